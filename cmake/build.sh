@@ -1,0 +1,30 @@
+# Shared by ./play and ./test: install_packages, then build FOLDER [TARGETS...].
+
+install_packages() {
+  local missing
+  missing=$(comm -23 <(grep -v '^#' packages.txt | sort) \
+    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort))
+  [ -n "$missing" ] || return 0
+  echo "Installing:" $missing
+  local sudo=""
+  [ "$(id -u)" = 0 ] || sudo=sudo
+  $sudo apt-get update -qq
+  DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends $missing
+}
+
+# The first build of a folder takes its options from the arguments before "--".
+build() {
+  local folder=$1
+  shift
+  local options=()
+  while [ $# -gt 0 ] && [ "$1" != -- ]; do
+    options+=("$1")
+    shift
+  done
+  shift || true
+  [ -f "$folder/build.ninja" ] || cmake -S . -B "$folder" -G Ninja "${options[@]}" >"$folder.log" 2>&1 || {
+    cat "$folder.log"
+    return 1
+  }
+  NINJA_STATUS="[%f of %t] " ninja -C "$folder" "$@"
+}

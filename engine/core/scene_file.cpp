@@ -1,0 +1,95 @@
+#include "engine/core/scene_file.h"
+
+#include "engine/core/resources.h"
+#include "engine/core/scene_reader_parts.h"
+#include "engine/core/world.h"
+
+namespace engine {
+
+namespace {
+std::map<std::string, std::shared_ptr<void>, std::less<>>& OpenFiles() {
+  static auto* files = new std::map<std::string, std::shared_ptr<void>, std::less<>>;
+  return *files;
+}
+std::vector<std::string>* sceneNames = nullptr;
+
+std::map<std::string, ObjectAttributes::Apply, std::less<>>& AttributeTable() {
+  static std::map<std::string, ObjectAttributes::Apply, std::less<>> table;
+  return table;
+}
+
+std::string ScenePath(std::string_view name) {
+  for (const char* folder : {"scenes/", "generated/scenes/"}) {
+    std::string path = folder + std::string(name) + ".xml";
+    if (Resources::Find(path)) return path;
+  }
+  return "";
+}
+}  // namespace
+
+void ObjectAttributes::Register(std::string_view name, Apply apply) {
+  AttributeTable()[std::string(name)] = std::move(apply);
+}
+
+const ObjectAttributes::Apply* ObjectAttributes::Find(std::string_view name) {
+  auto found = AttributeTable().find(name);
+  return found == AttributeTable().end() ? nullptr : &found->second;
+}
+
+void ForgetSceneFiles() {
+  OpenFiles().clear();
+  delete sceneNames;
+  sceneNames = nullptr;
+}
+
+std::vector<SceneProblem> CheckSceneFile(std::string_view path) {
+  std::vector<SceneProblem> problems;
+  Scene& scene = World::Get().ActiveScene();
+  std::vector<Object*> before = scene.Roots();
+  SceneReader(scene, &problems).ReadFile(path);
+  std::vector<Object*> after = scene.Roots();
+  for (Object* root : after)
+    if (std::find(before.begin(), before.end(), root) == before.end()) root->DestroyNow();
+  return problems;
+}
+
+std::shared_ptr<SceneReader::File> SceneReader::Open(std::string_view path) {
+  auto known = OpenFiles().find(path);
+  if (known != OpenFiles().end()) return std::static_pointer_cast<File>(known->second);
+  auto file = std::make_shared<File>();
+  file->path = path;
+  std::optional<std::string> text = Resources::ReadText(path);
+  if (!text) return nullptr;
+  file->text = std::move(*text);
+  pugi::xml_parse_result result = file->document.load_buffer(file->text.data(), file->text.size());
+  if (!result) {
+    file->error = result.description();
+    file->errorLine = file->Line(result.offset);
+  }
+  OpenFiles()[file->path] = file;
+  return file;
+}
+
+bool SceneReader::SceneExists(std::string_view name) { return !name.empty() && !ScenePath(name).empty(); }
+
+const std::vector<std::string>& SceneReader::SceneNames() {
+  if (!sceneNames) {
+    sceneNames = new std::vector<std::string>;
+    if (std::optional<std::string> text = Resources::ReadText("scenes.xml")) {
+      pugi::xml_document document;
+      document.load_buffer(text->data(), text->size());
+      for (pugi::xml_node scene : document.child("scenes").children("scene"))
+        sceneNames->push_back(scene.attribute("name").value());
+    }
+  }
+  return *sceneNames;
+}
+
+bool SceneReader::ReadScene(std::string_view name) {
+  std::string path = ScenePath(name);
+  if (path.empty()) return false;
+  ReadFile(path);
+  return true;
+}
+
+}  // namespace engine

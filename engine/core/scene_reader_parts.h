@@ -1,0 +1,52 @@
+#pragma once
+
+#include <algorithm>
+#include <functional>
+#include <map>
+#include <pugixml.hpp>
+
+#include "engine/core/scene_reader.h"
+
+// What the parts of the scene reader share. Included by them only.
+namespace engine {
+
+struct SceneReader::File {
+  std::string path;
+  std::string text;
+  pugi::xml_document document;
+  std::string error;
+  int errorLine = 0;
+
+  int Line(ptrdiff_t offset) const {
+    if (offset < 0) return 0;
+    size_t end = std::min(static_cast<size_t>(offset), text.size());
+    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(end), '\n'));
+  }
+};
+
+struct SceneReader::Parameters {
+  std::map<std::string, std::string, std::less<>> values;
+};
+
+// Where an element stands: its file, the values of the template's parameters, and what the template's user
+// put in.
+struct SceneReader::Place {
+  std::shared_ptr<File> file;
+  const Parameters* parameters = nullptr;
+  const pugi::xml_node* use = nullptr;  // the <use> that brought this template
+  const Place* caller = nullptr;
+  bool* slotFilled = nullptr;
+};
+
+// References are resolved when all objects exist.
+struct SceneReader::Binding {
+  const Type* type;
+  void* value;
+  std::string path;
+  Ref<Object> from;
+  std::string file;
+  int line;
+  std::string field;
+};
+
+}  // namespace engine

@@ -1,0 +1,140 @@
+#include "engine/render/camera.h"
+
+#include <algorithm>
+
+#include "engine/core/layers.h"
+#include "engine/core/object.h"
+#include "engine/input/screen.h"
+#include "engine/render/picture_maker.h"
+
+namespace engine {
+
+COMPONENT(Camera);
+
+namespace {
+std::vector<Camera*>& Active() {
+  static std::vector<Camera*> active;
+  return active;
+}
+}  // namespace
+
+Frustum::Frustum(const Mat4& clip) {
+  // A point is inside when -w <= x, y, z <= w in clip space; each bound is a plane in the world.
+  for (int i = 0; i < 6; ++i) {
+    float sign = i % 2 == 0 ? 1.0f : -1.0f;
+    const float *row = clip.m[i / 2], *w = clip.m[3];
+    planes_[i] = {w[0] + sign * row[0], w[1] + sign * row[1], w[2] + sign * row[2], w[3] + sign * row[3]};
+  }
+}
+
+bool Frustum::Touches(const Bounds& bounds) const {
+  for (const Vec4& plane : planes_) {
+    // The corner that lies furthest inside.
+    Vec3 corner{plane.x > 0 ? bounds.max.x : bounds.min.x, plane.y > 0 ? bounds.max.y : bounds.min.y,
+                plane.z > 0 ? bounds.max.z : bounds.min.z};
+    if (plane.x * corner.x + plane.y * corner.y + plane.z * corner.z + plane.w < 0) return false;
+  }
+  return true;
+}
+
+bool Frustum::Contains(const Bounds& bounds) const {
+  for (const Vec4& plane : planes_) {
+    // The corner that lies furthest outside.
+    Vec3 corner{plane.x > 0 ? bounds.min.x : bounds.max.x, plane.y > 0 ? bounds.min.y : bounds.max.y,
+                plane.z > 0 ? bounds.min.z : bounds.max.z};
+    if (plane.x * corner.x + plane.y * corner.y + plane.z * corner.z + plane.w < 0) return false;
+  }
+  return true;
+}
+
+Camera* Camera::Main() {
+  for (Camera* camera : Active())
+    if (camera->object().tag == "MainCamera") return camera;
+  for (Camera* camera : Active())
+    if (!camera->target) return camera;
+  return nullptr;
+}
+
+const std::vector<Camera*>& Camera::All() {
+  std::stable_sort(Active().begin(), Active().end(),
+                   [](Camera* a, Camera* b) { return a->order < b->order; });
+  return Active();
+}
+
+void Camera::OnCreated() {
+  if (!layers.empty()) mask_ = Layers::Mask(layers);
+}
+void Camera::OnEnabled() { Active().push_back(this); }
+void Camera::OnDisabled() { std::erase(Active(), this); }
+
+Vec2 Camera::PixelSize() const {
+  if (!target) return Screen::Size();
+  return {static_cast<float>(target->Width()), static_cast<float>(target->Height())};
+}
+
+float Camera::Aspect() const {
+  Vec2 size = PixelSize();
+  return size.y > 0 ? size.x / size.y : 1;
+}
+
+Mat4 Camera::View() const {
+  // The one place where the game's left-handed world meets a right-handed renderer: z is mirrored here.
+  Mat4 mirror;
+  mirror.m[2][2] = -1;
+  return mirror * Mat4::Pose(object().Position(), object().Rotation()).Inverse();
+}
+
+float Camera::HalfHeight() const {
+  constexpr float narrowest = 9.0f / 16;
+  float half = std::tan(fieldOfView * kRadians * 0.5f);
+  // Long phones see more above and below instead of less to the sides.
+  return target || Aspect() >= narrowest ? half : half * narrowest / Aspect();
+}
+
+Mat4 Camera::Projection() const {
+  Mat4 projection;
+  float depth = farPlane - nearPlane;
+  if (orthographicSize > 0) {
+    projection.m[0][0] = 1 / (orthographicSize * Aspect());
+    projection.m[1][1] = 1 / orthographicSize;
+    projection.m[2][2] = -2 / depth;
+    projection.m[2][3] = -(farPlane + nearPlane) / depth;
+    return projection;
+  }
+  float scale = 1 / HalfHeight();
+  projection.m[0][0] = scale / Aspect();
+  projection.m[1][1] = scale;
+  projection.m[2][2] = -(farPlane + nearPlane) / depth;
+  projection.m[2][3] = -2 * farPlane * nearPlane / depth;
+  projection.m[3][2] = -1;
+  projection.m[3][3] = 0;
+  return projection;
+}
+
+Vec3 Camera::WorldToScreen(Vec3 point) const {
+  Vec4 eye = View() * Vec4{point.x, point.y, point.z, 1};
+  Vec4 clip = Projection() * eye;
+  float w = std::abs(clip.w) > 1e-6f ? clip.w : 1e-6f;
+  Vec2 size = PixelSize();
+  return {(clip.x / w * 0.5f + 0.5f) * size.x, (clip.y / w * 0.5f + 0.5f) * size.y, -eye.z};
+}
+
+Ray Camera::ScreenRay(Vec2 pixels) const {
+  Vec2 size = PixelSize();
+  float x = (pixels.x / size.x * 2 - 1) * Aspect(), y = pixels.y / size.y * 2 - 1;
+  const Object& eye = object();
+  if (orthographicSize > 0)
+    return {eye.Position() + eye.Rotation() * (Vec3{x, y, 0} * orthographicSize), eye.Forward()};
+  float scale = HalfHeight();
+  return {eye.Position(), (eye.Rotation() * Vec3{x * scale, y * scale, 1}).Normalized()};
+}
+
+Vec3 Camera::ScreenToWorld(Vec3 pixelsAndDistance) const {
+  Ray ray = ScreenRay({pixelsAndDistance.x, pixelsAndDistance.y});
+  float along = Dot(ray.direction, object().Forward());
+  return ray.At(pixelsAndDistance.z / along);
+}
+
+void Camera::Render() { PictureMaker::Get().Draw(*this); }
+
+}  // namespace engine

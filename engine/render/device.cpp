@@ -1,0 +1,160 @@
+#include "engine/render/device.h"
+
+#include <OgreCamera.h>
+#include <OgreGpuProgramManager.h>
+#include <OgreHighLevelGpuProgram.h>
+#include <OgreHighLevelGpuProgramManager.h>
+#include <OgreLogManager.h>
+#include <OgreSceneNode.h>
+#include <OgreViewport.h>
+#include <SDL.h>
+#include <SDL_syswm.h>
+
+#include <stdexcept>
+
+#include "engine/core/engine.h"
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/input/screen.h"
+
+namespace engine {
+namespace {
+Device* device = nullptr;
+bool closed = false;
+}  // namespace
+
+// OGRE's warnings go to the game's log, its chatter nowhere.
+class DeviceLog : public Ogre::LogListener {
+ public:
+  DeviceLog() { manager_.createLog("render", true, false, true)->addListener(this); }
+  void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
+                     bool& skip) override {
+    skip = true;
+    if (level >= Ogre::LML_CRITICAL)
+      Log::Error("Render", message);
+    else if (level == Ogre::LML_WARNING)
+      Log::Info("Render", message);
+  }
+
+ private:
+  Ogre::LogManager manager_;
+};
+
+// The one thing in OGRE's scene: always "visible", it fills the queue with what the current picture needs.
+class Device::Everything : public Ogre::MovableObject {
+ public:
+  const Collect* collect = nullptr;
+
+  const Ogre::String& getMovableType() const override {
+    static const Ogre::String type = "Everything";
+    return type;
+  }
+  const Ogre::AxisAlignedBox& getBoundingBox() const override { return Ogre::AxisAlignedBox::BOX_INFINITE; }
+  Ogre::Real getBoundingRadius() const override { return 1e9f; }
+  void _updateRenderQueue(Ogre::RenderQueue* queue) override {
+    if (collect) (*collect)(*queue);
+  }
+  void visitRenderables(Ogre::Renderable::Visitor*, bool) override {}
+};
+
+Device* Device::Get() {
+  if (!device && !closed && Screen::Window()) device = new Device;
+  return device;
+}
+
+void Device::Close() {
+  delete device;
+  device = nullptr;
+  closed = true;
+}
+
+Device::Device() : log_(std::make_unique<DeviceLog>()) {
+  root_ = std::make_unique<Ogre::Root>("", "", "");
+  root_->loadPlugin(OGRE_PLUGIN_FOLDER "/RenderSystem_GL3Plus");
+  if (root_->getAvailableRenderers().empty())
+    throw std::runtime_error("OpenGL 3.3 is needed to draw the game");
+  root_->setRenderSystem(root_->getAvailableRenderers().front());
+  root_->initialise(false);
+
+  SDL_SysWMinfo info;
+  SDL_VERSION(&info.version);
+  if (!SDL_GetWindowWMInfo(Screen::Window(), &info)) throw std::runtime_error(SDL_GetError());
+  Ogre::NameValuePairList options;
+  options["parentWindowHandle"] = std::to_string(info.info.x11.window);
+  options["vsync"] = "false";
+  options["FSAA"] = "0";
+  width_ = Screen::Width();
+  height_ = Screen::Height();
+  window_ = root_->createRenderWindow("Zelt", static_cast<unsigned>(width_), static_cast<unsigned>(height_),
+                                      false, &options);
+  window_->setAutoUpdated(false);
+  const std::string& card = root_->getRenderSystem()->getCapabilities()->getDeviceName();
+  drawsOnProcessor_ = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
+  scene_ = root_->createSceneManager();
+  camera_ = scene_->createCamera("Camera");
+  scene_->getRootSceneNode()->attachObject(camera_);
+  everything_ = std::make_unique<Everything>();
+  scene_->getRootSceneNode()->attachObject(everything_.get());
+  Ogre::ResourceGroupManager::getSingleton().initialiseAllResourceGroups();
+}
+
+Device::~Device() {
+  everything_->detachFromParent();
+  everything_.reset();
+  root_.reset();
+}
+
+void Device::FollowWindowSize() {
+  if (width_ == Screen::Width() && height_ == Screen::Height()) return;
+  width_ = Screen::Width();
+  height_ = Screen::Height();
+  window_->resize(static_cast<unsigned>(width_), static_cast<unsigned>(height_));
+  window_->windowMovedOrResized();
+}
+
+Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defines) {
+  std::string name = std::string(file) + " " + std::string(defines);
+  auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
+  if (Ogre::GpuProgramPtr known = manager.getByName(name, Ogre::RGN_DEFAULT)) return known;
+
+  std::string source = "#version 330 core\n";
+  for (size_t at = 0; at < defines.size();) {
+    size_t end = std::min(defines.find(' ', at), defines.size());
+    if (end > at) source += "#define " + std::string(defines.substr(at, end - at)) + " 1\n";
+    at = end + 1;
+  }
+  bool vertex = file.ends_with(".vert");
+  std::string path = "shaders/" + std::string(file);
+  for (std::string part : {std::string("shaders/common.glsl"), path}) {
+    std::optional<std::string> text = Resources::ReadText(part);
+    if (!text) Log::Error("Render", "shader file \"" + part + "\" is missing");
+    source += "#line 1\n" + text.value_or("");
+  }
+  Ogre::GpuProgramPtr program = manager.createProgram(
+      name, Ogre::RGN_DEFAULT, "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
+  program->setSource(source);
+  program->load();
+  if (program->hasCompileError()) Log::Error("Render", "shader \"" + name + "\" does not compile");
+  return program;
+}
+
+void Device::Draw(Ogre::RenderTarget& target, const Mat4& view, const Mat4& projection, uint32_t clearBuffers,
+                  Color background, const Collect& collect, Rect part) {
+  Ogre::Viewport* viewport =
+      target.getNumViewports() > 0 ? target.getViewport(0) : target.addViewport(camera_);
+  viewport->setAutoUpdated(false);
+  viewport->setDimensions(part.x, part.y, part.width, part.height);
+  viewport->setOverlaysEnabled(false);
+  viewport->setShadowsEnabled(false);
+  viewport->setClearEveryFrame(clearBuffers != 0, clearBuffers);
+  viewport->setBackgroundColour(Ogre::ColourValue(background.r, background.g, background.b, background.a));
+  camera_->setCustomViewMatrix(true, Ogre::Affine3(ToOgre(view)));
+  camera_->setCustomProjectionMatrix(true, ToOgre(projection));
+  everything_->collect = &collect;
+  target._beginUpdate();
+  target._updateViewport(viewport);
+  target._endUpdate();
+  everything_->collect = nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/render/renderer.h"
+
+namespace engine {
+
+// The glare of a strong light in the main camera's lens: a glow around it and a few spots across the picture.
+// A directional light shines along its object's forward axis, like the sun; others from where their object
+// is.
+class LensFlare : public Renderer {
+ public:
+  FIELDS_OF(LensFlare, Renderer, color, brightness, fadeSpeed, directional, size)
+  Color color;
+  float brightness = 1;
+  float fadeSpeed = 3;  // how fast it follows when something comes between; a second takes this much
+  bool directional = true;
+  float size = 1;
+
+  // All of them, for pages with light of their own.
+  static inline bool shown = true;
+  // Whether something stands between two points; the game knows its colliders.
+  static inline std::function<bool(Vec3 from, Vec3 to)> isBlocked;
+
+  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
+  Bounds WorldBounds() const override;
+  void OnCreated() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 110;
+
+ private:
+  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
+  bool PrepareMesh() override;
+  std::shared_ptr<Mesh> mesh_;
+  float strength_ = 0;  // 0..1, after fading
+};
+
+}  // namespace engine

@@ -1,0 +1,192 @@
+#include "engine/render/particle_system.h"
+
+#include <algorithm>
+
+#include "engine/core/engine.h"
+#include "engine/core/time.h"
+
+namespace engine {
+
+COMPONENT(ParticleSystem);
+
+bool ParseText(std::string_view text, Between& range) {
+  Vec2 both;
+  if (ParseText(text, both)) {
+    range = {both.x, both.y};
+    return true;
+  }
+  if (!SetFromText(TypeOf<float>(), &range.low, text)) return false;
+  range.high = range.low;
+  return true;
+}
+
+std::string PrintText(const Between& range) { return PrintText(Vec2{range.low, range.high}); }
+
+namespace {
+template <class Function>
+void WithChildren(ParticleSystem& first, bool withChildren, Function function) {
+  function(first);
+  if (!withChildren) return;
+  for (ParticleSystem* system : first.object().FindAllInChildren<ParticleSystem>(true))
+    if (system != &first) function(*system);
+}
+}  // namespace
+
+void ParticleSystem::OnCreated() {
+  mesh_ = std::make_shared<Mesh>();
+  mesh_->keepBounds = true;
+  shadows = ShadowCasting::Off;
+  receiveShadows = false;
+  static unsigned seed = 1;
+  random_.seed(++seed);
+}
+
+void ParticleSystem::OnEnabled() {
+  Renderer::OnEnabled();
+  lastPosition_ = object().Position();
+  if (playsAtOnce && state_ == State::Stopped) Play(false);
+}
+
+void ParticleSystem::Play(bool withChildren) {
+  WithChildren(*this, withChildren, [](ParticleSystem& system) {
+    if (system.state_ == State::Stopped) system.time_ = system.due_ = 0;
+    system.state_ = State::Playing;
+    system.lastPosition_ = system.object().Position();
+  });
+}
+
+void ParticleSystem::Pause(bool withChildren) {
+  WithChildren(*this, withChildren, [](ParticleSystem& system) {
+    if (system.state_ == State::Playing) system.state_ = State::Paused;
+  });
+}
+
+void ParticleSystem::Stop(bool withChildren, bool clear) {
+  WithChildren(*this, withChildren, [clear](ParticleSystem& system) {
+    system.state_ = State::Stopped;
+    if (clear) system.Clear();
+  });
+}
+
+float ParticleSystem::Draw(Between range) {
+  return range.low == range.high ? range.low
+                                 : std::uniform_real_distribution<float>(range.low, range.high)(random_);
+}
+
+void ParticleSystem::Emit(int count) {
+  if (Engine::Get().headless()) return;  // nobody would see them
+  const Mat4& pose = object().LocalToWorld();
+  for (int i = 0; i < count && static_cast<int>(particles_.size()) < limit; ++i) {
+    float turn = Draw({0, 360}), lean = spread * std::sqrt(Draw({0, 1}));
+    Vec3 direction =
+        Quat::AngleAxis(turn, Vec3::Forward()) * (Quat::AngleAxis(lean, Vec3::Right()) * Vec3::Forward());
+    Vec3 start =
+        offset + Quat::AngleAxis(turn, Vec3::Forward()) * Vec3{radius * std::sqrt(Draw({0, 1})), 0, 0};
+    Particle particle{start,      direction * Draw(speed), 0,         std::max(Draw(life), 0.01f),
+                      Draw(size), Draw({0, 360}),          Draw(spin)};
+    if (!local) {
+      particle.position = pose.Point(start);
+      particle.velocity = object().Rotation() * particle.velocity + velocity_ * inheritVelocity;
+    }
+    particles_.push_back(particle);
+  }
+}
+
+void ParticleSystem::OnLateFrame() {
+  if (state_ == State::Paused) return;
+  float dt = Time::delta;
+  Vec3 position = object().Position();
+  if (dt > 0) velocity_ = (position - lastPosition_) / dt;
+  lastPosition_ = position;
+  if (state_ == State::Playing) EmitDue(dt);
+  Move(dt);
+}
+
+void ParticleSystem::EmitDue(float dt) {
+  float before = time_;
+  time_ += dt;
+  due_ += rate * rateMultiplier * dt;
+  int count = static_cast<int>(due_);
+  due_ -= static_cast<float>(count);
+  for (const Burst& burst : bursts) {
+    // Every moment of the burst that lies in this frame.
+    float every = std::max(burst.interval, 0.01f);
+    for (int cycle = std::max(0, static_cast<int>((before - burst.time) / every));
+         burst.cycles == 0 || cycle < burst.cycles; ++cycle) {
+      float at = burst.time + static_cast<float>(cycle) * every;
+      if (at >= time_) break;
+      if (at >= before)
+        count += std::uniform_int_distribution<int>(burst.low, std::max(burst.low, burst.high))(random_);
+    }
+  }
+  Emit(count);
+  if (time_ < duration) return;
+  if (loops)
+    time_ -= duration;
+  else
+    state_ = State::Stopped;
+}
+
+void ParticleSystem::Move(float dt) {
+  float kept = std::max(0.0f, 1 - drag * dt);
+  bounds_ = {};
+  for (size_t i = 0; i < particles_.size();) {
+    Particle& particle = particles_[i];
+    particle.age += dt;
+    if (particle.age >= particle.life) {
+      particle = particles_.back();
+      particles_.pop_back();
+      continue;
+    }
+    particle.velocity = particle.velocity * kept - Vec3{0, gravity * dt, 0};
+    particle.position += particle.velocity * dt;
+    particle.turn += particle.spin * dt;
+    Vec3 place = local ? object().ToWorld(particle.position) : particle.position;
+    float reach = particle.size * std::max(growth, 1.0f);
+    bounds_.Add(place - Vec3{reach, reach, reach});
+    bounds_.Add(place + Vec3{reach, reach, reach});
+    ++i;
+  }
+}
+
+Bounds ParticleSystem::WorldBounds() const {
+  return bounds_.Empty() ? Bounds{object().Position(), object().Position()} : bounds_;
+}
+
+void ParticleSystem::FillTransforms(std::vector<Mat4>& transforms) const {
+  transforms.assign(1, local ? object().LocalToWorld() : Mat4{});
+}
+
+// Four corners at the same place; the shader pulls them apart towards the camera's sides.
+bool ParticleSystem::PrepareMesh() {
+  if (particles_.empty()) return false;
+  if (builtFrame_ == Time::frame) return true;
+  builtFrame_ = Time::frame;
+  Mesh& mesh = *mesh_;
+  size_t count = particles_.size();
+  mesh.positions.resize(count * 4);
+  mesh.uv.resize(count * 4);
+  mesh.uv2.resize(count * 4);
+  mesh.colors.resize(count * 4);
+  std::vector<uint32_t>& indices = mesh.parts[0].indices;
+  for (size_t i = indices.size() / 6; i < count; ++i)
+    for (uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u}) indices.push_back(static_cast<uint32_t>(i) * 4 + corner);
+  indices.resize(count * 6);
+  static const Vec2 corners[] = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+  for (size_t i = 0; i < count; ++i) {
+    const Particle& particle = particles_[i];
+    float share = particle.age / particle.life;
+    Color tint = Lerp(color, endColor, share);
+    tint.a *= std::min(1.0f, share * 8);  // fades in, so that nothing pops up
+    for (size_t corner = 0; corner < 4; ++corner) {
+      mesh.positions[i * 4 + corner] = particle.position;
+      mesh.uv[i * 4 + corner] = corners[corner];
+      mesh.uv2[i * 4 + corner] = {particle.size * Lerp(1, growth, share), particle.turn * kRadians};
+      mesh.colors[i * 4 + corner] = tint;
+    }
+  }
+  mesh.Changed();
+  return true;
+}
+
+}  // namespace engine

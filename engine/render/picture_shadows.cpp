@@ -1,0 +1,83 @@
+#include <OgreHardwarePixelBuffer.h>
+#include <OgreRenderTexture.h>
+
+#include "engine/core/object.h"
+#include "engine/render/camera.h"
+#include "engine/render/device.h"
+#include "engine/render/gpu_material.h"
+#include "engine/render/picture_maker.h"
+#include "engine/render/shader_globals.h"
+#include "engine/render/sun_light.h"
+#include "engine/render/texture_store.h"
+
+namespace engine {
+namespace {
+
+// From this many metres towards the sun things still throw shadows into the picture.
+constexpr float kBehind = 60;
+
+}  // namespace
+
+// The map has two halves: on the left everything up to the shadow distance, on the right only what lies close
+// to the camera, several times finer. Both look along the same light, so that one place leads to the other.
+void PictureMaker::DrawShadows(Camera& camera, Vec3 eye, Vec3 forward) {
+  const SunLight& sun = *SunLight::Active();
+  int size = RenderQuality::shadowMapSize;
+  if (!shadowMap_ || shadowMap_->Height() != size) shadowMap_ = MakeShadowMap(size);
+  Ogre::RenderTarget& target = *TextureStore::At(shadowMap_->Id()).gpu->getBuffer()->getRenderTarget();
+
+  Quat light = sun.object().Rotation();
+  float reach = sun.shadowDistance * RenderQuality::shadowDistanceScale;
+  float farRadius = reach * 0.6f, nearRadius = std::min(sun.closeDistance * 0.6f, farRadius);
+  float depth = 2 * farRadius + kBehind;
+  // Moved in whole pixels of the map, so that the edges of shadows stand still.
+  auto middle = [&](float distance, float radius) {
+    float pixel = 2 * radius / static_cast<float>(size);
+    Vec3 place = light.Inverse() * (eye + forward * distance);
+    return Vec3{std::floor(place.x / pixel) * pixel, std::floor(place.y / pixel) * pixel, place.z};
+  };
+  Vec3 farMiddle = middle(reach * 0.5f, farRadius), nearMiddle = middle(sun.closeDistance * 0.5f, nearRadius);
+  nearMiddle.z = farMiddle.z;
+
+  Mat4 mirror;
+  mirror.m[2][2] = -1;
+  auto draw = [&](Vec3 center, float radius, Rect half, const Mat4* covered) {
+    Mat4 view = mirror * Mat4::Pose(light * (center - Vec3{0, 0, farRadius + kBehind}), light).Inverse();
+    Mat4 projection;
+    projection.m[0][0] = projection.m[1][1] = 1 / radius;
+    projection.m[2][2] = -2 / depth;
+    projection.m[2][3] = -1;
+    View seenFrom{projection * view, eye, true, covered};
+    Collect(camera, seenFrom, casters_);
+    Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
+      Queue(casters_, kCastsShadow, seenFrom, queue);
+    };
+    Device::Get()->Draw(target, view, projection, Ogre::FBT_DEPTH, Color{}, collect, half);
+    return seenFrom.clip;
+  };
+  Mat4 close = draw(nearMiddle, nearRadius, {0.5f, 0, 0.5f, 1}, nullptr);
+  // The shader stops a little before the fine half's edge.
+  for (int axis = 0; axis < 2; ++axis)
+    for (float& value : close.m[axis]) value *= 1.04f;
+  Mat4 clip = draw(farMiddle, farRadius, {0, 0, 0.5f, 1}, &close);
+
+  // From the world to the coarse half: u, v from the top, depth, each 0..1.
+  auto row = [&clip](int index, float sign) {
+    const float* m = clip.m[index];
+    return Vec4{m[0] * 0.5f * sign, m[1] * 0.5f * sign, m[2] * 0.5f * sign, m[3] * 0.5f * sign + 0.5f};
+  };
+  ShaderGlobals::Set("_ShadowU", row(0, 1));
+  ShaderGlobals::Set("_ShadowV", row(1, -1));
+  ShaderGlobals::Set("_ShadowDepth", row(2, 1));
+  // From there to the fine half.
+  float scale = farRadius / nearRadius;
+  Vec3 shift = (farMiddle - nearMiddle) / (2 * nearRadius);
+  ShaderGlobals::Set("_ShadowClose",
+                     Vec4{scale, 0.5f - 0.5f * scale + shift.x, 0.5f - 0.5f * scale - shift.y, 0});
+  ShaderGlobals::Set("_ShadowMap", shadowMap_);
+  float pixel = 2 * farRadius / static_cast<float>(size);
+  ShaderGlobals::Set("_ShadowSettings", Vec4{sun.shadowStrength, sun.normalBias, sun.bias / depth,
+                                             (sun.bias + pixel * 1.5f) / depth});
+}
+
+}  // namespace engine

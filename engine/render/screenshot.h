@@ -1,0 +1,17 @@
+#pragma once
+
+#include <filesystem>
+
+#include "engine/render/picture.h"
+
+namespace engine {
+
+// The window as people see it, interface included. Nothing in headless mode.
+class Screenshot {
+ public:
+  static Picture Take();
+  // As PNG; false when nothing could be written.
+  static bool Save(const std::filesystem::path& file);
+};
+
+}  // namespace engine

@@ -1,0 +1,100 @@
+#include "engine/ui/atlas.h"
+
+#include <string>
+#include <vector>
+
+#include "engine/core/log.h"
+
+namespace engine {
+namespace {
+
+constexpr int kSize = 2048;
+constexpr int kGap = 1;  // transparent pixels between neighbours
+
+struct Shelf {
+  int y, height, x;
+};
+
+struct State {
+  TextureId texture = 0;
+  uint32_t version = 1;
+  std::vector<Shelf> shelves;
+  int nextY = 0;
+  Vec2 white;
+  std::vector<uint8_t> rows;
+};
+State state;
+
+// A shelf whose height fits without much waste, or a new one. Negative when nothing is left.
+Vec2 Place(int width, int height) {
+  for (Shelf& shelf : state.shelves) {
+    if (height > shelf.height || height < shelf.height * 3 / 4 - 2 || shelf.x + width > kSize) continue;
+    Vec2 place{float(shelf.x), float(shelf.y)};
+    shelf.x += width;
+    return place;
+  }
+  int shelfHeight = (height + 3) / 4 * 4;
+  if (state.nextY + shelfHeight > kSize || width > kSize) return {-1, -1};
+  state.shelves.push_back({state.nextY, shelfHeight, width});
+  state.nextY += shelfHeight;
+  return {0, float(state.nextY - shelfHeight)};
+}
+
+void Open() {
+  if (state.texture) return;
+  std::vector<uint8_t> empty(size_t(kSize) * kSize * 4, 0);
+  state.texture = Overlay::MakeTexture(kSize, kSize, 4, empty.data());
+  std::vector<uint8_t> white(4 * 4 * 4, 255);
+  AtlasPicture spot = Atlas::AddImage(4, 4, white.data());
+  state.white = (spot.uvMin + spot.uvMax) * 0.5f;
+}
+
+}  // namespace
+
+TextureId Atlas::Texture() {
+  Open();
+  return state.texture;
+}
+
+uint32_t Atlas::Version() { return state.version; }
+
+Vec2 Atlas::White() {
+  Open();
+  return state.white;
+}
+
+void Atlas::Clear() {
+  if (state.texture) Overlay::FreeTexture(state.texture);
+  uint32_t version = state.version + 1;
+  state = {};
+  state.version = version;
+}
+
+AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
+  Open();
+  Vec2 place = Place(width + 2 * kGap, height + 2 * kGap);
+  if (place.x < 0) {
+    if (width + 2 * kGap > kSize || height + 2 * kGap > kSize) {
+      Log::Error("Atlas",
+                 "A picture of " + std::to_string(width) + " x " + std::to_string(height) + " is too large.");
+      return {};
+    }
+    Clear();
+    return AddImage(width, height, rgba);
+  }
+  int x = int(place.x) + kGap, y = int(place.y) + kGap;
+  Overlay::UpdateTexture(state.texture, x, y, width, height, rgba);
+  return {Vec2{float(x), float(y)} / kSize, Vec2{float(x + width), float(y + height)} / kSize, width, height};
+}
+
+AtlasPicture Atlas::AddCoverage(int width, int height, const uint8_t* coverage, int stride) {
+  state.rows.assign(size_t(width) * height * 4, 255);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) state.rows[(size_t(y) * width + x) * 4 + 3] = coverage[y * stride + x];
+  std::vector<uint8_t> rows = std::move(state.rows);
+  AtlasPicture picture = AddImage(width, height, rows.data());
+  state.rows = std::move(rows);
+  return picture;
+}
+
+}  // namespace engine

@@ -1,0 +1,190 @@
+#include "engine/ui/input_field.h"
+
+#include <cmath>
+
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/ui/rich_text.h"
+
+namespace engine {
+
+COMPONENT(InputField);
+
+namespace {
+Ref<InputField>& Editing() {
+  static Ref<InputField> editing;
+  return editing;
+}
+
+int64_t lastEdited = -1;  // frame
+}  // namespace
+
+InputField* InputField::Focused() { return Editing().Get(); }
+
+bool InputField::OwnsBackKey() { return Editing() || lastEdited == Time::frame; }
+
+void InputField::OnEnabled() {
+  if (!label) label = object().FindInChildren<Text>(true);
+  Show();
+}
+
+void InputField::OnDisabled() { Unfocus(true); }
+
+void InputField::OnPointerClick(PointerEvent&) {
+  if (IsInteractable()) Focus();
+}
+
+void InputField::Focus() {
+  if (focused_) return;
+  if (Editing()) Editing()->Unfocus();
+  Editing() = this;
+  focused_ = true;
+  wasCanceled = false;
+  textBefore_ = text;
+  caret_ = text.size();
+  Input::BeginText(rect().OnScreen());
+  Show();
+}
+
+void InputField::Unfocus(bool canceled) {
+  if (!focused_) return;
+  focused_ = false;
+  lastEdited = Time::frame;
+  Editing() = nullptr;
+  Input::EndText();
+  wasCanceled = canceled;
+  if (canceled) text = textBefore_;
+  Show();
+  endEdit(text);
+}
+
+void InputField::Set(std::string newText, bool tell) {
+  text.clear();
+  caret_ = 0;
+  Insert(newText);
+  Show();
+  if (tell) changed(text);
+}
+
+size_t InputField::Before(size_t at) const {
+  while (at > 0 && (static_cast<unsigned char>(text[--at]) & 0xC0) == 0x80) {
+  }
+  return at;
+}
+
+size_t InputField::After(size_t at) const {
+  if (at < text.size()) ++at;
+  while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80) ++at;
+  return at;
+}
+
+void InputField::Insert(std::string_view typed) {
+  int count = 0;
+  for (std::string_view rest = text; !rest.empty(); ++count) NextCharacter(rest);
+  while (!typed.empty() && (characterLimit <= 0 || count < characterLimit)) {
+    char32_t code = NextCharacter(typed);
+    if (code < ' ') continue;
+    std::string letter;
+    AppendUtf8(letter, code);
+    text.insert(caret_, letter);
+    caret_ += letter.size();
+    ++count;
+  }
+}
+
+void InputField::Erase(size_t from, size_t to) {
+  text.erase(from, to - from);
+  caret_ = from;
+}
+
+void InputField::Edit(const Typed& typed) {
+  switch (typed.key) {
+    case Key::None:
+      Insert(typed.text);
+      break;
+    case Key::Backspace:
+      Erase(Before(caret_), caret_);
+      break;
+    case Key::Delete:
+      Erase(caret_, After(caret_));
+      break;
+    case Key::Left:
+      caret_ = Before(caret_);
+      break;
+    case Key::Right:
+      caret_ = After(caret_);
+      break;
+    case Key::Home:
+      caret_ = 0;
+      break;
+    case Key::End:
+      caret_ = text.size();
+      break;
+    case Key::Copy:
+      Input::SetClipboard(text);
+      break;
+    case Key::Cut:
+      Input::SetClipboard(text);
+      Erase(0, text.size());
+      break;
+    case Key::Paste:
+      Insert(Input::Clipboard());
+      break;
+    default:
+      break;
+  }
+}
+
+void InputField::OnFrame() {
+  if (!focused_) return;
+  std::string before = text;
+  for (const Typed& typed : Input::Typing()) {
+    if (typed.key == Key::Enter) {
+      if (text != before) changed(text);
+      Unfocus();
+      submitted(text);
+      return;
+    }
+    if (typed.key == Key::Back) return Unfocus(true);
+    Edit(typed);
+  }
+  if (text != before) changed(text);
+  // A touch anywhere else ends the editing.
+  for (const Touch& touch : Input::Touches())
+    if (touch.phase == TouchPhase::Began && !rect().ContainsScreenPoint(touch.position)) return Unfocus();
+  Show();
+}
+
+void InputField::Show() {
+  if (placeholder) placeholder->SetActive(text.empty() && !focused_);
+  if (!label) return;
+  std::string shown, upToCaret;
+  for (size_t at = 0; at < text.size(); at = After(at)) {
+    // What people write is no markup: an invisible joint keeps "<b>" from being read as a tag.
+    std::string letter = hidden ? "•" : text.substr(at, After(at) - at);
+    if (letter == "<") letter += "\u200B";
+    shown += letter;
+    if (at < caret_) upToCaret += letter;
+  }
+  label->text = shown;
+  if (!caretRect_ && focused_) {
+    Object& caret = Object::Make("Caret", &label->object());
+    caretRect_ = UiRect::Of(caret);
+    Image& line = caret.Add<Image>();
+    line.raycastTarget = false;
+    line.color = label->color;
+  }
+  if (!caretRect_) return;
+  bool visible = focused_ && std::fmod(Time::unscaledNow, 1.0) < 0.6;
+  caretRect_->object().SetActive(visible);
+  label->text = upToCaret;
+  float before = label->Measure().x;
+  label->text = shown;
+  float whole = label->Measure().x, free = label->rect().Size().x - whole;
+  caretRect_->anchorMin = {0, 0.15f};
+  caretRect_->anchorMax = {0, 0.85f};
+  caretRect_->size = {2, 0};
+  caretRect_->position = {free * label->align.x + before + 1, 0};
+}
+
+}  // namespace engine

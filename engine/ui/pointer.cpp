@@ -1,0 +1,158 @@
+#include "engine/ui/pointer.h"
+
+#include <vector>
+
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/ui.h"
+
+namespace engine {
+namespace {
+
+constexpr float kDragDistance = 10;  // canvas units a finger may tremble before it drags
+
+struct Press {
+  PointerEvent event;
+  Ref<Object> down, click, drag;
+  bool inside = true;
+};
+std::vector<Press> presses;
+
+template <class Handler>
+Object* HandlerFrom(Object* object) {
+  for (; object; object = object->Parent())
+    for (Component* component : object->Components())
+      if (component->IsActive() && dynamic_cast<Handler*>(component)) return object;
+  return nullptr;
+}
+
+// Every component of the object that cares gets the call; a failure in one doesn't reach the others.
+template <class Handler, class... Arguments>
+void Send(Object* object, void (Handler::*call)(Arguments...), std::type_identity_t<Arguments>... arguments) {
+  if (!object) return;
+  std::vector<Ref<Component>> components(object->Components().begin(), object->Components().end());
+  for (const Ref<Component>& component : components) {
+    if (!component || !component->IsActive()) continue;
+    auto* handler = dynamic_cast<Handler*>(component.Get());
+    if (!handler) continue;
+    try {
+      (handler->*call)(arguments...);
+    } catch (const std::exception& error) {
+      Log::Error(
+          "Ui", std::string("A touch on \"") + (object ? object->Path() : "") + "\" failed: " + error.what());
+    }
+  }
+}
+
+// The nearest collider that the cameras of the window see there, the last drawn camera first.
+Object* InWorld(Vec2 pixel) {
+  const std::vector<Camera*>& cameras = Camera::All();
+  for (size_t i = cameras.size(); i-- > 0;) {
+    if (cameras[i]->target) continue;
+    Ray ray = cameras[i]->ScreenRay(pixel);
+    RaycastHit hit;
+    if (Physics::Raycast(ray.origin, ray.direction, cameras[i]->farPlane, cameras[i]->Mask(), &hit, true))
+      return &hit.collider->object();
+  }
+  return nullptr;
+}
+
+Object* Under(Vec2 pixel) {
+  if (!Ui::receivesTouches) return nullptr;
+  std::vector<Object*> hits = Ui::Raycast(pixel);
+  return hits.empty() ? InWorld(pixel) : hits[0];
+}
+
+void Begin(const Touch& touch) {
+  Object* hit = Under(touch.position);
+  Press press;
+  press.event = {touch.id, touch.position, touch.position, {}, hit, false, Time::unscaledNow};
+  press.down = HandlerFrom<PointerDownHandler>(hit);
+  press.click = HandlerFrom<PointerClickHandler>(hit);
+  press.drag = HandlerFrom<DragHandler>(hit);
+  presses.push_back(press);
+  PointerEvent event = press.event;
+  Send(press.down.Get(), &PointerDownHandler::OnPointerDown, event);
+}
+
+// The press may have been forgotten by what the call set off.
+Press* Find(int id) {
+  for (Press& press : presses)
+    if (press.event.id == id) return &press;
+  return nullptr;
+}
+
+void Move(const Touch& touch) {
+  Press* press = Find(touch.id);
+  if (!press || touch.position == press->event.position) return;
+  press->event.movement = touch.position - press->event.position;
+  press->event.position = touch.position;
+
+  Object* owner = press->down ? press->down.Get() : press->click.Get();
+  if (owner) {
+    Object* now = Under(touch.position);
+    bool inside = now && now->IsBelow(*owner);
+    if (inside != press->inside) {
+      press->inside = inside;
+      PointerEvent event = press->event;
+      Send(owner, inside ? &PointerExitHandler::OnPointerEnter : &PointerExitHandler::OnPointerExit, event);
+      if (!(press = Find(touch.id))) return;
+    }
+  }
+  if (!press->drag) return;
+  PointerEvent event = press->event;
+  if (!press->event.dragging) {
+    float scale = Screen::Size().x / Canvas::kReference.x;
+    if (Distance(event.position, event.pressPosition) < kDragDistance * scale) return;
+    press->event.dragging = event.dragging = true;
+    press->click = nullptr;
+    Ref<Object> drag = press->drag, down = press->down;
+    press->down = nullptr;  // a drag takes the touch away from the button it began on
+    if (!(down == drag)) Send(down.Get(), &PointerUpHandler::OnPointerUp, event);
+    Send(drag.Get(), &DragHandler::OnBeginDrag, event);
+    if (!(press = Find(touch.id))) return;
+    event = press->event;
+  }
+  Send(press->drag.Get(), &DragHandler::OnDrag, event);
+}
+
+void End(int id, bool canceled) {
+  Press* found = Find(id);
+  if (!found) return;
+  Press press = *found;
+  std::erase_if(presses, [id](const Press& one) { return one.event.id == id; });
+  Object* under = canceled ? nullptr : Under(press.event.position);
+  Ref<Object> released = under ? HandlerFrom<PointerClickHandler>(under) : nullptr;
+  Send(press.down.Get(), &PointerUpHandler::OnPointerUp, press.event);
+  if (press.event.dragging) Send(press.drag.Get(), &DragHandler::OnEndDrag, press.event);
+  if (!canceled && press.click && released == press.click)
+    Send(press.click.Get(), &PointerClickHandler::OnPointerClick, press.event);
+}
+
+}  // namespace
+
+void Pointers::Update() {
+  for (const Touch& touch : Input::Touches()) {
+    if (touch.id == Touch::kSpaceBar) continue;  // rides, but presses no buttons
+    if (touch.phase == TouchPhase::Began && !Find(touch.id)) Begin(touch);
+    if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Ended) Move(touch);
+    if (!touch.IsDown()) End(touch.id, touch.phase == TouchPhase::Canceled);
+  }
+  if (float notches = Input::Wheel(); notches != 0)
+    Send(HandlerFrom<ScrollHandler>(Under(Input::MousePosition())), &ScrollHandler::OnScroll, notches);
+}
+
+void Pointers::CancelAll() {
+  std::vector<int> ids;
+  for (const Press& press : presses) ids.push_back(press.event.id);
+  for (int id : ids) End(id, true);
+}
+
+}  // namespace engine

@@ -1,0 +1,180 @@
+#include "engine/ui/rich_text.h"
+
+#include "engine/core/type.h"
+
+namespace engine {
+
+char32_t NextCharacter(std::string_view& text) {
+  auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+  unsigned char first = byte(0);
+  size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC2 ? 2 : 0;
+  if (length == 0 || first > 0xF4 || length > text.size()) {
+    text.remove_prefix(1);
+    return 0xFFFD;
+  }
+  char32_t code = length == 1 ? first : first & (0x7F >> length);
+  for (size_t i = 1; i < length; ++i) {
+    if ((byte(i) & 0xC0) != 0x80) {
+      text.remove_prefix(i);
+      return 0xFFFD;
+    }
+    code = code << 6 | (byte(i) & 0x3F);
+  }
+  text.remove_prefix(length);
+  return code;
+}
+
+void AppendUtf8(std::string& text, char32_t code) {
+  if (code < 0x80) {
+    text += char(code);
+  } else if (code < 0x800) {
+    text += char(0xC0 | code >> 6);
+    text += char(0x80 | (code & 0x3F));
+  } else if (code < 0x10000) {
+    text += char(0xE0 | code >> 12);
+    text += char(0x80 | (code >> 6 & 0x3F));
+    text += char(0x80 | (code & 0x3F));
+  } else {
+    text += char(0xF0 | code >> 18);
+    text += char(0x80 | (code >> 12 & 0x3F));
+    text += char(0x80 | (code >> 6 & 0x3F));
+    text += char(0x80 | (code & 0x3F));
+  }
+}
+
+namespace {
+
+char32_t Upper(char32_t code) {
+  if (code < 0x80) return code >= 'a' && code <= 'z' ? code - 32 : code;
+  if (code >= 0xE0 && code <= 0xFE && code != 0xF7) return code - 32;
+  if (code == 0xFF) return 0x178;
+  // The Latin letters of central Europe and Turkey stand in pairs, capital first; the parity changes twice.
+  if (code == 0x131) return 'I';
+  if ((code >= 0x100 && code <= 0x137) || (code >= 0x14A && code <= 0x177)) return code & ~char32_t(1);
+  if ((code >= 0x139 && code <= 0x148) || (code >= 0x179 && code <= 0x17E)) return code % 2 ? code : code - 1;
+  if (code >= 0x3B1 && code <= 0x3C9 && code != 0x3C2) return code - 32;
+  if (code >= 0x430 && code <= 0x44F) return code - 32;
+  if (code >= 0x450 && code <= 0x45F) return code - 80;
+  return code;
+}
+
+// Chinese and Japanese lines may end after almost any character.
+bool IsIdeographic(char32_t code) {
+  return (code >= 0x2E80 && code <= 0xA4CF) || (code >= 0xF900 && code <= 0xFAFF) ||
+         (code >= 0xFE30 && code <= 0xFE4F) || (code >= 0xFF00 && code <= 0xFFEF) ||
+         (code >= 0x20000 && code <= 0x3FFFF);
+}
+bool MustNotBegin(char32_t code) {
+  static constexpr std::u32string_view marks =
+      U"、。，．・：；？！）」』】〉》〕］｝”’…‥ー々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.!?:"
+      U";)]}%％";
+  return marks.find(code) != marks.npos;
+}
+bool MustNotEnd(char32_t code) {
+  static constexpr std::u32string_view marks = U"（「『【〈《〔［｛“‘([{$¥￥";
+  return marks.find(code) != marks.npos;
+}
+
+class Parser {
+ public:
+  Parser(std::string_view text, bool upper) : rest_(text), upper_(upper) {}
+
+  RichText Read() {
+    while (!rest_.empty()) {
+      if (rest_[0] == '<' && ReadTag()) continue;
+      char32_t code = NextCharacter(rest_);
+      if (code == '\r') continue;
+      if (upper_ && code == 0xDF) {
+        Add('S');
+        code = 'S';
+      }
+      Add(upper_ ? Upper(code) : code);
+    }
+    FindBreaks();
+    return std::move(result_);
+  }
+
+ private:
+  void Add(char32_t code) {
+    RichCharacter character = state_;
+    character.code = code;
+    if (!colors_.empty()) {
+      character.colored = true;
+      character.color = colors_.back();
+    }
+    result_.characters.push_back(character);
+    together_.push_back(noBreak_ > 0);
+  }
+
+  bool ReadTag() {
+    size_t end = rest_.find('>');
+    if (end == rest_.npos || end > 400) return false;
+    std::string_view tag = rest_.substr(1, end - 1);
+    if (!Apply(tag)) return false;
+    rest_.remove_prefix(end + 1);
+    return true;
+  }
+
+  bool Apply(std::string_view tag) {
+    if (tag == "b" || tag == "/b") return state_.bold = tag[0] != '/', true;
+    if (tag == "i" || tag == "/i") return state_.italic = tag[0] != '/', true;
+    if (tag == "u" || tag == "/u") return state_.underline = tag[0] != '/', true;
+    if (tag == "nobr" || tag == "/nobr") return noBreak_ = tag[0] != '/', true;
+    if (tag == "/link") return state_.link = -1, true;
+    if (tag == "/color") {
+      if (!colors_.empty()) colors_.pop_back();
+      return true;
+    }
+    if (tag.starts_with("color=")) {
+      Color color;
+      std::string_view name = Unquoted(tag.substr(6));
+      if (!ParseText(name, color)) return false;
+      colors_.push_back(color);
+      return true;
+    }
+    if (tag.starts_with("link=")) {
+      state_.link = int(result_.links.size());
+      result_.links.emplace_back(Unquoted(tag.substr(5)));
+      return true;
+    }
+    if (tag == "sprite index=0") return Add(0x221E), true;
+    return false;
+  }
+
+  static std::string_view Unquoted(std::string_view text) {
+    if (text.size() >= 2 && text.front() == '"' && text.back() == '"') return text.substr(1, text.size() - 2);
+    return text;
+  }
+
+  void FindBreaks() {
+    auto& all = result_.characters;
+    for (size_t i = 0; i < all.size(); ++i) {
+      char32_t code = all[i].code, next = i + 1 < all.size() ? all[i + 1].code : 0;
+      bool may = code == ' ' || code == '\t' || code == 0x200B ||
+                 (code == '-' && next != ' ' && i > 0 && all[i - 1].code > '9');
+      if (next && (IsIdeographic(code) || IsIdeographic(next)) && !MustNotBegin(next) && !MustNotEnd(code))
+        may = true;
+      all[i].breakAfter = may && !(together_[i] && i + 1 < all.size() && together_[i + 1]);
+    }
+  }
+
+  std::string_view rest_;
+  bool upper_;
+  RichText result_;
+  RichCharacter state_;
+  std::vector<Color> colors_;
+  std::vector<bool> together_;
+  bool noBreak_ = false;
+};
+
+}  // namespace
+
+RichText ParseRichText(std::string_view text, bool upper) { return Parser(text, upper).Read(); }
+
+std::string PlainTextOf(const RichText& text) {
+  std::string plain;
+  for (const RichCharacter& character : text.characters) AppendUtf8(plain, character.code);
+  return plain;
+}
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/vector.h"
+
+namespace engine {
+
+// A letter with what the tags around it said.
+struct RichCharacter {
+  char32_t code = 0;
+  Color color;
+  bool colored = false, bold = false, italic = false, underline = false;
+  bool breakAfter = false;  // a line may end here
+  int link = -1;
+};
+
+struct RichText {
+  std::vector<RichCharacter> characters;
+  std::vector<std::string> links;
+};
+
+RichText ParseRichText(std::string_view text, bool upper);
+std::string PlainTextOf(const RichText& text);
+
+// The next character of a UTF-8 text, which it shortens; damaged bytes give U+FFFD.
+char32_t NextCharacter(std::string_view& text);
+void AppendUtf8(std::string& text, char32_t character);
+
+}  // namespace engine

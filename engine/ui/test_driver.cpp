@@ -1,0 +1,149 @@
+#include "engine/ui/test_driver.h"
+
+#include <cmath>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/core/scene.h"
+#include "engine/input/input.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/text.h"
+#include "engine/ui/ui.h"
+
+namespace engine {
+namespace {
+
+bool HasName(const Object& object, std::string_view path) {
+  size_t slash = path.rfind('/');
+  if (slash == path.npos) return object.name == path;
+  if (object.name != path.substr(slash + 1)) return false;
+  path = path.substr(0, slash);
+  for (const Object* above = object.Parent(); above; above = above->Parent())
+    if (HasName(*above, path)) return true;
+  return false;
+}
+
+Object* FindBelow(Object& object, std::string_view name) {
+  if (!object.IsActive() || object.IsDestroyed()) return nullptr;
+  if (HasName(object, name)) return &object;
+  for (Object* child : object.Children())
+    if (Object* found = FindBelow(*child, name)) return found;
+  return nullptr;
+}
+
+void Describe(const Object& object, int depth, std::string& tree) {
+  if (!object.IsActive()) return;
+  tree += std::string(size_t(depth) * 2, ' ') + object.name;
+  if (Text* text = object.Find<Text>()) tree += " \"" + text->PlainText() + "\"";
+  tree += '\n';
+  for (const Object* child : object.Children()) Describe(*child, depth + 1, tree);
+}
+
+std::runtime_error Failure(std::string_view name, const std::string& problem) {
+  return std::runtime_error("\"" + std::string(name) + "\" " + problem);
+}
+
+Vec2 MiddleOf(Object& object) { return UiRect::Of(object).OnScreen().Center(); }
+
+// Why a touch on the object wouldn't reach it; empty when it would.
+std::string Obstacle(Object& object) {
+  std::vector<Object*> hits = Ui::Raycast(MiddleOf(object));
+  if (hits.empty()) return "is out of reach of touches";
+  if (hits[0]->IsBelow(object)) return "";
+  return "is covered by \"" + hits[0]->Path() + "\"";
+}
+
+}  // namespace
+
+void TestDriver::Step(int frames) {
+  for (int i = 0; i < frames; ++i) engine_.Frame(kFrame);
+}
+
+bool TestDriver::StepUntil(const std::function<bool()>& condition, float seconds) {
+  for (int frames = int(std::ceil(seconds / kFrame)); frames > 0; --frames) {
+    if (condition()) return true;
+    engine_.Frame(kFrame);
+  }
+  return condition();
+}
+
+Object* TestDriver::Find(std::string_view name) {
+  for (Object* root : Scenes::AllRoots())
+    if (Object* found = FindBelow(*root, name)) return found;
+  return nullptr;
+}
+
+Object& TestDriver::Get(std::string_view name) {
+  Object* found = Find(name);
+  if (!found) throw Failure(name, "is not there. There is:\n" + Tree());
+  return *found;
+}
+
+Object& TestDriver::WaitFor(std::string_view name, float seconds) {
+  StepUntil([name] { return Exists(name); }, seconds);
+  return Get(name);
+}
+
+void TestDriver::WaitUntilGone(std::string_view name, float seconds) {
+  if (!StepUntil([name] { return !Exists(name); }, seconds)) throw Failure(name, "doesn't go away");
+}
+
+void TestDriver::Press(std::string_view name, float seconds) {
+  WaitFor(name, seconds);
+  std::string obstacle;
+  Vec2 last{-1, -1};
+  auto reachable = [&] {  // and standing still: people don't hit what flies by
+    Object* object = Find(name);
+    if (!object) return obstacle = "went away", false;
+    obstacle = Obstacle(*object);
+    Vec2 place = MiddleOf(*object);
+    return std::exchange(last, place) == place && obstacle.empty();
+  };
+  Step();
+  if (!StepUntil(reachable, seconds))
+    throw Failure(name, obstacle.empty() ? "doesn't stand still" : obstacle);
+  Vec2 place = MiddleOf(Get(name));
+  Input::InjectTouch(0, TouchPhase::Began, place);
+  Step(2);
+  Input::InjectTouch(0, TouchPhase::Ended, place);
+  Step(2);
+}
+
+void TestDriver::Drag(std::string_view name, Vec2 canvasUnits, int frames) {
+  Object& object = Get(name);
+  Vec2 start = MiddleOf(object);
+  Canvas* canvas = Canvas::Of(object);
+  Vec2 way = canvasUnits * (canvas ? canvas->Scale() : 1);
+  Input::InjectTouch(0, TouchPhase::Began, start);
+  Step();
+  for (int i = 1; i <= frames; ++i) {
+    Input::InjectTouch(0, TouchPhase::Moved, start + way * (float(i) / float(frames)));
+    Step();
+  }
+  Input::InjectTouch(0, TouchPhase::Ended, start + way);
+  Step(2);
+}
+
+void TestDriver::Type(std::string_view field, std::string_view text) {
+  if (!Get<InputField>(field).IsFocused()) Press(field);
+  Input::InjectText(text);
+  Step(2);
+}
+
+void TestDriver::Back() {
+  Input::InjectKey(Key::Back);
+  Step();
+  Input::InjectKey(Key::Back, false);
+  Step();
+}
+
+std::string TestDriver::TextOf(std::string_view name) { return Get<Text>(name).PlainText(); }
+
+std::string TestDriver::Tree() {
+  std::string tree;
+  for (Object* root : Scenes::AllRoots()) Describe(*root, 0, tree);
+  return tree;
+}
+
+}  // namespace engine

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/core/engine.h"
+#include "platform/event_log.h"
+
+namespace platform {
+
+// Notes how long loads between scenes take, for the statistics of phones.
+class PerformanceTuner {
+ public:
+  void StartLoadingTime(int sceneNumber) {
+    sceneNumber_ = sceneNumber;
+    started_ = engine::Engine::Get().RealTime();
+  }
+  void StopLoadingTime() {
+    if (sceneNumber_ < 0) return;
+    EventLog::Write("performance", "SceneLoad", {{"scene", std::to_string(sceneNumber_)}},
+                    engine::Engine::Get().RealTime() - started_);
+    sceneNumber_ = -1;
+  }
+
+ private:
+  int sceneNumber_ = -1;  // none
+  double started_ = 0;
+};
+
+}  // namespace platform

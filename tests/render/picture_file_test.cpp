@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+
+#include "engine/render/picture.h"
+
+using namespace engine;
+
+namespace {
+
+TEST(PictureFile, PngKeepsEveryPixelAndDamageIsNoticed) {
+  Picture picture{3, 2, {}};
+  for (int i = 0; i < 24; ++i) picture.pixels.push_back(static_cast<uint8_t>(i * 10));
+  std::vector<uint8_t> file = picture.EncodePng();
+  std::optional<Picture> back = Picture::Decode(file);
+  ASSERT_TRUE(back);
+  EXPECT_EQ(back->pixels, picture.pixels);
+  EXPECT_EQ(Picture::DecodeSize(file)->width, 3);
+  EXPECT_EQ(Picture::DecodeSize(file)->height, 2);
+
+  std::vector<uint8_t> cut(file.begin(), file.begin() + static_cast<ptrdiff_t>(file.size() / 2));
+  EXPECT_FALSE(Picture::Decode(cut));
+  std::vector<uint8_t> huge = file;
+  huge[16] = 0x7f;  // two thousand million pixels wide
+  EXPECT_FALSE(Picture::Decode(huge));
+  EXPECT_FALSE(Picture::DecodeSize(huge));
+  EXPECT_FALSE(Picture::Decode({}));
+  const uint8_t text[] = "this is no picture at all";
+  EXPECT_FALSE(Picture::Decode(text));
+}
+
+}  // namespace

@@ -1,0 +1,302 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/core/scene_file.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/layout.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/test_driver.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+#include "engine/ui/ui.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+// A screen of 480 x 854 pixels, so that pixels are canvas units.
+class Screens : public testing::Test {
+ protected:
+  Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};
+  TestDriver player{engine};
+  Object& screen = Object::Make("Screen");
+  void SetUp() override { screen.Add<Canvas>(); }
+
+  UiRect& Add(const std::string& name, Object& parent, Vec2 size = {}) {
+    UiRect& rect = UiRect::Of(Object::Make(name, &parent));
+    if (size != Vec2{}) {
+      rect.anchorMin = rect.anchorMax = {0.5f, 0.5f};
+      rect.size = size;
+      rect.position = {};
+    }
+    return rect;
+  }
+};
+
+TEST_F(Screens, RectanglesFollowTheirAnchors) {
+  UiRect& box = Add("Box", screen, {100, 50});
+  EXPECT_EQ(box.OnScreen(), (Rect{190, 402, 100, 50}));
+  box.anchorMin = box.anchorMax = box.pivot = {1, 1};
+  box.position = {-10, -20};
+  EXPECT_EQ(box.OnScreen(), (Rect{370, 784, 100, 50}));
+  box.Fill({10, 20, 30, 40});
+  EXPECT_EQ(box.OnScreen(), (Rect{10, 40, 440, 794}));
+}
+
+TEST_F(Screens, WhoMovesTheObjectMovesTheRectangle) {
+  UiRect& box = Add("Box", screen, {100, 50});
+  player.Step();
+  box.object().SetPosition({100, 200, 0});
+  player.Step();
+  EXPECT_EQ(box.OnScreen().Center(), (Vec2{100, 200}));
+  EXPECT_EQ(box.position, (Vec2{-140, -227}));
+}
+
+TEST_F(Screens, ColumnsKeepSizesAndShareTheRest) {
+  UiRect& column = Add("Column", screen, {200, 300});
+  auto& layout = column.object().Add<VerticalLayout>();
+  layout.spacing = 10;
+  layout.padding = {5, 5, 5, 5};
+  UiRect& fixed = Add("Fixed", column.object(), {50, 40});
+  UiRect& filling = Add("Filling", column.object());
+  filling.object().Add<LayoutElement>().flexibleHeight = 1;
+  player.Step();
+  EXPECT_EQ(fixed.InParent(), (Rect{5, 255, 50, 40}));
+  EXPECT_EQ(filling.InParent(), (Rect{5, 5, 190, 240}));
+
+  fixed.object().SetActive(false);
+  player.Step();
+  EXPECT_EQ(filling.InParent(), (Rect{5, 5, 190, 290}));
+}
+
+TEST_F(Screens, APanelIsAsHighAsItsTexts) {
+  UiRect& panel = Add("Panel", screen, {200, 1});
+  panel.object().Add<VerticalLayout>();
+  panel.object().Add<SizeFitter>().height = true;
+  Text& text = Add("Text", panel.object()).object().Add<Text>();
+  text.text = "one";
+  player.Step();
+  float one = panel.Size().y;
+  EXPECT_GT(one, 10);
+  text.text = "one\ntwo\nthree";
+  player.Step();
+  EXPECT_NEAR(panel.Size().y, 3 * one, 0.1f);
+}
+
+TEST_F(Screens, NothingIsLaidOutOrDrawnAgainWhileNothingChanges) {
+  Ui::drawWhenHeadless = true;
+  Scenes::Load("Showcase");
+  player.Step(3);
+  EXPECT_GT(Ui::LastFrame().elements, 80);
+  EXPECT_EQ(Ui::LastFrame().layouts, 0);
+  EXPECT_FALSE(Ui::LastFrame().submitted);
+  TestDriver::Get<Text>("Buttons/Label").text = "Go";
+  player.Step();
+  EXPECT_EQ(Ui::LastFrame().layouts, 1);
+  EXPECT_EQ(Ui::LastFrame().drawnAnew, 1);
+  EXPECT_LE(Ui::LastFrame().drawCalls, 2);
+  player.Step();
+  EXPECT_FALSE(Ui::LastFrame().submitted);
+}
+
+TEST_F(Screens, TouchesReachTheTopmostAndGroupsLockThem) {
+  int low = 0, high = 0;
+  UiRect& below = Add("Below", screen, {200, 200});
+  below.object().Add<Image>();
+  below.object().Add<Button>().clicked.Add([&] { ++low; });
+  UiRect& above = Add("Above", screen, {100, 100});
+  above.object().Add<Image>();
+  above.object().Add<Button>().clicked.Add([&] { ++high; });
+  auto& group = above.object().Add<CanvasGroup>();
+  player.Press("Above");
+  EXPECT_THAT((std::vector{low, high}), ElementsAre(0, 1));
+  EXPECT_THROW(player.Press("Below", 0.1f), std::runtime_error);
+
+  group.interactable = false;
+  player.Press("Above");
+  EXPECT_THAT((std::vector{low, high}), ElementsAre(0, 1));
+  group.blocksTouches = false;
+  player.Press("Below");
+  EXPECT_THAT((std::vector{low, high}), ElementsAre(1, 1));
+}
+
+TEST_F(Screens, ACanvasWithItsOwnOrderLiesAbove) {
+  UiRect& first = Add("First", screen, {100, 100});
+  first.object().Add<Image>();
+  UiRect& second = Add("Second", screen, {100, 100});
+  second.object().Add<Image>();
+  player.Step();
+  EXPECT_EQ(Ui::Raycast({240, 427})[0]->name, "Second");
+  auto& canvas = first.object().Add<Canvas>();
+  canvas.overrideSorting = true;
+  canvas.sortingOrder = 5;
+  player.Step();
+  EXPECT_EQ(Ui::Raycast({240, 427})[0]->name, "First");
+  canvas.receivesTouches = false;
+  player.Step();
+  EXPECT_EQ(Ui::Raycast({240, 427})[0]->name, "Second");
+}
+
+TEST_F(Screens, AHigherScreenTakesTheTouchesHoweverLongNothingChanges) {
+  screen.Find<Canvas>()->sortingOrder = 5;
+  Add("Dialog", screen, {100, 100}).object().Add<Image>();
+  Object& later = Object::Make("Later");
+  later.Add<Canvas>();
+  Add("Menu", later, {100, 100}).object().Add<Image>();
+  for (int frame = 0; frame < 3; ++frame) {
+    player.Step();
+    EXPECT_EQ(Ui::Raycast({240, 427})[0]->name, "Dialog") << "frame " << frame;
+  }
+}
+
+TEST_F(Screens, WhatIsHiddenUnderAFingerIsLetGo) {
+  Object& scroll = Object::Instantiate("ui/scroll", &screen);
+  Object& button = Object::Instantiate("ui/button", &screen);
+  player.Step(2);
+  Vec2 onButton = UiRect::Of(button).OnScreen().Center(), onList = onButton + Vec2{0, 200};
+  Input::InjectTouch(1, TouchPhase::Began, onButton);
+  Input::InjectTouch(2, TouchPhase::Began, onList);
+  player.Step(2);
+  Input::InjectTouch(2, TouchPhase::Moved, onList + Vec2{0, 50});
+  player.Step(2);
+  ASSERT_TRUE(button.Find<Button>()->IsPressed());
+  ASSERT_TRUE(scroll.Find<ScrollRect>()->IsDragging());
+  screen.SetActive(false);
+  player.Step(2);
+  for (int finger : {1, 2}) Input::InjectTouch(finger, TouchPhase::Ended, onButton);
+  player.Step(2);
+  screen.SetActive(true);
+  player.Step();
+  EXPECT_FALSE(button.Find<Button>()->IsPressed());
+  EXPECT_FALSE(scroll.Find<ScrollRect>()->IsDragging());
+}
+
+TEST_F(Screens, AButtonThatShrinksStaysUnderAFingerAtItsEdge) {
+  int clicks = 0;
+  UiRect& wide = Add("Wide", screen, {400, 40});
+  wide.object().Add<Image>();
+  wide.object().Add<Button>().clicked.Add([&] { ++clicks; });
+  player.Step();
+  Vec2 edge{240 + 197, 427};
+  Input::InjectTouch(1, TouchPhase::Began, edge);
+  player.Step(20);
+  EXPECT_LT(wide.object().LocalScale().x, 0.97f);
+  Input::InjectTouch(1, TouchPhase::Ended, edge);
+  player.Step();
+  EXPECT_EQ(clicks, 1);
+}
+
+class Page : public Component, public ActionTarget {
+ public:
+  FIELDS(Page)
+  ACTIONS(OnClick_Close)
+  int closed = 0;
+  void OnClick_Close() { ++closed; }
+};
+
+TEST_F(Screens, ButtonsCallTheActionsOfTheirPage) {
+  Page& page = screen.Add<Page>();
+  Object& button = Object::Instantiate("ui/button", &screen);
+  button.Find<Button>()->click = "OnClick_Close";
+  player.Press("Button");
+  EXPECT_EQ(page.closed, 1);
+  button.Find<Button>()->click = "OnClick_Oepn";
+  int errors = Log::ErrorCount();
+  player.Press("Button");
+  EXPECT_EQ(Log::ErrorCount(), errors + 1);
+}
+
+TEST_F(Screens, ADragScrollsInsteadOfClicking) {
+  int clicks = 0;
+  Object& scroll = Object::Instantiate("ui/scroll", &screen);
+  for (int i = 0; i < 20; ++i) {
+    Object& button = Object::Instantiate("ui/button", scroll.Child("Content"));
+    button.Find<Button>()->clicked.Add([&] { ++clicks; });
+  }
+  player.Step();
+  auto& scrolling = *scroll.Find<ScrollRect>();
+  EXPECT_NEAR(scrolling.NormalizedPosition().y, 1, 0.001f);
+  player.Drag("Scroll", {0, 300});
+  EXPECT_EQ(clicks, 0);
+  EXPECT_LT(scrolling.NormalizedPosition().y, 0.8f);
+
+  scrolling.SetVerticalPosition(0);
+  player.Step();
+  EXPECT_NEAR(scrolling.content->OnScreen().y, 0, 0.01f);
+  player.Drag("Scroll", {0, 200});  // pulled over its end, it springs back
+  player.Step(90);
+  EXPECT_NEAR(scrolling.content->OnScreen().y, 0, 0.5f);
+}
+
+TEST_F(Screens, OneToggleOfAGroupIsOn) {
+  auto& group = screen.Add<ToggleGroup>();
+  Toggle* toggles[3];
+  for (int i = 0; i < 3; ++i) {
+    Object& one = Object::Instantiate("ui/switch", &screen);
+    one.name = "Switch" + std::to_string(i);
+    UiRect::Of(one).position = {0, float(i) * 50};
+    toggles[i] = one.Find<Toggle>();
+    toggles[i]->group = &group;
+    toggles[i]->OnEnabled();
+  }
+  player.Press("Switch0");
+  player.Press("Switch2");
+  EXPECT_FALSE(toggles[0]->on);
+  EXPECT_EQ(group.Chosen(), toggles[2]);
+  player.Press("Switch2");
+  EXPECT_TRUE(toggles[2]->on) << "the last one stays on";
+}
+
+TEST_F(Screens, SlidersFollowTheFinger) {
+  Object& object = Object::Instantiate("ui/slider", &screen);
+  Slider& slider = *object.Find<Slider>();
+  slider.Set(0);
+  player.Press("Slider");
+  EXPECT_NEAR(slider.value, 0.5f, 0.01f);
+  player.Drag("Slider", {500, 0});
+  EXPECT_EQ(slider.value, 1);
+}
+
+TEST_F(Screens, InputFieldsTakeWhatIsTyped) {
+  Object& object = Object::Instantiate("ui/field", &screen);
+  InputField& field = *object.Find<InputField>();
+  field.characterLimit = 5;
+  std::string submitted;
+  field.submitted.Add([&](const std::string& text) { submitted = text; });
+  player.Type("Field", "Zoë<b>");
+  EXPECT_EQ(field.text, "Zoë<b");
+  Input::InjectKey(Key::Backspace);
+  player.Step(2);
+  Input::InjectKey(Key::Enter);
+  player.Step(2);
+  EXPECT_EQ(submitted, "Zoë<");
+  EXPECT_FALSE(field.IsFocused());
+
+  player.Type("Field", "x");
+  player.Back();
+  EXPECT_EQ(field.text, "Zoë<");
+  EXPECT_TRUE(field.wasCanceled);
+}
+
+TEST_F(Screens, TheWholeReferenceFitsEveryWindow) {
+  for (Vec2 size : {Vec2{360, 640}, Vec2{1080, 2340}, Vec2{1200, 900}}) {
+    Screen::Resize(int(size.x), int(size.y));
+    player.Step(2);
+    Vec2 units = UiRect::Of(screen).Size();
+    EXPECT_GE(units.x, 479.9f);
+    EXPECT_GE(units.y, 853.9f);
+    EXPECT_NEAR(UiRect::Of(screen).OnScreen().width, size.x, 0.1f);
+  }
+}
+
+}  // namespace
+}  // namespace engine

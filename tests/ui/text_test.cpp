@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/engine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/font.h"
+#include "engine/ui/rich_text.h"
+#include "engine/ui/text.h"
+
+namespace engine {
+namespace {
+
+struct Plain {
+  const char *text, *shown;
+};
+
+TEST(RichText, KnownTagsVanishAndOthersStay) {
+  for (auto [text, shown] :
+       std::initializer_list<Plain>{{"<color=#FF0000>red</color> <b>bold</b>", "red bold"},
+                                    {"<u><link=\"https://a.b\">here</u></link>", "here"},
+                                    {"a < b <x>", "a < b <x>"},
+                                    {"<sprite index=0>", "∞"},
+                                    {"<nobr>12 m</nobr>", "12 m"},
+                                    {"<color=nonsense>x", "<color=nonsense>x"},
+                                    {"broken \xC3 byte", "broken \uFFFD byte"}})
+    EXPECT_EQ(PlainTextOf(ParseRichText(text, false)), shown);
+}
+
+TEST(RichText, CapitalsOfAllLanguages) {
+  EXPECT_EQ(PlainTextOf(ParseRichText("straße über ñandú łódź žluťoučký гонка ёж", true)),
+            "STRASSE ÜBER ÑANDÚ ŁÓDŹ ŽLUŤOUČKÝ ГОНКА ЁЖ");
+}
+
+TEST(RichText, CrossedTagsKeepTheirLink) {
+  RichText rich = ParseRichText("<u><link=\"id\">ab</u>c</link>d", false);
+  ASSERT_EQ(rich.links.size(), 1u);
+  EXPECT_EQ(rich.characters[2].link, 0);
+  EXPECT_FALSE(rich.characters[2].underline);
+  EXPECT_EQ(rich.characters[3].link, -1);
+}
+
+class Texts : public testing::Test {
+ protected:
+  Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};
+  Object& screen = Object::Make("Screen");
+  Text& text = Make();
+  Text& Make() {
+    screen.Add<Canvas>();
+    Object& object = Object::Make("Text", &screen);
+    UiRect& rect = UiRect::Of(object);
+    rect.anchorMin = rect.anchorMax = {0.5f, 0.5f};
+    rect.size = {200, 100};
+    return object.Add<Text>();
+  }
+};
+
+TEST_F(Texts, BreakBetweenWordsAndInsideJapanese) {
+  text.text = "The quick brown fox jumps over the lazy dog";
+  EXPECT_EQ(text.Measure().y, text.Measure(1000).y);
+  EXPECT_GE(text.LineCount(), 2);
+  EXPECT_LE(text.Measure(200).x, 200);
+  text.text = "砂ぼこりの中を走れ、砂ぼこりの中を走れ、砂ぼこりの中を走れ";
+  EXPECT_GE(text.LineCount(), 2);
+  text.text = "<nobr>砂ぼこりの中を</nobr>";
+  EXPECT_EQ(text.LineCount(), 1);
+}
+
+TEST_F(Texts, LeaveNoWordAlone) {
+  text.text = "One two three four five six seven eight <link=\"last\">nine</link>";
+  float whole = text.Measure().x;
+  text.rect().size.x = whole * 0.93f;  // all but the last word would fit on the first line
+  ASSERT_EQ(text.LineCount(), 2);
+  Rect box = text.rect().OnScreen();
+  float lowerLine = box.Center().y - 11;
+  EXPECT_EQ(text.LinkAt({box.x + 5, lowerLine}), "") << "it has company in front";
+  EXPECT_EQ(text.LinkAt({box.x + whole * 0.45f, lowerLine}), "last");
+}
+
+TEST_F(Texts, ShrinkUntilTheyFit) {
+  text.text = "Donaudampfschifffahrtsgesellschaft";
+  text.fontSize = 40;
+  EXPECT_GT(text.LineCount(), 1);
+  text.minimumSize = 8;
+  EXPECT_EQ(text.LineCount(), 1);
+}
+
+TEST_F(Texts, LinksAreFoundUnderTheFinger) {
+  text.text = "<link=\"left\">MMMMMMMM</link>";
+  text.align = {0, 0.5f};
+  Rect box = text.rect().OnScreen();
+  EXPECT_EQ(text.LinkAt({box.x + 20, box.Center().y}), "left");
+  EXPECT_EQ(text.LinkAt({box.Right() - 2, box.Center().y}), "");
+}
+
+TEST_F(Texts, FollowThePlayersLanguage) {
+  Text::localize = [](const std::string& key) { return "[" + key + "]"; };
+  text.SetKey("BUTTON_CLOSE");
+  EXPECT_EQ(text.text, "[BUTTON_CLOSE]");
+  Text::localize = [](const std::string&) { return "Zu"; };
+  Text::LanguageChanged();
+  engine.Frame(0.02f);
+  EXPECT_EQ(text.text, "Zu");
+  Text::localize = nullptr;
+}
+
+TEST_F(Texts, KnowWhatTheirFontLacks) {
+  text.text = "Zoë 42";
+  EXPECT_FALSE(text.NeedsFallback());
+  text.text = "Zoë 42 走";
+  EXPECT_TRUE(text.NeedsFallback());
+}
+
+}  // namespace
+}  // namespace engine
