@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+namespace game {
+
+enum class LoginMethod { None, Facebook, Apple, Kelvora };
+
+// The login that survives a restart: the device's tokens at the game server and the brand account's, in one
+// ciphered file that only its owner can read.
+class Cookie {
+ public:
+  static constexpr const char* FILE_NAME = "cookie";
+  static inline std::filesystem::path localConfigPath;  // the file's folder
+
+  std::string permanentToken;  // from the registration
+  std::string refreshToken;    // empty: the device was never set up
+  LoginMethod zarLoginMethod = LoginMethod::None;
+  std::string zarAccessToken, zarRefreshToken, zarIdToken;
+  std::string playerName;  // for the server, when its record has none
+  bool isTester = false;
+
+  bool Empty() const { return refreshToken.empty(); }
+  bool HasZARLogin() const { return zarLoginMethod != LoginMethod::None; }
+
+  // Empty when there is no file; the one before when the file is damaged.
+  static Cookie Load();
+  void Save() const;
+  void Clear();  // deletes the file; name and tester mark stay in memory
+};
+
+}  // namespace game

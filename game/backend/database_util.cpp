@@ -1,0 +1,52 @@
+#include "game/backend/database_util.h"
+
+#include "engine/core/build_settings.h"
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+
+namespace game {
+namespace {
+
+using engine::BuildSettings;
+
+// Salt and vector count as ASCII: every other letter becomes a question mark.
+std::string AsAscii(std::string_view text) {
+  std::string ascii;
+  for (char c : text) {
+    auto byte = static_cast<unsigned char>(c);
+    if (byte < 0x80) {
+      ascii.push_back(c);
+    } else if (byte >= 0xc0) {  // the first byte of a longer letter
+      ascii.push_back('?');
+    }
+  }
+  return ascii;
+}
+
+const std::string& Key() {
+  static const std::string key = engine::Pbkdf2Sha1(BuildSettings::Get("cipherPassword"),
+                                                    AsAscii(BuildSettings::Get("cipherSalt")), 1000, 32);
+  return key;
+}
+
+const std::string& Vector() {
+  static const std::string vector = AsAscii(BuildSettings::Get("cipherVector"));
+  return vector;
+}
+
+}  // namespace
+
+std::optional<std::string> DatabaseUtil::Encrypt(std::string_view text) {
+  std::optional<std::string> bytes = engine::AesCbcEncrypt(Key(), Vector(), text, engine::Padding::Zero);
+  if (!bytes) return std::nullopt;
+  return engine::ToBase64(*bytes);
+}
+
+std::optional<std::string> DatabaseUtil::Decrypt(std::string_view text) {
+  std::optional<std::string> bytes = engine::FromBase64(text);
+  if (bytes) bytes = engine::AesCbcDecrypt(Key(), Vector(), *bytes, engine::Padding::Zero);
+  if (bytes) bytes->erase(bytes->find_last_not_of('\0') + 1);
+  return bytes;
+}
+
+}  // namespace game

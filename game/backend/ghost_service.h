@@ -1,0 +1,59 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "game/backend/service_base.h"
+
+namespace game {
+
+class RaceEvent;
+struct OpponentData;
+struct SendGhostDataResponse;
+
+// What the player did in a race, for the missions that count it.
+struct RaceCounters {
+  int starCount = 0;
+  int timesBoostGained = 0;
+  int timesFlawlessCorners = 0;  // drifts, landings ... of three stars
+  int timesLandedDownhill = 0;
+  int timesScrubs = 0, timesPerfectScrubs = 0;
+  int timesTricks = 0, timesPerfectTricks = 0;
+  std::string trickName;
+};
+
+// Connects a race to the server's recordings: brings opponents before it, and takes the player's own ride and
+// result after it. What is in a recording is the race's business.
+class GhostService : public Service<GhostService> {
+ public:
+  explicit GhostService(NetworkClient& client);
+  ~GhostService() override;
+
+  // False from the start of an upload until its answer has been applied; the results screen waits for it.
+  static inline bool ghostDataResponseReceived = false;
+  static const SendGhostDataResponse* LastGhostDataResponse();  // null before the first one
+
+  using Opponents = std::shared_ptr<std::vector<OpponentData>>;
+  // Asks for opponents, takes over fuel and announced rewards, and downloads the recordings.
+  static engine::Routine Async_GetOpponents(engine::Component& host, std::string bikeId,
+                                            const RaceEvent& raceEvent,
+                                            std::function<void(Opponents)> ghostsReadyCallback);
+  // `score` is the time in milliseconds, `racePosition` counts from 1. An event race handles status 410 (it
+  // is over).
+  static void SendGhostData(int score, std::string ghostData, int racePosition, const RaceCounters& counters,
+                            RequestEntry::Actions errorHandling = {});
+
+ private:
+  static engine::Routine task_GetOpponents(engine::Component& host, std::string url, bool isLiveRace,
+                                           int ghostCount,
+                                           std::function<void(Opponents)> ghostsReadyCallback);
+  static std::string UploadUrl(int score, int racePosition, const RaceCounters& counters,
+                               const std::string& bikeId);
+
+  std::unique_ptr<SendGhostDataResponse> lastResponse_;
+};
+
+}  // namespace game

@@ -1,0 +1,137 @@
+#include "game/backend/network_client.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/engine.h"
+#include "engine/core/log.h"
+#include "engine/core/preferences.h"
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+#include "game/backend/data_wiring.h"
+#include "game/backend/network_notices.h"
+#include "game/backend/service_base.h"
+#include "game/backend/url_cache.h"
+#include "game/foundation/data_path_locator.h"
+#include "game/foundation/localization_helper.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+COMPONENT(NetworkClient);
+
+namespace {
+
+std::multimap<int, NetworkClient::ServiceFactory>& Factories() {
+  static std::multimap<int, NetworkClient::ServiceFactory> factories;
+  return factories;
+}
+
+}  // namespace
+
+NetworkClient::NetworkClient() = default;
+NetworkClient::~NetworkClient() = default;
+
+bool NetworkClient::RegisterService(int order, ServiceFactory factory) {
+  Factories().emplace(order, std::move(factory));
+  return true;
+}
+
+void NetworkClient::OnCreated() {
+  currentTimeStamp_ = engine::Engine::Get().RealTime();
+  if (instance_) return;
+  instance_ = this;
+  errorHandler_ = std::make_unique<NetworkErrorHandler>();
+  ConnectGameData();
+  urlCache_ = std::make_unique<URLCache>(DataPathLocator::GetPath() / "downloads");
+  for (const auto& [order, make] : Factories()) services_.push_back(make(*this));
+}
+
+void NetworkClient::OnDestroyed() {
+  if (instance_ != this) return;
+  while (!services_.empty()) services_.pop_back();
+  urlCache_.reset();
+  instance_ = nullptr;
+}
+
+void NetworkClient::OnAppQuit() {
+  if (urlCache_) urlCache_->Save();
+}
+
+void NetworkClient::OnFrame() {
+  if (serverTimeStamp_ < 0) return;
+  double now = engine::Engine::Get().RealTime();
+  double elapsed = now - currentTimeStamp_;
+  if (elapsed >= 1) {
+    serverTimeStamp_ += static_cast<int64_t>(elapsed);
+    currentTimeStamp_ = now;
+  }
+  if (urlCache_) urlCache_->Tick();
+}
+
+void NetworkClient::OverrideErrorHandler(std::unique_ptr<INetworkErrorHandler> errorHandler) {
+  errorHandler_ = std::move(errorHandler);
+}
+
+engine::Routine NetworkClient::TestError() {
+  Request request = NetworkManager::Instance()->SendGet(SERVER_ADDRESS + "/error/test");
+  co_await Ended(request);
+}
+
+const std::string& NetworkClient::DeviceId() {
+  static std::string id;
+  static constexpr std::string_view kKey = "DeviceId";
+  id = engine::Preferences::GetString(kKey);
+  if (id.empty()) {
+    id = engine::NewGuid();
+    engine::Preferences::SetString(kKey, id);
+  }
+  return id;
+}
+
+bool NetworkErrorHandler::HandleNetworkError(long errorCode, const std::string& errorMsg,
+                                             const RequestEntry& entry) {
+  std::string details = errorMsg + "\n" + LocalizationHelper::Find("NETWORK_ERROR_ERROR_CODE") + " " +
+                        std::to_string(errorCode);
+  engine::Log::Warning(
+      "Network", "error " + std::to_string(errorCode) + " at " + entry.url.substr(0, entry.url.find('?')));
+  if (NetworkNotices::error)
+    NetworkNotices::error(LocalizationHelper::Find("NETWORK_ERROR_HEADER"), details, false);
+  AnalyticsHit::NetworkError(errorCode, errorMsg, entry.url);
+  return true;
+}
+
+bool ServerTimeStampHandler::SetTimeStamp(int64_t timeStamp) {
+  NetworkClient* client = NetworkClient::Instance();
+  if (client) client->UpdateTimeStamp(timeStamp);
+  return client != nullptr;
+}
+
+void ServiceBase::HandleNetworkException(long code, std::string_view exception, const std::string& url) {
+  engine::Log::Warning("Network",
+                       "unreadable answer, code " + std::to_string(code) + ": " + std::string(exception));
+  RequestEntry entry;
+  entry.url = url;
+  NetworkClient* client = NetworkClient::Instance();
+  if (client && client->ErrorHandler())
+    client->ErrorHandler()->HandleNetworkError(code, LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"),
+                                               entry);
+  AnalyticsHit::Exception(exception, code, url);
+}
+
+NetworkManager& ServiceBase::Network() {
+  if (!NetworkManager::Instance()) throw std::runtime_error("there is no network manager");
+  return *NetworkManager::Instance();
+}
+
+std::string ServiceBase::Url(std::string_view path, const Query& query) {
+  std::string url = NetworkClient::SERVER_ADDRESS + std::string(path);
+  char separator = '?';
+  for (const auto& [name, value] : query) {
+    url += separator + std::string(name) + "=" + engine::UrlEncode(value);
+    separator = '&';
+  }
+  return url;
+}
+
+}  // namespace game

@@ -1,0 +1,355 @@
+#include "game/backend/network_manager.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "engine/core/build_settings.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/preferences.h"
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+#include "engine/net/gzip.h"
+#include "engine/net/http.h"
+#include "game/backend/network_error_codes.h"
+#include "game/backend/network_notices.h"
+#include "game/foundation/build_info.h"
+#include "game/foundation/localization_helper.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+using namespace engine;
+using State = RequestEntry::RequestState;
+
+COMPONENT(NetworkManager);
+
+namespace {
+
+constexpr std::string_view kTimeoutKey = "NETWORK_TIMEOUT";
+constexpr std::string_view kRetryKey = "NETWORK_RETRY";
+// The server means it: asking again wouldn't change the answer.
+constexpr long kNeverRetried[] = {400, 401, 403, 405, 406, 409, 410, 444, 503, 555, 566};
+
+const std::string& SigningKey() {
+  static const std::string key = FromHex(BuildSettings::Get("signingKey")).value_or("");
+  return key;
+}
+
+void ShowConnectionLost(bool lost) {
+  if (NetworkNotices::connectionLost) NetworkNotices::connectionLost(lost);
+}
+
+// None when the body is marked as packed but damaged.
+std::optional<std::string> Unpack(const HttpResponse& response) {
+  if (response.Header("Content-Encoding") != "gzip" || !IsGzip(response.body)) return response.body;
+  return Gunzip(response.body);
+}
+
+// Whatever stands between game and server may answer with a whole web page: the popup needs room for its
+// button.
+std::string Shortened(std::string text) {
+  constexpr size_t kLongest = 200;  // bytes
+  if (text.size() <= kLongest) return text;
+  size_t end = kLongest;
+  while (end > 0 && (static_cast<unsigned char>(text[end]) & 0xc0) == 0x80) --end;  // not inside a letter
+  return text.substr(0, end) + "…";
+}
+
+Request NewEntry(std::string method, std::string url, RequestEntry::Handler handler) {
+  auto entry = std::make_shared<RequestEntry>();
+  entry->method = std::move(method);
+  entry->url = std::move(url);
+  entry->handler = std::move(handler);
+  return entry;
+}
+
+}  // namespace
+
+void NetworkManager::OnCreated() {
+  if (instance_) {
+    object().Destroy();
+    return;
+  }
+  instance_ = this;
+}
+
+void NetworkManager::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+// No time left for one after another: what the player did last goes out at once.
+void NetworkManager::OnAppQuit() {
+  for (const Request& entry : pending_)
+    if (entry->method == "POST" && (entry->state == State::Pending || entry->state == State::Retrying))
+      HttpCall::Send(MakeNewRequest(*entry));
+  pending_.clear();
+}
+
+void NetworkManager::Initialize() {
+  StopRoutines();
+  pending_.clear();
+  currentPostRequest_.reset();
+  simultaneousConnections_ = 0;
+  LoadVariables();
+  initialized_ = true;
+  ShowConnectionLost(false);
+}
+
+void NetworkManager::LoadVariables() {
+  NetworkTimeout = Preferences::GetInt(kTimeoutKey, NetworkTimeout);
+  RetryCount = Preferences::GetInt(kRetryKey, RetryCount);
+}
+
+void NetworkManager::SetVariables(int timeout, int retryCount) {
+  NetworkTimeout = timeout;
+  RetryCount = retryCount;
+  Preferences::SetInt(kTimeoutKey, timeout);
+  Preferences::SetInt(kRetryKey, retryCount);
+  Preferences::Save();
+}
+
+Request NetworkManager::SendPost(std::string url, std::string json, RequestEntry::Handler handler,
+                                 RequestEntry::Actions errorHandling, RequestEntry::Actions successHandling,
+                                 std::string customAuthorizationToken) {
+  Request entry = NewEntry("POST", std::move(url), std::move(handler));
+  entry->payload = json.empty() ? "{}" : std::move(json);
+  entry->errorHandling = std::move(errorHandling);
+  entry->successHandling = std::move(successHandling);
+  entry->customAuthorizationToken = std::move(customAuthorizationToken);
+  return QueueRequest(std::move(entry));
+}
+
+Request NetworkManager::SendPostBytes(std::string url, std::string bytes, RequestEntry::Handler handler,
+                                      RequestEntry::Actions errorHandling,
+                                      RequestEntry::Actions successHandling,
+                                      std::string customAuthorizationToken) {
+  Request entry = NewEntry("POST", std::move(url), std::move(handler));
+  entry->payload = "{}";
+  entry->binaryPayload = std::move(bytes);
+  entry->errorHandling = std::move(errorHandling);
+  entry->successHandling = std::move(successHandling);
+  entry->customAuthorizationToken = std::move(customAuthorizationToken);
+  return QueueRequest(std::move(entry));
+}
+
+Request NetworkManager::SendGet(std::string url, RequestEntry::Handler handler,
+                                RequestEntry::Actions errorHandling, RequestEntry::Actions successHandling,
+                                std::string customAuthorizationToken) {
+  Request entry = NewEntry("GET", std::move(url), std::move(handler));
+  entry->errorHandling = std::move(errorHandling);
+  entry->successHandling = std::move(successHandling);
+  entry->customAuthorizationToken = std::move(customAuthorizationToken);
+  return QueueRequest(std::move(entry));
+}
+
+Request NetworkManager::SendGetUrl(std::string url, std::string hash, bool useAuthentication,
+                                   RequestEntry::Handler handler) {
+  Request entry = NewEntry("GET", std::move(url), std::move(handler));
+  entry->dataVerificationHash = std::move(hash);
+  entry->useAuthentication = useAuthentication;
+  return QueueRequest(std::move(entry));
+}
+
+Request NetworkManager::SendGetUrlWithoutAuthentication(std::string url, std::string hash,
+                                                        RequestEntry::Handler handler) {
+  return SendGetUrl(std::move(url), std::move(hash), false, std::move(handler));
+}
+
+Request NetworkManager::SendGetUrlWithCustomHeaders(std::string url,
+                                                    std::vector<std::pair<std::string, std::string>> headers,
+                                                    RequestEntry::Handler handler) {
+  Request entry = NewEntry("GET", std::move(url), std::move(handler));
+  entry->customHeaders = std::move(headers);
+  entry->useAuthentication = false;
+  return QueueRequest(std::move(entry));
+}
+
+Request NetworkManager::SendPostUrlWithCustomHeaders(std::string url,
+                                                     std::vector<std::pair<std::string, std::string>> headers,
+                                                     std::string payload, RequestEntry::Handler handler) {
+  Request entry = NewEntry("POST", std::move(url), std::move(handler));
+  entry->payload = std::move(payload);
+  entry->customHeaders = std::move(headers);
+  entry->useAuthentication = false;
+  return QueueRequest(std::move(entry));
+}
+
+Request NetworkManager::QueueRequest(Request entry) {
+  entry->sequenceNumber = ++sessionSequenceNumber_;
+  entry->CalculateHMAC(SigningKey());
+  entry->state = State::Pending;
+  pending_.push_back(entry);
+  return entry;
+}
+
+void NetworkManager::OnLateFrame() {
+  if (initialized_) UpdateRequestQueue();
+}
+
+void NetworkManager::UpdateRequestQueue() {
+  for (size_t i = 0; i < pending_.size(); ++i) {  // sending may fail at once and change the list
+    Request entry = pending_[i];
+    if (!CanSendRequest(*entry)) continue;
+    if (entry->method == "POST") currentPostRequest_ = entry;
+    SendRequest(entry);
+  }
+  ClearReady();
+}
+
+void NetworkManager::ClearReady() {
+  // A dropped POST must not hold up the others.
+  if (currentPostRequest_ && currentPostRequest_->state == State::ReadyToDispose) currentPostRequest_.reset();
+  std::erase_if(pending_, [](const Request& entry) {
+    return entry->state == State::ReadyToDispose || entry->state == State::Active;
+  });
+  if (pending_.empty()) ShowConnectionLost(false);
+}
+
+bool NetworkManager::CanSendRequest(const RequestEntry& entry) const {
+  if (entry.state != State::Pending && entry.state != State::Retrying) return false;
+  if (simultaneousConnections_ >= MAX_SIMULTANEOUS_CONNECTIONS) return false;
+  return !currentPostRequest_ || entry.method == "GET" || entry.Equals(*currentPostRequest_);
+}
+
+void NetworkManager::SendRequest(Request entry) {
+  ++simultaneousConnections_;
+  entry->state = State::Active;
+  task_SendHttpRequest(std::move(entry));
+}
+
+HttpRequest NetworkManager::MakeNewRequest(const RequestEntry& entry) {
+  HttpRequest request;
+  request.url = entry.url;
+  request.method = entry.method;
+  request.timeout = static_cast<float>(std::max(NetworkTimeout, 1));
+  if (entry.method == "POST")
+    request.body = entry.binaryPayload.empty() ? entry.payload : entry.binaryPayload;
+  if (entry.method == "POST" && request.body.empty()) request.body = "{}";
+  AddRequestHeaders(entry, request);
+  return request;
+}
+
+void NetworkManager::AddRequestHeaders(const RequestEntry& entry, HttpRequest& request) {
+  if (!entry.customHeaders.empty()) {
+    request.headers = entry.customHeaders;
+    return;
+  }
+  if (userAgent_.empty())
+    userAgent_ = std::string(PlatformHelper::Name()) + " " + BuildInfo::Version() + " " +
+                 BuildInfo::buildNumber + " gzip";
+  const std::string& token =
+      entry.customAuthorizationToken.empty() ? AccessToken : entry.customAuthorizationToken;
+
+  request.headers = {{"Seq", std::to_string(entry.sequenceNumber)},
+                     {"Client-Version", BuildInfo::Version()},
+                     {"Content-Type", "application/json"},
+                     {"Accept-Encoding", "gzip"},
+                     {"User-Agent", userAgent_}};
+  if (entry.useAuthentication && !token.empty())
+    request.headers.emplace_back("authorization", "Bearer " + token);
+  if (!entry.hmac.empty()) request.headers.emplace_back("Mac", entry.hmac);
+}
+
+Routine NetworkManager::task_SendHttpRequest(Request entry) {
+  std::shared_ptr<const HttpCall> call = HttpCall::Send(MakeNewRequest(*entry));
+  std::function<bool()> answered = [call] { return call->done(); };
+  co_await Until(answered);
+  FinishAttempt(entry, call->response());
+}
+
+void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& response) {
+  --simultaneousConnections_;
+  entry->status = response.status;
+  std::optional<std::string> unpacked = Unpack(response);
+  if (response.status < 200 || response.status > 299) {
+    task_HandleWebRequestError(entry, response.status, response.error, unpacked.value_or(""),
+                               response.status != 0);
+    return;
+  }
+  bool intact =
+      unpacked && (entry->dataVerificationHash.empty() || VerifyData(*unpacked, entry->dataVerificationHash));
+  if (!intact) {
+    task_HandleWebRequestError(entry, NetworkErrorCodes::DataVerificationFailed, "", "", true);
+    return;
+  }
+
+  bool handled = Guarded(entry, [&] {
+    auto action = entry->successHandling.find(response.status);
+    if (action != entry->successHandling.end() && action->second) action->second();
+
+    std::string_view time = response.Header(SERVER_TIME);
+    int64_t seconds = 0;
+    auto [end, error] = std::from_chars(time.data(), time.data() + time.size(), seconds);
+    bool isNumber = !time.empty() && error == std::errc() && end == time.data() + time.size();
+    if (isNumber && TimeStampHandler) TimeStampHandler->SetTimeStamp(seconds);
+
+    if (entry->handler) {
+      entry->handler(*unpacked);
+    } else {
+      entry->answer = *std::move(unpacked);
+    }
+  });
+  if (handled) RequestComplete(entry);
+}
+
+bool NetworkManager::VerifyData(std::string_view bytes, std::string_view verificationHash) {
+  return Sha256Hex(bytes) == verificationHash;
+}
+
+Routine NetworkManager::task_HandleWebRequestError(Request entry, long errorCode, std::string errorMsg,
+                                                   std::string body, bool answered) {
+  auto action = entry->errorHandling.find(errorCode);
+  if (action != entry->errorHandling.end()) {
+    if (Guarded(entry, action->second)) RequestComplete(entry);
+    co_return;
+  }
+  if (!body.empty()) errorMsg += ": " + Shortened(std::move(body));
+  if (std::ranges::find(kNeverRetried, errorCode) != std::end(kNeverRetried)) {
+    HandleError(entry, errorCode, errorMsg);
+    co_return;
+  }
+
+  ++entry->errorCount;
+  entry->state = State::WaitingRetry;
+  if (entry->errorCount < RetryCount) {
+    ShowConnectionLost(true);
+    if (!answered && serverMissing) serverMissing();
+    AnalyticsHit::NetworkRequestRetry(entry->url, entry->errorCount);
+    if (std::ranges::find(pending_, entry) == pending_.end()) pending_.push_back(entry);
+    co_await RealSeconds(ERROR_RETRY_COOLDOWN);
+    if (entry->state == State::WaitingRetry)
+      entry->state = State::Retrying;  // its sender may have dropped it
+    co_return;
+  }
+  if (!answered) {
+    errorCode = NetworkErrorCodes::NoConnection;
+    errorMsg = LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET");
+  }
+  HandleError(entry, errorCode, errorMsg);
+}
+
+bool NetworkManager::Guarded(const Request& entry, const std::function<void()>& work) {
+  try {
+    if (work) work();
+    return true;
+  } catch (const std::exception& exception) {
+    Log::Error("NetworkManager", "handling an answer failed: " + std::string(exception.what()));
+    HandleError(entry, NetworkErrorCodes::BadRequest,
+                LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"));
+    return false;
+  }
+}
+
+void NetworkManager::RequestComplete(const Request& entry) {
+  if (currentPostRequest_ && entry->method == "POST" && entry->Equals(*currentPostRequest_))
+    currentPostRequest_.reset();
+  entry->state = State::Completed;
+}
+
+void NetworkManager::HandleError(const Request& entry, long errorCode, const std::string& errorMsg) {
+  entry->state = State::HandlingError;
+  if (ErrorHandler) ErrorHandler->HandleNetworkError(errorCode, errorMsg, *entry);
+}
+
+}  // namespace game

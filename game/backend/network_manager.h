@@ -1,0 +1,116 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/routine.h"
+#include "game/backend/request_entry.h"
+
+namespace engine {
+struct HttpRequest;
+struct HttpResponse;
+}  // namespace engine
+
+namespace game {
+
+// Takes every request that ended in an error which its sender doesn't handle.
+class INetworkErrorHandler {
+ public:
+  virtual ~INetworkErrorHandler() = default;
+  virtual bool HandleNetworkError(long errorCode, const std::string& errorMsg, const RequestEntry& entry) = 0;
+};
+
+// Takes the server's clock (Unix seconds) from each answer.
+class IServerTimeStampHandler {
+ public:
+  virtual ~IServerTimeStampHandler() = default;
+  virtual bool SetTimeStamp(int64_t timeStamp) = 0;
+};
+
+// The game's one way to its servers: numbers and signs requests, sends at most four at a time and POSTs
+// strictly one after another, tries again after a second, and reports what fails for good.
+class NetworkManager : public engine::Component {
+ public:
+  FIELDS(NetworkManager)
+
+  static constexpr std::string_view SERVER_TIME = "Server-Time";
+  static constexpr int MAX_SIMULTANEOUS_CONNECTIONS = 4;
+  static constexpr float ERROR_RETRY_COOLDOWN = 1;
+
+  static inline int NetworkTimeout = 10;  // seconds a request
+  static inline int RetryCount = 4;       // attempts a request
+  static NetworkManager* Instance() { return instance_; }
+
+  // Runs when a request got no answer, before it is tried again: a local server may need waking.
+  static inline std::function<void()> serverMissing;
+
+  INetworkErrorHandler* ErrorHandler = nullptr;
+  IServerTimeStampHandler* TimeStampHandler = nullptr;
+  std::string AccessToken;
+
+  // Begins afresh: forgets every request of the time before, those on their way too, so that no late answer
+  // reaches a reloaded game. Nothing may be queued before the first call.
+  void Initialize();
+  static void SetVariables(int timeout, int retryCount);
+
+  Request SendPost(std::string url, std::string json = {}, RequestEntry::Handler handler = {},
+                   RequestEntry::Actions errorHandling = {}, RequestEntry::Actions successHandling = {},
+                   std::string customAuthorizationToken = {});
+  Request SendPostBytes(std::string url, std::string bytes, RequestEntry::Handler handler = {},
+                        RequestEntry::Actions errorHandling = {}, RequestEntry::Actions successHandling = {},
+                        std::string customAuthorizationToken = {});
+  Request SendGet(std::string url, RequestEntry::Handler handler = {},
+                  RequestEntry::Actions errorHandling = {}, RequestEntry::Actions successHandling = {},
+                  std::string customAuthorizationToken = {});
+  // The body must have this SHA-256; an empty hash takes any.
+  Request SendGetUrl(std::string url, std::string hash, bool useAuthentication,
+                     RequestEntry::Handler handler);
+  Request SendGetUrlWithoutAuthentication(std::string url, std::string hash, RequestEntry::Handler handler);
+  // To other servers: only these headers go out.
+  Request SendGetUrlWithCustomHeaders(std::string url,
+                                      std::vector<std::pair<std::string, std::string>> headers,
+                                      RequestEntry::Handler handler);
+  Request SendPostUrlWithCustomHeaders(std::string url,
+                                       std::vector<std::pair<std::string, std::string>> headers,
+                                       std::string payload, RequestEntry::Handler handler);
+
+  bool RequestsInQueue() const { return !pending_.empty(); }
+  static bool VerifyData(std::string_view bytes, std::string_view verificationHash);
+
+  void OnCreated() override;
+  void OnLateFrame() override;  // after the frame's routines, so that what they queue leaves at once
+  void OnAppQuit() override;
+  void OnDestroyed() override;
+
+ private:
+  static void LoadVariables();
+  Request QueueRequest(Request entry);
+  void UpdateRequestQueue();
+  bool CanSendRequest(const RequestEntry& entry) const;
+  void ClearReady();
+
+  void SendRequest(Request entry);
+  engine::HttpRequest MakeNewRequest(const RequestEntry& entry);
+  void AddRequestHeaders(const RequestEntry& entry, engine::HttpRequest& request);
+  engine::Routine task_SendHttpRequest(Request entry);
+  void FinishAttempt(const Request& entry, const engine::HttpResponse& response);
+  engine::Routine task_HandleWebRequestError(Request entry, long errorCode, std::string errorMsg,
+                                             std::string body, bool answered);
+  // Runs the sender's code: what it throws becomes an error of the request.
+  bool Guarded(const Request& entry, const std::function<void()>& work);
+  void RequestComplete(const Request& entry);
+  void HandleError(const Request& entry, long errorCode, const std::string& errorMsg);
+
+  static inline NetworkManager* instance_ = nullptr;
+  bool initialized_ = false;
+  int simultaneousConnections_ = 0;
+  int64_t sessionSequenceNumber_ = 0;
+  std::string userAgent_;
+  std::vector<Request> pending_;
+  Request currentPostRequest_;  // POSTs are sent one at a time: the one whose turn it is
+};
+
+}  // namespace game

@@ -1,0 +1,197 @@
+#include "game/backend/player_data_service.h"
+
+#include "game/backend/authentication_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/foundation/flags.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+using namespace engine;
+
+SERVICE(16, PlayerDataService);
+
+namespace {
+
+struct PlayerDataChangeRequest {
+  FIELDS(PlayerDataChangeRequest, name)
+  std::string name;
+};
+
+struct PlayerProfileChangeRequest {
+  FIELDS(PlayerProfileChangeRequest, name, icon)
+  std::string name;
+  PlayerIcon icon;
+};
+
+}  // namespace
+
+PlayerDataService::PlayerDataService(NetworkClient& client) : Service(client) {}
+
+PlayerDataService::~PlayerDataService() { SetRecord(nullptr); }
+
+PlayerData* PlayerDataService::PlayerData() { return Instance() ? Instance()->playerData_.get() : nullptr; }
+
+const RegionData* PlayerDataService::RegionData() {
+  return Instance() ? Instance()->regionData_.get() : nullptr;
+}
+
+void PlayerDataService::Reset() {
+  if (!Instance()) return;
+  Instance()->initialized_ = false;
+  Instance()->pendingBikeUnlock_.clear();
+  Instance()->pendingBikePurchase_.clear();
+}
+
+void PlayerDataService::SetRecord(std::unique_ptr<game::PlayerData> record) {
+  DataContext& data = DataContext::Current();
+  if (data.player == playerData_.get()) data.player = record.get();
+  playerData_ = std::move(record);
+  CharacterCustomizationData::ClearCachedAssembly();  // it may be another player
+}
+
+bool PlayerDataService::TakeRecord(const std::string& text, const std::string& url) {
+  auto record = std::make_unique<game::PlayerData>();
+  bool readable = ReadAnswer(text, *record, NetworkErrorCodes::PlayerData, url);
+  Instance()->SetRecord(readable ? std::move(record) : nullptr);
+  return readable;
+}
+
+Routine PlayerDataService::Async_GetPlayerData(Component& host) {
+  (void)host;
+  std::string url = Url("/api/game/data");
+  Request request = Network().SendGet(url);
+  co_await Ended(request);
+  bool loaded = request->Succeeded() && TakeRecord(request->answer, url);
+  if (!loaded) {
+    Instance()->SetRecord(nullptr);
+    Instance()->initialized_ = false;
+    co_return;
+  }
+  const std::string& storedName = AuthenticationService::Cookie().playerName;
+  if (PlayerData()->playerName.empty() && !storedName.empty()) SendSetPlayerName(storedName);
+  Flags::SetFlags(PlayerData()->gameFlags);
+  Instance()->initialized_ = true;
+}
+
+Routine PlayerDataService::Async_GetRegionData(Component& host) {
+  (void)host;
+  std::string url = Url("/ageCheck");
+  Request request = Network().SendGet(url);
+  co_await Ended(request);
+  auto region = std::make_unique<game::RegionData>();
+  if (request->Succeeded() && ReadAnswer(request->answer, *region, NetworkErrorCodes::PlayerRegionData, url))
+    Instance()->regionData_ = std::move(region);
+}
+
+Routine PlayerDataService::Async_SendSetLanguage(Component& host, std::string languageCode) {
+  (void)host;
+  if (languageCode.empty()) co_return;
+  Request request = Network().SendPost(Url("/api/game/player/language", {{"language", languageCode}}));
+  co_await Ended(request);
+}
+
+void PlayerDataService::SendSetPlayerName(const std::string& name) {
+  if (name.empty()) return;
+  if (PlayerData()) PlayerData()->playerName = name;
+  Network().SendPost(Url("/api/game/player"), ToJson(PlayerDataChangeRequest{name}));
+}
+
+void PlayerDataService::SendSetPlayerProfile(const std::string& name, const PlayerIcon& icon) {
+  if (PlayerData()) {
+    PlayerData()->playerName = name;
+    PlayerData()->icon = icon;
+  }
+  Network().SendPost(Url("/api/game/player"), ToJson(PlayerProfileChangeRequest{name, icon}));
+}
+
+void PlayerDataService::SendUpdateCharacterCustomization() {
+  if (PlayerData())
+    Network().SendPost(Url("/api/game/characterCustomization"), ToJson(PlayerData()->characterCustomization));
+}
+
+void PlayerDataService::SendSetFtueStep(int step, bool overrideStep) {
+  if (PlayerData()) PlayerData()->ftueProgress.ftueStepCompleted = step;
+  Query query = {{"stepCompleted", std::to_string(step)}};
+  if (overrideStep) query.emplace_back("overrideStep", "true");
+  Network().SendPost(Url("/api/tutorial/ftue", query));
+  AnalyticsHit::FTUEProgress(step);
+}
+
+void PlayerDataService::SendGameFlagEvent(std::string_view gameEvent, bool ignoreTutorial,
+                                          std::function<void()> onSuccess) {
+  Flags::SetLocalFlags(gameEvent, ignoreTutorial);
+  RequestEntry::Handler handler = [onSuccess = std::move(onSuccess)](const std::string&) {
+    if (onSuccess) onSuccess();
+  };
+  Network().SendPost(Url("/api/gameFlags", {{"condition", std::string(gameEvent)}}), "", handler);
+}
+
+void PlayerDataService::SendClearAlerts(const std::vector<Alert>& alerts) {
+  Query query;
+  for (const Alert& alert : alerts) query.emplace_back("ordinals", std::to_string(alert.ordinal));
+  for (const Alert& alert : std::vector<Alert>(alerts))  // the caller may pass the record's own list
+    if (PlayerData()) PlayerData()->LocalClearAlert(alert);
+  Network().SendPost(Url("/api/alerts/clear", query));
+}
+
+void PlayerDataService::UpdateSocialProviderIds(const OrderedMap<std::string, std::string>& providerIds) {
+  if (!PlayerData()) return;
+  for (const auto& [provider, id] : providerIds)
+    if (!PlayerData()->socialIds.Contains(provider)) {
+      Network().SendPost(Url("/api/game/socials"), ToJson(providerIds));
+      return;
+    }
+}
+
+void PlayerDataService::UpdateMatchmakingGroup(const std::string& group) {
+  if (!group.empty()) Network().SendPost(Url("/api/game/matchmaking", {{"groupId", group}}));
+}
+
+void PlayerDataService::SendSelectedTrick(const std::string& trick) {
+  Network().SendPost(Url("/api/game/tricks", {{"selectedTrick", trick}}));
+}
+
+void PlayerDataService::SendSelectedVictoryAnimation() {
+  std::string selected = PlayerData() ? PlayerData()->victoryAnimationTrack.selectedAnimation : "";
+  Network().SendPost(Url("/api/game/victoryAnimation", {{"selectedVictoryAnimation", selected}}));
+}
+
+void PlayerDataService::SendSelectedTrailEffect() {
+  std::string selected = PlayerData() ? PlayerData()->trailEffectTrack.selectedEffect : "";
+  Network().SendPost(Url("/api/game/trailEffect", {{"selectedTrailEffect", selected}}));
+}
+
+Routine PlayerDataService::task_SendDebugPostRequest(Component& host, std::string url, bool refreshPlayerData,
+                                                     std::function<void()> onDone) {
+  (void)host;
+  Request request = Network().SendPost(url);
+  co_await Ended(request);
+  if (!request->Succeeded()) co_return;
+  if (refreshPlayerData && !TakeRecord(request->answer, url)) co_return;
+  if (onDone) onDone();
+}
+
+Routine PlayerDataService::Async_GetDebugFunds(Component& host, std::function<void()> onDone) {
+  return task_SendDebugPostRequest(host, Url("/api/dev/shop/currencies"), true, std::move(onDone));
+}
+Routine PlayerDataService::Async_GetDebugTechPoints(Component& host, std::function<void()> onDone) {
+  return task_SendDebugPostRequest(host, Url("/api/dev/shop/techpoints"), true, std::move(onDone));
+}
+Routine PlayerDataService::Async_GetDebugReputationPoints(Component& host, int amount,
+                                                          std::function<void()> onDone) {
+  std::string url = Url("/api/dev/shop/reputation", {{"change", std::to_string(amount)}});
+  return task_SendDebugPostRequest(host, url, true, std::move(onDone));
+}
+Routine PlayerDataService::Async_GetDebugMentors(Component& host, std::function<void()> onDone) {
+  return task_SendDebugPostRequest(host, Url("/api/dev/shop/mentors"), true, std::move(onDone));
+}
+Routine PlayerDataService::Async_SendResetFtueProgress(Component& host) {
+  return task_SendDebugPostRequest(host, Url("/api/dev/reset/ftue"), true, {});
+}
+Routine PlayerDataService::Async_SendResetAll(Component& host) {
+  return task_SendDebugPostRequest(host, Url("/api/dev/resetAll"), false, {});
+}
+
+}  // namespace game

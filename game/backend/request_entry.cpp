@@ -1,0 +1,24 @@
+#include "game/backend/request_entry.h"
+
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+
+namespace game {
+
+bool RequestEntry::Equals(const RequestEntry& other) const {
+  if (url != other.url) return false;
+  if (method != "POST" || other.method != "POST") return true;
+  return payload == other.payload && binaryPayload == other.binaryPayload;
+}
+
+void RequestEntry::CalculateHMAC(std::string_view key) {
+  if (method.empty() || url.empty() || sequenceNumber == 0) return;
+  std::string text = method + ":" + url + ":" + std::to_string(sequenceNumber) + ":" + payload;
+  hmac = engine::ToHex(engine::HmacSha256(key, text));
+}
+
+engine::Wait Ended(Request request) {
+  return engine::Until([request = std::move(request)] { return request->Ended(); });
+}
+
+}  // namespace game

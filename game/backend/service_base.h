@@ -1,0 +1,68 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/json.h"
+#include "game/backend/network_client.h"
+#include "game/backend/network_error_codes.h"
+
+namespace game {
+
+// One subject of the backend: player, ghosts, shop. The network client makes and keeps one object of each
+// service; everybody else talks to its static functions.
+//
+// An operation that takes time is a routine that runs on the component given first, and dies with it.
+class ServiceBase {
+ public:
+  explicit ServiceBase(NetworkClient& client) : networkClient(client) {}
+  virtual ~ServiceBase() = default;
+  engine::Component& RoutineHost() const { return networkClient; }
+
+  // An answer came but couldn't be used: shows the popup that reloads the game.
+  static void HandleNetworkException(long code, std::string_view exception, const std::string& url = {});
+
+ protected:
+  // Reads an answer. False after reporting what is wrong with it.
+  template <class T>
+  static bool ReadAnswer(std::string_view text, T& answer, long code, const std::string& url = {}) {
+    std::string error;
+    if (engine::FromJson(text, answer, &error)) return true;
+    HandleNetworkException(code, error, url);
+    return false;
+  }
+  // Throws without a network manager in the scene: the caller ends, the game goes on.
+  static NetworkManager& Network();
+  // Server address, path and query: Url("/api/bikes/unlock", {{"bikeId", id}}). Values are percent-encoded.
+  using Query = std::vector<std::pair<std::string_view, std::string>>;
+  static std::string Url(std::string_view path, const Query& query = {});
+
+  NetworkClient& networkClient;
+};
+
+// Keeps the one instance that the static functions of T work on.
+template <class T>
+class Service : public ServiceBase {
+ public:
+  static T* Instance() { return static_cast<T*>(instance_); }
+
+ protected:
+  explicit Service(NetworkClient& client) : ServiceBase(client) {
+    if (!instance_) instance_ = this;
+  }
+  ~Service() override {
+    if (instance_ == this) instance_ = nullptr;
+  }
+
+ private:
+  static inline Service* instance_ = nullptr;
+};
+
+// One line in the service's .cpp. Order among all services; the low ones are made first.
+#define SERVICE(order, Class)                                                                    \
+  [[maybe_unused]] static const bool registered##Class = ::game::NetworkClient::RegisterService( \
+      order, [](::game::NetworkClient& client) -> std::unique_ptr<::game::ServiceBase> {         \
+        return std::make_unique<Class>(client);                                                  \
+      })
+
+}  // namespace game

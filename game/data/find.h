@@ -1,0 +1,29 @@
+#pragma once
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+// The first entry with this id, compared exactly; none for an empty id.
+template <class List>
+auto FindById(List& list, std::string_view id) -> decltype(&*list.begin()) {
+  if (id.empty()) return nullptr;
+  for (auto& entry : list)
+    if (entry.id == id) return &entry;
+  return nullptr;
+}
+
+template <class List, class Value>
+bool Contains(const List& list, const Value& value) {
+  return std::find(list.begin(), list.end(), value) != list.end();
+}
+
+// Appends unless the value is there already.
+template <class T, class Value>
+void AddOnce(std::vector<T>& list, const Value& value) {
+  if (!Contains(list, value)) list.push_back(T(value));
+}
+
+}  // namespace game

@@ -1,0 +1,142 @@
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/ghosts.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+
+// The part of the player's record that concerns story, reputation and mentors.
+namespace game {
+
+namespace {
+
+PvERaceMission* MissionAt(const std::optional<PvERaceProgress>& place) {
+  if (!place || !place->Act || place->Act->actIndex == -1 || place->RaceIndex == -1) return nullptr;
+  std::vector<PvERaceMission>& missions = place->Act->missions;
+  return place->RaceIndex < static_cast<int>(missions.size()) ? &missions[place->RaceIndex] : nullptr;
+}
+
+const PvERaceMission* NextMission(const PvERaceProgress& place, const std::vector<PvERaceAct>& acts) {
+  size_t next = place.RaceIndex + 1;
+  if (next < place.Act->missions.size()) return &place.Act->missions[next];
+  for (size_t act = (place.Act - acts.data()) + 1; act < acts.size(); ++act)
+    if (!acts[act].missions.empty()) return &acts[act].missions.front();
+  return nullptr;
+}
+
+void Advance(StoryProgress& progress, std::vector<PvERaceAct>& acts) {
+  PvERaceProgress place = PlayerData::GetPveProgress(progress, acts);
+  const PvERaceMission* won = MissionAt(place);
+  if (!won) return;
+  const PvERaceMission* next = NextMission(place, acts);
+  progress.lastCompletedMission = won->id;
+  progress.currentMission = next ? next->id : won->id;  // equal ids: the line is finished
+  ++progress.missionsCompleted;
+}
+
+std::vector<PvERaceAct>& StoryActs() { return DataContext::Current().tables->pveRaces->acts; }
+
+}  // namespace
+
+void ReputationTrack::LocalClaimReward(int itemScore) {
+  AddOnce(claimed, itemScore);
+  std::erase(unclaimed, itemScore);
+}
+
+void ReputationTrack::UpdateReputationTrack(const ReputationTrack& update) {
+  league = update.league;
+  playerReputation = update.playerReputation;
+  maxReputation = update.maxReputation;
+  for (int score : update.claimed) LocalClaimReward(score);
+}
+
+PvERaceProgress PlayerData::GetPveProgress(const StoryProgress& progress, std::vector<PvERaceAct>& acts) {
+  for (PvERaceAct& act : acts)
+    if (PvERaceMission* mission = act.GetMission(progress.currentMission)) {
+      bool finished = progress.currentMission == progress.lastCompletedMission;
+      return {finished ? -1 : mission->raceIndex, &act, mission, ""};
+    }
+  return {0, acts.empty() ? nullptr : &acts.front(), nullptr, ""};
+}
+
+std::optional<PvERaceProgress> PlayerData::GetPveRaceProgress() const {
+  return GetPveProgress(story, StoryActs());
+}
+
+std::optional<PvERaceProgress> PlayerData::GetStorylineProgress() const {
+  std::vector<PvERaceAct>* acts = DataContext::Current().storyline;
+  if (!acts) return {};
+  PvERaceProgress place = GetPveProgress(storyline, *acts);
+  place.storylineId = storyline.currentStoryline;
+  return place;
+}
+
+PvERaceMission* PlayerData::GetCurrentMission() const { return MissionAt(GetPveRaceProgress()); }
+PvERaceMission* PlayerData::GetCurrentStorylineMission() const { return MissionAt(GetStorylineProgress()); }
+
+bool PlayerData::IsCurrentPvEActComplete() const { return GetPveRaceProgress()->IsActComplete(); }
+
+bool PlayerData::IsCurrentPvEStorylineActComplete() const {
+  std::optional<PvERaceProgress> place = GetStorylineProgress();
+  return !place || place->IsActComplete();
+}
+
+void PlayerData::AdvanceStory_Local() { Advance(story, StoryActs()); }
+
+void PlayerData::AdvanceStoryline_Local() {
+  if (std::vector<PvERaceAct>* acts = DataContext::Current().storyline) Advance(storyline, *acts);
+}
+
+void PlayerData::SetReputationTrack(const ReputationTrack& track) {
+  const auto& changed = DataContext::Current().reputationChanged;
+  int before = reputationTrack.playerReputation;
+  reputationTrack = track;
+  if (changed) changed(before, track.playerReputation);
+}
+
+const RewardTrackItemBase* PlayerData::GetNextReward() const {
+  for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack) {
+    bool waiting = Contains(reputationTrack.unclaimed, item.score);
+    if (item.Collectable() && !waiting && !Contains(reputationTrack.claimed, item.score) &&
+        item.score > reputationTrack.playerReputation)
+      return &item;
+  }
+  return nullptr;
+}
+
+int PlayerData::GetMentorLevel(std::string_view mentorId) const {
+  const MentorTrack* mentor = mentors.Find(mentorId);
+  return mentor ? mentor->level : 0;
+}
+
+int PlayerData::GetMentorTokenCount(std::string_view mentorId) const {
+  const MentorTrack* mentor = mentorId.empty() ? nullptr : mentors.Find(mentorId);
+  return mentor ? mentor->tokens : -1;
+}
+
+bool PlayerData::CanLevelUpMentor(std::string_view mentorId, int level) const {
+  const MentorData* mentor = MentorData::Find(mentorId);
+  return mentor && level >= 0 && level < static_cast<int>(mentor->levels.size()) &&
+         GetMentorTokenCount(mentorId) >= mentor->levels[level].tokenLimit;
+}
+
+std::vector<std::string> PlayerData::GetUnlockedTricks(const std::string& defaultTrick) const {
+  std::vector<std::string> tricks;
+  if (!defaultTrick.empty()) tricks.push_back(defaultTrick);
+  for (const auto& [mentorId, track] : mentors) {
+    std::string trick = MentorData::GetTrickForMentor(mentorId);
+    if (!trick.empty() && track.level >= MentorData::GetTrickUnlockLevel(trick, mentorId))
+      tricks.push_back(trick);
+  }
+  return tricks;
+}
+
+void PlayerData::Hook_SentGhostDataResponse(const SendGhostDataResponse& response) {
+  if (response.reputationTrack) SetReputationTrack(*response.reputationTrack);
+  if (response.story && !response.story->IsEmpty()) story = *response.story;
+  if (const auto& services = DataContext::Current().raceAnswer) services(response);
+  for (const PlayerEventData& state : response.eventStates) state.SyncInto(eventStates);
+  for (const PlayerEventData& state : response.customEventsStates) state.SyncInto(customEvents);
+  AddAlerts(response.newAlerts);
+}
+
+}  // namespace game

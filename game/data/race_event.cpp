@@ -1,0 +1,176 @@
+#include "game/data/race_event.h"
+
+#include <random>
+
+#include "game/data/bike_data.h"
+#include "game/data/challenge_data.h"
+#include "game/data/data_context.h"
+#include "game/data/event_data.h"
+#include "game/data/level_data.h"
+
+namespace game {
+
+namespace {
+// A random version 4 GUID as text.
+std::string NewGuid() {
+  static thread_local std::mt19937_64 random{std::random_device{}()};
+  uint64_t high = (random() & ~0xf000ull) | 0x4000ull, low = (random() & ~(3ull << 62)) | (2ull << 62);
+  char text[37];
+  std::snprintf(text, sizeof text, "%08x-%04x-%04x-%04x-%012llx", static_cast<unsigned>(high >> 32),
+                static_cast<unsigned>(high >> 16 & 0xffff), static_cast<unsigned>(high & 0xffff),
+                static_cast<unsigned>(low >> 48), static_cast<unsigned long long>(low & 0xffffffffffffull));
+  return text;
+}
+
+void MakeCurrent(RaceEvent race) {
+  DataContext::Current().race = std::make_shared<RaceEvent>(std::move(race));
+}
+}  // namespace
+
+RaceEvent::RaceEvent(std::string_view levelId, GameModeEnum gameMode, int ghostCount, bool hasBikeSelect,
+                     std::string gameModeParam)
+    : GameModeParam(std::move(gameModeParam)),
+      GameMode(gameMode),
+      Level(LevelData::FindLevelForGameMode(gameMode, levelId)),
+      HasBikeSelect(hasBikeSelect),
+      GhostCount(ghostCount),
+      AnalyticsSource(SourceOf(gameMode)),
+      Uuid(NewGuid()) {}
+
+RaceEvent::RaceEvent(GameModeEnum mode, const PvERaceMission& mission) {
+  if (mode != GameModeEnum::PveStory && mode != GameModeEnum::PveStoryline) return;
+  GameMode = mode;
+  GameModeParam = MissonId = mission.id;
+  Level = LevelData::FindLevel(mission.constraints.sceneName);
+  HasBikeSelect = true;
+  Dialogues = mission.story;
+  GhostUrls = {mission.opponent.ghostUrl};
+  GhostCount = 1;
+  AnalyticsSource = ItemSource::PVERace;
+  Opponent = mission.opponent;
+  PvERewards = mission.rewards;
+  Uuid = NewGuid();
+}
+
+bool RaceEvent::HasStartMinigame() const {
+  if (Current() && Current()->GameMode == GameModeEnum::Ftue) return false;
+  return GhostCount > 0;
+}
+
+RaceEvent* RaceEvent::Current() { return DataContext::Current().race.get(); }
+bool RaceEvent::HasDialogue() { return Current() && Current()->Dialogues; }
+bool RaceEvent::HasBikeOverride() { return Current() && Current()->BikeOverride; }
+
+bool RaceEvent::HasFixedEventBike() {
+  if (!HasBikeOverride() || !Current()->BikeOverride->upgrades) return false;
+  return Current()->GameMode == GameModeEnum::Event || Current()->GameMode == GameModeEnum::CustomEvent;
+}
+
+void RaceEvent::CreateNewRaceEvent(const PvERaceMission& mission, bool isStoryline) {
+  RaceEvent race(isStoryline ? GameModeEnum::PveStoryline : GameModeEnum::PveStory, mission);
+  const DataContext& context = DataContext::Current();
+  if (context.findCharacter) race.Opponent->characterId = context.findCharacter(race.Opponent->characterId);
+  PvEOpponent opponent = *race.Opponent;
+  MakeCurrent(std::move(race));
+  SetOpponentVisualOverride(opponent.characterId, opponent.bike.id, opponent.bike.skinId);
+}
+
+void RaceEvent::CreateNewRaceEvent(std::string_view levelId, GameModeEnum gameMode, int ghostCount,
+                                   bool hasBikeSelect, std::string gameModeParam) {
+  MakeCurrent(RaceEvent(levelId, gameMode, ghostCount, hasBikeSelect, std::move(gameModeParam)));
+}
+
+void RaceEvent::CreateNewRaceEvent(std::string_view levelId, GameModeEnum gameMode,
+                                   std::shared_ptr<const game::EventData> eventData, int ghostCount,
+                                   bool hasBikeSelect, std::string gameModeParam) {
+  RaceEvent race(levelId, gameMode, ghostCount, hasBikeSelect, std::move(gameModeParam));
+  race.EventData = std::move(eventData);
+  MakeCurrent(std::move(race));
+}
+
+void RaceEvent::CreateNewRaceEvent(std::string_view levelId, GameModeEnum gameMode,
+                                   std::shared_ptr<const game::CustomEventData> eventData, int ghostCount,
+                                   bool hasBikeSelect, std::string gameModeParam) {
+  RaceEvent race(levelId, gameMode, ghostCount, hasBikeSelect, std::move(gameModeParam));
+  race.CustomEventData = std::move(eventData);
+  MakeCurrent(std::move(race));
+}
+
+void RaceEvent::CreateNewChallengeRaceEvent(const ChallengeData& challengeData) {
+  const ChallengeTier* tier = challengeData.SelectedTier();
+  if (!tier) return;  // a finished or unchosen challenge is never raced
+  RaceEvent race(tier->trackId, GameModeEnum::Challenge, 1, true, challengeData.id);
+  PvEOpponent opponent;
+  const DataContext& context = DataContext::Current();
+  opponent.characterId =
+      context.findCharacter ? context.findCharacter(challengeData.host) : challengeData.host;
+  opponent.bike.id = tier->bikeId;
+  int index = challengeData.progress.currentMission;
+  const ChallengeMission* mission = tier->GetMission(index);
+  if (mission && mission->bikePower > 0) opponent.bike.bikePowerOverride = mission->bikePower;
+  race.Opponent = opponent;
+  if (context.IsFlagEnabled("DailyChallengeDialogue") && !challengeData.babble.Empty())
+    race.Dialogues = challengeData.babble.GenerateRaceDialogue(challengeData.host, index,
+                                                               static_cast<int>(tier->missions.size()));
+  MakeCurrent(std::move(race));
+  SetOverrideBike(tier->bikeId);
+  SetOpponentVisualOverride(challengeData.host, tier->bikeId, "");
+}
+
+void RaceEvent::SetOverrideBike(std::string_view bikeId, std::optional<BikeUpgradeProgress> upgrades,
+                                std::string skinId) {
+  if (Current()) Current()->BikeOverride = {BikeData::Find(bikeId), upgrades, std::move(skinId)};
+}
+
+void RaceEvent::SetOverrideBikeVisuals(std::string_view bikeId) {
+  const BikeData* bike = BikeData::Find(bikeId);
+  const AvatarAssembly* assembly = bike ? bike->Assembly() : nullptr;
+  if (Current() && assembly) Current()->OverrideBikeAssembly = *assembly;
+}
+
+void RaceEvent::SetOpponentVisualOverride(std::string_view opponent, std::string_view bikeId,
+                                          std::string_view bikeSkinId) {
+  const DataContext& context = DataContext::Current();
+  if (Current() && context.setOpponentLook) context.setOpponentLook(*Current(), opponent, bikeId, bikeSkinId);
+}
+
+void RaceEvent::OverrideOpponents(std::vector<std::string> ghostIds) {
+  if (!Current()) return;
+  Current()->GhostCount = static_cast<int>(ghostIds.size());
+  Current()->OpponentIds = std::move(ghostIds);
+}
+
+void RaceEvent::GenerateNewUuid() {
+  if (Current()) Current()->Uuid = NewGuid();
+}
+
+void RaceEvent::Clear() { DataContext::Current().race.reset(); }
+
+void RaceEvent::ClearCurrentBikeOverride() {
+  if (Current()) Current()->ClearBikeOverride();
+}
+
+ItemSource RaceEvent::SourceOf(GameModeEnum gameMode) {
+  switch (gameMode) {
+    case GameModeEnum::PveStory:
+      return ItemSource::PVERace;
+    case GameModeEnum::PveStoryline:
+      return ItemSource::StorylineRace;
+    case GameModeEnum::PvpLadder:
+      return ItemSource::PVPRace;
+    case GameModeEnum::Ftue:
+      return ItemSource::FTUERace;
+    case GameModeEnum::Event:
+      return ItemSource::EventRace;
+    case GameModeEnum::Challenge:
+      return ItemSource::Challenge;
+    case GameModeEnum::Tutorial:
+      return ItemSource::Tutorial;
+    case GameModeEnum::CustomEvent:
+      return ItemSource::CustomEvent;
+    default:
+      return ItemSource::Undefined;
+  }
+}
+
+}  // namespace game

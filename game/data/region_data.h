@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/type.h"
+
+namespace game {
+
+// Where the player lives, as the server sees it.
+struct RegionData {
+  FIELDS(RegionData, isoCountryCode, minimumAge)
+  std::string isoCountryCode;
+  int minimumAge = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,139 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/type.h"
+#include "game/data/achievements.h"
+#include "game/data/bike_upgrades.h"
+#include "game/data/lootbox.h"
+#include "game/data/player_statistics.h"
+#include "game/data/season.h"
+
+namespace game {
+
+// What a shop offer gives: a bag, and goods that only the shop has.
+struct LootboxPurchase : LootboxReward {
+  struct Draw {
+    FIELDS(Draw, count, piles)
+    int count = 0, piles = 0;
+  };
+  struct Tokens {  // mentor or bike rank tokens: drawn, or fixed by mentor or bike id
+    FIELDS(Tokens, draw, preroll, fixed)
+    std::optional<Draw> draw;
+    engine::OrderedMap<std::string, int64_t> preroll;
+    engine::OrderedMap<std::string, int> fixed;
+  };
+  struct Item {
+    FIELDS(Item, id)
+    std::string id;
+  };
+  FIELDS_OF(LootboxPurchase, LootboxReward, mentors, bikeRankTokens, lootboxId, bikeSkin, gear,
+            victoryAnimation, trailEffect)
+  std::optional<Tokens> mentors, bikeRankTokens;
+  std::string lootboxId;
+  std::optional<Item> bikeSkin, gear, victoryAnimation, trailEffect;
+
+  LootboxReward GetAsLootboxReward() const;
+};
+
+struct SpecialOfferInfo {
+  FIELDS(SpecialOfferInfo, title, description, value, background, subType)
+  std::string title, description;
+  int value = 0;
+  std::string background, subType;
+};
+
+// One offer of the shop.
+struct PurchasesItem {
+  struct Behaviour {
+    FIELDS(Behaviour, needClaimRequest, showLootbox)
+    bool needClaimRequest = false;  // the goods come with the server's answer
+    bool showLootbox = false;
+  };
+  struct PriceData {
+    FIELDS(PriceData, type, currencyKey, priceUnitValue, IAPAppStorePriceTier)
+    std::string type;  // "REAL_MONEY", "CURRENCY", "TECH_POINTS", "FREE", "WATCH_AD"
+    std::string currencyKey;
+    int priceUnitValue = 0, IAPAppStorePriceTier = 0;
+  };
+  FIELDS(PurchasesItem, id, type, prefabId, contents, icon, label, lootBoxVisual, bgColor, specialOfferInfo,
+         expirationTime, purchased, behaviour, priceData, maxedOut, triggerAtMainMenu, newOffer, discount)
+  std::string id;
+  std::string type;  // "SPECIAL", "DAILYDEAL", "DAILYREWARD", "SUBSCRIPTION", "NORMAL"
+  std::string prefabId;
+  LootboxPurchase contents;
+  std::string icon, label, lootBoxVisual;
+  engine::Color bgColor;
+  std::optional<SpecialOfferInfo> specialOfferInfo;
+  int64_t expirationTime = 0;
+  bool purchased = false;
+  Behaviour behaviour;
+  PriceData priceData;
+  bool maxedOut = false, triggerAtMainMenu = false, newOffer = false;
+  int discount = -1;  // per cent
+};
+
+struct PurchasesBlock {
+  FIELDS(PurchasesBlock, id, hidden, title, tab, items, tags, expirationTime)
+  std::string id;
+  bool hidden = false;
+  std::string title, tab;
+  std::vector<PurchasesItem> items;
+  std::vector<std::string> tags;  // "REROLL"
+  int64_t expirationTime = 0;
+};
+
+struct PurchasesData {
+  FIELDS(PurchasesData, blocks)
+  std::vector<PurchasesBlock> blocks;
+  const PurchasesItem* FindItemById(std::string_view id) const;
+};
+
+struct PurchaseResponse {
+  struct Error {
+    FIELDS(Error, message)
+    std::string message;
+  };
+  FIELDS(PurchaseResponse, rewards, mustCallClaimEndpoint, error, purchaseStatistics, uniqueTransactionId,
+         purchaseItemId, seasonState, achievementState)
+  std::optional<LootboxReward> rewards;
+  bool mustCallClaimEndpoint = false;
+  std::optional<Error> error;
+  std::optional<PurchaseStatistics> purchaseStatistics;
+  std::string uniqueTransactionId, purchaseItemId;
+  std::optional<SeasonTrack> seasonState;
+  std::optional<AchievementTrack> achievementState;
+};
+
+// A purchase whose goods the player hasn't been shown yet.
+struct UnfinishedPurchase {
+  FIELDS(UnfinishedPurchase, purchaseItemId, reward, uniqueTransactionId)
+  std::string purchaseItemId;
+  LootboxReward reward;
+  std::string uniqueTransactionId;
+};
+
+struct ShopRerollData {
+  FIELDS(ShopRerollData, id, retries, price)
+  std::string id;
+  int retries = 0;
+  PriceMap price;
+};
+
+struct ShopRerollsConfiguration {
+  FIELDS(ShopRerollsConfiguration, rerolls)
+  std::vector<ShopRerollData> rerolls;
+  int GetRerollMaxRetries(std::string_view id) const;
+  const PriceMap* GetPriceForReroll(std::string_view id) const;
+};
+
+// How often a player has rerolled a block of the shop in the current window.
+struct ShopRerollState {
+  FIELDS(ShopRerollState, rerollCount, nextExpirationTime)
+  int rerollCount = 0;
+  int64_t nextExpirationTime = 0;
+  bool CanReroll(std::string_view id);  // also moves a window that has ended on by one day
+};
+
+}  // namespace game

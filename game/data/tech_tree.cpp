@@ -1,0 +1,92 @@
+#include "game/data/tech_tree.h"
+
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+bool TechTreeNode::ConnectsTo(const TechTreeNode& other) const {
+  return !other.id.empty() && Contains(connectedNodes, other.id);
+}
+
+std::pair<std::string, int> TechTreeNode::PurchasePrice() const {
+  return purchasePrice.empty() ? std::pair<std::string, int>{} : *purchasePrice.begin();
+}
+
+const TechTreeTrack* TechTreeData::Track() const {
+  const PlayerData* player = DataContext::Current().player;
+  return player ? player->techTrees.Find(id) : nullptr;
+}
+
+int TechTreeData::TechPoints() const {
+  const TechTreeTrack* track = Track();
+  return track ? track->techPoints : 0;
+}
+
+std::string TechTreeData::LocalizedName() const {
+  return name.empty() ? "" : DataContext::Current().FindText(name);
+}
+
+std::string TechTreeData::ManufacturerSpriteId() const {
+  return id == "KTM_1" ? "LOGO_KTM" : id == "UNBRANDED_2" ? "LOGO_VVL" : "LOGO_UNDEFINED";
+}
+
+const BikeData* TechTreeData::HighestPurchasedBike() const {
+  const BikeData* highest = nullptr;
+  for (const TechTreeNode& node : nodeData) {
+    const BikeData* bike = IsNodePurchased(node) ? BikeData::Find(node.unlockBikeId) : nullptr;
+    if (bike && (!highest || bike->tier >= highest->tier)) highest = bike;
+  }
+  return highest;
+}
+
+const TechTreeNode* TechTreeData::FindNode(std::string_view nodeId) const {
+  return FindById(nodeData, nodeId);
+}
+
+const TechTreeNode* TechTreeData::FindNodeByUnlock(const BikeData* bike) const {
+  if (!bike) return nullptr;
+  for (const TechTreeNode& node : nodeData)
+    if (node.unlockBikeId == bike->id) return &node;
+  return nullptr;
+}
+
+bool TechTreeData::IsNodePurchased(const TechTreeNode& node) const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && player->bikes.Contains(node.unlockBikeId);
+}
+
+bool TechTreeData::IsNodeUnlocked(const TechTreeNode* node) const {
+  if (!node) return false;
+  const TechTreeTrack* track = Track();
+  return Contains(rootNodes, node->id) || IsNodePurchased(*node) ||
+         (track && Contains(track->unlockedNodes, node->id));
+}
+
+bool TechTreeData::CanUnlock(const TechTreeNode& node) const {
+  for (const TechTreeNode& other : nodeData)
+    if (IsNodeUnlocked(&other) && (other.ConnectsTo(node) || node.ConnectsTo(other))) return true;
+  return false;
+}
+
+std::vector<const TechTreeNode*> TechTreeData::FindConnections(const TechTreeNode* node) const {
+  std::vector<const TechTreeNode*> connections;
+  if (node)
+    for (const std::string& nodeId : node->connectedNodes) connections.push_back(FindNode(nodeId));
+  return connections;
+}
+
+const TechTreeData* TechTreeData::Find(std::string_view techTreeId) {
+  return FindById(*DataContext::Current().tables->techTrees, techTreeId);
+}
+
+std::vector<const TechTreeData*> TechTreeData::VisibleTechTrees() {
+  std::vector<const TechTreeData*> visible;
+  for (const TechTreeData& tree : *DataContext::Current().tables->techTrees)
+    if (!tree.hidden) visible.push_back(&tree);
+  return visible;
+}
+
+}  // namespace game

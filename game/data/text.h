@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Small text helpers of the records.
+namespace game {
+
+std::string Number(double value);  // as short as it reads back: 0.5, 12
+bool EqualIgnoringCase(std::string_view a, std::string_view b);
+std::string ToLower(std::string_view text);
+std::string ToUpper(std::string_view text);
+std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
+std::string Join(const std::vector<std::string>& parts, std::string_view separator);
+
+// Compares dotted version numbers part by part: below 0 when `a` is older than `b`. Missing parts count as 0.
+int CompareVersions(std::string_view a, std::string_view b);
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#include "server/account.h"
+
+#include "engine/math/numbers.h"
+#include "game/data/bike_skins.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
+
+namespace server {
+
+namespace {
+constexpr const char* kFirstBike = "BIKE_TIER_1_KTM_125XC";
+constexpr int kFuelCapacity = 10;
+constexpr int kFuelSeconds = 300;  // a unit
+
+// Riders go by a nickname until they choose one: "DustyFox42". At most 15 letters.
+std::string Nickname(const std::string& publicId) {
+  static constexpr const char* kManners[] = {"Dusty", "Muddy", "Rapid", "Lucky",
+                                             "Wild",  "Sandy", "Turbo", "Brave"};
+  static constexpr const char* kAnimals[] = {"Fox",   "Hare",   "Lynx", "Otter",
+                                             "Raven", "Badger", "Wasp", "Puma"};
+  uint32_t hash = engine::HashName(publicId.data(), publicId.size());
+  return std::string(kManners[hash % 8]) + kAnimals[hash / 8 % 8] + std::to_string(hash / 64 % 90 + 10);
+}
+}  // namespace
+
+game::Alert Account::AddAlert(const std::string& category, const std::string& id) {
+  game::Alert alert{++lastAlert, id, category};
+  player.AddAlerts({alert});
+  return alert;
+}
+
+Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
+  const game::Tables& tables = *game::DataContext::Current().tables;
+  Account account;
+  game::PlayerData& player = account.player;
+  player.id = std::to_string(id);
+  player.publicId = publicId;
+  player.playerName = Nickname(publicId);
+  player.dateJoined = now;
+  player.currencies = {{"SOFT_CURRENCY", 250}, {"HARD_CURRENCY", 30}, {"TOKEN_STORE_CURRENCY", 0}};
+  player.fuel = {kFuelCapacity, 0, kFuelCapacity, kFuelSeconds};
+
+  player.LocalGiveBike(kFirstBike);
+  player.recentBike = kFirstBike;
+  player.unlocks = {"START"};
+  player.characterCustomization.selectedGender = "male";
+  if (const game::ClothingSet* outfit = game::ClothingData::FindFTUESet(tables.clothing->defaultOutfit))
+    player.characterCustomization.male = player.characterCustomization.female = {outfit->clothing, 2};
+
+  // The first-time tutorial counts as done, so all moves that its lessons unlock are allowed.
+  player.ftueProgress.ftueStepCompleted = game::FTUEProgress::Done;
+  player.gameFlags = {"Cornering", "LandingBoost", "Scrubs", "Tricks", "BigAir"};
+
+  player.reputationTrack.league = "BRONZE_1";
+  if (!tables.pveRaces->acts.empty() && !tables.pveRaces->acts.front().missions.empty())
+    player.story.currentMission = tables.pveRaces->acts.front().missions.front().id;
+  return account;
+}
+
+}  // namespace server

@@ -1,0 +1,75 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace server {
+
+// The server's one file. A committed transaction survives the death of the process at any moment. Errors are
+// thrown as std::runtime_error.
+class Database {
+ public:
+  explicit Database(const std::filesystem::path& file);
+  ~Database();
+  Database(const Database&) = delete;
+
+  // A running query: while (rows.Next()) rows.Text(0).
+  class Rows {
+   public:
+    Rows(Database& database, sqlite3_stmt* statement) : database_(database), statement_(statement) {}
+    ~Rows();
+    Rows(const Rows&) = delete;
+    bool Next();
+    int64_t Int(int column) const;
+    std::string Text(int column) const;  // also bytes
+
+   private:
+    Database& database_;
+    sqlite3_stmt* statement_;
+  };
+
+  template <class... Values>
+  Rows Query(const char* sql, const Values&... values) {
+    sqlite3_stmt* statement = Prepare(sql);
+    int place = 0;
+    (Bind(statement, ++place, values), ...);
+    return Rows(*this, statement);
+  }
+  template <class... Values>
+  void Run(const char* sql, const Values&... values) {
+    Query(sql, values...).Next();
+  }
+
+  // Everything until Commit happens, or nothing.
+  class Transaction {
+   public:
+    explicit Transaction(Database& database) : database_(database) { database_.Run("BEGIN IMMEDIATE"); }
+    ~Transaction();
+    void Commit();
+
+   private:
+    Database& database_;
+    bool open_ = true;
+  };
+
+ private:
+  int Open(const std::filesystem::path& file);
+  sqlite3_stmt* Prepare(const char* sql);
+  void Bind(sqlite3_stmt* statement, int place, int64_t value);
+  void Bind(sqlite3_stmt* statement, int place, int value) {
+    Bind(statement, place, static_cast<int64_t>(value));
+  }
+  void Bind(sqlite3_stmt* statement, int place, std::string_view value);
+  [[noreturn]] void Fail() const;
+
+  sqlite3* connection_ = nullptr;
+  std::map<const char*, sqlite3_stmt*> statements_;  // by the text's address: they are all literals
+};
+
+}  // namespace server

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/data/ghosts.h"
+
+namespace server {
+
+class Database;
+
+// Recordings to race against: the ones that ship with the game, and the best of every player on every level.
+class Ghosts {
+ public:
+  Ghosts(Database& database, const std::filesystem::path& folder);
+
+  // Up to `count` riders of a level with different skill, around somebody who needs `time` milliseconds; 0:
+  // nobody knows yet. Fastest first.
+  std::vector<game::OpponentData> Opponents(const std::string& level, int count, int time, int64_t player,
+                                            const std::string& address) const;
+  std::vector<game::OpponentData> ById(const std::vector<std::string>& ids, const std::string& address) const;
+
+  // Keeps the recording when it is sound and the player's best on this level.
+  void Keep(int64_t player, const std::string& level, const std::string& mode, int time,
+            const game::OpponentData& rider, std::string_view recording);
+  std::optional<std::string> Recording(const std::string& id) const;
+  int BestTime(int64_t player, const std::string& level) const;  // 0 without one
+
+  // A recording whose parts fit together: version 5, counts, length, and a time close to `time`.
+  static bool Sound(std::string_view recording, int time);
+
+ private:
+  struct Shipped {
+    std::string level;
+    int time;
+    game::OpponentData rider;
+    std::string recording;
+  };
+  Database& database_;
+  std::vector<Shipped> shipped_;
+};
+
+}  // namespace server

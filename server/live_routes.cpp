@@ -1,0 +1,64 @@
+#include "game/data/achievements.h"
+#include "game/data/challenge_data.h"
+#include "game/data/event_data.h"
+#include "game/data/season.h"
+#include "game/data/shop.h"
+#include "game/data/teams.h"
+#include "server/routes.h"
+
+// What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
+// game shows that there is nothing on.
+namespace server {
+
+namespace {
+
+struct StorylinesData {
+  FIELDS(StorylinesData, storylines, achievementState)
+  std::vector<game::StorylineData> storylines;
+  std::optional<game::AchievementTrack> achievementState;
+};
+
+struct AvailableTeams {
+  FIELDS(AvailableTeams, teams)
+  std::vector<game::TeamInfo> teams;
+};
+
+struct TeamAlertResponse {
+  FIELDS(TeamAlertResponse, ordinal, seasonEnd, needsRedirect, leaderboardPosition)
+  int64_t ordinal = 0;  // 0: none
+  bool seasonEnd = false, needsRedirect = false;
+  int leaderboardPosition = -1;
+};
+
+template <class Record>
+Answer Nothing(Request&) {
+  return Json(Record{});
+}
+
+Answer Acknowledge(Request&) { return {}; }
+
+}  // namespace
+
+std::vector<Route> LiveRoutes() {
+  return {{"GET", "/api/events/", Nothing<std::vector<game::EventData>>},
+          {"POST", "/api/event/promo/shown", Acknowledge},
+          {"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
+          {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
+          {"POST", "/api/season", Nothing<game::SeasonResponse>},
+          {"GET", "/api/storyline", Nothing<StorylinesData>},
+          {"GET", "/api/achievements", Nothing<game::AchievementTrack>},
+          {"POST", "/api/stores", Nothing<game::PurchasesData>},
+          {"GET", "/api/store/iaps", Nothing<std::vector<std::string>>},
+          {"GET", "/api/team", Nothing<game::TeamsTrack>},
+          {"POST", "/api/team/search", Nothing<AvailableTeams>},
+          {"POST", "/api/team/alerts/check", Nothing<TeamAlertResponse>}};
+}
+
+std::vector<Route> AllRoutes() {
+  std::vector<Route> all;
+  for (auto routes : {PlayerRoutes, GarageRoutes, RaceRoutes, RewardRoutes, LiveRoutes})
+    for (const Route& route : routes()) all.push_back(route);
+  return all;
+}
+
+}  // namespace server

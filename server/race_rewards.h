@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "game/data/ghosts.h"
+
+namespace game {
+class PlayerData;
+struct BikeData;
+struct LevelData;
+}  // namespace game
+
+namespace server {
+
+struct Account;
+
+// What a ladder race on this level will give for each place: by the tier of the bike and the difficulty, with
+// the perks of its paint job and the boosters that the player holds.
+game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game::LevelData& level,
+                                     const game::BikeData& bike);
+
+// Adds reputation, and with it the league and the rewards that can be collected. Returns notices for the
+// player.
+std::vector<game::Alert> GainReputation(Account& account, int amount);
+
+}  // namespace server

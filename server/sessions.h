@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace server {
+
+class Database;
+
+// Three tokens open the server: a permanent one a device, a refresh token a login, an access token a start of
+// the game. Only their hashes are kept.
+class Sessions {
+ public:
+  // A linked token comes from a login to the brand account. It opens what refresh and access tokens do.
+  enum class Kind { Permanent = 1, Refresh = 2, Access = 3, Linked = 4 };
+
+  explicit Sessions(Database& database) : database_(database) {}
+
+  std::string Create(Kind kind, int64_t player, int64_t now);
+  std::optional<int64_t> Player(Kind kind, std::string_view token) const;
+  void HandOver(std::string_view token, int64_t player);  // the device now belongs to this player
+
+  // A name for the session of an access token that may stand in the database.
+  static std::string Name(std::string_view token);
+
+ private:
+  Database& database_;
+};
+
+}  // namespace server

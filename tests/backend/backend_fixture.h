@@ -1,0 +1,50 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <functional>
+#include <thread>
+
+#include "engine/core/engine.h"
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "game/backend/authentication_service.h"
+#include "game/backend/network_client.h"
+#include "game/backend/network_manager.h"
+#include "game/backend/network_notices.h"
+#include "game/data/data_context.h"
+#include "tests/backend/scripted_server.h"
+
+// The running backend of the game without its screens, against a scripted server.
+class Backend : public testing::Test {
+ protected:
+  Backend() {
+    game::DataContext::Current() = {};
+    game::NetworkClient::SERVER_ADDRESS = server.Address();
+    game::NetworkNotices::error = [this](const std::string&, const std::string& details, bool) {
+      errors.push_back(details);
+    };
+    game::NetworkNotices::connectionLost = [this](bool lost) { connectionLost = lost; };
+    engine::Object& object = engine::Object::Make("Network");
+    manager = &object.Add<game::NetworkManager>();
+    client = &object.Add<game::NetworkClient>();
+    game::AuthenticationService::InitConnectivity();
+  }
+
+  // Frames until it holds, at most this long in game time.
+  bool RunUntil(const std::function<bool()>& holds, float seconds = 60) {
+    for (float time = 0; time < seconds && !holds(); time += 1.0f / 60) {
+      engine.Frame(1.0f / 60);
+      std::this_thread::sleep_for(std::chrono::microseconds(300));  // others need time of the real kind
+    }
+    return holds();
+  }
+
+  ScriptedServer server;
+  engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  game::NetworkManager* manager = nullptr;
+  game::NetworkClient* client = nullptr;
+  std::vector<std::string> errors;
+  bool connectionLost = false;
+};

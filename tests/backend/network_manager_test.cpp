@@ -1,0 +1,218 @@
+#include "game/backend/network_manager.h"
+
+#include "engine/net/crypto.h"
+#include "engine/net/gzip.h"
+#include "tests/backend/backend_fixture.h"
+
+using namespace game;
+using Seen = ScriptedServer::Seen;
+
+TEST_F(Backend, SignsNumbersAndLabelsRequests) {
+  manager->AccessToken = "secret";
+  Request post = manager->SendPost(server.Address() + "/a?b=%20");
+  Request bytes = manager->SendPostBytes(server.Address() + "/c", std::string("\x1f\0x", 3));
+  ASSERT_TRUE(RunUntil([&] { return post->Completed() && bytes->Completed(); }));
+  std::vector<Seen> seen = server.TakeSeen();
+  ASSERT_EQ(seen.size(), 2u);
+  EXPECT_EQ(seen[0].body, "{}");
+  EXPECT_EQ(seen[0].headers["Seq"], "1");
+  EXPECT_EQ(seen[0].headers["authorization"], "Bearer secret");
+  EXPECT_EQ(seen[0].headers["User-Agent"], "Linux 8.0.0 -1 gzip");
+  EXPECT_EQ(seen[0].headers["Content-Type"], "application/json");
+  EXPECT_EQ(seen[1].body, std::string("\x1f\0x", 3));
+
+  RequestEntry again;
+  again.method = "POST";
+  again.url = server.Address() + "/a?b=%20";
+  again.sequenceNumber = 1;
+  again.payload = "{}";
+  again.CalculateHMAC("wrong key");
+  EXPECT_EQ(again.hmac.size(), 64u);
+  EXPECT_NE(seen[0].headers["Mac"], again.hmac);
+  EXPECT_EQ(seen[0].headers["Mac"], post->hmac);
+}
+
+TEST_F(Backend, CustomHeadersGoOutAlone) {
+  Request request =
+      manager->SendGetUrlWithCustomHeaders(server.Address() + "/x", {{"Accept", "text/plain"}}, {});
+  ASSERT_TRUE(RunUntil([&] { return request->Completed(); }));
+  std::map<std::string, std::string> headers = server.TakeSeen()[0].headers;
+  EXPECT_EQ(headers["Accept"], "text/plain");
+  for (const char* own : {"Seq", "Mac", "User-Agent", "authorization", "Content-Type"})
+    EXPECT_FALSE(headers.count(own));
+}
+
+TEST_F(Backend, FourAtATimeAndPostsOneByOne) {
+  auto slow = [](const Seen&, httplib::Response&) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(60));
+  };
+  server.On("/get", slow);
+  server.On("/post", slow);
+  std::vector<Request> requests;
+  for (int i = 0; i < 3; ++i)
+    requests.push_back(manager->SendPost(server.Address() + "/post", std::to_string(i)));
+  for (int i = 0; i < 6; ++i) requests.push_back(manager->SendGet(server.Address() + "/get"));
+  ASSERT_TRUE(RunUntil([&] { return std::ranges::all_of(requests, &RequestEntry::Completed); }));
+  std::string order;
+  for (const Seen& seen : server.TakeSeen()) {
+    EXPECT_LE(seen.open, 4);
+    if (seen.method == "POST") order += seen.body;
+  }
+  EXPECT_EQ(order, "012");
+}
+
+TEST_F(Backend, TriesAgainAsTheStatusSays) {
+  struct Case {
+    int status;
+    size_t attempts;
+  } cases[] = {{500, 4}, {404, 4}, {401, 1}, {410, 1}, {503, 1}};
+  for (const Case& each : cases) {
+    server.On("/fails", each.status, "why");
+    Request request = manager->SendPost(server.Address() + "/fails");
+    ASSERT_TRUE(RunUntil([&] { return request->Ended(); }));
+    EXPECT_FALSE(request->Completed());
+    std::vector<Seen> seen = server.TakeSeen();
+    EXPECT_EQ(seen.size(), each.attempts) << each.status;
+    for (const Seen& attempt : seen) EXPECT_EQ(attempt.headers.at("Mac"), seen[0].headers.at("Mac"));
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find(": why\n"), std::string::npos) << errors[0];
+    EXPECT_TRUE(errors[0].ends_with(std::to_string(each.status))) << errors[0];
+    errors.clear();
+    manager->Initialize();  // as the popup's reload does
+  }
+}
+
+TEST_F(Backend, APopupHasNoRoomForAWholePage) {
+  std::string page = "<html>";
+  for (int i = 0; i < 5000; ++i) page += "ü";
+  server.On("/portal", 403, page);
+  Request request = manager->SendGet(server.Address() + "/portal");
+  ASSERT_TRUE(RunUntil([&] { return request->Ended(); }));
+  EXPECT_LT(errors.at(0).size(), 300u);
+  EXPECT_NE(errors[0].find("ü…"), std::string::npos) << "letters stay whole";
+}
+
+TEST_F(Backend, RecoversWithinItsAttempts) {
+  int failures = 2;
+  bool iconSeen = false;
+  server.On("/flaky",
+            [&](const Seen&, httplib::Response& response) { response.status = failures-- > 0 ? 500 : 200; });
+  Request request = manager->SendPost(server.Address() + "/flaky");
+  ASSERT_TRUE(RunUntil([&] {
+    iconSeen |= connectionLost;
+    return request->Completed();
+  }));
+  EXPECT_TRUE(iconSeen);
+  EXPECT_FALSE(connectionLost);
+  EXPECT_TRUE(errors.empty());
+  EXPECT_EQ(server.TakeSeen().size(), 3u);
+}
+
+TEST_F(Backend, NoServerAtAllIsReportedAsSuch) {
+  Request request = manager->SendGet("http://127.0.0.1:1/");
+  ASSERT_TRUE(RunUntil([&] { return request->Ended(); }));
+  ASSERT_EQ(errors.size(), 1u);
+  EXPECT_TRUE(errors[0].ends_with(" 10000"));
+}
+
+TEST_F(Backend, TheSenderMayHandleAStatusItself) {
+  server.On("/old", 442, "");
+  bool told = false;
+  Request request = manager->SendPost(server.Address() + "/old", "", {}, {{442, [&] { told = true; }}});
+  ASSERT_TRUE(RunUntil([&] { return request->Completed(); }));
+  EXPECT_TRUE(told);
+  EXPECT_FALSE(request->Succeeded());
+  EXPECT_TRUE(errors.empty());
+}
+
+TEST_F(Backend, UnpacksAndChecksBodies) {
+  auto packed = [](std::string body) {
+    return [body](const Seen&, httplib::Response& response) {
+      response.set_header("Content-Encoding", "gzip");
+      response.body = body;
+    };
+  };
+  server.On("/packed", packed(engine::Gzip("hello")));
+  server.On("/plain", packed("not packed"));
+  server.On("/cut", packed(engine::Gzip("hello").substr(0, 12)));
+  std::string answer;
+  auto take = [&](const std::string& text) { answer = text; };
+  Request request =
+      manager->SendGetUrl(server.Address() + "/packed", engine::Sha256Hex("hello"), false, take);
+  ASSERT_TRUE(RunUntil([&] { return request->Completed(); }));
+  EXPECT_EQ(answer, "hello");
+  request = manager->SendGet(server.Address() + "/plain", take);
+  ASSERT_TRUE(RunUntil([&] { return request->Completed(); }));
+  EXPECT_EQ(answer, "not packed");
+  server.TakeSeen();
+
+  for (auto [path, hash] :
+       {std::pair("/packed", engine::Sha256Hex("other")), std::pair("/cut", std::string())}) {
+    request = manager->SendGetUrl(server.Address() + path, hash, false, take);
+    ASSERT_TRUE(RunUntil([&] { return request->Ended(); }));
+    EXPECT_EQ(server.TakeSeen().size(), 4u) << path;
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_TRUE(errors[0].ends_with(" 5150")) << errors[0];
+    errors.clear();
+  }
+}
+
+TEST_F(Backend, AHandlerThatThrowsHoldsUpNobody) {
+  Request broken = manager->SendPost(server.Address() + "/a", "1",
+                                     [](const std::string&) { throw std::runtime_error("x"); });
+  ASSERT_TRUE(RunUntil([&] { return broken->Ended(); }));
+  EXPECT_EQ(errors.size(), 1u);
+  manager->Initialize();
+  for (int i = 0; i < 5; ++i) {
+    Request next = manager->SendPost(server.Address() + "/b", std::to_string(i));
+    ASSERT_TRUE(RunUntil([&] { return next->Completed(); }));
+  }
+}
+
+TEST_F(Backend, AReloadForgetsOldRequests) {
+  bool late = false;
+  server.On("/slow", [](const Seen&, httplib::Response&) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+  });
+  manager->SendPost(server.Address() + "/slow", "", [&](const std::string&) { late = true; });
+  engine.Frame(1.0f / 60);
+  manager->Initialize();
+  Request next = manager->SendPost(server.Address() + "/next");
+  ASSERT_TRUE(RunUntil([&] { return next->Completed(); }));
+  RunUntil([] { return false; }, 0.5f);
+  EXPECT_FALSE(late);
+  EXPECT_EQ(next->sequenceNumber, 2);
+}
+
+TEST_F(Backend, TheLastChangesLeaveWithThePlayer) {
+  server.On("/first", [](const Seen&, httplib::Response&) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+  });
+  manager->SendPost(server.Address() + "/first");
+  manager->SendPost(server.Address() + "/second");
+  engine.Frame(1.0f / 60);
+  manager->OnAppQuit();
+  size_t seen = 0;
+  for (int i = 0; i < 100 && seen < 2; ++i) {  // without another frame
+    seen += server.TakeSeen().size();
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_EQ(seen, 2u);
+}
+
+TEST_F(Backend, KeepsTheServersClock) {
+  EXPECT_EQ(NetworkClient::ServerTimeStamp(), -1);
+  std::string time = "no number";
+  server.On("/time",
+            [&](const Seen&, httplib::Response& response) { response.set_header("Server-Time", time); });
+  auto ask = [&] {
+    Request request = manager->SendGet(server.Address() + "/time");
+    ASSERT_TRUE(RunUntil([&] { return request->Completed(); }));
+  };
+  ask();
+  EXPECT_EQ(NetworkClient::ServerTimeStamp(), -1);
+  time = "1800000000";
+  ask();
+  RunUntil([] { return false; }, 10);
+  EXPECT_NEAR(NetworkClient::ServerTimeStamp(), 1800000010, 1);
+}

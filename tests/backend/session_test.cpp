@@ -1,0 +1,177 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/resources.h"
+#include "game/backend/cookie.h"
+#include "game/backend/database_util.h"
+#include "game/backend/url_cache.h"
+#include "game/foundation/consents.h"
+#include "tests/backend/backend_fixture.h"
+
+using namespace game;
+using Seen = ScriptedServer::Seen;
+
+TEST_F(Backend, ANewDeviceRegistersOnce) {
+  server.On("/register", 200, R"({"token":"permanent"})");
+  server.On("/access/create", 200, R"({"token":"refresh"})");
+  server.On("/access/refresh", 200, R"({"token":"access"})");
+  Consents::Allow(Consents::Group::Marketing, true);
+  AuthenticationService::Async_Authenticate(*client, false);
+  ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
+  EXPECT_FALSE(Consents::IsAllowed(Consents::Group::Marketing));
+  std::vector<Seen> seen = server.TakeSeen();
+  ASSERT_EQ(seen.size(), 3u);
+  EXPECT_EQ(seen[0].target, "/register");
+  EXPECT_EQ(seen[0].headers.count("authorization"), 0u);
+  EXPECT_EQ(seen[1].target, "/access/create");
+  EXPECT_EQ(seen[1].headers["authorization"], "Bearer permanent");
+  EXPECT_EQ(seen[2].target, "/access/refresh?clientVersion=8.0.0");
+  EXPECT_EQ(seen[2].headers["authorization"], "Bearer refresh");
+  EXPECT_EQ(seen[2].body, R"({"metadata":"zzz","platform":"Linux"})");
+  EXPECT_EQ(manager->AccessToken, "access");
+
+  std::string file = *engine::ReadFile(engine.options().data / "conf" / "cookie");
+  EXPECT_EQ(file.find("refresh"), file.npos);
+  EXPECT_EQ(DatabaseUtil::Decrypt(file),
+            "PERMANENT_TOKEN,permanent\nREFRESH_TOKEN,refresh\nLOGIN_METHOD,NONE");
+  namespace fs = std::filesystem;
+  EXPECT_EQ(fs::status(engine.options().data / "conf" / "cookie").permissions(),
+            fs::perms::owner_read | fs::perms::owner_write);
+
+  AuthenticationService::InitConnectivity();
+  EXPECT_FALSE(AuthenticationService::Authenticated);
+  AuthenticationService::Async_Authenticate(*client, false);
+  ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
+  EXPECT_EQ(server.TakeSeen().size(), 1u);
+}
+
+TEST_F(Backend, ADeviceThatIsRefusedRegistersOnceMoreAndNoMore) {
+  AuthenticationService::Cookie().localConfigPath = engine.options().data / "conf";
+  Cookie cookie;
+  cookie.permanentToken = cookie.refreshToken = "forgotten";
+  cookie.Save();
+  server.On("/register", 200, R"({"token":"permanent"})");
+  server.On("/access/create", 200, R"({"token":"refresh"})");
+  server.On("/access/refresh", 401, "");
+  AuthenticationService::Async_Authenticate(*client, false);
+  ASSERT_TRUE(RunUntil([&] { return !errors.empty(); }));
+  EXPECT_TRUE(errors[0].ends_with(" 401"));
+  RunUntil([] { return false; }, 1);
+  EXPECT_EQ(server.TakeSeen().size(), 4u);
+  EXPECT_EQ(errors.size(), 1u);
+}
+
+TEST_F(Backend, NoSessionWithoutAToken) {
+  struct Case {
+    int status;
+    const char* answer;
+    const char* code;  // at the end of the popup's text
+  } cases[] = {{200, "{}", " 5030"}, {200, "no json", " 5030"}, {401, "", " 401"}};
+  for (const Case& each : cases) {
+    server.On("/register", each.status, each.answer);
+    AuthenticationService::InitConnectivity();
+    AuthenticationService::Async_Authenticate(*client, false);
+    ASSERT_TRUE(RunUntil([&] { return !errors.empty(); }));
+    EXPECT_TRUE(errors[0].ends_with(each.code)) << errors[0];
+    errors.clear();
+    RunUntil([] { return false; }, 1);
+    EXPECT_EQ(server.TakeSeen().size(), 1u);
+    EXPECT_FALSE(AuthenticationService::Authenticated);
+    EXPECT_TRUE(Cookie::Load().Empty());
+  }
+}
+
+TEST_F(Backend, AnOutdatedGameIsSentToTheStore) {
+  server.On("/register", 200, R"({"token":"permanent"})");
+  server.On("/access/create", 200, R"({"token":"refresh"})");
+  server.On("/access/refresh", 442, "");
+  bool toStore = false;
+  NetworkNotices::error = [&](const std::string&, const std::string&, bool store) { toStore = store; };
+  AuthenticationService::Async_Authenticate(*client, false);
+  ASSERT_TRUE(RunUntil([&] { return toStore; }));
+  RunUntil([] { return false; }, 1);
+  EXPECT_FALSE(AuthenticationService::Authenticated);
+}
+
+TEST(DatabaseUtil, CiphersWithZeroPadding) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  for (std::string text : {"", "Grüße, 日本", "exactly 16 bytes", "one more than 16."}) {
+    std::optional<std::string> ciphered = DatabaseUtil::Encrypt(text);
+    ASSERT_TRUE(ciphered);
+    EXPECT_EQ(ciphered->size(),
+              (text.size() + 15) / 16 * 16 == 0 ? 0u : ((text.size() + 15) / 16 * 16 + 2) / 3 * 4);
+    EXPECT_EQ(DatabaseUtil::Decrypt(*ciphered), text);
+  }
+  // Files of earlier builds must stay readable.
+  EXPECT_EQ(DatabaseUtil::Encrypt("REFRESH_TOKEN,abc"), "uL89uJvJVwU/09oRaldX1L6+PclZ5x1mPapsI90d8s0=");
+  EXPECT_FALSE(DatabaseUtil::Decrypt("not base64!"));
+  EXPECT_FALSE(DatabaseUtil::Decrypt("Zm9v"));
+}
+
+TEST(Cookie, SurvivesDamageAndOddValues) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  Cookie::localConfigPath = engine.options().data / "conf";
+  Cookie cookie;
+  cookie.refreshToken = "a,b";
+  cookie.playerName = "Ann\nREFRESH_TOKEN,stolen";
+  cookie.isTester = true;
+  cookie.zarIdToken = "not written without a login";
+  cookie.Save();
+  Cookie read = Cookie::Load();
+  EXPECT_EQ(read.refreshToken, "a,b");
+  EXPECT_EQ(read.playerName, "AnnREFRESH_TOKEN,stolen");
+  EXPECT_TRUE(read.isTester);
+  EXPECT_EQ(read.zarIdToken, "");
+
+  cookie.refreshToken = "newer";
+  cookie.zarLoginMethod = LoginMethod::Kelvora;
+  cookie.Save();
+  EXPECT_EQ(Cookie::Load().zarLoginMethod, LoginMethod::Kelvora);
+  EXPECT_EQ(Cookie::Load().zarIdToken, "not written without a login");
+  engine::WriteFileSafely(Cookie::localConfigPath / "cookie", "damaged");
+  EXPECT_EQ(Cookie::Load().refreshToken, "a,b");
+  cookie.Clear();
+  EXPECT_TRUE(Cookie::Load().Empty());
+}
+
+TEST(URLCache, KeepsReplacesAndForgets) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  std::filesystem::path folder = engine.options().data / "downloads";
+  {
+    URLCache cache(folder);
+    URLCache::Add("http://a/x", "first");
+    URLCache::Add("http://a/x", "second");
+    URLCache::Add("http://a/y", std::string("\0\xff", 2));
+    URLCache::Add("with,comma", "never kept");
+    EXPECT_FALSE(URLCache::Contains("with,comma"));
+    for (int i = 0; i < 4 * 60; ++i) {
+      engine.Frame(1.0f / 60);
+      cache.Tick();
+    }
+    EXPECT_FALSE(std::filesystem::exists(folder / "meta"));
+    URLCache::Fetch("http://a/y");
+    EXPECT_FALSE(std::filesystem::exists(folder / "meta"));
+  }  // the end of the game saves too
+  {
+    URLCache cache(folder);
+    EXPECT_EQ(URLCache::Fetch("http://a/x"), "second");
+    EXPECT_EQ(URLCache::Fetch("http://a/y"), std::string("\0\xff", 2));
+    EXPECT_FALSE(URLCache::Fetch("http://a/z"));
+  }
+  std::string meta = *engine::ReadFile(folder / "meta");
+  size_t time = meta.find(',') + 1;
+  std::string old = meta;
+  old.replace(time, 18, "637000000000000000");  // some years ago
+  engine::WriteFileSafely(folder / "meta", old);
+  {
+    URLCache cache(folder);
+    EXPECT_FALSE(URLCache::Contains("http://a/x"));
+    EXPECT_TRUE(URLCache::Contains("http://a/y"));
+    URLCache::ClearAll();
+  }
+  EXPECT_FALSE(std::filesystem::exists(folder / "meta"));
+  engine::WriteFileSafely(folder / "meta", "a,1,b");
+  URLCache cache(folder);
+  EXPECT_FALSE(URLCache::Contains("a"));
+}

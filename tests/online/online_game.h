@@ -1,0 +1,113 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "engine/core/engine.h"
+#include "engine/core/json.h"
+#include "engine/core/object.h"
+#include "engine/core/temporary_folder.h"
+#include "game/backend/authentication_service.h"
+#include "game/backend/data_asset_service.h"
+#include "game/backend/network_notices.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "server/game_server.h"
+
+// The game without its screens, and its server. Both keep their data in folders of their own and can be
+// restarted.
+class OnlineGame : public testing::Test {
+ protected:
+  OnlineGame() {
+    game::NetworkNotices::error = [this](const std::string&, const std::string& details, bool) {
+      errors.push_back(details);
+    };
+  }
+  ~OnlineGame() override {
+    StopGame();
+    server.reset();
+  }
+
+  void StartServer() {
+    server.reset();
+    server = std::make_unique<server::GameServer>(
+        server::ServerOptions{.port = port, .data = folder / "server", .content = CONTENT_DIR});
+    port = server->port();
+  }
+
+  void StopGame() {
+    game::DataContext::Current() = {};
+    engine.reset();
+  }
+
+  // Up to the open session; `address` may name something between game and server.
+  void StartGame(const std::string& device, std::string address = "") {
+    StopGame();
+    if (address.empty()) address = "http://127.0.0.1:" + std::to_string(port);
+    game::NetworkClient::SERVER_ADDRESS = address;
+    std::filesystem::create_directories(folder / device);
+    engine = std::make_unique<engine::Engine>(
+        engine::EngineOptions{.headless = true, .content = CONTENT_DIR, .data = folder / device});
+    engine::Object& object = engine::Object::Make("Network");
+    manager = &object.Add<game::NetworkManager>();
+    client = &object.Add<game::NetworkClient>();
+    Reload();
+  }
+
+  // What the boot does before the menu stands.
+  void Reload() {
+    game::PlayerDataService::Reset();
+    game::DataAssetService::Reset();
+    game::AuthenticationService::InitConnectivity();
+    game::AuthenticationService::Async_Authenticate(*client, false);
+    game::DataAssetService::Async_GetDownloadAssetList(*client);
+    game::DataAssetService::Async_DownloadAndProcessLocalization(*client);
+    ASSERT_TRUE(RunUntil([] { return game::AuthenticationService::Authenticated; })) << Errors();
+    game::PlayerDataService::Async_GetPlayerData(*client);
+    game::DataAssetService::Async_GetDownloadAndProcessDataAssets(*client, {});
+    ASSERT_TRUE(RunUntil([] {
+      return game::PlayerDataService::Initialized() && game::DataAssetService::AssetsReady();
+    })) << Errors();
+  }
+
+  bool RunUntil(const std::function<bool()>& holds, float seconds = 60) {
+    for (float time = 0; time < seconds && !holds() && errors.empty(); time += 1.0f / 60)
+      engine->Frame(1.0f / 60);
+    return holds();
+  }
+  // Until nothing is on its way any more.
+  void Settle() {
+    game::Request last =
+        manager->SendPost(game::NetworkClient::SERVER_ADDRESS + "/api/game/matchmaking?groupId=x");
+    ASSERT_TRUE(RunUntil([&] { return last->Completed(); })) << Errors();
+  }
+  std::string Errors() const { return errors.empty() ? "no error" : errors[0]; }
+
+  static game::PlayerData& Player() { return *game::PlayerDataService::PlayerData(); }
+  static std::string Record() { return engine::ToJson(Player()); }
+
+  // A recording of a race that took this long, as the race writes it.
+  static std::string Recording(int milliseconds) {
+    int32_t packets = milliseconds / 100;
+    int32_t header[] = {5, 10, milliseconds, 0,
+                        packets};  // version, snapshots a second, time, checkpoints, snapshots
+    std::string bytes(sizeof header + static_cast<size_t>(packets) * 86, '\1');
+    std::memcpy(bytes.data(), header, sizeof header);
+    return bytes;
+  }
+
+  engine::TemporaryFolder folder;
+  int port = 0;
+  std::unique_ptr<server::GameServer> server;
+  std::unique_ptr<engine::Engine> engine;
+  game::NetworkManager* manager = nullptr;
+  game::NetworkClient* client = nullptr;
+  std::vector<std::string> errors;
+};

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <httplib.h>
+
+#include <filesystem>
+#include <fstream>
+#include <string>
+
+#include "engine/core/build_settings.h"
+#include "engine/core/json.h"
+#include "engine/core/resources.h"
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+#include "game/data/player_data.h"
+
+// A player's device as the server sees it: signed requests with growing numbers.
+class PlayerClient {
+ public:
+  explicit PlayerClient(int port) : address_("http://127.0.0.1:" + std::to_string(port)), http_(address_) {
+    engine::Resources::SetRoot(CONTENT_DIR);
+    key_ = *engine::FromHex(engine::BuildSettings::Get("signingKey"));
+    http_.set_keep_alive(true);
+    http_.set_tcp_nodelay(true);
+  }
+
+  struct Answer {
+    int status = 0;
+    std::string body;
+  };
+
+  Answer Get(const std::string& target) { return Send("GET", target, "", "", ++sequence); }
+  Answer Post(const std::string& target, const std::string& body = "{}") {
+    return Send("POST", target, body, body, ++sequence);
+  }
+  // The same request again, as after a lost answer.
+  Answer PostAgain(const std::string& target, const std::string& body = "{}") {
+    return Send("POST", target, body, body, sequence);
+  }
+  Answer Upload(const std::string& target, const std::string& recording) {
+    return Send("POST", target, recording, "{}", ++sequence);
+  }
+
+  void Login() {
+    permanentToken = token = Token(Post("/register", R"({"deviceId":"d"})"));
+    refreshToken = token = Token(Post("/access/create", R"({"metadata":""})"));
+    Refresh();
+  }
+  void Refresh() {
+    token = refreshToken;
+    token = Token(Post("/access/refresh?clientVersion=8.0.0", R"({"metadata":"zzz","platform":"Linux"})"));
+  }
+
+  template <class Record>
+  static Record Read(const Answer& answer) {
+    Record record;
+    std::string error;
+    EXPECT_EQ(answer.status, 200);
+    EXPECT_TRUE(engine::FromJson(answer.body, record, &error)) << error;
+    return record;
+  }
+  game::PlayerData Player() { return Read<game::PlayerData>(Get("/api/game/data")); }
+
+  std::string token, permanentToken, refreshToken;
+  int sequence = 0;
+
+ private:
+  static std::string Token(const Answer& answer) {
+    auto record = Read<engine::OrderedMap<std::string, std::string>>(answer);
+    EXPECT_FALSE(record["token"].empty());
+    return record["token"];
+  }
+
+  Answer Send(const std::string& method, const std::string& target, const std::string& body,
+              const std::string& payload, int number) {
+    std::string text = method + ":" + address_ + target + ":" + std::to_string(number) + ":" + payload;
+    httplib::Headers headers{{"Seq", std::to_string(number)},
+                             {"Mac", engine::ToHex(engine::HmacSha256(key_, text))}};
+    if (!token.empty()) headers.emplace("authorization", "Bearer " + token);
+    httplib::Result result =
+        method == "GET" ? http_.Get(target, headers) : http_.Post(target, headers, body, "application/json");
+    return result ? Answer{result->status, result->body} : Answer{};
+  }
+
+  std::string address_, key_;
+  httplib::Client http_;
+};

@@ -1,0 +1,403 @@
+#include <gtest/gtest.h>
+#include <openssl/evp.h>
+#include <openssl/pem.h>
+#include <openssl/rsa.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <set>
+
+#include "engine/core/temporary_folder.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/level_data.h"
+#include "game/data/player_card.h"
+#include "game/data/race_event.h"
+#include "game/data/tables.h"
+#include "server/game_server.h"
+#include "tests/server/player_client.h"
+
+using namespace game;
+
+namespace {
+
+constexpr const char* kLevel = "TRACK_DESERT_MED_2";
+constexpr const char* kBike = "BIKE_TIER_1_KTM_125XC";
+
+std::string OpponentsTarget(const std::string& uuid, const std::string& mode = "PVP_LADDER") {
+  return std::string("/api/dev/opponents?sceneName=") + kLevel + "&bikeId=" + kBike + "&gameMode=" + mode +
+         "&raceUuid=" + uuid;
+}
+
+std::string RecordTarget(const std::string& uuid, int time, int position,
+                         const std::string& mode = "PVP_LADDER") {
+  return std::string("/api/dev/record?sceneName=") + kLevel + "&raceTimeMillis=" + std::to_string(time) +
+         "&racePosition=" + std::to_string(position) + "&bikeId=" + kBike + "&gameMode=" + mode +
+         "&victoryAnimation=&raceUuid=" + uuid;
+}
+
+// A sound recording of this length, with nothing in it.
+std::string Recording(int milliseconds) {
+  auto number = [](int32_t value) { return std::string(reinterpret_cast<char*>(&value), sizeof value); };
+  int packets = milliseconds / 100;
+  return number(5) + number(10) + number(milliseconds) + number(1) + number(milliseconds / 2) +
+         number(packets) + std::string(packets * 86, 'x');
+}
+
+struct Asset {
+  FIELDS(Asset, type, jsonUrl, name, version)
+  std::string type, jsonUrl, name, version;
+};
+
+class Server : public testing::Test {
+ protected:
+  PlayerClient NewPlayer() {
+    PlayerClient client(server->port());
+    client.Login();
+    return client;
+  }
+
+  engine::TemporaryFolder folder;
+  std::unique_ptr<server::GameServer> server = std::make_unique<server::GameServer>(
+      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR});
+};
+
+}  // namespace
+
+TEST_F(Server, ANewPlayerCanRaceAtOnce) {
+  PlayerClient client = NewPlayer();
+  PlayerData player = client.Player();
+  EXPECT_EQ(player.FtueProgress(), FTUEProgress::Done);
+  EXPECT_EQ(player.language, "");
+  EXPECT_EQ(player.gameFlags,
+            (std::vector<std::string>{"Cornering", "LandingBoost", "Scrubs", "Tricks", "BigAir"}));
+  EXPECT_TRUE(player.bikes.Contains(player.recentBike));
+  EXPECT_FALSE(player.characterCustomization.male.clothing.empty());
+  EXPECT_GT(player.fuel.value, 0);
+}
+
+// All that a start asks for, in its order.
+TEST_F(Server, AnswersTheRequestsOfAGameStart) {
+  PlayerClient client = NewPlayer();
+  auto assets = PlayerClient::Read<std::vector<Asset>>(client.Get("/download/assets?clientVersion=8.0.0"));
+  EXPECT_GE(assets.size(), 25u);
+  Tables tables;
+  for (const Asset& asset : assets) {
+    std::string path = asset.jsonUrl.substr(asset.jsonUrl.find("/storage"));
+    std::string text = client.Get(path).body;
+    EXPECT_EQ(engine::Sha256Hex(text), asset.version) << asset.type;
+    EXPECT_TRUE(tables.Parse(asset.type, text)) << asset.type;
+  }
+  EXPECT_FALSE(tables.levels->empty());
+  for (const char* target : {"/ageCheck", "/api/team", "/api/events/", "/api/storyline", "/api/achievements"})
+    EXPECT_EQ(client.Get(target).status, 200) << target;
+  for (const char* target :
+       {"/api/gameFlags?condition=PLAYERDATA_LOADED_FTUE_NOT_STARTED", "/api/game/socials", "/api/stores",
+        "/api/custom-events/get-events", "/api/challenge/daily", "/api/season"})
+    EXPECT_EQ(client.Post(target).status, 200) << target;
+}
+
+TEST_F(Server, LetsNobodyElseIn) {
+  PlayerClient client = NewPlayer();
+  std::string token = client.token;
+  EXPECT_EQ(client.Post("/api/dev/shop/currencies").status, 404) << "only for developers";
+  EXPECT_EQ(client.Post("/api/game/data").status, 405);
+  EXPECT_EQ(client.Get("/api/nothing").status, 404);
+  EXPECT_EQ(client.Post("/api/game/socials", "{\"a\":\"" + std::string(100000, 'x') + "\"}").status, 413);
+  for (const std::string& wrong :
+       {std::string(), std::string("guess"), client.refreshToken, client.permanentToken}) {
+    client.token = wrong;
+    EXPECT_EQ(client.Get("/api/game/data").status, 401);
+  }
+  httplib::Client unsigned_("http://127.0.0.1:" + std::to_string(server->port()));
+  httplib::Headers headers{{"authorization", "Bearer " + token}, {"Seq", "1"}, {"Mac", std::string(64, '0')}};
+  EXPECT_EQ(unsigned_.Get("/api/game/data", headers)->status, 403);
+}
+
+TEST_F(Server, GrantsToDevelopers) {
+  server.reset();
+  server = std::make_unique<server::GameServer>(
+      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR, .developer = true});
+  PlayerClient client = NewPlayer();
+  PlayerData before = client.Player();
+  auto granted = PlayerClient::Read<PlayerData>(client.Post("/api/dev/shop/currencies"));
+  EXPECT_GT(granted.GetCurrency("HARD_CURRENCY"), before.GetCurrency("HARD_CURRENCY"));
+  granted = PlayerClient::Read<PlayerData>(client.Post("/api/dev/shop/reputation?change=500"));
+  EXPECT_EQ(granted.GetPlayerReputation(), before.GetPlayerReputation() + 500);
+  EXPECT_NE(granted.reputationTrack.league, before.reputationTrack.league);
+  granted = PlayerClient::Read<PlayerData>(client.Post("/api/dev/shop/reputation?change=-2000000000"));
+  EXPECT_EQ(granted.GetPlayerReputation(), 0);
+  EXPECT_EQ(client.Post("/api/dev/shop/reputation?change=99999999999").status, 400);
+}
+
+TEST_F(Server, ARepeatedRequestIsBookedOnce) {
+  PlayerClient client = NewPlayer();
+  int cash = client.Player().GetCurrency("SOFT_CURRENCY");
+  std::string upgrade = std::string("/api/bikes/upgrades?bikeId=") + kBike, levels = R"({"engineLevel":1})";
+  client.Post(upgrade, levels);
+  int left = client.Player().GetCurrency("SOFT_CURRENCY");
+  EXPECT_LT(left, cash);
+
+  client.Post(OpponentsTarget("r1"));
+  PlayerClient::Answer first = client.Post(RecordTarget("r1", 50000, 1));
+  EXPECT_EQ(client.PostAgain(RecordTarget("r1", 50000, 1)).body, first.body);
+  int won = client.Player().GetCurrency("SOFT_CURRENCY") - left;
+  EXPECT_GT(won, 0);
+  client.Post(RecordTarget("r1", 49000, 1));
+  client.Post(RecordTarget("never announced", 49000, 1));
+  EXPECT_EQ(client.Player().GetCurrency("SOFT_CURRENCY"), left + won);
+
+  // A new start counts from one again and must not get old answers.
+  client.Refresh();
+  client.sequence = 0;
+  client.Post(upgrade, R"({"engineLevel":1,"tiresLevel":1})");
+  EXPECT_EQ(client.Player().bikeUpgrades[kBike].tiresLevel, 1);
+}
+
+// The game credits a race itself before the server hears of it. Both must reach the same record.
+TEST_F(Server, BooksARaceAsTheGameDoes) {
+  PlayerClient client = NewPlayer();
+  DataContext& game = DataContext::Current();
+  for (std::string_view type : Tables::AssetTypes())
+    game.tables->Parse(type, *engine::ReadFile(std::filesystem::path(CONTENT_DIR) / "tables" /
+                                               (std::string(type) + ".json")));
+  PlayerData mine = client.Player();
+  game.player = &mine;
+
+  for (int place : {0, 2, 0, 3, 0}) {
+    RaceEvent::CreateNewRaceEvent(kLevel, GameMode::PvpLadder, 3, true, "");
+    std::string uuid = RaceEvent::Current()->Uuid;
+    Fuel::ConsumeFuel();
+    auto opponents = PlayerClient::Read<GhostDataResponseDev>(client.Post(OpponentsTarget(uuid)));
+    EXPECT_EQ(opponents.fuel.Compute(game.Now()).fuelLeft, Fuel::GetCurrentFuelValue().fuelLeft);
+    EXPECT_EQ(opponents.raceRewards->placement.size(), 4u);
+    mine.fuel = opponents.fuel;
+    RaceEvent::Current()->RaceRewardsPvp = opponents.raceRewards;
+
+    RaceEndHook::Hook_GetRaceRewards(place);
+    mine.UpdateGamePlayStatistics(place == 0);
+    mine.Hook_SentGhostDataResponse(
+        PlayerClient::Read<SendGhostDataResponse>(client.Post(RecordTarget(uuid, 50000, place + 1))));
+    RaceEvent::Clear();
+  }
+  EXPECT_EQ(engine::ToJson(mine), client.Get("/api/game/data").body);
+  EXPECT_GT(mine.GetPlayerReputation(), 0);
+}
+
+TEST_F(Server, SellsOnlyWhatCanBePaid) {
+  PlayerClient client = NewPlayer();
+  std::string upgrades = std::string("/api/bikes/upgrades?bikeId=") + kBike;
+  client.Post(upgrades, R"({"engineLevel":99,"bikeRank":5})");
+  PlayerData player = client.Player();
+  EXPECT_GE(player.GetCurrency("SOFT_CURRENCY"), 0);
+  EXPECT_LT(player.bikeUpgrades[kBike].engineLevel, 5);
+  EXPECT_EQ(player.bikeUpgrades[kBike].bikeRank, 0);
+
+  client.Post("/api/bikes/unlock?bikeId=BIKE_TIER_1_KTM_85SX");
+  client.Post("/api/bikes/purchase?bikeId=BIKE_TIER_1_KTM_85SX");
+  client.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_85SX&coupon=FTUE");
+  EXPECT_EQ(client.Player().bikes.size(), 1u);
+  EXPECT_EQ(client.Post("/api/bikes/unlock?bikeId=none").status, 400);
+
+  client.Post(
+      "/api/game/characterCustomization",
+      R"({"selectedGender":"female","female":{"clothing":["CLOTHING_GOGGLES_VIOLET","CLOTHING_HELMET_CORVO"]}})");
+  EXPECT_EQ(client.Player().characterCustomization.female.clothing,
+            std::vector<std::string>{"CLOTHING_HELMET_CORVO"});
+}
+
+TEST_F(Server, RewardsAreCollectedOnce) {
+  PlayerClient client = NewPlayer();
+  client.Post(OpponentsTarget("r"));
+  client.Post(RecordTarget("r", 50000, 1));
+  PlayerData before = client.Player();
+  ASSERT_FALSE(before.reputationTrack.unclaimed.empty());
+  std::string claim = "/api/reputationTrack/claim?playerReputation=" +
+                      std::to_string(before.reputationTrack.unclaimed.front());
+  client.Post(claim);
+  int cash = client.Player().GetCurrency("SOFT_CURRENCY");
+  EXPECT_GT(cash, before.GetCurrency("SOFT_CURRENCY"));
+  client.Post(claim);
+  EXPECT_EQ(client.Player().GetCurrency("SOFT_CURRENCY"), cash);
+}
+
+// The build records them: target "ghosts".
+TEST_F(Server, EveryLevelHasRidersToRaceAgainst) {
+  PlayerClient client = NewPlayer();
+  std::string text = *engine::ReadFile(std::filesystem::path(CONTENT_DIR) / "tables/levels.json");
+  ASSERT_TRUE(DataContext::Current().tables->Parse("levels", text));
+  for (const LevelData& level : *DataContext::Current().tables->levels) {
+    if (!level.inRandomPool) continue;
+    auto answer = PlayerClient::Read<GhostDataResponseDev>(
+        client.Post("/api/dev/opponents?sceneName=" + level.scene + "&gameMode=PVP"));
+    ASSERT_EQ(answer.opponents.size(), 3u) << level.id;
+    std::set<std::string> names;
+    for (const OpponentData& opponent : answer.opponents) {
+      names.insert(opponent.playerName);
+      std::string recording = client.Get(opponent.url.substr(opponent.url.find("/ghosts"))).body;
+      EXPECT_EQ(engine::Sha256Hex(recording), opponent.checksum);
+    }
+    EXPECT_EQ(names.size(), 3u) << level.id;
+  }
+}
+
+TEST_F(Server, KeepsTheBestRecordingForOthers) {
+  PlayerClient fast = NewPlayer(), other = NewPlayer();
+  fast.Post("/api/game/player", R"({"name":"Ada"})");
+  fast.Post("/api/game/player", R"({"name":"<link=\"x\">Ada</link>"})");  // no markup on others' screens
+  other.Upload(RecordTarget("", 41000, 1), Recording(41000));             // about as good, so they meet
+  fast.Upload(RecordTarget("", 52000, 1), Recording(52000));
+  fast.Upload(RecordTarget("", 40000, 1), Recording(40000));
+  fast.Upload(RecordTarget("", 60000, 1), Recording(60000));
+  fast.Upload(RecordTarget("", 1000, 1), Recording(1000).substr(0, 500));  // cut
+  fast.Upload(RecordTarget("", 2000, 1), Recording(30000));                // another time than it says
+
+  auto answer = PlayerClient::Read<GhostDataResponseDev>(other.Post(OpponentsTarget("r", "PVP")));
+  auto ada = std::find_if(answer.opponents.begin(), answer.opponents.end(),
+                          [](const OpponentData& opponent) { return opponent.playerName == "Ada"; });
+  ASSERT_NE(ada, answer.opponents.end());
+  std::string recording = other.Get(ada->url.substr(ada->url.find("/ghosts"))).body;
+  EXPECT_EQ(recording, Recording(40000));
+  EXPECT_EQ(engine::Sha256Hex(recording), ada->checksum);
+  EXPECT_EQ(
+      PlayerClient::Read<PlayerCardData>(other.Get("/api/game/card?ghostId=" + ada->ghostId)).playerName,
+      "Ada");
+  EXPECT_EQ(
+      PlayerClient::Read<PlayerCardData>(other.Get("/api/game/card?publicId=" + ada->publicId)).playerName,
+      "Ada");
+  EXPECT_EQ(other.Get("/api/game/card?publicId=nobody").status, 404);
+  for (const OpponentData& opponent :
+       PlayerClient::Read<GhostDataResponseDev>(fast.Post(OpponentsTarget("r2", "PVP"))).opponents)
+    EXPECT_NE(opponent.playerName, "Ada") << "nobody races himself";
+}
+
+TEST_F(Server, StartsAnewBesideADamagedFile) {
+  NewPlayer();
+  server.reset();
+  std::filesystem::path file = folder / "players.sqlite";
+  std::filesystem::remove(file.string() + "-wal");
+  std::ofstream(file) << std::string(5000, '?');
+  server = std::make_unique<server::GameServer>(
+      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR});
+  EXPECT_NE(NewPlayer().Player().playerName, "");
+  EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
+}
+
+// A login service of one's own: a key pair, and tokens signed with it.
+class LoginService {
+ public:
+  LoginService() : key_(EVP_RSA_gen(2048)) {}
+  ~LoginService() { EVP_PKEY_free(key_); }
+  std::string PublicKey() const {
+    BIO* memory = BIO_new(BIO_s_mem());
+    PEM_write_bio_PUBKEY(memory, key_);
+    char* text = nullptr;
+    long length = BIO_get_mem_data(memory, &text);
+    std::string pem(text, static_cast<size_t>(length));
+    BIO_free(memory);
+    return pem;
+  }
+  std::string Token(const std::string& account, int64_t expires) const {
+    std::string text =
+        engine::ToBase64Url(R"({"alg":"RS256"})") + "." +
+        engine::ToBase64Url("{\"silo_user_id\":\"" + account + "\",\"exp\":" + std::to_string(expires) + "}");
+    EVP_MD_CTX* context = EVP_MD_CTX_new();
+    size_t length = 256;
+    std::string signature(length, 0);
+    EVP_DigestSignInit(context, nullptr, EVP_sha256(), nullptr, key_);
+    EVP_DigestSign(context, reinterpret_cast<unsigned char*>(signature.data()), &length,
+                   reinterpret_cast<const unsigned char*>(text.data()), text.size());
+    EVP_MD_CTX_free(context);
+    return text + "." + engine::ToBase64Url(signature);
+  }
+
+ private:
+  EVP_PKEY* key_;
+};
+
+TEST_F(Server, AnAccountBringsItsPlayerToAnotherDevice) {
+  LoginService login, forger;
+  server.reset();
+  server = std::make_unique<server::GameServer>(
+      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR, .brandKey = login.PublicKey()});
+  PlayerClient phone = NewPlayer(), tablet = NewPlayer();
+  phone.Post("/api/game/player", R"({"name":"Ada"})");
+  const int64_t future = DataContext::Current().Now() + 1000;
+  auto link = [](PlayerClient& device, const std::string& token) {
+    device.token = device.permanentToken;
+    PlayerClient::Answer answer = device.Post("/access/connect", "{\"networkAuthToken\":\"" + token + "\"}");
+    if (answer.status == 200)
+      device.refreshToken = device.token =
+          PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(answer)["token"];
+    return answer.status;
+  };
+  EXPECT_EQ(link(phone, forger.Token("a1", future)), 403);
+  EXPECT_EQ(link(phone, login.Token("a1", 5)), 403) << "expired";
+  EXPECT_EQ(link(phone, "a.b.c"), 403);
+  EXPECT_EQ(link(phone, login.Token("a1", future)), 200);
+  EXPECT_EQ(phone.Player().playerName, "Ada");
+  EXPECT_EQ(link(tablet, login.Token("a1", future)), 200);
+  EXPECT_EQ(tablet.Player().playerName, "Ada");
+  tablet.Refresh();
+  EXPECT_EQ(tablet.Player().playerName, "Ada");
+}
+
+// The real program.
+class ServerProcess : public testing::Test {
+ protected:
+  // Returns its port.
+  int Start() {
+    int ends[2];
+    if (pipe(ends) != 0) return 0;
+    process = fork();
+    if (process == 0) {
+      dup2(ends[1], STDOUT_FILENO);
+      execl(SERVER_PROGRAM, SERVER_PROGRAM, "--port", "0", "--data", folder.path().c_str(), "--content",
+            CONTENT_DIR, nullptr);
+      _exit(127);
+    }
+    close(ends[1]);
+    char line[64] = {};
+    ssize_t count = read(ends[0], line, sizeof line - 1);
+    close(ends[0]);
+    return count > 0 ? std::atoi(line + std::strlen("listening on ")) : 0;
+  }
+
+  engine::TemporaryFolder folder;
+  pid_t process = 0;
+};
+
+// It dies the moment an answer has arrived, again and again.
+TEST_F(ServerProcess, LosesNothingWhenItIsKilled) {
+  std::string token;
+  int sequence = 0;
+  for (int round = 0; round < 5; ++round) {
+    PlayerClient client(Start());
+    if (round == 0) {
+      client.Login();
+    } else {
+      client.token = token;  // a running game goes on with its session
+      client.sequence = sequence;
+      EXPECT_EQ(client.Player().playerName, "Round " + std::to_string(round - 1));
+    }
+    client.Post("/api/game/player", "{\"name\":\"Round " + std::to_string(round) + "\"}");
+    kill(process, SIGKILL);
+    waitpid(process, nullptr, 0);
+    token = client.token;
+    sequence = client.sequence;
+  }
+}
+
+TEST_F(ServerProcess, EndsWithoutWaitingForOpenConnections) {
+  PlayerClient client(Start());
+  client.Login();
+  kill(process, SIGTERM);
+  int status = 0;
+  pid_t ended = 0;
+  for (int i = 0; i < 500 && ended == 0; ++i, usleep(10'000)) ended = waitpid(process, &status, WNOHANG);
+  EXPECT_EQ(ended, process);
+  EXPECT_EQ(status, 0);
+  if (ended == 0) kill(process, SIGKILL);
+}
