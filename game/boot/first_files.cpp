@@ -1,0 +1,57 @@
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "game/boot/boot_loader.h"
+#include "game/foundation/scene_loader.h"
+#include "platform/expansion_files.h"
+
+namespace game {
+
+COMPONENT(OBBHandler);
+
+using namespace engine;
+
+void OBBHandler::OnCreated() {
+  if (instance_) return;
+  instance_ = this;
+  Scenes::Keep(object());
+}
+
+void OBBHandler::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+void OBBHandler::Initialize(std::function<void()> onComplete) {
+  cb_OnComplete_ = std::move(onComplete);
+  if (instance_) {
+    instance_->CheckObb();
+  } else {
+    Complete();
+  }
+}
+
+// Whatever is there already, or isn't needed on this device, lets the game go on at once.
+void OBBHandler::CheckObb() {
+  if (!platform::ExpansionFiles::NeedsThem() || !platform::ExpansionFiles::MainFile().empty())
+    return Complete();
+  platform::ExpansionFiles::Fetch();
+  task_WaitObb();
+}
+
+Routine OBBHandler::task_WaitObb() {
+  while (platform::ExpansionFiles::MainFile().empty()) co_await Seconds(0.5f);
+  Complete();
+}
+
+void OBBHandler::Complete() {
+  Ready = true;
+  if (cb_OnComplete_) cb_OnComplete_();
+}
+
+void AndroidPerformanceTunerController::Initialize(Component& owner) {
+  SceneChangeListener::AddSceneChangeStartedListener(
+      owner, [this](const std::string& scene) { tuner_.StartLoadingTime(Scenes::IndexOf(scene) + 1); });
+  SceneChangeListener::AddSceneChangedListener(owner,
+                                               [this](const std::string&) { tuner_.StopLoadingTime(); });
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "game/boot/main_options.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstdlib>
+
+namespace game {
+
+namespace {
+
+// $XDG_DATA_HOME/zelt, else ~/.local/share/zelt.
+std::filesystem::path DefaultDataFolder() {
+  if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+    return std::filesystem::path(data) / "zelt";
+  if (const char* home = std::getenv("HOME"); home && *home)
+    return std::filesystem::path(home) / ".local/share/zelt";
+  return "zelt-data";
+}
+
+bool ReadSize(const std::string& text, int& width, int& height) {
+  char rest;
+  return std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width >= 100 && height >= 100 &&
+         width <= 10000 && height <= 10000;
+}
+
+bool ReadSeconds(const std::string& text, float& seconds) {
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seconds);
+  return error == std::errc() && end == text.data() + text.size() && seconds > 0;
+}
+
+}  // namespace
+
+std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments, std::string& error) {
+  MainOptions options;
+  options.engine.data = DefaultDataFolder();
+  auto fail = [&](std::string text) {
+    error = std::move(text);
+    return std::nullopt;
+  };
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    const std::string& name = arguments[i];
+    if (name == "--headless") {
+      options.engine.headless = true;
+      continue;
+    }
+    if (!name.starts_with("--")) {
+      if (i + 1 != arguments.size())
+        return fail("'" + name + "' must be the last argument: it is taken as a link");
+      if (name.find("://") == std::string::npos)
+        return fail("'" + name + "' is neither an option nor a link");
+      options.deepLink = name;
+      continue;
+    }
+    bool known = name == "--size" || name == "--data" || name == "--server" || name == "--exit-after" ||
+                 name == "--screenshot";
+    if (!known) return fail("there is no option '" + name + "'");
+    if (i + 1 == arguments.size() || arguments[i + 1].empty()) return fail("'" + name + "' needs a value");
+    const std::string& value = arguments[++i];
+    if (name == "--size" && !ReadSize(value, options.engine.width, options.engine.height))
+      return fail("'--size' takes WIDTHxHEIGHT in pixels, like 540x960, not '" + value + "'");
+    if (name == "--data") options.engine.data = value;
+    if (name == "--server") {
+      if (!value.starts_with("http://") && !value.starts_with("https://"))
+        return fail("'--server' takes an address like http://localhost:8080, not '" + value + "'");
+      options.server = value;
+    }
+    if (name == "--exit-after" && !ReadSeconds(value, options.exitAfter))
+      return fail("'--exit-after' takes a number of seconds, not '" + value + "'");
+    if (name == "--screenshot") options.screenshot = value;
+  }
+  return options;
+}
+
+}  // namespace game

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/engine.h"
+
+namespace game {
+
+// What the command line asks for.
+struct MainOptions {
+  engine::EngineOptions engine;
+  std::string server;   // address of a running game server; empty: start a local one
+  float exitAfter = 0;  // seconds; 0: never
+  std::string deepLink;
+  std::string screenshot;  // file that gets the last picture before exitAfter
+};
+
+// Unknown or incomplete options give an error in one line.
+std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments, std::string& error);
+
+}  // namespace game

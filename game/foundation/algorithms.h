@@ -1,0 +1,50 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "engine/math/numbers.h"
+
+namespace engine {
+class Object;
+}
+
+// Small mathematical routines that many subjects share.
+namespace game::Algorithms {
+
+template <class List>
+void Shuffle(List& list) {
+  for (int i = static_cast<int>(list.size()); i >= 2; --i)
+    std::swap(list[static_cast<size_t>(engine::Random::Range(0, i))], list[static_cast<size_t>(i - 1)]);
+}
+
+template <class T>
+const T& RandomEntry(const std::vector<T>& list) {
+  return list[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(list.size())))];
+}
+
+// An index, by chance in proportion to its weight.
+int WeightedRandomIndex(const std::vector<int>& weights);
+// A random number from `min` in steps of `quantization`.
+int QuantizedRandom(int min, int maxInclusive, int quantization);
+engine::Vec3 RandomizeVectorDirection(engine::Vec3 v, float deviation);
+
+// Through w1 (t = 0) and w2 (t = 1), smooth at both.
+template <class T>
+T CubicInterpolate(T w0, T w1, T w2, T w3, float t) {
+  T inner = (w1 - w2) * 3.0f + w3 - w0;
+  return w1 + (w2 - w0 + (w0 * 2.0f - w1 * 5.0f + w2 * 4.0f - w3 + inner * t) * t) * (0.5f * t);
+}
+float CosInterpolate(float a, float b, float t);
+engine::Vec3 CosInterpolate(engine::Vec3 a, engine::Vec3 b, float t);
+
+// A share that was chosen for one frame at `framerate`, for a frame of another length.
+float FramerateIndependent_LerpCoeff(float t, float deltaTime, float framerate);
+
+struct Line2D {
+  engine::Vec2 start, end;
+};
+bool LineLineIntersection(Line2D line1, Line2D line2, engine::Vec2& result);
+bool SegmentSegmentIntersection(Line2D segment1, Line2D segment2, engine::Vec2& result);
+
+}  // namespace game::Algorithms

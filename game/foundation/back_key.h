@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/component.h"
+
+namespace game {
+
+// Closes something when the player presses the back key.
+class IAndroidBackButtonListener {
+ public:
+  virtual ~IAndroidBackButtonListener() = default;
+  virtual std::string ListenerName() const = 0;
+  virtual void OnBackKeyPressed() = 0;
+};
+
+// Hands each press of the back key to whoever registered last. Views register while they are shown, so the
+// list follows what stands on the screen.
+class AndroidBackListener : public engine::Component {
+ public:
+  FIELDS(AndroidBackListener)
+  static void AddListener(IAndroidBackButtonListener* listener);  // keeps its place when it is there already
+  static void RemoveListener(IAndroidBackButtonListener* listener);
+  static bool IsRegistered(const IAndroidBackButtonListener* listener);
+
+  // Asked before the listeners; true when the press was for it (the popups above the pages).
+  static inline std::function<bool()> first;
+  // Presses are dropped while one of these answers true (a lesson that must be followed, say).
+  static inline std::function<bool()> tutorialForbids;
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+  void OnFrame() override;
+
+ private:
+  static inline AndroidBackListener* instance_ = nullptr;
+  std::vector<IAndroidBackButtonListener*> listeners_;
+};
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+
+namespace game {
+
+// How far the game has come up, for everyone who must wait with it, and the way to bring it up anew. The boot
+// loader at the top of the house writes and answers.
+struct BootState {
+  static inline bool allLoaded = false;         // every service has its data
+  static inline bool playerDataLoaded = false;  // the player record was fetched since the last reload
+  static inline bool gameHasFocus = false;
+  static inline std::function<void(bool reloadData)> reloadGame = [](bool) {};
+};
+
+}  // namespace game

@@ -1,0 +1,244 @@
+#include "game/foundation/flags.h"
+
+#include <strings.h>
+#include <charconv>
+
+#include "engine/core/log.h"
+
+namespace game {
+
+namespace {
+
+struct Name {
+  std::string_view name;
+  Flags::Flag flag;
+};
+
+constexpr Name kNames[] = {
+    {"Undefined", Flags::Undefined},
+    {"TeamTutorial", Flags::TeamTutorial},
+    {"InTeam", Flags::InTeam},
+    {"TrickTutorial", Flags::TrickTutorial},
+    {"ScrubTutorial", Flags::ScrubTutorial},
+    {"Scrubs", Flags::Scrubs},
+    {"Tricks", Flags::Tricks},
+    {"Cornering", Flags::Cornering},
+    {"BigAir", Flags::BigAir},
+    {"LandingBoost", Flags::LandingBoost},
+    {"Ftue", Flags::Ftue},
+    {"Mentors", Flags::Mentors},
+    {"NewMentor", Flags::NewMentor},
+    {"NewMapItem", Flags::NewMapItem},
+    {"NewRepTrackItem", Flags::NewRepTrackItem},
+    {"DisableFtueSkip", Flags::DisableFtueSkip},
+    {"SkipMoodVideo", Flags::SkipMoodVideo},
+    {"DisableAnalytics", Flags::DisableAnalytics},
+    {"NewMapItemTricks", Flags::NewMapItemTricks},
+    {"NewMapItemScrubs", Flags::NewMapItemScrubs},
+    {"EventPhaseEnded", Flags::EventPhaseEnded},
+    {"NewEventAvailable", Flags::NewEventAvailable},
+    {"NewEventRewardsAvailable", Flags::NewEventRewardsAvailable},
+    {"NotificationReward", Flags::NotificationReward},
+    {"Gear", Flags::Gear},
+    {"VictoryAnimations", Flags::VictoryAnimations},
+    {"VictoryAnimationKelvora", Flags::VictoryAnimationKelvora},
+    {"SpecialOffers", Flags::SpecialOffers},
+    {"LanguageSelector", Flags::LanguageSelector},
+    {"CodeRedemption", Flags::CodeRedemption},
+    {"Event", Flags::Event},
+    {"StartMinigameTutorial", Flags::StartMinigameTutorial},
+    {"NewSpecialOfferAvailable", Flags::NewSpecialOfferAvailable},
+    {"NewBikesAvailable", Flags::NewBikesAvailable},
+    {"NewClothingAvailable", Flags::NewClothingAvailable},
+    {"TeamMissionsClaimable", Flags::TeamMissionsClaimable},
+    {"MentorLevelUpAvailable", Flags::MentorLevelUpAvailable},
+    {"FullScreenOffers", Flags::FullScreenOffers},
+    {"DailyChallenges", Flags::DailyChallenges},
+    {"DailyChallengeMarker", Flags::DailyChallengeMarker},
+    {"DailyChallengeDialogue", Flags::DailyChallengeDialogue},
+    {"DailyChallengeIntro", Flags::DailyChallengeIntro},
+    {"EnterDailyChallenges", Flags::EnterDailyChallenges},
+    {"TeamChat", Flags::TeamChat},
+    {"TeamChatMaintenance", Flags::TeamChatMaintenance},
+    {"IronSourceConsentEnabled", Flags::IronSourceConsentEnabled},
+    {"ForceLeanplumUpdateOnMenuEnter", Flags::ForceLeanplumUpdateOnMenuEnter},
+    {"PersonalSeason", Flags::PersonalSeason},
+    {"PersonalSeasonCanCollectRewards", Flags::PersonalSeasonCanCollectRewards},
+    {"PersonalSeasonCanCollectMissions", Flags::PersonalSeasonCanCollectMissions},
+    {"UnclaimedTeamBadges", Flags::UnclaimedTeamBadges},
+    {"Storylines", Flags::Storylines},
+    {"NewStoryContent", Flags::NewStoryContent},
+    {"NewStorylineContent", Flags::NewStorylineContent},
+    {"Shop", Flags::Shop},
+    {"DailyDealFreeOffer", Flags::DailyDealFreeOffer},
+    {"Achievements", Flags::Achievements},
+    {"AchievementsCanCollectRewards", Flags::AchievementsCanCollectRewards},
+    {"AchievementsCanCollectItems", Flags::AchievementsCanCollectItems},
+    {"BrandingTessmoor", Flags::BrandingTessmoor},
+    {"RaceRewardAd", Flags::RaceRewardAd},
+    {"TrickLessonComplete", Flags::TrickLessonComplete},
+    {"ScrubLessonComplete", Flags::ScrubLessonComplete},
+    {"IdfaConsent", Flags::IdfaConsent},
+    {"DisableFirebaseEvents", Flags::DisableFirebaseEvents},
+    {"FTUEMatchmakingIntro", Flags::FTUEMatchmakingIntro},
+    {"FTUEBikeRankIntro", Flags::FTUEBikeRankIntro},
+    {"FTUEBikeUnlockIntro", Flags::FTUEBikeUnlockIntro},
+    {"FTUEChallengesIntro", Flags::FTUEChallengesIntro},
+    {"FTUEForcedLose", Flags::FTUEForcedLose},
+    {"FTUEShopTutorialActive", Flags::FTUEShopTutorialActive},
+    {"FTUELoginGuestNag", Flags::FTUELoginGuestNag},
+    {"FTUEUnlimitedRacesBeforeSeason", Flags::FTUEUnlimitedRacesBeforeSeason},
+    {"TokenStore", Flags::TokenStore},
+    {"TokenStoreIntroShown", Flags::TokenStoreIntroShown},
+    {"CustomVictoryAnimations", Flags::CustomVictoryAnimations},
+    {"NewVictoryAnimation", Flags::NewVictoryAnimation},
+    {"LeanPlumTargetedOffer", Flags::LeanPlumTargetedOffer},
+    {"CustomTrailEffects", Flags::CustomTrailEffects},
+    {"NewTrailEffect", Flags::NewTrailEffect},
+    {"DailyChallengeFuel", Flags::DailyChallengeFuel},
+    {"RetryUpgradeDialog", Flags::RetryUpgradeDialog},
+    {"FreeCamera", Flags::FreeCamera},
+    {"BikeRental", Flags::BikeRental},
+    {"CustomEvents", Flags::CustomEvents},
+    {"CustomEventsShowJoinTab", Flags::CustomEventsShowJoinTab},
+    {"EnableScrubsAndTricksInFtue", Flags::EnableScrubsAndTricksInFtue},
+    {"FeedbackParticles", Flags::FeedbackParticles},
+    {"DebugNotification", Flags::DebugNotification},
+    {"SwitchToKvAccount", Flags::SwitchToKvAccount},
+    {"SwitchToKvAccountFeature", Flags::SwitchToKvAccountFeature},
+    {"IsFacebookLoginButtonEnabled", Flags::IsFacebookLoginButtonEnabled},
+    {"IsFacebookToKelvoraForcedMigrationEnabled", Flags::IsFacebookToKelvoraForcedMigrationEnabled},
+    {"IsPvpEnabled", Flags::IsPvpEnabled},
+};
+
+using Layer = engine::OrderedMap<Flags::Flag, int>;
+Layer persistent, temporary;
+
+}  // namespace
+
+std::optional<Flags::Flag> Flags::Parse(std::string_view name) {
+  for (const Name& known : kNames)
+    if (known.name.size() == name.size() && strncasecmp(known.name.data(), name.data(), name.size()) == 0)
+      return known.flag;
+  return std::nullopt;
+}
+
+std::string_view Flags::NameOf(Flag flag) {
+  for (const Name& known : kNames)
+    if (known.flag == flag) return known.name;
+  return "";
+}
+
+std::vector<std::string> Flags::FlagNames() {
+  std::vector<std::string> names;
+  for (const Name& known : kNames) names.emplace_back(known.name);
+  return names;
+}
+
+bool Flags::IsFlagEnabled(Flag flag) {
+  if (const int* value = temporary.Find(flag)) return *value > 0;
+  return GetFlag(flag) > 0;
+}
+
+int Flags::GetFlag(Flag flag) { return persistent.Get(flag); }
+
+void Flags::ClearAll() { persistent.clear(); }
+
+void Flags::SetFlag(Flag flag, int value, bool ignoreTutorial) {
+  if (int* known = persistent.Find(flag)) {
+    *known = value;
+    return;
+  }
+  persistent[flag] = value;
+  if (value > 0 && !ignoreTutorial && newFlagEnabled) newFlagEnabled(flag);
+}
+
+void Flags::SetFlag(std::string_view name, int value, bool ignoreTutorial) {
+  if (std::optional<Flag> flag = Parse(name)) SetFlag(*flag, value, ignoreTutorial);
+}
+
+void Flags::SetFlags(const std::vector<std::string>& names) {
+  ClearAll();
+  for (const std::string& name : names)
+    if (std::optional<Flag> flag = Parse(name)) persistent[*flag] = 1;
+}
+
+void Flags::SetFlagsFromVariables(const engine::OrderedMap<std::string, std::string>& variables) {
+  for (const auto& [name, text] : variables) {
+    int value = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) {
+      engine::Log::Warning("Flags", "Cannot convert flag " + name + " value to integer '" + text + "'");
+    } else if (value != -1) {
+      SetFlag(name, value);
+    }
+  }
+}
+
+void Flags::SetTemporaryFlag(Flag flag, bool value) { temporary[flag] = value; }
+
+void Flags::SetTemporaryFlag(std::string_view name, bool value) {
+  if (std::optional<Flag> flag = Parse(name)) SetTemporaryFlag(*flag, value);
+}
+
+void Flags::SetTemporaryFlags(const std::vector<std::string>& overrides) {
+  for (std::string_view name : overrides) {
+    bool value = !name.starts_with('!');
+    if (!value) name.remove_prefix(1);
+    if (!name.empty()) SetTemporaryFlag(name, value);
+  }
+}
+
+void Flags::SetTemporaryFlagsToFalse() {
+  for (Flag flag : {Cornering, BigAir, Scrubs, Tricks, LandingBoost}) SetTemporaryFlag(flag, false);
+}
+
+void Flags::ClearTemporaries() { temporary.clear(); }
+
+void Flags::SetLocalFlags(std::string_view gameEvent, bool ignoreTutorial) {
+  const Unlocks* unlocks = unlocksOf ? unlocksOf(gameEvent) : nullptr;
+  if (!unlocks) return;
+  for (const auto& [name, value] : *unlocks) SetFlag(name, value, ignoreTutorial);
+  RefreshData();
+}
+
+void Flags::SetLocalFlags(const std::vector<std::string>& gameEvents, bool ignoreTutorial) {
+  if (gameEvents.empty()) return;
+  for (const std::string& gameEvent : gameEvents) SetLocalFlags(gameEvent, ignoreTutorial);
+  if (refreshMarkers) refreshMarkers();
+}
+
+void Flags::SetLocalFlag(Flag flag, bool value) {
+  SetFlag(flag, value);
+  RefreshData();
+}
+
+std::vector<Flags::Flag> Flags::GetParsedFlags(std::string_view gameEvent) {
+  std::vector<Flag> flags;
+  const Unlocks* unlocks = unlocksOf ? unlocksOf(gameEvent) : nullptr;
+  if (!unlocks) return flags;
+  for (const auto& [name, value] : *unlocks)
+    if (std::optional<Flag> flag = value ? Parse(name) : std::nullopt) flags.push_back(*flag);
+  return flags;
+}
+
+std::vector<Flags::Flag> Flags::GetParsedFlags(const std::vector<std::string>& gameEvents) {
+  std::vector<Flag> all;
+  for (const std::string& gameEvent : gameEvents)
+    for (Flag flag : GetParsedFlags(gameEvent)) all.push_back(flag);
+  return all;
+}
+
+void Flags::RefreshData() {
+  UpdatePlayerDataGameFlags();
+  if (refreshMarkers) refreshMarkers();
+}
+
+void Flags::UpdatePlayerDataGameFlags() {
+  std::vector<std::string> names;
+  for (const auto& [flag, value] : persistent)
+    if (value > 0) names.emplace_back(NameOf(flag));
+  if (storeInPlayerRecord) storeInPlayerRecord(std::move(names));
+}
+
+}  // namespace game

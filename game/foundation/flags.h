@@ -1,0 +1,191 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/ordered_map.h"
+#include "engine/core/type.h"
+
+namespace game {
+
+// The game's numbered switches: features, lessons, attention markers, promotions. The persistent layer comes
+// with the player record and goes back into it; temporary overrides of a race or a lesson decide alone while
+// they are set.
+class Flags {
+ public:
+  // Servers and tables name flags by these words, whatever their case.
+  enum Flag {
+    Undefined = 0,
+    TeamTutorial = 1,
+    InTeam = 2,
+    TrickTutorial = 3,
+    ScrubTutorial = 4,
+    Scrubs = 5,
+    Tricks = 6,
+    Cornering = 7,
+    BigAir = 8,
+    LandingBoost = 9,
+    Ftue = 10,
+    Mentors = 11,
+    NewMentor = 12,
+    NewMapItem = 13,
+    NewRepTrackItem = 15,
+    DisableFtueSkip = 16,
+    SkipMoodVideo = 17,
+    DisableAnalytics = 18,
+    NewMapItemTricks = 19,
+    NewMapItemScrubs = 20,
+    EventPhaseEnded = 21,
+    NewEventAvailable = 22,
+    NewEventRewardsAvailable = 23,
+    NotificationReward = 33,
+    Gear = 34,
+    VictoryAnimations = 35,
+    VictoryAnimationKelvora = 36,
+    SpecialOffers = 37,
+    LanguageSelector = 42,
+    CodeRedemption = 45,
+    Event = 46,
+    StartMinigameTutorial = 47,
+    NewSpecialOfferAvailable = 48,
+    NewBikesAvailable = 49,
+    NewClothingAvailable = 50,
+    TeamMissionsClaimable = 51,
+    MentorLevelUpAvailable = 52,
+    FullScreenOffers = 53,
+    DailyChallenges = 55,
+    DailyChallengeMarker = 56,
+    DailyChallengeDialogue = 57,
+    DailyChallengeIntro = 58,
+    EnterDailyChallenges = 59,
+    TeamChat = 60,
+    TeamChatMaintenance = 61,
+    IronSourceConsentEnabled = 70,
+    ForceLeanplumUpdateOnMenuEnter = 80,
+    PersonalSeason = 81,
+    PersonalSeasonCanCollectRewards = 82,
+    PersonalSeasonCanCollectMissions = 83,
+    UnclaimedTeamBadges = 90,
+    Storylines = 91,
+    NewStoryContent = 92,
+    NewStorylineContent = 93,
+    Shop = 94,
+    DailyDealFreeOffer = 95,
+    Achievements = 96,
+    AchievementsCanCollectRewards = 97,
+    AchievementsCanCollectItems = 98,
+    BrandingTessmoor = 101,
+    RaceRewardAd = 150,
+    TrickLessonComplete = 201,
+    ScrubLessonComplete = 202,
+    IdfaConsent = 301,
+    DisableFirebaseEvents = 401,
+    FTUEMatchmakingIntro = 501,
+    FTUEBikeRankIntro = 502,
+    FTUEBikeUnlockIntro = 503,
+    FTUEChallengesIntro = 504,
+    FTUEForcedLose = 505,
+    FTUEShopTutorialActive = 506,
+    FTUELoginGuestNag = 507,
+    FTUEUnlimitedRacesBeforeSeason = 508,
+    TokenStore = 600,
+    TokenStoreIntroShown = 601,
+    CustomVictoryAnimations = 602,
+    NewVictoryAnimation = 603,
+    LeanPlumTargetedOffer = 604,
+    CustomTrailEffects = 605,
+    NewTrailEffect = 606,
+    DailyChallengeFuel = 701,
+    RetryUpgradeDialog = 702,
+    FreeCamera = 800,
+    BikeRental = 900,
+    CustomEvents = 1000,
+    CustomEventsShowJoinTab = 1001,
+    EnableScrubsAndTricksInFtue = 1100,
+    FeedbackParticles = 1200,
+    DebugNotification = 2000,
+    SwitchToKvAccount = 3000,
+    SwitchToKvAccountFeature = 3001,
+    IsFacebookLoginButtonEnabled = 3002,
+    IsFacebookToKelvoraForcedMigrationEnabled = 3003,
+    IsPvpEnabled = 3100,
+  };
+
+  // Happenings that switch flags as the table of game-flag conditions says, and that the server hears of.
+  struct GameEvents {
+    static constexpr std::string_view EVENT_PLAYERDATA_LOADED_FTUE_NOT_STARTED =
+        "PLAYERDATA_LOADED_FTUE_NOT_STARTED";
+    static constexpr std::string_view EVENT_FTUE_START = "FTUE_START";
+    static constexpr std::string_view EVENT_FTUE_SKIP = "FTUE_SKIP";
+    static constexpr std::string_view EVENT_FTUE_DONE = "FTUE_DONE";
+    static constexpr std::string_view EVENT_TEAM_TUTORIAL = "TEAM_TUTORIAL";
+    static constexpr std::string_view EVENT_TEAM_JOIN = "TEAM_JOIN";
+    static constexpr std::string_view EVENT_TEAM_LEAVE = "TEAM_LEAVE";
+    static constexpr std::string_view EVENT_SCRUBS_LESSON_DONE = "SCRUBS_LESSON_DONE";
+    static constexpr std::string_view EVENT_SCRUBS_UNLOCKED = "REP_TRACK_SCRUBUNLOCK";
+    static constexpr std::string_view EVENT_TRICKS_LESSON_DONE = "TRICKS_LESSON_DONE";
+    static constexpr std::string_view EVENT_TRICKS_UNLOCK = "TRICKS_UNLOCK";
+    static constexpr std::string_view EVENT_NEW_MENTOR_VIEWED = "NEW_MENTOR_VIEWED";
+    static constexpr std::string_view EVENT_MAP_ITEM_VIEWED = "NEW_MAP_ITEM_VIEWED";
+    static constexpr std::string_view EVENT_NEW_REP_ITEMS = "NEW_REP_ITEMS";
+    static constexpr std::string_view EVENT_REP_TRACK_VIEWED = "REP_TRACK_VIEWED";
+    static constexpr std::string_view EVENT_TRICK_TUTORIAL_VIEWED = "TRICK_TUTORIAL_VIEWED";
+    static constexpr std::string_view EVENT_SCRUB_TUTORIAL_VIEWED = "SCRUB_TUTORIAL_VIEWED";
+    static constexpr std::string_view EVENT_NOTIFICATIONS_ENABLED = "NOTIFICATIONS_REWARD";
+    static constexpr std::string_view EVENT_DAILY_INTRO_SHOWN = "DAILY_INTRO_SHOWN";
+    static constexpr std::string_view EVENT_FTUE_MATCHMAKING_INTRO_SHOWN = "FTUE_MATCHMAKING_SHOWN";
+    static constexpr std::string_view EVENT_FTUE_CHALLENGES_INTRO_SHOWN = "FTUE_CHALLENGES_INTRO_SHOWN";
+    static constexpr std::string_view EVENT_FTUE_BIKE_RANK_INTRO_SHOWN = "FTUE_BIKE_RANK_INTRO_SHOWN";
+    static constexpr std::string_view EVENT_FTUE_BIKE_UNLOCK_INTRO_SHOWN = "FTUE_BIKE_UNLOCK_INTRO_SHOWN";
+    static constexpr std::string_view EVENT_FTUE_TOKEN_STORE_INTRO_SHOWN = "FTUE_TOKEN_STORE_INTRO_SHOWN";
+    static constexpr std::string_view EVENT_MENTOR_UNLOCK = "MENTOR_UNLOCK";
+    static constexpr std::string_view EVENT_VICTORY_ANIMATION_SELECTOR_SHOWN =
+        "VICTORY_ANIMATION_SELECTOR_SHOWN";
+    static constexpr std::string_view EVENT_VICTORY_ANIMATION_SELECTOR_RESET =
+        "VICTORY_ANIMATION_SELECTOR_RESET";
+  };
+
+  static bool IsFlagEnabled(Flag flag);  // above 0
+  static int GetFlag(Flag flag);         // the persistent value
+  static std::vector<std::string> FlagNames();
+  static std::optional<Flag> Parse(std::string_view name);
+  static std::string_view NameOf(Flag flag);
+
+  static void ClearAll();
+  static void SetFlag(Flag flag, int value, bool ignoreTutorial = false);
+  static void SetFlag(std::string_view name, int value, bool ignoreTutorial = false);
+  // The player record's list replaces the persistent layer.
+  static void SetFlags(const std::vector<std::string>& names);
+  // Remote values; -1 leaves a flag as it is.
+  static void SetFlagsFromVariables(const engine::OrderedMap<std::string, std::string>& variables);
+
+  static void SetTemporaryFlag(Flag flag, bool value);
+  static void SetTemporaryFlag(std::string_view name, bool value);
+  // "Tricks" switches on, "!Tricks" off.
+  static void SetTemporaryFlags(const std::vector<std::string>& overrides);
+  static void SetTemporaryFlagsToFalse();  // all riding moves, for the first lessons
+  static void ClearTemporaries();
+
+  // Applies what a game event switches.
+  static void SetLocalFlags(std::string_view gameEvent, bool ignoreTutorial = false);
+  static void SetLocalFlags(const std::vector<std::string>& gameEvents, bool ignoreTutorial = false);
+  static void SetLocalFlag(Flag flag, bool value);
+  static std::vector<Flag> GetParsedFlags(std::string_view gameEvent);
+  static std::vector<Flag> GetParsedFlags(const std::vector<std::string>& gameEvents);
+
+  // Writes the enabled flags into the player record and redraws the attention markers.
+  static void RefreshData();
+  static void UpdatePlayerDataGameFlags();
+
+  // What other rooms bring in.
+  using Unlocks = engine::OrderedMap<std::string, bool>;
+  static inline std::function<const Unlocks*(std::string_view gameEvent)> unlocksOf;
+  static inline std::function<void(std::vector<std::string> names)> storeInPlayerRecord;
+  static inline std::function<void()> refreshMarkers;
+  static inline std::function<void(Flag)> newFlagEnabled;  // may start a lesson
+};
+
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/type.h"
+#include "game/foundation/language.h"
+
+namespace game {
+
+// The texts of the current language by their keys. Every subject has a table of its own a language:
+// content/Data/Localization/en/network.csv, with the columns key and text.
+class LocalizationDatabase {
+ public:
+  static constexpr std::string_view FOLDER = "Data/Localization/";
+
+  struct LocalizationEntry {
+    FIELDS(LocalizationEntry, id, text)
+    std::string id, text;
+  };
+
+  // Reads the language's tables; without any the texts stay as they are.
+  void SetLanguange(SystemLanguage language);
+  // Adds texts from a table, replacing those with the same key.
+  void Load(std::string_view csv);
+  // Texts that the server sends on top of the built-in ones.
+  void PatchLocalizations(const std::vector<LocalizationEntry>& entries);
+
+  // "<NF:key>" for a missing key, or the key itself when `canBeNull`; "<NULL>" for an empty one.
+  std::string FindLocalizedString(std::string_view key, bool canBeNull = false) const;
+  bool Contains(std::string_view key) const { return texts_.contains(std::string(key)); }
+  SystemLanguage language() const { return language_; }
+
+ private:
+  std::unordered_map<std::string, std::string> texts_;
+  SystemLanguage language_ = SystemLanguage::Unknown;
+};
+
+}  // namespace game

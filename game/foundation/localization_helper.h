@@ -1,0 +1,35 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace game {
+
+class LocalizationDatabase;
+
+// The texts that players read, by key, in their language.
+class LocalizationHelper {
+ public:
+  // Set by whoever owns the tables (the data manager).
+  static inline LocalizationDatabase* database = nullptr;
+
+  // A missing key gives "<NF:key>", or the key itself when `canBeNull`.
+  static std::string Find(std::string_view key, bool canBeNull = false);
+  // Puts the arguments where the text says {0}, {1} ...
+  static std::string Format(std::string_view key, const std::vector<std::string>& arguments);
+  // The same; arguments that are keys give their texts.
+  static std::string MergeFormat(std::string_view key, std::vector<std::string> arguments);
+
+  enum class StylizeOption { AllCaps, AllLowercase, CapitalizeFirstLetters };
+  static std::string Stylize(std::string_view text, StylizeOption option);
+
+  static std::string LocalizedMonth(int month);  // 1..12
+  // What a purchase of the shop is good for; "" when there is nothing to say.
+  static std::string GetShopInfoText(std::string_view purchaseKey);
+};
+
+// "{0} of {1}" with its arguments put in; "{{" and "}}" stand for single braces.
+std::string FormatText(std::string_view text, const std::vector<std::string>& arguments);
+
+}  // namespace game

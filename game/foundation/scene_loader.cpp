@@ -1,0 +1,141 @@
+#include "game/foundation/scene_loader.h"
+
+#include "engine/audio/mixer.h"
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "game/foundation/loading_curtain.h"
+#include "game/foundation/routine_runner.h"
+
+namespace game {
+
+COMPONENT(SceneLoader);
+
+using namespace engine;
+
+void SceneManagementWrapper::ChangeScene(std::string_view sceneName) {
+  SceneChangeListener::ChangeSceneStarted(std::string(sceneName));
+  Scenes::Load(sceneName);
+}
+
+void SceneManagementWrapper::ChangeScene(int buildIndex) { ChangeScene(Scenes::NameOf(buildIndex)); }
+
+// ---------------------------------------------------------------- listeners
+
+namespace {
+
+struct Listener {
+  Ref<Component> owner;
+  SceneChangeListener::Callback callback;
+};
+std::vector<Listener> startedListeners, changedListeners;
+Ref<RoutineRunner> runner;
+
+void Add(std::vector<Listener>& listeners, Component& owner, SceneChangeListener::Callback callback) {
+  std::erase_if(listeners, [](const Listener& listener) { return !listener.owner; });
+  for (const Listener& listener : listeners)
+    if (listener.owner == &owner) return;
+  listeners.push_back({owner, std::move(callback)});
+}
+
+void Remove(std::vector<Listener>& listeners, Component& owner) {
+  for (Listener& listener : listeners)
+    if (listener.owner == &owner) listener.owner = nullptr;
+}
+
+void Tell(std::vector<Listener>& listeners, const std::string& sceneName) {
+  std::vector<Listener> current = listeners;  // they may come and go meanwhile
+  for (const Listener& listener : current)
+    if (listener.owner) listener.callback(sceneName);
+}
+
+}  // namespace
+
+void SceneChangeListener::Initialize() {
+  if (runner) return;
+  runner = RoutineRunner::Make("SceneChangeListener");
+  Scenes::activeChanged.Add(*runner, [](std::string, std::string active) {
+    runner->DoActionAfterAFrame([active] { Tell(changedListeners, active); });
+  });
+}
+
+std::string SceneChangeListener::GetCurrentSceneName() { return Scenes::Active().name(); }
+
+void SceneChangeListener::AddSceneChangeStartedListener(Component& owner, Callback callback) {
+  Add(startedListeners, owner, std::move(callback));
+}
+void SceneChangeListener::AddSceneChangedListener(Component& owner, Callback callback) {
+  Add(changedListeners, owner, std::move(callback));
+}
+void SceneChangeListener::RemoveSceneChangeStartedListener(Component& owner) {
+  Remove(startedListeners, owner);
+}
+void SceneChangeListener::RemoveSceneChangedListener(Component& owner) { Remove(changedListeners, owner); }
+void SceneChangeListener::ChangeSceneStarted(const std::string& sceneName) {
+  Tell(startedListeners, sceneName);
+}
+
+// ---------------------------------------------------------------- loading
+
+void SceneLoader::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void SceneLoader::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay) {
+  AudioMixer::TransitionTo("Loading", 0.1f);
+  if (LoadingCurtain::instance) LoadingCurtain::instance->Show(source, true);
+  task_LoadSceneAsync_Impl(std::move(sceneName), delay, {});
+}
+
+void SceneLoader::LoadMainMenu(LoadingSource source) {
+  if (instance_) instance_->Load(source, "MainMenu", 0.1f);
+}
+
+void SceneLoader::LoadMap(LoadingSource source) {
+  if (instance_) instance_->Load(source, "MapScene", 0.1f);
+}
+
+void SceneLoader::LoadGameplay(std::string_view trackName) {
+  if (instance_ && !trackName.empty())
+    instance_->Load(LoadingSource::LoadTrack, std::string(trackName), 0.5f);
+}
+
+Routine SceneLoader::task_LoadSceneAsync(Component&, std::string trackName, float delay,
+                                         std::function<void()> callback_OnSceneLoaded) {
+  if (instance_ && !trackName.empty())
+    co_await instance_->task_LoadSceneAsync_Impl(std::move(trackName), delay,
+                                                 std::move(callback_OnSceneLoaded));
+}
+
+Routine SceneLoader::task_LoadSceneAsync_Impl(std::string sceneName, float delay,
+                                              std::function<void()> onLoaded) {
+  sceneLoading_ = true;
+  Time::scale = 1;
+  if (delay > 0) co_await RealSeconds(delay);
+  SceneManagementWrapper::ChangeScene("LoadingScene");
+  co_await NextFrame();
+  std::shared_ptr<SceneLoad> load = Scenes::LoadAsync(sceneName);
+  auto done = [load] { return load->done; };
+  co_await Until(done);
+  if (load->failed && sceneName != "MainMenu") {
+    // Nobody would ever take the loading screen away.
+    SceneManagementWrapper::ChangeScene("MainMenu");
+    co_await NextFrame();
+  }
+  sceneLoading_ = false;
+  if (onLoaded) onLoaded();
+}
+
+bool SceneLoader::IsMainMenuLoaded() { return Scenes::Active().name() == "MainMenu"; }
+bool SceneLoader::IsTutorialLoaded() { return Scenes::Active().name() == "Tutorial"; }
+bool SceneLoader::IsBootstrapLoaded() {
+  return Scenes::Active().name() == "BootStrap" && Scenes::Count() == 1;
+}
+bool SceneLoader::IsMapSceneLoaded() { return Scenes::Active().name() == "MapScene"; }
+bool SceneLoader::SceneLoading() { return instance_ && instance_->sceneLoading_; }
+
+}  // namespace game

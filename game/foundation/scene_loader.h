@@ -1,0 +1,63 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/routine.h"
+#include "game/foundation/loading_source.h"
+
+namespace game {
+
+// Loads a scene at once and tells those who listen first.
+class SceneManagementWrapper {
+ public:
+  static void ChangeScene(std::string_view sceneName);
+  static void ChangeScene(int buildIndex);
+};
+
+// Who wants to hear of scene changes: when one starts, and one frame after the active scene has changed.
+class SceneChangeListener {
+ public:
+  // Adding the same listener (by owner) again changes nothing; it is forgotten with its owner.
+  using Callback = std::function<void(const std::string& sceneName)>;
+  static void Initialize();
+  static std::string GetCurrentSceneName();
+  static void AddSceneChangeStartedListener(engine::Component& owner, Callback callback);
+  static void AddSceneChangedListener(engine::Component& owner, Callback callback);
+  static void RemoveSceneChangeStartedListener(engine::Component& owner);
+  static void RemoveSceneChangedListener(engine::Component& owner);
+  static void ChangeSceneStarted(const std::string& sceneName);
+};
+
+// Moves between menu, map and race tracks behind the loading screen, by way of an empty scene so that the old
+// one is gone before the new one comes.
+class SceneLoader : public engine::Component {
+ public:
+  FIELDS(SceneLoader)
+  static void LoadMainMenu(LoadingSource source);
+  static void LoadMap(LoadingSource source);
+  static void LoadGameplay(std::string_view trackName);
+  // Without sound and loading screen. Ends when the scene stands.
+  static engine::Routine task_LoadSceneAsync(engine::Component& host, std::string trackName, float delay,
+                                             std::function<void()> callback_OnSceneLoaded = {});
+
+  static bool IsMainMenuLoaded();
+  static bool IsTutorialLoaded();
+  static bool IsBootstrapLoaded();  // and nothing else
+  static bool IsMapSceneLoaded();
+  static bool SceneLoading();
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void Load(LoadingSource source, std::string sceneName, float delay);
+  engine::Routine task_LoadSceneAsync_Impl(std::string sceneName, float delay,
+                                           std::function<void()> onLoaded);
+
+  static inline SceneLoader* instance_ = nullptr;
+  bool sceneLoading_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/vector.h"
+
+namespace game {
+
+// Markup for the text renderer, and numbers as words.
+class TextUtil {
+ public:
+  struct BBCodeTextItem {
+    std::string label;
+    std::string link;
+    bool IsLink() const { return !link.empty(); }
+    bool operator==(const BBCodeTextItem&) const = default;
+  };
+
+  static std::string ColorToRichTextTag(engine::Color color);  // "<color=#RRGGBBAA>"
+  static std::string ColorizeText(std::string_view text, engine::Color color);
+  static std::string ReplaceRichTextColor(std::string_view text, engine::Color from, engine::Color to);
+  // "<a>"..."</a>" in texts marks what stands out; it becomes a colour.
+  static std::string ColorAccentTags(std::string_view text, engine::Color color);
+  static std::string CreateLink(std::string_view url, std::string_view description,
+                                bool addColorAccent = false);
+  static std::string LinkUnderline(std::string_view text);
+  // Splits a text with HTML anchors; none when an anchor is broken.
+  static std::optional<std::vector<BBCodeTextItem>> FindBBCodeLinks(std::string_view text);
+  static std::string ColorBBCodeLinks(std::string_view text, engine::Color textColor, engine::Color linkColor,
+                                      bool addLinkTags);
+  static std::string CreateNoBrString(std::string_view text);
+  static std::string RemoveLineBreaks(std::string_view text);
+
+  static std::string AbbreviateNumber(float number);  // 1.5K, 2M
+  static std::string NumberToRomanNumber(int number);
+  static std::string IntToOrdinal(int number);  // 1st, 22nd
+  static std::string CapitalizeWord(std::string_view word);
+  static std::string LimitNameLength(std::string_view name, int maxLength, bool addDots);  // in letters
+  static bool IsURL(std::string_view text) { return text.find("://") != std::string_view::npos; }
+  static std::string ScoreToTimeString(int64_t milliseconds);
+};
+
+// Tests and conversions of strings.
+class StringExtension {
+ public:
+  static bool AllWhiteSpace(std::string_view text);
+  static std::string StripWhiteSpace(std::string_view text);
+  static bool IsNumber(std::string_view text, bool allowDecimalPoint);
+  static bool ToBoolean(std::string_view text);
+  // Only letters with case, digits and blanks may stand in names.
+  static bool ContainsForbiddenNameCharacters(std::string_view text);
+  static std::string ToPascalCase(std::string_view text, char delimiter);
+  static std::string PascalCaseToSnakeCase(std::string_view text, bool toUpperCase);
+};
+
+// An amount of money as people of that currency write it; none for an unknown code.
+std::optional<std::string> FormatCurrency(double amount, std::string_view isoCode);
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/race/bike/bike_host.h"
+#include "game/race/controls.h"
+
+namespace game {
+
+// Says what holding the screen does right now: accelerate, push the nose down, slide. For players who want
+// it, and in lessons.
+class ControlButton : public engine::Component, public IControlListener {
+ public:
+  using GameState = ControlHint;
+  FIELDS(ControlButton, circleImage, arrowImage, text, highlightColor, arrowHighlightColor, buttonAnimator)
+  engine::Ref<engine::Image> circleImage, arrowImage;
+  engine::Ref<engine::Text> text;
+  engine::Color highlightColor{1, 1, 1, 0.3f},
+      arrowHighlightColor{1, 1, 1, 0.1f};  // while the screen is held
+  engine::Ref<engine::Animator> buttonAnimator;
+
+  static void SetState(GameState state);
+  static void SetVisibility(bool visible);
+
+  void OnTouchDown(engine::Vec2 point) override;
+  void OnTouchUp(engine::Vec2 point) override;
+
+  void OnCreated() override;
+  ~ControlButton() override;
+
+ private:
+  void ChangeGameState(GameState state);
+  void ToggleVisibility(bool visible);
+  void Paint(engine::Color circle, engine::Color arrow);
+  void Trigger(const char* name);
+
+  static inline ControlButton* instance_ = nullptr;
+  static inline GameState state_ = GameState::Undefined;
+  engine::Color originalColor_, originalArrowColor_;
+};
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/text.h"
+#include "game/foundation/language.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// The languages of the game, each by its own name. Choosing one starts the game anew in it.
+class LanguageSelectionPage : public Page {
+ public:
+  struct LanguageSetting {
+    FIELDS(LanguageSetting, language, title)
+    std::string language;  // its code
+    std::string title;     // in that language
+  };
+  FIELDS_OF(LanguageSelectionPage, Page, languages, languagesContainer, scrollRect, itemPrototype)
+  ACTIONS_OF(Page, OnClick_Close)
+  std::vector<LanguageSetting> languages;
+  engine::Ref<engine::Object> languagesContainer;
+  engine::Ref<engine::ScrollRect> scrollRect;
+  engine::Ref<engine::Object> itemPrototype;
+
+  void OnStart() override;
+  void Show() override;
+  void OnLanguageSelected(SystemLanguage language) { task_ChangeLanguage(language); }
+  void OnClick_Close();
+
+ private:
+  void PopulatePage();
+  engine::Routine task_ChangeLanguage(SystemLanguage language);
+  bool populated_ = false;
+};
+
+// A row of that page.
+class LanguageItem : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(LanguageItem, buttonImage, label, checkmark, styleDefault, styleSelected)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Image> buttonImage;
+  engine::Ref<engine::Text> label;
+  engine::Ref<engine::Object> checkmark;
+  std::string styleDefault = "row", styleSelected = "row-active";
+
+  void SetContent(const std::string& itemLabel, bool selected, SystemLanguage itemLanguage,
+                  LanguageSelectionPage& page);
+  void OnClick();
+
+ private:
+  engine::Ref<LanguageSelectionPage> languagePage_;
+  SystemLanguage language_ = SystemLanguage::Unknown;
+};
+
+}  // namespace game

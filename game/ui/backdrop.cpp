@@ -1,0 +1,135 @@
+#include "game/ui/backdrop.h"
+
+#include <cmath>
+
+#include "engine/core/time.h"
+
+namespace game {
+
+COMPONENT(Backdrop);
+
+using namespace engine;
+
+namespace {
+
+Color Hex(uint32_t rgb, float alpha = 1) {
+  return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
+}
+
+// Smooth chance: 0..1, the same for the same place.
+float Noise(float x, int layer) {
+  auto at = [layer](float cell) {
+    auto n = uint32_t(int32_t(cell) * 374761393 + layer * 668265263);
+    n = (n ^ (n >> 13)) * 1274126177u;
+    return float((n ^ (n >> 16)) & 0xffff) / 65535;
+  };
+  float cell = std::floor(x), part = x - cell;
+  part *= part * (3 - 2 * part);
+  return at(cell) + (at(cell + 1) - at(cell)) * part;
+}
+
+float Step(float low, float high, float value) {
+  float part = Clamp01((value - low) / (high - low));
+  return part * part * (3 - 2 * part);
+}
+
+// A range of land in front of the one before it. Heights are parts of the screen's width.
+struct Range {
+  float base, mesas, dunes;  // height of its foot below the horizon, of its table mountains, of its waves
+  float width;               // of a mountain
+  float speed;
+  uint32_t top, foot;
+};
+constexpr Range kRanges[] = {
+    {-0.02f, 0.17f, 0.008f, 0.34f, 0.010f, 0xe3a57c, 0xf6c493},
+    {0.02f, 0.24f, 0.012f, 0.62f, 0.022f, 0xc47a52, 0xe8a46c},
+    {0.10f, 0.00f, 0.050f, 0.50f, 0.050f, 0xd98e54, 0xa9602f},
+    {0.24f, 0.00f, 0.060f, 0.80f, 0.110f, 0xa65c30, 0x5c3220},
+    {0.46f, 0.00f, 0.060f, 1.10f, 0.240f, 0x5a3022, 0x1b1413},
+};
+
+float HeightOf(const Range& range, int layer, float x) {
+  float chance = Noise(x / range.width, layer);
+  float table = Step(0.48f, 0.56f, chance) * (0.7f + 0.3f * Noise(x / range.width * 0.5f, layer + 9));
+  float shoulder = 0.35f * Step(0.36f, 0.48f, chance);
+  float rough = Noise(x * 40, layer + 20) * 0.008f;
+  return range.mesas * std::max(table, shoulder) + rough * (range.mesas > 0) +
+         range.dunes *
+             (Noise(x / range.width * 2, layer + 30) + 0.4f * Noise(x / range.width * 5, layer + 40));
+}
+
+struct Painter {
+  FlatMesh& mesh;
+  Color tint;
+
+  void Corner(float x, float y, Color color) {
+    mesh.vertices.push_back({{x, y}, Atlas::White(), PackColor(color * tint)});
+  }
+  void Band(float x0, float x1, float low0, float low1, float high0, float high1, Color low, Color high) {
+    Corner(x0, low0, low);
+    Corner(x0, high0, high);
+    Corner(x1, high1, high);
+    Corner(x1, low1, low);
+    mesh.corners.push_back(4);
+  }
+  void Ring(Vec2 middle, float inner, float outer, Color inside, Color outside) {
+    constexpr int kParts = 40;
+    for (int i = 0; i < kParts; ++i) {
+      float a = float(i) / kParts * 2 * kPi, b = float(i + 1) / kParts * 2 * kPi;
+      Vec2 from{std::cos(a), std::sin(a)}, to{std::cos(b), std::sin(b)};
+      Corner(middle.x + from.x * inner, middle.y + from.y * inner, inside);
+      Corner(middle.x + from.x * outer, middle.y + from.y * outer, outside);
+      Corner(middle.x + to.x * outer, middle.y + to.y * outer, outside);
+      Corner(middle.x + to.x * inner, middle.y + to.y * inner, inside);
+      mesh.corners.push_back(4);
+    }
+  }
+};
+
+}  // namespace
+
+void Backdrop::OnFrame() { way_ += speed * Time::unscaledDelta; }
+
+uint64_t Backdrop::Look() const { return LookHash().Add(way_).Add(horizon).value; }
+
+void Backdrop::Build(FlatMesh& mesh, Vec2 size, float) {
+  Painter paint{mesh, Tint()};
+  float line = size.y * horizon, span = std::max(size.x, size.y * 0.5f);
+
+  struct Stop {
+    float at;
+    uint32_t color;
+  };
+  constexpr Stop kSky[] = {{0, 0xffb869}, {0.16f, 0xffdca0}, {0.48f, 0x9dbfc4}, {1, 0x3f7fb0}};
+  for (int i = 0; i < 3; ++i) {
+    float low = line + (size.y - line) * kSky[i].at, high = line + (size.y - line) * kSky[i + 1].at;
+    paint.Band(0, size.x, low, low, high, high, Hex(kSky[i].color), Hex(kSky[i + 1].color));
+  }
+  Vec2 sun{size.x * 0.7f, line + span * 0.2f};
+  float radius = span * 0.075f;
+  paint.Ring(sun, 0, span * 0.55f, Hex(0xfff0c8, 0.75f), Hex(0xffdca0, 0));
+  paint.Ring(sun, 0, radius, Hex(0xfffbe8), Hex(0xfff3cf));
+  paint.Ring(sun, radius, radius + 1.5f, Hex(0xfff3cf), Hex(0xfff3cf, 0));
+
+  int layer = 0;
+  for (const Range& range : kRanges) {
+    ++layer;
+    float step = std::max(3.0f, size.x / 200);
+    float foot = line - span * (range.base + 0.35f);
+    auto height = [&](float x) {
+      return line - span * range.base + span * HeightOf(range, layer, x / span + way_ * range.speed);
+    };
+    Color top = Hex(range.top), bottom = Hex(range.foot);
+    float before = height(0);
+    for (float x = 0; x < size.x; x += step) {
+      float next = height(x + step);
+      paint.Band(x, x + step, foot, foot, before, next, bottom, top);
+      // A soft edge instead of steps.
+      paint.Band(x, x + step, before, next, before + 1.5f, next + 1.5f, top, top.WithAlpha(0));
+      before = next;
+    }
+    if (foot > 0) paint.Band(0, size.x, 0, 0, foot, foot, bottom, bottom);
+  }
+}
+
+}  // namespace game

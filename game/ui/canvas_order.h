@@ -1,0 +1,18 @@
+#pragma once
+
+namespace game {
+
+// What covers what. Pages count up from the first as they are stacked.
+struct CanvasOrder {
+  static constexpr int Pages = 50;
+  static constexpr int Header = 100;
+  static constexpr int Popups = 200;
+  static constexpr int Tooltip = 300;
+  static constexpr int MentorDialog = 400;
+  static constexpr int Fader = 500;
+  static constexpr int Loading = 600;
+  static constexpr int Busy = 700;
+  static constexpr int NetworkError = 800;
+};
+
+}  // namespace game

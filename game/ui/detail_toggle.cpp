@@ -1,0 +1,46 @@
+#include "game/ui/detail_toggle.h"
+
+#include "engine/core/object.h"
+#include "engine/core/preferences.h"
+#include "game/ui/ui_sounds.h"
+
+namespace game {
+
+COMPONENT(DetailToggle);
+
+using namespace engine;
+
+void DetailToggle::OnEnabled() {
+  if (!toggle) toggle = object().Find<Toggle>();
+  if (!listening_ && toggle) toggle->changed.Add(*this, [this](bool isOn) { OnValueChanged(isOn); });
+  listening_ = true;
+  if (initialized_) {
+    ShowCurrent();
+  } else {
+    task_Initialize();
+  }
+}
+
+void DetailToggle::ShowCurrent() {
+  if (toggle && GraphicsDetailManager::CurrentDetailLevel() == detailLevel) toggle->SetSilently(true);
+}
+
+Routine DetailToggle::task_Initialize() {
+  auto known = [] { return GraphicsDetailManager::CurrentDetailLevel() != DetailLevel::Undefined; };
+  co_await Until(known);
+  ShowCurrent();
+  initialized_ = true;
+}
+
+void DetailToggle::OnValueChanged(bool isOn) {
+  DetailLevel current = GraphicsDetailManager::CurrentDetailLevel();
+  if (!initialized_ || !isOn || !IsActive() || current == DetailLevel::Undefined || current == detailLevel)
+    return;
+  UISounds::Play(AudioEnum::MenuClick);
+  Preferences::SetInt(GraphicsDetailManager::kPreference,
+                      GraphicsDetailManager::SerializeDetailLevel(detailLevel));
+  Preferences::Save();
+  GraphicsDetailManager::SetDetailLevel(detailLevel);
+}
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/ui/text.h"
+
+namespace game {
+
+// "Please wait" over everything, while an answer of the server is awaited. Calls count: it goes when every
+// Enabled(true) has had its Enabled(false).
+class FullscreenBusyIndicator : public engine::Component {
+ public:
+  FIELDS(FullscreenBusyIndicator, label)
+  engine::Ref<engine::Text> label;
+
+  static bool Enabled() { return instance_ && instance_->refCount_ > 0; }
+  static void Enabled(bool enabled);
+  // Whoever still waited is gone: the game starts anew.
+  static void Reset();
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void Show(bool visible);
+  static inline FullscreenBusyIndicator* instance_ = nullptr;
+  int refCount_ = 0;
+};
+
+}  // namespace game

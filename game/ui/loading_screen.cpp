@@ -1,0 +1,112 @@
+#include "game/ui/loading_screen.h"
+
+#include "engine/core/engine.h"
+#include "engine/core/time.h"
+#include "engine/ui/canvas.h"
+#include "game/backend/network_notices.h"
+#include "game/foundation/localization_helper.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/fullscreen_busy_indicator.h"
+
+namespace game {
+
+COMPONENT(LoadingScreen);
+
+using namespace engine;
+
+void LoadingScreen::OnCreated() {
+  if (instance_) return;
+  instance_ = this;
+  LoadingCurtain::instance = this;
+  NetworkNotices::connectionLost = [this](bool lost) { ToggleConnectionImage(lost); };
+  loadingStart_ = Engine::Get().RealTime();
+  currentLoadingSource_ = LoadingSource::InitialLoading;
+}
+
+void LoadingScreen::OnDestroyed() {
+  if (instance_ != this) return;
+  instance_ = nullptr;
+  LoadingCurtain::instance = nullptr;
+  NetworkNotices::connectionLost = nullptr;
+}
+
+void LoadingScreen::Initialize() {
+  if (initialized_) return;
+  initialized_ = true;
+  state_ = State::Undefined;
+  object().Find<Canvas>()->SetEnabled(false);
+  if (splashObject) splashObject->SetActive(true);
+  ToggleConnectionImage(false);
+}
+
+void LoadingScreen::Show(LoadingSource loadingSource, bool fadeIn) {
+  ReportLoadingTime();
+  currentLoadingSource_ = loadingSource;
+  if (loadingSource == LoadingSource::ReloadGame) FullscreenBusyIndicator::Reset();
+  if (BlockInput()) return;
+  Initialize();
+  fade_.Stop();
+  object().Find<Canvas>()->SetEnabled(true);
+  if (fadeIn) {
+    fade_ = FadeIn();
+  } else {
+    SetAlpha(1);
+    state_ = State::Visible;
+  }
+  if (loadingText) loadingText->text = LocalizationHelper::Find("LOADING");
+}
+
+void LoadingScreen::Hide() {
+  if (state_ != State::Visible && state_ != State::FadingIn) return;
+  ReportLoadingTime();
+  fade_.Stop();
+  state_ = State::FadeOut;
+  fade_ = FadeOut();
+}
+
+void LoadingScreen::SetAlpha(float alpha) { object().Find<CanvasGroup>()->alpha = alpha; }
+
+Routine LoadingScreen::FadeIn() {
+  state_ = State::FadingIn;
+  SetAlpha(0);
+  for (float t = 0; t < fadeInDuration; t += Time::delta) {
+    SetAlpha(Clamp01(t / fadeInDuration));
+    co_await EndOfFrame();
+  }
+  SetAlpha(1);
+  state_ = State::Visible;
+}
+
+Routine LoadingScreen::FadeOut() {
+  SetAlpha(1);
+  for (float t = 0; t < fadeOutDuration; t += Time::delta) {
+    SetAlpha(1 - Clamp01(t / fadeOutDuration));
+    co_await EndOfFrame();
+  }
+  SetAlpha(0);
+  object().Find<Canvas>()->SetEnabled(false);
+  state_ = State::Hidden;
+  if (splashObject) splashObject->SetActive(false);
+}
+
+void LoadingScreen::ReportLoadingTime() {
+  double now = Engine::Get().RealTime();
+  if (currentLoadingSource_ != LoadingSource::Undefined)
+    AnalyticsHit::ReportLoadingTime(now - loadingStart_, currentLoadingSource_);
+  currentLoadingSource_ = LoadingSource::Undefined;
+  loadingStart_ = now;
+}
+
+void LoadingScreen::ToggleConnectionImage(bool on) {
+  if (connectionLostImage) connectionLostImage->SetActive(on);
+}
+
+void LoadingScreen::ConnectionLost() {
+  if (instance_) instance_->ToggleConnectionImage(true);
+}
+
+void LoadingScreen::ConnectionEstablished() {
+  if (instance_) instance_->ToggleConnectionImage(false);
+}
+
+}  // namespace game

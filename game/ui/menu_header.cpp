@@ -1,0 +1,44 @@
+#include "game/ui/menu_header.h"
+
+#include "engine/ui/canvas.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(MenuHeader);
+
+void MenuHeader::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void MenuHeader::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+bool MenuHeader::Visible() {
+  const engine::CanvasGroup* group = instance_ ? instance_->object().Find<engine::CanvasGroup>() : nullptr;
+  return group && group->alpha > 0.999f;
+}
+
+void MenuHeader::SetVisible(bool visible) {
+  if (engine::CanvasGroup* group = instance_ ? instance_->object().Find<engine::CanvasGroup>() : nullptr)
+    group->SetVisible(visible);
+}
+
+void MenuHeader::PlaceOver(const Page* top) {
+  engine::Canvas* canvas = instance_ ? engine::Canvas::Of(instance_->object()) : nullptr;
+  if (!canvas) return;
+  bool dialog = top && top->pageType == PageType::Popup && top->Canvas();
+  canvas->sortingOrder = dialog ? top->Canvas()->sortingOrder - 1 : CanvasOrder::Header;
+}
+
+void MenuHeader::OnClick_OpenSettingsMenu() {
+  if (Page* settings = PagesStack::Find("SETTINGS_OVERLAY")) settings->Show();
+}
+
+void MenuHeader::OnClick_OpenProfilePage() {
+  Page* profile = PagesStack::Find("PROFILE");
+  if (profile && !PagesStack::IsInStack(profile)) profile->Show();
+}
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// The dialog for confirmations, notices and errors. All texts come localized:
+//   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+//   box->SetContent(title, text, LocalizationHelper::Find("INGAME_MESSAGE_OK"), "",
+//   MessageBoxPopup::Buttons::Ok); box->Show();
+class MessageBoxPopup : public Page {
+ public:
+  enum class Buttons { Ok, Cancel, OkCancel };
+  using Callback = std::function<void()>;
+  FIELDS_OF(MessageBoxPopup, Page, okButton, cancelButton, headerText, contentText, okButtonText,
+            cancelButtonText, toggle, toggleText)
+  ACTIONS_OF(Page, OnClick_Ok, OnClick_Cancel)
+
+  engine::Ref<engine::Button> okButton, cancelButton;
+  engine::Ref<engine::Text> headerText, contentText, okButtonText, cancelButtonText;
+  engine::Ref<engine::Toggle> toggle;  // such as "don't show this again"
+  engine::Ref<engine::Text> toggleText;
+
+  void SetContent(const std::string& header, const std::string& content, const std::string& okButtonText,
+                  const std::string& cancelButtonText, Buttons buttons, Callback ok = {},
+                  Callback cancel = {}, Callback toggleAction = {},
+                  const std::string& toggleDescription = "");
+  void OnClick_Ok() { Close(cb_Ok); }
+  void OnClick_Cancel() { Close(cb_Cancel); }
+  void OnBackButtonPressed() override;
+
+ private:
+  void Close(Callback callback);
+  Callback cb_Ok, cb_Cancel, cb_toggleAction;
+  Buttons buttons_ = Buttons::Ok;
+};
+
+// The same with links to touch under the text.
+class MessageBoxLinksPopup : public MessageBoxPopup {
+ public:
+  FIELDS_OF(MessageBoxLinksPopup, MessageBoxPopup, linkTemplate, linkParent)
+  engine::Ref<engine::Object> linkTemplate, linkParent;
+
+  void SetContent(const std::string& header, const std::string& content,
+                  const std::vector<std::string>& linkTitles, const std::vector<std::string>& links,
+                  const std::string& okButtonText, const std::string& cancelButtonText, Buttons buttons,
+                  Callback ok = {}, Callback cancel = {}, Callback toggleAction = {},
+                  const std::string& toggleDescription = "");
+};
+
+// Opens the link of a text that a finger touches. Only web addresses are followed.
+class EmbeddedLinkHandler : public engine::Component, public engine::PointerClickHandler {
+ public:
+  FIELDS(EmbeddedLinkHandler)
+  void OnPointerClick(engine::PointerEvent& event) override;
+  // The operating system's browser.
+  static inline std::function<void(const std::string& url)> openUrl = [](const std::string&) {};
+};
+
+// When the connection or the account fails for good: one button, which starts the game anew or opens the
+// store. Lies above everything and leaves only by that button.
+class NetworkErrorPopup : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(NetworkErrorPopup, content, titleText, detailsText, buttonCaption)
+  ACTIONS(OnReloadGameButtonClicked)
+  engine::Ref<engine::Object> content;
+  engine::Ref<engine::Text> titleText, detailsText, buttonCaption;
+
+  static void SetContent(const std::string& title, const std::string& details, bool redirectToAppStore);
+  static void Show();
+  void OnReloadGameButtonClicked();
+
+  // The game's page in the store.
+  static inline std::function<void()> openAppStore = [] {};
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void SetVisible(bool visible);
+  static inline NetworkErrorPopup* instance_ = nullptr;
+  bool redirectToAppStore_ = false;
+};
+
+// Two buttons to choose from.
+class GenericChoice : public engine::Component {
+ public:
+  FIELDS(GenericChoice, buttonOne, buttonTwo)
+  engine::Ref<engine::Button> buttonOne, buttonTwo;
+};
+
+}  // namespace game

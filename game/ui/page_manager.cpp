@@ -1,0 +1,108 @@
+#include "game/ui/page_manager.h"
+
+#include "engine/audio/mixer.h"
+#include "game/foundation/boot_state.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/menu_header.h"
+#include "game/ui/menu_neighbours.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/screen_grab_bg.h"
+
+namespace game {
+
+COMPONENT(PageManager);
+
+using namespace engine;
+
+PageManager::PageManager() = default;
+PageManager::~PageManager() = default;
+
+void PageManager::OnCreated() {
+  if (!instance_) instance_ = this;
+  pagesStack_ = std::make_unique<PagesStack>();
+}
+
+void PageManager::OnDestroyed() {
+  pagesStack_.reset();
+  if (instance_ == this) instance_ = nullptr;
+}
+
+void PageManager::OnEnabled() {
+  Scenes::loaded.Add(*this, [this](Scene& scene, LoadMode) { OnSceneLoaded(scene.name()); });
+}
+
+void PageManager::OnDisabled() { Scenes::loaded.Remove(*this); }
+
+void PageManager::OnSceneLoaded(const std::string& name) {
+  using RedirectScene = MenuRedirect::RedirectScene;
+  currentScene = name == "MainMenu" ? RedirectScene::MainMenu
+                 : name == "Map"    ? RedirectScene::Map
+                                    : RedirectScene::Undefined;
+  task_finishLoading();
+}
+
+Routine PageManager::task_finishLoading() {
+  co_await NextFrame();
+  auto booted = [] { return BootState::allLoaded; };
+  co_await Until(booted);
+  if (currentScene == MenuRedirect::RedirectScene::MainMenu) {
+    auto tabsLoaded = [] { return MenuNeighbours::tabsLoaded(); };
+    co_await Until(tabsLoaded);
+    if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
+    if (MenuRedirect::HasRedirect()) DoRedirect();
+  }
+  initialized_ = true;
+}
+
+void PageManager::CloseOverlay() {
+  Page* closed = PagesStack::Pop();
+  if (!closed) return;
+  closed->Hide();
+  MenuHeader::PlaceOver(PagesStack::TopmostPage());
+  if (Page* uncovered = PagesStack::TopmostPage()) {
+    uncovered->SetCovered(false);
+    MenuCameraScene* scene = MenuCameraScene::instance;
+    if (uncovered->pageType == PageType::Popup && !uncovered->IgnoreScreenGrabOptimization()) {
+      ScreenGrabBg::Show(uncovered->PageId());  // the picture it was opened on
+    } else if (scene && !uncovered->hideCameraView && !scene->CameraSceneVisible()) {
+      scene->ShowCameraScene();
+    }
+    MenuHeader::SetVisible(uncovered->menuHeaderVisible);
+    return;
+  }
+  if (MenuCameraScene* scene = MenuCameraScene::instance; scene && !scene->CameraSceneVisible()) {
+    AudioMixer::TransitionTo("Diorama", 0.2f);
+    scene->ShowCameraScene();
+  }
+  MenuHeader::SetVisible(true);
+}
+
+void PageManager::CloseAllOverlays() {
+  while (PagesStack::Depth() > 0) CloseOverlay();
+  MenuNeighbours::hideEventLandingPage();
+}
+
+bool PageManager::IsTopmostPageOfId(std::string_view pageId) {
+  const Page* top = PagesStack::TopmostPage();
+  return top && !pageId.empty() && top->PageId() == pageId;
+}
+
+void PageManager::DoRedirect() {
+  if (!MenuRedirect::HasRedirect()) return;
+  MenuRedirect::RedirectData redirect = *MenuRedirect::ActiveRedirect();
+  if (redirect.scene != currentScene) return;
+  if (redirect.type == MenuRedirect::Type::Page) {
+    Page* page = PagesStack::Find(redirect.id);
+    // The views of events carry out theirs themselves.
+    if (!page || page->PageId().find("EVENT") != std::string::npos) return;
+    if (!PagesStack::IsInStack(page)) {
+      page->RedirectData = redirect;
+      page->Show();
+    }
+  } else if (redirect.type == MenuRedirect::Type::Tab) {
+    MenuNeighbours::redirectTab(redirect);
+  }
+  MenuRedirect::ClearRedirection();
+}
+
+}  // namespace game

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+
+#include "engine/core/routine.h"
+#include "engine/core/scene.h"
+#include "game/ui/menu_redirect.h"
+
+namespace game {
+
+class PagesStack;
+
+// Stands once in every scene with pages: owns their stack, closes them, and finishes the menu's start: it
+// waits for the boot, takes the loading screen away and carries out a pending redirect.
+class PageManager : public engine::Component {
+ public:
+  FIELDS(PageManager)
+  static constexpr int kOrder = -10;  // the stack exists before the pages
+
+  static PageManager* Instance() { return instance_; }
+  static void CloseOverlay();
+  static void CloseAllOverlays();
+  static bool IsTopmostPageOfId(std::string_view pageId);
+  // Callers ask MenuRedirect::HasRedirect first. A redirect that belongs elsewhere stays pending.
+  static void DoRedirect();
+  bool Initialized() const { return initialized_; }
+
+  static inline MenuRedirect::RedirectScene currentScene = MenuRedirect::RedirectScene::Undefined;
+
+  PageManager();
+  ~PageManager() override;
+  void OnCreated() override;
+  void OnEnabled() override;
+  void OnDisabled() override;
+  void OnDestroyed() override;
+
+ private:
+  void OnSceneLoaded(const std::string& name);
+  engine::Routine task_finishLoading();
+
+  static inline PageManager* instance_ = nullptr;
+  std::unique_ptr<PagesStack> pagesStack_;
+  bool initialized_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,152 @@
+#include "game/ui/popup_host.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+
+namespace game {
+
+COMPONENT(PopupHost);
+
+using namespace engine;
+
+namespace {
+constexpr std::string_view kTag = "PopupHost";
+}
+
+void PopupHost::OnCreated() {
+  if (instance_) return;
+  instance_ = this;
+  Scenes::loaded.Add(*this, [](Scene&, LoadMode) { CloseAll(); });
+  AndroidBackListener::first = [this] { return HandleBackKey(); };
+}
+
+void PopupHost::OnDestroyed() {
+  if (instance_ != this) return;
+  instance_ = nullptr;
+  AndroidBackListener::first = nullptr;
+}
+
+Popup* PopupHost::ShowNamed(std::string_view className, const void* content) {
+  std::string name = "popups/" + std::string(className);
+  if (!instance_ || !Resources::Find(name + ".xml")) {
+    Log::Error(kTag, instance_ ? "There is no template for the popup " + std::string(className)
+                               : "There is no host");
+    return nullptr;
+  }
+  UiRect& parent = instance_->PopupRoot ? *instance_->PopupRoot : UiRect::Of(instance_->object());
+  Popup* popup = Object::Instantiate(name, &parent.object()).Find<Popup>();
+  if (!popup) {
+    Log::Error(kTag, "The template of " + std::string(className) + " has no such component");
+    return nullptr;
+  }
+  instance_->Setup(*popup);
+  popup->Init(*instance_, content);
+  instance_->OnPopupOpened(*popup);
+  return popup;
+}
+
+void PopupHost::Setup(Popup& popup) {
+  // Only the newest one sorts by itself; the others follow their place in the tree.
+  for (const Ref<Popup>& open : visiblePopups_)
+    if (open) open->Canvas()->overrideSorting = false;
+  UiRect::Of(popup.object()).Fill();
+  if (!popup.Canvas()) popup.object().Add<Canvas>();
+  Canvas& canvas = *popup.Canvas();
+  canvas.overrideSorting = true;
+  canvas.sortingLayer = SortingSettings.Layer;
+  canvas.sortingOrder = SortingSettings.Order;
+  visiblePopups_.emplace_back(&popup);
+  if (popup.PopupBlockingType == BlockingType::NotBlocking) return;
+  PlaceBlock(popup);
+  blockingPopups_[popup.PopupBlockingType].emplace_back(&popup);
+}
+
+UiRect* PopupHost::BlockOf(BlockingType type) const {
+  switch (type) {
+    case BlockingType::Shade:
+      return Shade.Get();
+    case BlockingType::Opaque1:
+      return OpaqueBlock1.Get();
+    case BlockingType::Opaque2:
+      return OpaqueBlock2.Get();
+    case BlockingType::Opaque3:
+      return OpaqueBlock3.Get();
+    case BlockingType::NotBlocking:
+      break;
+  }
+  return nullptr;
+}
+
+void PopupHost::PlaceBlock(Popup& popup) {
+  UiRect* block = BlockOf(popup.PopupBlockingType);
+  if (!block) return Log::Error(kTag, "The blocker of " + popup.object().name + " is missing");
+  block->object().SetParent(&popup.object(), false);
+  block->Fill();
+  block->object().SetSiblingIndex(0);
+  block->object().SetActive(true);
+}
+
+void PopupHost::HandleBlockingPopupDisappearing(Popup& popup) {
+  auto& holders = blockingPopups_[popup.PopupBlockingType];
+  std::erase_if(holders, [](const Ref<Popup>& one) { return !one; });
+  bool holds = !holders.empty() && holders.back() == &popup;
+  std::erase_if(holders, [&](const Ref<Popup>& one) { return one == &popup; });
+  UiRect* block = BlockOf(popup.PopupBlockingType);
+  if (!holds || !block) return;
+  if (!holders.empty()) return PlaceBlock(*holders.back());
+  block->object().SetParent(PopupRoot ? &PopupRoot->object() : &object(), false);
+  block->object().SetActive(false);
+}
+
+void PopupHost::PopupClosed(Popup& popup) {
+  // Popups that end without their animation still hold their blocker.
+  HandleBlockingPopupDisappearing(popup);
+  std::erase_if(visiblePopups_, [&](const Ref<Popup>& open) { return !open || open == &popup; });
+  if (Popup* top = TopmostPopup()) top->Canvas()->overrideSorting = true;
+  OnPopupClosed(popup);
+}
+
+void PopupHost::MoveToFront(Popup& popup) {
+  auto place = std::find_if(visiblePopups_.begin(), visiblePopups_.end(),
+                            [&](const Ref<Popup>& open) { return open == &popup; });
+  if (place != visiblePopups_.end()) std::rotate(place, place + 1, visiblePopups_.end());
+  popup.object().SetAsLastSibling();
+}
+
+Popup* PopupHost::TopmostPopup() {
+  if (!instance_) return nullptr;
+  std::erase_if(instance_->visiblePopups_, [](const Ref<Popup>& open) { return !open; });
+  return instance_->visiblePopups_.empty() ? nullptr : instance_->visiblePopups_.back().Get();
+}
+
+bool PopupHost::Blocking() {
+  if (!instance_) return false;
+  for (const Ref<Popup>& open : instance_->visiblePopups_)
+    if (open && open->PopupBlockingType != BlockingType::NotBlocking) return true;
+  return false;
+}
+
+void PopupHost::CloseAll() {
+  if (!instance_) return;
+  std::vector<Ref<Popup>> open = instance_->visiblePopups_;
+  for (const Ref<Popup>& popup : open) {
+    try {
+      if (popup) popup->Close();
+    } catch (const std::exception& error) {
+      Log::Error(kTag, std::string("Failed to close popup: ") + error.what());
+    }
+  }
+}
+
+bool PopupHost::HandleBackKey() {
+  std::vector<Ref<Popup>> open = visiblePopups_;
+  for (size_t i = open.size(); i-- > 0;)
+    if (open[i] && open[i]->OnBackButtonPressed()) return true;
+  return false;
+}
+
+}  // namespace game

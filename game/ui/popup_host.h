@@ -1,0 +1,82 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/event.h"
+#include "engine/ui/ui_rect.h"
+#include "game/foundation/back_key.h"
+#include "game/ui/popup.h"
+
+namespace game {
+
+// Makes popups from the templates content/popups/CLASS.xml, stacks them, keeps one blocker of each kind
+// behind the topmost popup that wants it, gives them the back key first, and closes them when a scene loads.
+class PopupHost : public engine::Component {
+ public:
+  struct SortingSettingsRecord {
+    FIELDS(SortingSettingsRecord, Layer, Order)
+    std::string Layer;
+    int Order = 0;
+  };
+  FIELDS(PopupHost, SortingSettings, DefaultAppearAnimName, DefaultDisappearAnimName, PopupRoot, Shade,
+         OpaqueBlock1, OpaqueBlock2, OpaqueBlock3)
+  static constexpr const char* DefaultPopupAppearAnimName = "PopupAppearAnimation";
+  static constexpr const char* DefaultPopupDisappearAnimName = "PopupDisappearAnimation";
+  static constexpr int kOrder = -20;  // hears the back key before everybody else
+
+  SortingSettingsRecord SortingSettings;
+  std::string DefaultAppearAnimName = DefaultPopupAppearAnimName;
+  std::string DefaultDisappearAnimName = DefaultPopupDisappearAnimName;
+  engine::Ref<engine::UiRect> PopupRoot, Shade, OpaqueBlock1, OpaqueBlock2, OpaqueBlock3;
+  engine::Event<Popup&> OnPopupOpened, OnPopupClosed;
+
+  static PopupHost* Instance() { return instance_; }
+
+  // Null, with a line in the log, when there is no template or no host.
+  template <class T>
+  static T* Show(const void* content = nullptr) {
+    return dynamic_cast<T*>(ShowNamed(T::TypeName(), content));
+  }
+  static Popup* ShowNamed(std::string_view className, const void* content = nullptr);
+  template <class T>
+  static T* Get() {
+    if (instance_)
+      for (const engine::Ref<Popup>& popup : instance_->visiblePopups_)
+        if (T* found = dynamic_cast<T*>(popup.Get())) return found;
+    return nullptr;
+  }
+  template <class T>
+  static bool IsOpen() {
+    return Get<T>() != nullptr;
+  }
+  template <class T>
+  static void BringToFront() {
+    if (T* popup = Get<T>()) instance_->MoveToFront(*popup);
+  }
+  static bool Empty() { return TopmostPopup() == nullptr; }
+  static Popup* TopmostPopup();
+  static bool Blocking();
+  static void CloseAll();
+
+  void PopupClosed(Popup& popup);
+  void HandleBlockingPopupDisappearing(Popup& popup);
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void Setup(Popup& popup);
+  void MoveToFront(Popup& popup);
+  engine::UiRect* BlockOf(BlockingType type) const;
+  void PlaceBlock(Popup& popup);
+  bool HandleBackKey();
+
+  static inline PopupHost* instance_ = nullptr;
+  std::vector<engine::Ref<Popup>> visiblePopups_;  // the last one is on top
+  std::map<BlockingType, std::vector<engine::Ref<Popup>>> blockingPopups_;
+};
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "game/ui/render_targets.h"
+
+#include "engine/core/log.h"
+#include "engine/math/numbers.h"
+
+namespace game {
+
+COMPONENT(CameraRenderTarget);
+COMPONENT(FetchRenderTarget);
+COMPONENT(RenderTargetUpdateRequest);
+
+using namespace engine;
+
+uint32_t CameraRenderTarget::NameToId(std::string_view name) { return HashName(name.data(), name.size()); }
+
+std::shared_ptr<RenderTexture> CameraRenderTarget::GetRenderTarget(uint32_t renderTargetId) {
+  auto found = renderTargets_.find(renderTargetId);
+  return found == renderTargets_.end() ? nullptr : found->second.renderTexture;
+}
+
+std::shared_ptr<RenderTexture> CameraRenderTarget::Create(uint32_t renderTargetId, int width, int height) {
+  if (renderTargets_.contains(renderTargetId)) {
+    Log::Error("CameraRenderTarget", "This target has its texture already.");
+    return nullptr;
+  }
+  std::shared_ptr<RenderTexture> texture = RenderTexture::Make(width, height);
+  renderTargets_[renderTargetId] = {texture, {}};
+  refreshRequests_ = instanceCount_;
+  return texture;
+}
+
+void CameraRenderTarget::RenderCameras() {
+  for (auto& [id, target] : renderTargets_)
+    if (target.camera) target.camera->Render();
+}
+
+void CameraRenderTarget::OnCreated() {
+  id_ = NameToId(renderTargetName);
+  if (Camera* camera = object().Find<Camera>()) camera->SetEnabled(false);
+  ++instanceCount_;
+  ++refreshRequests_;  // the texture may have been there first
+}
+
+void CameraRenderTarget::OnLateFrame() {
+  if (refreshRequests_ <= 0) return;
+  Refresh();
+  --refreshRequests_;
+}
+
+void CameraRenderTarget::Refresh() {
+  auto found = renderTargets_.find(id_);
+  if (cameraRenderTarget_ || found == renderTargets_.end()) return;
+  Camera* camera = object().Find<Camera>();
+  if (!camera) return;
+  cameraRenderTarget_ = found->second.renderTexture;
+  camera->target = cameraRenderTarget_;
+  found->second.camera = camera;
+}
+
+void CameraRenderTarget::OnDestroyed() {
+  --instanceCount_;
+  if (Camera* camera = object().Find<Camera>()) camera->target = nullptr;
+  renderTargets_.erase(id_);
+}
+
+void FetchRenderTarget::OnStarted() { id_ = CameraRenderTarget::NameToId(renderTargetName); }
+
+void FetchRenderTarget::OnFrame() {
+  RawImage* image = object().Find<RawImage>();
+  if (renderTarget_ || id_ == 0 || !image) return;
+  renderTarget_ = CameraRenderTarget::GetRenderTarget(id_);
+  if (!renderTarget_) {
+    Vec2 size = image->rect().OnScreen().Size() * 2;
+    int width = RoundToInt(size.x), height = RoundToInt(size.y);
+    if (width <= 0 || height <= 0) return;  // not laid out yet
+    renderTarget_ = CameraRenderTarget::Create(id_, width, height);
+  }
+  image->Show(renderTarget_);
+}
+
+void RenderTargetUpdateRequest::OnCreated() {
+  if (Camera* camera = object().Find<Camera>())
+    camera->beforeRender.Add(*this, [](Camera&) { CameraRenderTarget::RenderCameras(); });
+}
+
+}  // namespace game

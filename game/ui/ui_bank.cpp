@@ -1,0 +1,42 @@
+#include "game/ui/ui_bank.h"
+
+#include "engine/render/texture.h"
+
+namespace game {
+
+COMPONENT(UIBank);
+
+namespace {
+template <class Entry>
+const Entry* Find(const std::vector<Entry>& entries, std::string_view id) {
+  for (const Entry& entry : entries)
+    if (!id.empty() && entry.id == id) return &entry;
+  return nullptr;
+}
+}  // namespace
+
+void UIBank::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void UIBank::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+engine::Color UIBank::FindColor(std::string_view id) {
+  const MappedColor* found = instance_ ? Find(instance_->colors, id) : nullptr;
+  return found ? found->color : engine::Color{0, 0, 0, 0};
+}
+
+std::string UIBank::FindSprite(std::string_view id) {
+  const MappedSprite* found = instance_ ? Find(instance_->sprites, id) : nullptr;
+  return found ? found->sprite : "";
+}
+
+std::shared_ptr<engine::Texture> UIBank::FindTexture(std::string_view id) {
+  const MappedTexture* found = instance_ ? Find(instance_->textures, id) : nullptr;
+  std::shared_ptr<engine::Texture> texture = found ? engine::Texture::Load(found->texture) : nullptr;
+  return texture ? texture : engine::Texture::White();
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/component.h"
+
+namespace engine {
+class Texture;
+}
+
+namespace game {
+
+// Colours, sprites and textures that code and tables ask for by id.
+class UIBank : public engine::Component {
+ public:
+  struct MappedSprite {
+    FIELDS(MappedSprite, id, sprite)
+    std::string id, sprite;
+  };
+  struct MappedColor {
+    FIELDS(MappedColor, id, color)
+    std::string id;
+    engine::Color color;
+  };
+  struct MappedTexture {
+    FIELDS(MappedTexture, id, texture)
+    std::string id, texture;
+  };
+  FIELDS(UIBank, sprites, colors, textures)
+  std::vector<MappedSprite> sprites;
+  std::vector<MappedColor> colors;
+  std::vector<MappedTexture> textures;
+
+  static engine::Color FindColor(std::string_view id);                       // transparent black when missing
+  static std::string FindSprite(std::string_view id);                        // "" when missing
+  static std::shared_ptr<engine::Texture> FindTexture(std::string_view id);  // white when missing
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  static inline UIBank* instance_ = nullptr;
+};
+
+}  // namespace game

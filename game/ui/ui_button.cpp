@@ -1,0 +1,77 @@
+#include "game/ui/ui_button.h"
+
+#include "engine/core/log.h"
+#include "game/ui/ui_sounds.h"
+
+namespace game {
+
+COMPONENT(UIButton);
+COMPONENT(MeshButton);
+COMPONENT(MenuButton);
+COMPONENT(AnimEventSound);
+
+using namespace engine;
+
+void UIButton::ButtonLayout(Layout layout) {
+  if (layout == Layout::Undefined) return;
+  if (layoutEnabled) layoutEnabled->SetActive(layout == Layout::Enabled);
+  if (layoutDisabled) layoutDisabled->SetActive(layout == Layout::Disabled);
+  if (layoutPressed) layoutPressed->SetActive(layout == Layout::Pressed);
+  SetEnabled(layout != Layout::Disabled || interactableInDisabledState);
+  if (layout != Layout::Pressed) defaultLayout_ = layout;
+}
+
+void UIButton::ButtonColor(Color color) {
+  auto paint = [](const Ref<Object>& face, Color with) {
+    if (Image* image = face ? face->Find<Image>() : nullptr) image->color = with;
+  };
+  paint(layoutEnabled, color);
+  paint(layoutPressed, {color.r * 0.8f, color.g * 0.8f, color.b * 0.8f, 1 - 0.8f * (1 - color.a)});
+}
+
+void UIButton::OnFrame() {
+  if (!layoutPressed || IsPressed() == pressed_) return;
+  pressed_ = IsPressed();
+  ButtonLayout(pressed_ ? Layout::Pressed : defaultLayout_);
+}
+
+void MeshButton::OnCreated() {
+  if (!buttonMeshRenderer) buttonMeshRenderer = object().FindInChildren<Renderer>();
+  if (buttonMeshRenderer) DefaultColor = buttonMeshRenderer->OwnMaterial().GetColor("_Color");
+}
+
+void MeshButton::Paint(Color color) {
+  if (buttonMeshRenderer) buttonMeshRenderer->OwnMaterial().Set("_Color", color);
+}
+
+void MeshButton::OnPointerDown(PointerEvent&) {
+  hasPointerFocus_ = true;
+  Paint(DefaultColor * highlightColor);
+}
+
+void MeshButton::OnPointerUp(PointerEvent&) { Paint(DefaultColor); }
+
+void MeshButton::OnPointerExit(PointerEvent&) {
+  hasPointerFocus_ = false;
+  Paint(DefaultColor);
+}
+
+void MeshButton::OnPointerClick(PointerEvent&) {
+  if (!hasPointerFocus_) return;
+  hasPointerFocus_ = false;
+  Ref<MeshButton> self(this);
+  if (onClickCallback) onClickCallback();
+  if (self && !clickEvent.empty()) ActionTarget::CallFrom(object(), clickEvent);
+}
+
+void AnimEventSound::OnAnimationEvent(std::string_view name, std::string_view value) {
+  if (name != "AnimEvent_PlaySound") return;
+  AudioEnum sound;
+  if (SetFromText(TypeOf<AudioEnum>(), &sound, value)) {
+    UISounds::Play(sound);
+  } else {
+    Log::Error("AnimEventSound", "There is no sound \"" + std::string(value) + "\".");
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,158 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/test_driver.h"
+#include "game/backend/network_manager.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/settings.h"
+#include "game/race/game_session.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/pages_stack.h"
+#include "tests/boot/whole_game.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+class Menu : public testing::Test, public WholeGame {
+ protected:
+  static bool MenuStands() {
+    return SceneLoader::IsMainMenuLoaded() &&
+           LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+  }
+};
+
+// A player opens the settings, silences the music and learns German.
+TEST_F(Menu, SettingsByTouch) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+
+  player.Press("Bar/Settings");
+  player.Press("Scroll/Music");
+  EXPECT_FALSE(Settings::MusicOn());
+  EXPECT_TRUE(Settings::SoundsOn());
+  player.Press("Scroll/Language");
+  player.Press("LanguageSelection/de");
+  ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
+  ASSERT_TRUE(RunUntil(MenuStands));
+  player.Press("Bar/Settings");
+  EXPECT_EQ(TestDriver::TextOf("PageHeader/Title"), "Einstellungen");
+
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+  player.Back();
+  EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Schon weg?");
+  player.Press("MessageBox/Ok");
+  EXPECT_TRUE(engine.quitting());
+  EXPECT_EQ(Errors(), 0);
+}
+
+// What reputation has brought is collected by touch; the server has the last word.
+TEST_F(Menu, RewardsOfTheReputationTrack) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  PlayerData& record = *PlayerDataService::PlayerData();
+  const RewardTrackItemBase* money = nullptr;
+  for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack)
+    if (!money && item.type == "SOFT_CURRENCY") money = &item;
+  ASSERT_NE(money, nullptr);
+  record.reputationTrack.playerReputation = money->score;
+  record.reputationTrack.unclaimed = {money->score};
+  int cash = record.GetCurrency("SOFT_CURRENCY");
+
+  player.Press("Safe/Reputation");
+  std::string row = "Reward" + std::to_string(money->score);
+  player.Press(row + "/Collect");
+  EXPECT_EQ(record.GetCurrency("SOFT_CURRENCY"), cash + std::stoi(money->parameter));
+  EXPECT_FALSE(TestDriver::Exists(row + "/Collect"));
+  EXPECT_TRUE(TestDriver::Exists(row + "/Check"));
+  // This server has never heard of that race, and says so.
+  EXPECT_TRUE(RunUntil([&] { return record.GetPlayerReputation() == 0; }));
+  EXPECT_EQ(Errors(), 0);
+}
+
+// Clothes and rider are chosen by touch, and remembered.
+TEST_F(Menu, AnotherHelmetForAnotherRider) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  player.Press("Next/Rider");
+  player.Press("Gender/Female");
+  player.Press("Helmet/CLOTHING_HELMET_DUSK");
+  player.Press("Sheet/Close");
+  ASSERT_TRUE(RunUntil([] { return !NetworkManager::Instance()->RequestsInQueue(); }));
+  BootState::reloadGame(true);
+  ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_EQ(PlayerDataService::PlayerData()->SelectedGender(), ClothingData::Gender::Female);
+  const ClothingData* helmet = ClothingData::FindEquippedItem(ClothingData::ClothingGroup::Helmet);
+  ASSERT_NE(helmet, nullptr);
+  EXPECT_EQ(helmet->id, "CLOTHING_HELMET_DUSK");
+  EXPECT_EQ(Errors(), 0);
+}
+
+// The first money goes into the engine, and the server knows.
+TEST_F(Menu, ABetterEngine) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  auto level = [] {
+    const PlayerData& record = *PlayerDataService::PlayerData();
+    return record.GetUpgradeLevel(record.RecentBike(), UpgradeType::Engine);
+  };
+  int cash = PlayerDataService::PlayerData()->GetCurrency("SOFT_CURRENCY");
+  player.Press("Next/Garage");
+  player.Press("Lines/Engine");
+  EXPECT_EQ(level(), 1);
+  EXPECT_LT(PlayerDataService::PlayerData()->GetCurrency("SOFT_CURRENCY"), cash);
+  player.Press("Lines/Engine");
+  EXPECT_EQ(level(), 1) << "the second step costs more than there is";
+  player.Press("MessageBox/Ok");
+  player.Press("Sheet/Close");
+  EXPECT_EQ(PagesStack::Depth(), 0);
+
+  ASSERT_TRUE(RunUntil([] { return !NetworkManager::Instance()->RequestsInQueue(); }));
+  BootState::reloadGame(true);
+  ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_EQ(level(), 1);
+  EXPECT_EQ(Errors(), 0);
+}
+
+// Into a race, a break in it, and out again.
+TEST_F(Menu, ARacePausesAndCanBeLeft) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  player.Press("Next/Race");
+  ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }));
+  ASSERT_TRUE(RunUntil([] { return LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden; }));
+  Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
+  ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::Race; }));
+  Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
+
+  player.Press("PauseButton");
+  EXPECT_EQ(Time::scale, 0);
+  player.Press("Overlay/HowToPlay");
+  player.Back();
+  EXPECT_EQ(Time::scale, 0) << "one press closes the popup, not the pause too";
+  player.Press("Overlay/Resume");
+  EXPECT_EQ(Time::scale, 1);
+
+  engine.SetFocus(false);
+  engine.SetFocus(true);
+  EXPECT_EQ(Time::scale, 0) << "who leaves the game finds the race as it was";
+  player.Press("Overlay/Quit");
+  player.Press("MessageBox/Ok");
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_EQ(Time::scale, 1);
+  EXPECT_EQ(Errors(), 0);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/core/engine.h"
+#include "engine/core/scene.h"
+#include "engine/ui/test_driver.h"
+#include "game/backend/ghost_service.h"
+#include "game/backend/network_client.h"
+#include "game/boot/local_server.h"
+#include "game/data/level_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/scene_loader.h"
+#include "game/race/game_session.h"
+#include "tests/online/faulty_link.h"
+
+namespace game {
+namespace {
+
+// Everything that a first start asks the server for.
+constexpr const char* kRequests[] = {
+    "/download/assets", "/register", "/access/create",  "/access/refresh",
+    "/api/game/data",   "/ageCheck", "/storage/levels", "/storage/reputation_track_rewards_1_1_0"};
+
+// The whole game without a window; its server can be out of reach.
+class Outage : public testing::TestWithParam<const char*> {
+ protected:
+  Outage()
+      : server(LocalServer::ProgramBesideGame(), engine.options().data / "server", CONTENT_DIR),
+        link(Port(server.Address()), [this](const httplib::Request& request, int) {
+          {
+            std::lock_guard lock(mutex);
+            asked.insert(request.path);
+          }
+          if (request.path.starts_with(stopAt)) stopped = true;
+          return stopped ? FaultyLink::Fault::LoseRequest : FaultyLink::Fault::None;
+        }) {
+    NetworkClient::SERVER_ADDRESS = link.Address();
+  }
+
+  static int Port(const std::string& address) { return std::stoi(address.substr(address.rfind(':') + 1)); }
+
+  engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  engine::TestDriver player{engine};
+  std::atomic<bool> stopped = false;
+  std::string stopAt = "/nowhere";
+  std::mutex mutex;
+  std::set<std::string> asked;
+  LocalServer server;
+  FaultyLink link;
+};
+
+std::string NameOf(const testing::TestParamInfo<const char*>& info) {
+  std::string name = info.param;
+  std::erase_if(name, [](unsigned char c) { return !std::isalnum(c); });
+  return name;
+}
+
+}  // namespace
+
+TEST_P(Outage, ShowsThePopupAndTheButtonBringsTheGameBack) {
+  stopAt = GetParam();
+  engine::Scenes::Load(0);
+  ASSERT_NO_THROW(player.WaitFor("NetworkError/Reload", 60));
+  EXPECT_EQ(player.TextOf("NetworkError/Title"), "Lost the signal");
+  stopAt = "/nowhere";
+  stopped = false;
+  player.Press("NetworkError/Reload");
+  ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded() && BootState::allLoaded; }, 60));
+  player.StepUntil([] { return false; }, 5);
+  EXPECT_FALSE(player.Exists("NetworkError/Reload"));
+}
+INSTANTIATE_TEST_SUITE_P(Each, Outage, testing::ValuesIn(kRequests), NameOf);
+
+// In the middle of a race too: its riders and recordings before it, its result after it.
+class RaceOutage : public Outage {};
+
+TEST_P(RaceOutage, LeadsBackToTheMenu) {
+  engine::Scenes::Load(0);
+  ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
+  stopAt = GetParam();
+  RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
+  SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
+  if (stopAt == "/api/dev/record") {
+    ASSERT_TRUE(
+        player.StepUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }, 60));
+    GhostService::SendGhostData(60000, "recording", 1, {});
+  }
+  ASSERT_NO_THROW(player.WaitFor("NetworkError/Reload", 90));
+  stopAt = "/nowhere";
+  stopped = false;
+  player.Press("NetworkError/Reload");
+  ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded() && BootState::allLoaded; }, 60));
+  EXPECT_EQ(RaceEvent::Current(), nullptr);
+  EXPECT_FALSE(player.Exists("NetworkError/Reload"));
+}
+INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,
+                         testing::Values("/api/dev/opponents", "/ghosts/", "/api/dev/record"), NameOf);
+
+TEST_F(Outage, TheListOfRequestsIsComplete) {
+  engine::Scenes::Load(0);
+  ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
+  player.StepUntil([] { return false; }, 2);
+  for (const std::string& path : asked) {
+    bool listed = path.starts_with("/storage/");
+    for (std::string_view known : kRequests) listed |= path == known;
+    EXPECT_TRUE(listed) << path;
+  }
+}
+
+}  // namespace game

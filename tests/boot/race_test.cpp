@@ -1,0 +1,76 @@
+#include <gtest/gtest.h>
+
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/test_driver.h"
+#include "game/data/level_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/scene_loader.h"
+#include "game/race/bike/simulated_rider.h"
+#include "game/race/game_session.h"
+#include "game/race/ghosts_manager.h"
+#include "game/race/player_session.h"
+#include "game/race/race_results.h"
+#include "game/race/session_score.h"
+#include "tests/boot/whole_game.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+
+// A whole race against ghosts, and on to the next one, with a real server behind it.
+TEST(Race, FromTheMenuToTheResult) {
+  WholeGame game;
+  ASSERT_TRUE(game.RunUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 30));
+  ASSERT_NE(LevelData::CurrentLevel(), nullptr);
+  RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
+  SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
+  using State = GameSession::State;
+  ASSERT_TRUE(game.RunUntil([] { return GameSession::SessionState() == State::WaitToStart; }, 40));
+  EXPECT_EQ(GhostsManager::GhostPlayers().size(), 3u);
+  ASSERT_NE(PlayerSession::Bike(), nullptr);
+
+  // The first touch starts, the next ones ride.
+  Bike& bike = *PlayerSession::Bike();
+  SimulatedRider rider(bike, SimulatedRider::kPlain);
+  bool held = false;
+  for (int step = 0; step < 50 * 120 && GameSession::SessionState() != State::RaceFinished; ++step) {
+    bool hold = bike.state() != Bike::State::Running || rider.Think();
+    if (hold != held)
+      Input::InjectTouch(1, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+    held = hold;
+    game.engine.Frame(0.02f);
+  }
+  ASSERT_EQ(GameSession::SessionState(), State::RaceFinished);
+  ASSERT_EQ(SessionScore::Scores().size(), 4u);
+  EXPECT_GT(SessionScore::GetPlayerFinishTime(), 20);
+  EXPECT_GE(SessionScore::GetPlayerPositionIndex(), 0);
+
+  // The results lead to the next race, and back to the menu.
+  TestDriver driver(game.engine);
+  driver.Press("NextRace", 10);
+  ASSERT_TRUE(game.RunUntil([] { return GameSession::SessionState() == State::WaitToStart; }, 40));
+
+  // After a crash the rider stands at a start again.
+  Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
+  game.RunUntil([] { return false; }, 0.2f);
+  Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
+  ASSERT_TRUE(game.RunUntil([] { return PlayerSession::Bike()->RaceTime() > 1; }, 10));
+  Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
+  PlayerSession::Bike()->Kill(false);
+  auto waitsAgain = [] {
+    return GameSession::SessionState() == State::WaitToStart && !PlayerSession::Bike()->IsDead();
+  };
+  ASSERT_TRUE(game.RunUntil(waitsAgain, 40));
+  EXPECT_EQ(game.Errors(), 0);
+
+  // The back key leaves the results for the menu.
+  ASSERT_TRUE(RaceResults::Show());
+  game.RunUntil([] { return false; }, 0.2f);
+  Input::InjectKey(Key::Back);
+  ASSERT_TRUE(game.RunUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 30));
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <chrono>
+#include <thread>
+
+#include "engine/core/engine.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "game/backend/network_client.h"
+#include "game/boot/local_server.h"
+
+namespace game {
+
+// The whole game without a window, with a game server of its own. It begins in its first scene.
+struct WholeGame {
+  WholeGame() {
+    NetworkClient::SERVER_ADDRESS = server.Address();
+    engine::Scenes::Load(0);
+  }
+
+  // Answers take real time, so frames do too. False when nothing came of it within so many seconds of the
+  // game.
+  template <class Condition>
+  bool RunUntil(Condition condition, float seconds = 40) {
+    constexpr float frame = 0.02f;
+    for (float passed = 0; passed < seconds; passed += frame) {
+      engine.Frame(frame);
+      if (condition()) return true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    }
+    return false;
+  }
+  // Lines of the log that say something went wrong, since the game began.
+  int Errors() const { return engine::Log::ErrorCount() - errorsBefore; }
+
+  int errorsBefore = engine::Log::ErrorCount();
+  engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  LocalServer server{LocalServer::ProgramBesideGame(), engine.options().data / "server", CONTENT_DIR};
+};
+
+}  // namespace game

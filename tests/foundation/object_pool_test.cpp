@@ -1,0 +1,65 @@
+#include "game/foundation/object_pool.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/engine.h"
+#include "game/foundation/native_helper.h"
+#include "platform/native_dialogs.h"
+
+namespace game {
+
+class Wheels : public ListConfig<std::string> {
+ public:
+  FIELDS_OF(Wheels, ListConfig<std::string>)
+};
+
+namespace {
+
+using engine::Object;
+
+TEST(ObjectPool, HandsOutWhatNobodyUsesAndGrowsWhenDry) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  Wheels& pool = Object::Make("Pool").Add<Wheels>();
+  pool.specs = {{"Front", "front", "ui/badge", 1}, {"Rear", "rear", "ui/badge", 2}};
+  pool.defaultId = "none";
+  EXPECT_EQ(Wheels::getIdByName("Rear") + Wheels::getIdByName("Side"), "rearnone");
+  std::vector<std::string> only{"front"};
+  Wheels::createPools(&only);
+  EXPECT_EQ(Wheels::getFromPool("rear"), nullptr);
+  Object* first = Wheels::getFromPool("front");
+  ASSERT_NE(first, nullptr);
+  EXPECT_TRUE(first->IsActive());
+  Object* second = Wheels::getFromPool("front");
+  EXPECT_NE(second, first);
+  first->SetActive(false);
+  EXPECT_EQ(Wheels::getFromPool("front"), first);
+  engine::Ref<Object> handle = first;
+  Wheels::clearPools();
+  engine.Frame(0.01f);
+  EXPECT_FALSE(handle);
+
+  Object& duplicate = Object::Make("Duplicate");
+  duplicate.Add<Wheels>();
+  EXPECT_TRUE(duplicate.IsDestroyed());
+}
+
+TEST(NativeMessages, AnswerOnceAndTheNewestOnly) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  std::function<void()> press;
+  auto system = std::exchange(
+      platform::NativeDialogs::showOkMessage,
+      [&](const std::string&, const std::string&, const std::string&, std::function<void()> onOk) {
+        press = std::move(onOk);
+        return true;
+      });
+  std::string answers;
+  AndroidNativeHelper::ShowOkMessage("A", "", "OK", [&] { answers += "a"; });
+  AndroidNativeHelper::ShowOkMessage("B", "", "OK", [&] { answers += "b"; });
+  press();
+  press();
+  EXPECT_EQ(answers, "b");
+  platform::NativeDialogs::showOkMessage = system;
+}
+
+}  // namespace
+}  // namespace game

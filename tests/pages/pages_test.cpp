@@ -1,0 +1,416 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/scene.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/physics/collider.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/test_driver.h"
+#include "game/backend/network_notices.h"
+#include "game/foundation/back_key.h"
+#include "game/foundation/boot_state.h"
+#include "game/menus/pause_menu.h"
+#include "game/ui/currency_view.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/menu_neighbours.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
+#include "game/ui/screen_grab_bg.h"
+#include "game/ui/tooltip.h"
+#include "game/ui/ui_bank.h"
+#include "game/ui/ui_button.h"
+#include "game/ui/ui_observables.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using testing::ElementsAre;
+
+class Pages : public testing::Test {
+ protected:
+  Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};
+  TestDriver player{engine};
+
+  void SetUp() override {
+    Object::Make("BackKey").Add<AndroidBackListener>();
+    Object::Instantiate("ui/overlays");
+    Object::Make("Manager").Add<PageManager>();
+    Object::Instantiate("pages/message-box");
+    player.Step();
+  }
+
+  Page& Make(const std::string& id, PageType type) {
+    Object& object = Object::Make(id);
+    object.Add<engine::Canvas>();
+    object.Add<engine::CanvasGroup>();
+    Object& content = Object::Make("Content" + id, &object);
+    content.Add<Image>();
+    Page& page = object.Add<Page>();
+    page.pageid = id;
+    page.pageType = type;
+    page.contentPages = {&content};
+    page.backButtonEnabled = true;
+    player.Step();
+    return page;
+  }
+  MessageBoxPopup& Box() { return *PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC"); }
+};
+
+TEST_F(Pages, StackUpAndUncoverEachOther) {
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  Page& offer = Make("OFFER", PageType::Fullscreen);
+  EXPECT_FALSE(TestDriver::Exists("ContentSHOP"));
+  PagesStack::Find("SHOP")->Show();
+  PagesStack::Find("OFFER")->Show();
+  EXPECT_EQ(shop.Canvas()->sortingOrder, 50);
+  EXPECT_EQ(offer.Canvas()->sortingOrder, 51);
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 0);
+
+  player.Back();
+  EXPECT_FALSE(TestDriver::Exists("ContentOFFER"));
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 1);
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("SHOP"));
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(Pages, APageShownTwiceStaysVisible) {
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  shop.Show();
+  shop.Show();
+  EXPECT_EQ(PagesStack::Depth(), 1);
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 1);
+}
+
+TEST_F(Pages, AMessageBoxAsksAndAnswers) {
+  std::vector<std::string> said;
+  auto say = [&said](const char* what) { return [&said, what] { said.push_back(what); }; };
+  Box().SetContent("Title", "Text", "Yes", "No", MessageBoxPopup::Buttons::OkCancel, say("ok"), say("cancel"),
+                   say("never"), "Don't ask again");
+  Box().Show();
+  player.Press("MessageBox/Ok");
+  EXPECT_THAT(said, ElementsAre("ok"));
+  EXPECT_FALSE(TestDriver::Exists("MessageBox/Ok"));
+
+  Box().Show();
+  player.Press("MessageBox/Option");
+  player.Back();
+  EXPECT_THAT(said, ElementsAre("ok", "never", "cancel"));
+
+  Box().SetContent("Title", "Text", "OK", "", MessageBoxPopup::Buttons::Ok);
+  Box().Show();
+  player.Back();
+  EXPECT_TRUE(TestDriver::Exists("MessageBox/Ok")) << "a notice stays until it is confirmed";
+  EXPECT_FALSE(TestDriver::Exists("MessageBox/Cancel"));
+}
+
+TEST_F(Pages, ACallbackMayOpenTheNextBox) {
+  Box().SetContent("First", "", "OK", "", MessageBoxPopup::Buttons::Ok, [this] {
+    Box().SetContent("Second", "", "OK", "", MessageBoxPopup::Buttons::Ok);
+    Box().Show();
+  });
+  Box().Show();
+  player.Press("MessageBox/Ok");
+  EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Second");
+  player.Press("MessageBox/Ok");
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(Pages, RedirectsWaitForTheirScene) {
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  Make("EVENT_INFO", PageType::Fullscreen);
+  PageManager::currentScene = MenuRedirect::RedirectScene::MainMenu;
+  MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Page, MenuRedirect::RedirectScene::Map, "");
+  PageManager::DoRedirect();
+  EXPECT_TRUE(MenuRedirect::HasRedirect());
+  MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Page, MenuRedirect::RedirectScene::MainMenu, "gold");
+  PageManager::DoRedirect();
+  EXPECT_FALSE(MenuRedirect::HasRedirect());
+  EXPECT_TRUE(PagesStack::IsInStack(&shop));
+  EXPECT_EQ(shop.RedirectData->extraParam, "gold");
+  MenuRedirect::SetRedirect("EVENT_INFO", MenuRedirect::Type::Page, MenuRedirect::RedirectScene::MainMenu,
+                            "");
+  PageManager::DoRedirect();
+  EXPECT_TRUE(MenuRedirect::HasRedirect()) << "event views open theirs themselves";
+  MenuRedirect::ClearRedirection();
+}
+
+TEST_F(Pages, TheBusyScreenCounts) {
+  FullscreenBusyIndicator::Enabled(true);
+  FullscreenBusyIndicator::Enabled(true);
+  FullscreenBusyIndicator::Enabled(false);
+  EXPECT_TRUE(FullscreenBusyIndicator::Enabled());
+  player.Step();
+  Make("SHOP", PageType::MainPage);
+  EXPECT_THROW(player.Press("ContentSHOP", 0.1f), std::runtime_error);
+  FullscreenBusyIndicator::Enabled(false);
+  FullscreenBusyIndicator::Enabled(false);
+  FullscreenBusyIndicator::Enabled(true);
+  EXPECT_TRUE(FullscreenBusyIndicator::Enabled());
+}
+
+TEST_F(Pages, TheErrorPopupLiesAboveAllAndReloads) {
+  bool reloaded = false;
+  BootState::reloadGame = [&reloaded](bool) { reloaded = true; };
+  FullscreenBusyIndicator::Enabled(true);
+  NetworkNotices::error("Lost the signal", "Error code: 10000", false);
+  player.Back();
+  player.Press("NetworkError/Reload");
+  EXPECT_TRUE(reloaded);
+  EXPECT_FALSE(TestDriver::Exists("NetworkError/Reload"));
+  BootState::reloadGame = [](bool) {};
+}
+
+TEST_F(Pages, TheLoadingScreenFadesAndIgnoresShowMeanwhile) {
+  LoadingScreen& screen = *LoadingScreen::Instance();
+  screen.Show(LoadingSource::LoadTrack, true);
+  EXPECT_EQ(screen.state(), LoadingScreen::State::FadingIn);
+  EXPECT_TRUE(player.StepUntil([&] { return screen.Visible(); }, 0.3f));
+  screen.Hide();
+  screen.Show(LoadingSource::ReturnToMenu, false);
+  player.Step(20);
+  EXPECT_EQ(screen.state(), LoadingScreen::State::Hidden);
+}
+
+TEST_F(Pages, FadesCrossInTheMiddleAndCanBeCanceled) {
+  int middle = 0, done = 0;
+  FullScreenFader::CrossfadeBlack(
+      1, [&] { ++middle; }, [&] { ++done; });
+  player.Step(28);
+  EXPECT_EQ(middle, 0);
+  player.Step(6);
+  EXPECT_EQ(middle, 1);
+  player.Step(40);
+  EXPECT_EQ(done, 1);
+  FullScreenFader::FadeIn(1, 0, [&] { ++done; });
+  player.Step(5);
+  FullScreenFader::Pause();
+  player.Step(200);
+  EXPECT_EQ(done, 1);
+  FullScreenFader::Resume();
+  player.Step(5);
+  EXPECT_TRUE(FullScreenFader::FadeInProgress());
+  FullScreenFader::Cancel();
+  player.Step(200);
+  EXPECT_EQ(done, 1);
+  EXPECT_FALSE(FullScreenFader::FadeInProgress());
+}
+
+class CountingView : public ObserverBase {
+ public:
+  FIELDS(CountingView)
+  int started = 0, finished = 0;
+  Routine task_Refresh() override {
+    ++started;
+    co_await NextFrame();
+    ++finished;
+  }
+};
+
+TEST_F(Pages, ViewsRefreshOnceForManySignals) {
+  CountingView& view = Object::Make("View").Add<CountingView>();
+  for (int i = 0; i < 3; ++i) UIObservables::Refresh();
+  player.Step(3);
+  EXPECT_EQ(view.started, 4);
+  EXPECT_EQ(view.finished, 1);
+  view.object().SetActive(false);
+  UIObservables::Refresh();
+  EXPECT_EQ(view.started, 4);
+}
+
+TEST_F(Pages, TheBankKnowsItsIds) {
+  EXPECT_EQ(UIBank::FindSprite("HARD_CURRENCY"), "gold");
+  EXPECT_EQ(UIBank::FindColor("NO_SUCH_COLOUR"), (Color{0, 0, 0, 0}));
+  EXPECT_EQ(UIBank::FindColor(""), (Color{0, 0, 0, 0}));
+}
+
+// Buttons of the 3D scene stand behind all pages.
+TEST_F(Pages, MeshesOfTheSceneCanBeTouched) {
+  Object& eye = Object::Make("Eye");
+  eye.SetPosition({0, 0, -5});
+  eye.Add<Camera>();
+  Object& sign = Object::Make("Sign");
+  sign.Add<BoxCollider>();
+  MeshButton& button = sign.Add<MeshButton>();
+  int clicks = 0;
+  button.onClickCallback = [&clicks] { ++clicks; };
+  player.Step(2);
+  Vec2 middle = Screen::Size() * 0.5f;
+  auto tap = [&](Vec2 from, Vec2 to) {
+    Input::InjectTouch(0, TouchPhase::Began, from);
+    player.Step(2);
+    Input::InjectTouch(0, TouchPhase::Moved, to);
+    player.Step(2);
+    Input::InjectTouch(0, TouchPhase::Ended, to);
+    player.Step(2);
+  };
+  tap(middle, middle);
+  EXPECT_EQ(clicks, 1);
+  tap(middle, {5, 5});
+  tap({5, 5}, middle);
+  EXPECT_EQ(clicks, 1) << "who slides off or onto it means something else";
+  FullscreenBusyIndicator::Enabled(true);
+  player.Step(2);
+  tap(middle, middle);
+  EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(Pages, DialogsStandOnAStillPictureOfTheScene) {
+  Object& still = Object::Make("Still", nullptr, false);
+  still.Add<engine::Canvas>();
+  auto& grab = still.Add<ScreenGrabBg>();
+  RawImage& picture = Object::Make("Picture", &still).Add<RawImage>();
+  grab.image = &picture;
+  still.SetActive(true);
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  Page& offer = Make("OFFER", PageType::Popup);
+  Page& price = Make("PRICE", PageType::Popup);
+  shop.Show();
+  EXPECT_FALSE(picture.enabled());
+  offer.Show();
+  TextureId first = picture.texture;
+  EXPECT_TRUE(picture.enabled());
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 0);
+  price.Show();
+  EXPECT_NE(picture.texture, first);
+  PageManager::CloseOverlay();
+  EXPECT_TRUE(picture.enabled()) << "the dialog below needs its picture again";
+  EXPECT_EQ(picture.texture, first);
+  PageManager::CloseOverlay();
+  EXPECT_FALSE(picture.enabled());
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 1);
+}
+
+// The 3D scene of a menu, as pages see it.
+struct Scene3D : MenuCameraScene {
+  bool visible = true;
+  Scene3D() { instance = this; }
+  ~Scene3D() override { instance = nullptr; }
+  bool CameraSceneVisible() const override { return visible; }
+  void ShowCameraScene() override { visible = true; }
+  void HideCameraScene() override { visible = false; }
+};
+
+TEST_F(Pages, FullPagesHideTheSceneAndDialogsLeaveThemVisible) {
+  Scene3D scene;
+  Object& still = Object::Make("Still", nullptr, false);
+  still.Add<ScreenGrabBg>().image = &Object::Make("Picture", &still).Add<RawImage>();
+  still.SetActive(true);
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  shop.hideCameraView = true;
+  shop.Show();
+  EXPECT_FALSE(scene.visible);
+  Box().Show();
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 1);
+  EXPECT_FALSE(scene.visible);
+  PageManager::CloseOverlay();
+  EXPECT_FALSE(scene.visible);
+  PageManager::CloseOverlay();
+  EXPECT_TRUE(scene.visible);
+  Box().Show();
+  EXPECT_FALSE(scene.visible) << "a picture of it is enough behind a dialog";
+}
+
+TEST_F(Pages, TheBackKeyLeavesAFieldBeforeThePage) {
+  Page& name = Make("NAME", PageType::Fullscreen);
+  Object::Instantiate("ui/field", name.FirstContentPage());
+  name.Show();
+  player.Type("Field", "Zoe");
+  player.Back();
+  EXPECT_EQ(InputField::Focused(), nullptr);
+  EXPECT_EQ(PagesStack::Depth(), 1);
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(Pages, OneTooltipAtATimeBesideTheTouch) {
+  using State = TooltipManager::State;
+  std::string closed;
+  auto show = [&](const char* text, Vec2 touch) {
+    return TooltipManager::Show("fuel", text, touch, [&closed, text] { closed += text; });
+  };
+  TooltipObject* bubble = show("A", {10, 400});
+  ASSERT_NE(bubble, nullptr);
+  EXPECT_TRUE(player.StepUntil([] { return TooltipManager::CurrentState() == State::Visible; }, 1));
+  Rect place = bubble->tooltipBody->OnScreen();
+  EXPECT_NEAR(place.x, 30, 1);
+  EXPECT_GT(place.y, 400) << "above a touch in the lower half";
+
+  show("B", {470, 800});
+  EXPECT_EQ(closed, "A");
+  player.Step(60);
+  EXPECT_EQ(TestDriver::TextOf("Tooltip/Text"), "B");
+  EXPECT_LT(bubble->tooltipBody->OnScreen().Top(), 800);
+
+  Input::InjectTouch(0, TouchPhase::Began, {240, 300});
+  player.Step();
+  Input::InjectTouch(0, TouchPhase::Ended, {240, 300});
+  player.Step(30);
+  EXPECT_EQ(closed, "AB");
+  EXPECT_EQ(TooltipManager::CurrentState(), State::Hidden);
+}
+
+TEST_F(Pages, CountersCountUpWhatWasEarned) {
+  CurrencyView::ClearResourceValues();
+  auto make = [] { return Object::Instantiate("ui/counter").Find<CurrencyView>(); };
+  CurrencyView* counter = make();
+  counter->UpdateValue(100);
+  EXPECT_EQ(counter->text->text, "100");
+  counter->UpdateValue(400);
+  EXPECT_TRUE(counter->Hoovering());
+  EXPECT_EQ(counter->text->text, "100") << "until the icons arrive";
+  player.Step(60 * 3);
+  EXPECT_EQ(counter->text->text, "400");
+  counter->UpdateValue(350);
+  player.Step(60 * 2);
+  EXPECT_EQ(counter->text->text, "350");
+
+  // Earned on another screen: the next counter shows it when it comes up.
+  counter->object().DestroyNow();
+  CurrencyView* next = make();
+  next->UpdateValue(360);
+  EXPECT_EQ(next->text->text, "350");
+  player.Step(60 * 3);
+  EXPECT_EQ(next->text->text, "360");
+  CurrencyView* second = make();
+  second->UpdateValue(360);
+  EXPECT_EQ(second->text->text, "360");
+}
+
+TEST_F(Pages, PopupsShareOneShadeAndTheBackKey) {
+  EXPECT_EQ(PopupHost::Show<Popup>(), nullptr) << "there is no template for the base";
+  int closed = 0;
+  Popup* first = PopupHost::Show<HowToPlayPopup>();
+  ASSERT_NE(first, nullptr);
+  first->OnClose.push_back([&] { ++closed; });
+  Popup* second = PopupHost::Show<HowToPlayPopup>();
+  player.Step();
+  Object* shade = second->object().Child("Shade");
+  ASSERT_NE(shade, nullptr);
+  EXPECT_EQ(shade->SiblingIndex(), 0);
+
+  // One press closes the upper one, and no page hears it.
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  shop.Show();
+  player.Back();
+  EXPECT_EQ(PopupHost::TopmostPopup(), first);
+  EXPECT_TRUE(shade->IsBelow(first->object()));
+  EXPECT_EQ(PagesStack::Depth(), 1);
+  player.Press("HowToPlay/Ok");
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(PopupHost::Empty());
+  EXPECT_FALSE(shade->IsActive());
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+}  // namespace
+}  // namespace game

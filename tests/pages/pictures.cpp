@@ -1,0 +1,114 @@
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/core/engine.h"
+#include "engine/core/scene.h"
+#include "engine/render/screenshot.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/font.h"
+#include "engine/ui/text.h"
+#include "game/backend/network_notices.h"
+#include "game/data/ghosts.h"
+#include "game/data/race_event.h"
+#include "game/foundation/back_key.h"
+#include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
+#include "game/race/session_score.h"
+#include "game/ui/currency_view.h"
+#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+using namespace engine;
+using namespace game;
+
+namespace {
+
+void Run(float seconds) {
+  for (int i = 0; i < int(seconds * 30); ++i) Engine::Get().Frame(1.0f / 30);
+}
+
+std::string Say(const char* key) { return LocalizationHelper::Find(key); }
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  EngineOptions options{.width = 540, .height = 960};
+  std::filesystem::path folder = count > 1 ? arguments[1] : ".";
+  if (count > 2) std::sscanf(arguments[2], "%dx%d", &options.width, &options.height);
+  std::string language = count > 3 ? arguments[3] : "en";
+  Engine engine(options);
+  LocalizationDatabase texts;
+  texts.SetLanguange(Language::Deserialize(language));
+  LocalizationHelper::database = &texts;
+  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  Fonts::SetLanguage(language);
+
+  std::string end = "-" + std::to_string(options.width) + "-" + language + ".png";
+  auto save = [&](const char* name) { Screenshot::Save(folder / (name + end)); };
+  Object::Make("BackKey").Add<AndroidBackListener>();
+  Object::Make("Manager").Add<PageManager>();
+  Object::Instantiate("ui/overlays");
+  Object::Instantiate("pages/message-box");
+  Run(0.1f);
+
+  LoadingScreen::Instance()->Show(LoadingSource::Bootloader, false);
+  Run(1);
+  save("loading");
+  LoadingScreen::Instance()->Hide();
+  Scenes::Load("Showcase", LoadMode::Additive);
+  Run(0.5f);
+
+  auto& box = *PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box.SetContent(Say("APPLICATION_QUIT_TITLE"), Say("APPLICATION_QUIT_DESCRIPTION"), Say("BUTTON_YES"),
+                 Say("BUTTON_NO"), MessageBoxPopup::Buttons::OkCancel);
+  box.Show();
+  Run(0.6f);
+  save("message");
+  PageManager::CloseOverlay();
+
+  RaceEvent::CreateNewRaceEvent("", GameMode::PvpLadder, 3, false, "");
+  RaceEvent::Current()->RaceRewardsPvp.emplace().placement.resize(4);
+  RewardPlacement& reward = RaceEvent::Current()->RaceRewardsPvp->placement[0];
+  reward.reputationGain.baseGain = 24;
+  reward.currencyGain.push_back({"SOFT_CURRENCY", {.baseGain = 180}});
+  std::vector<SessionScore::ScoreData> others;
+  for (const char* name : {"Dusty Pat", "Mikkel", "Ana-Sofía de la Montaña"}) {
+    auto opponent = std::make_shared<OpponentData>();
+    opponent->playerName = name;
+    others.push_back({51 + 2 * float(others.size()), opponent});
+  }
+  SessionScore::CreateResultScores(49.318f, false, others);
+  Object& results = Object::Instantiate("race/results");
+  Run(1.2f);
+  save("results");
+  results.DestroyNow();
+
+  Object& gains = Object::Make("Gains");
+  gains.Add<engine::Canvas>().sortingOrder = 60;
+  Object& counter = Object::Instantiate("ui/counter", &gains);
+  UiRect::Of(counter).position = {150, 380};
+  Object::Instantiate("ui/flying-icons", &gains);
+  Run(0.1f);
+  counter.Find<CurrencyView>()->UpdateValue(250);
+  counter.Find<CurrencyView>()->UpdateValue(430);
+  Run(0.6f);
+  save("gains1");
+  Run(0.7f);
+  save("gains2");
+  gains.DestroyNow();
+
+  FullscreenBusyIndicator::Enabled(true);
+  Run(0.3f);
+  save("busy");
+  FullscreenBusyIndicator::Enabled(false);
+
+  NetworkNotices::error(Say("NETWORK_ERROR_HEADER"),
+                        Say("NETWORK_ERROR_NO_INTERNET") + "\n" + Say("NETWORK_ERROR_ERROR_CODE") + " 10000",
+                        false);
+  Run(0.6f);
+  save("error");
+  return 0;
+}
