@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/type.h"
+#include "game/devtools/trackbuilder/level_recipe.h"
+#include "game/race/track/surface_material.h"
+
+namespace game {
+
+// How far hills stand out of the plain, and of which kind.
+enum class LandShape { Mesas, Hills, Plain, Swamp };
+ENUM_NAMES(LandShape, Mesas, Hills, Plain, Swamp)
+
+// Things strewn over the land by chance.
+struct SceneryRule {
+  FIELDS(SceneryRule, model, density, nearest, farthest, smallest, largest, steepest, sink, clumps, tilt,
+         details, square, shoreFrom, shoreTo)
+  std::string model;  // see scenery_shapes.cpp
+  float density = 1;  // a hectare
+  float nearest = 3;  // metres from the road's edge
+  float farthest = 120;
+  float smallest = 0.8f, largest = 1.25f;  // scale
+  float steepest = 35;                     // degrees of ground it can stand on
+  float sink = 0.1f;                       // metres into the ground
+  float clumps = 0;                        // metres across of the groups that it grows in; 0: evenly
+  float shoreFrom = 0.1f, shoreTo = 1000;  // metres above the water that it grows at
+  bool square = false;                     // stands along the road or across it, as buildings do
+  int details = 3;  // degrees of detail that show it: 1 for what is only seen from near
+  float tilt = 0;   // 0..1: how much it leans with the ground
+};
+
+// What the land of one kind looks like: content/levels/landscapes/NAME.xml.
+struct LandscapeStyle {
+  FIELDS(LandscapeStyle, shape, hillHeight, hillSize, waves, waveSize, valley, water, waterColor, ground,
+         groundDark, steep, soft, verge, road, roadDark, berm, surface, softSurface, scenery)
+  LandShape shape = LandShape::Hills;
+  float hillHeight = 30;  // metres
+  float hillSize = 120;   // metres across
+  float waves = 1.5f;     // height of the small ups and downs beside the road
+  float waveSize = 35;
+  float valley = 0;  // metres that the land rises on both sides of the track
+  float water = 0;   // metres below the lowest road at which it stands; 0: none
+  Color waterColor;
+  Color ground, groundDark, steep;  // by chance of light and dark patches, and on cliffs
+  Color soft;                       // deep sand or mud on the road
+  Color verge;                      // trampled strip beside the road
+  Color road, roadDark, berm;
+  SurfaceMaterialType surface = SurfaceMaterial::FALLBACK_MATERIAL;  // of the road
+  SurfaceMaterialType softSurface = SurfaceMaterialType::Sand;
+  std::vector<SceneryRule> scenery;
+};
+
+LandscapeStyle ReadLandscape(const std::string& name, std::vector<LevelProblem>& problems);
+
+}  // namespace game

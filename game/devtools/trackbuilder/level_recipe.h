@@ -1,0 +1,70 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/core/type.h"
+#include "game/race/track/triggers.h"
+
+namespace game {
+using namespace engine;
+
+// A mistake in a level and where it is: the recipe's line, and metres along the track when it shows there.
+struct LevelProblem {
+  int line = 0;
+  float trackX = -1;
+  std::string text;
+};
+
+// What stands at a jump's lip or, for `Auto`, whatever suits the time in the air.
+enum class MoveZone { Auto, None, Scrub, Trick };
+ENUM_NAMES(MoveZone, Auto, None, Scrub, Trick)
+
+// What drives past the track, on a way of its own.
+enum class PassingTraffic { None, Cars, Train };
+ENUM_NAMES(PassingTraffic, None, Cars, Train)
+
+// One line of a recipe: <jump lip="18" height="2"/>. Which fields a kind of piece uses stands in
+// track_plan.cpp.
+struct LevelPiece {
+  FIELDS(LevelPiece, length, rise, angle, radius, bank, lip, height, drop, landing, count, spacing, soft,
+         zone, flag, text, finger, finish, name, mirrored)
+  std::string kind;
+  int line = 0;
+
+  float length = 0;   // metres
+  float rise = 0;     // metres that the ground climbs over the piece
+  float angle = 0;    // degrees, right turns positive
+  float radius = 35;  // metres
+  float bank = 14;    // degrees
+  float lip = 18;     // degrees
+  float height = 2;   // metres of a lip or bump above the ground before it
+  float drop = 0;     // metres that the ground falls behind a lip
+  float landing = 0;  // degrees; 0: as the flight comes down
+  int count = 1;
+  float spacing = 0;  // metres from crest to crest
+  float soft = 0;     // 0..1 deep sand or mud
+  MoveZone zone = MoveZone::Auto;
+  std::string flag, text;  // tutorial aids
+  TutorialSlowDownTrigger::FingerMode finger = TutorialSlowDownTrigger::FingerMode::Undefined;
+  bool finish = false;
+  std::string name;  // of a piece in the library
+  bool mirrored = false;
+};
+
+// A level as its designer writes it, in content/levels/ID.xml.
+struct LevelRecipe {
+  FIELDS(LevelRecipe, landscape, race, seed, traffic)
+  std::string id;         // also the name of its scene
+  std::string landscape;  // a file in content/levels/landscapes
+  bool race = true;       // false: a lesson, which may be shorter and tamer
+  int seed = 1;
+  PassingTraffic traffic = PassingTraffic::None;
+  std::vector<LevelPiece> pieces;
+};
+
+// Mistakes go to `problems`; the recipe then holds what could be read.
+LevelRecipe ReadRecipe(const std::filesystem::path& file, std::vector<LevelProblem>& problems);
+
+}  // namespace game

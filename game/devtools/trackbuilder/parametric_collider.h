@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "game/race/track/track_root_spline.h"
+
+namespace game {
+
+// Something solid on the track, shaped by its own short spline with a width and a tilt: ramps and planks.
+// Bikes ride on its track-space shape, everything else meets it in the world.
+class ParametricBezierCollider : public QBSpline {
+ public:
+  static constexpr float INITIAL_BEZIER_LENGTH = 5;
+  static constexpr int WORLD_SPACE_SUBDIVISION_LEVEL = 2;
+
+  // Pairs of vertices, right and left of the way, two triangles between each pair and the next.
+  struct TesselationData {
+    std::vector<Vec3> vertices, normals;
+    std::vector<int> indices;
+    std::vector<Vec3> tiltValues;  // distance along, tilt, spline parameter
+  };
+
+  FIELDS_OF(ParametricBezierCollider, QBSpline)
+
+  void Reset();
+  void CreateBezier();
+  // Puts both ends onto the track.
+  void AlignEndsToTrack(const QBSpline& track);
+  // In the world; nothing when the spline is too short for it.
+  std::optional<TesselationData> TesselateWorldSpaceCollision();
+  // Unrolled: x the distance from the collider's start, y the height above it.
+  std::optional<TesselationData> Tesselate(int subdivisionLevel);
+
+ private:
+  std::vector<float> Sample(int perMetre);
+};
+
+}  // namespace game

@@ -1,0 +1,161 @@
+#include "game/devtools/trackbuilder/scene_writer.h"
+
+#include <charconv>
+#include <pugixml.hpp>
+#include <sstream>
+
+#include "engine/core/layers.h"
+#include "engine/physics/collider.h"
+#include "game/race/track/level_geometry.h"
+#include "game/race/track/surface_material.h"
+#include "game/race/track/triggers.h"
+
+namespace game {
+namespace {
+
+// Like TextOf, but with every digit and long lists in full, because the race measures the track on these
+// numbers.
+std::string FullText(const Type& type, const void* value) {
+  auto join = [](size_t count, const char* separator, auto entry) {
+    std::string text;
+    for (size_t i = 0; i < count; ++i) text += (i > 0 ? separator : "") + entry(i);
+    return text;
+  };
+  if (type.kind == Type::Kind::Float) {
+    char digits[32];
+    auto [end, error] = std::to_chars(digits, std::end(digits), static_cast<float>(type.getFloat(value)));
+    return {digits, end};
+  }
+  if (type.kind == Type::Kind::List) {
+    void* list = const_cast<void*>(value);
+    return join(type.count(value), ", ",
+                [&](size_t i) { return FullText(type.element(), type.at(list, i)); });
+  }
+  if (&type == &TypeOf<Vec3>() || &type == &TypeOf<Vec2>()) {
+    const std::vector<Field>& fields = type.fields();
+    return join(fields.size(), " ", [&](size_t i) {
+      return FullText(fields[i].type(), static_cast<const char*>(value) + fields[i].offset);
+    });
+  }
+  return TextOf(type, value);
+}
+
+template <class T>
+void Set(pugi::xml_node element, const char* name, const T& value) {
+  element.append_attribute(name) = FullText(TypeOf<T>(), &value).c_str();
+}
+
+// Every field that differs from a fresh record's: simple values as attributes, records as child elements.
+// References are left out; the builder's objects have none.
+void WriteFields(pugi::xml_node element, const Type& type, const void* record, const void* fresh) {
+  for (const Field& field : type.fields()) {
+    const Type& fieldType = field.type();
+    const char* value = static_cast<const char*>(record) + field.offset;
+    const char* usual = static_cast<const char*>(fresh) + field.offset;
+    std::string name(field.name);
+    if (fieldType.kind == Type::Kind::Reference) continue;
+    if (fieldType.kind == Type::Kind::List && fieldType.element().kind == Type::Kind::Reference) continue;
+    if (fieldType.kind == Type::Kind::List && fieldType.element().fields && !fieldType.element().print) {
+      void* list = const_cast<char*>(value);
+      for (size_t i = 0; i < fieldType.count(value); ++i)
+        WriteFields(element.append_child(name.c_str()), fieldType.element(), fieldType.at(list, i), nullptr);
+    } else if (!fresh || FullText(fieldType, value) != FullText(fieldType, usual)) {
+      element.append_attribute(name.c_str()) = FullText(fieldType, value).c_str();
+    }
+  }
+}
+
+template <class T>
+void WriteComponent(const Object& object, pugi::xml_node element) {
+  for (const Component* component : object.Components())
+    if (typeid(*component) == typeid(T)) {
+      static const T fresh{};
+      WriteFields(element.append_child(T::TypeName()), TypeOf<T>(), static_cast<const T*>(component), &fresh);
+    }
+}
+
+template <class... Known>
+void WriteComponents(const Object& object, pugi::xml_node element) {
+  (WriteComponent<Known>(object, element), ...);
+}
+
+void WriteObject(const Object& object, pugi::xml_node parent) {
+  pugi::xml_node element = parent.append_child("object");
+  element.append_attribute("name") = object.name.c_str();
+  if (!object.tag.empty()) element.append_attribute("tag") = object.tag.c_str();
+  if (object.layer() != 0)
+    element.append_attribute("layer") = std::string(Layers::Name(object.layer())).c_str();
+  if (object.LocalPosition() != Vec3{}) Set(element, "position", object.LocalPosition());
+  if (object.LocalRotation() != Quat{}) Set(element, "rotation", object.LocalRotation().EulerAngles());
+  WriteComponents<TrackRoot, LevelGeometry, TrackRootSpline, SplineFollower, BoxCollider, SurfaceMaterial,
+                  GoalTrigger, KillTrigger, StartTrigger, ForceThrottleTrigger, ScrubTrigger, TrickTrigger,
+                  CornerLeaningTrigger, CameraTurnTrigger, TutorialMidpointTrigger, TutorialSetFlagTrigger,
+                  TutorialSlowDownTrigger>(object, element);
+  for (const Object* child : object.Children()) WriteObject(*child, element);
+}
+
+// A template whose vehicles follow the points, `above` them and so many metres to the right.
+void WriteRoute(pugi::xml_node scene, const char* name, const std::vector<Vec3>& route, float above,
+                float right) {
+  std::vector<Vec3> points;
+  Vec3 way = route.back() - route.front();
+  for (Vec3 point : route) {
+    Vec3 at = point + Vec3{way.z, 0, -way.x}.Normalized() * right + Vec3{0, above, 0};
+    if (!points.empty()) {
+      Vec3 last = points.back();
+      points.push_back(Lerp(last, at, 1.0f / 3));
+      points.push_back(Lerp(last, at, 2.0f / 3));
+    }
+    points.push_back(at);
+  }
+  pugi::xml_node traffic = scene.append_child("use");
+  Set(traffic, "template", std::string(name));
+  Set(traffic, "points", points);
+  Set(traffic, "modes", std::vector<BezierControlPointMode>(points.size() / 3 + 1));
+}
+
+}  // namespace
+
+std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
+                            const std::vector<FeedbackArea>& areas,
+                            const std::vector<std::pair<Vec3, std::string>>& lessons,
+                            const std::vector<TrackLamp>& lamps, const std::vector<Vec3>& route, Vec3 start) {
+  pugi::xml_document document;
+  pugi::xml_node scene = document.append_child("scene");
+  Set(scene, "name", recipe.id);
+  WriteObject(root, scene);
+  pugi::xml_node marks = scene.append_child("object");
+  marks.append_attribute("name") = "ControlFeedback";
+  for (const FeedbackArea& area : areas) {
+    pugi::xml_node mark = marks.append_child("use");
+    Set(mark, "template", std::string("race/mark-") + area.mark);
+    Set(mark, "range", Vec2{area.start, area.end});
+  }
+  for (const auto& [place, name] : lessons) {
+    pugi::xml_node lesson = scene.append_child("use");
+    Set(lesson, "template", std::string("race/lesson-start"));
+    Set(lesson, "lesson", name);
+    Set(lesson, "position", place);
+  }
+  for (const TrackLamp& lamp : lamps) {
+    pugi::xml_node light = scene.append_child("use");
+    Set(light, "template", std::string("race/track-lamp"));
+    Set(light, "position", lamp.position);
+    Set(light, "rotation", lamp.rotation);
+  }
+  if (recipe.traffic == PassingTraffic::Train) WriteRoute(scene, "race/traffic/train", route, 0.55f, 0);
+  if (recipe.traffic == PassingTraffic::Cars) {
+    WriteRoute(scene, "race/traffic/cars", route, 0.2f, 1.9f);
+    WriteRoute(scene, "race/traffic/cars", {route.rbegin(), route.rend()}, 0.2f, 1.9f);
+  }
+  pugi::xml_node common = scene.append_child("use");
+  Set(common, "template", std::string("race/level"));
+  Set(common, "landscape", recipe.landscape);
+  Set(common, "start", start);
+
+  std::ostringstream text;
+  document.save(text, "  ", pugi::format_default | pugi::format_no_declaration);
+  return text.str();
+}
+
+}  // namespace game

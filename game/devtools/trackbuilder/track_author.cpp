@@ -1,0 +1,185 @@
+#include "game/devtools/trackbuilder/track_author.h"
+
+#include "engine/core/layers.h"
+#include "engine/core/scene.h"
+#include "engine/physics/collider.h"
+#include "game/devtools/trackbuilder/parametric_collider.h"
+#include "game/devtools/trackbuilder/track_properties.h"
+#include "game/devtools/trackbuilder/track_terrain.h"
+#include "game/race/track/spline_follower.h"
+#include "game/race/track/triggers.h"
+
+namespace game {
+namespace {
+
+constexpr float kAboveAnyJump = 200, kBelowAnyRoad = 200;  // metres from the road
+constexpr float kTriggerWidth = 4;
+
+void FillSpline(const TrackPlan& plan, TrackRootSpline& spline) {
+  using Blend = QBSpline::MetadataChannel::BlendMode;
+  spline.metadataChannels = {{"Tilt", Blend::Cubic, {}, -90, 90},
+                             {"Width", Blend::Cubic, {}, 0.3f, 4},
+                             {"SoftTerrain", Blend::Linear, {}, 0, 1},
+                             {"BermTexture", Blend::Linear, {}, 0, 1},
+                             {"Opacity", Blend::Linear, {}, 0, 1}};
+  for (size_t i = 0; i < plan.keys.size(); ++i) {
+    const PlanKey& key = plan.keys[i];
+    if (i > 0) {
+      float third = (key.x - plan.keys[i - 1].x) / 3;
+      spline.points.push_back(key.position - key.forward * key.handleIn - Vec3{0, key.slopeIn * third, 0});
+    }
+    spline.points.push_back(key.position);
+    if (i + 1 < plan.keys.size()) {
+      float third = (plan.keys[i + 1].x - key.x) / 3;
+      spline.points.push_back(key.position + key.forward * key.handleOut + Vec3{0, key.slopeOut * third, 0});
+    }
+    spline.modes.push_back(key.slopeIn == key.slopeOut ? BezierControlPointMode::Aligned
+                                                       : BezierControlPointMode::Free);
+    float values[] = {key.tilt, key.width, key.softTerrain, key.berm, key.opacity};
+    for (size_t c = 0; c < std::size(values); ++c) spline.metadataChannels[c].dataPoints.push_back(values[c]);
+  }
+  spline.RecalculateSplineDistance();
+}
+
+// A trigger's object stands on the road where its stretch begins, with x along the track.
+template <class Trigger>
+Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone& zone, float length) {
+  SplineFollower::SplineReadout at;
+  track.Read({zone.start, 0, 0}, at);
+  Object& holder = Object::Make(Trigger::TypeName(), &parent);
+  Vec3 level{at.direction.x, 0, at.direction.z};
+  holder.SetPose(at.point, Quat::Look(level.Normalized()) * Quat::Euler(0, -90, 0));
+  auto& box = holder.Add<BoxCollider>();
+  box.isTrigger = true;
+  float top = zone.kind == PlanZone::Kind::Kill ? zone.top - at.point.y : kAboveAnyJump;
+  box.center = {length / 2, (top - kBelowAnyRoad) / 2, 0};
+  box.size = {length, top + kBelowAnyRoad, kTriggerWidth};
+  return holder.Add<Trigger>();
+}
+
+void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) {
+  constexpr float kEntrance = 3;  // metres; a corner is entered, not left
+  float length = zone.end - zone.start;
+  auto add = [&]<class Trigger>(Trigger*) -> Trigger& {
+    return AddTrigger<Trigger>(parent, track, zone, length);
+  };
+  switch (zone.kind) {
+    case PlanZone::Kind::Start:
+      add(static_cast<StartTrigger*>(nullptr));
+      break;
+    case PlanZone::Kind::Goal:
+      add(static_cast<GoalTrigger*>(nullptr));
+      break;
+    case PlanZone::Kind::Kill:
+      add(static_cast<KillTrigger*>(nullptr));
+      break;
+    case PlanZone::Kind::Scrub:
+      add(static_cast<ScrubTrigger*>(nullptr));
+      break;
+    case PlanZone::Kind::Trick:
+      add(static_cast<TrickTrigger*>(nullptr));
+      break;
+    case PlanZone::Kind::ForceThrottle:
+      add(static_cast<ForceThrottleTrigger*>(nullptr));
+      break;
+    case PlanZone::Kind::LandingBlocker:
+      break;  // for the builder only
+    case PlanZone::Kind::Midpoint:
+      add(static_cast<TutorialMidpointTrigger*>(nullptr)).tutorialFinish = zone.piece.finish;
+      break;
+    case PlanZone::Kind::SetFlag: {
+      auto& trigger = add(static_cast<TutorialSetFlagTrigger*>(nullptr));
+      trigger.flag = zone.piece.flag;
+      trigger.active = true;
+      break;
+    }
+    case PlanZone::Kind::CameraTurn: {
+      auto& trigger = add(static_cast<CameraTurnTrigger*>(nullptr));
+      trigger.durationMin = 2.2f;
+      trigger.durationMax = 3;
+      trigger.pullback = 3.5f;
+      trigger.altitudeChange = 1.2f;
+      trigger.angleOffset = 38;
+      break;
+    }
+    case PlanZone::Kind::SlowDown: {
+      auto& trigger = add(static_cast<TutorialSlowDownTrigger*>(nullptr));
+      trigger.fingerMode = zone.piece.finger;
+      trigger.helperText = zone.piece.text;
+      break;
+    }
+    case PlanZone::Kind::Corner: {
+      auto& trigger = AddTrigger<CornerLeaningTrigger>(parent, track, zone, kEntrance);
+      trigger.leaningOverPosition = Curve::Linear({{0, 0}, {0.5f, 1}, {1, 0}});
+      trigger.maxLeanAngle = 30;
+      trigger.direction = zone.piece.angle > 0 ? CornerLeaningTrigger::Direction::Rightwards
+                                               : CornerLeaningTrigger::Direction::Leftwards;
+      trigger.apexDistance = zone.apex - zone.start;
+      trigger.endDistance = length;
+      break;
+    }
+  }
+}
+
+// A wooden ramp on the road: a spline that climbs in its bend and leaves at the lip's angle.
+void AddRamp(Object& parent, const SplineFollower& track, const PlannedRamp& ramp) {
+  SplineFollower::SplineReadout foot, lip;
+  track.Read({ramp.start, 0, 0}, foot);
+  track.Read({ramp.lip, 0, 0}, lip);
+  Object& holder = Object::Make("Ramp", &parent);
+  holder.SetPosition(foot.point);
+  auto& collider = holder.Add<ParametricBezierCollider>();
+  collider.CreateBezier();
+  Vec3 way = lip.point - foot.point, third = way / 3;
+  collider.points = {{},
+                     third,
+                     way + Vec3{0, ramp.height, 0} - third - Vec3{0, ramp.slope * third.Length(), 0},
+                     way + Vec3{0, ramp.height, 0}};
+  collider.metadataChannels[1].dataPoints = {PlannedRamp::kWidth, PlannedRamp::kWidth};
+}
+
+}  // namespace
+
+Object& AuthorTrack(const TrackPlan& plan, int seed) {
+  Object& editor = Object::Make("TrackEditor");
+  editor.tag = "TrackEditor";
+  FillSpline(plan, editor.Add<TrackRootSpline>());
+  auto& track = editor.Add<SplineFollower>();
+  editor.Add<TrackTerrainContour>();
+  auto& properties = editor.Add<TrackProperties>();
+  properties.erosion.randomSeed = seed;
+  properties.erosion.groundErosionDepth = 0.5f;
+
+  Object& triggers = Object::Make("Triggers", &editor);
+  triggers.tag = "Triggers";
+  for (const PlanZone& zone : plan.zones) AddZone(triggers, track, zone);
+  for (const PlannedRamp& ramp : plan.ramps) AddRamp(triggers, track, ramp);
+  return editor;
+}
+
+void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style) {
+  Object& surfaces = Object::Make("Surfaces", &level);
+  int layer = Layers::Add("SurfaceMaterialOverrides");
+  // A box from one place on the road to another, in the world.
+  auto add = [&](SurfaceMaterialType material, Vec3 from, Vec3 to, float width) {
+    Object& holder = Object::Make("Surface", &surfaces);
+    holder.SetLayer(layer);
+    Vec3 way{to.x - from.x, 0, to.z - from.z};
+    holder.SetPose((from + to) / 2, Quat::Look(way.Normalized()));
+    auto& box = holder.Add<BoxCollider>();
+    box.isTrigger = true;
+    box.size = {width, std::abs(to.y - from.y) + 6, way.Length() + 0.5f};
+    holder.Add<SurfaceMaterial>().material = material;
+  };
+  constexpr float kRoadside = 8;  // metres across that count as road
+  for (size_t i = 0; i + 1 < plan.keys.size(); ++i) {
+    const PlanKey &a = plan.keys[i], &b = plan.keys[i + 1];
+    bool soft = std::max(a.softTerrain, b.softTerrain) > 0.1f;
+    SurfaceMaterialType material = soft ? style.softSurface : style.surface;
+    if (material != SurfaceMaterial::FALLBACK_MATERIAL) add(material, a.position, b.position, kRoadside);
+  }
+  for (const auto* ramp : Scenes::FindComponents<ParametricBezierCollider>(true))
+    add(SurfaceMaterialType::PlywoodRamp, ramp->GetPoint(0), ramp->GetPoint(1), PlannedRamp::kWidth + 0.4f);
+}
+
+}  // namespace game

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/object.h"
+#include "game/devtools/trackbuilder/landscape_style.h"
+#include "game/devtools/trackbuilder/track_plan.h"
+
+namespace game {
+
+// Sets a planned track up in the scene as a designer would: the object "TrackEditor" with its spline and
+// settings, and below "Triggers" everything that the ride meets, where it stands in the world. Returns the
+// editor object.
+Object& AuthorTrack(const TrackPlan& plan, int seed);
+
+// Volumes below `level` that tell wheels what they roll on, wherever that isn't the usual gravel.
+void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style);
+
+}  // namespace game

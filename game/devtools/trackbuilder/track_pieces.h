@@ -1,0 +1,71 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/devtools/trackbuilder/track_editor.h"
+
+namespace game {
+
+// The library of track pieces: stretches of road that were good enough to be used again. Recipes lay them
+// with <piece name="..."/>; `trackpiece` cuts them out of levels.
+class TrackRootPrefabs {
+ public:
+  static constexpr const char* PREFAB_FILE_NAME = "TrackPieces.json";
+  enum class InsertMethod { Relative, RelativeMirrored, Absolute, AbsoluteMirrored };
+
+  struct Prefab {
+    // Positions count from the piece's first key, in the frame of `forward`: z along the track, x to the
+    // right.
+    struct Node {
+      FIELDS(Node, leftTangent, key, rightTangent, controlMode, metadataValues)
+      Vec3 leftTangent, key, rightTangent;
+      BezierControlPointMode controlMode = BezierControlPointMode::Free;
+      std::optional<std::vector<float>> metadataValues;
+    };
+    FIELDS(Prefab, name, author, forward, exitDirection, metadataChannels, nodes)
+    std::string name, author;
+    Quat forward;        // the track's direction where the piece was cut out
+    Quat exitDirection;  // how the track leaves it, relative to its start
+    std::optional<std::vector<std::string>> metadataChannels;
+    std::vector<Node> nodes;
+  };
+  struct PrefabsList {
+    FIELDS(PrefabsList, prefabs)
+    std::vector<Prefab> prefabs;
+    void Sort();  // by author, then by name
+  };
+
+  // `selection` holds control point indices of keys. Nothing when there are fewer than two.
+  static std::optional<Prefab> ConvertSelectionToPrefab(std::vector<int> selection,
+                                                        const TrackRootSpline& spline, std::string name,
+                                                        std::string author);
+  static Quat GetForwardDirection(const Prefab& piece, int index, const QBSpline& spline,
+                                  InsertMethod method);
+  static Quat GetExitDirection(const Prefab& piece, int index, const QBSpline& spline, InsertMethod method);
+  // Three points a node, relative to the selected key.
+  static std::vector<Vec3> GetTransformedPoints(int index, const QBSpline& spline, const Prefab& piece,
+                                                InsertMethod method, bool retainSlope);
+  static void Insert(int index, EditableTrackSpline& spline, const Prefab& piece, InsertMethod method,
+                     bool retainSlope);
+
+  static const std::vector<Prefab>& Prefabs() { return library_.prefabs; }
+  static const Prefab* Find(std::string_view name, std::string_view author = "");  // any author when empty
+  static bool PrefabExists(std::string_view name, std::string_view author);
+  static void StorePrefab(Prefab piece);  // replaces one of the same name and author
+  static bool DeletePrefab(std::string_view name, std::string_view author);
+  static bool RenamePrefab(std::string_view name, std::string_view author, std::string newName);
+
+  // The file stands in content/levels. A file that exists but can't be read is never overwritten.
+  static bool LoadPrefabsFile();
+  static bool SavePrefabsFile();
+  static std::string Serialize();
+  static bool Deserialize(std::string_view json);
+
+ private:
+  static inline PrefabsList library_;
+  static inline bool damaged_ = false;
+};
+
+}  // namespace game

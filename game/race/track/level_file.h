@@ -1,0 +1,59 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/math/vector.h"
+
+namespace game {
+using namespace engine;
+
+// The shapes of one level as the track builder stores them, in two files: what wheels touch, which every race
+// needs, and what eyes see. All coordinates are absolute.
+struct RiddenShapes {
+  struct Triangles {
+    std::vector<Vec3> vertices;
+    std::vector<int> indices;
+  };
+  Triangles strip;      // the road in track space
+  Triangles obstacles;  // ramps that stand on it, there too
+  Triangles
+      ground;  // road and roadside in the world, for wheels, cameras and falling riders that are only seen
+
+  static constexpr const char* kSuffix = ".ride";
+  std::string Write() const;
+  // Nothing when the bytes are no such file, or a damaged one.
+  static std::optional<RiddenShapes> Read(std::string_view bytes);
+};
+
+struct SeenShapes {
+  // Triangles with one material.
+  struct Surface {
+    std::string material;
+    std::vector<Vec3> positions, normals;
+    std::vector<Vec2> uv;          // may be empty
+    std::vector<uint32_t> colors;  // 0xAABBGGRR
+    std::vector<uint32_t> indices;
+  };
+  struct Detail {
+    float until = 0;  // metres from the camera; 0: however far
+    std::vector<Surface> surfaces;
+  };
+  // What is seen or left out together.
+  struct Block {
+    std::string name;
+    std::string layer;
+    std::vector<Detail> details;  // the same thing, fine to coarse
+  };
+  std::vector<Block> blocks;
+
+  static constexpr const char* kSuffix = ".view";
+  std::string Write() const;
+  static std::optional<SeenShapes> Read(std::string_view bytes);
+};
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#include "game/race/track/track_root.h"
+
+#include "engine/render/shader_globals.h"
+#include "game/race/track/triggers.h"
+
+namespace game {
+COMPONENT(TrackRoot);
+
+namespace {
+// Soft ground slows a bike up to this height above the road, and not at all half a metre higher.
+constexpr float kSoftGroundReach = 0.8f;
+}  // namespace
+
+void TrackRoot::OnCreated() {
+  if (!instance_) instance_ = this;
+  splineFollower_ = object().FindInChildren<SplineFollower>(true);
+  trackSpline_ = object().FindInChildren<TrackRootSpline>(true);
+}
+
+void TrackRoot::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+TrackRootSpline* TrackRoot::TrackSpline() {
+  return instance_ ? instance_->object().FindInChildren<TrackRootSpline>(true) : nullptr;
+}
+
+Object* TrackRoot::TriggersRoot() {
+  return instance_ ? instance_->object().Child("GameplayTriggers") : nullptr;
+}
+
+TriggerBase* TrackRoot::GoalTrigger() { return instance_ ? instance_->goalTrigger_.Get() : nullptr; }
+
+void TrackRoot::SetGoalTrigger(TriggerBase& trigger) {
+  if (instance_ && !instance_->goalTrigger_) instance_->goalTrigger_ = trigger;
+}
+
+bool TrackRoot::HasCameraCollision() { return instance_ && instance_->collideCameraToTerrain; }
+
+bool TrackRoot::IsBelowKillPlane(float y) {
+  return instance_ && instance_->hasKillPlane && y < instance_->killPlane_y;
+}
+
+bool TrackRoot::Read(Vec3 physicsPos, SplineFollower::SplineReadout& readout) {
+  if (!instance_ || !instance_->splineFollower_ || !instance_->trackSpline_) return false;
+  instance_->splineFollower_->Read(physicsPos, readout);
+  return readout.Valid();
+}
+
+const TrackFeature* TrackRoot::FindTrackFeature(Vec3 physicsPos) {
+  SplineFollower::SplineReadout readout;
+  if (!Read(physicsPos, readout)) return nullptr;
+  for (const TrackFeature& feature : instance_->features)
+    if (feature.startPoint <= readout.t && readout.t <= feature.endPoint) return &feature;
+  return nullptr;
+}
+
+float TrackRoot::RelativePositionOnFeature(Vec3 physicsPos, const TrackFeature& feature) {
+  SplineFollower::SplineReadout readout;
+  if (!Read(physicsPos, readout) || readout.t < feature.startPoint || readout.t > feature.endPoint) return 0;
+  return InverseLerp(feature.startPoint, feature.endPoint, readout.t);
+}
+
+float TrackRoot::GetTrackWidth(Vec3 physicsPos) {
+  SplineFollower::SplineReadout readout;
+  return Read(physicsPos, readout) ? instance_->trackSpline_->GetWidth(readout.t) : -1;
+}
+
+float TrackRoot::GetSoftTerrain(Vec3 physicsPos) {
+  SplineFollower::SplineReadout readout;
+  if (!Read(physicsPos, readout)) return 0;
+  float soft = Clamp01(instance_->trackSpline_->GetMetadataValue("SoftTerrain", readout.t));
+  float height = physicsPos.y - kSoftGroundReach - readout.point.y;
+  return Clamp01(soft * (1 - Clamp01(2 * std::max(height, 0.0f))));
+}
+
+void TrackRoot::SetLODColors() {
+  if (!instance_) return;
+  ShaderGlobals::Set("_LodColorGround", instance_->lodColor_Ground);
+  ShaderGlobals::Set("_LodColorVertical", instance_->lodColor_Vertical);
+}
+
+}  // namespace game
