@@ -1,0 +1,107 @@
+// Records opponents for one level: simulated riders of different skill on bikes of different tiers.
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/core/engine.h"
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "game/data/bike_data.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/race/bike/ghost_data.h"
+#include "game/race/bike/ghost_recorder.h"
+#include "game/race/bike/simulated_race.h"
+
+namespace {
+
+using namespace game;
+namespace fs = std::filesystem;
+
+constexpr const char* kUsage =
+    "usage: ghostmaker CONTENT LEVEL [FOLDER...]\n"
+    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-SKILL.ghost. They stay when neither the level, "
+    "the tables\n"
+    "nor any file in the folders has changed since.\n";
+
+enum Condition { Worn, New, Upgraded };
+
+struct Ride {
+  int tier;
+  Condition condition;
+  SimulatedRider::Habits habits;
+};
+
+// From somebody's first race to the best there is, so that everybody finds a rider to beat and one to chase.
+constexpr Ride kRides[] = {{1, Worn, SimulatedRider::kCareless}, {1, New, SimulatedRider::kCareless},
+                           {1, New, SimulatedRider::kPlain},     {1, New, SimulatedRider::kGood},
+                           {2, New, SimulatedRider::kPlain},     {2, New, SimulatedRider::kGood},
+                           {3, New, SimulatedRider::kPlain},     {3, New, SimulatedRider::kGood},
+                           {4, New, SimulatedRider::kGood},      {5, New, SimulatedRider::kGood},
+                           {5, Upgraded, SimulatedRider::kGood}};
+constexpr int kAll = 99;  // upgrade levels
+
+// Different makes, turn by turn.
+const BikeData* BikeOfTier(int tier, size_t turn) {
+  std::vector<const BikeData*> bikes;
+  for (const BikeData& bike : DataContext::Current().tables->bikes->bikes)
+    if (!bike.hidden && bike.tier == tier) bikes.push_back(&bike);
+  return bikes.empty() ? nullptr : bikes[turn % bikes.size()];
+}
+
+std::string KeyOf(const fs::path& content, const std::string& level, char** folders) {
+  std::vector<fs::path> files;
+  for (; *folders; ++folders)
+    for (const fs::directory_entry& entry : fs::directory_iterator(*folders)) files.push_back(entry.path());
+  std::sort(files.begin(), files.end());
+  for (const char* file : {"tables/physics_mapper.json", "tables/bike_upgrades.json", "race/bike.xml"})
+    files.push_back(content / file);
+  files.push_back(content / "generated/scenes" / (level + ".xml"));
+  files.push_back(content / "generated/levels" / (level + ".level"));
+  uint64_t hash = 14695981039346656037u;
+  for (const fs::path& file : files)
+    for (unsigned char byte : ReadFile(file).value_or("")) hash = (hash ^ byte) * 1099511628211u;
+  return std::to_string(hash);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  if (argc < 3) {
+    std::fputs(kUsage, stderr);
+    return 2;
+  }
+  fs::path content = argv[1];
+  std::string level = argv[2];
+  fs::path folder = content / "generated/ghosts" / level;
+  std::string key = KeyOf(content, level, argv + 3);
+  if (ReadFile(folder / "key") == key) return 0;
+
+  Engine engine({.headless = true, .content = content});
+  Tables& tables = *DataContext::Current().tables;
+  for (std::string_view type : Tables::AssetTypes())
+    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json")) tables.Parse(type, *text);
+
+  fs::remove_all(folder);
+  fs::create_directories(folder);
+  for (size_t turn = 0; turn < std::size(kRides); ++turn) {
+    const Ride& ride = kRides[turn];
+    const BikeData* bike = BikeOfTier(ride.tier, turn);
+    if (!bike) continue;
+    PhysicsMapperInput stats;
+    stats.SetStats(ride.condition == New    ? bike->GetBaseStats()
+                   : ride.condition == Worn ? BikeStats{}
+                                            : PlayerData().GetBikeStats(bike, kAll, kAll, kAll, kAll, kAll));
+    SimulatedRace race = SimulatedRace::Run(level, *tables.physicsMapper, stats, ride.habits);
+    if (race.time == 0) continue;  // nobody races against a wreck
+    GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
+    std::vector<uint8_t> bytes = ghost.ConvertToRawBinary(PhysicsMapper::VerificationData());
+    fs::path file = folder / (bike->id + "-" + ride.habits.name + std::to_string(turn) + ".ghost");
+    if (!WriteFileSafely(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
+      std::fprintf(stderr, "%s can't be written\n", file.c_str());
+      return 1;
+    }
+  }
+  return WriteFileSafely(folder / "key", key) ? 0 : 1;
+}

@@ -1,0 +1,80 @@
+#include "engine/physics/rigid_body.h"
+#include "game/race/bike/bike.h"
+#include "game/race/bike/bike_wheel.h"
+#include "game/race/bike/terrain_probe.h"
+
+// Crashes, and the limits that keep them rare.
+namespace game {
+namespace {
+
+constexpr float kSteepest = 60;  // degrees of pitch
+constexpr float kSineOfSteepest = 0.8660254f;
+constexpr float kWreckPatience = 0.75f;  // seconds
+
+}  // namespace
+
+void Bike::Kill(bool fellOffTheTrack) {
+  if (state_ == State::Killed) return;
+  SetKinematic(false);
+  SetSystemVelocity({});
+  bikeBody->AddForce({0, 500, 0});
+  rearWheel->Body().AddForce({300, 0, 0});
+  state_ = State::Killed;
+  host_->OnCrashed(fellOffTheTrack);
+}
+
+void Bike::OnEnterKill(KillTrigger&) {
+  if (state_ != State::Killed) killTriggerPending_ = true;
+}
+
+// At landings a wheel can travel further in one step than it is thick, and would sink into the road. So the
+// whole bike loses, a step early, the part of its speed that leads too deep.
+void Bike::SoftenTouchdown() {
+  for (BikeWheel* wheel : {frontWheel.Get(), rearWheel.Get()}) {
+    Vec3 velocity = wheel->Body().Velocity(), center = wheel->object().Position();
+    float travel = velocity.Length() * Time::fixedStep, radius = wheel->Radius();
+    Vec3 point, normal;
+    if (travel < 0.5f * radius || !TerrainProbe::Hit(center, velocity, travel + radius, point, normal))
+      continue;
+    float allowed = std::max(Dot(center - point, normal) - 0.6f * radius, 0.0f) / Time::fixedStep;
+    float excess = -Dot(velocity, normal) - allowed;
+    if (excess <= 0) continue;
+    for (RigidBody* body : {bikeBody.Get(), &frontWheel->Body(), &rearWheel->Body()})
+      body->SetVelocity(body->Velocity() + normal * excess);
+  }
+}
+
+// True while the bike lies the wrong way round or has a wheel in the ground. It may right itself for a
+// moment.
+bool Bike::CheckWreck() {
+  bool rearSunk = rearWheel->IsBelowTerrain(), frontSunk = frontWheel->IsBelowTerrain();
+  bool turnedOver = frontWheel->object().Position().x < rearWheel->object().Position().x;
+  if (!rearSunk && !frontSunk && !turnedOver) {
+    wreckTimer_ = 0;
+    return false;
+  }
+  if (rearSunk) {
+    LiftWheel(*rearWheel);
+    LiftWheel(*rearWheel);
+  }
+  if (frontSunk) LiftWheel(*frontWheel);
+  if (!turnedOver) HardLimitRotation();
+  wreckTimer_ += Time::fixedStep;
+  if (wreckTimer_ > kWreckPatience) Kill(false);
+  return true;
+}
+
+void Bike::LiftWheel(BikeWheel& wheel) {
+  wheel.object().SetPosition(wheel.object().Position() + Vec3{0, wheel.Radius(), 0});
+}
+
+void Bike::HardLimitRotation() {
+  float nose = Nose().y;
+  if (std::abs(nose) <= kSineOfSteepest) return;
+  RotateRig((nose > 0 ? kSteepest : -kSteepest) - Pitch());
+  bikeBody->SetAngularVelocity({});
+  frontWheel->Body().SetVelocity(bikeBody->Velocity());
+  rearWheel->Body().SetVelocity(bikeBody->Velocity());
+}
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "engine/physics/rigid_body.h"
+#include "game/race/bike/bike.h"
+#include "game/race/bike/bike_wheel.h"
+
+// Scrubs and tricks: let go and press again within half a second, close to the lip of a marked jump.
+namespace game {
+
+bool Bike::IsSpecialMoveGesture() const {
+  return ControlDown() && host_->TimeSinceLastTouchUp() < 0.5f + host_->SlowMotionDuration();
+}
+
+bool Bike::CanStartMove() const {
+  // Coming down from the last jump is no take-off: a move begun there would end in a crash at once.
+  if (Airborne() && jumpApexReached_) return false;
+  return rearWheel->altitude < 0.3f && frontWheel->altitude < 0.7f &&
+         RelativeSpeed() >= tuning.minScrubRelativeSpeed;
+}
+
+float Bike::GetScrubProgress() const {
+  return scrubTimer_ > 0.01f ? 1 - Clamp01(scrubTimer_ / scrubDuration_) : 0;
+}
+
+float Bike::GetTrickProgress() const {
+  if (trickPerformTimer_ <= 0.01f) return 0;
+  return 1 - Clamp01(trickPerformTimer_ / (trickSelected_ ? trick_.duration : 1));
+}
+
+void Bike::OnEnterScrub(ScrubTrigger& trigger) {
+  activeScrubTrigger_ = trigger;
+  scrubActivated_ = false;
+}
+
+void Bike::OnEnterTrick(TrickTrigger& trigger) {
+  activeTrickTrigger_ = trigger;
+  trickActivated_ = false;
+}
+
+void Bike::Scrub() {
+  if (!ScrubEngaged()) {
+    if (!host_->AllowScrub()) return;
+    // Made too early, the gesture waits for the lip.
+    if (activeScrubTrigger_ && IsSpecialMoveGesture()) bufferedScrubGesture_ = true;
+    if (!activeScrubTrigger_) bufferedScrubGesture_ = false;
+    if (!bufferedScrubGesture_ || scrubActivated_ || !CanStartMove()) return;
+    bufferedScrubGesture_ = false;
+    BeginScrub();
+  }
+  scrubTimer_ -= Time::fixedStep;
+  if (scrubTimer_ <= 0) {
+    scrubTimer_ = scrubDuration_ = 0;
+    return;
+  }
+  if (Airborne()) {
+    bikeBody->AddForce({tuning.scrubBoostForce, -tuning.scrubDownforce, 0});
+    bikeBody->AddTorque({0, 0, -2 * tuning.bodyTorqueAirFree});
+  } else {
+    bikeBody->AddForce(mapForward_ * tuning.scrubBoostForce);
+  }
+  bikeBody->AddForce({0, -tuning.scrubDownforce, 0});
+}
+
+void Bike::BeginScrub() {
+  float range = tuning.maxScrubRelativeSpeed - tuning.minScrubRelativeSpeed;
+  float speed = range > 0 ? (RelativeSpeed() - tuning.minScrubRelativeSpeed) / range : 0;
+  scrubAmplitude_ = Clamp01(tuning.scrubFromSpeed.Evaluate(speed));
+  scrubDuration_ = scrubTimer_ = Lerp(tuning.minScrubDuration, tuning.maxScrubDuration, scrubAmplitude_);
+  moments_.scrub = scrubActivated_ = true;
+  host_->Play(RideSound::BoostJump);
+}
+
+void Bike::TrickStep() {
+  if (trickBoostTimer_ > 0) {
+    BoostAlgorithm(tuning.trickBoostCurve, trickBoostTimer_, tuning.trickBoostDuration, trickBoostForce_);
+    host_->KickFieldOfView(trickBoostForce_ / 600);
+  }
+  if (!TrickEngaged()) {
+    if (!host_->AllowTricks()) return;
+    if (activeTrickTrigger_ && IsSpecialMoveGesture()) bufferedTrickGesture_ = true;
+    if (!activeTrickTrigger_) bufferedTrickGesture_ = false;
+    if (!bufferedTrickGesture_ || trickActivated_ || !trickSelected_ || !CanStartMove()) return;
+    bufferedTrickGesture_ = false;
+    BeginTrick();
+  }
+  trickPerformTimer_ -= Time::fixedStep;
+  if (trickPerformTimer_ <= 0) {
+    trickPerformTimer_ = 0;
+    trickAnimationRequest_ = 0;
+  }
+}
+
+void Bike::BeginTrick() {
+  trickActivated_ = moments_.trickLaunch = true;
+  trickPerformTimer_ = trick_.duration;
+  trickAnimationRequest_ = trick_.animationIndex;
+  trickBoostForce_ = trick_.tier == 3   ? tuning.trickBoostForce_Tier3
+                     : trick_.tier == 2 ? tuning.trickBoostForce_Tier2
+                     : trick_.tier == 1 ? tuning.trickBoostForce_Tier1
+                                        : 0;
+  host_->Play(RideSound::BoostTrick);
+}
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <vector>
+
+#include "game/race/bike/bike_snapshot.h"
+
+namespace game {
+
+// Collects the player's ride, ten snapshots a second, for the ghost that others race against.
+class GhostRecorder {
+ public:
+  static constexpr int RECORDER_FPS = 10;
+
+  static void Initialize();
+  static void RecordFrame(const BikeSnapshot& snapshot) { rawData_.push_back(snapshot); }
+  static const std::vector<BikeSnapshot>& RawData() { return rawData_; }
+  static int TicksPerFrame() { return ticksPerFrame_; }
+
+ private:
+  static inline std::vector<BikeSnapshot> rawData_;
+  static inline int ticksPerFrame_ = 5;
+};
+
+}  // namespace game

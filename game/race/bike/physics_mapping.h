@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/data/mentors.h"
+#include "game/data/physics_mapper.h"
+#include "game/race/bike/bike_tuning.h"
+
+namespace game {
+
+// The statistics a bike is ridden with, 0..1 each; better ones count as 1.
+struct PhysicsMapperInput {
+  float topSpeed = 0, acceleration = 0, suspension = 0, traction = 0;
+
+  void SetStats(const BikeStats& stats);
+  void SetStatsForTutorial(float bikeQuality) {  // per cent
+    topSpeed = acceleration = suspension = traction = std::max(bikeQuality / 100, 0.0f);
+  }
+  void SetValues(float speed, float acceleration, float suspension, float traction);
+  void RequestRemap() { needsRemap_ = true; }
+  bool NeedsRemap() { return std::exchange(needsRemap_, false); }
+
+ private:
+  bool needsRemap_ = false;
+};
+
+// What a bike was ridden with, before the mentors' help. It ends up in the ghost, for the server.
+struct GhostVerificationData {
+  static constexpr int kCount = 22;
+  float base_TopSpeed, base_Acceleration, base_Traction, base_Suspension;
+  float maxSpeed, accelerationTime, enginePower, minDownforce, maxDownforce, minLandingBoost, maxLandingBoost;
+  float landingPenaltyForce, scrubBoostForce, minCornerBoostForce, maxCornerBoostForce;
+  float cornerPenaltyMin, cornerPenaltyMax, softTerrainEnginePowerLoss, hillClimbEnginePowerLoss;
+  float trickBoostTier1, trickBoostTier2, trickBoostTier3;
+};
+
+// Turns statistics into the values of the force model.
+class PhysicsMapper {
+ public:
+  static BikeTuning MapValues(const PhysicsMapperData& data, const PhysicsMapperInput& input,
+                              const MentorData::SecondaryStats& mentors = {});
+  // Of the latest mapping, or null.
+  static const GhostVerificationData* VerificationData() { return mapped_ ? &verificationData_ : nullptr; }
+
+ private:
+  static inline GhostVerificationData verificationData_;
+  static inline bool mapped_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,85 @@
+#include "game/race/bike/simulated_race.h"
+
+#include <cstdio>
+
+#include "engine/core/engine.h"
+#include "engine/core/scene.h"
+#include "game/race/bike/player_spawn_point.h"
+#include "game/race/bike/race_layers.h"
+
+namespace game {
+namespace {
+
+constexpr float kPatience = 180;  // seconds
+
+// Gives a bike the simulated rider's finger.
+class RacingRider : public BikeHost {
+ public:
+  RacingRider(Bike& bike, const SimulatedRider::Habits& habits) : mind(bike, habits) { bike.SetHost(*this); }
+  bool ControlDown() const override { return mind.Held(); }
+  float TimeSinceLastTouchUp() const override { return mind.TimeSinceRelease(); }
+  Vec3 StartPosition(const Object* spawn) const override {
+    return PlayerSpawnPoint::StartPositionFor(spawn ? spawn : PlayerSpawnPoint::SpawnPointTransform());
+  }
+  void OnFinishLineCrossed(float seconds) override { finish = seconds; }
+  void OnCrashed(bool) override { crashed = true; }
+
+  SimulatedRider mind;
+  float finish = 0;
+  bool crashed = false;
+};
+
+std::string Describe(const Bike& bike, bool held) {
+  char line[160];
+  std::snprintf(line, sizeof line, "%5.1f s %6.0f m  y %6.1f  %3.0f km/h  %s%s%s", bike.RaceTime(),
+                bike.BodyPosition().x, bike.BodyPosition().y, bike.Speed(), held ? "held " : "free ",
+                bike.Airborne() ? "air " : "", bike.InCorner() ? "corner" : "");
+  return line;
+}
+
+}  // namespace
+
+SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperData& physics,
+                                 const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits,
+                                 std::vector<std::string>* trace,
+                                 const std::function<void(const Bike&)>& watch) {
+  Engine& engine = Engine::Get();
+  SetRaceCollisions();
+  Scenes::Load(level);
+  engine.Frame(Time::fixedStep);
+  engine.Frame(Time::fixedStep);
+
+  Bike& bike = *Object::Instantiate("race/bike").Find<Bike>();
+  RacingRider rider(bike, habits);
+  bike.tuning = PhysicsMapper::MapValues(physics, stats);
+  bike.InitializeSimulation();
+  bike.Launch();
+
+  SimulatedRace race;
+  float flight = 0, nextLine = 0;
+  while (bike.RaceTime() < kPatience && !rider.crashed && rider.finish == 0) {
+    rider.mind.Think();
+    engine.Frame(Time::fixedStep);
+    flight = bike.Airborne() ? flight + Time::fixedStep : 0;
+    race.longestFlight = std::max(race.longestFlight, flight);
+    race.topSpeed = std::max(race.topSpeed, bike.Speed());
+    race.landingBoosts += bike.Moments().landingBoost;
+    race.overshoots += bike.Moments().cornerPenalty;
+    race.scrubs += bike.Moments().scrub;
+    bike.ClearMoments();
+    if (watch) watch(bike);
+    if (trace && bike.RaceTime() >= nextLine) {
+      trace->push_back(Describe(bike, rider.ControlDown()));
+      nextLine += 1;
+    }
+  }
+  race.time = rider.finish;
+  if (rider.finish == 0) {
+    race.crash = std::to_string(std::lround(bike.BodyPosition().x)) + " m";
+    if (!rider.crashed) race.crash = "stuck at " + race.crash;
+  }
+  bike.object().DestroyNow();
+  return race;
+}
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "game/race/bike/terrain_probe.h"
+
+#include "engine/core/layers.h"
+#include "engine/physics/physics.h"
+
+namespace game {
+namespace {
+
+uint32_t GroundMask() {
+  static const uint32_t mask = 1u << Layers::Add("Road") | 1u << Layers::Add("Obstacles");
+  return mask;
+}
+
+}  // namespace
+
+float TerrainProbe::DistanceToTerrain(Vec3 point, Vec3 direction, bool lookBothWays) {
+  RaycastHit hit;
+  if (Physics::Raycast(point, direction, kNothing, GroundMask(), &hit)) return hit.distance;
+  if (lookBothWays && Physics::Raycast(point, -direction, kNothing, GroundMask(), &hit)) return -hit.distance;
+  return kNothing;
+}
+
+bool TerrainProbe::Hit(Vec3 from, Vec3 direction, float length, Vec3& point, Vec3& normal) {
+  RaycastHit hit;
+  if (!Physics::Raycast(from, direction, length, GroundMask(), &hit)) return false;
+  point = hit.point;
+  normal = hit.normal;
+  return true;
+}
+
+Vec3 TerrainProbe::ScanTerrainForward(Vec3 point, float width) {
+  RaycastHit behind, ahead;
+  Vec3 above = point + Vec3{0, 100, 0}, half{width / 2, 0, 0};
+  if (Physics::Raycast(above - half, -Vec3::Up(), kNothing, GroundMask(), &behind) &&
+      Physics::Raycast(above + half, -Vec3::Up(), kNothing, GroundMask(), &ahead)) {
+    Vec3 along = ahead.point - behind.point;
+    if (along.LengthSquared() >= 0.01f) return along.Normalized();
+  }
+  return Vec3::Forward();
+}
+
+float TerrainProbe::ResolveAngle(Vec2 direction, Vec2 forward, Vec2 up) {
+  float length = direction.Length();
+  if (length < 0.1f) return 0;
+  direction = direction / length;
+  float angle = std::acos(std::clamp(Dot(forward, direction), -1.0f, 1.0f)) * kDegrees;
+  if (angle < 0.01f) return 0;
+  return Dot(up, direction) > 0 ? angle : -angle;
+}
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/data/clothing_data.h"
+#include "game/race/bike/bike_snapshot.h"
+
+namespace game {
+
+struct AvatarAssembly;
+struct BikeData;
+
+// The visible bike and rider, as the race knows them. Presentation makes them from the templates
+// "race/bike-visual" and "race/ghost-visual"; a race without pictures goes without.
+class BikeVisual {
+ public:
+  // What to show; comes before Initialize.
+  virtual void SetAvatarData(const AvatarAssembly* bike, const AvatarAssembly* rider,
+                             ClothingData::Gender gender, int skinTone) = 0;
+  virtual void Initialize(const BikeData* bike) = 0;
+  virtual bool Initialized() const = 0;  // all its parts are there
+  virtual void UpdateVisualization(const BikeSnapshot& snapshot) = 0;
+  virtual const BikeSnapshot& LastUpdateData() const = 0;
+  virtual void OnLand(float /*verticalSpeed*/) {}
+  virtual void FinishRace() {}
+  virtual void SetHidden(bool hidden) = 0;
+  virtual void SetRiderVisible(bool) {}
+  virtual Object* Head() { return nullptr; }  // of the rider
+  virtual Object& Node() = 0;                 // stands where the bike is
+
+ protected:
+  virtual ~BikeVisual() = default;
+};
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+
+namespace game {
+using namespace engine;
+
+// Hears when the finger goes down and up on the race. Points are window pixels, y up.
+class IControlListener {
+ public:
+  virtual void OnTouchDown(Vec2 point) = 0;
+  virtual void OnTouchUp(Vec2 point) = 0;
+
+ protected:
+  virtual ~IControlListener() = default;
+};
+
+// The one control of a race: the screen is held or not. Touches that begin on buttons don't count.
+class Controls : public Component {
+ public:
+  FIELDS(Controls)
+
+  static bool ControlDown() { return instance_ && instance_->controlDown_; }
+  static float TimeSinceLastTouchUp();  // real seconds; infinite before the first one
+  static void RegisterListener(IControlListener& listener);
+  static void UnregisterListener(IControlListener& listener);
+
+  void OnCreated() override;
+  // Read before the frame's first physics step, so that a touch acts at once.
+  void OnPhysicsStep() override { Update(); }
+  void OnFrame() override { Update(); }
+  static constexpr int kOrder = -50;  // before everybody who asks
+
+ private:
+  void Update();
+
+  static inline Ref<Controls> instance_;
+  static inline std::vector<IControlListener*> listeners_;
+  bool controlDown_ = false;
+  int64_t lastFrame_ = -1;
+  double lastTouchUp_ = -1;
+};
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/data/game_mode.h"
+#include "game/race/bike/physics_mapping.h"
+#include "game/race/tricks.h"
+
+namespace game {
+
+// The race in progress: its state, and the roads from its start to the results and back to a menu. Everybody
+// reads the state here and keeps none of their own.
+class GameSession {
+ public:
+  enum class State {
+    Undefined,
+    Tutorial,
+    PlayersIntro,
+    BikeSelection,
+    WaitToStart,  // a touch starts the race
+    Race,
+    RaceFinished,
+    IntroSequence,
+    StartMinigame,
+  };
+
+  static State SessionState() { return state_; }
+  static void SetSessionState(State state);
+  // Far scenery may change its detail now. Not while a menu covers it.
+  static bool UpdatesDetail() { return updatesDetail_; }
+  static bool ShouldPause() { return state_ == State::Race || state_ == State::StartMinigame; }
+  // The menu behind this race needs the server's answer to the result.
+  static bool WaitForGhostResponse();
+  static PhysicsMapperInput& PhysicsInput() { return physicsInput_; }
+  static const TrickDefinition* SelectedTrick() { return selectedTrick_; }
+  static void SetSelectedTrick(const TrickDefinition* trick) { selectedTrick_ = trick; }
+
+  static void Initialize();
+  static void StartMatchMaking();  // after the choice of a bike
+  static void WaitToStart();
+  static void FinishLineCrossed();
+  static void ShowResultScreen();
+
+  static void ReturnToMenu();
+  static void ReturnAction();
+  // The next race of the same kind; of the same level when it names one, or when the kind demands it.
+  static void LoadNextLevel(std::string levelId = "");
+  static void LoadNextPveRace(GameMode gameMode);
+  static void ReloadLevel();
+
+  static bool GetPlayerWinStatus();
+
+ private:
+  static inline State state_ = State::Undefined;
+  static inline bool updatesDetail_ = false;
+  static inline bool finishLineCrossed_ = false;
+  static inline PhysicsMapperInput physicsInput_;
+  static inline const TrickDefinition* selectedTrick_ = nullptr;
+};
+
+}  // namespace game

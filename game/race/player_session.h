@@ -1,0 +1,84 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "game/race/bike/bike.h"
+#include "game/race/bike_visual.h"
+#include "game/race/controls.h"
+
+namespace game {
+
+// The player's part of a race: makes the bike, waits for the first touch, launches, and leads on from a crash
+// or the finish. One per race.
+class PlayerSession : public Component, public IControlListener, public BikeHost {
+ public:
+  FIELDS(PlayerSession, bikeTemplate, visualTemplate)
+  std::string bikeTemplate = "race/bike";
+  std::string visualTemplate = "race/bike-visual";
+
+  static PlayerSession* Instance() { return instance_.Get(); }
+  static game::Bike* Bike() { return instance_ ? instance_->bike_.Get() : nullptr; }
+  static BikeVisual* Visual() { return instance_ ? instance_->visual_ : nullptr; }
+  static bool BikeVisualizationInitialized() { return instance_ && instance_->visualInitialized_; }
+
+  static Routine Async_LoadPlayerAvatarSet();
+  static void DoMatchmakingLoadAvatarAndStart();
+  static void LoadAvatarAndStartSoloMode();
+  static void StartingPreparations();
+  static void SetCameraDriver();
+  static void SetTrick(bool forceTrick);
+  static void BeginStartMinigame();
+  static void StartMinigameFinished();
+  static void LaunchIntercept();
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnFrame() override;
+  void OnDestroyed() override;
+
+  void OnTouchDown(Vec2 point) override;
+  void OnTouchUp(Vec2) override {}
+
+  // --- what the bike asks and tells
+  bool ControlDown() const override { return Controls::ControlDown(); }
+  float TimeSinceLastTouchUp() const override { return Controls::TimeSinceLastTouchUp(); }
+  float SlowMotionDuration() const override;
+  bool AllowCornering() const override;
+  bool AllowScrub() const override;
+  bool AllowTricks() const override;
+  bool AllowLandingBoost() const override;
+  bool AllowBigAir() const override;
+  Vec3 StartPosition(const Object* spawn) const override;
+  float LaunchBonus() const override;
+  void OnFinishLineCrossed(float seconds) override;
+  void OnCrashed(bool fellOffTheTrack) override;
+  void OnLanded(float verticalSpeed, bool high) override;
+  void OnTutorialMidpoint() override;
+  void OnSlowDown(TutorialSlowDownTrigger& trigger) override;
+  void SetControlHint(ControlHint hint) override;
+  void Play(RideSound sound) override;
+  void KickFieldOfView(float amount) override;
+  void ShakeCamera() override;
+  void TurnCamera(float duration, float pullback, float altitudeChange, float angleOffset) override;
+  void ToggleInterface(bool feedback, bool pauseMenu, bool controlButton) override;
+  void SetTemporaryFlag(std::string_view flag, bool on) override;
+
+ private:
+  Routine task_LoadAvatar();
+  Routine task_Matchmaking();
+  Routine task_Solo();
+  Routine task_StartingPreparations();
+  Routine task_Results();
+  bool CanLaunch() const;
+  void Launch();
+  void AfterCrash();
+  void PayRewards(int position);
+  void UploadGhost(float seconds);
+
+  static inline Ref<PlayerSession> instance_;
+  Ref<game::Bike> bike_;
+  BikeVisual* visual_ = nullptr;  // lives as long as the scene
+  bool visualInitialized_ = false;
+  bool launchIntercept_ = false;  // the player has asked to go
+};
+
+}  // namespace game

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace game {
+
+struct OpponentData;
+
+// The result of the race being ridden: a row for each racer, the best first, and what the player has achieved
+// on the way. It stays until the next race begins.
+class SessionScore {
+ public:
+  struct ScoreData {
+    float score = 0;                                   // seconds, in whole milliseconds
+    std::shared_ptr<const OpponentData> opponentData;  // none: the player
+    bool didNotFinish = false;
+    bool isInRace = false;  // still riding
+
+    bool IsPlayer() const { return !opponentData; }
+    std::string Name() const;
+  };
+
+  static void Initialize();
+
+  static void AddStars(int count) { stars_ += count; }
+  static void AddSpeedBoost() { ++speedBoosts_; }
+  static void AddPerfectDrift() { ++threeStarDrifts_; }
+  static void AddPerfectLanding() { ++threeStarLandings_; }
+  static void AddScrub() { ++scrubs_; }
+  static void AddPerfectScrub() { ++threeStarScrubs_; }
+  static void AddTrick() { ++tricks_; }
+  static void AddPerfectTrick() { ++threeStarTricks_; }
+  static int Stars() { return stars_; }
+  static int SpeedBoosts() { return speedBoosts_; }
+  static int ThreeStarDrifts() { return threeStarDrifts_; }
+  static int ThreeStarLandings() { return threeStarLandings_; }
+  static int Scrubs() { return scrubs_; }
+  static int ThreeStarScrubs() { return threeStarScrubs_; }
+  static int Tricks() { return tricks_; }
+  static int ThreeStarTricks() { return threeStarTricks_; }
+
+  // The player's time against the ghosts of this race.
+  static void CreateResultScores(float playerFinishTime, bool didNotFinish, std::vector<ScoreData> ghosts);
+  static void AddScore(ScoreData row);  // keeps the order
+  static const std::vector<ScoreData>& Scores() { return scores_; }
+  static int GetPlayerPositionIndex();  // 0 is the winner, -1 without a result
+  static float GetPlayerFinishTime();
+  // Reputation or event points that a place gives.
+  static int GetReputationGain(int placementIndex, bool includePerks);
+
+  static float ToScore(float seconds);  // whole milliseconds, rounded down
+  // Who comes first: the faster one; at the same time the player; whoever didn't finish last.
+  static bool Precedes(const ScoreData& a, const ScoreData& b);
+
+ private:
+  static inline int stars_ = 0, speedBoosts_ = 0, threeStarDrifts_ = 0, threeStarLandings_ = 0;
+  static inline int scrubs_ = 0, threeStarScrubs_ = 0, tricks_ = 0, threeStarTricks_ = 0;
+  static inline std::vector<ScoreData> scores_;
+};
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/engine.h"
+#include "engine/core/json.h"
+#include "engine/core/layers.h"
+#include "engine/core/resources.h"
+#include "engine/physics/rigid_body.h"
+#include "game/race/bike/bike.h"
+#include "game/race/bike/physics_mapping.h"
+#include "game/race/bike/race_layers.h"
+
+namespace game {
+
+// A bike on a straight strip with any height profile, and a rider that a test can be.
+class TestRide : public BikeHost {
+ public:
+  using Profile = std::function<float(float)>;
+
+  explicit TestRide(
+      Profile height = [](float) { return 0.0f; }, float length = 1000, float statistics = 0.5f)
+      : engine_({.headless = true, .content = CONTENT_DIR}) {
+    SetRaceCollisions();
+    std::vector<Vec3> vertices;
+    std::vector<int> triangles;
+    for (float x = -20; x <= length; x += 1) {
+      int at = static_cast<int>(vertices.size());
+      vertices.push_back({x, height(x), -2});
+      vertices.push_back({x, height(x), 2});
+      if (at > 0) triangles.insert(triangles.end(), {at - 2, at - 1, at, at - 1, at + 1, at});
+    }
+    Object& road = Object::Make("Road");
+    road.SetLayer(Layers::Find("Road"));
+    auto& mesh = road.Add<MeshCollider>();
+    mesh.friction = 1;
+    mesh.SetMesh(std::move(vertices), std::move(triangles));
+    start_ = {0, height(0) - 0.05f, 0};
+
+    PhysicsMapperData table;
+    std::string error;
+    if (!FromJson(*Resources::ReadText("tables/physics_mapper.json"), table, &error))
+      throw std::runtime_error(error);
+    PhysicsMapperInput input;
+    input.SetValues(statistics, statistics, statistics, statistics);
+    bike = Object::Instantiate("race/bike").Find<Bike>();
+    bike->SetHost(*this);
+    bike->tuning = PhysicsMapper::MapValues(table, input);
+    bike->InitializeSimulation();
+  }
+
+  // Rides until the predicate holds; gives the seconds it took, or -1 after `limit`.
+  float Until(const std::function<bool()>& predicate, float limit = 60) {
+    for (float time = 0; time < limit; time += Time::fixedStep) {
+      if (predicate()) return time;
+      Step();
+    }
+    return -1;
+  }
+  void Step(int count = 1) {
+    for (int i = 0; i < count; ++i) {
+      if (control && !held_) held_ = true;
+      if (!control && held_) {
+        held_ = false;
+        releasedAt_ = Time::physicsNow;
+      }
+      engine_.Frame(Time::fixedStep);
+    }
+  }
+  void Go(float speed = 0) {  // km/h
+    bike->Launch();
+    if (speed <= 0) return;
+    for (auto* body : bike->object().FindAllInChildren<RigidBody>()) body->SetVelocity({speed / 3.6f, 0, 0});
+  }
+
+  bool ControlDown() const override { return control; }
+  float TimeSinceLastTouchUp() const override { return static_cast<float>(Time::physicsNow - releasedAt_); }
+  Vec3 StartPosition(const Object*) const override { return start_; }
+  void OnCrashed(bool) override { ++crashes; }
+  void OnFinishLineCrossed(float time) override { finishTime = time; }
+  void OnLanded(float, bool high) override { highLandings += high; }
+
+  bool control = false;
+  int crashes = 0, highLandings = 0;
+  float finishTime = 0;
+  Bike* bike = nullptr;
+
+ private:
+  Engine engine_;
+  Vec3 start_;
+  bool held_ = false;
+  double releasedAt_ = -1e9;
+};
+
+}  // namespace game

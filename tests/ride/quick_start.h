@@ -1,0 +1,122 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/engine.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/text.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/data/tables.h"
+#include "game/foundation/back_key.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/race/bike/simulated_rider.h"
+#include "game/race/ghosts_manager.h"
+#include "game/race/player_session.h"
+#include "game/race/start_minigame.h"
+
+// Races without menus and server, for tools.
+namespace game {
+
+// A simulated rider's finger on the screen.
+class Autopilot : public Component {
+ public:
+  FIELDS(Autopilot)
+  const SimulatedRider::Habits* habits = &SimulatedRider::kGood;
+  float crashTime = 1e9f;  // seconds of the race
+
+  void OnPhysicsStep() override {
+    Bike* bike = PlayerSession::Bike();
+    if (!bike) return;
+    if (bike != bike_) rider_.emplace(*(bike_ = bike), *habits);
+    bool hold = bike->state() == Bike::State::Running ? rider_->Think()
+                : StartMinigameController::Running()  ? StartMinigameController::Result() < 1
+                                                      : Time::now > 4;
+    if (bike->RaceTime() > crashTime) {
+      crashTime = 1e9f;
+      bike->Kill(false);
+    }
+    if (hold == held_) return;
+    held_ = hold;
+    Input::InjectTouch(7, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+  }
+
+ private:
+  Ref<Bike> bike_;
+  std::optional<SimulatedRider> rider_;
+  bool held_ = false;
+};
+
+// Three of the recorded opponents, without a server.
+class Opponents : public Component {
+ public:
+  FIELDS(Opponents)
+  void OnFrame() override {
+    const RaceEvent* race = RaceEvent::Current();
+    if (done_ || !Scenes::FindComponent<GhostsManager>()) return;
+    done_ = true;
+    auto opponents = std::make_shared<std::vector<OpponentData>>();
+    std::vector<std::string> files = Resources::List("generated/ghosts/" + race->Level->id, ".ghost");
+    for (size_t i = 0; i < 3 && i < files.size(); ++i) {
+      OpponentData opponent;
+      opponent.url = opponent.playerName = files[i];
+      opponent.replayData = *Resources::ReadBytes(files[i]);
+      opponent.characterCustomization = DataContext::Current().player->characterCustomization;
+      opponents->push_back(std::move(opponent));
+    }
+    GhostsManager::OnGhostDataDownloaded(opponents);
+  }
+
+ private:
+  bool done_ = false;
+};
+
+// Loads a level with a bike of a tier for a player made up here. False when there is no such level.
+inline bool StartRace(const std::string& level, int tier) {
+  for (std::string_view type : Tables::AssetTypes())
+    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
+      DataContext::Current().tables->Parse(type, *text);
+  static LocalizationDatabase texts;
+  texts.SetLanguange(SystemLanguage::English);
+  LocalizationHelper::database = &texts;
+  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  static PlayerData player;
+  const BikeData* bike = BikeData::FindByTier(tier);
+  player.playerName = "Test";
+  player.recentBike = bike ? bike->id : "";
+  DataContext::Current().player = &player;
+  CharacterCustomizationData& look = player.characterCustomization;
+  look.selectedGender = "male";
+  using Group = ClothingData::ClothingGroup;
+  for (Group group : {Group::Outfit, Group::Helmet, Group::Goggles})
+    for (const ClothingData* item : ClothingData::FindSet(group, ClothingData::Gender::Male)) {
+      look.male.clothing.push_back(item->id);
+      break;
+    }
+  for (Flags::Flag flag :
+       {Flags::Cornering, Flags::Scrubs, Flags::Tricks, Flags::BigAir, Flags::LandingBoost})
+    Flags::SetTemporaryFlag(flag, true);
+  RaceEvent::CreateNewRaceEvent(level, GameMode::PvpLadder, 3, false, "");
+  LevelData::InitializeRandomLevels();
+  if (!RaceEvent::Current()->Level) return false;
+  BootState::allLoaded = true;
+  Scenes::Load(RaceEvent::Current()->Level->scene);
+  Scenes::Persistent("Opponents").Add<Opponents>();
+  Scenes::Persistent("SceneLoader").Add<SceneLoader>();
+  Scenes::Persistent("BackKey").Add<AndroidBackListener>();
+  return true;
+}
+
+}  // namespace game
