@@ -1,0 +1,83 @@
+"""Puts a bike together and writes its parts, each with a coarse version for far away, and its paint jobs."""
+import os
+from dataclasses import dataclass, replace
+
+import chassis
+import engines
+import plastics
+import wheels
+from kit import export
+from paint import paint_job
+from stance import FRONT_AXLE, HEAD, ORIGIN, REAR_AXLE, SWINGARM
+
+FOLDER = "Streamable/Bikeparts"
+
+
+@dataclass
+class Bike:
+    name: str  # of its folder and paints
+    maker: str  # on the shrouds
+    model: str  # on the silencer
+    number: str
+    body: str  # its engine: 2stroke_85 ... 4stroke_450, electric
+    size: float = 1.0  # of the engine; 1 is a 450
+    front_rim: int = 21  # inches
+    rear_rim: int = 19
+    front_tyre: float = 0.084  # width in metres
+    rear_tyre: float = 0.116
+    cut: str = "sharp"  # of the shrouds, or "round"
+    shroud: tuple = (0.0, 0.0, 0.0)  # wider, longer, deeper in front, in metres
+    tail: float = 0.0  # how much higher the rear fender ends
+    guards: bool = False  # shields before the hands
+    lamp: bool = False  # a headlight in the front plate
+    shares: tuple = ()  # parts that others use as well, written by this bike
+    far: bool = False  # build it for far away
+
+    @property
+    def engine(self):
+        return {"2": "two", "4": "four"}.get(self.body[0], "electric")
+
+
+# The part's own origin is the joint it turns about.
+JOINTS = {"frame": ORIGIN, "engine": ORIGIN, "body": ORIGIN, "rear_coilspring": ORIGIN, "cockpit": HEAD,
+          "fork": FRONT_AXLE, "front_wheel": FRONT_AXLE, "rear_wheel": REAR_AXLE, "swingarm": SWINGARM}
+FAR_TRIANGLES = {"frame": 200, "engine": 300, "body": 560, "rear_coilspring": 30, "cockpit": 330, "fork": 90,
+                 "swingarm": 130}
+
+
+def build(spec):
+    parts = {"frame": chassis.frame(spec), "engine": engines.engine(spec), "body": plastics.body(spec),
+             "cockpit": chassis.cockpit(spec) + plastics.front(spec), "fork": chassis.fork(spec),
+             "swingarm": chassis.swingarm(spec), "rear_coilspring": chassis.coilspring(spec)}
+    if spec.far:
+        parts = {name: part.coarse(FAR_TRIANGLES[name]) for name, part in parts.items()}
+    parts.update(front_wheel=wheels.front(spec).moved(*FRONT_AXLE), rear_wheel=wheels.rear(spec).moved(*REAR_AXLE))
+    return parts
+
+
+def place(spec, part):
+    """Where a part lies: in the bike's own folder, or with those that several bikes share."""
+    if part == "engine":
+        return "engines/" + spec.body
+    if part in ("body", "cockpit"):
+        return f"{spec.name}/{part}"
+    small = "_small" if part.endswith("wheel") and spec.front_rim < 21 else ""
+    return f"common/{part}{small}"
+
+
+def write(spec, **paints):
+    """`paints` are colours by the paint job's name; the first one is the bike's own."""
+    jobs = [paint_job(spec, name, colors) for name, colors in paints.items()]
+    for job in jobs[1:]:
+        job.save(os.path.join(export.MODELS, FOLDER, "paints"))
+    look = export.material(jobs[0], FOLDER + "/paints", "surface")
+    shown = {}
+    for far in (False, True):
+        parts = build(replace(spec, far=far))
+        print(f"  {spec.name}{' far' * far}: {sum(part.triangles for part in parts.values())} triangles",
+              {name: part.triangles for name, part in parts.items()})
+        shown[far] = export.assemble(parts, jobs[0], look, JOINTS, "-far" if far else "")
+    for part in JOINTS:
+        if part in ("body", "cockpit") + spec.shares:
+            export.save(f"{FOLDER}/{place(spec, part)}", [shown[False][part], shown[True][part]])
+    return {spec.name: list(shown[False].values())}

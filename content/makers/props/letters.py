@@ -1,0 +1,64 @@
+"""Thick letters for captions that stand in the scene: one object a character, named by its lower-case form.
+
+They lie on their back: the writing runs towards -x, the top points to -z, the face looks up (+y in the game). Capitals
+are 0.65 high and 0.15 thick. The first material is the face, the second one the outline behind it."""
+import bpy
+import numpy as np
+
+from kit import export
+
+FONT = "/usr/share/fonts/truetype/roboto/unhinted/RobotoCondensed-BoldItalic.ttf"
+CHARACTERS = "abcdefghijklmnopqrstuvwxyz0123456789.,:;!?-+'\"&%/()#*äöüßàâáãåæçéèêëíìîïñóòôõœúùûÿ¡¿"
+HEIGHT, DEPTH, OUTLINE = 0.65, 0.15, 0.035
+
+
+def solid(font, letter, size, thick, grow, bevel):
+    """Points and triangles of one character, standing on y = 0, as deep as `thick`."""
+    curve = bpy.data.curves.new("letter", "FONT")
+    curve.font, curve.body, curve.size = font, letter, size
+    curve.resolution_u = 2
+    curve.extrude, curve.bevel_depth, curve.bevel_resolution, curve.offset = thick / 2 - bevel, bevel, 0, grow
+    thing = bpy.data.objects.new("letter", curve)
+    bpy.context.scene.collection.objects.link(thing)
+    mesh = bpy.data.meshes.new_from_object(thing.evaluated_get(bpy.context.evaluated_depsgraph_get()))
+    points = np.array([vertex.co[:] for vertex in mesh.vertices])
+    faces = [tuple(polygon.vertices) for polygon in mesh.polygons]
+    bpy.data.objects.remove(thing)
+    bpy.data.meshes.remove(mesh)
+    return points, faces
+
+
+def make():
+    font = bpy.data.fonts.load(FONT)
+    size = HEIGHT / np.ptp(solid(font, "H", 1, DEPTH, 0, 0)[0][:, 1])
+    looks = []
+    for name, color in (("LetterFace", (1, 1, 1, 1)), ("LetterOutline", (0.03, 0.035, 0.045, 1))):
+        looks.append(bpy.data.materials.new(name))
+        looks[-1].use_nodes = True
+        looks[-1].node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = color
+    letters = []
+    for index, character in enumerate(CHARACTERS):
+        capital = character.upper() if len(character.upper()) == 1 else character
+        # Accents stand so close to their letters that a broad outline would run into itself.
+        face, face_parts = solid(font, capital, size, DEPTH * 0.75, -0.004, 0.012)
+        edge, edge_parts = solid(font, capital, size, DEPTH * 0.5, OUTLINE if character.isascii() else OUTLINE * 0.4,
+                                 0)
+        face[:, 2] -= DEPTH * 0.375
+        edge[:, 2] -= DEPTH * 0.75
+        points = np.vstack([face, edge])
+        points[:, 0] -= points[:, 0].min()
+        mesh = bpy.data.meshes.new(character)
+        mesh.from_pydata((points * [-1, -1, 1]).tolist(), [],
+                         face_parts + [tuple(i + len(face) for i in part) for part in edge_parts])
+        for look in looks:
+            mesh.materials.append(look)
+        mesh.polygons.foreach_set("material_index", [0] * len(face_parts) + [1] * len(edge_parts))
+        mesh.use_auto_smooth, mesh.auto_smooth_angle = True, 0.6
+        mesh.polygons.foreach_set("use_smooth", [True] * len(mesh.polygons))
+        letters.append(bpy.data.objects.new(character, mesh))
+        bpy.context.scene.collection.objects.link(letters[-1])
+    print("  triangles:", sum(len(part.vertices) - 2 for letter in letters for part in letter.data.polygons))
+    export.save("Letters/latin", letters, export_texcoords=False)
+    for index, letter in enumerate(letters):
+        letter.location = (-(index % 14) * 0.75, index // 14 * 1.0, 0)
+    return letters

@@ -1,0 +1,21 @@
+uniform sampler2D _Diffuse;
+uniform float _Opacity;
+in vec2 uv;
+in vec4 tint;
+in vec4 fog;
+out vec4 color;
+
+void main() {
+  vec4 paint = tint;
+#ifdef ROUND
+  float edge = length(uv - 0.5) * 2.0;
+  paint.a *= smoothstep(1.0, 0.0, edge);
+#else
+  paint *= texture(_Diffuse, uv);
+#endif
+#ifdef GLOWING
+  color = vec4(paint.rgb, paint.a * _Opacity * (1.0 - fog.a));
+#else
+  color = vec4(mix(paint.rgb, fog.rgb, fog.a), paint.a * _Opacity);
+#endif
+}

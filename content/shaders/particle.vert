@@ -1,0 +1,37 @@
+// Small pictures that turn to the camera, and ribbons (RIBBON) that show it their broad side.
+uniform mat4 world;
+uniform mat4 view;
+uniform mat4 viewProjection;
+uniform vec4 _AmbientColor;
+uniform float _AmbientLightAmount;
+uniform vec4 _SurfaceColor;
+in vec4 vertex;
+in vec3 normal;
+in vec2 uv0;
+in vec2 uv1;  // size, and the turn in radians
+in vec4 colour;
+out vec2 uv;
+out vec4 tint;
+out vec4 fog;
+
+void main() {
+  vec3 place = (world * vec4(vertex.xyz, 1.0)).xyz;
+  vec3 toEye = _CameraPosition.xyz - place;
+#ifdef RIBBON
+  place += normalize(cross(normal, toEye) + vec3(0.0, 1e-5, 0.0)) * (uv0.y - 0.5) * uv1.x;
+#else
+  vec2 corner = vec2(uv0.x - 0.5, 0.5 - uv0.y) * uv1.x;
+  float s = sin(uv1.y), c = cos(uv1.y);
+  corner = vec2(c * corner.x - s * corner.y, s * corner.x + c * corner.y);
+  place += vec3(view[0][0], view[1][0], view[2][0]) * corner.x + vec3(view[0][1], view[1][1], view[2][1]) * corner.y;
+#endif
+  gl_Position = viewProjection * vec4(place, 1.0);
+  uv = uv0;
+  tint = colour * _SurfaceColor;
+#ifndef UNLIT
+  tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * 0.5;
+#endif
+  float distance = length(toEye);
+  fog = vec4(HorizonColor(-toEye), FogAmount(distance));
+  tint.a *= clamp((distance - 0.4) / (0.6 + uv1.x), 0.0, 1.0);  // thins out right before the eye
+}

@@ -1,0 +1,89 @@
+// Light is worked out at the corners; pixels only add pictures and shadows.
+uniform mat4 viewProjection;
+#ifdef SKINNED
+uniform mat3x4 bones[80];
+in vec4 blendIndices;
+in vec4 blendWeights;
+#else
+uniform mat4 world;
+#endif
+uniform vec4 _AmbientColor;
+uniform float _AmbientLightAmount;
+uniform vec4 _SurfaceColor;
+uniform vec4 _UVOffset;
+uniform float _Roughness;
+
+#ifdef WIND_DEFORM
+uniform vec4 _WindDirection;
+uniform float _WindSpeed, _WindFrequency, _WindAmplitude, _WindPhase;
+uniform float _Time;
+#endif
+in vec4 vertex;
+in vec3 normal;
+in vec2 uv0;
+in vec4 colour;
+
+out vec2 uv;
+out vec4 tint;
+out vec3 skyLight;
+out vec3 sunLight;
+out vec4 fog;
+#ifdef GLOSSY
+out vec3 outwards;
+out vec3 eyewards;
+#endif
+#ifdef SHADOWS
+uniform vec4 _ShadowU, _ShadowV, _ShadowDepth, _ShadowSettings;  // strength, lift, biases
+out vec3 shadowPlace;
+#endif
+
+void main() {
+#ifdef SKINNED
+  mat3x4 bone = bones[int(blendIndices.x)] * blendWeights.x + bones[int(blendIndices.y)] * blendWeights.y +
+                bones[int(blendIndices.z)] * blendWeights.z + bones[int(blendIndices.w)] * blendWeights.w;
+  vec3 place = vec4(vertex.xyz, 1.0) * bone;
+  vec3 up = normalize(vec4(normal, 0.0) * bone);
+#else
+  vec3 place = (world * vec4(vertex.xyz, 1.0)).xyz;
+  vec3 up = normalize(mat3(world) * normal);
+#endif
+#ifdef WIND_DEFORM
+  // What stands higher above its ground bends further.
+  float bend = max(vertex.y, 0.0) * _WindAmplitude;
+  place += _WindDirection.xyz * bend * sin(_Time * _WindSpeed * 3.0 + dot(place.xz, vec2(0.7, 0.9)) * _WindFrequency + _WindPhase);
+#endif
+  gl_Position = viewProjection * vec4(place, 1.0);
+  uv = uv0 + _UVOffset.xy;
+  tint = colour * _SurfaceColor;
+
+  vec3 toEye = _CameraPosition.xyz - place;
+  float distance = length(toEye);
+  toEye /= max(distance, 0.001);
+  fog = vec4(HorizonColor(-toEye), FogAmount(distance));
+#ifdef GLOSSY
+  outwards = up;
+  eyewards = toEye;
+#endif
+#ifdef UNLIT
+  skyLight = vec3(1.0);
+  sunLight = vec3(0.0);
+#else
+  // Blue from above, the ground's warm bounce from below, and a rim of sky where a surface turns away.
+  float facing = max(dot(up, toEye), 0.0);
+  float rim = pow(1.0 - facing, 4.0) * 0.35 * (0.5 + 0.5 * up.y);
+  skyLight = mix(_GroundColor.rgb, _AmbientColor.rgb, up.y * 0.5 + 0.5) * _AmbientLightAmount + _AmbientColor.rgb * rim;
+  float sun = max(dot(up, _SunDirection.xyz), 0.0);
+#ifdef GLOSSY
+  sunLight = _SunColor.rgb * sun;
+#else
+  vec3 between = normalize(toEye + _SunDirection.xyz);
+  float smoothness = 1.0 - _Roughness;
+  float shine = pow(max(dot(up, between), 0.0), 8.0 + 90.0 * smoothness * smoothness) * smoothness * 1.5;
+  sunLight = _SunColor.rgb * (sun + shine * step(0.001, sun));
+#endif
+#endif
+#ifdef SHADOWS
+  vec4 lifted = vec4(place + up * _ShadowSettings.y, 1.0);
+  shadowPlace = vec3(dot(_ShadowU, lifted), dot(_ShadowV, lifted), dot(_ShadowDepth, lifted));
+#endif
+}

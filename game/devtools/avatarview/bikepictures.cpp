@@ -1,0 +1,50 @@
+// bikepictures: writes the pictures of all bikes in all paint jobs that menus show, without a background, as
+// content/pictures/bikes/PAINT.png.
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+#include "engine/core/engine.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/render/camera.h"
+#include "engine/render/sun_light.h"
+#include "game/data/bike_skins.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
+#include "game/devtools/avatarview/shrunk.h"
+#include "game/presentation/avatar/avatar_set.h"
+
+using namespace game;
+
+int main() {
+  constexpr int kWidth = 320, kHeight = 216, kFiner = 4;
+  Engine engine({.width = 320, .height = 240, .content = CONTENT_DIR});
+  RenderQuality::shadowMapSize = 2048;
+  Tables& tables = *DataContext::Current().tables;
+  tables.Parse("bike_skins", Resources::ReadText("tables/bike_skins.json").value_or(""));
+  Object::Instantiate("stages/picture");
+  Object& avatar = Object::Instantiate("avatars/avatar-set");
+  auto& set = *avatar.Find<AvatarSet>();
+  Camera& camera = Object::Make("Camera").Add<Camera>();
+  camera.background = {0, 0, 0, 0};
+  camera.fieldOfView = 15.5f;
+  camera.target = RenderTexture::Make(kWidth * kFiner, kHeight * kFiner);
+  Vec3 eye{4.65f, 0.45f, 2.75f};
+  camera.object().SetPose(eye, Quat::Look(Vec3{0, -0.03f, 0} - eye));
+
+  std::filesystem::path folder = CONTENT_DIR "/pictures/bikes";
+  std::filesystem::create_directories(folder);
+  for (const BikeSkinData& skin : *tables.bikeSkins) {
+    set.AssignAvatarAssembly(AvatarSubsetType::Bike, &skin.avatarAssembly, -1);
+    set.AssignRiderAvatarAssembly(AvatarSubsetType::RiderMale, nullptr, -1);
+    set.StreamAll();
+    while (set.IsStreaming()) engine.Frame(0.02f);
+    for (int i = 0; i < 3; ++i) engine.Frame(0.02f);
+    // "hx450/body.hx450_glacier"
+    const std::string& part = skin.avatarAssembly.assemblyPoints.front().prefabsList.front();
+    std::string paint = part.substr(part.rfind('.') + 1);
+    if (!Shrunk(camera.target->Read(), kFiner).SavePng(folder / (paint + ".png")))
+      return std::fprintf(stderr, "can't write %s\n", paint.c_str()), 1;
+  }
+}

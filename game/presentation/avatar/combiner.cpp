@@ -1,0 +1,143 @@
+#include "game/presentation/avatar/combiner.h"
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/render/renderer.h"
+#include "game/foundation/loading_curtain.h"
+#include "game/presentation/avatar/part_components.h"
+
+namespace game {
+
+COMPONENT(Combiner);
+
+namespace {
+
+Object* RootBoneOf(Object& skeleton) {
+  for (Object* child : skeleton.Children())
+    if (child->tag == Combiner::ROOT_BONE_TAG) return child;
+  return nullptr;
+}
+
+// The last one of a name wins.
+Object* BoneNamed(Object& at, std::string_view name) {
+  Object* found = at.name == name ? &at : nullptr;
+  for (Object* child : at.Children())
+    if (Object* below = BoneNamed(*child, name)) found = below;
+  return found;
+}
+
+// Skinned parts either take the slot's bones as they are, or name their own.
+void Rig(SkinnedMeshRenderer& renderer, const Object& part, const Combiner::Bone& bone, Object& skeleton) {
+  auto* data = part.FindInChildren<BoneData>(true);
+  if (!bone.hierarchy.empty() && (!data || data->UseTargetBones())) {
+    renderer.bones = bone.hierarchy;
+    return;
+  }
+  Object* root = RootBoneOf(skeleton);
+  if (!root) return;
+  if (!data) {
+    renderer.BindBones(*root);
+    return;
+  }
+  renderer.bones.assign(data->GetBones().size(), {});
+  for (size_t i = 0; i < renderer.bones.size(); ++i)
+    renderer.bones[i] = BoneNamed(*root, data->GetBones()[i]);
+  if (Object* rootBone = BoneNamed(*root, data->GetRootBone())) renderer.rootBone = rootBone;
+}
+
+}  // namespace
+
+void Combiner::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void Combiner::Ensure() {
+  if (!instance_) Scenes::Persistent("PartStreamer").Add<Combiner>();
+}
+
+void Combiner::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+int Combiner::Stream(CombineInfo* target, std::vector<StreamEntry> streamData) {
+  if (!instance_ || !target || streamData.empty()) return STREAM_FAILED;
+  StreamRequest request;
+  request.id = currentStreamId_++;
+  request.target = target;
+  request.entries = std::move(streamData);
+  instance_->activeStreamRequests_.push_back(std::move(request));
+  return instance_->activeStreamRequests_.back().id;
+}
+
+bool Combiner::StreamRequestActive(int streamId) {
+  if (!instance_) return false;
+  const std::vector<StreamRequest>& active = instance_->activeStreamRequests_;
+  return std::any_of(active.begin(), active.end(),
+                     [&](const StreamRequest& each) { return each.id == streamId; });
+}
+
+bool Combiner::StreamingActive() { return instance_ && !instance_->activeStreamRequests_.empty(); }
+
+void Combiner::CancelStreaming(int streamId) {
+  if (!instance_) return;
+  for (StreamRequest& request : instance_->activeStreamRequests_)
+    if (request.id == streamId) {
+      request.canceled = true;
+      return;
+    }
+}
+
+bool Combiner::Test_AssetExists(std::string_view path) { return PartTemplate::Exists(path); }
+
+// As many parts as fit into a few milliseconds, so that pictures keep coming. Behind the loading screen
+// nobody waits for those, but everybody for the parts.
+void Combiner::LoadSome() {
+  using Clock = std::chrono::steady_clock;
+  bool covered = LoadingCurtain::instance && LoadingCurtain::instance->BlocksInput();
+  Clock::time_point until = Clock::now() + std::chrono::milliseconds(covered ? 60 : 3);
+  for (StreamRequest& request : activeStreamRequests_)
+    while (!request.canceled && !request.StreamingDone()) {
+      const std::string& path = request.entries[request.loaded.size()].resourcePath;
+      request.loaded.push_back(PartTemplate::Load(path));
+      if (!request.loaded.back())
+        Log::Warning("Combiner", "there is no part \"" + path + "\"; the rest goes on without it");
+      if (Clock::now() > until) return;
+    }
+}
+
+void Combiner::OnLateFrame() {
+  LoadSome();
+  for (size_t i = activeStreamRequests_.size(); i-- > 0;) {
+    if (!activeStreamRequests_[i].canceled && !activeStreamRequests_[i].StreamingDone()) continue;
+    StreamRequest request = std::move(activeStreamRequests_[i]);
+    activeStreamRequests_.erase(activeStreamRequests_.begin() + static_cast<std::ptrdiff_t>(i));
+    FinalizeStreaming(request);
+  }
+}
+
+void Combiner::FinalizeStreaming(StreamRequest& request) {
+  if (request.canceled || !request.target) return;
+  for (size_t i = 0; i < request.entries.size(); ++i)
+    if (request.loaded[i]) BindPart(request.loaded[i], request.entries[i], *request.target);
+  request.target->PostStreamAction();
+}
+
+void Combiner::BindPart(const PartTemplate& part, const StreamEntry& entry, CombineInfo& target) {
+  Object& skeleton = target.object();
+  Object& made = part.Instantiate(skeleton);
+  made.SetLocalPose({}, {});
+  made.SetLocalScale({1, 1, 1});
+  made.SetLayer(skeleton.layer(), true);
+  std::vector<SkinnedMeshRenderer*> skinned = made.FindAll<SkinnedMeshRenderer>();
+  if (skinned.empty()) {
+    if (entry.bone.transform) made.SetParent(entry.bone.transform.Get(), false);
+  } else {
+    for (SkinnedMeshRenderer* renderer : skinned) Rig(*renderer, made, entry.bone, skeleton);
+  }
+  target.BindTarget(entry.type, made);
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace engine {
+class Material;
+class Model;
+class Object;
+}  // namespace engine
+
+namespace game {
+using namespace engine;
+
+// A rider's or bike's part as it lies in the resources, by its path without suffix: a model and, when it has
+// more to say than its shape, a template. NAME.xml belongs to one part, part.xml to all parts of its folder.
+// "common/frame.hx450_ember" is "common/frame" in the colours of "paints/hx450_ember.png".
+struct PartTemplate {
+  std::string path;          // without the colours
+  std::string templateName;  // "" when there is none
+  std::shared_ptr<const Model> model;
+  std::shared_ptr<Material> paint;  // instead of the model's own, or none
+
+  static bool Exists(std::string_view path);
+  // Reads what isn't in memory yet; takes some milliseconds.
+  static PartTemplate Load(std::string_view path);
+  explicit operator bool() const { return model != nullptr || !templateName.empty(); }
+
+  // A new object with the part's renderers. The coarse shape replaces the fine one beyond `detailDistance`.
+  Object& Instantiate(Object& parent) const;
+  static inline float detailDistance = 18;  // metres; 0 = always coarse
+};
+
+}  // namespace game

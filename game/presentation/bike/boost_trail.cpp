@@ -1,0 +1,125 @@
+#include "game/presentation/bike/boost_trail.h"
+
+#include "engine/core/engine.h"
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
+#include "game/presentation/bike/bike_visualization.h"
+
+namespace game {
+COMPONENT(BoostTrail);
+COMPONENT(BoostFeedbackDriver);
+COMPONENT(DownforceFeedbackDriver);
+COMPONENT(BikeParticleEmitters);
+
+void BoostTrail::OnCreated() {
+  mesh_ = std::make_shared<Mesh>();
+  mesh_->keepBounds = true;
+  shadows = ShadowCasting::Off;
+  receiveShadows = false;
+}
+
+void BoostTrail::SetEmit(bool on) {
+  if (on) {
+    if (!emit_ && CompletelyFaded()) ClearTrail();
+    if (fade_ == Fade::FadeOut) {
+      fade_ = Fade::FadeIn;
+      fadeTimer_ = FADEOUT_TIME - fadeTimer_;
+    }
+  } else if (emit_) {
+    fadeTimer_ = fade_ == Fade::FadeIn ? FADEOUT_TIME - fadeTimer_ : FADEOUT_TIME;
+    fade_ = Fade::FadeOut;
+  }
+  emit_ = on;
+}
+
+void BoostTrail::OnLateFrame() {
+  constexpr float kSlowest = 0.1f;  // time scale; slower, and it stands still
+  if (Time::scale < kSlowest) return;
+  bool insert = emit_ || fadeTimer_ > 0;
+  float left = Clamp01(fadeTimer_ / FADEOUT_TIME);
+  if (fadeTimer_ > 0) fadeTimer_ -= Time::delta;
+  opacity_ = fade_ == Fade::None ? 1 : fade_ == Fade::FadeIn ? 1 - left : left;
+  Age();
+  if (!insert || !position || !rotation) return;
+  if (slices_.size() == MAX_SLICES) slices_.pop_back();
+  slices_.push_front({position->Position(), rotation->Rotation() * Quat::AngleAxis(90, Vec3::Up()), 0});
+}
+
+void BoostTrail::Age() {
+  for (Slice& slice : slices_) slice.age += Time::delta / lifeTime;
+  while (!slices_.empty() && slices_.back().age >= 1) slices_.pop_back();
+}
+
+Bounds BoostTrail::WorldBounds() const {
+  Bounds bounds;
+  for (const Slice& slice : slices_) bounds.Add(slice.position);
+  return bounds.Empty() ? Bounds{object().Position(), object().Position()} : bounds;
+}
+
+bool BoostTrail::PrepareMesh() {
+  if (slices_.size() < 2 || opacity_ <= 0) return false;
+  Mesh& mesh = *mesh_;
+  mesh.positions.clear();
+  mesh.uv.clear();
+  mesh.colors.clear();
+  mesh.parts[0].indices.clear();
+  for (size_t i = 0; i < slices_.size(); ++i) {
+    const Slice& slice = slices_[i];
+    float age = Clamp01(slice.age), radius = sizeOverLifeTime.Evaluate(age) * effectRadius;
+    Color tint = Lerp(color, endColor, age);
+    tint.a *= opacity_;
+    for (int j = 0; j < CIRCLE_SEGMENTS; ++j) {
+      // A half circle, from straight up over the back.
+      float angle = static_cast<float>(j) * 180 / CIRCLE_SEGMENTS * kRadians;
+      mesh.positions.push_back(slice.position +
+                               slice.rotation * Vec3{0, std::cos(angle), -std::sin(angle)} * radius);
+      mesh.uv.push_back({0, static_cast<float>(j) / (CIRCLE_SEGMENTS - 1)});
+      mesh.colors.push_back(tint);
+    }
+    if (i == 0) continue;
+    auto newer = static_cast<uint32_t>((i - 1) * CIRCLE_SEGMENTS);
+    for (uint32_t a = newer; a + 1 < newer + CIRCLE_SEGMENTS; ++a) {
+      mesh.AddTriangle(a, a + CIRCLE_SEGMENTS, a + CIRCLE_SEGMENTS + 1);
+      mesh.AddTriangle(a, a + CIRCLE_SEGMENTS + 1, a + 1);
+    }
+  }
+  mesh.Changed();
+  return true;
+}
+
+void BoostFeedbackDriver::OnStarted() {
+  bike_ = object().FindInParents<BikeVisualization>();
+  if (!bike_) return;
+  if (boostTrailFrontWheel) boostTrailFrontWheel->position = bike_->object().Descendant("FrontAxle");
+  if (boostTrailRearWheel) boostTrailRearWheel->position = bike_->object().Descendant("RearAxle");
+}
+
+void BoostFeedbackDriver::OnLateFrame() {
+  if (!bike_ || !bike_->Initialized()) return;
+  object().SetPose(bike_->Rig().Position(), bike_->Rig().Rotation());
+  const BikeSnapshot& ride = bike_->LastUpdateData();
+  bool flying = ride.rearWheelAirborne && ride.frontWheelAirborne;
+  bool emit = !ride.isCrashed && !ride.idle && (ride.boosting || (ride.airControlEngaged && flying));
+  for (const Ref<BoostTrail>& trail : {boostTrailFrontWheel, boostTrailRearWheel})
+    if (trail) trail->SetEmit(emit);
+}
+
+void DownforceFeedbackDriver::SetVisible(bool visible) {
+  visible_ = visible;
+  Show(false);
+}
+
+void DownforceFeedbackDriver::Show(bool on) {
+  for (const Ref<TrailRenderer>& trail : {rendererFrontWheel, rendererRearWheel})
+    if (trail && trail->enabled() != on) trail->SetEnabled(on);
+}
+
+void DownforceFeedbackDriver::OnFrame() {
+  if (!visible_) return;
+  if (emitting_ || alpha_ < 0.001f) Show(emitting_);
+  alpha_ = SmoothDamp(alpha_, emitting_ ? 1.0f : 0.0f, velocity_, emitting_ ? 0.5f : 0.25f, Time::delta);
+  for (const Ref<TrailRenderer>& trail : {rendererFrontWheel, rendererRearWheel})
+    if (trail) trail->color = {0.1f, 0.9f, 1, alpha_};
+}
+
+}  // namespace game

@@ -1,0 +1,96 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/render/renderer.h"
+#include "engine/render/trail_renderer.h"
+
+namespace game {
+using namespace engine;
+
+class BikeVisualization;
+
+// A glowing half tube that a wheel leaves behind while the bike boosts.
+class BoostTrail : public Renderer {
+ public:
+  FIELDS_OF(BoostTrail, Renderer, position, rotation, lifeTime, effectRadius, sizeOverLifeTime, color,
+            endColor)
+  Ref<Object> position, rotation;  // where new slices are born, and how they are turned
+  float lifeTime = 0.5f;           // seconds
+  float effectRadius = 0.3f;       // metres
+  Curve sizeOverLifeTime = Curve::Linear({{0, 1}, {1, 0.6f}});  // by age, 0..1
+  Color color{1, 0.6f, 0.15f, 0.5f}, endColor{1, 0.25f, 0.05f, 0};
+
+  static constexpr int CIRCLE_SEGMENTS = 16, MAX_SLICES = 128;
+  static constexpr float FADEOUT_TIME = 0.2f;  // seconds
+
+  // Off fades it out; on again soon after brings the same trail back.
+  void SetEmit(bool on);
+  bool Emit() const { return emit_; }
+  bool CompletelyFaded() const { return fade_ == Fade::FadeOut && fadeTimer_ <= 0; }
+  void ClearTrail() { slices_.clear(); }
+  int SliceCount() const { return static_cast<int>(slices_.size()); }
+  float Opacity() const { return opacity_; }
+
+  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
+  Bounds WorldBounds() const override;
+  void OnCreated() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 60;
+
+ private:
+  enum class Fade { None, FadeIn, FadeOut };
+  struct Slice {
+    Vec3 position;
+    Quat rotation;
+    float age;  // 0..1
+  };
+  void Age();
+  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
+  bool PrepareMesh() override;
+
+  std::shared_ptr<Mesh> mesh_;
+  std::deque<Slice> slices_;  // the newest first
+  bool emit_ = false;
+  Fade fade_ = Fade::None;
+  float fadeTimer_ = 0, opacity_ = 1;
+};
+
+// Switches the trails of both wheels: while a boost runs, or while the player steers a flight. Its object
+// turns with the bike.
+class BoostFeedbackDriver : public Component {
+ public:
+  FIELDS(BoostFeedbackDriver, boostTrailFrontWheel, boostTrailRearWheel)
+  Ref<BoostTrail> boostTrailFrontWheel, boostTrailRearWheel;
+  void OnStarted() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 55;  // before the trails
+
+ private:
+  Ref<BikeVisualization> bike_;
+};
+
+// Fades a cyan trail in behind each wheel while something presses the bike down.
+class DownforceFeedbackDriver : public Component {
+ public:
+  FIELDS(DownforceFeedbackDriver, rendererFrontWheel, rendererRearWheel)
+  Ref<TrailRenderer> rendererFrontWheel, rendererRearWheel;
+  void Emit(bool on) { emitting_ = on; }
+  void SetVisible(bool visible);
+  float Alpha() const { return alpha_; }
+  void OnFrame() override;
+
+ private:
+  void Show(bool on);
+  bool emitting_ = false, visible_ = true;
+  float alpha_ = 0, velocity_ = 0;
+};
+
+// Where a bike's model lets out dust and smoke.
+class BikeParticleEmitters : public Component {
+ public:
+  FIELDS(BikeParticleEmitters, frontWheelEmitter, rearWheelEmitter, exhaustPipeEmitter)
+  Ref<Object> frontWheelEmitter, rearWheelEmitter, exhaustPipeEmitter;
+};
+
+}  // namespace game

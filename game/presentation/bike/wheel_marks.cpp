@@ -1,0 +1,133 @@
+#include "game/presentation/bike/wheel_marks.h"
+
+#include "engine/core/engine.h"
+#include "engine/core/time.h"
+#include "engine/render/render_quality.h"
+#include "game/foundation/graphics_detail.h"
+#include "game/presentation/bike/bike_visualization.h"
+#include "game/presentation/bike/chassis.h"
+#include "game/presentation/weather/weather.h"
+
+namespace game {
+COMPONENT(TireTrail);
+COMPONENT(WheelBlobShadow);
+COMPONENT(Headlight);
+
+void TireTrail::OnCreated() {
+  mesh_ = std::make_shared<Mesh>();
+  mesh_->keepBounds = true;
+  shadows = ShadowCasting::Off;
+  bike_ = object().FindInParents<BikeVisualization>();
+  if (bike_) chassis_ = bike_->object().FindInChildren<Chassis>(true);
+}
+
+float TireTrail::Strength(SurfaceMaterialType ground, float altitude, float drift, float scrub) {
+  using Ground = SurfaceMaterialType;
+  bool loose =
+      ground == Ground::Gravel || ground == Ground::Dirt || ground == Ground::Sand || ground == Ground::Mud;
+  if (!loose || scrub > 0 || altitude >= ALTITUDE_THRESHOLD) return 0;
+  constexpr float kDriftFrom = 20, kDriftOver = 10;  // degrees
+  return 1 - Clamp01((std::abs(drift) - kDriftFrom) / kDriftOver);
+}
+
+void TireTrail::OnLateFrame() {
+  if (!bike_ || !chassis_ || !bike_->Initialized() || Engine::Get().headless()) return;
+  const BikeSnapshot& ride = bike_->LastUpdateData();
+  bool front = wheel == WheelPlace::FrontWheel;
+  float altitude = front ? chassis_->FrontWheelAltitude() : chassis_->RearWheelAltitude();
+  Vec3 contact = front ? chassis_->FrontWheelGroundContactPoint() : chassis_->RearWheelGroundContactPoint();
+  Vec3 normal = front ? chassis_->FrontWheelNormal() : chassis_->RearWheelNormal();
+  float strength =
+      Strength(SurfaceMaterial::FALLBACK_MATERIAL, altitude, ride.driftAmount, ride.scrubProgress);
+  UpdateTrail(ride.linearVelocity.Length(), strength, 1, contact, normal, bike_->Rig().Right());
+}
+
+void TireTrail::UpdateTrail(float bikeSpeed, float strength, float bikeOpacity, Vec3 contact, Vec3 normal,
+                            Vec3 across) {
+  Vec3 center = contact + Vec3{0, 0.05f, 0};
+  Vec3 previous = slices_.empty() ? center : lastCenter_;
+  lastCenter_ = center;
+  constexpr float kStandstill = 0.5f, kPattern = 11;  // m/s; knobs a metre
+  if (bikeSpeed <= kStandstill) return;
+  if (slices_.size() == kSlices) slices_.pop_back();
+  slices_.push_front(
+      {center, normal, across, along_ * kPattern, Clamp01(bikeOpacity) * strength, Time::unscaledNow});
+  along_ += Distance(previous, center);
+}
+
+Bounds TireTrail::WorldBounds() const {
+  Bounds bounds;
+  for (const Slice& slice : slices_) bounds.Add(slice.position);
+  return bounds.Empty() ? Bounds{lastCenter_, lastCenter_} : bounds;
+}
+
+bool TireTrail::PrepareMesh() {
+  if (slices_.size() < 3) return false;
+  if (builtFrame_ == Time::frame) return true;
+  builtFrame_ = Time::frame;
+  Mesh& mesh = *mesh_;
+  size_t count = slices_.size();
+  mesh.positions.resize(count * 2);
+  mesh.normals.resize(count * 2);
+  mesh.uv.resize(count * 2);
+  mesh.colors.resize(count * 2);
+  mesh.parts[0].indices.clear();
+  for (size_t i = 0; i < count; ++i) {
+    const Slice& slice = slices_[i];
+    float age = static_cast<float>(Time::unscaledNow - slice.born);
+    float opacity = Clamp01(age / FADE_IN_TIME) * slice.opacity *
+                    Clamp01(fadeOutCurve.Evaluate(static_cast<float>(i) / kSlices));
+    for (size_t side = 0; side < 2; ++side) {
+      size_t at = i * 2 + side;
+      mesh.positions[at] = slice.position + slice.across * (trailWidth * (side == 0 ? -0.5f : 0.5f));
+      mesh.normals[at] = slice.normal;
+      mesh.uv[at] = {static_cast<float>(side), slice.along};
+      mesh.colors[at] = {1, 1, 1, opacity};
+    }
+    if (i + 2 >= count) continue;
+    auto first = static_cast<uint32_t>(i * 2);
+    mesh.AddTriangle(first, first + 3, first + 2);
+    mesh.AddTriangle(first, first + 1, first + 3);
+  }
+  mesh.Changed();
+  return true;
+}
+
+void WheelBlobShadow::OnStarted() {
+  projector_ = object().Find<Decal>();
+  bike_ = object().FindInParents<BikeVisualization>();
+  if (bike_) chassis_ = bike_->object().FindInChildren<Chassis>(true);
+  if (projector_) defaultOpacity_ = projector_->opacity;
+}
+
+float WheelBlobShadow::Opacity(float altitude, float frontAltitude, float drift) const {
+  if (maxAltitude <= 0.1f) return 0;
+  auto near = [this](float height) { return 1 - Clamp01(std::max(height, 0.0f) / maxAltitude); };
+  float opacity = near(altitude);
+  if (wheel == WheelPlace::FrontWheel) return opacity;
+  constexpr float kDriftFadeAt = 30, kDriftFadeMax = 45;  // degrees
+  return opacity * near(frontAltitude) *
+         (1 - Clamp01((std::abs(drift) - kDriftFadeAt) / (kDriftFadeMax - kDriftFadeAt)));
+}
+
+void WheelBlobShadow::OnLateFrame() {
+  if (!chassis_ || !projector_ || !bike_->Initialized()) return;
+  bool front = wheel == WheelPlace::FrontWheel;
+  float altitude = front ? chassis_->FrontWheelAltitude() : chassis_->RearWheelAltitude();
+  Vec3 contact = front ? chassis_->FrontWheelGroundContactPoint() : chassis_->RearWheelGroundContactPoint();
+  object().SetPose(contact + Vec3{0, 0.1f, 0}, Quat::Look({0, -1, 0}, bike_->Rig().Forward()));
+  float opacity = defaultOpacity_ * Opacity(altitude, chassis_->FrontWheelAltitude(), bike_->DriftAmount());
+  projector_->opacity = opacity;
+  bool wanted = opacity > 0.001f && !(onlyWithoutSunShadows && RenderQuality::shadows);
+  if (projector_->enabled() != wanted) projector_->SetEnabled(wanted);
+}
+
+void Headlight::OnStarted() { bike_ = object().FindInParents<BikeVisualization>(); }
+
+void Headlight::OnLateFrame() {
+  if (bike_) object().SetPose(bike_->Rig().Position(), bike_->Rig().Rotation());
+  bool wanted = Weather::NightTime() && GraphicsDetailManager::CurrentDetailLevel() != DetailLevel::Low;
+  if (projector && projector->enabled() != wanted) projector->SetEnabled(wanted);
+}
+
+}  // namespace game

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <deque>
+
+#include "engine/render/decal.h"
+#include "engine/render/renderer.h"
+#include "game/race/track/surface_material.h"
+
+namespace game {
+
+class BikeVisualization;
+class Chassis;
+
+enum class WheelPlace { FrontWheel, RearWheel };
+ENUM_NAMES(WheelPlace, FrontWheel, RearWheel)
+
+// The track that a wheel leaves in loose ground: a ribbon that fades with its length, with gaps where the
+// wheel flew.
+class TireTrail : public Renderer {
+ public:
+  FIELDS_OF(TireTrail, Renderer, wheel, trailWidth, fadeOutCurve)
+  WheelPlace wheel = WheelPlace::RearWheel;
+  float trailWidth = 0.2f;  // metres
+  Curve fadeOutCurve = Curve::Linear({{0, 1}, {0.5f, 0.8f}, {1, 0}});
+
+  static constexpr int kSlices = 128;
+  static constexpr float ALTITUDE_THRESHOLD = 0.07f, FADE_IN_TIME = 0.1f;  // metres, seconds
+  // How much of a track that ground takes: 1 where it is loose.
+  static float Strength(SurfaceMaterialType ground, float altitude, float drift, float scrub);
+
+  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
+  Bounds WorldBounds() const override;
+  int SliceCount() const { return static_cast<int>(slices_.size()); }
+  void UpdateTrail(float bikeSpeed, float strength, float bikeOpacity, Vec3 contact, Vec3 normal,
+                   Vec3 across);
+  void OnCreated() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 60;  // after the chassis
+
+ private:
+  struct Slice {
+    Vec3 position, normal, across;
+    float along, opacity;
+    double born;
+  };
+  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
+  bool PrepareMesh() override;
+
+  std::shared_ptr<Mesh> mesh_;
+  std::deque<Slice> slices_;  // the newest first
+  Vec3 lastCenter_;
+  float along_ = 0;
+  int64_t builtFrame_ = -1;
+  Ref<BikeVisualization> bike_;
+  Ref<Chassis> chassis_;
+};
+
+// A soft dark spot below a wheel. It fades as the wheel rises.
+class WheelBlobShadow : public Component {
+ public:
+  FIELDS(WheelBlobShadow, wheel, maxAltitude, onlyWithoutSunShadows)
+  WheelPlace wheel = WheelPlace::RearWheel;
+  float maxAltitude = 0.3f;           // metres
+  bool onlyWithoutSunShadows = true;  // real shadows are enough where there are some
+
+  // 0..1, without the spot's own opacity. Altitudes in metres, drift in degrees.
+  float Opacity(float altitude, float frontAltitude, float drift) const;
+  void OnStarted() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 60;
+
+ private:
+  Ref<BikeVisualization> bike_;
+  Ref<Chassis> chassis_;
+  Ref<Decal> projector_;
+  float defaultOpacity_ = 1;
+};
+
+// Lights up the road before the bike, by night.
+class Headlight : public Component {
+ public:
+  FIELDS(Headlight, projector)
+  Ref<Decal> projector;
+  void OnStarted() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 60;
+
+ private:
+  Ref<BikeVisualization> bike_;
+};
+
+}  // namespace game

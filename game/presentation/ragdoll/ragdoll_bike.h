@@ -1,0 +1,47 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+#include "game/race/camera_driver.h"
+
+namespace engine {
+class Collider;
+class RigidBody;
+}  // namespace engine
+
+namespace game {
+
+// A bike that tumbles without its rider. After the player's crash the race camera follows it.
+class RagdollBike : public Component, public ICameraDriver {
+ public:
+  FIELDS(RagdollBike, relativeLaunchForce)
+  float relativeLaunchForce = 0.2f;
+  Vec3 trackPositionOnCrash;
+
+  void Launch(Vec3 bikeVelocity);
+  void Sleep();
+  Object* BikeBodyTransform() const;
+
+  void OnCreated() override;
+
+  bool Enabled() const override { return true; }
+  Vec3 PositionTrack() override;  // slides on from the place of the crash with the bike
+  Vec3 PositionWorld() override;
+  Vec3 VelocityTrack() const override { return {}; }
+  bool Airborne() const override { return false; }
+  float AirTime() const override { return 0; }
+  float Altitude() const override { return 0; }
+  int CurrentCornerDirection() const override { return 0; }
+  bool InScrub() const override { return false; }
+  bool InTrick() const override { return false; }
+  Object* HeadTransform() const override { return nullptr; }
+  void SetRiderVisible(bool) override {}
+
+ private:
+  Vec3 start_, ahead_;  // in the world, when it was launched
+  std::vector<Ref<RigidBody>> rigidbodies_;
+  std::vector<Ref<Collider>> colliders_;
+};
+
+}  // namespace game

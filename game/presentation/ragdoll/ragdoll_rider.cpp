@@ -1,0 +1,109 @@
+#include "game/presentation/ragdoll/ragdoll_rider.h"
+
+#include "engine/core/time.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/joints.h"
+#include "engine/physics/rigid_body.h"
+#include "game/foundation/algorithms.h"
+
+namespace game {
+
+COMPONENT(RagdollRider);
+
+namespace {
+
+constexpr float kClimb = 0.45f;  // metres up for each metre ahead
+
+// A kick in place of a force: the same change of speed however long a step is.
+void Kick(RigidBody* body, Vec3 force) {
+  if (body) body->AddForce(force / Time::fixedStep);
+}
+
+}  // namespace
+
+void RagdollRider::OnCreated() {
+  MakeBody("Hips", "Spine", "", 0.15f, 14, 0);
+  MakeBody("Chest", "Neck", "Hips", 0.17f, 24, 30);
+  MakeBody("Head", "", "Chest", 0.14f, 6, 45);
+  for (std::string side : {"R", "L"}) {
+    MakeBody("Arm" + side, "Forearm" + side, "Chest", 0.055f, 3, 75);
+    MakeBody("Forearm" + side, "Fingers" + side, "Arm" + side, 0.045f, 2.2f, 50);
+    MakeBody("Thigh" + side, "Shin" + side, "Hips", 0.085f, 9, 50);
+    MakeBody("Shin" + side, "Foot" + side, "Thigh" + side, 0.065f, 6, 45);
+  }
+  Sleep();
+}
+
+// A capsule from the bone's joint to the next one, or a ball above it.
+void RagdollRider::MakeBody(std::string_view bone, std::string_view end, std::string_view joinedTo,
+                            float radius, float mass, float swing) {
+  Object* at = object().Descendant(bone);
+  if (!at) return;
+  auto& body = at->Add<RigidBody>();
+  body.mass = mass;
+  body.drag = 0.15f;
+  body.angularDrag = 0.8f;
+  body.SetKinematic(true);
+  rigidbodies_.push_back(body);
+  Object& shape = Object::Make(std::string(bone) + "Shape", at);
+  shape.SetLayer(at->layer());
+  Object* next = end.empty() ? nullptr : object().Descendant(end);
+  if (next) {
+    Vec3 way = at->ToLocal(next->Position());
+    shape.SetLocalPose(way * 0.5f, Quat::FromTo(Vec3::Up(), way));
+    auto& capsule = shape.Add<CapsuleCollider>();
+    capsule.radius = radius;
+    capsule.height = way.Length() + radius * 1.4f;
+    colliders_.push_back(capsule);
+  } else {
+    shape.SetLocalPose({0, radius * 0.75f, 0}, {});
+    auto& ball = shape.Add<SphereCollider>();
+    ball.radius = radius;
+    colliders_.push_back(ball);
+  }
+  colliders_.back()->friction = 0.7f;
+  if (joinedTo.empty()) return;
+  auto& joint = at->Add<CharacterJoint>();
+  joint.connectedBody = BodyOf(joinedTo);
+  joint.axis = next ? at->ToLocal(next->Position()).Normalized() : Vec3::Up();
+  joint.swing1 = joint.swing2 = swing;
+  joint.twist = swing * 0.4f;
+}
+
+RigidBody* RagdollRider::BodyOf(std::string_view bone) const {
+  Object* at = object().Descendant(bone);
+  return at ? at->Find<RigidBody>() : nullptr;
+}
+
+void RagdollRider::Launch(Vec3 bikeVelocity) {
+  RigidBody* torso = BodyOf("Chest");
+  if (!torso) return;
+  float speed = bikeVelocity.Length();
+  Vec3 forward = torso->object().Forward();
+  // Over the bars, whichever way the torso leans at this moment.
+  Vec3 flight = (Vec3{forward.x, 0, forward.z}.Normalized() + Vec3{0, kClimb, 0}).Normalized();
+  for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(true);
+  for (const Ref<RigidBody>& body : rigidbodies_) {
+    body->SetKinematic(false);
+    body->SetContinuous(true);
+    body->SetVelocity(flight * speed);
+    body->SetAngularVelocity({});
+  }
+  if (speed * speed <= 0.01f) return;
+  auto push = [&](std::string_view bone, float share) {
+    Kick(BodyOf(bone), Algorithms::RandomizeVectorDirection(forward, 30) * (speed * share * 5));
+  };
+  push("Chest", relativeLaunchForce_Torso);
+  push("ForearmL", relativeLaunchForce_Arms);
+  push("ForearmR", relativeLaunchForce_Arms);
+}
+
+void RagdollRider::Sleep() {
+  for (const Ref<RigidBody>& body : rigidbodies_) {
+    body->SetKinematic(true);
+    body->SetContinuous(false);
+  }
+  for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(false);
+}
+
+}  // namespace game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/object.h"
+
+namespace engine {
+class Collider;
+class RigidBody;
+}  // namespace engine
+
+namespace game {
+using namespace engine;
+
+// A rider's skeleton that can fall: limbs with weight, tied together at the joints. It sleeps until it is
+// launched.
+class RagdollRider : public Component {
+ public:
+  FIELDS(RagdollRider, relativeLaunchForce_Torso, relativeLaunchForce_Arms)
+  float relativeLaunchForce_Torso = 0.3f, relativeLaunchForce_Arms = 0.6f;
+
+  void Launch(Vec3 bikeVelocity);
+  void Sleep();
+
+  void OnCreated() override;
+
+ private:
+  void MakeBody(std::string_view bone, std::string_view end, std::string_view joinedTo, float radius,
+                float mass, float swing);
+  RigidBody* BodyOf(std::string_view bone) const;
+
+  std::vector<Ref<RigidBody>> rigidbodies_;
+  std::vector<Ref<Collider>> colliders_;
+};
+
+}  // namespace game

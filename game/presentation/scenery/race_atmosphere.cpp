@@ -1,0 +1,28 @@
+#include "game/presentation/scenery/race_atmosphere.h"
+
+#include "game/presentation/weather/sky.h"
+#include "game/presentation/weather/weather.h"
+#include "game/race/game_camera.h"
+#include "game/race/game_session.h"
+
+namespace game {
+COMPONENT(RaceAtmosphere);
+
+void RaceAtmosphere::OnFrame() {
+  using State = GameSession::State;
+  State state = GameSession::SessionState();
+  bool racing = state == State::WaitToStart || state == State::Race || state == State::StartMinigame ||
+                state == State::RaceFinished;
+  if (racing == racing_) return;
+  racing_ = racing;
+  Weather::SetShadowDistance(!racing);
+  GameCamera* camera = GameCamera::Instance();
+  Sky::FollowTarget(racing && camera && camera->sceneCamera ? &camera->sceneCamera->object() : nullptr);
+}
+
+void RaceAtmosphere::OnDestroyed() {
+  Weather::SetShadowDistance(true);
+  Sky::FollowTarget(nullptr);
+}
+
+}  // namespace game

@@ -1,0 +1,207 @@
+#include "game/presentation/scenery/scene_scripts.h"
+
+#include <algorithm>
+
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/math/numbers.h"
+#include "engine/physics/physics.h"
+#include "engine/render/trail_renderer.h"
+
+namespace game {
+COMPONENT(TrailRendererFollow);
+COMPONENT(Kelvora_UVScroller);
+COMPONENT(ParallaxMove);
+COMPONENT(TurnRendererOn);
+COMPONENT(Rotate);
+COMPONENT(CameraFollow);
+COMPONENT(HeadLookTargetPole);
+COMPONENT(CopyTransform);
+COMPONENT(ObjectRotator);
+COMPONENT(RandomSplatHelper);
+COMPONENT(SineMovement);
+COMPONENT(SineScale);
+COMPONENT(SineRotate);
+COMPONENT(Effect);
+COMPONENT(RejectFoliage);
+COMPONENT(MainMenuAnimationEvents);
+COMPONENT(DragMouseOrbit);
+
+void TrailRendererFollow::OnStarted() {
+  if (target) rotationOffset_ = target->Rotation().Inverse() * object().Rotation();
+}
+
+void TrailRendererFollow::OnFrame() {
+  if (!target) return;
+  object().SetPosition(target->Position() + target->Rotation() * offset);
+  if (lookAt) object().SetRotation(target->Rotation() * rotationOffset_);
+}
+
+void Kelvora_UVScroller::OnFrame() {
+  Renderer* renderer = object().Find<Renderer>();
+  if (!renderer) return;
+  wentOn_ += Vec2{speedX, speedY} * Time::delta;
+  renderer->OwnMaterial(targetMaterialSlot).Set("_UVOffset", Vec4{wentOn_.x, wentOn_.y, 0, 0});
+}
+
+void ParallaxMove::OnFrame() {
+  if (!content) return;
+  Vec2 corner = content->OffsetMin();
+  Vec2 place{-corner.x * moveSpeedX, -corner.y * moveSpeedY};
+  if (place == previous_) return;
+  previous_ = place;
+  Object& moved = item ? *item : object();
+  moved.SetLocalPosition({place.x, place.y, moved.LocalPosition().z});
+}
+
+Routine TurnRendererOn::task_TurnOn() {
+  co_await EndOfFrame();
+  co_await EndOfFrame();
+  for (Renderer* renderer : object().FindAll<Renderer>()) renderer->SetEnabled(true);
+}
+
+void Rotate::OnFrame() {
+  angle_.y += Time::delta * 100;
+  object().SetRotation(Quat::Euler(angle_));
+}
+
+void CameraFollow::OnPhysicsStep() {
+  if (!target) return;
+  smoothedPosition_ =
+      SmoothDamp(smoothedPosition_, target->Position() + offset, velocity_, smoothSpeed, Time::delta);
+  object().SetPosition(smoothedPosition_);
+}
+
+void HeadLookTargetPole::OnPhysicsStep() {
+  if (target) object().SetPosition(target->Position() + direction * offset);
+}
+
+void CopyTransform::OnFrame() {
+  if (!copyFromTransform) return;
+  if (pos) object().SetPosition(copyFromTransform->Position());
+  if (rot) object().SetRotation(copyFromTransform->Rotation());
+  if (scale) object().SetLocalScale(copyFromTransform->LocalScale());
+}
+
+void ObjectRotator::OnFrame() {
+  if (sine) {
+    object().SetLocalRotation(
+        Quat::Euler(defaultLocalRotation_ + axis * (amplitude * std::sin(Time::delta * speed))));
+  } else {
+    object().Rotate(axis * speed);
+  }
+}
+
+void RandomSplatHelper::OnEnabled() {
+  Renderer* renderer = object().Find<Renderer>();
+  if (renderer && !splats.empty())
+    renderer->materials = {splats[static_cast<size_t>(Random::Range(0, static_cast<int>(splats.size())))]};
+}
+
+void SineMotion::OnLateFrame() {
+  if (activated_) Swing();
+}
+
+float SineMotion::At(size_t number) const {
+  auto of = [number](const std::vector<float>& values) {
+    return number < values.size() ? values[number] : 0.0f;
+  };
+  return std::sin(of(speed) * static_cast<float>(Time::now) + of(phase)) * of(magnitude);
+}
+
+void SineMovement::Activate() {
+  SineMotion::Activate();
+  defaultPosition_ = object().LocalPosition();
+}
+
+void SineMovement::Swing() {
+  Vec3 position = defaultPosition_;
+  for (size_t i = 0; i < axis.size(); ++i) position += axis[i] * At(i);
+  object().SetLocalPosition(position);
+}
+
+void SineScale::Activate() {
+  SineMotion::Activate();
+  defaultScale_ = object().LocalScale();
+}
+
+void SineScale::Swing() {
+  Vec3 scale = defaultScale_;
+  for (size_t i = 0; i < axis.size(); ++i) scale += axis[i] * At(i);
+  object().SetLocalScale(scale);
+}
+
+void SineRotate::Swing() {
+  for (size_t i = 0; i < axis.size(); ++i)
+    object().SetLocalRotation(object().LocalRotation() * Quat::AngleAxis(At(i), axis[i]));
+}
+
+void Effect::OnPicture(const std::shared_ptr<Texture>& source, RenderTexture* destination) {
+  if (!material_) {
+    material_ = Material::Make("ChromaScreen");
+    for (const std::string& keyword : keywords) material_->SetKeyword(keyword, true);
+  }
+  Draw(source, destination, *material_);
+}
+
+void MainMenuAnimationEvents::TriggerHelmetAnim() {
+  for (const Ref<Animator>& animator : {helmetAnimator, characterAnimator})
+    if (animator) animator->SetTrigger("putOnHelmet");
+}
+
+void MainMenuAnimationEvents::SwapHelmetMeshes() {
+  if (helmet_fake) helmet_fake->SetActive(false);
+  if (helmet_real) helmet_real->SetActive(true);
+}
+
+void MainMenuAnimationEvents::GoToRidingPose() {
+  if (bikeAnimator) bikeAnimator->SetTrigger("goToBasePose");
+}
+
+void MainMenuAnimationEvents::OnAnimationEvent(std::string_view name, std::string_view) {
+  if (name == "TriggerHelmetAnim") TriggerHelmetAnim();
+  if (name == "SwapHelmetMeshes") SwapHelmetMeshes();
+  if (name == "GoToRidingPose") GoToRidingPose();
+}
+
+void DragMouseOrbit::OnStarted() {
+  if (target) goal_ = pivot_ = target->Position();
+  Vec3 angles = object().Rotation().EulerAngles();
+  yaw_ = angles.y;
+  pitch_ = angles.x;
+}
+
+float DragMouseOrbit::ClampAngle(float angle, float low, float high) {
+  if (angle < -360) angle += 360;
+  if (angle > 360) angle -= 360;
+  return std::clamp(angle, low, high);
+}
+
+void DragMouseOrbit::OnLateFrame() {
+  if (!scrollViewControl && !target) return;
+  constexpr float kPixelsToAxis = 0.05f;  // the speeds are meant for an axis, not for pixels
+  float dt = Time::delta, follow = Clamp01(smoothTime * dt);
+  Vec2 mouse = Input::MouseMovement() * kPixelsToAxis;
+  if (Input::MouseButton(1) || Input::MouseButton(2))
+    goal_ += object().Rotation() * Vec3{-mouse.x, -mouse.y, 0} * (panSpeed * distance * dt);
+  pivot_ = Lerp(pivot_, goal_, follow);
+  if (Input::MouseButton(0)) {
+    velocityX_ += xSpeed * mouse.x * distance * dt;
+    velocityY_ += ySpeed * mouse.y * dt;
+  }
+  velocityX_ += xSpeed * vY * distance * dt;
+  velocityY_ += ySpeed * vX * dt;
+  pitch_ = ClampAngle(pitch_ - velocityY_, yMinLimit, yMaxLimit);
+  yaw_ = ClampAngle(yaw_ + velocityX_, xMinLimit, xMaxLimit);
+  if (Input::Wheel() != 0)
+    desiredDistance_ = std::clamp(distance - Input::Wheel() * zoomSpeed, distanceMin, distanceMax);
+  distance = Lerp(distance, desiredDistance_, follow);
+  RaycastHit hit;
+  if (Physics::Linecast(pivot_, object().Position(), ~0u, &hit)) distance -= hit.distance;
+  Quat rotation = Quat::Euler(pitch_, yaw_, 0);
+  object().SetPose(pivot_ + rotation * Vec3{0, 0, -distance}, rotation);
+  velocityX_ = Lerp(velocityX_, 0, follow);
+  velocityY_ = Lerp(velocityY_, 0, follow);
+}
+
+}  // namespace game

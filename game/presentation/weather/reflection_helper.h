@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/object.h"
+#include "engine/render/texture.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace game {
+using namespace engine;
+
+// A place from which the surroundings are pictured, for everything that mirrors them.
+class ReflectionProbe : public Component {
+ public:
+  FIELDS(ReflectionProbe, resolution, layers)
+  int resolution = 64;  // pixels
+  std::string layers;   // "Terrain|Sky"; empty = all
+  std::shared_ptr<CubeMap> customBakedTexture;
+};
+
+// Pictures a scene once it has its weather, and takes six colours from that for plain shaders.
+class ReflectionHelper : public Component {
+ public:
+  FIELDS(ReflectionHelper)
+  void BakeReflection(Camera* probeCamera, Color fogColor);
+  static void ExtractEnvironmentColors(const CubeMap& cubemap);
+  std::shared_ptr<CubeMap> Cubemap() const;
+
+ private:
+  bool baked_ = false;
+};
+
+}  // namespace game

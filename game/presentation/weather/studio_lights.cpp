@@ -1,0 +1,105 @@
+#include "game/presentation/weather/studio_lights.h"
+
+#include "engine/core/scene.h"
+#include "engine/render/camera.h"
+#include "engine/render/lens_flare.h"
+#include "engine/render/shader_globals.h"
+#include "game/presentation/weather/weather.h"
+
+namespace game {
+COMPONENT(StudioLights);
+COMPONENT(CustomSunAngle);
+
+void StudioLights::Enable() const {
+  if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(this);
+}
+
+void StudioLights::Disable() const {
+  if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(nullptr);
+}
+
+bool StudioLights::AlreadyEnabled() {
+  Weather* weather = Scenes::FindComponent<Weather>();
+  return weather && weather->ActiveStudioLights();
+}
+
+void Weather::ActivateStudioLights(const StudioLights* studioLights) {
+  if (!studioLights) {
+    if (activeStudioLights_) RestoreWeatherSettings();
+    activeStudioLights_ = nullptr;
+    return;
+  }
+  if (!activeStudioLights_) StoreWeatherSettings();
+  nightTime_ = false;
+  SetStudioLights(*studioLights);
+  activeStudioLights_ = studioLights;
+}
+
+void Weather::StoreWeatherSettings() {
+  stored_.reflectionProbe = ReflectionProbe();
+  stored_.ambientLightIntensity = ShaderGlobals::GetFloat("_AmbientLightAmount");
+  stored_.environmentLightIntensity = ShaderGlobals::GetFloat("_EnvironmentLightAmount");
+  stored_.fogColor = primaryFogColor_;
+  stored_.nightTime = nightTime_;
+  stored_.lensFlaresEnabled = LensFlare::shown;
+  if (!sun) return;
+  stored_.sunOrientation = sun->object().Rotation();
+  stored_.sunColor = sun->color;
+  stored_.sunIntensity = sun->intensity;
+  stored_.shadows = sun->shadows;
+}
+
+void Weather::SetStudioLights(const StudioLights& lights) {
+  if (sun) {
+    sun->color = lights.lightSourceColor;
+    sun->intensity = lights.lightSourceIntensity;
+    sun->shadows = ShadowKind::None;
+    sun->object().SetRotation(
+        Quat::Euler(std::clamp(lights.lightSourceAltitude, 0.0f, 90.0f), lights.lightSourceAzimuth, 0));
+  }
+  ShaderGlobals::Set("_ReflectionProbe", lights.reflectionProbe);
+  ShaderGlobals::Set("_AmbientLightAmount", lights.ambientLightIntensity);
+  ShaderGlobals::Set("_EnvironmentLightAmount", lights.environmentLightIntensity);
+  ShaderGlobals::Set("_FogColor", Color{0, 0, 0, 0});
+  if (lights.colorCorrectionLut) ShaderGlobals::Set("_ColorLut", lights.colorCorrectionLut.Share());
+  ShaderGlobals::Set("_ColorLutOpacity", lights.colorCorrectionLut ? lights.colorCorrectionStrength : 0.0f);
+  LensFlare::shown = false;
+}
+
+void Weather::RestoreWeatherSettings() {
+  ShaderGlobals::Set("_ReflectionProbe", stored_.reflectionProbe);
+  ShaderGlobals::Set("_AmbientLightAmount", stored_.ambientLightIntensity);
+  ShaderGlobals::Set("_EnvironmentLightAmount", stored_.environmentLightIntensity);
+  ShaderGlobals::Set("_FogColor", stored_.fogColor);
+  ShaderGlobals::Set("_ColorLut", activeColorLut_);
+  ShaderGlobals::Set("_ColorLutOpacity", activeColorLutStrength_);
+  if (sun) {
+    sun->color = stored_.sunColor;
+    sun->intensity = stored_.sunIntensity;
+    sun->shadows = stored_.shadows;
+    sun->object().SetRotation(stored_.sunOrientation);
+  }
+  nightTime_ = stored_.nightTime;
+  LensFlare::shown = stored_.lensFlaresEnabled;
+}
+
+void CustomSunAngle::Enable() {
+  if (turned_) return;
+  turned_ = true;
+  Weather* weather = Scenes::FindComponent<Weather>();
+  if (!weather) return;
+  Vec3 right = object().Right();
+  right.y = 0;
+  right = right.LengthSquared() > 0.001f ? right / right.Length() : Vec3::Right();
+  float angle = std::acos(std::clamp(-right.x, -1.0f, 1.0f)) * kDegrees;
+  weather->SetSunPosition(weather->SunAltitude(), sunAzimuth + angle - 90);
+}
+
+void CustomSunAngle::Disable() {
+  if (!turned_) return;
+  turned_ = false;
+  if (Weather* weather = Scenes::FindComponent<Weather>())
+    weather->SetSunPosition(weather->SunAltitude(), weather->SunAzimuth());
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/core/object.h"
+#include "engine/render/asset.h"
+#include "engine/render/texture.h"
+
+namespace game {
+using namespace engine;
+
+// Lights for pages that show a bike or rider as in a photo studio, whatever the weather is. Such a page has
+// one and switches it on while it is open.
+class StudioLights : public Component {
+ public:
+  FIELDS(StudioLights, lightSourceAltitude, lightSourceAzimuth, lightSourceColor, lightSourceIntensity,
+         ambientLightIntensity, environmentLightIntensity, colorCorrectionLut, colorCorrectionStrength)
+  float lightSourceAltitude = 40, lightSourceAzimuth = 150;  // degrees
+  Color lightSourceColor;
+  float lightSourceIntensity = 1;
+  float ambientLightIntensity = 1, environmentLightIntensity = 1;
+  Asset<Texture> colorCorrectionLut;
+  float colorCorrectionStrength = 0;
+  std::shared_ptr<Texture> reflectionProbe;
+
+  void Enable() const;
+  void Disable() const;
+  // Some studio's lights are on in this scene.
+  static bool AlreadyEnabled();
+};
+
+// Turns the sun for the picture that introduces a race, so that it lights the riders' faces.
+class CustomSunAngle : public Component {
+ public:
+  FIELDS(CustomSunAngle, sunAzimuth)
+  float sunAzimuth = 0;  // degrees
+
+  void Enable();
+  void Disable();
+
+ private:
+  bool turned_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,256 @@
+#include "game/presentation/weather/weather.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "engine/core/layers.h"
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/math/numbers.h"
+#include "engine/render/camera.h"
+#include "engine/render/lens_flare.h"
+#include "engine/render/shader_globals.h"
+#include "game/presentation/weather/reflection_helper.h"
+#include "game/presentation/weather/sky.h"
+#include "game/presentation/weather/stars.h"
+
+namespace game {
+COMPONENT(Weather);
+COMPONENT(TimedWeather);
+
+void Weather::AddChangeListener(IWeatherChangeListener* listener) {
+  if (listener && !IsListenerRegistered(listener)) listeners_.push_back(listener);
+}
+void Weather::RemoveChangeListener(IWeatherChangeListener* listener) { std::erase(listeners_, listener); }
+bool Weather::IsListenerRegistered(const IWeatherChangeListener* listener) {
+  return std::find(listeners_.begin(), listeners_.end(), listener) != listeners_.end();
+}
+
+void Weather::PostWeatherChangedMessage() {
+  std::vector<IWeatherChangeListener*> listeners = listeners_;
+  for (IWeatherChangeListener* listener : listeners) {
+    if (!IsListenerRegistered(listener)) continue;
+    try {
+      listener->OnWeatherSettingsChanged();
+    } catch (const std::exception& error) {
+      Log::Warning("Weather", "a listener failed: " + std::string(error.what()));
+    }
+  }
+}
+
+uint32_t Weather::RaycastMask() {
+  return 1u << Layers::Add("Default") | 1u << Layers::Add("Terrain") | 1u << Layers::Add("RoadWorldSpace");
+}
+
+std::vector<float> Weather::LayerCullDistances() {
+  std::vector<float> distances(32);
+  distances[static_cast<size_t>(Layers::Add("SmallFoliage"))] = 100;
+  return distances;
+}
+
+std::shared_ptr<Texture> Weather::ReflectionProbe() { return ShaderGlobals::GetTexture("_ReflectionProbe"); }
+
+void Weather::SetShadowDistance(bool useDioramaShadows) {
+  shadowDistanceMode_ = useDioramaShadows ? ShadowDistanceMode::Diorama : ShadowDistanceMode::Ingame;
+  ApplyShadowDistance();
+}
+
+void Weather::ApplyShadowDistance() {
+  bool diorama = shadowDistanceMode_ == ShadowDistanceMode::Diorama;
+  GraphicsDetailManager::SetCloseupShadows(diorama);
+  RenderQuality::showsOff = diorama;
+  ShaderGlobals::Set("_ShadowFadeStart", diorama ? 20.0f : 70.0f);
+  ShaderGlobals::Set("_ShadowFadeDistance", diorama ? 10.0f : 25.0f);
+}
+
+Object* Weather::FindTaggedObject(std::string_view tag) {
+  std::vector<Object*> found = Scenes::FindTagged(tag);
+  return found.empty() ? nullptr : found.front();
+}
+
+void Weather::OnCreated() {
+  GraphicsDetailManager::AddChangeListener(this);
+  // The look is there before the first picture; who listens hears of it once a camera is there, too.
+  if (!weatherVariants.empty()) ActivateVariant(GetRandomWeatherIndex());
+}
+
+void Weather::OnStarted() { task_Initialize(); }
+
+void Weather::OnDestroyed() { GraphicsDetailManager::RemoveChangeListener(this); }
+
+Routine Weather::task_Initialize() {
+  co_await Until([] { return Camera::Main() != nullptr; });
+  Camera::Main()->background = primaryFogColor_;
+  if (!weatherVariants.empty()) BakeReflectionProbe();
+  PostWeatherChangedMessage();
+  initialized_ = true;
+}
+
+int Weather::GetRandomWeatherIndex() {
+  int count = static_cast<int>(weatherVariants.size());
+  if (const TimedWeather* timed = object().Find<TimedWeather>()) {
+    int index = timed->GetVariantIndex();
+    return index >= 0 && index < count ? index : 0;
+  }
+  std::vector<int> candidates;
+  int sum = 0;
+  for (int i = 0; i < count; ++i) {
+    const WeatherConfig& variant = weatherVariants[static_cast<size_t>(i)];
+    bool repeats = !lastWeather_.empty() && variant.settings.name == lastWeather_;
+    if (repeats || variant.probability <= 0) continue;
+    candidates.push_back(i);
+    sum += variant.probability;
+  }
+  if (candidates.empty()) {
+    lastWeather_.clear();
+    return 0;
+  }
+  int chosen = candidates.front();
+  if (candidates.size() > 1) {
+    int draw = Random::Range(0, sum);
+    for (int i : candidates) {
+      chosen = i;
+      draw -= weatherVariants[static_cast<size_t>(i)].probability;
+      if (draw < 0) break;
+    }
+  }
+  lastWeather_ = weatherVariants[static_cast<size_t>(chosen)].settings.name;
+  return chosen;
+}
+
+void Weather::ActivateVariant(int index) {
+  if (index < 0 || index >= static_cast<int>(weatherVariants.size())) return;
+  const WeatherConfig& variant = weatherVariants[static_cast<size_t>(index)];
+  activeSky_ = variant.settings.sky;
+  ApplySunSettings(variant.sunAltitude, variant.sunAzimuth, variant.settings);
+  ApplyShaderProperties(variant.settings);
+}
+
+float Weather::NaturalSunIntensity(float sunAltitude, float tempKelvin) {
+  float rise = Clamp01(sunAltitude / 50);
+  float base = 3 - rise * rise * (3 - 2 * rise);
+  float kelvin = (tempKelvin - 2500) / 2500;
+  return base + (kelvin < 0 ? 0.25f : 0.5f * (1 - std::min(kelvin, 1.0f)) - 0.25f);
+}
+
+void Weather::ApplySunSettings(float sunAltitude, float sunAzimuth, const WeatherSettings& settings) {
+  // Our surfaces are fully lit by a sun of strength 1, not 2.5.
+  constexpr float kFullSun = 2.5f;
+  if (sun) {
+    sun->color = settings.sun.color;
+    sun->intensity = settings.sun.overrideIntensity
+                         ? settings.sun.intensity
+                         : NaturalSunIntensity(sunAltitude, settings.sun.tempKelvin) / kFullSun;
+  }
+  currentSunAltitude_ = sunAltitude;
+  currentSunAzimuth_ = sunAzimuth;
+  SetSunPosition(sunAltitude, sunAzimuth);
+  SetupShadows();
+  if (settings.showStars) {
+    if (Stars* stars = object().FindInChildren<Stars>(true)) stars->CreateStars();
+  }
+  if (sun) sunLightDirection_ = sun->object().Forward();
+  nightTime_ = settings.nightTime;
+}
+
+void Weather::SetSunPosition(float sunAltitude, float sunAzimuth) {
+  if (sun) sun->object().SetRotation(Quat::Euler(std::clamp(sunAltitude, 0.0f, 90.0f), sunAzimuth, 0));
+  RefreshSceneLensFlare(sunAzimuth);
+  if (Object* sky = SkyDome()) sky->SetRotation(Quat::Euler(-90, sunAzimuth - 90, 0));
+}
+
+void Weather::SetupShadows() {
+  useShadows_ = RenderQuality::shadows;
+  if (sun) sun->shadows = useShadows_ ? ShadowKind::Soft : ShadowKind::None;
+  if (useShadows_) ApplyShadowDistance();
+}
+
+void Weather::ApplyShaderProperties(const WeatherSettings& settings) {
+  const WeatherSettings::EnvironmentLightSettings& around = settings.environmentLight;
+  const WeatherSettings::FogSettings& fog = settings.fog;
+  ShaderGlobals::Set("_AmbientColor", around.skyColor);
+  ShaderGlobals::Set("_GroundColor", around.groundColor);
+  ShaderGlobals::Set("_AmbientLightAmount", around.ambientLightIntensity);
+  ShaderGlobals::Set("_EnvironmentLightAmount", around.environmentLightIntensity);
+  ShaderGlobals::Set("_NightLight", settings.nightTime ? 1.0f : 0.0f);
+
+  // Where things change their detail: a start, and the distance over which it happens, in metres.
+  struct Fade {
+    const char *start, *distance;
+    float from, over;
+  };
+  for (const Fade& fade :
+       {Fade{"_FoliageFadeStart", "_FoliageFadeDistance", 75, 20},
+        {"_VegetationIndirectLightFadeStart", "_VegetationIndirectLightFadeDistance", 60, 35},
+        {"_UltraLowTreesLODFadeStart", "_UltraLowTreesLODFadeDistance", 150, 100},
+        {"_TerrainFullDetailFadeStart", "_TerrainFullDetailFadeDistance", 20, 20},
+        {"_TerrainMediumDetailFadeStart", "_TerrainMediumDetailFadeDistance", 150, 100}}) {
+    ShaderGlobals::Set(fade.start, fade.from);
+    ShaderGlobals::Set(fade.distance, fade.over);
+  }
+
+  primaryFogColor_ = fog.primaryColor;
+  auto orPrimary = [&](Color color) { return color.a > 0 ? color : fog.primaryColor; };
+  ShaderGlobals::Set("_FogColor", fog.primaryColor);
+  ShaderGlobals::Set("_HorizonColorLeft", orPrimary(fog.horizonColorLeft));
+  ShaderGlobals::Set("_HorizonColorRight", orPrimary(fog.horizonColorRight));
+  ShaderGlobals::Set("_HorizonColorBack", orPrimary(fog.horizonColorBack));
+  ShaderGlobals::Set("_SunDiscColor", fog.sunDiscColor);
+  ShaderGlobals::Set("_FogStartDistance", fog.startDistance);
+  ShaderGlobals::Set("_FogExponent", fog.exponent);
+  ShaderGlobals::Set("_SunDiscSpread", fog.sunDiscSpread);
+  ShaderGlobals::Set("_SkyHigh", settings.sky.high);
+  ShaderGlobals::Set("_SkyMiddle", settings.sky.middle);
+  ShaderGlobals::Set("_SkyLow", settings.sky.low);
+
+  activeColorLut_ = settings.colorCorrectionLut.Share();
+  activeColorLutStrength_ = Clamp01(settings.colorCorrectionStrength);
+  ShaderGlobals::Set("_ColorLut", activeColorLut_);
+  ShaderGlobals::Set("_ColorLutOpacity", activeColorLutStrength_);
+}
+
+void Weather::BakeReflectionProbe() {
+  Object* place = FindTaggedObject(TAG_REFLECTION_PROBE);
+  ReflectionHelper* helper = place ? place->Find<ReflectionHelper>() : nullptr;
+  if (!helper) return;
+  helper->BakeReflection(probeCamera.Get(), primaryFogColor_);
+  ShaderGlobals::Set("_ReflectionProbe", std::shared_ptr<Texture>(helper->Cubemap()));
+}
+
+void Weather::RefreshSceneLensFlare(float sunAzimuth) {
+  LensFlareHelper::ClearExistingFlareObject();
+  Object* place = FindTaggedObject(TAG_SCENE_LENS_FLARE);
+  LensFlareHelper* helper = place ? place->Find<LensFlareHelper>() : nullptr;
+  if (!helper || !activeSky_.lensFlare) return;
+  float altitude = activeSky_.lensFlareAltitude < 0 ? currentSunAltitude_ : activeSky_.lensFlareAltitude;
+  helper->UpdateSceneLensFlare(*activeSky_.lensFlare, altitude, sunAzimuth);
+}
+
+void Weather::OnGraphicsDetailChanged(DetailLevel level) {
+  if (!initialized_) return;
+  SetupShadows();
+  if (Object* place = FindTaggedObject(TAG_SCENE_LENS_FLARE))
+    if (LensFlare* flare = place->Find<LensFlare>()) flare->SetEnabled(level != DetailLevel::Low);
+}
+
+int TimedWeather::GetVariantIndex() const {
+  std::time_t now = std::time(nullptr);
+  std::tm local{};
+  localtime_r(&now, &local);
+  return VariantIndexAt(local.tm_hour);
+}
+
+int TimedWeather::VariantIndexAt(int hour) const {
+  if (settings.empty()) return 0;
+  size_t at = 0;
+  while (at + 1 < settings.size() && hour >= settings[at + 1].startTime) ++at;
+  return settings[at].GetVariantIndex();
+}
+
+int TimedWeather::Setting::GetVariantIndex() const {
+  return variants.empty()
+             ? 0
+             : variants[static_cast<size_t>(Random::Range(0, static_cast<int>(variants.size())))];
+}
+
+}  // namespace game

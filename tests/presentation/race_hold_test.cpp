@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <array>
+
+#include "engine/core/engine.h"
+#include "engine/core/resources.h"
+#include "engine/core/scene.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/data/tables.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
+#include "game/presentation/bike/bike_visualization.h"
+#include "game/presentation/rider/rider_ik.h"
+#include "game/race/bike/simulated_rider.h"
+#include "game/race/player_session.h"
+
+namespace game {
+namespace {
+
+// A simulated rider races a whole level; hands and feet are measured on the posed bones as they are drawn.
+TEST(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  for (std::string_view type : Tables::AssetTypes())
+    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
+      DataContext::Current().tables->Parse(type, *text);
+  PlayerData player;
+  player.recentBike = BikeData::FindByTier(2)->id;
+  player.characterCustomization.selectedGender = "male";
+  player.characterCustomization.male.clothing = {"CLOTHING_OUTFIT_SKARN", "CLOTHING_HELMET_CORVO"};
+  DataContext::Current().player = &player;
+  for (Flags::Flag flag : {Flags::Cornering, Flags::BigAir, Flags::LandingBoost})
+    Flags::SetTemporaryFlag(flag, true);
+  RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 0, false, "");
+  BootState::allLoaded = true;
+  Scenes::Load(RaceEvent::Current()->Level->scene);
+
+  std::optional<SimulatedRider> rider;
+  bool held = false;
+  int measured = 0;
+  float worst = 0, freeUntil = 0;
+  for (int frame = 0; frame < 60 * 90; ++frame) {
+    engine.Frame(1 / 60.0f);
+    Bike* bike = PlayerSession::Bike();
+    auto* visual = dynamic_cast<BikeVisualization*>(PlayerSession::Visual());
+    if (!bike || !visual || !visual->Initialized()) continue;
+    if (!rider) rider.emplace(*bike, SimulatedRider::kGood);
+    bool hold = bike->state() == Bike::State::Running ? rider->Think() : Time::now > 4;
+    if (hold != held)
+      Input::InjectTouch(7, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+    held = hold;
+    const BikeSnapshot& now = visual->LastUpdateData();
+    if (now.finishLineCrossed || now.isCrashed) break;
+    // The inner foot leaves its peg in corners, and takes half a second to come back.
+    auto seconds = static_cast<float>(Time::now);
+    if (now.idle || now.linearVelocity.Length() < 1 || now.cornerBoostable) freeUntil = seconds + 0.6f;
+    auto* ik = visual->Rig().FindInChildren<RiderIk>();
+    ASSERT_TRUE(ik);
+    for (int limb = 0; limb < RiderIk::LimbCount; ++limb) {
+      if (limb >= RiderIk::FootRight && seconds < freeUntil) continue;
+      auto which = static_cast<RiderIk::Limb>(limb);
+      float off = Distance(ik->End(which)->Position(), ik->Effector(which)->Position());
+      if (off > worst) worst = off;
+      ++measured;
+      ASSERT_LT(off, 0.02f) << "limb " << limb << " at x = " << now.physicsPosition.x;
+    }
+  }
+  EXPECT_GT(measured, 4000);
+  RecordProperty("worst", std::to_string(worst));
+  DataContext::Current().player = nullptr;
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "engine/core/engine.h"
+#include "game/presentation/rider/hair_animation.h"
+#include "game/presentation/rider/rider_animation_events.h"
+#include "game/presentation/rider/rider_animations.h"
+#include "game/presentation/rider/rider_ik.h"
+#include "game/presentation/rider/throttle_feedback_driver.h"
+#include "game/race/bike_visual.h"
+#include "game/race/game_session.h"
+
+namespace game {
+namespace {
+
+class RiderTest : public testing::TestWithParam<ClothingData::Gender> {
+ protected:
+  Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  Object& avatar = Object::Instantiate("avatars/ridden-bike");
+  AvatarSet& set = *avatar.Find<AvatarSet>();
+  RiderAnimations& riding = *avatar.Find<RiderAnimations>();
+  BikeSnapshot bike;
+  SplineFollower::SplineReadout road;
+  float pitch = 0;
+
+  void Start(ClothingData::Gender gender = ClothingData::Gender::Male) {
+    road.direction = {0, 0, 1};
+    riding.Initialize(gender, true);
+  }
+  Object& Skeleton() { return set.GetActiveRiderSubset()->avatarInfo->object(); }
+  Animator& Rider() { return *Skeleton().Find<Animator>(); }
+  RiderIk& Ik() { return *Skeleton().Find<RiderIk>(); }
+  void Ride(float seconds, const std::function<void()>& each = {}) {
+    for (float t = 0; t < seconds; t += 0.02f) {
+      avatar.SetPose({0, 5, 0}, Quat::Euler(-pitch, 0, 0));
+      riding.SetUpdateData(bike, road, road);
+      engine.Frame(0.02f);
+      if (each) each();
+    }
+  }
+  float Off(RiderIk::Limb limb) {
+    return Distance(Ik().End(limb)->Position(), Ik().Effector(limb)->Position());
+  }
+};
+
+TEST_P(RiderTest, HandsAndFeetHoldOnOverHillsAndJumps) {
+  Start(GetParam());
+  bike.linearVelocity = {12, 0, 0};
+  Ride(1);
+  float worst = 0;
+  auto measure = [&] {
+    for (int limb = 0; limb < RiderIk::LimbCount; ++limb)
+      worst = std::max(worst, Off(static_cast<RiderIk::Limb>(limb)));
+  };
+  for (float slope : {0.0f, 35.0f, -35.0f, 10.0f}) {
+    pitch = slope;
+    bike.linearVelocity.x = 8 + std::abs(slope) / 2;
+    bike.throttleEngaged = slope > 5;
+    Ride(0.7f, measure);
+  }
+  bike.frontWheelAirborne = bike.rearWheelAirborne = true;
+  for (float height : {1.0f, 4.0f, 3.0f, 1.0f}) {
+    bike.frontWheelAltitude = bike.rearWheelAltitude = height;
+    bike.airControlEngaged = height == 3;
+    Ride(0.3f, measure);
+  }
+  bike.frontWheelAirborne = bike.rearWheelAirborne = bike.airControlEngaged = false;
+  bike.frontWheelAltitude = bike.rearWheelAltitude = 0;
+  Ride(1, measure);
+  EXPECT_LT(worst, 0.02f);
+}
+
+INSTANTIATE_TEST_SUITE_P(Everyone, RiderTest,
+                         testing::Values(ClothingData::Gender::Male, ClothingData::Gender::Female));
+
+TEST_F(RiderTest, ParametersFollowTheBike) {
+  Start();
+  bike.linearVelocity = {10, 0, 0};
+  pitch = 60;
+  Ride(1);
+  EXPECT_NEAR(Rider().GetFloat("Stance"), 10, 1.1f);
+  EXPECT_NEAR(Rider().GetFloat("Slope"), 50, 1.1f);
+  EXPECT_FLOAT_EQ(Rider().GetFloat("AirStance"), 0.5f);
+  pitch = -60;
+  Ride(1);
+  EXPECT_NEAR(Rider().GetFloat("Slope"), -50, 1.1f);
+  EXPECT_FLOAT_EQ(Rider().GetFloat("AirStance"), -1);
+  pitch = 0;
+  bike.leanAmount = 40;
+  Ride(0.1f);
+  EXPECT_FLOAT_EQ(Rider().GetFloat("Turn"), 45);
+  EXPECT_NEAR(avatar.LocalRotation().EulerAngles().z, 360 - 112.5f, 0.1f);
+  bike.idle = true;
+  Ride(0.1f);
+  for (const char* parameter : {"Stance", "Turn", "Slope"}) EXPECT_EQ(Rider().GetFloat(parameter), 0);
+  EXPECT_FLOAT_EQ(Rider().GetFloat("AirStance"), -1 * 30 * 0.025f) << "keeps its value";
+}
+
+TEST_F(RiderTest, ATrickLetsGoAndFindsBack) {
+  Start();
+  bike.linearVelocity = {12, 0, 0};
+  Ride(0.8f);
+  bike.frontWheelAirborne = bike.rearWheelAirborne = true;
+  bike.frontWheelAltitude = bike.rearWheelAltitude = 4;
+  bike.trick = 1;
+  float farthest = 0;
+  Ride(0.9f, [&] { farthest = std::max(farthest, Off(RiderIk::HandLeft)); });
+  EXPECT_GT(farthest, 0.4f) << "arms thrown wide";
+  bike.trick = 0;
+  Ride(0.8f);
+  EXPECT_LT(Off(RiderIk::HandLeft), 0.02f);
+}
+
+TEST_F(RiderTest, FadesReplaceEachOtherAndWorkAtOnceWithoutDuration) {
+  Start();
+  Ride(0.1f);
+  auto& events = *Skeleton().Find<RiderAnimationEvents>();
+  events.FadeInFootIK(0);
+  EXPECT_EQ(Ik().positionWeight[RiderIk::FootLeft], 1);
+  events.FadeOutFootIK(1);
+  events.FadeInAimIK(0);
+  EXPECT_EQ(Ik().aimWeight, 1);
+  Ride(0.5f);
+  EXPECT_NEAR(Ik().positionWeight[RiderIk::FootLeft], 0.5f, 0.05f);
+  events.FadeInFootIK(0.1f);
+  Ride(1);
+  EXPECT_EQ(Ik().positionWeight[RiderIk::FootLeft], 1);
+  // Landing: the body drops and finds its weight again.
+  Ik().inertiaWeight = 0.25f;
+  events.FadeOutInertiaImpulse(1);
+  Ride(0.16f);
+  EXPECT_LT(Ik().inertiaWeight, 0.05f);
+  Ride(1);
+  EXPECT_FLOAT_EQ(Ik().inertiaWeight, 0.25f);
+  events.SetFullQualityIk(false);
+  events.FadeInAimIK(0);
+  events.FadeOutAimIK(0);
+  EXPECT_EQ(Ik().aimWeight, 1) << "ghosts don't look around";
+}
+
+TEST_F(RiderTest, TheThrottleHandTwistsOnlyInTheStartMinigame) {
+  Start();
+  Ride(0.1f);
+  auto& throttle = *avatar.Find<ThrottleFeedbackDriver>();
+  throttle.SetGender(ClothingData::Gender::Male);
+  throttle.SetActive(true);
+  Object& hand = *Ik().Effector(RiderIk::HandRight);
+  Quat closed = hand.LocalRotation();
+  GameSession::SetSessionState(GameSession::State::StartMinigame);
+  throttle.OnTouchDown({});
+  Ride(1.5f);
+  EXPECT_NEAR(Angle(hand.LocalRotation(), closed), 15, 0.5f);
+  EXPECT_LT(Off(RiderIk::HandRight), 0.02f) << "the hand goes along";
+  GameSession::SetSessionState(GameSession::State::Race);
+  Ride(0.1f);
+  EXPECT_NEAR(Angle(hand.LocalRotation(), closed), 0, 0.01f);
+  Ride(1);
+  EXPECT_NEAR(Angle(hand.LocalRotation(), closed), 0, 0.01f) << "still touched, but racing";
+  GameSession::SetSessionState(GameSession::State::Undefined);
+}
+
+struct FakeVisual : Component, BikeVisual {
+  FIELDS(FakeVisual)
+  BikeSnapshot data;
+  void SetAvatarData(const AvatarAssembly*, const AvatarAssembly*, ClothingData::Gender, int) override {}
+  void Initialize(const BikeData*) override {}
+  bool Initialized() const override { return true; }
+  void UpdateVisualization(const BikeSnapshot&) override {}
+  const BikeSnapshot& LastUpdateData() const override { return data; }
+  void SetHidden(bool) override {}
+  Object& Node() override { return object(); }
+};
+
+TEST(HairAnimationTest, HairStreamsOutAtSpeed) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  Object& bike = Object::Make("Bike");
+  auto& visual = bike.Add<FakeVisual>();
+  Object& braid = Object::Make("Braid", &bike);
+  braid.Add<SkinnedMeshRenderer>().blendWeights = {0};
+  auto& hair = braid.Add<HairAnimation>();
+  auto run = [&](float seconds) {
+    for (float t = 0; t < seconds; t += 0.02f) engine.Frame(0.02f);
+  };
+  run(1);
+  EXPECT_FLOAT_EQ(hair.Weight(), 50);
+  visual.data.linearVelocity = {5, 0, 0};
+  run(1);
+  EXPECT_FLOAT_EQ(hair.Weight(), 50) << "exactly at the threshold nothing changes";
+  visual.data.linearVelocity = {12, 0, 0};
+  run(0.3f);
+  EXPECT_GT(hair.Weight(), 60);
+  EXPECT_LT(hair.Weight(), 95);
+  run(1);
+  EXPECT_FLOAT_EQ(hair.Weight(), 100);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,138 @@
+#include "game/presentation/weather/weather.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/core/engine.h"
+#include "engine/core/scene.h"
+#include "engine/math/numbers.h"
+#include "engine/render/shader_globals.h"
+#include "game/presentation/weather/stars.h"
+#include "game/presentation/weather/studio_lights.h"
+
+namespace game {
+namespace {
+
+struct WeatherTest : testing::Test {
+  Engine engine{{.headless = true, .content = CONTENT_DIR}};
+
+  static Weather& MakeWeather(std::vector<std::pair<std::string, int>> variants) {
+    Object& object = Object::Make("Weather", nullptr, false);
+    Weather& weather = object.Add<Weather>();
+    weather.sun = Object::Make("Sun", &object).Add<SunLight>();
+    for (auto& [name, probability] : variants) {
+      Weather::WeatherConfig variant;
+      variant.settings.name = name;
+      variant.probability = probability;
+      weather.weatherVariants.push_back(variant);
+    }
+    object.SetActive(true);
+    return weather;
+  }
+};
+
+TEST_F(WeatherTest, TheSameWeatherNeverComesTwiceInARow) {
+  Weather& weather = MakeWeather({{"Sunny", 3}, {"Night", 1}, {"Dusk", 2}, {"Never", 0}});
+  int last = weather.GetRandomWeatherIndex();
+  std::set<int> seen{last};
+  for (int i = 0; i < 100; ++i) {
+    int next = weather.GetRandomWeatherIndex();
+    EXPECT_NE(next, last);
+    seen.insert(last = next);
+  }
+  EXPECT_EQ(seen, (std::set{0, 1, 2}));
+  // With nothing else to choose from it starts over.
+  Weather& only = MakeWeather({{"Alone", 1}});
+  EXPECT_EQ(only.GetRandomWeatherIndex(), 0);
+  EXPECT_EQ(only.GetRandomWeatherIndex(), 0);
+}
+
+TEST_F(WeatherTest, TheClockMayChoose) {
+  TimedWeather& timed = Object::Make("Clock").Add<TimedWeather>();
+  EXPECT_EQ(timed.VariantIndexAt(12), 0);
+  timed.settings = {{6, {1}}, {20, {2}}};
+  EXPECT_EQ(timed.VariantIndexAt(3), 1);
+  EXPECT_EQ(timed.VariantIndexAt(19), 1);
+  EXPECT_EQ(timed.VariantIndexAt(20), 2);
+}
+
+TEST_F(WeatherTest, ALowAndWarmSunIsStrong) {
+  EXPECT_FLOAT_EQ(Weather::NaturalSunIntensity(0, 3750), 3);
+  EXPECT_FLOAT_EQ(Weather::NaturalSunIntensity(70, 3750), 2);
+  EXPECT_FLOAT_EQ(Weather::NaturalSunIntensity(0, 2500), 3.25f);
+  EXPECT_FLOAT_EQ(Weather::NaturalSunIntensity(0, 6000), 2.75f);
+}
+
+struct Listener : IWeatherChangeListener {
+  int calls = 0;
+  bool fails = false;
+  std::string ListenerName() const override { return "test"; }
+  void OnWeatherSettingsChanged() override {
+    ++calls;
+    if (fails) throw std::runtime_error("broken");
+  }
+};
+
+TEST_F(WeatherTest, AFailingListenerDisturbsNobody) {
+  Listener broken, sound;
+  broken.fails = true;
+  for (Listener* listener : {&broken, &sound, &sound}) Weather::AddChangeListener(listener);
+  Weather::PostWeatherChangedMessage();
+  Weather::RemoveChangeListener(&broken);
+  Weather::RemoveChangeListener(&sound);
+  Weather::PostWeatherChangedMessage();
+  EXPECT_EQ(broken.calls, 1);
+  EXPECT_EQ(sound.calls, 1);
+}
+
+TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
+  Weather& weather = MakeWeather({{"Sunny", 1}});
+  weather.weatherVariants[0].settings.sun.intensity = 1.3f;
+  weather.weatherVariants[0].settings.fog.primaryColor = {0.5f, 0.6f, 0.7f, 1};
+  weather.ActivateVariant(0);
+  StudioLights& first = Object::Make("First").Add<StudioLights>();
+  StudioLights& second = Object::Make("Second").Add<StudioLights>();
+  first.lightSourceIntensity = 4;
+  second.lightSourceIntensity = 5;
+  first.Enable();
+  second.Enable();
+  EXPECT_TRUE(StudioLights::AlreadyEnabled());
+  EXPECT_EQ(weather.SunIntensity(), 5);
+  EXPECT_EQ(ShaderGlobals::GetColor("_FogColor").a, 0);
+  second.Disable();
+  EXPECT_FALSE(StudioLights::AlreadyEnabled());
+  EXPECT_EQ(weather.SunIntensity(), 1.3f);
+  EXPECT_EQ(ShaderGlobals::GetColor("_FogColor"), (Color{0.5f, 0.6f, 0.7f, 1}));
+}
+
+TEST_F(WeatherTest, TheStarCatalogueIsReadAsAstronomersWriteIt) {
+  StarsDatabase stars;
+  stars.Load("id,ra,dec,mag,class,name\n");
+  EXPECT_TRUE(stars.Stars().empty()) << "without its line of defaults";
+  stars.Load(
+      "id,ra,dec,mag,class,name\nDEFAULTS,0,0,5,F,None\nA,06 45.1,-16 43,\"2,5v\",K3III,Lyra\n\nB,1 0,+05 "
+      "13,,a0\n");
+  ASSERT_EQ(stars.Stars().size(), 2u);
+  const StarEntry &first = stars.Stars()[0], &second = stars.Stars()[1];
+  EXPECT_NEAR(first.rightAscension, 6.451f, 1e-4f);
+  EXPECT_NEAR(first.declination, -16.43f, 1e-4f);
+  EXPECT_NEAR(first.magnitude, 2.5f, 1e-4f);
+  EXPECT_EQ(first.spectralClass, 0.2f);
+  EXPECT_EQ(second.declination, 5.13f);
+  EXPECT_EQ(second.magnitude, 5) << "from the defaults";
+  EXPECT_EQ(second.spectralClass, 0.7f);
+  EXPECT_EQ(stars.GetConstellation("LYRA").size(), 1u);
+  // Six and three quarters of an hour are about 101 degrees.
+  Vec3 direction = first.Quaternion() * Vec3::Forward();
+  EXPECT_NEAR(std::atan2(direction.x, direction.z) * kDegrees, -101.275f, 0.05f);
+  EXPECT_GT(StarsDatabase::Get().Stars().size(), 500u) << "the game's own";
+
+  EXPECT_EQ(Stars::BucketOf(0.1f, 3), 0);
+  EXPECT_EQ(Stars::BucketOf(0.4f, 3), 1);
+  EXPECT_EQ(Stars::BucketOf(0.5f, 3), 2) << "a half goes to the even number";
+  EXPECT_EQ(Stars::BucketOf(0.9f, 3), 2);
+}
+
+}  // namespace
+}  // namespace game
