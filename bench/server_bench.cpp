@@ -1,0 +1,46 @@
+// What the local game server takes to answer: under 50 ms for all requests of a game start.
+#include <benchmark/benchmark.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/core/temporary_folder.h"
+#include "server/game_server.h"
+#include "tests/server/player_client.h"
+
+namespace {
+
+struct Running {
+  engine::TemporaryFolder folder;
+  server::GameServer server{{.data = folder.path(), .content = CONTENT_DIR}};
+  PlayerClient client{server.port()};
+  Running() { client.Login(); }
+};
+
+// A start with all tables in the cache: the session, the list of tables, the player and what is going on.
+void GameStart(benchmark::State& state) {
+  Running running;
+  for (auto _ : state) {
+    running.client.Get("/download/assets?clientVersion=8.0.0");
+    running.client.Refresh();
+    for (const char* target : {"/api/game/data", "/ageCheck", "/api/team", "/api/events/"})
+      running.client.Get(target);
+    running.client.Post("/api/stores");
+  }
+}
+BENCHMARK(GameStart)->Unit(benchmark::kMillisecond);
+
+void RaceResult(benchmark::State& state) {
+  Running running;
+  for (auto _ : state) {
+    std::string race =
+        "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=" +
+        std::to_string(running.client.sequence);
+    running.client.Post("/api/dev/opponents?" + race);
+    running.client.Post("/api/dev/record?raceTimeMillis=50000&racePosition=1&victoryAnimation=&" + race);
+  }
+}
+BENCHMARK(RaceResult)->Unit(benchmark::kMillisecond);
+
+}  // namespace

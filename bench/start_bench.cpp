@@ -1,0 +1,83 @@
+// From the start of the game, with its local server, to a menu that answers: under 2 s on an empty data
+// folder, under 1 s the next time. Without a window, so what the picture costs comes on top.
+#include <benchmark/benchmark.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "engine/core/engine.h"
+#include "engine/core/scene.h"
+#include "engine/core/temporary_folder.h"
+#include "game/backend/network_client.h"
+#include "game/boot/local_server.h"
+#include "game/foundation/loading_curtain.h"
+#include "game/foundation/scene_loader.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+double Seconds(Clock::time_point since) {
+  return std::chrono::duration<double>(Clock::now() - since).count();
+}
+
+// Runs in a process of its own, like each start does. Tells how long it took, or nothing when the menu never
+// came.
+void Start(const std::filesystem::path& data, int output) {
+  auto begin = Clock::now();
+  double taken = 0;
+  {
+    game::LocalServer server(game::LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
+    engine::Engine engine({.headless = true, .content = CONTENT_DIR, .data = data});
+    game::NetworkClient::SERVER_ADDRESS = server.Address();
+    engine::Scenes::Load(0);
+    auto frame = Clock::now();
+    while (taken == 0 && Seconds(begin) < 20) {
+      float passed = static_cast<float>(Seconds(frame));
+      frame = Clock::now();
+      engine.Frame(std::max(passed, 0.001f));
+      bool covered = game::LoadingCurtain::instance && game::LoadingCurtain::instance->BlocksInput();
+      if (game::SceneLoader::IsMainMenuLoaded() && !covered) taken = Seconds(begin);
+      usleep(4000);
+    }
+  }
+  if (write(output, &taken, sizeof taken) < 0) _exit(1);
+}
+
+// In seconds; 0 when the menu never came.
+double MeasureStart(const std::filesystem::path& data) {
+  std::filesystem::create_directories(data);
+  int ends[2];
+  if (pipe(ends) != 0) return 0;
+  pid_t child = fork();
+  if (child == 0) {
+    Start(data, ends[1]);
+    _exit(0);
+  }
+  close(ends[1]);
+  double taken = 0;
+  if (read(ends[0], &taken, sizeof taken) <= 0) taken = 0;
+  close(ends[0]);
+  waitpid(child, nullptr, 0);
+  return taken;
+}
+
+void FirstStart(benchmark::State& state) {
+  for (auto _ : state) {
+    engine::TemporaryFolder data;
+    state.SetIterationTime(MeasureStart(data.path()));
+  }
+}
+
+void LaterStart(benchmark::State& state) {
+  engine::TemporaryFolder data;
+  MeasureStart(data.path());
+  for (auto _ : state) state.SetIterationTime(MeasureStart(data.path()));
+}
+
+BENCHMARK(FirstStart)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+BENCHMARK(LaterStart)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+
+}  // namespace
