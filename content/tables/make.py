@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Writes the tables of bikes, clothing and levels, and the names in them for every language."""
+"""Writes the tables of bikes, their physics, clothing and levels, and the names in them for every language."""
 import csv
 import json
 import pathlib
@@ -153,6 +153,48 @@ def upgrade_table(id, tier, character):
                   statChanges={stat.lower(): rank_gain // 5 for stat in stats}) for i in range(5)]
     lines_ = dict(engine=line("ENGINE"), tires=line("TIRES"), suspension=line("SUSPENSION"), gearbox=line("GEARBOX"), rank=ranks)
     return dict(id=id, baseStats=stats, upgrades=lines_ if tier else dict.fromkeys(lines_, []))
+
+
+# How bikes ride. Forces are newtons on a bike of 5 kg; at racing speed its rear tire holds it back with about 25 of
+# them. After a change, `./test ride` tells whether skill still pays on every level.
+def physics():
+    def span(low, high):
+        return dict(minValue=low, maxValue=high)
+
+    def curve(*points):
+        """Straight lines through (time, value)."""
+        slopes = [round((b[1] - a[1]) / (b[0] - a[0]), 6) for a, b in zip(points, points[1:])]
+        return dict(keypoints=[dict(time=time, value=value, inTangent=before, outTangent=after, inWeight=0, outWeight=0, weightMode="none")
+                               for (time, value), before, after in zip(points, slopes[:1] + slopes, slopes + slopes[-1:])])
+
+    rising = curve((0, 0), (1, 1))
+    boost = curve((0, 1), (0.6, 0.8), (1, 0))
+    by_statistic = dict(  # with 0 points of it, and with all
+        maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(46, 55),
+        minDownforce=span(4, 6), maxDownforce=span(12, 20),
+        minLandingBoost=span(24, 30), maxLandingBoost=span(140, 155), landingPenaltyForce=span(80, 95),
+        scrubBoostForce=span(10, 16),
+        minCornerBoostForce=span(52, 62), maxCornerBoostForce=span(120, 145),
+        cornerPenaltyMin=span(34, 46), cornerPenaltyMax=span(72, 92),
+        softTerrainEnginePowerLoss=span(0.35, 0.12), hillClimbEnginePowerLoss=span(0.45, 0.2),
+        trickBoostTier1=span(70, 90), trickBoostTier2=span(95, 120), trickBoostTier3=span(120, 155))
+    ground = dict(enginePowerCurve=curve((0, 0.35), (1, 1)), launchSpeed=span(20, 50), hillClimbAngle=40,
+                  hillClimbEnginePowerLossCurve=rising)
+    air = dict(airControlTime=0.5, downforceCurve=curve((0, 0.25), (1, 1)), airbrakeNormal=5, airbrakeScrub=1,
+               airTorqueFree=14, airTorqueAirControl=14, angularDragDefault=2, angularDragAirControl=20,
+               takeOffAngularMomentumInertia=0.2, minStabilizationAngle=38, minAirStabilizationAngle=25,
+               maxStabilizationAngle=80, stabilizationTorque=span(30, 100), stabilizationCurve=rising)
+    landings = dict(landingAimCurve=curve((0, 0), (0.25, 0.7), (0.45, 1), (0.65, 0.7), (1, 0)),
+                    landingBoostDuration=1.35, landingBoostCurve=boost, landingPenaltyDuration=0.5)
+    corners = dict(cornerBoostCurve=boost, cornerRelativeSpeed=span(0.5, 0.9), cornerBoostDuration=1.15,
+                   cornerEnginePowerLoss=0.2, cornerEnginePowerLossAfterPenalty=0.9, cornerOvershootDistance=span(20, 28),
+                   cornerPeakDriftAngle=50,  # below 45 no wheel ever reaches the edge
+                   cornerDriftCurve=curve((0, 0), (0.5, 0.55), (1, 1)), cornerPointsCurve=curve((0, 0), (0.3, 0), (1, 0.033)),
+                   cornerCounterSteerWeight=0.3, cornerPenaltyDuration=1.4, cornerPenaltyCurve=curve((0, 1), (1, 0.3)))
+    moves = dict(scrubFromSpeed=curve((0, 0.4), (1, 1)), scrubFailLimit=0.8, scrubTriggerSpeed=span(0.3, 0.9),
+                 scrubDuration=span(0.5, 0.8), scrubDownforce=5, scrubBoostForce=12,
+                 tricksBoostCurve=boost, tricksBoostDuration=0.6)
+    return dict(by_statistic, staticPhysicsData=ground | air | landings | corners | moves)
 
 
 # Texts and icons of the upgrade steps; all steps of a part share them.
@@ -333,6 +375,7 @@ def main():
     bike_pictures()
     write("bikes_2_3_2", bikes)
     write("bike_upgrades", upgrades)
+    write("physics_mapper", physics())
     write("bike_skins", skins)
     write("tech_tree", tech_trees())
     upgrade_parts()

@@ -9,7 +9,7 @@ COMPONENT(BikeCameraDriver);
 
 void BikeCameraDriver::OnCreated() { bike_ = object().Find<Bike>(); }
 
-bool BikeCameraDriver::Enabled() const { return bike_ && bike_->state() != Bike::State::Undefined; }
+bool BikeCameraDriver::Enabled() const { return bike_ && bike_->BikeState() != Bike::State::Undefined; }
 
 Vec3 BikeCameraDriver::PositionTrack() {
   BikeVisual* visual = PlayerSession::Visual();

@@ -1,9 +1,8 @@
 #include "game/race/control_feedback.h"
 
 #include "engine/core/time.h"
-#include "game/foundation/flags.h"
+#include "engine/math/numbers.h"
 #include "game/foundation/localization_helper.h"
-#include "game/race/bike/bike.h"
 #include "game/race/feedback_root.h"
 #include "game/race/game_session.h"
 #include "game/race/race_hooks.h"
@@ -30,7 +29,6 @@ float FadeOutDuration(ControlFeedbackSystem::Move move) {
 
 bool InStarArea(ControlFeedbackSystem::Move move) { return move == ControlFeedbackSystem::Move::Drift; }
 int IdOf(ControlFeedbackSystem::Move move) { return static_cast<int>(move); }
-bool HasAllStars(float fill) { return std::isfinite(fill) && fill >= 1; }
 
 float ScrubFill(float progress, float failLimit) {
   return progress > failLimit ? 1.1f * Clamp01((progress - failLimit) / (1 - failLimit)) : 0;
@@ -47,68 +45,6 @@ void ControlFeedbackSystem::Initialize() {
 void ControlFeedbackSystem::SetSelectedTrickName() {
   const TrickDefinition* trick = GameSession::SelectedTrick();
   selectedTrickName_ = trick ? trick->LocalizedName() : "NULL";
-}
-
-void ControlFeedbackSystem::Update(Bike& bike, const BikeHost& rules) {
-  const BikeMoments moments = bike.Moments();
-  bike.trailEffectTriggered = false;
-  UpdateData now;
-  now.bike_x = bike.BodyPosition().x;
-  // A little hop is no flight yet; once flying, only the ground ends it.
-  now.airborne = lastUpdateData_.airborne ? bike.frontWheel->airborne && bike.rearWheel->airborne
-                                          : bike.frontWheel->altitude > 1 && bike.rearWheel->altitude > 1;
-  now.airControlApplied = now.airborne && !bike.ScrubEngaged() && bike.ControlDown();
-  now.inCorner = bike.InCorner();
-  now.cornerBoostEngaged = bike.CornerBoostEngaged();
-  now.cornerOverflow = bike.CornerOverflow();
-  now.overshotCorner = now.inCorner && moments.cornerPenalty;
-  now.triggeredLandingBoost = moments.landingBoost || moments.trickBoost;
-  now.triggeredScrub = moments.scrub;
-  now.triggeredCornerPenalty = moments.cornerPenalty;
-  now.triggeredTrick = moments.trickLaunch;
-
-  if (now.triggeredLandingBoost) {
-    TickScrub(0, bike.GetScrubHardFailProgress(), true);
-    TickTrick(0, true);
-  } else {
-    float scrub = bike.GetScrubProgress(), trick = bike.GetTrickProgress();
-    if (moments.scrub) lastScrubPerfect_ = false;
-    if (moments.trickLaunch) lastTrickPerfect_ = false;
-    TickScrub(scrub, bike.GetScrubHardFailProgress(), false);
-    TickTrick(trick, false);
-    lastScrubPerfect_ |= HasAllStars(ScrubFill(scrub, bike.GetScrubHardFailProgress()));
-    lastTrickPerfect_ |= HasAllStars(trick * 1.1f);
-  }
-  if (rules.AllowBigAir()) {
-    bool counts = bike.Airborne() && !bike.SpecialMoveInFlight() && !now.triggeredLandingBoost;
-    TickBigAir(counts ? bike.JumpTime() : 0, moments.landingBoost);
-  }
-
-  bool trails = Flags::IsFlagEnabled(Flags::FeedbackParticles);
-  if (!bike.InCorner() || moments.cornerPenalty || bike.CornerCanceled()) {
-    TickDrift(0, bike.CornerCanceled());
-  } else {
-    float& best = bike.CornerMaxDrift();
-    bool drifting = bike.CornerBoostable() && bike.CornerControlEngaged() && !bike.CornerBoostEngaged();
-    if (drifting) best = std::max(best, now.cornerOverflow);
-    TickDrift(drifting ? Clamp01(best) : 0, false);
-    if (trails && !drifting && bike.CornerBoostEngaged() && bike.CornerProgress() >= 0.95f &&
-        HasAllStars(best * 1.025f) && Time::now >= nextCornerTrail_) {
-      bike.trailEffectTriggered = true;
-      nextCornerTrail_ = Time::now + 2;
-    }
-  }
-
-  if (moments.landingBoost) OnLandingBoost(bike.GetLandingBoostForce());
-  if (moments.cornerPenalty) OnCornerOvershoot();
-  if (moments.trickBoost) OnTrickLanding();
-  if (trails && now.triggeredLandingBoost) {
-    bike.trailEffectTriggered = moments.trickBoost   ? lastTrickPerfect_
-                                : moments.scrubBoost ? lastScrubPerfect_
-                                                     : bike.GetLandingBoostForce() > kPerfect;
-  }
-  lastUpdateData_ = now;
-  bike.ClearMoments();
 }
 
 // --- gauges

@@ -4,22 +4,10 @@
 #include <string>
 
 #include "engine/core/type.h"
+#include "game/race/bike/riding_feedback.h"
 
 namespace game {
 using namespace engine;
-
-class Bike;
-class BikeHost;
-
-// What the marks on the track know of the bike.
-struct FeedbackRecord {
-  float bike_x = 0;
-  bool airborne = false, airControlApplied = false;
-  bool inCorner = false, overshotCorner = false, cornerBoostEngaged = false;
-  bool triggeredLandingBoost = false, triggeredLandingPenalty = false, triggeredScrub = false;
-  bool triggeredCornerPenalty = false, triggeredTrick = false;
-  float cornerOverflow = 0;  // 0..1: how far the wheels are out
-};
 
 // A move under way.
 struct FeedbackEffect {
@@ -41,8 +29,7 @@ class ControlFeedbackSystem {
 
   static void Initialize();  // for a new race
   static void SetSelectedTrickName();
-  // Once a frame, after the bike has been shown.
-  static void Update(Bike& bike, const BikeHost& rules);
+  static void SetLastUpdateData(const UpdateData& record) { lastUpdateData_ = record; }
   static const UpdateData& LastUpdateData() { return lastUpdateData_; }
 
   // Gauges, ticked each frame; canceled ones vanish at once.
@@ -68,8 +55,6 @@ class ControlFeedbackSystem {
   static inline UpdateData lastUpdateData_;
   static inline std::array<Effect, 5> effects_;
   static inline std::string selectedTrickName_ = "NULL";
-  static inline bool lastScrubPerfect_ = false, lastTrickPerfect_ = false;
-  static inline double nextCornerTrail_ = 0;
 };
 
 }  // namespace game

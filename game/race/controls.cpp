@@ -13,48 +13,48 @@ namespace game {
 
 COMPONENT(Controls);
 
-namespace {
-
-constexpr float kDeadEdge = 0.02f;  // share of the screen at its top, where notifications come from
-
-// The youngest touch that says something new. A finger that rests says nothing while it rides, but one that
-// came down on a curtain rides as soon as the curtain is gone.
-const Touch* LatestNews(bool riding) {
-  const std::vector<Touch>& touches = Input::Touches();
-  for (auto touch = touches.rbegin(); touch != touches.rend(); ++touch)
-    if (!riding || touch->phase != TouchPhase::Stationary) return &*touch;
-  return nullptr;
-}
-
-}  // namespace
-
 void Controls::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
 float Controls::TimeSinceLastTouchUp() {
-  if (!instance_ || instance_->lastTouchUp_ < 0) return std::numeric_limits<float>::infinity();
-  return static_cast<float>(Time::unscaledNow - instance_->lastTouchUp_);
+  if (!instance_ || instance_->lastTouchUpTimestamp_ < 0) return std::numeric_limits<float>::infinity();
+  return static_cast<float>(Time::unscaledNow - instance_->lastTouchUpTimestamp_);
 }
 
 void Controls::RegisterListener(IControlListener& listener) {
-  UnregisterListener(listener);
-  listeners_.push_back(&listener);
+  if (std::ranges::find(listeners_, &listener) == listeners_.end()) listeners_.push_back(&listener);
 }
 
 void Controls::UnregisterListener(IControlListener& listener) { std::erase(listeners_, &listener); }
 
-void Controls::Update() {
+bool Controls::IsPositionOnUIElement(Vec2 pointerPosition) { return Ui::IsOverUi(pointerPosition); }
+
+// Of the youngest touch that says something new. A finger that rests says nothing while it rides, but one
+// that came down on a curtain rides as soon as the curtain is gone.
+Controls::TouchState Controls::GetTouchState(Vec2& point) const {
+  auto isFree = [](Vec2 at) {
+    return at.y <= Screen::Height() * (1 - BOTTOM_DEAD_AREA) && !IsPositionOnUIElement(at);
+  };
+  const std::vector<Touch>& touches = Input::Touches();
+  for (auto touch = touches.rbegin(); touch != touches.rend(); ++touch) {
+    point = touch->position;
+    if (touch->phase == TouchPhase::Stationary && (controlDown_ || !isFree(point))) continue;
+    if (!touch->IsDown()) return TouchState::Ended;
+    return controlDown_ || isFree(point) ? TouchState::Began : TouchState::Undefined;
+  }
+  return TouchState::Undefined;
+}
+
+void Controls::UpdateControls() {
   if (lastFrame_ == Time::frame || !GameSessionSetup::AllLoaded()) return;
   lastFrame_ = Time::frame;
-  const Touch* touch = LatestNews(controlDown_);
-  if (!touch) return;
-  bool down = touch->IsDown();
-  Vec2 point = touch->position;
-  if (down && !controlDown_ && (point.y > Screen::Height() * (1 - kDeadEdge) || Ui::IsOverUi(point))) return;
-  if (down == controlDown_) return;
+  Vec2 point;
+  TouchState state = GetTouchState(point);
+  bool down = state == TouchState::Began;
+  if (state == TouchState::Undefined || down == controlDown_) return;
   controlDown_ = down;
-  if (!down) lastTouchUp_ = Time::unscaledNow;
+  if (!down) lastTouchUpTimestamp_ = Time::unscaledNow;
   std::vector<IControlListener*> listeners = listeners_;  // they may leave while they are called
   for (IControlListener* listener : listeners) {
     if (std::find(listeners_.begin(), listeners_.end(), listener) == listeners_.end()) continue;

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/race/debug_rules_set.h"
 
 namespace game {
 using namespace engine;
@@ -21,26 +22,31 @@ class IControlListener {
 class Controls : public Component {
  public:
   FIELDS(Controls)
+  enum class TouchState { Undefined, Began, Ended };  // no news, a finger is down, one was lifted
+  // Share of the screen where touches don't count. It lies at the top, where notifications come from.
+  static constexpr float BOTTOM_DEAD_AREA = 0.02f;
 
-  static bool ControlDown() { return instance_ && instance_->controlDown_; }
+  static bool ControlDown() { return !DebugRulesSet::Enabled() && instance_ && instance_->controlDown_; }
   static float TimeSinceLastTouchUp();  // real seconds; infinite before the first one
   static void RegisterListener(IControlListener& listener);
   static void UnregisterListener(IControlListener& listener);
+  static bool IsPositionOnUIElement(Vec2 pointerPosition);
 
   void OnCreated() override;
   // Read before the frame's first physics step, so that a touch acts at once.
-  void OnPhysicsStep() override { Update(); }
-  void OnFrame() override { Update(); }
+  void OnPhysicsStep() override { UpdateControls(); }
+  void OnFrame() override { UpdateControls(); }
   static constexpr int kOrder = -50;  // before everybody who asks
 
  private:
-  void Update();
+  void UpdateControls();
+  TouchState GetTouchState(Vec2& point) const;
 
   static inline Ref<Controls> instance_;
   static inline std::vector<IControlListener*> listeners_;
   bool controlDown_ = false;
   int64_t lastFrame_ = -1;
-  double lastTouchUp_ = -1;
+  double lastTouchUpTimestamp_ = -1;
 };
 
 }  // namespace game

@@ -3,6 +3,7 @@
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
+#include "engine/math/numbers.h"
 #include "game/data/bike_data.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
@@ -58,24 +59,28 @@ void GhostPlayer::DressVisual() {
   if (race && race->BikeOverride && race->BikeOverride->bikeData) {
     bike = race->BikeOverride->bikeData;
     parts = PartsOf(*bike, race->BikeOverride->skinId);
-  } else if (const BikeData* own = BikeData::Find(opponent_->bikeId)) {
-    bike = own;
-    parts = PartsOf(*bike, opponent_->skinId);
+  } else if (!opponent_->bikeId.empty()) {
+    if (const BikeData* own = BikeData::Find(opponent_->bikeId)) bike = own;
+    if (bike) parts = PartsOf(*bike, opponent_->skinId);
   }
   const CharacterCustomizationData& look = opponent_->characterCustomization;
   ClothingData::Gender gender = ClothingData::DeserializeGender(look.selectedGender);
-  int skinTone = gender == ClothingData::Gender::Female ? look.female.skinTone
-                 : gender == ClothingData::Gender::Male ? look.male.skinTone
-                                                        : -1;
-  AvatarAssembly rider = look.CreateAssembly(gender);
-  visual_->SetAvatarData(parts, &rider, gender, skinTone);
+  if (const AvatarConstructInfo* own = look.ForGender(gender)) {
+    AvatarAssembly rider = look.CreateAssembly(gender);
+    visual_->SetAvatarData(parts, &rider, gender, own->skinTone);
+  } else {  // nobody knows what they wore: rather the player's twin than a bike without a rider
+    visual_->SetAvatarData(parts, player ? &player->RiderAssembly() : nullptr,
+                           player ? player->SelectedGender() : ClothingData::Gender::Male,
+                           player ? player->SkinTone() : -1);
+  }
   visual_->Initialize(bike);
 }
 
 void GhostPlayer::Launch() {
   running_ = true;
   finished_ = false;
-  timer_ = finishTimer_ = 0;
+  timer_ = 0;
+  finishTimer_ = 0;
   SetHidden(false);
 }
 
@@ -86,16 +91,16 @@ void GhostPlayer::SetHidden(bool hidden) {
 void GhostPlayer::OnPhysicsStep() {
   if (!running_) return;
   last_ = current_;
-  auto last = static_cast<int>(keyframes_.size()) - 1;
-  float place = timer_ * static_cast<float>(fps_);
-  int frame = static_cast<int>(place);
-  if (frame < last) {
-    current_ = BlendKeyframes(keyframes_[frame], keyframes_[frame + 1], place - static_cast<float>(frame));
+  double place = timer_ * fps_;
+  auto frame = static_cast<size_t>(place);
+  if (frame + 1 < keyframes_.size()) {
+    current_ = BlendKeyframes(keyframes_[frame], keyframes_[frame + 1],
+                              static_cast<float>(place - std::floor(place)));
   } else if (!finished_) {
     current_ = keyframes_.back();
     finished_ = true;
   } else {
-    current_.physicsPosition += current_.linearVelocity * Time::fixedStep;
+    Extrapolate(current_, current_.linearVelocity);
     finishTimer_ += Time::fixedStep;
     if (finishTimer_ > kCoastAfterFinish) running_ = false;
   }
@@ -104,11 +109,48 @@ void GhostPlayer::OnPhysicsStep() {
 
 void GhostPlayer::OnFrame() {
   if (!running_ || !visual_) return;
-  BikeSnapshot shown = current_;
-  shown.physicsPosition = Lerp(last_.physicsPosition, current_.physicsPosition, Time::stepFraction);
-  shown.physicsOrientation = Slerp(last_.physicsOrientation, current_.physicsOrientation, Time::stepFraction);
-  visual_->UpdateVisualization(shown);
+  visual_->UpdateVisualization(current_.SmoothedFrom(last_, Time::stepFraction));
   if (finished_) visual_->FinishRace();
+}
+
+void GhostPlayer::Extrapolate(BikeSnapshot& snapshot, Vec3 velocity) {
+  snapshot.physicsPosition += velocity * Time::fixedStep;
+}
+
+float GhostPlayer::Mix_Progress(float a, float b, float t) {
+  if (Approximately(a, b)) return a;
+  if (a <= b) return Lerp(a, b, t);
+  return t >= 0.5f ? 0 : Lerp(a, 1, 2 * t);  // the old one runs out first
+}
+
+BikeSnapshot GhostPlayer::BlendKeyframes(const BikeSnapshot& a, const BikeSnapshot& b, float t) {
+  const BikeSnapshot& nearer = t >= 0.5f ? b : a;
+  BikeSnapshot s;
+  s.physicsPosition = Lerp(a.physicsPosition, b.physicsPosition, t);
+  s.physicsOrientation = SlerpUnclamped(a.physicsOrientation, b.physicsOrientation, t);
+  s.linearVelocity = Lerp(a.linearVelocity, b.linearVelocity, t);
+  s.frontWheelAirborne = nearer.frontWheelAirborne;
+  s.frontWheelAltitude = Lerp(a.frontWheelAltitude, b.frontWheelAltitude, t);
+  s.frontWheelMapForward = Lerp(a.frontWheelMapForward, b.frontWheelMapForward, t);
+  s.rearWheelAirborne = nearer.rearWheelAirborne;
+  s.rearWheelAltitude = Lerp(a.rearWheelAltitude, b.rearWheelAltitude, t);
+  s.rearWheelMapForward = Lerp(a.rearWheelMapForward, b.rearWheelMapForward, t);
+  s.leanAmount = Lerp(a.leanAmount, b.leanAmount, t);
+  s.scrubEngaged = nearer.scrubEngaged;
+  s.scrubProgress = Mix_Progress(a.scrubProgress, b.scrubProgress, t);
+  s.scrubAmplitude = Lerp(a.scrubAmplitude, b.scrubAmplitude, t);
+  s.horizontalOffset = Lerp(a.horizontalOffset, b.horizontalOffset, t);
+  s.idle = nearer.idle;
+  s.throttleEngaged = nearer.throttleEngaged;
+  s.cornerBoostable = nearer.cornerBoostable;
+  s.cornerPenaltyThreshold = Lerp(a.cornerPenaltyThreshold, b.cornerPenaltyThreshold, t);
+  s.driftAmount = Lerp(a.driftAmount, b.driftAmount, t);
+  s.airControlEngaged = nearer.airControlEngaged;
+  s.rhythmSection = nearer.rhythmSection;
+  s.land = nearer.land;
+  s.trick = nearer.trick;
+  s.isCrashed = t >= 0.9f ? b.isCrashed : a.isCrashed;
+  return s;
 }
 
 }  // namespace game

@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "engine/core/routine.h"
+#include "game/race/bike/bike_visual.h"
 #include "game/race/bike/ghost_data.h"
-#include "game/race/bike_visual.h"
 
 namespace game {
 
@@ -26,6 +26,12 @@ class GhostPlayer : public Component {
   const BikeSnapshot& CurrentUpdateData() const { return current_; }
   bool Running() const { return running_; }
 
+  // The state between two snapshots, t = 0..1.
+  static BikeSnapshot BlendKeyframes(const BikeSnapshot& a, const BikeSnapshot& b, float t);
+  // Between two values of something that runs from 0 to 1 and starts again.
+  static float Mix_Progress(float a, float b, float t);
+  static void Extrapolate(BikeSnapshot& snapshot, Vec3 velocity);  // by one physics step
+
   void OnPhysicsStep() override;
   void OnFrame() override;
 
@@ -37,7 +43,8 @@ class GhostPlayer : public Component {
   int fps_ = 10, score_ = 0;
   BikeVisual* visual_ = nullptr;
   bool running_ = false, finished_ = false;
-  float timer_ = 0, finishTimer_ = 0;
+  double timer_ = 0;  // a float would be centimetres off after a minute
+  float finishTimer_ = 0;
   BikeSnapshot current_, last_;
 };
 

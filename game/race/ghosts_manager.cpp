@@ -9,7 +9,6 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/race/bike/ghost_recorder.h"
-#include "game/race/bike/physics_mapping.h"
 #include "game/race/game_session.h"
 #include "game/race/ghost_player.h"
 #include "game/race/session_score.h"
@@ -41,6 +40,8 @@ RaceCounters Counters() {
 void GhostsManager::OnCreated() {
   if (!instance_) instance_ = this;
 }
+
+bool GhostsManager::GhostDataResponseReceived() { return GhostService::ghostDataResponseReceived; }
 
 std::vector<GhostPlayer*> GhostsManager::GhostPlayers() {
   std::vector<GhostPlayer*> players;
@@ -105,7 +106,7 @@ void GhostsManager::UploadPlayerGhostData(float playerFinishTime, std::function<
   const std::vector<BikeSnapshot>& ride = GhostRecorder::RawData();
   if (ride.empty() || !GhostService::Instance()) return;
   int score = static_cast<int>(std::lround(SessionScore::ToScore(playerFinishTime) * 1000));
-  std::vector<uint8_t> bytes = GhostData(ride, score).ConvertToRawBinary(PhysicsMapper::VerificationData());
+  std::vector<uint8_t> bytes = GhostData(ride, score).ConvertToRawBinary();
   RequestEntry::Actions actions;
   if (eventIsOver) actions[410] = std::move(eventIsOver);
   GhostService::SendGhostData(score, {bytes.begin(), bytes.end()}, SessionScore::GetPlayerPositionIndex() + 1,
@@ -114,15 +115,14 @@ void GhostsManager::UploadPlayerGhostData(float playerFinishTime, std::function<
 
 void GhostsManager::WaitForGhostDataResponse(std::function<void()> callbackOnComplete) {
   if (instance_) {
-    instance_->task_WaitForResponse(std::move(callbackOnComplete));
+    instance_->task_WaitForGhostDataResponse(std::move(callbackOnComplete));
   } else if (callbackOnComplete) {
     callbackOnComplete();
   }
 }
 
-Routine GhostsManager::task_WaitForResponse(std::function<void()> callbackOnComplete) {
-  auto answered = [] { return GhostService::ghostDataResponseReceived; };
-  co_await Until(answered, kPatience);  // a lost result must not keep anybody from the menu
+Routine GhostsManager::task_WaitForGhostDataResponse(std::function<void()> callbackOnComplete) {
+  co_await Until(GhostDataResponseReceived, kPatience);  // a lost result must not keep anybody from the menu
   if (callbackOnComplete) callbackOnComplete();
 }
 

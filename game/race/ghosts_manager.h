@@ -20,6 +20,7 @@ class GhostsManager : public Component {
 
   static bool GhostsReady() { return instance_ && instance_->ghostsReady_; }
   static std::vector<GhostPlayer*> GhostPlayers();
+  static bool GhostDataResponseReceived();  // the server has answered the last upload
 
   // Asks the server. Without an answer the race begins alone after a while.
   static Routine Async_GetOpponents(Component& host);
@@ -32,7 +33,7 @@ class GhostsManager : public Component {
 
  private:
   Routine task_WaitForVisuals();
-  Routine task_WaitForResponse(std::function<void()> callbackOnComplete);
+  Routine task_WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
 
   static inline Ref<GhostsManager> instance_;
   std::vector<Ref<GhostPlayer>> players_;

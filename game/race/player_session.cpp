@@ -9,7 +9,6 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/race_rewards.h"
-#include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/loading_curtain.h"
@@ -91,6 +90,7 @@ Routine PlayerSession::task_LoadAvatar() {
   visualInitialized_ = false;
   if (Resources::Find(visualTemplate + ".xml"))
     visual_ = Object::Instantiate(visualTemplate, &object()).Find<BikeVisual>();
+  bike_->visualization = visual_;
   co_await NextFrame();
 
   ControlFeedbackSystem::Initialize();
@@ -203,26 +203,23 @@ void PlayerSession::LaunchIntercept() {
 
 bool PlayerSession::CanLaunch() const {
   return BootState::allLoaded && !RaceHooks::dialogueVisible() && bike_ &&
-         bike_->state() == game::Bike::State::ReadyToLaunch &&
+         bike_->BikeState() == game::Bike::State::ReadyToLaunch &&
          GameSession::SessionState() == GameSession::State::WaitToStart;
 }
 
 void PlayerSession::OnFrame() {
   if (launchIntercept_ && CanLaunch()) Launch();
-  if (!bike_ || !visual_) return;
-  visual_->UpdateVisualization(bike_->DisplayData());
-  ControlFeedbackSystem::Update(*bike_, *this);
 }
 
 void PlayerSession::Launch() {
   launchIntercept_ = false;
   GameSession::SetSessionState(GameSession::State::Race);
-  if (const auto& table = DataContext::Current().tables->physicsMapper; table.Loaded())
-    bike_->tuning =
-        PhysicsMapper::MapValues(*table, GameSession::PhysicsInput(), MentorData::GetSecondaryStats());
+  bike_->SetPhysicsValues();
   bike_->Launch();
   GhostsManager::LaunchGhosts();
 }
+
+PhysicsMapperInput PlayerSession::PhysicsInput() const { return GameSession::PhysicsInput(); }
 
 float PlayerSession::LaunchBonus() const {
   return HasStartMinigame() ? StartMinigameController::Result() : 0;

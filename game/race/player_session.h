@@ -2,8 +2,9 @@
 
 #include "engine/core/routine.h"
 #include "game/race/bike/bike.h"
-#include "game/race/bike_visual.h"
+#include "game/race/bike/bike_visual.h"
 #include "game/race/controls.h"
+#include "game/race/player_feedback.h"
 
 namespace game {
 
@@ -48,6 +49,8 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   bool AllowLandingBoost() const override;
   bool AllowBigAir() const override;
   Vec3 StartPosition(const Object* spawn) const override;
+  PhysicsMapperInput PhysicsInput() const override;
+  RidingFeedback& Feedback() override { return feedback_; }
   float LaunchBonus() const override;
   void OnFinishLineCrossed(float seconds) override;
   void OnCrashed(bool fellOffTheTrack) override;
@@ -77,6 +80,7 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   static inline Ref<PlayerSession> instance_;
   Ref<game::Bike> bike_;
   BikeVisual* visual_ = nullptr;  // lives as long as the scene
+  PlayerFeedback feedback_;
   bool visualInitialized_ = false;
   bool launchIntercept_ = false;  // the player has asked to go
 };

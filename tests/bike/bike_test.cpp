@@ -22,9 +22,9 @@ TEST(Bike, PullsAwayAndBrakesAsRidersExpect) {
   float to60 = ride.Until([&] { return ride.bike->Speed() >= 60; });
   EXPECT_GT(to60, 1);
   EXPECT_LT(to60, 2.5f);
-  EXPECT_NE(ride.Until([&] { return ride.bike->Speed() > 0.97f * ride.bike->tuning.maxSpeed; }, 10), -1);
+  EXPECT_NE(ride.Until([&] { return ride.bike->Speed() > 0.97f * ride.bike->maxSpeed; }, 10), -1);
   ride.Step(200);
-  EXPECT_LT(ride.bike->Speed(), 1.02f * ride.bike->tuning.maxSpeed);
+  EXPECT_LT(ride.bike->Speed(), 1.02f * ride.bike->maxSpeed);
   EXPECT_LT(std::abs(Pitch(*ride.bike)), 2) << "both wheels stay down on level ground";
 
   ride.control = false;
@@ -61,7 +61,7 @@ TEST(Bike, WaitsAtTheStartAndParksWhenItStands) {
   TestRide ride;
   ride.control = true;
   ride.Step(50);
-  EXPECT_EQ(ride.bike->state(), Bike::State::ReadyToLaunch);
+  EXPECT_EQ(ride.bike->BikeState(), Bike::State::ReadyToLaunch);
   EXPECT_EQ(ride.bike->PhysicsTick(), 0);
   EXPECT_EQ(ride.bike->BodyPosition().x, 0);
   EXPECT_TRUE(ride.bike->CurrentUpdateData().idle);
@@ -121,7 +121,7 @@ TEST(Bike, CrashesOnceAndCannotWinAfterwards) {
   EXPECT_TRUE(ride.bike->CurrentUpdateData().isCrashed);
 
   ride.bike->InitializeSimulation();
-  EXPECT_EQ(ride.bike->state(), Bike::State::ReadyToLaunch);
+  EXPECT_EQ(ride.bike->BikeState(), Bike::State::ReadyToLaunch);
   EXPECT_NEAR(ride.bike->BodyPosition().x, 0, 1e-4f);
 }
 

@@ -3,21 +3,22 @@
 #include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/bike/physics_mapping.h"
+#include "game/race/ghost_player.h"
 #include "tests/bike/test_ride.h"
 
 namespace game {
 namespace {
 
 TEST(Ghost, FixedPointNumbersKeepTheirBits) {
-  EXPECT_EQ(EncodeFix32(1.5f), 98303);
-  EXPECT_EQ(EncodeFix32(-0.25f), -16385);
-  EXPECT_EQ(DecodeFix32(EncodeFix32(40000)), -25536);
-  EXPECT_EQ(EncodeFix16(-1), 0);
-  EXPECT_EQ(EncodeFix16(0), 32767);
-  EXPECT_EQ(EncodeFix16(1), 65535);
-  EXPECT_EQ(EncodeFix16(0.5f), 49151);
+  EXPECT_EQ(GhostDataPacket::Encode_Fix32(1.5f), 98303);
+  EXPECT_EQ(GhostDataPacket::Encode_Fix32(-0.25f), -16385);
+  EXPECT_EQ(GhostDataPacket::Decode_Fix32(GhostDataPacket::Encode_Fix32(40000)), -25536);
+  EXPECT_EQ(GhostDataPacket::Encode_Fix16(-1), 0);
+  EXPECT_EQ(GhostDataPacket::Encode_Fix16(0), 32767);
+  EXPECT_EQ(GhostDataPacket::Encode_Fix16(1), 65535);
+  EXPECT_EQ(GhostDataPacket::Encode_Fix16(0.5f), 49151);
   for (float value : {0.0f, 123.456f, -77.7f, 1400.25f})
-    EXPECT_NEAR(DecodeFix32(EncodeFix32(value)), value, 2e-4f);
+    EXPECT_NEAR(GhostDataPacket::Decode_Fix32(GhostDataPacket::Encode_Fix32(value)), value, 2e-4f);
 }
 
 TEST(Ghost, ARideComesBackAsItWas) {
@@ -29,8 +30,7 @@ TEST(Ghost, ARideComesBackAsItWas) {
   }
   const std::vector<BikeSnapshot>& recorded = GhostRecorder::RawData();
   ASSERT_EQ(recorded.size(), 100u);
-  std::vector<uint8_t> bytes =
-      GhostData(recorded, 10000).ConvertToRawBinary(PhysicsMapper::VerificationData());
+  std::vector<uint8_t> bytes = GhostData(recorded, 10000).ConvertToRawBinary();
   EXPECT_EQ(bytes.size(), 20 + 86 * 100 + 88u);
 
   std::optional<GhostData> ghost = GhostData::Read(bytes);
@@ -44,7 +44,7 @@ TEST(Ghost, ARideComesBackAsItWas) {
     EXPECT_EQ(a.throttleEngaged, b.throttleEngaged);
     EXPECT_EQ(a.frontWheelAirborne, b.frontWheelAirborne);
   }
-  BikeSnapshot between = BlendKeyframes(ghost->keyframes[40], ghost->keyframes[41], 0.25f);
+  BikeSnapshot between = GhostPlayer::BlendKeyframes(ghost->keyframes[40], ghost->keyframes[41], 0.25f);
   EXPECT_NEAR(between.physicsPosition.x,
               0.75f * ghost->keyframes[40].physicsPosition.x + 0.25f * ghost->keyframes[41].physicsPosition.x,
               1e-4f);
@@ -53,7 +53,7 @@ TEST(Ghost, ARideComesBackAsItWas) {
 TEST(Ghost, DamagedOnesAreRefused) {
   std::vector<BikeSnapshot> frames(3);
   frames[1].trick = 5;
-  std::vector<uint8_t> good = GhostData(frames, 1234, {500, 900}).ConvertToRawBinary(nullptr);
+  std::vector<uint8_t> good = GhostData(frames, 1234, {500, 900}).ConvertToRawBinary();
   ASSERT_TRUE(GhostData::Read(good));
   EXPECT_EQ(GhostData::Read(good)->checkpointTimes, (std::vector{500, 900}));
   EXPECT_EQ(GhostData::Read(good)->keyframes[1].trick, 5);
@@ -79,7 +79,7 @@ TEST(Ghost, AScrubThatStartsAgainRunsOutFirst) {
                         {0.9f, 0.1f, 0, 0.9f},
                         {0.9f, 0.1f, 0.25f, 0.95f},
                         {0.9f, 0.1f, 0.5f, 0}})
-    EXPECT_NEAR(MixProgress(c.a, c.b, c.t), c.result, 1e-5f);
+    EXPECT_NEAR(GhostPlayer::Mix_Progress(c.a, c.b, c.t), c.result, 1e-5f);
 }
 
 }  // namespace

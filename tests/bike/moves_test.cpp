@@ -32,8 +32,16 @@ float Jump(float x) {
 
 enum class Deed { Nothing, Scrub, ShortTrick, LongTrick };
 
+struct Told : RidingFeedback {
+  void Store(const FeedbackRecord& record) override { last = record; }
+  void OnLandingBoost(float) override { landingBoost = true; }
+  void OnTrickLanding() override { trickBoost = true; }
+  FeedbackRecord last;
+  bool landingBoost = false, trickBoost = false;
+};
+
 struct Flight {
-  BikeMoments moments;
+  Told moments;
   float seconds = 0, speed = 0, speedAfterwards = 0;
   int crashes = 0;
 };
@@ -62,7 +70,7 @@ Flight Fly(Deed deed, float landingFrom) {
   flight.seconds = ride.Until([&] { return !ride.bike->Airborne(); }, 5);
   flight.speed = ride.bike->Speed();
   ride.Until([&] { return ride.highLandings > 0 || ride.crashes > 0; }, 1);
-  flight.moments = ride.bike->Moments();
+  ride.bike->UpdateControlFeedback(flight.moments);
   ride.control = true;
   ride.Step(40);
   flight.speedAfterwards = ride.bike->Speed();
@@ -80,7 +88,7 @@ TEST(Moves, LandingZonesPay) {
 
 TEST(Moves, ScrubsAreShorterAndFaster) {
   Flight plain = Fly(Deed::Nothing, 60), scrub = Fly(Deed::Scrub, 60);
-  EXPECT_TRUE(scrub.moments.scrub);
+  EXPECT_TRUE(scrub.moments.last.triggeredScrub);
   EXPECT_LT(scrub.seconds, plain.seconds);
   EXPECT_GT(scrub.speed, plain.speed + 3);
   EXPECT_EQ(scrub.crashes, 0);
@@ -88,11 +96,11 @@ TEST(Moves, ScrubsAreShorterAndFaster) {
 
 TEST(Moves, TricksPayWhenTheyAreOverInTime) {
   Flight done = Fly(Deed::ShortTrick, 60), late = Fly(Deed::LongTrick, 60);
-  EXPECT_TRUE(done.moments.trickLaunch);
+  EXPECT_TRUE(done.moments.last.triggeredTrick);
   EXPECT_TRUE(done.moments.trickBoost);
   EXPECT_FALSE(done.moments.landingBoost) << "the trick pays instead";
   EXPECT_EQ(done.crashes, 0);
-  EXPECT_TRUE(late.moments.trickLaunch);
+  EXPECT_TRUE(late.moments.last.triggeredTrick);
   EXPECT_EQ(late.crashes, 1);
 }
 
@@ -119,7 +127,7 @@ Turn Ride(float releaseAt, float pressAt) {
     float progress = ride.bike->CornerProgress();
     ride.control = progress < releaseAt || progress > pressAt;
     turn.boost |= ride.bike->CornerBoostEngaged();
-    turn.penalty |= ride.bike->Moments().cornerPenalty;
+    turn.penalty |= ride.bike->CurrentUpdateData().triggerOvershootPenalty;
     return !ride.bike->InCorner();
   });
   turn.speed = ride.bike->Speed();

@@ -3,13 +3,12 @@
 #include <functional>
 
 #include "engine/core/engine.h"
-#include "engine/core/json.h"
 #include "engine/core/layers.h"
-#include "engine/core/resources.h"
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/physics_mapping.h"
 #include "game/race/bike/race_layers.h"
+#include "tests/ride/ride_tables.h"
 
 namespace game {
 
@@ -37,15 +36,11 @@ class TestRide : public BikeHost {
     mesh.SetMesh(std::move(vertices), std::move(triangles));
     start_ = {0, height(0) - 0.05f, 0};
 
-    PhysicsMapperData table;
-    std::string error;
-    if (!FromJson(*Resources::ReadText("tables/physics_mapper.json"), table, &error))
-      throw std::runtime_error(error);
-    PhysicsMapperInput input;
-    input.SetValues(statistics, statistics, statistics, statistics);
+    if (!ReadTables()) throw std::runtime_error("the tables can't be read");
+    stats.SetValues(statistics, statistics, statistics, statistics);
     bike = Object::Instantiate("race/bike").Find<Bike>();
     bike->SetHost(*this);
-    bike->tuning = PhysicsMapper::MapValues(table, input);
+    bike->SetPhysicsValues();
     bike->InitializeSimulation();
   }
 
@@ -76,10 +71,12 @@ class TestRide : public BikeHost {
   bool ControlDown() const override { return control; }
   float TimeSinceLastTouchUp() const override { return static_cast<float>(Time::physicsNow - releasedAt_); }
   Vec3 StartPosition(const Object*) const override { return start_; }
+  PhysicsMapperInput PhysicsInput() const override { return stats; }
   void OnCrashed(bool) override { ++crashes; }
   void OnFinishLineCrossed(float time) override { finishTime = time; }
   void OnLanded(float, bool high) override { highLandings += high; }
 
+  PhysicsMapperInput stats;
   bool control = false;
   int crashes = 0, highLandings = 0;
   float finishTime = 0;

@@ -36,7 +36,7 @@ TEST(Race, FromTheMenuToTheResult) {
   SimulatedRider rider(bike, SimulatedRider::kPlain);
   bool held = false;
   for (int step = 0; step < 50 * 120 && GameSession::SessionState() != State::RaceFinished; ++step) {
-    bool hold = bike.state() != Bike::State::Running || rider.Think();
+    bool hold = bike.BikeState() != Bike::State::Running || rider.Think();
     if (hold != held)
       Input::InjectTouch(1, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
     held = hold;

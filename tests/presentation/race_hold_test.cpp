@@ -49,7 +49,7 @@ TEST(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
     auto* visual = dynamic_cast<BikeVisualization*>(PlayerSession::Visual());
     if (!bike || !visual || !visual->Initialized()) continue;
     if (!rider) rider.emplace(*bike, SimulatedRider::kGood);
-    bool hold = bike->state() == Bike::State::Running ? rider->Think() : Time::now > 4;
+    bool hold = bike->BikeState() == Bike::State::Running ? rider->Think() : Time::now > 4;
     if (hold != held)
       Input::InjectTouch(7, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
     held = hold;

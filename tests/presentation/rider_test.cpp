@@ -8,7 +8,7 @@
 #include "game/presentation/rider/rider_animations.h"
 #include "game/presentation/rider/rider_ik.h"
 #include "game/presentation/rider/throttle_feedback_driver.h"
-#include "game/race/bike_visual.h"
+#include "game/race/bike/bike_visual.h"
 #include "game/race/game_session.h"
 
 namespace game {

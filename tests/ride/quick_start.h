@@ -41,9 +41,9 @@ class Autopilot : public Component {
     Bike* bike = PlayerSession::Bike();
     if (!bike) return;
     if (bike != bike_) rider_.emplace(*(bike_ = bike), *habits);
-    bool hold = bike->state() == Bike::State::Running ? rider_->Think()
-                : StartMinigameController::Running()  ? StartMinigameController::Result() < 1
-                                                      : Time::now > 4;
+    bool hold = bike->BikeState() == Bike::State::Running ? rider_->Think()
+                : StartMinigameController::Running()      ? StartMinigameController::Result() < 1
+                                                          : Time::now > 4;
     if (bike->RaceTime() > crashTime) {
       crashTime = 1e9f;
       bike->Kill(false);

@@ -48,7 +48,6 @@ class Summary {
 int main(int argc, char** argv) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   if (!ReadTables()) return 1;
-  const PhysicsMapperData& physics = *DataContext::Current().tables->physicsMapper;
   const char* only = argc > 1 ? argv[1] : "";
   bool detailed = argc > 2;
   Summary summary;
@@ -63,7 +62,7 @@ int main(int argc, char** argv) {
         PhysicsMapperInput stats;
         stats.SetStats(BikeData::FindByTier(tier)->GetBaseStats());
         std::vector<std::string> trace;
-        SimulatedRace race = SimulatedRace::Run(level, physics, stats, *habits, detailed ? &trace : nullptr);
+        SimulatedRace race = SimulatedRace::Run(level, stats, *habits, detailed ? &trace : nullptr);
         for (const std::string& line : trace) std::printf("    %s\n", line.c_str());
         std::printf("%-24s %5d %-9s %7.2f %7.2f %7.0f %6d %6d %6d  %s\n", level.c_str(), tier, habits->name,
                     race.time, race.longestFlight, race.topSpeed, race.landingBoosts, race.overshoots,

@@ -38,7 +38,7 @@ float Ride(const std::string& scene, const BikeData& bike, const BikeUpgradeProg
   std::array<float, 10> times;
   habits.reaction -= 0.04f;
   for (float& time : times) {
-    time = SimulatedRace::Run(scene, *DataContext::Current().tables->physicsMapper, input, habits).time;
+    time = SimulatedRace::Run(scene, input, habits).time;
     if (time == 0) time = 200;  // never arrived
     habits.reaction += 0.009f;
   }

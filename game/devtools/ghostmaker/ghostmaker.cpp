@@ -93,10 +93,10 @@ int main(int argc, char** argv) {
     stats.SetStats(ride.condition == New    ? bike->GetBaseStats()
                    : ride.condition == Worn ? BikeStats{}
                                             : PlayerData().GetBikeStats(bike, kAll, kAll, kAll, kAll, kAll));
-    SimulatedRace race = SimulatedRace::Run(level, *tables.physicsMapper, stats, ride.habits);
+    SimulatedRace race = SimulatedRace::Run(level, stats, ride.habits);
     if (race.time == 0) continue;  // nobody races against a wreck
     GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
-    std::vector<uint8_t> bytes = ghost.ConvertToRawBinary(PhysicsMapper::VerificationData());
+    std::vector<uint8_t> bytes = ghost.ConvertToRawBinary();
     fs::path file = folder / (bike->id + "-" + ride.habits.name + std::to_string(turn) + ".ghost");
     if (!WriteFileSafely(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
       std::fprintf(stderr, "%s can't be written\n", file.c_str());

@@ -5,7 +5,7 @@
 #include "engine/core/routine.h"
 #include "engine/render/renderer.h"
 #include "game/presentation/avatar/avatar_set.h"
-#include "game/race/bike_visual.h"
+#include "game/race/bike/bike_visual.h"
 #include "game/race/track/spline_follower.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "game/race/bike_visual.h"
+#include "game/race/bike/bike_visual.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/input/screen.h"
 #include "engine/render/shader_globals.h"
-#include "game/race/bike_visual.h"
+#include "game/race/bike/bike_visual.h"
 #include "game/race/game_camera.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"

@@ -3,7 +3,7 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike_wheel.h"
 #include "game/race/bike/ghost_recorder.h"
-#include "game/race/bike/terrain_probe.h"
+#include "game/race/bike/physics_helpers.h"
 
 namespace game {
 
@@ -31,31 +31,37 @@ void Bike::OnCreated() {
   wheelbase_ = Distance(frontWheelDelta_, rearWheelDelta_);
 }
 
-void Bike::InitializeSimulation(const Object* spawn) {
+void Bike::InitializeSimulation(const Object* startpointTransform) {
   GhostRecorder::Initialize();
+  SetSystemVelocity({});
   SetKinematic(true);
-  Vec3 start = host_->StartPosition(spawn);
-  Vec3 road = TerrainProbe::ScanTerrainForward(start, 1);
+  Vec3 start = host_->StartPosition(startpointTransform);
+  Vec3 road = PhysicsHelpers::ScanTerrainForward(start, 1);
   float pitch = road.x > 0 ? std::atan2(road.y, road.x) * kDegrees : 0;
   Quat rotation = Quat::AngleAxis(pitch, Vec3::Forward());
   object().SetRotation(rotation);
   bikeBody->object().SetPose(start + rotation * bodyDelta_, rotation);
   frontWheel->object().SetPose(start + rotation * frontWheelDelta_, {});
   rearWheel->object().SetPose(start + rotation * rearWheelDelta_, {});
-  previousPose_ = {bikeBody->object().Position(), rotation};
   state_ = State::ReadyToLaunch;
   inJump_ = false;
   jumpMaxAltitude_ = engineRevsTimer_ = controlAirTimer_ = 0;
   landedFeatures_.clear();
   cornerDriftLastPosition_ = BodyPosition();
+  previousStep_ = CurrentUpdateData();
+}
+
+void Bike::SetPhysicsValues() {
+  PhysicsMapper::MapValues(*this, host_->PhysicsInput());
+  CopyStaticValues(PhysicsMapper::StaticPhysicsData());
 }
 
 void Bike::Launch() {
   SetKinematic(false);
   float bonus = host_->LaunchBonus();
   if (bonus >= 0.01f) {
-    float speed = Lerp(tuning.minLaunchSpeed, tuning.maxLaunchSpeed, bonus) / 3.6f;
-    Vec3 road = TerrainProbe::ScanTerrainForward(BodyPosition(), 0.3f);
+    float speed = Lerp(minLaunchSpeed, maxLaunchSpeed, bonus) / 3.6f;
+    Vec3 road = PhysicsHelpers::ScanTerrainForward(BodyPosition(), MAP_FORWARD_SCAN_WIDTH);
     if (road.x > 0) mapForward_ = road;
     host_->KickFieldOfView(speed * 0.5f);
     SetSystemVelocity(mapForward_ * speed);
@@ -79,7 +85,7 @@ Vec3 Bike::BodyPosition() const { return bikeBody->object().Position(); }
 Vec3 Bike::Velocity() const { return state_ == State::Running ? bikeBody->Velocity() : Vec3{}; }
 Vec3 Bike::RearAxleLinearVelocity() const { return rearWheel->Body().Velocity(); }
 float Bike::Speed() const { return bikeBody->Velocity().Length() * 3.6f; }
-float Bike::RelativeSpeed() const { return Speed() / tuning.maxSpeed; }
+float Bike::RelativeSpeed() const { return Speed() / maxSpeed; }
 Vec3 Bike::Nose() const { return bikeBody->object().Right(); }
 
 float Bike::Pitch() const {
@@ -110,10 +116,18 @@ void Bike::SetKinematic(bool kinematic) {
 }
 
 void Bike::SetSystemVelocity(Vec3 velocity) {
-  for (RigidBody* body : {bikeBody.Get(), &frontWheel->Body(), &rearWheel->Body()}) {
+  for (RigidBody* body : {bikeBody.Get(), &frontWheel->Body(), &rearWheel->Body()})
     body->SetVelocity(velocity);
-    if (velocity.LengthSquared() < 0.01f) body->SetAngularVelocity({});
-  }
+  if (velocity.LengthSquared() < 0.01f) ResetTorque(true);
+}
+
+void Bike::MultiplyTorque(float factor, bool affectWheels) {
+  if (std::abs(factor) <= 0.01f) factor = 0;
+  auto multiply = [factor](RigidBody& body) { body.SetAngularVelocity(body.AngularVelocity() * factor); };
+  multiply(*bikeBody);
+  if (!affectWheels) return;
+  multiply(frontWheel->Body());
+  multiply(rearWheel->Body());
 }
 
 // Turns the frame and takes the wheels along; turned alone, it would jump back on its hinges.
@@ -127,7 +141,7 @@ void Bike::RotateRig(float degrees) {
 }
 
 void Bike::OnPhysicsStep() {
-  previousPose_ = {BodyPosition(), bikeBody->object().Rotation()};
+  previousStep_ = CurrentUpdateData();
   if (state_ == State::Undefined || state_ == State::Killed) return;
   if (state_ != State::ReadyToLaunch) SoftenTouchdown();
   frontWheel->PhysicsUpdate();
@@ -152,16 +166,22 @@ void Bike::OnPhysicsStep() {
   if (state_ == State::Running) RunningStep();
 }
 
+void Bike::OnFrame() {
+  if (!visualization) return;
+  visualization->UpdateVisualization(DisplayData());
+  UpdateControlFeedback(host_->Feedback());
+}
+
 void Bike::RunningStep() {
   HardLimitRotation();
   SoftTerrain();
   HillClimb();
   // Over a gap the last good direction goes on to count.
-  Vec3 road = TerrainProbe::ScanTerrainForward(BodyPosition(), 0.3f);
+  Vec3 road = PhysicsHelpers::ScanTerrainForward(BodyPosition(), MAP_FORWARD_SCAN_WIDTH);
   if (road.x > 0) mapForward_ = road;
 
   float change = ControlDown() ? Time::fixedStep : -Time::fixedStep;
-  engineRevsTimer_ = std::clamp(engineRevsTimer_ + change, 0.0f, tuning.accelerationTime);
+  engineRevsTimer_ = std::clamp(engineRevsTimer_ + change, 0.0f, accelerationTime);
 
   if (Airborne()) {
     if (!inJump_) host_->SetControlHint(ControlHint::Air);
@@ -187,7 +207,7 @@ void Bike::RunningStep() {
   }
   Cornering();
   Scrub();
-  TrickStep();
+  Trick();
   SetAngularDrag();
   CountTimers();
   if (physicsTick_ % GhostRecorder::TicksPerFrame() == 0) GhostRecorder::RecordFrame(CurrentUpdateData());
@@ -205,7 +225,7 @@ void Bike::OnEnterGoal() {
   if (state_ != State::Running) return;
   state_ = State::Finished;
   // The frame is measured at its middle, but the front wheel decides.
-  float velocity = bikeBody->Velocity().x, time = timer_;
+  float velocity = bikeBody->Velocity().x, time = RaceTime();
   if (velocity > 1) time += (BodyPosition().x - frontWheel->object().Position().x) / velocity;
   host_->OnFinishLineCrossed(time);
   host_->SetControlHint(ControlHint::Finish);
@@ -252,17 +272,13 @@ BikeSnapshot Bike::CurrentUpdateData() const {
   if (InCorner()) data.cornerPenaltyThreshold = 0.5f * CurrentTrackWidth();
   data.horizontalOffset = cornerDriveline_;
   data.driftAmount = cornerDrift_;
-  data.triggerOvershootPenalty = moments_.cornerPenalty;
-  data.trailEffectTriggered = trailEffectTriggered;
+  data.triggerOvershootPenalty = controlFeedback_.triggerCornerPenalty;
+  data.trailEffectTriggered = trailEffectTriggered_;
   return data;
 }
 
 BikeSnapshot Bike::DisplayData() const {
-  BikeSnapshot data = CurrentUpdateData();
-  float share = Time::stepFraction;
-  data.physicsPosition = Lerp(previousPose_.position, data.physicsPosition, share);
-  data.physicsOrientation = Slerp(previousPose_.rotation, data.physicsOrientation, share);
-  return data;
+  return CurrentUpdateData().SmoothedFrom(previousStep_, Time::stepFraction);
 }
 
 }  // namespace game

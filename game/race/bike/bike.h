@@ -1,13 +1,16 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/core/time.h"
 #include "engine/physics/rigid_body.h"
+#include "game/race/bike/bike_tuning.h"
 #include "game/race/bike/bike_host.h"
 #include "game/race/bike/bike_snapshot.h"
-#include "game/race/bike/bike_tuning.h"
+#include "game/race/bike/bike_visual.h"
 #include "game/race/bike/bike_wheel.h"
+#include "game/race/bike/riding_feedback.h"
 #include "game/race/track/triggers.h"
 
 namespace game {
@@ -19,40 +22,45 @@ struct BikeTrick {
   float duration = 1;
 };
 
-// One-frame news for the riding feedback.
-struct BikeMoments {
-  bool landingBoost = false, trickBoost = false, scrubBoost = false;
-  bool scrub = false, trickLaunch = false;
-  bool cornerPenalty = false;
-};
-
 // The player's bike: three rigid bodies (frame with rider, two wheels on hinges) that a model of forces
 // drives through track space, 50 times a second. x runs along the track, y is up, the nose is the frame's x
 // axis. Speeds called "speed" are km/h, everything else is metres and seconds.
 //
 // The step is in bike.cpp; each file of this folder named bike_*.cpp holds one subject of it.
-class Bike : public Component, public TrackBike {
+class Bike : public Component, public TrackBike, public BikeTuning {
  public:
   enum class State { Undefined, ReadyToLaunch, Running, Killed, Finished };
 
-  FIELDS(Bike, bikeBody, frontWheel, rearWheel)
+  static constexpr float MAP_FORWARD_SCAN_WIDTH = 0.3f;    // metres
+  static constexpr float TAP_AND_HOLD_SENSITIVITY = 0.5f;  // seconds from letting go to pressing again
+  static constexpr float MIN_AIRSPEED_X = 3;               // m/s below which the air brake rests
+  static constexpr float MIN_JUMP_HEIGHT_FOR_LANDING_EFFECT = 0.5f;  // metres
+  static constexpr float MIN_AIRTIME_FOR_LANDING_EFFECT = 0.25f;     // seconds, counted double
+  static constexpr float MIN_AIRTIME_FOR_FORCED_LANDING_EFFECT = 0.5f;
+  static constexpr float MAX_BIKE_ANGLE = 60;             // degrees of pitch
+  static constexpr float ROLLBACK_HILL_THRESHOLD = 6;     // degrees of slope
+  static constexpr float LANDING_AUTOLEVEL_ALTITUDE = 2;  // metres
+  static constexpr float REFERENCE_DRIFT_WIDTH = 3;       // metres
+  static constexpr float STANDSTILL_THRESHOLD = 2.2f;     // km/h
+  static constexpr float MIN_CORNERING_SPEED = 25;        // km/h
+
+  FIELDS(Bike, bikeBody, frontWheel, rearWheel, bodyTorqueOnAccelerate)
   Ref<RigidBody> bikeBody;
   Ref<BikeWheel> frontWheel, rearWheel;
-
-  BikeTuning tuning;
+  BikeVisual* visualization = nullptr;  // gets a snapshot each frame; it must live as long as the bike
 
   // --- for the race
   void SetHost(BikeHost& host) { host_ = &host; }
   // Puts the bike at the start, ready to go. Also starts a lesson anew.
-  void InitializeSimulation(const Object* spawn = nullptr);
+  void InitializeSimulation(const Object* startpointTransform = nullptr);
+  void SetPhysicsValues();  // from the host's statistics and the physics table
   void Launch();
   void SelectTrick(const BikeTrick* trick);
-  void ForceBeginScrub() { BeginScrub(); }
-  void ForceBeginTrick() { BeginTrick(); }
   void OnTutorialLessonFinished();
-  void Kill(bool fellOffTheTrack);
+  void Kill(bool scram);  // scram: it has fallen off the track
 
-  State state() const { return state_; }
+  State BikeState() const { return state_; }
+  RigidBody& BikeMainBody() const { return *bikeBody; }
   bool IsDead() const { return state_ == State::Killed || killTriggerPending_; }
   bool ControlDown() const;
   bool Airborne() const;
@@ -61,38 +69,66 @@ class Bike : public Component, public TrackBike {
   float MaxAltitude() const;
   float Speed() const;  // km/h
   Vec3 RearAxleLinearVelocity() const;
-  float RaceTime() const { return timer_; }
+  float RaceTime() const { return static_cast<float>(timer_); }
   int PhysicsTick() const { return physicsTick_; }
   Vec3 MapForward() const { return mapForward_; }
   float EngineOutput() const;
+  float GetLandingBoostForce() const;  // 0..1
+
+  // Of all three bodies at once.
+  void SetSystemVelocity(Vec3 velocity);
+  void MultiplyTorque(float factor, bool affectWheels);
+  void ResetTorque(bool resetWheels) { MultiplyTorque(0, resetWheels); }
 
   // --- for pictures and recordings
   BikeSnapshot CurrentUpdateData() const;  // as simulated
   BikeSnapshot DisplayData() const;        // smoothed between the last two steps
-  int CurrentCornerDirection() const;      // +1 right, -1 left, 0 outside corners
 
-  // --- for the riding feedback
-  const BikeMoments& Moments() const { return moments_; }
-  void ClearMoments() { moments_ = {}; }
-  bool trailEffectTriggered = false;
-  float GetScrubProgress() const;
-  float GetTrickProgress() const;
-  float GetScrubHardFailProgress() const { return tuning.scrubHardFailProgress * 0.7f; }
-  float GetLandingBoostForce() const;  // 0..1
+  // --- corners; places are metres from the centre line
+  struct Lateral {
+    float smaller, larger;
+  };
   bool InCorner() const { return static_cast<bool>(activeCornerTrigger_); }
-  bool CornerBoostable() const { return cornerBoostable_; }
-  bool CornerBoostEngaged() const { return cornerBoostEngaged_; }
-  bool CornerControlEngaged() const { return cornerControlEngaged_; }
-  bool CornerCanceled() const { return cornerCanceled_; }
+  int CurrentCornerDirection() const;  // +1 right, -1 left, 0 outside corners
   float CornerProgress() const { return activeCornerTrigger_ ? cornerProgress_ : 0; }
+  bool CornerBoostEngaged() const { return cornerBoostEngaged_; }
+  float CurrentTrackWidth() const;
   float CornerOverflow() const;  // 0..1: how far the wheels are out
   float RelativeWheelPos() const;
+  float CornerOvershootDistance() const;           // metres in which a drift grows to its peak
+  float SlowdownCornerLengthCompensation() const;  // long corners brake more gently
+  Lateral GetWheelsRelativeToTrack() const;
+  Lateral GetWheelsRelativeToWidth() const;           // as shares of the reference width
+  float GetHighestRelativeWheelExcentricity() const;  // 1 at the edge
+  float SolveDriftingPoints(float excentricity) const { return cornerPointsCurve.Evaluate(excentricity); }
+  bool IsOffTrack() const;
+
+  // --- scrubs and tricks
+  bool IsSpecialMoveGesture() const;
+  bool CanScrub() const;
+  bool CanDoTrick() const;
   bool InScrubZone() const { return static_cast<bool>(activeScrubTrigger_); }
   bool SpecialMoveInFlight() const { return scrubActivated_ || trickActivated_; }
   bool ScrubEngaged() const { return scrubTimer_ > 0 && scrubDuration_ > 0; }
   bool TrickEngaged() const { return trickPerformTimer_ > 0; }
-  float JumpTime() const { return airTime_; }  // counts double
-  float& CornerMaxDrift() { return cornerMaxDrift_; }
+  float GetScrubProgress() const;
+  float GetTrickProgress() const;
+  float GetScrubHardFailProgress() const { return scrubHardFailProgress * 0.7f; }  // as the gauge shows it
+  void ForceBeginScrub() { BeginScrub(); }
+  void ForceBeginTrick() { BeginTrick(); }
+  void CancelScrub();
+
+  // --- riding feedback
+  void UpdateControlFeedback(RidingFeedback& feedback);
+  static bool IsStarAmountMaxed(float fill) { return std::isfinite(fill) && fill >= 1; }
+  bool WasScrubPerfect(std::optional<float> overrideFill = {}) const;
+  bool WasTrickPerfect(std::optional<float> overrideFill = {}) const;
+  bool WasPowerSlidePerfect(const FeedbackRecord& updateData);
+  float GetCornerFillAmount(const FeedbackRecord& updateData);  // the widest drift of this corner, 0..1
+  void TriggerFeedbackParticleEffect() { trailEffectTriggered_ = true; }
+  void TriggerFeedbackParticleEffect(float timeout);  // and no other for so many seconds
+  bool TrailEffectTriggered() const { return trailEffectTriggered_; }
+  bool IsParticleEffectTimeoutOn() const { return Time::now < particleTimeoutEnd_; }
 
   // --- track triggers
   Vec3 BodyPosition() const override;
@@ -121,12 +157,15 @@ class Bike : public Component, public TrackBike {
 
   void OnCreated() override;
   void OnPhysicsStep() override;
+  void OnFrame() override;
 
  private:
   friend class BikeWheel;
-  struct Pose {
-    Vec3 position;
-    Quat rotation;
+  // What physics steps have to tell the riding feedback; it stays until a frame has told it.
+  struct FeedbackEvents {
+    bool triggerLandingBoost = false, triggerTrickBoost = false, triggerScrubBoost = false;
+    bool triggerScrub = false, triggerTrickLaunch = false;
+    bool triggerCornerPenalty = false;
   };
 
   // bike.cpp
@@ -135,9 +174,7 @@ class Bike : public Component, public TrackBike {
   Vec3 Nose() const;
   float Pitch() const;  // degrees, positive with the nose up
   void SetKinematic(bool kinematic);
-  void SetSystemVelocity(Vec3 velocity);
   void RotateRig(float degrees);
-  const BikeTrick* Trick() const { return trickSelected_ ? &trick_ : nullptr; }
 
   // bike_drive.cpp: throttle, brake, flight, balance
   void Throttle();
@@ -161,41 +198,37 @@ class Bike : public Component, public TrackBike {
   void BoostAlgorithm(const Curve& curve, float timer, float duration, float force);
 
   // bike_cornering.cpp
-  struct Lateral {
-    float smaller, larger;
-  };
-  float CurrentTrackWidth() const;
-  Lateral WheelsRelativeToTrack() const;
-  float HighestRelativeWheelExcentricity() const;
-  bool IsOffTrack() const;
   void Cornering();
   void LeaveCorner();
   void EvaluateCornerBoost();
   void CornerPenalty();
-  void SmoothCorner(float posDelta, float rawDriveline, float rawDrift, float factor);
+  void CalculateSmoothedCornerValues(float travelled, float rawDriveline, float rawDrift, float factor);
 
   // bike_moves.cpp: scrubs and tricks
-  bool IsSpecialMoveGesture() const;
   bool CanStartMove() const;
   void Scrub();
   void BeginScrub();
-  void TrickStep();
+  void Trick();
   void BeginTrick();
 
   // bike_crash.cpp
   void SoftenTouchdown();
   bool CheckWreck();
-  void LiftWheel(BikeWheel& wheel);
+  static void TryFixWheelBelowTerrain(BikeWheel& wheel);
   void HardLimitRotation();
+
+  // bike_feedback.cpp
+  void TickJumpGauges(RidingFeedback& feedback, bool boosted);
+  void TickDriftGauge(RidingFeedback& feedback, const FeedbackRecord& record);
 
   BikeHost* host_;
   State state_ = State::Undefined;
   Vec3 bodyDelta_, frontWheelDelta_, rearWheelDelta_;  // from the root, as the template has them
   float wheelbase_ = 0;
-  Pose previousPose_;
+  BikeSnapshot previousStep_;
 
   int physicsTick_ = 0;
-  float timer_ = 0;
+  double timer_ = 0;
   float engineRevsTimer_ = 0;
   Vec3 mapForward_{1, 0, 0};  // of the road below
   float launchThrottleTimer_ = 0;
@@ -239,7 +272,11 @@ class Bike : public Component, public TrackBike {
   bool killTriggerPending_ = false;
   float wreckTimer_ = 0;
 
-  BikeMoments moments_;
+  FeedbackEvents controlFeedback_;
+  bool feedbackAirborne_ = false;
+  bool wasLastScrubPerfect_ = false, wasLastTrickPerfect_ = false;
+  bool trailEffectTriggered_ = false;
+  double particleTimeoutEnd_ = 0;
 };
 
 }  // namespace game

@@ -1,26 +1,25 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_wheel.h"
-#include "game/race/bike/terrain_probe.h"
+#include "game/race/bike/physics_helpers.h"
 
 // Crashes, and the limits that keep them rare.
 namespace game {
 namespace {
 
-constexpr float kSteepest = 60;  // degrees of pitch
-constexpr float kSineOfSteepest = 0.8660254f;
+const float kSineOfSteepest = std::sin(Bike::MAX_BIKE_ANGLE * kRadians);
 constexpr float kWreckPatience = 0.75f;  // seconds
 
 }  // namespace
 
-void Bike::Kill(bool fellOffTheTrack) {
+void Bike::Kill(bool scram) {
   if (state_ == State::Killed) return;
   SetKinematic(false);
   SetSystemVelocity({});
   bikeBody->AddForce({0, 500, 0});
   rearWheel->Body().AddForce({300, 0, 0});
   state_ = State::Killed;
-  host_->OnCrashed(fellOffTheTrack);
+  host_->OnCrashed(scram);
 }
 
 void Bike::OnEnterKill(KillTrigger&) {
@@ -34,7 +33,7 @@ void Bike::SoftenTouchdown() {
     Vec3 velocity = wheel->Body().Velocity(), center = wheel->object().Position();
     float travel = velocity.Length() * Time::fixedStep, radius = wheel->Radius();
     Vec3 point, normal;
-    if (travel < 0.5f * radius || !TerrainProbe::Hit(center, velocity, travel + radius, point, normal))
+    if (travel < 0.5f * radius || !PhysicsHelpers::Hit(center, velocity, travel + radius, point, normal))
       continue;
     float allowed = std::max(Dot(center - point, normal) - 0.6f * radius, 0.0f) / Time::fixedStep;
     float excess = -Dot(velocity, normal) - allowed;
@@ -54,25 +53,25 @@ bool Bike::CheckWreck() {
     return false;
   }
   if (rearSunk) {
-    LiftWheel(*rearWheel);
-    LiftWheel(*rearWheel);
+    TryFixWheelBelowTerrain(*rearWheel);
+    TryFixWheelBelowTerrain(*rearWheel);
   }
-  if (frontSunk) LiftWheel(*frontWheel);
+  if (frontSunk) TryFixWheelBelowTerrain(*frontWheel);
   if (!turnedOver) HardLimitRotation();
   wreckTimer_ += Time::fixedStep;
   if (wreckTimer_ > kWreckPatience) Kill(false);
   return true;
 }
 
-void Bike::LiftWheel(BikeWheel& wheel) {
+void Bike::TryFixWheelBelowTerrain(BikeWheel& wheel) {
   wheel.object().SetPosition(wheel.object().Position() + Vec3{0, wheel.Radius(), 0});
 }
 
 void Bike::HardLimitRotation() {
   float nose = Nose().y;
   if (std::abs(nose) <= kSineOfSteepest) return;
-  RotateRig((nose > 0 ? kSteepest : -kSteepest) - Pitch());
-  bikeBody->SetAngularVelocity({});
+  RotateRig((nose > 0 ? MAX_BIKE_ANGLE : -MAX_BIKE_ANGLE) - Pitch());
+  ResetTorque(false);
   frontWheel->Body().SetVelocity(bikeBody->Velocity());
   rearWheel->Body().SetVelocity(bikeBody->Velocity());
 }

@@ -2,30 +2,29 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_wheel.h"
-#include "game/race/bike/terrain_probe.h"
+#include "game/race/bike/physics_helpers.h"
 
 // Throttle and brake on the ground, control in the air, and what keeps the bike upright.
 namespace game {
 namespace {
 
-constexpr float kStandstill = 2.2f / 3.6f;    // m/s
-constexpr float kAutolevelAltitude = 2;       // metres
-constexpr float kRollbackSlope = 0.9945219f;  // cosine of 6 degrees
+constexpr float kStandstill = Bike::STANDSTILL_THRESHOLD / 3.6f;  // m/s
+const float kRollbackSlope = std::cos(Bike::ROLLBACK_HILL_THRESHOLD * kRadians);
 
 }  // namespace
 
 // Share of the engine's power that reaches the road now.
 float Bike::EngineOutput() const {
-  float revs = tuning.accelerationCurve.Evaluate(Clamp01(engineRevsTimer_ / tuning.accelerationTime));
+  float revs = accelerationCurve.Evaluate(Clamp01(engineRevsTimer_ / accelerationTime));
   float slope = Dot(Nose(), mapForward_);
-  float soft = inSoftTerrain_ ? 1 - tuning.softTerrainEnginePowerLoss : 1;
+  float soft = inSoftTerrain_ ? 1 - softTerrainEnginePowerLoss : 1;
   float hill = 1 - currentHillClimbEnginePowerLoss_;
   float corner = 1, approach = 1;
   if (InCorner()) {
     if (!cornerBoostable_) {
-      corner = Clamp01(1 - tuning.cornerEnginePowerLossAfterPenalty);
+      corner = Clamp01(1 - cornerEnginePowerLossAfterPenalty);
     } else if (!cornerApexReached_) {
-      corner = Clamp01(1 - tuning.cornerEnginePowerLoss);
+      corner = Clamp01(1 - cornerEnginePowerLoss);
     }
     const TrackFeature* feature = TrackRoot::FindTrackFeature(BodyPosition());
     bool uphill = feature && feature->type == TrackFeature::Type::Uphill;
@@ -38,14 +37,14 @@ float Bike::EngineOutput() const {
 void Bike::Throttle() {
   SetKinematic(false);
   float output = EngineOutput();
-  if (Speed() < tuning.maxSpeed) {
-    if (!rearWheel->airborne) bikeBody->AddForce(mapForward_ * (tuning.enginePower * output));
+  if (Speed() < maxSpeed) {
+    if (!rearWheel->airborne) bikeBody->AddForce(mapForward_ * (enginePower * output));
   } else if (rearWheel->airborne) {
-    bikeBody->AddTorque({0, 0, tuning.bodyTorqueOnAccelerate});
+    bikeBody->AddTorque({0, 0, bodyTorqueOnAccelerate});
   }
-  bikeBody->AddTorque({0, 0, tuning.bodyTorqueOnAccelerate});
+  bikeBody->AddTorque({0, 0, bodyTorqueOnAccelerate});
   frontWheel->Joint().SetMotor(false);
-  rearWheel->Joint().SetMotor(true, 2000, tuning.enginePower * 5 * output);
+  rearWheel->Joint().SetMotor(true, 2000, enginePower * 5 * output);
 }
 
 void Bike::ApplyBrakeForce() {
@@ -78,8 +77,7 @@ void Bike::PressWheelsDown(float force) {
 
 void Bike::AirPhysics() {
   if (!airPositionCorrected_) {
-    if (tuning.jumpConserveAngularMomentum < 0.99f)
-      bikeBody->SetAngularVelocity(bikeBody->AngularVelocity() * tuning.jumpConserveAngularMomentum);
+    if (jumpConserveAngularMomentum < 0.99f) MultiplyTorque(jumpConserveAngularMomentum, false);
     airPositionCorrected_ = true;
   }
   if (bikeBody->Velocity().y < 0) jumpApexReached_ = true;
@@ -87,19 +85,18 @@ void Bike::AirPhysics() {
   airControlEngaged_ = ControlDown();
   if (airControlEngaged_) {
     float response = 1;
-    if (tuning.airControlResponseTime > 0.01f)
-      response =
-          tuning.airControlResponseCurve.Evaluate(Clamp01(controlAirTimer_ / tuning.airControlResponseTime));
+    if (airControlResponseTime > 0.01f)
+      response = airControlResponseCurve.Evaluate(Clamp01(controlAirTimer_ / airControlResponseTime));
     if (Altitude() > 0.1f) {
-      PressWheelsDown(Lerp(tuning.airControlDownforceMin, tuning.airControlDownforceMax, response));
-      float brake = ScrubEngaged() ? tuning.brakeForceScrub : tuning.brakeForceAir;
-      if (tuning.brakeForceAir > 0.1f && bikeBody->Velocity().x > 3) bikeBody->AddForce({-brake, 0, 0});
+      PressWheelsDown(Lerp(airControlDownforceMin, airControlDownforceMax, response));
+      float brake = ScrubEngaged() ? brakeForceScrub : brakeForceAir;
+      if (brakeForceAir > 0.1f && bikeBody->Velocity().x > MIN_AIRSPEED_X) bikeBody->AddForce({-brake, 0, 0});
     }
-    if (Nose().y > 0) bikeBody->AddTorque({0, 0, response * tuning.bodyTorqueAirControlled});
+    if (Nose().y > 0) bikeBody->AddTorque({0, 0, response * bodyTorqueAirControlled});
     controlAirTimer_ += Time::fixedStep;
     rearWheel->Joint().SetMotor(true, 2000, 20);
   } else {
-    if (!ScrubEngaged()) bikeBody->AddTorque({0, 0, -tuning.bodyTorqueAirFree});
+    if (!ScrubEngaged()) bikeBody->AddTorque({0, 0, -bodyTorqueAirFree});
     controlAirTimer_ = 0;
     rearWheel->Joint().SetMotor(true, 0, 15);
   }
@@ -128,25 +125,25 @@ void Bike::Stabilize() {
   Vec3 nose = Nose();
   float strength;
   if (Airborne()) {
-    if (!ScrubEngaged() && ControlDown() && jumpApexReached_ && Altitude() < kAutolevelAltitude) {
+    if (!ScrubEngaged() && ControlDown() && jumpApexReached_ && Altitude() < LANDING_AUTOLEVEL_ALTITUDE) {
       TurnTowardsRoad(0.2f);
       return;
     }
-    float angle = std::abs(TerrainProbe::ResolveAngle({nose.x, nose.y}, {1, 0}, {0, 1}));
+    float angle = std::abs(PhysicsHelpers::ResolveAngle({nose.x, nose.y}, {1, 0}, {0, 1}));
     if (ScrubEngaged()) {
       strength = Clamp01((angle - 5) / 15);
     } else {
-      if (angle < tuning.minStabilizationAirAngle) return;
-      strength = InverseLerp(tuning.minStabilizationAirAngle, tuning.maxStabilizationAngle, angle);
+      if (angle < minStabilizationAirAngle) return;
+      strength = InverseLerp(minStabilizationAirAngle, maxStabilizationAngle, angle);
     }
   } else {
     Vec2 road{mapForward_.x, mapForward_.y};
-    float angle = std::abs(TerrainProbe::ResolveAngle({nose.x, nose.y}, road, {-road.y, road.x}));
-    if (angle < tuning.minStabilizationAngle) return;
-    strength = InverseLerp(tuning.minStabilizationAngle, tuning.maxStabilizationAngle, angle);
+    float angle = std::abs(PhysicsHelpers::ResolveAngle({nose.x, nose.y}, road, {-road.y, road.x}));
+    if (angle < minStabilizationAngle) return;
+    strength = InverseLerp(minStabilizationAngle, maxStabilizationAngle, angle);
   }
-  float torque = Lerp(tuning.minStabilizationTorque, tuning.maxStabilizationTorque,
-                      Clamp01(tuning.stabilizationCurve.Evaluate(strength)));
+  float torque =
+      Lerp(minStabilizationTorque, maxStabilizationTorque, Clamp01(stabilizationCurve.Evaluate(strength)));
   bikeBody->AddTorque({0, 0, nose.y >= 0 ? -torque : torque});
 }
 
@@ -154,22 +151,20 @@ void Bike::SoftTerrain() { inSoftTerrain_ = !Airborne() && TrackRoot::GetSoftTer
 
 void Bike::HillClimb() {
   currentHillClimbEnginePowerLoss_ = 0;
-  if (Airborne() || tuning.peakPowerLossHillClimbAngle < 0.1f) return;
+  if (Airborne() || peakPowerLossHillClimbAngle < 0.1f) return;
   const TrackFeature* feature = TrackRoot::FindTrackFeature(BodyPosition());
   if (!feature || feature->type != TrackFeature::Type::Uphill) return;
-  float slope = TerrainProbe::ResolveAngle({mapForward_.x, mapForward_.y}, {1, 0}, {0, 1});
+  float slope = PhysicsHelpers::ResolveAngle({mapForward_.x, mapForward_.y}, {1, 0}, {0, 1});
   currentHillClimbEnginePowerLoss_ =
-      tuning.hillClimbEnginePowerLossCurve.Evaluate(Clamp01(slope / tuning.peakPowerLossHillClimbAngle)) *
-      tuning.maxHillClimbEnginePowerLoss;
+      hillClimbEnginePowerLossCurve.Evaluate(Clamp01(slope / peakPowerLossHillClimbAngle)) *
+      maxHillClimbEnginePowerLoss;
   if (!ControlDown()) bikeBody->AddForce(mapForward_ * -5);
 }
 
 void Bike::SetAngularDrag() {
   bool free = landingPenaltyTimer_ > 0.01f || landingBoostTimer_ >= 0.01f || cornerBoostTimer_ >= 0.01f ||
               trickBoostTimer_ > 0.01f;
-  bikeBody->angularDrag = free         ? 0
-                          : Airborne() ? tuning.bodyAngularDragAirControl
-                                       : tuning.bodyAngularDragDefault;
+  bikeBody->angularDrag = free ? 0 : Airborne() ? bodyAngularDragAirControl : bodyAngularDragDefault;
 }
 
 }  // namespace game

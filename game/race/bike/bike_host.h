@@ -4,6 +4,8 @@
 #include <string_view>
 
 #include "engine/math/vector.h"
+#include "game/race/bike/physics_mapping.h"
+#include "game/race/bike/riding_feedback.h"
 
 namespace engine {
 class Object;
@@ -39,11 +41,16 @@ class BikeHost {
 
   // In track space, 5 cm below the road. Without a spawn point of its own the level's is meant.
   virtual Vec3 StartPosition(const Object* spawn) const = 0;
+  virtual PhysicsMapperInput PhysicsInput() const { return {}; }  // the statistics to ride with
   // How well the start minigame went, 0..1; 0 also without one.
   virtual float LaunchBonus() const { return 0; }
 
+  virtual RidingFeedback& Feedback() {
+    static RidingFeedback nobody;
+    return nobody;
+  }
   virtual void OnFinishLineCrossed(float /*seconds*/) {}
-  virtual void OnCrashed(bool /*fellOffTheTrack*/) {}
+  virtual void OnCrashed(bool /*scram*/) {}
   virtual void OnLanded(float /*verticalSpeed*/, bool /*high*/) {}
   virtual void OnTutorialMidpoint() {}
   virtual void OnSlowDown(TutorialSlowDownTrigger&) {}

@@ -18,14 +18,16 @@ Routine ForgetLanding(Component&, bool* landed) {
 void Bike::OnWheelLand() { jumpApexReached_ = airPositionCorrected_ = false; }
 
 void Bike::Land() {
-  bool high = airTime_ > 0.5f || (airTime_ > 0.25f && jumpMaxAltitude_ > 0.5f);
+  bool high =
+      airTime_ > MIN_AIRTIME_FOR_FORCED_LANDING_EFFECT ||
+      (airTime_ > MIN_AIRTIME_FOR_LANDING_EFFECT && jumpMaxAltitude_ > MIN_JUMP_HEIGHT_FOR_LANDING_EFFECT);
   if (high) {
     EvaluateHighLanding();
     if (bikeBody->Velocity().Length() > 10) host_->ShakeCamera();
   }
-  activeScrubTrigger_ = nullptr;
-  scrubActivated_ = trickActivated_ = false;
-  scrubTimer_ = scrubDuration_ = controlAirTimer_ = jumpMaxAltitude_ = airTime_ = 0;
+  CancelScrub();
+  trickActivated_ = false;
+  controlAirTimer_ = jumpMaxAltitude_ = airTime_ = 0;
   landed_ = true;
   host_->OnLanded(std::abs(bikeBody->Velocity().y), high);
   host_->SetControlHint(ControlHint::Normal);
@@ -34,7 +36,7 @@ void Bike::Land() {
 
 void Bike::EvaluateHighLanding() {
   const TrackFeature* feature = TrackRoot::FindTrackFeature(BodyPosition());
-  if (GetScrubProgress() < tuning.scrubHardFailProgress && scrubTimer_ > 0.01f) {
+  if (GetScrubProgress() < scrubHardFailProgress && scrubTimer_ > 0.01f) {
     Kill(false);
     return;
   }
@@ -57,15 +59,14 @@ void Bike::LandOnFeature(const TrackFeature& landing) {
     if (jumpMaxAltitude_ > 1 && place >= 0.01f && place <= 0.99f) {
       host_->Play(RideSound::BoostLand);
       if (trickActivated_) {  // pays instead of the landing
-        moments_.trickBoost = true;
-        trickBoostTimer_ = tuning.trickBoostDuration;
+        controlFeedback_.triggerTrickBoost = true;
+        trickBoostTimer_ = trickBoostDuration;
         return;
       }
-      landingBoostForce_ = Lerp(tuning.minLandingBoost, tuning.maxLandingBoost,
-                                Clamp01(tuning.landingAimCurve.Evaluate(place)));
-      landingBoostTimer_ = tuning.landingBoostDuration;
-      moments_.landingBoost = true;
-      if (scrubActivated_) moments_.scrubBoost = true;
+      landingBoostForce_ = Lerp(minLandingBoost, maxLandingBoost, Clamp01(landingAimCurve.Evaluate(place)));
+      landingBoostTimer_ = landingBoostDuration;
+      controlFeedback_.triggerLandingBoost = true;
+      if (scrubActivated_) controlFeedback_.triggerScrubBoost = true;
       return;
     }
   }
@@ -74,22 +75,21 @@ void Bike::LandOnFeature(const TrackFeature& landing) {
 
 void Bike::PunishLanding() {
   landingBoostTimer_ = landingBoostForce_ = 0;
-  landingPenaltyTimer_ = tuning.landingPenaltyDuration;
+  landingPenaltyTimer_ = landingPenaltyDuration;
 }
 
 float Bike::GetLandingBoostForce() const {
-  return InverseLerp(tuning.minLandingBoost, tuning.maxLandingBoost, landingBoostForce_);
+  return InverseLerp(minLandingBoost, maxLandingBoost, landingBoostForce_);
 }
 
 void Bike::LandingEffects() {
   if (landingPenaltyTimer_ > 0.01f) {
-    float share = Clamp01(landingPenaltyTimer_ / tuning.landingPenaltyDuration);
-    rearWheel->Body().AddForce(mapForward_ * (-tuning.landingPenaltyForce * EngineOutput() * share));
+    float share = Clamp01(landingPenaltyTimer_ / landingPenaltyDuration);
+    rearWheel->Body().AddForce(mapForward_ * (-landingPenaltyForce * EngineOutput() * share));
     frontWheel->Joint().SetMotor(false);
     rearWheel->Joint().SetMotor(false);
   } else if (landingBoostTimer_ > 0.01f) {
-    BoostAlgorithm(tuning.landingBoostCurve, landingBoostTimer_, tuning.landingBoostDuration,
-                   landingBoostForce_);
+    BoostAlgorithm(landingBoostCurve, landingBoostTimer_, landingBoostDuration, landingBoostForce_);
     host_->KickFieldOfView(landingBoostForce_ / 400);
   }
 }
@@ -98,7 +98,7 @@ void Bike::BoostAlgorithm(const Curve& curve, float timer, float duration, float
   float share = curve.Evaluate(1 - Clamp01(timer / duration));
   if (rearWheel->airborne) {
     rearWheel->Joint().SetMotor(false);
-  } else if (Speed() < 1.4f * tuning.maxSpeed) {
+  } else if (Speed() < 1.4f * maxSpeed) {
     bikeBody->AddForce(mapForward_ * (force * EngineOutput() * share));
   }
   frontWheel->Joint().SetMotor(false);

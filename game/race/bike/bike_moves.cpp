@@ -6,14 +6,27 @@
 namespace game {
 
 bool Bike::IsSpecialMoveGesture() const {
-  return ControlDown() && host_->TimeSinceLastTouchUp() < 0.5f + host_->SlowMotionDuration();
+  return ControlDown() &&
+         host_->TimeSinceLastTouchUp() < TAP_AND_HOLD_SENSITIVITY + host_->SlowMotionDuration();
 }
 
 bool Bike::CanStartMove() const {
   // Coming down from the last jump is no take-off: a move begun there would end in a crash at once.
   if (Airborne() && jumpApexReached_) return false;
   return rearWheel->altitude < 0.3f && frontWheel->altitude < 0.7f &&
-         RelativeSpeed() >= tuning.minScrubRelativeSpeed;
+         RelativeSpeed() >= minScrubRelativeSpeed;
+}
+
+bool Bike::CanScrub() const { return activeScrubTrigger_ && !scrubActivated_ && CanStartMove(); }
+
+bool Bike::CanDoTrick() const {
+  return host_->AllowTricks() && activeTrickTrigger_ && !trickActivated_ && trickSelected_ && CanStartMove();
+}
+
+void Bike::CancelScrub() {
+  activeScrubTrigger_ = nullptr;
+  scrubActivated_ = false;
+  scrubTimer_ = scrubDuration_ = 0;
 }
 
 float Bike::GetScrubProgress() const {
@@ -27,12 +40,12 @@ float Bike::GetTrickProgress() const {
 
 void Bike::OnEnterScrub(ScrubTrigger& trigger) {
   activeScrubTrigger_ = trigger;
-  scrubActivated_ = false;
+  scrubActivated_ = wasLastScrubPerfect_ = false;
 }
 
 void Bike::OnEnterTrick(TrickTrigger& trigger) {
   activeTrickTrigger_ = trigger;
-  trickActivated_ = false;
+  trickActivated_ = wasLastTrickPerfect_ = false;
 }
 
 void Bike::Scrub() {
@@ -41,7 +54,7 @@ void Bike::Scrub() {
     // Made too early, the gesture waits for the lip.
     if (activeScrubTrigger_ && IsSpecialMoveGesture()) bufferedScrubGesture_ = true;
     if (!activeScrubTrigger_) bufferedScrubGesture_ = false;
-    if (!bufferedScrubGesture_ || scrubActivated_ || !CanStartMove()) return;
+    if (!bufferedScrubGesture_ || !CanScrub()) return;
     bufferedScrubGesture_ = false;
     BeginScrub();
   }
@@ -51,33 +64,33 @@ void Bike::Scrub() {
     return;
   }
   if (Airborne()) {
-    bikeBody->AddForce({tuning.scrubBoostForce, -tuning.scrubDownforce, 0});
-    bikeBody->AddTorque({0, 0, -2 * tuning.bodyTorqueAirFree});
+    bikeBody->AddForce({scrubBoostForce, -scrubDownforce, 0});
+    bikeBody->AddTorque({0, 0, -2 * bodyTorqueAirFree});
   } else {
-    bikeBody->AddForce(mapForward_ * tuning.scrubBoostForce);
+    bikeBody->AddForce(mapForward_ * scrubBoostForce);
   }
-  bikeBody->AddForce({0, -tuning.scrubDownforce, 0});
+  bikeBody->AddForce({0, -scrubDownforce, 0});
 }
 
 void Bike::BeginScrub() {
-  float range = tuning.maxScrubRelativeSpeed - tuning.minScrubRelativeSpeed;
-  float speed = range > 0 ? (RelativeSpeed() - tuning.minScrubRelativeSpeed) / range : 0;
-  scrubAmplitude_ = Clamp01(tuning.scrubFromSpeed.Evaluate(speed));
-  scrubDuration_ = scrubTimer_ = Lerp(tuning.minScrubDuration, tuning.maxScrubDuration, scrubAmplitude_);
-  moments_.scrub = scrubActivated_ = true;
+  float range = maxScrubRelativeSpeed - minScrubRelativeSpeed;
+  float speed = range > 0 ? (RelativeSpeed() - minScrubRelativeSpeed) / range : 0;
+  scrubAmplitude_ = Clamp01(scrubFromSpeed.Evaluate(speed));
+  scrubDuration_ = scrubTimer_ = Lerp(minScrubDuration, maxScrubDuration, scrubAmplitude_);
+  controlFeedback_.triggerScrub = scrubActivated_ = true;
   host_->Play(RideSound::BoostJump);
 }
 
-void Bike::TrickStep() {
+void Bike::Trick() {
   if (trickBoostTimer_ > 0) {
-    BoostAlgorithm(tuning.trickBoostCurve, trickBoostTimer_, tuning.trickBoostDuration, trickBoostForce_);
+    BoostAlgorithm(trickBoostCurve, trickBoostTimer_, trickBoostDuration, trickBoostForce_);
     host_->KickFieldOfView(trickBoostForce_ / 600);
   }
   if (!TrickEngaged()) {
     if (!host_->AllowTricks()) return;
     if (activeTrickTrigger_ && IsSpecialMoveGesture()) bufferedTrickGesture_ = true;
     if (!activeTrickTrigger_) bufferedTrickGesture_ = false;
-    if (!bufferedTrickGesture_ || trickActivated_ || !trickSelected_ || !CanStartMove()) return;
+    if (!bufferedTrickGesture_ || !CanDoTrick()) return;
     bufferedTrickGesture_ = false;
     BeginTrick();
   }
@@ -89,12 +102,12 @@ void Bike::TrickStep() {
 }
 
 void Bike::BeginTrick() {
-  trickActivated_ = moments_.trickLaunch = true;
+  trickActivated_ = controlFeedback_.triggerTrickLaunch = true;
   trickPerformTimer_ = trick_.duration;
   trickAnimationRequest_ = trick_.animationIndex;
-  trickBoostForce_ = trick_.tier == 3   ? tuning.trickBoostForce_Tier3
-                     : trick_.tier == 2 ? tuning.trickBoostForce_Tier2
-                     : trick_.tier == 1 ? tuning.trickBoostForce_Tier1
+  trickBoostForce_ = trick_.tier == 3   ? trickBoostForce_Tier3
+                     : trick_.tier == 2 ? trickBoostForce_Tier2
+                     : trick_.tier == 1 ? trickBoostForce_Tier1
                                         : 0;
   host_->Play(RideSound::BoostTrick);
 }

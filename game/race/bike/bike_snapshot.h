@@ -46,6 +46,9 @@ struct BikeSnapshot {
   bool triggerOvershootPenalty = false;  // for one frame
   bool finishLineCrossed = false;
   bool trailEffectTriggered = false;  // for one frame
+
+  // For a frame that lies `share` of the way from the physics step before to this one.
+  BikeSnapshot SmoothedFrom(const BikeSnapshot& before, float share) const;
 };
 
 }  // namespace game

@@ -5,6 +5,8 @@
 namespace game {
 using namespace engine;
 
+struct StaticPhysicsData;
+
 // Everything about a bike that can be tuned. PhysicsMapper fills it from the bike's statistics and the
 // physics table (content/tables/physics_mapper.json). Forces are newtons on a bike of 5 kg, angles degrees,
 // times seconds.
@@ -63,6 +65,9 @@ struct BikeTuning {
   Curve trickBoostCurve;
   float trickBoostDuration = 0.6f;
   float trickBoostForce_Tier1 = 0, trickBoostForce_Tier2 = 0, trickBoostForce_Tier3 = 0;
+
+  // Takes the values that are the same for every bike.
+  void CopyStaticValues(const StaticPhysicsData& data);
 };
 
 }  // namespace game

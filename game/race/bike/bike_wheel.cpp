@@ -4,7 +4,7 @@
 #include "engine/physics/joints.h"
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
-#include "game/race/bike/terrain_probe.h"
+#include "game/race/bike/physics_helpers.h"
 
 namespace game {
 
@@ -19,7 +19,7 @@ void BikeWheel::Attach(Bike& bike) {
 }
 
 void BikeWheel::PhysicsUpdate() {
-  altitude = TerrainProbe::DistanceToTerrain(object().Position(), -Vec3::Up()) - radius_;
+  altitude = PhysicsHelpers::DistanceToTerrain(object().Position(), -Vec3::Up()) - radius_;
   if (!airborne) airborne = altitude > airThreshold_TakeOff;
   if (airborne) {
     maxAltitude = std::max(maxAltitude, altitude);

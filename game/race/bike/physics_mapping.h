@@ -30,13 +30,16 @@ struct GhostVerificationData {
   float landingPenaltyForce, scrubBoostForce, minCornerBoostForce, maxCornerBoostForce;
   float cornerPenaltyMin, cornerPenaltyMax, softTerrainEnginePowerLoss, hillClimbEnginePowerLoss;
   float trickBoostTier1, trickBoostTier2, trickBoostTier3;
+
+  static int32_t Encode_Fix32C(float value);  // never wraps
 };
 
-// Turns statistics into the values of the force model.
+// Turns statistics into the values of the force model, by the physics table.
 class PhysicsMapper {
  public:
-  static BikeTuning MapValues(const PhysicsMapperData& data, const PhysicsMapperInput& input,
-                              const MentorData::SecondaryStats& mentors = {});
+  static void MapValues(BikeTuning& bike, const PhysicsMapperInput& inputData,
+                        const MentorData::SecondaryStats& mentors = MentorData::GetSecondaryStats());
+  static const game::StaticPhysicsData& StaticPhysicsData();
   // Of the latest mapping, or null.
   static const GhostVerificationData* VerificationData() { return mapped_ ? &verificationData_ : nullptr; }
 

@@ -12,21 +12,32 @@ namespace {
 
 constexpr float kPatience = 180;  // seconds
 
-// Gives a bike the simulated rider's finger.
-class RacingRider : public BikeHost {
+// Gives a bike the simulated rider's finger, and counts what it does.
+class RacingRider : public BikeHost, public RidingFeedback {
  public:
-  RacingRider(Bike& bike, const SimulatedRider::Habits& habits) : mind(bike, habits) { bike.SetHost(*this); }
+  RacingRider(Bike& bike, const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits)
+      : mind(bike, habits), stats_(stats) {
+    bike.SetHost(*this);
+  }
   bool ControlDown() const override { return mind.Held(); }
   float TimeSinceLastTouchUp() const override { return mind.TimeSinceRelease(); }
   Vec3 StartPosition(const Object* spawn) const override {
     return PlayerSpawnPoint::StartPositionFor(spawn ? spawn : PlayerSpawnPoint::SpawnPointTransform());
   }
-  void OnFinishLineCrossed(float seconds) override { finish = seconds; }
-  void OnCrashed(bool) override { crashed = true; }
+  PhysicsMapperInput PhysicsInput() const override { return stats_; }
+  void OnFinishLineCrossed(float seconds) override { race.time = seconds; }
+  void Play(RideSound sound) override { race.cornerBoosts += sound == RideSound::BoostSlide; }
+  void Store(const FeedbackRecord& record) override {
+    race.landingBoosts += record.triggeredLandingBoost;
+    race.overshoots += record.triggeredCornerPenalty;
+    race.scrubs += record.triggeredScrub;
+  }
 
   SimulatedRider mind;
-  float finish = 0;
-  bool crashed = false;
+  SimulatedRace race;
+
+ private:
+  PhysicsMapperInput stats_;
 };
 
 std::string Describe(const Bike& bike, bool held) {
@@ -39,9 +50,8 @@ std::string Describe(const Bike& bike, bool held) {
 
 }  // namespace
 
-SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperData& physics,
-                                 const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits,
-                                 std::vector<std::string>* trace,
+SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperInput& stats,
+                                 const SimulatedRider::Habits& habits, std::vector<std::string>* trace,
                                  const std::function<void(const Bike&)>& watch) {
   Engine& engine = Engine::Get();
   SetRaceCollisions();
@@ -50,33 +60,29 @@ SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperDa
   engine.Frame(Time::fixedStep);
 
   Bike& bike = *Object::Instantiate("race/bike").Find<Bike>();
-  RacingRider rider(bike, habits);
-  bike.tuning = PhysicsMapper::MapValues(physics, stats);
+  RacingRider rider(bike, stats, habits);
+  bike.SetPhysicsValues();
   bike.InitializeSimulation();
   bike.Launch();
 
-  SimulatedRace race;
+  SimulatedRace& race = rider.race;
   float flight = 0, nextLine = 0;
-  while (bike.RaceTime() < kPatience && !rider.crashed && rider.finish == 0) {
+  while (bike.RaceTime() < kPatience && bike.BikeState() == Bike::State::Running) {
     rider.mind.Think();
     engine.Frame(Time::fixedStep);
     flight = bike.Airborne() ? flight + Time::fixedStep : 0;
     race.longestFlight = std::max(race.longestFlight, flight);
     race.topSpeed = std::max(race.topSpeed, bike.Speed());
-    race.landingBoosts += bike.Moments().landingBoost;
-    race.overshoots += bike.Moments().cornerPenalty;
-    race.scrubs += bike.Moments().scrub;
-    bike.ClearMoments();
+    bike.UpdateControlFeedback(rider);
     if (watch) watch(bike);
     if (trace && bike.RaceTime() >= nextLine) {
       trace->push_back(Describe(bike, rider.ControlDown()));
       nextLine += 1;
     }
   }
-  race.time = rider.finish;
-  if (rider.finish == 0) {
+  if (race.time == 0) {
     race.crash = std::to_string(std::lround(bike.BodyPosition().x)) + " m";
-    if (!rider.crashed) race.crash = "stuck at " + race.crash;
+    if (!bike.IsDead()) race.crash = "stuck at " + race.crash;
   }
   bike.object().DestroyNow();
   return race;

@@ -19,9 +19,8 @@ struct SimulatedRace {
 
   // Needs a running engine with nothing else in it. `trace` gets a line a second when it is given; `watch`
   // sees the bike after each physics step.
-  static SimulatedRace Run(const std::string& level, const PhysicsMapperData& physics,
-                           const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits,
-                           std::vector<std::string>* trace = nullptr,
+  static SimulatedRace Run(const std::string& level, const PhysicsMapperInput& stats,
+                           const SimulatedRider::Habits& habits, std::vector<std::string>* trace = nullptr,
                            const std::function<void(const Bike&)>& watch = {});
 };
 

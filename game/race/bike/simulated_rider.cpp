@@ -1,7 +1,7 @@
 #include "game/race/bike/simulated_rider.h"
 
 #include "engine/physics/rigid_body.h"
-#include "game/race/bike/terrain_probe.h"
+#include "game/race/bike/physics_helpers.h"
 
 namespace game {
 namespace {
@@ -65,7 +65,7 @@ float SimulatedRider::TouchdownX(float pressure) const {
   Vec3 at = bike_.BodyPosition(), speed = bike_.Velocity();
   for (float from = at.x; at.x < from + kSight; at += speed * kStep) {
     speed.y -= (9.81f + pressure) * kStep;
-    if (speed.y < 0 && TerrainProbe::DistanceToTerrain(at, -Vec3::Up()) > 900) break;
+    if (speed.y < 0 && PhysicsHelpers::DistanceToTerrain(at, -Vec3::Up()) > 900) break;
   }
   return at.x;
 }

@@ -12,6 +12,8 @@ struct BikeData;
 // "race/bike-visual" and "race/ghost-visual"; a race without pictures goes without.
 class BikeVisual {
  public:
+  using UpdateData = BikeSnapshot;
+
   // What to show; comes before Initialize.
   virtual void SetAvatarData(const AvatarAssembly* bike, const AvatarAssembly* rider,
                              ClothingData::Gender gender, int skinTone) = 0;

@@ -1,4 +1,4 @@
-#include "game/race/bike/terrain_probe.h"
+#include "game/race/bike/physics_helpers.h"
 
 #include "engine/core/layers.h"
 #include "engine/physics/physics.h"
@@ -13,14 +13,15 @@ uint32_t GroundMask() {
 
 }  // namespace
 
-float TerrainProbe::DistanceToTerrain(Vec3 point, Vec3 direction, bool lookBothWays) {
+float PhysicsHelpers::DistanceToTerrain(Vec3 point, Vec3 direction, bool scanOppositeDirection) {
   RaycastHit hit;
-  if (Physics::Raycast(point, direction, kNothing, GroundMask(), &hit)) return hit.distance;
-  if (lookBothWays && Physics::Raycast(point, -direction, kNothing, GroundMask(), &hit)) return -hit.distance;
-  return kNothing;
+  if (Physics::Raycast(point, direction, RAY_MAX_DISTANCE, GroundMask(), &hit)) return hit.distance;
+  if (scanOppositeDirection && Physics::Raycast(point, -direction, RAY_MAX_DISTANCE, GroundMask(), &hit))
+    return -hit.distance;
+  return RAY_MAX_DISTANCE;
 }
 
-bool TerrainProbe::Hit(Vec3 from, Vec3 direction, float length, Vec3& point, Vec3& normal) {
+bool PhysicsHelpers::Hit(Vec3 from, Vec3 direction, float length, Vec3& point, Vec3& normal) {
   RaycastHit hit;
   if (!Physics::Raycast(from, direction, length, GroundMask(), &hit)) return false;
   point = hit.point;
@@ -28,18 +29,18 @@ bool TerrainProbe::Hit(Vec3 from, Vec3 direction, float length, Vec3& point, Vec
   return true;
 }
 
-Vec3 TerrainProbe::ScanTerrainForward(Vec3 point, float width) {
+Vec3 PhysicsHelpers::ScanTerrainForward(Vec3 point, float scanWidth) {
   RaycastHit behind, ahead;
-  Vec3 above = point + Vec3{0, 100, 0}, half{width / 2, 0, 0};
-  if (Physics::Raycast(above - half, -Vec3::Up(), kNothing, GroundMask(), &behind) &&
-      Physics::Raycast(above + half, -Vec3::Up(), kNothing, GroundMask(), &ahead)) {
+  Vec3 above = point + Vec3{0, 100, 0}, half{scanWidth / 2, 0, 0};
+  if (Physics::Raycast(above - half, -Vec3::Up(), RAY_MAX_DISTANCE, GroundMask(), &behind) &&
+      Physics::Raycast(above + half, -Vec3::Up(), RAY_MAX_DISTANCE, GroundMask(), &ahead)) {
     Vec3 along = ahead.point - behind.point;
     if (along.LengthSquared() >= 0.01f) return along.Normalized();
   }
   return Vec3::Forward();
 }
 
-float TerrainProbe::ResolveAngle(Vec2 direction, Vec2 forward, Vec2 up) {
+float PhysicsHelpers::ResolveAngle(Vec2 direction, Vec2 forward, Vec2 up) {
   float length = direction.Length();
   if (length < 0.1f) return 0;
   direction = direction / length;

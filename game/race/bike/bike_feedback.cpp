@@ -1,0 +1,97 @@
+#include "game/race/bike/bike.h"
+
+// Once a frame the bike tells how the rider is doing: gauges of running moves, the news that the physics
+// steps have left, and whether a move was good enough for a trail.
+namespace game {
+namespace {
+
+constexpr float kFlightAltitude = 1;  // metres; a little hop is no flight yet
+constexpr float kPerfectLanding = 0.85f;
+constexpr float kCornerTrailPause = 2;  // seconds
+
+}  // namespace
+
+void Bike::UpdateControlFeedback(RidingFeedback& feedback) {
+  const FeedbackEvents& events = controlFeedback_;
+  trailEffectTriggered_ = false;
+  FeedbackRecord record;
+  record.bike_x = BodyPosition().x;
+  record.airborne = feedbackAirborne_ =
+      feedbackAirborne_ ? frontWheel->airborne && rearWheel->airborne
+                        : frontWheel->altitude > kFlightAltitude && rearWheel->altitude > kFlightAltitude;
+  record.airControlApplied = record.airborne && !ScrubEngaged() && ControlDown();
+  record.inCorner = InCorner();
+  record.cornerBoostEngaged = cornerBoostEngaged_;
+  record.cornerOverflow = CornerOverflow();
+  record.overshotCorner = record.inCorner && events.triggerCornerPenalty;
+  record.triggeredLandingBoost = events.triggerLandingBoost || events.triggerTrickBoost;
+  record.triggeredScrub = events.triggerScrub;
+  record.triggeredCornerPenalty = events.triggerCornerPenalty;
+  record.triggeredTrick = events.triggerTrickLaunch;
+
+  TickJumpGauges(feedback, record.triggeredLandingBoost);
+  TickDriftGauge(feedback, record);
+
+  if (events.triggerLandingBoost) feedback.OnLandingBoost(GetLandingBoostForce());
+  if (events.triggerCornerPenalty) feedback.OnCornerOvershoot();
+  if (events.triggerTrickBoost) feedback.OnTrickLanding();
+  if (record.triggeredLandingBoost && feedback.IsFeedbackEnabled()) {
+    bool perfect = events.triggerTrickBoost   ? wasLastTrickPerfect_
+                   : events.triggerScrubBoost ? wasLastScrubPerfect_
+                                              : GetLandingBoostForce() > kPerfectLanding;
+    if (perfect) TriggerFeedbackParticleEffect();
+  }
+  feedback.Store(record);
+  controlFeedback_ = {};
+}
+
+void Bike::TickJumpGauges(RidingFeedback& feedback, bool boosted) {
+  feedback.TickScrub(boosted ? 0 : GetScrubProgress(), GetScrubHardFailProgress(), boosted);
+  feedback.TickTrick(boosted ? 0 : GetTrickProgress(), boosted);
+  if (!boosted) {
+    wasLastScrubPerfect_ |= WasScrubPerfect();
+    wasLastTrickPerfect_ |= WasTrickPerfect();
+  }
+  if (!host_->AllowBigAir()) return;
+  bool counts = !boosted && Airborne() && !SpecialMoveInFlight();
+  feedback.TickBigAir(counts ? airTime_ : 0, controlFeedback_.triggerLandingBoost);
+}
+
+void Bike::TickDriftGauge(RidingFeedback& feedback, const FeedbackRecord& record) {
+  if (!record.inCorner || record.triggeredCornerPenalty || cornerCanceled_) {
+    feedback.TickDrift(0, cornerCanceled_);
+    return;
+  }
+  bool drifting = cornerBoostable_ && cornerControlEngaged_ && !cornerBoostEngaged_;
+  feedback.TickDrift(drifting ? GetCornerFillAmount(record) : 0, false);
+  if (cornerBoostEngaged_ && cornerProgress_ >= 0.95f && feedback.IsFeedbackEnabled() &&
+      WasPowerSlidePerfect(record))
+    TriggerFeedbackParticleEffect(kCornerTrailPause);
+}
+
+// Gauges are stretched a little, so that the third star can be reached before a move is over.
+bool Bike::WasScrubPerfect(std::optional<float> overrideFill) const {
+  float progress = overrideFill.value_or(GetScrubProgress());
+  return IsStarAmountMaxed(InverseLerp(GetScrubHardFailProgress(), 1, progress) * 1.1f);
+}
+
+bool Bike::WasTrickPerfect(std::optional<float> overrideFill) const {
+  return IsStarAmountMaxed(overrideFill.value_or(GetTrickProgress()) * 1.1f);
+}
+
+bool Bike::WasPowerSlidePerfect(const FeedbackRecord& updateData) {
+  return IsStarAmountMaxed(GetCornerFillAmount(updateData) * 1.025f);
+}
+
+float Bike::GetCornerFillAmount(const FeedbackRecord& updateData) {
+  cornerMaxDrift_ = std::max(cornerMaxDrift_, updateData.cornerOverflow);
+  return Clamp01(cornerMaxDrift_);
+}
+
+void Bike::TriggerFeedbackParticleEffect(float timeout) {
+  if (IsParticleEffectTimeoutOn()) return;
+  TriggerFeedbackParticleEffect();
+  particleTimeoutEnd_ = Time::now + timeout;
+}
+
+}  // namespace game
