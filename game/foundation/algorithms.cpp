@@ -3,6 +3,9 @@
 #include <cmath>
 #include <numeric>
 
+#include "engine/core/object.h"
+#include "engine/render/renderer.h"
+
 namespace game::Algorithms {
 
 using engine::Approximately;
@@ -48,9 +51,34 @@ float FramerateIndependent_LerpCoeff(float t, float deltaTime, float framerate) 
   return Approximately(framerate, 0) ? 0 : 1 - std::pow(1 - t, framerate * deltaTime);
 }
 
-namespace {
-float Cross2(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
-}  // namespace
+double Fraction(double value) { return value - std::trunc(value); }
+
+bool CompareQuaternions(Quat a, Quat b) {
+  return Approximately(a.x, b.x) && Approximately(a.y, b.y) && Approximately(a.z, b.z) &&
+         Approximately(a.w, b.w);
+}
+
+Quat GetAverageQuaternion(std::span<const Quat> rotations) {
+  Quat sum{0, 0, 0, 0};
+  for (Quat q : rotations) {
+    const Quat& first = rotations.front();
+    float side = q.x * first.x + q.y * first.y + q.z * first.z + q.w * first.w < 0 ? -1.0f : 1.0f;
+    sum = {sum.x + q.x * side, sum.y + q.y * side, sum.z + q.z * side, sum.w + q.w * side};
+  }
+  return sum.Normalized();
+}
+
+engine::Bounds FindCompoundRendererBounds(const engine::Object& object) {
+  engine::Bounds all;
+  for (const engine::Renderer* renderer : object.FindAllInChildren<engine::Renderer>(true)) {
+    engine::Bounds one = renderer->WorldBounds();
+    if (one.Empty()) continue;
+    all.Add(one.min);
+    all.Add(one.max);
+  }
+  if (all.Empty()) all.Add({});
+  return all;
+}
 
 bool LineLineIntersection(Line2D line1, Line2D line2, Vec2& result) {
   result = {};

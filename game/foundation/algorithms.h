@@ -1,9 +1,12 @@
 #pragma once
 
+#include <algorithm>
+#include <span>
 #include <utility>
 #include <vector>
 
 #include "engine/math/numbers.h"
+#include "engine/math/vector.h"
 
 namespace engine {
 class Object;
@@ -21,6 +24,16 @@ void Shuffle(List& list) {
 template <class T>
 const T& RandomEntry(const std::vector<T>& list) {
   return list[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(list.size())))];
+}
+
+// Of equal ones the first; null for an empty list.
+template <class T>
+const T* GreatestValue(const std::vector<T>& list) {
+  return list.empty() ? nullptr : &*std::max_element(list.begin(), list.end());
+}
+template <class T>
+const T* LowestValue(const std::vector<T>& list) {
+  return list.empty() ? nullptr : &*std::min_element(list.begin(), list.end());
 }
 
 // An index, by chance in proportion to its weight.
@@ -41,9 +54,23 @@ engine::Vec3 CosInterpolate(engine::Vec3 a, engine::Vec3 b, float t);
 // A share that was chosen for one frame at `framerate`, for a frame of another length.
 float FramerateIndependent_LerpCoeff(float t, float deltaTime, float framerate);
 
+double Fraction(double value);  // what stands behind the point, with the value's sign
+inline double NormalizedPercentage(int percentage) { return percentage / 100.0; }
+
+// Component by component: a rotation and its negation count as different.
+bool CompareQuaternions(engine::Quat a, engine::Quat b);
+inline bool IsIdentity(engine::Quat rotation) { return CompareQuaternions(rotation, {}); }
+// Good for rotations that lie near each other; the identity for none.
+engine::Quat GetAverageQuaternion(std::span<const engine::Quat> rotations);
+
+// Around everything that is drawn on and below the object, switched off or not; a point at the origin when
+// there is nothing.
+engine::Bounds FindCompoundRendererBounds(const engine::Object& object);
+
 struct Line2D {
   engine::Vec2 start, end;
 };
+inline float Cross2(engine::Vec2 a, engine::Vec2 b) { return a.x * b.y - a.y * b.x; }
 bool LineLineIntersection(Line2D line1, Line2D line2, engine::Vec2& result);
 bool SegmentSegmentIntersection(Line2D segment1, Line2D segment2, engine::Vec2& result);
 

@@ -36,7 +36,7 @@ void AndroidBackListener::OnDestroyed() {
 void AndroidBackListener::OnFrame() {
   if (instance_ != this || !engine::Input::BackWentDown() || engine::InputField::OwnsBackKey()) return;
   if (tutorialForbids && tutorialForbids()) return;
-  if (LoadingCurtain::instance && LoadingCurtain::instance->BlocksInput()) return;
+  if (BackKeyLock::AnyHeld() || (LoadingCurtain::instance && LoadingCurtain::instance->BlocksInput())) return;
   if (first && first()) return;
   if (!listeners_.empty()) listeners_.back()->OnBackKeyPressed();
 }

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -14,6 +15,20 @@ class IAndroidBackButtonListener {
   virtual ~IAndroidBackButtonListener() = default;
   virtual std::string ListenerName() const = 0;
   virtual void OnBackKeyPressed() = 0;
+};
+
+// While one is held, the back key does nothing: for covers that keep fingers from the screen too.
+class BackKeyLock {
+ public:
+  BackKeyLock() = default;
+  BackKeyLock(const BackKeyLock&) = delete;
+  ~BackKeyLock() { Hold(false); }
+  void Hold(bool held) { count_ += int(held) - int(std::exchange(held_, held)); }
+  static bool AnyHeld() { return count_ > 0; }
+
+ private:
+  static inline int count_ = 0;
+  bool held_ = false;
 };
 
 // Hands each press of the back key to whoever registered last. Views register while they are shown, so the

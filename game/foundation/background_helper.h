@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -14,27 +16,41 @@ class BackgroundHelper : public engine::Component {
   FIELDS(BackgroundHelper)
   static constexpr const char* REASON_TIME_END = "TimeOut";
 
-  // Seconds in the background that are still fine.
-  static void SetRestartThresholdTime(int seconds) { restartThresholdTime_ = seconds; }
+  // Who is asked, in the order they came. The subscriber takes itself out before it ends.
+  template <class Action>
+  class Subscribers {
+   public:
+    void Add(const void* subscriber, Action action) { list_.emplace_back(subscriber, std::move(action)); }
+    void Remove(const void* subscriber) {
+      std::erase_if(list_, [subscriber](const auto& entry) { return entry.first == subscriber; });
+    }
+
+   private:
+    friend class BackgroundHelper;
+    std::vector<std::pair<const void*, Action>> list_;
+  };
 
   // While anyone of these answers true (a purchase, a video), the time outside doesn't count.
-  using Ignore = std::function<bool()>;
-  static int AddIgnore(Ignore ignore);  // a number for RemoveIgnore
-  static void RemoveIgnore(int number);
-  // Others that may want a reload: they give a reason, or "".
-  using Check = std::function<std::string(float secondsPaused)>;
-  static int AddCheck(Check check);
-  static void RemoveCheck(int number);
+  using IgnoreBackgroundTimeCheckAction = std::function<bool()>;
+  static inline Subscribers<IgnoreBackgroundTimeCheckAction> OnIgnoreBackgroundCheck;
+  // Those that may want a reload: they give a reason, or "".
+  using BackgroundTimeCheckAction = std::function<std::string(float pauseTimeDiff)>;
+  static inline Subscribers<BackgroundTimeCheckAction> OnBackgroundTimeCheck;
 
-  // The player's tutorial progress; none before the record is there. Early lessons are never interrupted.
-  static inline std::function<int()> tutorialProgress = [] { return 1 << 30; };
+  static inline int restartThresholdTime = 120;  // seconds in the background that are still fine
+  static void SetRestartThresholdTime(int seconds) { restartThresholdTime = seconds; }
+  static std::string CheckTimeDiff(float pauseTimeDiff);
+  static void RestartGame(float pauseTimeDiff, const std::string& reloadReason);
+
+  // What other rooms bring in. The early lessons are never interrupted; none before the record is there.
+  static inline std::function<std::optional<int>()> tutorialProgress;
   static inline std::function<void(int seconds, const std::string& reason)> report;
 
+  void OnCreated() override { OnBackgroundTimeCheck.Add(this, CheckTimeDiff); }
+  void OnDestroyed() override { OnBackgroundTimeCheck.Remove(this); }
   void OnAppPaused(bool paused) override;
-  void RestartGame(float secondsPaused, const std::string& reason);
 
  private:
-  static inline int restartThresholdTime_ = 120;
   double pauseTime_ = -1;  // real time of the last pause; -1: none
 };
 

@@ -17,6 +17,8 @@ std::string_view KeyOf(Consents::Group group) { return kGroups[static_cast<int>(
 
 }  // namespace
 
+bool Consents::ConsentAsked() { return Preferences::GetInt(kAsked, 1) > 0; }
+
 bool Consents::IsAllowed(Group group) { return Preferences::GetInt(KeyOf(group)) > 0; }
 
 void Consents::SetConsentAsked() { Preferences::SetInt(kAsked, 1); }

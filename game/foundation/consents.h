@@ -7,9 +7,9 @@ class Consents {
  public:
   enum class Group { StrictlyNecessary, Functionality, Performance, Marketing };
 
-  // The question has been answered. It has no screen yet, so it counts as answered with all optional groups
-  // off.
-  static bool ConsentAsked() { return true; }
+  // The question has been answered. It has no screen yet, so a device that has nothing stored counts as
+  // answered, with all optional groups off.
+  static bool ConsentAsked();
   static bool IsAllowed(Group group);
   static bool FacebookEnabled() { return IsAllowed(Group::Functionality); }
 

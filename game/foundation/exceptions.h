@@ -12,6 +12,11 @@ namespace game {
     explicit Name(const std::string& text = #Name) : std::runtime_error(text) {} \
   }
 
+GAME_EXCEPTION(DataException);  // a table or an answer makes no sense
+GAME_EXCEPTION(FailedToLoadException);
+GAME_EXCEPTION(MissingSceneObjectException);
+GAME_EXCEPTION(NotEnoughException);  // of a currency or another resource
+GAME_EXCEPTION(UIException);
 GAME_EXCEPTION(InvalidStateException);                  // called in a state that doesn't allow it
 GAME_EXCEPTION(NotFoundException);                      // a needed asset or component is missing
 GAME_EXCEPTION(NullInstanceException);                  // a needed manager doesn't exist

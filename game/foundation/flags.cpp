@@ -163,7 +163,7 @@ void Flags::SetFlags(const std::vector<std::string>& names) {
     if (std::optional<Flag> flag = Parse(name)) persistent[*flag] = 1;
 }
 
-void Flags::SetFlagsFromVariables(const engine::OrderedMap<std::string, std::string>& variables) {
+void Flags::SetFlagsFromVariables(const Variables& variables) {
   for (const auto& [name, text] : variables) {
     int value = 0;
     auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
@@ -173,6 +173,11 @@ void Flags::SetFlagsFromVariables(const engine::OrderedMap<std::string, std::str
       SetFlag(name, value);
     }
   }
+}
+
+void Flags::UpdateFlagsFromVariables() {
+  if (std::optional<Variables> variables = remoteVariables ? remoteVariables() : std::nullopt)
+    SetFlagsFromVariables(*variables);
 }
 
 void Flags::SetTemporaryFlag(Flag flag, bool value) { temporary[flag] = value; }

@@ -160,7 +160,9 @@ class Flags {
   // The player record's list replaces the persistent layer.
   static void SetFlags(const std::vector<std::string>& names);
   // Remote values; -1 leaves a flag as it is.
-  static void SetFlagsFromVariables(const engine::OrderedMap<std::string, std::string>& variables);
+  using Variables = engine::OrderedMap<std::string, std::string>;
+  static void SetFlagsFromVariables(const Variables& variables);
+  static void UpdateFlagsFromVariables();  // with those of the analytics service, once it has them
 
   static void SetTemporaryFlag(Flag flag, bool value);
   static void SetTemporaryFlag(std::string_view name, bool value);
@@ -184,6 +186,7 @@ class Flags {
   using Unlocks = engine::OrderedMap<std::string, bool>;
   static inline std::function<const Unlocks*(std::string_view gameEvent)> unlocksOf;
   static inline std::function<void(std::vector<std::string> names)> storeInPlayerRecord;
+  static inline std::function<std::optional<Variables>()> remoteVariables;
   static inline std::function<void()> refreshMarkers;
   static inline std::function<void(Flag)> newFlagEnabled;  // may start a lesson
 };

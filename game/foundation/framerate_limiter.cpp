@@ -13,11 +13,6 @@ COMPONENT(FramerateLimiterBatterySaver);
 
 using engine::Time;
 
-namespace {
-constexpr double kHalfSpeedThreshold = 2.5;      // seconds without a touch
-constexpr double kQuarterSpeedThreshold = 10.0;  // and then so many more
-}  // namespace
-
 int FramerateLimiter::ActiveTargetFrameRate() const {
   int share = adaptationLevel_ == AdaptationLevel::FullSpeed   ? 1
               : adaptationLevel_ == AdaptationLevel::HalfSpeed ? 2
@@ -59,21 +54,23 @@ void FramerateLimiter::OnFrame() {
   AdaptationLevel level = adaptationLevel_;
   if (!adaptive_) {
     level = AdaptationLevel::FullSpeed;
-  } else if (!engine::Input::Touches().empty()) {
+  } else if (!engine::Input::Touches().empty() || engine::Input::Wheel() != 0 ||
+             engine::Input::BackWentDown()) {
     lastInteractionTimeStamp_ = Time::unscaledNow;
     level = AdaptationLevel::FullSpeed;
   } else {
     double idle = Time::unscaledNow - lastInteractionTimeStamp_;
-    if (level == AdaptationLevel::HalfSpeed && idle > kQuarterSpeedThreshold)
+    if (level == AdaptationLevel::HalfSpeed && idle > QUARTER_SPEED_THRESHOLD)
       level = AdaptationLevel::QuarterSpeed;
-    if (level == AdaptationLevel::FullSpeed && idle > kHalfSpeedThreshold) level = AdaptationLevel::HalfSpeed;
+    if (level == AdaptationLevel::FullSpeed && idle > HALF_SPEED_THRESHOLD)
+      level = AdaptationLevel::HalfSpeed;
   }
   if (level == adaptationLevel_) return;
   adaptationLevel_ = level;
   Setup();
 }
 
-void FramerateLimiter::OnAppPaused(bool paused) {
+void FramerateLimiter::Pause(bool paused) {
   if (paused || !adaptive_) return;
   adaptationLevel_ = AdaptationLevel::QuarterSpeed;
   Setup();

@@ -12,10 +12,12 @@ namespace game {
 class FramerateLimiter : public engine::Component {
  public:
   FIELDS(FramerateLimiter, physicsFrameRate, targetFrameRate, maxFrameSkip, enableAdaptiveFramerate)
-  int physicsFrameRate = 30;             // steps a second
-  int targetFrameRate = 60;              // frames a second at full speed
-  int maxFrameSkip = 5;                  // longest frame, in physics steps
-  bool enableAdaptiveFramerate = false;  // this limiter may adapt at all
+  static constexpr double HALF_SPEED_THRESHOLD = 2.5;      // seconds without a touch
+  static constexpr double QUARTER_SPEED_THRESHOLD = 10.0;  // and then so many more
+  int physicsFrameRate = 30;                               // steps a second
+  int targetFrameRate = 60;                                // frames a second at full speed
+  int maxFrameSkip = 5;                                    // longest frame, in physics steps
+  bool enableAdaptiveFramerate = false;                    // this limiter may adapt at all
 
   static bool EnableAdaptiveFramerate();
   static void SetEnableAdaptiveFramerate(bool enabled);
@@ -23,13 +25,14 @@ class FramerateLimiter : public engine::Component {
   static int CurrentFrameRate() { return currentFrameRate_; }
 
   void Setup();
+  void Pause(bool pauseStatus);  // back from the background it waits for a touch at quarter speed
   virtual int ActiveTargetFrameRate() const;
   virtual void OnFirstSetup() { Setup(); }
 
   void OnCreated() override { OnFirstSetup(); }
   void OnDestroyed() override;
   void OnFrame() override;
-  void OnAppPaused(bool paused) override;
+  void OnAppPaused(bool paused) override { Pause(paused); }
 
  protected:
   virtual int BaseFrameRate() const { return targetFrameRate; }

@@ -45,8 +45,8 @@ FrametimeAnalyzer::Output FrametimeAnalyzer::GetOutput() {
   Output output{instance_->frames_.maximum(), instance_->frames_.average(), 0, 0, instance_->spikes_};
   for (const Ref<CameraRenderTimeAnalyzer>& camera : instance_->cameras_) {
     if (!camera) continue;
-    output.maxGPUTime += camera->times().maximum();
-    output.averageGPUTime += camera->times().average();
+    output.maxGPUTime += camera->MaxRenderTime();
+    output.averageGPUTime += camera->AverageRenderTime();
   }
   return output;
 }
@@ -59,9 +59,9 @@ void FrametimeAnalyzer::OnDestroyed() {
   if (instance_ == this) instance_ = nullptr;
 }
 
-void FrametimeAnalyzer::OnEnabled() {
-  StopRoutines();
-  Measure();
+void FrametimeAnalyzer::RegisterCamera(CameraRenderTimeAnalyzer& cameraAnalyzer) {
+  if (instance_ && std::ranges::find(instance_->cameras_, &cameraAnalyzer) == instance_->cameras_.end())
+    instance_->cameras_.emplace_back(cameraAnalyzer);
 }
 
 Routine FrametimeAnalyzer::Measure() {
@@ -87,9 +87,7 @@ void CameraRenderTimeAnalyzer::OnCreated() {
 
 void CameraRenderTimeAnalyzer::OnEnabled() {
   times_.Restart();
-  FrametimeAnalyzer* analyzer = FrametimeAnalyzer::instance_;
-  if (analyzer && std::ranges::find(analyzer->cameras_, this) == analyzer->cameras_.end())
-    analyzer->cameras_.emplace_back(*this);
+  FrametimeAnalyzer::RegisterCamera(*this);
 }
 
 }  // namespace game

@@ -6,6 +6,8 @@
 
 namespace game {
 
+class CameraRenderTimeAnalyzer;
+
 // The largest and the smoothed length of something that happens again and again, in milliseconds. Each block
 // of ten counts half, everything before it the other half.
 class TimeWindow {
@@ -32,26 +34,28 @@ class FrametimeAnalyzer : public engine::Component {
     int spikes = 0;                                 // frames more than twice as long as the one before
   };
   static Output GetOutput();  // all zero without an analyzer
+  static void RegisterCamera(CameraRenderTimeAnalyzer& cameraAnalyzer);
 
   void OnCreated() override;
-  void OnEnabled() override;
+  void OnEnabled() override { Measure(); }
+  void OnDisabled() override { StopRoutines(); }
   void OnDestroyed() override;
 
  private:
-  friend class CameraRenderTimeAnalyzer;
   engine::Routine Measure();
 
   static inline FrametimeAnalyzer* instance_ = nullptr;
   TimeWindow frames_;
   int spikes_ = 0;
-  std::vector<engine::Ref<class CameraRenderTimeAnalyzer>> cameras_;
+  std::vector<engine::Ref<CameraRenderTimeAnalyzer>> cameras_;
 };
 
 // On a camera: how long drawing its picture takes.
 class CameraRenderTimeAnalyzer : public engine::Component {
  public:
   FIELDS(CameraRenderTimeAnalyzer)
-  const TimeWindow& times() const { return times_; }
+  double MaxRenderTime() const { return times_.maximum(); }  // ms
+  double AverageRenderTime() const { return times_.average(); }
   void OnCreated() override;
   void OnEnabled() override;
 

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
+#include "engine/render/render_quality.h"
 #include "game/foundation/settings.h"
 
 namespace game {
@@ -19,10 +20,20 @@ void Tell(std::vector<IDetailChangeListener*> listeners, DetailLevel level) {
 }
 }  // namespace
 
+void DetailSettings::Apply() const {
+  MaxShaderLOD::SetLODLevel(shaderLodLevel);
+  RenderQuality::UsePreset(MaxTextureSize::UseHalfTextureResolution ? qualityLevel_LowResTextures
+                                                                    : qualityLevel_Base);
+}
+
+void DetailSettings::SetCloseupShadows(bool useCloseupShadows) const {
+  RenderQuality::UsePreset(useCloseupShadows ? qualityLevel_CloseupShadows : qualityLevel_Base);
+}
+
 DetailLevel GraphicsDetailManager::Parse(std::string_view name) {
   for (const EnumName& known : EnumNamesOf(DetailLevel{}))
     if (known.value != 0 && known.name == name) return static_cast<DetailLevel>(known.value);
-  return DetailLevel::Medium;
+  return GetDefaultDetailLevel();
 }
 
 DetailLevel GraphicsDetailManager::CurrentDetailLevel() {
@@ -38,12 +49,7 @@ const DetailSettings* GraphicsDetailManager::FindDetailSettings(DetailLevel leve
 void GraphicsDetailManager::SetDetailLevel(DetailLevel level) {
   if (!instance_) return Log::Error("GraphicsDetail", "there is no detail manager");
   if (const DetailSettings* settings = instance_->FindDetailSettings(level)) {
-    constexpr int lods[] = {0, 200, 300, 500};
-    int lod = lods[static_cast<int>(settings->shaderLodLevel)];
-    if (lod && applyShaderLod) applyShaderLod(lod);
-    if (applyQuality)
-      applyQuality(useHalfTextureResolution ? settings->qualityLevel_LowResTextures
-                                            : settings->qualityLevel_Base);
+    settings->Apply();
   } else {
     Log::Warning("GraphicsDetail",
                  "detail level " + std::to_string(static_cast<int>(level)) + " has no settings");
@@ -63,9 +69,9 @@ void GraphicsDetailManager::OnToggleBatterySaver() {
 }
 
 void GraphicsDetailManager::SetCloseupShadows(bool closeupShadows) {
-  if (CurrentDetailLevel() != DetailLevel::High || !applyQuality) return;
+  if (CurrentDetailLevel() != DetailLevel::High) return;
   if (const DetailSettings* settings = instance_->FindDetailSettings(DetailLevel::High))
-    applyQuality(closeupShadows ? settings->qualityLevel_CloseupShadows : settings->qualityLevel_Base);
+    settings->SetCloseupShadows(closeupShadows);
 }
 
 void GraphicsDetailManager::AddChangeListener(IDetailChangeListener* listener) {
@@ -76,6 +82,8 @@ void GraphicsDetailManager::AddChangeListener(IDetailChangeListener* listener) {
 void GraphicsDetailManager::RemoveChangeListener(IDetailChangeListener* listener) {
   std::erase(listeners_, listener);
 }
+
+void GraphicsDetailManager::ClearGraphicDetailFromPreferences() { Preferences::Delete(kPreference); }
 
 int GraphicsDetailManager::SerializeDetailLevel(DetailLevel level) {
   return level == DetailLevel::Undefined ? 1 : static_cast<int>(level) - 1;

@@ -1,20 +1,16 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/component.h"
-#include "engine/render/render_quality.h"
+#include "game/foundation/max_shader_lod.h"
 
 namespace game {
 
 enum class DetailLevel { Undefined, Low, MediumLow, Medium, MediumHigh, High };
 ENUM_NAMES(DetailLevel, Undefined, Low, MediumLow, Medium, MediumHigh, High)
-
-enum class ShaderLODLevel { Undefined, Minimal, Medium, Full };
-ENUM_NAMES(ShaderLODLevel, Undefined, Minimal, Medium, Full)
 
 // What a detail level means for the picture.
 struct DetailSettings {
@@ -25,6 +21,9 @@ struct DetailSettings {
   int qualityLevel_Base = 0;
   int qualityLevel_LowResTextures = 0;
   int qualityLevel_CloseupShadows = 0;
+
+  void Apply() const;
+  void SetCloseupShadows(bool useCloseupShadows) const;
 };
 
 class IDetailChangeListener {
@@ -36,11 +35,14 @@ class IDetailChangeListener {
 // Five levels of graphic detail. The player's choice is kept; without one the table of devices decides.
 class GraphicsDetailManager : public engine::Component {
  public:
+  using DetailLevel = game::DetailLevel;
+  using DetailSettings = game::DetailSettings;
   FIELDS(GraphicsDetailManager, details)
   std::vector<DetailSettings> details;
 
   static constexpr std::string_view kPreference = "GraphicsQuality";
 
+  static DetailLevel GetDefaultDetailLevel() { return DetailLevel::Medium; }
   static DetailLevel CurrentDetailLevel();
   static void SetDetailLevel(DetailLevel level);
   // Once in a boot, with the level that the table of devices names; "" when this device isn't in it.
@@ -50,15 +52,10 @@ class GraphicsDetailManager : public engine::Component {
   static void SetCloseupShadows(bool closeupShadows);  // only at High
   static void AddChangeListener(IDetailChangeListener* listener);
   static void RemoveChangeListener(IDetailChangeListener* listener);
+  static void ClearGraphicDetailFromPreferences();  // the table of devices decides again
   static int SerializeDetailLevel(DetailLevel level);
   static DetailLevel DeserializeDetailLevel(int stored);
 
-  // Apply a quality preset, and the shaders' level of detail (200, 300, 500). Tests listen here.
-  static inline std::function<void(int preset)> applyQuality = engine::RenderQuality::UsePreset;
-  static inline std::function<void(int lod)> applyShaderLod = [](int lod) {
-    engine::RenderQuality::shaderDetail = lod;
-  };
-  static inline bool useHalfTextureResolution = false;
   // What the device says of itself.
   static inline std::string graphicsDeviceName, deviceModel = "Linux";
 

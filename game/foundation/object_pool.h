@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -39,7 +41,7 @@ class ListConfig : public engine::Component {
   bool preventPoolIncrease = false;
 
   static ListConfig* getInstance() {
-    if (!instance_) engine::Log::Error("ListConfig", "No config added to the scene!");
+    if (!instance_) engine::Log::Error(kTag, "No config added to the scene!");
     return instance_;
   }
 
@@ -58,44 +60,55 @@ class ListConfig : public engine::Component {
   // The next free copy, active and reset; null when there is none for the id.
   static engine::Object* getFromPool(const Key& id) {
     ListConfig* config = getInstance();
-    std::vector<engine::Ref<engine::Object>>* objects = config ? config->pool_.Find(id) : nullptr;
-    const Item* item = config ? getSpecs(id) : nullptr;
-    if (!objects || !item) {
-      engine::Log::Warning("ListConfig", "No objects were pooled for this id.");
+    if (!config || !config->pool_.Contains(id)) {
+      engine::Log::Warning(kTag,
+                           "Failed to get " + NameOf(id) + " from pool. No objects were pooled for this id.");
       return nullptr;
     }
-    constexpr int more = 5;
-    for (int attempt = 0; attempt < 2; ++attempt) {
-      for (const engine::Ref<engine::Object>& object : *objects) {
-        if (!object || object->activeSelf()) continue;
-        for (IResetable* resetable : object->FindAll<IResetable>()) resetable->reset();
-        object->SetActive(true);
-        return object.Get();
-      }
-      if (config->preventPoolIncrease) break;
-      config->Grow(*item, more, nullptr);
-      engine::Log::Info("ListConfig", "Increased pool size of " + item->name + " to " +
-                                          std::to_string(objects->size()) +
-                                          ". Consider increasing default pool size for this type.");
+    if (engine::Object* free = config->Take(id)) return free;
+    if (config->preventPoolIncrease) {
+      engine::Log::Warning(kTag, "Pool was empty, increasing pool prevented.");
+      return nullptr;
     }
-    return nullptr;
+    config->increasePool(id);
+    return config->Take(id);
+  }
+
+  void increasePool(const Key& id) {
+    constexpr int kMore = 5;
+    const Item* item = getSpecs(id);
+    if (!item) return;
+    Grow(*item, kMore, nullptr);
+    engine::Log::Info(kTag, "Increased " + NameOf(id) + " pool size to " + std::to_string(pool_[id].size()) +
+                                ". Consider increasing default pool size for this type.");
   }
 
   static void clearPools() {
     ListConfig* config = getInstance();
     if (!config) return;
+    if (config->pool_.empty())
+      engine::Log::Warning(kTag, "Clearing pool that was already null, intentional?");
     for (auto& [id, objects] : config->pool_)
       for (const engine::Ref<engine::Object>& object : objects)
         if (object) object->Destroy();
     config->pool_.clear();
   }
 
-  static const Item* getSpecs(const Key& id) {
-    if (instance_)
-      for (const Item& item : instance_->specs)
-        if (item.id == id) return &item;
-    return nullptr;
+  static std::span<const Item> getSpecsList() {
+    const ListConfig* config = getInstance();
+    return config ? std::span<const Item>(config->specs) : std::span<const Item>();
   }
+  static int getIndex(const Key& id) {  // -1 when there is none
+    std::span<const Item> items = getSpecsList();
+    auto found = std::ranges::find(items, id, &Item::id);
+    return found == items.end() ? -1 : static_cast<int>(found - items.begin());
+  }
+  static const Item* getSpecs(const Key& id) {
+    int index = getIndex(id);
+    if (index < 0) engine::Log::Error(kTag, "No specs found for " + NameOf(id));
+    return index < 0 ? nullptr : &getSpecsList()[static_cast<size_t>(index)];
+  }
+  void sortSpecsArray() { std::ranges::stable_sort(specs, {}, &Item::name); }
   static Key getIdByName(std::string_view name) {
     ListConfig* config = getInstance();
     if (!config) return Key{};
@@ -114,6 +127,19 @@ class ListConfig : public engine::Component {
   }
 
  private:
+  static constexpr std::string_view kTag = "ListConfig";
+  static std::string NameOf(const Key& id) { return engine::TextOf(engine::TypeOf<Key>(), &id); }
+
+  engine::Object* Take(const Key& id) {
+    for (const engine::Ref<engine::Object>& object : pool_[id]) {
+      if (!object || object->activeSelf()) continue;
+      for (IResetable* resetable : object->template FindAll<IResetable>()) resetable->reset();
+      object->SetActive(true);
+      return object.Get();
+    }
+    return nullptr;
+  }
+
   void Grow(const Item& item, int count, engine::Object* parent) {
     for (int i = 0; i < count && !item.resourcePath.empty(); ++i) {
       engine::Object& copy = engine::Object::Instantiate(item.resourcePath, parent);

@@ -22,7 +22,7 @@ void Destroyer::OnStarted() {
   RoutineRunner::WaitAndDoAction(*this, waitTime, [this] { object().Destroy(); });
 }
 
-void FlagObjectToggler::OnCreated() {
+void FlagObjectToggler::CheckFlags() {
   for (const FlagObjects& entry : flagObjects) {
     std::optional<Flags::Flag> flag = Flags::Parse(entry.flag);
     if (!flag || *flag == Flags::Undefined || !Flags::IsFlagEnabled(*flag)) continue;

@@ -40,7 +40,8 @@ class FlagObjectToggler : public engine::Component {
   };
   FIELDS(FlagObjectToggler, flagObjects)
   std::vector<FlagObjects> flagObjects;
-  void OnCreated() override;
+  void CheckFlags();
+  void OnCreated() override { CheckFlags(); }
 };
 
 // Found by its tag from anywhere; the first of a tag counts.

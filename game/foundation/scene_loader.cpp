@@ -1,5 +1,7 @@
 #include "game/foundation/scene_loader.h"
 
+#include <malloc.h>
+
 #include "engine/audio/mixer.h"
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
@@ -10,6 +12,7 @@
 namespace game {
 
 COMPONENT(SceneLoader);
+COMPONENT(LoadingSceneHelper);
 
 using namespace engine;
 
@@ -78,7 +81,12 @@ void SceneChangeListener::ChangeSceneStarted(const std::string& sceneName) {
 // ---------------------------------------------------------------- loading
 
 void SceneLoader::OnCreated() {
-  if (!instance_) instance_ = this;
+  if (instance_) return;
+  instance_ = this;
+  // Before the new scene starts, so that it may send the player on at once.
+  Scenes::loaded.Add(*this, [this](Scene& scene, LoadMode) {
+    if (scene.name() == destination_) destination_.clear();
+  });
 }
 
 void SceneLoader::OnDestroyed() {
@@ -86,6 +94,7 @@ void SceneLoader::OnDestroyed() {
 }
 
 void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay) {
+  if (SceneLoading()) return;
   AudioMixer::TransitionTo("Loading", 0.1f);
   if (LoadingCurtain::instance) LoadingCurtain::instance->Show(source, true);
   task_LoadSceneAsync_Impl(std::move(sceneName), delay, {});
@@ -104,16 +113,22 @@ void SceneLoader::LoadGameplay(std::string_view trackName) {
     instance_->Load(LoadingSource::LoadTrack, std::string(trackName), 0.5f);
 }
 
+void SceneLoader::Cancel() {
+  if (!instance_) return;
+  instance_->StopRoutines();
+  instance_->destination_.clear();
+}
+
 Routine SceneLoader::task_LoadSceneAsync(Component&, std::string trackName, float delay,
                                          std::function<void()> callback_OnSceneLoaded) {
-  if (instance_ && !trackName.empty())
+  if (instance_ && !trackName.empty() && !SceneLoading())
     co_await instance_->task_LoadSceneAsync_Impl(std::move(trackName), delay,
                                                  std::move(callback_OnSceneLoaded));
 }
 
 Routine SceneLoader::task_LoadSceneAsync_Impl(std::string sceneName, float delay,
                                               std::function<void()> onLoaded) {
-  sceneLoading_ = true;
+  destination_ = sceneName;
   Time::scale = 1;
   if (delay > 0) co_await RealSeconds(delay);
   SceneManagementWrapper::ChangeScene("LoadingScene");
@@ -121,12 +136,12 @@ Routine SceneLoader::task_LoadSceneAsync_Impl(std::string sceneName, float delay
   std::shared_ptr<SceneLoad> load = Scenes::LoadAsync(sceneName);
   auto done = [load] { return load->done; };
   co_await Until(done);
+  if (load->failed) destination_.clear();
   if (load->failed && sceneName != "MainMenu") {
     // Nobody would ever take the loading screen away.
     SceneManagementWrapper::ChangeScene("MainMenu");
     co_await NextFrame();
   }
-  sceneLoading_ = false;
   if (onLoaded) onLoaded();
 }
 
@@ -136,6 +151,8 @@ bool SceneLoader::IsBootstrapLoaded() {
   return Scenes::Active().name() == "BootStrap" && Scenes::Count() == 1;
 }
 bool SceneLoader::IsMapSceneLoaded() { return Scenes::Active().name() == "MapScene"; }
-bool SceneLoader::SceneLoading() { return instance_ && instance_->sceneLoading_; }
+bool SceneLoader::SceneLoading() { return instance_ && !instance_->destination_.empty(); }
+
+void LoadingSceneHelper::OnCreated() { malloc_trim(0); }
 
 }  // namespace game

@@ -31,7 +31,7 @@ class SceneChangeListener {
 };
 
 // Moves between menu, map and race tracks behind the loading screen, by way of an empty scene so that the old
-// one is gone before the new one comes.
+// one is gone before the new one comes. One load at a time: who asks for a second one meanwhile is not heard.
 class SceneLoader : public engine::Component {
  public:
   FIELDS(SceneLoader)
@@ -41,6 +41,9 @@ class SceneLoader : public engine::Component {
   // Without sound and loading screen. Ends when the scene stands.
   static engine::Routine task_LoadSceneAsync(engine::Component& host, std::string trackName, float delay,
                                              std::function<void()> callback_OnSceneLoaded = {});
+
+  // The game starts anew: the load that is on its way must not arrive in it.
+  static void Cancel();
 
   static bool IsMainMenuLoaded();
   static bool IsTutorialLoaded();
@@ -57,7 +60,14 @@ class SceneLoader : public engine::Component {
                                            std::function<void()> onLoaded);
 
   static inline SceneLoader* instance_ = nullptr;
-  bool sceneLoading_ = false;
+  std::string destination_;  // "" while nothing loads
+};
+
+// Stands in "LoadingScene": gives the memory of the scene before back to the system.
+class LoadingSceneHelper : public engine::Component {
+ public:
+  FIELDS(LoadingSceneHelper)
+  void OnCreated() override;
 };
 
 }  // namespace game

@@ -19,6 +19,11 @@ class TextUtil {
     bool operator==(const BBCodeTextItem&) const = default;
   };
 
+  static constexpr std::string_view COLOR_TAG_PREFIX = "<color=#", COLOR_TAG_SUFFIX = ">";
+  static constexpr std::string_view COLOR_CLOSING_TAG = "</color>";
+  static constexpr std::string_view LINK_TAG_OPEN = "<link", LINK_TAG_CLOSE = "</link>";
+  static constexpr std::string_view UNDERLINE_TAG_OPEN = "<u>", UNDERLINE_TAG_CLOSE = "</u>";
+
   static std::string ColorToRichTextTag(engine::Color color);  // "<color=#RRGGBBAA>"
   static std::string ColorizeText(std::string_view text, engine::Color color);
   static std::string ReplaceRichTextColor(std::string_view text, engine::Color from, engine::Color to);
@@ -32,6 +37,8 @@ class TextUtil {
   static std::string ColorBBCodeLinks(std::string_view text, engine::Color textColor, engine::Color linkColor,
                                       bool addLinkTags);
   static std::string CreateNoBrString(std::string_view text);
+  // For what players have written: it is shown as it stands, whatever looks like a tag in it.
+  static std::string Verbatim(std::string_view text);
   static std::string RemoveLineBreaks(std::string_view text);
 
   static std::string AbbreviateNumber(float number);  // 1.5K, 2M
@@ -42,21 +49,5 @@ class TextUtil {
   static bool IsURL(std::string_view text) { return text.find("://") != std::string_view::npos; }
   static std::string ScoreToTimeString(int64_t milliseconds);
 };
-
-// Tests and conversions of strings.
-class StringExtension {
- public:
-  static bool AllWhiteSpace(std::string_view text);
-  static std::string StripWhiteSpace(std::string_view text);
-  static bool IsNumber(std::string_view text, bool allowDecimalPoint);
-  static bool ToBoolean(std::string_view text);
-  // Only letters with case, digits and blanks may stand in names.
-  static bool ContainsForbiddenNameCharacters(std::string_view text);
-  static std::string ToPascalCase(std::string_view text, char delimiter);
-  static std::string PascalCaseToSnakeCase(std::string_view text, bool toUpperCase);
-};
-
-// An amount of money as people of that currency write it; none for an unknown code.
-std::optional<std::string> FormatCurrency(double amount, std::string_view isoCode);
 
 }  // namespace game

@@ -23,12 +23,17 @@ std::string Print(const char* format, Arguments... arguments) {
 struct Span {
   int days, hours, minutes;
   explicit Span(float duration) {
-    int64_t total = std::llround(static_cast<double>(duration) * 3600);
-    days = static_cast<int>(total / 86400);
-    hours = static_cast<int>(total % 86400 / 3600);
-    minutes = static_cast<int>(total % 3600 / 60);
+    int64_t total = std::llround(static_cast<double>(duration) * TimeUtils::SECONDS_IN_ONE_HOUR);
+    days = static_cast<int>(total / TimeUtils::SECONDS_IN_ONE_DAY);
+    hours = static_cast<int>(total % TimeUtils::SECONDS_IN_ONE_DAY / TimeUtils::SECONDS_IN_ONE_HOUR);
+    minutes = static_cast<int>(total / 60 % TimeUtils::MINUTES_IN_ONE_HOUR);
   }
 };
+
+std::string RaceTime(int milliseconds) {
+  return Print("%d:%02d.%03d", milliseconds / 60000 % TimeUtils::MINUTES_IN_ONE_HOUR,
+               milliseconds / 1000 % 60, milliseconds % 1000);
+}
 
 // Milliseconds within a day; a fraction that rounds up carries into the seconds.
 int MillisecondsOfDay(float seconds) {
@@ -39,21 +44,17 @@ int MillisecondsOfDay(float seconds) {
 }  // namespace
 
 int64_t TimeUtils::FloatTimeToLong(float seconds) {
-  double milliseconds = std::floor(static_cast<double>(seconds) * 1000);
+  double milliseconds = std::floor(seconds * 1000);
   constexpr double least = std::numeric_limits<int>::min(), most = std::numeric_limits<int>::max();
   return std::isnan(milliseconds) ? 0 : static_cast<int64_t>(std::clamp(milliseconds, least, most));
 }
 
 std::string TimeUtils::MillisToFormattedEventTime(std::optional<int> milliseconds) {
   if (!milliseconds || *milliseconds <= 0) return "-:--.---";
-  int time = *milliseconds;
-  return Print("%d:%02d.%03d", time / 60000 % 60, time / 1000 % 60, time % 1000);
+  return RaceTime(*milliseconds);
 }
 
-std::string TimeUtils::GetFormattedSmallTime(float seconds) {
-  int time = MillisecondsOfDay(seconds);
-  return Print("%d:%02d.%03d", time / 60000 % 60, time / 1000 % 60, time % 1000);
-}
+std::string TimeUtils::GetFormattedSmallTime(float seconds) { return RaceTime(MillisecondsOfDay(seconds)); }
 
 std::string TimeUtils::GetFormattedTimeDifference(float seconds) {
   int time = MillisecondsOfDay(std::abs(seconds));
@@ -80,8 +81,17 @@ std::string TimeUtils::GetHourDurationString(float hours) {
   return span.minutes == 0 ? Print("%dh", span.hours) : Print("%dh %dmin", span.hours, span.minutes);
 }
 
+std::string TimeUtils::GetFormattedTime(float seconds) {
+  int total = std::max(0, engine::RoundToInt(seconds));
+  int days = total / SECONDS_IN_ONE_DAY, hours = total % SECONDS_IN_ONE_DAY / SECONDS_IN_ONE_HOUR;
+  int minutes = total / 60 % MINUTES_IN_ONE_HOUR;
+  if (days > 0) return Print("%dd %dh", days, hours);
+  if (hours > 0) return Print("%dh %dmin", hours, minutes);
+  return minutes > 0 ? Print("%dmin %ds", minutes, total % 60) : Print("%ds", total);
+}
+
 double TimeUtils::GetDurationInHoursFromSeconds(float start, float end) {
-  float hours = (end - start) / 3600;
+  float hours = (end - start) / SECONDS_IN_ONE_HOUR;
   return std::nearbyint(static_cast<double>(hours) * 100) / 100;
 }
 

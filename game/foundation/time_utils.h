@@ -9,6 +9,8 @@ namespace game {
 // Race times (whole milliseconds), durations (float seconds) and the server's time (Unix seconds) as texts.
 class TimeUtils {
  public:
+  static constexpr int MINUTES_IN_ONE_HOUR = 60, SECONDS_IN_ONE_HOUR = 3600, SECONDS_IN_ONE_DAY = 86400;
+
   static int64_t FloatTimeToLong(float seconds);
   static float LongTimeToFloat(int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
   static std::string MillisToFormattedEventTime(std::optional<int> milliseconds);  // 1:23.456, "-:--.---"
@@ -25,6 +27,7 @@ class TimeUtils {
   static int GetHourDuration(float hours);
   static std::string GetHourDurationType(float hours);
   static std::string GetHourDurationString(float hours);  // "1h 30min"
+  static std::string GetFormattedTime(float seconds);     // its two largest units: "2d 3h", "4min 5s"
   static double GetDurationInHoursFromSeconds(float start, float end);
 };
 

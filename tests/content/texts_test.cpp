@@ -6,6 +6,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
 #include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
 
 namespace game {
 namespace {
@@ -43,12 +44,24 @@ TEST(Content, NoTextIsMissing) {
   std::filesystem::path content = CONTENT_DIR;
   int inScenes = 0;
   for (const char* folder : {"ui", "pages", "popups", "scenes", "race", "game"})
-    inScenes += check(content / folder, ".xml", {" key=\"", " text=\"", " title=\"", " placeholder=\""});
+    inScenes += check(content / folder, ".xml",
+                      {" key=\"", " text=\"", " title=\"", " placeholder=\"", " textId=\""});
   EXPECT_GT(inScenes, 30);
   EXPECT_GT(check(content.parent_path() / "game", ".cpp",
                   {"LocalizationHelper::Find(\"", "LocalizationHelper::Format(\"", "SetKey(\"", " say(\"",
                    "(say(\""}),
             10);
+
+  // Keys that stand in tables of the code.
+  LocalizationHelper::database = &texts;
+  for (int month = 1; month <= 12; ++month)
+    EXPECT_FALSE(LocalizationHelper::LocalizedMonth(month).starts_with("<NF")) << month;
+  for (const char* purchase : {"TECH_BOOSTER", "CASH_BOOSTER", "RANK_BUNDLE", "MENTOR_BUNDLE", "FUEL", "GOLD",
+                               "CASH", "BIKE_SKIN", "GEAR", "TOKEN", "BIKE_RANK_TOKEN"}) {
+    std::string text = LocalizationHelper::GetShopInfoText(std::string("PURCHASE_") + purchase);
+    EXPECT_FALSE(text.empty() || text.starts_with("<NF")) << purchase;
+  }
+  LocalizationHelper::database = nullptr;
 }
 
 }  // namespace

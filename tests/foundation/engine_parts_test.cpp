@@ -4,10 +4,15 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
+#include "engine/physics/collider.h"
+#include "engine/render/camera.h"
 #include "game/foundation/back_key.h"
+#include "game/foundation/background_helper.h"
+#include "game/foundation/boot_state.h"
 #include "game/foundation/framerate_limiter.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/slow_motion.h"
+#include "game/foundation/transform_extension.h"
 
 namespace game {
 namespace {
@@ -90,6 +95,75 @@ TEST_F(FoundationTest, SlowMotionStopsTheGameAndBringsItBack) {
   EXPECT_EQ(Time::scale, 1);
   EXPECT_FLOAT_EQ(Time::fixedStep, 0.02f);
   EXPECT_FALSE(SlowMotionUtil::IsSlowed());
+}
+
+TEST_F(FoundationTest, WhoLeavesWithGoodReasonIsNotReloaded) {
+  Object::Make("Background").Add<BackgroundHelper>();
+  std::string reasons;
+  BackgroundHelper::report = [&](int, const std::string& reason) { reasons += reason + " "; };
+  auto stayAway = [&](float seconds) {
+    engine.SetPaused(true);
+    engine.Frame(seconds);
+    engine.SetPaused(false);
+  };
+  stayAway(120);
+  BackgroundHelper::OnIgnoreBackgroundCheck.Add(this, [] { return true; });
+  stayAway(121);
+  EXPECT_EQ(reasons, "");
+  BackgroundHelper::OnIgnoreBackgroundCheck.Remove(this);
+  BackgroundHelper::OnBackgroundTimeCheck.Add(this, [](float seconds) { return seconds > 5 ? "Event" : ""; });
+  for (float seconds : {1.0f, 10.0f, 121.0f}) stayAway(seconds);
+  EXPECT_EQ(reasons, "Event TimeOut ");
+}
+
+TEST_F(FoundationTest, OneSceneLoadsAtATimeAndListenersHearOfIt) {
+  SceneLoader& loader = Object::Make("Loader").Add<SceneLoader>();
+  engine::Scenes::Keep(loader.object());
+  SceneChangeListener::Initialize();
+  std::string heard;
+  for (int twice = 0; twice < 2; ++twice)
+    SceneChangeListener::AddSceneChangedListener(loader,
+                                                 [&](const std::string& name) { heard += name + " "; });
+  SceneLoader::LoadGameplay("");
+  EXPECT_FALSE(SceneLoader::SceneLoading());
+  SceneLoader::LoadGameplay("Showcase");
+  SceneLoader::LoadGameplay("Demo");
+  Run(1);
+  EXPECT_EQ(heard, "LoadingScene Showcase ");
+  EXPECT_FALSE(SceneLoader::SceneLoading());
+}
+
+TEST_F(FoundationTest, ObjectsArePlacedCopiedAndCleared) {
+  Object& rack = Object::Make("Rack");
+  rack.SetPose({1, 2, 3}, engine::Quat::Euler(0, 90, 0));
+  Object& wheel = Object::Make("Wheel");
+  wheel.SetPosition({9, 9, 9});
+  wheel.SetLocalScale({2, 2, 2});
+  for (int i = 0; i < 5; ++i) TransformExtension::Ext_InstantiateAndParent(rack, wheel);
+  Object& first = *rack.Children()[0];
+  EXPECT_EQ(first.Position(), rack.Position());
+  EXPECT_EQ(first.LocalScale().x, 1);
+  TransformExtension::Ext_ResetGlobal(first);
+  EXPECT_NEAR(first.Position().Length(), 0, 1e-5);
+  TransformExtension::Ext_CopyPose(first, wheel);
+  EXPECT_NEAR(first.Position().x, 9, 1e-4);
+  TransformExtension::Ext_ClearChildren(rack, 2);
+  Run(0.02f);
+  ASSERT_EQ(rack.Children().size(), 2u);
+  EXPECT_EQ(rack.Children()[0], &first);
+}
+
+TEST_F(FoundationTest, ABoxAboveTheViewStandsHighOnTheScreen) {
+  auto& camera = Object::Make("Eye").Add<engine::Camera>();
+  Object& sign = Object::Make("Sign");
+  sign.SetPosition({0, 2, 10});
+  EXPECT_EQ(SceneObjectExtension::Ext_GetBoxColliderRectProjectedOnCamera(sign, camera), engine::Rect{});
+  sign.Add<engine::BoxCollider>();
+  Run(0.04f);
+  engine::Rect seen = SceneObjectExtension::Ext_GetBoxColliderRectProjectedOnCamera(sign, camera);
+  EXPECT_NEAR(seen.Center().x, 240, 1);
+  EXPECT_LT(seen.Top(), 427);
+  EXPECT_GT(seen.width, 40);
 }
 
 }  // namespace

@@ -31,6 +31,10 @@ TEST(ObjectPool, HandsOutWhatNobodyUsesAndGrowsWhenDry) {
   EXPECT_TRUE(first->IsActive());
   Object* second = Wheels::getFromPool("front");
   EXPECT_NE(second, first);
+  EXPECT_EQ(Wheels::getIndex("rear") * 10 + Wheels::getIndex("side"), 9);
+  pool.preventPoolIncrease = true;
+  for (int i = 0; i < 4; ++i) EXPECT_NE(Wheels::getFromPool("front"), nullptr) << "it has grown by five";
+  EXPECT_EQ(Wheels::getFromPool("front"), nullptr);
   first->SetActive(false);
   EXPECT_EQ(Wheels::getFromPool("front"), first);
   engine::Ref<Object> handle = first;

@@ -1,11 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "game/foundation/algorithms.h"
+#include "game/foundation/decimal_extension.h"
+#include "game/foundation/string_extension.h"
 #include "game/foundation/text_util.h"
 #include "game/foundation/time_utils.h"
 
 namespace game {
 namespace {
+
+using Algorithms::DecimalExtension;
 
 TEST(Texts, Markup) {
   engine::Color red{1, 0, 0, 1};
@@ -30,19 +34,47 @@ TEST(Texts, Numbers) {
                                             {11, "11th"}, {13, "13th"}, {21, "21st"}, {22, "22nd"}};
   for (auto [number, text] : ordinals) EXPECT_EQ(TextUtil::IntToOrdinal(number), text);
   EXPECT_EQ(TextUtil::NumberToRomanNumber(9) + TextUtil::NumberToRomanNumber(11), "IX-");
-  EXPECT_EQ(FormatCurrency(1234567.5, "eur"), "1.234.567,50 €");
-  EXPECT_EQ(FormatCurrency(1200, "JPY"), "¥1,200");
-  EXPECT_FALSE(FormatCurrency(1, "XXX"));
+  EXPECT_EQ(DecimalExtension::FormatCurrency(1234567.5, "eur"), "1.234.567,50 €");
+  EXPECT_EQ(DecimalExtension::FormatCurrency(1200, "JPY"), "¥1,200");
+  EXPECT_FALSE(DecimalExtension::FormatCurrency(1, "XXX"));
 }
 
 TEST(Texts, Names) {
-  EXPECT_FALSE(StringExtension::ContainsForbiddenNameCharacters("Jörg Иван 7"));
+  EXPECT_FALSE(StringExtension::Ext_ContainsForbiddenNameCharacters("Jörg Иван 7"));
   for (const char* name : {"a-b", "a.b", "かな", "a\tb"})
-    EXPECT_TRUE(StringExtension::ContainsForbiddenNameCharacters(name)) << name;
-  EXPECT_EQ(StringExtension::PascalCaseToSnakeCase("CustomEvent", true), "CUSTOM_EVENT");
-  EXPECT_EQ(StringExtension::PascalCaseToSnakeCase("PvpLadder", false), "Pvp_Ladder");
-  EXPECT_EQ(StringExtension::ToPascalCase("BIKE__RANK_", '_'), "BikeRank");
+    EXPECT_TRUE(StringExtension::Ext_ContainsForbiddenNameCharacters(name)) << name;
+  EXPECT_EQ(StringExtension::Ext_PascalCaseToSnakeCase("CustomEvent", true), "CUSTOM_EVENT");
+  EXPECT_EQ(StringExtension::Ext_PascalCaseToSnakeCase("PvpLadder", false), "Pvp_Ladder");
+  EXPECT_EQ(StringExtension::Ext_ToPascalCase("BIKE__RANK_", '_'), "BikeRank");
   EXPECT_EQ(TextUtil::LimitNameLength("Größe", 3, true), "Grö...");
+}
+
+TEST(Texts, CaseAndKind) {
+  using S = StringExtension;
+  struct Case {
+    const char* text;
+    bool upper, lower, number, boolean;
+  } cases[] = {{"", false, false, false, false},     {"BIKE_2 É", true, false, false, false},
+               {"ой_1", false, true, false, false},  {"A-B", false, false, false, false},
+               {"1 2,5", false, false, true, false}, {"TrueBlue", false, false, false, true}};
+  for (const Case& each : cases) {
+    EXPECT_EQ(S::Ext_IsUpperCase(each.text), each.upper) << each.text;
+    EXPECT_EQ(S::Ext_IsLowerCase(each.text), each.lower) << each.text;
+    EXPECT_EQ(S::Ext_IsNumber(each.text, true), each.number) << each.text;
+    EXPECT_EQ(S::Ext_IsBooleanValue(each.text), each.boolean) << each.text;
+  }
+  EXPECT_FALSE(S::Ext_ToBoolean("TrueBlue"));
+  EXPECT_EQ(S::Ext_StripWhiteSpace(" a\tb\n"), "ab");
+  EXPECT_EQ(TextUtil::CapitalizeWord("éTÉ") + TextUtil::CapitalizeWord("иВАН"), "ÉtéИван");
+}
+
+TEST(Rotations, AverageWhateverTheirSign) {
+  using engine::Quat;
+  Quat far = Quat::Euler(0, 40, 0);
+  Quat turns[] = {Quat::Euler(0, 20, 0), Quat::Euler(0, 30, 0), {-far.x, -far.y, -far.z, -far.w}};
+  EXPECT_NEAR(Algorithms::GetAverageQuaternion(turns).EulerAngles().y, 30, 0.01);
+  EXPECT_TRUE(Algorithms::IsIdentity(Algorithms::GetAverageQuaternion({})));
+  EXPECT_FALSE(Algorithms::CompareQuaternions(far, turns[2]));
 }
 
 TEST(Times, RaceTimesAndDurations) {
@@ -50,6 +82,8 @@ TEST(Times, RaceTimesAndDurations) {
   EXPECT_EQ(TimeUtils::MillisToFormattedEventTime(0), "-:--.---");
   EXPECT_EQ(TimeUtils::MillisToFormattedEventTime(3600500), "0:00.500");
   EXPECT_EQ(TimeUtils::GetFormattedSmallTime(59.9999f), "1:00.000");
+  EXPECT_EQ(TimeUtils::FloatTimeToLong(TimeUtils::LongTimeToFloat(49318)), 49318);
+  EXPECT_EQ(TimeUtils::GetFormattedTime(3725) + ", " + TimeUtils::GetFormattedTime(65), "1h 2min, 1min 5s");
   EXPECT_EQ(TimeUtils::GetFormattedTimeDifference(1.25f), "- 1.250");
   std::tuple<float, int, const char*, const char*> durations[] = {{36, 24, "hour", "24h"},
                                                                   {48, 2, "day", "2d"},
