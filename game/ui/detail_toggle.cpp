@@ -1,7 +1,7 @@
 #include "game/ui/detail_toggle.h"
 
 #include "engine/core/object.h"
-#include "engine/core/preferences.h"
+#include "game/foundation/player_pref_utils.h"
 #include "game/ui/ui_sounds.h"
 
 namespace game {
@@ -37,9 +37,8 @@ void DetailToggle::OnValueChanged(bool isOn) {
   if (!initialized_ || !isOn || !IsActive() || current == DetailLevel::Undefined || current == detailLevel)
     return;
   UISounds::Play(AudioEnum::MenuClick);
-  Preferences::SetInt(GraphicsDetailManager::kPreference,
-                      GraphicsDetailManager::SerializeDetailLevel(detailLevel));
-  Preferences::Save();
+  PlayerPrefUtils::SaveInt(GraphicsDetailManager::kPreference,
+                           GraphicsDetailManager::SerializeDetailLevel(detailLevel));
   GraphicsDetailManager::SetDetailLevel(detailLevel);
 }
 

@@ -12,7 +12,15 @@ COMPONENT(FullScreenFader);
 using namespace engine;
 
 void FullScreenFader::OnCreated() {
-  if (!instance_) instance_ = this;
+  if (instance_) return;
+  instance_ = this;
+  // A fade belongs to its scene: neither its cover nor its callbacks may reach the next one.
+  Scenes::loaded.Add(*this, [this](Scene&, LoadMode mode) {
+    if (mode != LoadMode::Single) return;
+    StopRoutines();
+    SetVisible(false);
+    fadeInProgress_ = cancel_ = pause_ = false;
+  });
 }
 
 void FullScreenFader::OnDestroyed() {

@@ -32,6 +32,7 @@ void FullscreenBusyIndicator::Reset() {
 }
 
 void FullscreenBusyIndicator::Show(bool visible) {
+  backKeyLock_.Hold(visible);
   if (visible && label) label->text = LocalizationHelper::Find("BUSY_INDICATOR_CAPTION");
   if (engine::Canvas* canvas = object().Find<engine::Canvas>()) canvas->SetEnabled(visible);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/text.h"
+#include "game/foundation/back_key.h"
 
 namespace game {
 
@@ -22,6 +23,7 @@ class FullscreenBusyIndicator : public engine::Component {
  private:
   void Show(bool visible);
   static inline FullscreenBusyIndicator* instance_ = nullptr;
+  BackKeyLock backKeyLock_;
   int refCount_ = 0;
 };
 

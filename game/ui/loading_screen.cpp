@@ -6,7 +6,6 @@
 #include "game/backend/network_notices.h"
 #include "game/foundation/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/fullscreen_busy_indicator.h"
 
 namespace game {
 
@@ -42,7 +41,6 @@ void LoadingScreen::Initialize() {
 void LoadingScreen::Show(LoadingSource loadingSource, bool fadeIn) {
   ReportLoadingTime();
   currentLoadingSource_ = loadingSource;
-  if (loadingSource == LoadingSource::ReloadGame) FullscreenBusyIndicator::Reset();
   if (BlockInput()) return;
   Initialize();
   fade_.Stop();

@@ -1,20 +1,77 @@
 #include "game/ui/localize.h"
 
 #include "engine/core/object.h"
+#include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
+#include "game/backend/data_asset_service.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
 #include "game/foundation/text_util.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
 
 COMPONENT(LocalizeThis);
+COMPONENT(LocalizeFilterNoBreakTag);
 COMPONENT(LocalizeWithAccentTags);
 COMPONENT(LocalizeWithLineSelect);
+COMPONENT(LocalizeName);
+COMPONENT(LocalizeCurrency);
+COMPONENT(FontSizeOverride);
+
+namespace {
+
+constexpr char32_t kQuotes[] = U"«‹»›„“‟”‘“❝❞❮❯〝〞〟＂‚’‛❛❜";
+
+bool HasOtherThan(std::u32string_view whitelist, std::string_view text) {
+  while (!text.empty())
+    if (whitelist.find(engine::NextCharacter(text)) == whitelist.npos) return true;
+  return false;
+}
+
+}  // namespace
+
+std::string LocalizeThis::Text() const {
+  const engine::Text* label = object().Find<engine::Text>();
+  return label ? label->text : "";
+}
+
+void LocalizeThis::SetText(const std::string& text) {
+  if (engine::Text* label = object().Find<engine::Text>()) label->text = text;
+}
+
+void LocalizeThis::OnStarted() {
+  started_ = true;
+  ForceContentUpdate();
+}
+
+void LocalizeThis::OnEnabled() {
+  if (started_ && !ready_) ForceContentUpdate();
+}
 
 void LocalizeThis::ForceContentUpdate() {
-  engine::Text* text = object().Find<engine::Text>();
-  if (text && !textId.empty()) text->text = Shape(LocalizationHelper::Find(textId));
+  routine_.Stop();
+  ready_ = false;
+  if (IsActive()) routine_ = task_SetText();
+}
+
+engine::Routine LocalizeThis::task_SetText() {
+  if (auto* size = object().Find<FontSizeOverride>()) size->OverrideFontSize();
+  if (IsStatic() && !textId.empty()) {
+    // The game's own words at once, so that nothing stands empty while a slow server is asked.
+    SetText(Shape(LocalizationHelper::Find(textId)));
+    co_await engine::Until(DataAssetService::AssetsReady);
+    SetText(Shape(LocalizationHelper::Find(textId)));
+  }
+  ready_ = true;
+}
+
+std::string LocalizeFilterNoBreakTag::FilterNoBreakTag(std::string_view text) {
+  std::string result(text);
+  for (std::string_view tag : {"<nobr>", "</nobr>"})
+    for (size_t at = result.find(tag); at != result.npos; at = result.find(tag, at))
+      result.erase(at, tag.size());
+  return result;
 }
 
 std::string LocalizeWithAccentTags::Shape(std::string text) const {
@@ -35,20 +92,38 @@ std::string LocalizeWithLineSelect::Shape(std::string text) const {
   return text;
 }
 
+void LocalizeWithDynamicFontFallback::SetText(const std::string& text) {
+  std::string line = TextUtil::RemoveLineBreaks(text);
+  useFallback_ = HasOtherThan(CharacterWhiteList(), line);
+  LocalizeThis::SetText(TextUtil::Verbatim(line));
+}
+
+std::u32string_view LocalizeName::LatinCharacters() {
+  static const std::u32string characters = [] {
+    std::u32string all;
+    for (char32_t code = 33; code <= 254; ++code)
+      if (code <= 126 || code >= 161) all += code;
+    return all + U' ' + kQuotes;
+  }();
+  return characters;
+}
+
 bool LocalizeName::HasOverrideCharacters(std::string_view text) {
-  static constexpr std::string_view kQuotes = "«‹»›„“‟”‘“❝❞❮❯〝〞〟＂‚’‛❛❜";
-  for (size_t at = 0; at < text.size();) {
-    auto first = static_cast<unsigned char>(text[at]);
-    size_t length = first < 0x80 ? 1 : first < 0xe0 ? 2 : first < 0xf0 ? 3 : 4;
-    std::string_view letter = text.substr(at, length);
-    at += length;
-    bool ascii = first >= 32 && first <= 126;
-    // Two bytes that begin with C2 or C3 are the letters 128 to 255.
-    auto second = letter.size() == 2 ? static_cast<unsigned char>(letter[1]) : 0;
-    bool latin = (first == 0xc2 && second >= 0xa1) || (first == 0xc3 && second <= 0xbe);
-    if (!ascii && !latin && (letter.size() < 2 || kQuotes.find(letter) == kQuotes.npos)) return true;
-  }
-  return false;
+  return HasOtherThan(LatinCharacters(), text);
+}
+
+std::u32string_view LocalizeCurrency::CharacterWhiteList() const {
+  static const std::u32string characters =
+      std::u32string(U"0123456789.,$¢€£¥ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz ") + kQuotes;
+  return characters;
+}
+
+void FontSizeOverride::OverrideFontSize() {
+  engine::Text* label = object().Find<engine::Text>();
+  if (!label) return;
+  auto found =
+      std::ranges::find(overrides, Language::Serialize(Settings::Language()), &OverrideSetting::language);
+  label->fontSize = float(found == overrides.end() ? defaultSize : found->overrideSize);
 }
 
 }  // namespace game

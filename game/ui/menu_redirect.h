@@ -14,6 +14,14 @@ class MenuRedirect {
   enum class RedirectScene { Undefined, MainMenu, Map };
   enum class ShopFocusType { Undefined, DailyDeals, Fuel, Cash, Gold, Gear = 20, BikeSkin = 21 };
 
+  // Blocks of the shop.
+  static constexpr std::string_view DAILY_DEALS_BLOCK = "DAILY_REWARDS";
+  static constexpr std::string_view SOFT_CURRENCIES_BLOCK = "SOFT_CURRENCIES";
+  static constexpr std::string_view HARD_CURRENCIES_BLOCK = "HARD_CURRENCIES";
+  static constexpr std::string_view CONSUMABLES_BLOCK = "CONSUMABLE";
+  static constexpr std::string_view GEAR_BLOCK = "GEN_GEAR";
+  static constexpr std::string_view BIKE_SKIN_BLOCK = "GEN_SKIN";
+
   struct RedirectData {
     std::string id;  // of a tab, a page, or a view that knows it; "" when only the scene matters
     Type type = Type::Undefined;
@@ -41,17 +49,17 @@ class MenuRedirect {
   static std::string_view GetShopBlockIdByFocusType(ShopFocusType focus) {
     switch (focus) {
       case ShopFocusType::DailyDeals:
-        return "DAILY_REWARDS";
+        return DAILY_DEALS_BLOCK;
       case ShopFocusType::Fuel:
-        return "CONSUMABLE";
+        return CONSUMABLES_BLOCK;
       case ShopFocusType::Cash:
-        return "SOFT_CURRENCIES";
+        return SOFT_CURRENCIES_BLOCK;
       case ShopFocusType::Gold:
-        return "HARD_CURRENCIES";
+        return HARD_CURRENCIES_BLOCK;
       case ShopFocusType::Gear:
-        return "GEN_GEAR";
+        return GEAR_BLOCK;
       case ShopFocusType::BikeSkin:
-        return "GEN_SKIN";
+        return BIKE_SKIN_BLOCK;
       case ShopFocusType::Undefined:
         break;
     }

@@ -1,19 +1,14 @@
 #include "game/ui/message_box.h"
 
-#include "engine/core/log.h"
-#include "engine/ui/canvas.h"
-#include "game/backend/network_notices.h"
-#include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
 #include "game/ui/page_manager.h"
+#include "platform/browser.h"
 
 namespace game {
 
 COMPONENT(MessageBoxPopup);
 COMPONENT(MessageBoxLinksPopup);
 COMPONENT(EmbeddedLinkHandler);
-COMPONENT(NetworkErrorPopup);
 COMPONENT(GenericChoice);
 
 using namespace engine;
@@ -33,6 +28,7 @@ void MessageBoxPopup::SetContent(const std::string& header, const std::string& c
   cb_Ok = std::move(ok);
   cb_Cancel = std::move(cancel);
   SetText(headerText, header);
+  if (headerText) headerText->object().SetActive(!header.empty());
   SetText(contentText, content);
   if (okButton) okButton->object().SetActive(buttons != Buttons::Cancel);
   if (cancelButton) cancelButton->object().SetActive(buttons != Buttons::Ok);
@@ -80,55 +76,7 @@ void MessageBoxLinksPopup::SetContent(const std::string& header, const std::stri
 void EmbeddedLinkHandler::OnPointerClick(PointerEvent& event) {
   Text* text = object().Find<Text>();
   std::string link = text ? text->LinkAt(event.position) : "";
-  if (link.starts_with("https://") || link.starts_with("http://")) {
-    openUrl(link);
-  } else if (!link.empty()) {
-    Log::Warning("EmbeddedLinkHandler", "Only web addresses are opened.");
-  }
-}
-
-// ---------------------------------------------------------------- network error
-
-void NetworkErrorPopup::OnCreated() {
-  if (instance_) return SetVisible(false);
-  instance_ = this;
-  SetVisible(false);
-  NetworkNotices::error = [](const std::string& title, const std::string& details, bool redirectToAppStore) {
-    SetContent(title, details, redirectToAppStore);
-    Show();
-  };
-}
-
-void NetworkErrorPopup::OnDestroyed() {
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  NetworkNotices::error = nullptr;
-}
-
-void NetworkErrorPopup::SetVisible(bool visible) {
-  if (Canvas* canvas = object().Find<Canvas>()) canvas->SetEnabled(visible);
-  if (content) content->SetActive(visible);
-}
-
-void NetworkErrorPopup::SetContent(const std::string& title, const std::string& details,
-                                   bool redirectToAppStore) {
-  if (!instance_) return Log::Error("NetworkErrorPopup", "Nothing can show: " + title + " " + details);
-  SetText(instance_->titleText, title);
-  SetText(instance_->detailsText, details);
-  SetText(instance_->buttonCaption,
-          LocalizationHelper::Find(redirectToAppStore ? "NETWORK_ERROR_OPEN_GOOGLE"
-                                                      : "NETWORK_ERROR_RELOAD_APP"));
-  instance_->redirectToAppStore_ = redirectToAppStore;
-}
-
-void NetworkErrorPopup::Show() {
-  if (instance_) instance_->SetVisible(true);
-}
-
-void NetworkErrorPopup::OnReloadGameButtonClicked() {
-  if (redirectToAppStore_) return openAppStore();
-  SetVisible(false);
-  BootState::reloadGame(true);
+  if (!link.empty()) platform::Browser::Open(link);
 }
 
 }  // namespace game

@@ -10,8 +10,8 @@ namespace game {
 
 // The dialog for confirmations, notices and errors. All texts come localized:
 //   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-//   box->SetContent(title, text, LocalizationHelper::Find("INGAME_MESSAGE_OK"), "",
-//   MessageBoxPopup::Buttons::Ok); box->Show();
+//   box->SetContent(title, text, LocalizationHelper::Find("BUTTON_OK"), "", MessageBoxPopup::Buttons::Ok);
+//   box->Show();
 class MessageBoxPopup : public Page {
  public:
   enum class Buttons { Ok, Cancel, OkCancel };
@@ -57,33 +57,6 @@ class EmbeddedLinkHandler : public engine::Component, public engine::PointerClic
  public:
   FIELDS(EmbeddedLinkHandler)
   void OnPointerClick(engine::PointerEvent& event) override;
-  // The operating system's browser.
-  static inline std::function<void(const std::string& url)> openUrl = [](const std::string&) {};
-};
-
-// When the connection or the account fails for good: one button, which starts the game anew or opens the
-// store. Lies above everything and leaves only by that button.
-class NetworkErrorPopup : public engine::Component, public engine::ActionTarget {
- public:
-  FIELDS(NetworkErrorPopup, content, titleText, detailsText, buttonCaption)
-  ACTIONS(OnReloadGameButtonClicked)
-  engine::Ref<engine::Object> content;
-  engine::Ref<engine::Text> titleText, detailsText, buttonCaption;
-
-  static void SetContent(const std::string& title, const std::string& details, bool redirectToAppStore);
-  static void Show();
-  void OnReloadGameButtonClicked();
-
-  // The game's page in the store.
-  static inline std::function<void()> openAppStore = [] {};
-
-  void OnCreated() override;
-  void OnDestroyed() override;
-
- private:
-  void SetVisible(bool visible);
-  static inline NetworkErrorPopup* instance_ = nullptr;
-  bool redirectToAppStore_ = false;
 };
 
 // Two buttons to choose from.

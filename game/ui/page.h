@@ -7,6 +7,7 @@
 #include "engine/core/object.h"
 #include "engine/ui/selectable.h"
 #include "game/foundation/back_key.h"
+#include "game/foundation/scene_components.h"
 #include "game/ui/canvas_order.h"
 #include "game/ui/menu_redirect.h"
 
@@ -16,6 +17,8 @@ class CanvasGroup;
 }  // namespace engine
 
 namespace game {
+
+class AvatarSet;
 
 enum class PageType { Undefined, MainPage, Fullscreen, Popup };
 ENUM_NAMES(PageType, Undefined, MainPage, Fullscreen, Popup)
@@ -59,6 +62,14 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   virtual void ResetContent() {}
   virtual void OnContentActive(bool active);
   virtual void InitializeCombiners() {}
+
+  // The rider and bike on the object with that search tag; null when there is none. A template, because
+  // avatars stand further up the house: the caller includes their header.
+  template <class Set = AvatarSet>
+  static Set* FindCombinerTarget(std::string_view combinerTag) {
+    engine::Object* target = SearchableSceneObject::Find(combinerTag);
+    return target ? target->Find<Set>() : nullptr;
+  }
 
   void SetContentActive(bool active);
   // Covered pages stay on the stack, unseen and out of reach.

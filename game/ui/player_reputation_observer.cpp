@@ -9,6 +9,7 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/ui_bank.h"
 
 namespace game {
 
@@ -64,7 +65,9 @@ void PlayerReputationObserver::UpdateReward(int reputation) {
   int previous = 0;  // score of the reward before it
   for (const RewardTrackItemBase& item : track)
     if (item.score < reward->score) previous = std::max(previous, item.score);
-  if (slider) slider->Set(InverseLerp(float(previous), float(reward->score), float(reputation)), false);
+  float way = reward->score > previous ? InverseLerp(float(previous), float(reward->score), float(reputation))
+                                       : float(reputation > previous);
+  if (slider) slider->Set(way, false);
   if (nextRewardLabel)
     nextRewardLabel->text = LocalizationHelper::Find(waiting ? "COLLECT_EXCLAMATION" : "NEXT_REWARD");
 
@@ -87,6 +90,7 @@ void PlayerReputationObserver::UpdateReward(int reputation) {
       image = &clothesImage;
       break;
     default:
+      if (rewardImage) rewardImage->overrideSprite = UIBank::FindSprite(shown->type);
       break;
   }
   if (*image) (*image)->SetEnabled(true);

@@ -22,7 +22,7 @@ std::string Popup::DisappearAnimName() const {
                                                       : host_->DefaultDisappearAnimName;
 }
 
-void Popup::Init(PopupHost& host, const void*) {
+void Popup::Init(PopupHost& host, const std::any&) {
   host_ = &host;
   EnableButtons(false);
   state_ = State::Appearing;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <string>
 #include <vector>
@@ -40,7 +41,7 @@ class Popup : public engine::Component, public engine::ActionTarget {
   std::string DisappearAnimName() const;
 
   // `content` is what the caller of Show gave along, for popups that know its type.
-  virtual void Init(PopupHost& host, const void* content = nullptr);
+  virtual void Init(PopupHost& host, const std::any& content = {});
   virtual engine::Routine CoAppear();
   virtual void OnAppeared();
   virtual void OnDisappearing();

@@ -6,6 +6,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -30,38 +31,42 @@ void PopupHost::OnDestroyed() {
   AndroidBackListener::first = nullptr;
 }
 
-Popup* PopupHost::ShowNamed(std::string_view className, const void* content) {
-  std::string name = "popups/" + std::string(className);
+Popup* PopupHost::ShowPopup(std::string_view templateName, const std::any& content, bool addToChildren) {
+  std::string name = "popups/" + std::string(templateName);
   if (!instance_ || !Resources::Find(name + ".xml")) {
-    Log::Error(kTag, instance_ ? "There is no template for the popup " + std::string(className)
+    Log::Error(kTag, instance_ ? "There is no template for the popup " + std::string(templateName)
                                : "There is no host");
     return nullptr;
   }
   UiRect& parent = instance_->PopupRoot ? *instance_->PopupRoot : UiRect::Of(instance_->object());
-  Popup* popup = Object::Instantiate(name, &parent.object()).Find<Popup>();
+  Popup* popup = Object::Instantiate(name, addToChildren ? &parent.object() : nullptr).Find<Popup>();
   if (!popup) {
-    Log::Error(kTag, "The template of " + std::string(className) + " has no such component");
+    Log::Error(kTag, "The template of " + std::string(templateName) + " has no such component");
     return nullptr;
   }
-  instance_->Setup(*popup);
+  instance_->PopupSetup(*popup, addToChildren);
   popup->Init(*instance_, content);
   instance_->OnPopupOpened(*popup);
   return popup;
 }
 
-void PopupHost::Setup(Popup& popup) {
-  // Only the newest one sorts by itself; the others follow their place in the tree.
-  for (const Ref<Popup>& open : visiblePopups_)
-    if (open) open->Canvas()->overrideSorting = false;
+// Only the topmost one sorts by itself; the others follow their place in the tree.
+void PopupHost::SortTopmostAlone() {
+  const Popup* top = TopmostPopup();
+  for (const Ref<Popup>& open : visiblePopups_) open->Canvas()->overrideSorting = open == top;
+}
+
+void PopupHost::PopupSetup(Popup& popup, bool addToChildren) {
   UiRect::Of(popup.object()).Fill();
   if (!popup.Canvas()) popup.object().Add<Canvas>();
   Canvas& canvas = *popup.Canvas();
   canvas.overrideSorting = true;
   canvas.sortingLayer = SortingSettings.Layer;
   canvas.sortingOrder = SortingSettings.Order;
-  visiblePopups_.emplace_back(&popup);
+  if (addToChildren) visiblePopups_.emplace_back(&popup);
+  SortTopmostAlone();
   if (popup.PopupBlockingType == BlockingType::NotBlocking) return;
-  PlaceBlock(popup);
+  SetShadeAsChild(popup);
   blockingPopups_[popup.PopupBlockingType].emplace_back(&popup);
 }
 
@@ -81,11 +86,10 @@ UiRect* PopupHost::BlockOf(BlockingType type) const {
   return nullptr;
 }
 
-void PopupHost::PlaceBlock(Popup& popup) {
+void PopupHost::SetShadeAsChild(Popup& popup) {
   UiRect* block = BlockOf(popup.PopupBlockingType);
   if (!block) return Log::Error(kTag, "The blocker of " + popup.object().name + " is missing");
-  block->object().SetParent(&popup.object(), false);
-  block->Fill();
+  TransformExtensions::SetUIParent(*block, popup.object(), true);
   block->object().SetSiblingIndex(0);
   block->object().SetActive(true);
 }
@@ -97,7 +101,7 @@ void PopupHost::HandleBlockingPopupDisappearing(Popup& popup) {
   std::erase_if(holders, [&](const Ref<Popup>& one) { return one == &popup; });
   UiRect* block = BlockOf(popup.PopupBlockingType);
   if (!holds || !block) return;
-  if (!holders.empty()) return PlaceBlock(*holders.back());
+  if (!holders.empty()) return SetShadeAsChild(*holders.back());
   block->object().SetParent(PopupRoot ? &PopupRoot->object() : &object(), false);
   block->object().SetActive(false);
 }
@@ -106,7 +110,7 @@ void PopupHost::PopupClosed(Popup& popup) {
   // Popups that end without their animation still hold their blocker.
   HandleBlockingPopupDisappearing(popup);
   std::erase_if(visiblePopups_, [&](const Ref<Popup>& open) { return !open || open == &popup; });
-  if (Popup* top = TopmostPopup()) top->Canvas()->overrideSorting = true;
+  SortTopmostAlone();
   OnPopupClosed(popup);
 }
 
@@ -115,6 +119,7 @@ void PopupHost::MoveToFront(Popup& popup) {
                             [&](const Ref<Popup>& open) { return open == &popup; });
   if (place != visiblePopups_.end()) std::rotate(place, place + 1, visiblePopups_.end());
   popup.object().SetAsLastSibling();
+  SortTopmostAlone();
 }
 
 Popup* PopupHost::TopmostPopup() {

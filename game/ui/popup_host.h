@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
@@ -25,7 +26,6 @@ class PopupHost : public engine::Component {
          OpaqueBlock1, OpaqueBlock2, OpaqueBlock3)
   static constexpr const char* DefaultPopupAppearAnimName = "PopupAppearAnimation";
   static constexpr const char* DefaultPopupDisappearAnimName = "PopupDisappearAnimation";
-  static constexpr int kOrder = -20;  // hears the back key before everybody else
 
   SortingSettingsRecord SortingSettings;
   std::string DefaultAppearAnimName = DefaultPopupAppearAnimName;
@@ -37,10 +37,12 @@ class PopupHost : public engine::Component {
 
   // Null, with a line in the log, when there is no template or no host.
   template <class T>
-  static T* Show(const void* content = nullptr) {
-    return dynamic_cast<T*>(ShowNamed(T::TypeName(), content));
+  static T* Show(const std::any& content = {}) {
+    return dynamic_cast<T*>(ShowPopup(T::TypeName(), content));
   }
-  static Popup* ShowNamed(std::string_view className, const void* content = nullptr);
+  // Without `addToChildren` the popup stands alone in its scene, and the host doesn't keep track of it.
+  static Popup* ShowPopup(std::string_view templateName, const std::any& content = {},
+                          bool addToChildren = true);
   template <class T>
   static T* Get() {
     if (instance_)
@@ -49,8 +51,10 @@ class PopupHost : public engine::Component {
     return nullptr;
   }
   template <class T>
-  static bool IsOpen() {
-    return Get<T>() != nullptr;
+  static bool IsOpen() {  // exactly that class
+    return instance_ && std::ranges::any_of(instance_->visiblePopups_, [](const engine::Ref<Popup>& popup) {
+             return popup && typeid(*popup.Get()) == typeid(T);
+           });
   }
   template <class T>
   static void BringToFront() {
@@ -68,10 +72,11 @@ class PopupHost : public engine::Component {
   void OnDestroyed() override;
 
  private:
-  void Setup(Popup& popup);
+  void PopupSetup(Popup& popup, bool addToChildren);
+  void SortTopmostAlone();
   void MoveToFront(Popup& popup);
   engine::UiRect* BlockOf(BlockingType type) const;
-  void PlaceBlock(Popup& popup);
+  void SetShadeAsChild(Popup& popup);
   bool HandleBackKey();
 
   static inline PopupHost* instance_ = nullptr;

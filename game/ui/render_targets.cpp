@@ -25,7 +25,6 @@ std::shared_ptr<RenderTexture> CameraRenderTarget::Create(uint32_t renderTargetI
   }
   std::shared_ptr<RenderTexture> texture = RenderTexture::Make(width, height);
   renderTargets_[renderTargetId] = {texture, {}};
-  refreshRequests_ = instanceCount_;
   return texture;
 }
 
@@ -37,19 +36,13 @@ void CameraRenderTarget::RenderCameras() {
 void CameraRenderTarget::OnCreated() {
   id_ = NameToId(renderTargetName);
   if (Camera* camera = object().Find<Camera>()) camera->SetEnabled(false);
-  ++instanceCount_;
-  ++refreshRequests_;  // the texture may have been there first
 }
 
+// Camera and picture may come in any order, so it looks until its texture is there.
 void CameraRenderTarget::OnLateFrame() {
-  if (refreshRequests_ <= 0) return;
-  Refresh();
-  --refreshRequests_;
-}
-
-void CameraRenderTarget::Refresh() {
+  if (cameraRenderTarget_) return;
   auto found = renderTargets_.find(id_);
-  if (cameraRenderTarget_ || found == renderTargets_.end()) return;
+  if (found == renderTargets_.end()) return;
   Camera* camera = object().Find<Camera>();
   if (!camera) return;
   cameraRenderTarget_ = found->second.renderTexture;
@@ -58,7 +51,6 @@ void CameraRenderTarget::Refresh() {
 }
 
 void CameraRenderTarget::OnDestroyed() {
-  --instanceCount_;
   if (Camera* camera = object().Find<Camera>()) camera->target = nullptr;
   renderTargets_.erase(id_);
 }

@@ -34,10 +34,8 @@ class CameraRenderTarget : public engine::Component {
     std::shared_ptr<engine::RenderTexture> renderTexture;
     engine::Ref<engine::Camera> camera;
   };
-  void Refresh();
 
   static inline std::map<uint32_t, RenderTextureCameraPair> renderTargets_;
-  static inline int refreshRequests_ = 0, instanceCount_ = 0;
   uint32_t id_ = 0;
   std::shared_ptr<engine::RenderTexture> cameraRenderTarget_;
 };

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/time.h"
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
 
@@ -24,6 +26,33 @@ void ScrollRectExtension::Ext_FocusToChild(ScrollRect& scrollRect, const UiRect&
 
 void ScrollRectExtension::Ext_AdjustVerticalNormalizedPosition(ScrollRect& scrollRect, float amount) {
   scrollRect.SetVerticalPosition(std::clamp(scrollRect.NormalizedPosition().y + amount, 0.0f, 1.0f));
+}
+
+void TransformExtensions::SetUIParent(UiRect& rect, Object& parent, bool fillParent) {
+  rect.object().SetParent(&parent, false);
+  rect.object().SetLocalScale({1, 1, 1});
+  if (fillParent) rect.Fill();
+}
+
+void UIHelpers::SetUIVisiblity(const Object& root, bool visible) {
+  for (Graphic* graphic : root.FindAllInChildren<Graphic>()) graphic->SetEnabled(visible);
+}
+
+Routine UIHelpers::FadeRawImageIn(RawImage& rawImage, float duration) {
+  for (float t = 0; t < duration; t += Time::delta) {
+    rawImage.color = {1, 1, 1, t / duration};
+    co_await EndOfFrame();
+  }
+  rawImage.color = {1, 1, 1, 1};
+}
+
+bool ColorExtension::Ext_IsEqual(Color a, Color b, int tolerance) {
+  return IsFloatInRange(a.r, b.r, tolerance) && IsFloatInRange(a.g, b.g, tolerance) &&
+         IsFloatInRange(a.b, b.b, tolerance);
+}
+
+bool ColorExtension::IsFloatInRange(float a, float b, int tolerance) {
+  return std::abs(int(a * 1000) - int(b * 1000)) <= tolerance;
 }
 
 void SliderExtensions::Ext_ClampNormalizedValue(Slider& slider, float minimum) {

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "engine/core/routine.h"
+#include "engine/math/vector.h"
+
 namespace engine {
+class RawImage;
 class ScrollRect;
 class Slider;
 class UiRect;
@@ -14,6 +18,25 @@ struct ScrollRectExtension {
   // already.
   static void Ext_FocusToChild(engine::ScrollRect& scrollRect, const engine::UiRect& child);
   static void Ext_AdjustVerticalNormalizedPosition(engine::ScrollRect& scrollRect, float amount);
+};
+
+struct TransformExtensions {
+  // Unscaled under its new parent, and stretched over it if wanted.
+  static void SetUIParent(engine::UiRect& rect, engine::Object& parent, bool fillParent);
+};
+
+struct UIHelpers {
+  // All pictures and texts on the active objects from `root` down; the objects themselves stay.
+  static void SetUIVisiblity(const engine::Object& root, bool visible);
+  static void ShowUIElements(const engine::Object& root) { SetUIVisiblity(root, true); }
+  static void HideUIElements(const engine::Object& root) { SetUIVisiblity(root, false); }
+  static engine::Routine FadeRawImageIn(engine::RawImage& rawImage, float duration);  // runs on the image
+};
+
+struct ColorExtension {
+  // Red, green and blue differ by so many thousandths at most.
+  static bool Ext_IsEqual(engine::Color a, engine::Color b, int tolerance);
+  static bool IsFloatInRange(float a, float b, int tolerance);
 };
 
 struct SliderExtensions {

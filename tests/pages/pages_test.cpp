@@ -22,11 +22,13 @@
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
+#include "game/ui/render_targets.h"
 #include "game/ui/screen_grab_bg.h"
 #include "game/ui/tooltip.h"
 #include "game/ui/ui_bank.h"
 #include "game/ui/ui_button.h"
 #include "game/ui/ui_observables.h"
+#include "platform/browser.h"
 
 namespace game {
 namespace {
@@ -167,6 +169,56 @@ TEST_F(Pages, TheErrorPopupLiesAboveAllAndReloads) {
   EXPECT_TRUE(reloaded);
   EXPECT_FALSE(TestDriver::Exists("NetworkError/Reload"));
   BootState::reloadGame = [](bool) {};
+}
+
+TEST_F(Pages, CoversKeepTheBackKeyFromWhatTheyCover) {
+  Make("SHOP", PageType::Fullscreen).Show();
+  FullscreenBusyIndicator::Enabled(true);
+  player.Back();
+  FullscreenBusyIndicator::Enabled(false);
+  NetworkNotices::error("Lost the signal", "", false);
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 1);
+  player.Press("NetworkError/Reload");
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(Pages, LinksInABoxOpenOnlyWebPages) {
+  std::vector<std::string> opened;
+  platform::Browser::launch = [&](const std::string& url) { opened.push_back(url); };
+  auto& box = *Object::Instantiate("pages/message-box-links").Find<MessageBoxLinksPopup>();
+  player.Step();
+  for (const char* link : {"file:///etc/passwd", "https://example.org/rules"}) {
+    box.SetContent("Rules", "Read them", {"The rules"}, {link}, "OK", "", MessageBoxPopup::Buttons::Ok);
+    box.Show();
+    player.Press("Links/Link");
+    player.Press("MessageBoxLinks/Ok");
+  }
+  EXPECT_THAT(opened, ElementsAre("https://example.org/rules"));
+}
+
+TEST_F(Pages, ACameraThatComesLateFindsItsPicture) {
+  auto camera = [&](const char* name) -> Camera& {
+    Object& eye = Object::Make("Eye", nullptr, false);
+    Camera& made = eye.Add<Camera>();
+    eye.Add<CameraRenderTarget>().renderTargetName = name;
+    eye.SetActive(true);
+    player.Step(3);
+    return made;
+  };
+  Camera& early = camera("Rider");
+  for (const char* name : {"Rider", "Bike"}) {
+    Object& picture = Object::Make(name, &Make(name, PageType::MainPage).object());
+    picture.Add<UiRect>().size = {100, 50};
+    picture.Add<RawImage>();
+    picture.Add<FetchRenderTarget>().renderTargetName = name;
+  }
+  player.Step(3);
+  Camera& late = camera("Bike");
+  ASSERT_TRUE(early.target && late.target);
+  EXPECT_NE(early.target, late.target);
+  EXPECT_EQ(late.target->Width(), 200);
 }
 
 TEST_F(Pages, TheLoadingScreenFadesAndIgnoresShowMeanwhile) {

@@ -8,6 +8,7 @@
 #include "engine/ui/text.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
 #include "game/ui/localize.h"
 #include "game/ui/ui_extensions.h"
 
@@ -50,6 +51,26 @@ TEST(Localize, LinesAccentsAndNames) {
   EXPECT_FALSE(LocalizeName::HasOverrideCharacters("Zoë „Rocket“ 7"));
   for (const char* name : {"Иван", "明", "Łukasz", "a\tb"})
     EXPECT_TRUE(LocalizeName::HasOverrideCharacters(name)) << name;
+}
+
+TEST(Localize, DynamicTextsAreTheCodesAndSizesTheLanguages) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  Settings::SetLanguage(SystemLanguage::German);
+  Object& object = Object::Make("Price");
+  Text& text = object.Add<Text>();
+  object.Add<FontSizeOverride>().overrides = {{"ja", 30}, {"de", 12}};
+  auto& price = object.Add<LocalizeCurrency>();
+  price.textType = LocalizeThis::Type::Dynamic;
+  price.textId = "UNUSED";
+  price.SetText("4,99\n€");
+  engine.Frame(0.02f);
+  EXPECT_EQ(text.text, "4,99€");
+  EXPECT_EQ(text.fontSize, 12);
+  EXPECT_FALSE(price.NeedsFallback());
+  price.SetText("<i>₩900");
+  EXPECT_TRUE(price.NeedsFallback());
+  EXPECT_EQ(text.PlainText(), "<i>₩900");
+  EXPECT_EQ(LocalizeFilterNoBreakTag::FilterNoBreakTag("<nobr>Big air</nobr>!"), "Big air!");
 }
 
 TEST(UiExtensions, FocusOnAChildOfAScrollView) {

@@ -1,0 +1,60 @@
+#include "game/ui/network_error_popup.h"
+
+#include "engine/core/log.h"
+#include "engine/ui/canvas.h"
+#include "game/backend/network_notices.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/localization_helper.h"
+
+namespace game {
+
+COMPONENT(NetworkErrorPopup);
+
+using namespace engine;
+
+void NetworkErrorPopup::OnCreated() {
+  if (instance_) return SetVisible(false);
+  instance_ = this;
+  SetVisible(false);
+  NetworkNotices::error = [](const std::string& title, const std::string& details, bool redirectToAppStore) {
+    SetContent(title, details, redirectToAppStore);
+    Show();
+  };
+}
+
+void NetworkErrorPopup::OnDestroyed() {
+  if (instance_ != this) return;
+  instance_ = nullptr;
+  NetworkNotices::error = nullptr;
+}
+
+void NetworkErrorPopup::SetVisible(bool visible) {
+  visible_ = visible;
+  backKeyLock_.Hold(visible);
+  if (Canvas* canvas = object().Find<Canvas>()) canvas->SetEnabled(visible);
+  if (content) content->SetActive(visible);
+}
+
+void NetworkErrorPopup::SetContent(const std::string& title, const std::string& details,
+                                   bool redirectToAppStore) {
+  if (!instance_) return Log::Error("NetworkErrorPopup", "Nothing can show: " + title + " " + details);
+  if (instance_->titleText) instance_->titleText->text = title;
+  if (instance_->detailsText) instance_->detailsText->text = details;
+  if (instance_->buttonCaption)
+    instance_->buttonCaption->text = redirectToAppStore
+                                         ? LocalizationHelper::Find("NETWORK_ERROR_OPEN_GOOGLE")
+                                         : LocalizationHelper::Find("NETWORK_ERROR_RELOAD_APP");
+  instance_->redirectToAppStore_ = redirectToAppStore;
+}
+
+void NetworkErrorPopup::Show() {
+  if (instance_) instance_->SetVisible(true);
+}
+
+void NetworkErrorPopup::OnReloadGameButtonClicked() {
+  if (redirectToAppStore_) return openAppStore();
+  SetVisible(false);
+  BootState::reloadGame(true);
+}
+
+}  // namespace game
