@@ -1,42 +1,44 @@
 #include "game/boot/boot_loader.h"
 
-#include "engine/core/engine.h"
 #include "engine/core/log.h"
-#include "engine/core/scene.h"
 #include "engine/core/time.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
 #include "game/backend/authentication_service.h"
 #include "game/backend/data_asset_service.h"
-#include "game/backend/data_wiring.h"
-#include "game/backend/network_client.h"
+#include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
 #include "game/boot/deep_linking.h"
-#include "game/boot/local_server.h"
+#include "game/boot/wiring.h"
+#include "game/data/clothing_data.h"
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
-#include "game/foundation/boot_state.h"
+#include "game/events/event_promo_controller.h"
 #include "game/foundation/build_info.h"
+#include "game/foundation/consents.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/graphics_detail.h"
-#include "game/foundation/loading_curtain.h"
-#include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
 #include "game/foundation/settings.h"
+#include "game/race/live_race_services.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics_service.h"
+#include "game/telemetry/consent_management.h"
+#include "game/telemetry/notification_service.h"
+#include "game/tutorial/tutorial_helper.h"
 #include "game/ui/currency_view.h"
 #include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/loading_screen.h"
 #include "game/ui/menu_redirect.h"
-#include "platform/event_log.h"
+#include "game/ui/message_box.h"
+#include "game/ui/network_error_popup.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
-COMPONENT(FirstBoot);
 COMPONENT(BootLoader);
 
 using namespace engine;
@@ -44,29 +46,29 @@ using namespace engine;
 namespace {
 
 constexpr std::string_view kTag = "BootLoader";
-constexpr float kServiceLimit =
-    60;  // real seconds that a boot waits for something that shows no error itself
-constexpr const char* kReputationTrack = "reputation_track_rewards_1_1_0.csv";
+
+// For a question or a promotion, which stand on the loading screen's landscape.
+void LiftLoadingScreen() {
+  Object::Instantiate("ui/backdrop");
+  if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
+}
+
+void ChooseGraphicsDetail() {
+  const AndroidDetailEntry* device = AndroidDetailEntry::FindDetail(
+      *DataContext::Current().tables->androidDetails, GraphicsDetailManager::graphicsDeviceName,
+      GraphicsDetailManager::deviceModel);
+  GraphicsDetailManager::SetDefaultDetailLevelFromDatabase(device ? device->detailLevel : "");
+}
 
 }  // namespace
-
-void FirstBoot::OnStarted() {
-  OBBHandler::Initialize([] { SceneManagementWrapper::ChangeScene("BootStrap"); });
-}
 
 void BootLoader::OnCreated() {
   if (instance_) return;
   instance_ = this;
   Scenes::Keep(object());
   BuildInfo::SetInfo();
-  ConnectGameData();
-  NetworkManager::serverMissing = [] {
-    if (LocalServer* server = LocalServer::Instance()) server->Revive();
-  };
+  ConnectRooms(*this);
   BootState::reloadGame = [this](bool reloadData) { ReloadGame(reloadData); };
-  AnalyticsHit::reported.Add(*this, [](const AnalyticsEvent& event) {
-    platform::EventLog::Write("analytics", event.name, event.parameters, event.value, event.text);
-  });
   Settings::SetDefaults();
   if (Settings::Language() == SystemLanguage::Unknown) {
     SystemLanguage own = Language::OfDevice();
@@ -108,109 +110,154 @@ void BootLoader::Initialize(bool reloadData) {
 
 Routine BootLoader::task_Initialize() {
   BootState::allLoaded = false;
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Show(LoadingSource::Bootloader, false);
+  ShowLoadingScreen(LoadingSource::Bootloader);
+  AnalyticsCache::LoadDatafiles();
+  SessionHelper::StartSession();
 
-  if (BootState::playerDataLoaded) {
+  if (PlayerDataLoaded()) {
     co_await NextFrame();
     BootState::allLoaded = true;
   } else {
     DataAssetService::Reset();
-    co_await task_LoadData();
-    if (!BootState::allLoaded) co_return;  // reloading for another language
+    task_LoadData();
+    co_await Until(AllLoaded);
+    task_InitializeAnalytics();
   }
 
   Flags::ClearTemporaries();
-  const AndroidDetailEntry* device = AndroidDetailEntry::FindDetail(
-      *DataContext::Current().tables->androidDetails, GraphicsDetailManager::graphicsDeviceName,
-      GraphicsDetailManager::deviceModel);
-  GraphicsDetailManager::SetDefaultDetailLevelFromDatabase(device ? device->detailLevel : "");
-  co_await FinishLoading();
+  CharacterCustomizationData::ClearCachedAssembly();
+  PhotonManager::GetInstance();
+  PvpManager::GetInstance();
+
+  // A fast boot is here before its own scene and the dialog in it.
+  Signal sceneStands = [] { return SceneLoader::IsBootstrapLoaded() && PagesStack::Find("POPUP_GENERIC"); };
+  co_await Require("its own scene", sceneStands);
+  if (!Consents::ConsentAsked() && TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) {
+    AskConsentForReturningPlayer();
+    co_await Until(Consents::ConsentAsked);
+  }
+  ChooseGraphicsDetail();
+  task_PromoteEventAndFinish();
 }
 
-// The steps that a request answers need no limit: a request that fails for good shows the error popup, and
-// its button stops this routine.
-Routine BootLoader::task_LoadData() {
-  auto networkClient = [] { return NetworkClient::Instance() != nullptr; };
-  co_await Until(networkClient, kServiceLimit);
-
-  AuthenticationService::InitConnectivity();
-  AuthenticationService::Async_Authenticate(*this, false);
-  DataAssetService::Async_GetDownloadAssetList(*this);
-  DataAssetService::Async_DownloadAndProcessLocalization(*this);
-  auto authenticated = [] { return AuthenticationService::Authenticated; };
-  co_await Until(authenticated);
-
-  PlayerDataService::Async_GetPlayerData(*this);
-  PlayerDataService::Async_GetRegionData(*this);
-  std::vector<std::string> excluded{kReputationTrack};
-  DataAssetService::Async_GetDownloadAndProcessDataAssets(*this, excluded);
-  auto playerData = [] { return PlayerDataService::Initialized(); };
-  co_await Until(playerData);
-  auto assets = [] { return DataAssetService::AssetsReady(); };
-  co_await Until(assets);
-
-  // Somebody quite new: the server and the game switch on what the first steps need.
-  if (PlayerDataService::PlayerData()->FtueProgress() < FTUEProgress::Tos) {
-    auto told = std::make_shared<bool>(false);
-    PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_PLAYERDATA_LOADED_FTUE_NOT_STARTED, false,
-                                         [told] { *told = true; });
-    std::function<bool()> serverKnows = [told] { return *told; };
-    co_await Until(serverKnows);
-  }
-
-  DataAssetService::Async_GetDownloadAndProcessDataAsset(*this, kReputationTrack, shouldDownloadRepTrack_);
-  shouldDownloadRepTrack_ = false;
-  BootState::playerDataLoaded = true;
-
-  // An empty language in the record keeps the device's own.
-  const std::string& code = PlayerDataService::PlayerData()->language;
-  SystemLanguage language = code.empty() ? Settings::Language() : Language::Deserialize(code);
-  if (language != Settings::Language()) {
-    Settings::SetLanguage(language);
-    SpeakLanguage();
-    ReloadGame(true);
+Routine BootLoader::Expect(std::string what, Signal signal) {
+  float idle = 0;
+  while (!signal()) {
+    co_await NextFrame();
+    const NetworkManager* network = NetworkManager::Instance();
+    bool explained = NetworkErrorPopup::Visible() || (network && network->RequestsInQueue());
+    idle = explained ? 0 : idle + Time::unscaledDelta;
+    if (idle < kPatience) continue;
+    Log::Warning(kTag, "gave up waiting for " + what);
     co_return;
   }
-
-  auto services = [] {
-    return EventService::EventDataReady && TeamsService::FullTeamsQueried && ChallengeService::DataReady &&
-           SeasonService::SeasonDataReady && PurchasesService::Initialized &&
-           StoryService::StorylinesDataReady && CustomEventsService::CustomEventDataReady;
-  };
-  bool ready = co_await Until(services, kServiceLimit);
-  if (!ready) Log::Warning(kTag, "some services did not get ready; going on without them");
-  BootState::allLoaded = true;
-
-  if (MentorTrack::HasMentors() && !Flags::IsFlagEnabled(Flags::Mentors))
-    PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_MENTOR_UNLOCK);
-  LevelData::InitializeRandomLevels();
 }
 
-Routine BootLoader::FinishLoading() {
-  // A fast boot can be done before its own scene stands alone.
-  auto alone = [] { return SceneLoader::IsBootstrapLoaded(); };
-  bool arrived = co_await Until(alone, kServiceLimit);
-  if (!arrived) co_return;
-  DeepLinkRedirectHelper::SetRedirectFromDeepLinking();
-  auto joined = [] { return !DeepLinkRedirectHelper::HasPendingRequests; };
-  co_await Until(joined, kServiceLimit);
+Routine BootLoader::Require(std::string what, Signal signal) {
+  co_await Expect(what, signal);
+  if (signal()) co_return;
+  NetworkErrorPopup::SetContent(LocalizationHelper::Find("NETWORK_ERROR_HEADER"),
+                                LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"), false);
+  NetworkErrorPopup::Show();
+  co_await Until(signal);
+}
+
+// A screen that is just fading out takes no orders, and a boot must not run in the dark.
+Routine BootLoader::ShowLoadingScreen(LoadingSource source) {
+  if (!LoadingScreen::Instance()) co_return;
+  Signal settled = [] { return LoadingScreen::Instance()->state() != LoadingScreen::State::FadeOut; };
+  co_await Until(settled);
+  LoadingScreen::Instance()->Show(source, false);
+}
+
+void BootLoader::AskConsentForReturningPlayer() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  LiftLoadingScreen();
+  auto review = [this] {
+    ConsentManagementHelper::ShowConsentManagement(
+        ConsentManagement::EntryPoint::Preferences, [this] { ReloadGame(true); },
+        [this] { ShowLoadingScreen(LoadingSource::Bootloader); });
+  };
+  box->SetContent("", LocalizationHelper::Find("CONSENT_MANAGEMENT_REVISE"),
+                  LocalizationHelper::Find("BUTTON_OK"), "", MessageBoxPopup::Buttons::Ok, review);
+  box->Show();
+}
+
+// Beside the boot: nothing is tracked before the player was asked.
+Routine BootLoader::task_InitializeAnalytics() {
+  if (Flags::IsFlagEnabled(Flags::DisableAnalytics)) co_return;
+  AnalyticsService::SetIdentifiers();
+  Signal asked = [] {
+    return TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2) && Consents::ConsentAsked();
+  };
+  co_await Until(asked);
+  AnalyticsService::InitSDKs();
+  co_await AnalyticsService::Async_StartAnalyticsTracking(*this);
+  AnalyticsService::Async_StartSendingBufferedEvents(*this);
+  AnalyticsHit::ReportBalance();
+}
+
+Routine BootLoader::task_PromoteEventAndFinish() {
+  const EventData* event = Flags::IsFlagEnabled(Flags::Event)
+                               ? EventService::FindEventById(PlayerDataService::PlayerData()->eventPromo)
+                               : nullptr;
+  if (event && EventService::IsPromoShown(*event)) {
+    EventService::SendEventPromoShown(*event);
+  } else if (event) {
+    EventPromoController::BeginDownload(*event);
+    co_await Expect("the pictures of the promotion", EventPromoController::DownloadCompleted);
+    if (EventPromoController::DownloadCompleted()) {
+      LiftLoadingScreen();
+      auto dismissed = std::make_shared<bool>(false);
+      EventPromoController::Show([dismissed] { *dismissed = true; });
+      Signal seen = [dismissed] { return *dismissed; };
+      co_await Until(seen);
+      co_await ShowLoadingScreen(LoadingSource::EventPromoShown);
+    }
+  }
+  FinishLoading();
+}
+
+void BootLoader::FinishLoading() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!SceneLoader::IsBootstrapLoaded() || !player) return;
+  bool linkSkipsLessons = PlayerDataLoaded() && player->FtueProgress() > FTUEProgress::TeamsPageVisited &&
+                          DeepLinkRedirectHelper::IsDeepLinkAvailable();
+  if (!player->IsFtueCompleted() && !linkSkipsLessons) return FtueController::StartFtueFlow();
+  HandleIdfaConsentAndDeepLinking();
+}
+
+void BootLoader::HandleIdfaConsentAndDeepLinking() {
+  auto answered = [this] {
+    DeepLinkRedirectHelper::SetRedirectFromDeepLinking();
+    HandleRedirect(LoadingSource::InitialMainMenu);
+  };
+  TutorialPhases::ShowIdfaConsent(answered, false);
+}
+
+Routine BootLoader::HandleRedirect(LoadingSource source) {
+  Signal joined = [] { return !DeepLinkRedirectHelper::HasPendingRequests; };
+  co_await Expect("the event of a link", joined);
   if (MenuRedirect::HasRedirect() &&
       MenuRedirect::ActiveRedirect()->scene == MenuRedirect::RedirectScene::Map) {
-    SceneLoader::LoadMap(LoadingSource::InitialMainMenu);
+    SceneLoader::LoadMap(source);
   } else {
-    SceneLoader::LoadMainMenu(LoadingSource::InitialMainMenu);
+    SceneLoader::LoadMainMenu(source);
   }
 }
 
 void BootLoader::ReloadGame(bool reloadData) {
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Show(LoadingSource::ReloadGame, false);
-  FullscreenBusyIndicator::Reset();
+  if (!AllLoaded()) reloadData = true;  // there is nothing to keep yet
   StopRoutines();
-  AuthenticationService::LeaveSession();
-  // In the next frame, when the routine that asked for it has ended.
+  SceneLoader::Cancel();
+  FullscreenBusyIndicator::Reset();
+  if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Show(LoadingSource::ReloadGame, false);
+  if (reloadData) AuthenticationService::LeaveSession();
   task_Reload(reloadData);
 }
 
+// In the next frame, when whoever asked for it is done with the player's record.
 Routine BootLoader::task_Reload(bool reloadData) {
   co_await NextFrame();
   ResetGame(reloadData);
@@ -219,17 +266,33 @@ Routine BootLoader::task_Reload(bool reloadData) {
 void BootLoader::ResetGame(bool reloadData) {
   initialized_ = false;
   BootState::playerDataLoaded = false;
-  shouldDownloadRepTrack_ = true;
-  if (reloadData) PlayerDataService::Reset();
+  ShouldDownloadRepTrack = true;
+  if (reloadData) {
+    PlayerDataService::Reset();
+    CurrencyView::ClearResourceValues();
+  }
+  PurchasesService::ClearCurrentPurchase();
   Time::scale = 1;
   RaceEvent::Clear();
-  CurrencyView::ClearResourceValues();
+  SceneLoader::Cancel();
   SceneManagementWrapper::ChangeScene(0);
+  if (Consents::FacebookEnabled()) {
+    FacebookService::Reload();
+  } else if (FacebookService::LoggedIn) {
+    FacebookService::LogOut();
+  }
   Initialize(reloadData);
 }
 
 void BootLoader::SetNotifications(bool hasFocus) {
-  if (BootState::allLoaded) BootState::gameHasFocus = hasFocus;
+  if (!AllLoaded()) return;
+  if (hasFocus) {
+    NotificationService::CheckLastNotificationIntent(true);
+    NotificationService::CancelAllLocalNotifications();
+  } else {
+    NotificationService::ScheduleNotifications();
+  }
+  BootState::gameHasFocus = hasFocus;
 }
 
 }  // namespace game

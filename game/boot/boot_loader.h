@@ -1,77 +1,75 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
 #include "engine/core/routine.h"
+#include "game/backend/account_services.h"
+#include "game/boot/performance_tuner_controller.h"
+#include "game/foundation/boot_state.h"
 #include "game/foundation/localization_database.h"
-#include "platform/performance_tuner.h"
 
 namespace game {
 
-// Makes sure that the big files which come beside the app are there, and fetches them otherwise. Outlives
-// scenes.
-class OBBHandler : public engine::Component {
- public:
-  FIELDS(OBBHandler)
-  static inline bool Ready = false;
-  static void Initialize(std::function<void()> onComplete);
-
-  void OnCreated() override;
-  void OnDestroyed() override;
-
- private:
-  void CheckObb();
-  engine::Routine task_WaitObb();
-  static void Complete();
-
-  static inline OBBHandler* instance_ = nullptr;
-  static inline std::function<void()> cb_OnComplete_;
-};
-
-// Tells the statistics how long each load of a scene took.
-class AndroidPerformanceTunerController {
- public:
-  void Initialize(engine::Component& owner);
-
- private:
-  platform::PerformanceTuner tuner_;
-};
-
-// The first scene: goes on to "BootStrap" as soon as the game's files are there.
-class FirstBoot : public engine::Component {
- public:
-  FIELDS(FirstBoot)
-  void OnStarted() override;
-};
-
 // Brings the game up: session, tables, player record, language, menu. Brings it up anew on ReloadGame. Every
-// wait ends with its signal, with a way on, or with the error popup, whose button reloads.
+// wait ends with its signal, with a way on, or with the error popup, whose button reloads. The rooms below
+// reach it through BootState.
 class BootLoader : public engine::Component {
  public:
   FIELDS(BootLoader)
+  // Real seconds that the boot waits while no request is on its way and no error is shown.
+  static constexpr float kPatience = 60;
+
   static BootLoader* Instance() { return instance_; }
+  static bool AllLoaded() { return BootState::allLoaded; }
+  static bool PlayerDataLoaded() { return BootState::playerDataLoaded; }
+  static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
+  game::FacebookToKelvoraFlow FacebookToKelvoraFlow;
 
   void Initialize(bool reloadData);
   void ReloadGame(bool reloadData);
+  // Hands over to the first lessons or the menu. Only while "BootStrap" is the one scene.
+  void FinishLoading();
+  void HandleIdfaConsentAndDeepLinking();
+  void AskConsentForReturningPlayer();
+  void SetNotifications(bool hasFocus);
 
   void OnCreated() override;
   void OnStarted() override;
   void OnDestroyed() override;
   void OnAppPaused(bool paused) override { SetNotifications(!paused); }
   void OnAppFocus(bool focused) override { SetNotifications(focused); }
+  void OnAppQuit() override { SetNotifications(false); }
 
  private:
+  using Signal = std::function<bool()>;
+
+  engine::Routine task_Reload(bool reloadData);
   void ResetGame(bool reloadData);
   engine::Routine task_Initialize();
-  engine::Routine task_LoadData();
-  engine::Routine task_Reload(bool reloadData);
-  engine::Routine FinishLoading();
-  void SetNotifications(bool hasFocus);
+  engine::Routine task_InitializeAnalytics();
+  engine::Routine task_PromoteEventAndFinish();
+  engine::Routine HandleRedirect(LoadingSource source);
+  engine::Routine ShowLoadingScreen(LoadingSource source);
   void SpeakLanguage();  // the one of the settings
+
+  // boot_data_loading.cpp
+  engine::Routine task_LoadData();
+  engine::Routine HandlePlayerDataLoadedTutorialNotStarted();
+  engine::Routine task_LoadReputationTrack();
+  bool AdoptPlayersLanguage();  // true when it is another one than the game speaks
+  engine::Routine task_LoadServices();
+  engine::Routine task_LoadCampaigns();
+
+  // What the game can do without: when patience ends, the boot goes on.
+  engine::Routine Expect(std::string what, Signal signal);
+  // What it can't: when patience ends, the error popup comes.
+  engine::Routine Require(std::string what, Signal signal);
 
   static inline BootLoader* instance_ = nullptr;
   LocalizationDatabase texts_;
   AndroidPerformanceTunerController tuner_;
   bool initialized_ = false;
-  bool shouldDownloadRepTrack_ = false;
 };
 
 }  // namespace game

@@ -1,23 +1,17 @@
 #include "game/boot/deep_linking.h"
 
 #include "game/foundation/boot_state.h"
+#include "game/foundation/letter_case.h"
+#include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"
-#include "platform/deep_links.h"
 
 namespace game {
 
 namespace {
 
-bool listening = false;
-// Kept for the process: every later boot ends at the same place.
-engine::OrderedMap<std::string, std::string> codes;
-
-void LinkActivated(const platform::DeepLinks::Link& link) {
-  if (!link.address.starts_with("vantoravale")) return;
-  codes = link.query;
-  if (BootState::allLoaded) BootState::reloadGame(true);
-}
+using Type = MenuRedirect::Type;
+using Scene = MenuRedirect::RedirectScene;
 
 MenuRedirect::ShopFocusType ShopFocus(const std::string& name) {
   using Focus = MenuRedirect::ShopFocusType;
@@ -27,37 +21,53 @@ MenuRedirect::ShopFocusType ShopFocus(const std::string& name) {
                                                                  {"gold", Focus::Gold},
                                                                  {"gear", Focus::Gear},
                                                                  {"bikeskin", Focus::BikeSkin}};
-  std::string lower = name;
-  for (char& letter : lower) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
   for (auto [known, focus] : names)
-    if (known == lower) return focus;
+    if (known == ToLowerCase(name)) return focus;
   return Focus::Undefined;
+}
+
+// To where the named event is shown, or to the place that the link names itself.
+void RedirectToEvent(const std::string& focus, const std::string& eventId) {
+  using Context = EventService::EventContext;
+  Context context = eventId.empty() ? EventService::ParseContext(focus)
+                                    : EventService::GetEventContext(EventService::FindEventById(eventId));
+  if (context == Context::Map) MenuRedirect::SetRedirect("MAP_EVENT_VIEW", Type::Page, Scene::Map, "");
+  if (context == Context::Primary) MenuRedirect::SetRedirect("EVENT", Type::Page, Scene::MainMenu, "");
+}
+
+void JoinPlayersEvent() {
+  // Some mail programs hand the link on with its "&" still written as "&amp;".
+  const char* key = DeepLinking::HasParam("param") ? "param" : "amp;param";
+  if (!DeepLinking::HasParam(key)) return;
+  DeepLinkRedirectHelper::HasPendingRequests = true;
+  CustomEventsService::HandleDeepLinkRedirect(DeepLinking::GetParam(key),
+                                              [] { DeepLinkRedirectHelper::HasPendingRequests = false; });
 }
 
 }  // namespace
 
 void DeepLinking::Initialize() {
-  if (listening) return;
-  listening = true;
+  if (std::exchange(initialized_, true)) return;
   platform::DeepLinks::Listen(LinkActivated);
 }
 
-bool DeepLinking::HasLinkActivationCodes() { return !codes.empty(); }
-std::string DeepLinking::GetParam(std::string_view key) { return codes.Get(key); }
-bool DeepLinking::HasParam(std::string_view key) { return codes.Contains(key); }
+void DeepLinking::LinkActivated(const platform::DeepLinks::Link& link) {
+  if (!link.address.starts_with("vantoravale")) return;
+  linkActivationCodes_ = link.query;
+  if (BootState::allLoaded) BootState::reloadGame(true);
+}
 
 void DeepLinkRedirectHelper::SetRedirectFromDeepLinking() {
   HasPendingRequests = false;
   if (!IsDeepLinkAvailable()) return;
-  std::string route = DeepLinking::GetParam("route"), focus = DeepLinking::GetParam("focus"),
+  std::string route = GetDeepLinkRoute(), focus = DeepLinking::GetParam("focus"),
               parameter = DeepLinking::GetParam("param");
   AnalyticsHit::DeeplinkRedirect(route, focus, parameter);
-  using Type = MenuRedirect::Type;
-  using Scene = MenuRedirect::RedirectScene;
   if (route == "SHOP") MenuRedirect::SetRedirect("SHOP", Type::Tab, ShopFocus(focus));
   if (route == "TEAMS" || route == "GEAR") MenuRedirect::SetRedirect(route, Type::Tab, Scene::MainMenu, "");
   if (route == "GARAGE") MenuRedirect::SetRedirect(route, Type::Tab, Scene::MainMenu, parameter);
-  // Events and joins by code come with their services.
+  if (route == "DEZEVIV") JoinPlayersEvent();
+  if (route == "EVENT") RedirectToEvent(focus, parameter);
 }
 
 }  // namespace game

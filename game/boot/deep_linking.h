@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+#include "platform/deep_links.h"
+
 namespace game {
 
 // Links of the game's own scheme, "vantoravale://open?route=SHOP&focus=gold". The last one decides where a
@@ -10,14 +12,21 @@ namespace game {
 class DeepLinking {
  public:
   static void Initialize();
-  static bool HasLinkActivationCodes();
-  static std::string GetParam(std::string_view key);  // "" when absent
-  static bool HasParam(std::string_view key);
+  static void LinkActivated(const platform::DeepLinks::Link& link);
+  static bool HasLinkActivationCodes() { return !linkActivationCodes_.empty(); }
+  static std::string GetParam(std::string_view key) { return linkActivationCodes_.Get(key); }  // "": absent
+  static bool HasParam(std::string_view key) { return linkActivationCodes_.Contains(key); }
+
+ private:
+  static inline bool initialized_ = false;
+  // Kept for the process: every later boot ends at the same place.
+  static inline engine::OrderedMap<std::string, std::string> linkActivationCodes_;
 };
 
 // Turns the last link into the page where the menu opens.
 class DeepLinkRedirectHelper {
  public:
+  static std::string GetDeepLinkRoute() { return DeepLinking::GetParam("route"); }
   static bool IsDeepLinkAvailable() { return DeepLinking::HasParam("route"); }
   static void SetRedirectFromDeepLinking();
   // A join of a player's event by link is still on its way.

@@ -1,12 +1,14 @@
+#include "game/boot/first_boot.h"
+
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
-#include "game/boot/boot_loader.h"
 #include "game/foundation/scene_loader.h"
 #include "platform/expansion_files.h"
 
 namespace game {
 
 COMPONENT(OBBHandler);
+COMPONENT(FirstBoot);
 
 using namespace engine;
 
@@ -47,11 +49,8 @@ void OBBHandler::Complete() {
   if (cb_OnComplete_) cb_OnComplete_();
 }
 
-void AndroidPerformanceTunerController::Initialize(Component& owner) {
-  SceneChangeListener::AddSceneChangeStartedListener(
-      owner, [this](const std::string& scene) { tuner_.StartLoadingTime(Scenes::IndexOf(scene) + 1); });
-  SceneChangeListener::AddSceneChangedListener(owner,
-                                               [this](const std::string&) { tuner_.StopLoadingTime(); });
+void FirstBoot::OnStarted() {
+  OBBHandler::Initialize([] { SceneManagementWrapper::ChangeScene("BootStrap"); });
 }
 
 }  // namespace game

@@ -47,6 +47,11 @@ void Write(const Ref<Text>& text, std::string words) {
 void MainMenu::OnCreated() {
   // The loading screen stays until there is something to see.
   MenuNeighbours::tabsLoaded = [menu = Ref<MainMenu>(this)] { return !menu || menu->riderShown_; };
+  // The tabs that have a page already.
+  MenuNeighbours::redirectTab = [](const MenuRedirect::RedirectData& redirect) {
+    if (redirect.id == "GARAGE") Open("OVERLAY_BIKE_UPGRADE");
+    if (redirect.id == "GEAR") Open("GEAR");
+  };
   AndroidBackListener::AddListener(this);
   MenuCameraScene::instance = this;
   instance_ = this;
@@ -80,7 +85,7 @@ void MainMenu::OnStarted() {
 void MainMenu::Refresh() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!player) return;
-  Write(playerName, player->playerName);
+  if (playerName) playerName->SetText(player->playerName);
   BeginGently(*player);
   if (const LevelData* level = LevelData::CurrentLevel()) {
     Write(trackName, level->LocalizedName());

@@ -5,6 +5,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/foundation/back_key.h"
+#include "game/ui/localize.h"
 #include "game/ui/menu_neighbours.h"
 
 namespace game {
@@ -23,7 +24,8 @@ class MainMenu : public engine::Component,
   engine::Ref<engine::Camera> menuCamera;
   engine::Ref<AvatarSet> avatar;
   engine::Ref<engine::Object> turntable;
-  engine::Ref<engine::Text> playerName, trackName, trackInfo;
+  engine::Ref<LocalizeName> playerName;
+  engine::Ref<engine::Text> trackName, trackInfo;
 
   // The player has changed bikes or clothes.
   static void ShowRider();

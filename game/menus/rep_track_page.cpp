@@ -113,8 +113,8 @@ void RepTrackPage::Claim(const RewardTrackItemBase& item) {
   bool waits = item.ClaimNeedsServerResponse();
   if (waits) FullscreenBusyIndicator::Enabled(true);
   UISounds::Play(AudioEnum::CollectReward);
-  LootboxService::Async_SendClaim_RepTrack(*this, item.score, &item, [this, &item] {
-    FullscreenBusyIndicator::Enabled(false);
+  LootboxService::Async_SendClaim_RepTrack(*this, item.score, &item, [this, &item, waits] {
+    if (waits) FullscreenBusyIndicator::Enabled(false);
     ShowReward(item);
     Refresh();
     UIObservables::Refresh();

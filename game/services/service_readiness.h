@@ -1,28 +1,48 @@
 #pragma once
 
+#include <functional>
+#include <string>
+
+#include "engine/core/routine.h"
+#include "game/services/event_service.h"
+
 // The services around events, shop and teams have nothing to fetch yet: they are ready at once, and empty.
 namespace game {
 
-struct EventService {
-  static inline bool EventDataReady = true;
-};
 struct CustomEventsService {
   static inline bool CustomEventDataReady = true;
+  static engine::Routine Async_QueryCustomEvents(engine::Component&) { co_return; }
+  static void HandleDeepLinkRedirect(const std::string& /*eventCode*/, std::function<void()> onComplete) {
+    onComplete();
+  }
 };
 struct ChallengeService {
   static inline bool DataReady = true;
+  static engine::Routine Async_GetDailyChallengeData(engine::Component&, bool /*overwriteOld*/) { co_return; }
 };
 struct SeasonService {
   static inline bool SeasonDataReady = true;
+  static engine::Routine Async_GetSeason(engine::Component&) { co_return; }
 };
 struct StoryService {
   static inline bool StorylinesDataReady = true;
+  static engine::Routine Async_GetStorylines(engine::Component&) { co_return; }
 };
 struct TeamsService {
   static inline bool FullTeamsQueried = true;
+  static engine::Routine Async_GetFullTeamData(engine::Component&) { co_return; }
 };
 struct PurchasesService {
   static inline bool Initialized = true;
+  static void Initialize() { Initialized = true; }
+  static engine::Routine Async_GetShopData(engine::Component&) { co_return; }
+  static void ClearCurrentPurchase() {}
+};
+struct AchievementsService {
+  static engine::Routine Async_GetAchievements(engine::Component&) { co_return; }
+};
+struct CodeRedemptionService {
+  static engine::Routine Async_GetCampaign(engine::Component&, std::string /*campaignKey*/) { co_return; }
 };
 
 }  // namespace game

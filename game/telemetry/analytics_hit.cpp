@@ -3,9 +3,10 @@
 #include <cstdlib>
 
 #include "game/data/data_context.h"
+#include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/loading_source.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/string_extension.h"
 
 namespace game {
 namespace {
@@ -108,6 +109,13 @@ void AnalyticsHit::Exception(std::string_view exception, long errorCode, std::st
           ""});
 }
 
+void AnalyticsHit::ReportBalance() {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) return;
+  for (const auto& [currency, amount] : player->currencies)
+    Report({"BalanceCurrency" + currency, {}, static_cast<double>(amount)});
+}
+
 void AnalyticsHit::BackgroundReload(int seconds, std::string_view reason) {
   Report({"BackgroundReload", {{"reason", std::string(reason)}}, static_cast<double>(seconds), ""});
 }
@@ -134,7 +142,7 @@ namespace {
 // "PVP_LADDER", "" outside of races.
 std::string ModeName() {
   const RaceEvent* race = RaceEvent::Current();
-  return race ? StringExtension::PascalCaseToSnakeCase(NameOf(race->GameMode), true) : "";
+  return race ? StringExtension::Ext_PascalCaseToSnakeCase(NameOf(race->GameMode), true) : "";
 }
 
 }  // namespace

@@ -43,6 +43,7 @@ class AnalyticsHit {
   static void NetworkRequestRetry(std::string_view url, int errorCount);
   static void NetworkError(long errorCode, std::string_view errorMsg, std::string_view url);
   static void Exception(std::string_view exception, long errorCode, std::string_view url);
+  static void ReportBalance();
   static void BackgroundReload(int seconds, std::string_view reason);
   static void DeeplinkRedirect(std::string_view route, std::string_view focus, std::string_view parameter);
   static void RaceAbort();

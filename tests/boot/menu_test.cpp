@@ -22,13 +22,7 @@ namespace {
 
 using namespace engine;
 
-class Menu : public testing::Test, public WholeGame {
- protected:
-  static bool MenuStands() {
-    return SceneLoader::IsMainMenuLoaded() &&
-           LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
-  }
-};
+class Menu : public testing::Test, public WholeGame {};
 
 // A player opens the settings, silences the music and learns German.
 TEST_F(Menu, SettingsByTouch) {

@@ -8,8 +8,10 @@
 #include "game/backend/ghost_service.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
+#include "game/data/data_context.h"
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
+#include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
@@ -32,6 +34,7 @@ class Outage : public testing::TestWithParam<const char*> {
           {
             std::lock_guard lock(mutex);
             asked.insert(request.path);
+            if (stopAtEachNew && !stopped) stopped = stoppedAt.insert(request.path).second;
           }
           if (request.path.starts_with(stopAt)) stopped = true;
           return stopped ? FaultyLink::Fault::LoseRequest : FaultyLink::Fault::None;
@@ -44,9 +47,10 @@ class Outage : public testing::TestWithParam<const char*> {
   engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
   engine::TestDriver player{engine};
   std::atomic<bool> stopped = false;
+  std::atomic<bool> stopAtEachNew = false;
   std::string stopAt = "/nowhere";
   std::mutex mutex;
-  std::set<std::string> asked;
+  std::set<std::string> asked, stoppedAt;
   LocalServer server;
   FaultyLink link;
 };
@@ -97,6 +101,27 @@ TEST_P(RaceOutage, LeadsBackToTheMenu) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,
                          testing::Values("/api/dev/opponents", "/ghosts/", "/api/dev/record"), NameOf);
+
+// One unlucky first start: the server goes away before every single request, each table's too.
+TEST_F(Outage, OneAfterAnotherInTheSameStart) {
+  stopAtEachNew = true;
+  engine::Scenes::Load(0);
+  auto popup = [] { return engine::TestDriver::Exists("NetworkError/Reload"); };
+  auto through = [] {
+    return SceneLoader::IsMainMenuLoaded() && DataContext::Current().tables->reputationTrack.Loaded();
+  };
+  size_t popups = 0;
+  while (player.StepUntil([&] { return popup() || (through() && !stopped); }, 60) && popup()) {
+    ++popups;
+    player.StepUntil([] { return !NetworkManager::Instance()->RequestsInQueue(); });
+    stopped = false;
+    player.Press("NetworkError/Reload");
+  }
+  EXPECT_TRUE(through());
+  std::lock_guard lock(mutex);
+  EXPECT_GT(stoppedAt.size(), 20u);
+  EXPECT_EQ(popups, stoppedAt.size());
+}
 
 TEST_F(Outage, TheListOfRequestsIsComplete) {
   engine::Scenes::Load(0);

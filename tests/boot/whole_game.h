@@ -8,6 +8,8 @@
 #include "engine/core/scene.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
+#include "game/foundation/scene_loader.h"
+#include "game/ui/loading_screen.h"
 
 namespace game {
 
@@ -29,6 +31,11 @@ struct WholeGame {
       std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
     return false;
+  }
+  // Everything is loaded and the loading screen has gone.
+  static bool MenuStands() {
+    return SceneLoader::IsMainMenuLoaded() &&
+           LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
   }
   // Lines of the log that say something went wrong, since the game began.
   int Errors() const { return engine::Log::ErrorCount() - errorsBefore; }

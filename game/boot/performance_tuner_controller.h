@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/core/scene.h"
+#include "game/foundation/scene_loader.h"
+#include "platform/performance_tuner.h"
+
+namespace game {
+
+// Tells the statistics how long each load of a scene took.
+class AndroidPerformanceTunerController {
+ public:
+  void Initialize(engine::Component& owner) {
+    SceneChangeListener::AddSceneChangeStartedListener(owner, [this](const std::string& scene) {
+      tuner_.StartLoadingTime(engine::Scenes::IndexOf(scene) + 1);
+    });
+    SceneChangeListener::AddSceneChangedListener(owner,
+                                                 [this](const std::string&) { tuner_.StopLoadingTime(); });
+  }
+
+ private:
+  platform::PerformanceTuner tuner_;
+};
+
+}  // namespace game

@@ -1,0 +1,58 @@
+#include "game/boot/wiring.h"
+
+#include "game/backend/data_wiring.h"
+#include "game/backend/network_manager.h"
+#include "game/backend/player_data_service.h"
+#include "game/boot/local_server.h"
+#include "game/data/player_data.h"
+#include "game/foundation/back_key.h"
+#include "game/foundation/background_helper.h"
+#include "game/foundation/flags.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics_service.h"
+#include "game/tutorial/tutorial_helper.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+#include "platform/event_log.h"
+#include "platform/native_dialogs.h"
+
+namespace game {
+
+namespace {
+
+// A desktop has no message box of its own, so the game's stands in.
+bool ShowOkMessage(const std::string& title, const std::string& message, const std::string& ok,
+                   std::function<void()> onOk) {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return false;
+  box->SetContent(title, message, ok, "", MessageBoxPopup::Buttons::Ok, std::move(onOk));
+  box->Show();
+  return true;
+}
+
+}  // namespace
+
+void ConnectRooms(engine::Component& owner) {
+  ConnectGameData();
+  NetworkManager::serverMissing = [] {
+    if (LocalServer* server = LocalServer::Instance()) server->Revive();
+  };
+  AnalyticsHit::reported.Add(owner, [](const AnalyticsEvent& event) {
+    platform::EventLog::Write("analytics", event.name, event.parameters, event.value, event.text);
+  });
+  platform::NativeDialogs::showOkMessage = ShowOkMessage;
+
+  Flags::newFlagEnabled = TutorialPhases::CheckAndLaunchTutorial;
+  Flags::remoteVariables = []() -> std::optional<Flags::Variables> {
+    if (!AnalyticsService::AreVariablesReady) return std::nullopt;
+    return AnalyticsService::GetVariable("GAME_FLAGS");
+  };
+  AndroidBackListener::tutorialForbids = [] { return !TutorialRoot::CanUseBackButton(); };
+  BackgroundHelper::report = AnalyticsHit::BackgroundReload;
+  BackgroundHelper::tutorialProgress = []() -> std::optional<int> {
+    const PlayerData* player = PlayerDataService::PlayerData();
+    return player ? std::optional(player->FtueProgress()) : std::nullopt;
+  };
+}
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/core/ordered_map.h"
+#include "engine/core/routine.h"
+
+// Events go straight into the data folder's log, and nowhere else: there is no outside service to start, no
+// buffer to send, and no remote variable.
+namespace game {
+
+struct AnalyticsService {
+  static void SetIdentifiers() {}
+  static void InitSDKs() {}
+  static engine::Routine Async_StartAnalyticsTracking(engine::Component&) { co_return; }
+  static engine::Routine Async_StartSendingBufferedEvents(engine::Component&) { co_return; }
+
+  static inline bool AreVariablesReady = false;
+  static engine::OrderedMap<std::string, std::string> GetVariable(std::string_view /*name*/) { return {}; }
+};
+
+struct AnalyticsCache {
+  static void LoadDatafiles() {}
+};
+
+struct SessionHelper {
+  static void StartSession() {}
+};
+
+}  // namespace game

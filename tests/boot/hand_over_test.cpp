@@ -1,0 +1,247 @@
+// The roads that a boot can take, and what ends each of its waits.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/preferences.h"
+#include "engine/core/time.h"
+#include "engine/ui/test_driver.h"
+#include "game/backend/authentication_service.h"
+#include "game/backend/player_data_service.h"
+#include "game/boot/boot_loader.h"
+#include "game/boot/deep_linking.h"
+#include "game/data/player_data.h"
+#include "game/foundation/consents.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/native_helper.h"
+#include "game/services/service_readiness.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/notification_service.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/menu_redirect.h"
+#include "game/ui/network_error_popup.h"
+#include "game/ui/page_manager.h"
+#include "tests/boot/whole_game.h"
+
+namespace game {
+namespace {
+
+using namespace engine;
+using testing::Contains;
+using testing::Not;
+
+class HandOver : public testing::Test, public WholeGame {
+ protected:
+  HandOver() {
+    AnalyticsHit::reported.Add([this](const AnalyticsEvent& event) {
+      reports.push_back(event.name == "LoadingTime" ? event.text : event.name);
+    });
+  }
+  ~HandOver() override { AnalyticsHit::reported.Clear(); }
+
+  bool ComesUpAnew() {
+    return RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }) && RunUntil(MenuStands);
+  }
+  // With the record as the test has changed it.
+  bool ReloadsKeepingData() {
+    reports.clear();
+    BootLoader::Instance()->ReloadGame(false);
+    return ComesUpAnew();
+  }
+  static void SetLesson(int step) { PlayerDataService::PlayerData()->ftueProgress.ftueStepCompleted = step; }
+  void Skip(float seconds) {
+    for (float passed = 0; passed < seconds; passed += 0.1f) engine.Frame(0.1f);
+  }
+  void StayAway(float seconds) {
+    engine.SetPaused(true);
+    engine.Frame(seconds);
+    engine.SetPaused(false);
+  }
+
+  TestDriver player{engine};
+  std::vector<std::string> reports;  // of loading screens, what they were for
+};
+
+TEST_F(HandOver, AReloadThatKeepsItsDataKeepsItsSession) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  PlayerDataService::PlayerData()->playerName = "<b>Kept\n";
+  FullscreenBusyIndicator::Enabled(true);
+  FullscreenBusyIndicator::Enabled(true);
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_EQ(TestDriver::TextOf("PlayerName"), "<b>Kept") << "one line, and no tags of the player's making";
+  EXPECT_TRUE(BootLoader::AllLoaded());
+  EXPECT_TRUE(AuthenticationService::Authenticated);
+  EXPECT_FALSE(FullscreenBusyIndicator::Enabled());
+  NetworkClient::Instance()->TestError();
+  EXPECT_TRUE(RunUntil(NetworkErrorPopup::Visible)) << "errors are still shown";
+}
+
+TEST_F(HandOver, AReloadOvertakesALoadAndAFade) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  bool faded = false;
+  FullScreenFader::FadeIn(0.5f, 1.5f, [&] { faded = true; });
+  player.Press("Next/Race");
+  BootState::reloadGame(true);
+  ASSERT_TRUE(ComesUpAnew());
+  Skip(3);
+  EXPECT_TRUE(MenuStands()) << "the race of the game before must not arrive";
+  EXPECT_FALSE(faded);
+  EXPECT_NO_THROW(player.Press("Bar/Settings"));
+  EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(HandOver, AReloadWhileTheLoadingScreenLeavesBringsItBack) {
+  ASSERT_TRUE(RunUntil([] {
+    return LoadingScreen::Instance() && LoadingScreen::Instance()->state() == LoadingScreen::State::FadeOut;
+  }));
+  TeamsService::FullTeamsQueried = false;
+  BootState::reloadGame(true);
+  Skip(1);
+  EXPECT_TRUE(LoadingScreen::Instance()->Visible());
+}
+
+TEST_F(HandOver, AServiceThatNeverGetsReadyIsLeftBehind) {
+  SeasonService::SeasonDataReady = false;
+  ASSERT_TRUE(RunUntil(BootLoader::PlayerDataLoaded));
+  Skip(BootLoader::kPatience - 5);
+  EXPECT_FALSE(BootLoader::AllLoaded());
+  EXPECT_TRUE(RunUntil(MenuStands));
+}
+
+TEST_F(HandOver, AWaitThatNothingEndsShowsTheErrorPopup) {
+  // Somebody loses the boot's requests.
+  ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
+  for (int frame = 0; frame < 5; ++frame) {
+    NetworkManager::Instance()->Initialize();
+    player.Step();
+  }
+  Skip(BootLoader::kPatience + 2);
+  ASSERT_TRUE(NetworkErrorPopup::Visible());
+  player.Press("NetworkError/Reload");
+  EXPECT_TRUE(RunUntil(MenuStands));
+}
+
+TEST_F(HandOver, AReturningPlayerIsAskedForConsentFirst) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  Preferences::SetInt("sdk_consent_asked", 0);
+  reports.clear();
+  BootState::reloadGame(true);
+  player.WaitFor("MessageBox/Ok", 40);
+  Skip(BootLoader::kPatience + 2);
+  EXPECT_TRUE(SceneLoader::IsBootstrapLoaded()) << "the player may take their time";
+  EXPECT_THAT(reports, Not(Contains("BalanceCurrencySOFT_CURRENCY")));
+  player.Press("MessageBox/Ok");
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_TRUE(Consents::ConsentAsked());
+  EXPECT_THAT(reports, Contains("BalanceCurrencySOFT_CURRENCY"));
+  EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(HandOver, AnEventIsPromotedOnce) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EventService::CurrentEvents.emplace_back().id = "SPRING";
+  PlayerDataService::PlayerData()->eventPromo = "SPRING";
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_THAT(reports, Not(Contains("EventPromoShown"))) << "events are switched off";
+  Flags::SetFlag(Flags::Event, 1);
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_THAT(reports, Contains("EventPromoShown"));
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_THAT(reports, Not(Contains("EventPromoShown")));
+}
+
+TEST_F(HandOver, ALinkSkipsOnlyTheLastLessons) {
+  platform::DeepLinks::Activate("vantoravale://open?route=GEAR");
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("GEAR"));
+  SetLesson(200);
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_THAT(reports, Contains("FtueLoadMainMenu"));
+  EXPECT_FALSE(PageManager::IsTopmostPageOfId("GEAR"));
+  SetLesson(201);
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("GEAR"));
+}
+
+TEST_F(HandOver, ALongPauseSparesTheFirstLessonsAndIsReported) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  SetLesson(180);
+  StayAway(500);
+  Skip(1);
+  EXPECT_THAT(reports, Not(Contains("BackgroundReload")));
+  SetLesson(181);
+  StayAway(500);
+  EXPECT_THAT(reports, Contains("BackgroundReload"));
+  EXPECT_TRUE(ComesUpAnew());
+}
+
+TEST_F(HandOver, RemindersAreDueOnlyWhileThePlayerIsAway) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  engine.SetFocus(false);
+  EXPECT_TRUE(NotificationService::Scheduled());
+  EXPECT_FALSE(BootState::gameHasFocus);
+  engine.SetFocus(true);
+  EXPECT_FALSE(NotificationService::Scheduled());
+  EXPECT_TRUE(BootState::gameHasFocus);
+}
+
+TEST_F(HandOver, AnIdleMenuSavesPowerAndTheNextSceneDoesNotInheritIt) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_FLOAT_EQ(Time::fixedStep, 0.02f);
+  Skip(14);
+  EXPECT_EQ(engine.frameRate, 15);
+  SceneLoader::LoadMainMenu(LoadingSource::Debug);
+  ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
+  EXPECT_EQ(engine.frameRate, 60);
+}
+
+TEST_F(HandOver, TheGamesOwnBoxStandsInForTheSystems) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  bool answered = false;
+  AndroidNativeHelper::ShowOkMessage("Title", "Text", "OK", [&] { answered = true; });
+  player.Press("MessageBox/Ok");
+  EXPECT_TRUE(answered);
+}
+
+TEST(DeepLinks, EachRouteLeadsToItsPlace) {
+  for (auto [id, type] : {std::pair{"CUP", "Primary"}, {"TOUR", "MAP"}, {"ODD", "other"}}) {
+    EventData& event = EventService::CurrentEvents.emplace_back();
+    event.id = id;
+    event.type = type;
+  }
+  using Focus = MenuRedirect::ShopFocusType;
+  struct Case {
+    const char *query, *id;
+    Focus focus = Focus::Undefined;
+    const char* parameter = "";
+  } cases[] = {{"route=SHOP&focus=gold", "SHOP", Focus::Gold},
+               {"route=SHOP&focus=tyres", "SHOP"},
+               {"route=GARAGE&param=BIKE%201", "GARAGE", Focus::Undefined, "BIKE 1"},
+               {"route=TEAMS", "TEAMS"},
+               {"route=EVENT&focus=primary", "EVENT"},
+               {"route=EVENT&focus=primary&param=TOUR", "MAP_EVENT_VIEW"},
+               {"route=EVENT&param=CUP&exact=true", "EVENT"},
+               {"route=EVENT&focus=map&param=GONE", nullptr},
+               {"route=EVENT&param=ODD", nullptr},
+               {"route=EVENT", nullptr},
+               {"route=DEZEVIV&amp;param=X7", nullptr},
+               {"route=shop", nullptr},
+               {"Route=SHOP", nullptr}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.query);
+    MenuRedirect::ClearRedirection();
+    DeepLinking::LinkActivated(platform::DeepLinks::Parse(std::string("vantoravale://open?") + each.query));
+    DeepLinkRedirectHelper::SetRedirectFromDeepLinking();
+    EXPECT_FALSE(DeepLinkRedirectHelper::HasPendingRequests);
+    ASSERT_EQ(MenuRedirect::HasRedirect(), each.id != nullptr);
+    if (!each.id) continue;
+    const MenuRedirect::RedirectData& redirect = *MenuRedirect::ActiveRedirect();
+    EXPECT_EQ(redirect.id, each.id);
+    EXPECT_EQ(redirect.shopFocus, each.focus);
+    EXPECT_EQ(redirect.extraParam, each.parameter);
+    EXPECT_EQ(redirect.scene == MenuRedirect::RedirectScene::Map, redirect.id == "MAP_EVENT_VIEW");
+  }
+}
+
+}  // namespace
+}  // namespace game
