@@ -65,8 +65,15 @@ struct PhysicsWorld::Pair {
 
 PhysicsWorld* PhysicsWorld::Get() { return current; }
 
+// Bullet sets aside 4 MB for thousands of contacts; a race has some dozens, and more come from the heap.
+static btDefaultCollisionConstructionInfo SmallPools() {
+  btDefaultCollisionConstructionInfo pools;
+  pools.m_defaultMaxPersistentManifoldPoolSize = pools.m_defaultMaxCollisionAlgorithmPoolSize = 256;
+  return pools;
+}
+
 PhysicsWorld::PhysicsWorld()
-    : configuration_(std::make_unique<btDefaultCollisionConfiguration>()),
+    : configuration_(std::make_unique<btDefaultCollisionConfiguration>(SmallPools())),
       dispatcher_(std::make_unique<btCollisionDispatcher>(configuration_.get())),
       broadphase_(std::make_unique<btDbvtBroadphase>()),
       solver_(std::make_unique<btSequentialImpulseConstraintSolver>()),
