@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/render/camera.h"
 #include "engine/ui/ui_rect.h"
 
 namespace engine {
@@ -11,7 +12,7 @@ namespace engine {
 // fits. A canvas inside another one can lift its part of the screen above or below others.
 class Canvas final : public UiPart {
  public:
-  FIELDS(Canvas, overrideSorting, sortingOrder, sortingLayer, receivesTouches)
+  FIELDS(Canvas, overrideSorting, sortingOrder, sortingLayer, receivesTouches, camera)
   static constexpr int kOrder = -300;
   static constexpr Vec2 kReference{480, 854};
 
@@ -19,6 +20,7 @@ class Canvas final : public UiPart {
   int sortingOrder = 0;          // higher lies above
   std::string sortingLayer;      // named in the theme, lowest first; counts before the order
   bool receivesTouches = true;
+  Ref<Camera> camera;  // when it names one, it is only there while that camera is on
 
   Canvas();
   ~Canvas() override;

@@ -38,6 +38,17 @@ bool Selectable::IsInteractable() const {
   return true;
 }
 
+Graphic* Selectable::Face() const { return target ? target.Get() : object().Find<Graphic>(); }
+
+void Selectable::OnCreated() {
+  if (colors) SetColors(*colors);
+}
+
+void Selectable::SetColors(Colors newColors) {
+  colors = newColors;
+  if (Graphic* face = Face()) face->CrossFade(tinted_ ? colors->pressed : colors->normal, 0);
+}
+
 void Selectable::OnPointerDown(PointerEvent&) {
   if (!IsInteractable()) return;
   held_ = inside_ = true;
@@ -72,9 +83,13 @@ bool Selectable::Spring(float seconds) {
   }
   moving_ = held_ || std::abs(press_ - goal) > 0.002f || std::abs(speed_) > 0.02f;
   if (!moving_) press_ = goal, speed_ = 0;
+  Graphic* face = Face();
+  if (colors && face && tinted_ != IsPressed()) {
+    tinted_ = IsPressed();
+    face->CrossFade(tinted_ ? colors->pressed : colors->normal, colors->fadeSeconds);
+  }
   if (!Springs()) return moving_;
 
-  Graphic* face = target ? target.Get() : object().Find<Graphic>();
   auto* image = dynamic_cast<Image*>(face);
   const PanelLook* look = image && image->sprite.empty() ? Theme::Look(image->style) : nullptr;
   if (look && look->sink > 0) {

@@ -51,10 +51,20 @@ class Selectable : public UiPart,
                    public PointerUpHandler,
                    public PointerExitHandler {
  public:
-  FIELDS(Selectable, interactable, target, paleWhenOff)
+  // Tints of the face, for rows and tiles that answer by colour.
+  struct Colors {
+    FIELDS(Colors, normal, pressed, fadeSeconds)
+    Color normal, pressed;
+    float fadeSeconds = 0.1f;
+  };
+  FIELDS(Selectable, interactable, target, paleWhenOff, colors)
   bool interactable = true;
   Ref<Graphic> target;  // the face; by default the graphic of the same object
   bool paleWhenOff = true;
+  std::optional<Colors> colors;  // change them with SetColors
+
+  void SetColors(Colors newColors);
+  void OnCreated() override;
 
   // It and all groups around it allow use.
   bool IsInteractable() const;
@@ -76,7 +86,9 @@ class Selectable : public UiPart,
   static void Animate(float seconds);
   bool Spring(float seconds);  // false when at rest
 
-  bool held_ = false, inside_ = false, moving_ = false;
+  Graphic* Face() const;
+
+  bool held_ = false, inside_ = false, moving_ = false, tinted_ = false;
   float press_ = 0, speed_ = 0;
   Vec3 restingScale_{1, 1, 1};
 };

@@ -130,7 +130,7 @@ void UiSystem::Visit(Object& object, const Above& above, bool root) {
   const RectParts& parts = rect.parts();
   Above state = above;
   if (parts.canvas) {
-    if (!parts.canvas->enabled()) return;
+    if (!parts.canvas->enabled() || (parts.canvas->camera && !parts.canvas->camera->IsActive())) return;
     if (root || parts.canvas->overrideSorting) {
       if (stackCount_ == stacks_.size()) stacks_.emplace_back();
       Stack& stack = stacks_[stackCount_];
@@ -234,8 +234,8 @@ void UiSystem::OnRender() {
 void UiSystem::Draw() {
   Vec2 window = Screen::Size();
   screenScale_ = std::min(window.x / Canvas::kReference.x, window.y / Canvas::kReference.y);
-  // A full atlas starts anew in the middle of the work; then everything is drawn once more.
-  for (int attempt = 0; attempt < 2; ++attempt) {
+  // A full atlas starts anew in the middle of the work, perhaps larger; then everything is drawn once more.
+  for (int attempt = 0; attempt < 3; ++attempt) {
     uint32_t atlas = Atlas::Version();
     unsettled_ = false;
     vertices_.clear();

@@ -129,6 +129,44 @@ TEST_F(Screens, TouchesReachTheTopmostAndGroupsLockThem) {
   EXPECT_THAT((std::vector{low, high}), ElementsAre(1, 1));
 }
 
+TEST_F(Screens, TheAtlasGrowsOnlyForAScreenThatDoesNotFit) {
+  std::vector<uint8_t> pixels(500 * 500 * 4);
+  auto shareAfter = [&](int pictures) {  // of the atlas's width that the last one takes
+    AtlasPicture last;
+    for (int i = 0; i < pictures; ++i) last = Atlas::AddImage(500, 500, pixels.data());
+    return last.uvMax.x - last.uvMin.x;
+  };
+  for (int screens = 0; screens < 4; ++screens) {
+    EXPECT_FLOAT_EQ(shareAfter(3), 500.0f / 1024);
+    engine.Frame(10);
+  }
+  EXPECT_FLOAT_EQ(shareAfter(10), 500.0f / 2048);
+}
+
+TEST_F(Screens, ACanvasComesAndGoesWithItsCamera) {
+  Add("Box", screen, {100, 100}).object().Add<Image>();
+  Camera& camera = Object::Make("Camera").Add<Camera>();
+  screen.Find<Canvas>()->camera = camera;
+  for (bool on : {true, false, true}) {
+    camera.SetEnabled(on);
+    player.Step();
+    EXPECT_EQ(Ui::IsOverUi({240, 427}), on);
+  }
+}
+
+TEST_F(Screens, ARowTakesItsPressedColourWhileItIsHeld) {
+  Object& row = Add("Row", screen, {100, 100}).object();
+  Image& face = row.Add<Image>();
+  row.Add<Button>().SetColors({.normal = {0, 0, 0, 0.25f}, .pressed = {0, 0, 0, 0.5f}});
+  player.Step();
+  EXPECT_EQ(face.Tint().a, 0.25f);
+  for (auto [phase, alpha] : {std::pair{TouchPhase::Began, 0.5f}, {TouchPhase::Ended, 0.25f}}) {
+    Input::InjectTouch(1, phase, {240, 427});
+    for (int i = 0; i < 12; ++i) player.Step();
+    EXPECT_EQ(face.Tint().a, alpha);
+  }
+}
+
 TEST_F(Screens, ACanvasWithItsOwnOrderLiesAbove) {
   UiRect& first = Add("First", screen, {100, 100});
   first.object().Add<Image>();
