@@ -7,6 +7,13 @@ in vec4 blendWeights;
 #else
 uniform mat4 world;
 #endif
+#ifdef INSTANCED
+in vec4 uv2;  // of this copy: its pose in three rows,
+in vec4 uv3;
+in vec4 uv4;
+in vec4 uv5;  // its colour,
+in vec4 uv6;  // and the normal that it is lit by
+#endif
 uniform vec4 _AmbientColor;
 uniform float _AmbientLightAmount;
 uniform vec4 _SurfaceColor;
@@ -43,6 +50,10 @@ void main() {
                 bones[int(blendIndices.z)] * blendWeights.z + bones[int(blendIndices.w)] * blendWeights.w;
   vec3 place = vec4(vertex.xyz, 1.0) * bone;
   vec3 up = normalize(vec4(normal, 0.0) * bone);
+#elif defined(INSTANCED)
+  mat3x4 copy = mat3x4(uv2, uv3, uv4);
+  vec3 place = (world * vec4(vec4(vertex.xyz, 1.0) * copy, 1.0)).xyz;
+  vec3 up = normalize(mat3(world) * mix(vec4(normal, 0.0) * copy, uv6.xyz, uv6.w));
 #else
   vec3 place = (world * vec4(vertex.xyz, 1.0)).xyz;
   vec3 up = normalize(mat3(world) * normal);
@@ -55,6 +66,9 @@ void main() {
   gl_Position = viewProjection * vec4(place, 1.0);
   uv = uv0 + _UVOffset.xy;
   tint = colour * _SurfaceColor;
+#ifdef INSTANCED
+  tint *= uv5;
+#endif
 
   vec3 toEye = _CameraPosition.xyz - place;
   float distance = length(toEye);

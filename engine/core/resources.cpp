@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <fstream>
 #include <map>
+#include <mutex>
 
 namespace engine {
 
@@ -20,6 +21,8 @@ std::map<std::string, std::string, std::less<>>& Known() {
   return *known;
 }
 
+std::mutex knownMutex;  // files are read ahead on another thread
+
 bool Leaves(std::string_view path) {
   if (path.empty() || path.front() == '/' || path.find('\0') != std::string_view::npos) return true;
   for (const std::filesystem::path& part : std::filesystem::path(path))
@@ -29,6 +32,7 @@ bool Leaves(std::string_view path) {
 }  // namespace
 
 void Resources::SetRoot(std::filesystem::path folder) {
+  std::lock_guard lock(knownMutex);
   RootFolder() = std::move(folder);
   Known().clear();
 }
@@ -37,6 +41,7 @@ const std::filesystem::path& Resources::Root() { return RootFolder(); }
 
 std::optional<std::filesystem::path> Resources::Find(std::string_view path) {
   if (Leaves(path)) return std::nullopt;
+  std::lock_guard lock(knownMutex);
   auto known = Known().find(path);
   if (known != Known().end()) return known->second;
   std::error_code error;

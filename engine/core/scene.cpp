@@ -10,12 +10,13 @@ namespace engine {
 Event<Scene&, LoadMode> Scenes::loaded;
 Event<std::string, std::string> Scenes::activeChanged;
 
-std::shared_ptr<SceneLoad> Scenes::LoadAsync(std::string_view name, LoadMode mode) {
+static std::shared_ptr<SceneLoad> BeginLoad(std::string_view name, LoadMode mode,
+                                            std::optional<Reading> files) {
   auto load = std::make_shared<SceneLoad>();
   load->name = name;
   load->mode = mode;
   if (SceneReader::SceneExists(name)) {
-    World::Get().Replace(load);
+    World::Get().QueueLoad({load, std::move(files)});
   } else {
     Log::Error("Scenes", "there is no scene '" + std::string(name) + "'");
     load->failed = load->done = true;
@@ -23,7 +24,11 @@ std::shared_ptr<SceneLoad> Scenes::LoadAsync(std::string_view name, LoadMode mod
   return load;
 }
 
-void Scenes::Load(std::string_view name, LoadMode mode) { LoadAsync(name, mode); }
+std::shared_ptr<SceneLoad> Scenes::LoadAsync(std::string_view name, LoadMode mode) {
+  return BeginLoad(name, mode, SceneReader::ReadAheadFor(name));
+}
+
+void Scenes::Load(std::string_view name, LoadMode mode) { BeginLoad(name, mode, std::nullopt); }
 
 void Scenes::Load(int index) { Load(NameOf(index)); }
 

@@ -70,6 +70,28 @@ std::shared_ptr<SceneReader::File> SceneReader::Open(std::string_view path) {
   return file;
 }
 
+Reading SceneReader::ReadAheadFor(std::string_view scene) {
+  Reading reading;
+  std::set<std::string> templates;
+  if (std::shared_ptr<File> file = Open(ScenePath(scene))) ReadAheadBelow(file->document, templates, reading);
+  return reading;
+}
+
+// Values with a template's parameter in them are left for later: they are read when their object is made.
+void SceneReader::ReadAheadBelow(const pugi::xml_node& node, std::set<std::string>& templates,
+                                 Reading& reading) {
+  for (pugi::xml_node child : node.children()) {
+    for (pugi::xml_attribute attribute : child.attributes())
+      if (std::string_view value = attribute.value(); value.find('{') == value.npos)
+        reading += ReadAhead::BeginField(child.name(), attribute.name(), value);
+    std::string used = child.attribute("template").value();
+    if (std::string_view(child.name()) == "use" && templates.insert(used).second)
+      if (std::shared_ptr<File> file = Open(used + ".xml"))
+        ReadAheadBelow(file->document, templates, reading);
+    ReadAheadBelow(child, templates, reading);
+  }
+}
+
 bool SceneReader::SceneExists(std::string_view name) { return !name.empty() && !ScenePath(name).empty(); }
 
 const std::vector<std::string>& SceneReader::SceneNames() {

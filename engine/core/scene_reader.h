@@ -1,11 +1,13 @@
 #pragma once
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/core/object.h"
+#include "engine/core/read_ahead.h"
 #include "engine/core/scene_file.h"
 
 namespace pugi {
@@ -25,6 +27,8 @@ class SceneReader {
   Object* ReadTemplate(std::string_view name, Object* parent);
   void ReadFile(std::string_view path);  // a scene or a template, whichever it is
 
+  // Begins to read the files that the scene and its templates name.
+  static Reading ReadAheadFor(std::string_view scene);
   static bool SceneExists(std::string_view name);
   static const std::vector<std::string>& SceneNames();
 
@@ -35,6 +39,7 @@ class SceneReader {
   struct Binding;
 
   static std::shared_ptr<File> Open(std::string_view path);
+  static void ReadAheadBelow(const pugi::xml_node& node, std::set<std::string>& templates, Reading& reading);
   void Report(const Place& place, const pugi::xml_node& node, const std::string& text);
   std::string Fill(const Place& place, const char* value) const;
 

@@ -271,10 +271,21 @@ void World::UnloadScene(Scene& scene) {
   for (Object* root : roots) DestroyNow(*root);
 }
 
+// Scenes come in the order in which they were asked for, so one that can't wait brings those before it along.
 void World::ProceedWithLoads() {
-  std::vector<std::shared_ptr<SceneLoad>> loads;
-  loads.swap(loads_);
-  for (const std::shared_ptr<SceneLoad>& load : loads) LoadNow(*load);
+  constexpr float kReadingShare = 0.9f;  // of a load's progress
+  for (size_t asked = loads_.size(); asked > 0; --asked) {
+    Load& next = loads_.front();
+    bool mayWait =
+        std::all_of(loads_.begin(), loads_.end(), [](const Load& load) { return load.files.has_value(); });
+    if (mayWait && !next.files->Done()) {
+      next.scene->progress = next.files->Progress() * kReadingShare;
+      return;
+    }
+    std::shared_ptr<SceneLoad> scene = std::move(next.scene);
+    loads_.pop_front();
+    LoadNow(*scene);
+  }
 }
 
 void World::LoadNow(SceneLoad& load) {

@@ -1,12 +1,15 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/core/log.h"
 #include "engine/core/object.h"
+#include "engine/core/read_ahead.h"
 #include "engine/core/routine.h"
 #include "engine/core/scene.h"
 
@@ -43,7 +46,11 @@ class World {
 
   // --- scenes
   Scene& ActiveScene();
-  void Replace(std::shared_ptr<SceneLoad> load) { loads_.push_back(std::move(load)); }
+  struct Load {
+    std::shared_ptr<SceneLoad> scene;
+    std::optional<Reading> files;  // what it waits for; none: it happens at the end of this frame
+  };
+  void QueueLoad(Load load) { loads_.push_back(std::move(load)); }
   void UnloadScene(Scene& scene);
   void Clear();  // everything, at the end of the engine
 
@@ -89,7 +96,7 @@ class World {
   std::vector<Component*> deadComponents_;
   std::vector<RoutineState*> frameWaits_, stepWaits_, endWaits_, ready_;
   std::vector<std::coroutine_handle<>> deadRoutines_;
-  std::vector<std::shared_ptr<SceneLoad>> loads_;
+  std::deque<Load> loads_;
 };
 
 template <class Function>

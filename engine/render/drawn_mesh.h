@@ -22,6 +22,7 @@ struct DrawnMesh {
       operation.vertexData = &*drawn_.mesh->vertices;
       operation.indexData = seen.indexCount > 0 ? &seen : &drawn_.mesh->parts[number_];
       operation.useIndexes = true;
+      operation.numberOfInstances = drawn_.mesh->copies;
     }
     void getWorldTransforms(Ogre::Matrix4* transforms) const override {
       std::copy(drawn_.transforms.begin(), drawn_.transforms.end(), transforms);

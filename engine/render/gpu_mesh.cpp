@@ -30,6 +30,8 @@ void MeshGpu::Upload(const Mesh& mesh) {
   version = mesh.Version();
   UploadVertices(mesh);
   if (!mesh.bones.empty()) UploadInfluences(mesh);
+  copies = std::max<size_t>(mesh.instances.size(), 1);
+  if (mesh.bones.empty() && !mesh.instances.empty()) UploadInstances(mesh);
 
   auto& buffers = Ogre::HardwareBufferManager::getSingleton();
   parts.resize(mesh.parts.size());
@@ -61,6 +63,7 @@ void MeshGpu::Drop() {
   parts.clear();
   buffer_.reset();
   influences_.reset();
+  instances_.reset();
   updates_ = 0;
 }
 
@@ -133,6 +136,28 @@ void MeshGpu::UploadInfluences(const Mesh& mesh) {
                                                                                Ogre::HBU_GPU_ONLY);
   influences_->writeData(0, packed.size() * sizeof(Packed), packed.data(), true);
   vertices->vertexBufferBinding->setBinding(1, influences_);
+}
+
+// Five sets of texture places carry a copy: three rows of its pose, its colour, and its normal.
+void MeshGpu::UploadInstances(const Mesh& mesh) {
+  constexpr unsigned short kSets = 5, kFirstSet = 2;
+  std::vector<Vec4> packed;
+  packed.reserve(mesh.instances.size() * kSets);
+  for (const auto& [pose, color, normal] : mesh.instances) {
+    for (const float* row : {pose.m[0], pose.m[1], pose.m[2]})
+      packed.push_back({row[0], row[1], row[2], row[3]});
+    packed.push_back({color.r, color.g, color.b, color.a});
+    packed.push_back({normal.x, normal.y, normal.z, normal == Vec3{} ? 0.0f : 1.0f});
+  }
+  if (!instances_)
+    for (unsigned short set = 0; set < kSets; ++set)
+      vertices->vertexDeclaration->addElement(1, set * sizeof(Vec4), Ogre::VET_FLOAT4,
+                                              Ogre::VES_TEXTURE_COORDINATES, kFirstSet + set);
+  instances_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+      kSets * sizeof(Vec4), mesh.instances.size(), Ogre::HBU_GPU_ONLY);
+  instances_->setIsInstanceData(true);
+  instances_->writeData(0, packed.size() * sizeof(Vec4), packed.data(), true);
+  vertices->vertexBufferBinding->setBinding(1, instances_);
 }
 
 }  // namespace engine

@@ -18,6 +18,7 @@ struct MeshGpu : GpuResource {
   uint32_t version = 0;
   std::optional<Ogre::VertexData> vertices;
   std::deque<Ogre::IndexData> parts;
+  size_t copies = 1;
 
   static MeshGpu& Of(const Mesh& mesh);
 
@@ -26,7 +27,8 @@ struct MeshGpu : GpuResource {
   void Upload(const Mesh& mesh);
   void UploadVertices(const Mesh& mesh);
   void UploadInfluences(const Mesh& mesh);
-  Ogre::HardwareVertexBufferSharedPtr buffer_, influences_;
+  void UploadInstances(const Mesh& mesh);
+  Ogre::HardwareVertexBufferSharedPtr buffer_, influences_, instances_;
   size_t updates_ = 0;
 };
 

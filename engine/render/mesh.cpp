@@ -1,7 +1,9 @@
 #include "engine/render/mesh.h"
 
+#include <atomic>
 #include <cmath>
 #include <map>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "engine/render/model.h"
@@ -132,13 +134,37 @@ void Mesh::Append(const Mesh& other, const Mat4& pose) {
   }
 }
 
+Bounds MovedBounds(const Bounds& bounds, const Mat4& pose) {
+  Vec3 center = pose.Point(bounds.Center()), half = bounds.Size() * 0.5f;
+  auto reach = [&](int row) {
+    const float* m = pose.m[row];
+    return std::abs(m[0]) * half.x + std::abs(m[1]) * half.y + std::abs(m[2]) * half.z;
+  };
+  Vec3 extent{reach(0), reach(1), reach(2)};
+  return {center - extent, center + extent};
+}
+
+std::shared_ptr<Mesh> Mesh::Copy() const {
+  auto copy = std::make_shared<Mesh>(*this);
+  copy->chunks = nullptr;
+  copy->gpu = nullptr;
+  return copy;
+}
+
 void Mesh::Changed() {
-  static uint32_t count = 0;  // one for all, so that a version names a mesh too
+  static std::atomic<uint32_t> count = 0;  // one for all, so that a version names a mesh too
   version_ = ++count;
   if (keepBounds) return;
   bounds = {};
   for (Vec3 position : positions) bounds.Add(position);
   if (bounds.Empty()) bounds = {{0, 0, 0}, {0, 0, 0}};
+  if (instances.empty()) return;
+  Bounds one = std::exchange(bounds, {});
+  for (const Instance& instance : instances) {
+    Bounds moved = MovedBounds(one, instance.pose);
+    bounds.Add(moved.min);
+    bounds.Add(moved.max);
+  }
 }
 
 int Mesh::TriangleCount() const {

@@ -14,6 +14,9 @@ class Material;
 struct MeshChunks;
 struct MeshGpu;
 
+// The upright box around a box that `pose` has moved and turned.
+Bounds MovedBounds(const Bounds& bounds, const Mat4& pose);
+
 // Triangles with their attributes, readable at any time. Fill the arrays and hand the mesh to a renderer;
 // after later changes call Changed(). The front of a triangle (a, b, c) is where cross(b - a, c - a) points
 // to.
@@ -39,9 +42,18 @@ class Mesh {
     std::vector<Vec3> positions, normals;
   };
 
+  // One of many copies of the whole mesh that are drawn in a single call.
+  struct Instance {
+    Mat4 pose;    // in the mesh's space
+    Color color;  // multiplies the vertices' own
+    Vec3 normal;  // lit as if it faced this way, like grass that melts into the ground; zero: by its own
+                  // normals
+  };
+
   // "models/bike#Frame", or "models/bike" for its first mesh. Also "cube", "sphere", "cylinder", "plane" (y
   // up) and "quad" (facing -z), all of size 1. Shared by all who ask; copy it before changing it.
   static std::shared_ptr<Mesh> Load(std::string_view path);
+  std::shared_ptr<Mesh> Copy() const;
 
   std::string name;
   std::vector<Vec3> positions;
@@ -53,6 +65,7 @@ class Mesh {
   std::vector<Part> parts = std::vector<Part>(1);
   std::vector<Bone> bones;
   std::vector<Blend> blends;
+  std::vector<Instance> instances;  // empty: drawn once, as it is. For lit surfaces without bones.
 
   // Smooth normals from the triangles; vertices at the same place are not joined.
   void ComputeNormals();
@@ -65,7 +78,7 @@ class Mesh {
   void Changed();
   bool keepBounds = false;
   Bounds bounds;
-  int TriangleCount() const;
+  int TriangleCount() const;  // of one copy
   uint32_t Version() const { return version_; }
 
   // Belong to the renderer.

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "engine/core/object.h"
+#include "engine/core/read_ahead.h"
 #include "engine/render/mesh.h"
 #include "engine/render/model_reader.h"
 #include "engine/render/renderer.h"
@@ -20,13 +21,34 @@ COMPONENT(ModelInstance);
   return true;
 }();
 
-std::shared_ptr<const Model> Model::Load(std::string_view path) {
+[[maybe_unused]] static const bool readsAhead =
+    ReadAhead::ForField("ModelInstance", "model", Model::BeginReading);
+
+namespace {
+
+// Kept for the whole run: the next race shows the same bikes, and reading takes far longer than keeping.
+std::map<std::string, std::shared_ptr<const Model>>& Loaded() {
+  static std::map<std::string, std::shared_ptr<const Model>> loaded;
+  return loaded;
+}
+
+std::string WithoutSuffix(std::string_view path) {
   if (path.ends_with(".glb")) path.remove_suffix(4);
-  // Kept for the whole run: the next race shows the same bikes, and reading takes far longer than keeping.
-  static std::map<std::string, std::shared_ptr<const Model>, std::less<>> loaded;
-  auto known = loaded.find(path);
-  if (known == loaded.end()) known = loaded.emplace(std::string(path), ReadModel(path)).first;
-  return known->second;
+  return std::string(path);
+}
+
+}  // namespace
+
+std::shared_ptr<const Model> Model::Load(std::string_view path) {
+  std::string name = WithoutSuffix(path);
+  if (auto known = Loaded().find(name); known != Loaded().end()) return known->second;
+  std::shared_ptr<ModelFile> file = ReadAhead::Take(ReadModelFile, name);
+  return Loaded()[name] = file ? MakeModel(*file) : nullptr;
+}
+
+Reading Model::BeginReading(std::string_view path) {
+  std::string name = WithoutSuffix(path);
+  return Loaded().contains(name) ? Reading{} : ReadAhead::Begin(ReadModelFile, name);
 }
 
 std::shared_ptr<Mesh> Model::FindMesh(std::string_view name) const {

@@ -12,6 +12,7 @@
 namespace engine {
 
 class Mesh;
+class Reading;
 
 // A .glb file: a tree of named nodes with meshes, and its movements. Blender's +y is the game's forward, its
 // +z up.
@@ -27,6 +28,8 @@ class Model {
 
   // By resource path without suffix; shared by all who ask. Null and a line in the log when it can't be read.
   static std::shared_ptr<const Model> Load(std::string_view path);
+  // Reads the file while frames go on (core/read_ahead.h), so that Load has little left to do.
+  static Reading BeginReading(std::string_view path);
 
   std::vector<Node> nodes;
   AnimationClips::Set clips;  // also by AnimationClips::Load("models/rider.glb"), for animators

@@ -16,6 +16,13 @@
 #include "engine/render/texture.h"
 
 namespace engine {
+
+struct ModelFile {
+  std::string path;
+  Assimp::Importer importer;
+  std::map<const aiTexture*, Picture> pictures;  // those inside the file
+};
+
 namespace {
 
 Vec3 From(const aiVector3D& v) { return {v.x, v.y, v.z}; }
@@ -29,7 +36,7 @@ Mat4 From(const aiMatrix4x4& m) {
 
 class ModelReader {
  public:
-  ModelReader(const aiScene& scene, std::string_view path) : scene_(scene), path_(path) {}
+  explicit ModelReader(const ModelFile& file) : file_(file), scene_(*file.importer.GetScene()) {}
 
   std::shared_ptr<Model> Read() {
     model_ = std::make_shared<Model>();
@@ -178,12 +185,11 @@ class ModelReader {
     aiString file;
     if (source.GetTexture(type, 0, &file) != aiReturn_SUCCESS) return;
     if (const aiTexture* inside = scene_.GetEmbeddedTexture(file.C_Str())) {
-      if (inside->mHeight != 0) return;  // raw pixels, which .glb files never hold
-      std::span bytes(reinterpret_cast<const uint8_t*>(inside->pcData), inside->mWidth);
-      material.Set(property, Texture::Decode(bytes, {.repeat = true, .mipmaps = true}));
+      if (auto picture = file_.pictures.find(inside); picture != file_.pictures.end())
+        material.Set(property, Texture::Make(picture->second, {.repeat = true, .mipmaps = true}));
       return;
     }
-    std::filesystem::path beside = std::filesystem::path(path_).parent_path() / file.C_Str();
+    std::filesystem::path beside = std::filesystem::path(file_.path).parent_path() / file.C_Str();
     material.Set(property, Texture::LoadForModels(beside.lexically_normal().generic_string()));
   }
 
@@ -244,8 +250,8 @@ class ModelReader {
     return found == paths_.end() ? node.C_Str() : found->second;
   }
 
+  const ModelFile& file_;
   const aiScene& scene_;
-  std::string path_;
   std::shared_ptr<Model> model_;
   std::map<std::vector<unsigned>, std::shared_ptr<Mesh>> meshes_;
   std::map<unsigned, std::shared_ptr<Material>> materials_;
@@ -254,14 +260,16 @@ class ModelReader {
 
 }  // namespace
 
-std::shared_ptr<Model> ReadModel(std::string_view path) {
-  std::string file = std::string(path) + (path.ends_with(".glb") ? "" : ".glb");
+std::shared_ptr<ModelFile> ReadModelFile(const std::string& path) {
+  std::string file = path + ".glb";
   std::optional<std::vector<uint8_t>> bytes = Resources::ReadBytes(file);
   if (!bytes) {
     Log::Warning("Model", "no model \"" + file + "\"");
     return nullptr;
   }
-  Assimp::Importer importer;
+  auto read = std::make_shared<ModelFile>();
+  read->path = path;
+  Assimp::Importer& importer = read->importer;
   importer.SetPropertyBool(AI_CONFIG_PP_PTV_ADD_ROOT_TRANSFORMATION, false);
   const aiScene* scene =
       importer.ReadFileFromMemory(bytes->data(), bytes->size(),
@@ -272,7 +280,15 @@ std::shared_ptr<Model> ReadModel(std::string_view path) {
     Log::Error("Model", "\"" + file + "\" can't be read: " + importer.GetErrorString());
     return nullptr;
   }
-  return ModelReader(*scene, path).Read();
+  for (const aiTexture* inside : std::span(scene->mTextures, scene->mNumTextures)) {
+    if (inside->mHeight != 0) continue;  // raw pixels, which .glb files never hold
+    std::span encoded(reinterpret_cast<const uint8_t*>(inside->pcData), inside->mWidth);
+    if (std::optional<Picture> picture = Picture::Decode(encoded))
+      read->pictures[inside] = std::move(*picture);
+  }
+  return read;
 }
+
+std::shared_ptr<Model> MakeModel(const ModelFile& file) { return ModelReader(file).Read(); }
 
 }  // namespace engine

@@ -1,13 +1,17 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
+#include <string>
 
 namespace engine {
 
 class Model;
 
-// Inside this room only: reads a .glb file through Assimp. Null when it can't be read.
-std::shared_ptr<Model> ReadModel(std::string_view path);
+// Inside this room only: a .glb file as Assimp has read it, with its pictures decoded.
+struct ModelFile;
+// On any thread. Null when it can't be read.
+std::shared_ptr<ModelFile> ReadModelFile(const std::string& path);
+// On the main thread, because it makes materials and textures.
+std::shared_ptr<Model> MakeModel(const ModelFile& file);
 
 }  // namespace engine

@@ -197,11 +197,14 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
       drawn.transforms.clear();
       for (const Mat4& transform : transforms_) drawn.transforms.push_back(ToOgre(transform));
     }
-    uint32_t meshKind = kind | (mesh.bones.empty() ? 0u : static_cast<uint32_t>(kSkinned));
+    uint32_t shape = !mesh.bones.empty()       ? uint32_t{kSkinned}
+                     : !mesh.instances.empty() ? uint32_t{kInstanced}
+                                               : 0u;
+    uint32_t meshKind = kind | shape;
     if (!renderer.receiveShadows) meshKind &= ~static_cast<uint32_t>(kReceivesShadows);
     counts.renderers += casters ? 0 : 1;
     for (size_t i = drawn.parts.size(); i < mesh.parts.size(); ++i) drawn.parts.emplace_back(drawn, i);
-    bool large = mesh.bones.empty() && !mesh.keepBounds && mesh.TriangleCount() >= kWorthCulling;
+    bool large = shape == 0 && !mesh.keepBounds && mesh.TriangleCount() >= kWorthCulling;
     // A sky is drawn just before the far plane, wherever its mesh is.
     std::shared_ptr<Material> first = large ? renderer.MaterialOf(0) : nullptr;
     if (const Look* look = first ? Look::Find(first->look()) : nullptr; look && look->sky) large = false;
@@ -221,7 +224,8 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
       if (casters && look.blend != Look::Blend::Opaque) continue;
       part.variant = &MaterialGpu::Of(*material, meshKind);
       queue.addRenderable(&part, GroupOf(look));
-      (casters ? counts.shadowTriangles : counts.triangles) += static_cast<int>(count / 3);
+      (casters ? counts.shadowTriangles : counts.triangles) +=
+          static_cast<int>(count / 3 * drawn.mesh->copies);
     }
   }
 }

@@ -15,16 +15,6 @@ std::vector<Renderer*>& Active() {
   return active;
 }
 
-Bounds Moved(const Bounds& bounds, const Mat4& pose) {
-  Vec3 center = pose.Point(bounds.Center()), half = bounds.Size() * 0.5f;
-  auto reach = [&](int row) {
-    const float* m = pose.m[row];
-    return std::abs(m[0]) * half.x + std::abs(m[1]) * half.y + std::abs(m[2]) * half.z;
-  };
-  Vec3 extent{reach(0), reach(1), reach(2)};
-  return {center - extent, center + extent};
-}
-
 }  // namespace
 
 Renderer::Renderer() = default;
@@ -72,7 +62,7 @@ Bounds Renderer::WorldBounds() const {
   if (!mesh) return {object().Position(), object().Position()};
   uint32_t pose = object().PoseVersion() + 1;
   if (poseVersion_ != pose || meshVersion_ != mesh->Version() || measured_ != mesh.get()) {
-    worldBounds_ = Moved(mesh->bounds, object().LocalToWorld());
+    worldBounds_ = MovedBounds(mesh->bounds, object().LocalToWorld());
     poseVersion_ = pose;
     meshVersion_ = mesh->Version();
     measured_ = mesh.get();
@@ -154,11 +144,7 @@ bool SkinnedMeshRenderer::PrepareMesh() {
     return true;
   }
   if (blended_ && appliedMesh_ == mesh.Share() && appliedWeights_ == blendWeights) return true;
-  if (!blended_ || appliedMesh_ != mesh.Share()) {
-    blended_ = std::make_shared<Mesh>(*mesh);
-    blended_->gpu = nullptr;
-    blended_->chunks = nullptr;
-  }
+  if (!blended_ || appliedMesh_ != mesh.Share()) blended_ = mesh->Copy();
   appliedMesh_ = mesh.Share();
   appliedWeights_ = blendWeights;
   blended_->positions = mesh->positions;

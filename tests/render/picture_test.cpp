@@ -74,6 +74,25 @@ TEST_F(PictureTest, RightIsRightUpIsUpAndNearHidesFar) {
   EXPECT_EQ(seen({0, -1.5f, 0}), '-');
 }
 
+TEST_F(PictureTest, CopiesOfAMeshStandInTheirPlacesAndColours) {
+  Camera& camera = MakeCamera();
+  MeshRenderer& cubes = Paint("cube", {0, 20, 0}, {1, 1, 1, 1});  // its own place is far out of sight
+  cubes.mesh = cubes.mesh->Copy();
+  cubes.mesh->instances = {{Mat4::Pose({1.5f, -20, 0}, {}), kRed}, {Mat4::Pose({-1.5f, -20, 0}, {}), kGreen}};
+  auto seenAt = [&](std::vector<float> places) {
+    cubes.mesh->Changed();
+    engine->Frame(0.02f);
+    Picture picture = Screenshot::Take();
+    std::string colors;
+    for (float x : places)
+      colors += ColorAt(picture, static_cast<int>(camera.WorldToScreen({x, 0, 0}).x), 160);
+    return colors;
+  };
+  EXPECT_EQ(seenAt({-1.5f, 0, 1.5f}), "g-r");
+  cubes.mesh->instances.push_back({Mat4::Pose({0, -20, 0}, {}), kBlue});
+  EXPECT_EQ(seenAt({-1.5f, 0, 1.5f}), "gbr");
+}
+
 // The upper half of a picture stays up: on a surface, and on its way through a camera's texture and an
 // effect.
 class PassOn : public Component, public CameraEffect {

@@ -68,6 +68,8 @@ int Combiner::Stream(CombineInfo* target, std::vector<StreamEntry> streamData) {
   request.id = currentStreamId_++;
   request.target = target;
   request.entries = std::move(streamData);
+  for (const StreamEntry& entry : request.entries)
+    request.files.push_back(PartTemplate::BeginReading(entry.resourcePath));
   instance_->activeStreamRequests_.push_back(std::move(request));
   return instance_->activeStreamRequests_.back().id;
 }
@@ -99,7 +101,7 @@ void Combiner::LoadSome() {
   bool covered = LoadingCurtain::instance && LoadingCurtain::instance->BlocksInput();
   Clock::time_point until = Clock::now() + std::chrono::milliseconds(covered ? 60 : 3);
   for (StreamRequest& request : activeStreamRequests_)
-    while (!request.canceled && !request.StreamingDone()) {
+    while (!request.canceled && !request.StreamingDone() && request.files[request.loaded.size()].Done()) {
       const std::string& path = request.entries[request.loaded.size()].resourcePath;
       request.loaded.push_back(PartTemplate::Load(path));
       if (!request.loaded.back())

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/read_ahead.h"
 #include "game/presentation/avatar/combine_info.h"
 #include "game/presentation/avatar/part_template.h"
 
@@ -46,6 +47,7 @@ class Combiner : public Component {
     int id = 0;
     Ref<CombineInfo> target;
     std::vector<StreamEntry> entries;
+    std::vector<Reading> files;        // of each entry
     std::vector<PartTemplate> loaded;  // the first entries, in their order
     bool canceled = false;
     bool StreamingDone() const { return loaded.size() == entries.size(); }

@@ -1,6 +1,7 @@
 #include "game/presentation/avatar/part_template.h"
 
 #include "engine/core/object.h"
+#include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
 #include "engine/render/mesh.h"
 #include "engine/render/model.h"
@@ -77,6 +78,11 @@ bool PartTemplate::Exists(std::string_view path) {
   std::string file = std::string(kFolder) + painted.shape;
   bool hasColors = painted.picture.empty() || HasFile(std::string(kFolder) + painted.picture);
   return hasColors && (HasFile(file + ".glb") || HasFile(file + ".xml"));
+}
+
+Reading PartTemplate::BeginReading(std::string_view path) {
+  std::string file = std::string(kFolder) + PaintedPath(path).shape;
+  return HasFile(file + ".glb") ? Model::BeginReading(file) : Reading{};
 }
 
 PartTemplate PartTemplate::Load(std::string_view path) {

@@ -8,6 +8,7 @@ namespace engine {
 class Material;
 class Model;
 class Object;
+class Reading;
 }  // namespace engine
 
 namespace game {
@@ -23,6 +24,8 @@ struct PartTemplate {
   std::shared_ptr<Material> paint;  // instead of the model's own, or none
 
   static bool Exists(std::string_view path);
+  // Reads its model on another thread, so that Load has little left to do.
+  static Reading BeginReading(std::string_view path);
   // Reads what isn't in memory yet; takes some milliseconds.
   static PartTemplate Load(std::string_view path);
   explicit operator bool() const { return model != nullptr || !templateName.empty(); }

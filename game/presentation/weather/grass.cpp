@@ -65,36 +65,27 @@ void GrassPatch::CreateInstanceData() {
     if (group) group->DestroyNow();
   groups_.clear();
   if (Engine::Get().headless()) return;
-  std::map<std::pair<const Mesh*, const Material*>, std::shared_ptr<Mesh>> meshes;
-  std::map<const Mesh*, std::shared_ptr<Material>> materials;
+  std::map<int, std::shared_ptr<Mesh>> meshes;  // by variant
   Mat4 toPatch = object().LocalToWorld().Inverse();
   for (const Plant& plant : plants_) {
     const Variant& variant = variants[static_cast<size_t>(plant.variant)];
     if (!variant.mesh) continue;
-    std::shared_ptr<Mesh>& all = meshes[{variant.mesh.Get(), variant.material.Get()}];
-    if (!all) {
-      all = std::make_shared<Mesh>();
-      std::shared_ptr<Material> own = variant.mesh->parts.empty() ? nullptr : variant.mesh->parts[0].material;
-      materials[all.get()] = variant.material ? variant.material.Share() : own;
-    }
-    size_t first = all->positions.size();
-    all->Append(*variant.mesh,
-                toPatch * Mat4::Pose(plant.position, plant.rotation, Vec3{1, 1, 1} * plant.scale));
+    std::shared_ptr<Mesh>& all = meshes[plant.variant];
+    if (!all) all = variant.mesh->Copy();
     // Lit like the ground, so that blades melt into it.
     float light = 1 - 0.5f * plant.shadowCoverage;
-    all->colors.resize(all->positions.size());
-    for (size_t i = first; i < all->positions.size(); ++i) {
-      all->normals[i] = toPatch.Direction(plant.terrainNormal);
-      all->colors[i] = all->colors[i] * Color{light, light, light, 1};
-    }
+    all->instances.push_back(
+        {toPatch * Mat4::Pose(plant.position, plant.rotation, Vec3{1, 1, 1} * plant.scale),
+         {light, light, light, 1},
+         toPatch.Direction(plant.terrainNormal)});
   }
-  for (auto& [key, mesh] : meshes) {
+  for (auto& [variant, mesh] : meshes) {
     mesh->Changed();
     Object& holder = Object::Make("Grass", &object());
     holder.SetLayer(Layers::Add("SmallFoliage"));
     auto& renderer = holder.Add<MeshRenderer>();
     renderer.mesh = mesh;
-    if (materials[mesh.get()]) renderer.materials = {materials[mesh.get()]};
+    renderer.materials = {variants[static_cast<size_t>(variant)].material};
     renderer.shadows = ShadowCasting::Off;
     renderer.receiveShadows = false;
     renderer.maxDistance = Weather::MaxSmallFoliageDistance;

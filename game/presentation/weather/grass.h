@@ -9,8 +9,8 @@
 
 namespace game {
 
-// Many small plants in one place, drawn as few meshes. They take the ground's light and stand in the shade
-// where the sun can't reach them.
+// Many small plants in one place, drawn in one call a kind. They take the ground's light and stand in the
+// shade where the sun can't reach them.
 class GrassPatch : public Component, public IWeatherChangeListener {
  public:
   // One kind of plant.

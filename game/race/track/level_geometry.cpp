@@ -3,6 +3,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
+#include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
 #include "engine/physics/collider.h"
 #include "engine/render/lod_group.h"
@@ -18,29 +19,31 @@ template <class Shapes>
 std::optional<Shapes> ReadShapes(const std::string& file) {
   std::string path = file + Shapes::kSuffix;
   std::optional<Shapes> shapes;
-  if (std::optional<std::vector<uint8_t>> bytes = Resources::ReadBytes(path))
-    shapes = Shapes::Read({reinterpret_cast<const char*>(bytes->data()), bytes->size()});
+  if (std::optional<std::string> bytes = Resources::ReadText(path)) shapes = Shapes::Read(*bytes);
   if (!shapes) Log::Error("LevelGeometry", "The level can't be read: " + path + ". Build the levels again.");
   return shapes;
 }
 
-// The level that was loaded last stays in memory, because most races are followed by another try.
+// A level's files as meshes, ready to be put into the scene.
 struct LoadedLevel {
   struct Detail {
     float until;
     std::shared_ptr<Mesh> mesh;
-    std::vector<Asset<Material>> materials;
+    std::vector<std::string> materials;  // one for each part of the mesh
   };
   struct Block {
-    std::string name;
-    int layer;
+    std::string name, layer;
     std::vector<Detail> details;
   };
   std::string file;
   std::optional<RiddenShapes> ridden;
-  std::vector<Block> blocks;
+  std::vector<Block> blocks;  // none without a window
 };
-LoadedLevel loaded;
+
+// The level that was loaded last stays in memory, because most races are followed by another try.
+std::shared_ptr<LoadedLevel> loaded;
+
+bool IsLoaded(std::string_view file) { return loaded && loaded->file == file && loaded->ridden; }
 
 void AddCollider(Object& parent, const char* name, const char* layer,
                  const RiddenShapes::Triangles& triangles) {
@@ -55,7 +58,7 @@ void AddCollider(Object& parent, const char* name, const char* layer,
 
 // One mesh of all surfaces, each a part with its material.
 std::shared_ptr<Mesh> JoinSurfaces(std::vector<SeenShapes::Surface>& surfaces,
-                                   std::vector<Asset<Material>>& materials) {
+                                   std::vector<std::string>& materials) {
   auto mesh = std::make_shared<Mesh>();
   mesh->parts.clear();
   for (SeenShapes::Surface& surface : surfaces) {
@@ -71,49 +74,65 @@ std::shared_ptr<Mesh> JoinSurfaces(std::vector<SeenShapes::Surface>& surfaces,
     }
     for (uint32_t& index : surface.indices) index += first;
     mesh->parts.push_back({std::move(surface.indices), nullptr});
-    materials.push_back(Material::Load(surface.material));
+    materials.push_back(surface.material);
   }
   mesh->Changed();
   return mesh;
 }
 
+std::shared_ptr<LoadedLevel> ReadLevel(const std::string& file) {
+  auto level = std::make_shared<LoadedLevel>(file, ReadShapes<RiddenShapes>(file));
+  if (Engine::Get().headless()) return level;
+  SeenShapes seen = ReadShapes<SeenShapes>(file).value_or(SeenShapes{});
+  for (SeenShapes::Block& block : seen.blocks) {
+    LoadedLevel::Block& kept = level->blocks.emplace_back(std::move(block.name), std::move(block.layer));
+    for (SeenShapes::Detail& detail : block.details) {
+      LoadedLevel::Detail& joined = kept.details.emplace_back(detail.until);
+      joined.mesh = JoinSurfaces(detail.surfaces, joined.materials);
+      detail.surfaces = {};
+    }
+  }
+  return level;
+}
+
+[[maybe_unused]] const bool readsAhead =
+    ReadAhead::ForField("LevelGeometry", "file", [](std::string_view file) {
+      if (IsLoaded(file)) return Reading{};
+      loaded = nullptr;  // two levels don't fit into a phone's memory
+      return ReadAhead::Begin(ReadLevel, std::string(file));
+    });
+
 }  // namespace
 
 void LevelGeometry::OnCreated() {
-  if (loaded.file != file || !loaded.ridden) loaded = {file, ReadShapes<RiddenShapes>(file), {}};
-  if (loaded.ridden) AddRoad();
-  if (!Engine::Get().headless()) AddLandscape();
+  if (!IsLoaded(file)) {
+    loaded = nullptr;
+    loaded = ReadAhead::Take(ReadLevel, file);
+  }
+  if (loaded->ridden) AddRoad();
+  AddLandscape();
 }
 
 void LevelGeometry::AddRoad() {
-  AddCollider(object(), "MainCollision", "Road", loaded.ridden->strip);
-  AddCollider(object(), "Obstacles", "Obstacles", loaded.ridden->obstacles);
-  AddCollider(object(), "WorldCollision", "RoadWorldSpace", loaded.ridden->ground);
+  AddCollider(object(), "MainCollision", "Road", loaded->ridden->strip);
+  AddCollider(object(), "Obstacles", "Obstacles", loaded->ridden->obstacles);
+  AddCollider(object(), "WorldCollision", "RoadWorldSpace", loaded->ridden->ground);
 }
 
 void LevelGeometry::AddLandscape() {
-  if (loaded.blocks.empty())
-    if (std::optional<SeenShapes> shapes = ReadShapes<SeenShapes>(file))
-      for (SeenShapes::Block& block : shapes->blocks) {
-        LoadedLevel::Block& kept =
-            loaded.blocks.emplace_back(std::move(block.name), Layers::Add(block.layer));
-        for (SeenShapes::Detail& detail : block.details) {
-          LoadedLevel::Detail& level = kept.details.emplace_back(detail.until);
-          level.mesh = JoinSurfaces(detail.surfaces, level.materials);
-        }
-      }
-  for (const LoadedLevel::Block& block : loaded.blocks) {
+  for (const LoadedLevel::Block& block : loaded->blocks) {
     Object& holder = Object::Make(block.name, &object(), false);
     auto& group = holder.Add<LodGroup>();
     for (const LoadedLevel::Detail& detail : block.details) {
       Object& level = Object::Make("Detail", &holder);
       auto& renderer = level.Add<MeshRenderer>();
       renderer.mesh = detail.mesh;
-      renderer.materials = detail.materials;
+      for (const std::string& material : detail.materials)
+        renderer.materials.push_back(Material::Load(material));
       renderer.shadows = &detail == &block.details.front() ? ShadowCasting::On : ShadowCasting::Off;
       group.levels.push_back({level, detail.until});
     }
-    holder.SetLayer(block.layer, true);
+    holder.SetLayer(Layers::Add(block.layer), true);
     holder.SetActive(true);
   }
 }

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <functional>
+#include <future>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+// Files that are being read on another thread. With nothing in it, it is done.
+class Reading {
+ public:
+  // Without a window this waits for the files, so that a test's frames don't depend on the disk.
+  bool Done() const { return Progress() == 1; }
+  float Progress() const;  // 0..1
+  Reading& operator+=(const Reading& more);
+
+ private:
+  friend class ReadAhead;
+  std::vector<std::shared_future<std::shared_ptr<void>>> files_;
+};
+
+// Reads and decodes files on a worker while frames go on, and keeps each result until it is taken.
+//
+//   Reading reading = ReadAhead::Begin(ReadMap, "maps/north");
+//   ... some frames later, when reading.Done() ...
+//   std::shared_ptr<Map> map = ReadAhead::Take(ReadMap, "maps/north");
+//
+// A reader may use Resources and Log, but no objects, materials or textures.
+class ReadAhead {
+ public:
+  template <class T>
+  using Reader = std::shared_ptr<T> (*)(const std::string& path);
+
+  template <class T>
+  static Reading Begin(Reader<T> read, const std::string& path) {
+    return Begin({reinterpret_cast<uintptr_t>(read), path}, [read, path] { return read(path); });
+  }
+  // Waits for what is being read, and reads at once what nobody has begun.
+  template <class T>
+  static std::shared_ptr<T> Take(Reader<T> read, const std::string& path) {
+    Result result = Take({reinterpret_cast<uintptr_t>(read), path});
+    return result.valid() ? std::static_pointer_cast<T>(result.get()) : read(path);
+  }
+
+  // Scenes::LoadAsync begins with the files that this field of that component names in the scene.
+  using FieldReader = Reading (*)(std::string_view value);
+  static bool ForField(std::string_view component, std::string_view field, FieldReader begin);
+  static Reading BeginField(std::string_view component, std::string_view field, std::string_view value);
+
+  using Key = std::pair<uintptr_t, std::string>;
+  using Result = std::shared_future<std::shared_ptr<void>>;
+
+ private:
+  static Reading Begin(Key key, std::function<std::shared_ptr<void>()> read);
+  static Result Take(const Key& key);
+};
+
+}  // namespace engine
