@@ -10,6 +10,10 @@ void main() {
 #ifdef ROUND
   float edge = length(uv - 0.5) * 2.0;
   paint.a *= smoothstep(1.0, 0.0, edge);
+#elif defined(LUMP)
+  vec2 from = abs(uv - 0.5) * 2.0;
+  paint.a *= smoothstep(1.0, 0.8, max(from.x + 0.45 * from.y, from.y * 1.25));
+  paint.rgb *= 1.2 - 0.5 * uv.y;
 #else
   paint *= texture(_Diffuse, uv);
 #endif

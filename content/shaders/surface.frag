@@ -29,6 +29,9 @@ vec3 Shine(vec3 paint, vec3 light, float lit) {
   return mix(paint * light + (around + sun * 6.0) * coat, metal, control.b);
 }
 #endif
+#ifdef UNIFORM_SHADOW
+uniform float _UniformShadow;  // 1: all of it stands in the shade
+#endif
 #ifdef SHADOWS
 uniform sampler2DShadow _ShadowMap;
 uniform vec4 _ShadowSettings, _ShadowClose;
@@ -64,6 +67,9 @@ void main() {
     lit = texture(_ShadowMap, vec3(place, shadowPlace.z - (fine ? _ShadowSettings.z : _ShadowSettings.w)));
     lit = mix(1.0, lit, _ShadowSettings.x * (1.0 - smoothstep(0.85, 1.0, border)));
   }
+#endif
+#ifdef UNIFORM_SHADOW
+  lit *= 1.0 - 0.8 * _UniformShadow;
 #endif
   vec3 light = skyLight + sunLight * lit;
 #ifdef GLOSSY

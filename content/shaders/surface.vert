@@ -23,6 +23,14 @@ uniform float _Roughness;
 #ifdef WIND_DEFORM
 uniform vec4 _WindDirection;
 uniform float _WindSpeed, _WindFrequency, _WindAmplitude, _WindPhase;
+#endif
+#ifdef GHOST
+uniform float _Opacity;
+#endif
+#ifdef FLAPS
+uniform float _Amount;
+#endif
+#if defined(WIND_DEFORM) || defined(FLAPS)
 uniform float _Time;
 #endif
 in vec4 vertex;
@@ -58,6 +66,13 @@ void main() {
   vec3 place = (world * vec4(vertex.xyz, 1.0)).xyz;
   vec3 up = normalize(mat3(world) * normal);
 #endif
+#ifdef FLAPS
+  // Ripples run down a shirt, strongest at the back, where it is out of the wind.
+  float ripple = sin(_Time * 38.0 + vertex.y * 34.0 + sin(vertex.x * 19.0 + _Time * 7.0) * 1.6);
+  float loose = _Amount * (0.65 - 0.35 * normal.z);
+  place += up * (0.006 + 0.009 * ripple) * loose;
+  up = normalize(up + vec3(0.0, 0.45 * ripple * loose, 0.0));
+#endif
 #ifdef WIND_DEFORM
   // What stands higher above its ground bends further.
   float bend = max(vertex.y, 0.0) * _WindAmplitude;
@@ -74,6 +89,12 @@ void main() {
   float distance = length(toEye);
   toEye /= max(distance, 0.001);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));
+#ifdef GHOST
+  // Clearer at the outline than in the middle. A half-faded one is no more than a hint: it may stand between the
+  // camera and the player.
+  float outline = 1.0 - abs(dot(up, toEye));
+  tint.a *= _Opacity * _Opacity * (0.6 + 0.4 * outline);
+#endif
 #ifdef GLOSSY
   outwards = up;
   eyewards = toEye;

@@ -53,7 +53,8 @@ void GhostPlayer::DressVisual() {
       parts = PartsOf(*bike, look.bikeSkinId);
     }
     visual_->SetAvatarData(parts, &look.riderAssembly, look.gender, look.skinTone);
-    visual_->Initialize(bike);
+    visual_->Initialize();
+    visual_->InitializeEngineSimulation(bike);
     return;
   }
   if (race && race->BikeOverride && race->BikeOverride->bikeData) {
@@ -73,7 +74,8 @@ void GhostPlayer::DressVisual() {
                            player ? player->SelectedGender() : ClothingData::Gender::Male,
                            player ? player->SkinTone() : -1);
   }
-  visual_->Initialize(bike);
+  visual_->Initialize();
+  visual_->InitializeEngineSimulation(bike);
 }
 
 void GhostPlayer::Launch() {

@@ -109,7 +109,9 @@ Routine PlayerSession::task_LoadAvatar() {
     visual_->SetAvatarData(parts, player ? &player->RiderAssembly() : nullptr,
                            player ? player->SelectedGender() : ClothingData::Gender::Male,
                            player ? player->SkinTone() : -1);
-    visual_->Initialize(player ? player->RecentBike() : nullptr);
+    visual_->Initialize();
+    visual_->InitializeEngineSimulation(player ? player->RecentBike() : nullptr);
+    visual_->SetFeedMotionBlurEffect(true);
     auto dressed = [this] { return visual_->Initialized(); };
     co_await Until(dressed);
   }

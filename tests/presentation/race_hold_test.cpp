@@ -58,7 +58,7 @@ TEST(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
     // The inner foot leaves its peg in corners, and takes half a second to come back.
     auto seconds = static_cast<float>(Time::now);
     if (now.idle || now.linearVelocity.Length() < 1 || now.cornerBoostable) freeUntil = seconds + 0.6f;
-    auto* ik = visual->Rig().FindInChildren<RiderIk>();
+    auto* ik = visual->RigTransform().FindInChildren<RiderIk>();
     ASSERT_TRUE(ik);
     for (int limb = 0; limb < RiderIk::LimbCount; ++limb) {
       if (limb >= RiderIk::FootRight && seconds < freeUntil) continue;

@@ -164,7 +164,7 @@ struct FakeVisual : Component, BikeVisual {
   FIELDS(FakeVisual)
   BikeSnapshot data;
   void SetAvatarData(const AvatarAssembly*, const AvatarAssembly*, ClothingData::Gender, int) override {}
-  void Initialize(const BikeData*) override {}
+  void Initialize() override {}
   bool Initialized() const override { return true; }
   void UpdateVisualization(const BikeSnapshot&) override {}
   const BikeSnapshot& LastUpdateData() const override { return data; }

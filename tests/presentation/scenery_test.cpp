@@ -4,7 +4,7 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
-#include "game/presentation/bike/boost_trail.h"
+#include "game/presentation/bike/boost_feedback_driver.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/scenery/camera_effects.h"
 #include "game/presentation/scenery/scene_scripts.h"
@@ -139,7 +139,7 @@ TEST_F(SceneryTest, WheelsMarkOnlyLooseGroundThatTheyTouch) {
 
   TireTrail& trail = Object::Make("Trail").Add<TireTrail>();
   for (int i = 0; i < 200; ++i)
-    trail.UpdateTrail(i < 150 ? 10.0f : 0.4f, 1, 1, {0, 0, static_cast<float>(i)}, Vec3::Up(), Vec3::Right());
+    trail.Extend(i < 150 ? 10.0f : 0.4f, 1, {0, 0, static_cast<float>(i)}, Vec3::Up(), Vec3::Right());
   EXPECT_EQ(trail.SliceCount(), TireTrail::kSlices) << "the oldest fall off, and standing still adds none";
   EXPECT_NEAR(trail.WorldBounds().max.z, 149, 0.01f);
 

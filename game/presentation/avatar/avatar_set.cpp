@@ -30,12 +30,6 @@ void CopyTree(const Object& from, Object& to) {
     if (Object* same = to.Child(child->name)) CopyTree(*child, *same);
 }
 
-Object* BonesOf(const CombineInfo& skeleton) {
-  for (Object* child : skeleton.object().Children())
-    if (child->tag == Combiner::ROOT_BONE_TAG) return child;
-  return nullptr;
-}
-
 }  // namespace
 
 void AvatarSet::OnCreated() { Combiner::Ensure(); }
@@ -105,10 +99,14 @@ void AvatarSet::ApplySkinTone(const Subset& subset) {
   if (subset.avatarInfo) subset.avatarInfo->ApplySkinTone(tone == skinTones_.end() ? -1 : tone->second);
 }
 
+void AvatarSet::ApplySkinTone() {
+  for (const Subset& subset : subsets) ApplySkinTone(subset);
+}
+
 void AvatarSet::ChangeSkinTone(int skinTone) {
   if (skinTones_.empty()) return;
   for (auto& [type, tone] : skinTones_) tone = skinTone;
-  for (const Subset& subset : subsets) ApplySkinTone(subset);
+  ApplySkinTone();
 }
 
 void AvatarSet::ReplaceItem(SubsetType subsetType, std::vector<AssemblyPoint> newAssemblyPoints) {
@@ -187,8 +185,8 @@ void AvatarSet::CopyPose(const AvatarSet& copyFrom) {
 }
 
 void AvatarSet::Subset::CopyPose(const Subset& from) const {
-  Object* source = BonesOf(*from.avatarInfo);
-  Object* target = BonesOf(*avatarInfo);
+  Object* source = from.avatarInfo->RootBone();
+  Object* target = avatarInfo->RootBone();
   if (source && target) {
     CopyTree(*source, *target);
     return;

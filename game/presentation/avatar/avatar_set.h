@@ -39,6 +39,8 @@ class AvatarSet : public Component {
   void StreamAll();
   bool IsStreaming() const { return !streamRequests_.empty(); }
   void ChangeSkinTone(int skinTone);
+  void ApplySkinTone();
+  void ApplySkinTone(const Subset& subset);
   // Changes single parts of the player's rider; the old ones stay in sight until the new ones are there.
   void ReplaceItem(SubsetType subsetType, std::vector<AssemblyPoint> newAssemblyPoints);
 
@@ -55,6 +57,8 @@ class AvatarSet : public Component {
   void CopyPose(const AvatarSet& copyFrom);
 
   static std::string_view GetAssetPath(SubsetType subsetType);
+  static std::vector<Combiner::StreamEntry> ExtractCombinerData(
+      const Subset& subset, const std::vector<AssemblyPoint>& assemblyPoints);
   static bool Test_AssemblyPoint(SubsetType subsetType, const AssemblyPoint& point);
 
   void OnCreated() override;
@@ -69,9 +73,6 @@ class AvatarSet : public Component {
     const Subset* subset = nullptr;
     std::vector<AssemblyPoint> assemblyPoints;
   };
-  static std::vector<Combiner::StreamEntry> ExtractCombinerData(
-      const Subset& subset, const std::vector<AssemblyPoint>& assemblyPoints);
-  void ApplySkinTone(const Subset& subset);
   Routine task_ReplaceItem();
   static void RemoveReplacedParts(CombineInfo& skeleton, const std::vector<AssemblyPoint>& newPoints);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/render/renderer.h"
+#include "game/presentation/avatar/combiner.h"
 #include "game/presentation/avatar/part_components.h"
 
 namespace game {
@@ -89,6 +90,12 @@ std::map<CombineInfo::TargetType, CombineInfo::Bone> CombineInfo::Skeleton() con
     if (target.referenceRenderer) bone.hierarchy = target.referenceRenderer->bones;
   }
   return skeleton;
+}
+
+Object* CombineInfo::RootBone() const {
+  for (Object* child : object().Children())
+    if (child->tag == Combiner::ROOT_BONE_TAG) return child;
+  return nullptr;
 }
 
 std::vector<Renderer*> CombineInfo::Renderers() const {

@@ -91,6 +91,7 @@ class CombineInfo : public Component {
   std::vector<Target> combinerTargets;
 
   std::map<TargetType, Bone> Skeleton() const;
+  Object* RootBone() const;  // the child that all bones are below, or none
   const std::vector<BoundTarget>& boundTargets() const { return boundTargets_; }
   // Of all visible parts, in the order they came.
   std::vector<Renderer*> Renderers() const;

@@ -15,12 +15,6 @@ COMPONENT(Combiner);
 
 namespace {
 
-Object* RootBoneOf(Object& skeleton) {
-  for (Object* child : skeleton.Children())
-    if (child->tag == Combiner::ROOT_BONE_TAG) return child;
-  return nullptr;
-}
-
 // The last one of a name wins.
 Object* BoneNamed(Object& at, std::string_view name) {
   Object* found = at.name == name ? &at : nullptr;
@@ -29,23 +23,27 @@ Object* BoneNamed(Object& at, std::string_view name) {
   return found;
 }
 
+void ProcessActiveRig(Object& part, SkinnedMeshRenderer& renderer, Object& activeRig, const BoneData& names) {
+  renderer.bones.clear();
+  for (const std::string& name : names.GetBones()) renderer.bones.push_back(BoneNamed(activeRig, name));
+  if (Object* rootBone = BoneNamed(activeRig, names.GetRootBone())) renderer.rootBone = rootBone;
+  if (auto* controller = activeRig.Parent()->Find<RiderBlendShapeController>())
+    controller->AddBlendShape(part.Find<RiderBlendShapeData>());
+}
+
 // Skinned parts either take the slot's bones as they are, or name their own.
-void Rig(SkinnedMeshRenderer& renderer, const Object& part, const Combiner::Bone& bone, Object& skeleton) {
+void Rig(SkinnedMeshRenderer& renderer, Object& part, const Combiner::Bone& bone, Object* root) {
   auto* data = part.FindInChildren<BoneData>(true);
   if (!bone.hierarchy.empty() && (!data || data->UseTargetBones())) {
     renderer.bones = bone.hierarchy;
     return;
   }
-  Object* root = RootBoneOf(skeleton);
   if (!root) return;
-  if (!data) {
+  if (data && !data->UseTargetBones()) {
+    ProcessActiveRig(part, renderer, *root, *data);
+  } else {
     renderer.BindBones(*root);
-    return;
   }
-  renderer.bones.assign(data->GetBones().size(), {});
-  for (size_t i = 0; i < renderer.bones.size(); ++i)
-    renderer.bones[i] = BoneNamed(*root, data->GetBones()[i]);
-  if (Object* rootBone = BoneNamed(*root, data->GetRootBone())) renderer.rootBone = rootBone;
 }
 
 }  // namespace
@@ -65,7 +63,7 @@ void Combiner::OnDestroyed() {
 int Combiner::Stream(CombineInfo* target, std::vector<StreamEntry> streamData) {
   if (!instance_ || !target || streamData.empty()) return STREAM_FAILED;
   StreamRequest request;
-  request.id = currentStreamId_++;
+  request.id = NextStreamId();
   request.target = target;
   request.entries = std::move(streamData);
   for (const StreamEntry& entry : request.entries)
@@ -137,7 +135,7 @@ void Combiner::BindPart(const PartTemplate& part, const StreamEntry& entry, Comb
   if (skinned.empty()) {
     if (entry.bone.transform) made.SetParent(entry.bone.transform.Get(), false);
   } else {
-    for (SkinnedMeshRenderer* renderer : skinned) Rig(*renderer, made, entry.bone, skeleton);
+    for (SkinnedMeshRenderer* renderer : skinned) Rig(*renderer, made, entry.bone, target.RootBone());
   }
   target.BindTarget(entry.type, made);
 }

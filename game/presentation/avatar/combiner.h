@@ -33,6 +33,7 @@ class Combiner : public Component {
   static bool StreamRequestActive(int streamId);
   static bool StreamingActive();
   static void CancelStreaming(int streamId);  // a cancelled request puts nothing on
+  static int NextStreamId() { return s_currentStreamId++; }
   static bool Test_AssetExists(std::string_view path);
 
   // Makes the one that all scenes share, unless somebody has.
@@ -58,7 +59,7 @@ class Combiner : public Component {
 
   std::vector<StreamRequest> activeStreamRequests_;
   static inline Ref<Combiner> instance_;
-  static inline int currentStreamId_ = 0;
+  static inline int s_currentStreamId = 0;
 };
 
 }  // namespace game

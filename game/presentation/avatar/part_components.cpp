@@ -8,6 +8,8 @@ namespace game {
 
 COMPONENT(ExcludeRenderers);
 COMPONENT(BoneData);
+COMPONENT(RiderBlendShapeData);
+COMPONENT(RiderBlendShapeController);
 COMPONENT(SwapMesh);
 COMPONENT(MaterialSwapper);
 COMPONENT(SkinTone);
@@ -18,6 +20,12 @@ void BoneData::Bake() {
   bones.clear();
   for (const Ref<Object>& bone : skinnedMesh->bones) bones.push_back(bone ? bone->name : "");
   rootBone = skinnedMesh->rootBone ? skinnedMesh->rootBone->name : "";
+}
+
+void RiderBlendShapeController::AddBlendShape(RiderBlendShapeData* data) {
+  std::erase_if(blendShapes,
+                [data](const Ref<RiderBlendShapeData>& known) { return !known || known.Get() == data; });
+  if (data) blendShapes.push_back(data);
 }
 
 void SwapMesh::DoSwap(const Asset<Mesh>& mesh) {

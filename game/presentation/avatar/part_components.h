@@ -39,6 +39,21 @@ class BoneData : public Component {
   bool UseTargetBones() const { return useTargetBones; }
 };
 
+// Marks a piece of clothing whose shape can be changed, such as a jacket that opens.
+class RiderBlendShapeData : public Component {
+ public:
+  FIELDS(RiderBlendShapeData)
+};
+
+// On a rider's skeleton: knows the pieces of that kind that are worn.
+class RiderBlendShapeController : public Component {
+ public:
+  FIELDS(RiderBlendShapeController)
+  std::vector<Ref<RiderBlendShapeData>> blendShapes;
+
+  void AddBlendShape(RiderBlendShapeData* data);
+};
+
 struct SwapMeshData {
   FIELDS(SwapMeshData, mesh, exclusionTarget, deleteMesh)
   Asset<Mesh> mesh;

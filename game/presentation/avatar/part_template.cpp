@@ -14,7 +14,10 @@ namespace {
 
 constexpr std::string_view kFolder = "models/";
 
-bool HasFile(const std::string& path) { return Resources::Find(path).has_value(); }
+// Opponents' looks come from outside: no id leads out of the parts' folder.
+bool HasFile(const std::string& path) {
+  return path.find("..") == std::string::npos && Resources::Find(path).has_value();
+}
 
 // "Bikeparts/common/frame.ember": the shape "Bikeparts/common/frame" and the picture
 // "Bikeparts/paints/ember.png".

@@ -3,13 +3,9 @@
 #include "engine/core/engine.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/presentation/bike/bike_visualization.h"
 
 namespace game {
 COMPONENT(BoostTrail);
-COMPONENT(BoostFeedbackDriver);
-COMPONENT(DownforceFeedbackDriver);
-COMPONENT(BikeParticleEmitters);
 
 void BoostTrail::OnCreated() {
   mesh_ = std::make_shared<Mesh>();
@@ -85,41 +81,6 @@ bool BoostTrail::PrepareMesh() {
   }
   mesh.Changed();
   return true;
-}
-
-void BoostFeedbackDriver::OnStarted() {
-  bike_ = object().FindInParents<BikeVisualization>();
-  if (!bike_) return;
-  if (boostTrailFrontWheel) boostTrailFrontWheel->position = bike_->object().Descendant("FrontAxle");
-  if (boostTrailRearWheel) boostTrailRearWheel->position = bike_->object().Descendant("RearAxle");
-}
-
-void BoostFeedbackDriver::OnLateFrame() {
-  if (!bike_ || !bike_->Initialized()) return;
-  object().SetPose(bike_->Rig().Position(), bike_->Rig().Rotation());
-  const BikeSnapshot& ride = bike_->LastUpdateData();
-  bool flying = ride.rearWheelAirborne && ride.frontWheelAirborne;
-  bool emit = !ride.isCrashed && !ride.idle && (ride.boosting || (ride.airControlEngaged && flying));
-  for (const Ref<BoostTrail>& trail : {boostTrailFrontWheel, boostTrailRearWheel})
-    if (trail) trail->SetEmit(emit);
-}
-
-void DownforceFeedbackDriver::SetVisible(bool visible) {
-  visible_ = visible;
-  Show(false);
-}
-
-void DownforceFeedbackDriver::Show(bool on) {
-  for (const Ref<TrailRenderer>& trail : {rendererFrontWheel, rendererRearWheel})
-    if (trail && trail->enabled() != on) trail->SetEnabled(on);
-}
-
-void DownforceFeedbackDriver::OnFrame() {
-  if (!visible_) return;
-  if (emitting_ || alpha_ < 0.001f) Show(emitting_);
-  alpha_ = SmoothDamp(alpha_, emitting_ ? 1.0f : 0.0f, velocity_, emitting_ ? 0.5f : 0.25f, Time::delta);
-  for (const Ref<TrailRenderer>& trail : {rendererFrontWheel, rendererRearWheel})
-    if (trail) trail->color = {0.1f, 0.9f, 1, alpha_};
 }
 
 }  // namespace game

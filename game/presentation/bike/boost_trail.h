@@ -3,12 +3,9 @@
 #include <deque>
 
 #include "engine/render/renderer.h"
-#include "engine/render/trail_renderer.h"
 
 namespace game {
 using namespace engine;
-
-class BikeVisualization;
 
 // A glowing half tube that a wheel leaves behind while the bike boosts.
 class BoostTrail : public Renderer {
@@ -54,43 +51,6 @@ class BoostTrail : public Renderer {
   bool emit_ = false;
   Fade fade_ = Fade::None;
   float fadeTimer_ = 0, opacity_ = 1;
-};
-
-// Switches the trails of both wheels: while a boost runs, or while the player steers a flight. Its object
-// turns with the bike.
-class BoostFeedbackDriver : public Component {
- public:
-  FIELDS(BoostFeedbackDriver, boostTrailFrontWheel, boostTrailRearWheel)
-  Ref<BoostTrail> boostTrailFrontWheel, boostTrailRearWheel;
-  void OnStarted() override;
-  void OnLateFrame() override;
-  static constexpr int kOrder = 55;  // before the trails
-
- private:
-  Ref<BikeVisualization> bike_;
-};
-
-// Fades a cyan trail in behind each wheel while something presses the bike down.
-class DownforceFeedbackDriver : public Component {
- public:
-  FIELDS(DownforceFeedbackDriver, rendererFrontWheel, rendererRearWheel)
-  Ref<TrailRenderer> rendererFrontWheel, rendererRearWheel;
-  void Emit(bool on) { emitting_ = on; }
-  void SetVisible(bool visible);
-  float Alpha() const { return alpha_; }
-  void OnFrame() override;
-
- private:
-  void Show(bool on);
-  bool emitting_ = false, visible_ = true;
-  float alpha_ = 0, velocity_ = 0;
-};
-
-// Where a bike's model lets out dust and smoke.
-class BikeParticleEmitters : public Component {
- public:
-  FIELDS(BikeParticleEmitters, frontWheelEmitter, rearWheelEmitter, exhaustPipeEmitter)
-  Ref<Object> frontWheelEmitter, rearWheelEmitter, exhaustPipeEmitter;
 };
 
 }  // namespace game

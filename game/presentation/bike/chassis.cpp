@@ -13,109 +13,128 @@ COMPONENT(Chassis);
 
 namespace {
 
-constexpr float kSoftTerrainDepth = 0.2f;  // metres
+constexpr int kMostLifts = 5;
+constexpr float kFreeSpin = 70;  // degrees a frame, of a driven wheel in the air
+
+bool Paused() { return Time::scale < 0.01f; }
 
 }  // namespace
 
-void Chassis::OnStarted() {
-  target_ = visualization_ ? visualization_->object() : object();
-  front_.axle = bike->Descendant("FrontAxle");
-  front_.pivot = bike->Descendant("FrontPivot");
-  rear_.axle = bike->Descendant("RearAxle");
-  rear_.pivot = bike->Descendant("SwingArm");
-  frontRest_ = front_.pivot->LocalPosition();
-  rearRest_ = rear_.pivot->LocalRotation();
-  if (Object* end = bike->Descendant("SwingArmEnd")) rearRodLength_ = end->LocalPosition().Length();
+void Chassis::SuspensionState::Tick(float penetration, float damping) {
+  if (Paused()) return;
+  float gap = penetration - currentPenetration;
+  if (initialized && std::abs(gap) < 0.005f) return;
+  currentPenetration += !initialized || gap > 0 ? gap : gap * Clamp01(1 - damping);
+  initialized = true;
 }
 
-// How deep the wheel stands in the ground along `up`, measured as if its spring were at rest.
-float Chassis::Probe(Wheel& wheel, Vec3 up, float radius) const {
-  static const int road = Layers::Find("RoadWorldSpace");
-  int layer = customCollisionLayer.empty() ? road : Layers::Find(customCollisionLayer);
-  Vec3 center = wheel.axle->Position();
+void Chassis::AxleState::Tick(float targetAngularSpeed, float damping) {
+  if (Paused()) return;
+  angleSpeed = targetAngularSpeed == 0 ? angleSpeed * Clamp01(1 - damping) : targetAngularSpeed;
+  angle += angleSpeed;
+  angle -= 360 * std::floor(angle / 360);
+}
+
+void Chassis::OnStarted() {
+  motionTarget_ = visualization_ ? visualization_->object() : object();
+  layerMaskCollision_ = Layers::Mask(customCollisionLayer.empty() ? "RoadWorldSpace" : customCollisionLayer);
+  frontDefaultPose_ = frontPivot->LocalPosition();
+  rearDefaultPose_ = rearPivot->LocalRotation();
+  rearRodLength_ = rearPivot->ToLocal(swingArmEnd->Position()).Length();
+}
+
+std::optional<float> Chassis::GetWheelPenetration(const Object& wheelCenter, Vec3 wheelUp, float wheelRadius,
+                                                  float previousPenetration, Vec3& contactPoint,
+                                                  Vec3& normal) const {
+  Vec3 center = wheelCenter.Position();
   RaycastHit hit;
-  if (!Physics::Raycast(center + up, -up, Physics::kUnlimited, 1u << layer, &hit)) {
-    wheel.contact = center - Vec3{0, radius, 0};
-    wheel.normal = Vec3::Up();
-    return 0;
+  if (!Physics::Raycast(center + wheelUp, -wheelUp, Physics::kUnlimited, layerMaskCollision_, &hit)) {
+    contactPoint = center - Vec3{0, wheelRadius, 0};
+    normal = Vec3::Up();
+    return std::nullopt;
   }
-  wheel.contact = hit.point;
-  wheel.normal = hit.normal;
-  return std::max(wheel.compression, 0.0f) + 1 - hit.distance + radius;
+  contactPoint = hit.point;
+  normal = hit.normal;
+  return std::max(previousPenetration, 0.0f) + 1 - hit.distance + wheelRadius;
 }
 
 void Chassis::OnLateFrame() {
-  if (Time::scale < 0.01f || !front_.axle || !rear_.axle) return;
-  Vec3 before = target_->Position();
-  Settle();
-  Compress(front_, frontTravel);
-  Compress(rear_, rearTravel);
-  front_.pivot->SetLocalPosition(frontRest_ + Vec3{front_.compression, 0, 0});
-  float swing =
-      std::abs(rear_.compression) > 0.01f ? std::atan2(rear_.compression, rearRodLength_) * kDegrees : 0;
-  rear_.pivot->SetLocalRotation(rearRest_ * Quat::AngleAxis(swing, Vec3::Forward()));
-  if (visualization_) SpinWheels();
-  totalDisplacement_ = target_->Position() - before;
-}
-
-void Chassis::Settle() {
-  if (visualization_ && TrackRoot::HasTrackRoot()) {
-    bool soft = TrackRoot::GetSoftTerrain(visualization_->LastUpdateData().physicsPosition) > 0.1f;
-    softTerrainOffset_ = SmoothDamp(softTerrainOffset_, soft ? kSoftTerrainDepth : 0, softTerrainSpeed_,
-                                    soft ? 0.2f : 0.1f, Time::delta);
-    if (softTerrainOffset_ > 0.01f)
-      target_->SetPosition(target_->Position() - Vec3{0, softTerrainOffset_, 0});
-  }
-  auto lift = [this](Wheel& wheel, float radius, float travel) {
-    wheel.depth = Probe(wheel, Vec3::Up(), radius);
-    if (wheel.depth <= travel) return false;
-    target_->SetPosition(target_->Position() + Vec3{0, wheel.depth - travel, 0});
-    return true;
-  };
-  for (int pass = 0; pass < 5; ++pass) {
-    bool moved = lift(front_, frontWheelRadius, frontTravel);
-    moved |= lift(rear_, rearWheelRadius, rearTravel);
+  Vec3 before = motionTarget_->Position();
+  SinkIntoSoftTerrain();
+  for (int pass = 0; pass < kMostLifts; ++pass) {
+    bool moved = Settle(front_, *frontWheelAxle, frontPivot->Up(), frontWheelRadius, frontTravel);
+    moved |= Settle(rear_, *rearWheelAxle, rearPivot->Up(), rearWheelRadius, rearTravel);
     if (!moved) break;
   }
   if (softTerrainOffset_ > 0.01f) {
     front_.depth -= softTerrainOffset_;
     rear_.depth -= softTerrainOffset_;
   }
+  WorkSuspension();
+  if (visualization_) SpinWheels();
+  totalDisplacement_ = motionTarget_->Position() - before;
 }
 
-// A spring gives way at once and comes back slowly.
-void Chassis::Compress(Wheel& wheel, float travel) {
-  float depth = std::clamp(wheel.depth, 0.0f, travel);
-  if (!wheel.settled || depth > wheel.compression) {
-    if (!wheel.settled || depth - wheel.compression >= 0.005f) wheel.compression = depth;
-    wheel.settled = true;
-  } else if (wheel.compression - depth >= 0.005f) {
-    wheel.compression += (depth - wheel.compression) * Clamp01(1 - suspensionDamping);
+void Chassis::SinkIntoSoftTerrain() {
+  if (!visualization_ || !TrackRoot::HasTrackRoot()) return;
+  bool soft = TrackRoot::GetSoftTerrain(visualization_->LastUpdateData().physicsPosition) > 0.1f;
+  if (Time::delta > 0)
+    softTerrainOffset_ = SmoothDamp(softTerrainOffset_, soft ? SOFT_TERRAIN_OFFSET : 0, softTerrainSpeed_,
+                                    soft ? 0.2f : 0.1f, Time::delta);
+  if (softTerrainOffset_ > 0.01f)
+    motionTarget_->SetPosition(motionTarget_->Position() - Vec3{0, softTerrainOffset_, 0});
+}
+
+// Ghosts look straight down only; others also the way the wheel's spring goes, and take the deeper.
+bool Chassis::Settle(Wheel& wheel, const Object& axle, Vec3 up, float radius, float travel) {
+  float sprung = wheel.suspension.currentPenetration;
+  std::optional<float> depth =
+      GetWheelPenetration(axle, Vec3::Up(), radius, sprung, wheel.contact, wheel.normal);
+  Vec3 lift = Vec3::Up();
+  if (!visualization_ || visualization_->UseFullVisualization()) {
+    Vec3 contact, normal;
+    // A probe that passes the road by says nothing: a bike laid flat in the air is still in the air.
+    if (std::optional<float> along = GetWheelPenetration(axle, up, radius, sprung, contact, normal)) {
+      wheel.contact = contact;
+      wheel.normal = normal;
+      if (along >= depth) {
+        depth = along;
+        lift = up;
+      }
+    }
   }
+  wheel.depth = depth.value_or(0);
+  if (wheel.depth <= travel) return false;
+  motionTarget_->SetPosition(motionTarget_->Position() + Vec3{0, (wheel.depth - travel) * lift.y, 0});
+  return true;
+}
+
+void Chassis::WorkSuspension() {
+  front_.suspension.Tick(std::clamp(front_.depth, 0.0f, frontTravel), suspensionDamping);
+  rear_.suspension.Tick(std::clamp(rear_.depth, 0.0f, rearTravel), suspensionDamping);
+  frontPivot->SetLocalPosition(frontDefaultPose_ + Vec3{front_.suspension.currentPenetration, 0, 0});
+  float compression = rear_.suspension.currentPenetration;
+  float swing = std::abs(compression) > 0.01f ? std::atan2(compression, rearRodLength_) * kDegrees : 0;
+  rearPivot->SetLocalRotation(rearDefaultPose_ * Quat::AngleAxis(swing, Vec3::Forward()));
 }
 
 void Chassis::SpinWheels() {
   const BikeSnapshot& ride = visualization_->LastUpdateData();
   float speed = ride.linearVelocity.Length(), front = 0, rear = 0;
   if (speed > 1) {
-    float rolled = Time::delta * (ride.linearVelocity.x < 0 ? -speed : speed) / (2 * kPi) * 360;
+    float rolled = Time::delta * (ride.linearVelocity.x < 0 ? -speed : speed) * kDegrees;
     if (!ride.frontWheelAirborne) front = rolled / frontWheelRadius;
     bool driven = ride.throttleEngaged && !ride.finishLineCrossed;
     if (ride.rearWheelAirborne) {
-      rear = 70;
+      rear = kFreeSpin;
     } else if (speed < 5 || ride.linearVelocity.x < 0 || driven) {
       rear = rolled / rearWheelRadius;  // otherwise the brake locks it
     }
   }
-  Spin(front_, front, axleDamping);
-  Spin(rear_, rear, axleDamping);
-  front_.axle->SetLocalRotation(Quat::AngleAxis(front_.angle, Vec3::Right()));
-  rear_.axle->SetLocalRotation(Quat::Euler(0, -90, 0) * Quat::AngleAxis(rear_.angle, Vec3::Right()));
-}
-
-void Chassis::Spin(Wheel& wheel, float target, float damping) {
-  wheel.spin = target == 0 ? wheel.spin * (1 - damping) : target;
-  wheel.angle = std::fmod(wheel.angle + wheel.spin, 360.0f);
+  front_.axle.Tick(front, axleDamping);
+  rear_.axle.Tick(rear, axleDamping);
+  frontWheelAxle->SetLocalRotation(Quat::Euler(front_.axle.angle, 0, 0));
+  rearWheelAxle->SetLocalRotation(Quat::Euler(rear_.axle.angle, -90, 0));
 }
 
 }  // namespace game

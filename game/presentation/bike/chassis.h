@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/object.h"
 
 namespace game {
@@ -12,48 +14,67 @@ class BikeVisualization;
 // menus) it only settles.
 class Chassis : public Component {
  public:
-  FIELDS(Chassis, bike, frontWheelRadius, rearWheelRadius, frontTravel, rearTravel, suspensionDamping,
-         axleDamping, customCollisionLayer)
-  Ref<Object> bike;  // the skeleton, with FrontPivot, SwingArm, FrontAxle and RearAxle somewhere below
+  static constexpr float SOFT_TERRAIN_OFFSET = 0.2f;  // metres that a bike sinks into sand and mud
+
+  // A spring gives way at once and comes back slowly.
+  struct SuspensionState {
+    bool initialized = false;
+    float currentPenetration = 0;  // metres
+    void Tick(float penetration, float damping);
+  };
+  // A wheel that nothing drives runs out.
+  struct AxleState {
+    float angle = 0, angleSpeed = 0;  // degrees, and degrees a frame
+    void Tick(float targetAngularSpeed, float damping);
+  };
+
+  FIELDS(Chassis, frontWheelAxle, rearWheelAxle, frontPivot, rearPivot, swingArmEnd, frontWheelRadius,
+         rearWheelRadius, frontTravel, rearTravel, suspensionDamping, axleDamping, customCollisionLayer)
+  Ref<Object> frontWheelAxle, rearWheelAxle;
+  Ref<Object> frontPivot;  // slides along its parent's x axis
+  Ref<Object> rearPivot;   // swings about its z axis
+  Ref<Object> swingArmEnd;
   float frontWheelRadius = 0.3f, rearWheelRadius = 0.3f;
   float frontTravel = 0.3f, rearTravel = 0.3f;  // metres
-  float suspensionDamping = 0.2f;  // share of the gap that stays open each frame when a spring extends
-  float axleDamping = 0.07f;       // share of the spin lost each frame
-  std::string customCollisionLayer;
+  float suspensionDamping = 0.2f;    // share of the gap that stays open each frame when a spring extends
+  float axleDamping = 0.07f;         // share of the spin lost each frame
+  std::string customCollisionLayer;  // empty: the road
 
   void SetVisualization(BikeVisualization* visualization) { visualization_ = visualization; }
   float FrontWheelAltitude() const { return -front_.depth; }
   float RearWheelAltitude() const { return -rear_.depth; }
   Vec3 FrontWheelGroundContactPoint() const { return front_.contact; }
   Vec3 RearWheelGroundContactPoint() const { return rear_.contact; }
-  Vec3 FrontWheelNormal() const { return front_.normal; }  // of the ground
-  Vec3 RearWheelNormal() const { return rear_.normal; }
+  Vec3 FrontWheelGroundNormal() const { return front_.normal; }
+  Vec3 RearWheelGroundNormal() const { return rear_.normal; }
   Vec3 TotalDisplacement() const { return totalDisplacement_; }
+  // How deep a wheel stands in the ground along `wheelUp`, as if its spring were at rest; negative above it.
+  // Nothing where there is no ground.
+  std::optional<float> GetWheelPenetration(const Object& wheelCenter, Vec3 wheelUp, float wheelRadius,
+                                           float previousPenetration, Vec3& contactPoint, Vec3& normal) const;
 
   void OnStarted() override;
   void OnLateFrame() override;
 
  private:
   struct Wheel {
-    Ref<Object> axle, pivot;
     Vec3 contact, normal{0, 1, 0};
-    float depth = 0;        // how far it reaches into the ground
-    float compression = 0;  // of its spring
-    bool settled = false;
-    float angle = 0, spin = 0;  // degrees, and a frame
+    float depth = 0;  // how far it reaches into the ground
+    SuspensionState suspension;
+    AxleState axle;
   };
-  float Probe(Wheel& wheel, Vec3 up, float radius) const;
-  void Settle();
-  void Compress(Wheel& wheel, float travel);
+  void SinkIntoSoftTerrain();
+  bool Settle(Wheel& wheel, const Object& axle, Vec3 up, float radius, float travel);  // true: had to lift
+  void WorkSuspension();
   void SpinWheels();
-  static void Spin(Wheel& wheel, float target, float damping);
 
   Ref<BikeVisualization> visualization_;
-  Ref<Object> target_;  // what is lifted
+  Ref<Object> motionTarget_;  // what is lifted
+  uint32_t layerMaskCollision_ = 0;
   Wheel front_, rear_;
-  Vec3 frontRest_;
-  Quat rearRest_;
-  float rearRodLength_ = 0.575f;
+  Vec3 frontDefaultPose_;
+  Quat rearDefaultPose_;
+  float rearRodLength_ = 0;
   float softTerrainOffset_ = 0, softTerrainSpeed_ = 0;
   Vec3 totalDisplacement_;
 };

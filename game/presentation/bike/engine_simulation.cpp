@@ -2,7 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/bike_data.h"
+#include "game/presentation/bike/bike_audio.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/bike/engine_sound.h"
 #include "game/presentation/bike/exhaust_particles.h"
@@ -13,161 +13,192 @@ namespace game {
 
 COMPONENT(EngineSimulation);
 
-namespace {
-
-constexpr float kClimbRate = 3000, kDropRate = 2900;  // revolutions a minute, a second
-
-}  // namespace
-
-void EngineSimulation::OnStarted() {
-  bike_ = object().FindInParents<BikeVisualization>();
-  sound_ = object().Find<EngineSound>();
-  exhaust_ = object().FindInChildren<ExhaustParticles>();
-  if (sound_) rpm_ = sound_->minRpm;
+void EngineSimulation::Initialize(BikeVisualization& bikeVisualization, const BikeData* bike) {
+  bikeVisualization_ = bikeVisualization;
+  const BikeAudio* audio = bikeVisualization.BikeAudio();
+  engineSound_ =
+      bike && audio && bikeVisualization.UseFullVisualization() ? audio->GetEngineSound(*bike) : nullptr;
+  if (engineSound_) {
+    minRpm_ = engineSound_->EngineMinRpm();
+    maxRpm_ = engineSound_->EngineMaxRpm();
+    engineSound_->Initialize();
+  }
+  rpm_ = minRpm_;
+  load_ = 0;
 }
 
-float EngineSimulation::NormalizedRpm() const {
-  return sound_ ? InverseLerp(sound_->minRpm, sound_->maxRpm, rpm_) : 0;
+float EngineSimulation::RpmClimb() const {
+  if (!engineSound_) return RPM_CLIMB_RATE;
+  return RPM_CLIMB_RATE *
+         (isStartMinigame_ ? engineSound_->rpmClimbRate_StartMinigame : engineSound_->rpmClimbRate);
 }
 
-void EngineSimulation::Start() {
-  if (started_) return;
-  started_ = true;
-  if (bike_->BikeModel()) sound_->Initialize(*bike_->BikeModel());
-  sound_->Play();
-  sound_->PlayOneShot("ignition", 0.5f);
+float EngineSimulation::RpmDown() const {
+  if (!engineSound_) return RPM_DROP_RATE;
+  return RPM_DROP_RATE *
+         (isStartMinigame_ ? engineSound_->rpmDropRate_StartMinigame : engineSound_->rpmDropRate);
+}
+
+float EngineSimulation::Speed() const { return bikeVisualization_->LastUpdateData().linearVelocity.Length(); }
+
+ExhaustParticles* EngineSimulation::Exhaust() const {
+  return engineSound_->simulateHint_Exhaust ? bikeVisualization_->ExhaustParticles() : nullptr;
 }
 
 void EngineSimulation::OnPhysicsStep() {
-  if (!bike_ || !sound_ || !bike_->Initialized()) return;
-  const BikeSnapshot& ride = bike_->LastUpdateData();
-  GameSession::State state = GameSession::SessionState();
-  float before = rpm_;
-  if (state == GameSession::State::RaceFinished || ride.finishLineCrossed) {
-    if (started_) sound_->Stop(1.5f);
-    started_ = false;
-    UpdateRpmLoad(false, false);
-  } else if (state == GameSession::State::StartMinigame) {
-    Start();
-    startMinigame_ = true;
-    crashed_ = false;
-    gear_ = 1;
-    maxRpmTimer_ = maxRpmDuration_ = gearShiftTimer_ = gearShiftTime_ = clutchTimer_ = clutchDuration_ = 0;
-    UpdateRpmLoad(StartMinigameController::ThrottleEngaged() && !ride.rearWheelAirborne, false);
-    Backfire(rpm_ - before);
-    PressExhaust(rpm_ < before);
-    StartMinigameController::SetNormalizedRpm(NormalizedRpm());
-  } else if (state == GameSession::State::Race) {
-    Start();
-    startMinigame_ = false;
-    if (ride.isCrashed) {
-      if (!crashed_) sound_->Stop(0);
-      crashed_ = true;
-    } else {
-      if (crashed_) started_ = crashed_ = false;  // a lesson goes on with the same bike
-      UpdateRpmLoad(ride.throttleEngaged, ride.rearWheelAirborne);
-      Backfire(rpm_ - before);
-      PressExhaust(ride.linearVelocity.Length() < 2);
-      UpdateGears(ride.throttleEngaged, ride.rearWheelAirborne);
-    }
-  } else if (state == GameSession::State::WaitToStart) {
-    Start();  // it idles at the gate
-    UpdateRpmLoad(false, false);
-    PressExhaust(true);
-    if (!StartMinigameController::Finished()) StartMinigameController::SetNormalizedRpm(NormalizedRpm());
+  if (!bikeVisualization_ || !engineSound_) return;
+  using State = GameSession::State;
+  State state = GameSession::SessionState();
+  if (state == State::StartMinigame) {
+    StepStartMinigame();
+  } else if (state == State::RaceFinished || bikeVisualization_->LastUpdateData().finishLineCrossed) {
+    StepFinishLine();
+  } else if (state == State::Race) {
+    StepRace();
   }
+  float revs = NormalizedRpm();
   float flutter = load_ * std::abs(std::sin(2.7f * static_cast<float>(Time::physicsNow)));
-  sound_->SetEngine(rpm_, Clamp01(Lerp(load_, flutter, highRpmBlend.Evaluate(NormalizedRpm()))));
+  engineSound_->SetEngineRpm(Lerp(minRpm_, maxRpm_, rpmResponse.Evaluate(revs)));
+  engineSound_->SetEngineLoad(loadResponse.Evaluate(Lerp(load_, flutter, highRpmBlend.Evaluate(revs))));
 }
 
-void EngineSimulation::UpdateRpmLoad(bool throttle, bool air) {
-  float dt = Time::fixedStep, change;
-  if (gearShiftTime_ > 0) {
-    change = -kDropRate * dt * rpmDropRate_ShiftGear;
-  } else if (throttle) {
-    float ratio = gearRatios.empty() ? 1
-                  : air              ? gearRatios[0] * 1.4f
-                                     : gearRatios[static_cast<size_t>(gear_ - 1)];
-    change = ratio * dt * kClimbRate * (startMinigame_ ? rpmClimbRate_StartMinigame : rpmClimbRate);
-  } else {
-    change = -kDropRate * dt * rpmDropRate;
-  }
-  float range = sound_->maxRpm - sound_->minRpm, before = rpm_;
-  float lowest = sound_->minRpm + (air ? 0.15f * range : 0);
-  rpm_ = std::clamp(rpm_ + change, lowest, Random::Range(0.99f, 1.0f) * sound_->maxRpm);
+void EngineSimulation::StartEngine() {
+  if (engineStarted_) return;
+  engineStarted_ = true;
+  engineSound_->Play();
+  engineSound_->PlayOneShot_Ignition();
+  if (ExhaustParticles* exhaust = Exhaust()) exhaust->StartSystem();
+}
 
-  change = rpm_ - before;
-  if (gearShiftTime_ > 0) {
-    load_ -= load_ * 0.3f;
-  } else if (air) {
-    load_ += ((throttle ? 0.2f : 0) - load_) * 0.2f;
-  } else if (std::abs(change) < 10) {
-    load_ += ((throttle ? 0.8f : 0.5f * neutralLoad) - load_) * 0.1f;
-  } else {
-    load_ = Clamp01(load_ + change * (startMinigame_ ? 0.01f : 0.002f));
+void EngineSimulation::StepStartMinigame() {
+  if (crashed_) engineStarted_ = crashed_ = false;
+  StartEngine();
+  isStartMinigame_ = true;
+  gear_ = 1;
+  maxRpmTimer_ = maxRpmDuration_ = gearShiftTimer_ = gearShiftDuration_ = 0;
+  ResetClutch();
+  float change = UpdateRpmLoad(StartMinigameController::ThrottleEngaged(), false);
+  Backfire(change);
+  PressExhaust(change < 0 || rpm_ <= minRpm_);
+  StartMinigameController::SetNormalizedRpm(NormalizedRpm());
+}
+
+void EngineSimulation::StepRace() {
+  const BikeSnapshot& ride = bikeVisualization_->LastUpdateData();
+  if (crashed_ && !ride.isCrashed) engineStarted_ = crashed_ = false;  // a lesson goes on with the same bike
+  StartEngine();
+  isStartMinigame_ = false;
+  if (ride.isCrashed) {
+    if (!crashed_) engineSound_->Stop(0);
+    crashed_ = true;
+    return;
   }
+  Backfire(UpdateRpmLoad(ride.throttleEngaged, ride.rearWheelAirborne));
+  PressExhaust(Speed() < 2);
+  if (engineSound_->simulateHint_Gears) UpdateGears(ride.throttleEngaged, ride.rearWheelAirborne);
+}
+
+void EngineSimulation::StepFinishLine() {
+  if (engineStarted_) {
+    engineStarted_ = false;
+    engineSound_->Stop(1.5f);
+    if (ExhaustParticles* exhaust = Exhaust()) exhaust->StopSystem(3.25f);
+  }
+  UpdateRpmLoad(false, false);
+  if (Speed() < 1) PressExhaust(true);
+}
+
+float EngineSimulation::UpdateRpmLoad(bool throttle, bool air) {
+  const EngineSound& engine = *engineSound_;
+  float rate;
+  if (gearShiftDuration_ > 0) {
+    rate = -RPM_DROP_RATE * engine.rpmDropRate_ShiftGear;
+  } else if (throttle) {
+    float ratio = gearRatios.empty() ? 1 : gearRatios[air ? 0 : static_cast<size_t>(gear_ - 1)];
+    rate = ratio * (air ? 1.4f : 1) * RpmClimb();
+  } else {
+    rate = air ? -RPM_DROP_RATE * engine.rpmDropRate_Air : -RpmDown();
+  }
+  float before = rpm_, lowest = Lerp(minRpm_, maxRpm_, air ? 0.15f : 0);
+  rpm_ = std::clamp(rpm_ + rate * Time::fixedStep, lowest, Random::Range(0.99f, 1.0f) * maxRpm_);
+
+  float change = rpm_ - before;
+  if (gearShiftDuration_ > 0) {
+    load_ = Lerp(load_, 0, 0.3f);
+  } else if (air) {
+    load_ = Lerp(load_, throttle ? 0.2f : 0, 0.2f);
+  } else if (std::abs(change) < 10) {
+    load_ = Lerp(load_, engine.neutralLoad, 0.1f);
+  } else {
+    float factor = change > 0 ? engine.rpmToLoadFactor_Up : engine.rpmToLoadFactor_Down;
+    load_ = Clamp01(load_ + change * (isStartMinigame_ ? 0.01f : 0.002f) * factor);
+  }
+  return change;
 }
 
 // The longer the revs fall, the likelier it bangs, once.
-void EngineSimulation::Backfire(float change) {
-  if (change >= 0) {
-    stepsFalling_ = 0;
-    backfired_ = false;
+void EngineSimulation::Backfire(float rpmDelta) {
+  if (!engineSound_->simulateHint_Exhaust) return;
+  if (rpmDelta >= 0) {
+    ticksRpmDown_ = 0;
+    backfireTriggered_ = false;
     return;
   }
-  ++stepsFalling_;
-  if (backfired_ || Random::Range(1, 300) >= stepsFalling_) return;
-  backfired_ = true;
-  sound_->PlayOneShot("backfire", 0.5f);
-  if (exhaust_ && startMinigame_) exhaust_->TriggerBackfire();
+  ++ticksRpmDown_;
+  if (backfireTriggered_ || Random::Range(1, 300) >= ticksRpmDown_) return;
+  backfireTriggered_ = true;
+  engineSound_->PlayOneShot_Backfire();
+  if (ExhaustParticles* exhaust = Exhaust(); exhaust && isStartMinigame_) exhaust->TriggerBackfire();
 }
 
 void EngineSimulation::PressExhaust(bool idles) {
-  idlePressure_ = idles ? idlePressure_ + (1 - idlePressure_) * 0.1f : idlePressure_ * 0.07f;
-  if (idlePressure_ < 0.01f) idlePressure_ = 0;
-  if (exhaust_) exhaust_->SetIdlePressure(idlePressure_);
+  idleParticlePressure_ = idles ? Lerp(idleParticlePressure_, 1, 0.1f) : idleParticlePressure_ * 0.07f;
+  if (idleParticlePressure_ < 0.01f) idleParticlePressure_ = 0;
+  if (ExhaustParticles* exhaust = Exhaust()) exhaust->SetIdlePressure(idleParticlePressure_);
 }
 
 void EngineSimulation::UpdateGears(bool throttle, bool air) {
-  float dt = Time::fixedStep;
-  int gears = static_cast<int>(gearRatios.size());
-  if (gearShiftTime_ > 0) {
-    gearShiftTimer_ += dt;
-    if (gearShiftTimer_ > gearShiftTime_) {
-      gearShiftTimer_ = gearShiftTime_ = 0;
-      gear_ = std::min(gear_ + 1, gears);
+  int gears = std::max(static_cast<int>(gearRatios.size()), 1);
+  if (gearShiftDuration_ > 0) {
+    gearShiftTimer_ += Time::fixedStep;
+    if (gearShiftTimer_ > gearShiftDuration_) {
+      gearShiftTimer_ = gearShiftDuration_ = 0;
+      gear_ = std::min(gear_ + 1, gears);  // in the top gear this is the rev limiter
     }
   } else if (!throttle) {
     if (!air) UpdateClutch();
     return;
-  } else if (air || rpm_ <= 0.9f * sound_->maxRpm) {
+  } else if (air || rpm_ <= 0.9f * maxRpm_) {
     maxRpmTimer_ = maxRpmDuration_ = 0;
   } else {
     if (maxRpmDuration_ == 0)
       maxRpmDuration_ = gear_ >= gears - 1 ? Random::Range(0.3f, 0.7f) : Random::Range(0.1f, 0.5f);
-    maxRpmTimer_ += dt;
+    maxRpmTimer_ += Time::fixedStep;
     if (maxRpmTimer_ > maxRpmDuration_) {
-      maxRpmTimer_ = maxRpmDuration_ = 0;
-      gearShiftTime_ = gearShiftDuration * Random::Range(0.9f, 1.1f);
-      sound_->PlayOneShot("gear_up", 0.4f);
+      gearShiftDuration_ = engineSound_->gearShiftDuration * Random::Range(0.9f, 1.1f);
+      engineSound_->PlayOneShot_GearUp();
     }
   }
-  clutchTimer_ = clutchDuration_ = 0;
-  neutralSoundDue_ = false;
+  ResetClutch();
 }
 
 // Coasting: one gear down after the other.
 void EngineSimulation::UpdateClutch() {
   if (clutchDuration_ == 0) {
     clutchDuration_ = Random::Range(0.5f, 0.7f);
-    neutralSoundDue_ = true;
+    playGearNeutralSound_ = true;
   }
   clutchTimer_ += Time::fixedStep;
   if (clutchTimer_ <= clutchDuration_) return;
-  if (neutralSoundDue_) sound_->PlayOneShot("gear_neutral", 0.4f);
-  neutralSoundDue_ = false;
+  if (playGearNeutralSound_) engineSound_->PlayOneShot_GearNeutral();
+  playGearNeutralSound_ = false;
   clutchTimer_ = 0;
   gear_ = std::max(gear_ - 1, 1);
+}
+
+void EngineSimulation::ResetClutch() {
+  clutchTimer_ = clutchDuration_ = 0;
+  playGearNeutralSound_ = false;
 }
 
 }  // namespace game

@@ -3,10 +3,12 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "engine/math/curve.h"
 
 namespace game {
 using namespace engine;
 
+struct BikeData;
 class BikeVisualization;
 class EngineSound;
 class ExhaustParticles;
@@ -15,38 +17,49 @@ class ExhaustParticles;
 // the exhaust. It follows the throttle, the air and the race, and has no effect on the ride.
 class EngineSimulation : public Component {
  public:
-  FIELDS(EngineSimulation, gearRatios, rpmClimbRate, rpmDropRate, rpmClimbRate_StartMinigame,
-         rpmDropRate_ShiftGear, neutralLoad, gearShiftDuration, highRpmBlend)
-  std::vector<float> gearRatios{1, 0.7f, 0.5f, 0.38f, 0.3f};  // how fast the revs climb in each gear
-  float rpmClimbRate = 2, rpmDropRate = 1, rpmClimbRate_StartMinigame = 1.2f, rpmDropRate_ShiftGear = 4.5f;
-  float neutralLoad = 0.5f, gearShiftDuration = 0.2f;
-  Curve highRpmBlend = Curve::Linear({{0, 0}, {0.8f, 0}, {1, 0.3f}});  // flutter near the limit
+  static constexpr float RPM_CLIMB_RATE = 3000, RPM_DROP_RATE = 2900;  // revolutions a minute, a second
 
-  float NormalizedRpm() const;
+  FIELDS(EngineSimulation, rpmResponse, loadResponse, highRpmBlend, gearRatios)
+  // From what is simulated to what is heard, 0..1 each.
+  Curve rpmResponse = Curve::Linear({{0, 0}, {1, 1}}), loadResponse = Curve::Linear({{0, 0}, {1, 1}});
+  Curve highRpmBlend = Curve::Linear({{0, 0}, {0.8f, 0}, {1, 0.3f}});  // flutter near the limit
+  std::vector<float> gearRatios{1, 0.7f, 0.5f, 0.38f, 0.3f};           // how fast the revs climb in each gear
+
+  // Only a full visual gets an engine.
+  void Initialize(BikeVisualization& bikeVisualization, const BikeData* bike);
+  float RpmClimb() const;
+  float RpmDown() const;
+  float Rpm() const { return rpm_; }
   int Gear() const { return gear_; }
 
-  void OnStarted() override;
   void OnPhysicsStep() override;
 
  private:
-  void Start();
-  void UpdateRpmLoad(bool throttle, bool air);
-  void Backfire(float change);
+  float NormalizedRpm() const { return InverseLerp(minRpm_, maxRpm_, rpm_); }
+  float Speed() const;
+  ExhaustParticles* Exhaust() const;
+  void StartEngine();
+  void StepStartMinigame();
+  void StepRace();
+  void StepFinishLine();
+  float UpdateRpmLoad(bool throttle, bool air);  // by how much the revs have changed
+  void Backfire(float rpmDelta);
   void PressExhaust(bool idles);
   void UpdateGears(bool throttle, bool air);
   void UpdateClutch();
+  void ResetClutch();
 
-  Ref<BikeVisualization> bike_;
-  Ref<EngineSound> sound_;
-  Ref<ExhaustParticles> exhaust_;
-  bool started_ = false, startMinigame_ = false, crashed_ = false;
-  float rpm_ = 1500, load_ = 0, idlePressure_ = 0;
+  Ref<BikeVisualization> bikeVisualization_;
+  Ref<EngineSound> engineSound_;
+  bool engineStarted_ = false, isStartMinigame_ = false, crashed_ = false;
+  float minRpm_ = 900, maxRpm_ = 11100, rpm_ = 900, load_ = 0;
   int gear_ = 1;
-  float maxRpmTimer_ = 0, maxRpmDuration_ = 0;    // time spent near the limit, and how much of it is allowed
-  float gearShiftTimer_ = 0, gearShiftTime_ = 0;  // a running change; 0 when none
+  float maxRpmTimer_ = 0, maxRpmDuration_ = 0;  // time spent near the limit, and how much of it is allowed
+  float gearShiftTimer_ = 0, gearShiftDuration_ = 0;  // a running change; 0 when none
   float clutchTimer_ = 0, clutchDuration_ = 0;
-  bool neutralSoundDue_ = false, backfired_ = false;
-  int stepsFalling_ = 0;
+  float idleParticlePressure_ = 1;
+  bool playGearNeutralSound_ = false, backfireTriggered_ = false;
+  int ticksRpmDown_ = 0;
 };
 
 }  // namespace game

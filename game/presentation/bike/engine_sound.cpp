@@ -3,7 +3,6 @@
 #include "engine/audio/audio_source.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "game/data/bike_data.h"
 #include "game/race/race_sounds.h"
 
 namespace game {
@@ -52,45 +51,51 @@ float Level(const Recording& recording, float rpm) {
 
 }  // namespace
 
-void EngineSound::Initialize(const BikeData& bike) {
-  folder_ = std::string("audio/engine/") + FolderOf(bike.Engine()) + "/";
+void EngineSound::SetEngineClass(BikeData::EngineClass engine) {
+  folder_ = std::string("engine/") + FolderOf(engine) + "/";
+  if (engine == BikeData::EngineClass::Electric) simulateHint_Exhaust = simulateHint_Gears = false;
+}
+
+void EngineSound::Initialize() {
   for (size_t i = 0; i < loops_.size(); ++i) {
     if (!loops_[i]) loops_[i] = &object().Add<AudioSource>();
-    loops_[i]->clip = folder_ + kRecordings[i].name;
+    loops_[i]->clip = "audio/" + folder_ + kRecordings[i].name;
     loops_[i]->group = "Engine";
     loops_[i]->loop = true;
   }
 }
 
-void EngineSound::Stop(float delay) {
-  if (fadeDelay_ < 0) fadeDelay_ = delay;
-}
-
-void EngineSound::SetEngine(float rpm, float load) {
-  if (!playing_ || !loops_[0]) return;
-  if (fadeDelay_ >= 0) {
-    fadeDelay_ = std::max(fadeDelay_ - Time::fixedStep, 0.0f);
-    if (fadeDelay_ == 0) fade_ -= Time::fixedStep;
-  }
-  rpm = std::clamp(rpm, minRpm + 1, maxRpm - 1);
-  for (size_t i = 0; i < loops_.size(); ++i) {
-    const Recording& recording = kRecordings[i];
-    AudioSource& source = *loops_[i];
-    float weight = recording.load == 0 ? 1 : recording.load > 0 ? load : 1 - load;
-    source.volume = volume * weight * Level(recording, rpm) * std::max(fade_, 0.0f);
-    source.pitch = rpm / recording.recorded;
-    bool audible = rpm > recording.from && rpm < recording.to && fade_ > 0;
-    if (audible && !source.IsPlaying()) source.Play();
-    if (!audible && source.IsPlaying()) source.Stop();
-  }
-  if (fade_ > 0) return;
-  playing_ = false;
+void EngineSound::Play() {
+  isPlaying_ = true;
   fade_ = 1;
   fadeDelay_ = -1;
 }
 
+void EngineSound::Stop(float predelay) {
+  if (fadeDelay_ < 0) fadeDelay_ = predelay;
+}
+
+void EngineSound::OnPhysicsStep() {
+  if (!isPlaying_ || !loops_[0]) return;
+  if (fadeDelay_ >= 0) {
+    fadeDelay_ = std::max(fadeDelay_ - Time::fixedStep, 0.0f);
+    if (fadeDelay_ == 0) fade_ -= Time::fixedStep;
+  }
+  isPlaying_ = fade_ > 0;
+  for (size_t i = 0; i < loops_.size(); ++i) {
+    const Recording& recording = kRecordings[i];
+    AudioSource& source = *loops_[i];
+    float weight = recording.load == 0 ? 1 : recording.load > 0 ? load_ : 1 - load_;
+    source.volume = volume * weight * Level(recording, rpm_) * std::max(fade_, 0.0f);
+    source.pitch = rpm_ / recording.recorded;
+    bool audible = isPlaying_ && rpm_ > recording.from && rpm_ < recording.to;
+    if (audible && !source.IsPlaying()) source.Play();
+    if (!audible && source.IsPlaying()) source.Stop();
+  }
+}
+
 void EngineSound::PlayOneShot(std::string_view name, float loudness) {
-  if (!folder_.empty()) RaceSounds::Play(folder_.substr(6) + std::string(name), 0, loudness);
+  if (!folder_.empty()) RaceSounds::Play(folder_ + std::string(name), 0, loudness);
 }
 
 }  // namespace game

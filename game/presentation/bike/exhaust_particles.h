@@ -1,26 +1,50 @@
 #pragma once
 
-#include "engine/core/component.h"
+#include <array>
+#include <vector>
+
+#include "engine/core/routine.h"
 #include "engine/render/particle_system.h"
 
 namespace game {
 using namespace engine;
 
-// Smoke out of the silencer while the engine idles, and a flame when it bangs.
+// Puffs out of the silencer while the engine idles, and a flame when it bangs.
 class ExhaustParticles : public Component {
  public:
-  FIELDS(ExhaustParticles, idleParticles, fireParticles, sparkParticles, pipeEnd)
-  Ref<ParticleSystem> idleParticles, fireParticles, sparkParticles;
-  Vec3 pipeEnd{0.126f, 0.24f, -0.78f};  // seen from the bike's engine
+  struct BackfireParticles {
+    FIELDS(BackfireParticles, fireParticles, streakParticles, sparkParticles)
+    Ref<ParticleSystem> fireParticles, streakParticles, sparkParticles;
+    std::array<ParticleSystem*, 3> Particles() const {
+      return {fireParticles.Get(), streakParticles.Get(), sparkParticles.Get()};
+    }
+  };
+  // A system whose bursts grow and shrink with the pressure.
+  struct IdleExhaust {
+    Ref<ParticleSystem> source;
+    std::vector<ParticleSystem::Burst> defaultBursts;
+    void SetPressure(float pressure);
+  };
 
+  FIELDS(ExhaustParticles, idleParticles, overflowParticles, backfire)
+  Ref<ParticleSystem> idleParticles;
+  Ref<ParticleSystem> overflowParticles;  // the smoke after a bang
+  BackfireParticles backfire;
+
+  void Initialize();
+  void StartSystem();
+  void StopSystem(float predelay);       // seconds; then it dies down in one more
   void SetIdlePressure(float pressure);  // 0..1
   void TriggerBackfire();
 
-  void OnStarted() override;
-  void OnLateFrame() override;
-
  private:
-  Ref<Object> engine_;
+  Routine task_Stop(float predelay);
+
+  IdleExhaust idleSystem_;
+  // Two sets take turns, so that one bang needn't be over before the next.
+  std::array<std::vector<Ref<ParticleSystem>>, 2> bangs_;
+  size_t nextBang_ = 0;
+  bool dyingDown_ = false;
 };
 
 }  // namespace game

@@ -2,8 +2,11 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "engine/render/material.h"
-#include "engine/render/renderer.h"
+#include "game/foundation/graphics_detail.h"
+#include "game/presentation/bike/chassis.h"
+#include "game/presentation/bike/surface_particles.h"
+#include "game/presentation/bike/wheel_marks.h"
+#include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/race/player_session.h"
 
 namespace game {
@@ -12,79 +15,112 @@ COMPONENT(GhostVisualization);
 
 namespace {
 
-constexpr float kOverlap = 1.5f;  // metres
-constexpr float kFadeSpeed = 2;   // opacity a second
-
-BikeVisual* Player() { return PlayerSession::Visual(); }
+constexpr float kFaintest = 0.01f;   // opacity below which nothing is drawn
+constexpr float kRaisesDust = 0.6f;  // opacity
 
 }  // namespace
 
-void GhostVisualization::OnCreated() { all_.push_back(this); }
-void GhostVisualization::OnDestroyed() { std::erase(all_, this); }
+void GhostVisualization::OnCreated() { activeVisualizations_.push_back(this); }
 
-void GhostVisualization::OnStreamed() {
-  for (const Ref<Renderer>& renderer : Renderers()) {
-    for (int part = 0; part < renderer->PartCount(); ++part) {
-      Material& material = renderer->OwnMaterial(part);
-      material.SetLook("Ghost");
-      material.Set("_Opacity", 0.0f);
-    }
-    renderer->shadows = ShadowCasting::Off;
-  }
+void GhostVisualization::OnDestroyed() {
+  std::erase(activeVisualizations_, this);
+  BikeVisualization::OnDestroyed();
 }
 
+void GhostVisualization::Initialize() {
+  BikeVisualization::Initialize();
+  DetailLevel detail = GraphicsDetailManager::CurrentDetailLevel();
+  if (detail != DetailLevel::Low && detail != DetailLevel::MediumLow) return;
+  for (const Ref<TireTrail>& trail : tireTrails_) trail->object().SetActive(false);
+  tireTrails_.clear();
+}
+
+// It is drawn once without being seen, so that the race doesn't wait for its shaders when it first appears.
+Routine GhostVisualization::task_OnStreamComplete() {
+  for (const auto* renderers : {&Renderers(), &ragdollController_->Renderers()})
+    for (const Ref<Renderer>& renderer : *renderers) {
+      for (int part = 0; part < renderer->PartCount(); ++part) {
+        Material& material = renderer->OwnMaterial(part);
+        material.SetLook(ghostMaterial);
+        material.Set("_Opacity", 0.0f);
+      }
+      renderer->shadows = ShadowCasting::Off;
+    }
+  BikeVisualization::SetHidden(false);
+  co_await EndOfFrame();
+  ApplyOpacity();
+}
+
+// A ghost that is shown fades in by itself.
 void GhostVisualization::SetHidden(bool hidden) {
-  hidden_ = hidden;
   if (hidden) BikeVisualization::SetHidden(true);
 }
 
 float GhostVisualization::DistanceToPlayer() const {
-  return Player() ? Distance(object().Position(), Player()->Node().Position()) : 0;
+  return playerVisualization_ ? Distance(object().Position(), playerVisualization_->object().Position()) : 0;
 }
 
 bool GhostVisualization::BehindPlayer() const {
-  auto* player = dynamic_cast<BikeVisualization*>(Player());
-  if (!player) return false;
-  return Dot((object().Position() - player->object().Position()).Normalized(), player->Forward()) < 0;
+  const BikeVisualization* player = playerVisualization_.Get();
+  return player &&
+         Dot((object().Position() - player->object().Position()).Normalized(), player->Forward()) < 0;
 }
 
 float GhostVisualization::DistanceToNearestVisual() const {
   float nearest = DistanceToPlayer();
-  for (const GhostVisualization* other : all_)
-    if (other != this) nearest = std::min(nearest, Distance(object().Position(), other->object().Position()));
+  for (const GhostVisualization* other : activeVisualizations_) {
+    if (other == this) continue;
+    float distance = Distance(object().Position(), other->object().Position());
+    nearest = nearest == 0 ? distance : std::min(nearest, distance);
+  }
   return nearest;
 }
 
 // Of the ghosts ahead, the nearest one is always seen.
 bool GhostVisualization::ShouldHaveFullVisibility() const {
-  if (!Player()) return false;
-  if (all_.size() == 1) return true;
-  if (Player()->LastUpdateData().physicsPosition.x > LastUpdateData().physicsPosition.x ||
-      DistanceToPlayer() < kOverlap)
+  const BikeVisualization* player = playerVisualization_.Get();
+  if (!player) return false;
+  if (activeVisualizations_.size() == 1) return true;
+  float distance = DistanceToPlayer();
+  if (player->LastUpdateData().physicsPosition.x > LastUpdateData().physicsPosition.x ||
+      distance < OVERLAP_DISTANCE)
     return false;
-  for (const GhostVisualization* other : all_)
-    if (other != this && other->DistanceToPlayer() < DistanceToPlayer()) return false;
-  return true;
+  return std::ranges::none_of(activeVisualizations_, [&](const GhostVisualization* other) {
+    return other != this && Distance(other->object().Position(), player->object().Position()) < distance;
+  });
 }
 
 float GhostVisualization::TargetOpacity() const {
   if (raceFinished_) return 0;
   float distance = DistanceToPlayer();
-  if (distance >= kOverlap && !BehindPlayer())
-    return DistanceToNearestVisual() > kOverlap || ShouldHaveFullVisibility() ? 1 : 0;
-  return distance < 0.75f ? 0 : distance > kOverlap ? 0.5f : 0.25f;
+  if (distance >= OVERLAP_DISTANCE && !BehindPlayer())
+    return DistanceToNearestVisual() > OVERLAP_DISTANCE || ShouldHaveFullVisibility() ? 1 : 0;
+  return distance < OVERLAP_DISTANCE / 2 ? 0 : distance > OVERLAP_DISTANCE ? 0.5f : 0.25f;
 }
 
-void GhostVisualization::UpdateVisualization(const BikeSnapshot& snapshot) {
+void GhostVisualization::UpdateVisualization(const UpdateData& snapshot) {
   BikeVisualization::UpdateVisualization(snapshot);
-  if (hidden_ || !Initialized()) return;
-  opacity_ = MoveTowards(opacity_, TargetOpacity(), kFadeSpeed * Time::delta);
-  BikeVisualization::SetHidden(opacity_ <= 0.01f);
-  // Those that stand between the camera and the player are no more than a hint.
-  float visible = 0.7f * opacity_ * opacity_ * opacity_;
-  for (const Ref<Renderer>& renderer : Renderers())
-    for (int part = 0; part < renderer->PartCount(); ++part)
-      renderer->OwnMaterial(part).Set("_Opacity", visible);
+  if (!Initialized()) return;
+  if (!playerVisualization_ && PlayerSession::BikeVisualizationInitialized())
+    playerVisualization_ = dynamic_cast<BikeVisualization*>(PlayerSession::Visual());
+  if (raceFinished_) finishTimer_ += Time::delta;
+  if (finishTimer_ >= FADE_DURATION && chassis_) chassis_->SetEnabled(false);
+  ApplyOpacity();
+  opacity_ = MoveTowards(opacity_, TargetOpacity(), Time::delta / FADE_DURATION);
+  if (surfaceParticlesDriver_)
+    surfaceParticlesDriver_->SetOverallParticleDensity(opacity_ > kRaisesDust ? GHOST_PARTICLE_DENSITY : 0);
+  UpdateTireTrails(opacity_);
+}
+
+// To the riding bike or, after a crash, to the tumbling one.
+void GhostVisualization::ApplyOpacity() {
+  bool seen = opacity_ > kFaintest;
+  BikeVisualization::SetHidden(!seen || isCrashed_);
+  ragdollController_->SetHidden(!seen || !isCrashed_);
+  if (!seen) return;
+  for (const Ref<Renderer>& renderer : isCrashed_ ? ragdollController_->Renderers() : Renderers())
+    for (int part = 0; renderer && part < renderer->PartCount(); ++part)
+      renderer->OwnMaterial(part).Set("_Opacity", opacity_);
 }
 
 }  // namespace game

@@ -1,24 +1,17 @@
 #include "game/presentation/bike/wheel_marks.h"
 
-#include "engine/core/engine.h"
 #include "engine/core/time.h"
 #include "engine/render/render_quality.h"
-#include "game/foundation/graphics_detail.h"
-#include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/bike/chassis.h"
-#include "game/presentation/weather/weather.h"
 
 namespace game {
 COMPONENT(TireTrail);
 COMPONENT(WheelBlobShadow);
-COMPONENT(Headlight);
 
 void TireTrail::OnCreated() {
   mesh_ = std::make_shared<Mesh>();
   mesh_->keepBounds = true;
   shadows = ShadowCasting::Off;
-  bike_ = object().FindInParents<BikeVisualization>();
-  if (bike_) chassis_ = bike_->object().FindInChildren<Chassis>(true);
 }
 
 float TireTrail::Strength(SurfaceMaterialType ground, float altitude, float drift, float scrub) {
@@ -30,28 +23,23 @@ float TireTrail::Strength(SurfaceMaterialType ground, float altitude, float drif
   return 1 - Clamp01((std::abs(drift) - kDriftFrom) / kDriftOver);
 }
 
-void TireTrail::OnLateFrame() {
-  if (!bike_ || !chassis_ || !bike_->Initialized() || Engine::Get().headless()) return;
-  const BikeSnapshot& ride = bike_->LastUpdateData();
+void TireTrail::UpdateTrail(float bikeSpeed, float drift, float scrub, float bikeOpacity,
+                            const Chassis& chassis, SurfaceMaterialType surfaceMaterial) {
   bool front = wheel == WheelPlace::FrontWheel;
-  float altitude = front ? chassis_->FrontWheelAltitude() : chassis_->RearWheelAltitude();
-  Vec3 contact = front ? chassis_->FrontWheelGroundContactPoint() : chassis_->RearWheelGroundContactPoint();
-  Vec3 normal = front ? chassis_->FrontWheelNormal() : chassis_->RearWheelNormal();
-  float strength =
-      Strength(SurfaceMaterial::FALLBACK_MATERIAL, altitude, ride.driftAmount, ride.scrubProgress);
-  UpdateTrail(ride.linearVelocity.Length(), strength, 1, contact, normal, bike_->Rig().Right());
+  float altitude = front ? chassis.FrontWheelAltitude() : chassis.RearWheelAltitude();
+  Extend(bikeSpeed, Clamp01(bikeOpacity) * Strength(surfaceMaterial, altitude, drift, scrub),
+         front ? chassis.FrontWheelGroundContactPoint() : chassis.RearWheelGroundContactPoint(),
+         front ? chassis.FrontWheelGroundNormal() : chassis.RearWheelGroundNormal(), bodyTransform->Right());
 }
 
-void TireTrail::UpdateTrail(float bikeSpeed, float strength, float bikeOpacity, Vec3 contact, Vec3 normal,
-                            Vec3 across) {
+void TireTrail::Extend(float bikeSpeed, float opacity, Vec3 contact, Vec3 normal, Vec3 across) {
   Vec3 center = contact + Vec3{0, 0.05f, 0};
   Vec3 previous = slices_.empty() ? center : lastCenter_;
   lastCenter_ = center;
   constexpr float kStandstill = 0.5f, kPattern = 11;  // m/s; knobs a metre
   if (bikeSpeed <= kStandstill) return;
   if (slices_.size() == kSlices) slices_.pop_back();
-  slices_.push_front(
-      {center, normal, across, along_ * kPattern, Clamp01(bikeOpacity) * strength, Time::unscaledNow});
+  slices_.push_front({center, normal, across, along_ * kPattern, opacity, Time::unscaledNow});
   along_ += Distance(previous, center);
 }
 
@@ -95,8 +83,6 @@ bool TireTrail::PrepareMesh() {
 
 void WheelBlobShadow::OnStarted() {
   projector_ = object().Find<Decal>();
-  bike_ = object().FindInParents<BikeVisualization>();
-  if (bike_) chassis_ = bike_->object().FindInChildren<Chassis>(true);
   if (projector_) defaultOpacity_ = projector_->opacity;
 }
 
@@ -111,23 +97,15 @@ float WheelBlobShadow::Opacity(float altitude, float frontAltitude, float drift)
 }
 
 void WheelBlobShadow::OnLateFrame() {
-  if (!chassis_ || !projector_ || !bike_->Initialized()) return;
+  if (!chassis_ || !projector_ || !bodyTransform) return;
   bool front = wheel == WheelPlace::FrontWheel;
   float altitude = front ? chassis_->FrontWheelAltitude() : chassis_->RearWheelAltitude();
   Vec3 contact = front ? chassis_->FrontWheelGroundContactPoint() : chassis_->RearWheelGroundContactPoint();
-  object().SetPose(contact + Vec3{0, 0.1f, 0}, Quat::Look({0, -1, 0}, bike_->Rig().Forward()));
-  float opacity = defaultOpacity_ * Opacity(altitude, chassis_->FrontWheelAltitude(), bike_->DriftAmount());
+  object().SetPose(contact + Vec3{0, 0.1f, 0}, Quat::Look({0, -1, 0}, bodyTransform->Forward()));
+  float opacity = defaultOpacity_ * Opacity(altitude, chassis_->FrontWheelAltitude(), driftAmount_);
   projector_->opacity = opacity;
   bool wanted = opacity > 0.001f && !(onlyWithoutSunShadows && RenderQuality::shadows);
   if (projector_->enabled() != wanted) projector_->SetEnabled(wanted);
-}
-
-void Headlight::OnStarted() { bike_ = object().FindInParents<BikeVisualization>(); }
-
-void Headlight::OnLateFrame() {
-  if (bike_) object().SetPose(bike_->Rig().Position(), bike_->Rig().Rotation());
-  bool wanted = Weather::NightTime() && GraphicsDetailManager::CurrentDetailLevel() != DetailLevel::Low;
-  if (projector && projector->enabled() != wanted) projector->SetEnabled(wanted);
 }
 
 }  // namespace game

@@ -8,7 +8,6 @@
 
 namespace game {
 
-class BikeVisualization;
 class Chassis;
 
 enum class WheelPlace { FrontWheel, RearWheel };
@@ -18,9 +17,10 @@ ENUM_NAMES(WheelPlace, FrontWheel, RearWheel)
 // wheel flew.
 class TireTrail : public Renderer {
  public:
-  FIELDS_OF(TireTrail, Renderer, wheel, trailWidth, fadeOutCurve)
+  FIELDS_OF(TireTrail, Renderer, wheel, bodyTransform, trailWidth, fadeOutCurve)
   WheelPlace wheel = WheelPlace::RearWheel;
-  float trailWidth = 0.2f;  // metres
+  Ref<Object> bodyTransform;  // its x axis lies across the track
+  float trailWidth = 0.2f;    // metres
   Curve fadeOutCurve = Curve::Linear({{0, 1}, {0.5f, 0.8f}, {1, 0}});
 
   static constexpr int kSlices = 128;
@@ -31,11 +31,10 @@ class TireTrail : public Renderer {
   const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   int SliceCount() const { return static_cast<int>(slices_.size()); }
-  void UpdateTrail(float bikeSpeed, float strength, float bikeOpacity, Vec3 contact, Vec3 normal,
-                   Vec3 across);
+  void UpdateTrail(float bikeSpeed, float drift, float scrub, float bikeOpacity, const Chassis& chassis,
+                   SurfaceMaterialType surfaceMaterial);
+  void Extend(float bikeSpeed, float opacity, Vec3 contact, Vec3 normal, Vec3 across);
   void OnCreated() override;
-  void OnLateFrame() override;
-  static constexpr int kOrder = 60;  // after the chassis
 
  private:
   struct Slice {
@@ -51,18 +50,19 @@ class TireTrail : public Renderer {
   Vec3 lastCenter_;
   float along_ = 0;
   int64_t builtFrame_ = -1;
-  Ref<BikeVisualization> bike_;
-  Ref<Chassis> chassis_;
 };
 
 // A soft dark spot below a wheel. It fades as the wheel rises.
 class WheelBlobShadow : public Component {
  public:
-  FIELDS(WheelBlobShadow, wheel, maxAltitude, onlyWithoutSunShadows)
+  FIELDS(WheelBlobShadow, wheel, bodyTransform, maxAltitude, onlyWithoutSunShadows)
   WheelPlace wheel = WheelPlace::RearWheel;
+  Ref<Object> bodyTransform;
   float maxAltitude = 0.3f;           // metres
   bool onlyWithoutSunShadows = true;  // real shadows are enough where there are some
 
+  void SetChassis(Chassis* chassis) { chassis_ = chassis; }
+  void SetDriftAmount(float degrees) { driftAmount_ = degrees; }
   // 0..1, without the spot's own opacity. Altitudes in metres, drift in degrees.
   float Opacity(float altitude, float frontAltitude, float drift) const;
   void OnStarted() override;
@@ -70,23 +70,9 @@ class WheelBlobShadow : public Component {
   static constexpr int kOrder = 60;
 
  private:
-  Ref<BikeVisualization> bike_;
   Ref<Chassis> chassis_;
   Ref<Decal> projector_;
-  float defaultOpacity_ = 1;
-};
-
-// Lights up the road before the bike, by night.
-class Headlight : public Component {
- public:
-  FIELDS(Headlight, projector)
-  Ref<Decal> projector;
-  void OnStarted() override;
-  void OnLateFrame() override;
-  static constexpr int kOrder = 60;
-
- private:
-  Ref<BikeVisualization> bike_;
+  float defaultOpacity_ = 1, driftAmount_ = 0;
 };
 
 }  // namespace game

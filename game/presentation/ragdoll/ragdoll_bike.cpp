@@ -42,16 +42,7 @@ Vec3 RagdollBike::PositionWorld() {
   return body ? body->Position() : Vec3{};
 }
 
-Vec3 RagdollBike::PositionTrack() {
-  Vec3 way = PositionWorld() - start_;
-  return trackPositionOnCrash + Vec3{std::max(Dot(way, ahead_), 0.0f), way.y, 0};
-}
-
 void RagdollBike::Launch(Vec3 bikeVelocity) {
-  if (Object* bike = BikeBodyTransform()) {
-    start_ = bike->Position();
-    ahead_ = Vec3{bike->Forward().x, 0, bike->Forward().z}.Normalized();
-  }
   float speed = bikeVelocity.Length();
   for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(true);
   for (const Ref<RigidBody>& body : rigidbodies_) {

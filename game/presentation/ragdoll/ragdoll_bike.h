@@ -12,7 +12,8 @@ class RigidBody;
 
 namespace game {
 
-// A bike that tumbles without its rider. After the player's crash the race camera follows it.
+// A bike that tumbles without its rider. After the player's crash the race camera asks it, and so stays
+// where the crash was.
 class RagdollBike : public Component, public ICameraDriver {
  public:
   FIELDS(RagdollBike, relativeLaunchForce)
@@ -26,7 +27,7 @@ class RagdollBike : public Component, public ICameraDriver {
   void OnCreated() override;
 
   bool Enabled() const override { return true; }
-  Vec3 PositionTrack() override;  // slides on from the place of the crash with the bike
+  Vec3 PositionTrack() override { return trackPositionOnCrash; }
   Vec3 PositionWorld() override;
   Vec3 VelocityTrack() const override { return {}; }
   bool Airborne() const override { return false; }
@@ -39,7 +40,6 @@ class RagdollBike : public Component, public ICameraDriver {
   void SetRiderVisible(bool) override {}
 
  private:
-  Vec3 start_, ahead_;  // in the world, when it was launched
   std::vector<Ref<RigidBody>> rigidbodies_;
   std::vector<Ref<Collider>> colliders_;
 };

@@ -20,6 +20,7 @@ class RagdollController : public Component {
   void StreamContent(AvatarAssembly bikeAssembly, AvatarAssembly riderAssembly);
   bool Initialized() const { return initialized_; }
   AvatarSet* GetAvatarSet() const { return object().Find<AvatarSet>(); }
+  const std::vector<Ref<Renderer>>& Renderers() const { return renderers_; }  // none until it is initialized
   void SetHidden(bool hidden);
   // For the local player the camera goes on with the ragdoll's bike.
   void Launch(Vec3 bikeVelocity, ICameraDriver* bikeCameraDriver, bool isLocalPlayer);

@@ -50,24 +50,22 @@ Routine RiderAnimationEvents::task_Fade(float start, float target, float duratio
   write(duration > 1e-6f ? end : target);
 }
 
-void RiderAnimationEvents::FadeInIK(float duration) {
-  if (ik_) Fade(fadeIk_, ik_->ikWeight, 1, duration, [this](float weight) { ik_->ikWeight = weight; });
+void RiderAnimationEvents::FadeWeight(Routine& channel, float RiderIk::*weight, float target,
+                                      float duration) {
+  if (ik_)
+    Fade(channel, ik_.Get()->*weight, target, duration,
+         [this, weight](float now) { ik_.Get()->*weight = now; });
 }
 
-void RiderAnimationEvents::FadeOutIK(float duration) {
-  if (ik_) Fade(fadeIk_, ik_->ikWeight, 0, duration, [this](float weight) { ik_->ikWeight = weight; });
-}
+void RiderAnimationEvents::FadeInIK(float duration) { FadeWeight(fadeIk_, &RiderIk::ikWeight, 1, duration); }
+void RiderAnimationEvents::FadeOutIK(float duration) { FadeWeight(fadeIk_, &RiderIk::ikWeight, 0, duration); }
 
 void RiderAnimationEvents::FadeInArmRelaxers(float duration) {
-  if (ik_ && useExtraDetails_)
-    Fade(fadeArmRelaxers_, ik_->twistWeight, 1, duration,
-         [this](float weight) { ik_->twistWeight = weight; });
+  if (useExtraDetails_) FadeWeight(fadeArmRelaxers_, &RiderIk::twistWeight, 1, duration);
 }
 
 void RiderAnimationEvents::FadeOutArmRelaxers(float duration) {
-  if (ik_ && useExtraDetails_)
-    Fade(fadeArmRelaxers_, ik_->twistWeight, 0, duration,
-         [this](float weight) { ik_->twistWeight = weight; });
+  if (useExtraDetails_) FadeWeight(fadeArmRelaxers_, &RiderIk::twistWeight, 0, duration);
 }
 
 void RiderAnimationEvents::FadeFeet(float target, float duration) {
@@ -81,33 +79,28 @@ void RiderAnimationEvents::FadeFeet(float target, float duration) {
 void RiderAnimationEvents::FadeInFootIK(float duration) { FadeFeet(1, duration); }
 void RiderAnimationEvents::FadeOutFootIK(float duration) { FadeFeet(0, duration); }
 
-void RiderAnimationEvents::FadeInInertia(float duration) {
-  if (ik_ && useInertia_)
-    Fade(fadeInertia_, ik_->inertiaWeight, INERTIA_ON_WEIGHT, duration,
-         [this](float weight) { ik_->inertiaWeight = weight; });
+void RiderAnimationEvents::FadeInertia(float target, float duration) {
+  if (!useInertia_) return;
+  restingInertia_ = target;
+  FadeWeight(fadeInertia_, &RiderIk::inertiaWeight, target, duration);
 }
 
-void RiderAnimationEvents::FadeOutInertia(float duration) {
-  if (ik_ && useInertia_)
-    Fade(fadeInertia_, ik_->inertiaWeight, INERTIA_OFF_WEIGHT, duration,
-         [this](float weight) { ik_->inertiaWeight = weight; });
-}
+void RiderAnimationEvents::FadeInInertia(float duration) { FadeInertia(INERTIA_ON_WEIGHT, duration); }
+void RiderAnimationEvents::FadeOutInertia(float duration) { FadeInertia(INERTIA_OFF_WEIGHT, duration); }
 
+// Back to the resting weight, not to the present one: landings in quick succession would wear that down.
 void RiderAnimationEvents::FadeOutInertiaImpulse(float duration) {
-  if (ik_ && useInertia_)
-    Fade(
-        fadeInertia_, ik_->inertiaWeight, INERTIA_OFF_WEIGHT, duration,
-        [this](float weight) { ik_->inertiaWeight = weight; }, true);
+  if (!ik_ || !useInertia_) return;
+  Write write = [this](float weight) { ik_->inertiaWeight = weight; };
+  Fade(fadeInertia_, restingInertia_, INERTIA_OFF_WEIGHT, duration, write, true);
 }
 
 void RiderAnimationEvents::FadeInAimIK(float duration) {
-  if (ik_ && useAimIk_)
-    Fade(fadeAim_, ik_->aimWeight, 1, duration, [this](float weight) { ik_->aimWeight = weight; });
+  if (useAimIk_) FadeWeight(fadeAim_, &RiderIk::aimWeight, 1, duration);
 }
 
 void RiderAnimationEvents::FadeOutAimIK(float duration) {
-  if (ik_ && useAimIk_)
-    Fade(fadeAim_, ik_->aimWeight, 0, duration, [this](float weight) { ik_->aimWeight = weight; });
+  if (useAimIk_) FadeWeight(fadeAim_, &RiderIk::aimWeight, 0, duration);
 }
 
 void RiderAnimationEvents::OnAnimationEvent(std::string_view name, std::string_view value) {

@@ -18,7 +18,7 @@ class RiderAnimationEvents : public Component, public AnimationListener {
   static constexpr float INERTIA_ON_WEIGHT = 0.25f, INERTIA_OFF_WEIGHT = 0.01f;
   Curve inertiaImpulseCurve = Curve::Linear({{0, 1}, {0.15f, 0}, {1, 1}});
 
-  // The player's and the live opponent's rider; ghosts keep to the animated pose.
+  // The player's and the live opponent's rider; ghosts only hold on.
   void SetFullQualityIk(bool value);
 
   void TurnOnIK();
@@ -46,10 +46,13 @@ class RiderAnimationEvents : public Component, public AnimationListener {
   // Replaces what runs on the channel.
   void Fade(Routine& channel, float start, float target, float duration, Write write, bool impulse = false);
   Routine task_Fade(float start, float target, float duration, Write write, bool impulse);
+  void FadeWeight(Routine& channel, float RiderIk::*weight, float target, float duration);
+  void FadeInertia(float target, float duration);
   void FadeFeet(float target, float duration);
 
   Ref<RiderIk> ik_;
   bool useInertia_ = false, useAimIk_ = false, useExtraDetails_ = false;
+  float restingInertia_ = 0;  // the weight that an impulse comes back to
   Routine fadeAim_, fadeArmRelaxers_, fadeFeet_, fadeIk_, fadeInertia_;
 };
 

@@ -47,8 +47,13 @@ void RiderAnimations::QueryReferencesFromAvatarSet(bool fullQuality) {
     if (const AvatarSet::Subset* bike = avatarSet->FindSubset(AvatarSubsetType::Bike))
       ik_->HoldOnTo(bike->avatarInfo->object());
   }
+  jersey_.clear();
   for (const CombineInfo::BoundTarget& bound : rider->avatarInfo->boundTargets())
-    if (bound.target == CombineTargetType::RiderJersey && bound.part) jersey_ = bound.part->Find<Renderer>();
+    if (fullQuality && bound.target == CombineTargetType::RiderJersey)
+      for (Renderer* renderer : bound.Renderers()) {
+        renderer->OwnMaterial().SetKeyword("FLAPS", true);
+        jersey_.push_back(renderer);
+      }
   InitializeRiderAnimator();
 }
 
@@ -59,14 +64,17 @@ void RiderAnimations::Initialize(AvatarSet::Gender gender, bool fullQuality) {
   initialized_ = true;
   layerAcceleration_ = layerNoise_ = layerWeightShifting_ = 0;
   if (riderAnimator_) {
-    if (gender == AvatarSet::Gender::Female)
-      riderAnimator_->SetReplacementClips(femaleAnimOverrideController);
+    SetFemaleAnimationOverrides();
     layerAcceleration_ = riderAnimator_->FindLayer("acceleration");
     layerNoise_ = riderAnimator_->FindLayer("noise");
     layerWeightShifting_ = riderAnimator_->FindLayer("weight shifting");
     riderAnimator_->SetEnabled(true);
   }
   MoveLookTarget();
+}
+
+void RiderAnimations::SetFemaleAnimationOverrides() {
+  if (gender_ == AvatarSet::Gender::Female) riderAnimator_->SetReplacementClips(femaleAnimOverrideController);
 }
 
 void RiderAnimations::SetUpdateData(const BikeSnapshot& data, const SplineFollower::SplineReadout& handlebar,
@@ -247,18 +255,16 @@ void RiderAnimations::TickLayers(float speed) {
   bool shaken = speed > NOISE_THRESHOLD_SPEED && !airborne_;
   SetLayer(layerNoise_, shaken ? std::min(speed / kFullSpeed, 1.0f) * 0.3f : 0);
   bool busy = updateData_.leanAmount > 0.1f || isScrubbing_;
-  if (busy) {
-    SetLayer(layerNoise_, 0);
-    SetLayer(layerAcceleration_, 0);
-  }
+  if (busy) SetLayer(layerNoise_, 0);
+  SetLayer(layerAcceleration_, busy ? 0 : 1);
   SetLayer(layerWeightShifting_, busy ? 0 : riderRandomMovementWeight);
 }
 
 void RiderAnimations::FlapJersey(float speed) {
-  if (!jersey_) return;
   float wind =
       std::min(speed / kFullSpeed, 1.0f) * std::clamp(std::sin(static_cast<float>(Time::now)), 0.5f, 1.0f);
-  jersey_->OwnMaterial().Set("_Amount", jerseyFlapCurve.Evaluate(wind));
+  for (const Ref<Renderer>& jersey : jersey_)
+    if (jersey) jersey->OwnMaterial().Set("_Amount", jerseyFlapCurve.Evaluate(wind));
 }
 
 void RiderAnimations::MoveLookTarget() {

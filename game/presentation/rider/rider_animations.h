@@ -56,6 +56,7 @@ class RiderAnimations : public Component {
  private:
   void QueryReferencesFromAvatarSet(bool fullQuality);
   void InitializeRiderAnimator();
+  void SetFemaleAnimationOverrides();
   void TickAnimation();
   void TickStance(float speed);
   void TickSlope();
@@ -77,7 +78,7 @@ class RiderAnimations : public Component {
   Ref<RiderIk> ik_;
   Ref<Animator> riderAnimator_;
   Ref<Object> head_;
-  Ref<Renderer> jersey_;
+  std::vector<Ref<Renderer>> jersey_;  // its fine and its coarse shape
   int layerAcceleration_ = 0, layerNoise_ = 0, layerWeightShifting_ = 0, layerTricks_ = 0;
 
   bool initialized_ = false, firstFrame_ = true, isStopped_ = true;

@@ -60,11 +60,20 @@ float RiderIk::Weight(Limb limb) const {
 }
 
 void RiderIk::OnLateFrame() {
-  if (iterations <= 0 || !hips_) return;
-  LagBehind();
-  LookAtTarget();
-  LeanIntoReach();
+  if (!hips_) return;
+  if (iterations > 0) {
+    FollowHipEffector();
+    LagBehind();
+    LookAtTarget();
+    LeanIntoReach();
+  }
   for (int limb = 0; limb < LimbCount; ++limb) Solve(static_cast<Limb>(limb));
+}
+
+void RiderIk::FollowHipEffector() {
+  if (!hipEffector) return;
+  Vec3 way = hipEffector->Position() - object().Position();
+  hips_->SetPosition(hips_->Position() + way.Normalized() * std::min(way.Length(), kLargestLag) * ikWeight);
 }
 
 // The bike drops or kicks, the body follows a moment later.

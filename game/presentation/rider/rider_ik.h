@@ -15,7 +15,7 @@ class AvatarSet;
 // RiderAnimationEvents fades them.
 class RiderIk : public Component {
  public:
-  FIELDS(RiderIk, lookTarget)
+  FIELDS(RiderIk, lookTarget, hipEffector)
   static constexpr int kOrder = 200;  // after whatever places the bike and poses the rider
   enum Limb { HandRight, HandLeft, FootRight, FootLeft, LimbCount };
 
@@ -23,12 +23,13 @@ class RiderIk : public Component {
   void HoldOnTo(Object& bike);
 
   float ikWeight = 1;  // of hands and feet together
-  int iterations = 1;  // 0 = the animated pose stays as it is
+  int iterations = 1;  // of moving the hips so that all limbs reach; 0 = only the limbs bend
   std::array<float, LimbCount> positionWeight{1, 1, 1, 1}, rotationWeight{1, 1, 1, 1};
   // In tricks and while mounting a limb is only led where the movement itself brings it near its place.
   bool letGo = false;
 
   Ref<Object> lookTarget;
+  Ref<Object> hipEffector;  // the hips are moved as far as it is from the skeleton's origin
   float aimWeight = 0;
   float inertiaWeight = 0;
   float twistWeight = 1;  // how much of a hand's turn the forearm shares
@@ -46,6 +47,7 @@ class RiderIk : public Component {
     float length = 0;
   };
   float Weight(Limb limb) const;
+  void FollowHipEffector();
   void LagBehind();
   void LookAtTarget();
   void LeanIntoReach();

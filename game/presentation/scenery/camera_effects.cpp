@@ -4,8 +4,6 @@
 #include "engine/render/shader_globals.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/game_camera.h"
-#include "game/race/game_session.h"
-#include "game/race/player_session.h"
 
 namespace game {
 COMPONENT(LowResRenderTarget);
@@ -86,14 +84,6 @@ void MotionBlur::SetProperties(Material& material) const {
 std::string_view ColorCorrection::ShaderName() const {
   return HasBloom() ? "Tolvanex/Postprocessing/ColorCorrectionLUT"
                     : "Tolvanex/Postprocessing/ColorCorrectionLUT (No Bloom)";
-}
-
-void MotionBlurFeeder::OnLateFrame() {
-  BikeVisual* visual = PlayerSession::Visual();
-  if (!visual || GameSession::SessionState() == GameSession::State::BikeSelection)
-    return MotionBlur::FeedValues({}, 0, 0, 0);
-  const BikeSnapshot& snapshot = visual->LastUpdateData();
-  UpdateValues(snapshot.idle, snapshot.linearVelocity, visual->Node().Position(), visual->Node().Forward());
 }
 
 void MotionBlurFeeder::UpdateValues(bool idle, Vec3 linearVelocity, Vec3 position, Vec3 forward) const {

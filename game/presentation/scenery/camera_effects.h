@@ -84,8 +84,6 @@ class MotionBlurFeeder : public Component {
   float hotspotLookAhead = 5;        // metres before the bike
 
   void UpdateValues(bool idle, Vec3 linearVelocity, Vec3 position, Vec3 forward) const;
-  void OnLateFrame() override;
-  static constexpr int kOrder = 90;  // after the race camera
 };
 
 }  // namespace game

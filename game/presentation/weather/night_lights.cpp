@@ -22,13 +22,15 @@ void ProjectorSpotlight::InitParams() {
   material.SetKeyword("GHOST_LIGHT", ghostly);
 }
 
+void ProjectorSpotlight::Aim(Decal& projector) {
+  Vec3 origin = projector.object().Position(), direction = projector.object().Forward();
+  Material& material = projector.OwnMaterial();
+  material.Set("_LightOrigin", Vec4{origin.x, origin.y, origin.z, 0});
+  material.Set("_LightDirection", Vec4{direction.x, direction.y, direction.z, 0});
+}
+
 void ProjectorSpotlight::OnFrame() {
-  if (projector) {
-    Vec3 origin = projector->object().Position(), direction = projector->object().Forward();
-    Material& material = projector->OwnMaterial();
-    material.Set("_LightOrigin", Vec4{origin.x, origin.y, origin.z, 0});
-    material.Set("_LightDirection", Vec4{direction.x, direction.y, direction.z, 0});
-  }
+  if (projector) Aim(*projector);
   const Camera* camera = Camera::Main();
   if (lensFlare && camera)
     lensFlare->brightness = Glare(Dot(lensFlare->object().Forward(), camera->object().Forward())) *

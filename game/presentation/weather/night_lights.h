@@ -22,6 +22,7 @@ class ProjectorSpotlight : public Component, public IWeatherChangeListener {
 
   std::string ListenerName() const override { return object().name; }
   void OnWeatherSettingsChanged() override;
+  static void Aim(Decal& projector);  // tells its material where the light comes from
   // How much of its glare is seen: `towards` is the cosine between the lamp's and the camera's direction.
   static float Glare(float towards) {
     float turned = towards > 0 ? 0 : std::min(-towards, 1.0f);

@@ -17,7 +17,8 @@ class BikeVisual {
   // What to show; comes before Initialize.
   virtual void SetAvatarData(const AvatarAssembly* bike, const AvatarAssembly* rider,
                              ClothingData::Gender gender, int skinTone) = 0;
-  virtual void Initialize(const BikeData* bike) = 0;
+  virtual void Initialize() = 0;
+  virtual void InitializeEngineSimulation(const BikeData*) {}
   virtual bool Initialized() const = 0;  // all its parts are there
   virtual void UpdateVisualization(const BikeSnapshot& snapshot) = 0;
   virtual const BikeSnapshot& LastUpdateData() const = 0;
@@ -25,8 +26,10 @@ class BikeVisual {
   virtual void FinishRace() {}
   virtual void SetHidden(bool hidden) = 0;
   virtual void SetRiderVisible(bool) {}
-  virtual Object* Head() { return nullptr; }  // of the rider
-  virtual Object& Node() = 0;                 // stands where the bike is
+  virtual void SetFeedMotionBlurEffect(bool) {}
+  virtual void SetParticleTrailObject(std::string /*templateName*/) {}  // of the rider's trail effect
+  virtual Object* Head() { return nullptr; }                            // of the rider
+  virtual Object& Node() = 0;                                           // stands where the bike is
 
  protected:
   virtual ~BikeVisual() = default;

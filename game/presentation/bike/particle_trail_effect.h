@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/particle_system.h"
+
+namespace game {
+using namespace engine;
+
+// The glitter that a rider has chosen to leave behind after a good move.
+class ParticleTrailEffect : public Component {
+ public:
+  FIELDS(ParticleTrailEffect, parentParticlesToPause)
+  std::vector<Ref<ParticleSystem>> parentParticlesToPause;
+
+  void Play();
+};
+
+}  // namespace game
