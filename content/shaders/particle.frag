@@ -9,7 +9,7 @@ void main() {
   vec4 paint = tint;
 #ifdef ROUND
   float edge = length(uv - 0.5) * 2.0;
-  paint.a *= smoothstep(1.0, 0.0, edge);
+  paint.a = clamp(paint.a, 0.0, 1.0) * smoothstep(1.0, 0.0, edge);
 #elif defined(LUMP)
   vec2 from = abs(uv - 0.5) * 2.0;
   paint.a *= smoothstep(1.0, 0.8, max(from.x + 0.45 * from.y, from.y * 1.25));

@@ -28,6 +28,11 @@ void main() {
   gl_Position = viewProjection * vec4(place, 1.0);
   uv = uv0;
   tint = colour * _SurfaceColor;
+#ifdef PUFF
+  // Lit from above, and thin below, where it would cut into the ground.
+  float height = corner.y / max(uv1.x, 0.001);
+  tint *= vec4(vec3(1.0 + 0.3 * height), 1.0 + 1.6 * height);
+#endif
 #ifndef UNLIT
   tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * 0.5;
 #endif

@@ -276,7 +276,8 @@ def outfit(id, unlock_group, name, gear, *more):
 def clothing():
     items = [
         outfit("CLOTHING_OUTFIT_SKARN", "START", "Skarn", "skarn", ("ARMOR_NECKBRACE", "neckbrace-skarn")),
-        outfit("CLOTHING_OUTFIT_TORVEK", "START", "Torvek", "torvek", ("ARMOR_NECKBRACE", "neckbrace-torvek")),
+        outfit("CLOTHING_OUTFIT_TORVEK", "START", "Torvek", "torvek", ("ARMOR_NECKBRACE", "neckbrace-torvek"),
+               ("ARMOR_CHEST", "chest-torvek")),
         outfit("CLOTHING_OUTFIT_BRAKK", "START", "Brakk", "brakk"),
         item("CLOTHING_TOP_CANYON", "Top", "START", "Dustline", [("TOP", "tee-canyon"), ("ARMS", "arms")]),
         item("CLOTHING_HELMET_CORVO", "Helmet", "START", "Corvo", [("HELMET", "Helmet/corvo")]),

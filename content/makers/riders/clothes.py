@@ -27,7 +27,8 @@ def jersey(s, path, paint, loose=0.017):
         ["Hips", "Spine", "Chest", "Neck", "Shoulder", "Arm", "Forearm"], triangles=2300, far=400, detail=folds, roughness=0.85)
 
 
-def trousers(s, path, paint):
+def trousers(s, path, paint, panel, piping):
+    """`panel` is the colour of the tough cloth on the seat, `piping` that of the line around it."""
     cloth = join(0.05, seat(s, 0.014), legs(s, loose=0.013))
     knee, hip = s["Shin"], s["Thigh"]
     front = unit(vec(0.0, 0.8, 0.45))
@@ -40,7 +41,18 @@ def trousers(s, path, paint):
         q = on_right(p)
         return (wrinkles(q, hip, knee, 5, 0.0045, seed=0.2) * smooth(0.07, 0.12, np.linalg.norm(q - knee, axis=1))
                 + wrinkles(q, knee, s["Foot"], 6, 0.003, seed=0.9))
-    sew(path, cloth, ((-0.36, -0.25, s["Foot"][2] + 0.10), (0.36, 0.42, waist[2] + 0.02)), paint, s,
+
+    def with_seat(c):
+        paint(c)
+        x, z = np.abs(c.x), c.z - s["Hips"][2]
+        behind = smooth(0.0, 0.03, s["Hips"][1] + 0.5 * np.maximum(-z - 0.12, 0) - c.y)
+        # A yoke that points down, and below it the panel, which runs on into the insides of the legs.
+        yoke = z + 0.030 - 0.42 * x
+        edge = np.maximum(yoke + 0.014, x - np.interp(z, [-0.34, -0.16, -0.02], [0.075, 0.112, 0.128]))
+        c.fill(panel, c.inside(edge) * behind).fill(piping, c.inside(np.abs(yoke) - 0.009) * c.inside(x - 0.165) * behind)
+        stitches = c.inside(np.abs(edge + 0.008) - 0.002) * behind
+        c.shade(1 + 0.45 * stitches - 0.16 * c.inside(edge + 0.014) * behind * smooth(0.5, 0.9, np.sin(yoke * 150)))
+    sew(path, cloth, ((-0.36, -0.25, s["Foot"][2] + 0.10), (0.36, 0.42, waist[2] + 0.02)), with_seat, s,
         ["Hips", "Spine", "Thigh", "Shin"], triangles=2000, far=390, detail=folds, roughness=0.85)
 
 
@@ -57,8 +69,8 @@ def gloves(s, path, paint):
         ["Forearm", "Hand", "Fingers", "FingerTips", "Thumb"], step=0.004, triangles=1400, far=180, size=256, roughness=0.8)
 
 
-def boots(s, path, paint):
-    """Tall racing boots: shin plate, toe cap, ankle joint and three buckles."""
+def boots(s, path, paint, trim):
+    """Tall racing boots: shin plate, toe cap, ankle joint and three buckles. `trim` colours the calf's stripe."""
     ankle, heel, toe = foot(s)
     knee = s["Shin"]
     ground = heel[2]
@@ -75,7 +87,20 @@ def boots(s, path, paint):
                for t in (0.28, 0.54, 0.80)]
     toe_cap = both(0.004, swell(upper, 0.006), plane(ankle + vec(0, 0.132, 0), (0, -1, 0.25)))
     shape = mirrored(join(0.006, join(0.03, shaft, upper), join(0.004, plate, joint, *buckles), toe_cap, sole))
-    sew(path, shape, ((-0.38, heel[1] - 0.06, ground - 0.01), (0.38, knee[1] + 0.16, top[2] + 0.06)), paint, s,
+
+    # What those who follow see: heel cup, pleats that let the ankle bend, a stripe on the calf, and the tread.
+    def with_back(c):
+        paint(c)
+        at = Places(c, s)
+        up, aside = (at.at - ankle) @ unit(knee - ankle), np.abs(at.off_shin[:, 0])
+        behind = smooth(-0.25, -0.45, at.normals[:, 1])
+        c.fill("#20252c", c.inside(up + 0.012 + 0.5 * aside) * behind * c.inside(ground + 0.027 - c.z))
+        pleats = c.inside(np.abs(up - 0.052) - 0.044 + 0.55 * aside) * behind
+        c.fill("#2c333e", pleats).shade(1 - 0.55 * pleats * smooth(0.0, 0.6, np.sin(up * 380)))
+        c.fill(trim, c.inside(np.abs(up - 0.165 - 0.7 * aside) - 0.017) * behind)
+        lugs = smooth(0.1, 0.5, np.sin((c.y + 0.6 * np.abs(at.at[:, 0] - ankle[0])) * 190))
+        c.fill("#4a525e", lugs * smooth(-0.7, -0.9, at.normals[:, 2]) * (c.z < ground + 0.02))
+    sew(path, shape, ((-0.38, heel[1] - 0.06, ground - 0.01), (0.38, knee[1] + 0.16, top[2] + 0.06)), with_back, s,
         ["Shin", "Foot", "Toes"], step=0.005, triangles=1700, far=270, roughness=0.5)
 
 

@@ -55,8 +55,9 @@ def seat(s, loose=0.0):
                   [(0, 0.158 + loose, 0.118 + loose, 0.0), (0.5, 0.172 + loose, 0.130 + loose, -0.004),
                    (1, 0.162 * (1 + s.size["waist"]) / 2 + loose, 0.124 * (1 + s.size["waist"]) / 2 + loose, 0.0)],
                   power=2.5, cap=0.3)
-    buttock = mirrored(egg(h + vec(0.078, -0.075, -0.055), (0.088 + loose, 0.085 + loose, 0.092 + loose)))
-    return join(0.05, pelvis, buttock)
+    # One piece from side to side: thick cloth spans what is under it.
+    backside = box(h + vec(0, -0.052, -0.062), (0.150 + loose, 0.088 + loose, 0.092 + loose), 0.082)
+    return join(0.05, pelvis, backside)
 
 
 def wrinkles(points, a, b, count, height, twist=0.6, seed=0.0):

@@ -61,6 +61,6 @@ def make():
             c.fill(LIME, c.inside(at.at[:, 2] - foot(s)[1][2] - 0.027))
 
         jersey(s, folder + "jersey-brakk", shirt)
-        trousers(s, folder + "trousers-brakk", pants)
+        trousers(s, folder + "trousers-brakk", pants, "#34303f", VIOLET)
         gloves(s, folder + "gloves-brakk", hands)
-        boots(s, folder + "boots-brakk", shoes)
+        boots(s, folder + "boots-brakk", shoes, PINK)

@@ -1,7 +1,7 @@
 """Skarn: orange and white on graphite, with a chevron."""
 import numpy as np
 
-from clothes import Places, UP, boots, chest_guard, gloves, jersey, neck_brace, thigh_words, trousers
+from clothes import Places, UP, boots, gloves, jersey, neck_brace, thigh_words, trousers
 from garments import foot
 from skeleton import FOREARM_REST, THUMB_SIDE, Skeleton
 from kit.sculpt import smooth, vec
@@ -59,16 +59,8 @@ def make():
             c.fill(STEEL, c.inside(0.134 - ahead) * c.inside(up + 0.02))
             c.fill(ORANGE, (at.at[:, 0] > ankle[0] + 0.062) * (up > -0.02)).fill("#15181d", c.inside(at.at[:, 2] - foot(s)[1][2] - 0.027))
 
-        def armour(c):
-            level = c.z - chest[2]
-            c.fill(STEEL).fill(GRAPHITE, c.inside(np.abs(c.x) - 0.080)).fill(ORANGE, c.inside(np.abs(level - 0.175 + 0.5 * np.abs(c.x)) - 0.012))
-            c.fill("#15181d", c.inside(0.125 - np.abs(c.x)))
-            for side in (1, -1):
-                c.text("SKARN", chest + vec(0, 0, 0.10), (-side, 0, 0), UP, 0.040, WHITE, depth=0.4)
-
         jersey(s, folder + "jersey-skarn", shirt)
-        trousers(s, folder + "trousers-skarn", pants)
+        trousers(s, folder + "trousers-skarn", pants, STEEL, ORANGE)
         gloves(s, folder + "gloves-skarn", hands)
-        boots(s, folder + "boots-skarn", shoes)
-        chest_guard(s, folder + "chest-skarn", armour)
+        boots(s, folder + "boots-skarn", shoes, ORANGE)
         neck_brace(s, folder + "neckbrace-skarn", lambda c: c.fill(GRAPHITE).fill(ORANGE, c.inside(np.abs(c.x) - 0.020)))

@@ -61,13 +61,14 @@ def make():
 
         def armour(c):
             level = c.z - chest[2]
-            c.fill(WHITE).fill(GREY, c.inside(0.085 - np.abs(c.x))).fill(BLUE, c.inside(np.abs(level - 0.09) - 0.030)).fill(NIGHT, c.inside(0.125 - np.abs(c.x)))
-            for side in (1, -1):
-                c.text("TORVEK", chest + vec(0, 0, 0.09), (-side, 0, 0), UP, 0.036, WHITE, depth=0.4)
+            c.fill(WHITE).fill(YELLOW, c.inside(0.104 - np.abs(c.x))).fill(BLUE, c.inside(np.abs(level - 0.09) - 0.030) * (c.y > 0))
+            c.fill(NIGHT, c.inside(0.125 - np.abs(c.x)))
+            c.text("TORVEK", chest + UP * 0.09, (-1, 0, 0), UP, 0.036, WHITE, depth=0.4)
+            c.text("84", chest + UP * 0.06, (1, 0, 0), UP, 0.115, NIGHT, depth=0.4)
 
         jersey(s, folder + "jersey-torvek", shirt)
-        trousers(s, folder + "trousers-torvek", pants)
+        trousers(s, folder + "trousers-torvek", pants, "#2c3540", WHITE)
         gloves(s, folder + "gloves-torvek", hands)
-        boots(s, folder + "boots-torvek", shoes)
+        boots(s, folder + "boots-torvek", shoes, YELLOW)
         chest_guard(s, folder + "chest-torvek", armour)
         neck_brace(s, folder + "neckbrace-torvek", lambda c: c.fill(WHITE).fill(BLUE, c.inside(np.abs(c.x) - 0.020)))

@@ -159,6 +159,7 @@ OUTFITS = {"skarn": ("corvo", "amber"), "torvek": ("talon", "lagoon"), "brakk": 
 def rider(s, pose, place=(0, 0, 0), outfit="skarn", far=False, bare=False):
     """A dressed rider in a pose; a bare one wears no helmet."""
     gear = BODY + [f"{piece}-{outfit}" for piece in ("jersey", "trousers", "gloves", "boots")] + ["hair"] * bare
+    gear += ["chest-torvek"] * (outfit == "torvek")
     rigid = () if bare else ("Helmet/" + OUTFITS[outfit][0], "Goggles/" + OUTFITS[outfit][1])
     moved = matrices(s, pose)
     for part in gear:

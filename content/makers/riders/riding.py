@@ -32,9 +32,9 @@ def seated(s):
 
 
 def waiting(s):
-    """Standing still: on the saddle with the left boot on the ground."""
-    return changed(seated(s), hips=(-0.045, -0.20, 1.065), pelvis=(10, -4, 0), spine=(14, 2, 0), footL=(0.40, -0.02, 0.012),
-                   soleL=(0, 0, -14), kneeL=(0.5, 1, 0.2))
+    """Standing still: on the saddle with the tip of the left boot on the ground."""
+    return changed(seated(s), hips=(-0.06, -0.20, 1.055), pelvis=(10, -4, 0), spine=(14, 2, 0), footL=(0.37, -0.10, 0.125),
+                   soleL=(30, 0, -14), toesL=24, kneeL=(0.5, 1, 0.2))
 
 
 def fast(s):

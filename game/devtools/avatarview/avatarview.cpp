@@ -2,7 +2,8 @@
 // place is a level, or the template of a stage with the objects "Turntable" and "View"; clothes dress a rider
 // who sits on all bikes:
 //   avatarview /tmp/a- TRACK_DESERT_MED_2 30 BIKE_TIER_5_HALBREK_450_EMBER
-//   avatarview /tmp/a- stages/garage 0 BIKE_TIER_5_HALBREK_450_EMBER CLOTHING_OUTFIT_SKARN CLOTHING_HELMET_CORVO
+//   avatarview /tmp/a- stages/garage 0 BIKE_TIER_5_HALBREK_450_EMBER CLOTHING_OUTFIT_SKARN
+//   CLOTHING_HELMET_CORVO
 #include <cstdio>
 #include <string>
 
@@ -55,7 +56,7 @@ int main(int argc, char** argv) {
   avatar.SetPose(ground + Vec3{0, 0.66f, 0}, Quat::Look(ahead));
   auto& set = *avatar.Find<AvatarSet>();
   Camera& camera = Object::Make("Camera").Add<Camera>();
-  camera.fieldOfView = view ? 36 : 28;
+  camera.fieldOfView = view || !clothes.empty() ? 36 : 28;
   auto picture = view ? RenderTexture::Make(540, 960) : RenderTexture::Make(720, 540);
   camera.target = picture;
 
@@ -88,7 +89,8 @@ int main(int argc, char** argv) {
                 triangles[1], calls[1]);
     for (Vec3 from : {Vec3{3.9f, 0.35f, 2.2f}, Vec3{-3.2f, 0.9f, -3.2f}}) {
       Vec3 eye = avatar.Position() + avatar.Rotation() * from;
-      camera.object().SetPose(eye, Quat::Look(avatar.Position() + Vec3{0, -0.05f, 0} - eye));
+      camera.object().SetPose(
+          eye, Quat::Look(avatar.Position() + Vec3{0, clothes.empty() ? -0.05f : 0.3f, 0} - eye));
       if (view) camera.object().SetPose(view->Position(), view->Rotation());
       engine.Frame(0.02f);
       engine.Frame(0.02f);

@@ -105,6 +105,12 @@ PartTemplate PartTemplate::Load(std::string_view path) {
   return part;
 }
 
+void PartTemplate::SetDetailDistance(Object& part, float metres) {
+  for (Renderer* renderer : part.FindAll<Renderer>())
+    if (renderer->minDistance > 0 || renderer->maxDistance > 0)
+      (renderer->minDistance > 0 ? renderer->minDistance : renderer->maxDistance) = metres;
+}
+
 Object& PartTemplate::Instantiate(Object& parent) const {
   std::string name = path.substr(path.rfind('/') + 1);
   Object& part =

@@ -32,7 +32,8 @@ struct PartTemplate {
 
   // A new object with the part's renderers. The coarse shape replaces the fine one beyond `detailDistance`.
   Object& Instantiate(Object& parent) const;
-  static inline float detailDistance = 18;  // metres; 0 = always coarse
+  static void SetDetailDistance(Object& part, float metres);  // of one that is there already
+  static inline float detailDistance = 18;                    // metres; 0 = always coarse
 };
 
 }  // namespace game

@@ -35,6 +35,8 @@ void Chassis::AxleState::Tick(float targetAngularSpeed, float damping) {
   angle -= 360 * std::floor(angle / 360);
 }
 
+void Chassis::SetVisualization(BikeVisualization* visualization) { visualization_ = visualization; }
+
 void Chassis::OnStarted() {
   motionTarget_ = visualization_ ? visualization_->object() : object();
   layerMaskCollision_ = Layers::Mask(customCollisionLayer.empty() ? "RoadWorldSpace" : customCollisionLayer);

@@ -40,7 +40,7 @@ class Chassis : public Component {
   float axleDamping = 0.07f;         // share of the spin lost each frame
   std::string customCollisionLayer;  // empty: the road
 
-  void SetVisualization(BikeVisualization* visualization) { visualization_ = visualization; }
+  void SetVisualization(BikeVisualization* visualization);
   float FrontWheelAltitude() const { return -front_.depth; }
   float RearWheelAltitude() const { return -rear_.depth; }
   Vec3 FrontWheelGroundContactPoint() const { return front_.contact; }

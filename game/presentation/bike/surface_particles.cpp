@@ -65,7 +65,7 @@ void SurfaceParticlesDriver::Tick(const UpdateData& ride) {
   dustFront->rateMultiplier = front * ground->dust * (0.15f + 0.6f * drift);
   dustRear->rateMultiplier = rear * ground->dust * (0.35f * pull + drift);
   debrisRear->rateMultiplier = rear * ground->debris * ((ride.throttle ? 0.5f : 0) + drift);
-  if (lands) dustLanding->Emit(static_cast<int>(density_ * ground->dust * std::min(6 + ride.speed, 24.0f)));
+  if (lands) dustLanding->Emit(static_cast<int>(density_ * ground->dust * std::min(4 + ride.speed, 14.0f)));
 }
 
 }  // namespace game

@@ -11,6 +11,12 @@ namespace game {
 
 COMPONENT(RagdollBike);
 
+namespace {
+
+constexpr float kRoll = 0.4f;  // radians for each metre: without a rider it goes over at once
+
+}  // namespace
+
 void RagdollBike::OnCreated() {
   Object* bike = object().Child("Bike");
   if (!bike) return;
@@ -19,16 +25,24 @@ void RagdollBike::OnCreated() {
   body.drag = 0.1f;
   body.angularDrag = 0.5f;
   rigidbodies_.push_back(body);
-  // Frame, bars and two wheels, as thin as they are: a fallen bike lies flat.
-  constexpr std::pair<Vec3, Vec3> boxes[] = {{{0, 0.02f, -0.1f}, {0.30f, 0.50f, 1.1f}},
-                                             {{0, 0.52f, 0.24f}, {0.78f, 0.10f, 0.10f}},
-                                             {{0, -0.32f, 0.73f}, {0.10f, 0.62f, 0.62f}},
-                                             {{0, -0.33f, -0.72f}, {0.12f, 0.62f, 0.62f}}};
-  for (auto [center, size] : boxes) {
-    auto& box = bike->Add<BoxCollider>();
-    box.center = center;
-    box.size = size;
-    colliders_.push_back(box);
+  // Frame, bars, and a cross for each wheel. All are round, so that there is nothing to stay standing on, and
+  // as thin as the parts: a fallen bike lies flat.
+  struct Rod {
+    Vec3 center;
+    int axis;
+    float radius, length;
+  };
+  constexpr Rod rods[] = {{{0, 0.13f, -0.25f}, 2, 0.15f, 1.5f},  {{0, -0.16f, 0.05f}, 2, 0.16f, 0.6f},
+                          {{0, 0.56f, 0.24f}, 0, 0.04f, 0.74f},  {{0, -0.32f, 0.73f}, 1, 0.06f, 0.66f},
+                          {{0, -0.32f, 0.73f}, 2, 0.06f, 0.66f}, {{0, -0.33f, -0.72f}, 1, 0.07f, 0.64f},
+                          {{0, -0.33f, -0.72f}, 2, 0.07f, 0.64f}};
+  for (const Rod& rod : rods) {
+    auto& capsule = bike->Add<CapsuleCollider>();
+    capsule.center = rod.center;
+    capsule.direction = rod.axis;
+    capsule.radius = rod.radius;
+    capsule.height = rod.length;
+    colliders_.push_back(capsule);
   }
   Sleep();
 }
@@ -58,6 +72,7 @@ void RagdollBike::Launch(Vec3 bikeVelocity) {
     body->AddForce(Algorithms::RandomizeVectorDirection(bike.Forward(), 15) * kick);
     Vec3 side = bike.Right() * (Random::Value() < 0.5f ? 1.0f : -1.0f);
     body->AddTorque(Algorithms::RandomizeVectorDirection(side, 45) * kick);
+    body->SetAngularVelocity(Cross(side, bike.Up()) * (speed * kRoll));
   }
 }
 

@@ -13,6 +13,7 @@ COMPONENT(RagdollRider);
 namespace {
 
 constexpr float kClimb = 0.45f;  // metres up for each metre ahead
+constexpr float kKneePlay = 12;  // degrees that a knee gives in the ways it doesn't bend
 
 // A kick in place of a force: the same change of speed however long a step is.
 void Kick(RigidBody* body, Vec3 force) {
@@ -29,7 +30,7 @@ void RagdollRider::OnCreated() {
     MakeBody("Arm" + side, "Forearm" + side, "Chest", 0.055f, 3, 75);
     MakeBody("Forearm" + side, "Fingers" + side, "Arm" + side, 0.045f, 2.2f, 50);
     MakeBody("Thigh" + side, "Shin" + side, "Hips", 0.085f, 9, 50);
-    MakeBody("Shin" + side, "Foot" + side, "Thigh" + side, 0.065f, 6, 45);
+    MakeBody("Shin" + side, "Foot" + side, "Thigh" + side, 0.065f, 6, 55);
   }
   Sleep();
 }
@@ -68,6 +69,7 @@ void RagdollRider::MakeBody(std::string_view bone, std::string_view end, std::st
   joint.axis = next ? at->ToLocal(next->Position()).Normalized() : Vec3::Up();
   joint.swing1 = joint.swing2 = swing;
   joint.twist = swing * 0.4f;
+  if (bone.starts_with("Shin")) joint.swing1 = joint.twist = kKneePlay;
 }
 
 RigidBody* RagdollRider::BodyOf(std::string_view bone) const {
