@@ -113,7 +113,7 @@ TEST_F(BikeCatalogueTest, EveryPieceOfClothingHasItsPartsAndPicture) {
 // What a bike and its rider may cost, near and from afar. Slow machines race with the coarse shapes.
 TEST_F(BikeCatalogueTest, ABikeWithItsRiderKeepsToItsBudget) {
   rider = CharacterCustomizationData::CreateAvatarAssemblyFromClothing(
-      {"CLOTHING_OUTFIT_SKARN", "CLOTHING_HELMET_CORVO", "CLOTHING_GOGGLES_AMBER"},
+      {"CLOTHING_OUTFIT_TORVEK", "CLOTHING_HELMET_CORVO", "CLOTHING_GOGGLES_AMBER"},
       ClothingData::Gender::Female);
   for (const BikeSkinData& skin : *tables.bikeSkins) {
     if (!skin.defaultSkin) continue;
@@ -128,7 +128,7 @@ TEST_F(BikeCatalogueTest, ABikeWithItsRiderKeepsToItsBudget) {
     }
     EXPECT_LT(triangles[0], 40000) << skin.id;
     EXPECT_LT(triangles[1], 5000) << skin.id;
-    EXPECT_LE(calls[0], 25) << skin.id;
+    EXPECT_LT(calls[0], 25) << skin.id;
     EXPECT_EQ(calls[1], calls[0]) << skin.id << " has parts without a coarse shape";
   }
 }
@@ -154,6 +154,13 @@ TEST_F(AvatarTest, AMissingPartLeavesTheRestWhole) {
   Wait();
   EXPECT_EQ(Parts(AvatarSubsetType::RiderFemale),
             (std::vector<std::string>{"head", "jersey-skarn", "corvo"}));
+}
+
+TEST_F(AvatarTest, NoIdLeadsOutOfThePartsFolder) {
+  rider = Assembly({{"RIDER_HELMET", {"../../../ui/button", "../Bikeparts/common/frame", "Helmet/corvo"}}});
+  Build(&rider);
+  Wait();
+  EXPECT_EQ(Parts(AvatarSubsetType::RiderFemale), std::vector<std::string>{"corvo"});
 }
 
 TEST_F(AvatarTest, ASecondBuildReplacesTheFirst) {

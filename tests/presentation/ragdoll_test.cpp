@@ -66,5 +66,17 @@ TEST_F(RagdollTest, FliesFromWhereTheRiderWasAndStaysWhole) {
   EXPECT_GT(doll.ragdollBike->PositionWorld().x, 5);
 }
 
+TEST_F(RagdollTest, TheBikeFallsOverAtAnySpeed) {
+  riding.gender = AvatarSet::Gender::Male;
+  riding.object().SetPosition({0, 0.07f, 0});
+  for (float speed : {1.0f, 4.0f, 9.0f}) {
+    doll.GetAvatarSet()->CopyPose(riding);
+    doll.Launch({speed, 0, 0}, nullptr, false);
+    Run(3);
+    EXPECT_LT(doll.ragdollBike->BikeBodyTransform()->Up().y, 0.6f) << speed;
+    EXPECT_EQ(doll.ragdollBike->PositionTrack(), Vec3{}) << "the camera stays where the crash was";
+  }
+}
+
 }  // namespace
 }  // namespace game

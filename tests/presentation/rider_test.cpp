@@ -3,11 +3,14 @@
 #include <functional>
 
 #include "engine/core/engine.h"
+#include "engine/physics/rigid_body.h"
 #include "game/presentation/rider/hair_animation.h"
+#include "game/presentation/rider/inertia_helper.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_animations.h"
 #include "game/presentation/rider/rider_ik.h"
 #include "game/presentation/rider/throttle_feedback_driver.h"
+#include "game/race/bike/bike.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/game_session.h"
 
@@ -97,6 +100,52 @@ TEST_F(RiderTest, ParametersFollowTheBike) {
   EXPECT_FLOAT_EQ(Rider().GetFloat("AirStance"), -1 * 30 * 0.025f) << "keeps its value";
 }
 
+TEST_F(RiderTest, TheThrottleJoltsTheRiderAgainAfterACorner) {
+  Start();
+  bike.linearVelocity = {12, 0, 0};
+  int layer = Rider().FindLayer("acceleration");
+  bike.leanAmount = 8;
+  Ride(0.2f);
+  bike.throttleEngaged = true;
+  Ride(0.2f);
+  EXPECT_EQ(Rider().LayerWeight(layer), 0);
+  EXPECT_EQ(Rider().CurrentState(layer).name, "None") << "not while leaning";
+  bike.leanAmount = 0;
+  bike.throttleEngaged = false;
+  Ride(0.2f);
+  bike.throttleEngaged = true;
+  Ride(0.2f);
+  EXPECT_EQ(Rider().LayerWeight(layer), 1);
+  EXPECT_EQ(Rider().CurrentState(layer).name, "Accelerate");
+}
+
+TEST_F(RiderTest, TheHipsGiveWhenTheRearAxleIsStopped) {
+  Start();
+  riding.riderRandomMovementWeight = riding.ridingStanceNoiseWeight = 0;
+  bike.linearVelocity = {4.5f, 0, 0};
+  Object& rig = Object::Instantiate("race/bike");
+  RigidBody& axle = *rig.Child("RearWheel")->Find<RigidBody>();
+  rig.Find<Bike>()->SetEnabled(false);
+  for (RigidBody* body : rig.FindAllInChildren<RigidBody>()) body->useGravity = false;
+  auto fall = [&](float speed) {
+    for (RigidBody* body : rig.FindAllInChildren<RigidBody>()) {
+      body->SetKinematic(false);
+      body->SetVelocity({0, -speed, 0});
+    }
+  };
+  avatar.Find<InertiaHelper>()->Initialize(rig.Find<Bike>());
+  Ride(0.1f);
+  fall(6);
+  Ride(2);
+  ASSERT_NEAR(axle.Velocity().y, -6, 0.1f);
+  auto hips = [&] { return Skeleton().Descendant("Hips")->Position().y; };
+  float rest = hips(), lowest = rest;
+  fall(0);
+  Ride(2, [&] { lowest = std::min(lowest, hips()); });
+  EXPECT_NEAR(rest - lowest, 0.11f, 0.04f);
+  EXPECT_NEAR(hips(), rest, 0.01f);
+}
+
 TEST_F(RiderTest, ATrickLetsGoAndFindsBack) {
   Start();
   bike.linearVelocity = {12, 0, 0};
@@ -127,10 +176,10 @@ TEST_F(RiderTest, FadesReplaceEachOtherAndWorkAtOnceWithoutDuration) {
   Ride(1);
   EXPECT_EQ(Ik().positionWeight[RiderIk::FootLeft], 1);
   // Landing: the body drops and finds its weight again.
-  Ik().inertiaWeight = 0.25f;
   events.FadeOutInertiaImpulse(1);
   Ride(0.16f);
   EXPECT_LT(Ik().inertiaWeight, 0.05f);
+  events.FadeOutInertiaImpulse(1);  // the next bump
   Ride(1);
   EXPECT_FLOAT_EQ(Ik().inertiaWeight, 0.25f);
   events.SetFullQualityIk(false);

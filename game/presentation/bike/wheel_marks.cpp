@@ -2,7 +2,6 @@
 
 #include "engine/core/time.h"
 #include "engine/render/render_quality.h"
-#include "game/presentation/bike/chassis.h"
 
 namespace game {
 COMPONENT(TireTrail);

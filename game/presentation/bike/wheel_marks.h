@@ -4,11 +4,10 @@
 
 #include "engine/render/decal.h"
 #include "engine/render/renderer.h"
+#include "game/presentation/bike/chassis.h"
 #include "game/race/track/surface_material.h"
 
 namespace game {
-
-class Chassis;
 
 enum class WheelPlace { FrontWheel, RearWheel };
 ENUM_NAMES(WheelPlace, FrontWheel, RearWheel)

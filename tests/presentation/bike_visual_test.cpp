@@ -1,0 +1,186 @@
+#include "engine/core/scene.h"
+#include "game/presentation/bike/boost_trail.h"
+#include "game/presentation/bike/chassis.h"
+#include "game/presentation/bike/headlight.h"
+#include "game/presentation/bike/surface_particles.h"
+#include "game/presentation/bike/wheel_marks.h"
+#include "game/presentation/ragdoll/ragdoll_controller.h"
+#include "tests/presentation/visual_fixture.h"
+
+namespace game {
+namespace {
+
+using BikeVisualTest = VisualFixture;
+
+TEST_F(BikeVisualTest, StandsOnTheCurvedTrackWithItsNoseAhead) {
+  ride.physicsPosition = {40, 3, 0};
+  ride.physicsOrientation = Quat::AngleAxis(30, Vec3::Forward());
+  ride.horizontalOffset = 2;
+  Frames(1);
+  EXPECT_LT(Distance(visual.Node().Position(), {1, 3, 40}), 0.05f) << "half the offset, to the right";
+  EXPECT_LT(Angle(visual.Forward(), Vec3{0, 0.5f, 0.866f}), 0.5f);
+
+  ride.physicsOrientation = {};
+  ride.cornerPenaltyThreshold = 2;
+  Run(0.2f);
+  EXPECT_NEAR(visual.Node().Position().y, 2.9f, 0.001f) << "pressed into the corner";
+  ride.cornerPenaltyThreshold = 0;
+  Run(0.2f);
+  EXPECT_FLOAT_EQ(visual.Node().Position().y, 3);
+}
+
+TEST_F(BikeVisualTest, LeansWithSpeedAndDrift) {
+  struct Case {
+    float speed, drift, lean;  // the rider gets half the bike's lean
+  };
+  for (Case c : {Case{5, 50, 0}, {15, 50, 10}, {10, 50, 5}, {30, 22.5f, 5}, {30, 0, 0}}) {
+    ride.linearVelocity = {c.speed, 0, 0};
+    ride.driftAmount = c.drift;
+    Run(0.5f);
+    EXPECT_NEAR(visual.LastUpdateData().leanAmount, c.lean, 0.01f) << c.speed << " m/s, drift " << c.drift;
+  }
+  auto yaw = [&] { return std::atan2(visual.Forward().x, visual.Forward().z) * kDegrees; };
+  ride.linearVelocity = {};
+  ride.driftAmount = -20;
+  Frames(1);
+  EXPECT_NEAR(yaw(), 0.76f * 6, 0.1f) << "a jump of the drift is followed by 30 % a frame";
+}
+
+TEST_F(BikeVisualTest, ACrashSwapsInTheRagdollOnceAndBack) {
+  RagdollController& doll = *Scenes::FindComponent<RagdollController>();
+  ride.linearVelocity = {20, 0, 0};
+  Frames(3);
+  ride.linearVelocity = {};
+  ride.isCrashed = true;
+  Run(1);
+  EXPECT_FALSE(visual.Renderers().front()->enabled());
+  EXPECT_TRUE(doll.Renderers().front()->enabled());
+  EXPECT_GT(doll.ragdollBike->PositionWorld().z, 24) << "thrown with the speed before the crash";
+  EXPECT_LT(doll.ragdollBike->PositionWorld().z, 35) << "but not out of sight";
+  ride.isCrashed = false;
+  Frames(1);
+  EXPECT_TRUE(visual.Renderers().front()->enabled());
+  EXPECT_FALSE(doll.Renderers().front()->enabled());
+  EXPECT_FALSE(Part<WheelBlobShadow>().IsActive());
+}
+
+TEST_F(BikeVisualTest, FallingIntoWaterSplashesOnce) {
+  auto splashes = [] {
+    return std::ranges::count_if(Scenes::FindComponents<ParticleSystem>(true),
+                                 [](auto* system) { return system->object().name == "Spray"; });
+  };
+  ride.gettingKilled = true;
+  Frames(3);
+  EXPECT_EQ(splashes(), 0) << "dry ground";
+  MakeBox("Water", {0, 0, 20}, {10, 0.4f, 10}, true).object().Add<SurfaceMaterial>().material =
+      SurfaceMaterialType::Water;
+  Frames(5);
+  EXPECT_EQ(splashes(), 1);
+}
+
+TEST_F(BikeVisualTest, TheGroundDecidesWhatTheWheelsThrow) {
+  using Ground = SurfaceMaterialType;
+  auto area = [](Ground material, float z, float length) {
+    MakeBox("SurfaceMaterialOverrides", {0, 0, z}, {8, 6, length}, true)
+        .object()
+        .Add<SurfaceMaterial>()
+        .material = material;
+  };
+  area(Ground::Dirt, 60, 40);
+  area(Ground::Mud, 60, 10);
+  area(Ground::Tarmac, 120, 10);
+  ride.linearVelocity = {20, 0, 0};
+  ride.throttleEngaged = true;
+  auto& thrown = Part<SurfaceParticlesDriver>();
+  for (auto [x, ground] : {std::pair(20, Ground::Gravel),
+                           {60, Ground::Mud},
+                           {75, Ground::Dirt},
+                           {100, Ground::Dirt},
+                           {120, Ground::Tarmac}}) {
+    ride.physicsPosition.x = static_cast<float>(x);
+    Frames(4);
+    EXPECT_EQ(visual.CurrentSurfaceMaterial(), ground) << x;
+    EXPECT_EQ(thrown.debrisRear->rateMultiplier > 0, ground != Ground::Tarmac) << x;
+  }
+}
+
+TEST_F(BikeVisualTest, TrailsGlowInBoostsAndSteeredFlights) {
+  struct Case {
+    bool boosting, steers, frontFlies, rearFlies, glows;
+  };
+  for (Case c : {Case{true, false, false, false, true},
+                 {false, true, true, false, false},
+                 {false, true, true, true, true},
+                 {false, false, true, true, false}}) {
+    ride.boosting = c.boosting;
+    ride.airControlEngaged = c.steers;
+    ride.frontWheelAirborne = c.frontFlies;
+    ride.rearWheelAirborne = c.rearFlies;
+    Frames(1);
+    EXPECT_EQ(Part<BoostTrail>().Emit(), c.glows);
+  }
+}
+
+TEST_F(BikeVisualTest, NoHeadlightByDay) { EXPECT_FALSE(Part<Headlight>().IsActive()); }
+
+class ChassisTest : public VisualFixture {
+ protected:
+  Chassis& chassis = Part<Chassis>();
+  float Clearance(const Ref<Object>& axle, float radius) { return axle->Position().y - radius; }
+};
+
+TEST_F(ChassisTest, TyresStayOnTheRoadHoweverDeepTheBikeIs) {
+  for (float height : {kRideHeight, 0.45f, 0.1f}) {
+    ride.physicsPosition.y = height;
+    Frames(4);
+    EXPECT_NEAR(Clearance(chassis.frontWheelAxle, chassis.frontWheelRadius), 0, 0.045f) << height;
+    EXPECT_NEAR(Clearance(chassis.rearWheelAxle, chassis.rearWheelRadius), 0, 0.045f) << height;
+    EXPECT_EQ(chassis.TotalDisplacement().y > 0.1f, height == 0.1f)
+        << "lifted only beyond the springs' travel";
+  }
+  float lifted = visual.Node().Position().y;
+  Time::scale = 0;
+  Frames(2);
+  Time::scale = 1;
+  EXPECT_NEAR(visual.Node().Position().y, lifted, 0.01f) << "the pause doesn't drop it into the road";
+}
+
+TEST_F(ChassisTest, ABikeLaidFlatInTheAirIsStillInTheAir) {
+  ride.physicsPosition.y = 5;
+  ride.scrubProgress = 0.5f;
+  ride.scrubAmplitude = 1;
+  Frames(2);
+  EXPECT_GT(chassis.RearWheelAltitude(), 3);
+  EXPECT_GT(chassis.FrontWheelAltitude(), 3);
+}
+
+TEST_F(ChassisTest, SpringsGiveAtOnceAndComeBackSlowly) {
+  Chassis::SuspensionState spring;
+  for (auto [penetration, compression] :
+       {std::pair(0.1f, 0.1f), {0.25f, 0.25f}, {0.253f, 0.25f}, {0.0f, 0.05f}}) {
+    spring.Tick(penetration, 0.2f);
+    EXPECT_NEAR(spring.currentPenetration, compression, 1e-5f);
+  }
+}
+
+TEST_F(ChassisTest, TheBrakeLocksTheRearWheelOnly) {
+  auto turned = [&](const Ref<Object>& axle) {
+    Quat before = axle->LocalRotation();
+    Frames(1);
+    return Angle(before, axle->LocalRotation());
+  };
+  ride.linearVelocity = {6, 0, 0};
+  ride.throttleEngaged = true;
+  Frames(2);
+  float rolling = 6 * kFrame * kDegrees;
+  EXPECT_NEAR(turned(chassis.rearWheelAxle), rolling / chassis.rearWheelRadius, 0.1f);
+  ride.throttleEngaged = false;
+  Run(2);
+  EXPECT_LT(turned(chassis.rearWheelAxle), 0.2f);
+  EXPECT_NEAR(turned(chassis.frontWheelAxle), rolling / chassis.frontWheelRadius, 0.1f);
+  ride.rearWheelAirborne = true;
+  EXPECT_NEAR(turned(chassis.rearWheelAxle), 70, 0.1f);
+}
+
+}  // namespace
+}  // namespace game
