@@ -1,23 +1,8 @@
 #include <gtest/gtest.h>
 
-#include <array>
-
-#include "engine/core/engine.h"
-#include "engine/core/resources.h"
-#include "engine/core/scene.h"
-#include "engine/input/input.h"
-#include "engine/input/screen.h"
-#include "game/data/data_context.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
-#include "game/data/tables.h"
-#include "game/foundation/boot_state.h"
-#include "game/foundation/flags.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/rider/rider_ik.h"
-#include "game/race/bike/simulated_rider.h"
-#include "game/race/player_session.h"
+#include "tests/ride/quick_start.h"
 
 namespace game {
 namespace {
@@ -46,20 +31,14 @@ TEST_P(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
   BootState::allLoaded = true;
   Scenes::Load(RaceEvent::Current()->Level->scene);
 
-  std::optional<SimulatedRider> rider;
-  bool held = false, finished = false;
+  Scenes::Persistent("Autopilot").Add<Autopilot>();
+  bool finished = false;
   int measured = 0;
   float worst = 0, freeUntil = 0;
-  for (int frame = 0; frame < 60 * 90; ++frame) {
+  for (int frame = 0; frame < 60 * 150; ++frame) {
     engine.Frame(1 / 60.0f);
-    Bike* bike = PlayerSession::Bike();
     auto* visual = dynamic_cast<BikeVisualization*>(PlayerSession::Visual());
-    if (!bike || !visual || !visual->Initialized()) continue;
-    if (!rider) rider.emplace(*bike, SimulatedRider::kGood);
-    bool hold = bike->BikeState() == Bike::State::Running ? rider->Think() : Time::now > 4;
-    if (hold != held)
-      Input::InjectTouch(7, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
-    held = hold;
+    if (!visual || !visual->Initialized()) continue;
     const BikeSnapshot& now = visual->LastUpdateData();
     finished = now.finishLineCrossed;
     if (finished || now.isCrashed) break;

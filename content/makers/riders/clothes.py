@@ -118,7 +118,7 @@ def chest_guard(s, path, paint):
     belt = both(0.004, shell(swell(body, -0.004), 0.006), lambda p: np.abs(p[:, 2] - chest[2] - 0.005) - 0.019)
     shape = cut(0.004, join(0.006, swell(plates, ribs), belt), tube([s["Neck"] - UP * 0.02, s["Neck"] + vec(0, 0.012, 0.09)], [0.086, 0.095]))
     sew(path, shape, ((-0.25, -0.22, chest[2] - 0.09), (0.25, 0.24, s["Neck"][2] + 0.02)), paint, s, ["Spine", "Chest"], step=0.0055, triangles=1500, far=160,
-        size=256, roughness=0.35)
+        size=256, roughness=0.35, far_field=both(0.008, swell(body, 0.010), outline, plane(s["Neck"] - UP * 0.035, UP)))
 
 
 def neck_brace(s, path, paint):
