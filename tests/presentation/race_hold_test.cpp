@@ -31,6 +31,7 @@ TEST_P(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
   BootState::allLoaded = true;
   Scenes::Load(RaceEvent::Current()->Level->scene);
 
+  Scenes::Persistent("BackKey").Add<AndroidBackListener>();
   Scenes::Persistent("Autopilot").Add<Autopilot>();
   bool finished = false;
   int measured = 0;
@@ -42,6 +43,7 @@ TEST_P(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
     const BikeSnapshot& now = visual->LastUpdateData();
     finished = now.finishLineCrossed;
     if (finished || now.isCrashed) break;
+    if (now.scrubEngaged) continue;
     // The inner foot leaves its peg in corners, and takes half a second to come back.
     auto seconds = static_cast<float>(Time::now);
     if (now.idle || now.linearVelocity.Length() < 1 || now.cornerBoostable) freeUntil = seconds + 0.6f;

@@ -106,17 +106,21 @@ void RiderIk::LookAtTarget() {
     if (bone) bone->SetRotation(Slerp({}, whole, share * part) * bone->Rotation());
 }
 
+// How far the limb's root would have to come for it to reach its place.
+Vec3 RiderIk::Missing(Limb which) const {
+  float weight = Weight(which);
+  if (weight <= 0) return {};
+  const Chain& limb = limbs_[which];
+  Vec3 way = limb.effector->Position() - limb.upper->Position();
+  return way.Normalized() * (std::max(way.Length() - limb.length * 0.985f, 0.0f) * weight);
+}
+
 // When a hand or foot can't get to its place, the hips move along.
 void RiderIk::LeanIntoReach() {
-  for (int round = 0; round < iterations; ++round) {
+  constexpr int kRounds = 6;  // the limbs pull different ways, and it takes some to agree
+  for (int round = 0; round < iterations * kRounds; ++round) {
     Vec3 missing;
-    for (int i = 0; i < LimbCount; ++i) {
-      float weight = Weight(static_cast<Limb>(i));
-      if (weight <= 0) continue;
-      Vec3 way = limbs_[i].effector->Position() - limbs_[i].upper->Position();
-      float over = way.Length() - limbs_[i].length * 0.985f;
-      if (over > 0) missing += way.Normalized() * (over * weight);
-    }
+    for (int i = 0; i < LimbCount; ++i) missing += Missing(static_cast<Limb>(i));
     if (missing.LengthSquared() < 1e-8f) return;
     hips_->SetPosition(hips_->Position() + missing);
   }
@@ -126,6 +130,10 @@ void RiderIk::Solve(Limb which) {
   float weight = Weight(which);
   if (weight <= 0) return;
   Chain& limb = limbs_[which];
+  bool arm = which == HandRight || which == HandLeft;
+  // With the bars turned far, the outer shoulder goes after its hand.
+  if (Vec3 missing = Missing(which); arm && missing != Vec3{})
+    TurnTowards(*limb.upper->Parent(), limb.upper->Position(), limb.upper->Position() + missing * 1.5f);
   Quat endRotation =
       Slerp(limb.end->Rotation(), limb.effector->Rotation(), rotationWeight[which] * std::min(weight, 1.0f));
   Vec3 start = limb.upper->Position(), middle = limb.lower->Position(), end = limb.end->Position();
@@ -141,7 +149,7 @@ void RiderIk::Solve(Limb which) {
   float out = std::sqrt(std::max(upper * upper - along * along, 0.0f));
   TurnTowards(*limb.upper, middle, start + way * along + side.Normalized() * out);
   TurnTowards(*limb.lower, limb.end->Position(), start + way * distance);
-  if (which == HandRight || which == HandLeft) {
+  if (arm) {
     // The forearm takes a part of the hand's turn about its own axis.
     Vec3 axis = (limb.end->Position() - limb.lower->Position()).Normalized();
     Quat rest = endRotation * limb.end->Rotation().Inverse();

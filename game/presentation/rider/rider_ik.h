@@ -47,6 +47,7 @@ class RiderIk : public Component {
     float length = 0;
   };
   float Weight(Limb limb) const;
+  Vec3 Missing(Limb limb) const;
   void FollowHipEffector();
   void LagBehind();
   void LookAtTarget();
