@@ -1,5 +1,6 @@
 #include "game/data/player_data.h"
 
+#include "engine/math/numbers.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
@@ -74,6 +75,12 @@ void PlayerData::ChangeSkinTone(int skinTone) {
 void PlayerData::ChangeClothing(const ClothingData* item) {
   if (AvatarConstructInfo* rider = characterCustomization.ForGender(SelectedGender()))
     rider->ChangeClothingItem(item);
+}
+
+void VictoryAnimationTrack::SetNextRandomAnimation() {
+  const PlayerData* player = DataContext::Current().player;
+  int count = player ? static_cast<int>(player->victoryAnimationTrack.unlockedAnimations.size()) : 0;
+  currentAnimationIndex = count > 0 ? engine::Random::Range(0, count) : 0;
 }
 
 void PlayerData::ChangeVictoryAnimation(std::string animation) {

@@ -44,7 +44,10 @@ struct TechTreeTrack {
 struct VictoryAnimationTrack {
   FIELDS(VictoryAnimationTrack, unlockedAnimations, selectedAnimation)
   std::vector<std::string> unlockedAnimations;
-  std::string selectedAnimation;
+  std::string selectedAnimation;  // empty: another of the unlocked ones in each race
+
+  static inline int currentAnimationIndex = 0;  // that race's, among the unlocked ones
+  static void SetNextRandomAnimation();
 };
 
 struct TrailEffectTrack {

@@ -6,6 +6,11 @@
 
 namespace game {
 
+bool EventRewardTiers::CanGetRewardPoints() const {
+  return std::any_of(tiers.begin(), tiers.end(),
+                     [](const EventRewardTier& tier) { return tier.rewardPoints > 0; });
+}
+
 int EventRewardTiers::GetTierIndex(int time) const {
   if (time <= 0) return -1;
   for (size_t i = 0; i < tiers.size(); ++i)

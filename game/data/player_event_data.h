@@ -20,6 +20,7 @@ struct EventRewardTiers {
   std::string phaseId;
   std::vector<EventRewardTier> tiers;
 
+  bool CanGetRewardPoints() const;
   int GetTierIndex(int time) const;  // -1 without a time
   int GetRank(int time) const;
   int GetRewardVouchers(int time) const;

@@ -60,7 +60,7 @@ void ControlButton::SetVisibility(bool visible) {
 }
 
 void ControlButton::ToggleVisibility(bool visible) {
-  bool wanted = Settings::ShowControlButton() || RaceHooks::tutorial.running();
+  bool wanted = Settings::ShowControlButton() || RaceHooks::tutorial.IsTutorial();
   if (CanvasGroup* group = object().Find<CanvasGroup>()) group->alpha = visible && wanted ? 1 : 0;
 }
 

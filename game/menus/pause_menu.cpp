@@ -128,6 +128,7 @@ void PauseMenu::Quit_Impl() {
   SlowMotionUtil::Cancel();
   Time::scale = 1;
   AnalyticsHit::RaceAbort();
+  GameSession::HandleQuitGame();
   GameSession::ReturnToMenu();
 }
 

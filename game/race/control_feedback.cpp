@@ -3,32 +3,30 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/foundation/localization_helper.h"
+#include "game/race/feedback_effect.h"
 #include "game/race/feedback_root.h"
 #include "game/race/game_session.h"
 #include "game/race/race_hooks.h"
 #include "game/race/session_score.h"
+#include "game/ui/localize.h"
 
 namespace game {
 namespace {
 
-constexpr int kMaxStars = 3;
-constexpr float kPerfect = 0.85f;  // of a landing boost
+using Type = FeedbackEffect::Type;
+
+constexpr float kPerfect = 0.85f;                       // of a landing boost
+constexpr float kQuickFade = 0.05f, kSlowFade = 0.15f;  // seconds that a move may pause
 
 std::string Say(std::string_view key) {
-  std::string text = LocalizationHelper::Find(key);
-  for (std::string_view tag : {"<nobr>", "</nobr>"})
-    for (size_t at; (at = text.find(tag)) != std::string::npos;) text.erase(at, tag.size());
-  return text;
+  return LocalizeFilterNoBreakTag::FilterNoBreakTag(LocalizationHelper::Find(key));
 }
 
-// How long a move's message waits for more, and how long it stays afterwards (seconds).
-float FadeOutDuration(ControlFeedbackSystem::Move move) {
-  using Move = ControlFeedbackSystem::Move;
-  return move == Move::Scrub || move == Move::Trick ? 0.05f : 0.15f;
+void CancelMoves() {
+  FeedbackEffect::CancelEffect(Type::BigAir, false);
+  FeedbackEffect::CancelEffect(Type::Drift, true);
+  FeedbackEffect::CancelEffect(Type::Scrub, false);
 }
-
-bool InStarArea(ControlFeedbackSystem::Move move) { return move == ControlFeedbackSystem::Move::Drift; }
-int IdOf(ControlFeedbackSystem::Move move) { return static_cast<int>(move); }
 
 float ScrubFill(float progress, float failLimit) {
   return progress > failLimit ? 1.1f * Clamp01((progress - failLimit) / (1 - failLimit)) : 0;
@@ -38,13 +36,24 @@ float ScrubFill(float progress, float failLimit) {
 
 void ControlFeedbackSystem::Initialize() {
   lastUpdateData_ = {};
-  effects_ = {};
-  selectedTrickName_ = "NULL";
+  FeedbackEffect::Initialize();
+  localization_BigAir = Say("INGAME_MESSAGE_BIG_AIR");
+  localization_Crashed = Say("INGAME_MESSAGE_CRASHED");
+  localization_Corner = Say("INGAME_MESSAGE_CORNER");
+  localization_Drift = Say("INGAME_MESSAGE_DRIFT");
+  localization_Landing = Say("INGAME_MESSAGE_LANDING");
+  localization_Nice = Say("INGAME_MESSAGE_NICE");
+  localization_Ok = Say("INGAME_MESSAGE_OK");
+  localization_Overshot = Say("INGAME_MESSAGE_OVERSHOT");
+  localization_Perfect = Say("INGAME_MESSAGE_PERFECT");
+  localization_Scrub = Say("INGAME_MESSAGE_SCRUB");
+  localization_Trick = Say("INGAME_MESSAGE_TRICK");
+  localization_SelectedTrick = "NULL";
 }
 
 void ControlFeedbackSystem::SetSelectedTrickName() {
   const TrickDefinition* trick = GameSession::SelectedTrick();
-  selectedTrickName_ = trick ? trick->LocalizedName() : "NULL";
+  localization_SelectedTrick = trick ? trick->LocalizedName() : "NULL";
 }
 
 // --- gauges
@@ -52,106 +61,42 @@ void ControlFeedbackSystem::SetSelectedTrickName() {
 void ControlFeedbackSystem::TickDrift(float driftProgress, bool canceled) {
   if (!enabled) return;
   if (driftProgress > 0.01f) {
-    TickEffect(Move::Drift, Say("INGAME_MESSAGE_DRIFT"), driftProgress * 1.025f);
+    FeedbackEffect::TickEffect(Type::Drift, localization_Drift, driftProgress * 1.025f, kSlowFade, true);
   } else {
-    FadeOutEffect(Move::Drift, "INGAME_MESSAGE_DRIFT", canceled);
+    FeedbackEffect::FadeOutEffect(Type::Drift, localization_Drift, canceled, true);
   }
 }
 
 void ControlFeedbackSystem::TickScrub(float scrubProgress, float failLimit, bool canceled) {
   if (!enabled) return;
   if (scrubProgress > 0.01f) {
-    TickEffect(Move::Scrub, Say("INGAME_MESSAGE_SCRUB"), ScrubFill(scrubProgress, failLimit));
+    FeedbackEffect::TickEffect(Type::Scrub, localization_Scrub, ScrubFill(scrubProgress, failLimit),
+                               kQuickFade, false);
   } else {
-    FadeOutEffect(Move::Scrub, "INGAME_MESSAGE_SCRUB", canceled);
+    FeedbackEffect::FadeOutEffect(Type::Scrub, localization_Scrub, canceled, false);
   }
 }
 
 void ControlFeedbackSystem::TickTrick(float trickProgress, bool canceled) {
   if (!enabled) return;
   if (trickProgress > 0.01f) {
-    TickEffect(Move::Trick, selectedTrickName_, trickProgress * 1.1f);
+    FeedbackEffect::TickEffect(Type::Trick, localization_SelectedTrick, trickProgress * 1.1f, kQuickFade,
+                               false);
   } else {
-    FadeOutEffect(Move::Trick, "", canceled);
+    FeedbackEffect::FadeOutEffect(Type::Trick, localization_SelectedTrick, canceled, false);
   }
 }
 
 void ControlFeedbackSystem::TickBigAir(float airTime, bool canceled) {
   if (!enabled) return;
   if (airTime > 2 && airTime < 5.5f) {
-    TickEffect(Move::BigAir, Say("INGAME_MESSAGE_BIG_AIR"), InverseLerp(2.5f, 5.2f, airTime));
+    FeedbackEffect::TickEffect(Type::BigAir, localization_BigAir, InverseLerp(2.5f, 5.2f, airTime), kSlowFade,
+                               false);
   } else if (airTime >= 5.5f) {
-    FadeOutEffect(Move::BigAir, "", false);
+    FeedbackEffect::FadeOutEffect(Type::BigAir, "", false, false);
   } else {
-    FadeOutEffect(Move::BigAir, "INGAME_MESSAGE_BIG_AIR", canceled);
+    FeedbackEffect::FadeOutEffect(Type::BigAir, localization_BigAir, canceled, false);
   }
-}
-
-void ControlFeedbackSystem::TickEffect(Move move, const std::string& text, float fill) {
-  Effect& effect = Of(move);
-  if (!effect.running) {
-    effect = {true, text};
-    if (SmallMessage* message = FeedbackRoot::Find(InStarArea(move), IdOf(move))) {
-      message->SetStars(0, false);
-    } else {
-      FeedbackRoot::Create(InStarArea(move), IdOf(move), text);
-    }
-    return;
-  }
-  effect.timer = 0;
-  if (fill <= 0) return;
-  effect.starsEarned = static_cast<int>(fill * kMaxStars);
-  SmallMessage* message = FeedbackRoot::Find(InStarArea(move), IdOf(move));
-  if (!message) message = FeedbackRoot::Create(InStarArea(move), IdOf(move), effect.text);
-  if (message) message->SetStars(std::min(effect.starsEarned, kMaxStars), effect.starsEarned < kMaxStars);
-}
-
-void ControlFeedbackSystem::FadeOutEffect(Move move, const std::string& textKey, bool instant) {
-  Effect& effect = Of(move);
-  if (!effect.running) return;
-  SmallMessage* message = FeedbackRoot::Find(InStarArea(move), IdOf(move));
-  int stars = std::min(effect.starsEarned, kMaxStars);
-  if (!instant && effect.timer < FadeOutDuration(move)) {
-    effect.timer += Time::fixedStep;
-    if (message && stars > 0) message->SetStars(stars, stars < kMaxStars);
-    return;
-  }
-  if (message) message->Hide(instant ? 0 : InStarArea(move) ? 0.1f : 0.3f);
-  if (stars > 0) {
-    bool praise = stars == kMaxStars && (!textKey.empty() || move == Move::Trick);
-    FeedbackRoot::ShowLargeMessage(true, praise ? Say("INGAME_MESSAGE_PERFECT") : "", effect.text, stars);
-    Reward(move, stars);
-  }
-  effect = {};
-}
-
-void ControlFeedbackSystem::Reward(Move move, int stars) {
-  bool perfect = stars == kMaxStars;
-  switch (move) {
-    case Move::Trick:
-      SessionScore::AddTrick();
-      if (perfect) SessionScore::AddPerfectTrick();
-      break;
-    case Move::Scrub:
-      RaceHooks::tutorial.starsEarned(RaceTutorial::Move::Scrub, stars);
-      SessionScore::AddScrub();
-      if (perfect) SessionScore::AddPerfectScrub();
-      break;
-    case Move::Drift:
-      RaceHooks::tutorial.starsEarned(RaceTutorial::Move::Drift, stars);
-      SessionScore::AddSpeedBoost();
-      if (perfect) SessionScore::AddPerfectDrift();
-      break;
-    default:
-      break;
-  }
-  SessionScore::AddStars(stars);
-}
-
-void ControlFeedbackSystem::CancelEffect(Move move) {
-  if (!Of(move).running) return;
-  if (SmallMessage* message = FeedbackRoot::Find(InStarArea(move), IdOf(move))) message->Hide(0.3f);
-  Of(move) = {};
 }
 
 // --- events
@@ -159,33 +104,42 @@ void ControlFeedbackSystem::CancelEffect(Move move) {
 void ControlFeedbackSystem::OnLandingBoost(float boostForce) {
   if (!enabled) return;
   int stars = boostForce < 0.6f ? 1 : boostForce <= kPerfect ? 2 : 3;
-  const char* praise[] = {"INGAME_MESSAGE_OK", "INGAME_MESSAGE_NICE", "INGAME_MESSAGE_PERFECT"};
-  FeedbackRoot::ShowLargeMessage(true, Say(praise[stars - 1]), Say("INGAME_MESSAGE_LANDING"), stars);
-  RaceHooks::tutorial.starsEarned(RaceTutorial::Move::Landing, stars);
-  if (stars == kMaxStars) SessionScore::AddPerfectLanding();
+  const std::string& praise = stars == 1   ? localization_Ok
+                              : stars == 2 ? localization_Nice
+                                           : localization_Perfect;
+  FeedbackRoot::ShowLargeMessage(true, praise, localization_Landing, stars);
+  RaceHooks::tutorial.OnStarsEarned_Landing(stars);
+  if (stars == 3) SessionScore::AddPerfectLanding();
   SessionScore::AddStars(stars);
   SessionScore::AddSpeedBoost();
 }
 
 void ControlFeedbackSystem::OnTrickLanding() {
   if (!enabled) return;
-  FeedbackRoot::ShowLargeMessage(true, Say("INGAME_MESSAGE_PERFECT"), Say("INGAME_MESSAGE_TRICK"), 3);
+  FeedbackRoot::ShowLargeMessage(true, localization_Perfect, localization_Trick, 3);
   SessionScore::AddStars(3);
 }
 
 void ControlFeedbackSystem::OnCornerOvershoot() {
   if (!enabled) return;
-  FeedbackRoot::ShowLargeMessage(false, Say("INGAME_MESSAGE_OVERSHOT"), Say("INGAME_MESSAGE_CORNER"), 0);
-  CancelEffect(Move::Drift);
+  FeedbackRoot::ShowLargeMessage(false, localization_Overshot, localization_Corner, 0);
+  FeedbackEffect::CancelEffect(Type::Drift, true);
+}
+
+void ControlFeedbackSystem::OnScrubFail() {
+  if (enabled) FeedbackEffect::CancelEffect(Type::Scrub, false);
 }
 
 void ControlFeedbackSystem::OnCrashed() {
-  if (enabled) FeedbackRoot::ShowLargeMessage(false, "", Say("INGAME_MESSAGE_CRASHED"), 0);
+  if (!enabled) return;
+  FeedbackRoot::ShowLargeMessage(false, "", localization_Crashed, 0);
+  CancelMoves();  // or the wreck would be praised for the jump that caused it
+  FeedbackEffect::CancelEffect(Type::Trick, false);
 }
 
 void ControlFeedbackSystem::OnFinish() {
   FeedbackRoot::FinishAnimation();
-  for (Move move : {Move::BigAir, Move::Drift, Move::Scrub}) CancelEffect(move);
+  CancelMoves();
 }
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <string>
 
 #include "engine/core/type.h"
@@ -9,23 +8,18 @@
 namespace game {
 using namespace engine;
 
-// A move under way.
-struct FeedbackEffect {
-  bool running = false;
-  std::string text;
-  float timer = 0;  // seconds since its last tick
-  int starsEarned = 0;
-};
-
 // Turns what the rider does into praise: small messages whose stars fill while a move goes on, large ones
 // when it ends, and the counters of SessionScore. Also keeps a record of each frame for the marks on the
 // track.
 class ControlFeedbackSystem {
  public:
   using UpdateData = FeedbackRecord;
-  enum class Move { Undefined, Drift, Scrub, BigAir, Trick };
 
   static inline bool enabled = true;
+  // The words, in the language that the race began in.
+  static inline std::string localization_BigAir, localization_Crashed, localization_Corner,
+      localization_Drift, localization_Landing, localization_Nice, localization_Ok, localization_Overshot,
+      localization_Perfect, localization_Scrub, localization_Trick, localization_SelectedTrick = "NULL";
 
   static void Initialize();  // for a new race
   static void SetSelectedTrickName();
@@ -41,20 +35,12 @@ class ControlFeedbackSystem {
   static void OnLandingBoost(float boostForce);  // 0..1
   static void OnTrickLanding();
   static void OnCornerOvershoot();
+  static void OnScrubFail();
   static void OnCrashed();
   static void OnFinish();
 
  private:
-  using Effect = FeedbackEffect;
-  static void TickEffect(Move move, const std::string& text, float fill);
-  static void FadeOutEffect(Move move, const std::string& text, bool instant);
-  static void CancelEffect(Move move);
-  static void Reward(Move move, int stars);
-  static Effect& Of(Move move) { return effects_[static_cast<size_t>(move)]; }
-
   static inline UpdateData lastUpdateData_;
-  static inline std::array<Effect, 5> effects_;
-  static inline std::string selectedTrickName_ = "NULL";
 };
 
 }  // namespace game

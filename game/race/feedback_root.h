@@ -1,78 +1,39 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
-#include "engine/core/object.h"
 #include "engine/core/routine.h"
-#include "engine/ui/text.h"
 #include "game/race/large_message.h"
+#include "game/race/messages_area.h"
 
 namespace game {
-using namespace engine;
 
-class MessagesArea;
-
-// One row of a message area: a text, and stars that fill while a move goes on.
-class SmallMessage : public Component {
- public:
-  FIELDS(SmallMessage, message, stars)
-  Ref<Text> message;
-  std::vector<Ref<Object>> stars;
-
-  int id = 0;
-  int slot = -1;  // row from the top
-
-  void Show(const std::string& text);
-  void Hide(float delay);  // new stars bring it back until then
-  void SetStars(int filled, bool outlineNext);
-  void ChangeSlot(int toSlot);
-  void OnFrame() override;
-
- private:
-  friend class MessagesArea;
-  float SlotY() const;
-  Ref<MessagesArea> area_;
-  bool hiding_ = false;
-  float hideTimer_ = 0, shown_ = 0, y_ = 0;
-};
-
-// A column of at most two rows.
-class MessagesArea : public Component {
- public:
-  FIELDS(MessagesArea, prototype, overlapsLargeMessages)
-  std::string prototype = "race/small-message";
-  bool overlapsLargeMessages = false;
-
-  SmallMessage* Find(int id) const;
-  SmallMessage* Create(int id, const std::string& text);  // null when there is no room
-  void Remove(SmallMessage& message);
-
-  void OnStarted() override;
-
- private:
-  std::vector<Ref<SmallMessage>> rows_;
-};
-
-// The riding feedback on the screen.
+// The riding feedback on the screen. Without one in the scene all of this does nothing.
 class FeedbackRoot : public Component {
  public:
-  FIELDS(FeedbackRoot, content, largeMessage, messagesArea, starMessagesArea)
+  FIELDS(FeedbackRoot, content, largeMessage, messagesArea, starMessagesArea, finishBanner)
   Ref<Object> content;
   Ref<LargeMessage> largeMessage;
   Ref<MessagesArea> messagesArea, starMessagesArea;
+  Ref<Object> finishBanner;
 
-  static SmallMessage* Find(bool starArea, int id);
-  static SmallMessage* Create(bool starArea, int id, const std::string& text);
-  static void ShowLargeMessage(bool positive, const std::string& line1, const std::string& line2, int stars);
+  static SmallMessage* FindSmallMessage(int id);
+  static SmallMessage* FindStarMessage(int id);
+  static SmallMessage* CreateSmallMessage(int id, const std::string& messageText);
+  static SmallMessage* CreateStarMessage(int id, const std::string& messageText);
+  static void ShowLargeMessage(bool positive, const std::string& messageLine1,
+                               const std::string& messageLine2, int numStars);
   static void Show();
   static void Hide();  // while the game is paused
+  // The banner, and in the sky ahead whatever is registered as "FINISH".
   static void FinishAnimation();
 
   void OnCreated() override;
+  void OnStarted() override;
 
  private:
-  Routine task_Finish();
+  SmallMessage* CreateSmallMessage(int id, const std::string& messageText, MessagesArea& area);
+  Routine task_Finish(Ref<Object> finish);
   static inline Ref<FeedbackRoot> instance_;
 };
 

@@ -1,10 +1,14 @@
 #pragma once
 
+#include "engine/core/layers.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "game/race/camera_driver.h"
-#include "game/race/camera_views.h"
+#include "game/race/camera_view_chase.h"
+#include "game/race/camera_view_first_person.h"
+#include "game/race/camera_view_trick.h"
 #include "game/race/controls.h"
+#include "game/race/curve_analyzer.h"
 #include "game/race/track/spline_follower.h"
 
 namespace game {
@@ -34,9 +38,10 @@ struct ShakeEffect {
 // The camera of a race. It follows the bike through several views and blends them by what is going on.
 class GameCamera : public Component, public IControlListener {
  public:
-  FIELDS(GameCamera, sceneCamera, cameraSetting, curveAnalyzer, shakeEffect, fovEffectCurve,
-         fovEffectCurveHeadCam, startCameraBlendCurve)
+  FIELDS(GameCamera, sceneCamera, worldSpaceHudCamera, cameraSetting, curveAnalyzer, shakeEffect,
+         fovEffectCurve, fovEffectCurveHeadCam, startCameraBlendCurve)
   Ref<Camera> sceneCamera;
+  Ref<Camera> worldSpaceHudCamera;  // draws the layer "HUD3D" over everything else, while it is on
   CamSetting cameraSetting;
   CurveAnalyzer curveAnalyzer;
   ShakeEffect shakeEffect;
@@ -45,6 +50,7 @@ class GameCamera : public Component, public IControlListener {
   static GameCamera* Instance() { return instance_.Get(); }
   static void FovEffect(float amount);  // a kick that widens the view for two seconds
   static void ApplyShake();
+  static void ToggleWSHudCamera(bool on);
   static void OnPauseMenuClosed();
 
   void BeginTurnTransition(float duration, float pullback, float altitudeChange, float angleOffset) {
@@ -61,10 +67,12 @@ class GameCamera : public Component, public IControlListener {
   bool HasFovEffect() const { return fovRoutine_.Running(); }
   float FovMultiplier() const { return fovMultiplier_; }
   Vec3 BikeWorldPosition() const { return worldPosition_; }
+  Vec3 TrackForward() const { return worldForward_; }
+  float InitialFov() const { return cameraSetting.fov; }
   // The world's place for one of track space, `altitude` above the road.
   Vec3 ResolveSplinePoint(Vec3 trackSpacePosition, float altitude) const;
   static float GetTerrainY(Vec3 worldPoint);  // -1000 beside the road
-  bool UsesCinematicTricks() const { return cinematicTricks_; }
+  bool UseCinematicTricks() const { return cinematicTricks_; }
 
   void OnCreated() override;
   void OnStarted() override;
@@ -76,11 +84,15 @@ class GameCamera : public Component, public IControlListener {
   void OnTouchUp(Vec2) override { controlDown_ = false; }
 
  private:
+  using CameraOutput = CameraViewBase::CameraOutput;
+
   void ReadSettings();
+  void CalculateWorldPosition(Vec3 trackSpacePosition);
+  float RoadHeight(Vec3 trackSpacePosition) const;
+  void SetFov(float degrees);
   CameraOutput ThirdPerson();
   CameraOutput FirstPerson();
-  float DistanceToGoal() const;
-  Routine task_FovEffect(float amount);
+  Routine FovEffect_Impl(float duration, float amount);
 
   static inline Ref<GameCamera> instance_;
   Ref<ICameraDriver> driver_;
@@ -91,15 +103,16 @@ class GameCamera : public Component, public IControlListener {
   bool headCam_ = false, cinematicTricks_ = false, hasStartMinigame_ = false;
   float raceTime_ = 0, startMinigameTime_ = 0;
   float defaultFov_ = 45;
-  uint32_t defaultMask_ = ~0u;
-  Vec3 worldPosition_;
+  uint32_t defaultCullingMask_ = ~0u;
+  const uint32_t layerMask_TrackSpace_ = Layers::Mask("Road|Obstacles");
+  Vec3 worldPosition_, worldForward_ = Vec3::Forward();
 
-  ChaseView chase_;
-  FirstPersonView firstPerson_;
-  OrbitView goal_{3.5f, 1.5f, -22.5f, 1, 2};
-  OrbitView start_{3.5f, 1.5f, -18, 1.5f, 2};
-  OrbitView startMinigame_{3, 1, -18, 1, 4};
-  TrickView trick_;
+  CameraViewChase cameraViewChase_{*this};
+  CameraViewFirstPerson cameraViewFirstPerson_{*this};
+  CameraViewGoal cameraViewGoal_{*this};
+  CameraViewStart cameraViewStart_{*this};
+  CameraViewStartMinigame cameraViewStartMinigame_{*this};
+  CameraViewTrick cameraViewTrick_{*this};
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "engine/audio/mixer.h"
 #include "engine/core/scene.h"
+#include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
 #include "game/data/level_data.h"
@@ -11,14 +12,23 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/framerate_limiter.h"
 #include "game/foundation/loading_curtain.h"
+#include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_camera.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/ghosts_manager.h"
+#include "game/race/live_race_services.h"
 #include "game/race/player_session.h"
 #include "game/race/race_hooks.h"
-#include "game/race/race_results.h"
+#include "game/race/race_intro_root.h"
 #include "game/race/session_score.h"
+#include "game/race/track_title_animation.h"
+#include "game/services/service_readiness.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/event_message_box.h"
 #include "game/ui/menu_redirect.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 namespace {
@@ -26,8 +36,6 @@ namespace {
 void ShowLoading(LoadingSource source) {
   if (LoadingCurtain::instance) LoadingCurtain::instance->Show(source, false);
 }
-
-GameMode CurrentMode() { return RaceEvent::Current() ? RaceEvent::Current()->GameMode : GameMode::Undefined; }
 
 // The level after this one, for races that don't say where they take place.
 std::string NextRandomLevel() {
@@ -60,29 +68,56 @@ struct MenuPlace {
   std::string parameter;
 };
 
-// Where the player came from.
-MenuPlace MenuOf(const RaceEvent& race) {
+// Where the player came from; nothing for an event that no menu shows.
+std::optional<MenuPlace> MenuOf(const RaceEvent& race) {
   using Scene = MenuRedirect::RedirectScene;
   switch (race.GameMode) {
     case GameMode::PveStory:
-      return {"SHOW_STORY_RACE_INFO", Scene::Map, ""};
+      return MenuPlace{"SHOW_STORY_RACE_INFO", Scene::Map, ""};
     case GameMode::PveStoryline:
-      return {"SHOW_STORYLINE_RACE_INFO", Scene::Map, ""};
+      return MenuPlace{"SHOW_STORYLINE_RACE_INFO", Scene::Map, ""};
     case GameMode::Event:
-      if (race.EventData && race.EventData->type == "map") return {"MAP_EVENT_VIEW", Scene::Map, ""};
-      return {"EVENT", Scene::MainMenu, ""};
+      switch (EventService::GetEventContext(race.EventData.get())) {
+        case EventService::EventContext::Map:
+          return MenuPlace{"MAP_EVENT_VIEW", Scene::Map, ""};
+        case EventService::EventContext::Primary:
+          return MenuPlace{"EVENT", Scene::MainMenu, ""};
+        default:
+          return std::nullopt;
+      }
     case GameMode::Challenge:
-      return {"SHOW_CHALLENGE_RACE_INFO", Scene::Map, race.GameModeParam};
+      return MenuPlace{"SHOW_CHALLENGE_RACE_INFO", Scene::Map, race.GameModeParam};
     case GameMode::CustomEvent:
-      return {"CUSTOM_EVENT_REDIRECT", Scene::Map, race.CustomEventData ? race.CustomEventData->id : ""};
+      return MenuPlace{"CUSTOM_EVENT_REDIRECT", Scene::Map,
+                       race.CustomEventData ? race.CustomEventData->id : ""};
     case GameMode::Tutorial:
-      return {"", Scene::Map, ""};
+      return MenuPlace{"", Scene::Map, ""};
     default:
-      return {"", Scene::MainMenu, ""};
+      return MenuPlace{"", Scene::MainMenu, ""};
+  }
+}
+
+// At some steps of a new player's way a lesson stands between the race and the menu.
+bool LessonComesFirst() {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player || player->IsFtueCompleted()) return false;
+  switch (player->FtueProgress()) {
+    case FTUEProgress::PvpIntroStart:
+    case FTUEProgress::PersonalSeasonIntro:
+      return RaceHooks::tutorial.LoadTutorial(player->FtueProgress());
+    case FTUEProgress::PvpRacing:
+    case FTUEProgress::PvpIntroEnd:
+      return RaceHooks::tutorial.LaunchPvpResultTutorial();
+    default:
+      return false;
   }
 }
 
 }  // namespace
+
+GameMode GameSession::CurrentMode() {
+  return RaceEvent::Current() ? RaceEvent::Current()->GameMode : GameMode::Undefined;
+}
 
 void GameSession::SetSessionState(State state) {
   state_ = state;
@@ -115,12 +150,25 @@ void GameSession::StartMatchMaking() {
     ShowLoading(LoadingSource::MatchmakingNoGhosts);
     PlayerSession::LoadAvatarAndStartSoloMode();
   }
+  if (CurrentMode() == GameMode::Challenge) ChallengeService::UseAttempt(race->GameModeParam);
+  AnalyticsHit::RaceStart();
+}
+
+void GameSession::AbortMatchMaking() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return ReturnToMenu();
+  if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
+  box->SetContent(
+      LocalizationHelper::Find("NETWORK_ERROR_HEADER"), LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"),
+      LocalizationHelper::Find("INGAME_RESULTS_MENU"), "", MessageBoxPopup::Buttons::Ok, ReturnToMenu);
+  box->Show();
 }
 
 void GameSession::WaitToStart() {
   SetSessionState(State::WaitToStart);
   AudioMixer::TransitionTo("Normal", 0.3f);
-  RaceHooks::showTrackTitle(true);
+  TrackTitleAnimation::Show();
+  if (IGameMode* rules = GameModeAccessor::GameMode()) rules->HandlePlayerInWaitingState();
 }
 
 void GameSession::FinishLineCrossed() {
@@ -130,28 +178,50 @@ void GameSession::FinishLineCrossed() {
 
 bool GameSession::GetPlayerWinStatus() { return SessionScore::GetPlayerPositionIndex() == 0; }
 
+bool GameSession::FTUEProgressHasBlock() {
+  const PlayerData* player = DataContext::Current().player;
+  return player && !player->IsFtueCompleted() && player->FtueProgress() < FTUEProgress::PvpRacing;
+}
+
+bool GameSession::HandleResultFtueProgress(bool hasWon) {
+  struct Race {
+    FTUEProgress::Step step, won, lost;
+  };
+  constexpr Race kRaces[] = {{FTUEProgress::Race1, FTUEProgress::Race1Won, FTUEProgress::Race1Lost},
+                             {FTUEProgress::Race2, FTUEProgress::Race2Won, FTUEProgress::Race2Lost},
+                             {FTUEProgress::Race3, FTUEProgress::Race3Won, FTUEProgress::Race3Lost}};
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) return false;
+  int step = player->FtueProgress();
+  for (const Race& race : kRaces)
+    if (step == race.step) PlayerDataService::SendSetFtueStep(hasWon ? race.won : race.lost);
+  return RaceHooks::tutorial.LaunchTutorial(player->FtueProgress());
+}
+
 void GameSession::ShowResultScreen() {
   RaceHooks::enablePauseButton(false);
   GameMode mode = CurrentMode();
   if (mode != GameMode::PveStory && mode != GameMode::PveStoryline) {
-    if ((mode == GameMode::Tutorial || mode == GameMode::Ftue) && RaceHooks::tutorial.running()) {
-      RaceHooks::tutorial.finish();
-      return;
-    }
-    if (RaceHooks::tutorial.afterRace(GetPlayerWinStatus())) return;
+    if ((mode == GameMode::Tutorial || mode == GameMode::Ftue) && RaceHooks::tutorial.IsTutorial())
+      return RaceHooks::tutorial.FinishTutorial();
+    if (FTUEProgressHasBlock() && HandleResultFtueProgress(GetPlayerWinStatus())) return;
   }
-  if (!RaceHooks::showResults() && !RaceResults::Show()) LoadNextLevel();
+  if (RaceIntroRoot::Instance()) return RaceIntroRoot::Instance()->ShowResultScreen();
+  ReturnToMenu();  // a level without results must not end in a black screen
+}
+
+void GameSession::HandleQuitGame() {
+  if (GameModeAccessor::IsPvpRace()) PvpManager::GetInstance().Quit();
 }
 
 void GameSession::ReturnToMenu() {
   if (SceneLoader::IsMainMenuLoaded() || SceneLoader::IsMapSceneLoaded()) return;
-  if (RaceHooks::tutorial.beforeMenu()) return;
+  if (LessonComesFirst()) return;
   SetSessionState(State::Undefined);
   Flags::ClearTemporaries();
-  if (const RaceEvent* race = RaceEvent::Current()) {
-    MenuPlace place = MenuOf(*race);
-    auto type = *place.id ? MenuRedirect::Type::Page : MenuRedirect::Type::Undefined;
-    MenuRedirect::SetRedirect(place.id, type, place.scene, place.parameter);
+  if (auto place = RaceEvent::Current() ? MenuOf(*RaceEvent::Current()) : std::nullopt) {
+    auto type = *place->id ? MenuRedirect::Type::Page : MenuRedirect::Type::Undefined;
+    MenuRedirect::SetRedirect(place->id, type, place->scene, place->parameter);
   }
   auto leave = [] {
     RaceEvent::Clear();
@@ -194,10 +264,7 @@ void GameSession::LoadNextLevel(std::string levelId) {
     case GameMode::Event: {
       auto event = race->EventData;
       const EventPhase* phase = event ? event->CurrentPhase(DataContext::Current().Now()) : nullptr;
-      if (!phase) {  // it has ended meanwhile
-        ReturnToMenu();
-        return;
-      }
+      if (!phase) return EventMessageBox::ShowTimeUp(ReturnToMenu);
       SetUpEventRace(GameMode::Event, event, *phase, phase->bikeTier);
       break;
     }

@@ -25,6 +25,7 @@ class GameSession {
     StartMinigame,
   };
 
+  static GameMode CurrentMode();  // Undefined without a race
   static State SessionState() { return state_; }
   static void SetSessionState(State state);
   // Far scenery may change its detail now. Not while a menu covers it.
@@ -32,16 +33,18 @@ class GameSession {
   static bool ShouldPause() { return state_ == State::Race || state_ == State::StartMinigame; }
   // The menu behind this race needs the server's answer to the result.
   static bool WaitForGhostResponse();
-  static PhysicsMapperInput& PhysicsInput() { return physicsInput_; }
+  static PhysicsMapperInput& PhysicsMapperData() { return physicsMapperData_; }
   static const TrickDefinition* SelectedTrick() { return selectedTrick_; }
   static void SetSelectedTrick(const TrickDefinition* trick) { selectedTrick_ = trick; }
 
   static void Initialize();
   static void StartMatchMaking();  // after the choice of a bike
+  static void AbortMatchMaking();  // no opponents came: says so, and leaves
   static void WaitToStart();
   static void FinishLineCrossed();
   static void ShowResultScreen();
 
+  static void HandleQuitGame();  // leaves a live race
   static void ReturnToMenu();
   static void ReturnAction();
   // The next race of the same kind; of the same level when it names one, or when the kind demands it.
@@ -50,12 +53,15 @@ class GameSession {
   static void ReloadLevel();
 
   static bool GetPlayerWinStatus();
+  // A new player's first races have no results: the lessons lead on from them. False when none does.
+  static bool FTUEProgressHasBlock();
+  static bool HandleResultFtueProgress(bool hasWon);
 
  private:
   static inline State state_ = State::Undefined;
   static inline bool updatesDetail_ = false;
   static inline bool finishLineCrossed_ = false;
-  static inline PhysicsMapperInput physicsInput_;
+  static inline PhysicsMapperInput physicsMapperData_;
   static inline const TrickDefinition* selectedTrick_ = nullptr;
 };
 

@@ -63,8 +63,9 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
   GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded);
   bool came = co_await Until(answered, kPatience);
   if (came) co_return;
-  Log::Warning("GhostsManager", "no opponents came; the race begins without them");
-  OnGhostDataDownloaded(nullptr);
+  Log::Warning("GhostsManager", "no opponents came; the race is called off");
+  if (instance_) instance_->asked_ = true;  // a late answer must not start it behind the message
+  GameSession::AbortMatchMaking();
 }
 
 void GhostsManager::OnGhostDataDownloaded(std::shared_ptr<std::vector<OpponentData>> opponents) {

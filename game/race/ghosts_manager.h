@@ -22,7 +22,7 @@ class GhostsManager : public Component {
   static std::vector<GhostPlayer*> GhostPlayers();
   static bool GhostDataResponseReceived();  // the server has answered the last upload
 
-  // Asks the server. Without an answer the race begins alone after a while.
+  // Asks the server. Without an answer the race is called off after a while.
   static Routine Async_GetOpponents(Component& host);
   static void OnGhostDataDownloaded(std::shared_ptr<std::vector<OpponentData>> opponents);
   static void LaunchGhosts();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/race/game_mode_accessor.h"
+
 // Races against a live opponent. There are none yet, so there is nothing to connect to.
 namespace game {
 
@@ -15,6 +17,7 @@ struct PvpManager {
     static PvpManager instance;
     return instance;
   }
+  void Quit() { GameModeAccessor::ResetGameMode(); }
 };
 
 }  // namespace game

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/foundation/flags.h"
 #include "game/race/bike/riding_feedback.h"
 #include "game/race/control_feedback.h"
+#include "game/race/feedback_particle_effect_provider.h"
 
 namespace game {
 
@@ -21,7 +21,7 @@ class PlayerFeedback : public RidingFeedback {
   void OnTrickLanding() override { System::OnTrickLanding(); }
   void OnCornerOvershoot() override { System::OnCornerOvershoot(); }
   void Store(const FeedbackRecord& record) override { System::SetLastUpdateData(record); }
-  bool IsFeedbackEnabled() const override { return Flags::IsFlagEnabled(Flags::FeedbackParticles); }
+  bool IsFeedbackEnabled() const override { return FeedbackParticleEffectProvider::IsFeedbackEnabled(); }
 };
 
 }  // namespace game

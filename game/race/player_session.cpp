@@ -1,16 +1,15 @@
 #include "game/race/player_session.h"
 
-#include "engine/audio/mixer.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
-#include "game/data/ghosts.h"
+#include "game/data/data_manager.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
-#include "game/data/race_rewards.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/framerate_limiter.h"
 #include "game/foundation/loading_curtain.h"
 #include "game/foundation/slow_motion.h"
 #include "game/race/bike/player_spawn_point.h"
@@ -18,16 +17,15 @@
 #include "game/race/camera_driver.h"
 #include "game/race/control_feedback.h"
 #include "game/race/game_camera.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
-#include "game/race/ghost_player.h"
 #include "game/race/ghosts_manager.h"
 #include "game/race/race_hooks.h"
 #include "game/race/race_setup.h"
-#include "game/race/race_sounds.h"
-#include "game/race/result_stage.h"
-#include "game/race/session_score.h"
 #include "game/race/start_minigame.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/race/track_title_animation.h"
+#include "game/ui/global_audio_listener.h"
+#include "game/ui/ui_sounds.h"
 
 namespace game {
 
@@ -35,16 +33,17 @@ COMPONENT(PlayerSession);
 
 namespace {
 
-constexpr float kCoverTime = 0.7f;     // seconds
-constexpr float kWreckTime = 3;        // seconds that a crash is shown
-constexpr float kFinishTime = 3;       // from the goal to the results
-constexpr float kDressingTime = 0.9f;  // behind the black screen before them
-
-GameMode CurrentMode() { return RaceEvent::Current() ? RaceEvent::Current()->GameMode : GameMode::Undefined; }
-
 bool HasStartMinigame() {
   return RaceEvent::Current() && RaceEvent::Current()->HasStartMinigame() &&
          StartMinigameController::Exists();
+}
+
+// The template of the glitter that the player has chosen; empty for none.
+std::string TrailOf(const PlayerData& player) {
+  const std::string& chosen = player.trailEffectTrack.selectedEffect;
+  const TrailEffectDefinition* trail =
+      chosen.empty() ? nullptr : DataManager::TrailEffectDatabase().Find(chosen);
+  return trail ? trail->effect : "";
 }
 
 }  // namespace
@@ -83,6 +82,12 @@ void PlayerSession::SetCameraDriver() {
     GameCamera::Instance()->SetDriver(Bike()->object().Find<ICameraDriver>());
 }
 
+void PlayerSession::TakeSeat() {
+  if (const PlayerData* player = DataContext::Current().player)
+    GameSession::PhysicsMapperData().SetStats(player->CurrentBikeStats());
+  SetCameraDriver();
+}
+
 Routine PlayerSession::task_LoadAvatar() {
   bike_ = Object::Instantiate(bikeTemplate, &object()).Find<game::Bike>();
   bike_->SetHost(*this);
@@ -94,10 +99,11 @@ Routine PlayerSession::task_LoadAvatar() {
   co_await NextFrame();
 
   ControlFeedbackSystem::Initialize();
-  if (!RaceHooks::tutorial.running()) {
+  if (!RaceHooks::tutorial.IsTutorial()) {
     SetTrick(false);
     bike_->InitializeSimulation();
   }
+  HandTrickToBike();  // a lesson chose it before there was a bike
   ControlFeedbackSystem::SetSelectedTrickName();
 
   const RaceEvent* race = RaceEvent::Current();
@@ -106,6 +112,7 @@ Routine PlayerSession::task_LoadAvatar() {
     const AvatarAssembly* parts = race && race->OverrideBikeAssembly ? &*race->OverrideBikeAssembly
                                   : player                           ? player->BikeAssembly()
                                                                      : nullptr;
+    if (player) visual_->SetParticleTrailObject(TrailOf(*player));
     visual_->SetAvatarData(parts, player ? &player->RiderAssembly() : nullptr,
                            player ? player->SelectedGender() : ClothingData::Gender::Male,
                            player ? player->SkinTone() : -1);
@@ -116,15 +123,14 @@ Routine PlayerSession::task_LoadAvatar() {
     co_await Until(dressed);
   }
   visualInitialized_ = true;
+  if (GameCamera::Instance()) GlobalAudioListener::followTarget = GameCamera::Instance()->object();
 }
 
 Routine PlayerSession::task_Matchmaking() {
   GhostsManager::Async_GetOpponents(*this);
   if (!visualInitialized_) {
     co_await task_LoadAvatar();
-    if (const PlayerData* player = DataContext::Current().player)
-      GameSession::PhysicsInput().SetStats(player->CurrentBikeStats());
-    SetCameraDriver();
+    TakeSeat();
   }
   co_await Until(GhostsManager::GhostsReady);
   StartingPreparations();
@@ -133,19 +139,24 @@ Routine PlayerSession::task_Matchmaking() {
 Routine PlayerSession::task_Solo() {
   if (visualInitialized_) co_return;
   co_await task_LoadAvatar();
-  if (const PlayerData* player = DataContext::Current().player)
-    GameSession::PhysicsInput().SetStats(player->CurrentBikeStats());
-  SetCameraDriver();
+  TakeSeat();
   co_await NextFrame();
   StartingPreparations();
 }
 
 Routine PlayerSession::task_StartingPreparations() {
   co_await Until(GameSessionSetup::GameplayReady);
+  FramerateLimiter::SetEnableAdaptiveFramerate(false);
   if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
-  if (CurrentMode() != GameMode::Ftue) {
+  if (GameSession::CurrentMode() != GameMode::Ftue) {
     GameSession::WaitToStart();
     if (HasStartMinigame()) StartMinigameController::ShowMinigame();
+    const PlayerData* player = DataContext::Current().player;
+    if (Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
+        player->FtueProgress() == FTUEProgress::PvpIntroEnd) {
+      RaceHooks::tutorial.LaunchStartMinigameTutorial(BeginStartMinigame);
+      Flags::SetLocalFlag(Flags::StartMinigameTutorial, false);
+    }
   }
   RaceHooks::enablePauseButton(true);
 }
@@ -169,13 +180,26 @@ void PlayerSession::SetTrick(bool forceTrick) {
     if (const TrickDefinition* chosen = TrickDatabase::Find(id)) trick = chosen;
   }
   GameSession::SetSelectedTrick(trick);
+  HandTrickToBike();
+}
+
+void PlayerSession::HandTrickToBike() {
+  const TrickDefinition* trick = GameSession::SelectedTrick();
   if (!trick || !Bike()) return;
   BikeTrick simulated{trick->animationIndex, trick->tier, trick->duration};
   Bike()->SelectTrick(&simulated);
 }
 
 Vec3 PlayerSession::StartPosition(const Object* spawn) const {
-  return PlayerSpawnPoint::StartPositionFor(spawn ? spawn : PlayerSpawnPoint::SpawnPointTransform());
+  return spawn ? CalculateStartPositionFor(spawn) : PlayerStartPosition();
+}
+
+Vec3 PlayerSession::PlayerStartPosition() {
+  return CalculateStartPositionFor(PlayerSpawnPoint::SpawnPointTransform());
+}
+
+Vec3 PlayerSession::CalculateStartPositionFor(const Object* spawn) {
+  return PlayerSpawnPoint::StartPositionFor(spawn);
 }
 
 // --- the start
@@ -183,14 +207,16 @@ Vec3 PlayerSession::StartPosition(const Object* spawn) const {
 void PlayerSession::OnTouchDown(Vec2) {
   if (StartMinigameController::Running() || StartMinigameController::Finished()) return;
   if (GameSession::SessionState() != GameSession::State::WaitToStart || RaceHooks::dialogueVisible()) return;
-  HasStartMinigame() ? BeginStartMinigame() : LaunchIntercept();
+  if (!HasStartMinigame()) return LaunchIntercept();
+  const IGameMode* rules = GameModeAccessor::GameMode();
+  if (!rules || !rules->IsMinigameStartedByGameMode()) BeginStartMinigame();
 }
 
 void PlayerSession::BeginStartMinigame() {
   if (StartMinigameController::Running() || StartMinigameController::Finished()) return;
   if (GameSession::SessionState() != GameSession::State::WaitToStart) return;
   StartMinigameController::BeginMinigame();
-  RaceHooks::showTrackTitle(false);
+  TrackTitleAnimation::Disappear();
 }
 
 void PlayerSession::StartMinigameFinished() {
@@ -199,7 +225,7 @@ void PlayerSession::StartMinigameFinished() {
 }
 
 void PlayerSession::LaunchIntercept() {
-  RaceHooks::showTrackTitle(false);
+  TrackTitleAnimation::Disappear();
   if (instance_) instance_->launchIntercept_ = true;
 }
 
@@ -211,6 +237,8 @@ bool PlayerSession::CanLaunch() const {
 
 void PlayerSession::OnFrame() {
   if (launchIntercept_ && CanLaunch()) Launch();
+  // A touch counts only at once. After the countdown no other touch is heard, so its request has to last.
+  if (!StartMinigameController::Finished()) launchIntercept_ = false;
 }
 
 void PlayerSession::Launch() {
@@ -218,10 +246,10 @@ void PlayerSession::Launch() {
   GameSession::SetSessionState(GameSession::State::Race);
   bike_->SetPhysicsValues();
   bike_->Launch();
-  GhostsManager::LaunchGhosts();
+  if (!GameModeAccessor::HasLiveOpponent()) GhostsManager::LaunchGhosts();
 }
 
-PhysicsMapperInput PlayerSession::PhysicsInput() const { return GameSession::PhysicsInput(); }
+PhysicsMapperInput PlayerSession::PhysicsInput() const { return GameSession::PhysicsMapperData(); }
 
 float PlayerSession::LaunchBonus() const {
   return HasStartMinigame() ? StartMinigameController::Result() : 0;
@@ -238,14 +266,14 @@ bool PlayerSession::AllowBigAir() const { return Flags::IsFlagEnabled(Flags::Big
 
 void PlayerSession::OnLanded(float verticalSpeed, bool high) {
   if (high && visual_) visual_->OnLand(verticalSpeed);
-  if (RaceHooks::tutorial.running()) RaceHooks::tutorial.landed();
+  if (RaceHooks::tutorial.IsTutorial()) RaceHooks::tutorial.OnBikeLand();
 }
 
-void PlayerSession::OnTutorialMidpoint() { RaceHooks::tutorial.midpoint(); }
+void PlayerSession::OnTutorialMidpointCrossed() { RaceHooks::tutorial.OnMidpointTrigger(); }
 
 void PlayerSession::OnSlowDown(TutorialSlowDownTrigger& trigger) {
   SlowMotionUtil::SlowDown();
-  RaceHooks::tutorial.slowDown(trigger);
+  RaceHooks::tutorial.OnSlowDown(trigger);
 }
 
 void PlayerSession::SetControlHint(ControlHint hint) { RaceHooks::setControlHint(hint); }
@@ -253,16 +281,16 @@ void PlayerSession::SetControlHint(ControlHint hint) { RaceHooks::setControlHint
 void PlayerSession::Play(RideSound sound) {
   switch (sound) {
     case RideSound::BoostLand:
-      RaceSounds::Play("ui/boost_land");
+      UISounds::Play(AudioEnum::BoostLand);
       break;
     case RideSound::BoostSlide:
-      RaceSounds::Play("ui/boost_slide");
+      UISounds::Play(AudioEnum::BoostSlide);
       break;
     case RideSound::BoostJump:
-      RaceSounds::Play("ui/boost_jump");
+      UISounds::Play(AudioEnum::BoostJump);
       break;
     case RideSound::BoostTrick:
-      RaceSounds::Play("ui/boost_trick");
+      UISounds::Play(AudioEnum::BoostTrick);
       break;
   }
 }
@@ -281,84 +309,5 @@ void PlayerSession::ToggleInterface(bool feedback, bool pauseMenu, bool) {
 }
 
 void PlayerSession::SetTemporaryFlag(std::string_view flag, bool on) { Flags::SetTemporaryFlag(flag, on); }
-
-// --- a crash
-
-void PlayerSession::OnCrashed(bool) {
-  ControlFeedbackSystem::OnCrashed();
-  if (GameSession::SessionState() != GameSession::State::Race) return;  // the result stands already
-  RaceHooks::enablePauseButton(false);
-  auto goOn = [] {
-    if (instance_) instance_->AfterCrash();
-  };
-  FullScreenFader::FadeIn(kCoverTime, kWreckTime, goOn);
-}
-
-void PlayerSession::AfterCrash() {
-  FullScreenFader::FadeOut(kCoverTime);
-  switch (CurrentMode()) {
-    case GameMode::Ftue:
-      RaceHooks::tutorial.retry();
-      break;
-    case GameMode::Challenge:
-      GameSession::ReturnToMenu();
-      break;
-    default:
-      GameSession::LoadNextLevel();
-  }
-}
-
-// --- the finish
-
-void PlayerSession::OnFinishLineCrossed(float seconds) {
-  std::vector<SessionScore::ScoreData> ghosts;
-  for (GhostPlayer* ghost : GhostsManager::GhostPlayers())
-    ghosts.push_back({ghost->Score(), ghost->Opponent()});
-  SessionScore::CreateResultScores(seconds, false, std::move(ghosts));
-  GameSession::FinishLineCrossed();
-  ControlFeedbackSystem::OnFinish();
-  int position = SessionScore::GetPlayerPositionIndex();
-  PayRewards(position);
-  bool tutorial = RaceHooks::tutorial.running();
-  if (!tutorial) {
-    FullScreenFader::FadeIn(0.5f, 1.5f);
-    UploadGhost(seconds);
-  }
-  task_Results();
-}
-
-void PlayerSession::PayRewards(int position) {
-  PlayerData* player = DataContext::Current().player;
-  if (!player || !RaceEvent::Current()) return;
-  RaceEndHook::Hook_GetRaceRewards(position);
-  if (CurrentMode() == GameMode::PveStory && position == 0) player->AdvanceStory_Local();
-  if (CurrentMode() == GameMode::PveStoryline && position == 0) player->AdvanceStoryline_Local();
-  if (CurrentMode() == GameMode::PvpLadder) player->UpdateGamePlayStatistics(position == 0);
-}
-
-void PlayerSession::UploadGhost(float seconds) {
-  std::function<void()> eventIsOver;
-  if (CurrentMode() == GameMode::Event || CurrentMode() == GameMode::CustomEvent)
-    eventIsOver = [] { GameSession::ReturnToMenu(); };
-  GhostsManager::UploadPlayerGhostData(seconds, std::move(eventIsOver));
-}
-
-Routine PlayerSession::task_Results() {
-  RaceSounds::Play("ui/reach_goal", 0.1f);
-  AudioMixer::TransitionTo("FinishLine", 1);
-  co_await Seconds(kFinishTime - kDressingTime);
-  Ref<ResultStage> stage;
-  if (!RaceHooks::tutorial.running() && Resources::Find("race/result-stage.xml"))
-    stage = Object::Instantiate("race/result-stage", &object()).Find<ResultStage>();
-  co_await Seconds(kDressingTime);
-  auto ready = [&stage] { return !stage || stage->Ready(); };
-  co_await Until(ready, 5);
-  if (stage) {
-    stage->Show();
-    AudioMixer::TransitionTo("Diorama", 0.5f);
-  }
-  FullScreenFader::FadeOut(0.5f);
-  GameSession::ShowResultScreen();
-}
 
 }  // namespace game

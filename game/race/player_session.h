@@ -12,6 +12,7 @@ namespace game {
 // or the finish. One per race.
 class PlayerSession : public Component, public IControlListener, public BikeHost {
  public:
+  static constexpr float POST_FINISH_WAIT_TIME = 3;  // seconds from the goal to the results
   FIELDS(PlayerSession, bikeTemplate, visualTemplate)
   std::string bikeTemplate = "race/bike";
   std::string visualTemplate = "race/bike-visual";
@@ -26,10 +27,18 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   static void LoadAvatarAndStartSoloMode();
   static void StartingPreparations();
   static void SetCameraDriver();
+  static void TakeSeat();  // the race takes the bike's statistics, and the camera follows it
   static void SetTrick(bool forceTrick);
   static void BeginStartMinigame();
   static void StartMinigameFinished();
   static void LaunchIntercept();
+  static void OnTutorialMidpointCrossed();
+  static void ShowResultScreen();  // after some cheering
+  static void OnGoToMenuClicked();
+
+  // In track space, 5 cm below the road.
+  static Vec3 PlayerStartPosition();
+  static Vec3 CalculateStartPositionFor(const Object* spawn);
 
   void OnCreated() override;
   void OnStarted() override;
@@ -53,9 +62,9 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   RidingFeedback& Feedback() override { return feedback_; }
   float LaunchBonus() const override;
   void OnFinishLineCrossed(float seconds) override;
-  void OnCrashed(bool fellOffTheTrack) override;
+  void OnCrashed(bool scram) override;
   void OnLanded(float verticalSpeed, bool high) override;
-  void OnTutorialMidpoint() override;
+  void OnTutorialMidpoint() override { OnTutorialMidpointCrossed(); }
   void OnSlowDown(TutorialSlowDownTrigger& trigger) override;
   void SetControlHint(ControlHint hint) override;
   void Play(RideSound sound) override;
@@ -70,12 +79,10 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   Routine task_Matchmaking();
   Routine task_Solo();
   Routine task_StartingPreparations();
-  Routine task_Results();
+  Routine task_ShowResultScreen();
+  static void HandTrickToBike();
   bool CanLaunch() const;
   void Launch();
-  void AfterCrash();
-  void PayRewards(int position);
-  void UploadGhost(float seconds);
 
   static inline Ref<PlayerSession> instance_;
   Ref<game::Bike> bike_;

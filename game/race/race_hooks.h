@@ -6,22 +6,30 @@
 
 namespace game {
 
+class Bike;
 class TutorialSlowDownTrigger;
 
-// Lessons in the race.
+// What a race needs of the lessons.
 struct RaceTutorial {
-  std::function<bool()> running = [] { return false; };
-  std::function<void()> begin = [] {};  // the bike stands ready
-  std::function<void()> finish = [] {};
-  std::function<void()> midpoint = [] {};
-  std::function<void()> landed = [] {};
-  std::function<void(TutorialSlowDownTrigger&)> slowDown = [](TutorialSlowDownTrigger&) {};
-  enum class Move { Landing, Drift, Scrub };
-  std::function<void(Move, int stars)> starsEarned = [](Move, int) {};
-  // The first races of a new player lead on by themselves. True: nothing else is to be done.
-  std::function<bool(bool won)> afterRace = [](bool) { return false; };
-  std::function<bool()> beforeMenu = [] { return false; };
-  std::function<void()> retry = [] {};
+  // --- lessons on the track
+  enum class Lessons { Basic, Scrub };
+  std::function<bool()> IsTutorial = [] { return false; };
+  std::function<void(Lessons)> SetLessons = [](Lessons) {};
+  std::function<bool()> VideoBuffering = [] { return false; };  // the film before the first one
+  std::function<void(Bike&)> BeginLesson = [](Bike&) {};
+  std::function<void()> FinishTutorial = [] {};
+  std::function<void()> OnMidpointTrigger = [] {};
+  std::function<void()> OnBikeLand = [] {};
+  std::function<void(TutorialSlowDownTrigger&)> OnSlowDown = [](TutorialSlowDownTrigger&) {};
+  std::function<void(int stars)> OnStarsEarned_Landing = [](int) {};
+  std::function<void(int stars)> OnStarsEarned_Drift = [](int) {};
+  std::function<void(int stars)> OnStarsEarned_Scrub = [](int) {};
+
+  // --- a new player's way from race to race. False: nobody leads on, and the race does it as for anybody.
+  std::function<bool(int step)> LoadTutorial = [](int) { return false; };
+  std::function<bool(int step)> LaunchTutorial = [](int) { return false; };
+  std::function<bool()> LaunchPvpResultTutorial = [] { return false; };
+  std::function<void(std::function<void()> onComplete)> LaunchStartMinigameTutorial = [](const auto&) {};
 };
 
 // What a race needs of the screens around it. They stand further up the house and register themselves here;
@@ -32,11 +40,7 @@ struct RaceHooks {
 
   static inline std::function<void(bool)> enablePauseButton = [](bool) {};
   static inline std::function<void(ControlHint)> setControlHint = [](ControlHint) {};
-  static inline std::function<void(bool)> showTrackTitle = [](bool) {};
   static inline std::function<bool()> dialogueVisible = [] { return false; };
-
-  // Shows the results, once the finish has been cheered at. False: there is no such screen.
-  static inline std::function<bool()> showResults = [] { return false; };
 
   static inline RaceTutorial tutorial;
 };

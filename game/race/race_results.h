@@ -10,17 +10,14 @@
 namespace game {
 using namespace engine;
 
-// The plain result of a race: who came where, and the way on. Shown unless another results screen has taken
-// over RaceHooks::showResults.
+// The plain result of a race: who came where, and the way on.
 class RaceResults : public Component, public ActionTarget, public IAndroidBackButtonListener {
  public:
-  FIELDS(RaceResults, rows, rowTemplate, title, cash, reputation)
+  FIELDS(RaceResults, rows, rowTemplate, title, stars, cash, reputation)
   Ref<Object> rows;
   Ref<Text> title;
-  Ref<Object> cash, reputation;  // hidden when the place earned none
+  Ref<Object> stars, cash, reputation;  // hidden when the race earned none
   std::string rowTemplate = "race/result-row";
-
-  static bool Show();
 
   ACTIONS(OnClick_Next, OnClick_Menu)
   void OnClick_Next();
@@ -33,6 +30,7 @@ class RaceResults : public Component, public ActionTarget, public IAndroidBackBu
   ~RaceResults() override { AndroidBackListener::RemoveListener(this); }
 
  private:
+  void ShowRows();
   void ShowEarnings(int place);
   bool leaving_ = false;  // by the first press, whatever else is pressed until the scene is gone
 };

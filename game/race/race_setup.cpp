@@ -1,18 +1,19 @@
 #include "game/race/race_setup.h"
 
 #include "engine/core/scene.h"
-#include "game/data/data_context.h"
 #include "game/data/level_data.h"
-#include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/framerate_limiter.h"
 #include "game/foundation/loading_curtain.h"
+#include "game/foundation/settings.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/race_hooks.h"
 #include "game/services/service_readiness.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/full_screen_fader.h"
 
 namespace game {
 
@@ -33,14 +34,21 @@ void GameplayLoader::OnStarted() {
   if (Scenes::Count() == 1) task_LoadGameplay();
 }
 
+void GameplayLoader::DebugStartTutorial(const std::string& levelName) {
+  Settings::SetFlag(Settings::PREFS_KEY_USE_DEBUG_STATS, false);
+  bool scrubs = levelName == "Tutorial2";
+  if (scrubs) PlayerSession::SetTrick(true);
+  RaceHooks::tutorial.SetLessons(scrubs ? RaceTutorial::Lessons::Scrub : RaceTutorial::Lessons::Basic);
+  RaceEvent::CreateNewRaceEvent(levelName, scrubs ? GameMode::Tutorial : GameMode::Ftue, 0, false, "");
+}
+
 Routine GameplayLoader::task_LoadGameplay() {
   co_await Until(Booted);
+  std::string scene = Scenes::Active().name();
+  if (!RaceEvent::Current() && scene.find("Tutorial") != std::string::npos) DebugStartTutorial(scene);
   if (!RaceEvent::Current()) {
-    std::string scene = Scenes::Active().name();
     const LevelData* level = LevelData::FindLevelByScene(scene);
-    bool lesson = scene.find("Tutorial") != std::string::npos;
-    RaceEvent::CreateNewRaceEvent(level ? level->id : scene, lesson ? GameMode::Ftue : GameMode::PvpLadder,
-                                  lesson ? 0 : 3, false, "");
+    RaceEvent::CreateNewRaceEvent(level ? level->id : scene, GameMode::PvpLadder, 3, false, "");
   }
   Scenes::LoadAsync(kGameplayScene, LoadMode::Additive);
 }
@@ -75,15 +83,14 @@ Routine GameSessionSetup::task_PostLoading() {
   const RaceEvent* race = RaceEvent::Current();
   if (race && !race->HasBikeSelect) {
     co_await PlayerSession::Async_LoadPlayerAvatarSet();
-    if (const PlayerData* player = DataContext::Current().player)
-      GameSession::PhysicsInput().SetStats(player->CurrentBikeStats());
-    PlayerSession::SetCameraDriver();
+    PlayerSession::TakeSeat();
   }
   if (race && race->PreloadGhosts()) {
     co_await GhostsManager::Async_GetOpponents(*this);
     co_await Until(GhostsManager::GhostsReady);
   }
-  if (RaceHooks::tutorial.running()) RaceHooks::tutorial.begin();
+  if (RaceHooks::tutorial.IsTutorial() && PlayerSession::Bike())
+    RaceHooks::tutorial.BeginLesson(*PlayerSession::Bike());
   gameplayReady_ = true;
 }
 
@@ -100,6 +107,8 @@ void GameplayStart::OnStarted() {
 Routine GameplayStart::task_Initialize() {
   co_await Until(GameSessionSetup::AllLoaded);
   co_await Until(Booted);
+  if (SeasonService::HasSeasonData && SeasonService::MissionsExpired) SeasonService::Async_GetSeason(*this);
+  if (!TeamsService::FullTeamsQueried) TeamsService::Async_GetFullTeamData(*this);
   auto ready = [] { return SeasonService::SeasonDataReady && TeamsService::FullTeamsQueried; };
   co_await Until(ready, kPatience);
   initialized_ = true;
@@ -108,12 +117,13 @@ Routine GameplayStart::task_Initialize() {
 void GameplayStart::OnFrame() {
   if (!initialized_ || running_) return;
   running_ = true;
+  FullScreenFader::BlockRaycasts(true);
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->HasBikeSelect && RaceHooks::showBikeSelection()) {
     FramerateLimiter::SetEnableAdaptiveFramerate(true);
   } else if (race && race->HasBikeSelect) {
     GameSession::StartMatchMaking();
-  } else if (!RaceHooks::tutorial.running()) {
+  } else if (!RaceHooks::tutorial.IsTutorial()) {
     PlayerSession::StartingPreparations();
   } else {
     task_BeginTutorial();
@@ -121,10 +131,13 @@ void GameplayStart::OnFrame() {
 }
 
 Routine GameplayStart::task_BeginTutorial() {
+  auto filmReady = [] { return !RaceHooks::tutorial.VideoBuffering(); };
+  co_await Until(filmReady, kPatience);
   co_await Until(PlayerSession::BikeVisualizationInitialized);
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->GhostCount > 0) co_await Until(GhostsManager::GhostsReady);
   if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
+  AnalyticsHit::RaceStart();
 }
 
 }  // namespace game

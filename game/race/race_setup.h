@@ -11,6 +11,7 @@ using namespace engine;
 class GameplayLoader : public Component {
  public:
   FIELDS(GameplayLoader)
+  static void DebugStartTutorial(const std::string& levelName);  // a lesson's level was opened by itself
   void OnStarted() override;
 
  private:
@@ -23,6 +24,7 @@ class GameSessionSetup : public Component {
   FIELDS(GameSessionSetup, trackSceneName)
   std::string trackSceneName;  // for when "Gameplay" is opened by itself
 
+  static GameSessionSetup* Instance() { return instance_.Get(); }
   static bool AllLoaded() { return instance_ && instance_->allLoaded_; }
   static bool GameplayReady() { return instance_ && instance_->gameplayReady_; }
 

@@ -5,7 +5,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/race/race_sounds.h"
+#include "game/ui/ui_sounds.h"
 
 namespace game {
 
@@ -87,8 +87,8 @@ void RpmGauge::StartMinigameEnded(MinigameResult result) {
 }
 
 void RpmGauge::OnAnimationEvent(std::string_view name, std::string_view) {
-  if (name == "Count") RaceSounds::Play("ui/race_countdown");
-  if (name == "Go") RaceSounds::Play("ui/race_countdown_go");
+  if (name == "Count") UISounds::Play(AudioEnum::RaceCountdown);
+  if (name == "Go") UISounds::Play(AudioEnum::RaceCountdownGo);
 }
 
 }  // namespace game

@@ -9,12 +9,16 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/time_utils.h"
+#include "game/race/ghost_player.h"
+#include "game/race/ghosts_manager.h"
+#include "game/race/remote_player_manager.h"
 
 namespace game {
 
 std::string SessionScore::ScoreData::Name() const {
   const PlayerData* player = DataContext::Current().player;
-  std::string name = opponentData ? opponentData->playerName : player ? player->playerName : "";
+  std::string name = opponentData ? opponentData->Name() : player ? player->playerName : "";
   return name.empty() ? LocalizationHelper::Find("TEAM_COOP_NO_NAME") : name;
 }
 
@@ -25,24 +29,45 @@ void SessionScore::Initialize() {
 }
 
 float SessionScore::ToScore(float seconds) {
-  return static_cast<float>(std::floor(static_cast<double>(seconds) * 1000) / 1000);
+  return static_cast<float>(TimeUtils::FloatTimeToLong(seconds)) / ScoreTimeMultiplayer;
 }
 
-bool SessionScore::Precedes(const ScoreData& a, const ScoreData& b) {
-  if (a.didNotFinish != b.didNotFinish) return b.didNotFinish;
-  if (!engine::Approximately(a.score, b.score)) return a.score < b.score;
-  return a.IsPlayer() && !b.IsPlayer();
+int SessionScore::ScoreDataComparer::Compare(const ScoreData& a, const ScoreData& b) {
+  if (a.didNotFinish != b.didNotFinish) return a.didNotFinish ? 1 : -1;
+  if (!engine::Approximately(a.score, b.score)) return a.score < b.score ? -1 : 1;
+  return b.IsPlayer() - a.IsPlayer();
 }
 
 void SessionScore::AddScore(ScoreData row) {
   scores_.push_back(std::move(row));
-  std::stable_sort(scores_.begin(), scores_.end(), Precedes);
+  std::stable_sort(scores_.begin(), scores_.end(), ScoreDataComparer());
 }
 
-void SessionScore::CreateResultScores(float playerFinishTime, bool didNotFinish,
-                                      std::vector<ScoreData> ghosts) {
-  scores_ = std::move(ghosts);
-  AddScore({ToScore(playerFinishTime), nullptr, didNotFinish, false});
+void SessionScore::AddGhostScores() {
+  for (const GhostPlayer* ghost : GhostsManager::GhostPlayers())
+    AddScore({ghost->Score(), ghost->Opponent()});
+}
+
+void SessionScore::CreateResultScores(float playerFinishTime, bool didNotFinish) {
+  scores_.clear();
+  AddGhostScores();
+  AddScore({ToScore(playerFinishTime), nullptr, didNotFinish});
+}
+
+void SessionScore::AddPlayerResultScoresPvp(float playerFinishTime, bool didNotFinish) {
+  AddScore({ToScore(playerFinishTime), nullptr, didNotFinish});
+}
+
+void SessionScore::AddOpponentResultScoresPvp(float opponentFinishTime, bool didNotFinish, bool isInRace) {
+  const RemotePlayerVisualizationData& remote = RemotePlayerManager::GetRemotePlayerData();
+  auto opponent = std::make_shared<OpponentData>();
+  opponent->playerName = remote.NickName;
+  opponent->publicId = remote.PublicId;
+  opponent->bikeId = remote.BikeId;
+  opponent->skinId = remote.BikeSkinId;
+  opponent->characterCustomization = remote.CharacterCustomization;
+  opponent->victoryAnimation = remote.VictoryAnimationId;
+  AddScore({ToScore(opponentFinishTime), std::move(opponent), didNotFinish, isInRace});
 }
 
 int SessionScore::GetPlayerPositionIndex() {
@@ -67,14 +92,14 @@ int SessionScore::GetReputationGain(int placementIndex, bool includePerks) {
   if (race->GameMode == GameMode::Event && race->EventData && race->EventData->parameters) {
     const EventData& event = *race->EventData;
     const Parameters& rules = *event.parameters;
-    if (!event.rewardTiers || event.rewardTiers->tiers.empty() || rules.rewardsPerPosition) {
+    if (!event.rewardTiers || !event.rewardTiers->CanGetRewardPoints() || rules.rewardsPerPosition) {
       if (rules.starsAsRewardPoints) return stars_;
       auto place = static_cast<size_t>(placementIndex);
       return place < rules.eventRewardPoints.size() ? rules.eventRewardPoints[place] : 0;
     }
     if (placementIndex < 0 || placementIndex >= static_cast<int>(scores_.size())) return 0;
     float seconds = scores_[static_cast<size_t>(placementIndex)].score;
-    return event.rewardTiers->GetRewardPoints(static_cast<int>(std::lround(seconds * 1000)));
+    return event.rewardTiers->GetRewardPoints(static_cast<int>(std::lround(seconds * ScoreTimeMultiplayer)));
   }
   return 0;
 }

@@ -22,6 +22,13 @@ class SessionScore {
     std::string Name() const;
   };
 
+  // Who comes first: the faster one; at the same time the player; whoever didn't finish last.
+  struct ScoreDataComparer {
+    static int Compare(const ScoreData& a, const ScoreData& b);
+    bool operator()(const ScoreData& a, const ScoreData& b) const { return Compare(a, b) < 0; }
+  };
+  static constexpr float ScoreTimeMultiplayer = 1000;  // milliseconds a second
+
   static void Initialize();
 
   static void AddStars(int count) { stars_ += count; }
@@ -42,7 +49,15 @@ class SessionScore {
   static int ThreeStarTricks() { return threeStarTricks_; }
 
   // The player's time against the ghosts of this race.
-  static void CreateResultScores(float playerFinishTime, bool didNotFinish, std::vector<ScoreData> ghosts);
+  static void CreateResultScores(float playerFinishTime, bool didNotFinish);
+  // A live race's rows come one by one.
+  static void AddPlayerResultScoresPvp(float playerFinishTime, bool didNotFinish);
+  static void AddOpponentResultScoresPvp(float opponentFinishTime, bool didNotFinish, bool isInRace);
+  static void AddOpponentResultScoresPvpDNF() {
+    AddOpponentResultScoresPvp(GetPlayerFinishTime() + 1, true, false);
+  }
+  static void AddOpponentResultScoresPvpInRace() { AddOpponentResultScoresPvp(0, false, true); }
+  static void AddGhostScores();
   static void AddScore(ScoreData row);  // keeps the order
   static const std::vector<ScoreData>& Scores() { return scores_; }
   static int GetPlayerPositionIndex();  // 0 is the winner, -1 without a result
@@ -51,8 +66,6 @@ class SessionScore {
   static int GetReputationGain(int placementIndex, bool includePerks);
 
   static float ToScore(float seconds);  // whole milliseconds, rounded down
-  // Who comes first: the faster one; at the same time the player; whoever didn't finish last.
-  static bool Precedes(const ScoreData& a, const ScoreData& b);
 
  private:
   static inline int stars_ = 0, speedBoosts_ = 0, threeStarDrifts_ = 0, threeStarLandings_ = 0;

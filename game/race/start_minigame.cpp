@@ -9,7 +9,8 @@
 #include "game/foundation/flags.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
-#include "game/race/race_sounds.h"
+#include "game/race/riding_hint.h"
+#include "game/ui/ui_sounds.h"
 
 namespace game {
 
@@ -55,9 +56,9 @@ void StartMinigameController::ShowMinigame() {
 void StartMinigameController::BeginMinigame() {
   if (!instance_ || !instance_->running_ || instance_->started_) return;
   const PlayerData* player = DataContext::Current().player;
-  if (Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
-      player->FtueProgress() == FTUEProgress::PvpIntroStart)
-    instance_->rpmGauge->ShowTutorialTexts = true;
+  bool lesson = Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
+                player->FtueProgress() == FTUEProgress::PvpIntroStart;
+  instance_->rpmGauge->ShowTutorialTexts = lesson || RidingHint::IsNewRider();
   GameSession::SetSessionState(GameSession::State::StartMinigame);
   instance_->started_ = true;
   instance_->task_Countdown();
@@ -98,7 +99,7 @@ void StartMinigameController::EndMinigame() {
   rpmGauge->StartMinigameEnded(currentResult_);
   running_ = false;
   finished_ = true;
-  if (currentResult_ == MinigameResult::GreenArea) RaceSounds::Play("ui/start_minigame_perfect", 0.2f);
+  if (currentResult_ == MinigameResult::GreenArea) UISounds::Play("START_MINIGAME_PERFECT", 0.2f);
   PlayerSession::StartMinigameFinished();
 }
 

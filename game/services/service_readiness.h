@@ -18,10 +18,12 @@ struct CustomEventsService {
 };
 struct ChallengeService {
   static inline bool DataReady = true;
+  static void UseAttempt(const std::string& /*challengeId*/) {}
   static engine::Routine Async_GetDailyChallengeData(engine::Component&, bool /*overwriteOld*/) { co_return; }
 };
 struct SeasonService {
   static inline bool SeasonDataReady = true;
+  static inline bool HasSeasonData = false, MissionsExpired = false;
   static engine::Routine Async_GetSeason(engine::Component&) { co_return; }
 };
 struct StoryService {

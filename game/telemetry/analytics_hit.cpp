@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "game/data/data_context.h"
+#include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/loading_source.h"
@@ -146,6 +147,18 @@ std::string ModeName() {
 }
 
 }  // namespace
+
+void AnalyticsHit::RaceStart() {
+  Report({"RaceStartCommon"});
+  Report({"RaceStart__" + ModeName()});
+  EnterMenu("RACE");
+  BrandImpression(1);
+}
+
+void AnalyticsHit::PlayerCrashed(bool scram) {
+  const LevelData* level = RaceEvent::Current() ? RaceEvent::Current()->Level : nullptr;
+  Report({"PlayerCrashed", {}, scram ? 1.0 : 0.0, level ? level->id : ""});
+}
 
 void AnalyticsHit::RaceAbort() {
   Report({"RaceAbortCommon"});

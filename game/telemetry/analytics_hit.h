@@ -46,6 +46,8 @@ class AnalyticsHit {
   static void ReportBalance();
   static void BackgroundReload(int seconds, std::string_view reason);
   static void DeeplinkRedirect(std::string_view route, std::string_view focus, std::string_view parameter);
+  static void RaceStart();
+  static void PlayerCrashed(bool scram);
   static void RaceAbort();
   static void RaceRestart();
   // A page of the menus, or one that stands over a race, was opened.

@@ -18,6 +18,11 @@ struct AnalyticsService {
 
   static inline bool AreVariablesReady = false;
   static engine::OrderedMap<std::string, std::string> GetVariable(std::string_view /*name*/) { return {}; }
+  // A number as the game is shipped with it.
+  template <class Number>
+  static Number GetVariable(std::string_view name) {
+    return name == "PVP_RACES_BEFORE_REP_FTUE" ? 1 : 0;
+  }
 };
 
 struct AnalyticsCache {

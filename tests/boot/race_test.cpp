@@ -10,7 +10,6 @@
 #include "game/race/game_session.h"
 #include "game/race/ghosts_manager.h"
 #include "game/race/player_session.h"
-#include "game/race/race_results.h"
 #include "game/race/session_score.h"
 #include "tests/boot/whole_game.h"
 
@@ -66,7 +65,8 @@ TEST(Race, FromTheMenuToTheResult) {
   EXPECT_EQ(game.Errors(), 0);
 
   // The back key leaves the results for the menu.
-  ASSERT_TRUE(RaceResults::Show());
+  GameSession::ShowResultScreen();
+  driver.WaitFor("Results");
   game.RunUntil([] { return false; }, 0.2f);
   Input::InjectKey(Key::Back);
   ASSERT_TRUE(game.RunUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 30));

@@ -74,13 +74,12 @@ int main(int count, char** arguments) {
   RewardPlacement& reward = RaceEvent::Current()->RaceRewardsPvp->placement[0];
   reward.reputationGain.baseGain = 24;
   reward.currencyGain.push_back({"SOFT_CURRENCY", {.baseGain = 180}});
-  std::vector<SessionScore::ScoreData> others;
+  SessionScore::CreateResultScores(49.318f, false);
   for (const char* name : {"Dusty Pat", "Mikkel", "Ana-Sofía de la Montaña"}) {
     auto opponent = std::make_shared<OpponentData>();
     opponent->playerName = name;
-    others.push_back({51 + 2 * float(others.size()), opponent});
+    SessionScore::AddScore({49 + 2 * float(SessionScore::Scores().size()), opponent});
   }
-  SessionScore::CreateResultScores(49.318f, false, others);
   Object& results = Object::Instantiate("race/results");
   Run(1.2f);
   save("results");

@@ -16,7 +16,8 @@ struct StandingBike : Component, ICameraDriver {
   Vec3 PositionTrack() override { return {}; }
   Vec3 PositionWorld() override { return {}; }
   Vec3 VelocityTrack() const override { return {}; }
-  bool Airborne() const override { return false; }
+  bool airborne = false;
+  bool Airborne() const override { return airborne; }
   float AirTime() const override { return 0; }
   float Altitude() const override { return 0; }
   int CurrentCornerDirection() const override { return 0; }
@@ -30,14 +31,14 @@ struct ChaseCamera : testing::Test {
   Engine engine{{.headless = true, .content = CONTENT_DIR}};
   StandingBike bike;
   GameCamera camera;
-  ChaseView view;
+  CameraViewChase view{camera};
 
   ChaseCamera() { camera.SetDriver(&bike); }
   ~ChaseCamera() override { Flags::ClearTemporaries(); }
   void Run(float seconds) {
     for (float t = 0; t < seconds; t += 0.02f) {
       engine.Frame(0.02f);
-      view.Tick(camera);
+      view.Tick();
     }
   }
   void Press(Key key, float seconds) {
@@ -50,22 +51,22 @@ struct ChaseCamera : testing::Test {
 
 TEST_F(ChaseCamera, TheKeyboardMovesItOnlyForDevelopers) {
   Run(5);
-  Vec3 place = view.output.position;
+  Vec3 place = view.Position();
   EXPECT_LT(place.x, -5) << "behind the bike";
   Press(Key::W, 0.1f);
-  EXPECT_EQ(view.output.position, place);
+  EXPECT_EQ(view.Position(), place);
 
   Flags::SetTemporaryFlag(Flags::FreeCamera, true);
   Run(2);
-  place = view.output.position;
+  place = view.Position();
   Press(Key::S, 0.1f);
-  EXPECT_GT(view.output.position.y, place.y + 0.3f);
+  EXPECT_GT(view.Position().y, place.y + 0.3f);
   Press(Key::Z, 0.1f);
-  EXPECT_LT(view.output.position.x, place.x * 1.2f);
+  EXPECT_LT(view.Position().x, place.x * 1.2f);
   Input::InjectKey(Key::LeftAlt);
   Press(Key::S, 0.1f);
   Press(Key::Z, 0.1f);
-  EXPECT_NEAR(Distance(view.output.position, place), 0, 0.01f) << "Alt takes changes back";
+  EXPECT_NEAR(Distance(view.Position(), place), 0, 0.01f) << "Alt takes changes back";
 }
 
 TEST_F(ChaseCamera, TimeCanBeSlowedButNeverStands) {
@@ -75,6 +76,48 @@ TEST_F(ChaseCamera, TimeCanBeSlowedButNeverStands) {
   EXPECT_LT(Time::scale, 0.1f);
   Press(Key::R, 0.2f);
   EXPECT_GT(Time::scale, 0.05f);
+}
+
+TEST_F(ChaseCamera, InTheAirHoldingLiftsItAndLettingGoLowersIt) {
+  Run(2);
+  float level = view.Position().y;
+  bike.airborne = true;
+  Run(4);
+  EXPECT_NEAR(view.Position().y, level - 1.5f, 0.05f);
+  camera.OnTouchDown({});
+  Run(8);
+  EXPECT_NEAR(view.Position().y, level + 2, 0.05f);
+}
+
+TEST_F(ChaseCamera, ATurnOfTheTrackSwingsItOutAndBack) {
+  CurveAnalyzer& turns = camera.curveAnalyzer;
+  ASSERT_TRUE(SetFromText(TypeOf<Curve>(), &turns.transitionAngleOffsetBlend, "0 0, 0.5 1, 1 0"));
+  turns.transitionPullbackBlend = turns.transitionAngleOffsetBlend;
+  camera.BeginTurnTransition(2, 3, 1, 20);
+  Run(1.01f);
+  EXPECT_NEAR(turns.currentAngleOffset, -20, 0.5f);
+  EXPECT_NEAR(turns.currentPullback, 3, 0.1f);
+  Run(1.05f);
+  EXPECT_EQ(turns.currentAngleOffset, 0);
+  EXPECT_EQ(turns.currentAltitudeChange, 0);
+}
+
+TEST_F(ChaseCamera, EvenAShortTrickGetsTheWholeSwing) {
+  CameraViewTrick trick(camera);
+  auto after = [&](float seconds, bool inTrick) {
+    float amount = 0;
+    for (float t = 0.005f; t < seconds; t += 0.01f) {
+      engine.Frame(0.01f);
+      amount = trick.GetBlendAmount(inTrick);
+    }
+    return amount;
+  };
+  EXPECT_EQ(after(1, false), 0);
+  EXPECT_LT(after(0.1f, true), 0.1f);
+  EXPECT_EQ(after(0.9f, false), 1);
+  EXPECT_NEAR(after(0.57f, true), 0.5f, 0.05f) << "the next trick doesn't interrupt it";
+  EXPECT_NEAR(trick.TurnAngle(), -37.5f, 2.5f);
+  EXPECT_EQ(after(0.5f, false), 0);
 }
 
 }  // namespace

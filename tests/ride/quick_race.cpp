@@ -28,8 +28,10 @@ void Film(Engine& engine, const std::string& folder, double from, double until, 
     started |= from < 0 && GameSession::SessionState() == GameSession::State::WaitToStart;
     if (!started) time = 0;
     bool shown = started && time >= from;
-    if (GameCamera::Instance()) GameCamera::Instance()->sceneCamera->SetEnabled(shown);  // drawing takes long
-    if (shown && frame++ % everyFrames == 0) {
+    int untilPicture = shown ? everyFrames - 1 - frame++ % everyFrames : -1;
+    if (GameCamera::Instance())  // drawing takes long
+      GameCamera::Instance()->sceneCamera->SetEnabled(shown && untilPicture <= 2);
+    if (untilPicture == 0) {
       char name[32];
       std::snprintf(name, sizeof name, "/%05.2f.png", time);
       Screenshot::Save(folder + name);

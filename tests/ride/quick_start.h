@@ -92,9 +92,11 @@ inline bool StartRace(const std::string& level, int tier) {
   texts.SetLanguange(SystemLanguage::English);
   LocalizationHelper::database = &texts;
   Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  DataContext::Current().findText = [](std::string_view key) { return LocalizationHelper::Find(key); };
   static PlayerData player;
   const BikeData* bike = BikeData::FindByTier(tier);
   player.playerName = "Test";
+  player.ftueProgress.ftueStepCompleted = FTUEProgress::Done;
   player.recentBike = bike ? bike->id : "";
   DataContext::Current().player = &player;
   CharacterCustomizationData& look = player.characterCustomization;

@@ -8,6 +8,7 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/presentation/podium/podium_animation_driver.h"
+#include "game/presentation/weather/weather.h"
 #include "game/race/game_camera.h"
 
 namespace game {
@@ -59,6 +60,11 @@ void ResultPodium::Show() {
   if (GameCamera::Instance()) {
     GameCamera::Instance()->SetDriver(nullptr);
     GameCamera::Instance()->FollowOtherCamera(camera.Get());
+  }
+  if (floodlights && Weather::NightTime()) {
+    floodlights->lightSourceAzimuth = object().Rotation().EulerAngles().y + sunAzimuth;
+    floodlights->reflectionProbe = Weather::ReflectionProbe();
+    floodlights->Enable();
   }
   task_Celebrate();
 }

@@ -4,6 +4,7 @@
 
 #include "engine/render/camera.h"
 #include "game/presentation/avatar/avatar_set.h"
+#include "game/presentation/weather/studio_lights.h"
 #include "game/race/result_stage.h"
 #include "game/race/session_score.h"
 
@@ -12,8 +13,9 @@ namespace game {
 // The riders of the race on their places, glad or sad by the result.
 class ResultPodium : public Component, public ResultStage {
  public:
-  FIELDS(ResultPodium, camera, places, riderTemplate, sunAzimuth)
+  FIELDS(ResultPodium, camera, floodlights, places, riderTemplate, sunAzimuth)
   Ref<Camera> camera;
+  Ref<StudioLights> floodlights;    // at night
   std::vector<Ref<Object>> places;  // the winner's first
   std::string riderTemplate = "avatars/standing-rider";
   float sunAzimuth = 148;  // it turns until the level's sun shines from there, in degrees

@@ -17,6 +17,7 @@ void RaceAtmosphere::OnFrame() {
   racing_ = racing;
   Weather::SetShadowDistance(!racing);
   GameCamera* camera = GameCamera::Instance();
+  if (camera && camera->sceneCamera) camera->sceneCamera->cullDistances = Weather::LayerCullDistances();
   Sky::FollowTarget(racing && camera && camera->sceneCamera ? &camera->sceneCamera->object() : nullptr);
 }
 

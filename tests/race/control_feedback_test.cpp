@@ -1,39 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
-#include "game/data/ghosts.h"
 #include "game/race/control_feedback.h"
 #include "game/race/session_score.h"
 
 namespace game {
 namespace {
-
-std::string Order() {
-  std::string names;
-  for (const auto& row : SessionScore::Scores())
-    names += row.IsPlayer() ? "me " : row.opponentData->playerName + " ";
-  return names;
-}
-
-SessionScore::ScoreData Rival(const char* name, float seconds, bool gaveUp = false) {
-  auto opponent = std::make_shared<OpponentData>();
-  opponent->playerName = name;
-  return {seconds, opponent, gaveUp, false};
-}
-
-TEST(SessionScore, FasterRidersComeFirstAndThePlayerWinsTies) {
-  SessionScore::Initialize();
-  EXPECT_EQ(SessionScore::GetPlayerPositionIndex(), -1);
-  SessionScore::CreateResultScores(
-      31.2349f, false,
-      {Rival("out", 12, true), Rival("slow", 40), Rival("even", 31.234f), Rival("fast", 30)});
-  EXPECT_EQ(Order(), "fast me even slow out ");
-  EXPECT_EQ(SessionScore::GetPlayerPositionIndex(), 1);
-  EXPECT_NEAR(SessionScore::GetPlayerFinishTime(), 31.234f, 1e-5f);
-
-  SessionScore::CreateResultScores(20, true, {Rival("slow", 40)});
-  EXPECT_EQ(Order(), "slow me ");
-}
 
 // A gauge that was filled so far, and then ended or broken off.
 struct Gauge {
@@ -78,6 +50,37 @@ TEST(ControlFeedback, OvershootingACornerForfeitsTheDrift) {
   ControlFeedbackSystem::OnCornerOvershoot();
   for (int frame = 0; frame < 20; ++frame) ControlFeedbackSystem::TickDrift(0, false);
   EXPECT_EQ(SessionScore::Stars(), 0);
+}
+
+TEST(ControlFeedback, MovesEarnStarsByHowLongTheyLasted) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  using System = ControlFeedbackSystem;
+  auto scrub = [](float progress) { System::TickScrub(progress, 0.5f, false); };
+  auto trick = [](float progress) { System::TickTrick(progress, false); };
+  auto air = [](float seconds) { System::TickBigAir(seconds, false); };
+  struct Case {
+    std::function<void(float)> tick;
+    float until;
+    std::function<void()> ending;
+    int stars;
+  };
+  auto lands = [] {};
+  for (const Case& each : {Case{scrub, 0.5f, lands, 0},
+                           {scrub, 1, lands, 3},
+                           {scrub, 1, System::OnScrubFail, 0},
+                           {trick, 0.7f, lands, 2},
+                           {trick, 1, System::OnCrashed, 0},
+                           {air, 3.3f, lands, 0},
+                           {air, 5, lands, 2},
+                           {air, 5, System::OnFinish, 0},
+                           {air, 7, lands, 3}}) {
+    SessionScore::Initialize();
+    System::Initialize();
+    for (int step = 1; step <= 100; ++step) each.tick(each.until * static_cast<float>(step) / 100);
+    each.ending();
+    for (int frame = 0; frame < 20; ++frame) each.tick(0);
+    EXPECT_EQ(SessionScore::Stars(), each.stars) << each.until;
+  }
 }
 
 }  // namespace

@@ -1,0 +1,15 @@
+#include "game/race/game_mode_accessor.h"
+
+#include "game/race/game_session.h"
+
+namespace game {
+
+bool GameModeAccessor::IsPvpRace() { return GameSession::CurrentMode() == game::GameMode::Pvp; }
+
+IPvpGameMode* GameModeAccessor::PvpGameMode() {
+  return IsPvpRace() ? dynamic_cast<IPvpGameMode*>(gameMode_) : nullptr;
+}
+
+bool GameModeAccessor::HasLiveOpponent() { return PvpGameMode() && !PvpGameMode()->IsGhostEnabled(); }
+
+}  // namespace game

@@ -1,0 +1,119 @@
+#include "engine/audio/mixer.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/data/race_rewards.h"
+#include "game/foundation/flags.h"
+#include "game/race/control_feedback.h"
+#include "game/race/game_mode_accessor.h"
+#include "game/race/game_session.h"
+#include "game/race/ghosts_manager.h"
+#include "game/race/player_session.h"
+#include "game/race/race_hooks.h"
+#include "game/race/race_intro_root.h"
+#include "game/race/session_score.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics_service.h"
+#include "game/ui/event_message_box.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/ui_sounds.h"
+
+// The two ways in which a ride ends: a crash, and the finish.
+namespace game {
+namespace {
+
+constexpr float kWreckTime = 3, kCoverTime = 0.7f;           // seconds that a crash is shown, and fades
+constexpr float kCheerTime = 1.5f, kFinishCoverTime = 0.5f;  // the same at the finish
+
+void ContinueAfterCrash() {
+  FullScreenFader::FadeOut(kCoverTime);
+  const PlayerData* player = DataContext::Current().player;
+  GameMode mode = GameSession::CurrentMode();
+  if (mode == GameMode::Ftue && player && RaceHooks::tutorial.LoadTutorial(player->FtueProgress())) return;
+  if (IPvpGameMode* liveRace = GameModeAccessor::PvpGameMode()) return liveRace->HandlePlayerCrashed();
+  if (mode == GameMode::Challenge || mode == GameMode::Pvp) return GameSession::ReturnToMenu();
+  GameSession::LoadNextLevel();
+}
+
+void BookResult(PlayerData& player, int position) {
+  RaceEndHook::Hook_GetRaceRewards(position);
+  GameMode mode = GameSession::CurrentMode();
+  if (mode == GameMode::PveStory && position == 0) player.AdvanceStory_Local();
+  if (mode == GameMode::PveStoryline && position == 0) player.AdvanceStoryline_Local();
+  if (mode == GameMode::PvpLadder) player.UpdateGamePlayStatistics(position == 0);
+}
+
+// Two steps of a new player's way wait for a number of races.
+void CountTowardsFtueSteps(const PlayerData& player) {
+  int needed = AnalyticsService::GetVariable<int>("PVP_RACES_BEFORE_REP_FTUE");
+  int finished = player.statistics.gameplay.racesFinished;
+  if (player.FtueProgress() == FTUEProgress::PersonalSeasonIntroPreStep) {
+    if (!Flags::IsFlagEnabled(Flags::FTUEUnlimitedRacesBeforeSeason) && finished > needed)
+      PlayerDataService::SendSetFtueStep(FTUEProgress::PersonalSeasonIntro);
+  } else if (player.FtueProgress() == FTUEProgress::PvpRacing && finished >= needed) {
+    PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
+  }
+}
+
+void UploadGhost(float seconds) {
+  GameMode mode = GameSession::CurrentMode();
+  std::function<void()> eventIsOver;
+  if (mode == GameMode::Event || mode == GameMode::CustomEvent)
+    eventIsOver = [] { EventMessageBox::ShowTimeUp(GameSession::ReturnToMenu); };
+  const PlayerData* player = DataContext::Current().player;
+  if (player && player->victoryAnimationTrack.selectedAnimation.empty())
+    VictoryAnimationTrack::SetNextRandomAnimation();
+  GhostsManager::UploadPlayerGhostData(seconds, std::move(eventIsOver));
+}
+
+}  // namespace
+
+void PlayerSession::OnCrashed(bool scram) {
+  if (GameSession::SessionState() == GameSession::State::RaceFinished) return;  // the result stands already
+  ControlFeedbackSystem::OnCrashed();
+  RaceHooks::enablePauseButton(false);
+  AnalyticsHit::PlayerCrashed(scram);
+  FullScreenFader::FadeIn(kCoverTime, kWreckTime, ContinueAfterCrash);
+}
+
+void PlayerSession::OnFinishLineCrossed(float seconds) {
+  ControlFeedbackSystem::OnFinish();
+  if (GameModeAccessor::HasLiveOpponent()) {
+    SessionScore::AddPlayerResultScoresPvp(seconds, false);
+    GameSession::FinishLineCrossed();
+    GameModeAccessor::GameMode()->HandlePlayerFinishedRace();
+    return;
+  }
+  SessionScore::CreateResultScores(seconds, false);
+  GameSession::FinishLineCrossed();
+  PlayerData* player = DataContext::Current().player;
+  bool lesson = RaceHooks::tutorial.IsTutorial();
+  if (player && RaceEvent::Current()) BookResult(*player, SessionScore::GetPlayerPositionIndex());
+  if (player && !player->IsFtueCompleted()) {
+    CountTowardsFtueSteps(*player);
+  } else if (!lesson) {
+    FullScreenFader::FadeIn(kFinishCoverTime, kCheerTime);
+  }
+  if (!lesson) UploadGhost(seconds);
+  ShowResultScreen();
+}
+
+void PlayerSession::ShowResultScreen() {
+  if (instance_) instance_->task_ShowResultScreen();
+}
+
+Routine PlayerSession::task_ShowResultScreen() {
+  constexpr float kCovered = kCheerTime + kFinishCoverTime + 0.1f;
+  UISounds::Play("REACH_GOAL", 0.1f);
+  AudioMixer::TransitionTo("FinishLine", 1);
+  co_await Seconds(kCovered);
+  if (RaceIntroRoot::Instance() && !RaceHooks::tutorial.IsTutorial())
+    RaceIntroRoot::Instance()->PrepareResultScreen();
+  co_await Seconds(POST_FINISH_WAIT_TIME - kCovered);
+  GameSession::ShowResultScreen();
+}
+
+void PlayerSession::OnGoToMenuClicked() { GameSession::ReturnToMenu(); }
+
+}  // namespace game

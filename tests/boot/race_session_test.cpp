@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/log.h"
+#include "engine/ui/test_driver.h"
+#include "game/data/event_data.h"
+#include "game/race/game_camera.h"
+#include "game/race/game_mode_accessor.h"
+#include "game/race/game_session.h"
+#include "game/race/ghost_player.h"
+#include "game/race/race_hooks.h"
+#include "game/race/session_score.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/menu_redirect.h"
+#include "tests/boot/whole_game.h"
+#include "tests/ride/quick_start.h"
+
+namespace game {
+namespace {
+
+using State = GameSession::State;
+
+// A real race against three recordings, without menus and server.
+struct RaceSession : testing::Test {
+  Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  TestDriver player{engine};
+  int errorsBefore = Log::ErrorCount();
+
+  bool Reach(State state, float seconds = 20) {
+    return player.StepUntil([=] { return GameSession::SessionState() == state; }, seconds);
+  }
+  void Wait(float seconds) { player.Step(static_cast<int>(seconds * 60)); }
+  void Tap() {
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
+      player.Step(2);
+    }
+  }
+  void SetUp() override {
+    ASSERT_TRUE(StartRace("TRACK_DESERT_LOW_1", 1));
+    ASSERT_TRUE(Reach(State::WaitToStart));
+    Wait(0.5f);
+  }
+  void TearDown() override {
+    GameModeAccessor::ResetGameMode();
+    EXPECT_EQ(Log::ErrorCount(), errorsBefore);
+  }
+};
+
+TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
+  EXPECT_EQ(player.TextOf("TrackTitle/Name"), RaceEvent::Current()->Level->LocalizedName());
+  EXPECT_EQ(player.TextOf("Hint/Words"), LocalizationHelper::Find("INGAME_HINT_REV"));
+  Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kPlain;
+  ASSERT_TRUE(Reach(State::RaceFinished, 120));
+  ASSERT_EQ(SessionScore::Scores().size(), 4u);
+  EXPECT_EQ(player.TextOf("Standings/Place"), std::to_string(SessionScore::GetPlayerPositionIndex() + 1));
+  EXPECT_GT(player.Get<Image>("Ridden").fillAmount, 0.99f);
+
+  Wait(0.5f);
+  GameCamera& camera = *GameCamera::Instance();
+  EXPECT_TRUE(camera.worldSpaceHudCamera->enabled());
+  EXPECT_LT(Distance(camera.object().Position(), camera.BikeWorldPosition()), 4.2f)
+      << "the goal's close view";
+  Vec3 fireworks = camera.sceneCamera->WorldToScreen(player.Get("Rockets").Position());
+  EXPECT_TRUE(fireworks.z > 0 && fireworks.x > 0 && fireworks.x < Screen::Size().x);
+
+  PlayerSession::Bike()->Kill(false);  // too late to matter
+  Wait(2.3f);
+  EXPECT_FALSE(player.Exists("Results"));
+  Wait(5);
+  EXPECT_TRUE(player.Exists("Results"));
+  EXPECT_EQ(player.TextOf("Earned/Stars"), std::to_string(SessionScore::Stars()));
+  EXPECT_FALSE(camera.worldSpaceHudCamera->enabled());
+}
+
+TEST_F(RaceSession, ADialogueAtTheEndOfTheCountdownOnlyDelaysTheLaunch) {
+  Tap();
+  ASSERT_EQ(GameSession::SessionState(), State::StartMinigame);
+  RaceHooks::dialogueVisible = [] { return true; };
+  Wait(6);
+  EXPECT_EQ(GameSession::SessionState(), State::WaitToStart);
+  RaceHooks::dialogueVisible = [] { return false; };
+  EXPECT_TRUE(Reach(State::Race, 0.1f));
+}
+
+TEST_F(RaceSession, APausedRaceStandsAndRestartsOnTheSameTrack) {
+  Tap();
+  ASSERT_TRUE(Reach(State::Race));
+  Wait(0.5f);
+  player.Back();
+  Wait(0.1f);
+  Vec3 eye = GameCamera::Instance()->object().Position();
+  float time = PlayerSession::Bike()->RaceTime();
+  Wait(1);
+  EXPECT_EQ(GameCamera::Instance()->object().Position(), eye);
+  EXPECT_EQ(PlayerSession::Bike()->RaceTime(), time);
+  player.Press("Restart");
+  ASSERT_TRUE(Reach(State::WaitToStart));
+  EXPECT_EQ(Scenes::Active().name(), LevelData::FindLevel("TRACK_DESERT_LOW_1")->scene);
+  EXPECT_EQ(PlayerSession::Bike()->RaceTime(), 0);
+}
+
+TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
+  std::vector<std::string> reported;
+  AnalyticsHit::reported.Add(*PlayerSession::Instance(),
+                             [&](const AnalyticsEvent& event) { reported.push_back(event.name); });
+  Tap();
+  ASSERT_TRUE(Reach(State::Race));
+  RaceEvent::Current()->GameMode = GameMode::Event;
+  RaceEvent::Current()->EventData = std::make_shared<EventData>();
+  PlayerSession::Bike()->Kill(false);
+  Wait(5);
+  EXPECT_EQ(std::count(reported.begin(), reported.end(), "PlayerCrashed"), 1);
+  EXPECT_NE(player.Tree().find(LocalizationHelper::Find("EVENT_GENERIC_ENDED")), std::string::npos);
+  player.Press("Ok");
+  EXPECT_EQ(RaceEvent::Current(), nullptr);
+  AnalyticsHit::reported.Remove(*PlayerSession::Instance());
+}
+
+struct LiveRules : IPvpGameMode {
+  std::string calls;
+  bool IsMinigameStartedByGameMode() const override { return true; }
+  bool IsGhostEnabled() const override { return false; }
+  void HandlePlayerInWaitingState() override { calls += "waits "; }
+  void HandlePlayerFinishedRace() override { calls += "finished "; }
+  void HandlePlayerCrashed() override { calls += "crashed "; }
+};
+
+TEST_F(RaceSession, ALiveRaceIsLedByItsOwnRules) {
+  LiveRules rules;
+  RaceEvent::Current()->GameMode = GameMode::Pvp;
+  GameModeAccessor::SetGameMode(&rules);
+  Tap();
+  EXPECT_EQ(GameSession::SessionState(), State::WaitToStart) << "both riders start together";
+  PlayerSession::BeginStartMinigame();
+  ASSERT_TRUE(Reach(State::Race));
+  for (GhostPlayer* ghost : GhostsManager::GhostPlayers()) EXPECT_FALSE(ghost->Running());
+
+  PlayerSession::Bike()->Kill(false);
+  Wait(4.5f);
+  PlayerSession::Instance()->OnFinishLineCrossed(42);
+  Wait(4);
+  EXPECT_EQ(rules.calls, "waits crashed finished ");
+  EXPECT_EQ(SessionScore::Scores().size(), 1u);
+  EXPECT_FALSE(player.Exists("Results"));
+  GameSession::HandleQuitGame();
+  EXPECT_EQ(GameModeAccessor::GameMode(), nullptr);
+}
+
+TEST(GameSession, EachKindOfRaceReturnsToItsOwnPage) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  struct Case {
+    GameMode mode;
+    const char *eventType, *page;
+  };
+  for (Case each : {Case{GameMode::PvpLadder, "", ""},
+                    {GameMode::PveStory, "", "SHOW_STORY_RACE_INFO"},
+                    {GameMode::Challenge, "", "SHOW_CHALLENGE_RACE_INFO"},
+                    {GameMode::Event, "MAP", "MAP_EVENT_VIEW"},
+                    {GameMode::Event, "primary", "EVENT"},
+                    {GameMode::Event, "hidden", ""}}) {
+    MenuRedirect::ClearRedirection();
+    auto event = std::make_shared<EventData>();
+    event->type = each.eventType;
+    RaceEvent::CreateNewRaceEvent("", each.mode, 0, false, "");
+    RaceEvent::Current()->EventData = event;
+    GameSession::ReturnToMenu();
+    EXPECT_EQ(MenuRedirect::HasRedirect() ? MenuRedirect::ActiveRedirect()->id : "", each.page);
+    EXPECT_EQ(RaceEvent::Current(), nullptr);
+  }
+}
+
+TEST(GameSession, ANewPlayersRacesLeadToTheLessons) {
+  WholeGame game;
+  ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
+  int& step = DataContext::Current().player->ftueProgress.ftueStepCompleted;
+  int launched = 0;
+  RaceHooks::tutorial.LaunchTutorial = [&](int at) { return (launched = at) != 0; };
+  struct Case {
+    int before;
+    bool won;
+    int after;
+  };
+  for (Case each :
+       {Case{40, true, 60}, {40, false, 50}, {70, false, 90}, {120, true, 140}, {100, true, 100}}) {
+    step = each.before;
+    RaceEvent::CreateNewRaceEvent("", GameMode::Ftue, 0, false, "");
+    SessionScore::Initialize();
+    if (each.won) SessionScore::CreateResultScores(30, false);
+    GameSession::ShowResultScreen();
+    EXPECT_EQ(step, each.after);
+    EXPECT_EQ(launched, each.after);
+  }
+  step = FTUEProgress::PvpRacing;
+  EXPECT_FALSE(GameSession::FTUEProgressHasBlock());
+  RaceHooks::tutorial = {};
+}
+
+}  // namespace
+}  // namespace game
