@@ -290,6 +290,12 @@ SpriteInfo Sprites::Info(std::string_view name) {
   return info;
 }
 
+std::optional<Picture> Sprites::DrawAlone(std::string_view name, int width, int height) {
+  auto icon = icons.find(name);
+  if (icon == icons.end()) return std::nullopt;
+  return engine::Picture{width, height, DrawIcon(name, icon->second, width, height).rgba};
+}
+
 AtlasPicture Sprites::Picture(std::string_view name, Vec2 pixels) {
   static std::map<std::tuple<std::string, int, int>, AtlasPicture> pictures;
   static uint32_t atlas = 0;

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/render/picture.h"
 #include "engine/ui/atlas.h"
 
 namespace engine {
@@ -21,6 +22,8 @@ class Sprites {
   static SpriteInfo Info(std::string_view name);
   // In the resolution that suits a rectangle of that many pixels.
   static AtlasPicture Picture(std::string_view name, Vec2 pixels);
+  // An icon outside the atlas, for a texture; none when there is no icon of that name.
+  static std::optional<engine::Picture> DrawAlone(std::string_view icon, int width, int height);
   static void SetBorder(std::string_view name, Vec4 border);
   // An icon in the manner of SVG paths, on a square of `box` units with y down.
   struct IconLayer {

@@ -1,12 +1,15 @@
 #include "game/menus/main_menu.h"
 
+#include "engine/audio/mixer.h"
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/render/texture.h"
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_manager.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
@@ -77,6 +80,7 @@ void MainMenu::HideCameraScene() {
 }
 
 void MainMenu::OnStarted() {
+  AudioMixer::TransitionTo("Diorama", 0.5f);  // the loading screen has turned everything down
   turn_ = kIdleTurn;
   Refresh();
   task_ShowRider();
@@ -90,6 +94,8 @@ void MainMenu::Refresh() {
   if (const LevelData* level = LevelData::CurrentLevel()) {
     Write(trackName, level->LocalizedName());
     Write(trackInfo, LocalizationHelper::Find("TRACK_DIFFICULTY_" + level->difficulty));
+    if (trackPicture)
+      trackPicture->Show(Texture::Load(DataManager::TrackImageDatabase().FindSprite(level->id)));
   }
 }
 

@@ -19,13 +19,14 @@ class MainMenu : public engine::Component,
                  public IAndroidBackButtonListener,
                  public MenuCameraScene {
  public:
-  FIELDS(MainMenu, menuCamera, avatar, turntable, playerName, trackName, trackInfo)
+  FIELDS(MainMenu, menuCamera, avatar, turntable, playerName, trackName, trackInfo, trackPicture)
   ACTIONS(OnClick_Race, OnClick_OpenRepTrack, OnClick_OpenGarage, OnClick_OpenGear)
   engine::Ref<engine::Camera> menuCamera;
   engine::Ref<AvatarSet> avatar;
   engine::Ref<engine::Object> turntable;
   engine::Ref<LocalizeName> playerName;
   engine::Ref<engine::Text> trackName, trackInfo;
+  engine::Ref<engine::RawImage> trackPicture;
 
   // The player has changed bikes or clothes.
   static void ShowRider();

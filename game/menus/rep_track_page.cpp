@@ -37,8 +37,8 @@ std::string NameOf(const RewardTrackItemBase& reward) {
 }
 
 std::string IconOf(const RewardTrackItemBase& reward) {
-  if (reward.IsCurrency()) return UIBank::FindSprite(reward.type);
-  return reward.type == "UNLOCK_SCRUB" ? "bolt" : "helmet";
+  std::string own = UIBank::FindSprite(reward.type);
+  return own.empty() ? "gift" : own;
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "game/ui/audio_system.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
 
 namespace game {
 
@@ -49,5 +50,7 @@ void SettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }
 void SettingsPage::OnClick_OpenLanguagePage() {
   if (Page* languages = PagesStack::Find("LANGUAGE_SELECTION")) languages->Show();
 }
+
+void SettingsPage::OnClick_HowToPlay() { PopupHost::ShowPopup("HowToPlayPopup"); }
 
 }  // namespace game

@@ -11,7 +11,7 @@ namespace game {
 class SettingsPage : public Page {
  public:
   FIELDS_OF(SettingsPage, Page, sounds, music, scrollRect, languageSettingsObject)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLanguagePage)
+  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLanguagePage, OnClick_HowToPlay)
   engine::Ref<engine::Toggle> sounds, music;
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> languageSettingsObject;
@@ -20,6 +20,7 @@ class SettingsPage : public Page {
   void Show() override;
   void OnClick_Close();
   void OnClick_OpenLanguagePage();
+  void OnClick_HowToPlay();
 
  private:
   engine::Routine task_Initialize();

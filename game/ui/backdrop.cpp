@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/time.h"
+#include "engine/ui/canvas.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ Color Hex(uint32_t rgb, float alpha = 1) {
 // Smooth chance: 0..1, the same for the same place.
 float Noise(float x, int layer) {
   auto at = [layer](float cell) {
-    auto n = uint32_t(int32_t(cell) * 374761393 + layer * 668265263);
+    uint32_t n = uint32_t(int32_t(cell)) * 374761393u + uint32_t(layer) * 668265263u;
     n = (n ^ (n >> 13)) * 1274126177u;
     return float((n ^ (n >> 16)) & 0xffff) / 65535;
   };
@@ -58,6 +59,27 @@ float HeightOf(const Range& range, int layer, float x) {
              (Noise(x / range.width * 2, layer + 30) + 0.4f * Noise(x / range.width * 5, layer + 40));
 }
 
+// The land in a rectangle, after a way through it.
+struct Landscape {
+  Landscape(Vec2 size, float horizon, float traveled)
+      : line(size.y * horizon), span(std::max(size.x, size.y * 0.5f)), way(traveled) {}
+
+  float Crest(int layer, float x) const {
+    const Range& range = kRanges[layer - 1];
+    return line + span * (HeightOf(range, layer, x / span + way * range.speed) - range.base);
+  }
+  float line, span, way;
+};
+
+constexpr int kRiddenLayer = 4;
+constexpr float kRiderPlace = 0.5f;                                      // part of the width
+constexpr float kJumpEvery = 7, kJumpLength = 3.6f, kJumpHeight = 0.2f;  // way, way, part of the width
+constexpr float kFirstJump = 0.9f;                                       // a short load shows the best moment
+
+// 0 at the take-off, 1 at the landing, above it on the ground.
+float JumpPart(float way) { return std::fmod(way + kFirstJump + kJumpEvery, kJumpEvery) / kJumpLength; }
+float JumpHeight(float way) { return kJumpHeight * std::max(0.0f, 4 * JumpPart(way) * (1 - JumpPart(way))); }
+
 struct Painter {
   FlatMesh& mesh;
   Color tint;
@@ -72,10 +94,9 @@ struct Painter {
     Corner(x1, low1, low);
     mesh.corners.push_back(4);
   }
-  void Ring(Vec2 middle, float inner, float outer, Color inside, Color outside) {
-    constexpr int kParts = 40;
-    for (int i = 0; i < kParts; ++i) {
-      float a = float(i) / kParts * 2 * kPi, b = float(i + 1) / kParts * 2 * kPi;
+  void Ring(Vec2 middle, float inner, float outer, Color inside, Color outside, int parts = 40) {
+    for (int i = 0; i < parts; ++i) {
+      float a = float(i) / float(parts) * 2 * kPi, b = float(i + 1) / float(parts) * 2 * kPi;
       Vec2 from{std::cos(a), std::sin(a)}, to{std::cos(b), std::sin(b)};
       Corner(middle.x + from.x * inner, middle.y + from.y * inner, inside);
       Corner(middle.x + from.x * outer, middle.y + from.y * outer, outside);
@@ -86,15 +107,45 @@ struct Painter {
   }
 };
 
+// Clouds that the rear wheel has left along its way, growing and thinning.
+void PaintDust(Painter& paint, const Landscape& land, float wheel) {
+  constexpr int kPuffs = 22;
+  constexpr float kApart = 0.16f;  // way
+  for (int i = 0; i < kPuffs; ++i) {
+    float number = std::floor(land.way / kApart) - float(i), age = land.way - number * kApart;
+    float part = age / (kPuffs * kApart), chance = Noise(number, 77);
+    float x = wheel - age * kRanges[kRiddenLayer - 1].speed * land.span;
+    float y = land.Crest(kRiddenLayer, x) +
+              land.span * (JumpHeight(number * kApart) + 0.02f + 0.06f * part * chance);
+    float radius = land.span * (0.025f + 0.085f * part) * (0.7f + 0.6f * chance);
+    paint.Ring({x, y}, 0, radius, Hex(0xffe2b8, 0.6f * (1 - part)), Hex(0xffe2b8, 0), 12);
+  }
+}
+
 }  // namespace
 
-void Backdrop::OnFrame() { way_ += speed * Time::unscaledDelta; }
+void Backdrop::OnFrame() {
+  const Canvas* canvas = Canvas::Of(object());
+  if (!canvas || !canvas->enabled()) return;
+  way_ += speed * std::min(Time::unscaledDelta, 0.05f);  // a frame that loads much makes no leap
+  if (!rider) return;
+  Vec2 size = rect().Size();
+  Landscape land(size, horizon, way_);
+  float x = size.x * kRiderPlace, reach = rider->size.x * 0.31f;  // from its middle to a wheel
+  float rear = land.Crest(kRiddenLayer, x - reach), front = land.Crest(kRiddenLayer, x + reach);
+  float jump = std::min(JumpPart(way_), 1.0f);
+  float noseUp = 26 * std::sin(jump * kPi) * (1.3f - 1.5f * jump);
+  rider->position = {x, (rear + front) / 2 + land.span * JumpHeight(way_) - 3};
+  rider->object().SetLocalRotation(
+      Quat::Euler(0, 0, std::atan2(front - rear, 2 * reach) / kRadians + noseUp));
+}
 
 uint64_t Backdrop::Look() const { return LookHash().Add(way_).Add(horizon).value; }
 
-void Backdrop::Build(FlatMesh& mesh, Vec2 size, float) {
+void Backdrop::Build(FlatMesh& mesh, Vec2 size, float scale) {
   Painter paint{mesh, Tint()};
-  float line = size.y * horizon, span = std::max(size.x, size.y * 0.5f);
+  Landscape land(size, horizon, way_);
+  float line = land.line, span = land.span;
 
   struct Stop {
     float at;
@@ -105,8 +156,8 @@ void Backdrop::Build(FlatMesh& mesh, Vec2 size, float) {
     float low = line + (size.y - line) * kSky[i].at, high = line + (size.y - line) * kSky[i + 1].at;
     paint.Band(0, size.x, low, low, high, high, Hex(kSky[i].color), Hex(kSky[i + 1].color));
   }
-  Vec2 sun{size.x * 0.7f, line + span * 0.2f};
-  float radius = span * 0.075f;
+  Vec2 sun{size.x * 0.74f, line + span * 0.3f};
+  float radius = span * 0.085f;
   paint.Ring(sun, 0, span * 0.55f, Hex(0xfff0c8, 0.75f), Hex(0xffdca0, 0));
   paint.Ring(sun, 0, radius, Hex(0xfffbe8), Hex(0xfff3cf));
   paint.Ring(sun, radius, radius + 1.5f, Hex(0xfff3cf), Hex(0xfff3cf, 0));
@@ -116,13 +167,10 @@ void Backdrop::Build(FlatMesh& mesh, Vec2 size, float) {
     ++layer;
     float step = std::max(3.0f, size.x / 200);
     float foot = line - span * (range.base + 0.35f);
-    auto height = [&](float x) {
-      return line - span * range.base + span * HeightOf(range, layer, x / span + way_ * range.speed);
-    };
     Color top = Hex(range.top), bottom = Hex(range.foot);
-    float before = height(0);
+    float before = land.Crest(layer, 0);
     for (float x = 0; x < size.x; x += step) {
-      float next = height(x + step);
+      float next = land.Crest(layer, x + step);
       paint.Band(x, x + step, foot, foot, before, next, bottom, top);
       // A soft edge instead of steps.
       paint.Band(x, x + step, before, next, before + 1.5f, next + 1.5f, top, top.WithAlpha(0));
@@ -130,6 +178,7 @@ void Backdrop::Build(FlatMesh& mesh, Vec2 size, float) {
     }
     if (foot > 0) paint.Band(0, size.x, 0, 0, foot, foot, bottom, bottom);
   }
+  if (rider) PaintDust(paint, land, size.x * kRiderPlace - rider->size.x * 0.34f * scale);
 }
 
 }  // namespace game

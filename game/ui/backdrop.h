@@ -8,9 +8,10 @@ namespace game {
 // their own. Drawn from a few curves, so it fits every window.
 class Backdrop : public engine::Graphic {
  public:
-  FIELDS_OF(Backdrop, engine::Graphic, speed, horizon)
-  float speed = 1;        // 0 stands still
-  float horizon = 0.42f;  // part of the height
+  FIELDS_OF(Backdrop, engine::Graphic, speed, horizon, rider)
+  float speed = 1;                    // 0 stands still
+  float horizon = 0.42f;              // part of the height
+  engine::Ref<engine::UiRect> rider;  // if any: jumps over the dunes; anchored at the lower left corner
 
   void OnFrame() override;
 
@@ -19,7 +20,7 @@ class Backdrop : public engine::Graphic {
   void Build(engine::FlatMesh& mesh, engine::Vec2 size, float scale) override;
 
  private:
-  float way_ = 0;
+  float way_ = 0;  // seconds at speed 1
 };
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #include "game/ui/ui_bank.h"
 
 #include "engine/render/texture.h"
+#include "engine/ui/sprites.h"
 
 namespace game {
 
@@ -35,7 +36,10 @@ std::string UIBank::FindSprite(std::string_view id) {
 
 std::shared_ptr<engine::Texture> UIBank::FindTexture(std::string_view id) {
   const MappedTexture* found = instance_ ? Find(instance_->textures, id) : nullptr;
-  std::shared_ptr<engine::Texture> texture = found ? engine::Texture::Load(found->texture) : nullptr;
+  if (!found) return engine::Texture::White();
+  constexpr int kIconPixels = 256;
+  std::optional<engine::Picture> icon = engine::Sprites::DrawAlone(found->texture, kIconPixels, kIconPixels);
+  auto texture = icon ? engine::Texture::Make(*icon) : engine::Texture::Load(found->texture);
   return texture ? texture : engine::Texture::White();
 }
 

@@ -27,7 +27,7 @@ class UIBank : public engine::Component {
   };
   struct MappedTexture {
     FIELDS(MappedTexture, id, texture)
-    std::string id, texture;
+    std::string id, texture;  // an icon, or a file
   };
   FIELDS(UIBank, sprites, colors, textures)
   std::vector<MappedSprite> sprites;

@@ -8,6 +8,7 @@
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/sprites.h"
 #include "engine/ui/test_driver.h"
 #include "game/backend/network_notices.h"
 #include "game/foundation/back_key.h"
@@ -282,6 +283,12 @@ TEST_F(Pages, TheBankKnowsItsIds) {
   EXPECT_EQ(UIBank::FindSprite("HARD_CURRENCY"), "gold");
   EXPECT_EQ(UIBank::FindColor("NO_SUCH_COLOUR"), (Color{0, 0, 0, 0}));
   EXPECT_EQ(UIBank::FindColor(""), (Color{0, 0, 0, 0}));
+  EXPECT_EQ(UIBank::FindTexture("NO_SUCH_TEXTURE"), Texture::White());
+  const UIBank& bank = *Scenes::FindComponent<UIBank>();
+  ASSERT_FALSE(bank.textures.empty());
+  for (const auto& entry : bank.textures)
+    EXPECT_NE(UIBank::FindTexture(entry.id), Texture::White()) << entry.id;
+  for (const auto& entry : bank.sprites) EXPECT_TRUE(Sprites::Info(entry.sprite).known) << entry.id;
 }
 
 // Buttons of the 3D scene stand behind all pages.
