@@ -1,10 +1,11 @@
 // From the start of the game, with its local server, to a menu that answers: under 2 s on an empty data
-// folder, under 1 s the next time. Without a window, so what the picture costs comes on top.
+// folder, under 1 s the next time. Without a window (window:0) and, where there is a display, in one.
 #include <benchmark/benchmark.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <cstdlib>
 #include <filesystem>
 
 #include "engine/core/engine.h"
@@ -25,12 +26,12 @@ double Seconds(Clock::time_point since) {
 
 // Runs in a process of its own, like each start does. Tells how long it took, or nothing when the menu never
 // came.
-void Start(const std::filesystem::path& data, int output) {
+void Start(const std::filesystem::path& data, bool window, int output) {
   auto begin = Clock::now();
   double taken = 0;
   {
     game::LocalServer server(game::LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
-    engine::Engine engine({.headless = true, .content = CONTENT_DIR, .data = data});
+    engine::Engine engine({.headless = !window, .content = CONTENT_DIR, .data = data});
     game::NetworkClient::SERVER_ADDRESS = server.Address();
     engine::Scenes::Load(0);
     auto frame = Clock::now();
@@ -47,13 +48,13 @@ void Start(const std::filesystem::path& data, int output) {
 }
 
 // In seconds; 0 when the menu never came.
-double MeasureStart(const std::filesystem::path& data) {
+double MeasureStart(const std::filesystem::path& data, bool window) {
   std::filesystem::create_directories(data);
   int ends[2];
   if (pipe(ends) != 0) return 0;
   pid_t child = fork();
   if (child == 0) {
-    Start(data, ends[1]);
+    Start(data, window, ends[1]);
     _exit(0);
   }
   close(ends[1]);
@@ -67,17 +68,22 @@ double MeasureStart(const std::filesystem::path& data) {
 void FirstStart(benchmark::State& state) {
   for (auto _ : state) {
     engine::TemporaryFolder data;
-    state.SetIterationTime(MeasureStart(data.path()));
+    state.SetIterationTime(MeasureStart(data.path(), state.range(0)));
   }
 }
 
 void LaterStart(benchmark::State& state) {
   engine::TemporaryFolder data;
-  MeasureStart(data.path());
-  for (auto _ : state) state.SetIterationTime(MeasureStart(data.path()));
+  MeasureStart(data.path(), state.range(0));
+  for (auto _ : state) state.SetIterationTime(MeasureStart(data.path(), state.range(0)));
 }
 
-BENCHMARK(FirstStart)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
-BENCHMARK(LaterStart)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+void Starts(benchmark::internal::Benchmark* starts) {
+  starts->ArgName("window")->Arg(0)->UseManualTime()->Iterations(3)->Unit(benchmark::kMillisecond);
+  if (std::getenv("DISPLAY")) starts->Arg(1);
+}
+
+BENCHMARK(FirstStart)->Apply(Starts);
+BENCHMARK(LaterStart)->Apply(Starts);
 
 }  // namespace

@@ -20,16 +20,13 @@ float AudioClip::Length() const {
   return static_cast<float>(samples.size()) / static_cast<float>(channels) / static_cast<float>(rate);
 }
 
-std::shared_ptr<AudioClip> AudioClip::Load(std::string_view path) {
-  static std::map<std::string, std::weak_ptr<AudioClip>, std::less<>> known;
-  auto found = known.find(path);
-  if (found != known.end())
-    if (std::shared_ptr<AudioClip> clip = found->second.lock()) return clip;
+namespace {
 
+std::shared_ptr<AudioClip> Decode(const std::string& path) {
   std::optional<std::filesystem::path> file = Resources::Find(path);
   OggVorbis_File stream;
   if (!file || ov_fopen(file->c_str(), &stream) != 0) {
-    Log::Warning("Audio", "the sound '" + std::string(path) + "' can't be read");
+    Log::Warning("Audio", "the sound '" + path + "' can't be read");
     return nullptr;
   }
   auto clip = std::make_shared<AudioClip>();
@@ -45,6 +42,20 @@ std::shared_ptr<AudioClip> AudioClip::Load(std::string_view path) {
     clip->samples.insert(clip->samples.end(), part, part + bytes / 2);
   }
   ov_clear(&stream);
+  return clip;
+}
+
+}  // namespace
+
+Reading AudioClip::BeginReading(const std::string& path) { return ReadAhead::Begin(Decode, path); }
+
+std::shared_ptr<AudioClip> AudioClip::Load(std::string_view path) {
+  static std::map<std::string, std::weak_ptr<AudioClip>, std::less<>> known;
+  auto found = known.find(path);
+  if (found != known.end())
+    if (std::shared_ptr<AudioClip> clip = found->second.lock()) return clip;
+
+  std::shared_ptr<AudioClip> clip = ReadAhead::Take(Decode, std::string(path));
   known[std::string(path)] = clip;
   return clip;
 }

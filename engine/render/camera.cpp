@@ -88,7 +88,9 @@ float Camera::HalfHeight() const {
   constexpr float narrowest = 9.0f / 16;
   float half = std::tan(fieldOfView * kRadians * 0.5f);
   // Long phones see more above and below instead of less to the sides.
-  return target || Aspect() >= narrowest ? half : half * narrowest / Aspect();
+  // So does a texture that stands in for the whole window.
+  bool ownShape = target && PixelSize() != Screen::Size();
+  return ownShape || Aspect() >= narrowest ? half : half * narrowest / Aspect();
 }
 
 Mat4 Camera::Projection() const {

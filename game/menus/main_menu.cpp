@@ -1,5 +1,6 @@
 #include "game/menus/main_menu.h"
 
+#include "engine/audio/audio_clip.h"
 #include "engine/audio/mixer.h"
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
@@ -84,6 +85,17 @@ void MainMenu::OnStarted() {
   turn_ = kIdleTurn;
   Refresh();
   task_ShowRider();
+  task_PlayMusic();
+}
+
+// Last of all: nobody should wait for it.
+Routine MainMenu::task_PlayMusic() {
+  auto shown = [this] { return riderShown_; };
+  co_await Until(shown);
+  if (!music) co_return;
+  auto read = [reading = AudioClip::BeginReading(music->clip)] { return reading.Done(); };
+  co_await Until(read);
+  if (music) music->Play();
 }
 
 void MainMenu::Refresh() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/audio_source.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "engine/ui/selectable.h"
@@ -19,7 +20,7 @@ class MainMenu : public engine::Component,
                  public IAndroidBackButtonListener,
                  public MenuCameraScene {
  public:
-  FIELDS(MainMenu, menuCamera, avatar, turntable, playerName, trackName, trackInfo, trackPicture)
+  FIELDS(MainMenu, menuCamera, avatar, turntable, playerName, trackName, trackInfo, trackPicture, music)
   ACTIONS(OnClick_Race, OnClick_OpenRepTrack, OnClick_OpenGarage, OnClick_OpenGear)
   engine::Ref<engine::Camera> menuCamera;
   engine::Ref<AvatarSet> avatar;
@@ -27,6 +28,7 @@ class MainMenu : public engine::Component,
   engine::Ref<LocalizeName> playerName;
   engine::Ref<engine::Text> trackName, trackInfo;
   engine::Ref<engine::RawImage> trackPicture;
+  engine::Ref<engine::AudioSource> music;
 
   // The player has changed bikes or clothes.
   static void ShowRider();
@@ -51,6 +53,7 @@ class MainMenu : public engine::Component,
   static void Open(const char* pageId);
   static inline engine::Ref<MainMenu> instance_;
   engine::Routine task_ShowRider();
+  engine::Routine task_PlayMusic();
   void Refresh();
 
   float turn_ = 0;  // degrees a second, from the last drag

@@ -35,6 +35,8 @@ TEST_F(CameraTest, TheWorldIsLeftHandedOnTheScreen) {
   float side = 10 * std::tan(30 * kRadians) * 9 / 16;
   EXPECT_NEAR(camera.WorldToScreen({side, 2, 0}).x, 400, 0.05f);
   EXPECT_NEAR(camera.WorldToScreen({0, 2 + side * 2, 0}).y, 800, 0.05f);
+  camera.target = RenderTexture::Make(400, 800);
+  EXPECT_NEAR(camera.WorldToScreen({side, 2, 0}).x, 400, 0.05f) << "a still of the window shows the same";
 }
 
 TEST_F(CameraTest, RaysGoBackToWhatTheScreenShows) {
