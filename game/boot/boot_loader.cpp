@@ -111,6 +111,7 @@ void BootLoader::Initialize(bool reloadData) {
 Routine BootLoader::task_Initialize() {
   BootState::allLoaded = false;
   ShowLoadingScreen(LoadingSource::Bootloader);
+  SceneLoader::Prepare("MainMenu");
   AnalyticsCache::LoadDatafiles();
   SessionHelper::StartSession();
 

@@ -5,6 +5,7 @@
 #include "engine/audio/mixer.h"
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
+#include "engine/core/scene_reader.h"
 #include "engine/core/time.h"
 #include "game/foundation/loading_curtain.h"
 #include "game/foundation/routine_runner.h"
@@ -80,6 +81,13 @@ void SceneChangeListener::ChangeSceneStarted(const std::string& sceneName) {
 
 // ---------------------------------------------------------------- loading
 
+namespace {
+
+// Real seconds for the loading screen to come. At the end of a boot it stands already.
+float MenuDelay() { return SceneLoader::IsBootstrapLoaded() ? 0 : 0.1f; }
+
+}  // namespace
+
 void SceneLoader::OnCreated() {
   if (instance_) return;
   instance_ = this;
@@ -101,17 +109,19 @@ void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay)
 }
 
 void SceneLoader::LoadMainMenu(LoadingSource source) {
-  if (instance_) instance_->Load(source, "MainMenu", 0.1f);
+  if (instance_) instance_->Load(source, "MainMenu", MenuDelay());
 }
 
 void SceneLoader::LoadMap(LoadingSource source) {
-  if (instance_) instance_->Load(source, "MapScene", 0.1f);
+  if (instance_) instance_->Load(source, "MapScene", MenuDelay());
 }
 
 void SceneLoader::LoadGameplay(std::string_view trackName) {
   if (instance_ && !trackName.empty())
     instance_->Load(LoadingSource::LoadTrack, std::string(trackName), 0.5f);
 }
+
+void SceneLoader::Prepare(std::string_view sceneName) { SceneReader::ReadAheadFor(sceneName); }
 
 void SceneLoader::Cancel() {
   if (!instance_) return;

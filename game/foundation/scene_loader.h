@@ -42,6 +42,8 @@ class SceneLoader : public engine::Component {
   static engine::Routine task_LoadSceneAsync(engine::Component& host, std::string trackName, float delay,
                                              std::function<void()> callback_OnSceneLoaded = {});
 
+  // Reads a scene's files beside other work, for a load that will come.
+  static void Prepare(std::string_view sceneName);
   // The game starts anew: the load that is on its way must not arrive in it.
   static void Cancel();
 

@@ -62,7 +62,7 @@ float HeightOf(const Range& range, int layer, float x) {
 // The land in a rectangle, after a way through it.
 struct Landscape {
   Landscape(Vec2 size, float horizon, float traveled)
-      : line(size.y * horizon), span(std::max(size.x, size.y * 0.5f)), way(traveled) {}
+      : line(size.y * horizon), span(std::clamp(size.x, size.y * 0.5f, size.y * 0.6f)), way(traveled) {}
 
   float Crest(int layer, float x) const {
     const Range& range = kRanges[layer - 1];
@@ -71,7 +71,7 @@ struct Landscape {
   float line, span, way;
 };
 
-constexpr int kRiddenLayer = 4;
+constexpr int kLayers = std::size(kRanges), kRiddenLayer = 4;
 constexpr float kRiderPlace = 0.5f;                                      // part of the width
 constexpr float kJumpEvery = 7, kJumpLength = 3.6f, kJumpHeight = 0.2f;  // way, way, part of the width
 constexpr float kFirstJump = 0.9f;                                       // a short load shows the best moment
@@ -106,6 +106,56 @@ struct Painter {
     }
   }
 };
+
+void PaintSky(Painter& paint, const Landscape& land, Vec2 size) {
+  float line = land.line, span = land.span;
+  struct Stop {
+    float at;
+    uint32_t color;
+  };
+  constexpr Stop kSky[] = {{0, 0xffb869}, {0.16f, 0xffdca0}, {0.48f, 0x9dbfc4}, {1, 0x3f7fb0}};
+  for (int i = 0; i < 3; ++i) {
+    float low = line + (size.y - line) * kSky[i].at, high = line + (size.y - line) * kSky[i + 1].at;
+    paint.Band(0, size.x, low, low, high, high, Hex(kSky[i].color), Hex(kSky[i + 1].color));
+  }
+  Vec2 sun{size.x * 0.74f, line + span * 0.3f};
+  float radius = span * 0.085f;
+  paint.Ring(sun, 0, span * 0.42f, Hex(0xfff0c8, 0.75f), Hex(0xffdca0, 0));
+  paint.Ring(sun, 0, radius, Hex(0xfffbe8), Hex(0xfff3cf));
+  paint.Ring(sun, radius, radius + 1.5f, Hex(0xfff3cf), Hex(0xfff3cf, 0));
+}
+
+// Only down to the range in front of it: where the processor draws, each pixel painted twice slows the load.
+void PaintRange(Painter& paint, const Landscape& land, int layer, float width) {
+  const Range& range = kRanges[layer - 1];
+  Color top = Hex(range.top), bottom = Hex(range.foot);
+  float foot = land.line - land.span * (range.base + 0.35f);
+  struct Column {
+    float crest, low;
+    Color lowColor;
+  };
+  auto column = [&](float x) {
+    constexpr float kOverlap = 4;  // pixels
+    float crest = land.Crest(layer, x);
+    float low = layer < kLayers ? std::min(crest, land.Crest(layer + 1, x) - kOverlap) : foot;
+    return Column{crest, low, Lerp(bottom, top, InverseLerp(foot, crest, low))};
+  };
+  float step = std::max(3.0f, width / 200) * (range.mesas > 0 ? 1 : 4);
+  Column left = column(0);
+  for (float x = 0; x < width; x += step) {
+    Column right = column(x + step);
+    paint.Corner(x, left.low, left.lowColor);
+    paint.Corner(x, left.crest, top);
+    paint.Corner(x + step, right.crest, top);
+    paint.Corner(x + step, right.low, right.lowColor);
+    paint.mesh.corners.push_back(4);
+    // A soft edge instead of steps.
+    paint.Band(x, x + step, left.crest, right.crest, left.crest + 1.5f, right.crest + 1.5f, top,
+               top.WithAlpha(0));
+    left = right;
+  }
+  if (layer == kLayers && foot > 0) paint.Band(0, width, 0, 0, foot, foot, bottom, bottom);
+}
 
 // Clouds that the rear wheel has left along its way, growing and thinning.
 void PaintDust(Painter& paint, const Landscape& land, float wheel) {
@@ -145,39 +195,8 @@ uint64_t Backdrop::Look() const { return LookHash().Add(way_).Add(horizon).value
 void Backdrop::Build(FlatMesh& mesh, Vec2 size, float scale) {
   Painter paint{mesh, Tint()};
   Landscape land(size, horizon, way_);
-  float line = land.line, span = land.span;
-
-  struct Stop {
-    float at;
-    uint32_t color;
-  };
-  constexpr Stop kSky[] = {{0, 0xffb869}, {0.16f, 0xffdca0}, {0.48f, 0x9dbfc4}, {1, 0x3f7fb0}};
-  for (int i = 0; i < 3; ++i) {
-    float low = line + (size.y - line) * kSky[i].at, high = line + (size.y - line) * kSky[i + 1].at;
-    paint.Band(0, size.x, low, low, high, high, Hex(kSky[i].color), Hex(kSky[i + 1].color));
-  }
-  Vec2 sun{size.x * 0.74f, line + span * 0.3f};
-  float radius = span * 0.085f;
-  paint.Ring(sun, 0, span * 0.55f, Hex(0xfff0c8, 0.75f), Hex(0xffdca0, 0));
-  paint.Ring(sun, 0, radius, Hex(0xfffbe8), Hex(0xfff3cf));
-  paint.Ring(sun, radius, radius + 1.5f, Hex(0xfff3cf), Hex(0xfff3cf, 0));
-
-  int layer = 0;
-  for (const Range& range : kRanges) {
-    ++layer;
-    float step = std::max(3.0f, size.x / 200);
-    float foot = line - span * (range.base + 0.35f);
-    Color top = Hex(range.top), bottom = Hex(range.foot);
-    float before = land.Crest(layer, 0);
-    for (float x = 0; x < size.x; x += step) {
-      float next = land.Crest(layer, x + step);
-      paint.Band(x, x + step, foot, foot, before, next, bottom, top);
-      // A soft edge instead of steps.
-      paint.Band(x, x + step, before, next, before + 1.5f, next + 1.5f, top, top.WithAlpha(0));
-      before = next;
-    }
-    if (foot > 0) paint.Band(0, size.x, 0, 0, foot, foot, bottom, bottom);
-  }
+  PaintSky(paint, land, size);
+  for (int layer = 1; layer <= kLayers; ++layer) PaintRange(paint, land, layer, size.x);
   if (rider) PaintDust(paint, land, size.x * kRiderPlace - rider->size.x * 0.34f * scale);
 }
 
