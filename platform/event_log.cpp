@@ -7,6 +7,10 @@
 
 namespace platform {
 
+namespace {
+constexpr uintmax_t kLargestFile = 1 << 20;  // bytes; then it begins anew, and the one before is kept
+}
+
 void EventLog::Write(std::string_view service, std::string_view event, const Parameters& parameters,
                      double value, std::string_view text) {
   if (!engine::Engine::Exists()) return;
@@ -14,8 +18,11 @@ void EventLog::Write(std::string_view service, std::string_view event, const Par
   if (value != 0) line["value"] = value;
   if (!text.empty()) line["text"] = text;
   for (const auto& [name, parameter] : parameters) line[name] = parameter;
-  std::ofstream(engine::Engine::Get().options().data / "events.log", std::ios::app)
-      << boost::json::serialize(line) << '\n';
+  std::filesystem::path file = engine::Engine::Get().options().data / "events.log";
+  std::error_code error;
+  if (uintmax_t size = std::filesystem::file_size(file, error); !error && size > kLargestFile)
+    std::filesystem::rename(file, std::filesystem::path(file) += ".old", error);
+  std::ofstream(file, std::ios::app) << boost::json::serialize(line) << '\n';
 }
 
 }  // namespace platform

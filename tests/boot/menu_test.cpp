@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/audio/audio_source.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
@@ -29,6 +30,7 @@ TEST_F(Menu, SettingsByTouch) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
 
+  EXPECT_TRUE(RunUntil([] { return TestDriver::Get<AudioSource>("Song").IsPlaying(); }));
   player.Press("Bar/Settings");
   player.Press("Scroll/Music");
   EXPECT_FALSE(Settings::MusicOn());

@@ -55,6 +55,9 @@ int main(int count, char** arguments) {
   }
   player.Press("Bar/Settings");
   save("settings");
+  player.Press("Scroll/Help");
+  save("help");
+  player.Back();
   player.Press("Scroll/Language");
   save("languages");
   player.Back();

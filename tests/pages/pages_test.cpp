@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/scene.h"
+#include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
@@ -144,6 +145,17 @@ TEST_F(Pages, RedirectsWaitForTheirScene) {
   PageManager::DoRedirect();
   EXPECT_TRUE(MenuRedirect::HasRedirect()) << "event views open theirs themselves";
   MenuRedirect::ClearRedirection();
+}
+
+TEST_F(Pages, OverlaysStandInTheOneOrder) {
+  std::pair<const char*, int> orders[] = {{"PopupHost", CanvasOrder::Popups},
+                                          {"Tooltip", CanvasOrder::Tooltip},
+                                          {"FullScreenFader", CanvasOrder::Fader},
+                                          {"LoadingScreen", CanvasOrder::Loading},
+                                          {"Busy", CanvasOrder::Busy},
+                                          {"NetworkError", CanvasOrder::NetworkError}};
+  for (auto [name, order] : orders)
+    EXPECT_EQ(TestDriver::Get<engine::Canvas>(name).sortingOrder, order) << name;
 }
 
 TEST_F(Pages, TheBusyScreenCounts) {
@@ -459,11 +471,16 @@ TEST_F(Pages, PopupsShareOneShadeAndTheBackKey) {
   // One press closes the upper one, and no page hears it.
   Page& shop = Make("SHOP", PageType::Fullscreen);
   shop.Show();
+  Time::scale = 0;  // as over a race that stands still
+  EXPECT_TRUE(second->IsAppearing());
   player.Back();
+  EXPECT_EQ(second->PopupState(), Popup::State::Disappearing);
+  player.Step(20);
   EXPECT_EQ(PopupHost::TopmostPopup(), first);
   EXPECT_TRUE(shade->IsBelow(first->object()));
   EXPECT_EQ(PagesStack::Depth(), 1);
   player.Press("HowToPlay/Ok");
+  player.Step(20);
   EXPECT_EQ(closed, 1);
   EXPECT_TRUE(PopupHost::Empty());
   EXPECT_FALSE(shade->IsActive());
