@@ -171,13 +171,13 @@ def physics():
     boost = curve((0, 1), (0.6, 0.8), (1, 0))
     by_statistic = dict(  # with 0 points of it, and with all
         maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(46, 55),
-        minDownforce=span(4, 6), maxDownforce=span(12, 20),
-        minLandingBoost=span(24, 30), maxLandingBoost=span(140, 155), landingPenaltyForce=span(80, 95),
+        minDownforce=span(4, 10), maxDownforce=span(18, 44),
+        minLandingBoost=span(24, 30), maxLandingBoost=span(100, 115), landingPenaltyForce=span(80, 95),
         scrubBoostForce=span(10, 16),
         minCornerBoostForce=span(52, 62), maxCornerBoostForce=span(120, 145),
         cornerPenaltyMin=span(34, 46), cornerPenaltyMax=span(72, 92),
         softTerrainEnginePowerLoss=span(0.35, 0.12), hillClimbEnginePowerLoss=span(0.45, 0.2),
-        trickBoostTier1=span(70, 90), trickBoostTier2=span(95, 120), trickBoostTier3=span(120, 155))
+        trickBoostTier1=span(100, 115), trickBoostTier2=span(120, 140), trickBoostTier3=span(145, 170))
     ground = dict(enginePowerCurve=curve((0, 0.35), (1, 1)), launchSpeed=span(20, 50), hillClimbAngle=40,
                   hillClimbEnginePowerLossCurve=rising)
     air = dict(airControlTime=0.5, downforceCurve=curve((0, 0.25), (1, 1)), airbrakeNormal=5, airbrakeScrub=1,
@@ -185,15 +185,15 @@ def physics():
                takeOffAngularMomentumInertia=0.2, minStabilizationAngle=38, minAirStabilizationAngle=25,
                maxStabilizationAngle=80, stabilizationTorque=span(30, 100), stabilizationCurve=rising)
     landings = dict(landingAimCurve=curve((0, 0), (0.25, 0.7), (0.45, 1), (0.65, 0.7), (1, 0)),
-                    landingBoostDuration=1.35, landingBoostCurve=boost, landingPenaltyDuration=0.5)
-    corners = dict(cornerBoostCurve=boost, cornerRelativeSpeed=span(0.5, 0.9), cornerBoostDuration=1.15,
-                   cornerEnginePowerLoss=0.2, cornerEnginePowerLossAfterPenalty=0.9, cornerOvershootDistance=span(20, 28),
+                    landingBoostDuration=1.6, landingBoostCurve=boost, landingPenaltyDuration=0.5)
+    corners = dict(cornerBoostCurve=boost, cornerRelativeSpeed=span(0.5, 0.9), cornerBoostDuration=1.7,
+                   cornerEnginePowerLoss=0.2, cornerEnginePowerLossAfterPenalty=0.9, cornerOvershootDistance=span(19, 26),
                    cornerPeakDriftAngle=50,  # below 45 no wheel ever reaches the edge
-                   cornerDriftCurve=curve((0, 0), (0.5, 0.55), (1, 1)), cornerPointsCurve=curve((0, 0), (0.3, 0), (1, 0.033)),
+                   cornerDriftCurve=curve((0, 0), (0.5, 0.55), (1, 1)), cornerPointsCurve=curve((0, 0), (0.3, 0.02), (1, 0.09)),
                    cornerCounterSteerWeight=0.3, cornerPenaltyDuration=1.4, cornerPenaltyCurve=curve((0, 1), (1, 0.3)))
     moves = dict(scrubFromSpeed=curve((0, 0.4), (1, 1)), scrubFailLimit=0.8, scrubTriggerSpeed=span(0.3, 0.9),
-                 scrubDuration=span(0.5, 0.8), scrubDownforce=5, scrubBoostForce=12,
-                 tricksBoostCurve=boost, tricksBoostDuration=0.6)
+                 scrubDuration=span(0.5, 0.8), scrubDownforce=5, scrubBoostForce=22,
+                 tricksBoostCurve=boost, tricksBoostDuration=2)
     return dict(by_statistic, staticPhysicsData=ground | air | landings | corners | moves)
 
 

@@ -73,6 +73,8 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   int PhysicsTick() const { return physicsTick_; }
   Vec3 MapForward() const { return mapForward_; }
   float EngineOutput() const;
+  float ControlAirTime() const { return controlAirTimer_; }  // seconds that the finger has been down in flight
+  float AirControlResponse(float heldFor) const;  // 0..1
   float GetLandingBoostForce() const;  // 0..1
 
   // Of all three bodies at once.
@@ -108,9 +110,12 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   bool CanScrub() const;
   bool CanDoTrick() const;
   bool InScrubZone() const { return static_cast<bool>(activeScrubTrigger_); }
+  bool InTrickZone() const { return static_cast<bool>(activeTrickTrigger_); }
   bool SpecialMoveInFlight() const { return scrubActivated_ || trickActivated_; }
   bool ScrubEngaged() const { return scrubTimer_ > 0 && scrubDuration_ > 0; }
   bool TrickEngaged() const { return trickPerformTimer_ > 0; }
+  float ScrubTimeLeft() const { return scrubTimer_; }
+  float TrickTimeLeft() const { return trickPerformTimer_; }
   float GetScrubProgress() const;
   float GetTrickProgress() const;
   float GetScrubHardFailProgress() const { return scrubHardFailProgress * 0.7f; }  // as the gauge shows it

@@ -75,6 +75,11 @@ void Bike::PressWheelsDown(float force) {
   rearWheel->Body().AddForce({0, -force, 0});
 }
 
+float Bike::AirControlResponse(float heldFor) const {
+  if (airControlResponseTime <= 0.01f) return 1;
+  return airControlResponseCurve.Evaluate(Clamp01(heldFor / airControlResponseTime));
+}
+
 void Bike::AirPhysics() {
   if (!airPositionCorrected_) {
     if (jumpConserveAngularMomentum < 0.99f) MultiplyTorque(jumpConserveAngularMomentum, false);
@@ -84,9 +89,7 @@ void Bike::AirPhysics() {
 
   airControlEngaged_ = ControlDown();
   if (airControlEngaged_) {
-    float response = 1;
-    if (airControlResponseTime > 0.01f)
-      response = airControlResponseCurve.Evaluate(Clamp01(controlAirTimer_ / airControlResponseTime));
+    float response = AirControlResponse(controlAirTimer_);
     if (Altitude() > 0.1f) {
       PressWheelsDown(Lerp(airControlDownforceMin, airControlDownforceMax, response));
       float brake = ScrubEngaged() ? brakeForceScrub : brakeForceAir;

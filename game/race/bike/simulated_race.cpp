@@ -11,6 +11,7 @@ namespace game {
 namespace {
 
 constexpr float kPatience = 180;  // seconds
+constexpr BikeTrick kSimpleTrick{.animationIndex = 1, .tier = 1, .duration = 0.7f};  // the one everybody has
 
 // Gives a bike the simulated rider's finger, and counts what it does.
 class RacingRider : public BikeHost, public RidingFeedback {
@@ -31,6 +32,7 @@ class RacingRider : public BikeHost, public RidingFeedback {
     race.landingBoosts += record.triggeredLandingBoost;
     race.overshoots += record.triggeredCornerPenalty;
     race.scrubs += record.triggeredScrub;
+    race.tricks += record.triggeredTrick;
   }
 
   SimulatedRider mind;
@@ -62,6 +64,7 @@ SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperIn
   Bike& bike = *Object::Instantiate("race/bike").Find<Bike>();
   RacingRider rider(bike, stats, habits);
   bike.SetPhysicsValues();
+  if (habits.tricks) bike.SelectTrick(&kSimpleTrick);
   bike.InitializeSimulation();
   bike.Launch();
 

@@ -15,7 +15,7 @@ struct SimulatedRace {
   float longestFlight = 0;  // seconds
   float topSpeed = 0;       // km/h
   std::string crash;        // where it ended, or empty
-  int landingBoosts = 0, cornerBoosts = 0, overshoots = 0, scrubs = 0;
+  int landingBoosts = 0, cornerBoosts = 0, overshoots = 0, scrubs = 0, tricks = 0;
 
   // Needs a running engine with nothing else in it. `trace` gets a line a second when it is given; `watch`
   // sees the bike after each physics step.

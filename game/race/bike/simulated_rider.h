@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/race/bike/bike.h"
+#include "game/race/bike/flight_judge.h"
 
 namespace game {
 
@@ -8,19 +9,25 @@ namespace game {
 // ahead; none knows the level. They record ghosts and measure how tracks and bikes ride.
 class SimulatedRider {
  public:
+  enum class InCorners {
+    Holds,
+    Eases,   // lets go at the entry and presses again near the apex
+    Slides,  // drifts nearly to the edge, then taps for the boost
+  };
+  enum class InTheAir { Holds, LetsGo, Aims };
   struct Habits {
     const char* name;
-    bool eases;      // lets go in corners and in the air
-    bool slides;     // and presses again where it gives a boost
-    bool aims;       // comes down in the landing zone, with the wheels along the ground
-    bool scrubs;     // flattens marked jumps
-    float reaction;  // seconds between seeing and doing
+    InCorners corners;
+    InTheAir air;
+    bool scrubs, tricks;  // wherever a lip is marked for them
+    float reaction;       // seconds between seeing and doing
   };
-  static constexpr Habits kCareless{"careless", false, false, false, false, 0.2f};
-  static constexpr Habits kPlain{"plain", true, false, false, false, 0.25f};
-  static constexpr Habits kGood{"good", true, true, true, true, 0.12f};
+  static constexpr Habits kCareless{"careless", InCorners::Holds, InTheAir::Holds, false, false, 0.2f};
+  static constexpr Habits kPlain{"plain", InCorners::Eases, InTheAir::LetsGo, false, false, 0.25f};
+  static constexpr Habits kGood{"good", InCorners::Slides, InTheAir::Aims, true, false, 0.12f};
+  static constexpr Habits kDaring{"daring", InCorners::Slides, InTheAir::Aims, true, true, 0.12f};
 
-  SimulatedRider(Bike& bike, const Habits& habits) : bike_(bike), habits_(habits) {}
+  SimulatedRider(const Bike& bike, const Habits& habits) : bike_(bike), habits_(habits), judge_(bike) {}
 
   // Decides what the finger does in the coming physics step: true to hold.
   bool Think();
@@ -30,12 +37,12 @@ class SimulatedRider {
  private:
   bool WantsToHold();
   bool HoldsInCorner() const;
-  bool HoldsInFlight() const;
-  float TouchdownX(float pressure) const;
+  bool HoldsInFlight();
 
-  Bike& bike_;
-  const Habits& habits_;
-  bool held_ = false, wanted_ = false;
+  const Bike& bike_;
+  Habits habits_;
+  FlightJudge judge_;
+  bool held_ = false, wanted_ = false, releasedInCorner_ = false;
   float sinceRelease_ = 1e9f, sinceChange_ = 0;
 };
 
