@@ -171,8 +171,8 @@ def physics():
     boost = curve((0, 1), (0.6, 0.8), (1, 0))
     by_statistic = dict(  # with 0 points of it, and with all
         maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(46, 55),
-        minDownforce=span(4, 10), maxDownforce=span(18, 44),
-        minLandingBoost=span(24, 30), maxLandingBoost=span(100, 115), landingPenaltyForce=span(80, 95),
+        minDownforce=span(4, 12), maxDownforce=span(19, 52),
+        minLandingBoost=span(14, 18), maxLandingBoost=span(100, 115), landingPenaltyForce=span(80, 95),
         scrubBoostForce=span(10, 16),
         minCornerBoostForce=span(52, 62), maxCornerBoostForce=span(120, 145),
         cornerPenaltyMin=span(34, 46), cornerPenaltyMax=span(72, 92),
@@ -184,15 +184,15 @@ def physics():
                airTorqueFree=14, airTorqueAirControl=14, angularDragDefault=2, angularDragAirControl=20,
                takeOffAngularMomentumInertia=0.2, minStabilizationAngle=38, minAirStabilizationAngle=25,
                maxStabilizationAngle=80, stabilizationTorque=span(30, 100), stabilizationCurve=rising)
-    landings = dict(landingAimCurve=curve((0, 0), (0.25, 0.7), (0.45, 1), (0.65, 0.7), (1, 0)),
+    landings = dict(landingAimCurve=curve((0, 0), (0.2, 0.15), (0.4, 0.9), (0.5, 1), (0.65, 0.9), (1, 0.25)),
                     landingBoostDuration=1.6, landingBoostCurve=boost, landingPenaltyDuration=0.5)
     corners = dict(cornerBoostCurve=boost, cornerRelativeSpeed=span(0.5, 0.9), cornerBoostDuration=1.7,
                    cornerEnginePowerLoss=0.2, cornerEnginePowerLossAfterPenalty=0.9, cornerOvershootDistance=span(19, 26),
                    cornerPeakDriftAngle=50,  # below 45 no wheel ever reaches the edge
-                   cornerDriftCurve=curve((0, 0), (0.5, 0.55), (1, 1)), cornerPointsCurve=curve((0, 0), (0.3, 0.02), (1, 0.09)),
+                   cornerDriftCurve=curve((0, 0), (0.5, 0.55), (1, 1)), cornerPointsCurve=curve((0, 0), (0.3, 0.02), (1, 0.084)),
                    cornerCounterSteerWeight=0.3, cornerPenaltyDuration=1.4, cornerPenaltyCurve=curve((0, 1), (1, 0.3)))
     moves = dict(scrubFromSpeed=curve((0, 0.4), (1, 1)), scrubFailLimit=0.8, scrubTriggerSpeed=span(0.3, 0.9),
-                 scrubDuration=span(0.5, 0.8), scrubDownforce=5, scrubBoostForce=22,
+                 scrubDuration=span(0.45, 0.68), scrubDownforce=5, scrubBoostForce=26,
                  tricksBoostCurve=boost, tricksBoostDuration=2)
     return dict(by_statistic, staticPhysicsData=ground | air | landings | corners | moves)
 

@@ -93,6 +93,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   bool InCorner() const { return static_cast<bool>(activeCornerTrigger_); }
   int CurrentCornerDirection() const;  // +1 right, -1 left, 0 outside corners
   float CornerProgress() const { return activeCornerTrigger_ ? cornerProgress_ : 0; }
+  bool CornerControlReleased() const { return cornerControlReleased_; }
   bool CornerBoostEngaged() const { return cornerBoostEngaged_; }
   float CurrentTrackWidth() const;
   float CornerOverflow() const;  // 0..1: how far the wheels are out
@@ -216,8 +217,10 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   void Trick();
   void BeginTrick();
 
-  // bike_crash.cpp
+  // bike_touchdown.cpp
   void SoftenTouchdown();
+
+  // bike_crash.cpp
   bool CheckWreck();
   static void TryFixWheelBelowTerrain(BikeWheel& wheel);
   void HardLimitRotation();

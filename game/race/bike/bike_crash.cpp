@@ -1,7 +1,6 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_wheel.h"
-#include "game/race/bike/physics_helpers.h"
 
 // Crashes, and the limits that keep them rare.
 namespace game {
@@ -24,23 +23,6 @@ void Bike::Kill(bool scram) {
 
 void Bike::OnEnterKill(KillTrigger&) {
   if (state_ != State::Killed) killTriggerPending_ = true;
-}
-
-// At landings a wheel can travel further in one step than it is thick, and would sink into the road. So the
-// whole bike loses, a step early, the part of its speed that leads too deep.
-void Bike::SoftenTouchdown() {
-  for (BikeWheel* wheel : {frontWheel.Get(), rearWheel.Get()}) {
-    Vec3 velocity = wheel->Body().Velocity(), center = wheel->object().Position();
-    float travel = velocity.Length() * Time::fixedStep, radius = wheel->Radius();
-    Vec3 point, normal;
-    if (travel < 0.5f * radius || !PhysicsHelpers::Hit(center, velocity, travel + radius, point, normal))
-      continue;
-    float allowed = std::max(Dot(center - point, normal) - 0.6f * radius, 0.0f) / Time::fixedStep;
-    float excess = -Dot(velocity, normal) - allowed;
-    if (excess <= 0) continue;
-    for (RigidBody* body : {bikeBody.Get(), &frontWheel->Body(), &rearWheel->Body()})
-      body->SetVelocity(body->Velocity() + normal * excess);
-  }
 }
 
 // True while the bike lies the wrong way round or has a wheel in the ground. It may right itself for a

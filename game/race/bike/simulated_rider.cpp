@@ -5,7 +5,6 @@ namespace game {
 bool SimulatedRider::Think() {
   float dt = Time::fixedStep;
   sinceRelease_ += dt;
-  releasedInCorner_ = bike_.InCorner() && (releasedInCorner_ || !held_);
   bool wish = WantsToHold();
   if (wish != wanted_) {
     wanted_ = wish;
@@ -31,7 +30,7 @@ bool SimulatedRider::HoldsInCorner() const {
   constexpr float kCrawling = 35;    // km/h
   constexpr float kNearEdge = 0.8f;  // of the drift gauge
   if (habits_.corners == InCorners::Holds || bike_.Speed() < kCrawling) return true;
-  if (habits_.corners == InCorners::Slides) return releasedInCorner_ || bike_.CornerOverflow() < kNearEdge;
+  if (habits_.corners == InCorners::Slides) return bike_.CornerControlReleased() || bike_.CornerOverflow() < kNearEdge;
   return bike_.CornerProgress() < 0.08f || bike_.CornerProgress() > 0.38f;
 }
 

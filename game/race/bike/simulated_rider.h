@@ -42,7 +42,7 @@ class SimulatedRider {
   const Bike& bike_;
   Habits habits_;
   FlightJudge judge_;
-  bool held_ = false, wanted_ = false, releasedInCorner_ = false;
+  bool held_ = false, wanted_ = false;
   float sinceRelease_ = 1e9f, sinceChange_ = 0;
 };
 
