@@ -68,6 +68,7 @@ Flight Fly(Deed deed, float landingFrom) {
   ride.control = false;
   Flight flight;
   flight.seconds = ride.Until([&] { return !ride.bike->Airborne(); }, 5);
+  printf("%f s x %f high %d\n",flight.seconds,ride.bike->BodyPosition().x,ride.highLandings);
   flight.speed = ride.bike->Speed();
   ride.Until([&] { return ride.highLandings > 0 || ride.crashes > 0; }, 1);
   ride.bike->UpdateControlFeedback(flight.moments);

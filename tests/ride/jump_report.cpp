@@ -34,7 +34,7 @@ std::vector<Jump> Ride(const std::string& level, int tier, const SimulatedRider:
   stats.SetStats(BikeData::FindByTier(tier)->GetBaseStats());
   std::vector<Jump> jumps;
   float lip = 0, speed = 0, time = 0;
-  SimulatedRace race = SimulatedRace::Run(level, stats, habits, nullptr, [&](const Bike& bike) {
+  SimulatedRace race = SimulatedRace::Run(level, stats, habits, [&](const Bike& bike) {
     if (bike.Airborne()) {
       if (time == 0) lip = bike.BodyPosition().x, speed = bike.Speed();
       time += Time::fixedStep;

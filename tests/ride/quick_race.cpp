@@ -1,5 +1,5 @@
 // Opens one race in a window, without menus and server: for whoever works on levels, bikes and cameras.
-//   quick_race [LEVEL] [bike's tier] [careless|plain|good|crash|watch, or - to ride yourself] [FOLDER [from]
+//   quick_race [LEVEL] [bike's tier] [careless|plain|good|daring|crash|watch, or - to ride yourself] [FOLDER [from]
 //   [until] [every]]
 // "watch" gives you the free camera and the keys of FreeLook while somebody else rides.
 // With a folder, pictures of those seconds of the race go there, one every so many frames. From -1: also of
@@ -50,7 +50,7 @@ int main(int argc, char** argv) {
   }
   if (argc > 3 && *argv[3] != '-') {
     Autopilot& pilot = Scenes::Persistent("Autopilot").Add<Autopilot>();
-    for (const auto* habits : {&SimulatedRider::kCareless, &SimulatedRider::kPlain})
+    for (const auto* habits : {&SimulatedRider::kCareless, &SimulatedRider::kPlain, &SimulatedRider::kDaring})
       if (std::string_view(argv[3]) == habits->name) pilot.habits = habits;
     if (std::string_view(argv[3]) == "crash") pilot.crashTime = 6;
     if (std::string_view(argv[3]) == "watch") Flags::SetFlag(Flags::FreeCamera, 1);

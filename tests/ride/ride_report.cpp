@@ -1,47 +1,49 @@
 // Rides every level with drivers of different skill and prints how they did: time, longest flight, crashes.
-//   ride_report [LEVEL] [trace]
+// Rides that miss the goals of SkillTrial are marked with "!", and the program then fails.
+//   ride_report [PART OF A LEVEL'S NAME] [trace]
+#include <algorithm>
 #include <cstdio>
-#include <map>
 
 #include "engine/core/engine.h"
-#include "engine/core/resources.h"
-#include "game/data/bike_data.h"
-#include "game/race/bike/simulated_race.h"
+#include "game/data/level_data.h"
 #include "tests/ride/ride_tables.h"
+#include "tests/ride/skill_trial.h"
 
-using namespace engine;
 using namespace game;
 
 namespace {
 
-// What skill is worth: a plain rider always arrives, a careless one loses, a good one wins.
-class Summary {
- public:
-  void Add(const char* driver, const SimulatedRace& race) { times_[driver] = race.time; }
-  void Judge(const std::string& level, int tier) {
-    float plain = times_["plain"], careless = times_["careless"], good = times_["good"];
-    ++races_;
-    if (plain == 0) std::printf("! %s, tier %d: the plain rider does not arrive\n", level.c_str(), tier);
-    if (good == 0) std::printf("! %s, tier %d: the good rider does not arrive\n", level.c_str(), tier);
-    if (careless == 0) ++carelessCrashes_;
-    if (plain == 0) return;
-    if (careless > 0) carelessLoss_ += careless / plain - 1;
-    if (good > 0) goodGain_ += 1 - good / plain;
-  }
-  void Print() const {
-    if (races_ == 0) return;
-    std::printf(
-        "\n%d races: careless riders crash in %d and need %.0f %% more time in the others, good ones %.0f %% "
-        "less\n",
-        races_, carelessCrashes_, 100 * carelessLoss_ / std::max(races_ - carelessCrashes_, 1),
-        100 * goodGain_ / races_);
-  }
+// The least, the middle and the most of some shares.
+void PrintSpread(const char* what, std::vector<float> shares) {
+  if (shares.empty()) return;
+  std::ranges::sort(shares);
+  std::printf("%s %.1f to %.1f %%, in the middle %.1f %%\n", what, 100 * shares.front(), 100 * shares.back(),
+              100 * shares[shares.size() / 2]);
+}
 
- private:
-  std::map<std::string, float> times_;
-  int races_ = 0, carelessCrashes_ = 0;
-  float carelessLoss_ = 0, goodGain_ = 0;
-};
+// A line a second.
+void Trace(const std::string& scene, int tier, const SimulatedRider::Habits& habits) {
+  float next = 0;
+  SimulatedRace::Run(scene, SkillTrial::FirstBike(tier), habits, [&](const Bike& bike) {
+    if (bike.RaceTime() < next) return;
+    next += 1;
+    std::printf("    %5.1f s %6.0f m  y %6.1f  %3.0f km/h  %s%s%s\n", bike.RaceTime(), bike.BodyPosition().x,
+                bike.BodyPosition().y, bike.Speed(), bike.ControlDown() ? "held " : "free ",
+                bike.Airborne() ? "air " : "", bike.InCorner() ? "corner" : "");
+  });
+}
+
+void PrintRides(const std::string& scene, int tier, const SkillTrial& trial, bool trace) {
+  for (auto [habits, race] : {std::pair{&SimulatedRider::kCareless, &trial.careless},
+                              {&SimulatedRider::kPlain, &trial.plain},
+                              {&SimulatedRider::kGood, &trial.good}}) {
+    if (trace) Trace(scene, tier, *habits);
+    float difference = race->Arrived() && trial.plain.Arrived() ? race->time / trial.plain.time - 1 : 0;
+    std::printf("%-22s %4d %-9s %6.2f %+6.1f %6.2f %4.0f %5d %6d %5d %6d  %s\n", scene.c_str(), tier, habits->name,
+                race->time, 100 * difference, race->longestFlight, race->topSpeed, race->landingBoosts,
+                race->cornerBoosts, race->overshoots, race->scrubs, race->crash.c_str());
+  }
+}
 
 }  // namespace
 
@@ -49,28 +51,27 @@ int main(int argc, char** argv) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   if (!ReadTables()) return 1;
   const char* only = argc > 1 ? argv[1] : "";
-  bool detailed = argc > 2;
-  Summary summary;
-  std::printf("%-24s %5s %-9s %7s %7s %7s %6s %6s %6s  %s\n", "level", "tier", "driver", "time", "flight",
-              "top", "land", "slips", "scrubs", "crash");
-  for (const std::string& file : Resources::List("levels", ".xml")) {
-    std::string level = file.substr(7, file.size() - 11);
-    if (level.find(only) == std::string::npos) continue;
-    for (int tier = 1; tier <= 5; ++tier) {
-      for (const SimulatedRider::Habits* habits :
-           {&SimulatedRider::kCareless, &SimulatedRider::kPlain, &SimulatedRider::kGood}) {
-        PhysicsMapperInput stats;
-        stats.SetStats(BikeData::FindByTier(tier)->GetBaseStats());
-        std::vector<std::string> trace;
-        SimulatedRace race = SimulatedRace::Run(level, stats, *habits, detailed ? &trace : nullptr);
-        for (const std::string& line : trace) std::printf("    %s\n", line.c_str());
-        std::printf("%-24s %5d %-9s %7.2f %7.2f %7.0f %6d %6d %6d  %s\n", level.c_str(), tier, habits->name,
-                    race.time, race.longestFlight, race.topSpeed, race.landingBoosts, race.overshoots,
-                    race.scrubs, race.crash.c_str());
-        summary.Add(habits->name, race);
-      }
-      summary.Judge(level, tier);
+  std::printf("%-22s %4s %-9s %6s %6s %6s %4s %5s %6s %5s %6s  %s\n", "level", "tier", "driver", "time", "%", "flight",
+              "top", "lands", "drifts", "slips", "scrubs", "crash");
+  std::vector<float> losses, gains;
+  int trials = 0, missed = 0;
+  for (const LevelData& level : *DataContext::Current().tables->levels) {
+    if (level.scene.find(only) == std::string::npos) continue;
+    for (int tier = 1; tier <= SkillTrial::kTiers; ++tier) {
+      SkillTrial trial = SkillTrial::Run(level.scene, tier);
+      PrintRides(level.scene, tier, trial, argc > 2);
+      std::vector<std::string> misses = trial.Misses(level.inRandomPool);
+      for (const std::string& miss : misses) std::printf("! %s, tier %d: %s\n", level.scene.c_str(), tier, miss.c_str());
+      ++trials;
+      missed += !misses.empty();
+      if (!level.inRandomPool || !trial.plain.Arrived()) continue;
+      if (trial.careless.Arrived()) losses.push_back(trial.Loss());
+      if (trial.good.Arrived()) gains.push_back(trial.Gain());
     }
   }
-  summary.Print();
+  std::printf("\n");
+  PrintSpread("On the ladder, careless riders lose", losses);
+  PrintSpread("On the ladder, good riders gain", gains);
+  std::printf("%d of %d trials miss a goal\n", missed, trials);
+  return missed > 0 || trials == 0;
 }

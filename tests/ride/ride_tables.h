@@ -12,7 +12,7 @@ namespace game {
 // The game's tables straight from their files, for programs that ride without a server.
 inline bool ReadTables() {
   for (std::string_view type : Tables::AssetTypes()) {
-    auto text = Resources::ReadText("tables/" + std::string(type) + ".json");
+    auto text = engine::Resources::ReadText("tables/" + std::string(type) + ".json");
     std::string error;
     if (!text || DataContext::Current().tables->Parse(type, *text, &error)) continue;
     std::fprintf(stderr, "tables/%s.json: %s\n", std::string(type).c_str(), error.c_str());

@@ -38,8 +38,8 @@ constexpr Ride kRides[] = {{1, Worn, SimulatedRider::kCareless}, {1, New, Simula
                            {1, New, SimulatedRider::kPlain},     {1, New, SimulatedRider::kGood},
                            {2, New, SimulatedRider::kPlain},     {2, New, SimulatedRider::kGood},
                            {3, New, SimulatedRider::kPlain},     {3, New, SimulatedRider::kGood},
-                           {4, New, SimulatedRider::kGood},      {5, New, SimulatedRider::kGood},
-                           {5, Upgraded, SimulatedRider::kGood}};
+                           {4, New, SimulatedRider::kDaring},      {5, New, SimulatedRider::kGood},
+                           {5, Upgraded, SimulatedRider::kDaring}};
 constexpr int kAll = 99;  // upgrade levels
 
 // Different makes, turn by turn.

@@ -1,7 +1,5 @@
 #include "game/race/bike/simulated_race.h"
 
-#include <cstdio>
-
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "game/race/bike/player_spawn_point.h"
@@ -42,18 +40,10 @@ class RacingRider : public BikeHost, public RidingFeedback {
   PhysicsMapperInput stats_;
 };
 
-std::string Describe(const Bike& bike, bool held) {
-  char line[160];
-  std::snprintf(line, sizeof line, "%5.1f s %6.0f m  y %6.1f  %3.0f km/h  %s%s%s", bike.RaceTime(),
-                bike.BodyPosition().x, bike.BodyPosition().y, bike.Speed(), held ? "held " : "free ",
-                bike.Airborne() ? "air " : "", bike.InCorner() ? "corner" : "");
-  return line;
-}
-
 }  // namespace
 
 SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperInput& stats,
-                                 const SimulatedRider::Habits& habits, std::vector<std::string>* trace,
+                                 const SimulatedRider::Habits& habits, 
                                  const std::function<void(const Bike&)>& watch) {
   Engine& engine = Engine::Get();
   SetRaceCollisions();
@@ -69,7 +59,7 @@ SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperIn
   bike.Launch();
 
   SimulatedRace& race = rider.race;
-  float flight = 0, nextLine = 0;
+  float flight = 0;
   while (bike.RaceTime() < kPatience && bike.BikeState() == Bike::State::Running) {
     rider.mind.Think();
     engine.Frame(Time::fixedStep);
@@ -78,12 +68,8 @@ SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperIn
     race.topSpeed = std::max(race.topSpeed, bike.Speed());
     bike.UpdateControlFeedback(rider);
     if (watch) watch(bike);
-    if (trace && bike.RaceTime() >= nextLine) {
-      trace->push_back(Describe(bike, rider.ControlDown()));
-      nextLine += 1;
-    }
   }
-  if (race.time == 0) {
+  if (!race.Arrived()) {
     race.crash = std::to_string(std::lround(bike.BodyPosition().x)) + " m";
     if (!bike.IsDead()) race.crash = "stuck at " + race.crash;
   }

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 #include "game/race/bike/physics_mapping.h"
 #include "game/race/bike/simulated_rider.h"
@@ -17,10 +16,11 @@ struct SimulatedRace {
   std::string crash;        // where it ended, or empty
   int landingBoosts = 0, cornerBoosts = 0, overshoots = 0, scrubs = 0, tricks = 0;
 
-  // Needs a running engine with nothing else in it. `trace` gets a line a second when it is given; `watch`
-  // sees the bike after each physics step.
+  bool Arrived() const { return time > 0; }
+
+  // Needs a running engine with nothing else in it. `watch` sees the bike after each physics step.
   static SimulatedRace Run(const std::string& level, const PhysicsMapperInput& stats,
-                           const SimulatedRider::Habits& habits, std::vector<std::string>* trace = nullptr,
+                           const SimulatedRider::Habits& habits, 
                            const std::function<void(const Bike&)>& watch = {});
 };
 
