@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/race/bike/physics_helpers.h"
 #include "tests/bike/test_ride.h"
 
 namespace game {
@@ -55,6 +56,108 @@ TEST(Bike, HoldingInTheAirShortensTheFlightAndLevelsTheBike) {
   EXPECT_LT(flights[true], 0.75f * flights[false]);
   EXPECT_LT(lowest[false], -15) << "left alone, the nose drops";
   EXPECT_GT(lowest[true], -10);
+}
+
+// A bounce would count as a second, bad landing and end the boost of the first.
+TEST(Bike, StaysDownAfterALanding) {
+  for (float height : {1.0f, 3.0f, 8.0f})
+    for (bool held : {false, true}) {
+      TestRide ride([height](float x) { return x < 30 ? height : 0; }, 300);
+      ride.Go(90);
+      ride.control = true;
+      ride.Until([&] { return ride.bike->Airborne(); });
+      ride.control = held;
+      ride.Until([&] { return !ride.bike->Airborne(); });
+      ride.control = true;
+      float highest = 0;
+      for (int step = 0; step < 50; ++step) {
+        ride.Step();
+        highest = std::max(highest, ride.bike->Altitude());
+      }
+      EXPECT_LT(highest, 0.15f) << height << " m, held " << held;
+      EXPECT_EQ(ride.highLandings, 1) << height << " m, held " << held;
+      EXPECT_LT(std::abs(Pitch(*ride.bike)), 5) << height << " m, held " << held;
+    }
+}
+
+TEST(Bike, AGoodStartThrowsItOffTheLineWithTheThrottleOpen) {
+  TestRide ride;
+  ride.launchBonus = 0.5f;
+  ride.Go();
+  EXPECT_NEAR(ride.bike->Speed(), (ride.bike->minLaunchSpeed + ride.bike->maxLaunchSpeed) / 2, 0.1f);
+  ride.Step(24);
+  EXPECT_TRUE(ride.bike->ControlDown());
+  ride.Step(2);
+  EXPECT_FALSE(ride.bike->ControlDown());
+}
+
+TEST(Bike, BeginsALessonAnewFromStandstill) {
+  TestRide ride;
+  ride.Go(80);
+  ride.control = true;
+  ride.Step(20);
+  ride.bike->InitializeSimulation();
+  EXPECT_EQ(ride.bike->DisplayData().physicsPosition, ride.bike->BodyPosition());
+  ride.control = false;
+  ride.Go();
+  ride.Step(25);
+  EXPECT_LT(std::abs(ride.bike->BodyPosition().x), 0.1f);
+}
+
+TEST(Bike, TellsWhyItCrashed) {
+  for (bool falls : {false, true}) {
+    TestRide ride;
+    MakeTrack(400, 390, 399);
+    ride.Go(30);
+    Object::Make("Pit").Add<KillTrigger>().EnterTrigger(*ride.bike);
+    EXPECT_TRUE(ride.bike->CurrentUpdateData().gettingKilled);
+    EXPECT_EQ(ride.crashes, 0);
+    TrackRoot::Instance()->hasKillPlane = falls;
+    TrackRoot::Instance()->killPlane_y = 5;
+    ride.Step(2);
+    EXPECT_EQ(ride.crashes, 1);
+    EXPECT_EQ(ride.fellOff, falls);
+  }
+}
+
+TEST(Bike, IsAWreckAfterAMomentWithoutGround) {
+  TestRide ride([](float) { return 0.0f; }, 20);
+  ride.Go(50);
+  ride.control = true;
+  ride.Until([&] { return ride.bike->frontWheel->IsBelowTerrain(); });
+  EXPECT_NEAR(ride.Until([&] { return ride.crashes > 0; }, 2), 0.75f, 0.05f);
+}
+
+TEST(Bike, FeelsTheGround) {
+  TestRide ride([](float x) { return x * 0.75f; }, 20);
+  EXPECT_NEAR(PhysicsHelpers::DistanceToTerrain({8, 10, 0}, -Vec3::Up()), 4, 1e-3f);
+  EXPECT_EQ(PhysicsHelpers::DistanceToTerrain({8, 10, 0}, Vec3::Up()), PhysicsHelpers::RAY_MAX_DISTANCE);
+  EXPECT_NEAR(PhysicsHelpers::DistanceToTerrain({8, 10, 0}, Vec3::Up(), true), -4, 1e-3f);
+  EXPECT_LT(Distance(PhysicsHelpers::ScanTerrainForward({8, 0, 0}, 0.3f), Vec3{0.8f, 0.6f, 0}), 1e-3f);
+  EXPECT_EQ(PhysicsHelpers::ScanTerrainForward({20, 0, 0}, 0.3f), Vec3::Forward()) << "half over the edge";
+  EXPECT_NEAR(PhysicsHelpers::ResolveAngle({1, -1}, {1, 0}, {0, 1}), -45, 1e-3f);
+  EXPECT_EQ(PhysicsHelpers::ResolveAngle({0, 0.05f}, {1, 0}, {0, 1}), 0);
+  EXPECT_EQ(PhysicsHelpers::ResolveAngle({1, 0}, {1.001f, 0}, {0, 1}), 0) << "never not-a-number";
+}
+
+TEST(Bike, StatisticsAndMentorsBecomeForces) {
+  TestRide ride;
+  const PhysicsMapperData& table = *DataContext::Current().tables->physicsMapper;
+  ride.stats.SetValues(7, 0.5f, -1, 1);
+  ride.bike->SetPhysicsValues();
+  EXPECT_EQ(ride.bike->maxSpeed, table.maxSpeed.maxValue);
+  EXPECT_EQ(ride.bike->enginePower, (table.enginePower.minValue + table.enginePower.maxValue) / 2);
+  EXPECT_EQ(ride.bike->airControlDownforceMax, table.maxDownforce.minValue);
+  EXPECT_EQ(ride.bike->cornerPenaltyMax, table.cornerPenaltyMax.maxValue);
+  EXPECT_EQ(ride.bike->scrubBoostForce, table.staticPhysicsData.scrubBoostForce);
+  EXPECT_EQ(PhysicsMapper::VerificationData()->scrubBoostForce, table.scrubBoostForce.minValue);
+
+  MentorData::SecondaryStats mentors;
+  mentors.cornering = 1.5f;
+  PhysicsMapper::MapValues(*ride.bike, ride.stats, mentors);
+  EXPECT_EQ(ride.bike->maxCornerBoostForce, 1.5f * table.maxCornerBoostForce.maxValue);
+  EXPECT_EQ(ride.bike->minCornerBoostForce, table.minCornerBoostForce.maxValue);
+  EXPECT_EQ(PhysicsMapper::VerificationData()->maxCornerBoostForce, table.maxCornerBoostForce.maxValue);
 }
 
 TEST(Bike, WaitsAtTheStartAndParksWhenItStands) {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/data/ghosts.h"
 #include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/bike/physics_mapping.h"
@@ -50,6 +51,71 @@ TEST(Ghost, ARideComesBackAsItWas) {
               1e-4f);
 }
 
+// Other programs read these bytes too.
+TEST(Ghost, EveryNumberHasItsPlaceInTheFile) {
+  BikeSnapshot s;
+  s.physicsPosition = {1, 2, 3};
+  s.linearVelocity = {4, 5, 6};
+  s.frontWheelAltitude = 7;
+  s.frontWheelMapForward = {8, 9, 10};
+  s.rearWheelAltitude = 11;
+  s.rearWheelMapForward = {12, 13, 14};
+  s.leanAmount = 15;
+  s.scrubProgress = 0.5f;
+  s.scrubAmplitude = 1;
+  s.horizontalOffset = 16;
+  s.cornerPenaltyThreshold = 17;
+  s.driftAmount = 18;
+  s.rearWheelAirborne = s.throttleEngaged = s.isCrashed = true;
+  s.trick = 64 + 3;
+  std::vector<uint8_t> bytes = GhostData({s}, 1234).ConvertToRawBinary();
+  ASSERT_EQ(bytes.size(), 20 + 86u) << "no bike was mapped, so nothing follows";
+  std::vector<int> shorts;
+  for (size_t i = 0; i < bytes.size(); i += 2) shorts.push_back(bytes[i] | bytes[i + 1] << 8);
+  // clang-format off
+  EXPECT_EQ(shorts, (std::vector{5, 0,  10, 0,  1234, 0,  0, 0,  1, 0,
+                                 0, 1, 0, 2, 0, 3,  32767, 32767, 32767, 65535,  0, 4, 0, 5, 0, 6,
+                                 0, 7,  0, 8, 0, 9, 0, 10,  0, 11,  0, 12, 0, 13, 0, 14,
+                                 0, 15,  49151, 65535,  0, 16,  0, 17,  0, 18,  3 << 10 | 512 | 16 | 2}));
+  // clang-format on
+}
+
+TEST(Ghost, ReplaysExactlyAtEachSnapshotAndInAStraightLineBetween) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  std::vector<BikeSnapshot> ride(900);
+  for (size_t i = 0; i < ride.size(); ++i) {
+    ride[i].physicsPosition = {3.0f * static_cast<float>(i), static_cast<float>(i % 7), 0};
+    ride[i].linearVelocity = {30, 0, 0};
+  }
+  GhostData ghost = *GhostData::Read(GhostData(ride, 90000).ConvertToRawBinary());
+  auto& player = Object::Make("Ghost").Add<GhostPlayer>();
+  player.visualTemplate = "nothing";
+  player.Initialize(ghost, std::make_shared<OpponentData>());
+  EXPECT_EQ(player.Score(), 90);
+  player.Launch();
+  for (size_t step = 0; step < 5 * (ride.size() - 1); ++step) {
+    player.OnPhysicsStep();
+    Vec3 expected = Lerp(ride[step / 5].physicsPosition, ride[step / 5 + 1].physicsPosition,
+                         static_cast<float>(step % 5) / 5);
+    ASSERT_LT(Distance(player.CurrentUpdateData().physicsPosition, expected), 1e-3f) << "step " << step;
+  }
+  for (int step = 0; step < 100; ++step) player.OnPhysicsStep();
+  EXPECT_FALSE(player.Running());
+  EXPECT_NEAR(player.CurrentUpdateData().physicsPosition.x, ride.back().physicsPosition.x + 30, 1)
+      << "it coasts for a second";
+}
+
+TEST(Ghost, TricksSwitchAtTheHalfAndCrashesLate) {
+  BikeSnapshot a, b;
+  b.trick = 2;
+  b.isCrashed = b.boosting = true;
+  EXPECT_EQ(GhostPlayer::BlendKeyframes(a, b, 0.49f).trick, 0);
+  EXPECT_EQ(GhostPlayer::BlendKeyframes(a, b, 0.5f).trick, 2);
+  EXPECT_FALSE(GhostPlayer::BlendKeyframes(a, b, 0.89f).isCrashed);
+  EXPECT_TRUE(GhostPlayer::BlendKeyframes(a, b, 0.9f).isCrashed);
+  EXPECT_FALSE(GhostPlayer::BlendKeyframes(a, b, 1).boosting);
+}
+
 TEST(Ghost, DamagedOnesAreRefused) {
   std::vector<BikeSnapshot> frames(3);
   frames[1].trick = 5;
@@ -69,6 +135,8 @@ TEST(Ghost, DamagedOnesAreRefused) {
   EXPECT_FALSE(with(12, 0x7f)) << "too many checkpoints";
   EXPECT_FALSE(with(12, 0xff)) << "a negative number of them";
   EXPECT_FALSE(with(24, 0x7f)) << "too many snapshots";
+  EXPECT_FALSE(with(28 + 16, 0x80)) << "an orientation that is none";
+  EXPECT_TRUE(with(0, 0x7f)) << "any version is read";
 }
 
 TEST(Ghost, AScrubThatStartsAgainRunsOutFirst) {

@@ -6,21 +6,7 @@
 namespace game {
 namespace {
 
-// A straight track, 4 m wide, on which a range may be a landing zone.
-void MakeTrack(float length, float landingFrom, float landingTo) {
-  Object& root = Object::Make("Level", nullptr, false);
-  Object& line = Object::Make("Line", &root);
-  auto& spline = line.Add<TrackRootSpline>();
-  for (int i = 0; i < 4; ++i) spline.points.push_back({length * static_cast<float>(i) / 3, 0, 0});
-  spline.modes.resize(2);
-  spline.metadataChannels = {{"Width", QBSpline::MetadataChannel::BlendMode::Linear, {4, 4}}};
-  line.Add<SplineFollower>();
-  auto& track = root.Add<TrackRoot>();
-  track.features = {{TrackFeature::Type::Downhill, landingFrom / length, landingTo / length}};
-  root.SetActive(true);
-}
-
-constexpr float kSlope = 45;  // metres
+constexpr float kSlope = 90;  // metres
 
 // A ramp from 40 m to 50 m, a table behind it, and a slope down from 60 m on.
 float Jump(float x) {
@@ -32,35 +18,34 @@ float Jump(float x) {
 
 enum class Deed { Nothing, Scrub, ShortTrick, LongTrick };
 
-struct Told : RidingFeedback {
-  void Store(const FeedbackRecord& record) override { last = record; }
-  void OnLandingBoost(float) override { landingBoost = true; }
-  void OnTrickLanding() override { trickBoost = true; }
-  FeedbackRecord last;
-  bool landingBoost = false, trickBoost = false;
+struct Plan {
+  Deed deed = Deed::Nothing;
+  float landingFrom = 60;  // a free flight ends in the middle of this zone
+  int stepsReleased = 5;   // before the lip
+  bool landingBoosts = true;
 };
 
 struct Flight {
-  Told moments;
+  Told told;
   float seconds = 0, speed = 0, speedAfterwards = 0;
   int crashes = 0;
 };
 
-Flight Fly(Deed deed, float landingFrom) {
+Flight Fly(const Plan& plan) {
   TestRide ride(Jump, 400);
-  MakeTrack(400, landingFrom, landingFrom + kSlope);
-  BikeTrick trick{.animationIndex = 1, .tier = 1, .duration = deed == Deed::LongTrick ? 4.0f : 0.4f};
-  if (deed == Deed::ShortTrick || deed == Deed::LongTrick) ride.bike->SelectTrick(&trick);
+  MakeTrack(400, plan.landingFrom, plan.landingFrom + kSlope);
+  ride.landingBoosts = plan.landingBoosts;
+  bool tricks = plan.deed == Deed::ShortTrick || plan.deed == Deed::LongTrick;
+  BikeTrick trick{.animationIndex = 1, .tier = 1, .duration = plan.deed == Deed::LongTrick ? 4.0f : 0.4f};
+  if (tricks) ride.bike->SelectTrick(&trick);
   Object& mark = Object::Make("Mark");
-  auto& scrub = mark.Add<ScrubTrigger>();
-  auto& figure = mark.Add<TrickTrigger>();
   ride.Go(62);
   ride.control = true;
   ride.Until([&] { return ride.bike->BodyPosition().x > 40; });
-  if (deed == Deed::Scrub) scrub.EnterTrigger(*ride.bike);
-  if (deed != Deed::Scrub && deed != Deed::Nothing) figure.EnterTrigger(*ride.bike);
+  if (plan.deed == Deed::Scrub) mark.Add<ScrubTrigger>().EnterTrigger(*ride.bike);
+  if (tricks) mark.Add<TrickTrigger>().EnterTrigger(*ride.bike);
   ride.control = false;
-  ride.Step(5);
+  ride.Step(plan.stepsReleased);
   ride.control = true;
   ride.Until([&] { return ride.bike->Airborne(); });
   ride.bike->OnExitScrub();
@@ -68,80 +53,106 @@ Flight Fly(Deed deed, float landingFrom) {
   ride.control = false;
   Flight flight;
   flight.seconds = ride.Until([&] { return !ride.bike->Airborne(); }, 5);
-  printf("%f s x %f high %d\n",flight.seconds,ride.bike->BodyPosition().x,ride.highLandings);
   flight.speed = ride.bike->Speed();
-  ride.Until([&] { return ride.highLandings > 0 || ride.crashes > 0; }, 1);
-  ride.bike->UpdateControlFeedback(flight.moments);
   ride.control = true;
   ride.Step(40);
   flight.speedAfterwards = ride.bike->Speed();
+  flight.told = ride.told;
   flight.crashes = ride.crashes;
   return flight;
 }
 
-TEST(Moves, LandingZonesPay) {
-  Flight inZone = Fly(Deed::Nothing, 60), outside = Fly(Deed::Nothing, 150);
-  EXPECT_TRUE(inZone.moments.landingBoost);
-  EXPECT_FALSE(outside.moments.landingBoost);
-  EXPECT_GT(inZone.speedAfterwards, outside.speedAfterwards + 8);
-  EXPECT_EQ(inZone.crashes + outside.crashes, 0);
+TEST(Moves, LandingZonesPayByTheAim) {
+  Flight middle = Fly({}), top = Fly({.landingFrom = 95}), outside = Fly({.landingFrom = 200});
+  ASSERT_EQ(middle.told.landings.size(), 1u);
+  ASSERT_EQ(top.told.landings.size(), 1u);
+  EXPECT_GT(middle.told.landings[0], 0.85f);
+  EXPECT_LT(top.told.landings[0], 0.3f);
+  EXPECT_EQ(middle.told.trails, 1);
+  EXPECT_EQ(top.told.trails, 0);
+  EXPECT_TRUE(outside.told.landings.empty());
+  EXPECT_GT(middle.speedAfterwards, top.speedAfterwards + 8);
+  EXPECT_GT(top.speedAfterwards, outside.speedAfterwards + 3);
+  EXPECT_EQ(middle.crashes + top.crashes + outside.crashes, 0);
+  EXPECT_NEAR(middle.told.bigAir, 2 * middle.seconds, 0.1f) << "flights count double";
+
+  Flight lesson = Fly({.landingBoosts = false});
+  EXPECT_TRUE(lesson.told.landings.empty());
+  EXPECT_GT(lesson.speedAfterwards, outside.speedAfterwards) << "no boost, but no penalty either";
 }
 
 TEST(Moves, ScrubsAreShorterAndFaster) {
-  Flight plain = Fly(Deed::Nothing, 60), scrub = Fly(Deed::Scrub, 60);
-  EXPECT_TRUE(scrub.moments.last.triggeredScrub);
+  Flight plain = Fly({}), scrub = Fly({Deed::Scrub});
+  EXPECT_EQ(scrub.told.scrubs, 1);
+  EXPECT_GT(scrub.told.scrub, 0.9f);
+  EXPECT_TRUE(scrub.told.scrubCanceled) << "the landing's message takes over";
+  EXPECT_LT(scrub.told.bigAir, 0.1f) << "a scrub is no big air";
   EXPECT_LT(scrub.seconds, plain.seconds);
   EXPECT_GT(scrub.speed, plain.speed + 3);
   EXPECT_EQ(scrub.crashes, 0);
+  EXPECT_EQ(Fly({.deed = Deed::Scrub, .stepsReleased = 0}).told.scrubs, 0) << "holding is no gesture";
 }
 
 TEST(Moves, TricksPayWhenTheyAreOverInTime) {
-  Flight done = Fly(Deed::ShortTrick, 60), late = Fly(Deed::LongTrick, 60);
-  EXPECT_TRUE(done.moments.last.triggeredTrick);
-  EXPECT_TRUE(done.moments.trickBoost);
-  EXPECT_FALSE(done.moments.landingBoost) << "the trick pays instead";
+  Flight done = Fly({Deed::ShortTrick}), late = Fly({Deed::LongTrick});
+  EXPECT_EQ(done.told.tricks, 1);
+  EXPECT_EQ(done.told.trickLandings, 1);
+  EXPECT_EQ(done.told.trails, 1);
+  EXPECT_TRUE(done.told.landings.empty()) << "the trick pays instead";
+  EXPECT_GE(done.speedAfterwards, Fly({}).speedAfterwards - 0.5f) << "and no less than the best landing";
   EXPECT_EQ(done.crashes, 0);
-  EXPECT_TRUE(late.moments.last.triggeredTrick);
+  EXPECT_EQ(late.told.tricks, 1);
   EXPECT_EQ(late.crashes, 1);
 }
 
 struct Turn {
-  bool boost = false, penalty = false;
-  float speed = 0;
+  Told told;
+  bool boost = false;
+  float seconds = 0;  // until well behind the corner
 };
 
 // Through a left-hand corner; the finger is up between two shares of it.
-Turn Ride(float releaseAt, float pressAt) {
+Turn Ride(float releaseAt, float pressAt, float speed = 70) {
   TestRide ride([](float) { return 0.0f; }, 600);
   MakeTrack(600, 590, 599);
   auto& corner = Object::Make("Corner").Add<CornerLeaningTrigger>();
-  corner.object().SetPosition({120, 0, 0});
-  corner.apexDistance = 20;
-  corner.endDistance = 45;
+  corner.object().SetPosition({1, 0, 0});
+  corner.apexDistance = 30;
+  corner.endDistance = 60;
   corner.maxLeanAngle = 30;
-  ride.Go(70);
-  ride.control = true;
-  ride.Until([&] { return ride.bike->BodyPosition().x > 120; });
+  ride.Go(speed);
   corner.EnterTrigger(*ride.bike);
   Turn turn;
   ride.Until([&] {
     float progress = ride.bike->CornerProgress();
     ride.control = progress < releaseAt || progress > pressAt;
     turn.boost |= ride.bike->CornerBoostEngaged();
-    turn.penalty |= ride.bike->CurrentUpdateData().triggerOvershootPenalty;
     return !ride.bike->InCorner();
   });
-  turn.speed = ride.bike->Speed();
+  ride.Until([&] { return ride.bike->BodyPosition().x > 120; });
+  turn.seconds = ride.bike->RaceTime();
+  turn.told = ride.told;
   return turn;
 }
 
 TEST(Moves, CornersWantTheFingerUpAndDownAgain) {
-  Turn held = Ride(1, 1), slid = Ride(0.28f, 0.36f);
-  EXPECT_TRUE(held.penalty);
+  Turn held = Ride(1, 1), timid = Ride(0, 0.4f), bold = Ride(0.4f, 0.44f);
+  EXPECT_EQ(held.told.overshoots, 1);
   EXPECT_FALSE(held.boost);
-  EXPECT_TRUE(slid.boost);
-  EXPECT_FALSE(slid.penalty);
-  EXPECT_GT(slid.speed, held.speed + 5);
+  EXPECT_TRUE(timid.boost && bold.boost);
+  EXPECT_EQ(timid.told.overshoots + bold.told.overshoots, 0);
+  EXPECT_LT(timid.told.drift, 0.9f);
+  EXPECT_GT(bold.told.drift, 0.976f) << "three stars can be had";
+  EXPECT_EQ(timid.told.trails, 0);
+  EXPECT_EQ(bold.told.trails, 1);
+  EXPECT_GT(held.seconds, timid.seconds + 1);
+  EXPECT_GT(timid.seconds, bold.seconds + 0.2f);
+}
+
+TEST(Moves, ACornerEnteredAtACrawlGivesNothing) {
+  Turn slow = Ride(0.1f, 0.15f, 15);
+  EXPECT_TRUE(slow.told.driftCanceled);
+  EXPECT_FALSE(slow.boost);
 }
 
 }  // namespace

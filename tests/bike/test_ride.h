@@ -12,6 +12,46 @@
 
 namespace game {
 
+// A straight track, 4 m wide, on which a range may be a landing zone.
+inline void MakeTrack(float length, float landingFrom, float landingTo) {
+  Object& root = Object::Make("Level", nullptr, false);
+  Object& line = Object::Make("Line", &root);
+  auto& spline = line.Add<TrackRootSpline>();
+  for (int i = 0; i < 4; ++i) spline.points.push_back({length * static_cast<float>(i) / 3, 0, 0});
+  spline.modes.resize(2);
+  spline.metadataChannels = {{"Width", QBSpline::MetadataChannel::BlendMode::Linear, {4, 4}}};
+  line.Add<SplineFollower>();
+  auto& track = root.Add<TrackRoot>();
+  track.features = {{TrackFeature::Type::Downhill, landingFrom / length, landingTo / length}};
+  root.SetActive(true);
+}
+
+// Remembers what a bike has told about its ride.
+struct Told : RidingFeedback {
+  void TickScrub(float progress, float, bool canceled) override {
+    scrub = std::max(scrub, progress);
+    scrubCanceled |= canceled;
+  }
+  void TickBigAir(float airTime, bool) override { bigAir = std::max(bigAir, airTime); }
+  void TickDrift(float fill, bool canceled) override {
+    drift = std::max(drift, fill);
+    driftCanceled |= canceled;
+  }
+  void OnLandingBoost(float strength) override { landings.push_back(strength); }
+  void OnTrickLanding() override { ++trickLandings; }
+  void OnCornerOvershoot() override { ++overshoots; }
+  void Store(const FeedbackRecord& record) override {
+    scrubs += record.triggeredScrub;
+    tricks += record.triggeredTrick;
+  }
+  bool IsFeedbackEnabled() const override { return true; }
+
+  float scrub = 0, bigAir = 0, drift = 0;  // the most that each gauge has shown
+  bool scrubCanceled = false, driftCanceled = false;
+  std::vector<float> landings;
+  int scrubs = 0, tricks = 0, trickLandings = 0, overshoots = 0, trails = 0;
+};
+
 // A bike on a straight strip with any height profile, and a rider that a test can be.
 class TestRide : public BikeHost {
  public:
@@ -60,24 +100,33 @@ class TestRide : public BikeHost {
         releasedAt_ = Time::physicsNow;
       }
       engine_.Frame(Time::fixedStep);
+      bike->UpdateControlFeedback(told);
+      told.trails += bike->CurrentUpdateData().trailEffectTriggered;
     }
   }
   void Go(float speed = 0) {  // km/h
     bike->Launch();
     if (speed <= 0) return;
-    for (auto* body : bike->object().FindAllInChildren<RigidBody>()) body->SetVelocity({speed / 3.6f, 0, 0});
+    bike->SetSystemVelocity({speed / 3.6f, 0, 0});
   }
 
   bool ControlDown() const override { return control; }
   float TimeSinceLastTouchUp() const override { return static_cast<float>(Time::physicsNow - releasedAt_); }
   Vec3 StartPosition(const Object*) const override { return start_; }
   PhysicsMapperInput PhysicsInput() const override { return stats; }
-  void OnCrashed(bool) override { ++crashes; }
+  float LaunchBonus() const override { return launchBonus; }
+  bool AllowLandingBoost() const override { return landingBoosts; }
+  void OnCrashed(bool scram) override {
+    ++crashes;
+    fellOff = scram;
+  }
   void OnFinishLineCrossed(float time) override { finishTime = time; }
   void OnLanded(float, bool high) override { highLandings += high; }
 
   PhysicsMapperInput stats;
-  bool control = false;
+  Told told;
+  float launchBonus = 0;
+  bool control = false, landingBoosts = true, fellOff = false;
   int crashes = 0, highLandings = 0;
   float finishTime = 0;
   Bike* bike = nullptr;

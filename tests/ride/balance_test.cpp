@@ -12,7 +12,8 @@ namespace {
 using Rider = SimulatedRider;
 using testing::IsEmpty;
 
-// The levels are dealt out among several tests, so that they run side by side and new ones are never forgotten.
+// The levels are dealt out among several tests, so that they run side by side and new ones are never
+// forgotten.
 constexpr int kHands = 16;
 
 class Balance : public testing::TestWithParam<int> {
@@ -35,15 +36,19 @@ TEST_P(Balance, SkillPaysOnEveryTiersFirstBike) {
           << level->scene << ", tier " << tier;
 }
 
-// People are slower than the good rider and don't aim. What the game tells them to do must not throw them off.
+// People are slower than the good rider and don't aim. What the game tells them to do must not throw them
+// off.
 TEST_P(Balance, BeginnersArrive) {
   constexpr Rider::Habits kSlow{"slow", Rider::InCorners::Eases, Rider::InTheAir::LetsGo, false, false, 0.4f};
-  constexpr Rider::Habits kEager{"tap, then hold", Rider::InCorners::Eases, Rider::InTheAir::Holds, true, true, 0.2f};
+  constexpr Rider::Habits kEager{
+      "tap, then hold", Rider::InCorners::Eases, Rider::InTheAir::Holds, true, true, 0.2f};
   PhysicsMapperInput best;
   best.SetStatsForTutorial(100);
   for (const LevelData* level : levels)
-    for (auto [habits, bike] : {std::pair{&kSlow, SkillTrial::FirstBike(1)}, {&kEager, SkillTrial::FirstBike(1)}, {&kSlow, best}})
-      EXPECT_EQ(SimulatedRace::Run(level->scene, bike, *habits).crash, "") << level->scene << ", " << habits->name;
+    for (auto [habits, bike] :
+         {std::pair{&kSlow, SkillTrial::FirstBike(1)}, {&kEager, SkillTrial::FirstBike(1)}, {&kSlow, best}})
+      EXPECT_EQ(SimulatedRace::Run(level->scene, bike, *habits).crash, "")
+          << level->scene << ", " << habits->name;
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, Balance, testing::Range(0, kHands));

@@ -1,6 +1,6 @@
 // Opens one race in a window, without menus and server: for whoever works on levels, bikes and cameras.
-//   quick_race [LEVEL] [bike's tier] [careless|plain|good|daring|crash|watch, or - to ride yourself] [FOLDER [from]
-//   [until] [every]]
+//   quick_race [LEVEL] [bike's tier] [careless|plain|good|daring|crash|watch, or - to ride yourself] [FOLDER
+//   [from] [until] [every]]
 // "watch" gives you the free camera and the keys of FreeLook while somebody else rides.
 // With a folder, pictures of those seconds of the race go there, one every so many frames. From -1: also of
 // the start.

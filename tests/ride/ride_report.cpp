@@ -39,9 +39,9 @@ void PrintRides(const std::string& scene, int tier, const SkillTrial& trial, boo
                               {&SimulatedRider::kGood, &trial.good}}) {
     if (trace) Trace(scene, tier, *habits);
     float difference = race->Arrived() && trial.plain.Arrived() ? race->time / trial.plain.time - 1 : 0;
-    std::printf("%-22s %4d %-9s %6.2f %+6.1f %6.2f %4.0f %5d %6d %5d %6d  %s\n", scene.c_str(), tier, habits->name,
-                race->time, 100 * difference, race->longestFlight, race->topSpeed, race->landingBoosts,
-                race->cornerBoosts, race->overshoots, race->scrubs, race->crash.c_str());
+    std::printf("%-22s %4d %-9s %6.2f %+6.1f %6.2f %4.0f %5d %6d %5d %6d  %s\n", scene.c_str(), tier,
+                habits->name, race->time, 100 * difference, race->longestFlight, race->topSpeed,
+                race->landingBoosts, race->cornerBoosts, race->overshoots, race->scrubs, race->crash.c_str());
   }
 }
 
@@ -51,8 +51,8 @@ int main(int argc, char** argv) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   if (!ReadTables()) return 1;
   const char* only = argc > 1 ? argv[1] : "";
-  std::printf("%-22s %4s %-9s %6s %6s %6s %4s %5s %6s %5s %6s  %s\n", "level", "tier", "driver", "time", "%", "flight",
-              "top", "lands", "drifts", "slips", "scrubs", "crash");
+  std::printf("%-22s %4s %-9s %6s %6s %6s %4s %5s %6s %5s %6s  %s\n", "level", "tier", "driver", "time", "%",
+              "flight", "top", "lands", "drifts", "slips", "scrubs", "crash");
   std::vector<float> losses, gains;
   int trials = 0, missed = 0;
   for (const LevelData& level : *DataContext::Current().tables->levels) {
@@ -61,7 +61,8 @@ int main(int argc, char** argv) {
       SkillTrial trial = SkillTrial::Run(level.scene, tier);
       PrintRides(level.scene, tier, trial, argc > 2);
       std::vector<std::string> misses = trial.Misses(level.inRandomPool);
-      for (const std::string& miss : misses) std::printf("! %s, tier %d: %s\n", level.scene.c_str(), tier, miss.c_str());
+      for (const std::string& miss : misses)
+        std::printf("! %s, tier %d: %s\n", level.scene.c_str(), tier, miss.c_str());
       ++trials;
       missed += !misses.empty();
       if (!level.inRandomPool || !trial.plain.Arrived()) continue;

@@ -9,8 +9,8 @@
 
 namespace game {
 
-// What skill is worth on one level with one tier's first bike: a plain rider always arrives, and on the ladder
-// a careless one loses and a good one wins.
+// What skill is worth on one level with one tier's first bike: a plain rider always arrives, and on the
+// ladder a careless one loses and a good one wins.
 struct SkillTrial {
   static constexpr int kTiers = 5;
   static constexpr float kLeastLoss = 0.15f, kLeastGain = 0.08f;  // shares of the plain rider's time
@@ -24,7 +24,9 @@ struct SkillTrial {
   }
 
   static SkillTrial Run(const std::string& scene, int tier) {
-    auto ride = [&](const SimulatedRider::Habits& habits) { return SimulatedRace::Run(scene, FirstBike(tier), habits); };
+    auto ride = [&](const SimulatedRider::Habits& habits) {
+      return SimulatedRace::Run(scene, FirstBike(tier), habits);
+    };
     return {ride(SimulatedRider::kCareless), ride(SimulatedRider::kPlain), ride(SimulatedRider::kGood)};
   }
 
@@ -41,7 +43,8 @@ struct SkillTrial {
     if (!plain.Arrived()) return {"the plain rider does not arrive: " + plain.crash};
     if (!good.Arrived()) return {"the good rider does not arrive: " + good.crash};
     std::vector<std::string> misses;
-    if (ladder && careless.Arrived() && Loss() < kLeastLoss) misses.push_back(only("the careless rider loses", Loss()));
+    if (ladder && careless.Arrived() && Loss() < kLeastLoss)
+      misses.push_back(only("the careless rider loses", Loss()));
     if (ladder && Gain() < kLeastGain) misses.push_back(only("the good rider gains", Gain()));
     return misses;
   }

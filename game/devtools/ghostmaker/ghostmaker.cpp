@@ -34,11 +34,11 @@ struct Ride {
 };
 
 // From somebody's first race to the best there is, so that everybody finds a rider to beat and one to chase.
-constexpr Ride kRides[] = {{1, Worn, SimulatedRider::kCareless}, {1, New, SimulatedRider::kCareless},
-                           {1, New, SimulatedRider::kPlain},     {1, New, SimulatedRider::kGood},
-                           {2, New, SimulatedRider::kPlain},     {2, New, SimulatedRider::kGood},
-                           {3, New, SimulatedRider::kPlain},     {3, New, SimulatedRider::kGood},
-                           {4, New, SimulatedRider::kDaring},      {5, New, SimulatedRider::kGood},
+constexpr Ride kRides[] = {{1, Worn, SimulatedRider::kCareless},  {1, New, SimulatedRider::kCareless},
+                           {1, New, SimulatedRider::kPlain},      {1, New, SimulatedRider::kGood},
+                           {2, New, SimulatedRider::kPlain},      {2, New, SimulatedRider::kGood},
+                           {3, New, SimulatedRider::kPlain},      {3, New, SimulatedRider::kGood},
+                           {4, New, SimulatedRider::kDaring},     {5, New, SimulatedRider::kGood},
                            {5, Upgraded, SimulatedRider::kDaring}};
 constexpr int kAll = 99;  // upgrade levels
 

@@ -5,9 +5,9 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/rigid_body.h"
-#include "game/race/bike/bike_tuning.h"
 #include "game/race/bike/bike_host.h"
 #include "game/race/bike/bike_snapshot.h"
+#include "game/race/bike/bike_tuning.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/bike/bike_wheel.h"
 #include "game/race/bike/riding_feedback.h"
@@ -73,9 +73,11 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   int PhysicsTick() const { return physicsTick_; }
   Vec3 MapForward() const { return mapForward_; }
   float EngineOutput() const;
-  float ControlAirTime() const { return controlAirTimer_; }  // seconds that the finger has been down in flight
+  float ControlAirTime() const {
+    return controlAirTimer_;
+  }                                               // seconds that the finger has been down in flight
   float AirControlResponse(float heldFor) const;  // 0..1
-  float GetLandingBoostForce() const;  // 0..1
+  float GetLandingBoostForce() const;             // 0..1
 
   // Of all three bodies at once.
   void SetSystemVelocity(Vec3 velocity);

@@ -4,8 +4,8 @@
 #include "game/race/bike/physics_helpers.h"
 
 // A landing wheel travels further in one step than it is thick. Left alone it sinks into the road, is pushed
-// out again, and its hinge flings the frame after it: the bike bounces like a ball. So the blow is dealt a step
-// early, just hard enough that the wheel arrives on the surface.
+// out again, and its hinge flings the frame after it: the bike bounces like a ball. So the blow is dealt a
+// step early, just hard enough that the wheel arrives on the surface.
 namespace game {
 namespace {
 
@@ -27,7 +27,8 @@ Approach LookAhead(const BikeWheel& wheel, Vec3 center) {
   Vec3 velocity = wheel.Body().Velocity();
   Vec3 next = wheel.object().Position() + velocity * Time::fixedStep, ground;
   Approach approach{wheel.object().Position() - center};
-  if (!PhysicsHelpers::Hit(next + Vec3{0, kReach, 0}, -Vec3::Up(), 2 * kReach, ground, approach.normal)) return approach;
+  if (!PhysicsHelpers::Hit(next + Vec3{0, kReach, 0}, -Vec3::Up(), 2 * kReach, ground, approach.normal))
+    return approach;
   float depth = wheel.Radius() - kGive - Dot(next - ground, approach.normal);
   approach.excess = std::min(depth / Time::fixedStep, -Dot(velocity, approach.normal));
   return approach;
@@ -60,7 +61,8 @@ void Bike::SoftenTouchdown() {
       push += wheel.normal * (blow / mass);
       spin += lever * blow / inertia;
     }
-  for (RigidBody* body : bodies) body->SetVelocity(body->Velocity() + push + Swing(body->WorldCenterOfMass() - center, spin));
+  for (RigidBody* body : bodies)
+    body->SetVelocity(body->Velocity() + push + Swing(body->WorldCenterOfMass() - center, spin));
   bikeBody->SetAngularVelocity(bikeBody->AngularVelocity() + Vec3{0, 0, spin});
 }
 

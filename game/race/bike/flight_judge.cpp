@@ -13,7 +13,8 @@ constexpr float kLongestFlight = 3;  // seconds
 
 // What things are worth, as metres a second of speed.
 constexpr float kPerfectLanding = 14, kBadLanding = -3;
-constexpr float kSecondOnTheGround = 4;  // the engine gains as much below the top speed, the tire loses it above
+constexpr float kSecondOnTheGround =
+    4;  // the engine gains as much below the top speed, the tire loses it above
 constexpr float kCrash = -100;
 
 }  // namespace
@@ -53,13 +54,15 @@ float FlightJudge::Road(float x) const {
 FlightJudge::Touchdown FlightJudge::Imagine(bool held, float reaction, float pressAt) const {
   constexpr float kStep = 0.02f;
   float mass = bike_.bikeBody->mass + bike_.frontWheel->Body().mass + bike_.rearWheel->Body().mass;
-  Touchdown flight{bike_.BodyPosition(), bike_.Velocity(), 0, held ? bike_.ControlAirTime() : 0, bike_.MaxAltitude()};
+  Touchdown flight{bike_.BodyPosition(), bike_.Velocity(), 0, held ? bike_.ControlAirTime() : 0,
+                   bike_.MaxAltitude()};
   while (flight.time < kLongestFlight) {
     bool scrubs = flight.time < bike_.ScrubTimeLeft();
     Vec3 force = scrubs ? Vec3{bike_.scrubBoostForce, -2 * bike_.scrubDownforce, 0} : Vec3{};
     if (flight.time < reaction ? held : flight.time >= pressAt) {
       force.x -= scrubs ? bike_.brakeForceScrub : bike_.brakeForceAir;
-      force.y -= 3 * Lerp(bike_.airControlDownforceMin, bike_.airControlDownforceMax, bike_.AirControlResponse(flight.heldFor));
+      force.y -= 3 * Lerp(bike_.airControlDownforceMin, bike_.airControlDownforceMax,
+                          bike_.AirControlResponse(flight.heldFor));
       flight.heldFor += kStep;
     } else {
       flight.heldFor = 0;
@@ -79,13 +82,15 @@ float FlightJudge::Worth(const Touchdown& touchdown) const {
   float x = touchdown.position.x;
   Vec3 along = Vec3{2, Road(x + 1) - Road(x - 1), 0}.Normalized();
   float speed = Dot(touchdown.velocity, along);  // what points into the ground is lost
-  float worth = speed - touchdown.time * (speed * 3.6f < bike_.maxSpeed ? kSecondOnTheGround : -kSecondOnTheGround);
+  float worth =
+      speed - touchdown.time * (speed * 3.6f < bike_.maxSpeed ? kSecondOnTheGround : -kSecondOnTheGround);
   worth -= std::max(Road(x + 6) - Road(x), 0.0f);  // a wall ahead: this is the bottom of a gap
 
   float flown = bike_.AirTime() + 2 * touchdown.time;  // the bike counts double
   if (flown <= Bike::MIN_AIRTIME_FOR_FORCED_LANDING_EFFECT) return worth;
   const TrackFeature* zone = TrackRoot::FindTrackFeature(touchdown.position);
-  if (!zone || zone->type != TrackFeature::Type::Downhill || touchdown.highest <= 1) return worth + kBadLanding;
+  if (!zone || zone->type != TrackFeature::Type::Downhill || touchdown.highest <= 1)
+    return worth + kBadLanding;
   float aim = bike_.landingAimCurve.Evaluate(TrackRoot::RelativePositionOnFeature(touchdown.position, *zone));
   float revs = Lerp(0.7f, 1, touchdown.heldFor / bike_.accelerationTime);
   return worth + kPerfectLanding * aim * revs;

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// A skilled rider's eye for a jump. In the air it looks at the road ahead, imagines the flight with the finger
-// down from now on or from some later moment, and tells which of these ends best.
+// A skilled rider's eye for a jump. In the air it looks at the road ahead, imagines the flight with the
+// finger down from now on or from some later moment, and tells which of these ends best.
 class FlightJudge {
  public:
   explicit FlightJudge(const Bike& bike) : bike_(bike) {}

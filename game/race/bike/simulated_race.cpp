@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-constexpr float kPatience = 180;  // seconds
+constexpr float kPatience = 180;                                                     // seconds
 constexpr BikeTrick kSimpleTrick{.animationIndex = 1, .tier = 1, .duration = 0.7f};  // the one everybody has
 
 // Gives a bike the simulated rider's finger, and counts what it does.
@@ -43,7 +43,7 @@ class RacingRider : public BikeHost, public RidingFeedback {
 }  // namespace
 
 SimulatedRace SimulatedRace::Run(const std::string& level, const PhysicsMapperInput& stats,
-                                 const SimulatedRider::Habits& habits, 
+                                 const SimulatedRider::Habits& habits,
                                  const std::function<void(const Bike&)>& watch) {
   Engine& engine = Engine::Get();
   SetRaceCollisions();

@@ -20,7 +20,7 @@ struct SimulatedRace {
 
   // Needs a running engine with nothing else in it. `watch` sees the bike after each physics step.
   static SimulatedRace Run(const std::string& level, const PhysicsMapperInput& stats,
-                           const SimulatedRider::Habits& habits, 
+                           const SimulatedRider::Habits& habits,
                            const std::function<void(const Bike&)>& watch = {});
 };
 

@@ -30,7 +30,8 @@ bool SimulatedRider::HoldsInCorner() const {
   constexpr float kCrawling = 35;    // km/h
   constexpr float kNearEdge = 0.8f;  // of the drift gauge
   if (habits_.corners == InCorners::Holds || bike_.Speed() < kCrawling) return true;
-  if (habits_.corners == InCorners::Slides) return bike_.CornerControlReleased() || bike_.CornerOverflow() < kNearEdge;
+  if (habits_.corners == InCorners::Slides)
+    return bike_.CornerControlReleased() || bike_.CornerOverflow() < kNearEdge;
   return bike_.CornerProgress() < 0.08f || bike_.CornerProgress() > 0.38f;
 }
 
