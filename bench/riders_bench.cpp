@@ -1,5 +1,5 @@
-// A whole frame of a race where the processor draws, with the player and three ghosts in sight of each other.
-// To reach on the two lowest details: 16 ms on eight idle cores.
+// A whole frame of a race against three ghosts, where the processor draws. To reach on the two lowest details:
+// 16 ms on eight idle cores.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/picture_maker.h"
@@ -22,11 +22,14 @@ void FourRiders(benchmark::State& state) {
   StartRace("TRACK_DESERT_MED_2", 1);
   Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kCareless;
   while (!PlayerSession::Bike() || PlayerSession::Bike()->RaceTime() < 1) engine.Frame(0.05f);
-  int most = 0;
+  int most = 0, all = 0;
   for (auto _ : state) {
     engine.Frame(1.0f / 60);
-    most = std::max(most, PictureMaker::Get().counts.triangles + PictureMaker::Get().counts.shadowTriangles);
+    int drawn = PictureMaker::Get().counts.triangles + PictureMaker::Get().counts.shadowTriangles;
+    most = std::max(most, drawn);
+    all += drawn;
   }
+  state.counters["triangles"] = static_cast<double>(all / state.iterations());
   state.counters["most"] = most;
 }
 BENCHMARK(FourRiders)
@@ -34,6 +37,7 @@ BENCHMARK(FourRiders)
     ->DenseRange(0, 1)
     ->Iterations(900)
     ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
     ->UseRealTime();
 
 }  // namespace

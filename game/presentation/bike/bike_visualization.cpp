@@ -2,11 +2,11 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/foundation/graphics_detail.h"
 #include "game/presentation/bike/angles_resolver.h"
 #include "game/presentation/bike/bike_audio.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/engine_simulation.h"
+#include "game/presentation/bike/race_detail.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/presentation/rider/rider_animations.h"
@@ -26,22 +26,6 @@ constexpr float kPushDown = 0.1f;      // metres
 constexpr float kFastestThrow = 9;     // m/s; a wreck stays in sight of the camera, which has stopped
 
 Quat Turn(float degrees, Vec3 axis) { return Quat::AngleAxis(degrees, axis); }
-
-// With little detail, fine shapes give way to coarse ones just about where the chase camera is, and would
-// flicker as it swings. So there the parts that it looks at stay fine further away, and those hidden behind
-// them less far.
-void SuitChaseCamera(const AvatarSet& avatar) {
-  if (GraphicsDetailManager::CurrentDetailLevel() != DetailLevel::MediumLow) return;
-  constexpr float kInSight = 29, kHidden = 12;  // metres, before the detail level shortens them
-  using Slot = CombineTargetType;
-  constexpr Slot inSight[] = {
-      Slot::RiderHelmet,     Slot::RiderJersey,    Slot::RiderTop, Slot::RiderTrousers, Slot::RiderBoots,
-      Slot::RiderArmorChest, Slot::RiderArmorBack, Slot::BikeBody, Slot::BikeRearWheel, Slot::RiderGoggles};
-  for (const AvatarSet::Subset& subset : avatar.subsets)
-    for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets())
-      PartTemplate::SetDetailDistance(*bound.part,
-                                      std::ranges::count(inSight, bound.target) ? kInSight : kHidden);
-}
 
 }  // namespace
 
@@ -84,7 +68,7 @@ Routine BikeVisualization::task_Stream() {
   riderAnimations_->Initialize(gender_, UseFullVisualization());
   initialized_ = true;
   for (Renderer* renderer : avatar_->Renderers()) renderers_.push_back(renderer);
-  if (IsLocalPlayer()) SuitChaseCamera(*avatar_);
+  ChooseDetail(*avatar_, UseFullVisualization());
   StartEffects();
   OnStreamed();
 }

@@ -1,0 +1,34 @@
+#include "game/presentation/bike/race_detail.h"
+
+#include <algorithm>
+
+#include "game/foundation/graphics_detail.h"
+
+namespace game {
+namespace {
+
+using Slot = CombineTargetType;
+
+// Metres up to which a part is fine, before the detail level shortens them. Shortened, the usual distance is
+// just where the camera is, and shapes would flicker as it swings.
+constexpr float kInSight = 29, kHidden = 10, kNever = 0.001f;
+
+constexpr Slot kSeenFromBehind[] = {
+    Slot::RiderHelmet,    Slot::RiderGoggles,  Slot::RiderJersey, Slot::RiderTop, Slot::RiderArmorChest,
+    Slot::RiderArmorBack, Slot::RiderTrousers, Slot::RiderBoots,  Slot::BikeBody, Slot::BikeRearWheel};
+
+}  // namespace
+
+void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
+  DetailLevel detail = GraphicsDetailManager::CurrentDetailLevel();
+  if (detail != DetailLevel::Low && detail != DetailLevel::MediumLow) return;
+  for (const AvatarSet::Subset& subset : avatar.subsets)
+    for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets()) {
+      bool inSight = detail == DetailLevel::MediumLow && std::ranges::count(kSeenFromBehind, bound.target);
+      PartTemplate::SetDetailDistance(*bound.part, !fullVisualization ? kNever
+                                                   : inSight          ? kInSight
+                                                                      : kHidden);
+    }
+}
+
+}  // namespace game
