@@ -70,7 +70,7 @@ void main() {
   // Ripples run down a shirt, strongest at the back, where it is out of the wind.
   float ripple = sin(_Time * 38.0 + vertex.y * 34.0 + sin(vertex.x * 19.0 + _Time * 7.0) * 1.6);
   float loose = _Amount * (0.65 - 0.35 * normalize(normal).z);
-  place += up * (0.006 + 0.009 * ripple) * loose;
+  place += up * (0.004 + 0.007 * ripple) * loose;
   up = normalize(up + vec3(0.0, 0.45 * ripple * loose, 0.0));
 #endif
 #ifdef WIND_DEFORM

@@ -37,8 +37,14 @@ bool BikeCameraDriver::Airborne() const { return !bike_->IsDead() && bike_->Airb
 float BikeCameraDriver::AirTime() const { return bike_->IsDead() ? 0 : bike_->AirTime(); }
 float BikeCameraDriver::Altitude() const { return bike_->IsDead() ? 0 : bike_->Altitude(); }
 int BikeCameraDriver::CurrentCornerDirection() const { return bike_->CurrentCornerDirection(); }
-bool BikeCameraDriver::InScrub() const { return bike_->ScrubEngaged(); }
-bool BikeCameraDriver::InTrick() const { return bike_->TrickEngaged(); }
+
+bool BikeCameraDriver::InScrub() const {
+  return PlayerSession::Visual() && PlayerSession::Visual()->LastUpdateData().scrubProgress > 0.01f;
+}
+
+bool BikeCameraDriver::InTrick() const {
+  return PlayerSession::Visual() && PlayerSession::Visual()->LastUpdateData().trick != 0;
+}
 
 Object* BikeCameraDriver::HeadTransform() const {
   return PlayerSession::Visual() ? PlayerSession::Visual()->Head() : nullptr;

@@ -5,12 +5,23 @@
 #include "game/presentation/bike/surface_particles.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
+#include "game/presentation/weather/weather.h"
 #include "tests/presentation/visual_fixture.h"
 
 namespace game {
 namespace {
 
 using BikeVisualTest = VisualFixture;
+
+void MakeWeather(bool night) {
+  Object& holder = Object::Make("Weather", nullptr, false);
+  Weather& weather = holder.Add<Weather>();
+  weather.sun = Object::Make("Sun", &holder).Add<SunLight>();
+  weather.weatherVariants.emplace_back().probability = 1;
+  weather.weatherVariants.back().settings.nightTime = night;
+  holder.SetActive(true);
+  Engine::Get().Frame(0.02f);
+}
 
 TEST_F(BikeVisualTest, StandsOnTheCurvedTrackWithItsNoseAhead) {
   ride.physicsPosition = {40, 3, 0};
@@ -121,7 +132,28 @@ TEST_F(BikeVisualTest, TrailsGlowInBoostsAndSteeredFlights) {
   }
 }
 
-TEST_F(BikeVisualTest, NoHeadlightByDay) { EXPECT_FALSE(Part<Headlight>().IsActive()); }
+TEST_F(BikeVisualTest, DarkensWhereTheSunIsHidden) {
+  MakeWeather(false);
+  ASSERT_TRUE(Weather::UseShadows());
+  auto shade = [&] { return visual.Renderers().front()->MaterialOf(0)->GetFloat("_UniformShadow"); };
+  Run(0.5f);
+  EXPECT_EQ(shade(), 0);
+  MakeBox("Terrain", visual.Node().Position() - Weather::SunlightDirection() * 30, {8, 8, 8});
+  Run(0.2f);
+  EXPECT_NEAR(shade(), 0.6f, 0.07f);
+  Run(0.2f);
+  EXPECT_EQ(shade(), 1);
+}
+
+TEST_F(BikeVisualTest, OnlyThePlayerHasAHeadlightAndOnlyByNight) {
+  auto shines = [](BikeVisualization& bike) {
+    return bike.object().FindInChildren<Headlight>(true)->projector->IsActive();
+  };
+  EXPECT_FALSE(shines(visual));
+  MakeWeather(true);
+  EXPECT_TRUE(shines(MakeVisual<BikeVisualization>("race/bike-visual")));
+  EXPECT_FALSE(shines(MakeVisual<BikeVisualization>("race/ghost-visual")));
+}
 
 class ChassisTest : public VisualFixture {
  protected:
