@@ -73,6 +73,8 @@ class MeshCollider : public Collider {
   std::string mesh;  // a Wavefront .obj resource; empty when SetMesh is used
 
   void SetMesh(std::vector<Vec3> vertices, std::vector<int> triangles);
+  const std::vector<Vec3>& Vertices() const { return vertices_; }
+  const std::vector<int>& Triangles() const { return triangles_; }
 
  protected:
   std::unique_ptr<btCollisionShape> MakeShape(Vec3 scale) const override;

@@ -224,6 +224,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
       if (casters && look.blend != Look::Blend::Opaque) continue;
       part.variant = &MaterialGpu::Of(*material, meshKind);
       queue.addRenderable(&part, GroupOf(look));
+      counts.drawCalls += casters ? 0 : 1;
       (casters ? counts.shadowTriangles : counts.triangles) +=
           static_cast<int>(count / 3 * drawn.mesh->copies);
     }

@@ -30,7 +30,7 @@ class PictureMaker {
   void Close();
 
   struct Counts {
-    int renderers = 0, triangles = 0, shadowTriangles = 0;
+    int renderers = 0, drawCalls = 0, triangles = 0, shadowTriangles = 0;
   };
   Counts counts;  // of this frame
 

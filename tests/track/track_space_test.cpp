@@ -165,6 +165,17 @@ TEST_F(Triggers, FasterBikesTurnTheCameraFaster) {
   }
 }
 
+TEST_F(Triggers, CameraTurnsLastAsLongAsTheWayToTheirTarget) {
+  Make();
+  auto& turn = Add<CameraTurnTrigger>();
+  turn.AddTargetPoint();
+  turn.AddTargetPoint();
+  ASSERT_EQ(turn.object().Children().size(), 1u);
+  EXPECT_EQ(turn.TargetPoint()->Find<CameraTarget>()->Trigger(), &turn);
+  turn.CalculateParameters(*TrackRoot::TrackSpline());
+  EXPECT_LT(Distance(turn.Duration(), {1.5f, 6}), 0.01f);
+}
+
 TEST_F(Triggers, TogglesObeyTheControl) {
   auto& toggle = Add<ToggleObjectsTrigger>();
   Object& gate = Object::Make("Gate");

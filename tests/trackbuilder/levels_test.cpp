@@ -8,17 +8,10 @@
 #include "engine/physics/physics.h"
 #include "game/race/track/level_file.h"
 #include "game/race/track/triggers.h"
+#include "tests/trackbuilder/all_levels.h"
 
 namespace game {
 namespace {
-
-std::vector<std::string> AllLevels() {
-  Resources::SetRoot(CONTENT_DIR);
-  std::vector<std::string> names;
-  for (const std::string& file : Resources::List("levels", ".xml"))
-    names.push_back(file.substr(7, file.size() - 11));
-  return names;
-}
 
 class Level : public testing::TestWithParam<std::string> {
  protected:

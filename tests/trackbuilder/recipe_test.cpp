@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "engine/core/engine.h"
+#include "engine/core/layers.h"
 #include "engine/core/temporary_folder.h"
 #include "game/devtools/trackbuilder/level_builder.h"
 #include "game/devtools/trackbuilder/track_features.h"
@@ -161,7 +162,6 @@ class Replacer : public Builder {
   }
   Object& triggers = Object::Make("Triggers");
   Object& root = Object::Make("Level", nullptr, false);
-  RiddenShapes::Triangles obstacles;
 };
 
 TEST_F(Replacer, TriggersMoveToTheirDistanceAlongTheTrack) {
@@ -173,7 +173,7 @@ TEST_F(Replacer, TriggersMoveToTheirDistanceAlongTheTrack) {
   Object& off = Object::Make("Off", &triggers);
   off.Add<BoxCollider>().SetEnabled(false);
 
-  TriggerReplacer().Run(root, spline, obstacles);
+  TriggerReplacer().Run(root, spline);
   Object* copies = root.Child("GameplayTriggers");
   ASSERT_NE(copies, nullptr);
   ASSERT_EQ(copies->Children().size(), 1u) << "switched-off triggers stay out";
@@ -193,17 +193,26 @@ TEST_F(Replacer, RampsBecomeSolidInTrackSpace) {
   ramp.points = {{0, 0, 0}, {0, 0, 2}, {0, 1, 4}, {0, 2, 6}};
   ramp.metadataChannels[1].dataPoints = {2, 2};
 
-  TriggerReplacer().Run(root, spline, obstacles);
-  ASSERT_GE(obstacles.vertices.size(), 4u);
-  Vec3 foot = obstacles.vertices.front(), lip = obstacles.vertices.back();
+  TriggerReplacer().Run(root, spline);
+  ASSERT_NE(ramp.WorldSpaceCollider(), nullptr);
+  EXPECT_LT(Distance(holder.ToWorld(ramp.WorldSpaceCollider()->Vertices().back()), {119, 2, 76}), 1e-3f);
+  Object& again = Object::Make("Level", nullptr, false);
+  TriggerReplacer().Run(again, spline);
+  ASSERT_EQ(again.Child("GameplayTriggers")->Children().size(), 1u) << "its solid in the world is no trigger";
+
+  const MeshCollider& solid = *root.FindInChildren<MeshCollider>(true);
+  EXPECT_EQ(solid.object().name, "Triggers/Ramp");
+  EXPECT_EQ(Layers::Name(solid.object().layer()), "Obstacles");
+  Vec3 foot = solid.object().ToWorld(solid.Vertices().front()),
+       lip = solid.object().ToWorld(solid.Vertices().back());
   EXPECT_NEAR(foot.x, 60 + 60 * kPi / 2 + 10, 0.3f);
   EXPECT_NEAR(lip.x - foot.x, 6, 0.05f);
   EXPECT_NEAR(lip.y, 2, 1e-3f);
   EXPECT_EQ(foot.z, -1);
   EXPECT_EQ(lip.z, 1);
   // Wheels touch it from above.
-  const std::vector<int>& t = obstacles.indices;
-  const std::vector<Vec3>& v = obstacles.vertices;
+  const std::vector<int>& t = solid.Triangles();
+  const std::vector<Vec3>& v = solid.Vertices();
   Vec3 a = v[static_cast<size_t>(t[0])], b = v[static_cast<size_t>(t[1])], c = v[static_cast<size_t>(t[2])];
   EXPECT_GT(Cross(b - a, c - a).y, 0);
 }

@@ -1,5 +1,4 @@
 #include "game/devtools/trackbuilder/track_editor.h"
-#include "engine/core/temporary_folder.h"
 
 #include <gtest/gtest.h>
 
@@ -8,6 +7,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
+#include "engine/core/temporary_folder.h"
 #include "game/devtools/trackbuilder/track_pieces.h"
 
 namespace game {
@@ -17,12 +17,12 @@ class Editing : public testing::Test {
  protected:
   Engine engine{{.headless = true, .content = CONTENT_DIR}};
   TrackEditor& editor = Object::Make("New").Add<TrackEditor>();
-  EditableTrackSpline* spline = nullptr;
+  TrackRootSpline* spline = nullptr;
   TrackTerrainContour* contour = nullptr;
 
   Editing() {
     editor.Reset();
-    spline = editor.object().Find<EditableTrackSpline>();
+    spline = editor.object().Find<TrackRootSpline>();
     contour = editor.object().Find<TrackTerrainContour>();
   }
   std::vector<int> SliceKeys() {
@@ -65,14 +65,15 @@ TEST_F(Editing, EveryKeyKeepsItsLand) {
 }
 
 TEST_F(Editing, CutsOnlyWhereThereIsRoom) {
-  spline->SetControlPoint(3, {60, 0, 0});
-  spline->SetControlPoint(1, {20, 0, 0});
-  spline->SetControlPoint(2, {40, 0, 0});
-  EXPECT_TRUE(spline->CutTool(0.5f));
-  EXPECT_LT(Distance(spline->points[3], {30, 0, 0}), 0.01f);
+  spline->AddCurve();
+  spline->SetControlPoint(6, {70, 0, 0});
+  spline->SetControlPoint(5, {70 - 10.0f / 3, 0, 0});
+  EXPECT_TRUE(spline->CutTool(0.75f));
+  EXPECT_LT(Distance(spline->points[6], {40, 0, 0}), 0.01f);
   ExpectWhole();
   size_t before = spline->points.size();
-  for (float t : {0.0f, 1.0f, 0.5f, 0.505f}) EXPECT_FALSE(spline->CutTool(t)) << t;
+  // The ends, the first curve, a key, and under a key's handle.
+  for (float t : {0.0f, 1.0f, 0.16f, 2.0f / 3, 0.36f}) EXPECT_FALSE(spline->CutTool(t)) << t;
   EXPECT_EQ(spline->points.size(), before);
 }
 
@@ -80,7 +81,7 @@ class Pieces : public Editing {
  protected:
   // A stretch that turns left and climbs.
   TrackRootPrefabs::Prefab Bend() {
-    auto& model = Object::Make("Model").Add<EditableTrackSpline>();
+    auto& model = Object::Make("Model").Add<TrackRootSpline>();
     model.CreateInitial({1, 0, 0}, 10);
     model.points = {{0, 0, 0}, {5, 0, 0}, {10, 0, 5}, {10, 3, 10}};
     model.metadataChannels[0].dataPoints = {0, -12};
@@ -99,7 +100,7 @@ TEST_F(Pieces, ContinueTheTrackTheWayItRuns) {
     TrackRootPrefabs::Insert(3, *spline, Bend(), at.method, false);
     ASSERT_EQ(spline->CurveCount(), 2);
     EXPECT_LT(Distance(spline->points[6], {-10 * at.side, 3, 20}), 1e-3f);
-    EXPECT_EQ(spline->metadataChannels[0].dataPoints.back(), -12);
+    EXPECT_EQ(spline->metadataChannels[0].dataPoints.back(), -12 * at.side) << "banked into the turn";
     ExpectWhole();
   }
 }
@@ -117,31 +118,42 @@ TEST_F(Pieces, TheLibraryIsSortedAndSurvivesItsFile) {
   TemporaryFolder folder;
   std::filesystem::create_directories(folder / "levels");
   Resources::SetRoot(folder.path());
-  EXPECT_FALSE(TrackRootPrefabs::LoadPrefabsFile());
+  using Library = TrackRootPrefabs;
+  Library::LoadPrefabsFile();
+  EXPECT_FALSE(Library::PrefabsFileOpened());
+  EXPECT_THROW(Library::Serialize(), std::invalid_argument);
 
-  TrackRootPrefabs::Prefab piece = Bend();
+  Library::Prefab piece = Bend();
   for (auto [author, name] : {std::pair{"Bo", "A"}, {"Ada", "Z"}, {"Ada", "B"}}) {
     piece.author = author;
     piece.name = name;
-    TrackRootPrefabs::StorePrefab(piece);
+    Library::StorePrefab(piece);
   }
-  EXPECT_TRUE(TrackRootPrefabs::RenamePrefab("Z", "Ada", "A"));
-  EXPECT_FALSE(TrackRootPrefabs::RenamePrefab("Z", "Ada", "C"));
-  ASSERT_TRUE(TrackRootPrefabs::SavePrefabsFile());
-  std::string saved = TrackRootPrefabs::Serialize();
-  ASSERT_TRUE(TrackRootPrefabs::DeletePrefab("A", "Ada"));
-  ASSERT_TRUE(TrackRootPrefabs::LoadPrefabsFile());
-  EXPECT_EQ(TrackRootPrefabs::Serialize(), saved);
+  Library::RenamePrefab(*Library::Find("Z"), "a");
+  Library::RenamePrefab(piece, "C");  // not the stored one
+  ASSERT_TRUE(Library::SavePrefabsFile());
+  std::string saved = Library::Serialize();
+  Library::DeletePrefab(*Library::Find("a"));
+  EXPECT_FALSE(Library::PrefabExists("a", "Ada"));
+  Library::LoadPrefabsFile();
+  EXPECT_EQ(Library::Serialize(), saved);
   std::vector<std::string> names;
-  for (const auto& stored : TrackRootPrefabs::Prefabs()) names.push_back(stored.author + " " + stored.name);
-  EXPECT_EQ(names, (std::vector<std::string>{"Ada A", "Ada B", "Bo A"}));
+  for (const auto& stored : Library::Prefabs()) names.push_back(stored.author + " " + stored.name);
+  EXPECT_EQ(names, (std::vector<std::string>{"Ada a", "Ada B", "Bo A"}));
 
   // A damaged file is kept for whoever can mend it.
-  std::filesystem::path file = folder / "levels" / TrackRootPrefabs::PREFAB_FILE_NAME;
+  std::filesystem::path file = folder / "levels" / Library::PREFAB_FILE_NAME;
   WriteFileSafely(file, "{\"prefabs\": [");
-  EXPECT_FALSE(TrackRootPrefabs::LoadPrefabsFile());
-  EXPECT_FALSE(TrackRootPrefabs::SavePrefabsFile());
+  Library::LoadPrefabsFile();
+  EXPECT_FALSE(Library::PrefabsFileOpened());
+  EXPECT_FALSE(Library::SavePrefabsFile());
   EXPECT_EQ(ReadFile(file), "{\"prefabs\": [");
+}
+
+TEST_F(Pieces, ANewOneJoinsThoseThatAreStored) {
+  TrackRootPrefabs::StorePrefab(Bend());
+  EXPECT_NE(TrackRootPrefabs::Find("Double berm"), nullptr);
+  EXPECT_TRUE(TrackRootPrefabs::PrefabExists("Bend", "Ada"));
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 
 #include "engine/core/resources.h"
 #include "engine/math/numbers.h"
+#include "engine/render/material.h"
 #include "game/devtools/trackbuilder/xml_fields.h"
 
 namespace game {
@@ -310,6 +311,9 @@ LandscapeStyle ReadLandscape(const std::string& name, std::vector<LevelProblem>&
     problems.push_back({0, -1, "there is no landscape \"" + name + "\""});
     return style;
   }
+  for (const std::string& material : {name + "Road", name + "Ground"})
+    if (!Material::HasLook(material))
+      problems.push_back({0, -1, "there is no material \"" + material + "\""});
   pugi::xml_node root = document.child("landscape");
   ReadFields(root, 0, style, problems);
   for (const pugi::xml_node& element : root.children("scenery"))

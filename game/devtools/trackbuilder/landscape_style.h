@@ -9,6 +9,10 @@
 
 namespace game {
 
+// Painted by vertex colours alone.
+constexpr const char* kPlainMaterial = "Scenery";
+constexpr const char* kWaterMaterial = "PoolWater";
+
 // How far hills stand out of the plain, and of which kind.
 enum class LandShape { Mesas, Hills, Plain, Swamp };
 ENUM_NAMES(LandShape, Mesas, Hills, Plain, Swamp)

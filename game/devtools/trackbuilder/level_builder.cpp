@@ -1,10 +1,10 @@
 #include "game/devtools/trackbuilder/level_builder.h"
 
-#include <algorithm>
-
-#include "engine/core/log.h"
+#include "engine/core/layers.h"
 #include "game/devtools/trackbuilder/level_checks.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
+#include "game/devtools/trackbuilder/occlusion_gatherer.h"
+#include "game/devtools/trackbuilder/parametric_collider.h"
 #include "game/devtools/trackbuilder/scene_writer.h"
 #include "game/devtools/trackbuilder/scenery.h"
 #include "game/devtools/trackbuilder/terrain_author.h"
@@ -17,19 +17,40 @@
 namespace game {
 namespace {
 
-// The road as finely as it is seen, and the land beside it.
-void CollectGround(const LevelLook& look, const LevelBlocks& blocks, const SeenShapes& seen,
-                   RiddenShapes::Triangles& ground) {
-  for (size_t i = 0; i < blocks.roadEnds.size(); ++i) {
-    const SeenShapes::Block& block = seen.blocks[blocks.firstRoad + i];
-    for (size_t detail : {0, 1})
-      for (const SeenShapes::Surface& surface : block.details[detail].surfaces) {
-        if (surface.material != (detail == 0 ? look.roadMaterial : look.groundMaterial)) continue;
-        int first = static_cast<int>(ground.vertices.size());
-        ground.vertices.insert(ground.vertices.end(), surface.positions.begin(), surface.positions.end());
-        for (uint32_t index : surface.indices) ground.indices.push_back(first + static_cast<int>(index));
-      }
+// Moves the triangles of an object's collider out of the scene, which can't hold them.
+void TakeShape(Object& solid, RiddenShapes::Triangles& shape) {
+  const auto& collider = *solid.Find<MeshCollider>();
+  int first = static_cast<int>(shape.vertices.size());
+  for (Vec3 vertex : collider.Vertices()) shape.vertices.push_back(solid.ToWorld(vertex));
+  for (int index : collider.Triangles()) shape.indices.push_back(first + index);
+  solid.DestroyNow();
+}
+
+void TakeRiddenShapes(Object& root, Object& editor, RiddenShapes& ridden) {
+  for (Object* block : OcclusionGatherer::FindBlocks(root)) block->DestroyNow();
+  for (MeshCollider* collider : root.FindAllInChildren<MeshCollider>(true)) {
+    bool road = collider->object().layer() == Layers::Find(TrackMeshGenerator::TRACK_LAYER);
+    TakeShape(collider->object(), road ? ridden.strip : ridden.obstacles);
   }
+  for (auto* ramp : editor.FindAllInChildren<ParametricBezierCollider>(true))
+    if (ramp->meshColliderRoot) TakeShape(*ramp->meshColliderRoot, ridden.ground);
+}
+
+// Everything that is seen, and the ground in the world. Returns the lamps.
+std::vector<TrackLamp> MakeLandscape(const LevelRecipe& recipe, const LevelLook& look, Object& root,
+                                     Object& editor, BuiltLevel& level, std::vector<LevelProblem>& problems) {
+  LevelBlocks blocks;
+  MeshRoad(root, look, level.seen, blocks, level.ridden.ground);
+  MeshLand(look, level.seen, blocks);
+  MeshWater(look, level.seen);
+  Scenery scenery(look, blocks, level.seen);
+  std::vector<TrackLamp> lamps =
+      DressTrack(level.plan, *editor.Find<TrackRootSpline>(), recipe.seed, scenery);
+  DressRoute(recipe.traffic, look.landscape, scenery);
+  BuildWoodenRamps(editor, scenery);
+  scenery.Scatter(level.plan, recipe.seed, problems);
+  JoinSurfaces(level.seen);
+  return lamps;
 }
 
 }  // namespace
@@ -38,33 +59,22 @@ BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& prob
   BuiltLevel level;
   level.plan = PlanTrack(recipe, problems);
   LandscapeStyle style = ReadLandscape(recipe.landscape, problems);
+  if (problems.empty()) CheckPlan(recipe, level.plan, problems);
   if (!problems.empty()) return level;
 
-  Object& editor = AuthorTrack(level.plan, recipe.seed);
-  auto& spline = *editor.Find<TrackRootSpline>();
-  Object& root = TrackMeshGenerator().CreateGeometry(editor, level.plan, level.ridden);
+  Object& editor = AuthorTrack(level.plan, recipe, style);
+  Landscape landscape(level.plan, style, recipe.seed, recipe.traffic != PassingTraffic::None);
+  AuthorTerrain(level.plan, landscape, *editor.Find<TrackTerrainContour>());
+  auto& generator = *editor.Find<TrackMeshGenerator>();
+  Object& root = *generator.CreateGeometry();
+  problems = generator.problems;
+
+  LevelLook look{style, landscape, *generator.Properties()};
+  std::vector<TrackLamp> lamps = MakeLandscape(recipe, look, root, editor, level, problems);
+  TakeRiddenShapes(root, editor, level.ridden);
   AddSurfaces(root, level.plan, style);
-  root.Find<TrackRoot>()->lodColor_Ground = style.ground;
-  root.Find<TrackRoot>()->lodColor_Vertical = style.steep;
   root.Add<LevelGeometry>().file = "generated/levels/" + recipe.id;
 
-  Landscape landscape(level.plan, style, recipe.seed, recipe.traffic != PassingTraffic::None);
-  auto& contour = *editor.Find<TrackTerrainContour>();
-  AuthorTerrain(level.plan, landscape, contour);
-  LevelLook look{style, landscape, recipe.landscape + "Road", recipe.landscape + "Ground"};
-  LevelBlocks blocks;
-  MeshRoad(CrossSections(spline, *editor.Find<TrackProperties>()).Sweep(contour), look, level.seen, blocks);
-  MeshLand(look, level.seen, blocks);
-  MeshWater(look, level.seen, blocks);
-  Scenery scenery(look, blocks, level.seen);
-  CollectGround(look, blocks, level.seen, level.ridden.ground);
-  scenery.Scatter(level.plan, recipe.seed, problems);
-  std::vector<TrackLamp> lamps = DressTrack(level.plan, spline, recipe.seed, scenery);
-  DressRoute(recipe.traffic, landscape, scenery);
-  BuildWoodenRamps(editor, scenery, level.ridden.ground);
-  JoinDistant(level.seen, look);
-
-  CheckLevel(recipe, level.plan, level.ridden, *root.Find<TrackRoot>(), problems);
   auto placeAt = [&](float x) {
     SplineFollower::SplineReadout at;
     editor.Find<SplineFollower>()->Read({x, 0, 0}, at);
@@ -72,10 +82,7 @@ BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& prob
   };
   std::vector<std::pair<Vec3, std::string>> lessons;
   for (const auto& [x, name] : level.plan.lessons) lessons.push_back({placeAt(x), name});
-  std::vector<FeedbackArea> areas =
-      GenerateFeedbackAreas(level.plan, spline, root.Find<TrackRoot>()->features);
-  level.scene =
-      WriteLevelScene(recipe, root, areas, lessons, lamps, landscape.Route(), placeAt(level.plan.startX));
+  level.scene = WriteLevelScene(recipe, root, lessons, lamps, landscape.Route(), placeAt(level.plan.startX));
   root.DestroyNow();
   editor.DestroyNow();
   return level;

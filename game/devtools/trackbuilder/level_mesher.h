@@ -4,8 +4,8 @@
 #include <utility>
 #include <vector>
 
-#include "game/devtools/trackbuilder/cross_sections.h"
 #include "game/devtools/trackbuilder/landscape.h"
+#include "game/devtools/trackbuilder/track_properties.h"
 #include "game/race/track/level_file.h"
 
 namespace game {
@@ -14,12 +14,19 @@ namespace game {
 struct LevelLook {
   const LandscapeStyle& style;
   const Landscape& landscape;
-  std::string roadMaterial, groundMaterial;
+  const TrackProperties& properties;
 };
 
-// Painted by vertex colours alone.
-constexpr const char* kPlainMaterial = "Scenery";
-constexpr const char* kWaterMaterial = "PoolWater";
+// A corner of a surface's triangles.
+struct SurfacePoint {
+  Vec3 position, normal;
+  Vec2 uv;
+  Color color;
+};
+// Surfaces without a picture get the colour that they would have with one, seen from afar.
+void AddGroundPoint(SeenShapes::Surface& surface, SurfacePoint point);
+// Two triangles between neighbouring points of two rows. a and b lie in the earlier row, a to the right.
+void AddQuad(SeenShapes::Surface& surface, uint32_t a, uint32_t b, uint32_t nextA, uint32_t nextB);
 
 // Colour of the land at a place, `roadEdge` metres from the road.
 Color GroundColor(const LevelLook& look, Vec3 position, Vec3 normal, float roadEdge);
@@ -38,13 +45,14 @@ struct LevelBlocks {
   size_t RoadBlock(float along) const;
 };
 
-// The road with the land beside it, in blocks along the track and in several degrees of detail.
-void MeshRoad(const std::vector<GeneratedTerrainSlice>& slices, const LevelLook& look, SeenShapes& seen,
-              LevelBlocks& blocks);
+// Thins the generated level's road and the land beside it out, into blocks along the track with several
+// degrees of detail (road_mesher.cpp). `ground` gets a solid copy.
+void MeshRoad(const Object& level, const LevelLook& look, SeenShapes& seen, LevelBlocks& blocks,
+              RiddenShapes::Triangles& ground);
 // The land farther away.
 void MeshLand(const LevelLook& look, SeenShapes& seen, LevelBlocks& blocks);
-void MeshWater(const LevelLook& look, SeenShapes& seen, LevelBlocks& blocks);
-// Land and scenery that are only seen from afar become one surface a block: pictures would be a blur there.
-void JoinDistant(SeenShapes& seen, const LevelLook& look);
+void MeshWater(const LevelLook& look, SeenShapes& seen);
+// What a block shows with the same material becomes one surface.
+void JoinSurfaces(SeenShapes& seen);
 
 }  // namespace game

@@ -15,6 +15,10 @@ struct LevelProblem {
   int line = 0;
   float trackX = -1;
   std::string text;
+
+  std::string Place() const {
+    return trackX < 0 ? "" : " (at " + std::to_string(std::lround(trackX)) + " m)";
+  }
 };
 
 // What stands at a jump's lip or, for `Auto`, whatever suits the time in the air.

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
+#include "engine/physics/collider.h"
 #include "game/race/track/track_root_spline.h"
 
 namespace game {
@@ -21,16 +21,20 @@ class ParametricBezierCollider : public QBSpline {
     std::vector<Vec3> tiltValues;  // distance along, tilt, spline parameter
   };
 
-  FIELDS_OF(ParametricBezierCollider, QBSpline)
+  FIELDS_OF(ParametricBezierCollider, QBSpline, meshColliderRoot)
+  Ref<Object> meshColliderRoot;  // the child that is solid in the world
 
+  MeshCollider* WorldSpaceCollider() const;
   void Reset();
   void CreateBezier();
-  // Puts both ends onto the track.
-  void AlignEndsToTrack(const QBSpline& track);
-  // In the world; nothing when the spline is too short for it.
-  std::optional<TesselationData> TesselateWorldSpaceCollision();
-  // Unrolled: x the distance from the collider's start, y the height above it.
-  std::optional<TesselationData> Tesselate(int subdivisionLevel);
+  // Puts both ends onto the track of the scene's "TrackEditor".
+  void AlignEndsToTrack();
+  // Makes meshColliderRoot anew; a spline without length has none.
+  void TesselateWorldSpaceCollision();
+  // Appends the unrolled shape: x the distance from the collider's start, y the height above it.
+  void TesselateSegment(const std::vector<float>& parameters, TesselationData& data) const;
+  // A new object at the collider's place that is solid in that shape; null without a spline.
+  Object* Tesselate(QBSpline& trackSpline, int subdivisionLevel);
 
  private:
   std::vector<float> Sample(int perMetre);

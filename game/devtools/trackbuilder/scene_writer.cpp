@@ -6,6 +6,7 @@
 
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
+#include "game/devtools/trackbuilder/control_feedback_generator.h"
 #include "game/race/track/level_geometry.h"
 #include "game/race/track/surface_material.h"
 #include "game/race/track/triggers.h"
@@ -80,6 +81,12 @@ void WriteComponents(const Object& object, pugi::xml_node element) {
 }
 
 void WriteObject(const Object& object, pugi::xml_node parent) {
+  if (const auto* area = object.Find<FeedbackArea>()) {
+    pugi::xml_node mark = parent.append_child("use");
+    Set(mark, "template", area->mark);
+    Set(mark, "range", area->range);
+    return;
+  }
   pugi::xml_node element = parent.append_child("object");
   element.append_attribute("name") = object.name.c_str();
   if (!object.tag.empty()) element.append_attribute("tag") = object.tag.c_str();
@@ -87,10 +94,10 @@ void WriteObject(const Object& object, pugi::xml_node parent) {
     element.append_attribute("layer") = std::string(Layers::Name(object.layer())).c_str();
   if (object.LocalPosition() != Vec3{}) Set(element, "position", object.LocalPosition());
   if (object.LocalRotation() != Quat{}) Set(element, "rotation", object.LocalRotation().EulerAngles());
-  WriteComponents<TrackRoot, LevelGeometry, TrackRootSpline, SplineFollower, BoxCollider, SurfaceMaterial,
-                  GoalTrigger, KillTrigger, StartTrigger, ForceThrottleTrigger, ScrubTrigger, TrickTrigger,
-                  CornerLeaningTrigger, CameraTurnTrigger, TutorialMidpointTrigger, TutorialSetFlagTrigger,
-                  TutorialSlowDownTrigger>(object, element);
+  WriteComponents<TrackRoot, LevelGeometry, OcclusionArea, CornerApex, CornerEnd, TrackRootSpline,
+                  SplineFollower, BoxCollider, SurfaceMaterial, GoalTrigger, KillTrigger, StartTrigger,
+                  ForceThrottleTrigger, ScrubTrigger, TrickTrigger, CornerLeaningTrigger, CameraTurnTrigger,
+                  TutorialMidpointTrigger, TutorialSetFlagTrigger, TutorialSlowDownTrigger>(object, element);
   for (const Object* child : object.Children()) WriteObject(*child, element);
 }
 
@@ -117,20 +124,12 @@ void WriteRoute(pugi::xml_node scene, const char* name, const std::vector<Vec3>&
 }  // namespace
 
 std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
-                            const std::vector<FeedbackArea>& areas,
                             const std::vector<std::pair<Vec3, std::string>>& lessons,
                             const std::vector<TrackLamp>& lamps, const std::vector<Vec3>& route, Vec3 start) {
   pugi::xml_document document;
   pugi::xml_node scene = document.append_child("scene");
   Set(scene, "name", recipe.id);
   WriteObject(root, scene);
-  pugi::xml_node marks = scene.append_child("object");
-  marks.append_attribute("name") = "ControlFeedback";
-  for (const FeedbackArea& area : areas) {
-    pugi::xml_node mark = marks.append_child("use");
-    Set(mark, "template", std::string("race/mark-") + area.mark);
-    Set(mark, "range", Vec2{area.start, area.end});
-  }
   for (const auto& [place, name] : lessons) {
     pugi::xml_node lesson = scene.append_child("use");
     Set(lesson, "template", std::string("race/lesson-start"));

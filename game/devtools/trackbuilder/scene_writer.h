@@ -3,7 +3,6 @@
 #include <string>
 
 #include "engine/core/object.h"
-#include "game/devtools/trackbuilder/feedback_areas.h"
 #include "game/devtools/trackbuilder/level_recipe.h"
 #include "game/devtools/trackbuilder/track_dressing.h"
 
@@ -13,7 +12,6 @@ namespace game {
 // (content/race/level.xml). `start` is where the bike waits, in the world; traffic
 // follows `route`.
 std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
-                            const std::vector<FeedbackArea>& areas,
                             const std::vector<std::pair<Vec3, std::string>>& lessons,
                             const std::vector<TrackLamp>& lamps, const std::vector<Vec3>& route, Vec3 start);
 

@@ -21,7 +21,7 @@ Scenery::Scenery(const LevelLook& look, const LevelBlocks& blocks, SeenShapes& s
                  kNowhere);
   for (const SeenShapes::Block& block : seen.blocks)
     for (const SeenShapes::Surface& surface : block.details[0].surfaces)
-      if (surface.material == look.groundMaterial) MeasureGround(surface);
+      if (surface.material != kWaterMaterial) MeasureGround(surface);
 }
 
 void Scenery::MeasureGround(const SeenShapes::Surface& surface) {

@@ -1,14 +1,12 @@
 #include "game/devtools/trackbuilder/terrain_author.h"
 
 #include <algorithm>
-#include <array>
 
 namespace game {
 namespace {
 
 constexpr float kBermHeight = 1.5f;  // of the wall on the outside of a banked turn
 constexpr float kShoulder = 0.12f;   // dirt thrown beside the road
-constexpr std::array kOffsets = {0.0f, 0.6f, 1.2f, 2.0f, 3.0f, 4.5f, 6.5f, 9.0f, 12.5f, kRibbonWidth};
 
 float SmoothStep(float from, float to, float value) {
   float t = InverseLerp(from, to, value);
@@ -50,7 +48,6 @@ void AuthorTerrain(const TrackPlan& plan, const Landscape& landscape, TrackTerra
     for (float side : {1.0f, -1.0f}) {
       Object& profile = Object::Make(side > 0 ? "Foreground Spline" : "Background Spline", &holder);
       auto& line = profile.Add<TerrainSpline>();
-      profile.Add<TrackTerrainSplineHelper>();
       (side > 0 ? slice.foregroundSpline : slice.backgroundSpline) = profile;
 
       // Turning right, the bank rises on the left, and so does the berm.
@@ -58,7 +55,7 @@ void AuthorTerrain(const TrackPlan& plan, const Landscape& landscape, TrackTerra
       Vec3 edge = key.position + right * (side * key.width / 2) - Vec3{0, side * bank, 0};
       float berm = side * key.tilt < 0 ? Clamp01(std::abs(key.tilt) / 12) * key.berm : 0;
       std::vector<Vec3> points;
-      for (float offset : kOffsets) {
+      for (float offset : kRibbonColumns) {
         Vec3 at = edge + right * (side * offset);
         points.push_back({at.x,
                           offset == 0 ? edge.y : LandHeight(edge, offset, landscape.Height(at.x, at.z), berm),
@@ -66,6 +63,7 @@ void AuthorTerrain(const TrackPlan& plan, const Landscape& landscape, TrackTerra
       }
       Thread(points, line);
     }
+    slice.AddSplineHelpersIfMissing();
     slice.AlignToTrack();
   }
   contour.BeginLevelGenerate();

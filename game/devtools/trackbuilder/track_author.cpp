@@ -3,9 +3,9 @@
 #include "engine/core/layers.h"
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
+#include "game/devtools/trackbuilder/control_feedback_generator.h"
 #include "game/devtools/trackbuilder/parametric_collider.h"
-#include "game/devtools/trackbuilder/track_properties.h"
-#include "game/devtools/trackbuilder/track_terrain.h"
+#include "game/devtools/trackbuilder/track_mesh_generator.h"
 #include "game/race/track/spline_follower.h"
 #include "game/race/track/triggers.h"
 
@@ -16,12 +16,10 @@ constexpr float kAboveAnyJump = 200, kBelowAnyRoad = 200;  // metres from the ro
 constexpr float kTriggerWidth = 4;
 
 void FillSpline(const TrackPlan& plan, TrackRootSpline& spline) {
-  using Blend = QBSpline::MetadataChannel::BlendMode;
-  spline.metadataChannels = {{"Tilt", Blend::Cubic, {}, -90, 90},
-                             {"Width", Blend::Cubic, {}, 0.3f, 4},
-                             {"SoftTerrain", Blend::Linear, {}, 0, 1},
-                             {"BermTexture", Blend::Linear, {}, 0, 1},
-                             {"Opacity", Blend::Linear, {}, 0, 1}};
+  spline.CreateInitial(Vec3::Right(), 1);  // for its channels
+  spline.points.clear();
+  spline.modes.clear();
+  for (QBSpline::MetadataChannel& channel : spline.metadataChannels) channel.dataPoints.clear();
   for (size_t i = 0; i < plan.keys.size(); ++i) {
     const PlanKey& key = plan.keys[i];
     if (i > 0) {
@@ -54,7 +52,11 @@ Trigger& AddTrigger(Object& parent, const SplineFollower& track, const PlanZone&
   float top = zone.kind == PlanZone::Kind::Kill ? zone.top - at.point.y : kAboveAnyJump;
   box.center = {length / 2, (top - kBelowAnyRoad) / 2, 0};
   box.size = {length, top + kBelowAnyRoad, kTriggerWidth};
-  return holder.Add<Trigger>();
+  auto& trigger = holder.Add<Trigger>();
+  trigger.SetWorldSpaceOrigin(at.point);
+  trigger.index = holder.SiblingIndex();
+  trigger.relativePositionOnSpline = {at.t, track.SplineParameter(zone.end)};
+  return trigger;
 }
 
 void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) {
@@ -83,7 +85,8 @@ void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) 
       add(static_cast<ForceThrottleTrigger*>(nullptr));
       break;
     case PlanZone::Kind::LandingBlocker:
-      break;  // for the builder only
+      add(static_cast<BlockLandingArea*>(nullptr));
+      break;
     case PlanZone::Kind::Midpoint:
       add(static_cast<TutorialMidpointTrigger*>(nullptr)).tutorialFinish = zone.piece.finish;
       break;
@@ -116,6 +119,13 @@ void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) 
                                                : CornerLeaningTrigger::Direction::Leftwards;
       trigger.apexDistance = zone.apex - zone.start;
       trigger.endDistance = length;
+      auto mark = [&](const char* name, float distance) -> Object& {
+        Object& point = Object::Make(name, &trigger.object());
+        point.SetLocalPosition({distance, 0, 0});
+        return point;
+      };
+      mark(CornerLeaningTrigger::OBJECT_NAME_APEX, trigger.apexDistance).Add<CornerApex>();
+      mark(CornerLeaningTrigger::OBJECT_NAME_END, trigger.endDistance).Add<CornerEnd>();
       break;
     }
   }
@@ -138,17 +148,34 @@ void AddRamp(Object& parent, const SplineFollower& track, const PlannedRamp& ram
   collider.metadataChannels[1].dataPoints = {PlannedRamp::kWidth, PlannedRamp::kWidth};
 }
 
+void SetProperties(TrackProperties& properties, const LevelRecipe& recipe, const LandscapeStyle& style) {
+  properties.erosion.randomSeed = recipe.seed;
+  properties.erosion.groundErosionDepth = 0.5f;
+  properties.roadMaterial = Material::Load(recipe.landscape + "Road");
+  properties.terrainMaterial = properties.terrainMaterial_LodLevel_1 =
+      Material::Load(recipe.landscape + "Ground");
+  // From afar pictures would be a blur, and what shares a material is drawn at one go.
+  properties.roadMaterial_LodLevel_1 = properties.terrainMaterial_LodLevel_2 = Material::Load(kPlainMaterial);
+  properties.terrainColor_Ground = style.ground;
+  properties.terrainColor_Vertical = style.steep;
+  properties.defaultSurfaceMaterial = style.surface;
+}
+
 }  // namespace
 
-Object& AuthorTrack(const TrackPlan& plan, int seed) {
+Object& AuthorTrack(const TrackPlan& plan, const LevelRecipe& recipe, const LandscapeStyle& style) {
   Object& editor = Object::Make("TrackEditor");
   editor.tag = "TrackEditor";
   FillSpline(plan, editor.Add<TrackRootSpline>());
   auto& track = editor.Add<SplineFollower>();
   editor.Add<TrackTerrainContour>();
-  auto& properties = editor.Add<TrackProperties>();
-  properties.erosion.randomSeed = seed;
-  properties.erosion.groundErosionDepth = 0.5f;
+  SetProperties(editor.Add<TrackProperties>(), recipe, style);
+  editor.Add<TrackMeshGenerator>().terrainBlockLength = 60;
+  using Mark = ControlFeedbackGenerator::MarkType;
+  editor.Add<ControlFeedbackGenerator>().materials = {{Mark::Landing, "race/mark-landing"},
+                                                      {Mark::Scrub, "race/mark-scrub"},
+                                                      {Mark::Corner, "race/mark-corner"},
+                                                      {Mark::Trick, "race/mark-trick"}};
 
   Object& triggers = Object::Make("Triggers", &editor);
   triggers.tag = "Triggers";

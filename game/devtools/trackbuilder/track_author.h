@@ -9,7 +9,7 @@ namespace game {
 // Sets a planned track up in the scene as a designer would: the object "TrackEditor" with its spline and
 // settings, and below "Triggers" everything that the ride meets, where it stands in the world. Returns the
 // editor object.
-Object& AuthorTrack(const TrackPlan& plan, int seed);
+Object& AuthorTrack(const TrackPlan& plan, const LevelRecipe& recipe, const LandscapeStyle& style);
 
 // Volumes below `level` that tell wheels what they roll on, wherever that isn't the usual gravel.
 void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style);

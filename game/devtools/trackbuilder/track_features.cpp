@@ -12,10 +12,6 @@ namespace {
 
 constexpr const char* kAnalyzer = "TrackAnalyzer";
 constexpr const char* kGenerator = "TrackFeatureGenerator";
-constexpr int kSamplesPerMetre = 4;
-constexpr float kShortestCurve = 10;       // metres
-constexpr float kCurvesMergeWithin = 5;    // metres
-constexpr float kShortestLandingArea = 2;  // metres
 
 std::string Number(float value) { return TextOf(TypeOf<float>(), &value); }
 
@@ -55,7 +51,7 @@ void TrackAnalyzer::Analyze(TrackRootSpline* spline, const TrackProperties* prop
     return;
   }
   spline->RecalculateSplineDistance();
-  int count = RoundToInt(spline->splineDistance * kSamplesPerMetre);
+  int count = RoundToInt(spline->splineDistance / STEP);
   std::vector<float> samples = spline->GetEvenlySpacedPoints(count, 0, 1, 200);
   if (samples.size() < 2) Log::Warning(kAnalyzer, "Can't subdivide track.");
 
@@ -76,7 +72,7 @@ void TrackAnalyzer::Analyze(TrackRootSpline* spline, const TrackProperties* prop
         current = slope;
       }
     }
-    bool berm = spline->GetMetadataValue("BermTexture", t) > 0.01f;
+    bool berm = spline->GetMetadataValue(EditorConstants::CHANNEL_NAME_BERM_TEXTURE, t) > 0.01f;
     if (berm && !inCurve) curves.push_back({t, 1});
     if (!berm && inCurve) curves.back().y = t;
     inCurve = berm;
@@ -112,11 +108,12 @@ bool TrackAnalyzer::ValidateHillData(const std::vector<TrackRange>& hills) {
 
 void TrackAnalyzer::ValidateCurvatureData(const TrackRootSpline& spline) {
   size_t removed = std::erase_if(curves, [&](TrackRange curve) {
-    return spline.CalculateSegmentDistance(curve.x, curve.y, 20) < kShortestCurve;
+    return spline.CalculateSegmentDistance(curve.x, curve.y, 20) < MIN_CURVE_LENGTH;
   });
   int merged = 0;
   for (int i = static_cast<int>(curves.size()) - 2; i >= 0; --i) {
-    if (spline.CalculateSegmentDistance(curves[i].y, curves[i + 1].x, 20) >= kCurvesMergeWithin) continue;
+    if (spline.CalculateSegmentDistance(curves[i].y, curves[i + 1].x, 20) >= MAX_CURVE_INTERLEAVE_LENGTH)
+      continue;
     curves[i].y = curves[i + 1].y;
     curves.erase(curves.begin() + i + 1);
     ++merged;
@@ -134,11 +131,12 @@ void TrackFeatureGenerator::GenerateFeatures(TrackRootSpline& spline, const Trac
     return;
   }
 
-  std::vector<Hill> hills;
+  std::vector<IntermediateHillData> hills;
   auto collect = [&](const std::vector<TrackRange>& sections, TrackFeature::Type slope, const char* name) {
     for (TrackRange section : sections) {
-      Hill hill{slope, spline.LengthAt(section.x, 100),
-                spline.CalculateSegmentDistance(section.x, section.y, 100), section.x, section.y};
+      IntermediateHillData hill{slope, spline.LengthAt(section.x, 100),
+                                spline.CalculateSegmentDistance(section.x, section.y, 100), section.x,
+                                section.y};
       if (hill.length > 0.01f) {
         hills.push_back(hill);
       } else {
@@ -153,10 +151,12 @@ void TrackFeatureGenerator::GenerateFeatures(TrackRootSpline& spline, const Trac
     return;
   }
   std::stable_sort(hills.begin(), hills.end(),
-                   [](const Hill& a, const Hill& b) { return a.startPosition < b.startPosition; });
+                   [](const IntermediateHillData& a, const IntermediateHillData& b) {
+                     return a.startPosition < b.startPosition;
+                   });
 
   generatedFeatures.clear();
-  for (const Hill& hill : hills)
+  for (const IntermediateHillData& hill : hills)
     if (hill.length > static_cast<float>(properties.maxRhythmBumpLength) &&
         MaxSlope(spline, hill) >= static_cast<float>(properties.steepSlopeThreshold))
       generatedFeatures.push_back({hill.slope, hill.start_t, hill.end_t});
@@ -164,7 +164,7 @@ void TrackFeatureGenerator::GenerateFeatures(TrackRootSpline& spline, const Trac
     Log::Info(kGenerator, "Created (" + std::to_string(generatedFeatures.size()) + ") Track Features");
 }
 
-float TrackFeatureGenerator::MaxSlope(const QBSpline& spline, const Hill& hill) {
+float TrackFeatureGenerator::MaxSlope(const QBSpline& spline, const IntermediateHillData& hill) {
   int count = static_cast<int>(std::max(10.0f, 10 * hill.length));
   std::vector<float> samples = spline.GetEvenlySpacedPoints(count, hill.start_t, hill.end_t, 100);
   float steepest = 0;
@@ -186,12 +186,13 @@ TrackFeatureGenerator::OverlapResult TrackFeatureGenerator::FindTriggerOverlap(
     auto [start, end] = areas[i];
     if (feature.endPoint <= start || feature.startPoint >= end) continue;
     int index = static_cast<int>(i);
-    bool coversStart = start<feature.startPoint, coversEnd = end> feature.endPoint;
+    bool coversStart = start < feature.startPoint;
+    bool coversEnd = end > feature.endPoint;
     if (coversStart && coversEnd) return {index, 0, 0};
     // An area inside the feature leaves the part before it.
     return {index, coversStart ? end : -1, coversStart ? -1 : start};
   }
-  return {};
+  return OverlapResult::NoOverlap();
 }
 
 void TrackFeatureGenerator::RecalculateArea(const QBSpline& spline, TrackFeature& feature, float minPadding,
@@ -224,7 +225,7 @@ void TrackFeatureGenerator::RecalculateArea(const QBSpline& spline, TrackFeature
         feature.endPoint = samples[i];
         break;
       }
-  if (spline.CalculateSegmentDistance(feature.startPoint, feature.endPoint, 50) < kShortestLandingArea)
+  if (spline.CalculateSegmentDistance(feature.startPoint, feature.endPoint, 50) < MIN_LANDING_AREA_LENGTH)
     erase();
 }
 

@@ -1,6 +1,9 @@
 #include "game/devtools/trackbuilder/track_pieces.h"
 
+#include <strings.h>
+
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -35,6 +38,16 @@ std::string Indented(std::string_view json) {
     if (c == '{' || c == '[' || c == ',') newLine();
   }
   return text;
+}
+
+// As in a dictionary: capitals only decide between words that are otherwise the same.
+int CompareAsRead(const std::string& a, const std::string& b) {
+  int order = strcasecmp(a.c_str(), b.c_str());
+  return order != 0 ? order : b.compare(a);
+}
+
+void RequirePieces(const TrackRootPrefabs::PrefabsList& list) {
+  if (list.prefabs.empty()) throw std::invalid_argument("Prefabs list is null or empty");
 }
 
 std::filesystem::path LibraryFile() {
@@ -102,8 +115,8 @@ Quat TrackRootPrefabs::GetExitDirection(const Prefab& piece, int index, const QB
   return GetForwardDirection(piece, index, spline, method) * exit;
 }
 
-void TrackRootPrefabs::Insert(int index, EditableTrackSpline& spline, const Prefab& piece,
-                              InsertMethod method, bool retainSlope) {
+void TrackRootPrefabs::Insert(int index, TrackRootSpline& spline, const Prefab& piece, InsertMethod method,
+                              bool retainSlope) {
   if (index % 3 != 0) {
     Log::Warning(kTag, "Selected point is not key point");
     return;
@@ -117,18 +130,32 @@ void TrackRootPrefabs::Insert(int index, EditableTrackSpline& spline, const Pref
     for (size_t c = 0; node.metadataValues && c < std::min(values.size(), node.metadataValues->size()); ++c)
       values[c].second.push_back((*node.metadataValues)[c]);
   }
+  for (auto& [channel, list] : values)  // a mirrored turn is banked the other way
+    if (Mirrored(method) && channel == EditorConstants::CHANNEL_NAME_TILT)
+      for (float& tilt : list) tilt = -tilt;
   spline.InsertPrefab(index, GetTransformedPoints(index, spline, piece, method, retainSlope),
                       GetExitDirection(piece, index, spline, method), values, modes);
 }
 
+std::string TrackRootPrefabs::Prefab::Node::ToString() const {
+  return "Key " + PrintText(key) + ", Left " + PrintText(leftTangent) + ", Right " + PrintText(rightTangent) +
+         ", ControlMode (" + TextOf(TypeOf<BezierControlPointMode>(), &controlMode) +
+         ") Metadata Channel Count (" + (metadataValues ? std::to_string(metadataValues->size()) : "none") +
+         ")";
+}
+
+int TrackRootPrefabs::Prefab::Comparer::Compare(const Prefab& a, const Prefab& b) {
+  return a.author == b.author ? CompareAsRead(a.name, b.name) : CompareAsRead(a.author, b.author);
+}
+
 void TrackRootPrefabs::PrefabsList::Sort() {
-  std::stable_sort(prefabs.begin(), prefabs.end(), [](const Prefab& a, const Prefab& b) {
-    return std::tie(a.author, a.name) < std::tie(b.author, b.name);
-  });
+  RequirePieces(*this);
+  std::ranges::stable_sort(
+      prefabs, [](const Prefab& a, const Prefab& b) { return Prefab::Comparer::Compare(a, b) < 0; });
 }
 
 const TrackRootPrefabs::Prefab* TrackRootPrefabs::Find(std::string_view name, std::string_view author) {
-  for (const Prefab& piece : library_.prefabs)
+  for (const Prefab& piece : prefabsList_.prefabs)
     if (piece.name == name && (author.empty() || piece.author == author)) return &piece;
   return nullptr;
 }
@@ -139,54 +166,63 @@ bool TrackRootPrefabs::PrefabExists(std::string_view name, std::string_view auth
 }
 
 void TrackRootPrefabs::StorePrefab(Prefab piece) {
-  DeletePrefab(piece.name, piece.author);
-  library_.prefabs.push_back(std::move(piece));
-  library_.Sort();
+  if (!prefabsFileOpened_ && PrefabsFileExists()) LoadPrefabsFile();
+  prefabsList_.prefabs.push_back(std::move(piece));
+  prefabsList_.Sort();
 }
 
-bool TrackRootPrefabs::DeletePrefab(std::string_view name, std::string_view author) {
-  return std::erase_if(library_.prefabs,
-                       [&](const Prefab& piece) { return piece.name == name && piece.author == author; }) > 0;
+void TrackRootPrefabs::DeletePrefab(const Prefab& piece) {
+  std::vector<Prefab>& stored = prefabsList_.prefabs;
+  auto found = std::ranges::find_if(stored, [&](const Prefab& other) { return &other == &piece; });
+  if (found != stored.end()) stored.erase(found);
+  prefabsList_.Sort();
 }
 
-bool TrackRootPrefabs::RenamePrefab(std::string_view name, std::string_view author, std::string newName) {
-  for (Prefab& piece : library_.prefabs)
-    if (piece.name == name && piece.author == author) {
-      piece.name = std::move(newName);
-      library_.Sort();
-      return true;
+void TrackRootPrefabs::RenamePrefab(const Prefab& piece, std::string newName) {
+  RequirePieces(prefabsList_);
+  for (Prefab& stored : prefabsList_.prefabs)
+    if (&stored == &piece) {
+      stored.name = std::move(newName);
+      return prefabsList_.Sort();
     }
-  Log::Warning(kTag,
-               "Didn't find existing prefab (" + std::string(name) + ") to be renamed to (" + newName + ")");
-  return false;
+  Log::Warning(kTag, "Didn't find existing prefab (" + piece.name + ") to be renamed to (" + newName + ")");
 }
 
-std::string TrackRootPrefabs::Serialize() { return Indented(ToJson(library_)) + "\n"; }
+std::string TrackRootPrefabs::Serialize() {
+  RequirePieces(prefabsList_);
+  return Indented(ToJson(prefabsList_)) + "\n";
+}
 
-bool TrackRootPrefabs::Deserialize(std::string_view json) {
+void TrackRootPrefabs::Deserialize(std::string_view json) {
   PrefabsList read;
-  std::string error;
-  if (!FromJson(json, read, &error)) {
-    Log::Error(kTag, "Failed to deserialize prefabs list: " + error);
-    return false;
-  }
-  library_ = std::move(read);
-  library_.Sort();
-  return true;
+  if (!FromJson(json, read) || read.prefabs.empty())
+    throw std::runtime_error("Failed to deserialize prefabs list");
+  prefabsList_ = std::move(read);
+  prefabsList_.Sort();
+  Log::Info(kTag, "Loaded prefabs file with (" + std::to_string(prefabsList_.prefabs.size()) + ") entries");
 }
 
-bool TrackRootPrefabs::LoadPrefabsFile() {
-  std::optional<std::string> text = ReadFile(LibraryFile());
-  damaged_ = text && !Deserialize(*text);
-  return text && !damaged_;
+bool TrackRootPrefabs::PrefabsFileExists() { return std::filesystem::exists(LibraryFile()); }
+
+void TrackRootPrefabs::LoadPrefabsFile() {
+  prefabsFileOpened_ = false;
+  if (!PrefabsFileExists()) return Log::Info(kTag, "Prefabs file does not exist");
+  try {
+    Deserialize(ReadFile(LibraryFile()).value_or(""));
+    prefabsFileOpened_ = true;
+  } catch (const std::runtime_error& error) {
+    Log::Error(kTag, error.what() + (": " + LibraryFile().string()));
+  }
 }
 
 bool TrackRootPrefabs::SavePrefabsFile() {
-  if (damaged_) {
-    Log::Error(kTag, "The library on disk can't be read and stays as it is: " + LibraryFile().string());
-    return false;
-  }
-  return WriteFileSafely(LibraryFile(), Serialize());
+  const char* trouble = PrefabsFileExists() && !prefabsFileOpened_     ? "it wasn't read and would be lost"
+                        : prefabsList_.prefabs.empty()                 ? "there are no pieces"
+                        : !WriteFileSafely(LibraryFile(), Serialize()) ? "it can't be written"
+                                                                       : nullptr;
+  if (trouble) Log::Warning(kTag, LibraryFile().string() + " stays as it is: " + trouble);
+  if (!trouble) prefabsFileOpened_ = true;
+  return !trouble;
 }
 
 }  // namespace game

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/devtools/trackbuilder/track_editor.h"
+#include "game/race/track/track_root_spline.h"
 
 namespace game {
 
@@ -23,6 +23,11 @@ class TrackRootPrefabs {
       Vec3 leftTangent, key, rightTangent;
       BezierControlPointMode controlMode = BezierControlPointMode::Free;
       std::optional<std::vector<float>> metadataValues;
+      std::string ToString() const;
+    };
+    // By author, then by name.
+    struct Comparer {
+      static int Compare(const Prefab& a, const Prefab& b);
     };
     FIELDS(Prefab, name, author, forward, exitDirection, metadataChannels, nodes)
     std::string name, author;
@@ -34,7 +39,7 @@ class TrackRootPrefabs {
   struct PrefabsList {
     FIELDS(PrefabsList, prefabs)
     std::vector<Prefab> prefabs;
-    void Sort();  // by author, then by name
+    void Sort();
   };
 
   // `selection` holds control point indices of keys. Nothing when there are fewer than two.
@@ -47,25 +52,30 @@ class TrackRootPrefabs {
   // Three points a node, relative to the selected key.
   static std::vector<Vec3> GetTransformedPoints(int index, const QBSpline& spline, const Prefab& piece,
                                                 InsertMethod method, bool retainSlope);
-  static void Insert(int index, EditableTrackSpline& spline, const Prefab& piece, InsertMethod method,
+  static void Insert(int index, TrackRootSpline& spline, const Prefab& piece, InsertMethod method,
                      bool retainSlope);
 
-  static const std::vector<Prefab>& Prefabs() { return library_.prefabs; }
+  static const std::vector<Prefab>& Prefabs() { return prefabsList_.prefabs; }
   static const Prefab* Find(std::string_view name, std::string_view author = "");  // any author when empty
   static bool PrefabExists(std::string_view name, std::string_view author);
-  static void StorePrefab(Prefab piece);  // replaces one of the same name and author
-  static bool DeletePrefab(std::string_view name, std::string_view author);
-  static bool RenamePrefab(std::string_view name, std::string_view author, std::string newName);
+  static void StorePrefab(Prefab piece);
+  // `piece` is one of Prefabs(). These two, Serialize and Sort throw std::invalid_argument when the library
+  // is empty.
+  static void DeletePrefab(const Prefab& piece);
+  static void RenamePrefab(const Prefab& piece, std::string newName);
 
-  // The file stands in content/levels. A file that exists but can't be read is never overwritten.
-  static bool LoadPrefabsFile();
+  // The file stands in content/levels. It is read before the first change, and one that exists but can't be
+  // read is never overwritten.
+  static bool PrefabsFileExists();
+  static bool PrefabsFileOpened() { return prefabsFileOpened_; }
+  static void LoadPrefabsFile();
   static bool SavePrefabsFile();
   static std::string Serialize();
-  static bool Deserialize(std::string_view json);
+  static void Deserialize(std::string_view json);  // throws std::runtime_error
 
  private:
-  static inline PrefabsList library_;
-  static inline bool damaged_ = false;
+  static inline PrefabsList prefabsList_;
+  static inline bool prefabsFileOpened_ = false;
 };
 
 }  // namespace game

@@ -50,12 +50,12 @@ Vec3 TrackTerrainSlice::Center() const {
 
 void TrackTerrainSlice::RecalculateRelativeDistance() {
   const TrackRootSpline* spline = MainTrackSpline();
-  relativeDistance_ = spline ? spline->GetNearestPointOnSpline(object().Position(), 40) : 0;
+  relativeDistanceFromOrigin = spline ? spline->GetNearestPointOnSpline(object().Position(), 40) : 0;
 }
 
 float TrackTerrainSlice::RelativeDistanceFromTrackOrigin() {
-  if (relativeDistance_ < 0) RecalculateRelativeDistance();
-  return relativeDistance_;
+  if (relativeDistanceFromOrigin < 0) RecalculateRelativeDistance();
+  return relativeDistanceFromOrigin;
 }
 
 TrackTerrainSlice* TrackTerrainSlice::FindPreviousSlice() {
@@ -63,8 +63,7 @@ TrackTerrainSlice* TrackTerrainSlice::FindPreviousSlice() {
   for (Object* sibling : object().Parent()->Children()) {
     auto* slice = sibling->Find<TrackTerrainSlice>();
     if (!slice || slice == this || slice->object().Position().x >= object().Position().x) continue;
-    if (!previous || slice->RelativeDistanceFromTrackOrigin() > previous->RelativeDistanceFromTrackOrigin())
-      previous = slice;
+    if (!previous || TerrainSliceComparer::Compare(*slice, *previous) > 0) previous = slice;
   }
   return previous;
 }
@@ -83,11 +82,16 @@ void TrackTerrainSlice::CreateTerrainBeziers(float width, Vec3 direction) {
     } else {
       spline.CreateInitial(right * side, DEFAULT_SPLINE_LENGTH);
     }
-    holder.Add<TrackTerrainSplineHelper>();
     return holder;
   };
   foregroundSpline = make("Foreground Spline", 1, previous ? previous->ForegroundSpline() : nullptr);
   backgroundSpline = make("Background Spline", -1, previous ? previous->BackgroundSpline() : nullptr);
+  AddSplineHelpersIfMissing();
+}
+
+void TrackTerrainSlice::AddSplineHelpersIfMissing() {
+  for (const Ref<Object>& holder : {foregroundSpline, backgroundSpline})
+    if (holder && !holder->Find<TrackTerrainSplineHelper>()) holder->Add<TrackTerrainSplineHelper>();
 }
 
 void TrackTerrainSlice::AlignToTrack() {
@@ -108,6 +112,11 @@ void TrackTerrainSlice::AlignToTrack() {
   }
 }
 
+int TerrainSliceComparer::Compare(TrackTerrainSlice& a, TrackTerrainSlice& b) {
+  float first = a.RelativeDistanceFromTrackOrigin(), second = b.RelativeDistanceFromTrackOrigin();
+  return (first > second) - (first < second);
+}
+
 Object& TrackTerrainContour::TerrainRoot() {
   Object* root = object().Child("Terrain");
   return root ? *root : MakeChild("Terrain", object(), {});
@@ -121,9 +130,7 @@ const std::vector<TrackTerrainSlice*>& TrackTerrainContour::Slices() {
   std::vector<TrackTerrainSlice*> slices = AllSlices();
   if (cachedSlices_.size() == slices.size()) return cachedSlices_;
   for (TrackTerrainSlice* slice : slices) slice->RecalculateRelativeDistance();
-  std::stable_sort(slices.begin(), slices.end(), [](TrackTerrainSlice* a, TrackTerrainSlice* b) {
-    return a->RelativeDistanceFromTrackOrigin() < b->RelativeDistanceFromTrackOrigin();
-  });
+  std::stable_sort(slices.begin(), slices.end(), TerrainSliceComparer());
   return cachedSlices_ = std::move(slices);
 }
 
@@ -190,6 +197,11 @@ void TrackTerrainContour::DeleteSlice(int pointId, const TrackRootSpline& rootSp
     Log::Info(kTag, "Can't delete slice assigned to point id (" + std::to_string(pointId) + ")");
   }
   SynchronizePointIds(rootSpline, 0.1f);
+}
+
+void TrackTerrainContour::DeleteAllSlices() {
+  cachedSlices_.clear();
+  TerrainRoot().DestroyChildren();
 }
 
 void TrackTerrainContour::MoveSlice(int pointId, Vec3 position) {

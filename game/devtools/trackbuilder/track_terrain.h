@@ -30,9 +30,10 @@ class TrackTerrainSlice : public Component {
  public:
   static constexpr float DEFAULT_SPLINE_LENGTH = 50;
 
-  FIELDS(TrackTerrainSlice, pointId, backgroundSpline, foregroundSpline)
+  FIELDS(TrackTerrainSlice, pointId, backgroundSpline, foregroundSpline, relativeDistanceFromOrigin)
   int pointId = -1;  // control point index of the track's key
   Ref<Object> backgroundSpline, foregroundSpline;
+  float relativeDistanceFromOrigin = -1;  // spline parameter; negative until it is measured
 
   TerrainSpline* ForegroundSpline() const;
   TerrainSpline* BackgroundSpline() const;
@@ -43,17 +44,21 @@ class TrackTerrainSlice : public Component {
 
   TrackTerrainSlice* FindPreviousSlice();
   void CreateTerrainBeziers(float width, Vec3 direction);
+  void AddSplineHelpersIfMissing();
   // Puts the slice on its key point, and the starts of both profiles on the edges of the banked road.
   void AlignToTrack();
   // The middle between the two profiles' starts, in the world.
   Vec3 Center() const;
+};
 
- private:
-  float relativeDistance_ = -1;
+// Orders slices along the track.
+struct TerrainSliceComparer {
+  static int Compare(TrackTerrainSlice& a, TrackTerrainSlice& b);  // -1, 0 or 1
+  bool operator()(TrackTerrainSlice* a, TrackTerrainSlice* b) const { return Compare(*a, *b) < 0; }
 };
 
 // All slices of a track, on the same object as its spline.
-class TrackTerrainContour : public Component {
+class TrackTerrainContour : public Component, public TrackRootSpline::Land {
  public:
   FIELDS(TrackTerrainContour)
 
@@ -65,11 +70,15 @@ class TrackTerrainContour : public Component {
   TrackTerrainSlice* FindSlice(int pointId);
   TrackTerrainSlice& AddNewSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline, float width);
   void SynchronizePointIds(const TrackRootSpline& rootSpline, float threshold);
-  void SynchronizePositions(const TrackRootSpline& rootSpline);
-  void DeleteSlice(int pointId, const TrackRootSpline& rootSpline);
+  void SynchronizePositions(const TrackRootSpline& rootSpline) override;
+  void DeleteSlice(int pointId, const TrackRootSpline& rootSpline) override;
+  void DeleteAllSlices() override;
   void MoveSlice(int pointId, Vec3 position);
 
  private:
+  void AddSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline, float width) override {
+    AddNewSlice(position, forward, rootSpline, width);
+  }
   std::vector<TrackTerrainSlice*> AllSlices();
 
   std::vector<TrackTerrainSlice*> cachedSlices_;

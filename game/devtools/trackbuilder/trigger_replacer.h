@@ -2,7 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/devtools/trackbuilder/parametric_collider.h"
-#include "game/race/track/level_file.h"
+#include "game/race/track/triggers.h"
 
 namespace game {
 
@@ -12,16 +12,20 @@ namespace game {
 class TriggerReplacer {
  public:
   static constexpr int SPLINE_SUBDIVISION_LEVEL = 2;
+  static constexpr const char *LAYER_DEFAULT = "Default", *LAYER_TRIGGERS = "Triggers",
+                              *LAYER_OBSTACLES = "Obstacles";
+  static constexpr const char* TAG_TRIGGERS = "Triggers";
+  static constexpr const char* GAMEOBJECT_NAME_GAMEPLAY_TRIGGERS = "GameplayTriggers";
 
-  // The ramps' shapes go to `obstacles`, since scene files hold no meshes.
-  void Run(Object& outputRoot, TrackRootSpline& mainSpline, RiddenShapes::Triangles& obstacles);
+  void Run(Object& outputRoot, TrackRootSpline& mainSpline);
   void ReplaceTrigger(Collider& collider, Object& root, TrackRootSpline& spline);
-  void ReplaceParametricCollider(ParametricBezierCollider& collider, TrackRootSpline& spline,
-                                 RiddenShapes::Triangles& obstacles);
+  void ReplaceParametricCollider(ParametricBezierCollider& collider, Object& root, TrackRootSpline& spline);
 
   static bool IsScaleOk(const Object& object);
   // Distance along the track, seen from above, of a spline parameter.
   static float GetTrack_x(const QBSpline& spline, float t);
+  // From which track x to which a trigger in track space reaches.
+  static Vec2 Stretch(const TriggerBase& trigger);
 };
 
 }  // namespace game

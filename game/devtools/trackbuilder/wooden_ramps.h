@@ -4,8 +4,7 @@
 
 namespace game {
 
-// Planks and posts for every ParametricBezierCollider below `editor`; their tops also join the ground in the
-// world.
-void BuildWoodenRamps(Object& editor, Scenery& scenery, RiddenShapes::Triangles& ground);
+// Planks and boards for every ParametricBezierCollider below `editor`.
+void BuildWoodenRamps(const Object& editor, Scenery& scenery);
 
 }  // namespace game

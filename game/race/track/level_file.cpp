@@ -6,7 +6,7 @@ namespace game {
 namespace {
 
 constexpr uint32_t kRidden = 0x3152565au;  // "ZVR1"
-constexpr uint32_t kSeen = 0x3153565au;    // "ZVS1"
+constexpr uint32_t kSeen = 0x3253565au;    // "ZVS2"
 
 // Writes or reads the same fields in the same order, so that both sides can't differ.
 class Writer {
@@ -89,7 +89,7 @@ void Transfer(Stream& stream, Shapes& shapes) requires requires {
     stream.Flat(block.name);
     stream.Flat(block.layer);
     stream.List(block.details, [&](auto& detail) {
-      stream.Number(detail.until);
+      stream.Number(detail.reach);
       stream.List(detail.surfaces, [&](auto& surface) {
         stream.Flat(surface.material);
         stream.Flat(surface.positions);

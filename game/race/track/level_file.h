@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <filesystem>
 #include <optional>
@@ -39,8 +40,13 @@ struct SeenShapes {
     std::vector<uint32_t> colors;  // 0xAABBGGRR
     std::vector<uint32_t> indices;
   };
+  // Up to how many metres from the camera to a block's middle a degree of detail is shown, on each grade of
+  // device from the slowest to the fastest. 0: never.
+  using Reach = std::array<float, 4>;
+  static constexpr float kEndless = 1e6f;
+  static constexpr Reach kAlways{kEndless, kEndless, kEndless, kEndless};
   struct Detail {
-    float until = 0;  // metres from the camera; 0: however far
+    Reach reach{};
     std::vector<Surface> surfaces;
   };
   // What is seen or left out together.

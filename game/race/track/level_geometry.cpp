@@ -1,5 +1,7 @@
 #include "game/race/track/level_geometry.h"
 
+#include <atomic>
+
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
@@ -7,11 +9,13 @@
 #include "engine/core/resources.h"
 #include "engine/physics/collider.h"
 #include "engine/render/lod_group.h"
+#include "engine/render/render_quality.h"
 #include "engine/render/renderer.h"
 #include "game/race/track/level_file.h"
 
 namespace game {
 COMPONENT(LevelGeometry);
+COMPONENT(OcclusionArea);
 
 namespace {
 
@@ -27,7 +31,7 @@ std::optional<Shapes> ReadShapes(const std::string& file) {
 // A level's files as meshes, ready to be put into the scene.
 struct LoadedLevel {
   struct Detail {
-    float until;
+    float reach;
     std::shared_ptr<Mesh> mesh;
     std::vector<std::string> materials;  // one for each part of the mesh
   };
@@ -37,13 +41,22 @@ struct LoadedLevel {
   };
   std::string file;
   std::optional<RiddenShapes> ridden;
-  std::vector<Block> blocks;  // none without a window
+  std::vector<Block> blocks;  // with only the details of that grade of device; none without a window
+  size_t grade = 0;
 };
 
 // The level that was loaded last stays in memory, because most races are followed by another try.
 std::shared_ptr<LoadedLevel> loaded;
 
-bool IsLoaded(std::string_view file) { return loaded && loaded->file == file && loaded->ridden; }
+std::atomic<size_t> wantedGrade;  // also read by the worker that reads ahead
+
+// Notes the grade of device for which the level is wanted.
+bool IsLoaded(std::string_view file) {
+  float scale = RenderQuality::distanceScale;
+  wantedGrade = scale < 0.1f ? 0 : scale < 0.3f ? 1 : scale < 0.7f ? 2 : 3;
+  return loaded && loaded->file == file && loaded->ridden &&
+         (loaded->grade == wantedGrade || Engine::Get().headless());
+}
 
 void AddCollider(Object& parent, const char* name, const char* layer,
                  const RiddenShapes::Triangles& triangles) {
@@ -82,12 +95,15 @@ std::shared_ptr<Mesh> JoinSurfaces(std::vector<SeenShapes::Surface>& surfaces,
 
 std::shared_ptr<LoadedLevel> ReadLevel(const std::string& file) {
   auto level = std::make_shared<LoadedLevel>(file, ReadShapes<RiddenShapes>(file));
+  level->grade = wantedGrade;
   if (Engine::Get().headless()) return level;
   SeenShapes seen = ReadShapes<SeenShapes>(file).value_or(SeenShapes{});
   for (SeenShapes::Block& block : seen.blocks) {
+    if (block.layer == "DebugVisuals" && !LevelGeometry::showsSlopes) continue;
     LoadedLevel::Block& kept = level->blocks.emplace_back(std::move(block.name), std::move(block.layer));
     for (SeenShapes::Detail& detail : block.details) {
-      LoadedLevel::Detail& joined = kept.details.emplace_back(detail.until);
+      if (detail.reach[level->grade] == 0) continue;
+      LoadedLevel::Detail& joined = kept.details.emplace_back(detail.reach[level->grade]);
       joined.mesh = JoinSurfaces(detail.surfaces, joined.materials);
       detail.surfaces = {};
     }
@@ -102,14 +118,23 @@ std::shared_ptr<LoadedLevel> ReadLevel(const std::string& file) {
       return ReadAhead::Begin(ReadLevel, std::string(file));
     });
 
+void Load(const std::string& file) {
+  if (IsLoaded(file)) return;
+  loaded = nullptr;
+  loaded = ReadAhead::Take(ReadLevel, file);
+}
+
 }  // namespace
 
 void LevelGeometry::OnCreated() {
-  if (!IsLoaded(file)) {
-    loaded = nullptr;
-    loaded = ReadAhead::Take(ReadLevel, file);
-  }
+  Load(file);
   if (loaded->ridden) AddRoad();
+  AddLandscape();
+}
+
+void LevelGeometry::OnFrame() {
+  if (distanceScale_ == RenderQuality::distanceScale) return;
+  Load(file);
   AddLandscape();
 }
 
@@ -120,8 +145,11 @@ void LevelGeometry::AddRoad() {
 }
 
 void LevelGeometry::AddLandscape() {
+  if (landscape_) landscape_->DestroyNow();
+  landscape_ = Object::Make("Landscape", &object());
+  distanceScale_ = RenderQuality::distanceScale;
   for (const LoadedLevel::Block& block : loaded->blocks) {
-    Object& holder = Object::Make(block.name, &object(), false);
+    Object& holder = Object::Make(block.name, landscape_.Get(), false);
     auto& group = holder.Add<LodGroup>();
     for (const LoadedLevel::Detail& detail : block.details) {
       Object& level = Object::Make("Detail", &holder);
@@ -129,9 +157,12 @@ void LevelGeometry::AddLandscape() {
       renderer.mesh = detail.mesh;
       for (const std::string& material : detail.materials)
         renderer.materials.push_back(Material::Load(material));
-      renderer.shadows = &detail == &block.details.front() ? ShadowCasting::On : ShadowCasting::Off;
-      group.levels.push_back({level, detail.until});
+      bool near = &detail == &block.details.front() && detail.reach < SeenShapes::kEndless;
+      renderer.shadows = near ? ShadowCasting::On : ShadowCasting::Off;
+      // Cameras scale these distances, which were chosen for the device already.
+      group.levels.push_back({level, detail.reach / std::min(distanceScale_, 1.0f)});
     }
+    group.Apply();
     holder.SetLayer(Layers::Add(block.layer), true);
     holder.SetActive(true);
   }

@@ -13,10 +13,25 @@ class LevelGeometry : public Component {
   FIELDS(LevelGeometry, file)
   std::string file;  // resource path without suffix
 
+  static inline bool showsSlopes = false;  // for developers: a line on the road that tells ramps and landings
+
   void OnCreated() override;
+  void OnFrame() override;
+  static constexpr int kOrder = -50;  // the road lies before anything asks for it
+
+ private:
   void AddRoad();
   void AddLandscape();
-  static constexpr int kOrder = -50;  // the road lies before anything asks for it
+
+  Ref<Object> landscape_;
+  float distanceScale_ = 0;  // of RenderQuality, that the landscape was set up for
+};
+
+// The box around the track's own land, in which cameras move.
+class OcclusionArea : public Component {
+ public:
+  FIELDS(OcclusionArea, center, size)
+  Vec3 center, size;
 };
 
 }  // namespace game

@@ -200,7 +200,7 @@ std::vector<float> QBSpline::GetEvenlySpacedPoints(int numSteps, float start_t, 
   return parameters;
 }
 
-float QBSpline::Nearest(Vec3 point, int precision, Vec3 mask) const {
+float QBSpline::GetNearestPointOnSpline_Internal(Vec3 point, int precision, Vec3 mask) const {
   auto distanceAt = [&](float t) { return ((point - GetPoint(t)) * mask).LengthSquared(); };
   float step = splineDistance > 0 ? 1 / splineDistance : 0;
   float best = 0, bestDistance = FLT_MAX;

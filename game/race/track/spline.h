@@ -32,6 +32,8 @@ class QBSpline : public Component {
     float minValue = 0, maxValue = 0;  // for editors
   };
 
+  static constexpr float DEFAULT_SPACING = 3;  // metres from an added key to its handle
+
   FIELDS(QBSpline, points, modes, metadataChannels)
   std::vector<Vec3> points;  // key, outgoing handle, incoming handle, key ...: 3 x curves + 1, in local space
   std::vector<BezierControlPointMode> modes;  // one per key point
@@ -72,10 +74,10 @@ class QBSpline : public Component {
 
   // --- nearest parameter to a world point
   float GetNearestPointOnSpline(Vec3 point, int precision) const {
-    return Nearest(point, precision, {1, 1, 1});
+    return GetNearestPointOnSpline_Internal(point, precision, {1, 1, 1});
   }
   float GetNearestPointOnSpline2D(Vec3 point, int precision) const {
-    return Nearest(point, precision, {1, 0, 1});
+    return GetNearestPointOnSpline_Internal(point, precision, {1, 0, 1});
   }
 
   // --- values along the curve
@@ -112,7 +114,7 @@ class QBSpline : public Component {
     float u;
   };
   Place At(float t) const;
-  float Nearest(Vec3 point, int precision, Vec3 mask) const;
+  float GetNearestPointOnSpline_Internal(Vec3 point, int precision, Vec3 mask) const;
 };
 ENUM_NAMES(QBSpline::MetadataChannel::BlendMode, Step, Linear, Cubic)
 

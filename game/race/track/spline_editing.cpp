@@ -105,7 +105,8 @@ void QBSpline::AddCurve() {
   Vec3 last = points.back();
   Vec3 direction = (last - points[points.size() - 2]).Normalized();
   if (IsTiny(direction)) return;
-  points.insert(points.end(), {last + direction, last + direction * 3, last + direction * 6});
+  points.insert(points.end(), {last + direction, last + direction * DEFAULT_SPACING,
+                               last + direction * (2 * DEFAULT_SPACING)});
   modes.push_back(modes.back());
   EnforceMode(ControlPointCount() - 4);
   AddMetadata(ControlPointCount() - 1);

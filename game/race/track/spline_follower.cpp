@@ -3,11 +3,9 @@
 #include <algorithm>
 
 namespace game {
-COMPONENT(TrackRootSpline);
 COMPONENT(SplineFollower);
 
 namespace {
-constexpr float kKeyPointSpacing = 0.3f;  // metres
 constexpr float kShortestTrack = 0.1f;
 }  // namespace
 
@@ -28,10 +26,10 @@ void SplineFollower::CalculateKeyPoints() {
   spline_ = spline;
   spline->RecalculateSplineDistance();
   splineLength_ = spline->splineDistance;
-  tilt_ = spline->GetMetadataChannel("Tilt");
+  tilt_ = spline->GetMetadataChannel(EditorConstants::CHANNEL_NAME_TILT);
   if (splineLength_ < kShortestTrack) return;
 
-  int count = static_cast<int>(std::max(2.0f, splineLength_ / kKeyPointSpacing));
+  int count = static_cast<int>(std::max(2.0f, splineLength_ / RESOLUTION));
   double distance = 0;
   Vec3 last = spline->GetPoint(0);
   // The parameter changes its pace at the spline's own key points, so those belong into the table too.

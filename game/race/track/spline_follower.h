@@ -20,6 +20,8 @@ class SplineFollower : public Component {
     bool Valid() const { return direction.LengthSquared() > 0.9f; }
   };
 
+  static constexpr float RESOLUTION = 0.3f;  // metres between the entries of its table
+
   FIELDS(SplineFollower)
   static SplineFollower* Instance() { return instance_.Get(); }
 

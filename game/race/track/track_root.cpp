@@ -1,5 +1,6 @@
 #include "game/race/track/track_root.h"
 
+#include "engine/core/log.h"
 #include "engine/render/shader_globals.h"
 #include "game/race/track/triggers.h"
 
@@ -15,6 +16,15 @@ void TrackRoot::OnCreated() {
   if (!instance_) instance_ = this;
   splineFollower_ = object().FindInChildren<SplineFollower>(true);
   trackSpline_ = object().FindInChildren<TrackRootSpline>(true);
+  if (!trackSpline_) return;
+  auto channel = [&](const char* name) {
+    const QBSpline::MetadataChannel* found = trackSpline_->GetMetadataChannel(name);
+    if (!found)
+      Log::Warning("TrackRoot", std::string("The track has no channel ") + name + "; it reads as 0");
+    return found;
+  };
+  trackMetadata_width_ = channel(EditorConstants::CHANNEL_NAME_WIDTH);
+  trackMetadata_softTerrain_ = channel(EditorConstants::CHANNEL_NAME_SOFT_TERRAIN);
 }
 
 void TrackRoot::OnDestroyed() {
@@ -63,13 +73,15 @@ float TrackRoot::RelativePositionOnFeature(Vec3 physicsPos, const TrackFeature& 
 
 float TrackRoot::GetTrackWidth(Vec3 physicsPos) {
   SplineFollower::SplineReadout readout;
-  return Read(physicsPos, readout) ? instance_->trackSpline_->GetWidth(readout.t) : -1;
+  if (!Read(physicsPos, readout)) return -1;
+  return instance_->trackSpline_->GetMetadataValue(instance_->trackMetadata_width_, readout.t);
 }
 
 float TrackRoot::GetSoftTerrain(Vec3 physicsPos) {
   SplineFollower::SplineReadout readout;
   if (!Read(physicsPos, readout)) return 0;
-  float soft = Clamp01(instance_->trackSpline_->GetMetadataValue("SoftTerrain", readout.t));
+  float soft =
+      Clamp01(instance_->trackSpline_->GetMetadataValue(instance_->trackMetadata_softTerrain_, readout.t));
   float height = physicsPos.y - kSoftGroundReach - readout.point.y;
   return Clamp01(soft * (1 - Clamp01(2 * std::max(height, 0.0f))));
 }

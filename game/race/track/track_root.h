@@ -55,6 +55,7 @@ class TrackRoot : public Component {
   static inline Ref<TrackRoot> instance_;
   Ref<SplineFollower> splineFollower_;
   Ref<TrackRootSpline> trackSpline_;
+  const QBSpline::MetadataChannel *trackMetadata_width_ = nullptr, *trackMetadata_softTerrain_ = nullptr;
   Ref<TriggerBase> goalTrigger_;
 };
 

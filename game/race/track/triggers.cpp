@@ -15,6 +15,8 @@ COMPONENT(ScrubTrigger);
 COMPONENT(TrickTrigger);
 COMPONENT(CornerLeaningTrigger);
 COMPONENT(CameraTurnTrigger);
+COMPONENT(CameraTarget);
+COMPONENT(BlockLandingArea);
 COMPONENT(ToggleObjectsTrigger);
 COMPONENT(ToggleUITrigger);
 COMPONENT(TutorialMidpointTrigger);
@@ -82,19 +84,24 @@ bool CornerLeaningTrigger::UpdateLeaning(float bike_x, float& leanAngle, float& 
 }
 
 void CameraTurnTrigger::EnterTrigger(TrackBike& bike) {
-  constexpr float kSlowCrossing = 5, kFastCrossing = 20;  // metres a second
-  float speed = InverseLerp(kSlowCrossing, kFastCrossing, bike.Velocity().Length());
+  float speed = InverseLerp(MIN_CROSSING_SPEED, MAX_CROSSING_SPEED, bike.Velocity().Length());
   bike.TurnCamera(Lerp(durationMax, durationMin, speed), pullback, altitudeChange, angleOffset);
 }
 
-Object* CameraTurnTrigger::TargetPoint() const { return object().Child("TargetPoint"); }
+Object* CameraTurnTrigger::TargetPoint() const {
+  Object* target = object().Child(TARGETPOINT_NAME);
+  if (target && !target->Find<CameraTarget>()) target->Add<CameraTarget>();
+  return target;
+}
 
 void CameraTurnTrigger::AddTargetPoint() {
   if (TargetPoint()) {
     Log::Warning("CameraTurnTrigger", "Target Point object already exists");
     return;
   }
-  Object::Make("TargetPoint", &object()).SetLocalPosition({30, 0, 0});
+  Object& target = Object::Make(TARGETPOINT_NAME, &object());
+  target.SetLocalPosition({DEFAULT_TARGETPOINT_DISTANCE, 0, 0});
+  target.Add<CameraTarget>();
 }
 
 void CameraTurnTrigger::CalculateParameters(const QBSpline& trackSpline) {
@@ -111,11 +118,21 @@ void CameraTurnTrigger::CalculateParameters(const QBSpline& trackSpline) {
   }
   constexpr float kLongest = 20;  // seconds
   float length = trackSpline.CalculateSegmentDistance(std::min(from, to), std::max(from, to), 200);
-  durationMin = std::min(length / 20, kLongest);
-  durationMax = std::min(length / 5, kLongest);
+  durationMin = std::min(length / MAX_CROSSING_SPEED, kLongest);
+  durationMax = std::min(length / MIN_CROSSING_SPEED, kLongest);
   if (durationMin > durationMax) durationMin = 0.9f * durationMax;
   Log::Info("CameraTurnTrigger", "Resolved camera values for (" + object().name + ") > Duration (" +
                                      std::to_string(durationMin) + "->" + std::to_string(durationMax) + ")");
+}
+
+CameraTurnTrigger* CameraTarget::Trigger() const {
+  auto* trigger = object().FindInParents<CameraTurnTrigger>();
+  if (!trigger) Log::Warning("CameraTarget", "No CameraTurnTrigger in CameraTarget hierarchy");
+  return trigger;
+}
+
+void BlockLandingArea::OnCreated() {
+  if (auto* collider = object().Find<Collider>()) collider->SetEnabled(false);
 }
 
 void ToggleObjectsTrigger::EnterTrigger(TrackBike& bike) {

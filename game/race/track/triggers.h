@@ -115,6 +115,8 @@ class TrickTrigger : public TriggerBase {
 class CornerLeaningTrigger : public TriggerBase {
  public:
   enum class Direction { Leftwards, Rightwards };
+  static constexpr const char *OBJECT_NAME_APEX = "Apex", *OBJECT_NAME_END = "End";  // the marks below it
+  static constexpr float DEFAULT_UNIT_DISTANCE = 5;  // metres between them in a new corner
 
   FIELDS_OF(CornerLeaningTrigger, TriggerBase, leaningOverPosition, maxLeanAngle, maxCornerPos, direction,
             apexDistance, endDistance, boostFillDistance, deformed, deviation)
@@ -141,16 +143,28 @@ ENUM_NAMES(CornerLeaningTrigger::Direction, Leftwards, Rightwards)
 // Swings the race camera round, the faster the bike the quicker.
 class CameraTurnTrigger : public TriggerBase {
  public:
+  static constexpr const char* TARGETPOINT_NAME = "TargetPoint";
+  static constexpr float DEFAULT_TARGETPOINT_DISTANCE = 30;                // metres
+  static constexpr float MIN_CROSSING_SPEED = 5, MAX_CROSSING_SPEED = 20;  // metres a second
+
   FIELDS_OF(CameraTurnTrigger, TriggerBase, durationMin, durationMax, pullback, altitudeChange, angleOffset)
   float durationMin = 1, durationMax = 2;  // seconds
   float pullback = 0, altitudeChange = 0, angleOffset = 0;
 
+  Vec2 Duration() const { return {durationMin, durationMax}; }
   Object* TargetPoint() const;
   void AddTargetPoint();
   // Durations from the length of track between the trigger and its target point.
   void CalculateParameters(const QBSpline& trackSpline);
 
   void EnterTrigger(TrackBike& bike) override;
+};
+
+// Marks the place where a camera turn is over.
+class CameraTarget : public Component {
+ public:
+  FIELDS(CameraTarget)
+  CameraTurnTrigger* Trigger() const;
 };
 
 class ToggleObjectsTrigger : public TriggerBase {
@@ -213,6 +227,14 @@ class TutorialSlowDownTrigger : public TriggerBase {
   bool hasTriggered_ = false;
 };
 ENUM_NAMES(TutorialSlowDownTrigger::FingerMode, Undefined, Hidden, Up, Down, DoubleTap)
+
+// Tells the track builder that no landing zone may lie here. Races don't meet it.
+class BlockLandingArea : public TriggerBase {
+ public:
+  FIELDS_OF(BlockLandingArea, TriggerBase)
+  void OnCreated() override;
+  void EnterTrigger(TrackBike&) override {}
+};
 
 // Marks inside a corner trigger, placed by the track builder.
 class CornerPoint : public Component {

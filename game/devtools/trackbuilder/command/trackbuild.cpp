@@ -10,6 +10,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
 #include "game/devtools/trackbuilder/level_builder.h"
+#include "game/devtools/trackbuilder/track_mesh_generator.h"
 #include "game/devtools/trackbuilder/track_pieces.h"
 
 namespace {
@@ -97,12 +98,9 @@ class SharedLevels {
 };
 
 void Report(const fs::path& file, const std::vector<LevelProblem>& problems) {
-  for (const LevelProblem& problem : problems) {
-    std::string place =
-        problem.trackX >= 0 ? " (at " + std::to_string(std::lround(problem.trackX)) + " m)" : "";
-    std::fprintf(stderr, "%s:%d: error: %s%s\n", file.c_str(), problem.line, problem.text.c_str(),
-                 place.c_str());
-  }
+  for (const LevelProblem& problem : problems)
+    std::fprintf(stderr, "%s:%d: error: %s\n", file.c_str(), problem.line,
+                 (problem.text + problem.Place()).c_str());
 }
 
 void Describe(const LevelRecipe& recipe, const TrackPlan& plan) {
@@ -135,6 +133,7 @@ int main(int argc, char** argv) {
   if (shared.Fetch() && WriteFileSafely(keyFile, key)) return 0;
 
   Engine engine({.headless = true, .content = content});
+  TrackMeshGenerator::useVerboseLogging = false;
   TrackRootPrefabs::LoadPrefabsFile();
   std::vector<LevelProblem> problems;
   LevelRecipe recipe = ReadRecipe(recipeFile, problems);

@@ -24,6 +24,8 @@ int main(int argc, char** argv) {
   TrackRootPrefabs::LoadPrefabsFile();
   auto piece = TrackRootPrefabs::ConvertSelectionToPrefab(keys, *spline, argv[5], argv[6]);
   if (!piece) return 1;
+  if (TrackRootPrefabs::PrefabExists(argv[5], argv[6]))
+    return std::fprintf(stderr, "%s has a piece called %s already\n", argv[6], argv[5]), 1;
   TrackRootPrefabs::StorePrefab(*piece);
   return TrackRootPrefabs::SavePrefabsFile() ? 0 : 1;
 }

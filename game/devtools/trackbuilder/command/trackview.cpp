@@ -1,76 +1,84 @@
-// trackview OUTPUT LEVEL METRES...: pictures of a level from behind a rider who isn't there, and what each
-// costs.
+// Pictures of a level from behind a rider who isn't there, side by side, and what each costs.
 #include <algorithm>
 #include <cstdio>
+#include <map>
 #include <string>
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
-#include "engine/render/camera.h"
-#include "engine/render/renderer.h"
-#include "engine/render/sun_light.h"
+#include "engine/render/picture_maker.h"
+#include "engine/render/render_quality.h"
+#include "game/devtools/trackbuilder/command/rider_view.h"
 #include "game/presentation/weather/weather.h"
-#include "game/race/track/spline_follower.h"
+#include "game/race/track/level_geometry.h"
 
 using namespace game;
 
 namespace {
 
-void CountVisible(const Camera& camera) {
-  Frustum frustum = camera.ViewFrustum();
-  int calls = 0, triangles = 0;
-  for (const Renderer* renderer : Renderer::All()) {
-    Bounds bounds = renderer->WorldBounds();
-    const Renderer* measured = renderer->measuredBy ? renderer->measuredBy.Get() : renderer;
-    float distance =
-        Distance(measured->WorldBounds().Center(), camera.object().Position()) / RenderQuality::distanceScale;
-    if (distance < renderer->minDistance || (renderer->maxDistance > 0 && distance >= renderer->maxDistance))
-      continue;
-    if (!frustum.Touches(bounds)) continue;
-    calls += renderer->PartCount();
-    triangles += renderer->SharedMesh()->TriangleCount();
-  }
-  std::printf("%d draw calls, %d triangles\n", calls, triangles);
+constexpr const char* kUsage =
+    "usage: trackview PICTURE.png LEVEL [OPTION=NUMBER...] PLACE...\n"
+    "A place is metres along the track, or \"map\" for all of it from above.\n"
+    "Options: detail (0..4), weather (which light), height (metres), slopes (1 marks ramps and landings)\n";
+constexpr int kWidth = 480, kHeight = 854;
+
+void LookFromAbove(Camera& camera) {
+  const OcclusionArea& area = *Scenes::FindComponent<OcclusionArea>();
+  bool lengthwise = area.size.x > area.size.z;
+  float longer = std::max(area.size.x, area.size.z), shorter = std::min(area.size.x, area.size.z);
+  camera.orthographicSize = 0.6f * std::max(longer, shorter * kHeight / kWidth);
+  camera.object().SetPose(area.center + Vec3{0, 120, 0}, Quat::Euler(90, lengthwise ? 90 : 0, 0));
+}
+
+void Paste(const Picture& picture, Picture& sheet, int left) {
+  for (int y = 0; y < picture.height; ++y)
+    std::copy_n(picture.At(0, y), 4 * picture.width,
+                &sheet.pixels[4 * static_cast<size_t>(y * sheet.width + left)]);
 }
 
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc < 4) return std::fprintf(stderr, "usage: trackview OUTPUT LEVEL METRES...\n"), 2;
-  Engine engine({.width = 480, .height = 854, .content = CONTENT_DIR});
-  if (const char* scale = std::getenv("DISTANCE_SCALE")) RenderQuality::distanceScale = std::stof(scale);
-  for (const char* what : {"loaded", "loaded again"}) {
-    double started = engine.RealTime();
-    Scenes::Load(argv[2]);
-    engine.Frame(0.02f);
-    std::printf("%s in %.0f ms\n", what, 1000 * (engine.RealTime() - started));
-  }
-  if (const char* variant = std::getenv("WEATHER")) {
-    for (Weather* weather : Scenes::FindComponents<Weather>()) weather->ActivateVariant(std::atoi(variant));
-    Weather::PostWeatherChangedMessage();
-  }
-  Camera& camera = Object::Make("Camera").Add<Camera>();
-  camera.fieldOfView = 50;
-  camera.farPlane = 1500;
-  const char *zoom = std::getenv("ZOOM"), *above = std::getenv("HEIGHT");
-  float height = above ? std::stof(above) : 2.2f;
-  int factor = zoom ? std::atoi(zoom) : 1;
-  auto picture = RenderTexture::Make(480 * factor, 854 * factor);
+  std::map<std::string, float> options{{"detail", 4}, {"weather", 0}, {"height", 2.2f}, {"slopes", 0}};
+  std::vector<std::string> places;
   for (int i = 3; i < argc; ++i) {
-    float x = std::stof(argv[i]);
-    SplineFollower::SplineReadout behind, here, ahead;
-    const SplineFollower& track = *SplineFollower::Instance();
-    track.Read({std::max(0.0f, x - 5.5f), 0, 0}, behind);
-    track.Read({x, 0, 0}, here);
-    track.Read({x + 3.6f * height, 0, 0}, ahead);
-    Vec3 eye = behind.point, target = ahead.point + Vec3{0, 0.4f, 0};
-    eye.y = std::max(behind.point.y, here.point.y) + height;
-    camera.object().SetPose(eye, Quat::Look(target - eye));
-    camera.target = picture;
-    engine.Frame(0.02f);
-    engine.Frame(0.02f);
-    picture->Read().SavePng(std::string(argv[1]) + std::to_string(i - 3) + ".png");
-    std::printf("%s at %.0f m: ", argv[2], x);
-    CountVisible(camera);
+    std::string word = argv[i];
+    size_t equals = word.find('=');
+    if (equals == word.npos) {
+      places.push_back(word);
+    } else if (auto option = options.find(word.substr(0, equals)); option != options.end()) {
+      option->second = std::strtof(&word[equals + 1], nullptr);
+    } else {
+      return std::fputs(kUsage, stderr), 2;
+    }
   }
+  if (places.empty()) return std::fputs(kUsage, stderr), 2;
+
+  Engine engine({.width = kWidth, .height = kHeight, .content = CONTENT_DIR});
+  RenderQuality::UsePreset(static_cast<int>(options["detail"]));
+  LevelGeometry::showsSlopes = options["slopes"] != 0;
+  Scenes::Load(argv[2]);
+  engine.Frame(0.02f);
+  if (!SplineFollower::Instance()) return std::fprintf(stderr, "there is no level %s\n", argv[2]), 1;
+  engine.Frame(0.02f);
+  for (Weather* weather : Scenes::FindComponents<Weather>())
+    weather->ActivateVariant(static_cast<int>(options["weather"]));
+  Weather::PostWeatherChangedMessage();
+
+  Camera& camera = Object::Make("Camera").Add<Camera>();
+  camera.target = RenderTexture::Make(kWidth, kHeight);
+  Picture sheet{kWidth * static_cast<int>(places.size()), kHeight};
+  sheet.pixels.resize(4 * static_cast<size_t>(sheet.width * sheet.height));
+  for (int i = 0; i < std::ssize(places); ++i) {
+    camera.orthographicSize = 0;
+    LookAlongTrack(camera, std::strtof(places[i].c_str(), nullptr), options["height"]);
+    if (places[i] == "map") LookFromAbove(camera);
+    engine.Frame(0.02f);
+    engine.Frame(0.02f);
+    const PictureMaker::Counts& counts = PictureMaker::Get().counts;
+    std::printf("%s at %s: %d draw calls, %d triangles, %d more for shadows\n", argv[2], places[i].c_str(),
+                counts.drawCalls, counts.triangles, counts.shadowTriangles);
+    Paste(camera.target->Read(), sheet, i * kWidth);
+  }
+  return sheet.SavePng(argv[1]) ? 0 : 1;
 }
