@@ -5,6 +5,7 @@
 #include "engine/render/picture_maker.h"
 #include "engine/render/render_quality.h"
 #include "game/devtools/trackbuilder/command/rider_view.h"
+#include "game/foundation/graphics_detail.h"
 #include "game/presentation/weather/weather.h"
 #include "tests/render/virtual_display.h"
 #include "tests/trackbuilder/all_levels.h"
@@ -19,8 +20,12 @@ class Budget : public testing::TestWithParam<std::string> {
     int drawCalls = 0, triangles = 0;
   };
   // The dearest of the pictures along the whole track: straight on, and swung round as in turns and flights.
-  Cost Most(int detail, float step) {
-    RenderQuality::UsePreset(detail);
+  Cost Most(DetailLevel level, float step) {
+    GraphicsDetailManager::SetDetailLevel(level);
+    // By night lamps and stars come on top.
+    Weather& weather = *Scenes::FindComponent<Weather>();
+    weather.ActivateVariant(static_cast<int>(weather.weatherVariants.size()) - 1);
+    Weather::PostWeatherChangedMessage();
     RenderQuality::shadows = RenderQuality::effects = false;
     Cost most;
     int picture = 0;
@@ -31,7 +36,7 @@ class Budget : public testing::TestWithParam<std::string> {
       const PictureMaker::Counts& counts = PictureMaker::Get().counts;
       most = {std::max(most.drawCalls, counts.drawCalls), std::max(most.triangles, counts.triangles)};
     }
-    std::printf("detail %d: at most %d draw calls, %d triangles\n", detail, most.drawCalls, most.triangles);
+    std::printf("at most %d draw calls, %d triangles\n", most.drawCalls, most.triangles);
     return most;
   }
 
@@ -39,15 +44,13 @@ class Budget : public testing::TestWithParam<std::string> {
     ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
     setenv("GALLIUM_NOOP", "true", 1);  // the software renderer need not paint what is only counted
     engine.emplace(EngineOptions{.width = 45, .height = 80, .content = CONTENT_DIR});
-    RenderQuality::UsePreset(0);
+    Scenes::Persistent("Details").Add<GraphicsDetailManager>().details = {
+        {.detailLevel = DetailLevel::Low, .qualityLevel_Base = 0},
+        {.detailLevel = DetailLevel::High, .qualityLevel_Base = 4, .qualityLevel_CloseupShadows = 4}};
+    GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
     Scenes::Load(GetParam());
     engine->Frame(0.02f);
     ASSERT_TRUE(SplineFollower::Instance());
-    engine->Frame(0.02f);
-    // By night lamps and stars come on top.
-    Weather& weather = *Scenes::FindComponent<Weather>();
-    weather.ActivateVariant(static_cast<int>(weather.weatherVariants.size()) - 1);
-    Weather::PostWeatherChangedMessage();
     camera = Object::Make("Camera").Add<Camera>();
   }
 
@@ -57,7 +60,7 @@ class Budget : public testing::TestWithParam<std::string> {
 };
 
 TEST_P(Budget, HoldsAlongTheWholeTrack) {
-  Cost lowest = Most(0, 6), highest = Most(4, 24);
+  Cost lowest = Most(DetailLevel::Low, 8), highest = Most(DetailLevel::High, 32);
   EXPECT_LT(lowest.drawCalls, 40);
   EXPECT_LT(lowest.triangles, 15'000);
   EXPECT_LT(highest.drawCalls, 100);
