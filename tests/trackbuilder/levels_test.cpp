@@ -30,12 +30,13 @@ std::optional<float> HeightBelow(Vec3 above, uint32_t layers) {
   return hit.point.y;
 }
 
-// What a mesh would do to wheels: every degree of detail as a solid of its own.
+// What the meshes would do to wheels, with the land and all that stands on it: every degree of detail as a
+// solid of its own.
 int MakeSolid(const std::vector<SeenShapes::Block>& blocks, size_t detail) {
   std::vector<Vec3> vertices;
   std::vector<int> triangles;
   for (const SeenShapes::Block& block : blocks) {
-    if (block.layer != "RoadWorldSpace") continue;
+    if (block.name != "Block" && block.name != "Land") continue;
     for (const SeenShapes::Surface& surface : block.details.at(detail).surfaces) {
       int first = static_cast<int>(vertices.size());
       vertices.insert(vertices.end(), surface.positions.begin(), surface.positions.end());

@@ -5,10 +5,7 @@
 #include <functional>
 #include <random>
 
-#include "engine/core/resources.h"
 #include "engine/math/numbers.h"
-#include "engine/render/material.h"
-#include "game/devtools/trackbuilder/xml_fields.h"
 
 namespace game {
 namespace {
@@ -48,8 +45,11 @@ Landscape::Landscape(const TrackPlan& plan, const LandscapeStyle& style, int see
   area_.height = static_cast<float>(rows_ - 1) * kCell;
   FollowTrack(plan);
   if (style.water > 0) {
-    auto lower = [](const PlanKey& a, const PlanKey& b) { return a.ground < b.ground; };
-    waterLevel_ = std::min_element(plan.keys.begin(), plan.keys.end(), lower)->ground - style.water;
+    // Just below the lowest road, so that it fills the gaps that riders jump.
+    float lowest = 1e9f;
+    for (const PlanKey& key : plan.keys)
+      if (key.opacity > 0.5f) lowest = std::min({lowest, key.ground, key.position.y});
+    waterLevel_ = lowest - style.water;
   }
   RaiseHills(style);
   if (style.shape != LandShape::Swamp) Erode();  // rain would fill the pools with soil
@@ -123,8 +123,9 @@ void Landscape::RaiseHills(const LandscapeStyle& style) {
         }
         case LandShape::Swamp: {
           // The road runs on dry ridges; away from them pools and islands take turns.
-          float pools = waterLevel_ - 0.2f + 3.2f * Fractal(x, z, style.hillSize, 3);
-          heights_[at] = Lerp(heights_[at], pools, SmoothStep(kFlatBesideRoad - 1, 16, distance));
+          float pools = waterLevel_ - 0.5f + 3.2f * Fractal(x, z, style.hillSize, 2);
+          float bank = 10 + 1.6f * std::max(0.0f, heights_[at] - pools);
+          heights_[at] = Lerp(heights_[at], pools, SmoothStep(4, bank, distance));
           break;
         }
         case LandShape::Plain:
@@ -301,24 +302,6 @@ Vec3 Landscape::Normal(float x, float z) const {
   return Vec3{Height(x - kStep, z) - Height(x + kStep, z), 2 * kStep,
               Height(x, z - kStep) - Height(x, z + kStep)}
       .Normalized();
-}
-
-LandscapeStyle ReadLandscape(const std::string& name, std::vector<LevelProblem>& problems) {
-  LandscapeStyle style;
-  std::optional<std::string> text = Resources::ReadText("levels/landscapes/" + name + ".xml");
-  pugi::xml_document document;
-  if (!text || !document.load_buffer(text->data(), text->size())) {
-    problems.push_back({0, -1, "there is no landscape \"" + name + "\""});
-    return style;
-  }
-  for (const std::string& material : {name + "Road", name + "Ground"})
-    if (!Material::HasLook(material))
-      problems.push_back({0, -1, "there is no material \"" + material + "\""});
-  pugi::xml_node root = document.child("landscape");
-  ReadFields(root, 0, style, problems);
-  for (const pugi::xml_node& element : root.children("scenery"))
-    ReadFields(element, 0, style.scenery.emplace_back(), problems);
-  return style;
 }
 
 }  // namespace game

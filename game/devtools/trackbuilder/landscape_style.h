@@ -20,8 +20,8 @@ ENUM_NAMES(LandShape, Mesas, Hills, Plain, Swamp)
 // Things strewn over the land by chance.
 struct SceneryRule {
   FIELDS(SceneryRule, model, density, nearest, farthest, smallest, largest, steepest, sink, clumps, tilt,
-         details, square, shoreFrom, shoreTo)
-  std::string model;  // see scenery_shapes.cpp
+         details, square, shade, shoreFrom, shoreTo)
+  std::string model;  // one of those in shapes/
   float density = 1;  // a hectare
   float nearest = 3;  // metres from the road's edge
   float farthest = 120;
@@ -30,15 +30,38 @@ struct SceneryRule {
   float sink = 0.1f;                       // metres into the ground
   float clumps = 0;                        // metres across of the groups that it grows in; 0: evenly
   float shoreFrom = 0.1f, shoreTo = 1000;  // metres above the water that it grows at
-  bool square = false;                     // stands along the road or across it, as buildings do
-  int details = 3;  // degrees of detail that show it: 1 for what is only seen from near
-  float tilt = 0;   // 0..1: how much it leans with the ground
+  bool square = false;  // a building: stands along the road or across it, and keeps others off its ground
+  int details = 3;      // degrees of detail that show it: 1 for what is only seen from near, 4 for landmarks
+  float tilt = 0;       // 0..1: how much it leans with the ground
+  float shade = 0;      // how much it darkens the ground around it: 1 for a tree
+};
+
+// Rows of things that follow the road for a stretch, now on one side and now on the other.
+struct FenceRule {
+  FIELDS(FenceRule, model, length, away, stretch, gap, details)
+  std::string model;
+  float length = 4;              // metres from post to post
+  float away = 2.5f;             // from the road's edge
+  float stretch = 60, gap = 60;  // metres with and without it, about
+  int details = 3;
+};
+
+// A ring of hills or houses on the horizon.
+enum class SkylineShape { Hills, Peaks, Mesas, Towers };
+ENUM_NAMES(SkylineShape, Hills, Peaks, Mesas, Towers)
+struct SkylineRule {
+  FIELDS(SkylineRule, shape, height, clarity, color, crest)
+  SkylineShape shape = SkylineShape::Hills;
+  float height = 8;      // degrees
+  float clarity = 0.4f;  // 0: lost in the haze
+  Color color, crest;
 };
 
 // What the land of one kind looks like: content/levels/landscapes/NAME.xml.
 struct LandscapeStyle {
   FIELDS(LandscapeStyle, shape, hillHeight, hillSize, waves, waveSize, valley, water, waterColor, ground,
-         groundDark, steep, soft, verge, road, roadDark, berm, surface, softSurface, scenery)
+         groundDark, steep, soft, verge, road, roadDark, berm, surface, softSurface, vergeWidth, clouds,
+         spans, scenery, fences, skyline)
   LandShape shape = LandShape::Hills;
   float hillHeight = 30;  // metres
   float hillSize = 120;   // metres across
@@ -53,9 +76,15 @@ struct LandscapeStyle {
   Color road, roadDark, berm;
   SurfaceMaterialType surface = SurfaceMaterial::FALLBACK_MATERIAL;  // of the road
   SurfaceMaterialType softSurface = SurfaceMaterialType::Sand;
+  float vergeWidth = 2.5f;  // metres
+  int clouds = 14;
+  std::vector<std::string> spans;  // models that take turns at reaching across the road
   std::vector<SceneryRule> scenery;
+  std::vector<FenceRule> fences;
+  std::vector<SkylineRule> skyline;  // near to far
 };
 
+// Mistakes go to `problems`.
 LandscapeStyle ReadLandscape(const std::string& name, std::vector<LevelProblem>& problems);
 
 }  // namespace game

@@ -38,17 +38,18 @@ void TakeRiddenShapes(Object& root, Object& editor, RiddenShapes& ridden) {
 
 // Everything that is seen, and the ground in the world. Returns the lamps.
 std::vector<TrackLamp> MakeLandscape(const LevelRecipe& recipe, const LevelLook& look, Object& root,
-                                     Object& editor, BuiltLevel& level, std::vector<LevelProblem>& problems) {
+                                     Object& editor, BuiltLevel& level) {
   LevelBlocks blocks;
   MeshRoad(root, look, level.seen, blocks, level.ridden.ground);
   MeshLand(look, level.seen, blocks);
   MeshWater(look, level.seen);
+  MeshSkyline(look.style, recipe.seed, level.seen);
   Scenery scenery(look, blocks, level.seen);
   std::vector<TrackLamp> lamps =
-      DressTrack(level.plan, *editor.Find<TrackRootSpline>(), recipe.seed, scenery);
+      DressTrack(level.plan, *editor.Find<TrackRootSpline>(), look.style, recipe.seed, scenery);
   DressRoute(recipe.traffic, look.landscape, scenery);
   BuildWoodenRamps(editor, scenery);
-  scenery.Scatter(level.plan, recipe.seed, problems);
+  scenery.Scatter(level.plan, recipe.seed);
   JoinSurfaces(level.seen);
   return lamps;
 }
@@ -70,7 +71,7 @@ BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& prob
   problems = generator.problems;
 
   LevelLook look{style, landscape, *generator.Properties()};
-  std::vector<TrackLamp> lamps = MakeLandscape(recipe, look, root, editor, level, problems);
+  std::vector<TrackLamp> lamps = MakeLandscape(recipe, look, root, editor, level);
   TakeRiddenShapes(root, editor, level.ridden);
   AddSurfaces(root, level.plan, style);
   root.Add<LevelGeometry>().file = "generated/levels/" + recipe.id;

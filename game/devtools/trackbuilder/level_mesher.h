@@ -30,18 +30,20 @@ void AddQuad(SeenShapes::Surface& surface, uint32_t a, uint32_t b, uint32_t next
 
 // Colour of the land at a place, `roadEdge` metres from the road.
 Color GroundColor(const LevelLook& look, Vec3 position, Vec3 normal, float roadEdge);
-uint32_t PackColor(Color color);
+// The plain material's picture is white at its corner. Here it shows bands of rock.
+Vec2 StrataAt(Vec3 position);
 
 // Which block of a level file shows a place: those of the road lie along it, those of the land in square
 // tiles.
 struct LevelBlocks {
-  static constexpr float kTileSize = 320;  // metres
+  static constexpr float kTileSize = 380;  // metres, about
 
   size_t firstRoad = 0;
   std::vector<float> roadEnds;  // metres along the track
+  Rect area;                    // that the tiles share
   std::map<std::pair<int, int>, size_t> tiles;
 
-  static std::pair<int, int> TileAt(Vec3 position);
+  std::pair<int, int> TileAt(Vec3 position) const;
   size_t RoadBlock(float along) const;
 };
 
@@ -49,9 +51,11 @@ struct LevelBlocks {
 // degrees of detail (road_mesher.cpp). `ground` gets a solid copy.
 void MeshRoad(const Object& level, const LevelLook& look, SeenShapes& seen, LevelBlocks& blocks,
               RiddenShapes::Triangles& ground);
-// The land farther away.
+// The land farther away (land_mesher.cpp).
 void MeshLand(const LevelLook& look, SeenShapes& seen, LevelBlocks& blocks);
 void MeshWater(const LevelLook& look, SeenShapes& seen);
+// Far hills and clouds (skyline_mesher.cpp).
+void MeshSkyline(const LandscapeStyle& style, int seed, SeenShapes& seen);
 // What a block shows with the same material becomes one surface.
 void JoinSurfaces(SeenShapes& seen);
 

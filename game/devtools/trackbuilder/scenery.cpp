@@ -7,76 +7,97 @@
 namespace game {
 namespace {
 
-constexpr int kKindsOfEach = 6;         // different models of a rule
-constexpr float kRoadBlocksReach = 60;  // metres from the road; farther things belong to the land's tiles
+constexpr float kRoadBlocksReach = 45;  // metres from the road; farther things belong to the land's tiles
+constexpr float kShadeSquare = 6;       // metres
 
-constexpr float kKeptAtLast = 0.25f;  // share of the things that the coarsest detail still shows
-constexpr float kNowhere = -1e6f;
+// What a block's degree of detail shows: which of a model's shapes, and what share of the ordinary things.
+struct Showing {
+  int shape;
+  float share;
+};
+constexpr Showing kBesideRoad[] = {{0, 1}, {1, 1}, {2, 1}, {2, 0.22f}};
+constexpr Showing kOnLand[] = {{1, 1}, {2, 1}, {2, 0.35f}, {2, 0.16f}};
+
+float Footprint(const Shape& shape) {
+  float radius = 0;
+  for (const Shape::Vertex& vertex : shape.vertices)
+    if (vertex.position.y < 3) radius = std::max(radius, Vec2{vertex.position.x, vertex.position.z}.Length());
+  return radius;
+}
+
+void Append(SeenShapes::Surface& surface, const Shape& shape, const Mat4& pose, float brightness) {
+  auto first = static_cast<uint32_t>(surface.positions.size());
+  for (const Shape::Vertex& vertex : shape.vertices) {
+    Vec3 position = pose.Point(vertex.position);
+    surface.positions.push_back(position);
+    // Leaning towards the sky, walls and signs keep their colour with the sun behind them.
+    surface.normals.push_back((pose.Direction(vertex.normal).Normalized() + Vec3{0, 0.5f, 0}).Normalized());
+    surface.uv.push_back(vertex.layered ? StrataAt(position) : Vec2{});
+    surface.colors.push_back(PackColor(Shade(vertex.color, brightness)));
+  }
+  for (uint32_t index : shape.indices) surface.indices.push_back(first + index);
+}
 
 }  // namespace
 
 Scenery::Scenery(const LevelLook& look, const LevelBlocks& blocks, SeenShapes& seen)
-    : look_(look), blocks_(blocks), seen_(seen), columns_(static_cast<int>(look.landscape.Area().width) + 1) {
-  ground_.assign(static_cast<size_t>(columns_) * static_cast<size_t>(look.landscape.Area().height + 1),
-                 kNowhere);
-  for (const SeenShapes::Block& block : seen.blocks)
-    for (const SeenShapes::Surface& surface : block.details[0].surfaces)
-      if (surface.material != kWaterMaterial) MeasureGround(surface);
+    : look_(look),
+      blocks_(blocks),
+      seen_(seen),
+      land_(look.landscape.Area()),
+      coarseLand_(land_),
+      roadside_(std::size(kBesideRoad), land_) {
+  const Rect& area = look.landscape.Area();
+  shade_.resize(ShadeCell({area.Right(), 0, area.Top()}) + 1);
+  for (size_t b = blocks.firstRoad; b < blocks.firstRoad + blocks.roadEnds.size(); ++b)
+    for (size_t detail = 0; detail < roadside_.size(); ++detail) {
+      std::vector<SeenShapes::Surface>& surfaces = seen.blocks[b].details[detail].surfaces;
+      for (const SeenShapes::Surface& surface : surfaces) roadside_[detail].Add(surface);
+      surfaces.push_back({kPlainMaterial});
+    }
+  for (const auto& [place, b] : blocks.tiles) {
+    land_.Add(seen.blocks[b].details.front().surfaces[0]);
+    coarseLand_.Add(seen.blocks[b].details.back().surfaces[0]);
+    for (SeenShapes::Detail& detail : seen.blocks[b].details) detail.surfaces.push_back({kPlainMaterial});
+  }
 }
 
-void Scenery::MeasureGround(const SeenShapes::Surface& surface) {
-  const Rect& area = look_.landscape.Area();
-  for (size_t i = 0; i < surface.indices.size(); i += 3) {
-    Vec3 a = surface.positions[surface.indices[i]], b = surface.positions[surface.indices[i + 1]],
-         c = surface.positions[surface.indices[i + 2]];
-    float twice = (b.x - a.x) * (c.z - a.z) - (c.x - a.x) * (b.z - a.z);
-    if (std::abs(twice) < 1e-5f) continue;  // skirts
-    int left = static_cast<int>(std::ceil(std::min({a.x, b.x, c.x}) - area.x));
-    int right = static_cast<int>(std::max({a.x, b.x, c.x}) - area.x);
-    int near = static_cast<int>(std::ceil(std::min({a.z, b.z, c.z}) - area.y));
-    int far = static_cast<int>(std::max({a.z, b.z, c.z}) - area.y);
-    for (int row = near; row <= far; ++row)
-      for (int column = left; column <= right; ++column) {
-        float x = area.x + static_cast<float>(column), z = area.y + static_cast<float>(row);
-        float v = ((x - a.x) * (c.z - a.z) - (c.x - a.x) * (z - a.z)) / twice;
-        float w = ((b.x - a.x) * (z - a.z) - (x - a.x) * (b.z - a.z)) / twice;
-        if (v < 0 || w < 0 || v + w > 1) continue;
-        float& height =
-            ground_[static_cast<size_t>(row) * static_cast<size_t>(columns_) + static_cast<size_t>(column)];
-        height = std::max(height, a.y + (b.y - a.y) * v + (c.y - a.y) * w);
-      }
-  }
+float Scenery::Ground(float x, float z, size_t detail) const {
+  std::optional<float> height = std::max(land_.Height(x, z), roadside_[detail].Height(x, z));
+  return height ? *height : look_.landscape.Height(x, z);
+}
+
+bool Scenery::IsFree(Vec3 place, float radius) const {
+  return std::ranges::none_of(claims_, [&](Vec3 claim) {
+    return Vec3{claim.x - place.x, 0, claim.z - place.z}.LengthSquared() <
+           (claim.y + radius) * (claim.y + radius);
+  });
 }
 
 void Scenery::Add(const SceneryModel& model, const Mat4& pose, int details, float brightness) {
   Vec3 place = pose.Point({});
   float distance = look_.landscape.RoadDistance(place.x, place.z);
-  size_t at = blocks_.RoadBlock(look_.landscape.RoadAlong(place.x, place.z));
-  if (distance > kRoadBlocksReach) {
-    auto tile = blocks_.tiles.find(LevelBlocks::TileAt(place));
-    if (tile == blocks_.tiles.end()) return;
-    at = tile->second;
-  }
-  SeenShapes::Block& block = seen_.blocks[at];
-  // What never comes near begins with a coarser shape.
-  size_t skipped = distance > 110 ? 2 : distance > kRoadBlocksReach ? 1 : 0;
-  bool sparse = std::fmod(std::abs(place.x * 7.3f + place.z * 3.1f), 1.0f) > kKeptAtLast;
+  bool beside = distance <= kRoadBlocksReach;
+  auto tile = blocks_.tiles.find(blocks_.TileAt(place));
+  if (!beside && tile == blocks_.tiles.end()) return;
+  SeenShapes::Block& block =
+      seen_.blocks[beside ? blocks_.RoadBlock(look_.landscape.RoadAlong(place.x, place.z)) : tile->second];
+
+  bool onGround = details < kAlwaysShown && place.y != look_.landscape.WaterLevel();
+  float chance = std::fmod(std::abs(place.x * 7.3f + place.z * 3.1f), 1.0f);
   for (size_t detail = 0; detail < block.details.size(); ++detail) {
-    if (static_cast<int>(detail + skipped) >= details && details < kSceneryDetails) break;
-    if (detail + 1 == block.details.size() &&
-        (details < kSceneryDetails || (sparse && details < kAlwaysShown)))
-      break;
-    std::vector<SeenShapes::Surface>& surfaces = block.details[detail].surfaces;
-    if (surfaces.back().material != kPlainMaterial) surfaces.push_back({kPlainMaterial, {}, {}, {}, {}, {}});
-    SeenShapes::Surface& surface = surfaces.back();
-    const Shape& shape = model[std::min<size_t>(detail + skipped, kSceneryDetails - 1)];
-    auto first = static_cast<uint32_t>(surface.positions.size());
-    for (const Shape::Vertex& vertex : shape.vertices) {
-      surface.positions.push_back(pose.Point(vertex.position));
-      surface.normals.push_back(pose.Direction(vertex.normal).Normalized());
-      surface.colors.push_back(PackColor(vertex.color * Color{brightness, brightness, brightness, 1}));
+    Showing showing = beside ? kBesideRoad[detail] : kOnLand[detail];
+    if (showing.shape >= details || (details < kLandmark && chance > showing.share)) break;
+    // What never comes near can do with a coarser shape.
+    int shape = std::min(showing.shape + (distance > (beside ? 22 : 110) ? 1 : 0), kSceneryDetails - 1);
+    Mat4 standing = pose;
+    if (onGround && (beside || detail + 1 == block.details.size())) {
+      float ground = Ground(place.x, place.z);
+      standing.m[1][3] += (beside ? Ground(place.x, place.z, detail)
+                                  : coarseLand_.Height(place.x, place.z).value_or(ground)) -
+                          ground;
     }
-    for (uint32_t index : shape.indices) surface.indices.push_back(first + index);
+    Append(block.details[detail].surfaces.back(), model[shape], standing, brightness);
   }
 }
 
@@ -86,52 +107,89 @@ Quat Scenery::Turn(const SceneryRule& rule, float x, float z, Dice& dice) const 
   return Quat::Look(look_.landscape.RoadDirection(x, z)) * Quat::Euler(0, quarters, 0);
 }
 
-void Scenery::Scatter(const TrackPlan& plan, int seed, std::vector<LevelProblem>& problems) {
-  const Rect& area = look_.landscape.Area();
-  float hectares = area.width * area.height / 10000;
-  auto number = static_cast<uint32_t>(seed);
-  for (const SceneryRule& rule : look_.style.scenery) {
-    std::vector<SceneryModel> kinds(kKindsOfEach);
-    for (uint32_t i = 0; i < kKindsOfEach; ++i)
-      if (!MakeSceneryShape(rule.model, i + 1, kinds[i])) {
-        problems.push_back({0, -1, "nothing is called \"" + rule.model + "\""});
-        return;
-      }
-    Dice dice(++number * 7919);
-    float steepest = std::cos(rule.steepest * kRadians);
-    int tries = static_cast<int>(rule.density * hectares);
-    for (int i = 0; i < tries; ++i) {
-      float x = area.x + dice(0, area.width), z = area.y + dice(0, area.height);
-      float distance = look_.landscape.RoadDistance(x, z);
-      if (distance < 30) distance = look_.landscape.ExactRoadDistance(x, z);
-      float edge = distance - plan.keys.front().width / 2;
-      if (edge < rule.nearest || edge > rule.farthest) continue;
-      // What keeps far from the track is large.
-      if (look_.landscape.RouteDistance(x, z) < std::clamp(rule.nearest / 2, 7.0f, 25.0f)) continue;
-      if (rule.clumps > 0 &&
-          PerlinNoise(x / rule.clumps + 13.7f * static_cast<float>(number), z / rule.clumps) < 0.52f)
-        continue;
-      float water = look_.landscape.WaterLevel(), height = Ground(x, z);
-      if (water != Landscape::kDry && (height < water + rule.shoreFrom || height > water + rule.shoreTo))
-        continue;
-      if (rule.shoreTo < 0) height = water;  // what only grows in the water floats on it
-      Vec3 normal = look_.landscape.Normal(x, z);
-      if (normal.y < steepest) continue;
-      float scale = dice(rule.smallest, rule.largest);
-      Quat lean = Quat::FromTo({0, 1, 0}, Lerp(Vec3{0, 1, 0}, normal, rule.tilt).Normalized());
-      Mat4 pose = Mat4::Pose({x, height - rule.sink, z}, lean * Turn(rule, x, z, dice),
-                             {scale, scale * dice(0.9f, 1.12f), scale});
-      Add(kinds[dice.Number() % kKindsOfEach], pose, rule.details, dice(0.86f, 1.1f));
-    }
+std::optional<float> Scenery::Footing(const SceneryRule& rule, float x, float z, float radius) const {
+  const Landscape& landscape = look_.landscape;
+  if (landscape.RouteDistance(x, z) < 6 + radius) return std::nullopt;
+  if ((rule.square || rule.details >= kSceneryDetails) && !IsFree({x, 0, z}, radius)) return std::nullopt;
+  float height = Ground(x, z), water = landscape.WaterLevel();
+  if (water != Landscape::kDry && (height < water + rule.shoreFrom || height > water + rule.shoreTo))
+    return std::nullopt;
+  if (rule.shoreTo < 0) return water;  // what only grows in the water floats on it
+
+  // No corner may hang in the air.
+  float reach = std::max(0.7f * radius, 0.5f), lowest = height, highest = height;
+  for (Vec2 way : {Vec2{reach, 0}, Vec2{-reach, 0}, Vec2{0, reach}, Vec2{0, -reach}}) {
+    float there = Ground(x + way.x, z + way.y);
+    lowest = std::min(lowest, there);
+    highest = std::max(highest, there);
+  }
+  if (std::atan2(highest - lowest, 2 * reach) > rule.steepest * kRadians) return std::nullopt;
+  return rule.square ? lowest : height;
+}
+
+void Scenery::Scatter(const SceneryRule& rule, float roadWidth, uint32_t seed) {
+  constexpr float kRoughly = 4;  // metres that the landscape's quick distance may be off
+  const Landscape& landscape = look_.landscape;
+  const Rect& area = landscape.Area();
+  std::vector<SceneryModel> models = MakeSceneryShapes(rule.model);
+  Dice dice(seed * 7919);
+  for (int tries = static_cast<int>(rule.density * area.width * area.height / 10000); tries > 0; --tries) {
+    float x = area.x + dice(0, area.width), z = area.y + dice(0, area.height);
+    float distance = landscape.RoadDistance(x, z);
+    if (distance > rule.farthest + roadWidth / 2 + kRoughly) continue;
+    if (rule.clumps > 0 &&
+        PerlinNoise(x / rule.clumps + 13.7f * static_cast<float>(seed), z / rule.clumps) < 0.5f)
+      continue;
+    float edge = (distance < 30 ? landscape.ExactRoadDistance(x, z) : distance) - roadWidth / 2;
+    if (edge < rule.nearest || edge > rule.farthest) continue;
+
+    const SceneryModel& model = models[dice.Number() % models.size()];
+    float scale = dice(rule.smallest, rule.largest);
+    float radius = rule.square ? Footprint(model.back()) * scale : 0;
+    std::optional<float> height = Footing(rule, x, z, radius);
+    if (!height || edge < radius + 0.2f) continue;
+    if (rule.square) Claim({x, 0, z}, radius);
+    Quat lean = Quat::FromTo(Vec3::Up(), Lerp(Vec3::Up(), landscape.Normal(x, z), rule.tilt).Normalized());
+    Vec3 place{x, *height - rule.sink, z};
+    Add(model, Mat4::Pose(place, lean * Turn(rule, x, z, dice), {scale, scale * dice(0.9f, 1.12f), scale}),
+        rule.details, dice(0.86f, 1.1f));
+    shade_[ShadeCell(place)] += rule.shade;
   }
 }
 
-float Scenery::Ground(float x, float z) const {
+void Scenery::Scatter(const TrackPlan& plan, int seed) {
+  auto number = static_cast<uint32_t>(seed);
+  for (const SceneryRule& rule : look_.style.scenery) Scatter(rule, plan.keys.front().width, ++number);
+  ShadeGround();
+}
+
+size_t Scenery::ShadeCell(Vec3 place) const {
   const Rect& area = look_.landscape.Area();
-  auto column = static_cast<size_t>(std::clamp(std::lround(x - area.x), 0l, static_cast<long>(area.width)));
-  auto row = static_cast<size_t>(std::clamp(std::lround(z - area.y), 0l, static_cast<long>(area.height)));
-  float height = ground_[row * static_cast<size_t>(columns_) + column];
-  return height > kNowhere ? height : look_.landscape.Height(x, z);
+  auto square = [](float metres, float most) {
+    return static_cast<size_t>(std::clamp(metres, 0.0f, most) / kShadeSquare);
+  };
+  return square(place.z - area.y, area.height) * (square(area.width, area.width) + 1) +
+         square(place.x - area.x, area.width);
+}
+
+// Under trees the ground is dark and cool, also where no shadows are drawn and few of the trees.
+void Scenery::ShadeGround() {
+  constexpr Color kUnderTrees{0.62f, 0.72f, 0.66f};
+  auto darken = [&](SeenShapes::Surface& surface) {
+    for (size_t i = 0; i < surface.positions.size(); ++i) {
+      float cover = 0;
+      for (float x : {-kShadeSquare, 0.0f, kShadeSquare})
+        for (float z : {-kShadeSquare, 0.0f, kShadeSquare})
+          cover += shade_[ShadeCell(surface.positions[i] + Vec3{x, 0, z})];
+      surface.colors[i] = PackColor(UnpackColor(surface.colors[i]) * Lerp(Color{}, kUnderTrees, cover / 5));
+    }
+  };
+  // A block's surfaces end with its land, and what stands on it.
+  auto darkenBlock = [&](size_t block) {
+    for (SeenShapes::Detail& detail : seen_.blocks[block].details) darken(detail.surfaces.end()[-2]);
+  };
+  for (size_t b = 0; b < blocks_.roadEnds.size(); ++b) darkenBlock(blocks_.firstRoad + b);
+  for (const auto& [place, block] : blocks_.tiles) darkenBlock(block);
 }
 
 }  // namespace game

@@ -1,33 +1,47 @@
 #pragma once
 
+#include "game/devtools/trackbuilder/ground_probe.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
-#include "game/devtools/trackbuilder/scenery_shapes.h"
+#include "game/devtools/trackbuilder/shapes/scenery_shapes.h"
 
 namespace game {
 
 // Puts things on the land of a level and joins all that stand in one block into one mesh.
 class Scenery {
  public:
+  // How many degrees of detail show a thing. Small ones vanish early. Of those that all details show, the
+  // coarsest has only some.
+  static constexpr int kLandmark = kSceneryDetails + 1;  // but always these
+  static constexpr int kAlwaysShown = kLandmark + 1;     // and these, which don't follow the ground either
+
   Scenery(const LevelLook& look, const LevelBlocks& blocks, SeenShapes& seen);
 
-  // Plants and stones by the rules of the landscape.
-  void Scatter(const TrackPlan& plan, int seed, std::vector<LevelProblem>& problems);
-  // `details`: how many degrees of detail still show it. Small things vanish early; of the others the
-  // coarsest shows some, and all that are kAlwaysShown.
-  static constexpr int kAlwaysShown = kSceneryDetails + 1;
   void Add(const SceneryModel& model, const Mat4& pose, int details = kSceneryDetails, float brightness = 1);
-  // Height of the land as it is seen, embankments and berms beside the road included.
-  float Ground(float x, float z) const;
+  // Height of the land as it is seen from near, embankments and berms beside the road included.
+  float Ground(float x, float z, size_t detail = 0) const;
+  bool IsUnderWater(Vec3 place) const { return place.y < look_.landscape.WaterLevel(); }
+  // Keeps trees, buildings and fences away from a place.
+  void Claim(Vec3 place, float radius) { claims_.push_back({place.x, radius, place.z}); }
+  bool IsFree(Vec3 place, float radius) const;
+
+  // Plants, stones and buildings by the rules of the landscape. Comes last.
+  void Scatter(const TrackPlan& plan, int seed);
 
  private:
+  void Scatter(const SceneryRule& rule, float roadWidth, uint32_t seed);
+  // Nothing where the rule doesn't let a thing of that radius stand.
+  std::optional<float> Footing(const SceneryRule& rule, float x, float z, float radius) const;
   Quat Turn(const SceneryRule& rule, float x, float z, Dice& dice) const;
-  void MeasureGround(const SeenShapes::Surface& surface);
+  size_t ShadeCell(Vec3 place) const;
+  void ShadeGround();
 
   const LevelLook& look_;
   const LevelBlocks& blocks_;
   SeenShapes& seen_;
-  int columns_;
-  std::vector<float> ground_;  // heights metre by metre
+  GroundProbe land_, coarseLand_;
+  std::vector<GroundProbe> roadside_;  // by degree of detail
+  std::vector<Vec3> claims_;           // y is the radius
+  std::vector<float> shade_;           // how much stands above each square of the land
 };
 
 }  // namespace game

@@ -8,12 +8,21 @@
 namespace game {
 using namespace engine;
 
+constexpr Color Rgb(int hex) {
+  return {static_cast<float>(hex >> 16 & 255) / 255, static_cast<float>(hex >> 8 & 255) / 255,
+          static_cast<float>(hex & 255) / 255, 1};
+}
+// Shines by night.
+constexpr Color Lit(int hex) { return Rgb(hex).WithAlpha(0); }
+constexpr Color Shade(Color color, float amount) { return color * Color{amount, amount, amount, 1}; }
+
 // A small model made by code: painted triangles that many copies are made of. x right, y up.
 class Shape {
  public:
   struct Vertex {
     Vec3 position, normal;
     Color color;
+    bool layered = false;  // shows the bands of rock
   };
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;
@@ -26,11 +35,19 @@ class Shape {
   // A flat triangle with its own corners; `normal` for leaves that should catch the light of the whole plant.
   void Triangle(Vec3 a, Vec3 b, Vec3 c, Color color, Vec3 normal = {});
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Color color, Vec3 normal = {});
+  // Seen from both sides.
+  void Sheet(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Color color);
+  void Leaf(Vertex a, Vertex b, Vertex c);
+  void Beam(Vec3 from, Vec3 to, float radius, int sides, Color color);
+  Shape Faceted() const;  // with hard edges
 
   // Standing on the ground. `sides` gives the fineness.
   static Shape Box(Vec3 size, Color color);  // base at y = 0
   static Shape Trunk(float bottom, float top, float height, int sides, Color color, bool closed = false);
-  // A ball squeezed to `radii` with bumps, painted from below to above. `fineness` 0..3.
+  // Turned about y; `outline` holds radius and height, from the foot up.
+  static Shape Lathe(const std::vector<Vec2>& outline, int sides, Color below, Color above);
+  // A ball squeezed to `radii` with bumps, painted from below to above. `fineness` 0..2: 12, 20 or 80
+  // triangles.
   static Shape Blob(Vec3 radii, int fineness, float bumps, uint32_t seed, Color below, Color above);
 };
 
@@ -41,6 +58,14 @@ class Dice {
   float operator()(float low, float high) {
     state_ = state_ * 1664525u + 1013904223u;
     return low + (high - low) * static_cast<float>(state_ >> 8) / 16777216.0f;
+  }
+  template <class T, size_t N>
+  const T& Pick(const T (&list)[N]) {
+    return list[std::min(N - 1, static_cast<size_t>((*this)(0, N)))];
+  }
+  Vec3 Around() {  // a level direction
+    float angle = (*this)(0, 2 * kPi);
+    return {std::cos(angle), 0, std::sin(angle)};
   }
   uint32_t Number() { return static_cast<uint32_t>((*this)(0, 16777215)); }
 

@@ -1,0 +1,106 @@
+#include "game/devtools/trackbuilder/shapes/shape_kinds.h"
+
+namespace game {
+namespace {
+
+// A rail or a wire from this post to the next, which may hang through in the middle.
+void AddLine(Shape& fence, Vec2 at, float height, float sag, Color color, Color other) {
+  int pieces = sag > 0 ? 4 : 1;
+  auto point = [&](int i) {
+    float z = static_cast<float>(i) / static_cast<float>(pieces);
+    return Vec3{at.x, at.y - 4 * sag * z * (1 - z), z};
+  };
+  Vec3 up{0, height, 0};
+  for (int i = 0; i < pieces; ++i)
+    fence.Sheet(point(i), point(i) + up, point(i + 1) + up, point(i + 1), i % 2 == 0 ? color : other);
+}
+
+// Pieces get stretched to `length`, and their posts must come out round.
+void AddPost(Shape& fence, const Shape& post, float length) {
+  fence.Place(post, Mat4::Pose({0, -0.3f, 0}, {}, {1, 1, 1 / length}));
+}
+
+Shape Tape(Dice&, int detail) {
+  Shape tape;
+  AddPost(tape, Shape::Trunk(0.05f, 0.05f, 1.25f, 3, Rgb(0xF2EDE0)), 4);
+  AddLine(tape, {0, 0.8f}, 0.12f, detail < 2 ? 0.1f : 0, Rgb(0xE23A28), Rgb(0xF2EDE0));
+  return tape;
+}
+
+Shape RailFence(Dice& dice, int detail) {
+  Color wood = Lerp(Rgb(0xB89468), Rgb(0x947450), dice(0, 1));
+  Shape fence;
+  AddPost(fence, Shape::Trunk(0.09f, 0.08f, dice(1.45f, 1.6f), detail == 0 ? 5 : 3, wood, detail == 0), 3.5f);
+  for (float y : {0.45f, 0.9f}) AddLine(fence, {0, y}, 0.15f, 0, wood, wood);
+  return fence;
+}
+
+Shape RopeFence(Dice& dice, int detail) {
+  Shape fence;
+  AddPost(fence, Shape::Trunk(0.12f, 0.1f, dice(1.3f, 1.7f), detail == 0 ? 6 : 3, Rgb(0x9A8462), true), 3.5f);
+  if (detail < 2) AddLine(fence, {0, 0.85f}, 0.05f, 0.22f, Rgb(0xE0CC98), Rgb(0xE0CC98));
+  return fence;
+}
+
+// Sheets of tin around a building site.
+Shape Hoarding(Dice& dice, int detail) {
+  const Color paints[] = {Rgb(0x4E8FA8), Rgb(0xC2C6C4), Rgb(0xB8623C), Rgb(0x5C9A7C), Rgb(0xD8B048)};
+  Color paint = dice.Pick(paints);
+  float height = dice(1.9f, 2.3f);
+  Shape fence;
+  int sheets = ByDetail(detail, 8, 4, 1);
+  for (int i = 0; i < sheets; ++i) {
+    float from = static_cast<float>(i) / static_cast<float>(sheets),
+          to = from + 1 / static_cast<float>(sheets);
+    fence.Sheet({0, -0.4f, from}, {0, height, from}, {0, height, to}, {0, -0.4f, to},
+                Shade(paint, i % 2 == 0 ? 1 : 0.86f));
+  }
+  if (detail < 2) AddPost(fence, Shape::Trunk(0.08f, 0.08f, 2.75f, 3, Rgb(0x5A6066)), 4);
+  return fence;
+}
+
+// Boards with the names of the race's sponsors.
+Shape Banner(Dice& dice, int detail) {
+  const std::pair<Color, std::string_view> sponsors[] = {
+      {Rgb(0xF56B1A), "ZELT"}, {Rgb(0x3B4452), "TORVEK"}, {Rgb(0x296BB3), "KELVORA"}};
+  auto [cloth, name] = dice.Pick(sponsors);
+  Shape banner;
+  banner.Sheet({0, -0.2f, 0.02f}, {0, 1, 0.02f}, {0, 1, 0.98f}, {0, -0.2f, 0.98f}, cloth);
+  Shape word = Lettering(name, 0.6f, Rgb(0xF6F3EC));
+  for (float side : {-1.0f, 1.0f})
+    if (detail == 0 || (detail == 1 && name.size() < 5))
+      banner.Place(word,
+                   Mat4::Pose({side * 0.02f, 0.55f, 0.5f}, Quat::Euler(0, -90 * side, 0), {0.25f, 1, 1}));
+  return banner;
+}
+
+Shape Telegraph(Dice&, int detail) {
+  Color wood = Rgb(0x7C5E44), wire = Rgb(0x3A3634);
+  Shape pole = Shape::Trunk(0.15f, 0.1f, 8.3f, detail == 0 ? 5 : 3, wood), line;
+  pole.Beam({-1.1f, 7.6f, 0}, {1.1f, 7.6f, 0}, 0.08f, 3, wood);
+  AddPost(line, pole, 26);
+  for (float x : {-1.0f, 1.0f})
+    if (detail < 2) AddLine(line, {x, 7.35f}, 0.05f, 0.8f, wire, wire);
+  return line;
+}
+
+Shape StreetLamp(Dice&, int detail) {
+  Shape post = Shape::Trunk(0.12f, 0.07f, 7.3f, detail == 0 ? 5 : 3, Rgb(0x7A8288)), row;
+  post.Beam({-1.3f, 7.3f, 0}, {1.3f, 7.3f, 0}, 0.06f, 3, Rgb(0x7A8288));
+  for (float x : {-1.2f, 1.2f})
+    post.Beam({x - 0.35f, 7.2f, 0}, {x + 0.35f, 7.2f, 0}, 0.15f, detail == 2 ? 3 : 4, Lit(0xFFE9B0));
+  AddPost(row, post, 26);
+  return row;
+}
+
+}  // namespace
+
+std::span<const ShapeKind> Fences() {
+  static constexpr ShapeKind kinds[] = {
+      {"tape", Tape},     {"rail-fence", RailFence}, {"rope-fence", RopeFence},   {"hoarding", Hoarding},
+      {"banner", Banner}, {"telegraph", Telegraph},  {"street-lamp", StreetLamp},
+  };
+  return kinds;
+}
+
+}  // namespace game
