@@ -54,7 +54,10 @@ class Shape {
 // Repeatable chance: the same seed gives the same numbers in every build.
 class Dice {
  public:
-  explicit Dice(uint32_t seed) : state_(seed * 2654435761u + 1) {}
+  // Neighbouring seeds would begin with nearly the same throws.
+  explicit Dice(uint32_t seed) : state_(seed) {
+    for (int round = 0; round < 3; ++round) state_ = (state_ ^ state_ >> 15) * 2654435761u + 1;
+  }
   float operator()(float low, float high) {
     state_ = state_ * 1664525u + 1013904223u;
     return low + (high - low) * static_cast<float>(state_ >> 8) / 16777216.0f;
