@@ -49,6 +49,7 @@ void StartMinigameController::ShowMinigame() {
   instance_->gaugeAnimator->Rebind();
   instance_->rpmGauge->SetValues(limits.redLineRevs, limits.greenLineRevs, limits.whiteLineRevs,
                                  instance_->settings.redlineCrossing);
+  instance_->currentRevs_ = limits.idleRevs;
   instance_->running_ = true;
   instance_->started_ = false;
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/ui/test_driver.h"
+#include "game/backend/network_manager.h"
 #include "game/data/event_data.h"
 #include "game/race/game_camera.h"
 #include "game/race/game_mode_accessor.h"
@@ -167,6 +168,19 @@ TEST(GameSession, EachKindOfRaceReturnsToItsOwnPage) {
     EXPECT_EQ(MenuRedirect::HasRedirect() ? MenuRedirect::ActiveRedirect()->id : "", each.page);
     EXPECT_EQ(RaceEvent::Current(), nullptr);
   }
+}
+
+TEST(GameSession, WithoutOpponentsTheRaceIsCalledOff) {
+  WholeGame game;
+  ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
+  NetworkManager::Instance()->SetEnabled(false);  // no answer, and no failure either
+  RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
+  SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
+  ASSERT_TRUE(game.RunUntil([] { return TestDriver::Exists("MessageBox/Ok"); }, 600));
+  EXPECT_NE(GameSession::SessionState(), State::WaitToStart);
+  NetworkManager::Instance()->SetEnabled(true);
+  TestDriver(game.engine).Press("MessageBox/Ok");
+  EXPECT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
 }
 
 TEST(GameSession, ANewPlayersRacesLeadToTheLessons) {
