@@ -61,7 +61,7 @@ void ResultPodium::Show() {
     GameCamera::Instance()->SetDriver(nullptr);
     GameCamera::Instance()->FollowOtherCamera(camera.Get());
   }
-  if (floodlights && Weather::NightTime()) {
+  if (floodlights) {
     floodlights->lightSourceAzimuth = object().Rotation().EulerAngles().y + sunAzimuth;
     floodlights->reflectionProbe = Weather::ReflectionProbe();
     floodlights->Enable();
