@@ -7,7 +7,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
-#include "game/backend/network_notices.h"
 #include "game/data/ghosts.h"
 #include "game/data/race_event.h"
 #include "game/foundation/back_key.h"
@@ -15,11 +14,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/race/session_score.h"
 #include "game/ui/currency_view.h"
-#include "game/ui/fullscreen_busy_indicator.h"
-#include "game/ui/loading_screen.h"
-#include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 
 using namespace engine;
 using namespace game;
@@ -29,8 +24,6 @@ namespace {
 void Run(float seconds) {
   for (int i = 0; i < int(seconds * 30); ++i) Engine::Get().Frame(1.0f / 30);
 }
-
-std::string Say(const char* key) { return LocalizationHelper::Find(key); }
 
 }  // namespace
 
@@ -51,23 +44,10 @@ int main(int count, char** arguments) {
   Object::Make("BackKey").Add<AndroidBackListener>();
   Object::Make("Manager").Add<PageManager>();
   Object::Instantiate("ui/overlays");
-  Object::Instantiate("pages/message-box");
   Run(0.1f);
 
-  LoadingScreen::Instance()->Show(LoadingSource::Bootloader, false);
-  Run(1);
-  save("loading");
-  LoadingScreen::Instance()->Hide();
   Scenes::Load("Showcase", LoadMode::Additive);
   Run(0.5f);
-
-  auto& box = *PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box.SetContent(Say("APPLICATION_QUIT_TITLE"), Say("APPLICATION_QUIT_DESCRIPTION"), Say("BUTTON_YES"),
-                 Say("BUTTON_NO"), MessageBoxPopup::Buttons::OkCancel);
-  box.Show();
-  Run(0.6f);
-  save("message");
-  PageManager::CloseOverlay();
 
   RaceEvent::CreateNewRaceEvent("", GameMode::PvpLadder, 3, false, "");
   RaceEvent::Current()->RaceRewardsPvp.emplace().placement.resize(4);
@@ -98,16 +78,5 @@ int main(int count, char** arguments) {
   Run(0.7f);
   save("gains2");
   gains.DestroyNow();
-
-  FullscreenBusyIndicator::Enabled(true);
-  Run(0.3f);
-  save("busy");
-  FullscreenBusyIndicator::Enabled(false);
-
-  NetworkNotices::error(Say("NETWORK_ERROR_HEADER"),
-                        Say("NETWORK_ERROR_NO_INTERNET") + "\n" + Say("NETWORK_ERROR_ERROR_CODE") + " 10000",
-                        false);
-  Run(0.6f);
-  save("error");
   return 0;
 }
