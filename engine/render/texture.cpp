@@ -6,6 +6,7 @@
 #include <map>
 
 #include "engine/core/log.h"
+#include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
 #include "engine/render/device.h"
 #include "engine/render/texture_store.h"
@@ -33,13 +34,22 @@ std::shared_ptr<Texture> Upload(const Picture& picture, TextureOptions options, 
   return std::make_shared<MadeTexture>(id, picture.width, picture.height, std::move(path));
 }
 
-std::shared_ptr<Texture> LoadShared(std::string_view path, TextureOptions options) {
-  std::string key = std::string(path) + (options.repeat ? "|repeat" : "");
-  std::weak_ptr<Texture>& known = Loaded()[key];
-  if (std::shared_ptr<Texture> texture = known.lock()) return texture;
+std::weak_ptr<Texture>& Known(std::string_view path, bool repeat) {
+  return Loaded()[std::string(path) + (repeat ? "|repeat" : "")];
+}
+
+// On any thread.
+std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   std::optional<std::vector<uint8_t>> file = Resources::ReadBytes(path);
   std::optional<Picture> picture;
   if (file) picture = Device::Get() ? Picture::Decode(*file) : Picture::DecodeSize(*file);
+  return picture ? std::make_shared<Picture>(std::move(*picture)) : nullptr;
+}
+
+std::shared_ptr<Texture> LoadShared(std::string_view path, TextureOptions options) {
+  std::weak_ptr<Texture>& known = Known(path, options.repeat);
+  if (std::shared_ptr<Texture> texture = known.lock()) return texture;
+  std::shared_ptr<Picture> picture = ReadAhead::Take(ReadPicture, std::string(path));
   if (!picture) {
     Log::Warning("Texture", "no picture \"" + std::string(path) + "\"");
     return nullptr;
@@ -54,6 +64,11 @@ std::shared_ptr<Texture> LoadShared(std::string_view path, TextureOptions option
 std::shared_ptr<Texture> Texture::Load(std::string_view path) { return LoadShared(path, {}); }
 std::shared_ptr<Texture> Texture::LoadForModels(std::string_view path) {
   return LoadShared(path, {.repeat = true, .mipmaps = true});
+}
+
+Reading Texture::BeginReadingForModels(std::string_view path) {
+  if (!Device::Get() || !Known(path, true).expired()) return {};
+  return ReadAhead::Begin(ReadPicture, std::string(path));
 }
 
 std::shared_ptr<Texture> Texture::Decode(std::span<const uint8_t> file, TextureOptions options) {

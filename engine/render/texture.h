@@ -10,6 +10,8 @@
 
 namespace engine {
 
+class Reading;
+
 struct TextureOptions {
   bool smooth = true;    // between pixels
   bool repeat = false;   // outside 0..1
@@ -23,6 +25,8 @@ class Texture {
   // and a line in the log when there is no such picture. Textures of models repeat and have mipmaps.
   static std::shared_ptr<Texture> Load(std::string_view path);
   static std::shared_ptr<Texture> LoadForModels(std::string_view path);
+  // Decodes it on another thread, so that LoadForModels has little left to do.
+  static Reading BeginReadingForModels(std::string_view path);
   // From the bytes of a PNG or JPEG file; null when they are damaged.
   static std::shared_ptr<Texture> Decode(std::span<const uint8_t> file, TextureOptions options = {});
   static std::shared_ptr<Texture> Make(const Picture& picture, TextureOptions options = {});

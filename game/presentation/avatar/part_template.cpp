@@ -84,8 +84,12 @@ bool PartTemplate::Exists(std::string_view path) {
 }
 
 Reading PartTemplate::BeginReading(std::string_view path) {
-  std::string file = std::string(kFolder) + PaintedPath(path).shape;
-  return HasFile(file + ".glb") ? Model::BeginReading(file) : Reading{};
+  PaintedPath painted(path);
+  std::string file = std::string(kFolder) + painted.shape, picture = std::string(kFolder) + painted.picture;
+  if (!HasFile(file + ".glb")) return {};
+  Reading reading = Model::BeginReading(file);
+  if (!painted.picture.empty() && HasFile(picture)) reading += Texture::BeginReadingForModels(picture);
+  return reading;
 }
 
 PartTemplate PartTemplate::Load(std::string_view path) {

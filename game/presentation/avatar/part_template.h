@@ -24,7 +24,7 @@ struct PartTemplate {
   std::shared_ptr<Material> paint;  // instead of the model's own, or none
 
   static bool Exists(std::string_view path);
-  // Reads its model on another thread, so that Load has little left to do.
+  // Reads its model and paint on another thread, so that Load has little left to do.
   static Reading BeginReading(std::string_view path);
   // Reads what isn't in memory yet; takes some milliseconds.
   static PartTemplate Load(std::string_view path);
