@@ -66,6 +66,16 @@ TEST_F(RagdollTest, FliesFromWhereTheRiderWasAndStaysWhole) {
   EXPECT_GT(doll.ragdollBike->PositionWorld().x, 5);
 }
 
+TEST_F(RagdollTest, ACrouchingRiderGoesOverTheBarsToo) {
+  riding.object().SetRotation(Quat::Euler(25, 0, 0));  // down a landing
+  riding.object().Descendant("Hips")->SetLocalRotation(Quat::Euler(80, 0, 0));
+  doll.GetAvatarSet()->CopyPose(riding);
+  Vec3 start = Bone("Hips");
+  doll.Launch({9, 0, 0}, nullptr, false);
+  Run(0.5f);
+  EXPECT_GT(Bone("Hips").z, start.z + 2);
+}
+
 TEST_F(RagdollTest, TheBikeFallsOverAtAnySpeed) {
   riding.gender = AvatarSet::Gender::Male;
   riding.object().SetPosition({0, 0.07f, 0});

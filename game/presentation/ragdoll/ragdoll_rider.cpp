@@ -82,8 +82,9 @@ void RagdollRider::Launch(Vec3 bikeVelocity) {
   if (!torso) return;
   float speed = bikeVelocity.Length();
   Vec3 forward = torso->object().Forward();
-  // Over the bars, whichever way the torso leans at this moment.
-  Vec3 flight = (Vec3{forward.x, 0, forward.z}.Normalized() + Vec3{0, kClimb, 0}).Normalized();
+  // Over the bars, however low the rider crouches: the chest itself may face the ground, or even backwards.
+  Vec3 ahead = Cross(BodyOf("Hips")->object().Right(), Vec3::Up()).Normalized();
+  Vec3 flight = (ahead + Vec3{0, kClimb, 0}).Normalized();
   for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(true);
   for (const Ref<RigidBody>& body : rigidbodies_) {
     body->SetKinematic(false);
