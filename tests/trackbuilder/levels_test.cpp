@@ -6,8 +6,11 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/race/bike/bike.h"
 #include "game/race/track/level_file.h"
 #include "game/race/track/triggers.h"
+#include "tests/ride/ride_tables.h"
+#include "tests/ride/skill_trial.h"
 #include "tests/trackbuilder/all_levels.h"
 
 namespace game {
@@ -19,6 +22,11 @@ class Level : public testing::TestWithParam<std::string> {
     Scenes::Load(GetParam());
     engine.Frame(0.02f);  // loads
     engine.Frame(0.02f);  // starts
+  }
+  static SeenShapes ReadSeen() {
+    return SeenShapes::Read(
+               Resources::ReadText("generated/levels/" + GetParam() + SeenShapes::kSuffix).value())
+        .value();
   }
   Engine engine{{.headless = true, .content = CONTENT_DIR}};
 };
@@ -52,16 +60,13 @@ int MakeSolid(const std::vector<SeenShapes::Block>& blocks, size_t detail) {
 }
 
 TEST_P(Level, WheelsNeitherFloatNorSink) {
-  std::vector<uint8_t> bytes = *Resources::ReadBytes("generated/levels/" + GetParam() + SeenShapes::kSuffix);
-  std::optional<SeenShapes> seen =
-      SeenShapes::Read({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-  ASSERT_TRUE(seen);
+  SeenShapes seen = ReadSeen();
   const SplineFollower& track = *SplineFollower::Instance();
   const TrackRootSpline& spline = *TrackRoot::TrackSpline();
   const float end = TrackRoot::GoalTrigger()->object().Position().x + 60;
   const float tolerances[] = {0.035f, 0.07f, 0.12f, 0.14f};  // metres, from the finest to the coarsest mesh
   for (size_t detail = 0; detail < std::size(tolerances); ++detail) {
-    int layer = MakeSolid(seen->blocks, detail), compared = 0;
+    int layer = MakeSolid(seen.blocks, detail), compared = 0;
     for (float x = 1; x < end; x += 0.25f) {
       SplineFollower::SplineReadout at;
       track.Read({x, 0, 0}, at);
@@ -74,6 +79,54 @@ TEST_P(Level, WheelsNeitherFloatNorSink) {
       ++compared;
     }
     EXPECT_GT(compared, 2 * end);
+  }
+}
+
+// Trees, arches and buildings are strewn by chance, and water stands at one height for the whole level.
+TEST_P(Level, NothingStandsInTheRidersWay) {
+  SeenShapes seen = ReadSeen();
+  uint32_t everything = 1u << MakeSolid(seen.blocks, 1);
+  auto water = std::ranges::find(seen.blocks, "Water", &SeenShapes::Block::name);
+  float waterLevel = water == seen.blocks.end() ? -1e6f : water->details[0].surfaces[0].positions[0].y;
+  const SplineFollower& track = *SplineFollower::Instance();
+  SplineFollower::SplineReadout here, next;
+  for (float x = 1; x < TrackRoot::GoalTrigger()->object().Position().x + 60; x += 1) {
+    track.Read({x, 0, 0}, here);
+    track.Read({x + 1, 0, 0}, next);
+    if (std::min(TrackRoot::TrackSpline()->GetOpacity(here.t), TrackRoot::TrackSpline()->GetOpacity(next.t)) <
+        0.99f)
+      continue;
+    ASSERT_GT(here.point.y, waterLevel) << "under water at " << x << " m";
+    Vec3 right = Cross(Vec3::Up(), here.direction).Normalized();
+    for (Vec3 offset : {right * 1.5f + Vec3{0, 1.3f, 0}, right * -1.5f + Vec3{0, 1.3f, 0}, Vec3{0, 3.8f, 0}})
+      ASSERT_FALSE(
+          Physics::Raycast(here.point + offset, (next.point - here.point).Normalized(), 1, everything))
+          << "at " << x << " m";
+  }
+}
+
+TEST_P(Level, TheFastestBikesFlyThroughNothing) {
+  ASSERT_TRUE(ReadTables());
+  std::vector<Vec3> way;
+  for (const SimulatedRider::Habits* habits : {&SimulatedRider::kPlain, &SimulatedRider::kGood})
+    SimulatedRace::Run(GetParam(), SkillTrial::FirstBike(5), *habits,
+                       [&](const Bike& bike) { way.push_back(bike.BodyPosition()); });
+  ASSERT_GT(way.size(), 100u);
+  Scenes::Load(GetParam());
+  engine.Frame(0.02f);
+  uint32_t everything = 1u << MakeSolid(ReadSeen().blocks, 1);
+  for (size_t i = 1; i < way.size(); ++i) {
+    if (way[i].x <= way[i - 1].x) continue;
+    SplineFollower::SplineReadout from, to;
+    SplineFollower::Instance()->Read(way[i - 1], from);
+    SplineFollower::Instance()->Read(way[i], to);
+    for (float above : {0.6f, 1.2f, 1.8f, 2.4f}) {  // the rider, and the camera behind him
+      from.point.y = way[i - 1].y + above;
+      to.point.y = way[i].y + above;
+      ASSERT_FALSE(Physics::Raycast(from.point, (to.point - from.point).Normalized(),
+                                    Distance(from.point, to.point), everything))
+          << "at " << way[i].x << " m";
+    }
   }
 }
 

@@ -177,6 +177,28 @@ TEST_F(HandMade, TheRoadTellsItsRampsAndLandings) {
   EXPECT_EQ(colorAt("Road Mesh", 57), (Color{1, 0, 0, 0}));
 }
 
+TEST_F(HandMade, ErosionRoughensTheLandButNotTheRoadsEdge) {
+  for (bool erode : {false, true}) {
+    properties.erosion.useErosion = erode;
+    const Object& block = *OcclusionGatherer::FindBlocks(*generator.CreateGeometry()).front();  // a level one
+    float atEdge = 0, outside = 0;
+    for (Vec3 point : block.FindInChildren<TerrainPatch>(true)->Mesh().positions) {
+      float& most = point.z > -0.51f ? atEdge : outside;
+      most = std::max(most, std::abs(point.y));
+    }
+    EXPECT_LT(atEdge, 1e-4f);
+    EXPECT_EQ(outside > 0.1f, erode);
+    EXPECT_LE(outside, 0.6f);
+  }
+}
+
+TEST_F(HandMade, TheRoadsPictureRunsOnFromBlockToBlock) {
+  std::vector<Object*> blocks = OcclusionGatherer::FindBlocks(*generator.CreateGeometry());
+  const Mesh& road = *blocks[1]->Find<MeshRenderer>()->mesh;
+  EXPECT_NEAR(road.uv[1].y, blocks[1]->Position().x / 7.5f, 1e-3f);
+  EXPECT_NEAR(road.uv[2].x - road.uv[0].x, 0.5f / 3.75f, 1e-4f) << "a narrow road shows the middle of it";
+}
+
 TEST_F(HandMade, MistakesAreFoundWithTheirPlace) {
   Scenes::FindObject("GoalTrigger")->DestroyNow();
   AddTrigger<KillTrigger>(20, 1);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <map>
 
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
@@ -9,6 +10,7 @@
 #include "game/devtools/trackbuilder/track_features.h"
 #include "game/devtools/trackbuilder/track_terrain.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
+#include "tests/trackbuilder/all_levels.h"
 
 namespace game {
 namespace {
@@ -63,6 +65,31 @@ TEST_F(Builder, RacesHaveTheirLengthAndTheirJumps) {
   ASSERT_EQ(mistakes.size(), 2u);
   EXPECT_NE(mistakes[0].find("seconds"), std::string::npos);
   EXPECT_NE(mistakes[1].find("three jumps"), std::string::npos);
+}
+
+TEST_F(Builder, NoTwoRacesHaveTheSameOrderOfPieces) {
+  std::map<std::vector<std::string>, std::string> races;
+  for (const std::string& name : AllLevels()) {
+    std::vector<LevelProblem> problems;
+    LevelRecipe recipe = ReadRecipe(Resources::Root() / "levels" / (name + ".xml"), problems);
+    if (!recipe.race) continue;
+    std::vector<std::string> order;
+    for (const LevelPiece& piece : recipe.pieces)
+      if (piece.kind != "straight") order.push_back(piece.kind);
+    auto [same, isNew] = races.emplace(order, name);
+    EXPECT_TRUE(isNew) << name << " is laid like " << same->second;
+  }
+  EXPECT_GE(races.size(), 9u);
+}
+
+TEST_F(Builder, TellsWhatALandscapeLacks) {
+  std::filesystem::create_directories(folder / "levels/landscapes");
+  std::ofstream(folder / "levels/landscapes/Desert.xml")
+      << "<landscape spans='rainbow'><fence model='rail-fence' far='3'/></landscape>";
+  ASSERT_TRUE(Material::HasLook("DesertRoad"));  // known from here on
+  Resources::SetRoot(folder.path());
+  EXPECT_EQ(Mistakes("<straight length='30'/>"),
+            (std::vector<std::string>{"0: <fence> has no far", "0: Desert: nothing is called \"rainbow\""}));
 }
 
 TEST_F(Builder, TheSameRecipeGivesTheSameLevel) {

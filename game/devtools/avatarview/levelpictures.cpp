@@ -11,6 +11,7 @@
 #include "engine/render/picture.h"
 #include "engine/render/sun_light.h"
 #include "game/devtools/avatarview/shrunk.h"
+#include "game/presentation/weather/weather.h"
 #include "game/race/track/spline_follower.h"
 
 using namespace game;
@@ -47,16 +48,14 @@ constexpr Place kPlaces[] = {
 Picture Take(Engine& engine, float metres) {
   static std::shared_ptr<RenderTexture> target = RenderTexture::Make(2 * kWidth, 2 * kHeight);
   SplineFollower::SplineReadout here, ahead;
-  SplineFollower::Instance()->Read({metres, 0, 0}, here);
-  SplineFollower::Instance()->Read({metres + 25, 0, 0}, ahead);
-  Vec3 along = ahead.point - here.point;
-  along = Vec3{along.x, 0, along.z}.Normalized();
-  Vec3 eye = here.point - along * 9 + Vec3{along.z, 0, -along.x} * 6 + Vec3{0, 7, 0};
+  SplineFollower::Instance()->Read({metres - 6, 0, 0}, here);
+  SplineFollower::Instance()->Read({metres + 34, 0, 0}, ahead);
+  Vec3 eye = here.point + Vec3{0, 5.5f, 0};  // above the road nothing is in the way
   Camera& camera = Object::Make("Camera").Add<Camera>();
   camera.fieldOfView = 42;
   camera.farPlane = 1500;
   camera.target = target;
-  camera.object().SetPose(eye, Quat::Look(ahead.point + Vec3{0, 1.5f, 0} - eye));
+  camera.object().SetPose(eye, Quat::Look(ahead.point + Vec3{0, 2.5f, 0} - eye));
   engine.Frame(0.02f);
   engine.Frame(0.02f);
   Picture picture = Shrunk(target->Read(), 2);
@@ -67,6 +66,13 @@ Picture Take(Engine& engine, float metres) {
 void Open(Engine& engine, const char* level) {
   Scenes::Load(level);
   engine.Frame(0.02f);
+  engine.Frame(0.02f);
+  // The three levels of a landscape differ by their light, but none is shown by night.
+  Weather& weather = *Scenes::FindComponent<Weather>();
+  int number = std::string_view(level).back() - '1',
+      byDay = static_cast<int>(weather.weatherVariants.size()) - 1;
+  weather.ActivateVariant(number >= 0 && number < byDay ? number : 0);
+  Weather::PostWeatherChangedMessage();
 }
 
 }  // namespace

@@ -152,16 +152,20 @@ void Dresser::Jump(const PlannedJump& jump) {
 
 // Nobody flies here, and the road runs straight enough to be seen through an arch.
 bool Dresser::IsCalm(float x) const {
-  constexpr float kBefore = 12, kLongestFlight = 55;  // metres
+  constexpr float kBefore = 12, kLongestFlight = 90, kLongestHop = 45;  // metres, of the fastest bikes
+  constexpr float kThrows = 0.11f;  // a slope that lifts them off at its end
   for (const PlannedJump& jump : plan_.jumps)
-    if (x > jump.lip - kBefore && x < std::max(jump.lip + kLongestFlight, jump.touchdown + 25)) return false;
-  Spot here = At(x, 0), before = At(x - 20, 0);
+    if (x > jump.lip - kBefore && x < jump.lip + kLongestFlight) return false;
+  for (const PlanKey& key : plan_.keys)
+    if (x > key.x && x < key.x + kLongestHop && (key.slopeIn > kThrows || key.position.y > key.ground + 0.3f))
+      return false;
+  Spot here = At(x, 0), before = At(x - 12, 0);
   return Dot(here.forward, before.forward) > 0.95f && before.position.y < here.position.y + 2 &&
          scenery_.IsFree(here.position, 5);
 }
 
 void Dresser::Spans(const std::vector<std::string>& models) {
-  constexpr float kApart = 150;  // metres
+  constexpr float kApart = 130;  // metres
   size_t next = dice_.Number();
   for (float x = plan_.startX + 70; !models.empty() && x < plan_.goalX - 60; x += 4) {
     if (!IsCalm(x)) continue;
