@@ -2,6 +2,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
+#include "engine/math/numbers.h"
 #include "engine/render/picture_maker.h"
 #include "engine/render/render_quality.h"
 #include "game/devtools/trackbuilder/command/rider_view.h"
@@ -48,6 +49,7 @@ class Budget : public testing::TestWithParam<std::string> {
         {.detailLevel = DetailLevel::Low, .qualityLevel_Base = 0},
         {.detailLevel = DetailLevel::High, .qualityLevel_Base = 4, .qualityLevel_CloseupShadows = 4}};
     GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
+    Random::Seed(1);  // the same traffic every time
     Scenes::Load(GetParam());
     engine->Frame(0.02f);
     ASSERT_TRUE(SplineFollower::Instance());
