@@ -114,10 +114,11 @@ class HttpSystem : public System {
       int left = 0;
       while (CURLMsg* message = curl_multi_info_read(multi_, &left))
         if (message->msg == CURLMSG_DONE) Conclude(message->easy_handle, message->data.result);
+      if (!waiting_.empty()) Admit();
       if (leaving) {
         // What somebody did last before leaving the game still reaches the server.
         if (!end) end = Clock::now() + kFarewell;
-        if (!Sending() || Clock::now() >= *end) break;
+        if ((!Sending() && waiting_.empty()) || Clock::now() >= *end) break;
       }
       curl_multi_poll(multi_, nullptr, 0, stopping_ ? 20 : 1000, nullptr);
     }
@@ -132,13 +133,24 @@ class HttpSystem : public System {
                                [](const auto& transfer) { return transfer->call->request_.method != "GET"; });
   }
 
+  bool Unfinished(const HttpCall* call) const {
+    return std::ranges::any_of(waiting_, [&](const auto& other) { return other.get() == call; }) ||
+           std::ranges::any_of(transfers_,
+                               [&](const auto& transfer) { return transfer->call.get() == call; });
+  }
+
   void Admit() {
-    std::vector<std::shared_ptr<HttpCall>> fresh;
+    std::vector<std::shared_ptr<HttpCall>> fresh = std::exchange(waiting_, {});
     {
       std::lock_guard lock(mutex_);
-      fresh.swap(fresh_);
+      fresh.insert(fresh.end(), fresh_.begin(), fresh_.end());
+      fresh_.clear();
     }
     for (std::shared_ptr<HttpCall>& call : fresh) {
+      if (Unfinished(call->request_.after.get())) {
+        waiting_.push_back(std::move(call));
+        continue;
+      }
       auto transfer = std::make_unique<Transfer>();
       transfer->call = std::move(call);
       if (Prepare(*transfer)) {
@@ -247,6 +259,7 @@ class HttpSystem : public System {
   std::thread thread_;
   std::atomic<bool> stopping_ = false;
   std::vector<std::unique_ptr<Transfer>> transfers_;  // the thread's own
+  std::vector<std::shared_ptr<HttpCall>> waiting_;    // and those that wait for one of them
 
   std::mutex mutex_;
   std::condition_variable answered_;

@@ -8,13 +8,16 @@
 
 namespace engine {
 
+class HttpCall;
+
 struct HttpRequest {
   std::string url;  // http or https; sent as it stands
   std::string method = "GET";
   std::vector<std::pair<std::string, std::string>> headers;  // exactly these, beside Host and Content-Length
   std::string body;
-  float timeout = 10;  // real seconds for the whole request
-  int redirects = 0;   // how many to follow
+  float timeout = 10;                     // real seconds for the whole request
+  int redirects = 0;                      // how many to follow
+  std::shared_ptr<const HttpCall> after;  // it leaves when that call has ended, also without another frame
 };
 
 struct HttpResponse {

@@ -41,6 +41,7 @@ class Http : public testing::Test {
     });
     port = server.bind_to_any_port("127.0.0.1");
     thread = std::thread([this] { server.listen_after_bind(); });
+    while (!server.is_running()) std::this_thread::yield();  // it couldn't be stopped before
   }
   ~Http() override {
     server.stop();
