@@ -36,10 +36,10 @@ int BikeStats::GetValue(Stat stat) const {
 }
 
 void BikeStats::AddUpgradeEffect(const engine::OrderedMap<Stat, int>& changes) {
-  topSpeed += changes.Get(Stat::TopSpeed);
-  acceleration += changes.Get(Stat::Acceleration);
-  suspension += changes.Get(Stat::Suspension);
-  traction += changes.Get(Stat::Traction);
+  AddTo(topSpeed, changes.Get(Stat::TopSpeed));
+  AddTo(acceleration, changes.Get(Stat::Acceleration));
+  AddTo(suspension, changes.Get(Stat::Suspension));
+  AddTo(traction, changes.Get(Stat::Traction));
 }
 
 BikeStats::Stat BikeStats::DeserializeStat(std::string_view text) {
@@ -62,6 +62,17 @@ BikeData::EngineClass BikeData::Engine() const {
   for (auto [text, value] : kClasses)
     if (engineClass == text) return value;
   return EngineClass::Undefined;
+}
+
+std::string BikeData::TierRoman() const {
+  const auto& roman = DataContext::Current().romanNumber;
+  return roman ? roman(tier) : std::to_string(tier);
+}
+
+engine::Color BikeData::TierColor() const {
+  engine::Color color = DataContext::Current().FindColor("TIER_" + std::to_string(tier));
+  bool missing = color.r * color.r + color.g * color.g + color.b * color.b + color.a * color.a < 1e-10f;
+  return missing ? engine::Color{1, 1, 1, 1} : color;
 }
 
 std::string BikeData::LocalizedName() const {
@@ -134,7 +145,7 @@ const BikeData* BikeData::FindByTier(int tier) {
 }
 
 float BikeData::NormalizeBikePower(int stat) {
-  return static_cast<float>(stat) / static_cast<float>(AllTables().bikes->maxBikePerformance);
+  return static_cast<float>(stat) / static_cast<float>(std::max(AllTables().bikes->maxBikePerformance, 1));
 }
 
 int BikeData::GetVisualBikeStat(int stat) {

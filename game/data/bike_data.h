@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/amounts.h"
 
 namespace game {
 
@@ -25,8 +26,8 @@ struct BikeStats {
   enum class Stat { Undefined, TopSpeed, Acceleration, Suspension, Traction };
 
   BikeStats operator+(const BikeStats& other) const {
-    return {topSpeed + other.topSpeed, acceleration + other.acceleration, suspension + other.suspension,
-            traction + other.traction};
+    return {Sum(topSpeed, other.topSpeed), Sum(acceleration, other.acceleration),
+            Sum(suspension, other.suspension), Sum(traction, other.traction)};
   }
   bool operator==(const BikeStats&) const = default;
   int GetValue(Stat stat) const;  // -1 for Undefined
@@ -64,6 +65,9 @@ struct BikeData {
   };
 
   EngineClass Engine() const;
+  int EngineDisplacement() const { return engineSize; }
+  std::string TierRoman() const;
+  engine::Color TierColor() const;    // white when the tier has none
   std::string LocalizedName() const;  // maker and model
   std::string LocalizedModelName() const;
   std::string LocalizedNickname() const;

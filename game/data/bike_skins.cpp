@@ -30,13 +30,16 @@ std::string BikeSkinPerkData::LocalizedTitle() const { return Localized(title); 
 
 std::string BikeSkinPerkData::LocalizedDescription() const {
   std::string text = Localized(description);
-  size_t place = text.find("{0}");
-  return place == std::string::npos ? text : text.replace(place, 3, std::to_string(rollChance));
+  for (size_t place = text.find("{0}"); place != text.npos; place = text.find("{0}"))
+    text.replace(place, 3, std::to_string(rollChance));
+  return text;
 }
 
 std::string BikeSkinPerkData::LocalizedSimpleDescription() const {
   return simpleDescription.empty() ? "null" : Localized(simpleDescription);
 }
+
+engine::Color BikeSkinPerkData::Color() const { return DataContext::Current().FindColor(color); }
 
 std::string BikeSkinPerkData::Icon() const { return DataManager::PerkIconDatabase().FindSprite(icon); }
 
@@ -46,7 +49,7 @@ const BikeSkinPerkData* BikeSkinPerkData::Find(std::string_view perkId) {
 
 std::string BikeSkinData::LocalizedName() const { return name.empty() ? "NULL" : Localized(name); }
 
-std::string BikeSkinData::Image() const { return DataManager::BikeSkinImageDatabase().FindSprite(id); }
+std::string BikeSkinData::Image() const { return DataManager::BikeSkinImageDatabase().FindSkinSprite(this); }
 
 std::vector<const BikeSkinPerkData*> BikeSkinData::Perks() const {
   std::vector<const BikeSkinPerkData*> found;

@@ -25,6 +25,7 @@ struct BikeSkinPerkData {
   std::string LocalizedTitle() const;
   std::string LocalizedDescription() const;
   std::string LocalizedSimpleDescription() const;
+  engine::Color Color() const;
   std::string Icon() const;  // sprite
   static const BikeSkinPerkData* Find(std::string_view perkId);
 };

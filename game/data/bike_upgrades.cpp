@@ -6,13 +6,13 @@
 
 namespace game {
 
-std::pair<std::string, int> BikeUpgrade::UpgradePrice() const {
-  return price.empty() ? std::pair<std::string, int>{"SOFT_CURRENCY", 1} : *price.begin();
-}
+std::pair<std::string, int> BikeUpgrade::UpgradePrice() const { return *FullPrice().begin(); }
+
+PriceMap BikeUpgrade::FullPrice() const { return price.empty() ? PriceMap{{"SOFT_CURRENCY", 1}} : price; }
 
 engine::OrderedMap<BikeStats::Stat, int> BikeUpgrade::StatChanges() const {
   engine::OrderedMap<BikeStats::Stat, int> changes;
-  for (const auto& [name, amount] : statChanges) changes[BikeStats::DeserializeStat(name)] += amount;
+  for (const auto& [name, amount] : statChanges) AddTo(changes[BikeStats::DeserializeStat(name)], amount);
   return changes;
 }
 
@@ -43,7 +43,7 @@ int BikeUpgradeScheme::GetMaxUpgradeLevel(UpgradeType type) const {
   ::engine::OrderedMap<BikeStats::Stat, int> sum;
   int steps = line ? std::min(level, static_cast<int>(line->size())) : 0;
   for (int step = 0; step < steps; ++step)
-    for (const auto& [stat, amount] : (*line)[step].StatChanges()) sum[stat] += amount;
+    for (const auto& [stat, amount] : (*line)[step].StatChanges()) AddTo(sum[stat], amount);
   return sum;
 }
 

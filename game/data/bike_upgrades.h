@@ -20,7 +20,9 @@ struct BikeUpgrade {
   PriceMap price;
   engine::OrderedMap<std::string, int> statChanges;  // "topspeed" and so on, to the points added
 
-  std::pair<std::string, int> UpgradePrice() const;  // the first entry; an unpriced step costs 1 cash
+  const std::string& VisualDefinitionId() const { return definitionId; }
+  std::pair<std::string, int> UpgradePrice() const;  // what screens show: the first entry of FullPrice
+  PriceMap FullPrice() const;                        // all that is taken; an unpriced step costs 1 cash
   engine::OrderedMap<BikeStats::Stat, int> StatChanges() const;
 };
 
@@ -35,11 +37,13 @@ struct BikeUpgradeScheme {
   static ::engine::OrderedMap<BikeStats::Stat, int> CumulativeStatChange(const Line* line, int level);
 };
 
+using BikeBaseStats = BikeStats;
+
 // What a bike can do, and what making it better costs.
 struct BikeUpgradeData {
   FIELDS(BikeUpgradeData, id, baseStats, upgrades)
   std::string id;  // upper case
-  BikeStats baseStats;
+  BikeBaseStats baseStats;
   BikeUpgradeScheme upgrades;
 
   const BikeUpgradeScheme::Line* GetUpgradeData(UpgradeType type) const {

@@ -1,5 +1,6 @@
 #include "game/data/clothing_data.h"
 
+#include "engine/core/log.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
@@ -90,6 +91,32 @@ std::string ClothingData::LocalizedGroupName() const {
 
 std::string ClothingData::ToString() const {
   return "< Id (" + id + ") Name (" + name + ") Group (" + group + ") Unlock Group (" + unlockGroup + ") >";
+}
+
+bool ClothingData::Test_Assemblies(
+    const std::function<bool(const std::string& icon)>& iconExists,
+    const std::function<bool(Gender, const AssemblyPoint&)>& pointExists) const {
+  auto fail = [this](const std::string& problem) {
+    engine::Log::Warning("ClothingData", id + ": " + problem);
+    return false;
+  };
+  static constexpr std::string_view kGroups[] = {"deprecated", "Top",    "Outfit",
+                                                 "Accessory",  "Helmet", "Goggles"};
+  if (group.empty()) return fail("Null group");
+  if (std::ranges::count(kGroups, group) == 0) return fail("Invalid item group (" + group + ")");
+
+  for (Gender gender : {Gender::Male, Gender::Female}) {
+    const std::optional<GenderAssembly>& form = ForGender(gender);
+    if (!form) return fail("Test Fail -> No " + SerializeGender(gender) + " assembly defined");
+    if (Group() != ClothingGroup::Deprecated) {
+      if (form->icon.empty()) return fail("Test Fail -> Empty icon id");
+      if (!iconExists(form->icon)) return fail("there is no icon " + form->icon);
+    }
+    if (form->assembly.assemblyPoints.empty()) return fail("No assembly points defined");
+    for (const AssemblyPoint& point : form->assembly.assemblyPoints)
+      if (!pointExists(gender, point)) return fail("a part of " + point.attachPoint + " is missing");
+  }
+  return true;
 }
 
 Gender ClothingData::DeserializeGender(std::string_view text) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -54,6 +55,11 @@ struct ClothingData {
   std::string LocalizedName() const;
   std::string LocalizedGroupName() const;
   std::string ToString() const;
+
+  // For those who add clothes: logs the first thing that the item lacks. The two checks ask the art for an
+  // icon and for the parts of a point.
+  bool Test_Assemblies(const std::function<bool(const std::string& icon)>& iconExists,
+                       const std::function<bool(Gender, const AssemblyPoint&)>& pointExists) const;
 
   static Gender DeserializeGender(std::string_view text);
   static std::string SerializeGender(Gender gender);

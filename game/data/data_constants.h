@@ -167,6 +167,7 @@ struct DataConstants {
                                                           "SKIN_TONE_4", "SKIN_TONE_5", "SKIN_TONE_6",
                                                           "SKIN_TONE_7", "SKIN_TONE_8"};
   static constexpr int SKIN_TONE_COUNT = 8;
+  static constexpr int SKIN_TONE_UNDEFINED = -1;
 };
 
 }  // namespace game

@@ -33,6 +33,10 @@ std::string DataContext::FindText(std::string_view key) const {
   return findText ? findText(key) : std::string(key);
 }
 
+engine::Color DataContext::FindColor(std::string_view id) const {
+  return findColor ? findColor(id) : engine::Color{0, 0, 0, 0};
+}
+
 void DataContext::Report(const InventoryChange& change) const {
   if (inventoryModified) inventoryModified(change);
 }

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/type.h"
 #include "game/data/item_source.h"
 
 namespace game {
@@ -51,6 +52,9 @@ struct DataContext {
   std::function<std::string()> localLanguage;
   std::function<std::string(std::string_view)> characterName;
   std::function<std::string(std::string_view)> findCharacter;
+  // A colour of the interface by its id (else transparent black), and a number in Roman numerals.
+  std::function<engine::Color(std::string_view)> findColor;
+  std::function<std::string(int)> romanNumber;
   // Dresses the race's opponent as this character, bike and skin say.
   std::function<void(RaceEvent&, std::string_view, std::string_view, std::string_view)> setOpponentLook;
 
@@ -69,6 +73,7 @@ struct DataContext {
   int64_t Now() const;
   bool IsFlagEnabled(std::string_view flag) const;
   std::string FindText(std::string_view key) const;
+  engine::Color FindColor(std::string_view id) const;
   void Report(const InventoryChange& change) const;
 };
 

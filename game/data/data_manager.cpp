@@ -1,75 +1,114 @@
 #include "game/data/data_manager.h"
 
-#include "engine/core/csv_table.h"
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
-#include "game/data/data_context.h"
 
 namespace game {
 
+COMPONENT(DataManager);
+
 namespace {
 
-std::string Localized(const std::string& key, const char* none) {
-  return key.empty() ? none : DataContext::Current().FindText(key);
-}
+constexpr const char* BIKE_IMAGE_DB_PATH = "Data/ImageData/BikeImageDatabase";
+constexpr const char* BIKE_SKIN_IMAGE_DB_PATH = "Data/ImageData/BikeSkinImageDatabase";
+constexpr const char* LOCALE_ICON_DB_PATH = "Data/ImageData/LocaleIconDatabase";
+constexpr const char* PERK_IMAGE_DB_PATH = "Data/ImageData/PerkIconDatabase";
+constexpr const char* TRACK_IMAGE_DB_PATH = "Data/ImageData/TrackImageDatabase";
+constexpr const char* UPGRADE_PART_DEFINITION_DB_PATH = "Data/Definitions/UpgradePartDefinitionDatabase";
+constexpr const char* UPGRADE_ICON_DB_PATH = "Data/ImageData/UpradeIconDatabase";
+constexpr const char* STORYBADGE_VISUAL_DEFINITION_DB_PATH =
+    "Data/Definitions/StoryBadgeVisualDefinitionDatabase";
+constexpr const char* TRICK_DB_PATH = "Data/Definitions/TrickDatabase";
+constexpr const char* PLAYER_PROFILE_DB_PATH = "Data/Definitions/PlayerProfileDatabase";
+constexpr const char* TEAM_PROFILE_DB_PATH = "Data/Definitions/TeamProfileDatabase";
+constexpr const char* VICTORY_ANIMATION_DATABASE_PATH = "Data/Definitions/VictoryAnimationVisualDatabase";
+constexpr const char* TRAIL_EFFECT_DATABASE_PATH = "Data/Definitions/TrailEffectVisualDatabase";
 
+// These may be missing, and are empty then.
 template <class Record>
-void Read(const std::string& path, Record& record) {
+void ReadJson(const std::string& path, Record& record) {
   std::optional<std::string> text = engine::Resources::ReadText(path + ".json");
   std::string error;
   if (text && !engine::FromJson(*text, record, &error))
     engine::Log::Error("DataManager", path + ".json: " + error);
 }
 
-std::vector<UpgradePartDefinition> ReadUpgradeParts() {
-  engine::CsvTable csv(
-      engine::Resources::ReadText("Data/Definitions/UpgradePartDefinitionDatabase.csv").value_or(""));
-  std::vector<UpgradePartDefinition> parts;
-  for (const engine::CsvRow& row : csv.rows())
-    parts.push_back({csv.Cell(row, 0), csv.Cell(row, 1), csv.Cell(row, 2), csv.Cell(row, 3)});
-  return parts;
-}
-
 }  // namespace
 
-DataManager::DataManager() {
-  Read("Data/Definitions/PlayerProfileDatabase", playerProfile_);
-  Read("Data/Definitions/TeamProfileDatabase", teamProfile_);
-  Read("Data/Definitions/VictoryAnimationVisualDatabase", victoryAnimations_.definitions);
-  Read("Data/Definitions/TrailEffectVisualDatabase", trailEffects_.definitions);
-  Read("Data/Definitions/StoryBadgeVisualDefinitionDatabase", storyBadges_.definitions);
-  Read("Data/ImageData/UpradeIconDatabase", upgradeIcons_.definitions);
-  upgradeParts_.definitions = ReadUpgradeParts();
+struct DataManager::Databases {
+  game::BikeImageDatabase bikeImageDatabase{BIKE_IMAGE_DB_PATH, "pictures/bikes"};
+  game::BikeSkinImageDatabase bikeSkinImageDatabase{BIKE_SKIN_IMAGE_DB_PATH, "pictures/bikes"};
+  ImageDatabase localeIconDatabase{LOCALE_ICON_DB_PATH, "pictures/locales"};
+  ImageDatabase perkIconDatabase{PERK_IMAGE_DB_PATH, "pictures/perks"};
+  ImageDatabase trackImageDatabase{TRACK_IMAGE_DB_PATH, "pictures/levels"};
+  game::UpgradePartDefinitionDatabase upgradePartDefinitionDatabase{UPGRADE_PART_DEFINITION_DB_PATH};
+  std::vector<Database*> databases = {&bikeImageDatabase,  &bikeSkinImageDatabase,
+                                      &localeIconDatabase, &perkIconDatabase,
+                                      &trackImageDatabase, &upgradePartDefinitionDatabase};
+
+  game::UpgradeIconDatabase upgradeIconDatabase;
+  StoryBadgeVisualDatabase storyBadgeVisualDefinitionDatabase;
+  game::TrickDatabase trickDatabase;
+  ProfileDatabase playerProfileDatabase, teamProfileDatabase;
+  VictoryAnimationVisualDatabase victoryAnimationDatabase;
+  TrailEffectVisualDatabase trailEffectDatabase;
+
+  Databases() {
+    for (Database* database : databases) database->Load();
+    ReadJson(UPGRADE_ICON_DB_PATH, upgradeIconDatabase.upgadeIcons);
+    ReadJson(STORYBADGE_VISUAL_DEFINITION_DB_PATH, storyBadgeVisualDefinitionDatabase.definitions);
+    ReadJson(TRICK_DB_PATH, trickDatabase);
+    ReadJson(PLAYER_PROFILE_DB_PATH, playerProfileDatabase);
+    ReadJson(TEAM_PROFILE_DB_PATH, teamProfileDatabase);
+    ReadJson(VICTORY_ANIMATION_DATABASE_PATH, victoryAnimationDatabase.definitions);
+    ReadJson(TRAIL_EFFECT_DATABASE_PATH, trailEffectDatabase.definitions);
+    if (!instance_) ExecuteTasks();  // no frame will come for them
+  }
+
+  void ExecuteTasks() {
+    for (Database* database : databases)
+      if (database->TasksInQueue()) database->ExecuteTasks();
+  }
+};
+
+DataManager::Databases& DataManager::Loaded() {
+  static Databases databases;
+  return databases;
 }
 
-const DataManager& DataManager::Get() {
-  static const DataManager manager;
-  return manager;
+void DataManager::OnCreated() {
+  if (instance_) return;
+  instance_ = this;
+  Loaded();
 }
 
-std::string StoryBadgeVisualDefinition::Title() const { return Localized(title, "null"); }
-std::string StoryBadgeVisualDefinition::Description() const { return Localized(description, "null"); }
-
-const StoryBadgeVisualDefinition* StoryBadgeData::VisualDefinition() const {
-  return DataManager::StoryBadgeVisualDefinitionDatabase().Find(storyBadgeVisual);
+void DataManager::OnFrame() {
+  if (instance_ == this) Loaded().ExecuteTasks();
 }
 
-std::string UpgradePartDefinition::HeaderText() const {
-  return DataContext::Current().FindText(headerTextId);
-}
-std::string UpgradePartDefinition::DescriptionText() const {
-  return DataContext::Current().FindText(descriptionTextId);
+void DataManager::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
 }
 
-std::string UpgradePartDefinition::OutlineSprite() const {
-  const UpgradeIconSet* icons = DataManager::UpgradeIconDatabase().Find(imageId);
-  return icons ? icons->outline : "";
+const BikeImageDatabase& DataManager::BikeImageDatabase() { return Loaded().bikeImageDatabase; }
+const BikeSkinImageDatabase& DataManager::BikeSkinImageDatabase() { return Loaded().bikeSkinImageDatabase; }
+const ImageDatabase& DataManager::LocaleIconDatabase() { return Loaded().localeIconDatabase; }
+const ImageDatabase& DataManager::PerkIconDatabase() { return Loaded().perkIconDatabase; }
+const ImageDatabase& DataManager::TrackImageDatabase() { return Loaded().trackImageDatabase; }
+const UpgradePartDefinitionDatabase& DataManager::UpgradePartDefinitionDatabase() {
+  return Loaded().upgradePartDefinitionDatabase;
 }
-
-std::string UpgradePartDefinition::FillSprite() const {
-  const UpgradeIconSet* icons = DataManager::UpgradeIconDatabase().Find(imageId);
-  return icons ? icons->fill : "";
+const UpgradeIconDatabase& DataManager::UpgradeIconDatabase() { return Loaded().upgradeIconDatabase; }
+const StoryBadgeVisualDatabase& DataManager::StoryBadgeVisualDefinitionDatabase() {
+  return Loaded().storyBadgeVisualDefinitionDatabase;
 }
+const TrickDatabase& DataManager::TrickDatabase() { return Loaded().trickDatabase; }
+const ProfileDatabase& DataManager::PlayerProfileDatabase() { return Loaded().playerProfileDatabase; }
+const ProfileDatabase& DataManager::TeamProfileDatabase() { return Loaded().teamProfileDatabase; }
+const VictoryAnimationVisualDatabase& DataManager::VictoryAnimationDatabase() {
+  return Loaded().victoryAnimationDatabase;
+}
+const TrailEffectVisualDatabase& DataManager::TrailEffectDatabase() { return Loaded().trailEffectDatabase; }
 
 }  // namespace game

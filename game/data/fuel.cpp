@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/amounts.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 
@@ -21,7 +22,7 @@ std::string Fuel::FuelResult::formattedTime() const {
 
 Fuel::FuelResult Fuel::Compute(int64_t now) const {
   if (epoch == 0 || timeOne <= 0) return {value, -1};
-  int64_t elapsed = std::max<int64_t>(0, now - epoch);
+  int64_t elapsed = epoch < now ? now - std::max(epoch, INT64_MIN / 2) : 0;
   int64_t units = elapsed / timeOne;
   if (units >= capacity) return {capacity, -1};
   return {static_cast<int>(units), static_cast<int>((units + 1) * timeOne - elapsed)};
@@ -42,7 +43,7 @@ bool Fuel::Consume(int64_t now) {
 }
 
 void Fuel::Credit(int amountGained, int64_t now) {
-  int total = Compute(now).fuelLeft + amountGained;
+  int total = Sum(Compute(now).fuelLeft, amountGained);
   if (total >= capacity) {
     epoch = 0;
     value = total;

@@ -1,43 +1,68 @@
 #include "game/data/image_database.h"
 
-#include "engine/core/csv_table.h"
 #include "engine/core/resources.h"
-#include "game/data/find.h"
+#include "game/data/bike_skins.h"
 
 namespace game {
 
-ImageDatabase::ImageDatabase(std::string_view table, std::string_view picturesFolder) {
-  std::optional<std::string> text =
-      engine::Resources::ReadText("Data/ImageData/" + std::string(table) + ".csv");
-  engine::CsvTable csv(text.value_or(""));
-  for (const engine::CsvRow& row : csv.rows()) {
-    ImageEntry entry{csv.Cell(row, 0), {}};
-    for (size_t column = 1; column < row.size(); ++column) {
-      std::string path = std::string(picturesFolder) + "/" + csv.Cell(row, column);
-      entry.sprites.push_back(engine::Resources::Find(path + ".png") ? path : "");
-    }
-    images_.push_back(std::move(entry));
+namespace {
+
+std::string PictureIn(std::string_view folder, const std::string& name) {
+  constexpr std::string_view RESOURCES_FOLDER_PREFIX = "Resources/";  // another name of the content folder
+  if (folder.starts_with(RESOURCES_FOLDER_PREFIX)) folder.remove_prefix(RESOURCES_FOLDER_PREFIX.size());
+  std::string path = std::string(folder) + "/" + name;
+  return engine::Resources::Find(path + ".png") ? path : "";
+}
+
+}  // namespace
+
+ImageEntry ImageEntry::Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults) {
+  ImageEntry entry;
+  entry.id = ReadKey(COLUMN_ID, csvLine, defaults);
+  entry.assetFile = ReadKey(COLUMN_ASSET_FILE, csvLine, defaults);
+  entry.spriteName = ReadKey(COLUMN_SPRITE_NAME, csvLine, defaults);
+  return entry;
+}
+
+std::string ImageDatabase::FindSprite(std::string_view id) const {
+  const ImageEntry* entry = Find(id);
+  return entry ? entry->sprite : "";
+}
+
+void ImageDatabase::LoadAssets() {
+  for (ImageEntry& entry : entries) entry.sprite = LookUp(entry);
+}
+
+std::string ImageDatabase::LookUp(const ImageEntry& entry) const {
+  return entry.assetFile == ImageEntry::ICON_SHEET ? entry.spriteName
+                                                   : PictureIn(imagesPath_, entry.assetFile);
+}
+
+std::string BikeSkinImageDatabase::FindSkinSprite(const BikeSkinData* skin) const {
+  const ImageEntry* entry = skin ? Find(skin->id) : nullptr;
+  return entry ? LookUp(*entry) : "";
+}
+
+BikeImageEntry BikeImageEntry::Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults) {
+  BikeImageEntry entry;
+  entry.id = ReadKey(COLUMN_ID, csvLine, defaults);
+  entry.assetFile = ReadKey(COLUMN_ASSET_FILE, csvLine, defaults);
+  entry.RewardSpriteName = ReadKey(COLUMN_REWARD_SPRITE_NAME, csvLine, defaults);
+  entry.SpecialSpriteName = ReadKey(COLUMN_SPECIAL_SPRITE_NAME, csvLine, defaults);
+  return entry;
+}
+
+void BikeImageDatabase::LoadAssets() {
+  for (BikeImageEntry& entry : entries) {
+    entry.sprite = PictureIn(imagesPath_, entry.assetFile);
+    entry.RewardSprite = PictureIn(imagesPath_, entry.RewardSpriteName);
+    entry.SpecialSprite = PictureIn(imagesPath_, entry.SpecialSpriteName);
   }
 }
 
-std::string ImageDatabase::FindSprite(std::string_view id) const { return FindColumn(id, 0); }
-
-std::string ImageDatabase::FindColumn(std::string_view id, size_t column) const {
-  const ImageEntry* entry = FindById(images_, id);
-  return entry && column < entry->sprites.size() ? entry->sprites[column] : "";
-}
-
-std::string ProfileDatabase::FindSprite(std::string_view id) const {
-  if (id.empty() || sprites.empty()) return "";
-  const SpriteData* entry = FindById(sprites, id);
-  return entry ? entry->sprite : fallbackSprite;
-}
-
-engine::Color ProfileDatabase::FindColor(std::string_view colorId) const {
-  if (colorId.empty()) return {1, 0, 1, 1};
-  for (const std::vector<NamedColor>* colors : {&foregroundColors, &backgroundColors})
-    if (const NamedColor* entry = FindById(*colors, colorId)) return entry->color;
-  return {0, 0, 0, 0};
+std::string BikeImageDatabase::Find(std::string_view id, std::string BikeImageEntry::*sprite) const {
+  const BikeImageEntry* entry = Find(id);
+  return entry ? entry->*sprite : "";
 }
 
 }  // namespace game

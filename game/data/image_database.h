@@ -2,57 +2,79 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
-#include "engine/core/type.h"
+#include "game/data/database.h"
 
+// Which picture belongs to a bike, a level, a perk. A sprite is the name by which an Image shows it, and ""
+// when there is none; the picture itself is loaded when it is first seen.
 namespace game {
 
-// Which picture belongs to a bike, a level, a perk: a table content/Data/ImageData/NAME.csv of id, file and
-// name inside the file. Pictures are named the way the interface shows them, and loaded when they are seen.
-class ImageDatabase {
- public:
-  ImageDatabase(std::string_view table, std::string_view picturesFolder);
+struct BikeSkinData;
 
-  std::string FindSprite(std::string_view id) const;  // "" when there is none
+struct ImageEntry : DataEntry {
+  static constexpr int COLUMN_ASSET_FILE = 1, COLUMN_SPRITE_NAME = 2;
+  // As `assetFile`: the sheet of the interface's icons, in which `spriteName` names one. Any other file holds
+  // one picture.
+  static constexpr std::string_view ICON_SHEET = "icons";
+
+  std::string assetFile, spriteName;
+  std::string sprite;
+
+  static ImageEntry Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults);
+};
+
+class ImageDatabase : public DatabaseOf<ImageEntry> {
+ public:
+  ImageDatabase(std::string csvFile, std::string imagesPath)
+      : DatabaseOf(std::move(csvFile)), imagesPath_(std::move(imagesPath)) {}
+
+  std::string FindSprite(std::string_view id) const;
 
  protected:
-  struct ImageEntry {
-    std::string id;
-    std::vector<std::string> sprites;  // one a column
-  };
-  std::string FindColumn(std::string_view id, size_t column) const;
+  void LoadAssets() override;
+  std::string LookUp(const ImageEntry& entry) const;
 
  private:
-  std::vector<ImageEntry> images_;
+  std::string imagesPath_;  // the folder of its pictures
+};
+
+// There are many paint jobs and few are ever seen, so each is looked up when it is asked for.
+class BikeSkinImageDatabase : public ImageDatabase {
+ public:
+  using ImageDatabase::ImageDatabase;
+  std::string FindSkinSprite(const BikeSkinData* skin) const;
+
+ private:
+  void LoadAssets() override {}
 };
 
 // Each bike has three pictures: its portrait, one as a reward, and one for special occasions.
-class BikeImageDatabase : public ImageDatabase {
- public:
-  using ImageDatabase::ImageDatabase;
-  std::string FindRewardSprite(std::string_view id) const { return FindColumn(id, 1); }
-  std::string FindSpecialSprite(std::string_view id) const { return FindColumn(id, 2); }
+struct BikeImageEntry : ImageEntry {
+  static constexpr int COLUMN_REWARD_SPRITE_NAME = 2, COLUMN_SPECIAL_SPRITE_NAME = 3;
+
+  std::string RewardSpriteName, RewardSprite;
+  std::string SpecialSpriteName, SpecialSprite;
+
+  static BikeImageEntry Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults);
 };
 
-// What players and teams make their icons of.
-struct ProfileDatabase {
-  struct SpriteData {
-    FIELDS(SpriteData, id, sprite)
-    std::string id, sprite;
-  };
-  struct NamedColor {
-    FIELDS(NamedColor, id, color)
-    std::string id;
-    engine::Color color;
-  };
-  FIELDS(ProfileDatabase, sprites, fallbackSprite, foregroundColors, backgroundColors)
-  std::vector<SpriteData> sprites;
-  std::string fallbackSprite;
-  std::vector<NamedColor> foregroundColors, backgroundColors;
+class BikeImageDatabase : public DatabaseOf<BikeImageEntry> {
+ public:
+  BikeImageDatabase(std::string csvFile, std::string imagesPath)
+      : DatabaseOf(std::move(csvFile)), imagesPath_(std::move(imagesPath)) {}
 
-  std::string FindSprite(std::string_view id) const;
-  engine::Color FindColor(std::string_view colorId) const;  // magenta without an id, clear when unknown
+  std::string FindSprite(std::string_view id) const { return Find(id, &BikeImageEntry::sprite); }
+  std::string FindRewardSprite(std::string_view id) const { return Find(id, &BikeImageEntry::RewardSprite); }
+  std::string FindSpecialSprite(std::string_view id) const {
+    return Find(id, &BikeImageEntry::SpecialSprite);
+  }
+  using DatabaseOf::Find;
+
+ private:
+  void LoadAssets() override;
+  std::string Find(std::string_view id, std::string BikeImageEntry::*sprite) const;
+
+  std::string imagesPath_;
 };
 
 }  // namespace game

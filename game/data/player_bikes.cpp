@@ -1,5 +1,6 @@
 #include "engine/math/numbers.h"
 #include "game/data/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
@@ -104,27 +105,37 @@ bool PlayerData::IsMaxedOut(const BikeData* bike, UpgradeType upgrade) const {
   return GetUpgradeLevel(bike, upgrade) >= (upgrades ? upgrades->GetMaxUpgradeLevel(upgrade) : 0);
 }
 
+const BikeUpgrade* PlayerData::GetNextUpgrade(const BikeData* bike, UpgradeType upgrade) const {
+  int level = GetUpgradeLevel(bike, upgrade);
+  if (level < 0 || IsMaxedOut(bike, upgrade)) return nullptr;
+  return &bike->UpgradeData()->GetUpgradeData(upgrade)->at(static_cast<size_t>(level));
+}
+
+bool PlayerData::CanAfford(const PriceMap& price, std::string_view bikeId) const {
+  return std::all_of(price.begin(), price.end(), [&](const auto& entry) {
+    bool tokens = entry.first == DataConstants::KEY_CURRENCY_BIKE_RANK_TOKEN;
+    return (tokens ? GetBikeTokens(bikeId) : GetCurrency(entry.first)) >= entry.second;
+  });
+}
+
+void PlayerData::Pay(const PriceMap& price, ItemSource source, std::string_view itemId) {
+  for (const auto& [currency, amount] : price) {
+    if (currency == DataConstants::KEY_CURRENCY_BIKE_RANK_TOKEN)
+      AdjustBikeRankTokens(itemId, -amount, source);
+    else
+      AdjustCurrency(currency, -amount, source, itemId);
+  }
+}
+
 bool PlayerData::UpgradeBike(const BikeData* bike, UpgradeType upgradeType, int targetLevel, bool free) {
-  if (!bike || upgradeType == UpgradeType::Undefined) return false;
-  if (targetLevel != GetUpgradeLevel(bike, upgradeType) + 1) return false;
-  const BikeUpgradeData* upgrades = bike->UpgradeData();
-  if (!upgrades || targetLevel > upgrades->GetMaxUpgradeLevel(upgradeType)) return false;
+  const BikeUpgrade* step = GetNextUpgrade(bike, upgradeType);
+  if (!step || targetLevel != GetUpgradeLevel(bike, upgradeType) + 1) return false;
   bikeUpgrades[bike->id].Upgrade(upgradeType, targetLevel);
 
-  int lastAmount = 0;
-  const BikeUpgrade& step = (*upgrades->GetUpgradeData(upgradeType))[targetLevel - 1];
-  PriceMap price = step.price;
-  if (price.empty()) price[step.UpgradePrice().first] = step.UpgradePrice().second;
-  for (const auto& [currency, amount] : price) {
-    if (free) break;
-    if (currency == "BIKE_RANK_TOKEN")
-      AdjustBikeRankTokens(bike->id, -amount, ItemSource::UpgradePart);
-    else
-      AdjustCurrency(currency, -amount, ItemSource::UpgradePart, bike->id);
-    lastAmount = amount;
-  }
+  PriceMap price = free ? PriceMap{} : step->FullPrice();
+  Pay(price, ItemSource::UpgradePart, bike->id);
   if (const auto& report = DataContext::Current().bikeUpgraded)
-    report(*bike, upgradeType, targetLevel, lastAmount);
+    report(*bike, upgradeType, targetLevel, price.empty() ? 0 : std::prev(price.end())->second);
   return true;
 }
 
@@ -169,11 +180,10 @@ int PlayerData::GetBikePower(const BikeData* bike, int engineLevel, int tiresLev
 }
 
 int PlayerData::GetPowerByStats(const BikeStats& stats, int minimum) {
-  int sum = stats.topSpeed + stats.acceleration + stats.suspension + stats.traction;
+  int sum = Sum(Sum(stats.topSpeed, stats.acceleration), Sum(stats.suspension, stats.traction));
   float quarter = static_cast<float>(sum) * 0.25f;
-  if (quarter < static_cast<float>(minimum)) quarter = static_cast<float>(minimum);
-  if (quarter > static_cast<float>(sum)) quarter = static_cast<float>(sum);
-  return ToVisualPower(static_cast<int>(quarter));
+  if (quarter < static_cast<float>(minimum)) return ToVisualPower(minimum);
+  return ToVisualPower(std::min(static_cast<int>(quarter), sum));
 }
 
 BikeStats PlayerData::ConvertToVisualStats(const BikeStats& stats) {

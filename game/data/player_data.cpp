@@ -1,9 +1,11 @@
 #include "game/data/player_data.h"
 
 #include "engine/math/numbers.h"
+#include "game/data/amounts.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/race_event.h"
 #include "game/data/tables.h"
 
 namespace game {
@@ -18,20 +20,20 @@ void PlayerData::SetCurrency(std::string_view currencyId, int value) {
 
 void PlayerData::AdjustCurrency(std::string_view currencyId, int delta, ItemSource source,
                                 std::string_view itemId, std::string_view currencyType) {
-  SetCurrency(currencyId, GetCurrency(currencyId) + delta);
+  SetCurrency(currencyId, Sum(GetCurrency(currencyId), delta));
   DataContext::Current().Report({currencyId, delta, source, itemId, currencyType});
 }
 
 void PlayerData::AdjustTechPoints(std::string_view techTreeId, int delta, ItemSource source,
                                   std::string_view itemId, std::string_view currencyType) {
-  techTrees[std::string(techTreeId)].techPoints += delta;
+  AddTo(techTrees[std::string(techTreeId)].techPoints, delta);
   DataContext::Current().Report(
       {"TECH_POINTS", delta, source, itemId.empty() ? techTreeId : itemId, currencyType});
 }
 
 void PlayerData::AdjustBikeRankTokens(std::string_view bikeId, int delta, ItemSource source,
                                       std::string_view currencyType) {
-  bikeRankTokens[std::string(bikeId)] += delta;
+  AddTo(bikeRankTokens[std::string(bikeId)], delta);
   DataContext::Current().Report({"BIKE_RANK_TOKEN", delta, source, bikeId, currencyType});
 }
 
@@ -41,7 +43,7 @@ void PlayerData::AdjustMentorTokenCount(std::string_view mentorId, int delta, It
                                         std::string_view currencyType) {
   const DataContext& context = DataContext::Current();
   if (MentorTrack* mentor = mentors.Find(mentorId))
-    mentor->tokens += delta;
+    AddTo(mentor->tokens, delta);
   else
     mentors[std::string(mentorId)] = {1, delta};
   if (!context.IsFlagEnabled("Mentors") && context.gameEvent) context.gameEvent("MENTOR_UNLOCK");
@@ -96,14 +98,15 @@ void PlayerData::UpdatePurchaseStatistics(const PurchaseResponse& answer) {
 }
 
 void PlayerData::UpdateGamePlayStatistics(bool win) {
+  if (RaceEvent::Current() && RaceEvent::Current()->IsPractice()) return;
   const BikeData* bike = RecentBike();
   std::string bikeId = bike ? bike->id : "";
   GamePlayStatistics& races = statistics.gameplay;
-  ++races.racesFinished;
-  ++races.racesFinishedWithBike[bikeId];
+  AddTo(races.racesFinished, 1);
+  AddTo(races.racesFinishedWithBike[bikeId], 1);
   if (!win) return;
-  ++races.racesWon;
-  ++races.racesWonWithBike[bikeId];
+  AddTo(races.racesWon, 1);
+  AddTo(races.racesWonWithBike[bikeId], 1);
 }
 
 bool PlayerData::CanRerollShopBlock(const std::string& id, const PurchasesBlock& block) {

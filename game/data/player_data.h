@@ -35,6 +35,11 @@ struct BikeTrack {
   void UnlockAndSelectSkin(const BikeSkinData* skin);  // a skin that is owned already stays as it is
 };
 
+struct CurrencyObject {
+  FIELDS(CurrencyObject, currencies)
+  engine::OrderedMap<std::string, int> currencies;
+};
+
 struct TechTreeTrack {
   FIELDS(TechTreeTrack, techPoints, unlockedNodes)
   int techPoints = 0;
@@ -157,6 +162,10 @@ class PlayerData {
 
   int GetUpgradeLevel(const BikeData* bike, UpgradeType upgrade) const;
   bool IsMaxedOut(const BikeData* bike, UpgradeType upgrade) const;
+  const BikeUpgrade* GetNextUpgrade(const BikeData* bike, UpgradeType upgrade) const;  // null at the top
+  // Every entry of the price is there; rank tokens count when they are this bike's.
+  bool CanAfford(const PriceMap& price, std::string_view bikeId = "") const;
+  void Pay(const PriceMap& price, ItemSource source, std::string_view itemId);
   // One step up, and its price. False, with nothing changed, unless `targetLevel` is the next level.
   bool UpgradeBike(const BikeData* bike, UpgradeType upgradeType, int targetLevel, bool free);
 
@@ -197,16 +206,19 @@ class PlayerData {
   PvERaceMission* GetCurrentStorylineMission() const;
   bool IsCurrentPvEActComplete() const;
   bool IsCurrentPvEStorylineActComplete() const;
+  // The mission after the one at `progress`, in the story or the storyline; null after the last.
+  const PvERaceMission* GetNextMission(const PvERaceProgress& progress) const;
   void AdvanceStory_Local();
   void AdvanceStoryline_Local();
 
   int GetPlayerReputation() const { return reputationTrack.playerReputation; }
   void SetReputationTrack(const ReputationTrack& track);
+  static void HandleReputationChange(int oldValue, int newValue);
   const RewardTrackItemBase* GetNextReward() const;
   int GetMentorLevel(std::string_view mentorId) const;       // 0 without that mentor
   int GetMentorTokenCount(std::string_view mentorId) const;  // -1 without that mentor
   bool CanLevelUpMentor(std::string_view mentorId, int level) const;
-  std::vector<std::string> GetUnlockedTricks(const std::string& defaultTrick = "") const;
+  std::vector<std::string> GetUnlockedTricks() const;  // everybody's, then those of the mentors
 
   // Takes over what the server made of a finished race.
   void Hook_SentGhostDataResponse(const SendGhostDataResponse& response);

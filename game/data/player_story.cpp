@@ -1,4 +1,5 @@
 #include "game/data/data_context.h"
+#include "game/data/data_manager.h"
 #include "game/data/find.h"
 #include "game/data/ghosts.h"
 #include "game/data/player_data.h"
@@ -15,25 +16,24 @@ PvERaceMission* MissionAt(const std::optional<PvERaceProgress>& place) {
   return place->RaceIndex < static_cast<int>(missions.size()) ? &missions[place->RaceIndex] : nullptr;
 }
 
-const PvERaceMission* NextMission(const PvERaceProgress& place, const std::vector<PvERaceAct>& acts) {
-  size_t next = place.RaceIndex + 1;
-  if (next < place.Act->missions.size()) return &place.Act->missions[next];
-  for (size_t act = (place.Act - acts.data()) + 1; act < acts.size(); ++act)
-    if (!acts[act].missions.empty()) return &acts[act].missions.front();
-  return nullptr;
+std::vector<PvERaceAct>& StoryActs() { return DataContext::Current().tables->pveRaces->acts; }
+
+// The acts of the line that this one belongs to.
+const std::vector<PvERaceAct>& LineOf(const PvERaceAct& act) {
+  if (const std::vector<PvERaceAct>* storyline = DataContext::Current().storyline)
+    for (const PvERaceAct& own : *storyline)
+      if (&own == &act) return *storyline;
+  return StoryActs();
 }
 
-void Advance(StoryProgress& progress, std::vector<PvERaceAct>& acts) {
-  PvERaceProgress place = PlayerData::GetPveProgress(progress, acts);
+void Advance(const PlayerData& player, StoryProgress& progress, const std::optional<PvERaceProgress>& place) {
   const PvERaceMission* won = MissionAt(place);
   if (!won) return;
-  const PvERaceMission* next = NextMission(place, acts);
+  const PvERaceMission* next = player.GetNextMission(*place);
   progress.lastCompletedMission = won->id;
   progress.currentMission = next ? next->id : won->id;  // equal ids: the line is finished
   ++progress.missionsCompleted;
 }
-
-std::vector<PvERaceAct>& StoryActs() { return DataContext::Current().tables->pveRaces->acts; }
 
 }  // namespace
 
@@ -80,17 +80,29 @@ bool PlayerData::IsCurrentPvEStorylineActComplete() const {
   return !place || place->IsActComplete();
 }
 
-void PlayerData::AdvanceStory_Local() { Advance(story, StoryActs()); }
-
-void PlayerData::AdvanceStoryline_Local() {
-  if (std::vector<PvERaceAct>* acts = DataContext::Current().storyline) Advance(storyline, *acts);
+const PvERaceMission* PlayerData::GetNextMission(const PvERaceProgress& progress) const {
+  if (!progress.Act) return nullptr;
+  auto next = static_cast<size_t>(progress.RaceIndex + 1);
+  if (next < progress.Act->missions.size()) return &progress.Act->missions[next];
+  bool later = false;
+  for (const PvERaceAct& act : LineOf(*progress.Act)) {
+    if (later && !act.missions.empty()) return &act.missions.front();
+    later = later || &act == progress.Act;
+  }
+  return nullptr;
 }
 
+void PlayerData::AdvanceStory_Local() { Advance(*this, story, GetPveRaceProgress()); }
+void PlayerData::AdvanceStoryline_Local() { Advance(*this, storyline, GetStorylineProgress()); }
+
 void PlayerData::SetReputationTrack(const ReputationTrack& track) {
-  const auto& changed = DataContext::Current().reputationChanged;
-  int before = reputationTrack.playerReputation;
+  HandleReputationChange(reputationTrack.playerReputation, track.playerReputation);
   reputationTrack = track;
-  if (changed) changed(before, track.playerReputation);
+}
+
+void PlayerData::HandleReputationChange(int oldValue, int newValue) {
+  const auto& changed = DataContext::Current().reputationChanged;
+  if (changed && oldValue != newValue) changed(oldValue, newValue);
 }
 
 const RewardTrackItemBase* PlayerData::GetNextReward() const {
@@ -119,7 +131,8 @@ bool PlayerData::CanLevelUpMentor(std::string_view mentorId, int level) const {
          GetMentorTokenCount(mentorId) >= mentor->levels[level].tokenLimit;
 }
 
-std::vector<std::string> PlayerData::GetUnlockedTricks(const std::string& defaultTrick) const {
+std::vector<std::string> PlayerData::GetUnlockedTricks() const {
+  const std::string& defaultTrick = DataManager::TrickDatabase().defaultTrick;
   std::vector<std::string> tricks;
   if (!defaultTrick.empty()) tricks.push_back(defaultTrick);
   for (const auto& [mentorId, track] : mentors) {

@@ -1,7 +1,6 @@
 #include "game/data/race_event.h"
 
-#include <random>
-
+#include "engine/net/crypto.h"
 #include "game/data/bike_data.h"
 #include "game/data/challenge_data.h"
 #include "game/data/data_context.h"
@@ -11,17 +10,6 @@
 namespace game {
 
 namespace {
-// A random version 4 GUID as text.
-std::string NewGuid() {
-  static thread_local std::mt19937_64 random{std::random_device{}()};
-  uint64_t high = (random() & ~0xf000ull) | 0x4000ull, low = (random() & ~(3ull << 62)) | (2ull << 62);
-  char text[37];
-  std::snprintf(text, sizeof text, "%08x-%04x-%04x-%04x-%012llx", static_cast<unsigned>(high >> 32),
-                static_cast<unsigned>(high >> 16 & 0xffff), static_cast<unsigned>(high & 0xffff),
-                static_cast<unsigned>(low >> 48), static_cast<unsigned long long>(low & 0xffffffffffffull));
-  return text;
-}
-
 void MakeCurrent(RaceEvent race) {
   DataContext::Current().race = std::make_shared<RaceEvent>(std::move(race));
 }
@@ -35,7 +23,7 @@ RaceEvent::RaceEvent(std::string_view levelId, GameModeEnum gameMode, int ghostC
       HasBikeSelect(hasBikeSelect),
       GhostCount(ghostCount),
       AnalyticsSource(SourceOf(gameMode)),
-      Uuid(NewGuid()) {}
+      Uuid(engine::NewGuid()) {}
 
 RaceEvent::RaceEvent(GameModeEnum mode, const PvERaceMission& mission) {
   if (mode != GameModeEnum::PveStory && mode != GameModeEnum::PveStoryline) return;
@@ -49,7 +37,7 @@ RaceEvent::RaceEvent(GameModeEnum mode, const PvERaceMission& mission) {
   AnalyticsSource = ItemSource::PVERace;
   Opponent = mission.opponent;
   PvERewards = mission.rewards;
-  Uuid = NewGuid();
+  Uuid = engine::NewGuid();
 }
 
 bool RaceEvent::HasStartMinigame() const {
@@ -141,7 +129,7 @@ void RaceEvent::OverrideOpponents(std::vector<std::string> ghostIds) {
 }
 
 void RaceEvent::GenerateNewUuid() {
-  if (Current()) Current()->Uuid = NewGuid();
+  if (Current()) Current()->Uuid = engine::NewGuid();
 }
 
 void RaceEvent::Clear() { DataContext::Current().race.reset(); }

@@ -21,7 +21,7 @@ std::string Numbered(const std::vector<ResourceGain>& gains) {
 int TotalWithBooster(const ResourceGain& gain, std::string_view boosterType, GameMode mode) {
   int boosted = gain.boosterValue.TotalGain();
   if (boosted >= 1) BoosterData::DecreaseBoostersByType(boosterType, mode);
-  return gain.baseValue.TotalGain() + boosted;
+  return Sum(gain.baseValue.TotalGain(), boosted);
 }
 }  // namespace
 
@@ -126,7 +126,7 @@ void RaceEndHook::Hook_GetRaceRewards_PVE(int positionIndex) {
 void RaceEndHook::AdjustBikeRep(int amount) {
   PlayerData* player = DataContext::Current().player;
   const BikeData* bike = player ? player->RecentBike() : nullptr;
-  if (amount != 0 && bike) player->bikes[bike->id].bikeReputation += amount;
+  if (amount != 0 && bike) AddTo(player->bikes[bike->id].bikeReputation, amount);
 }
 
 void RaceEndHook::AdjustTechPoints(int amount) {

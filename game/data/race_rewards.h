@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/amounts.h"
 #include "game/data/boosters.h"
 
 namespace game {
@@ -13,7 +14,7 @@ struct ResourceYield {
   FIELDS(ResourceYield, baseGain, perkGain, perkId)
   int baseGain = 0, perkGain = 0;
   std::string perkId;
-  int TotalGain() const { return baseGain + perkGain; }
+  int TotalGain() const { return Sum(baseGain, perkGain); }
   std::string ToString() const;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 #include "engine/core/type.h"
@@ -11,6 +12,11 @@ struct RegionData {
   FIELDS(RegionData, isoCountryCode, minimumAge)
   std::string isoCountryCode;
   int minimumAge = 0;
+};
+
+struct ServerTimeStampResponse {
+  FIELDS(ServerTimeStampResponse, timeStamp)
+  int64_t timeStamp = 0;  // Unix seconds
 };
 
 }  // namespace game

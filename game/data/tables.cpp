@@ -104,8 +104,12 @@ constexpr std::pair<std::string_view, Parser> kParsers[] = {
 }  // namespace
 
 bool Tables::Parse(std::string_view assetType, std::string_view content, std::string* error) {
-  for (auto [type, parser] : kParsers)
-    if (type == assetType) return parser(*this, content, error);
+  for (auto [type, parser] : kParsers) {
+    if (type != assetType) continue;
+    if (!IsJsonNull(content)) return parser(*this, content, error);
+    if (error) *error = "null is no table";
+    return false;
+  }
   return true;
 }
 

@@ -52,6 +52,11 @@ std::string Join(const std::vector<std::string>& parts, std::string_view separat
   return result;
 }
 
+bool IsJsonNull(std::string_view text) {
+  size_t start = text.find_first_not_of(" \t\r\n");
+  return start != text.npos && text.substr(start).starts_with("null");
+}
+
 namespace {
 int TakePart(std::string_view& text) {
   std::string_view part = text.substr(0, text.find('.'));

@@ -14,6 +14,9 @@ std::string ToUpper(std::string_view text);
 std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
 
+// The JSON reader takes a bare null for "nothing changed", which as a whole answer is no answer.
+bool IsJsonNull(std::string_view text);
+
 // Compares dotted version numbers part by part: below 0 when `a` is older than `b`. Missing parts count as 0.
 int CompareVersions(std::string_view a, std::string_view b);
 

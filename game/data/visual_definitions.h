@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/database.h"
 #include "game/data/find.h"
 
-// How things look that the server's tables only name. Each list is a file content/Data/Definitions/NAME.json;
-// a list that has no file yet is empty.
+// How things look that the server's tables only name. The files stand in content/Data; DataManager names
+// them.
 namespace game {
 
 template <class Definition>
@@ -20,14 +21,42 @@ struct VictoryAnimationDefinition {
   FIELDS(VictoryAnimationDefinition, id, selectorIcon, shopItemIcon)
   std::string id, selectorIcon, shopItemIcon;
 };
+using VictoryAnimationVisualDatabase = VisualDatabase<VictoryAnimationDefinition>;
 
 struct TrailEffectDefinition {
   FIELDS(TrailEffectDefinition, id, selectorIcon, shopItemIcon, iconColor, effect, useColor)
   std::string id, selectorIcon, shopItemIcon;
-  engine::Color iconColor;
+  engine::Color iconColor{1, 1, 1, 1};
   std::string effect;    // template of the particles
   bool useColor = true;  // tint the icon
   bool HasParticleTrailEffect() const { return !effect.empty(); }
+};
+
+struct TrailEffectVisualDatabase : VisualDatabase<TrailEffectDefinition> {
+  // For whoever adds effects: logs the server's table that goes with these definitions, their ids, and a line
+  // of code for each.
+  void ParseData() const;
+};
+
+// A figure that riders can do in the air.
+struct TrickDefinition {
+  FIELDS(TrickDefinition, id, name, icon, mentorLevelIcon, animationIndex, tier, duration)
+  std::string id;    // "TRICK_HEEL_TAP"
+  std::string name;  // text key
+  std::string icon, mentorLevelIcon;
+  int animationIndex = 0;
+  int tier = 1;        // 1..3: how much boost it gives
+  float duration = 1;  // seconds
+
+  std::string LocalizedName() const;
+};
+
+struct TrickDatabase {
+  FIELDS(TrickDatabase, defaultTrick, definitions)
+  std::string defaultTrick;  // the one that every rider can do
+  std::vector<TrickDefinition> definitions;
+
+  const TrickDefinition* Find(std::string_view id) const { return FindById(definitions, id); }
 };
 
 struct StoryBadgeVisualDefinition {
@@ -38,6 +67,7 @@ struct StoryBadgeVisualDefinition {
   std::string Title() const;
   std::string Description() const;
 };
+using StoryBadgeVisualDatabase = VisualDatabase<StoryBadgeVisualDefinition>;
 
 // The map's story badge.
 struct StoryBadgeData {
@@ -46,17 +76,37 @@ struct StoryBadgeData {
 };
 
 // Texts and icon of an upgrade step.
-struct UpgradePartDefinition {
-  std::string id, imageId, headerTextId, descriptionTextId;
+struct UpgradePartDefinition : DataEntry {
+  static constexpr int COLUMN_IMAGE_ID = 1, COLUMN_TEXT_HEADER = 2, COLUMN_TEXT_DESCRIPTION = 3;
+
+  std::string imageId, headerTextId, descriptionTextId;
+
   std::string HeaderText() const;
   std::string DescriptionText() const;
   std::string OutlineSprite() const;
   std::string FillSprite() const;
+  static UpgradePartDefinition Parse(const engine::CsvRow& row, const engine::CsvTable& defaults);
+};
+using UpgradePartDefinitionDatabase = DatabaseOf<UpgradePartDefinition>;
+
+struct UpgradeIconDatabase {
+  struct UpgradeIconSet {
+    FIELDS(UpgradeIconSet, id, outline, fill)
+    std::string id, outline, fill;
+  };
+  std::vector<UpgradeIconSet> upgadeIcons;
+
+  const UpgradeIconSet* Find(std::string_view id) const { return FindById(upgadeIcons, id); }
 };
 
-struct UpgradeIconSet {
-  FIELDS(UpgradeIconSet, id, outline, fill)
-  std::string id, outline, fill;
+// A character of the story.
+struct NPCCharacterEntry : DataEntry {
+  static constexpr int COLUMN_SCREEN_NAME = 1, COLUMN_SPRITE_ID = 2;
+
+  std::string name;      // text key
+  std::string spriteId;  // of the portrait
+
+  static NPCCharacterEntry Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults);
 };
 
 }  // namespace game

@@ -23,11 +23,6 @@ constexpr Switch kSwitches[] = {{Settings::PREFS_KEY_SOUND, 1},
                                 {Settings::PREFS_KEY_SHOW_CONTROL_BUTTON, 0},
                                 {Settings::PREFS_KEY_USE_DEBUG_STATS, 0}};
 
-int ReadOrCreate(std::string_view key) {
-  if (!Preferences::Has(key)) Preferences::SetInt(key, 0);
-  return Preferences::GetInt(key);
-}
-
 }  // namespace
 
 void Settings::SetDefaults() {
@@ -35,18 +30,21 @@ void Settings::SetDefaults() {
     if (!Preferences::Has(entry.key)) Preferences::SetInt(entry.key, entry.fallback);
 }
 
-bool Settings::IsFlagEnabled(std::string_view key) { return ReadOrCreate(key) > 0; }
+bool Settings::IsFlagEnabled(std::string_view key) { return ReadValue(key) > 0; }
 
 void Settings::SetFlag(std::string_view key, bool value) {
   Preferences::SetInt(key, value);
   changed(std::string(key), value);
 }
 
-int Settings::DebugStat(std::string_view key) { return ReadOrCreate(key); }
-
-void Settings::SetDebugStat(std::string_view key, int value) {
-  Preferences::SetInt(key, std::clamp(value, 0, 1000));
+int Settings::ReadValue(std::string_view key) {
+  if (!Preferences::Has(key)) SetValue(key, 0);
+  return Preferences::GetInt(key);
 }
+
+void Settings::SetValue(std::string_view key, int value) { Preferences::SetInt(key, value); }
+
+void Settings::SetDebugStat(std::string_view key, int value) { SetValue(key, std::clamp(value, 0, 1000)); }
 
 SystemLanguage Settings::Language() {
   if (!Preferences::Has(PREFS_KEY_LANGUAGE)) return SystemLanguage::Unknown;

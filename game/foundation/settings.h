@@ -43,9 +43,16 @@ class Settings {
   static bool ShowControlButton() { return IsFlagEnabled(PREFS_KEY_SHOW_CONTROL_BUTTON); }
   static bool UseDebugStats() { return IsFlagEnabled(PREFS_KEY_USE_DEBUG_STATS); }
 
+  // Numbers, by their key. Reading one that was never stored stores 0; setting one tells nobody.
+  static int ReadValue(std::string_view key);
+  static void SetValue(std::string_view key, int value);
+
   // The developer's bike statistics, in thousandths.
-  static int DebugStat(std::string_view key);
-  static void SetDebugStat(std::string_view key, int value);
+  static int DebugStat_TopSpeed() { return ReadValue(PREFS_KEY_DEBUG_STAT_TOPSPEED); }
+  static int DebugStat_Acceleration() { return ReadValue(PREFS_KEY_DEBUG_STAT_ACCELERATION); }
+  static int DebugStat_Suspension() { return ReadValue(PREFS_KEY_DEBUG_STAT_SUSPENSION); }
+  static int DebugStat_Traction() { return ReadValue(PREFS_KEY_DEBUG_STAT_TRACTION); }
+  static void SetDebugStat(std::string_view key, int value);  // kept within 0..1000
 
   static SystemLanguage Language();  // Unknown until one was chosen
   static void SetLanguage(SystemLanguage language);

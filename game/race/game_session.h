@@ -4,8 +4,8 @@
 #include <string>
 
 #include "game/data/game_mode.h"
+#include "game/data/visual_definitions.h"
 #include "game/race/bike/physics_mapping.h"
-#include "game/race/tricks.h"
 
 namespace game {
 

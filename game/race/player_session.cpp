@@ -162,10 +162,11 @@ Routine PlayerSession::task_StartingPreparations() {
 }
 
 void PlayerSession::SetTrick(bool forceTrick) {
-  const TrickDefinition* standard = TrickDatabase::Default();
+  const TrickDatabase& tricks = DataManager::TrickDatabase();
+  const TrickDefinition* standard = tricks.Find(tricks.defaultTrick);
   const PlayerData* player = DataContext::Current().player;
   std::vector<std::string> unlocked;
-  if (player) unlocked = player->GetUnlockedTricks(standard ? standard->id : "");
+  if (player) unlocked = player->GetUnlockedTricks();
   const TrickDefinition* trick = standard;
   if (forceTrick) {
     Flags::SetTemporaryFlag(Flags::Tricks, true);
@@ -177,7 +178,7 @@ void PlayerSession::SetTrick(bool forceTrick) {
         player->selectedTrick.empty()
             ? unlocked[static_cast<size_t>(Random::Range(0, static_cast<int>(unlocked.size())))]
             : player->selectedTrick;
-    if (const TrickDefinition* chosen = TrickDatabase::Find(id)) trick = chosen;
+    if (const TrickDefinition* chosen = tricks.Find(id)) trick = chosen;
   }
   GameSession::SetSelectedTrick(trick);
   HandTrickToBike();

@@ -2,6 +2,7 @@
 
 #include "engine/render/texture.h"
 #include "engine/ui/sprites.h"
+#include "game/data/data_context.h"
 
 namespace game {
 
@@ -18,6 +19,7 @@ const Entry* Find(const std::vector<Entry>& entries, std::string_view id) {
 
 void UIBank::OnCreated() {
   if (!instance_) instance_ = this;
+  DataContext::Current().findColor = &FindColor;
 }
 
 void UIBank::OnDestroyed() {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/json.h"
+#include "engine/core/resources.h"
 #include "game/data/bike_skins.h"
 #include "game/data/challenge_data.h"
 #include "game/data/data_context.h"
@@ -131,6 +132,50 @@ TEST_F(Rules, NumbersOnTheScreenRoundHalvesToEven) {
   EXPECT_EQ(BikeData::GetVisualBikeStat(35), 4);
   EXPECT_EQ(PlayerData::GetPowerByStats({100, 100, 100, 100}, 1), 10);
   EXPECT_EQ(PlayerData::GetPowerByStats({0, 0, 0, 0}, 0), 0);
+  EXPECT_EQ(PlayerData::GetPowerByStats({0, 0, 0, 0}, 20), 2) << "the minimum holds, also above the sum";
+}
+
+TEST_F(Rules, AnUpgradeNeedsEveryPartOfItsPrice) {
+  player.bikeUpgrades["A"].engineLevel = 1;
+  const BikeUpgrade* step = player.GetNextUpgrade(&a(), UpgradeType::Engine);
+  ASSERT_NE(step, nullptr);
+  struct Case {
+    int cash, ownTokens, otherTokens;
+    bool affordable;
+  };
+  for (const Case& c : {Case{500, 10, 0, true}, {499, 10, 0, false}, {500, 9, 99, false}}) {
+    player.currencies = {{"SOFT_CURRENCY", c.cash}};
+    player.bikeRankTokens = {{"A", c.ownTokens}, {"B", c.otherTokens}};
+    EXPECT_EQ(player.CanAfford(step->FullPrice(), "A"), c.affordable) << c.cash << ", " << c.ownTokens;
+  }
+  EXPECT_EQ(player.GetNextUpgrade(&a(), UpgradeType::Tires), nullptr);
+  EXPECT_EQ(player.GetNextUpgrade(nullptr, UpgradeType::Engine), nullptr);
+}
+
+TEST_F(Rules, RichesNeverTurnIntoDebts) {
+  for (int i = 0; i < 2; ++i) player.AdjustCurrency("SOFT_CURRENCY", 2'000'000'000);
+  EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), INT32_MAX);
+}
+
+TEST_F(Rules, ATierWithoutAColourIsWhite) {
+  data.findColor = [](std::string_view id) {
+    return id == "TIER_2" ? engine::Color{0, 0, 1, 1} : engine::Color{0, 0, 0, 0};
+  };
+  EXPECT_EQ(b().TierColor(), (engine::Color{0, 0, 1, 1}));
+  EXPECT_EQ(a().TierColor(), (engine::Color{1, 1, 1, 1}));
+}
+
+TEST_F(Rules, AStorylineGoesOnWithItsOwnActs) {
+  Load("pve_races", R"({"acts":[{"missions":[{"id":"m1"}]},{"missions":[{"id":"m2"}]}]})");
+  std::vector<PvERaceAct> acts;
+  ASSERT_TRUE(engine::FromJson(R"([{"missions":[{"id":"s1"}]},{"missions":[{"id":"s2"}]}])", acts));
+  data.storyline = &acts;
+  player.storyline.currentMission = "s1";
+  player.story.currentMission = "m1";
+  player.AdvanceStoryline_Local();
+  EXPECT_EQ(player.storyline.currentMission, "s2");
+  EXPECT_EQ(player.storyline.lastCompletedMission, "s1");
+  EXPECT_EQ(player.GetNextMission(*player.GetPveRaceProgress())->id, "m2");
 }
 
 TEST_F(Rules, BikesAreUnlockedThenBought) {
@@ -361,7 +406,8 @@ TEST_F(Rules, MentorsAddToEveryBike) {
   EXPECT_FLOAT_EQ(MentorData::GetSecondaryStats().cornering, 1.2f);
   player.mentors["K"].level = 2;
   EXPECT_FLOAT_EQ(MentorData::GetSecondaryStats().cornering, 1.3f);
-  EXPECT_THAT(player.GetUnlockedTricks("heel"), ElementsAre("heel", "whip"));
+  engine::Resources::SetRoot(CONTENT_DIR);
+  EXPECT_THAT(player.GetUnlockedTricks(), ElementsAre("TRICK_HANDS_FREE", "whip"));
 }
 
 TEST(PhysicsMapper, MapsStatisticsAndCurves) {

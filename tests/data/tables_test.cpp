@@ -107,18 +107,50 @@ TEST_F(ShippedTables, NameOnlyWhatExists) {
 // A part without its model leaves a hole in a bike.
 // Bikes are checked with the code that loads their parts, which also knows about paint jobs.
 TEST_F(ShippedTables, NameOnlyClothesThatExist) {
-  auto check = [](const AvatarAssembly& assembly) {
-    for (const AssemblyPoint& point : assembly.assemblyPoints)
-      for (const std::string& part : point.prefabsList) {
-        std::string path = std::string(CONTENT_DIR) + "/models/Streamable/Rider/" + part;
-        EXPECT_TRUE(std::filesystem::exists(path + ".glb") || std::filesystem::exists(path + ".xml"))
-            << assembly.id << ": " << part;
-      }
+  const std::string folder = std::string(CONTENT_DIR) + "/models/Streamable/Rider/";
+  auto icon = [&](const std::string& name) {
+    return std::filesystem::exists(folder + "Icons/" + name + ".png");
   };
-  for (const ClothingData& item : tables.clothing->clothing) {
-    check(item.male->assembly);
-    check(item.female->assembly);
+  auto parts = [&](ClothingData::Gender, const AssemblyPoint& point) {
+    return std::ranges::all_of(point.prefabsList, [&](const std::string& part) {
+      return std::filesystem::exists(folder + part + ".glb") ||
+             std::filesystem::exists(folder + part + ".xml");
+    });
+  };
+  for (const ClothingData& item : tables.clothing->clothing)
+    EXPECT_TRUE(item.Test_Assemblies(icon, parts)) << item.id;
+}
+
+TEST_F(ShippedTables, NameOnlyLevelsIconsAndColoursThatExist) {
+  engine::Resources::SetRoot(CONTENT_DIR);
+  const std::string icons = *engine::Resources::ReadText("ui/icons.xml"),
+                    bank = *engine::Resources::ReadText("ui/bank.xml");
+  auto icon = [&](const std::string& name, const std::string& where) {
+    EXPECT_NE(icons.find("<icon name=\"" + name + "\""), icons.npos)
+        << where << " has no icon '" << name << "'";
+  };
+  for (const LevelData& level : *tables.levels)
+    EXPECT_TRUE(engine::Resources::Find("levels/" + level.scene + ".xml")) << level.id;
+  for (const BikeSkinPerkData& perk : *tables.perks) {
+    icon(perk.Icon(), perk.id);
+    EXPECT_NE(bank.find("<colors id=\"" + perk.color + "\""), bank.npos) << perk.id;
   }
+  for (const VictoryAnimationData& animation : tables.victoryAnimations->victoryAnimations) {
+    const VictoryAnimationDefinition* look = DataManager::VictoryAnimationDatabase().Find(animation.id);
+    icon(look ? look->selectorIcon : "", animation.id);
+    EXPECT_TRUE(texts().contains(animation.title)) << animation.id;
+  }
+  const TrickDatabase& tricks = DataManager::TrickDatabase();
+  EXPECT_NE(tricks.Find(tricks.defaultTrick), nullptr);
+  for (const TrickDefinition& trick : tricks.definitions) icon(trick.icon, trick.id);
+  for (const ProfileDatabase* profile :
+       {&DataManager::PlayerProfileDatabase(), &DataManager::TeamProfileDatabase()}) {
+    icon(profile->fallbackSprite, "a profile");
+    for (const ProfileDatabase::SpriteData& symbol : profile->sprites) icon(symbol.sprite, symbol.id);
+  }
+  icon(DataManager::LocaleIconDatabase().FindSprite("LOCALE_ZZ"), "the unknown country");
+  const StoryBadgeVisualDefinition* badge = StoryBadgeData{"", "REGULATION_RACE"}.VisualDefinition();
+  icon(badge ? badge->iconSprite : "", "the story's badge");
 }
 
 TEST_F(ShippedTables, HavePicturesAndTextsForTheMenus) {
@@ -136,8 +168,7 @@ TEST_F(ShippedTables, HavePicturesAndTextsForTheMenus) {
         EXPECT_NE(part->OutlineSprite(), "") << step.definitionId;
       }
   }
-  for (const BikeSkinData& skin : *tables.bikeSkins)
-    EXPECT_NE(DataManager::BikeSkinImageDatabase().FindSprite(skin.id), "") << skin.id;
+  for (const BikeSkinData& skin : *tables.bikeSkins) EXPECT_NE(skin.Image(), "") << skin.id;
   for (const LevelData& level : *tables.levels)
     EXPECT_TRUE(!level.inRandomPool || DataManager::TrackImageDatabase().FindSprite(level.id) != "")
         << level.id;
@@ -185,6 +216,7 @@ TEST(Tables, KeepTheOldTableWhenATextDoesNotFit) {
   EXPECT_FALSE(tables.Parse("levels", R"([{"id":5}])", &error));
   EXPECT_NE(error.find("id"), std::string::npos) << error;
   EXPECT_FALSE(tables.Parse("levels", "[{"));
+  EXPECT_FALSE(tables.Parse("levels", " null"));
   EXPECT_EQ(tables.levels->front().id, "A");
   ASSERT_TRUE(tables.Parse("levels", "[]"));
   EXPECT_EQ(held->id, "A") << "records live on for those who still point at them";

@@ -103,7 +103,7 @@ TEST(Settings, DefaultsSwitchesAndLanguage) {
   EXPECT_EQ(changes, "SoundEnabled-");
 
   Settings::SetDebugStat(Settings::PREFS_KEY_DEBUG_STAT_TOPSPEED, 1500);
-  EXPECT_EQ(Settings::DebugStat(Settings::PREFS_KEY_DEBUG_STAT_TOPSPEED), 1000);
+  EXPECT_EQ(Settings::DebugStat_TopSpeed(), 1000);
 
   EXPECT_EQ(Settings::Language(), SystemLanguage::Unknown);
   Settings::SetLanguage(SystemLanguage::Japanese);
