@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "engine/core/temporary_folder.h"
+#include "game/data/asset_data_item.h"
 #include "server/game_server.h"
 #include "tests/server/player_client.h"
 
@@ -29,7 +30,24 @@ void GameStart(benchmark::State& state) {
     running.client.Post("/api/stores");
   }
 }
-BENCHMARK(GameStart)->Unit(benchmark::kMillisecond);
+BENCHMARK(GameStart)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// The very first one: a new player, and every table.
+void FirstStart(benchmark::State& state) {
+  Running running;
+  PlayerClient& client = running.client;
+  for (auto _ : state) {
+    client.token.clear();
+    auto assets = PlayerClient::Read<std::vector<game::AssetDataItem>>(
+        client.Get("/download/assets?clientVersion=8.0.0"));
+    client.Login();
+    for (const game::AssetDataItem& asset : assets)
+      client.Get(asset.jsonUrl.substr(asset.jsonUrl.find("/storage")));
+    for (const char* target : {"/api/game/data", "/ageCheck", "/api/team", "/api/events/"})
+      client.Get(target);
+  }
+}
+BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 void RaceResult(benchmark::State& state) {
   Running running;

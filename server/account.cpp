@@ -10,7 +10,7 @@ namespace server {
 namespace {
 constexpr const char* kFirstBike = "BIKE_TIER_1_KTM_125XC";
 constexpr int kFuelCapacity = 10;
-constexpr int kFuelSeconds = 300;  // a unit
+constexpr int kFuelSeconds = 180;  // a unit
 
 // Riders go by a nickname until they choose one: "DustyFox42". At most 15 letters.
 std::string Nickname(const std::string& publicId) {
@@ -36,6 +36,7 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
   player.id = std::to_string(id);
   player.publicId = publicId;
   player.playerName = Nickname(publicId);
+  player.icon = {"HELMET", {246, 243, 236, "CHALK"}, {243, 86, 11, "EMBER"}};
   player.dateJoined = now;
   player.currencies = {{"SOFT_CURRENCY", 250}, {"HARD_CURRENCY", 30}, {"TOKEN_STORE_CURRENCY", 0}};
   player.fuel = {kFuelCapacity, 0, kFuelCapacity, kFuelSeconds};

@@ -27,6 +27,11 @@ constexpr const char* kSchema = R"(
   CREATE TABLE IF NOT EXISTS ghosts (id TEXT PRIMARY KEY, player INTEGER, level TEXT, mode TEXT, time INTEGER,
                                      rider TEXT, recording BLOB, UNIQUE (player, level, mode));
   CREATE INDEX IF NOT EXISTS ghostsByLevel ON ghosts (level, time);
+  CREATE TABLE IF NOT EXISTS beatenGhosts (id TEXT PRIMARY KEY, player INTEGER, beatenAt INTEGER, rider TEXT,
+                                           recording BLOB);
+  CREATE VIEW IF NOT EXISTS servedGhosts AS SELECT id, player, rider, recording FROM ghosts
+                                            UNION ALL SELECT id, player, rider, recording FROM beatenGhosts;
+  CREATE TABLE IF NOT EXISTS registrations (device TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
   CREATE TABLE IF NOT EXISTS brandAccounts (id TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
   PRAGMA user_version = 1;
 )";

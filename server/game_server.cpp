@@ -11,13 +11,12 @@
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
 #include "game/data/data_context.h"
+#include "server/access.h"
 #include "server/account.h"
 #include "server/assets.h"
 #include "server/database.h"
 #include "server/ghosts.h"
-#include "server/identity_token.h"
 #include "server/routes.h"
-#include "server/sessions.h"
 
 namespace server {
 
@@ -25,21 +24,6 @@ namespace {
 
 constexpr size_t kLargestBody = 4 << 20;
 constexpr const char* kJson = "application/json";
-
-struct TokenAnswer {
-  FIELDS(TokenAnswer, token)
-  std::string token;
-};
-
-struct LinkBody {
-  FIELDS(LinkBody, networkAuthToken, originalNetworkAccountId)
-  std::string networkAuthToken, originalNetworkAccountId;
-};
-
-int64_t Now() {
-  using namespace std::chrono;
-  return duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
-}
 
 std::string BearerToken(const httplib::Request& http) {
   constexpr std::string_view kBearer = "Bearer ";
@@ -58,8 +42,9 @@ class GameServer::Implementation {
         context_(assets_.tables()),
         database_(options_.data / "players.sqlite"),
         ghosts_(ReadGhosts()),
-        sessions_(database_),
+        access_(database_, options_.brandKey),
         routes_(AllRoutes()) {
+    context_.now = options_.clock;
     Listen();
   }
 
@@ -123,7 +108,7 @@ class GameServer::Implementation {
       engine::Log::Error("GameServer", http.method + " " + http.path + " failed: " + error.what());
     }
     response.status = answer.status;
-    response.set_header("Server-Time", std::to_string(Now()));
+    response.set_header("Server-Time", std::to_string(context_.Now()));
     response.set_content(std::move(answer.body), type);
   }
 
@@ -145,8 +130,7 @@ class GameServer::Implementation {
 
     CheckSignature(http);
     if (http.method == "GET" && http.path == "/download/assets") return Json(assets_.List(Address(http)));
-    if (http.path == "/register" || http.path.starts_with("/access/")) return OpenSession(http);
-    return ServePlayer(http);
+    return Access::Handles(http.path) ? OpenSession(http) : ServePlayer(http);
   }
 
   std::string Address(const httplib::Request& http) const {
@@ -162,62 +146,23 @@ class GameServer::Implementation {
     if (!engine::SameSecret(expected, http.get_header_value("Mac"))) throw Refusal(403, "wrong signature");
   }
 
-  // A device registers once, then each login and each start trades one token for the next.
+  Request Describe(const httplib::Request& http) {
+    return {.method = http.method,
+            .path = http.path,
+            .query = {http.params.begin(), http.params.end()},
+            .body = http.body,
+            .address = Address(http),
+            .now = context_.Now(),
+            .database = &database_,
+            .ghosts = &ghosts_};
+  }
+
   Answer OpenSession(const httplib::Request& http) {
-    if (http.method != "POST") throw Refusal(405, "only POST");
     game::DataScope scope(context_);
     Database::Transaction transaction(database_);
-    std::string bearer = BearerToken(http), token;
-    if (http.path == "/register") {
-      token = sessions_.Create(Sessions::Kind::Permanent, AddPlayer(), Now());
-    } else if (http.path == "/access/create") {
-      token = Trade(Sessions::Kind::Permanent, bearer, Sessions::Kind::Refresh);
-    } else if (http.path == "/access/refresh") {
-      token = Trade(Sessions::Kind::Refresh, bearer, Sessions::Kind::Access);
-    } else if (http.path == "/access/connect" || http.path == "/access/migrate") {
-      token = LinkBrandAccount(http, bearer);
-    } else {
-      throw Refusal(404, "unknown address");
-    }
+    Answer answer = access_.Open(Describe(http), BearerToken(http));
     transaction.Commit();
-    return Json(TokenAnswer{token});
-  }
-
-  std::string Trade(Sessions::Kind have, const std::string& token, Sessions::Kind want) {
-    std::optional<int64_t> player = sessions_.Player(have, token);
-    if (!player) throw Refusal(401, "unknown token");
-    return sessions_.Create(want, *player, Now());
-  }
-
-  // Ties the device's player to the account that the identity token proves. An account that has a player
-  // already brings that one along, so progress follows the login from device to device.
-  std::string LinkBrandAccount(const httplib::Request& http, const std::string& permanentToken) {
-    LinkBody body;
-    if (!engine::FromJson(http.body, body)) throw Refusal(400, "unreadable body");
-    std::optional<int64_t> player = sessions_.Player(Sessions::Kind::Permanent, permanentToken);
-    if (!player) throw Refusal(401, "unknown token");
-    std::string account = AccountOf(body.networkAuthToken, options_.brandKey, Now());
-    if (account.empty()) throw Refusal(403, "the login isn't proven");
-
-    // A move takes the old link along, when it is this player's.
-    database_.Run("DELETE FROM brandAccounts WHERE id = ? AND player = ?", body.originalNetworkAccountId,
-                  *player);
-    database_.Run("INSERT OR IGNORE INTO brandAccounts (id, player) VALUES (?, ?)", account, *player);
-    auto rows = database_.Query("SELECT player FROM brandAccounts WHERE id = ?", account);
-    rows.Next();
-    sessions_.HandOver(permanentToken, rows.Int(0));
-    return sessions_.Create(Sessions::Kind::Linked, rows.Int(0), Now());
-  }
-
-  int64_t AddPlayer() {
-    std::string publicId = engine::NewGuid();
-    database_.Run("INSERT INTO players (publicId, account) VALUES (?, '{}')", publicId);
-    auto rows = database_.Query("SELECT id FROM players WHERE publicId = ?", publicId);
-    rows.Next();
-    int64_t id = rows.Int(0);
-    database_.Run("UPDATE players SET account = ? WHERE id = ?",
-                  engine::ToJson(NewAccount(id, publicId, Now())), id);
-    return id;
+    return answer;
   }
 
   // The request, what it changes and its answer are one transaction: a request that comes again, because its
@@ -225,8 +170,7 @@ class GameServer::Implementation {
   Answer ServePlayer(const httplib::Request& http) {
     const server::Route* route = FindRoute(http);
     std::string token = BearerToken(http);
-    std::optional<int64_t> player = sessions_.Player(Sessions::Kind::Access, token);
-    if (!player) throw Refusal(401, "unknown token");
+    int64_t player = access_.PlayerOf(Sessions::Kind::Access, token);
     std::string session = Sessions::Name(token), sequence = http.get_header_value("Seq"),
                 mac = http.get_header_value("Mac");
 
@@ -239,17 +183,16 @@ class GameServer::Implementation {
       if (known.Next()) return {static_cast<int>(known.Int(0)), known.Text(1)};
     }
 
-    Account account = LoadAccount(*player);
-    Request request{http.method, http.path,     {http.params.begin(), http.params.end()},
-                    http.body,   Address(http), Now(),
-                    *player,     &account,      &database_,
-                    &ghosts_};
+    Account account = LoadAccount(player);
+    Request request = Describe(http);
+    request.playerId = player;
+    request.account = &account;
     game::DataContext context = context_;
     context.player = &account.player;
     game::DataScope scope(context);
     Answer answer = route->handler(request);
     if (changes) {
-      database_.Run("UPDATE players SET account = ? WHERE id = ?", engine::ToJson(account), *player);
+      database_.Run("UPDATE players SET account = ? WHERE id = ?", engine::ToJson(account), player);
       // Only what was on its way when the connection failed comes again.
       constexpr int kRemembered = 100;
       database_.Run("DELETE FROM answers WHERE token = ? AND sequence < ? - ?", session, sequence,
@@ -286,7 +229,7 @@ class GameServer::Implementation {
   game::DataContext context_;  // tables and clock; each request adds its player
   Database database_;
   Ghosts ghosts_;
-  Sessions sessions_;
+  Access access_;
   std::vector<server::Route> routes_;
   std::mutex mutex_;  // one request at a time; each takes a millisecond
   httplib::Server http_;

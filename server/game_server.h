@@ -1,18 +1,21 @@
 #pragma once
 
+#include <cstdint>
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 
 namespace server {
 
 struct ServerOptions {
-  int port = 0;                   // 0: any free one
-  std::filesystem::path data;     // folder of the database
-  std::filesystem::path content;  // folder with settings.json, tables/ and ghosts/
-  std::string address;            // as the game knows this server; empty: as each request names it
-  std::string brandKey;           // public key (PEM) of the brand's login service; empty: nobody can log in
-  bool developer = false;         // also answers the requests that grant money and the like
+  int port = 0;                    // 0: any free one
+  std::filesystem::path data;      // folder of the database
+  std::filesystem::path content;   // folder with settings.json, tables/ and ghosts/
+  std::string address;             // as the game knows this server; empty: as each request names it
+  std::string brandKey;            // public key (PEM) of the brand's login service; empty: nobody can log in
+  bool developer = false;          // also answers the requests that grant money and the like
+  std::function<int64_t()> clock;  // Unix seconds; empty: the machine's
 };
 
 // The game server: HTTP in front, the game's own rules in the middle, one database behind. It listens on the

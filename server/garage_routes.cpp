@@ -4,8 +4,8 @@
 #include "server/account.h"
 #include "server/routes.h"
 
-// Bikes, upgrades, paint jobs and mentors. The game has changed its own copy already, so what a player can't
-// have or pay is left out quietly, and the next start shows the truth.
+// Bikes, upgrades, paint jobs and mentors. The game has checked and changed its own copy already, so what a
+// player can't have or pay means that the two records differ: nothing of it is booked, and the game reloads.
 namespace server {
 
 namespace {
@@ -19,35 +19,51 @@ const game::BikeData& Bike(const Request& request) {
   return *bike;
 }
 
+void Require(bool allowed, const char* otherwise) {
+  if (!allowed) throw Refusal(409, otherwise);
+}
+
+const game::TechTreeNode& NodeOf(const game::BikeData& bike) {
+  Require(bike.TechTree(), "the bike is not for sale");
+  return *bike.TechTree()->FindNodeByUnlock(&bike);
+}
+
+// Each of the tutorial's presents is given once, and only while it lasts.
+bool RedeemCoupon(Request& request, const char* present) {
+  Account& account = *request.account;
+  if (request.Get("coupon") != "FTUE" || account.player.IsFtueCompleted()) return false;
+  if (game::Contains(account.coupons, present)) return false;
+  account.coupons.push_back(present);
+  return true;
+}
+
 Answer Unlock(Request& request) {
   const game::BikeData& bike = Bike(request);
-  const game::TechTreeData* tree = bike.TechTree();
-  const game::TechTreeNode* node = tree ? tree->FindNodeByUnlock(&bike) : nullptr;
-  if (node && !node->comingSoon && !tree->IsNodeUnlocked(node) && tree->CanUnlock(*node) &&
-      tree->TechPoints() >= node->unlockPrice)
-    request.account->player.LocalUnlockBike(bike, true);
+  const game::TechTreeNode& node = NodeOf(bike);
+  const game::TechTreeData& tree = *bike.TechTree();
+  Require(!node.comingSoon && !tree.IsNodeUnlocked(&node) && tree.CanUnlock(node),
+          "the bike can't be unlocked");
+  Require(tree.TechPoints() >= node.unlockPrice, "too few tech points");
+  request.account->player.LocalUnlockBike(bike, true);
   return {};
 }
 
 Answer Purchase(Request& request) {
   const game::BikeData& bike = Bike(request);
+  const game::TechTreeNode& node = NodeOf(bike);
   PlayerData& player = request.account->player;
-  const game::TechTreeData* tree = bike.TechTree();
-  const game::TechTreeNode* node = tree ? tree->FindNodeByUnlock(&bike) : nullptr;
-  if (!node || player.bikes.Contains(bike.id) || !tree->IsNodeUnlocked(node)) return {};
-  auto [currency, amount] = node->PurchasePrice();
-  if (player.GetCurrency(currency) >= amount) player.LocalPurchaseBike(bike, true);
+  Require(!player.bikes.Contains(bike.id) && bike.TechTree()->IsNodeUnlocked(&node),
+          "the bike can't be bought");
+  auto [currency, amount] = node.PurchasePrice();
+  Require(player.GetCurrency(currency) >= amount, "the bike can't be paid");
+  player.LocalPurchaseBike(bike, true);
   return {};
 }
 
-// The tutorial's first bike, once and for nothing.
 Answer Claim(Request& request) {
   const game::BikeData& bike = Bike(request);
-  Account& account = *request.account;
-  if (request.Get("coupon") != "FTUE" || bike.tier > 1 || game::Contains(account.coupons, "BIKE")) return {};
-  if (account.player.IsFtueCompleted()) return {};
-  account.coupons.push_back("BIKE");
-  account.player.LocalGiveBike(bike.id);
+  Require(bike.tier <= 1 && RedeemCoupon(request, "BIKE"), "the bike is no present");
+  request.account->player.LocalGiveBike(bike.id);
   return {};
 }
 
@@ -58,39 +74,28 @@ Answer PurchaseSkin(Request& request) {
   game::BikeTrack* track = player.bikes.Find(skin->bikeId);
   std::string currency = game::BikeSkinData::GetCurrencyKey(
       game::BikeSkinData::DeserializePurchaseMode(request.Get("purchaseMode")));
-  if (!track || !skin->Locked() || !skin->price.Contains(currency) || !skin->CanAfford(currency)) return {};
+  Require(track && skin->Locked() && skin->price.Contains(currency), "the skin can't be bought");
+  Require(skin->CanAfford(currency), "the skin can't be paid");
   player.AdjustCurrency(currency, -skin->PurchasePrice(currency));
   track->UnlockAndSelectSkin(skin);
   return {};
 }
 
-bool CanPay(const PlayerData& player, const game::BikeData& bike, const game::BikeUpgrade& step) {
-  for (const auto& [currency, amount] : step.price)
-    if ((currency == "BIKE_RANK_TOKEN" ? player.GetBikeTokens(bike.id) : player.GetCurrency(currency)) <
-        amount)
-      return false;
-  return !step.price.empty() || player.GetCurrency(step.UpgradePrice().first) >= step.UpgradePrice().second;
-}
-
 // The body names the levels reached; each step between them and the stored ones is paid for here.
 Answer Upgrade(Request& request) {
   const game::BikeData& bike = Bike(request);
-  Account& account = *request.account;
-  PlayerData& player = account.player;
+  PlayerData& player = request.account->player;
   auto wanted = request.Body<game::BikeUpgradeProgress>();
-  const game::BikeUpgradeData* upgrades = bike.UpgradeData();
-  if (!upgrades || !player.IsBikeAvailable(&bike)) return {};
+  Require(player.IsBikeAvailable(&bike), "the bike is somebody else's");
 
-  bool free = request.Get("coupon") == "FTUE" && !player.IsFtueCompleted() &&
-              !game::Contains(account.coupons, "UPGRADE");
   for (UpgradeType type : {UpgradeType::Engine, UpgradeType::Tires, UpgradeType::Suspension,
                            UpgradeType::Gearbox, UpgradeType::Rank}) {
-    const auto& line = *upgrades->GetUpgradeData(type);
     for (int level = player.GetUpgradeLevel(&bike, type); level < wanted.GetLevel(type); ++level) {
-      if (level >= static_cast<int>(line.size()) || (!free && !CanPay(player, bike, line[level]))) break;
+      const game::BikeUpgrade* step = player.GetNextUpgrade(&bike, type);
+      Require(step, "there is no such level");
+      bool free = RedeemCoupon(request, "UPGRADE");
+      Require(free || player.CanAfford(step->FullPrice(), bike.id), "the upgrade can't be paid");
       player.UpgradeBike(&bike, type, level + 1, free);
-      if (free) account.coupons.push_back("UPGRADE");  // one step
-      free = false;
     }
   }
 
@@ -106,13 +111,12 @@ Answer UpgradeMentor(Request& request) {
   PlayerData& player = request.account->player;
   game::MentorTrack* track = player.mentors.Find(mentorId);
   const game::MentorData* mentor = game::MentorData::Find(mentorId);
-  if (!track || !mentor) return {};
-  int target = request.Number("toLevel");
-  while (track->level < target && player.CanLevelUpMentor(mentorId, track->level)) {
+  Require(track && mentor, "the player has no such mentor");
+  for (int target = request.Number("toLevel"); track->level < target;) {
+    Require(player.CanLevelUpMentor(mentorId, track->level), "too few tokens");
     const game::MentorData::MentorLevel& level = mentor->levels[track->level];
-    int price = level.levelUpCost.Get("SOFT_CURRENCY");
-    if (player.GetCurrency("SOFT_CURRENCY") < price) break;
-    player.AdjustCurrency("SOFT_CURRENCY", -price);
+    Require(player.CanAfford(level.levelUpCost), "the level can't be paid");
+    player.Pay(level.levelUpCost, game::ItemSource::UpgradeMentor, mentorId);
     track->tokens -= level.tokenLimit;
     ++track->level;
   }

@@ -96,8 +96,11 @@ std::vector<game::OpponentData> Ghosts::Opponents(const std::string& level, int 
   std::vector<Candidate> candidates;
   for (const Shipped& ghost : shipped_)
     if (ghost.level == level) candidates.push_back({ghost.time, ghost.rider});
+  // The best ride of each other player, and of those the ones closest to this player's.
   auto rows = database_.Query(
-      "SELECT time, rider FROM ghosts WHERE level = ? AND player != ? ORDER BY time LIMIT 50", level, player);
+      "SELECT min(time) AS best, rider FROM ghosts WHERE level = ? AND player != ? GROUP BY player "
+      "ORDER BY abs(best - ?) LIMIT 50",
+      level, player, time == 0 ? INT32_MAX : time);
   while (rows.Next()) {
     Candidate candidate{static_cast<int>(rows.Int(0)), {}};
     if (engine::FromJson(rows.Text(1), candidate.rider)) candidates.push_back(std::move(candidate));
@@ -128,7 +131,7 @@ std::vector<game::OpponentData> Ghosts::ById(const std::vector<std::string>& ids
     game::OpponentData rider;
     for (const Shipped& ghost : shipped_)
       if (ghost.rider.ghostId == id) rider = ghost.rider;
-    auto rows = database_.Query("SELECT rider FROM ghosts WHERE id = ?", id);
+    auto rows = database_.Query("SELECT rider FROM servedGhosts WHERE id = ?", id);
     if (rows.Next()) engine::FromJson(rows.Text(0), rider);
     if (rider.ghostId.empty()) continue;
     rider.url = address + "/ghosts/" + id;
@@ -138,11 +141,18 @@ std::vector<game::OpponentData> Ghosts::ById(const std::vector<std::string>& ids
 }
 
 void Ghosts::Keep(int64_t player, const std::string& level, const std::string& mode, int time,
-                  const game::OpponentData& rider, std::string_view recording) {
+                  const game::OpponentData& rider, std::string_view recording, int64_t now) {
   if (!Sound(recording, time)) return;
   auto held = database_.Query("SELECT time FROM ghosts WHERE player = ? AND level = ? AND mode = ?", player,
                               level, mode);
   if (held.Next() && held.Int(0) <= time) return;
+  constexpr int64_t kDay = 86400;
+  database_.Run("DELETE FROM beatenGhosts WHERE beatenAt < ?", now - kDay);
+  database_.Run(
+      "INSERT INTO beatenGhosts (id, player, beatenAt, rider, recording) "
+      "SELECT id, player, ?, rider, recording FROM ghosts WHERE player = ? AND level = ? AND mode = ?",
+      now, player, level, mode);
+
   game::OpponentData kept = rider;
   kept.ghostId = engine::NewGuid();
   kept.checksum = engine::Sha256Hex(recording);
@@ -155,7 +165,7 @@ void Ghosts::Keep(int64_t player, const std::string& level, const std::string& m
 std::optional<std::string> Ghosts::Recording(const std::string& id) const {
   for (const Shipped& ghost : shipped_)
     if (ghost.rider.ghostId == id) return ghost.recording;
-  auto rows = database_.Query("SELECT recording FROM ghosts WHERE id = ?", id);
+  auto rows = database_.Query("SELECT recording FROM servedGhosts WHERE id = ?", id);
   if (!rows.Next()) return {};
   return rows.Text(0);
 }

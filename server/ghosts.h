@@ -24,9 +24,10 @@ class Ghosts {
                                             const std::string& address) const;
   std::vector<game::OpponentData> ById(const std::vector<std::string>& ids, const std::string& address) const;
 
-  // Keeps the recording when it is sound and the player's best on this level.
+  // Keeps the recording when it is sound and the player's best on this level. The one that it beats is
+  // offered no more, but served for another day: somebody may be about to download it.
   void Keep(int64_t player, const std::string& level, const std::string& mode, int time,
-            const game::OpponentData& rider, std::string_view recording);
+            const game::OpponentData& rider, std::string_view recording, int64_t now);
   std::optional<std::string> Recording(const std::string& id) const;
   int BestTime(int64_t player, const std::string& level) const;  // 0 without one
 

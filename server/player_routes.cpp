@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player_card.h"
 #include "game/data/region_data.h"
+#include "game/data/registration.h"
 #include "game/data/tables.h"
 #include "server/account.h"
 #include "server/database.h"
@@ -16,12 +18,6 @@ namespace server {
 
 namespace {
 
-struct ProfileChange {
-  FIELDS(ProfileChange, name, icon)
-  std::string name;
-  std::optional<game::PlayerIcon> icon;
-};
-
 Answer Load(Request& request) { return Json(request.account->player); }
 
 Answer AgeCheck(Request&) { return Json(game::RegionData{"INT", 16}); }
@@ -30,7 +26,7 @@ Answer AgeCheck(Request&) { return Json(game::RegionData{"INT", 16}); }
 Answer Card(Request& request) {
   std::string publicId = request.Get("publicId"), ghostId = request.Get("ghostId");
   auto rows = request.database->Query(
-      "SELECT account FROM players WHERE publicId = ? OR id = (SELECT player FROM ghosts WHERE id = ?)",
+      "SELECT account FROM players WHERE publicId = ? OR id = (SELECT player FROM servedGhosts WHERE id = ?)",
       publicId, ghostId);
   Account account;
   if (rows.Next() && engine::FromJson(rows.Text(0), account))
@@ -48,11 +44,11 @@ Answer Card(Request& request) {
 Answer TestError(Request&) { throw Refusal(400, "asked for"); }
 
 Answer SetProfile(Request& request) {
-  auto change = request.Body<ProfileChange>();
-  constexpr size_t kLongestName = 60;  // bytes; the game allows 15 letters
+  auto change = request.Body<game::Registration::PlayerProfileChangeRequest>();
+  auto letters = std::ranges::count_if(change.name, [](unsigned char byte) { return (byte & 0xc0) != 0x80; });
   // Others read it on their screens, where "<" begins a tag.
   bool plain = change.name.find_first_of("<>\r\n\t") == std::string::npos;
-  if (!change.name.empty() && change.name.size() <= kLongestName && plain)
+  if (letters > 0 && letters <= game::DataConstants::PLAYER_NAME_MAX_CHARACTERS && plain)
     request.account->player.playerName = change.name;
   if (change.icon) request.account->player.icon = *change.icon;
   return {};
@@ -80,7 +76,9 @@ Answer SetLanguage(Request& request) {
 }
 
 Answer SetTutorialStep(Request& request) {
-  request.account->player.ftueProgress.ftueStepCompleted = request.Number("stepCompleted");
+  int& completed = request.account->player.ftueProgress.ftueStepCompleted;
+  int step = request.Number("stepCompleted");
+  if (step > completed || request.Get("overrideStep") == "true") completed = step;
   return {};
 }
 

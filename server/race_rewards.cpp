@@ -82,7 +82,7 @@ game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game:
 
 std::vector<game::Alert> GainReputation(Account& account, int amount) {
   game::ReputationTrack& track = account.player.reputationTrack;
-  track.playerReputation += amount;
+  game::AddTo(track.playerReputation, amount);
   track.maxReputation = std::max(track.maxReputation, track.playerReputation);
   std::string league = track.league;
   for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {

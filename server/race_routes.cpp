@@ -25,7 +25,7 @@ struct Race {
   std::string scene;
   std::string gameMode, gameModeParam;
   std::string bikeId;
-  std::optional<game::RaceRewardsPvp> rewards;
+  game::RaceRewardsPvp rewards;
 };
 
 const game::LevelData& Level(const Request& request) {
@@ -52,36 +52,43 @@ int OpponentCount(GameMode mode) {
   return duel ? 1 : 3;
 }
 
+// Takes the fuel and fixes the prizes. An empty tank stops nobody, but there is nothing to win.
+Race BeginRace(Request& request, const game::LevelData& level, GameMode mode) {
+  game::PlayerData& player = request.account->player;
+  const game::BikeData* bike = RacedBike(request);
+  Race race{level.scene, request.Get("gameMode"), request.Get("gameModeParam"), bike ? bike->id : "", {}};
+  bool fuelled = !CostsFuel(mode) || player.fuel.Consume(request.now);
+  if (mode == GameMode::PvpLadder || mode == GameMode::PveStory || mode == GameMode::PveStoryline)
+    player.SetRecentBike(bike);
+  if (mode == GameMode::PvpLadder && bike && fuelled) race.rewards = AnnounceRewards(player, level, *bike);
+
+  constexpr int64_t kForgottenAfter = 7 * 86400;  // seconds
+  request.database->Run("DELETE FROM races WHERE player = ? AND startedAt < ?", request.playerId,
+                        request.now - kForgottenAfter);
+  if (std::string uuid = request.Get("raceUuid"); !uuid.empty())
+    request.database->Run(
+        "INSERT INTO races (player, uuid, startedAt, finished, race) VALUES (?, ?, ?, 0, ?)",
+        request.playerId, uuid, request.now, engine::ToJson(race));
+  return race;
+}
+
 Answer Opponents(Request& request) {
   const game::LevelData& level = Level(request);
-  game::PlayerData& player = request.account->player;
   GameMode mode = game::GameModeExtension::FromSnakeCaseString(request.Get("gameMode"));
-  const game::BikeData* bike = RacedBike(request);
-  std::string uuid = request.Get("raceUuid");
 
-  Race race{level.scene, request.Get("gameMode"), request.Get("gameModeParam"), bike ? bike->id : "", {}};
-  auto known =
-      request.database->Query("SELECT race FROM races WHERE player = ? AND uuid = ?", request.playerId, uuid);
-  if (known.Next()) {
-    engine::FromJson(known.Text(0), race);  // asked for again: paid for already
-  } else {
-    if (mode == GameMode::PvpLadder && bike) {
-      player.SetRecentBike(bike);
-      race.rewards = AnnounceRewards(player, level, *bike);
-    }
-    if (CostsFuel(mode)) player.fuel.Consume(request.now);
-    constexpr int64_t kForgottenAfter = 7 * 86400;  // seconds
-    request.database->Run("DELETE FROM races WHERE player = ? AND startedAt < ?", request.playerId,
-                          request.now - kForgottenAfter);
-    if (!uuid.empty())
-      request.database->Run(
-          "INSERT INTO races (player, uuid, startedAt, finished, race) VALUES (?, ?, ?, 0, ?)",
-          request.playerId, uuid, request.now, engine::ToJson(race));
+  // A race that is asked for again, after a crash, is paid for already. One that is over has no more prizes.
+  Race race;
+  auto known = request.database->Query("SELECT race, finished FROM races WHERE player = ? AND uuid = ?",
+                                       request.playerId, request.Get("raceUuid"));
+  if (!known.Next()) {
+    race = BeginRace(request, level, mode);
+  } else if (known.Int(1) == 0) {
+    engine::FromJson(known.Text(0), race);
   }
 
   game::GhostDataResponseDev answer;
-  answer.fuel = player.fuel;
-  answer.raceRewards = race.rewards.value_or(game::RaceRewardsPvp{});
+  answer.fuel = request.account->player.fuel;
+  answer.raceRewards = race.rewards;
   std::string chosen = request.Get("ghostIds");
   if (!chosen.empty()) {
     answer.opponents = request.ghosts->ById(game::Split(chosen, ','), request.address);
@@ -110,7 +117,7 @@ void Book(Request& request, const Race& race, int position, game::SendGhostDataR
   game::RaceEndHook::Hook_GetRaceRewards(position);
   if (mode == GameMode::PvpLadder) {
     player.UpdateGamePlayStatistics(won);
-    const game::RewardPlacement* placement = race.rewards ? race.rewards->ForPosition(position) : nullptr;
+    const game::RewardPlacement* placement = race.rewards.ForPosition(position);
     if (placement) answer.newAlerts = GainReputation(*request.account, placement->reputationGain.TotalGain());
   }
   if (mode == GameMode::PveStory && won) player.AdvanceStory_Local();
@@ -145,7 +152,7 @@ Answer Record(Request& request) {
     rider.publicId = player.publicId;
     rider.characterCustomization = player.characterCustomization;
     rider.victoryAnimation = request.Get("victoryAnimation");
-    request.ghosts->Keep(request.playerId, level.scene, mode, time, rider, request.body);
+    request.ghosts->Keep(request.playerId, level.scene, mode, time, rider, request.body, request.now);
   }
   answer.story = player.story;
   answer.reputationTrack = player.reputationTrack;

@@ -16,11 +16,15 @@
 // A player's device as the server sees it: signed requests with growing numbers.
 class PlayerClient {
  public:
-  explicit PlayerClient(int port) : address_("http://127.0.0.1:" + std::to_string(port)), http_(address_) {
+  // Signatures name the server's address. Whoever sends a request again to a server that has come back on
+  // another port names the old one.
+  explicit PlayerClient(int port, int namedPort = 0)
+      : host_("127.0.0.1:" + std::to_string(namedPort ? namedPort : port)), http_("127.0.0.1", port) {
     engine::Resources::SetRoot(CONTENT_DIR);
     key_ = *engine::FromHex(engine::BuildSettings::Get("signingKey"));
     http_.set_keep_alive(true);
     http_.set_tcp_nodelay(true);
+    http_.set_read_timeout(100);
   }
 
   struct Answer {
@@ -72,8 +76,9 @@ class PlayerClient {
 
   Answer Send(const std::string& method, const std::string& target, const std::string& body,
               const std::string& payload, int number) {
-    std::string text = method + ":" + address_ + target + ":" + std::to_string(number) + ":" + payload;
-    httplib::Headers headers{{"Seq", std::to_string(number)},
+    std::string text = method + ":http://" + host_ + target + ":" + std::to_string(number) + ":" + payload;
+    httplib::Headers headers{{"Host", host_},
+                             {"Seq", std::to_string(number)},
                              {"Mac", engine::ToHex(engine::HmacSha256(key_, text))}};
     if (!token.empty()) headers.emplace("authorization", "Bearer " + token);
     httplib::Result result =
@@ -81,6 +86,6 @@ class PlayerClient {
     return result ? Answer{result->status, result->body} : Answer{};
   }
 
-  std::string address_, key_;
+  std::string host_, key_;
   httplib::Client http_;
 };

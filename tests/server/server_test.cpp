@@ -2,15 +2,13 @@
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/rsa.h>
-#include <signal.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <cstring>
+#include <atomic>
 #include <set>
 
 #include "engine/core/temporary_folder.h"
 #include "game/data/data_context.h"
+#include "game/data/data_manager.h"
 #include "game/data/ghosts.h"
 #include "game/data/level_data.h"
 #include "game/data/player_card.h"
@@ -60,8 +58,9 @@ class Server : public testing::Test {
   }
 
   engine::TemporaryFolder folder;
-  std::unique_ptr<server::GameServer> server = std::make_unique<server::GameServer>(
-      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR});
+  std::atomic<int64_t> now = 1'800'000'000;
+  std::unique_ptr<server::GameServer> server = std::make_unique<server::GameServer>(server::ServerOptions{
+      .data = folder.path(), .content = CONTENT_DIR, .clock = [this] { return now.load(); }});
 };
 
 }  // namespace
@@ -76,6 +75,51 @@ TEST_F(Server, ANewPlayerCanRaceAtOnce) {
   EXPECT_TRUE(player.bikes.Contains(player.recentBike));
   EXPECT_FALSE(player.characterCustomization.male.clothing.empty());
   EXPECT_GT(player.fuel.value, 0);
+  const ProfileDatabase& icons = DataManager::PlayerProfileDatabase();
+  EXPECT_NE(icons.FindSprite(player.icon.id), icons.fallbackSprite);
+  for (const ColorData& color : {player.icon.foregroundColor, player.icon.backgroundColor})
+    EXPECT_EQ(engine::PrintText(icons.FindColor(color.key)), engine::PrintText(color.Color()));
+}
+
+TEST_F(Server, ADeviceWhoseAnswerGotLostIsRegisteredOnce) {
+  PlayerClient device(server->port());
+  device.Post("/register", R"({"deviceId":"d"})");
+  device.Login();
+  EXPECT_EQ(device.Player().id, "1");
+  EXPECT_EQ(NewPlayer().Player().id, "2") << "from now on the id alone opens nothing";
+}
+
+TEST_F(Server, SendsAnOutdatedGameToTheStore) {
+  PlayerClient client = NewPlayer();
+  client.token = client.refreshToken;
+  EXPECT_EQ(client.Post("/access/refresh?clientVersion=7.10.3").status, 442);
+  EXPECT_EQ(client.Post("/access/refresh?clientVersion=10.0").status, 200);
+}
+
+TEST_F(Server, TheTutorialGoesBackOnlyOnPurposeAndGivesItsPresentsOnce) {
+  PlayerClient client = NewPlayer();
+  client.Post("/api/tutorial/ftue?stepCompleted=40");
+  EXPECT_EQ(client.Player().FtueProgress(), FTUEProgress::Done);
+  client.Post("/api/tutorial/ftue?stepCompleted=40&overrideStep=true");
+  client.Post("/api/tutorial/ftue?stepCompleted=100");
+  PlayerData before = client.Player();
+  EXPECT_EQ(before.FtueProgress(), 100);
+
+  EXPECT_EQ(client.Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_5_HALBREK_450").status, 409);
+  EXPECT_EQ(client.Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_1_KTM_85SX").status, 200);
+  EXPECT_EQ(client.Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_1_UNBRANDED_125").status, 409);
+  std::string upgrade = std::string("/api/bikes/upgrades?coupon=FTUE&bikeId=") + kBike;
+  client.Post(upgrade, R"({"engineLevel":1})");
+  EXPECT_EQ(client.Player().currencies, before.currencies);
+  client.Post(upgrade, R"({"engineLevel":1,"tiresLevel":1})");
+  EXPECT_LT(client.Player().GetCurrency("SOFT_CURRENCY"), before.GetCurrency("SOFT_CURRENCY"));
+}
+
+TEST_F(Server, ANameHasFifteenLettersOfAnyKind) {
+  PlayerClient client = NewPlayer();
+  for (const char* name : {"ÄÖÜäöüßéèê日本語한글", "Sixteen letters!"})
+    client.Post("/api/game/player", std::string("{\"name\":\"") + name + "\"}");
+  EXPECT_EQ(client.Player().playerName, "ÄÖÜäöüßéèê日本語한글");
 }
 
 // All that a start asks for, in its order.
@@ -165,6 +209,7 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
                                                (std::string(type) + ".json")));
   PlayerData mine = client.Player();
   game.player = &mine;
+  game.now = [this] { return now.load(); };
 
   for (int place : {0, 2, 0, 3, 0}) {
     RaceEvent::CreateNewRaceEvent(kLevel, GameMode::PvpLadder, 3, true, "");
@@ -186,19 +231,46 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
   EXPECT_GT(mine.GetPlayerReputation(), 0);
 }
 
-TEST_F(Server, SellsOnlyWhatCanBePaid) {
+TEST_F(Server, AnEmptyTankIsGoodForPracticeAlone) {
   PlayerClient client = NewPlayer();
-  std::string upgrades = std::string("/api/bikes/upgrades?bikeId=") + kBike;
-  client.Post(upgrades, R"({"engineLevel":99,"bikeRank":5})");
-  PlayerData player = client.Player();
-  EXPECT_GE(player.GetCurrency("SOFT_CURRENCY"), 0);
-  EXPECT_LT(player.bikeUpgrades[kBike].engineLevel, 5);
-  EXPECT_EQ(player.bikeUpgrades[kBike].bikeRank, 0);
+  auto begin = [&](const std::string& uuid) {
+    return PlayerClient::Read<GhostDataResponseDev>(client.Post(OpponentsTarget(uuid)));
+  };
+  const Fuel full = client.Player().fuel;
+  for (int i = 0; i < full.capacity; ++i)
+    ASSERT_FALSE(begin(std::to_string(i)).raceRewards->placement.empty());
+  EXPECT_FALSE(begin("0").raceRewards->placement.empty()) << "after a crash a race is still paid for";
 
-  client.Post("/api/bikes/unlock?bikeId=BIKE_TIER_1_KTM_85SX");
-  client.Post("/api/bikes/purchase?bikeId=BIKE_TIER_1_KTM_85SX");
-  client.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_85SX&coupon=FTUE");
-  EXPECT_EQ(client.Player().bikes.size(), 1u);
+  std::string before = client.Get("/api/game/data").body;
+  GhostDataResponseDev practice = begin("empty");
+  EXPECT_TRUE(practice.raceRewards->placement.empty());
+  EXPECT_EQ(practice.opponents.size(), 3u);
+  EXPECT_EQ(client.Post(RecordTarget("empty", 50000, 1)).status, 200);
+  EXPECT_EQ(client.Get("/api/game/data").body, before);
+
+  now += full.timeOne;
+  EXPECT_FALSE(begin("refilled").raceRewards->placement.empty());
+  client.Post(RecordTarget("refilled", 50000, 1));
+  EXPECT_EQ(client.Player().statistics.gameplay.racesWon, 1);
+  EXPECT_TRUE(begin("refilled").raceRewards->placement.empty()) << "its prize has been paid";
+}
+
+TEST_F(Server, RefusesWhatCantBePaidAndBooksNothingOfIt) {
+  PlayerClient client = NewPlayer();
+  const std::string bike = kBike, before = client.Get("/api/game/data").body;
+  const std::pair<std::string, const char*> requests[] = {
+      {"/api/bikes/upgrades?bikeId=" + bike, R"({"engineLevel":5})"},
+      {"/api/bikes/upgrades?bikeId=" + bike, R"({"engineLevel":1,"bikeRank":1})"},
+      {"/api/bikes/upgrades?bikeId=BIKE_TIER_1_KTM_85SX", R"({"engineLevel":1})"},
+      {"/api/bikes/unlock?bikeId=BIKE_TIER_1_KTM_85SX", "{}"},
+      {"/api/bikes/purchase?bikeId=BIKE_TIER_1_KTM_85SX", "{}"},
+      {"/api/bikes/purchase?bikeId=BIKE_TIER_1_UNBRANDED_125", "{}"},
+      {"/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_85SX&coupon=FTUE", "{}"},
+      {"/api/bikes/skins/purchase?purchaseMode=Currency&skinId=" + bike + "_GLACIER", "{}"},
+      {"/api/mentors/upgrade?mentorId=NOBODY&toLevel=2", "{}"}};
+  for (const auto& [target, body] : requests)
+    EXPECT_EQ(client.Post(target, body).status, 409) << target << body;
+  EXPECT_EQ(client.Get("/api/game/data").body, before);
   EXPECT_EQ(client.Post("/api/bikes/unlock?bikeId=none").status, 400);
 
   client.Post(
@@ -229,7 +301,6 @@ TEST_F(Server, EveryLevelHasRidersToRaceAgainst) {
   std::string text = *engine::ReadFile(std::filesystem::path(CONTENT_DIR) / "tables/levels.json");
   ASSERT_TRUE(DataContext::Current().tables->Parse("levels", text));
   for (const LevelData& level : *DataContext::Current().tables->levels) {
-    if (!level.inRandomPool) continue;
     auto answer = PlayerClient::Read<GhostDataResponseDev>(
         client.Post("/api/dev/opponents?sceneName=" + level.scene + "&gameMode=PVP"));
     ASSERT_EQ(answer.opponents.size(), 3u) << level.id;
@@ -271,6 +342,29 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
   for (const OpponentData& opponent :
        PlayerClient::Read<GhostDataResponseDev>(fast.Post(OpponentsTarget("r2", "PVP"))).opponents)
     EXPECT_NE(opponent.playerName, "Ada") << "nobody races himself";
+}
+
+TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
+  PlayerClient rider = NewPlayer(), other = NewPlayer();
+  auto offered = [&] {
+    auto answer = PlayerClient::Read<GhostDataResponseDev>(other.Post(OpponentsTarget("", "PVP")));
+    std::erase_if(answer.opponents,
+                  [](const OpponentData& ghost) { return ghost.ghostId.starts_with("shipped"); });
+    return answer.opponents;
+  };
+  rider.Upload(RecordTarget("", 200000, 1), Recording(200000));
+  OpponentData first = offered().at(0);
+  std::string path = first.url.substr(first.url.find("/ghosts"));
+  rider.Upload(RecordTarget("", 190000, 1), Recording(190000));
+  rider.Upload(RecordTarget("", 195000, 1, "EVENT"), Recording(195000));
+  EXPECT_EQ(engine::Sha256Hex(other.Get(path).body), first.checksum);
+  EXPECT_EQ(other.Get("/api/game/card?ghostId=" + first.ghostId).status, 200);
+  ASSERT_EQ(offered().size(), 1u) << "one ride a rider";
+  EXPECT_EQ(offered()[0].checksum, engine::Sha256Hex(Recording(190000)));
+
+  now += 2 * 86400;
+  rider.Upload(RecordTarget("", 180000, 1), Recording(180000));
+  EXPECT_EQ(other.Get(path).status, 404) << "it isn't kept for ever";
 }
 
 TEST_F(Server, StartsAnewBesideADamagedFile) {
@@ -342,62 +436,4 @@ TEST_F(Server, AnAccountBringsItsPlayerToAnotherDevice) {
   EXPECT_EQ(tablet.Player().playerName, "Ada");
   tablet.Refresh();
   EXPECT_EQ(tablet.Player().playerName, "Ada");
-}
-
-// The real program.
-class ServerProcess : public testing::Test {
- protected:
-  // Returns its port.
-  int Start() {
-    int ends[2];
-    if (pipe(ends) != 0) return 0;
-    process = fork();
-    if (process == 0) {
-      dup2(ends[1], STDOUT_FILENO);
-      execl(SERVER_PROGRAM, SERVER_PROGRAM, "--port", "0", "--data", folder.path().c_str(), "--content",
-            CONTENT_DIR, nullptr);
-      _exit(127);
-    }
-    close(ends[1]);
-    char line[64] = {};
-    ssize_t count = read(ends[0], line, sizeof line - 1);
-    close(ends[0]);
-    return count > 0 ? std::atoi(line + std::strlen("listening on ")) : 0;
-  }
-
-  engine::TemporaryFolder folder;
-  pid_t process = 0;
-};
-
-// It dies the moment an answer has arrived, again and again.
-TEST_F(ServerProcess, LosesNothingWhenItIsKilled) {
-  std::string token;
-  int sequence = 0;
-  for (int round = 0; round < 5; ++round) {
-    PlayerClient client(Start());
-    if (round == 0) {
-      client.Login();
-    } else {
-      client.token = token;  // a running game goes on with its session
-      client.sequence = sequence;
-      EXPECT_EQ(client.Player().playerName, "Round " + std::to_string(round - 1));
-    }
-    client.Post("/api/game/player", "{\"name\":\"Round " + std::to_string(round) + "\"}");
-    kill(process, SIGKILL);
-    waitpid(process, nullptr, 0);
-    token = client.token;
-    sequence = client.sequence;
-  }
-}
-
-TEST_F(ServerProcess, EndsWithoutWaitingForOpenConnections) {
-  PlayerClient client(Start());
-  client.Login();
-  kill(process, SIGTERM);
-  int status = 0;
-  pid_t ended = 0;
-  for (int i = 0; i < 500 && ended == 0; ++i, usleep(10'000)) ended = waitpid(process, &status, WNOHANG);
-  EXPECT_EQ(ended, process);
-  EXPECT_EQ(status, 0);
-  if (ended == 0) kill(process, SIGKILL);
 }

@@ -1,0 +1,95 @@
+#include "server/access.h"
+
+#include "engine/core/build_settings.h"
+#include "engine/net/crypto.h"
+#include "game/data/registration.h"
+#include "game/data/text.h"
+#include "server/account.h"
+#include "server/database.h"
+#include "server/identity_token.h"
+
+namespace server {
+
+using Kind = Sessions::Kind;
+
+Access::Access(Database& database, std::string brandKey)
+    : database_(database), sessions_(database), brandKey_(std::move(brandKey)) {}
+
+Answer Access::Open(const Request& request, const std::string& bearer) {
+  if (request.method != "POST") throw Refusal(405, "only POST");
+  game::Registration::TokenResponse answer;
+  if (request.path == "/register") {
+    answer.token = Register(request);
+  } else if (request.path == "/access/create") {
+    answer.token = CreateAccess(request, bearer);
+  } else if (request.path == "/access/refresh") {
+    answer.token = Refresh(request, bearer);
+  } else if (request.path == "/access/connect" || request.path == "/access/migrate") {
+    answer.token = LinkBrandAccount(request, bearer);
+  } else {
+    throw Refusal(404, "unknown address");
+  }
+  return Json(answer);
+}
+
+int64_t Access::PlayerOf(Kind kind, const std::string& token) const {
+  std::optional<int64_t> player = sessions_.Player(kind, token);
+  if (!player) throw Refusal(401, "unknown token");
+  return *player;
+}
+
+// A device that asks again because the answer got lost gets the same player, until it has taken him over.
+// From then on its id opens nothing.
+std::string Access::Register(const Request& request) {
+  std::string deviceId = request.Body<game::Registration::RegisterParameterData>().deviceId;
+  if (deviceId.empty()) throw Refusal(400, "deviceId is missing");
+  std::string device = engine::Sha256Hex(deviceId);
+  auto known = database_.Query("SELECT player FROM registrations WHERE device = ?", device);
+  int64_t player = known.Next() ? known.Int(0) : AddPlayer(request.now);
+  database_.Run("INSERT OR IGNORE INTO registrations (device, player) VALUES (?, ?)", device, player);
+  return sessions_.Create(Kind::Permanent, player, request.now);
+}
+
+std::string Access::CreateAccess(const Request& request, const std::string& permanentToken) {
+  int64_t player = PlayerOf(Kind::Permanent, permanentToken);
+  database_.Run("DELETE FROM registrations WHERE player = ?", player);
+  return sessions_.Create(Kind::Refresh, player, request.now);
+}
+
+std::string Access::Refresh(const Request& request, const std::string& refreshToken) {
+  if (game::CompareVersions(request.Need("clientVersion"), engine::BuildSettings::Get("oldestVersion")) < 0)
+    throw Refusal(442, "the game is too old for these tables");
+  return sessions_.Create(Kind::Access, PlayerOf(Kind::Refresh, refreshToken), request.now);
+}
+
+// Ties the device's player to the account that the identity token proves. An account that has a player
+// already brings that one along, so progress follows the login from device to device.
+std::string Access::LinkBrandAccount(const Request& request, const std::string& permanentToken) {
+  auto body =
+      request.Body<game::Migration::MigrateAccountRequestData>();  // a first link names no old account
+  int64_t player = PlayerOf(Kind::Permanent, permanentToken);
+  std::string account = AccountOf(body.networkAuthToken, brandKey_, request.now);
+  if (account.empty()) throw Refusal(403, "the login isn't proven");
+
+  // A move takes the old link along, when it is this player's.
+  database_.Run("DELETE FROM brandAccounts WHERE id = ? AND player = ?", body.originalNetworkAccountId,
+                player);
+  database_.Run("INSERT OR IGNORE INTO brandAccounts (id, player) VALUES (?, ?)", account, player);
+  auto rows = database_.Query("SELECT player FROM brandAccounts WHERE id = ?", account);
+  rows.Next();
+  sessions_.HandOver(permanentToken, rows.Int(0));
+  return sessions_.Create(Kind::Linked, rows.Int(0), request.now);
+}
+
+int64_t Access::AddPlayer(int64_t now) {
+  std::string publicId = engine::NewGuid();
+  database_.Run("INSERT INTO players (publicId, account) VALUES (?, '{}')", publicId);
+  auto rows = database_.Query("SELECT id FROM players WHERE publicId = ?", publicId);
+  rows.Next();
+  int64_t id = rows.Int(0);
+  database_.Run("UPDATE players SET account = ? WHERE id = ?", engine::ToJson(NewAccount(id, publicId, now)),
+                id);
+  return id;
+}
+
+}  // namespace server

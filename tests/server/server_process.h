@@ -1,0 +1,42 @@
+#pragma once
+
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <cstring>
+#include <filesystem>
+
+// The real program, for developers. It is killed without warning when this object ends.
+class ServerProcess {
+ public:
+  explicit ServerProcess(const std::filesystem::path& data) {
+    int ends[2];
+    if (pipe(ends) != 0) return;
+    id = fork();
+    if (id == 0) {
+      dup2(ends[1], STDOUT_FILENO);
+      execl(SERVER_PROGRAM, SERVER_PROGRAM, "--port", "0", "--data", data.c_str(), "--content", CONTENT_DIR,
+            "--developer", nullptr);
+      _exit(127);
+    }
+    close(ends[1]);
+    char line[64] = {};
+    if (read(ends[0], line, sizeof line - 1) > 0) port = std::atoi(line + std::strlen("listening on "));
+    close(ends[0]);
+  }
+  ServerProcess(const ServerProcess&) = delete;
+  ~ServerProcess() { End(SIGKILL); }
+
+  // Returns its exit status.
+  int End(int signal) {
+    int status = -1;
+    if (id > 0 && kill(id, signal) == 0) waitpid(id, &status, 0);
+    id = 0;
+    return status;
+  }
+
+  pid_t id = 0;
+  int port = 0;
+};
