@@ -6,6 +6,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/render/screenshot.h"
+#include "game/backend/authentication_service.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
 #include "game/boot/main_options.h"
@@ -30,6 +31,7 @@ int main(int count, char** arguments) try {
   }
   engine::Engine engine(options->engine);
   game::NetworkClient::SERVER_ADDRESS = server ? server->Address() : options->server;
+  game::AuthenticationService::visiting = !server;
   if (!options->deepLink.empty()) platform::DeepLinks::Activate(options->deepLink);
   engine::Scenes::Load(0);
   engine.Run(options->exitAfter);

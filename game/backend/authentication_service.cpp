@@ -1,10 +1,16 @@
 #include "game/backend/authentication_service.h"
 
 #include "engine/core/log.h"
+#include "game/backend/account_services.h"
+#include "game/backend/data_asset_service.h"
 #include "game/backend/network_notices.h"
+#include "game/backend/player_data_service.h"
+#include "game/backend/url_cache.h"
+#include "game/data/player_data.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/consents.h"
 #include "game/foundation/data_path_locator.h"
+#include "game/foundation/loading_curtain.h"
 #include "game/foundation/localization_helper.h"
 
 namespace game {
@@ -15,40 +21,9 @@ SERVICE(5, AuthenticationService);
 
 namespace {
 
-constexpr const char* kBrandNetwork = "zar";
-
-struct RegisterParameterData {
-  FIELDS(RegisterParameterData, deviceId)
-  std::string deviceId;
-};
-
-struct TokenResponseData {
-  FIELDS(TokenResponseData, token)
-  std::string token;
-};
-
-struct AccessCreateParameterData {
-  FIELDS(AccessCreateParameterData, metadata)
-  std::string metadata;
-};
-
-struct AccessRefreshParameterData {
-  FIELDS(AccessRefreshParameterData, metadata, platform)
-  std::string metadata = "zzz", platform;
-};
-
-struct AccessConnectData {
-  FIELDS(AccessConnectData, gameId, networkAccountId, networkAuthToken, networkId)
-  std::string gameId, networkAccountId, networkAuthToken, networkId = kBrandNetwork;
-};
-
-struct MigrateAccountRequestData {
-  FIELDS(MigrateAccountRequestData, originalNetworkId, originalNetworkAccountId, newNetworkId,
-         newNetworkAccountId, networkAuthToken)
-  std::string originalNetworkId = kBrandNetwork, originalNetworkAccountId;
-  std::string newNetworkId = kBrandNetwork, newNetworkAccountId;
-  std::string networkAuthToken;  // proves that the new account is the player's
-};
+void ShowPopup(const std::string& title, const std::string& details, bool redirectToAppStore) {
+  if (NetworkNotices::error) NetworkNotices::error(title, details, redirectToAppStore);
+}
 
 }  // namespace
 
@@ -61,6 +36,7 @@ void AuthenticationService::InitConnectivity() {
   static ServerTimeStampHandler timeStampHandler;
   Authenticated = false;
   Network().ErrorHandler = NetworkClient::Instance()->ErrorHandler();
+  Network().AccessToken.clear();
   Network().Initialize();
   Network().TimeStampHandler = &timeStampHandler;
 }
@@ -72,16 +48,14 @@ void AuthenticationService::LeaveSession() {
 
 Routine AuthenticationService::Async_Authenticate(Component& host, bool isTester) {
   Cookie::localConfigPath = DataPathLocator::GetPath() / "conf";
+  if (visiting) Cookie::localConfigPath /= std::to_string(URLHash::GetHash(NetworkClient::SERVER_ADDRESS));
   Cookie() = Cookie::Load();
-  Instance()->registered_ = false;
-  bool isNew = Cookie().Empty();
-  if (!isNew) {
+  Instance()->registered_ = Instance()->tokenRefused_ = false;
+  if (!Cookie().Empty()) {
     Routine renewal = task_RenewDevice(host);
     co_await renewal;
-    // A server that has lost its players would refuse this device for ever: it begins anew. A brand account
-    // can be found again by logging in, so it stays.
-    isNew = Instance()->tokenRefused_ && !Cookie().HasZARLogin();
-    if (!isNew) co_return;
+    // A server that has lost its players would refuse this device for ever: it begins anew.
+    if (!Instance()->tokenRefused_) co_return;
     Log::Warning("Authentication", "the server doesn't know this device any more, registering it again");
   }
   Consents::ClearConsents();
@@ -93,15 +67,18 @@ Routine AuthenticationService::Async_Authenticate(Component& host, bool isTester
 }
 
 Routine AuthenticationService::task_RegisterDevice(Component& host, bool isTester) {
-  (void)host;
-  std::string body = ToJson(RegisterParameterData{NetworkClient::DeviceId()});
-  Request request = Network().SendPost(Url("/register"), body);
+  Request request = Network().SendPost(Url("/register"), ToJson(RegistrationData()));
   co_await Ended(request);
   std::string permanentToken = ReadToken(*request, NetworkErrorCodes::RegistrationResponse);
   if (permanentToken.empty()) co_return;
+  Routine access = task_AccessCreate(host, permanentToken, isTester);
+  co_await access;
+}
 
-  body = ToJson(AccessCreateParameterData{isTester ? "tester" : ""});
-  request = Network().SendPost(Url("/access/create"), body, {}, {}, {}, permanentToken);
+Routine AuthenticationService::task_AccessCreate(Component& host, std::string permanentToken, bool isTester) {
+  (void)host;
+  std::string body = ToJson(Registration::AccessCreateParameterData{isTester ? "tester" : ""});
+  Request request = Network().SendPost(Url("/access/create"), body, {}, {}, {}, permanentToken);
   co_await Ended(request);
   std::string refreshToken = ReadToken(*request, NetworkErrorCodes::AccessCreate);
   if (refreshToken.empty()) co_return;
@@ -116,19 +93,25 @@ Routine AuthenticationService::task_RegisterDevice(Component& host, bool isTeste
 }
 
 Routine AuthenticationService::task_RenewDevice(Component& host) {
-  Instance()->tokenRefused_ = false;
-  if (Cookie().HasZARLogin() && checkBrandLogin) {
-    auto loggedIn = std::make_shared<bool>(false);
-    Routine check = checkBrandLogin(host, loggedIn);
+  if (Cookie().zarLoginMethod == LoginMethod::Facebook && !Consents::FacebookEnabled()) {
+    co_await Until(DataAssetService::LocalizationsReady);
+    if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
+    ZARView::ShowFacebookConsentPopup(true);  // every answer reloads the game
+    co_return;
+  }
+  if (Cookie().HasZARLogin()) {
+    Routine check = task_CheckBrandLogin(host);
     co_await check;
-    if (!*loggedIn) co_return;  // a popup says why, and leads on by a reload
+    if (!ZARService::LoggedIn) co_return;
   }
 
   // An outdated game is told so, and can only go to the store.
   RequestEntry::Actions handled = {{442, &ShowUnsupportedClientError}, {342, &ShowUnsupportedClientError}};
+  // A brand account can be found again by logging in, so its device is not given up.
   bool mayRegisterAgain = !Cookie().HasZARLogin() && !Instance()->registered_;
   if (mayRegisterAgain) handled[401] = [] { Instance()->tokenRefused_ = true; };
-  std::string body = ToJson(AccessRefreshParameterData{"zzz", std::string(PlatformHelper::Name())});
+  std::string body =
+      ToJson(Registration::AccessRefreshParameterData{"zzz", std::string(PlatformHelper::Name())});
   std::string url = Url("/access/refresh", {{"clientVersion", BuildInfo::Version()}});
   Request request = Network().SendPost(url, body, {}, handled, {}, Cookie().refreshToken);
   co_await Ended(request);
@@ -138,36 +121,52 @@ Routine AuthenticationService::task_RenewDevice(Component& host) {
   Authenticated = true;
 }
 
+Routine AuthenticationService::task_CheckBrandLogin(Component& host) {
+  co_await ZARService::Async_RefreshZAR(host);
+  if (!ZARService::LoggedIn && ZARService::RequireNewCredentials) {
+    co_await ZARService::Async_RequestNewTokens(host);
+    if (ZARService::WrongLogin) {
+      ZARService::ClearState();
+      ShowPopup(LocalizationHelper::Find("ZAR_WRONG_ACCOUNT_HEADER"),
+                LocalizationHelper::Find("ZAR_WRONG_ACCOUNT"), false);
+      co_return;
+    }
+  }
+  if (!ZARService::LoggedIn)
+    ShowPopup(LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR_HEADER"),
+              LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR"), false);
+}
+
 std::string AuthenticationService::ReadToken(const RequestEntry& request, long code) {
-  if (!request.Succeeded()) return "";
-  TokenResponseData answer;
-  if (ReadAnswer(request.answer, answer, code) && answer.token.empty())
-    HandleNetworkException(code, "no token");
+  Registration::TokenResponse answer;
+  if (!request.Succeeded() || !ReadAnswer(request.answer, answer, code, request.url)) return "";
+  if (answer.token.empty()) HandleNetworkException(code, "no token", request.url);
   return answer.token;
 }
 
 void AuthenticationService::ShowUnsupportedClientError() {
-  if (NetworkNotices::error)
-    NetworkNotices::error(LocalizationHelper::Find("NETWORK_ERROR_UNSUPPORTED_CLIENT_HEADER"),
-                          LocalizationHelper::Find("NETWORK_ERROR_UNSUPPORTED_CLIENT_CONTENT"), true);
+  ShowPopup(LocalizationHelper::Find("NETWORK_ERROR_UNSUPPORTED_CLIENT_HEADER"),
+            LocalizationHelper::Find("NETWORK_ERROR_UNSUPPORTED_CLIENT_CONTENT"), true);
 }
 
-Routine AuthenticationService::Async_Connect(Component& host, std::string gameId, BrandLogin login) {
-  std::string body = ToJson(AccessConnectData{gameId, login.userId, login.idToken, kBrandNetwork});
-  Routine link = task_Link(host, "/access/connect", body, login);
-  co_await link;
+Routine AuthenticationService::Async_Connect(Component& host, std::string zarUserId,
+                                             std::string zarTokenBase64, LoginMethod loginMethod) {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  Registration::AccessConnectData body{player ? player->id : "", zarUserId, zarTokenBase64};
+  return task_Link(host, "/access/connect", ToJson(body), zarTokenBase64, loginMethod);
 }
 
 Routine AuthenticationService::Async_Migrate(Component& host, std::string originalNetworkAccountId,
-                                             BrandLogin login) {
-  std::string body = ToJson(MigrateAccountRequestData{kBrandNetwork, originalNetworkAccountId, kBrandNetwork,
-                                                      login.userId, login.idToken});
-  Routine link = task_Link(host, "/access/migrate", body, login);
-  co_await link;
+                                             std::string newNetworkAccountId, std::string zarTokenBase64,
+                                             LoginMethod loginMethod) {
+  Migration::MigrateAccountRequestData body{.originalNetworkAccountId = originalNetworkAccountId,
+                                            .newNetworkAccountId = newNetworkAccountId,
+                                            .networkAuthToken = zarTokenBase64};
+  return task_Link(host, "/access/migrate", ToJson(body), zarTokenBase64, loginMethod);
 }
 
 Routine AuthenticationService::task_Link(Component& host, std::string path, std::string body,
-                                         BrandLogin login) {
+                                         std::string zarTokenBase64, LoginMethod loginMethod) {
   (void)host;
   Request request = Network().SendPost(Url(path), body, {}, {}, {}, Cookie().permanentToken);
   co_await Ended(request);
@@ -175,10 +174,10 @@ Routine AuthenticationService::task_Link(Component& host, std::string path, std:
   if (token.empty()) co_return;
 
   class Cookie& cookie = Cookie();
-  cookie.zarLoginMethod = login.method;
-  cookie.zarAccessToken = login.accessToken;
-  cookie.zarRefreshToken = login.refreshToken;
-  cookie.zarIdToken = login.idToken;
+  cookie.zarLoginMethod = loginMethod;
+  cookie.zarAccessToken = ZARService::AccessToken;
+  cookie.zarRefreshToken = ZARService::RefreshToken;
+  cookie.zarIdToken = zarTokenBase64;
   cookie.refreshToken = Network().AccessToken = token;
   cookie.Save();
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/core/routine.h"
 #include "game/backend/cookie.h"
 #include "game/backend/service_base.h"
+#include "game/data/registration.h"
 
 namespace game {
 
@@ -15,6 +15,9 @@ class AuthenticationService : public Service<AuthenticationService> {
  public:
   using LoginMethod = game::LoginMethod;
   static inline bool Authenticated = false;  // every game request may be sent
+  // The server is not the game's own one. Each such server has a login of its own, so that a visit neither
+  // shows it the player's tokens nor replaces them.
+  static inline bool visiting = false;
 
   explicit AuthenticationService(NetworkClient& client) : Service(client) {}
 
@@ -22,28 +25,26 @@ class AuthenticationService : public Service<AuthenticationService> {
   // The game reloads: what still fails of the old session concerns nobody.
   static void LeaveSession();
   static engine::Routine Async_Authenticate(engine::Component& host, bool isTester);
-  // Links the player to a brand account, or moves the link to another one. The game reloads afterwards.
-  struct BrandLogin {
-    std::string userId, accessToken, refreshToken, idToken;
-    LoginMethod method = LoginMethod::None;
-  };
-  static engine::Routine Async_Connect(engine::Component& host, std::string gameId, BrandLogin login);
+  // Link the player to a brand account, or move the link to another one. The game reloads afterwards.
+  static engine::Routine Async_Connect(engine::Component& host, std::string zarUserId,
+                                       std::string zarTokenBase64, LoginMethod loginMethod);
   static engine::Routine Async_Migrate(engine::Component& host, std::string originalNetworkAccountId,
-                                       BrandLogin login);
-  static class Cookie& Cookie();
+                                       std::string newNetworkAccountId, std::string zarTokenBase64,
+                                       LoginMethod loginMethod);
 
-  // Checks the brand login before the session is opened, and shows what is wrong with it. Its service sets
-  // this.
-  static inline std::function<engine::Routine(engine::Component& host, std::shared_ptr<bool> loggedIn)>
-      checkBrandLogin;
+  static class Cookie& Cookie();
+  static Registration::RegisterParameterData RegistrationData() { return {NetworkClient::DeviceId()}; }
+  static void ShowUnsupportedClientError();
 
  private:
   static engine::Routine task_RegisterDevice(engine::Component& host, bool isTester);
+  static engine::Routine task_AccessCreate(engine::Component& host, std::string permanentToken,
+                                           bool isTester);
   static engine::Routine task_RenewDevice(engine::Component& host);
+  static engine::Routine task_CheckBrandLogin(engine::Component& host);  // shows what is wrong with it
   static engine::Routine task_Link(engine::Component& host, std::string path, std::string body,
-                                   BrandLogin login);
+                                   std::string zarTokenBase64, LoginMethod loginMethod);
   static std::string ReadToken(const RequestEntry& request, long code);  // "" after a report
-  static void ShowUnsupportedClientError();
 
   class Cookie cookie_;
   bool registered_ = false;    // during the authentication that runs

@@ -6,23 +6,17 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "game/backend/database_util.h"
+#include "game/data/text.h"
 #include "game/foundation/letter_case.h"
 
 namespace game {
 namespace {
 
-constexpr std::string_view kPermanentToken = "PERMANENT_TOKEN";
-constexpr std::string_view kRefreshToken = "REFRESH_TOKEN";
-constexpr std::string_view kLoginMethod = "LOGIN_METHOD";
-constexpr std::string_view kZarAccessToken = "ZAR_ACCESS_TOKEN";
-constexpr std::string_view kZarRefreshToken = "ZAR_REFRESH_TOKEN";
-constexpr std::string_view kZarIdToken = "ZAR_ID_TOKEN";
-constexpr std::string_view kPlayerName = "PLAYERNAME";
-constexpr std::string_view kTester = "TESTER";
-constexpr std::string_view kMethodNames[] = {"NONE", "FACEBOOK", "APPLE", "KELVORA"};
+constexpr std::string_view kMethodNames[] = {Cookie::LOGIN_METHOD_NONE, Cookie::LOGIN_METHOD_FACEBOOK,
+                                             Cookie::LOGIN_METHOD_APPLE, Cookie::LOGIN_METHOD_KELVORA};
 
 std::filesystem::path File() { return Cookie::localConfigPath / Cookie::FILE_NAME; }
-std::filesystem::path PreviousFile() { return Cookie::localConfigPath / "cookie.previous"; }
+std::filesystem::path SpareFile() { return Cookie::localConfigPath / "cookie.spare"; }
 
 LoginMethod MethodOf(std::string_view name) {
   auto at = std::ranges::find(kMethodNames, name);
@@ -35,42 +29,42 @@ void ReadLine(std::string_view line, Cookie& cookie) {
   if (comma == line.npos) return;
   std::string_view key = line.substr(0, comma);
   std::string value(line.substr(comma + 1));
-  if (key == kPermanentToken) cookie.permanentToken = value;
-  if (key == kRefreshToken) cookie.refreshToken = value;
-  if (key == kLoginMethod) cookie.zarLoginMethod = MethodOf(value);
-  if (key == kZarAccessToken) cookie.zarAccessToken = value;
-  if (key == kZarRefreshToken) cookie.zarRefreshToken = value;
-  if (key == kZarIdToken) cookie.zarIdToken = value;
-  if (key == kPlayerName) cookie.playerName = value;
-  if (key == kTester) cookie.isTester = ToLowerCase(value) == "true";
+  if (key == Cookie::KEY_PERMANENT_TOKEN) cookie.permanentToken = value;
+  if (key == Cookie::KEY_REFRESH_TOKEN) cookie.refreshToken = value;
+  if (key == Cookie::KEY_LOGIN_METHOD) cookie.zarLoginMethod = MethodOf(value);
+  if (key == Cookie::KEY_ZAR_ACCESS_TOKEN) cookie.zarAccessToken = value;
+  if (key == Cookie::KEY_ZAR_REFRESH_TOKEN) cookie.zarRefreshToken = value;
+  if (key == Cookie::KEY_ZAR_ID_TOKEN) cookie.zarIdToken = value;
+  if (key == Cookie::KEY_PLAYERNAME) cookie.playerName = value;
+  if (key == Cookie::KEY_TESTER) cookie.isTester = ToLowerCase(value) == "true";
 }
 
-std::optional<std::string> ReadPlain(const std::filesystem::path& file) {
+// None when the file is damaged: a wrong byte deciphers to sixteen random ones, and a cut takes the last
+// lines, so the tokens must be plain letters and the line behind them must be there.
+std::optional<Cookie> Read(const std::filesystem::path& file) {
   std::optional<std::string> content = engine::ReadFile(file);
   std::optional<std::string> text = content ? DatabaseUtil::Decrypt(*content) : std::nullopt;
-  // What a wrong key or a damaged file gives doesn't begin like a cookie.
-  if (text && !text->starts_with(kPermanentToken)) text.reset();
-  return text;
+  size_t tokensEnd =
+      text ? text->find("\n" + std::string(Cookie::KEY_LOGIN_METHOD) + ",") : std::string::npos;
+  if (tokensEnd == std::string::npos) return std::nullopt;
+  auto plain = [](char c) { return c == '\n' || (c >= ' ' && c <= '~'); };
+  if (!std::ranges::all_of(text->substr(0, tokensEnd), plain)) return std::nullopt;
+
+  Cookie cookie;
+  for (const std::string& line : Split(*text, '\n')) ReadLine(line, cookie);
+  return cookie;
 }
 
 }  // namespace
 
 Cookie Cookie::Load() {
-  Cookie cookie;
   std::error_code ignored;
-  if (!std::filesystem::exists(File(), ignored)) return cookie;
-  std::optional<std::string> text = ReadPlain(File());
-  if (!text) {
-    engine::Log::Warning("Cookie", "the login file is damaged, using the one before");
-    text = ReadPlain(PreviousFile());
-  }
-  std::string_view rest = text ? std::string_view(*text) : std::string_view();
-  while (!rest.empty()) {
-    size_t end = std::min(rest.find('\n'), rest.size());
-    ReadLine(rest.substr(0, end), cookie);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-  }
-  return cookie;
+  if (!std::filesystem::exists(File(), ignored)) return {};
+  if (std::optional<Cookie> cookie = Read(File())) return *cookie;
+  engine::Log::Warning("Cookie", "the login file is damaged, using its spare copy");
+  std::optional<Cookie> spare = Read(SpareFile());
+  if (spare) spare->Save();
+  return spare.value_or(Cookie());
 }
 
 void Cookie::Save() const {
@@ -79,29 +73,31 @@ void Cookie::Save() const {
     std::erase(value, '\n');  // it would begin a line of its own
     text += (text.empty() ? "" : "\n") + std::string(key) + "," + value;
   };
-  add(kPermanentToken, permanentToken);
-  add(kRefreshToken, refreshToken);
-  add(kLoginMethod, std::string(kMethodNames[static_cast<int>(zarLoginMethod)]));
+  add(KEY_PERMANENT_TOKEN, permanentToken);
+  add(KEY_REFRESH_TOKEN, refreshToken);
+  add(KEY_LOGIN_METHOD, std::string(kMethodNames[static_cast<int>(zarLoginMethod)]));
   if (HasZARLogin()) {
-    add(kZarAccessToken, zarAccessToken);
-    add(kZarRefreshToken, zarRefreshToken);
-    add(kZarIdToken, zarIdToken);
+    add(KEY_ZAR_ACCESS_TOKEN, zarAccessToken);
+    add(KEY_ZAR_REFRESH_TOKEN, zarRefreshToken);
+    add(KEY_ZAR_ID_TOKEN, zarIdToken);
   }
-  if (!playerName.empty()) add(kPlayerName, playerName);
-  if (isTester) add(kTester, "True");
+  if (!playerName.empty()) add(KEY_PLAYERNAME, playerName);
+  if (isTester) add(KEY_TESTER, "True");
 
   std::error_code ignored;
   std::filesystem::create_directories(localConfigPath, ignored);
-  if (ReadPlain(File())) engine::WriteFileSafely(PreviousFile(), *engine::ReadFile(File()), true);
+  // Most devices write it once in their life, and it is their only way to the player: so there are two.
   std::optional<std::string> ciphered = DatabaseUtil::Encrypt(text);
   if (!ciphered || !engine::WriteFileSafely(File(), *ciphered, true))
-    engine::Log::Error("Cookie", "can't write the login file; the next start begins with a new player");
+    return engine::Log::Error("Cookie",
+                              "can't write the login file; the next start begins with a new player");
+  engine::WriteFileSafely(SpareFile(), *ciphered, true);
 }
 
 void Cookie::Clear() {
   std::error_code ignored;
   std::filesystem::remove(File(), ignored);
-  std::filesystem::remove(PreviousFile(), ignored);
+  std::filesystem::remove(SpareFile(), ignored);
   permanentToken.clear();
   refreshToken.clear();
   zarAccessToken.clear();

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <string>
+#include <string_view>
 
 namespace game {
 
@@ -12,6 +13,19 @@ enum class LoginMethod { None, Facebook, Apple, Kelvora };
 class Cookie {
  public:
   static constexpr const char* FILE_NAME = "cookie";
+  static constexpr std::string_view KEY_PERMANENT_TOKEN = "PERMANENT_TOKEN";
+  static constexpr std::string_view KEY_REFRESH_TOKEN = "REFRESH_TOKEN";
+  static constexpr std::string_view KEY_LOGIN_METHOD = "LOGIN_METHOD";
+  static constexpr std::string_view KEY_ZAR_ACCESS_TOKEN = "ZAR_ACCESS_TOKEN";
+  static constexpr std::string_view KEY_ZAR_REFRESH_TOKEN = "ZAR_REFRESH_TOKEN";
+  static constexpr std::string_view KEY_ZAR_ID_TOKEN = "ZAR_ID_TOKEN";
+  static constexpr std::string_view KEY_PLAYERNAME = "PLAYERNAME";
+  static constexpr std::string_view KEY_TESTER = "TESTER";
+  static constexpr std::string_view LOGIN_METHOD_NONE = "NONE";
+  static constexpr std::string_view LOGIN_METHOD_FACEBOOK = "FACEBOOK";
+  static constexpr std::string_view LOGIN_METHOD_APPLE = "APPLE";
+  static constexpr std::string_view LOGIN_METHOD_KELVORA = "KELVORA";
+
   static inline std::filesystem::path localConfigPath;  // the file's folder
 
   std::string permanentToken;  // from the registration
@@ -24,7 +38,7 @@ class Cookie {
   bool Empty() const { return refreshToken.empty(); }
   bool HasZARLogin() const { return zarLoginMethod != LoginMethod::None; }
 
-  // Empty when there is no file; the one before when the file is damaged.
+  // Empty when there is no file; its spare copy when the file is damaged.
   static Cookie Load();
   void Save() const;
   void Clear();  // deletes the file; name and tester mark stay in memory

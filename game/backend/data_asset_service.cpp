@@ -7,8 +7,6 @@
 #include "engine/core/log.h"
 #include "game/backend/database_util.h"
 #include "game/backend/url_cache.h"
-#include "game/data/data_context.h"
-#include "game/data/tables.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
@@ -37,16 +35,8 @@ std::string GetValidationHash(const AssetDataItem& asset) {
   return asset.jsonUrl.find("jsonify") != std::string::npos ? "" : asset.version;
 }
 
-// The session's token is for the game server alone, and not for the files it merely stores.
-bool NeedsToken(const AssetDataItem& asset) {
-  return asset.jsonUrl.starts_with(NetworkClient::SERVER_ADDRESS + "/") &&
-         asset.jsonUrl.find("storage") == std::string::npos;
-}
-
-bool ParseData(const AssetDataItem& asset, const std::string& content, std::string& error) {
-  if (content.empty()) error = "an empty answer";
-  return !content.empty() && DataContext::Current().tables->Parse(asset.type, content, &error);
-}
+// Files that are merely stored need no token.
+bool NeedsToken(const AssetDataItem& asset) { return asset.jsonUrl.find("storage") == std::string::npos; }
 
 }  // namespace
 
@@ -78,7 +68,7 @@ Routine DataAssetService::Async_GetDownloadAndProcessDataAssets(Component& host,
   std::erase_if(assets, [&](const AssetDataItem& asset) {
     return std::ranges::find(excludedNames, asset.name) != excludedNames.end();
   });
-  Routine processing = task_ProcessAssets(host, assets, false);
+  Routine processing = task_ProcessAssets(host, assets, &ParseData, false);
   co_await processing;
 }
 
@@ -87,12 +77,12 @@ Routine DataAssetService::Async_GetDownloadAndProcessDataAsset(Component& host, 
   co_await ListArrived();
   std::vector<AssetDataItem> assets = *Instance()->assetsList_;
   std::erase_if(assets, [&](const AssetDataItem& asset) { return asset.name != assetName; });
-  Routine processing = task_ProcessAssets(host, assets, shouldExcludeCache);
+  Routine processing = task_ProcessAssets(host, assets, &ParseData, shouldExcludeCache);
   co_await processing;
 }
 
 Routine DataAssetService::task_ProcessAssets(Component& host, std::vector<AssetDataItem> assets,
-                                             bool shouldExcludeCache) {
+                                             AssetCallback callback, bool shouldExcludeCache) {
   (void)host;
   std::erase_if(assets, [](const AssetDataItem& asset) { return asset.category == kLocalization; });
   std::vector<Request> requests;
@@ -100,11 +90,11 @@ Routine DataAssetService::task_ProcessAssets(Component& host, std::vector<AssetD
     return !shouldExcludeCache && URLCache::Contains(CacheKey(asset));
   };
   auto stored = std::stable_partition(assets.begin(), assets.end(), std::not_fn(isStored));
-  for (auto asset = assets.begin(); asset != stored; ++asset) requests.push_back(Download(*asset));
+  for (auto asset = assets.begin(); asset != stored; ++asset) requests.push_back(Download(*asset, callback));
 
   auto frameBegin = std::chrono::steady_clock::now();
   for (auto asset = stored; asset != assets.end(); ++asset) {
-    if (!ReadFromCache(*asset)) requests.push_back(Download(*asset));
+    if (!ReadFromCache(*asset, callback)) requests.push_back(Download(*asset, callback));
     if (std::chrono::steady_clock::now() - frameBegin < kShareOfFrame) continue;
     co_await NextFrame();
     frameBegin = std::chrono::steady_clock::now();
@@ -117,31 +107,45 @@ Routine DataAssetService::task_ProcessAssets(Component& host, std::vector<AssetD
   Instance()->assetsReady_ = true;
 }
 
-Request DataAssetService::Download(const AssetDataItem& asset) {
-  auto take = [asset](const std::string& content) { TakeDownload(asset, content); };
-  return Network().SendGetUrl(asset.jsonUrl, GetValidationHash(asset), NeedsToken(asset), take);
-}
-
-bool DataAssetService::ReadFromCache(const AssetDataItem& asset) {
+bool DataAssetService::ReadFromCache(const AssetDataItem& asset, const AssetCallback& callback) {
   std::optional<std::string> stored = URLCache::Fetch(CacheKey(asset));
   std::optional<std::string> content = stored ? DatabaseUtil::Decrypt(*stored) : std::nullopt;
-  std::string error = "it can't be deciphered";
-  if (content && ParseData(asset, *content, error)) return true;
-  Log::Warning("DataAssets",
-               "the stored table " + asset.type + " is damaged, downloading it again: " + error);
+  if (content && !content->empty() && callback(asset.type, *content)) return true;
+  Log::Warning("DataAssets", "the stored table " + asset.type + " is damaged, downloading it again");
   URLCache::Remove(CacheKey(asset));
   return false;
 }
 
-void DataAssetService::TakeDownload(const AssetDataItem& asset, const std::string& content) {
-  std::string error;
-  if (!ParseData(asset, content, error)) {
-    HandleNetworkException(NetworkErrorCodes::DataAssetParsing, asset.type + ": " + error, asset.jsonUrl);
-    return;
+Request DataAssetService::Download(const AssetDataItem& asset, const AssetCallback& callback) {
+  auto take = [asset, callback](const std::string& content) { HandleDataAsset(callback, content, asset); };
+  return Network().SendGetUrl(asset.jsonUrl, GetValidationHash(asset), NeedsToken(asset), take);
+}
+
+void DataAssetService::HandleDataAsset(const AssetCallback& callback, const std::string& content,
+                                       const AssetDataItem& asset) {
+  try {
+    if (content.empty() || !callback(asset.type, content))
+      return HandleNetworkException(NetworkErrorCodes::DataAssetParsing, asset.type + " can't be read",
+                                    asset.jsonUrl);
+  } catch (const std::exception& exception) {
+    return HandleNetworkException(NetworkErrorCodes::DataAssetHandling, exception.what(), asset.jsonUrl);
   }
   if (URLCache::Contains(CacheKey(asset))) return;
   if (std::optional<std::string> ciphered = DatabaseUtil::Encrypt(content))
     URLCache::Add(CacheKey(asset), *std::move(ciphered));
+}
+
+bool DataAssetService::ParseData(const std::string& assetType, const std::string& content) {
+  std::string error;
+  bool readable = DataContext::Current().tables->Parse(assetType, content, &error);
+  if (!readable) Log::Warning("DataAssets", assetType + ": " + error);
+  return readable;
+}
+
+void DataAssetService::Parse_Localization(const std::string& content, const std::string& url) {
+  std::vector<LocalizationDatabase::LocalizationEntry> entries;
+  if (ReadAnswer(content, entries, NetworkErrorCodes::LocalizationAsset, url) && LocalizationHelper::database)
+    LocalizationHelper::database->PatchLocalizations(entries);
 }
 
 Routine DataAssetService::Async_DownloadAndProcessLocalization(Component& host) {
@@ -157,11 +161,39 @@ Routine DataAssetService::Async_DownloadAndProcessLocalization(Component& host) 
     Request request = Network().SendGetUrlWithoutAuthentication(url, GetValidationHash(*patch), {});
     co_await Ended(request);
     if (!request->Completed()) co_return;
-    std::vector<LocalizationDatabase::LocalizationEntry> entries;
-    bool readable = ReadAnswer(request->answer, entries, NetworkErrorCodes::LocalizationAsset, url);
-    if (readable && LocalizationHelper::database) LocalizationHelper::database->PatchLocalizations(entries);
+    Parse_Localization(request->answer, url);
   }
   Instance()->localizationReady_ = true;
+}
+
+bool DataAssetService::Test_ParseData(const std::string& assetType, const std::string& content) {
+  bool readable = ParseData(assetType, content);
+  if (!readable) HandleNetworkException(NetworkErrorCodes::DataAssetParsing, assetType + " can't be read");
+  return readable;
+}
+
+Routine DataAssetService::Async_Test_GetAssetDataList(
+    Component& host, std::function<void(const std::vector<AssetDataItem>&)> callback) {
+  Routine list = Async_GetDownloadAssetList(host);
+  co_await list;
+  if (Instance()->assetsList_) callback(*Instance()->assetsList_);
+}
+
+Routine DataAssetService::Async_Test_DownloadAssets(Component& host, std::vector<AssetDataItem> assets,
+                                                    AssetCallback callback) {
+  return task_ProcessAssets(host, std::move(assets), std::move(callback), true);
+}
+
+Routine DataAssetService::Async_Test_GetDownloadAndProcessDataAsset(Component& host, AssetDataItem asset) {
+  return Async_Test_DownloadAssets(host, {std::move(asset)}, &ParseData);
+}
+
+Routine DataAssetService::Async_Test_GetDownloadOneDataAsset(Component& host, AssetDataItem asset,
+                                                             RequestEntry::Handler callback) {
+  (void)host;
+  Request request =
+      Network().SendGetUrlWithoutAuthentication(asset.jsonUrl, GetValidationHash(asset), callback);
+  co_await Ended(request);
 }
 
 }  // namespace game

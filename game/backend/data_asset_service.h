@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -7,19 +8,24 @@
 #include "engine/core/routine.h"
 #include "game/backend/service_base.h"
 #include "game/data/asset_data_item.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
 
 namespace game {
 
 // Brings the configuration tables and text patches of the server into the game: downloads what has changed,
-// checks it, and keeps it ciphered on the device for the next start. The tables themselves are read through
-// DataContext.
+// checks it, and keeps it ciphered on the device for the next start.
 class DataAssetService : public Service<DataAssetService> {
+  template <class T>
+  static const T* IfReady(Tables::Table<T> Tables::*member) {
+    const Tables::Table<T>& table = DataContext::Current().tables.get()->*member;
+    return Instance() && Instance()->assetsReady_ && table.Loaded() ? &*table : nullptr;
+  }
+
  public:
   explicit DataAssetService(NetworkClient& client) : Service(client) {}
 
-  static bool AssetsReady() {
-    return Instance() && Instance()->assetsReady_ && Instance()->localizationReady_;
-  }
+  static bool AssetsReady() { return LocalizationsReady() && Instance()->assetsReady_; }
   static bool LocalizationsReady() { return Instance() && Instance()->localizationReady_; }
   static void Reset();  // the tables stay; only the marks go
 
@@ -31,13 +37,64 @@ class DataAssetService : public Service<DataAssetService> {
                                                               bool shouldExcludeCache);
   static engine::Routine Async_DownloadAndProcessLocalization(engine::Component& host);
 
+  // The tables, for screens: null while the game loads, and when the server has none of that type.
+  static const std::vector<game::AnalyticsAdjustWhitelistData::WhiteListData>*
+  AnalyticsAdjustWhitelistData() {
+    const auto* table = IfReady(&Tables::adjustWhitelisting);
+    return table ? &table->whitelistedEvents : nullptr;
+  }
+  static auto AnalyticsAppsflyerWhitelistData() { return IfReady(&Tables::appsflyerWhitelisting); }
+  static auto AnalyticsBlacklistedEventsData() { return IfReady(&Tables::analyticsBlacklist); }
+  static auto achievementsDataResponse() { return IfReady(&Tables::achievements); }
+  static auto AndroidDetailResponse() { return IfReady(&Tables::androidDetails); }
+  static auto BikeData() { return IfReady(&Tables::bikes); }
+  static auto BikeReputationLevelsData() { return IfReady(&Tables::bikeReputationLevels); }
+  static auto BikeSkinData() { return IfReady(&Tables::bikeSkins); }
+  static auto BikeUpgradeData() { return IfReady(&Tables::bikeUpgrades); }
+  static auto BoosterData() { return IfReady(&Tables::boosters); }
+  static auto LevelData() { return IfReady(&Tables::levels); }
+  static auto ClothingData() { return IfReady(&Tables::clothing); }
+  static auto FtueClothingSetsData() { return IfReady(&Tables::ftueOutfits); }
+  static auto CustomRewardTracksData() { return IfReady(&Tables::customRewardTracks); }
+  static auto MentorData() { return IfReady(&Tables::mentors); }
+  static auto MentorDataSecondaryBoostData() { return IfReady(&Tables::mentorSecondaryBoosts); }
+  static auto PerksData() { return IfReady(&Tables::perks); }
+  static auto PhysicsMapperData() { return IfReady(&Tables::physicsMapper); }
+  static auto PvERaceActsData() { return IfReady(&Tables::pveRaces); }
+  static auto ReputationTrackData() { return IfReady(&Tables::reputationTrack); }
+  static auto TeamsData() { return IfReady(&Tables::teamCoop); }
+  static auto TechTreesData() { return IfReady(&Tables::techTrees); }
+  static auto GameFlags() { return IfReady(&Tables::gameFlags); }
+  static auto VictoryAnimationData() { return IfReady(&Tables::victoryAnimations); }
+  static auto CustomEventConfigData() { return IfReady(&Tables::customEventConfiguration); }
+  static auto ShopRerollsConfiguration() { return IfReady(&Tables::shopRerolls); }
+  static auto TrailEffectData() { return IfReady(&Tables::trailEffects); }
+
+  // Takes the text of one asset. False when it is of no use: it is not kept then.
+  using AssetCallback = std::function<bool(const std::string& assetType, const std::string& content)>;
+
+  // For those who work on tables: the steps one by one.
+  static bool Test_ParseData(const std::string& assetType, const std::string& content);
+  static void Test_ParseLocalization(const std::string& content) { Parse_Localization(content, ""); }
+  static engine::Routine Async_Test_GetAssetDataList(
+      engine::Component& host, std::function<void(const std::vector<AssetDataItem>&)> callback);
+  static engine::Routine Async_Test_DownloadAssets(engine::Component& host, std::vector<AssetDataItem> assets,
+                                                   AssetCallback callback);
+  static engine::Routine Async_Test_GetDownloadAndProcessDataAsset(engine::Component& host,
+                                                                   AssetDataItem asset);
+  static engine::Routine Async_Test_GetDownloadOneDataAsset(engine::Component& host, AssetDataItem asset,
+                                                            RequestEntry::Handler callback);
+
  private:
   static engine::Wait ListArrived();
   static engine::Routine task_ProcessAssets(engine::Component& host, std::vector<AssetDataItem> assets,
-                                            bool shouldExcludeCache);
-  static Request Download(const AssetDataItem& asset);
-  static bool ReadFromCache(const AssetDataItem& asset);
-  static void TakeDownload(const AssetDataItem& asset, const std::string& content);
+                                            AssetCallback callback, bool shouldExcludeCache);
+  static bool ReadFromCache(const AssetDataItem& asset, const AssetCallback& callback);
+  static Request Download(const AssetDataItem& asset, const AssetCallback& callback);
+  static void HandleDataAsset(const AssetCallback& callback, const std::string& content,
+                              const AssetDataItem& asset);
+  static bool ParseData(const std::string& assetType, const std::string& content);
+  static void Parse_Localization(const std::string& content, const std::string& url);
 
   std::optional<std::vector<AssetDataItem>> assetsList_;
   bool assetsReady_ = false;

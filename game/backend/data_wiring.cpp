@@ -2,8 +2,10 @@
 
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/progress_tracking.h"
 #include "game/data/bike_data.h"
 #include "game/data/data_context.h"
+#include "game/data/ghosts.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
@@ -12,7 +14,9 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/server_clock.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text_util.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics_service.h"
 
 namespace game {
 
@@ -31,9 +35,16 @@ void ConnectGameData() {
   };
   data.reputationChanged = [](int before, int after) {
     ItemSource source = RaceEvent::Current() ? RaceEvent::Current()->AnalyticsSource : ItemSource::Undefined;
-    if (before != after)
-      AnalyticsHit::BikeRatingModified(after - before, engine::TextOf(engine::TypeOf<ItemSource>(), &source));
+    AnalyticsHit::BikeRatingModified(Sum(after, -int64_t{before}),
+                                     engine::TextOf(engine::TypeOf<ItemSource>(), &source));
+    AnalyticsService::UpdatePlayerReputationsAttributes();
+    SKAdNetworkHelper::CheckReputation(after);
   };
+  data.raceAnswer = [](const SendGhostDataResponse& answer) {
+    if (ProgressTracking::race) ProgressTracking::race(answer);
+    ProgressTracking::Take(answer.seasonState);
+  };
+  data.romanNumber = &TextUtil::NumberToRomanNumber;
   data.localLanguage = [] { return Language::Serialize(Settings::Language()); };
   data.gameEvent = [](std::string_view event) { PlayerDataService::SendGameFlagEvent(event); };
 

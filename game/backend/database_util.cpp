@@ -23,28 +23,26 @@ std::string AsAscii(std::string_view text) {
   return ascii;
 }
 
-const std::string& Key() {
-  static const std::string key = engine::Pbkdf2Sha1(BuildSettings::Get("cipherPassword"),
-                                                    AsAscii(BuildSettings::Get("cipherSalt")), 1000, 32);
-  return key;
-}
+const std::string& PasswordHash() { return BuildSettings::Get("cipherPassword"); }
+std::string SaltKey() { return AsAscii(BuildSettings::Get("cipherSalt")); }
+std::string IVKey() { return AsAscii(BuildSettings::Get("cipherVector")); }
 
-const std::string& Vector() {
-  static const std::string vector = AsAscii(BuildSettings::Get("cipherVector"));
-  return vector;
+const std::string& Key() {
+  static const std::string key = engine::Pbkdf2Sha1(PasswordHash(), SaltKey(), 1000, 32);
+  return key;
 }
 
 }  // namespace
 
 std::optional<std::string> DatabaseUtil::Encrypt(std::string_view text) {
-  std::optional<std::string> bytes = engine::AesCbcEncrypt(Key(), Vector(), text, engine::Padding::Zero);
+  std::optional<std::string> bytes = engine::AesCbcEncrypt(Key(), IVKey(), text, engine::Padding::Zero);
   if (!bytes) return std::nullopt;
   return engine::ToBase64(*bytes);
 }
 
 std::optional<std::string> DatabaseUtil::Decrypt(std::string_view text) {
   std::optional<std::string> bytes = engine::FromBase64(text);
-  if (bytes) bytes = engine::AesCbcDecrypt(Key(), Vector(), *bytes, engine::Padding::Zero);
+  if (bytes) bytes = engine::AesCbcDecrypt(Key(), IVKey(), *bytes, engine::Padding::Zero);
   if (bytes) bytes->erase(bytes->find_last_not_of('\0') + 1);
   return bytes;
 }

@@ -8,7 +8,6 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/text.h"
-#include "game/foundation/flags.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -21,11 +20,19 @@ namespace {
 
 std::string SceneOf(const RaceEvent& race) { return race.Level ? race.Level->scene : ""; }
 
-void TakeEventState(PlayerEventData state, PlayerData& player) {
-  if (state.Empty()) return;
-  bool custom = RaceEvent::Current() && RaceEvent::Current()->GameMode == GameMode::CustomEvent;
-  if (custom) state.type = "CustomEvent";
-  state.SyncInto(custom ? player.customEvents : player.eventStates);
+// The server has booked this, also when the player has left the race meanwhile.
+void TakeState(const GhostDataResponseDev& answer, const std::string& raceUuid) {
+  RaceEvent* race = RaceEvent::Current();
+  if (race && race->Uuid != raceUuid) race = nullptr;
+  if (race) race->RaceRewardsPvp = answer.raceRewards;
+
+  PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) return;
+  player->fuel = answer.fuel;
+  if (!answer.eventState || answer.eventState->Empty()) return;
+  PlayerEventData state = *answer.eventState;
+  if (race && race->GameMode == GameMode::CustomEvent) state.type = "CustomEvent";
+  state.SyncInto(state.IsCustomEvent() ? player->customEvents : player->eventStates);
 }
 
 }  // namespace
@@ -45,35 +52,43 @@ Routine GhostService::Async_GetOpponents(Component& host, std::string bikeId, co
   if (!race.GameModeParam.empty()) query.emplace_back("gameModeParam", race.GameModeParam);
   if (!race.OpponentIds.empty()) query.emplace_back("ghostIds", Join(race.OpponentIds, ","));
   if (!race.Uuid.empty()) query.emplace_back("raceUuid", race.Uuid);
-  return task_GetOpponents(host, Url("/api/dev/opponents", query), race.GameMode == GameMode::Pvp,
-                           race.GhostCount, std::move(ghostsReadyCallback));
+  size_t most = race.GameMode == GameMode::Pvp ? static_cast<size_t>(std::max(race.GhostCount, 0)) : SIZE_MAX;
+  return task_GetOpponents(host, Url("/api/dev/opponents", query), race.Uuid, most,
+                           std::move(ghostsReadyCallback));
 }
 
-Routine GhostService::task_GetOpponents(Component& host, std::string url, bool isLiveRace, int ghostCount,
+Routine GhostService::task_GetOpponents(Component& host, std::string url, std::string raceUuid, size_t most,
+                                        std::function<void(Opponents)> ghostsReadyCallback) {
+  auto found = std::make_shared<Opponents>();
+  RequestEntry::Handler take = [found, url, raceUuid](const std::string& text) {
+    GhostDataResponseDev answer;
+    if (!ReadAnswer(text, answer, NetworkErrorCodes::GhostDataResponse, url)) return;
+    TakeState(answer, raceUuid);
+    *found = std::make_shared<std::vector<OpponentData>>(std::move(answer.opponents));
+  };
+  Request request = Network().SendPost(url, "", take);
+  co_await Ended(request);
+  Opponents opponents = *found;
+  if (!opponents) co_return;
+  if (opponents->size() > most) opponents->resize(most);
+  Routine downloads = DownloadGhostData(host, opponents, ghostsReadyCallback);
+  co_await downloads;
+}
+
+Routine GhostService::DownloadGhostData(Component& host, Opponents opponents,
                                         std::function<void(Opponents)> ghostsReadyCallback) {
   (void)host;
-  Request request = Network().SendPost(url);
-  co_await Ended(request);
-  GhostDataResponseDev answer;
-  if (!request->Succeeded() ||
-      !ReadAnswer(request->answer, answer, NetworkErrorCodes::GhostDataResponse, url))
-    co_return;
-
-  if (PlayerData* player = PlayerDataService::PlayerData()) {
-    player->fuel = answer.fuel;
-    if (answer.eventState) TakeEventState(*answer.eventState, *player);
-  }
-  if (RaceEvent* race = RaceEvent::Current()) race->RaceRewardsPvp = answer.raceRewards;
-
-  auto opponents = std::make_shared<std::vector<OpponentData>>(std::move(answer.opponents));
-  if (isLiveRace && opponents->size() > static_cast<size_t>(ghostCount)) opponents->resize(ghostCount);
   std::vector<Request> downloads;
-  for (const OpponentData& opponent : *opponents)
-    downloads.push_back(Network().SendGetUrlWithoutAuthentication(opponent.url, opponent.checksum, {}));
-  for (size_t i = 0; i < downloads.size(); ++i) {
-    co_await Ended(downloads[i]);
-    if (!downloads[i]->Succeeded()) co_return;
-    (*opponents)[i].replayData.assign(downloads[i]->answer.begin(), downloads[i]->answer.end());
+  for (OpponentData& opponent : *opponents) {
+    if (opponent.url.empty()) continue;  // somebody without a recording
+    RequestEntry::Handler take = [opponents, &opponent](const std::string& bytes) {
+      opponent.replayData.assign(bytes.begin(), bytes.end());
+    };
+    downloads.push_back(Network().SendGetUrlWithoutAuthentication(opponent.url, opponent.checksum, take));
+  }
+  for (const Request& download : downloads) {
+    co_await Ended(download);
+    if (!download->Succeeded()) co_return;
   }
   if (ghostsReadyCallback) ghostsReadyCallback(opponents);
 }
@@ -122,9 +137,7 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
     auto answer = std::make_unique<SendGhostDataResponse>();
     if (!ReadAnswer(text, *answer, NetworkErrorCodes::SendGhostDataResponse, url)) return;
     if (PlayerData* record = PlayerDataService::PlayerData()) record->Hook_SentGhostDataResponse(*answer);
-    bool achievements = answer->achievementState && Flags::IsFlagEnabled(Flags::Achievements);
-    if (achievements && ProgressTracking::achievements)
-      ProgressTracking::achievements(*answer->achievementState);
+    ProgressTracking::Take(answer->achievementState);
     Instance()->lastResponse_ = std::move(answer);
     ghostDataResponseReceived = true;
     AnalyticsHit::RaceFinish(score, racePosition, scene, bikeId);

@@ -47,8 +47,9 @@ class GhostService : public Service<GhostService> {
                             RequestEntry::Actions errorHandling = {});
 
  private:
-  static engine::Routine task_GetOpponents(engine::Component& host, std::string url, bool isLiveRace,
-                                           int ghostCount,
+  static engine::Routine task_GetOpponents(engine::Component& host, std::string url, std::string raceUuid,
+                                           size_t most, std::function<void(Opponents)> ghostsReadyCallback);
+  static engine::Routine DownloadGhostData(engine::Component& host, Opponents opponents,
                                            std::function<void(Opponents)> ghostsReadyCallback);
   static std::string UploadUrl(int score, int racePosition, const RaceCounters& counters,
                                const std::string& bikeId);

@@ -1,19 +1,19 @@
 #include "game/backend/network_client.h"
 
 #include <map>
-#include <stdexcept>
 
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/preferences.h"
 #include "engine/net/crypto.h"
-#include "engine/net/encoding.h"
 #include "game/backend/data_wiring.h"
 #include "game/backend/network_notices.h"
 #include "game/backend/service_base.h"
+#include "game/backend/ticks.h"
 #include "game/backend/url_cache.h"
 #include "game/foundation/data_path_locator.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -43,13 +43,15 @@ void NetworkClient::OnCreated() {
   instance_ = this;
   errorHandler_ = std::make_unique<NetworkErrorHandler>();
   ConnectGameData();
+  Settings::changed.Add(*this, &AnalyticsHit::SettingChanged);
   urlCache_ = std::make_unique<URLCache>(DataPathLocator::GetPath() / "downloads");
   for (const auto& [order, make] : Factories()) services_.push_back(make(*this));
 }
 
 void NetworkClient::OnDestroyed() {
   if (instance_ != this) return;
-  while (!services_.empty()) services_.pop_back();
+  for (std::unique_ptr<ServiceBase>& service : services_) service.reset();
+  services_.clear();
   urlCache_.reset();
   instance_ = nullptr;
 }
@@ -76,6 +78,11 @@ void NetworkClient::OverrideErrorHandler(std::unique_ptr<INetworkErrorHandler> e
 engine::Routine NetworkClient::TestError() {
   Request request = NetworkManager::Instance()->SendGet(SERVER_ADDRESS + "/error/test");
   co_await Ended(request);
+}
+
+std::optional<int64_t> NetworkClient::GetServerTicks() {
+  if (ServerTimeStamp() < 0) return std::nullopt;
+  return TicksOf(CurrentUTCTime());
 }
 
 const std::string& NetworkClient::DeviceId() {
@@ -105,33 +112,6 @@ bool ServerTimeStampHandler::SetTimeStamp(int64_t timeStamp) {
   NetworkClient* client = NetworkClient::Instance();
   if (client) client->UpdateTimeStamp(timeStamp);
   return client != nullptr;
-}
-
-void ServiceBase::HandleNetworkException(long code, std::string_view exception, const std::string& url) {
-  engine::Log::Warning("Network",
-                       "unreadable answer, code " + std::to_string(code) + ": " + std::string(exception));
-  RequestEntry entry;
-  entry.url = url;
-  NetworkClient* client = NetworkClient::Instance();
-  if (client && client->ErrorHandler())
-    client->ErrorHandler()->HandleNetworkError(code, LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"),
-                                               entry);
-  AnalyticsHit::Exception(exception, code, url);
-}
-
-NetworkManager& ServiceBase::Network() {
-  if (!NetworkManager::Instance()) throw std::runtime_error("there is no network manager");
-  return *NetworkManager::Instance();
-}
-
-std::string ServiceBase::Url(std::string_view path, const Query& query) {
-  std::string url = NetworkClient::SERVER_ADDRESS + std::string(path);
-  char separator = '?';
-  for (const auto& [name, value] : query) {
-    url += separator + std::string(name) + "=" + engine::UrlEncode(value);
-    separator = '&';
-  }
-  return url;
 }
 
 }  // namespace game

@@ -1,8 +1,10 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,6 +30,10 @@ class NetworkClient : public engine::Component {
   static NetworkClient* Instance() { return instance_; }
   // Unix seconds by the server's clock; -1 until its first answer.
   static int64_t ServerTimeStamp() { return instance_ ? instance_->serverTimeStamp_ : -1; }
+  static std::chrono::sys_seconds CurrentUTCTime() {
+    return std::chrono::sys_seconds(std::chrono::seconds(ServerTimeStamp()));
+  }
+  static std::optional<int64_t> GetServerTicks();  // none until its first answer
   static const std::string& DeviceId();
 
   INetworkErrorHandler* ErrorHandler() const { return errorHandler_.get(); }

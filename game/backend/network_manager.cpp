@@ -11,6 +11,7 @@
 #include "engine/net/encoding.h"
 #include "engine/net/gzip.h"
 #include "engine/net/http.h"
+#include "game/backend/network_client.h"
 #include "game/backend/network_error_codes.h"
 #include "game/backend/network_notices.h"
 #include "game/foundation/build_info.h"
@@ -31,11 +32,6 @@ constexpr std::string_view kRetryKey = "NETWORK_RETRY";
 // The server means it: asking again wouldn't change the answer.
 constexpr long kNeverRetried[] = {400, 401, 403, 405, 406, 409, 410, 444, 503, 555, 566};
 
-const std::string& SigningKey() {
-  static const std::string key = FromHex(BuildSettings::Get("signingKey")).value_or("");
-  return key;
-}
-
 void ShowConnectionLost(bool lost) {
   if (NetworkNotices::connectionLost) NetworkNotices::connectionLost(lost);
 }
@@ -44,6 +40,15 @@ void ShowConnectionLost(bool lost) {
 std::optional<std::string> Unpack(const HttpResponse& response) {
   if (response.Header("Content-Encoding") != "gzip" || !IsGzip(response.body)) return response.body;
   return Gunzip(response.body);
+}
+
+// None for what is no number, or no time that a calendar knows.
+std::optional<int64_t> ReadTime(std::string_view text) {
+  constexpr int64_t kYear10000 = 253'402'300'800;
+  int64_t seconds = -1;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seconds);
+  if (end != text.data() + text.size() || seconds < 0 || seconds >= kYear10000) return std::nullopt;
+  return seconds;
 }
 
 // Whatever stands between game and server may answer with a whole web page: the popup needs room for its
@@ -66,6 +71,11 @@ Request NewEntry(std::string method, std::string url, RequestEntry::Handler hand
 
 }  // namespace
 
+const std::string& NetworkManager::HmacKey() {
+  static const std::string key = FromHex(BuildSettings::Get("signingKey")).value_or("");
+  return key;
+}
+
 void NetworkManager::OnCreated() {
   if (instance_) {
     object().Destroy();
@@ -78,18 +88,27 @@ void NetworkManager::OnDestroyed() {
   if (instance_ == this) instance_ = nullptr;
 }
 
-// No time left for one after another: what the player did last goes out at once.
+// What the player did last still goes out, in its order, and so does what others queue when they hear of the
+// end.
 void NetworkManager::OnAppQuit() {
-  for (const Request& entry : pending_)
-    if (entry->method == "POST" && (entry->state == State::Pending || entry->state == State::Retrying))
-      HttpCall::Send(MakeNewRequest(*entry));
+  leaving_ = true;
+  for (const Request& entry : std::exchange(posts_, {})) {
+    if (entry->state == State::HandlingError) break;  // the rest may build on it
+    if (entry->state != State::Active && entry->state != State::ReadyToDispose) SendWhileLeaving(entry);
+  }
   pending_.clear();
+}
+
+void NetworkManager::SendWhileLeaving(const Request& entry) {
+  HttpRequest request = MakeNewRequest(*entry);
+  request.after = lastPost_;
+  lastPost_ = HttpCall::Send(std::move(request));
 }
 
 void NetworkManager::Initialize() {
   StopRoutines();
   pending_.clear();
-  currentPostRequest_.reset();
+  posts_.clear();
   simultaneousConnections_ = 0;
   LoadVariables();
   initialized_ = true;
@@ -112,7 +131,7 @@ void NetworkManager::SetVariables(int timeout, int retryCount) {
 Request NetworkManager::SendPost(std::string url, std::string json, RequestEntry::Handler handler,
                                  RequestEntry::Actions errorHandling, RequestEntry::Actions successHandling,
                                  std::string customAuthorizationToken) {
-  Request entry = NewEntry("POST", std::move(url), std::move(handler));
+  Request entry = NewEntry(HTTP_METHOD_POST, std::move(url), std::move(handler));
   entry->payload = json.empty() ? "{}" : std::move(json);
   entry->errorHandling = std::move(errorHandling);
   entry->successHandling = std::move(successHandling);
@@ -124,7 +143,7 @@ Request NetworkManager::SendPostBytes(std::string url, std::string bytes, Reques
                                       RequestEntry::Actions errorHandling,
                                       RequestEntry::Actions successHandling,
                                       std::string customAuthorizationToken) {
-  Request entry = NewEntry("POST", std::move(url), std::move(handler));
+  Request entry = NewEntry(HTTP_METHOD_POST, std::move(url), std::move(handler));
   entry->payload = "{}";
   entry->binaryPayload = std::move(bytes);
   entry->errorHandling = std::move(errorHandling);
@@ -136,7 +155,7 @@ Request NetworkManager::SendPostBytes(std::string url, std::string bytes, Reques
 Request NetworkManager::SendGet(std::string url, RequestEntry::Handler handler,
                                 RequestEntry::Actions errorHandling, RequestEntry::Actions successHandling,
                                 std::string customAuthorizationToken) {
-  Request entry = NewEntry("GET", std::move(url), std::move(handler));
+  Request entry = NewEntry(HTTP_METHOD_GET, std::move(url), std::move(handler));
   entry->errorHandling = std::move(errorHandling);
   entry->successHandling = std::move(successHandling);
   entry->customAuthorizationToken = std::move(customAuthorizationToken);
@@ -145,7 +164,7 @@ Request NetworkManager::SendGet(std::string url, RequestEntry::Handler handler,
 
 Request NetworkManager::SendGetUrl(std::string url, std::string hash, bool useAuthentication,
                                    RequestEntry::Handler handler) {
-  Request entry = NewEntry("GET", std::move(url), std::move(handler));
+  Request entry = NewEntry(HTTP_METHOD_GET, std::move(url), std::move(handler));
   entry->dataVerificationHash = std::move(hash);
   entry->useAuthentication = useAuthentication;
   return QueueRequest(std::move(entry));
@@ -159,7 +178,7 @@ Request NetworkManager::SendGetUrlWithoutAuthentication(std::string url, std::st
 Request NetworkManager::SendGetUrlWithCustomHeaders(std::string url,
                                                     std::vector<std::pair<std::string, std::string>> headers,
                                                     RequestEntry::Handler handler) {
-  Request entry = NewEntry("GET", std::move(url), std::move(handler));
+  Request entry = NewEntry(HTTP_METHOD_GET, std::move(url), std::move(handler));
   entry->customHeaders = std::move(headers);
   entry->useAuthentication = false;
   return QueueRequest(std::move(entry));
@@ -168,7 +187,7 @@ Request NetworkManager::SendGetUrlWithCustomHeaders(std::string url,
 Request NetworkManager::SendPostUrlWithCustomHeaders(std::string url,
                                                      std::vector<std::pair<std::string, std::string>> headers,
                                                      std::string payload, RequestEntry::Handler handler) {
-  Request entry = NewEntry("POST", std::move(url), std::move(handler));
+  Request entry = NewEntry(HTTP_METHOD_POST, std::move(url), std::move(handler));
   entry->payload = std::move(payload);
   entry->customHeaders = std::move(headers);
   entry->useAuthentication = false;
@@ -177,9 +196,15 @@ Request NetworkManager::SendPostUrlWithCustomHeaders(std::string url,
 
 Request NetworkManager::QueueRequest(Request entry) {
   entry->sequenceNumber = ++sessionSequenceNumber_;
-  entry->CalculateHMAC(SigningKey());
+  entry->CalculateHMAC(HmacKey());
   entry->state = State::Pending;
+  bool isPost = entry->method == HTTP_METHOD_POST;
+  if (leaving_) {
+    if (isPost) SendWhileLeaving(entry);
+    return entry;
+  }
   pending_.push_back(entry);
+  if (isPost) posts_.push_back(entry);
   return entry;
 }
 
@@ -188,20 +213,16 @@ void NetworkManager::OnLateFrame() {
 }
 
 void NetworkManager::UpdateRequestQueue() {
-  for (size_t i = 0; i < pending_.size(); ++i) {  // sending may fail at once and change the list
-    Request entry = pending_[i];
-    if (!CanSendRequest(*entry)) continue;
-    if (entry->method == "POST") currentPostRequest_ = entry;
-    SendRequest(entry);
-  }
+  // A dropped POST must not hold up the others.
+  std::erase_if(posts_, [](const Request& entry) { return entry->state == State::ReadyToDispose; });
+  for (size_t i = 0; i < pending_.size(); ++i)  // sending may fail at once and change the list
+    if (CanSendRequest(*pending_[i])) SendRequest(pending_[i]);
   ClearReady();
 }
 
 void NetworkManager::ClearReady() {
-  // A dropped POST must not hold up the others.
-  if (currentPostRequest_ && currentPostRequest_->state == State::ReadyToDispose) currentPostRequest_.reset();
   std::erase_if(pending_, [](const Request& entry) {
-    return entry->state == State::ReadyToDispose || entry->state == State::Active;
+    return entry->state == State::ReadyToDispose || entry->state == State::Active || entry->Ended();
   });
   if (pending_.empty()) ShowConnectionLost(false);
 }
@@ -209,13 +230,26 @@ void NetworkManager::ClearReady() {
 bool NetworkManager::CanSendRequest(const RequestEntry& entry) const {
   if (entry.state != State::Pending && entry.state != State::Retrying) return false;
   if (simultaneousConnections_ >= MAX_SIMULTANEOUS_CONNECTIONS) return false;
-  return !currentPostRequest_ || entry.method == "GET" || entry.Equals(*currentPostRequest_);
+  if (entry.method == HTTP_METHOD_GET) return true;
+  // A POST waits for all before it, unless they say the very same: among those the order can't matter.
+  for (const Request& post : posts_) {
+    if (post.get() == &entry) break;
+    if (!post->Equals(entry)) return false;
+  }
+  return true;
 }
 
 void NetworkManager::SendRequest(Request entry) {
+  std::shared_ptr<const HttpCall> call;
+  try {
+    call = HttpCall::Send(MakeNewRequest(*entry));
+  } catch (const std::exception& exception) {
+    return HandleError(entry, NetworkErrorCodes::BadRequest, exception.what());
+  }
+  if (entry->method == HTTP_METHOD_POST) lastPost_ = call;
   ++simultaneousConnections_;
   entry->state = State::Active;
-  task_SendHttpRequest(std::move(entry));
+  task_SendHttpRequest(std::move(entry), std::move(call));
 }
 
 HttpRequest NetworkManager::MakeNewRequest(const RequestEntry& entry) {
@@ -223,9 +257,10 @@ HttpRequest NetworkManager::MakeNewRequest(const RequestEntry& entry) {
   request.url = entry.url;
   request.method = entry.method;
   request.timeout = static_cast<float>(std::max(NetworkTimeout, 1));
-  if (entry.method == "POST")
+  if (entry.method == HTTP_METHOD_POST) {
     request.body = entry.binaryPayload.empty() ? entry.payload : entry.binaryPayload;
-  if (entry.method == "POST" && request.body.empty()) request.body = "{}";
+    if (request.body.empty()) request.body = "{}";
+  }
   AddRequestHeaders(entry, request);
   return request;
 }
@@ -238,8 +273,8 @@ void NetworkManager::AddRequestHeaders(const RequestEntry& entry, HttpRequest& r
   if (userAgent_.empty())
     userAgent_ = std::string(PlatformHelper::Name()) + " " + BuildInfo::Version() + " " +
                  BuildInfo::buildNumber + " gzip";
-  const std::string& token =
-      entry.customAuthorizationToken.empty() ? AccessToken : entry.customAuthorizationToken;
+  std::string token = entry.customAuthorizationToken;
+  if (token.empty() && entry.url.starts_with(NetworkClient::SERVER_ADDRESS + "/")) token = AccessToken;
 
   request.headers = {{"Seq", std::to_string(entry.sequenceNumber)},
                      {"Client-Version", BuildInfo::Version()},
@@ -251,8 +286,7 @@ void NetworkManager::AddRequestHeaders(const RequestEntry& entry, HttpRequest& r
   if (!entry.hmac.empty()) request.headers.emplace_back("Mac", entry.hmac);
 }
 
-Routine NetworkManager::task_SendHttpRequest(Request entry) {
-  std::shared_ptr<const HttpCall> call = HttpCall::Send(MakeNewRequest(*entry));
+Routine NetworkManager::task_SendHttpRequest(Request entry, std::shared_ptr<const HttpCall> call) {
   std::function<bool()> answered = [call] { return call->done(); };
   co_await Until(answered);
   FinishAttempt(entry, call->response());
@@ -278,11 +312,8 @@ void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& res
     auto action = entry->successHandling.find(response.status);
     if (action != entry->successHandling.end() && action->second) action->second();
 
-    std::string_view time = response.Header(SERVER_TIME);
-    int64_t seconds = 0;
-    auto [end, error] = std::from_chars(time.data(), time.data() + time.size(), seconds);
-    bool isNumber = !time.empty() && error == std::errc() && end == time.data() + time.size();
-    if (isNumber && TimeStampHandler) TimeStampHandler->SetTimeStamp(seconds);
+    std::optional<int64_t> seconds = ReadTime(response.Header(SERVER_TIME));
+    if (seconds && TimeStampHandler) TimeStampHandler->SetTimeStamp(*seconds);
 
     if (entry->handler) {
       entry->handler(*unpacked);
@@ -342,8 +373,7 @@ bool NetworkManager::Guarded(const Request& entry, const std::function<void()>& 
 }
 
 void NetworkManager::RequestComplete(const Request& entry) {
-  if (currentPostRequest_ && entry->method == "POST" && entry->Equals(*currentPostRequest_))
-    currentPostRequest_.reset();
+  std::erase(posts_, entry);
   entry->state = State::Completed;
 }
 

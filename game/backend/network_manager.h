@@ -10,6 +10,7 @@
 #include "game/backend/request_entry.h"
 
 namespace engine {
+class HttpCall;
 struct HttpRequest;
 struct HttpResponse;
 }  // namespace engine
@@ -37,6 +38,8 @@ class NetworkManager : public engine::Component {
   FIELDS(NetworkManager)
 
   static constexpr std::string_view SERVER_TIME = "Server-Time";
+  static constexpr const char* HTTP_METHOD_POST = "POST";
+  static constexpr const char* HTTP_METHOD_GET = "GET";
   static constexpr int MAX_SIMULTANEOUS_CONNECTIONS = 4;
   static constexpr float ERROR_RETRY_COOLDOWN = 1;
 
@@ -49,7 +52,7 @@ class NetworkManager : public engine::Component {
 
   INetworkErrorHandler* ErrorHandler = nullptr;
   IServerTimeStampHandler* TimeStampHandler = nullptr;
-  std::string AccessToken;
+  std::string AccessToken;  // goes to the game server alone
 
   // Begins afresh: forgets every request of the time before, those on their way too, so that no late answer
   // reaches a reloaded game. Nothing may be queued before the first call.
@@ -78,6 +81,8 @@ class NetworkManager : public engine::Component {
                                        std::string payload, RequestEntry::Handler handler);
 
   bool RequestsInQueue() const { return !pending_.empty(); }
+  bool Idle() const { return pending_.empty() && simultaneousConnections_ == 0; }  // nor any on their way
+  static const std::string& HmacKey();  // signs requests; the build's settings hold it
   static bool VerifyData(std::string_view bytes, std::string_view verificationHash);
 
   void OnCreated() override;
@@ -91,11 +96,12 @@ class NetworkManager : public engine::Component {
   void UpdateRequestQueue();
   bool CanSendRequest(const RequestEntry& entry) const;
   void ClearReady();
+  void SendWhileLeaving(const Request& entry);
 
   void SendRequest(Request entry);
   engine::HttpRequest MakeNewRequest(const RequestEntry& entry);
   void AddRequestHeaders(const RequestEntry& entry, engine::HttpRequest& request);
-  engine::Routine task_SendHttpRequest(Request entry);
+  engine::Routine task_SendHttpRequest(Request entry, std::shared_ptr<const engine::HttpCall> call);
   void FinishAttempt(const Request& entry, const engine::HttpResponse& response);
   engine::Routine task_HandleWebRequestError(Request entry, long errorCode, std::string errorMsg,
                                              std::string body, bool answered);
@@ -110,7 +116,9 @@ class NetworkManager : public engine::Component {
   int64_t sessionSequenceNumber_ = 0;
   std::string userAgent_;
   std::vector<Request> pending_;
-  Request currentPostRequest_;  // POSTs are sent one at a time: the one whose turn it is
+  std::vector<Request> posts_;  // not yet completed, oldest first: it is the first one's turn
+  std::shared_ptr<const engine::HttpCall> lastPost_;
+  bool leaving_ = false;  // the game ends; there will be no more frames
 };
 
 }  // namespace game

@@ -1,31 +1,20 @@
 #include "game/backend/player_data_service.h"
 
 #include "game/backend/authentication_service.h"
+#include "game/backend/social_provider_helper.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
+#include "game/data/registration.h"
+#include "game/foundation/attention_markers_helper.h"
 #include "game/foundation/flags.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics_service.h"
 
 namespace game {
 
 using namespace engine;
 
 SERVICE(16, PlayerDataService);
-
-namespace {
-
-struct PlayerDataChangeRequest {
-  FIELDS(PlayerDataChangeRequest, name)
-  std::string name;
-};
-
-struct PlayerProfileChangeRequest {
-  FIELDS(PlayerProfileChangeRequest, name, icon)
-  std::string name;
-  PlayerIcon icon;
-};
-
-}  // namespace
 
 PlayerDataService::PlayerDataService(NetworkClient& client) : Service(client) {}
 
@@ -51,24 +40,18 @@ void PlayerDataService::SetRecord(std::unique_ptr<game::PlayerData> record) {
   CharacterCustomizationData::ClearCachedAssembly();  // it may be another player
 }
 
-bool PlayerDataService::TakeRecord(const std::string& text, const std::string& url) {
-  auto record = std::make_unique<game::PlayerData>();
-  bool readable = ReadAnswer(text, *record, NetworkErrorCodes::PlayerData, url);
-  Instance()->SetRecord(readable ? std::move(record) : nullptr);
-  return readable;
-}
-
 Routine PlayerDataService::Async_GetPlayerData(Component& host) {
   (void)host;
   std::string url = Url("/api/game/data");
   Request request = Network().SendGet(url);
   co_await Ended(request);
-  bool loaded = request->Succeeded() && TakeRecord(request->answer, url);
-  if (!loaded) {
-    Instance()->SetRecord(nullptr);
-    Instance()->initialized_ = false;
-    co_return;
-  }
+  auto record = std::make_unique<game::PlayerData>();
+  bool loaded =
+      request->Succeeded() && ReadAnswer(request->answer, *record, NetworkErrorCodes::PlayerData, url);
+  Instance()->SetRecord(loaded ? std::move(record) : nullptr);
+  Instance()->initialized_ = false;
+  if (!loaded) co_return;
+
   const std::string& storedName = AuthenticationService::Cookie().playerName;
   if (PlayerData()->playerName.empty() && !storedName.empty()) SendSetPlayerName(storedName);
   Flags::SetFlags(PlayerData()->gameFlags);
@@ -95,7 +78,7 @@ Routine PlayerDataService::Async_SendSetLanguage(Component& host, std::string la
 void PlayerDataService::SendSetPlayerName(const std::string& name) {
   if (name.empty()) return;
   if (PlayerData()) PlayerData()->playerName = name;
-  Network().SendPost(Url("/api/game/player"), ToJson(PlayerDataChangeRequest{name}));
+  Network().SendPost(Url("/api/game/player"), ToJson(Registration::PlayerDataChangeRequest{name}));
 }
 
 void PlayerDataService::SendSetPlayerProfile(const std::string& name, const PlayerIcon& icon) {
@@ -103,7 +86,7 @@ void PlayerDataService::SendSetPlayerProfile(const std::string& name, const Play
     PlayerData()->playerName = name;
     PlayerData()->icon = icon;
   }
-  Network().SendPost(Url("/api/game/player"), ToJson(PlayerProfileChangeRequest{name, icon}));
+  Network().SendPost(Url("/api/game/player"), ToJson(Registration::PlayerProfileChangeRequest{name, icon}));
 }
 
 void PlayerDataService::SendUpdateCharacterCustomization() {
@@ -126,7 +109,10 @@ void PlayerDataService::SendGameFlagEvent(std::string_view gameEvent, bool ignor
     if (onSuccess) onSuccess();
   };
   Network().SendPost(Url("/api/gameFlags", {{"condition", std::string(gameEvent)}}), "", handler);
+  AttentionMarkersHelper::Refresh();
 }
+
+void PlayerDataService::SendClearAlert(const Alert& alert) { SendClearAlerts({alert}); }
 
 void PlayerDataService::SendClearAlerts(const std::vector<Alert>& alerts) {
   Query query;
@@ -136,16 +122,13 @@ void PlayerDataService::SendClearAlerts(const std::vector<Alert>& alerts) {
   Network().SendPost(Url("/api/alerts/clear", query));
 }
 
-void PlayerDataService::UpdateSocialProviderIds(const OrderedMap<std::string, std::string>& providerIds) {
-  if (!PlayerData()) return;
-  for (const auto& [provider, id] : providerIds)
-    if (!PlayerData()->socialIds.Contains(provider)) {
-      Network().SendPost(Url("/api/game/socials"), ToJson(providerIds));
-      return;
-    }
+void PlayerDataService::UpdateSocialProviderIds() {
+  if (const auto* ids = SocialProviderHelper::GetNewSocialProviderIds())
+    Network().SendPost(Url("/api/game/socials"), ToJson(*ids));
 }
 
-void PlayerDataService::UpdateMatchmakingGroup(const std::string& group) {
+void PlayerDataService::UpdateMatchmakingGroup() {
+  auto group = AnalyticsService::GetVariable<std::string>("MATCHMAKING_GROUP");
   if (!group.empty()) Network().SendPost(Url("/api/game/matchmaking", {{"groupId", group}}));
 }
 
@@ -169,7 +152,11 @@ Routine PlayerDataService::task_SendDebugPostRequest(Component& host, std::strin
   Request request = Network().SendPost(url);
   co_await Ended(request);
   if (!request->Succeeded()) co_return;
-  if (refreshPlayerData && !TakeRecord(request->answer, url)) co_return;
+  if (refreshPlayerData) {
+    auto record = std::make_unique<game::PlayerData>();
+    if (IsJsonNull(request->answer) || !FromJson(request->answer, *record)) co_return;  // the old one stays
+    Instance()->SetRecord(std::move(record));
+  }
   if (onDone) onDone();
 }
 

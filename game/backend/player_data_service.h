@@ -42,9 +42,10 @@ class PlayerDataService : public Service<PlayerDataService> {
   // Something happened that switches game flags; `onSuccess` runs once the server knows.
   static void SendGameFlagEvent(std::string_view gameEvent, bool ignoreTutorial = false,
                                 std::function<void()> onSuccess = {});
+  static void SendClearAlert(const Alert& alert);
   static void SendClearAlerts(const std::vector<Alert>& alerts);
-  static void UpdateSocialProviderIds(const engine::OrderedMap<std::string, std::string>& providerIds);
-  static void UpdateMatchmakingGroup(const std::string& group);
+  static void UpdateSocialProviderIds();  // when the brand account has a login that the server lacks
+  static void UpdateMatchmakingGroup();   // when a remote variable names one
   static void SendSelectedTrick(const std::string& trick);
   static void SendSelectedVictoryAnimation();
   static void SendSelectedTrailEffect();
@@ -74,9 +75,10 @@ class PlayerDataService : public Service<PlayerDataService> {
 
  private:
   void SetRecord(std::unique_ptr<game::PlayerData> record);
-  static bool TakeRecord(const std::string& text, const std::string& url);
   static engine::Routine task_SendDebugPostRequest(engine::Component& host, std::string url,
                                                    bool refreshPlayerData, std::function<void()> onDone);
+  static Request PostTransaction(const std::string& url, std::string body, long errorCode,
+                                 std::function<void()> onBooked);
   static void PostUpgrades(const BikeData* bike, Query query, std::function<void()> onComplete);
 
   std::unique_ptr<game::PlayerData> playerData_;

@@ -7,7 +7,6 @@
 #include "game/data/player_data.h"
 #include "game/data/season.h"
 #include "game/data/tech_tree.h"
-#include "game/foundation/flags.h"
 #include "game/telemetry/analytics_hit.h"
 
 // The part of the player service that changes what stands in the garage.
@@ -23,24 +22,30 @@ struct GarageResponse {
   std::optional<SeasonTrack> seasonState;
 };
 
-void Merge(const GarageResponse& answer) {
-  if (answer.seasonState && ProgressTracking::season) ProgressTracking::season(*answer.seasonState);
-  bool achievements = answer.achievementState && Flags::IsFlagEnabled(Flags::Achievements);
-  if (achievements && ProgressTracking::achievements)
-    ProgressTracking::achievements(*answer.achievementState);
-}
+constexpr long kRefused = 409;
 
 }  // namespace
+
+Request PlayerDataService::PostTransaction(const std::string& url, std::string body, long errorCode,
+                                           std::function<void()> onBooked) {
+  auto take = [url, errorCode, onBooked = std::move(onBooked)](const std::string& text) {
+    GarageResponse answer;
+    if (!ReadAnswer(text, answer, errorCode, url)) return;
+    ProgressTracking::Take(answer.seasonState);
+    ProgressTracking::Take(answer.achievementState);
+    if (onBooked) onBooked();
+  };
+  // The record shows something that the player doesn't have. Only a reload brings the truth.
+  auto refused = [url, errorCode] { HandleNetworkException(errorCode, "the server refused it", url); };
+  return Network().SendPost(url, std::move(body), take, {{kRefused, refused}});
+}
 
 void PlayerDataService::SendUnlockBike(const BikeData* bike, std::string currencyType, std::string source) {
   if (!bike || !PlayerData()) return;
   PlayerData()->LocalUnlockBike(*bike, true, currencyType);
   Instance()->pendingBikeUnlock_ = bike->id;
   std::string url = Url("/api/bikes/unlock", {{"bikeId", bike->id}});
-  Network().SendPost(url, "", [url, source, bikeId = bike->id, tier = bike->tier](const std::string& text) {
-    GarageResponse answer;
-    if (!ReadAnswer(text, answer, NetworkErrorCodes::BikeUnlock, url)) return;
-    Merge(answer);
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bikeId = bike->id, tier = bike->tier] {
     Instance()->pendingBikeUnlock_.clear();
     AnalyticsHit::BikeUnlock(bikeId, tier, source);
   });
@@ -51,10 +56,7 @@ void PlayerDataService::SendPurchaseBike(const BikeData* bike, std::string curre
   PlayerData()->LocalPurchaseBike(*bike, true, currencyType);
   Instance()->pendingBikePurchase_ = bike->id;
   std::string url = Url("/api/bikes/purchase", {{"bikeId", bike->id}});
-  Network().SendPost(url, "", [url, source, bikeId = bike->id, tier = bike->tier](const std::string& text) {
-    GarageResponse answer;
-    if (!ReadAnswer(text, answer, NetworkErrorCodes::BikeUnlock, url)) return;
-    Merge(answer);
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bikeId = bike->id, tier = bike->tier] {
     Instance()->pendingBikePurchase_.clear();
     AnalyticsHit::BikePurchased(bikeId, tier, source);
   });
@@ -68,10 +70,7 @@ void PlayerDataService::SendClaimBikeFtue(const BikeData* bike) {
       AddOnce(PlayerData()->techTrees[tree->id].unlockedNodes, node->id);
 
   std::string url = Url("/api/bikes/claim", {{"bikeId", bike->id}, {"coupon", "FTUE"}});
-  Network().SendPost(url, "", [url](const std::string& text) {
-    GarageResponse answer;
-    if (ReadAnswer(text, answer, NetworkErrorCodes::BikeUnlock, url)) Merge(answer);
-  });
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, {});
 }
 
 void PlayerDataService::SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData::PurchaseMode purchaseMode,
@@ -89,10 +88,7 @@ void PlayerDataService::SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData:
 
   std::string mode = purchaseMode == Mode::Currency ? "Currency" : "StoreTokens";
   std::string url = Url("/api/bikes/skins/purchase", {{"skinId", skin->id}, {"purchaseMode", mode}});
-  Network().SendPost(url, "", [url, mode, paid, itemSource, skinId = skin->id](const std::string& text) {
-    GarageResponse answer;
-    if (!ReadAnswer(text, answer, NetworkErrorCodes::BikeUnlock, url)) return;
-    Merge(answer);
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [mode, paid, itemSource, skinId = skin->id] {
     AnalyticsHit::SkinPurchased(skinId, mode, paid, itemSource);
   });
 }
@@ -103,13 +99,7 @@ void PlayerDataService::PostUpgrades(const BikeData* bike, Query query, std::fun
   if (!upgrades) return;
   query.insert(query.begin(), {"bikeId", bike->id});
   std::string url = Url("/api/bikes/upgrades", query);
-  Network().SendPost(url, ToJson(*upgrades),
-                     [url, onComplete = std::move(onComplete)](const std::string& text) {
-                       GarageResponse answer;
-                       if (!ReadAnswer(text, answer, NetworkErrorCodes::BikeUpgrade, url)) return;
-                       Merge(answer);
-                       if (onComplete) onComplete();
-                     });
+  PostTransaction(url, ToJson(*upgrades), NetworkErrorCodes::BikeUpgrade, std::move(onComplete));
 }
 
 void PlayerDataService::SendUpgradeBike(const BikeData* bike, const BikeSkinData* newSkin,
@@ -126,11 +116,8 @@ void PlayerDataService::SendUpgradeBike_FTUE(const BikeData* bike) {
 Routine PlayerDataService::UpgradeMentor(Component& host, std::string mentorId, int level) {
   (void)host;
   std::string url = Url("/api/mentors/upgrade", {{"mentorId", mentorId}, {"toLevel", std::to_string(level)}});
-  Request request = Network().SendPost(url);
+  Request request = PostTransaction(url, "", NetworkErrorCodes::BikeUpgrade, {});
   co_await Ended(request);
-  GarageResponse answer;
-  if (request->Succeeded() && ReadAnswer(request->answer, answer, NetworkErrorCodes::BikeUpgrade, url))
-    Merge(answer);
 }
 
 }  // namespace game

@@ -6,6 +6,7 @@
 #include "engine/core/json.h"
 #include "game/backend/network_client.h"
 #include "game/backend/network_error_codes.h"
+#include "game/data/text.h"
 
 namespace game {
 
@@ -26,8 +27,8 @@ class ServiceBase {
   // Reads an answer. False after reporting what is wrong with it.
   template <class T>
   static bool ReadAnswer(std::string_view text, T& answer, long code, const std::string& url = {}) {
-    std::string error;
-    if (engine::FromJson(text, answer, &error)) return true;
+    std::string error = "null is no answer";
+    if (!IsJsonNull(text) && engine::FromJson(text, answer, &error)) return true;
     HandleNetworkException(code, error, url);
     return false;
   }

@@ -7,31 +7,18 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/net/crypto.h"
+#include "game/backend/ticks.h"
+#include "game/data/text.h"
 
 namespace game {
+
 namespace {
-
-constexpr int64_t kTicksASecond = 10'000'000;
-constexpr int64_t kUnixEpochTicks = 621'355'968'000'000'000;  // from the year 1 to 1970
-
-int64_t NowTicks() {
-  auto now = std::chrono::system_clock::now().time_since_epoch();
-  return kUnixEpochTicks +
-         std::chrono::duration_cast<std::chrono::duration<int64_t, std::ratio<1, kTicksASecond>>>(now)
-             .count();
-}
-
-std::vector<std::string_view> SplitAtCommas(std::string_view text) {
-  std::vector<std::string_view> parts;
-  for (size_t begin = 0; begin <= text.size();) {
-    size_t end = std::min(text.find(',', begin), text.size());
-    parts.push_back(text.substr(begin, end - begin));
-    begin = end + 1;
-  }
-  return parts;
-}
-
+int64_t NowTicks() { return TicksOf(std::chrono::system_clock::now()); }
 }  // namespace
+
+uint64_t URLHash::GetHash(std::string_view url) {
+  return std::stoull(engine::Sha256Hex(url).substr(0, 16), nullptr, 16);
+}
 
 URLCache::URLCache(std::filesystem::path folder) : folder_(std::move(folder)) {
   if (!instance_) instance_ = this;
@@ -46,13 +33,13 @@ URLCache::~URLCache() {
 }
 
 std::filesystem::path URLCache::FileOf(const Entry& entry) const {
-  return folder_ / engine::Sha256Hex(entry.url).substr(0, 32);
+  return folder_ / std::to_string(URLHash::GetHash(entry.url));
 }
 
 void URLCache::Load() {
-  std::optional<std::string> index = engine::ReadFile(folder_ / "meta");
+  std::optional<std::string> index = engine::ReadFile(MetadataFileName());
   if (!index || index->empty()) return;
-  std::vector<std::string_view> parts = SplitAtCommas(*index);
+  std::vector<std::string> parts = Split(*index, ',');
   if (parts.size() % 2) return;
   for (size_t i = 0; i < parts.size(); i += 2) {
     Entry entry;
@@ -66,7 +53,7 @@ void URLCache::Load() {
 }
 
 void URLCache::Housekeeping() {
-  int64_t oldest = NowTicks() - int64_t{FileTimeout} * 24 * 3600 * kTicksASecond;
+  int64_t oldest = NowTicks() - Ticks(std::chrono::days(FileTimeout)).count();
   size_t removed = std::erase_if(entries_, [&](const Entry& entry) {
     if (entry.lastDownloadTimestamp >= oldest) return false;
     std::error_code ignored;
@@ -146,19 +133,21 @@ void URLCache::Save() {
     entry.unsaved = false;
   }
   if (writing_.valid()) writing_.wait();
-  writing_ =
-      std::async(std::launch::async, [folder = folder_, index = std::move(index), files = std::move(files)] {
-        std::error_code error;
-        if (index.empty()) {
-          std::filesystem::remove(folder / "meta", error);
-          return;
-        }
-        std::filesystem::create_directories(folder, error);
-        bool written = true;
-        for (const auto& [file, data] : files) written &= engine::WriteFileSafely(file, *data);
-        written &= engine::WriteFileSafely(folder / "meta", index);
-        if (!written) engine::Log::Warning("URLCache", "can't write to " + folder.string());
-      });
+  writing_ = std::async(std::launch::async,
+                        [meta = MetadataFileName(), index = std::move(index), files = std::move(files)] {
+                          std::error_code error;
+                          if (index.empty()) {
+                            std::filesystem::remove(meta, error);
+                            return;
+                          }
+                          std::filesystem::create_directories(meta.parent_path(), error);
+                          bool written = true;
+                          for (const auto& [file, data] : files)
+                            written &= engine::WriteFileSafely(file, *data);
+                          written &= engine::WriteFileSafely(meta, index);
+                          if (!written)
+                            engine::Log::Warning("URLCache", "can't write to " + meta.parent_path().string());
+                        });
 }
 
 }  // namespace game

@@ -11,6 +11,10 @@
 
 namespace game {
 
+struct URLHash {
+  static uint64_t GetHash(std::string_view url);  // the same in every run, and wide enough to name files by
+};
+
 // Downloaded bytes by their address (or any key without a comma), kept for a later start until nobody has
 // asked for them for two weeks. Changes reach the disk five seconds after the last one, and when the game
 // ends; a thread writes them, so that no frame waits for the disk.
@@ -24,6 +28,7 @@ class URLCache {
   explicit URLCache(std::filesystem::path folder);
   ~URLCache();  // saves
   static URLCache* GetInstance() { return instance_; }
+  static bool Exists() { return instance_ != nullptr; }
 
   static bool Contains(std::string_view url);
   static std::optional<std::string> Fetch(std::string_view url);  // none when there is nothing readable
@@ -45,6 +50,7 @@ class URLCache {
   void Load();
   void Housekeeping();
   Entry* Find(std::string_view url);
+  std::filesystem::path MetadataFileName() const { return folder_ / "meta"; }
   std::filesystem::path FileOf(const Entry& entry) const;
   void Touch();  // something changed: save in a while
 

@@ -27,10 +27,17 @@ Wait Decoded(std::shared_future<std::optional<engine::Picture>> image) {
   return Until([image] { return image.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
 }
 
+std::string ErrorOf(const HttpResponse& response, const std::string& url) {
+  if (response.status == 200 && !response.body.empty()) return "";
+  if (!response.error.empty()) return response.error;
+  return "Failed to generate texture. Invalid URL: " + url +
+         " response code: " + std::to_string(response.status);
+}
+
 }  // namespace
 
 WebImageService::WebImageService(NetworkClient& client) : Service(client) {}
-WebImageService::~WebImageService() = default;
+WebImageService::~WebImageService() { TestOutputTexture.reset(); }
 
 void WebImageService::DownloadImage(const std::string& imageUrl, std::function<void(Picture)> onComplete,
                                     std::function<void(std::string)> onError) {
@@ -41,49 +48,50 @@ void WebImageService::DownloadImage(const std::string& imageUrl, std::function<v
   if (Instance()) Instance()->task_Download(imageUrl, std::move(onComplete), std::move(onError));
 }
 
+Routine WebImageService::Async_TestService(const std::string& imageUrl) {
+  TestOutputTexture.reset();
+  return Instance()->task_Download(imageUrl, [](Picture picture) { TestOutputTexture = std::move(picture); },
+                                   {});
+}
+
+WebImageService::Picture WebImageService::FetchFromCache(const std::string& url) const {
+  auto found = textureCache_.find(url);
+  return found == textureCache_.end() ? nullptr : found->second;
+}
+
+Routine WebImageService::task_Decode(std::string url, std::string bytes) {
+  auto image = DecodeBesideTheGame(std::move(bytes));
+  co_await Decoded(image);
+  if (image.get()) textureCache_[url] = Texture::Make(*image.get());
+}
+
 Routine WebImageService::task_Download(std::string url, std::function<void(Picture)> onComplete,
                                        std::function<void(std::string)> onError) {
   std::function<bool()> isFree = [this, url] { return !downloads_.contains(url); };
   bool waited = !isFree();
   co_await Until(isFree);
-  if (waited || pictures_.contains(url)) {
-    auto found = pictures_.find(url);
-    if (onComplete) onComplete(found == pictures_.end() ? nullptr : found->second);
+  if (waited || FetchFromCache(url)) {
+    if (onComplete) onComplete(FetchFromCache(url));
     co_return;
   }
 
   downloads_.insert(url);
-  std::string bytes = URLCache::Fetch(url).value_or("");
-  bool isNew = bytes.empty();
-  if (isNew) {
-    HttpRequest request;
-    request.url = url;
-    request.timeout = REQUEST_TIMEOUT;
-    request.redirects = kMostRedirects;
+  std::string stored = URLCache::Fetch(url).value_or("");
+  if (!stored.empty()) co_await task_Decode(url, stored);
+
+  std::string error;
+  if (!FetchFromCache(url)) {  // new, or damaged on the device
+    HttpRequest request{.url = url, .timeout = REQUEST_TIMEOUT, .redirects = kMostRedirects};
     std::shared_ptr<const HttpCall> call = HttpCall::Send(request);
     std::function<bool()> answered = [call] { return call->done(); };
     co_await Until(answered);
-    const HttpResponse& response = call->response();
-    if (response.status != 200 || response.body.empty()) {
-      downloads_.erase(url);
-      std::string error = response.error;
-      if (error.empty())
-        error = "Failed to generate texture. Invalid URL: " + url +
-                " response code: " + std::to_string(response.status);
-      if (onError) onError(error);
-      co_return;
-    }
-    bytes = response.body;
+    error = ErrorOf(call->response(), url);
+    if (error.empty()) co_await task_Decode(url, call->response().body);
+    if (FetchFromCache(url)) URLCache::Add(url, call->response().body);
   }
-
-  auto image = DecodeBesideTheGame(bytes);
-  co_await Decoded(image);
-  Picture picture = image.get() ? Texture::Make(*image.get()) : nullptr;
-  if (picture) pictures_[url] = picture;
-  if (picture && isNew) URLCache::Add(url, bytes);
-  if (!picture && !isNew) URLCache::Remove(url);  // damaged on the device: downloaded anew next time
   downloads_.erase(url);
-  if (onComplete) onComplete(picture);
+  if (error.empty() && onComplete) onComplete(FetchFromCache(url));
+  if (!error.empty() && onError) onError(error);
 }
 
 }  // namespace game

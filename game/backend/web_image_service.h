@@ -31,12 +31,19 @@ class WebImageService : public Service<WebImageService> {
   static void DownloadImage(const std::string& imageUrl, std::function<void(Picture)> onComplete,
                             std::function<void(std::string)> onError = {});
 
+  // For developers: downloads a picture into TestOutputTexture, which stays null when that fails.
+  static inline Picture TestOutputTexture;
+  static engine::Routine Async_TestService(const std::string& imageUrl);
+
  private:
   engine::Routine task_Download(std::string url, std::function<void(Picture)> onComplete,
                                 std::function<void(std::string)> onError);
+  engine::Routine task_Decode(std::string url,
+                              std::string bytes);  // into the textureCache, if they are a picture
+  Picture FetchFromCache(const std::string& url) const;
 
   std::set<std::string> downloads_;  // on their way
-  std::map<std::string, Picture> pictures_;
+  std::map<std::string, Picture> textureCache_;
 };
 
 }  // namespace game

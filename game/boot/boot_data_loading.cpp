@@ -59,7 +59,7 @@ Routine BootLoader::task_LoadData() {
     co_return;
   }
 
-  if (ZARService::LoggedIn) PlayerDataService::UpdateSocialProviderIds(ZARService::SocialProviderIds);
+  if (ZARService::LoggedIn) PlayerDataService::UpdateSocialProviderIds();
   if (Flags::IsFlagEnabled(Flags::IsFacebookToKelvoraForcedMigrationEnabled)) {
     FacebookToKelvoraFlow.Begin();
     // The player's turn: it takes as long as it takes, and dismissing it completes it too.

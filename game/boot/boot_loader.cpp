@@ -12,6 +12,7 @@
 #include "game/boot/wiring.h"
 #include "game/data/clothing_data.h"
 #include "game/data/data_context.h"
+#include "game/data/data_manager.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
@@ -110,6 +111,7 @@ void BootLoader::Initialize(bool reloadData) {
 
 Routine BootLoader::task_Initialize() {
   BootState::allLoaded = false;
+  co_await Require("the game's own tables", DataManager::Initialized);
   ShowLoadingScreen(LoadingSource::Bootloader);
   SceneLoader::Prepare("MainMenu");
   AnalyticsCache::LoadDatafiles();

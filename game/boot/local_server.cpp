@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <utility>
 
 #include "engine/core/log.h"
 
@@ -44,6 +45,7 @@ void LocalServer::Revive() {
   if (output_ >= 0) close(output_);
   process_ = output_ = -1;
   Start(address_.substr(address_.rfind(':') + 1));
+  WaitForPort(kPatience);  // the request that missed it has few attempts left
 }
 
 LocalServer::~LocalServer() {
@@ -60,8 +62,16 @@ LocalServer::~LocalServer() {
 }
 
 std::string LocalServer::Address(float seconds) {
+  if (address_.empty()) {
+    std::string port = WaitForPort(seconds);
+    if (!port.empty()) address_ = "http://127.0.0.1:" + port;
+  }
+  return address_;
+}
+
+std::string LocalServer::WaitForPort(float seconds) {
   auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
-  while (address_.empty() && output_ >= 0) {
+  while (output_ >= 0) {
     auto left =
         std::chrono::duration_cast<std::chrono::milliseconds>(end - std::chrono::steady_clock::now()).count();
     pollfd waiting{output_, POLLIN, 0};
@@ -74,10 +84,10 @@ std::string LocalServer::Address(float seconds) {
     size_t lineEnd = at == std::string::npos ? at : said_.find('\n', at);
     if (lineEnd == std::string::npos) continue;
     size_t port = at + sizeof "listening on " - 1;
-    address_ = "http://127.0.0.1:" + said_.substr(port, lineEnd - port);
+    return std::exchange(said_, "").substr(port, lineEnd - port);
   }
-  if (address_.empty()) engine::Log::Error("LocalServer", "the local game server did not start");
-  return address_;
+  engine::Log::Error("LocalServer", "the local game server did not start");
+  return "";
 }
 
 std::filesystem::path LocalServer::ProgramBesideGame() {

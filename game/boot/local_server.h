@@ -9,6 +9,8 @@ namespace game {
 // game dies in any other way.
 class LocalServer {
  public:
+  static constexpr float kPatience = 30;  // seconds; it usually needs a twentieth of one
+
   // Starts the program that stands beside the game's own; returns at once.
   LocalServer(const std::filesystem::path& program, const std::filesystem::path& data,
               const std::filesystem::path& content);
@@ -17,7 +19,7 @@ class LocalServer {
   LocalServer& operator=(const LocalServer&) = delete;
 
   // "http://127.0.0.1:PORT"; waits for the server to say its port, at most `seconds`. Empty when it failed.
-  std::string Address(float seconds = 10);
+  std::string Address(float seconds = kPatience);
 
   // Starts it again, at the same address, when it has died. Costs nothing while it lives.
   void Revive();
@@ -27,6 +29,7 @@ class LocalServer {
 
  private:
   void Start(const std::string& port);
+  std::string WaitForPort(float seconds);  // empty when it says none
 
   static inline LocalServer* instance_ = nullptr;
   std::string program_, data_, content_;

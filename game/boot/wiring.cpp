@@ -3,11 +3,15 @@
 #include "game/backend/data_wiring.h"
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/progress_tracking.h"
 #include "game/boot/local_server.h"
+#include "game/data/ghosts.h"
 #include "game/data/player_data.h"
+#include "game/data/race_event.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/background_helper.h"
 #include "game/foundation/flags.h"
+#include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/analytics_service.h"
 #include "game/tutorial/tutorial_helper.h"
@@ -30,10 +34,19 @@ bool ShowOkMessage(const std::string& title, const std::string& message, const s
   return true;
 }
 
+void TellServicesOfRace(const SendGhostDataResponse& answer) {
+  TeamsService::Hook_GhostDataResponse(answer.teamsChallengesProgress ? &*answer.teamsChallengesProgress
+                                                                      : nullptr);
+  EventService::ClearTicketsProgress();
+  if (answer.challengeProgress && RaceEvent::Current())
+    ChallengeService::UpdateChallengeProgress(RaceEvent::Current()->GameModeParam, *answer.challengeProgress);
+}
+
 }  // namespace
 
 void ConnectRooms(engine::Component& owner) {
   ConnectGameData();
+  ProgressTracking::race = TellServicesOfRace;
   NetworkManager::serverMissing = [] {
     if (LocalServer* server = LocalServer::Instance()) server->Revive();
   };

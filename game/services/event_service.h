@@ -16,6 +16,7 @@ struct EventService {
   static inline std::vector<EventData> CurrentEvents;
   static engine::Routine Async_GetEventData(engine::Component&) { co_return; }
 
+  static void ClearTicketsProgress() {}
   static bool HasEvent();
   static const EventData* FindEventById(std::string_view eventId);
   static EventContext ParseContext(std::string_view name);

@@ -9,6 +9,9 @@
 // The services around events, shop and teams have nothing to fetch yet: they are ready at once, and empty.
 namespace game {
 
+struct ChallengeProgress;
+struct TeamProgress;
+
 struct CustomEventsService {
   static inline bool CustomEventDataReady = true;
   static engine::Routine Async_QueryCustomEvents(engine::Component&) { co_return; }
@@ -20,6 +23,7 @@ struct ChallengeService {
   static inline bool DataReady = true;
   static void UseAttempt(const std::string& /*challengeId*/) {}
   static engine::Routine Async_GetDailyChallengeData(engine::Component&, bool /*overwriteOld*/) { co_return; }
+  static void UpdateChallengeProgress(const std::string& /*challengeId*/, const ChallengeProgress&) {}
 };
 struct SeasonService {
   static inline bool SeasonDataReady = true;
@@ -33,6 +37,7 @@ struct StoryService {
 struct TeamsService {
   static inline bool FullTeamsQueried = true;
   static engine::Routine Async_GetFullTeamData(engine::Component&) { co_return; }
+  static void Hook_GhostDataResponse(const TeamProgress*) {}
 };
 struct PurchasesService {
   static inline bool Initialized = true;

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <string_view>
+#include <type_traits>
 
 #include "engine/core/ordered_map.h"
 #include "engine/core/routine.h"
@@ -17,12 +18,18 @@ struct AnalyticsService {
   static engine::Routine Async_StartSendingBufferedEvents(engine::Component&) { co_return; }
 
   static inline bool AreVariablesReady = false;
-  static engine::OrderedMap<std::string, std::string> GetVariable(std::string_view /*name*/) { return {}; }
-  // A number as the game is shipped with it.
-  template <class Number>
-  static Number GetVariable(std::string_view name) {
-    return name == "PVP_RACES_BEFORE_REP_FTUE" ? 1 : 0;
+  // A variable as the game is shipped with it.
+  template <class T = engine::OrderedMap<std::string, std::string>>
+  static T GetVariable([[maybe_unused]] std::string_view name) {
+    if constexpr (std::is_arithmetic_v<T>) return name == "PVP_RACES_BEFORE_REP_FTUE" ? 1 : 0;
+    return {};
   }
+
+  static void UpdatePlayerReputationsAttributes() {}
+};
+
+struct SKAdNetworkHelper {
+  static void CheckReputation(int /*reputation*/) {}
 };
 
 struct AnalyticsCache {

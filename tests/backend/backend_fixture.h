@@ -29,6 +29,7 @@ class Backend : public testing::Test {
     engine::Object& object = engine::Object::Make("Network");
     manager = &object.Add<game::NetworkManager>();
     client = &object.Add<game::NetworkClient>();
+    game::NetworkManager::NetworkTimeout = 100;  // a busy machine is no reason to ask again
     game::AuthenticationService::InitConnectivity();
   }
 

@@ -42,23 +42,50 @@ TEST_F(Backend, CustomHeadersGoOutAlone) {
     EXPECT_FALSE(headers.count(own));
 }
 
+TEST_F(Backend, TheSessionsTokenStaysWithTheGameServer) {
+  ScriptedServer other;
+  manager->AccessToken = "secret";
+  manager->SendGet(other.Address() + "/x");
+  manager->SendPost(other.Address() + "/x", "", {}, {}, {}, "its own");
+  ASSERT_TRUE(RunUntil([&] { return manager->Idle(); }));
+  for (Seen& seen : other.TakeSeen())
+    EXPECT_EQ(seen.headers["authorization"], seen.method == "GET" ? "" : "Bearer its own");
+}
+
 TEST_F(Backend, FourAtATimeAndPostsOneByOne) {
-  auto slow = [](const Seen&, httplib::Response&) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(60));
-  };
-  server.On("/get", slow);
-  server.On("/post", slow);
   std::vector<Request> requests;
   for (int i = 0; i < 3; ++i)
-    requests.push_back(manager->SendPost(server.Address() + "/post", std::to_string(i)));
-  for (int i = 0; i < 6; ++i) requests.push_back(manager->SendGet(server.Address() + "/get"));
-  ASSERT_TRUE(RunUntil([&] { return std::ranges::all_of(requests, &RequestEntry::Completed); }));
+    requests.push_back(manager->SendPost(server.Address() + "/held", std::to_string(i)));
+  for (int i = 0; i < 6; ++i) requests.push_back(manager->SendGet(server.Address() + "/held"));
+  requests[1]->Dispose();
+  ASSERT_TRUE(RunUntil([&] { return server.CountSeen() == 4; }));
+  std::string active;
+  for (const Request& request : requests)
+    active += request->state == RequestEntry::RequestState::Active ? '+' : '-';
+  EXPECT_EQ(active, "+--+++---");
+
+  server.Release();
+  ASSERT_TRUE(RunUntil([&] { return manager->Idle(); }));
   std::string order;
   for (const Seen& seen : server.TakeSeen()) {
     EXPECT_LE(seen.open, 4);
     if (seen.method == "POST") order += seen.body;
   }
-  EXPECT_EQ(order, "012");
+  EXPECT_EQ(order, "02");
+}
+
+// A helmet on, another, and the first again: the server must end with the first.
+TEST_F(Backend, ARepeatedPostOvertakesNoOther) {
+  std::vector<Request> posts;
+  for (const char* body : {"1", "1", "2", "1"})
+    posts.push_back(manager->SendPost(server.Address() + "/held", body));
+  ASSERT_TRUE(RunUntil([&] { return server.CountSeen() >= 2; })) << "equal ones needn't wait for each other";
+  EXPECT_EQ(posts[3]->state, RequestEntry::RequestState::Pending);
+  server.Release();
+  ASSERT_TRUE(RunUntil([&] { return manager->Idle(); }));
+  std::string order;
+  for (const Seen& seen : server.TakeSeen()) order += seen.body;
+  EXPECT_EQ(order, "1121");
 }
 
 TEST_F(Backend, TriesAgainAsTheStatusSays) {
@@ -171,46 +198,62 @@ TEST_F(Backend, AHandlerThatThrowsHoldsUpNobody) {
 
 TEST_F(Backend, AReloadForgetsOldRequests) {
   bool late = false;
-  server.On("/slow", [](const Seen&, httplib::Response&) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
-  });
-  manager->SendPost(server.Address() + "/slow", "", [&](const std::string&) { late = true; });
-  engine.Frame(1.0f / 60);
+  manager->SendPost(server.Address() + "/held", "", [&](const std::string&) { late = true; });
+  ASSERT_TRUE(RunUntil([&] { return server.CountSeen() == 1; }));
   manager->Initialize();
   Request next = manager->SendPost(server.Address() + "/next");
   ASSERT_TRUE(RunUntil([&] { return next->Completed(); }));
-  RunUntil([] { return false; }, 0.5f);
+  server.Release();
+  RunUntil([] { return false; }, 5);
   EXPECT_FALSE(late);
   EXPECT_EQ(next->sequenceNumber, 2);
 }
 
-TEST_F(Backend, TheLastChangesLeaveWithThePlayer) {
-  server.On("/first", [](const Seen&, httplib::Response&) {
-    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+// The prize of a race pays for the upgrade behind it, so the order counts to the very end.
+TEST_F(Backend, TheLastChangesLeaveWithThePlayerInTheirOrder) {
+  std::atomic<bool> failed = false;
+  server.On("/flaky", [&](const Seen&, httplib::Response& response) {
+    response.status = failed.exchange(true) ? 200 : 500;
   });
-  manager->SendPost(server.Address() + "/first");
-  manager->SendPost(server.Address() + "/second");
-  engine.Frame(1.0f / 60);
+  Request first = manager->SendPost(server.Address() + "/flaky", "1");
+  manager->SendPost(server.Address() + "/held", "2");
+  ASSERT_TRUE(RunUntil([&] { return first->state == RequestEntry::RequestState::WaitingRetry; }));
+  server.TakeSeen();
   manager->OnAppQuit();
-  size_t seen = 0;
-  for (int i = 0; i < 100 && seen < 2; ++i) {  // without another frame
-    seen += server.TakeSeen().size();
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
-  }
-  EXPECT_EQ(seen, 2u);
+  manager->SendPost(server.Address() + "/page", "3");  // from a page that hears of the end after the manager
+
+  auto arrived = [&](size_t count) {  // without another frame
+    for (int i = 0; i < 6000 && server.CountSeen() < count; ++i)
+      std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  };
+  arrived(2);
+  std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  EXPECT_EQ(server.CountSeen(), 2u);
+  server.Release();
+  arrived(3);
+  std::string order;
+  for (const Seen& seen : server.TakeSeen()) order += seen.body;
+  EXPECT_EQ(order, "123");
 }
 
 TEST_F(Backend, KeepsTheServersClock) {
   EXPECT_EQ(NetworkClient::ServerTimeStamp(), -1);
-  std::string time = "no number";
+  std::string time;
   server.On("/time",
             [&](const Seen&, httplib::Response& response) { response.set_header("Server-Time", time); });
   auto ask = [&] {
     Request request = manager->SendGet(server.Address() + "/time");
     ASSERT_TRUE(RunUntil([&] { return request->Completed(); }));
   };
-  ask();
-  EXPECT_EQ(NetworkClient::ServerTimeStamp(), -1);
+  for (const char* noTime : {"no number", "12 o'clock", "9223372036854775807"}) {
+    time = noTime;
+    ask();
+    EXPECT_EQ(NetworkClient::ServerTimeStamp(), -1) << noTime;
+  }
+  EXPECT_FALSE(NetworkClient::GetServerTicks());
+  client->UpdateTimeStamp(1);
+  EXPECT_EQ(NetworkClient::GetServerTicks(), 621'355'968'010'000'000);
+  RunUntil([] { return false; }, 1.5f);
   time = "1800000000";
   ask();
   RunUntil([] { return false; }, 10);

@@ -2,6 +2,7 @@
 
 #include <httplib.h>
 
+#include <atomic>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -29,6 +30,7 @@ class ScriptedServer {
         seen_.push_back(seen);
         answer = answers_[request.path];
       }
+      if (request.path.starts_with("/held")) released_.wait(false);
       response.status = 200;
       if (answer) answer(seen, response);
       --open_;
@@ -38,8 +40,10 @@ class ScriptedServer {
     server_.set_keep_alive_max_count(1);
     port_ = server_.bind_to_any_port("127.0.0.1");
     thread_ = std::thread([this] { server_.listen_after_bind(); });
+    while (!server_.is_running()) std::this_thread::yield();  // it couldn't be stopped before
   }
   ~ScriptedServer() {
+    Release();
     server_.stop();
     thread_.join();
   }
@@ -56,6 +60,15 @@ class ScriptedServer {
       response.set_content(body, "application/json");
     });
   }
+  // Requests whose path begins with "/held" get no answer until then.
+  void Release() {
+    released_ = true;
+    released_.notify_all();
+  }
+  size_t CountSeen() {
+    std::lock_guard lock(mutex_);
+    return seen_.size();
+  }
   std::vector<Seen> TakeSeen() {
     std::lock_guard lock(mutex_);
     return std::exchange(seen_, {});
@@ -65,6 +78,7 @@ class ScriptedServer {
   httplib::Server server_;
   int port_ = 0;
   std::atomic<int> open_ = 0;
+  std::atomic<bool> released_ = false;
   std::mutex mutex_;
   std::map<std::string, Answer> answers_;
   std::vector<Seen> seen_;

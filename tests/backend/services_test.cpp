@@ -5,6 +5,8 @@
 #include "game/backend/data_asset_service.h"
 #include "game/backend/ghost_service.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/progress_tracking.h"
+#include "game/backend/social_provider_helper.h"
 #include "game/backend/url_cache.h"
 #include "game/data/data_context.h"
 #include "game/data/ghosts.h"
@@ -15,6 +17,7 @@
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
+#include "game/telemetry/analytics_hit.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
@@ -79,7 +82,11 @@ TEST_F(Services, TablesAreDownloadedOnceAndThenReadFromTheDevice) {
   Offer("texts_de", R"([{"id":"HELLO","text":"Moin"}])", "localization");
   Offer("reputation_track_rewards_1_1_0", "[]");
   ASSERT_TRUE(LoadAssets());
-  EXPECT_EQ(AllTables().levels->size(), 2u);
+  ASSERT_NE(DataAssetService::LevelData(), nullptr);
+  EXPECT_EQ(DataAssetService::LevelData()->size(), 2u);
+  EXPECT_EQ(DataAssetService::ReputationTrackData(), nullptr) << "it was left out";
+  DataAssetService::Reset();
+  EXPECT_EQ(DataAssetService::LevelData(), nullptr);
   EXPECT_EQ(LocalizationHelper::Find("HELLO"), "Moin");
   std::vector<Seen> seen = server.TakeSeen();
   EXPECT_EQ(seen.size(), 5u);
@@ -116,6 +123,45 @@ TEST_F(Services, AnUnreadableTableIsReportedAndNotKept) {
   EXPECT_TRUE(LoadAssets());
 }
 
+TEST_F(Services, NullIsNeitherAListNorAPlayer) {
+  server.On("/download/assets", 200, "null");
+  EXPECT_FALSE(LoadAssets());
+  EXPECT_TRUE(errors.at(0).ends_with(" 5100")) << errors[0];
+  errors.clear();
+  EXPECT_FALSE(LoadPlayer("null"));
+  EXPECT_TRUE(errors.at(0).ends_with(" 5200")) << errors[0];
+}
+
+TEST_F(Services, TablesCanBeFetchedStepByStep) {
+  Offer("levels", R"([{"id":"A"}])");
+  std::vector<AssetDataItem> assets;
+  DataAssetService::Async_Test_GetAssetDataList(*client, [&](const auto& offered) { assets = offered; });
+  ASSERT_TRUE(RunUntil([&] { return !assets.empty(); }));
+  std::string text;
+  DataAssetService::Async_Test_GetDownloadOneDataAsset(*client, assets[0],
+                                                       [&](const std::string& raw) { text = raw; });
+  ASSERT_TRUE(RunUntil([&] { return !text.empty(); }));
+  EXPECT_TRUE(AllTables().levels->empty());
+
+  DataAssetService::Async_Test_DownloadAssets(*client, assets,
+                                              [](auto&, auto&) -> bool { throw std::runtime_error("x"); });
+  ASSERT_TRUE(RunUntil([&] { return !errors.empty(); }));
+  EXPECT_TRUE(errors[0].ends_with(" 5115")) << errors[0];
+  DataAssetService::Async_Test_GetDownloadAndProcessDataAsset(*client, assets[0]);
+  EXPECT_TRUE(RunUntil([] { return !AllTables().levels->empty(); }));
+}
+
+TEST_F(Services, AChangedSettingIsReported) {
+  std::vector<AnalyticsEvent> events;
+  AnalyticsHit::reported.Add(*client, [&](const AnalyticsEvent& event) { events.push_back(event); });
+  Settings::SetFlag(Settings::PREFS_KEY_MUSIC, false);
+  Settings::SetDebugStat(Settings::PREFS_KEY_DEBUG_STAT_TRACTION, 5);
+  ASSERT_EQ(events.size(), 1u);
+  EXPECT_EQ(events[0].name, "SettingChanged");
+  EXPECT_EQ(events[0].parameters.Get("setting_name"), "MusicEnabled");
+  EXPECT_EQ(events[0].parameters.Get("setting_value"), "False");
+}
+
 TEST_F(Services, LoadsThePlayerAndTellsOfChanges) {
   ASSERT_TRUE(LoadPlayer(R"({"id":"7","playerName":"Ann","gameFlags":["scrubs","Tricks"],
                              "alerts":[{"ordinal":12,"id":"a"},{"ordinal":15,"id":"b"}]})"));
@@ -136,10 +182,19 @@ TEST_F(Services, LoadsThePlayerAndTellsOfChanges) {
   PlayerDataService::SendSelectedTrick("");
   EXPECT_EQ(LastTarget(), "/api/game/tricks?selectedTrick=");
 
+  ZARService::SocialProviderIds = {{"a", "1"}, {"b", "2"}};
+  PlayerDataService::PlayerData()->socialIds = {{"a", "9"}, {"b", "9"}};
+  EXPECT_EQ(SocialProviderHelper::GetNewSocialProviderIds(), nullptr) << "only the providers are compared";
+  PlayerDataService::PlayerData()->socialIds = {{"a", "1"}};
+  PlayerDataService::UpdateMatchmakingGroup();  // there is none
+  PlayerDataService::UpdateSocialProviderIds();
+  ASSERT_TRUE(RunUntil([&] { return manager->Idle(); }));
+  EXPECT_EQ(server.TakeSeen().at(0).body, R"({"a":"1","b":"2"})");
+
   server.On("/api/gameFlags", 204, "");
   bool told = false;
   PlayerDataService::SendGameFlagEvent("FTUE_DONE", false, [&] { told = true; });
-  EXPECT_TRUE(RunUntil([&] { return told; }, 5));
+  EXPECT_TRUE(RunUntil([&] { return told; }));
 }
 
 TEST_F(Services, AnotherRecordBringsItsOwnClothes) {
@@ -204,7 +259,8 @@ TEST_F(Services, RacesAgainstGhosts) {
   server.On("/g", [&](const Seen&, httplib::Response& response) { response.body = recording; });
   server.On("/api/dev/opponents", 200,
             R"({"opponents":[{"ghostId":"1","url":")" + server.Address() + R"(/g","checksum":")" +
-                engine::Sha256Hex(recording) + R"("}],"fuel":{"capacity":5,"value":4},"raceRewards":{}})");
+                engine::Sha256Hex(recording) +
+                R"("},{"ghostId":"no recording"}],"fuel":{"capacity":5,"value":4},"raceRewards":{}})");
   server.TakeSeen();
   GhostService::Opponents opponents;
   GhostService::Async_GetOpponents(*client, "BIKE", *RaceEvent::Current(),
@@ -217,7 +273,10 @@ TEST_F(Services, RacesAgainstGhosts) {
             "/api/dev/opponents?sceneName=Dunes&bikeId=BIKE&gameMode=PVP_LADDER&ghostIds=1%2C2&raceUuid=" +
                 RaceEvent::Current()->Uuid);
 
-  server.On("/api/dev/record", 200, R"({"newAlerts":[{"ordinal":3,"id":"RankUp"}]})");
+  server.On("/api/dev/record", 200,
+            R"({"newAlerts":[{"ordinal":3,"id":"RankUp"}],"seasonState":{"rewardPoints":7}})");
+  int seasonPoints = 0;
+  ProgressTracking::season = [&](const SeasonTrack& season) { seasonPoints = season.rewardPoints; };
   GhostService::SendGhostData(61234, recording, 2,
                               {.timesPerfectScrubs = 4, .timesTricks = 1, .trickName = "HEELCLICKER"});
   EXPECT_FALSE(GhostService::ghostDataResponseReceived);
@@ -229,4 +288,16 @@ TEST_F(Services, RacesAgainstGhosts) {
             "&victoryAnimation=&raceUuid=" +
                 RaceEvent::Current()->Uuid + "&timesTricks=1&trickName=HEELCLICKER");
   EXPECT_EQ(PlayerDataService::PlayerData()->alerts.size(), 1u);
+  EXPECT_EQ(seasonPoints, 7);
+}
+
+TEST_F(Services, FuelIsGoneAlsoWhenThePlayerLeavesBeforeTheOpponentsCome) {
+  ASSERT_TRUE(LoadPlayer(R"({"fuel":{"capacity":5,"value":7}})"));
+  server.On("/api/dev/opponents", 200, R"({"fuel":{"capacity":5,"value":6},"raceRewards":{}})");
+  RaceEvent::CreateNewRaceEvent("L", GameMode::PvpLadder, 3, true, "");
+  GhostService::Async_GetOpponents(*client, "BIKE", *RaceEvent::Current(), {}).Stop();
+  RaceEvent::CreateNewRaceEvent("L", GameMode::PvpLadder, 3, true, "");
+  ASSERT_TRUE(RunUntil([&] { return manager->Idle(); }));
+  EXPECT_EQ(PlayerDataService::PlayerData()->fuel.value, 6);
+  EXPECT_FALSE(RaceEvent::Current()->RaceRewardsPvp) << "they were announced for the race before";
 }

@@ -3,10 +3,14 @@
 #include <filesystem>
 
 #include "engine/core/resources.h"
+#include "game/backend/account_services.h"
 #include "game/backend/cookie.h"
+#include "game/backend/data_asset_service.h"
 #include "game/backend/database_util.h"
 #include "game/backend/url_cache.h"
 #include "game/foundation/consents.h"
+#include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
@@ -94,6 +98,80 @@ TEST_F(Backend, AnOutdatedGameIsSentToTheStore) {
   EXPECT_FALSE(AuthenticationService::Authenticated);
 }
 
+TEST_F(Backend, AVisitToAnotherServerLeavesTheOwnLoginAlone) {
+  Cookie::localConfigPath = engine.options().data / "conf";
+  Cookie own{.permanentToken = "own", .refreshToken = "own"};
+  own.Save();
+  for (const char* path : {"/register", "/access/create", "/access/refresh"})
+    server.On(path, 200, R"({"token":"guest"})");
+  for (bool visiting : {true, false}) {
+    AuthenticationService::visiting = visiting;
+    AuthenticationService::InitConnectivity();
+    AuthenticationService::Async_Authenticate(*client, false);
+    ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
+    for (Seen& seen : server.TakeSeen())
+      EXPECT_EQ(seen.headers["authorization"] == "Bearer own", !visiting) << seen.target;
+  }
+}
+
+TEST_F(Backend, ABrandLoginIsCheckedBeforeTheSession) {
+  struct Case {
+    LoginMethod method;
+    bool loggedIn, wrongLogin;
+    const char* outcome;
+  } cases[] = {{LoginMethod::Kelvora, true, false, "session"},
+               {LoginMethod::Kelvora, false, false, "ZAR_GENERIC_LOGIN_ERROR_HEADER"},
+               {LoginMethod::Apple, false, true, "ZAR_WRONG_ACCOUNT_HEADER"},
+               {LoginMethod::Facebook, true, false, "consent"}};
+  std::string outcome;
+  NetworkNotices::error = [&](const std::string& title, const std::string&, bool) { outcome = title; };
+  ZARView::ShowFacebookConsentPopup = [&](bool) { outcome = "consent"; };
+  LocalizationDatabase noTexts;
+  LocalizationHelper::database = &noTexts;
+  server.On("/access/refresh", 200, R"({"token":"access"})");
+  server.On("/download/assets", 200, "[]");
+  Cookie::localConfigPath = engine.options().data / "conf";
+  for (const Case& each : cases) {
+    Cookie{.permanentToken = "p", .refreshToken = "r", .zarLoginMethod = each.method}.Save();
+    ZARService::LoggedIn = each.loggedIn;
+    ZARService::WrongLogin = ZARService::RequireNewCredentials = each.wrongLogin;
+    outcome = "session";
+    AuthenticationService::InitConnectivity();
+    DataAssetService::Async_GetDownloadAssetList(*client);
+    DataAssetService::Async_DownloadAndProcessLocalization(*client);
+    engine::Routine login = AuthenticationService::Async_Authenticate(*client, false);
+    ASSERT_TRUE(RunUntil([&] { return login.Done() && manager->Idle(); }));
+    EXPECT_NE(outcome.find(each.outcome), outcome.npos) << outcome;
+    EXPECT_EQ(AuthenticationService::Authenticated, outcome == "session") << outcome;
+    EXPECT_EQ(Cookie::Load().Empty(), each.wrongLogin) << outcome;
+  }
+  LocalizationHelper::database = nullptr;
+}
+
+TEST_F(Backend, ALinkToABrandAccountIsKeptOnceTheServerAgrees) {
+  Cookie::localConfigPath = engine.options().data / "conf";
+  AuthenticationService::Cookie() = {.permanentToken = "permanent", .refreshToken = "old"};
+  AuthenticationService::Cookie().Save();
+  ZARService::AccessToken = "brand";
+  server.On("/access/migrate", 200, "{}");
+  engine::Routine link =
+      AuthenticationService::Async_Migrate(*client, "u0", "u1", "jwt", LoginMethod::Kelvora);
+  ASSERT_TRUE(RunUntil([&] { return link.Done(); }));
+  EXPECT_TRUE(errors.at(0).ends_with(" 5020"));
+  EXPECT_FALSE(Cookie::Load().HasZARLogin());
+  server.TakeSeen();
+
+  server.On("/access/connect", 200, R"({"token":"new"})");
+  link = AuthenticationService::Async_Connect(*client, "u1", "jwt", LoginMethod::Apple);
+  ASSERT_TRUE(RunUntil([&] { return link.Done(); }));
+  Seen seen = server.TakeSeen().at(0);
+  EXPECT_EQ(seen.headers["authorization"], "Bearer permanent");
+  EXPECT_EQ(seen.body, R"({"gameId":"","networkAccountId":"u1","networkAuthToken":"jwt","networkId":"zar"})");
+  Cookie stored = Cookie::Load();
+  EXPECT_EQ(stored.refreshToken + " " + stored.zarAccessToken + " " + stored.zarIdToken, "new brand jwt");
+  EXPECT_EQ(manager->AccessToken, "new");
+}
+
 TEST(DatabaseUtil, CiphersWithZeroPadding) {
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
   for (std::string text : {"", "Grüße, 日本", "exactly 16 bytes", "one more than 16."}) {
@@ -130,9 +208,28 @@ TEST(Cookie, SurvivesDamageAndOddValues) {
   EXPECT_EQ(Cookie::Load().zarLoginMethod, LoginMethod::Kelvora);
   EXPECT_EQ(Cookie::Load().zarIdToken, "not written without a login");
   engine::WriteFileSafely(Cookie::localConfigPath / "cookie", "damaged");
-  EXPECT_EQ(Cookie::Load().refreshToken, "a,b");
+  EXPECT_EQ(Cookie::Load().refreshToken, "newer");
   cookie.Clear();
   EXPECT_TRUE(Cookie::Load().Empty());
+}
+
+// It is written once, at the first start, and the player is lost with it.
+TEST(Cookie, SurvivesDamageAnywhereInItsFirstFile) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  Cookie::localConfigPath = engine.options().data / "conf";
+  Cookie cookie;
+  cookie.permanentToken = std::string(43, 'p');
+  cookie.refreshToken = std::string(43, 'r');
+  cookie.Save();
+  const std::filesystem::path file = Cookie::localConfigPath / "cookie";
+  const std::string sound = *engine::ReadFile(file);
+  for (size_t at = 0; at < sound.size(); at += 16) {
+    for (const std::string& damaged : {std::string(sound).replace(at, 2, "zz"), sound.substr(0, at)}) {
+      engine::WriteFileSafely(file, damaged);
+      Cookie read = Cookie::Load();
+      EXPECT_EQ(read.permanentToken + read.refreshToken, cookie.permanentToken + cookie.refreshToken) << at;
+    }
+  }
 }
 
 TEST(URLCache, KeepsReplacesAndForgets) {

@@ -42,13 +42,20 @@ TEST_F(Backend, WebImagesAreDownloadedOnce) {
   }
   EXPECT_FALSE(URLCache::Contains(server.Address() + "/text"));
 
-  // Damage on the device costs one view of the picture, not all.
+  // What is damaged on the device is downloaded again.
   server.On("/offer.png", 200, std::string(png.begin(), png.end()));
   URLCache::Add(server.Address() + "/offer.png", "damaged");
-  for (const char* result : {"none", "3x2"}) {
-    results.clear();
-    ask("/offer.png");
-    ASSERT_TRUE(RunUntil([&] { return results.size() == 1; }));
-    EXPECT_EQ(results[0], result);
-  }
+  engine::Routine download = WebImageService::Async_TestService(server.Address() + "/offer.png");
+  ASSERT_TRUE(RunUntil([&] { return download.Done(); }));
+  EXPECT_TRUE(WebImageService::TestOutputTexture);
+  EXPECT_EQ(URLCache::Fetch(server.Address() + "/offer.png"), std::string(png.begin(), png.end()));
+
+  // What is sound on the device needs no server.
+  server.TakeSeen();
+  URLCache::Add(server.Address() + "/stored.png", std::string(png.begin(), png.end()));
+  results.clear();
+  ask("/stored.png");
+  ASSERT_TRUE(RunUntil([&] { return results.size() == 1; }));
+  EXPECT_EQ(results[0], "3x2");
+  EXPECT_EQ(server.CountSeen(), 0u);
 }

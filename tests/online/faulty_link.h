@@ -2,7 +2,7 @@
 
 #include <httplib.h>
 
-#include <atomic>
+#include <condition_variable>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -18,8 +18,15 @@ class FaultyLink {
     LoseAnswer,   // the server has acted, the game hears nothing
     CutAnswer,    // the answer breaks off in the middle
     Duplicate,    // the request arrives twice
-    Delay,        // the answer comes after the game has given up
+    Delay,        // the answer comes after the game has given up and asked again
+    Overtaken,    // the request reaches the server only after the next attempt
   };
+  friend void PrintTo(Fault fault, std::ostream* out) {
+    constexpr const char* kNames[] = {"None",      "LoseRequest", "LoseAnswer", "CutAnswer",
+                                      "Duplicate", "Delay",       "Overtaken"};
+    *out << kNames[static_cast<int>(fault)];
+  }
+
   // What happens to the n-th attempt (from 0) of a request.
   using Plan = std::function<Fault(const httplib::Request& request, int attempt)>;
 
@@ -34,28 +41,41 @@ class FaultyLink {
     thread_ = std::thread([this] { server_.listen_after_bind(); });
   }
   ~FaultyLink() {
+    {
+      std::lock_guard lock(mutex_);
+      closing_ = true;
+    }
+    changed_.notify_all();
     server_.stop();
     thread_.join();
   }
 
   std::string Address() const { return "http://127.0.0.1:" + std::to_string(port_); }
-  int Faults() const { return faults_; }
+  int Count(Fault fault) {
+    std::lock_guard lock(mutex_);
+    return faults_[fault];
+  }
 
  private:
   void Pass(const httplib::Request& request, httplib::Response& response) {
-    int attempt;
-    {
-      std::lock_guard lock(mutex_);
-      attempt = attempts_[request.target + request.get_header_value("Seq")]++;
-    }
+    std::string key = request.target + request.get_header_value("Seq");
+    std::unique_lock lock(mutex_);
+    int attempt = attempts_[key]++;
+    changed_.notify_all();
     Fault fault = plan_(request, attempt);
-    if (fault != Fault::None) ++faults_;
+    ++faults_[fault];
     if (fault == Fault::LoseRequest) return BreakOff(response, "");
+    if (fault == Fault::Overtaken) {
+      held_.emplace(key, request);
+      return BreakOff(response, "");
+    }
+
     httplib::Result answer = Forward(request);
+    if (auto held = held_.extract(key)) Forward(held.mapped());
     if (fault == Fault::Duplicate) answer = Forward(request);
     if (!answer || fault == Fault::LoseAnswer) return BreakOff(response, "");
     if (fault == Fault::CutAnswer) return BreakOff(response, answer->body.substr(0, answer->body.size() / 2));
-    if (fault == Fault::Delay) std::this_thread::sleep_for(std::chrono::milliseconds(1200));
+    if (fault == Fault::Delay) changed_.wait(lock, [&] { return closing_ || attempts_[key] > attempt + 1; });
     response.status = answer->status;
     for (const char* header : {"Server-Time"})
       if (answer->has_header(header)) response.set_header(header, answer->get_header_value(header));
@@ -65,6 +85,7 @@ class FaultyLink {
   httplib::Result Forward(const httplib::Request& request) {
     httplib::Client client("127.0.0.1", serverPort_);
     client.set_url_encode(false);
+    client.set_read_timeout(100);
     httplib::Request copy;
     copy.method = request.method;
     copy.path = request.target;
@@ -91,7 +112,10 @@ class FaultyLink {
   Plan plan_;
   std::mutex mutex_;
   std::map<std::string, int> attempts_;
-  std::atomic<int> faults_ = 0;
+  std::map<std::string, httplib::Request> held_;
+  std::map<Fault, int> faults_;
+  std::condition_variable changed_;
+  bool closing_ = false;
   httplib::Server server_;
   int port_ = 0;
   std::thread thread_;

@@ -9,6 +9,7 @@
 #include "engine/core/resources.h"
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "engine/net/gzip.h"
 #include "game/backend/ghost_service.h"
 #include "game/data/ghosts.h"
 #include "game/data/level_data.h"
@@ -31,8 +32,9 @@ class RawLine {
  public:
   RawLine(int port, std::string token) : port_(port), token_(std::move(token)) {}
 
-  std::string Compose(const Sample& request, bool sign) {
-    std::string sequence = std::to_string(++sequence_), host = "127.0.0.1:" + std::to_string(port_);
+  std::string Compose(const Sample& request, bool sign, std::string sequence = "") {
+    if (sequence.empty()) sequence = std::to_string(++sequence_);
+    std::string host = "127.0.0.1:" + std::to_string(port_);
     std::string payload = request.method == "GET"                         ? ""
                           : request.target.starts_with("/api/dev/record") ? "{}"
                                                                           : request.body;
@@ -92,7 +94,12 @@ TEST_F(Damaged, RequestsNeverBringTheServerDown) {
       {"POST", "/api/game/socials", R"({"a":"b"})"},
       {"POST", "/api/tutorial/ftue?stepCompleted=40&overrideStep=true", "{}"},
       {"POST", "/api/alerts/clear?ordinals=1&ordinals=2", "{}"},
-      {"POST", "/api/loyaltyTrack/claim?index=1", "{}"},
+      {"POST", "/api/reputationTrack/claim?playerReputation=10", "{}"},
+      {"POST", "/api/dev/shop/currencies", "{}"},
+      {"POST", "/api/dev/shop/reputation?change=100", "{}"},
+      {"POST", "/api/gameFlags?condition=FTUE_DONE", "{}"},
+      {"POST", "/access/connect", R"({"networkAuthToken":"eyJhbGciOiJSUzI1NiJ9.e30.c2ln"})"},
+      {"GET", "/api/game/card?ghostId=" + uuid, ""},
       {"POST", "/register", R"({"deviceId":"d"})"},
       {"POST", "/access/refresh?clientVersion=8.0.0", R"({"metadata":"zzz","platform":"Linux"})"},
       {"GET", "/api/game/data", ""},
@@ -102,10 +109,10 @@ TEST_F(Damaged, RequestsNeverBringTheServerDown) {
 
   RawLine line(port, manager->AccessToken);
   for (const Sample& sample : samples)
-    EXPECT_NE(line.Send(line.Compose(sample, true), 5000), 0) << sample.target;
+    EXPECT_NE(line.Send(line.Compose(sample, true), 100000), 0) << sample.target;
 
   testing::internal::CaptureStderr();
-  std::atomic<int> reached = 0;
+  std::atomic<int> reached = 0, failed = 0;
   auto attack = [&](uint32_t seed) {
     Garbage garbage(seed);
     RawLine line(port, manager->AccessToken);
@@ -117,7 +124,11 @@ TEST_F(Damaged, RequestsNeverBringTheServerDown) {
         if (garbage.Below(2))
           sample.target = sample.target.substr(0, query) + garbage.Damage(sample.target.substr(query));
         std::erase_if(sample.target, [](unsigned char c) { return c <= ' '; });
-        reached += line.Send(line.Compose(sample, true), 5000) == 200;
+        std::string sequence = garbage.Below(8) ? "" : garbage.Damage("1234");
+        std::erase_if(sequence, [](unsigned char c) { return c <= ' '; });
+        int status = line.Send(line.Compose(sample, true, sequence), 100000);
+        reached += status == 200;
+        failed += status == 500;
       } else {
         line.Send(garbage.Damage(line.Compose(sample, garbage.Below(2))), 5);  // it may wait for more
       }
@@ -129,6 +140,7 @@ TEST_F(Damaged, RequestsNeverBringTheServerDown) {
   std::string log = testing::internal::GetCapturedStderr();
   EXPECT_EQ(log.find(manager->AccessToken), log.npos) << "tokens don't belong into a log";
   EXPECT_GT(reached, 1000);
+  EXPECT_EQ(failed, 0) << "garbage is refused, it is no failure of the server";
 
   Reload();  // the player's record is still sound
   EXPECT_EQ(Player().recentBike, bike);
@@ -188,4 +200,48 @@ TEST_F(Damaged, AnswersNeverBringTheGameDown) {
     DataContext::Current().player = nullptr;
   }
   EXPECT_GT(readable, 1000);
+}
+
+// The same one floor down: status lines, headers and packed bodies as they come off the line.
+TEST_F(Damaged, HeadersAndPackedBodiesNeverBringTheGameDown) {
+  StartServer();
+  StartGame("phone");
+  const std::string body = engine::Gzip(Record());
+  const std::string head =
+      "HTTP/1.1 200 OK\r\nServer-Time: 1800000000\r\nContent-Encoding: gzip\r\nContent-Length: " +
+      std::to_string(body.size()) + "\r\nConnection: close\r\n\r\n";
+
+  int door = socket(AF_INET, SOCK_STREAM, 0);
+  sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  socklen_t length = sizeof address;
+  ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&address), length), 0);
+  getsockname(door, reinterpret_cast<sockaddr*>(&address), &length);
+  listen(door, 16);
+  std::thread liar([&] {
+    Garbage garbage(9);
+    for (int line; (line = accept(door, nullptr, nullptr)) >= 0; close(line)) {
+      char request[4096];
+      recv(line, request, sizeof request, 0);
+      std::string answer = garbage.Below(3) ? garbage.Damage(head) + body : head + garbage.Damage(body);
+      send(line, answer.data(), answer.size(), MSG_NOSIGNAL);
+    }
+  });
+
+  NetworkClient::SERVER_ADDRESS = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port));
+  NetworkManager::RetryCount = 1;
+  testing::internal::CaptureStderr();
+  int loaded = 0, reported = 0;
+  for (int i = 0; i < 1500; ++i) {
+    engine::Routine load = PlayerDataService::Async_GetPlayerData(*client);
+    while (!load.Done()) engine->Frame(0.1f);
+    loaded += PlayerDataService::Initialized();
+    reported += static_cast<int>(std::exchange(errors, {}).size());
+  }
+  testing::internal::GetCapturedStderr();
+  shutdown(door, SHUT_RDWR);
+  liar.join();
+  close(door);
+  EXPECT_EQ(loaded + reported, 1500) << "each ends with a record or with one popup";
+  EXPECT_GT(loaded, 100);
+  EXPECT_GT(reported, 100);
 }

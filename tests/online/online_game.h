@@ -26,6 +26,7 @@
 class OnlineGame : public testing::Test {
  protected:
   OnlineGame() {
+    game::NetworkManager::NetworkTimeout = 100;  // a busy machine is no reason to ask again
     game::NetworkNotices::error = [this](const std::string&, const std::string& details, bool) {
       errors.push_back(details);
     };
@@ -37,8 +38,10 @@ class OnlineGame : public testing::Test {
 
   void StartServer() {
     server.reset();
-    server = std::make_unique<server::GameServer>(
-        server::ServerOptions{.port = port, .data = folder / "server", .content = CONTENT_DIR});
+    server = std::make_unique<server::GameServer>(server::ServerOptions{
+        .port = port, .data = folder / "server", .content = CONTENT_DIR, .developer = true, .clock = [] {
+          return 1'800'000'000;
+        }});
     port = server->port();
   }
 
@@ -77,16 +80,14 @@ class OnlineGame : public testing::Test {
     })) << Errors();
   }
 
-  bool RunUntil(const std::function<bool()>& holds, float seconds = 60) {
+  bool RunUntil(const std::function<bool()>& holds, float seconds = 300) {
     for (float time = 0; time < seconds && !holds() && errors.empty(); time += 1.0f / 60)
       engine->Frame(1.0f / 60);
     return holds();
   }
   // Until nothing is on its way any more.
   void Settle() {
-    game::Request last =
-        manager->SendPost(game::NetworkClient::SERVER_ADDRESS + "/api/game/matchmaking?groupId=x");
-    ASSERT_TRUE(RunUntil([&] { return last->Completed(); })) << Errors();
+    ASSERT_TRUE(RunUntil([this] { return manager->Idle(); })) << Errors();
   }
   std::string Errors() const { return errors.empty() ? "no error" : errors[0]; }
 

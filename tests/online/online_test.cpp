@@ -1,3 +1,4 @@
+#include "engine/core/resources.h"
 #include "game/backend/ghost_service.h"
 #include "game/data/bike_data.h"
 #include "game/data/ghosts.h"
@@ -6,6 +7,7 @@
 #include "game/data/tables.h"
 #include "tests/online/faulty_link.h"
 #include "tests/online/online_game.h"
+#include "tests/server/server_process.h"
 
 using namespace game;
 using Fault = FaultyLink::Fault;
@@ -43,26 +45,30 @@ class Online : public OnlineGame {
 
 TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
   constexpr int time = 170000;  // slow enough for newcomers to meet the recording
-  StartServer();
-  StartGame("phone");
-  for (std::string_view type : Tables::AssetTypes())
-    EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(CONTENT_DIR) / "tables" /
-                                        (std::string(type) + ".json")))
-        << type;
-  int cash = Player().GetCurrency("SOFT_CURRENCY"),
-      fuel = Player().fuel.Compute(DataContext::Current().Now()).fuelLeft;
-  PlayerDataService::SendSetPlayerName("Ängström 7");
-  RideLadderRace(SomeLevel(), time, 1);
-  EXPECT_GT(Player().GetCurrency("SOFT_CURRENCY"), cash);
-  EXPECT_EQ(Player().fuel.Compute(DataContext::Current().Now()).fuelLeft, fuel - 1);
-  EXPECT_GT(Player().reputationTrack.playerReputation, 0);
-  Settle();
-  std::string before = Record();
+  std::optional<ServerProcess> process(folder / "server");
+  port = process->port;
+  pid_t firstGame = fork();
+  if (firstGame == 0) {
+    StartGame("phone");
+    EXPECT_TRUE(DataAssetService::PhysicsMapperData() && DataAssetService::TrailEffectData());
+    int cash = Player().GetCurrency("SOFT_CURRENCY"), fuel = Fuel::GetCurrentFuelValue().fuelLeft;
+    PlayerDataService::SendSetPlayerName("Ängström 7");
+    RideLadderRace(SomeLevel(), time, 1);
+    EXPECT_GT(Player().GetCurrency("SOFT_CURRENCY"), cash);
+    EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, fuel - 1);
+    EXPECT_GT(Player().reputationTrack.playerReputation, 0);
+    engine::WriteFileSafely(folder / "record", Record());
+    std::fflush(stdout);
+    _exit(HasFailure());  // as abruptly as the server below
+  }
+  int status = -1;
+  waitpid(firstGame, &status, 0);
+  ASSERT_EQ(status, 0);
 
-  StopGame();
-  StartServer();
+  process.emplace(folder / "server");
+  port = process->port;
   StartGame("phone");
-  EXPECT_EQ(Record(), before);
+  EXPECT_EQ(Record(), engine::ReadFile(folder / "record"));
   EXPECT_EQ(Player().playerName, "Ängström 7");
 
   // The recording waits for others.
@@ -77,21 +83,28 @@ TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
   EXPECT_EQ(std::string(found->replayData.begin(), found->replayData.end()), Recording(time));
 }
 
-// Each request fails before the server has acted and again afterwards, and then arrives twice.
-TEST_F(Online, ABadLineBooksNothingTwiceAndLosesNothing) {
+// Each request, the registration too, is lost before the server has acted and then meets one more fault.
+class BadLine : public Online, public testing::WithParamInterface<Fault> {};
+INSTANTIATE_TEST_SUITE_P(Each, BadLine,
+                         testing::Values(Fault::LoseAnswer, Fault::CutAnswer, Fault::Duplicate, Fault::Delay,
+                                         Fault::Overtaken));
+
+TEST_P(BadLine, BooksNothingTwiceAndLosesNothing) {
   StartServer();
-  FaultyLink link(port, [](const httplib::Request& request, int attempt) {
-    if (request.path.starts_with("/storage/")) return Fault::None;
-    bool late = request.path == "/api/dev/record" || request.path == "/api/bikes/upgrades";
-    Fault faults[] = {Fault::LoseRequest,
-                      late          ? Fault::Delay
-                      : attempt % 2 ? Fault::CutAnswer
-                                    : Fault::LoseAnswer,
-                      Fault::Duplicate};
-    return attempt < 3 ? faults[attempt] : Fault::None;
+  FaultyLink link(port, [fault = GetParam()](const httplib::Request& request, int attempt) {
+    bool slow = fault == Fault::Delay && request.method == "GET";  // each costs a real second
+    if (request.path.starts_with("/storage/") || slow || attempt > 1) return Fault::None;
+    return attempt == 0 ? Fault::LoseRequest : fault;
   });
-  NetworkManager::SetVariables(1, 4);
+  // With so short a limit a busy machine adds failures of its own, hence the many attempts.
+  if (GetParam() == Fault::Delay) NetworkManager::NetworkTimeout = 1, NetworkManager::RetryCount = 50;
   StartGame("phone", link.Address());
+  EXPECT_EQ(Player().id, "1");
+  const int cash = Player().GetCurrency("SOFT_CURRENCY");
+  PlayerDataService::Async_GetDebugFunds(*client, {});  // the one request that would simply add up
+  Settle();
+  ASSERT_TRUE(RunUntil([&] { return Player().GetCurrency("SOFT_CURRENCY") != cash; }));
+  EXPECT_EQ(Player().GetCurrency("SOFT_CURRENCY"), cash + 10000);
 
   RideLadderRace(SomeLevel(), 61000, 1);
   RideLadderRace(SomeLevel(), 62000, 2);
@@ -103,13 +116,42 @@ TEST_F(Online, ABadLineBooksNothingTwiceAndLosesNothing) {
   ASSERT_TRUE(RunUntil([&] { return upgraded; })) << Errors();
   PlayerDataService::SendSetPlayerName("Patience");
   Settle();
-  EXPECT_GT(link.Faults(), 20);
+  EXPECT_GE(link.Count(GetParam()), 10);
   std::string played = Record();
 
   StartGame("phone");  // on a good line
   EXPECT_EQ(Record(), played);
   EXPECT_EQ(Player().GetUpgradeLevel(Player().RecentBike(), UpgradeType::Engine), 1);
   EXPECT_EQ(Player().playerName, "Patience");
+}
+
+TEST_F(Online, BothBooksAgreeWhenTheTankRunsDry) {
+  StartServer();
+  StartGame("phone");
+  int races = 0;
+  for (; races < Fuel::Capacity(); ++races) RideLadderRace(SomeLevel(), 61000, 1);
+  std::string before = Record();
+  RideLadderRace(SomeLevel(), 60000, 1);
+  EXPECT_EQ(Record(), before);
+  Reload();
+  EXPECT_EQ(Record(), before);
+  EXPECT_EQ(Player().statistics.gameplay.racesFinished, races);
+}
+
+TEST_F(Online, ARefusedPurchaseIsToldAndTheReloadTakesItBack) {
+  StartServer();
+  StartGame("phone");
+  std::string before = Record();
+  for (int level = 1; level <= 5; ++level)
+    Player().UpgradeBike(Player().RecentBike(), UpgradeType::Engine, level, false);
+  bool booked = false;
+  PlayerDataService::SendUpgradeBike(Player().RecentBike(), nullptr, [&] { booked = true; });
+  ASSERT_TRUE(RunUntil([&] { return !errors.empty(); }));
+  EXPECT_TRUE(errors[0].ends_with(" 5220")) << errors[0];
+  EXPECT_FALSE(booked);
+  errors.clear();
+  Reload();
+  EXPECT_EQ(Record(), before);
 }
 
 TEST_F(Online, AServerThatLostItsPlayersWelcomesThemAsNewOnes) {
