@@ -17,32 +17,20 @@ COMPONENT(BikeUpgradeItem);
 
 using namespace engine;
 
-namespace {
-
-// The step after the bike's present level; null when there is none.
-const BikeUpgrade* NextStep(const BikeData& bike, UpgradeType type) {
-  const BikeUpgradeData* upgrades = bike.UpgradeData();
-  const BikeUpgradeScheme::Line* line = upgrades ? upgrades->GetUpgradeData(type) : nullptr;
-  auto level = static_cast<size_t>(PlayerDataService::PlayerData()->GetUpgradeLevel(&bike, type));
-  return line && level < line->size() ? &(*line)[level] : nullptr;
-}
-
-}  // namespace
-
 void BikeUpgradeItem::Refresh(const BikeData& bike) {
   const PlayerData& player = *PlayerDataService::PlayerData();
   int reached = player.GetUpgradeLevel(&bike, type);
   int most = bike.UpgradeData() ? bike.UpgradeData()->GetMaxUpgradeLevel(type) : 0;
   if (level) level->text = std::to_string(reached) + "/" + std::to_string(most);
   if (progress) progress->Set(most > 0 ? float(reached) / float(most) : 1, false);
-  const BikeUpgrade* next = NextStep(bike, type);
+  const BikeUpgrade* next = player.GetNextUpgrade(&bike, type);
   if (priceObject) priceObject->SetActive(next != nullptr);
   if (maxedObject) maxedObject->SetActive(!next);
   if (!next) return;
   auto [currency, amount] = next->UpgradePrice();
   if (price) {
     price->text = std::to_string(amount);
-    price->color = player.GetCurrency(currency) < amount ? UIBank::FindColor("NOTIFY_RED") : Color{};
+    price->color = player.CanAfford(next->FullPrice(), bike.id) ? Color{} : UIBank::FindColor("NOTIFY_RED");
   }
   if (priceIcon) priceIcon->sprite = UIBank::FindSprite(currency);
 }
@@ -96,10 +84,9 @@ void BikeUpgradePage::Switch(int step) {
 void BikeUpgradePage::Buy(UpgradeType type) {
   PlayerData& player = *PlayerDataService::PlayerData();
   const BikeData* bike = player.RecentBike();
-  const BikeUpgrade* next = bike ? NextStep(*bike, type) : nullptr;
+  const BikeUpgrade* next = player.GetNextUpgrade(bike, type);
   if (!next) return;
-  auto [currency, amount] = next->UpgradePrice();
-  if (player.GetCurrency(currency) < amount) {
+  if (!player.CanAfford(next->FullPrice(), bike->id)) {
     UISounds::Play(AudioEnum::HudFeedbackNegative);
     auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
     if (!box) return;

@@ -35,6 +35,9 @@ class BikeUpgradePage : public Page {
   bool IgnoreScreenGrabOptimization() const override { return true; }
   void Show() override;
   void Hide() override;
+  // What was bought must not be lost with the game.
+  void OnAppPaused(bool) override { SendUpgrades(); }
+  void OnAppQuit() override { SendUpgrades(); }
   void Buy(UpgradeType type);
   void OnClick_Previous() { Switch(-1); }
   void OnClick_Next() { Switch(1); }

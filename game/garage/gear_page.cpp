@@ -29,9 +29,13 @@ void GearPage::Show() {
 }
 
 void GearPage::Hide() {
+  SendChanges();
+  Page::Hide();
+}
+
+void GearPage::SendChanges() {
   if (changed_) PlayerDataService::SendUpdateCharacterCustomization();
   changed_ = false;
-  Page::Hide();
 }
 
 void GearPage::Refresh() {

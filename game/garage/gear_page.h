@@ -19,9 +19,13 @@ class GearPage : public Page {
   void OnStart() override;
   void Show() override;
   void Hide() override;
+  // What was put on must not be lost with the game.
+  void OnAppPaused(bool) override { SendChanges(); }
+  void OnAppQuit() override { SendChanges(); }
 
  private:
   void Refresh();
+  void SendChanges();
   void FillSlot(engine::Object& slot);
   void Wear(const ClothingData& item);
   void ChangeGender(ClothingData::Gender gender);

@@ -18,6 +18,7 @@
 #include "game/foundation/scene_loader.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/rider/rider_animations.h"
+#include "game/ui/fuel_prompt_controller.h"
 #include "game/ui/menu_neighbours.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
@@ -158,6 +159,12 @@ void MainMenu::Open(const char* pageId) {
 }
 
 void MainMenu::OnClick_Race() {
+  FuelPromptController::ShowMainMenuRaceButtonPrompt([menu = Ref<MainMenu>(this)] {
+    if (menu) menu->StartRace();
+  });
+}
+
+void MainMenu::StartRace() {
   const LevelData* level = LevelData::CurrentLevel();
   if (starting_ || !level) return;
   starting_ = true;

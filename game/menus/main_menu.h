@@ -55,6 +55,7 @@ class MainMenu : public engine::Component,
   engine::Routine task_ShowRider();
   engine::Routine task_PlayMusic();
   void Refresh();
+  void StartRace();
 
   float turn_ = 0;  // degrees a second, from the last drag
   bool starting_ = false, riderShown_ = false;

@@ -17,6 +17,7 @@
 #include "game/race/race_hooks.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/audio_system.h"
+#include "game/ui/fuel_prompt_controller.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
@@ -133,11 +134,13 @@ void PauseMenu::Quit_Impl() {
 }
 
 void PauseMenu::OnClick_ResetButton() {
-  FullScreenFader::Cancel();
-  Time::scale = 1;
-  AnalyticsHit::RaceRestart();
-  RaceEvent::GenerateNewUuid();
-  GameSession::ReloadLevel();
+  FuelPromptController::ShowRaceButtonPrompt([] {
+    FullScreenFader::Cancel();
+    Time::scale = 1;
+    AnalyticsHit::RaceRestart();
+    RaceEvent::GenerateNewUuid();
+    GameSession::ReloadLevel();
+  });
 }
 
 void PauseMenu::OnClick_ShowHowToPlayPopup() { PopupHost::Show<HowToPlayPopup>(); }

@@ -11,6 +11,7 @@
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/race/session_score.h"
+#include "game/ui/fuel_prompt_controller.h"
 #include "game/ui/ui_sounds.h"
 
 namespace game {
@@ -74,9 +75,11 @@ void RaceResults::ShowEarnings(int place) {
 }
 
 void RaceResults::OnClick_Next() {
-  if (std::exchange(leaving_, true)) return;
-  GameSession::HandleQuitGame();
-  GameSession::LoadNextLevel();
+  FuelPromptController::ShowRaceButtonPrompt([results = Ref<RaceResults>(this)] {
+    if (!results || std::exchange(results->leaving_, true)) return;
+    GameSession::HandleQuitGame();
+    GameSession::LoadNextLevel();
+  });
 }
 
 void RaceResults::OnClick_Menu() {

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
 #include "game/backend/network_notices.h"
+#include "game/foundation/app_store_links.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/localization_helper.h"
 
@@ -52,7 +53,7 @@ void NetworkErrorPopup::Show() {
 }
 
 void NetworkErrorPopup::OnReloadGameButtonClicked() {
-  if (redirectToAppStore_) return openAppStore();
+  if (redirectToAppStore_) return AppStoreLinks::OpenAppStore();
   SetVisible(false);
   BootState::reloadGame(true);
 }

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/foundation/back_key.h"
@@ -21,9 +19,6 @@ class NetworkErrorPopup : public engine::Component, public engine::ActionTarget 
   static void Show();
   static bool Visible() { return instance_ && instance_->visible_; }
   void OnReloadGameButtonClicked();
-
-  // The game's page in the store.
-  static inline std::function<void()> openAppStore = [] {};
 
   void OnCreated() override;
   void OnDestroyed() override;

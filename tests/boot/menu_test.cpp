@@ -5,10 +5,12 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/test_driver.h"
+#include "game/backend/authentication_service.h"
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
+#include "game/data/race_event.h"
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/scene_loader.h"
@@ -16,6 +18,7 @@
 #include "game/race/game_session.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
+#include "platform/browser.h"
 #include "tests/boot/whole_game.h"
 
 namespace game {
@@ -83,7 +86,7 @@ TEST_F(Menu, AnotherHelmetForAnotherRider) {
   player.Press("Gender/Female");
   player.Press("Helmet/CLOTHING_HELMET_DUSK");
   player.Press("Sheet/Close");
-  ASSERT_TRUE(RunUntil([] { return !NetworkManager::Instance()->RequestsInQueue(); }));
+  ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
   BootState::reloadGame(true);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil(MenuStands));
@@ -113,12 +116,53 @@ TEST_F(Menu, ABetterEngine) {
   player.Press("Sheet/Close");
   EXPECT_EQ(PagesStack::Depth(), 0);
 
-  ASSERT_TRUE(RunUntil([] { return !NetworkManager::Instance()->RequestsInQueue(); }));
+  ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
   BootState::reloadGame(true);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil(MenuStands));
   EXPECT_EQ(level(), 1);
   EXPECT_EQ(Errors(), 0);
+}
+
+// The game is closed over the open workshop.
+TEST_F(Menu, WhatWasBoughtLastIsNotLostWithTheGame) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  player.Press("Next/Garage");
+  player.Press("Lines/Engine");
+  PagesStack::Find("OVERLAY_BIKE_UPGRADE")->OnAppQuit();
+  ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
+  Routine load = PlayerDataService::Async_GetPlayerData(*NetworkManager::Instance());
+  ASSERT_TRUE(RunUntil([&] { return load.Done(); }));
+  const PlayerData& record = *PlayerDataService::PlayerData();
+  EXPECT_EQ(record.GetUpgradeLevel(record.RecentBike(), UpgradeType::Engine), 1);
+}
+
+TEST_F(Menu, AnEmptyTankOffersPractice) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  Fuel& fuel = PlayerDataService::PlayerData()->fuel;
+  while (Fuel::ConsumeFuel()) continue;
+  fuel.timeOne = 100000;  // however long this takes
+  player.Press("Next/Race");
+  EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Out of fuel");
+  player.Press("MessageBox/Cancel");
+  EXPECT_EQ(RaceEvent::Current(), nullptr);
+  player.Press("Next/Race");
+  player.Press("MessageBox/Ok");
+  ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }));
+  EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(Menu, AnOutdatedGameLeadsToTheStore) {
+  TestDriver player(engine);
+  ASSERT_TRUE(RunUntil(MenuStands));
+  std::string opened;
+  platform::Browser::launch = [&](const std::string& url) { opened = url; };
+  AuthenticationService::ShowUnsupportedClientError();
+  engine.Frame(0.02f);
+  player.Press("NetworkError/Reload");
+  EXPECT_EQ(opened, "market://details?id=com.kelvora.zelt");
 }
 
 // Into a race, a break in it, and out again.
