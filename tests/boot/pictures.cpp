@@ -7,6 +7,7 @@
 #include "engine/ui/test_driver.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
+#include "game/data/fuel.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/settings.h"
@@ -61,6 +62,11 @@ int main(int count, char** arguments) {
   player.Press("Scroll/Language");
   save("languages");
   player.Back();
+  player.Back();
+
+  while (Fuel::ConsumeFuel()) continue;
+  player.Press("Next/Race");
+  save("fuel");
   player.Back();
 
   LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false);
