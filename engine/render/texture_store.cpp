@@ -67,18 +67,45 @@ void Write(TextureSlot& slot, int x, int y, int width, int height, const uint8_t
                         static_cast<uint32_t>(y + height)));
 }
 
+// Half as wide and half as high, each pixel the mean of four.
+std::vector<uint8_t> Halved(const uint8_t* pixels, size_t width, size_t height) {
+  size_t halfWidth = std::max<size_t>(width / 2, 1), halfHeight = std::max<size_t>(height / 2, 1);
+  size_t right = width > 1 ? 4 : 0, down = height > 1 ? width * 4 : 0;
+  std::vector<uint8_t> half(halfWidth * halfHeight * 4);
+  uint8_t* to = half.data();
+  for (size_t y = 0; y < halfHeight; ++y) {
+    const uint8_t* from = pixels + 2 * y * down;
+    for (size_t x = 0; x < halfWidth; ++x, from += 2 * right)
+      for (size_t i = 0; i < 4; ++i)
+        *to++ = static_cast<uint8_t>(
+            (from[i] + from[right + i] + from[down + i] + from[down + right + i] + 2) / 4);
+  }
+  return half;
+}
+
+// The software renderer's own way takes several frames' time for one paint job.
+void WriteMipmaps(TextureSlot& slot, const uint8_t* pixels) {
+  std::vector<uint8_t> level;
+  for (uint32_t number = 1; number <= slot.gpu->getNumMipmaps(); ++number) {
+    const auto &larger = slot.gpu->getBuffer(0, number - 1), &buffer = slot.gpu->getBuffer(0, number);
+    level = Halved(number == 1 ? pixels : level.data(), larger->getWidth(), larger->getHeight());
+    buffer->blitFromMemory(
+        Ogre::PixelBox(buffer->getWidth(), buffer->getHeight(), 1, Ogre::PF_BYTE_RGBA, level.data()));
+  }
+}
+
 }  // namespace
 
 TextureId TextureStore::Add(const TextureSlot& description, const uint8_t* pixels) {
   TextureId id = NewSlot(description);
   TextureSlot& slot = slots[id];
   if (Device::Get() && slot.width > 0 && slot.height > 0) {
-    int usage = slot.mipmaps ? Ogre::TU_DEFAULT | Ogre::TU_AUTOMIPMAP : Ogre::TU_DEFAULT;
     slot.gpu = Ogre::TextureManager::getSingleton().createManual(
         NextName(), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, static_cast<uint32_t>(slot.width),
         static_cast<uint32_t>(slot.height), slot.mipmaps ? Ogre::MIP_UNLIMITED : 0, Ogre::PF_BYTE_RGBA,
-        usage);
+        Ogre::TU_STATIC_WRITE_ONLY);
     Write(slot, 0, 0, slot.width, slot.height, pixels);
+    if (slot.mipmaps && pixels) WriteMipmaps(slot, pixels);
   }
   return id;
 }
