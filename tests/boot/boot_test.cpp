@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -81,6 +82,8 @@ TEST_F(BootTest, AKilledServerIsBackBeforeThePlayerNotices) {
   std::ifstream("/proc/self/task/" + std::to_string(getpid()) + "/children") >> child;
   ASSERT_GT(child, 0);
   ASSERT_EQ(kill(child, SIGKILL), 0);
+  siginfo_t death{};
+  ASSERT_EQ(waitid(P_PID, static_cast<id_t>(child), &death, WEXITED | WNOWAIT), 0);
 
   std::string url = NetworkClient::SERVER_ADDRESS + "/api/game/player";
   Request request = NetworkManager::Instance()->SendPost(url, R"({"name":"Phoenix"})");

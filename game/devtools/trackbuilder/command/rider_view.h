@@ -17,7 +17,7 @@ inline void LookAlongTrack(Camera& camera, float x, float height = 2.2f, float t
   track.Read({x + 3.6f * height, 0, 0}, ahead);
   Vec3 eye = behind.point, target = ahead.point + Vec3{0, 0.4f, 0};
   eye.y = std::max(behind.point.y, here.point.y) + height;
-  camera.fieldOfView = 60;
+  camera.fieldOfView = 73;  // the chase camera's on the throttle
   camera.nearPlane = 0.5f;
   camera.farPlane = 1200;
   camera.object().SetPose(eye, Quat::Euler(0, turn, 0) * Quat::Look(target - eye));
