@@ -141,16 +141,33 @@ TEST_F(Menu, WhatWasBoughtLastIsNotLostWithTheGame) {
 TEST_F(Menu, AnEmptyTankOffersPractice) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
-  Fuel& fuel = PlayerDataService::PlayerData()->fuel;
-  while (Fuel::ConsumeFuel()) continue;
-  fuel.timeOne = 100000;  // however long this takes
+  auto emptyTank = [] {
+    PlayerDataService::PlayerData()->fuel = {
+        .capacity = 10, .epoch = NetworkClient::ServerTimeStamp(), .timeOne = 100000};
+  };
+  auto atTheStart = [] {
+    return GameSession::SessionState() == GameSession::State::WaitToStart &&
+           LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+  };
+  emptyTank();
   player.Press("Next/Race");
   EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Out of fuel");
   player.Press("MessageBox/Cancel");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
   player.Press("Next/Race");
   player.Press("MessageBox/Ok");
-  ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }));
+  ASSERT_TRUE(RunUntil(atTheStart));
+
+  // The same on the way from the results to the next race.
+  emptyTank();
+  const std::string first = RaceEvent::Current()->Uuid;
+  GameSession::ShowResultScreen();
+  player.Press("NextRace", 10);
+  player.Press("MessageBox/Cancel");
+  EXPECT_EQ(RaceEvent::Current()->Uuid, first);
+  player.Press("NextRace");
+  player.Press("MessageBox/Ok");
+  EXPECT_NE(RaceEvent::Current()->Uuid, first);
   EXPECT_EQ(Errors(), 0);
 }
 

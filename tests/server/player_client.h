@@ -78,6 +78,7 @@ class PlayerClient {
               const std::string& payload, int number) {
     std::string text = method + ":http://" + host_ + target + ":" + std::to_string(number) + ":" + payload;
     httplib::Headers headers{{"Host", host_},
+                             {"Accept-Encoding", "gzip"},
                              {"Seq", std::to_string(number)},
                              {"Mac", engine::ToHex(engine::HmacSha256(key_, text))}};
     if (!token.empty()) headers.emplace("authorization", "Bearer " + token);
