@@ -15,19 +15,16 @@ namespace {
 using namespace game;
 
 void RacePicture(benchmark::State& state) {
-  static VirtualDisplay display;
+  VirtualDisplay display;
   if (!display.IsOpen()) return state.SkipWithError("Xvfb is missing");
-  static Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR});
-  static Camera& camera = [&]() -> Camera& {
-    Scenes::Load("TRACK_DESERT_LOW_1");
-    engine.Frame(0.02f);
-    Camera& made = Object::Make("Camera").Add<Camera>();
-    made.fieldOfView = 50;
-    return made;
-  }();
+  Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR});
+  RenderQuality::UsePreset(static_cast<int>(state.range(0)));
+  Scenes::Load("TRACK_DESERT_LOW_1");
+  engine.Frame(0.02f);
+  Camera& camera = Object::Make("Camera").Add<Camera>();
+  camera.fieldOfView = 73;
   const SplineFollower* track = SplineFollower::Instance();
   if (!track) return state.SkipWithError("the level isn't built");
-  RenderQuality::UsePreset(static_cast<int>(state.range(0)));
   RenderQuality::showsOff = false;
 
   // Down the whole track, so that every part of it counts.
@@ -48,6 +45,11 @@ void RacePicture(benchmark::State& state) {
   state.counters["triangles"] = triangles / static_cast<float>(state.iterations());
   state.counters["most"] = most;
 }
-BENCHMARK(RacePicture)->ArgName("detail")->DenseRange(0, 4)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(RacePicture)
+    ->Iterations(350)
+    ->ArgName("detail")
+    ->DenseRange(0, 4)
+    ->Unit(benchmark::kMillisecond)
+    ->UseRealTime();
 
 }  // namespace

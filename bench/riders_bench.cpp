@@ -1,5 +1,5 @@
-// A whole frame of a race against three ghosts, where the processor draws. To reach on the two lowest details:
-// 16 ms on eight idle cores.
+// A whole frame of a race against three ghosts, where the processor draws. To reach on the two lowest
+// details: 16 ms on eight idle cores.
 #include <benchmark/benchmark.h>
 
 #include "engine/render/picture_maker.h"
@@ -11,7 +11,7 @@ namespace game {
 namespace {
 
 void FourRiders(benchmark::State& state) {
-  static VirtualDisplay display;
+  VirtualDisplay display;
   if (!display.IsOpen()) return state.SkipWithError("Xvfb is missing");
   Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR});
   auto quality = static_cast<int>(state.range(0));

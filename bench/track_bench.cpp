@@ -11,17 +11,18 @@ namespace {
 class Track : public benchmark::Fixture {
  public:
   void SetUp(benchmark::State&) override {
-    static Engine engine({.headless = true, .content = CONTENT_DIR});
-    if (TrackRoot::HasTrackRoot()) return;
+    engine_.emplace(EngineOptions{.headless = true, .content = CONTENT_DIR});
     Scenes::Load("TRACK_DESERT_MED_2");
-    engine.Frame(0.02f);
+    engine_->Frame(0.02f);
   }
+  void TearDown(benchmark::State&) override { engine_.reset(); }
   // Positions all over the track, so that no cache helps.
   float NextX() {
     return x_ = x_ + 617 < SplineFollower::Instance()->Length() ? x_ + 617 : x_ + 617.3f - 1100;
   }
 
  private:
+  std::optional<Engine> engine_;
   float x_ = 0;
 };
 

@@ -62,10 +62,16 @@ Device* Device::Get() {
   return device;
 }
 
+void Device::Open() {
+  // Models stay loaded for the whole run, and their textures went with the first window.
+  if (closed && Screen::Window()) throw std::logic_error("A process can open only one window in its life.");
+  Get();
+}
+
 void Device::Close() {
+  closed = closed || device != nullptr;
   delete device;
   device = nullptr;
-  closed = true;
 }
 
 Device::Device() : log_(std::make_unique<DeviceLog>()) {

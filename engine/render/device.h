@@ -21,6 +21,8 @@ class Device {
  public:
   // Opens OGRE at the first call. Null in headless mode and after Close.
   static Device* Get();
+  // When an engine begins; throws for a second one with a window.
+  static void Open();
   // Before the window goes.
   static void Close();
 

@@ -35,7 +35,7 @@ class RenderSystem : public System {
  public:
   RenderSystem() {
     SetDefaultLight();
-    Device::Get();
+    Device::Open();
   }
   ~RenderSystem() override {
     OverlayPainter::Get().Close();
