@@ -5,6 +5,7 @@
 
 #include <map>
 
+#include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
@@ -42,7 +43,9 @@ std::weak_ptr<Texture>& Known(std::string_view path, bool repeat) {
 std::shared_ptr<Picture> ReadPicture(const std::string& path) {
   std::optional<std::vector<uint8_t>> file = Resources::ReadBytes(path);
   std::optional<Picture> picture;
-  if (file) picture = Device::Get() ? Picture::Decode(*file) : Picture::DecodeSize(*file);
+  if (file)
+    picture =
+        Engine::Exists() && !Engine::Get().headless() ? Picture::Decode(*file) : Picture::DecodeSize(*file);
   return picture ? std::make_shared<Picture>(std::move(*picture)) : nullptr;
 }
 
