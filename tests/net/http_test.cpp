@@ -28,6 +28,7 @@ class Http : public testing::Test {
     server.Get("/slow", [](const httplib::Request&, httplib::Response&) {
       std::this_thread::sleep_for(std::chrono::milliseconds(400));
     });
+    server.Get("/held", [this](const httplib::Request&, httplib::Response&) { released.wait(false); });
     server.Get("/gone", [](const httplib::Request&, httplib::Response& response) {
       response.status = 410;
       response.set_content("over", "text/plain");
@@ -57,7 +58,7 @@ class Http : public testing::Test {
     return call->response();
   }
 
-  std::atomic<bool> lastWordHeard = false;
+  std::atomic<bool> lastWordHeard = false, released = false;
   httplib::Server server;
   int port = 0;
   std::thread thread;
@@ -111,12 +112,13 @@ TEST_F(Http, FollowsOnlyAsManyRedirectsAsAllowed) {
 
 TEST_F(Http, NeverHoldsUpAFrameAndMayBeAbandoned) {
   std::vector<std::shared_ptr<const HttpCall>> calls;
-  for (int i = 0; i < 20; ++i) calls.push_back(HttpCall::Send({.url = Url(i % 2 ? "/slow" : "/echo")}));
-  auto begun = std::chrono::steady_clock::now();
+  for (int i = 0; i < 20; ++i) calls.push_back(HttpCall::Send({.url = Url(i % 2 ? "/held" : "/echo")}));
   engine->Frame(0.001f);
-  EXPECT_LT(std::chrono::steady_clock::now() - begun, std::chrono::milliseconds(300));
+  EXPECT_FALSE(calls[1]->done()) << "the frame has waited for it to fail";
+  released = true;
+  released.notify_all();
   calls.resize(1);
-  for (int frame = 0; frame < 200 && !calls[0]->done(); ++frame) engine->Frame(1.0f / 60);
+  for (int frame = 0; frame < 1000 && !calls[0]->done(); ++frame) engine->Frame(1.0f / 60);
   EXPECT_EQ(calls[0]->response().status, 200);
 }
 
