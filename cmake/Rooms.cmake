@@ -72,7 +72,8 @@ function(room_tests name)
   if(NOT sources)
     return()
   endif()
-  program(${name} SOURCES ${sources} USES ${TESTS_USES} LIBRARIES GTest::gtest_main GTest::gmock ${TESTS_LIBRARIES})
+  program(${name} SOURCES ${sources} ${CMAKE_SOURCE_DIR}/tests/same_dice.cpp USES ${TESTS_USES} engine_math
+          LIBRARIES GTest::gtest_main GTest::gmock ${TESTS_LIBRARIES})
   target_compile_definitions(${name} PRIVATE CONTENT_DIR="content")
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
                        PROPERTIES TIMEOUT 300 ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0")

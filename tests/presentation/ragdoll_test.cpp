@@ -81,7 +81,7 @@ TEST_F(RagdollTest, TheBikeFallsOverAtAnySpeed) {
   riding.object().SetPosition({0, 0.07f, 0});
   for (float speed : {1.0f, 4.0f, 9.0f}) {
     doll.GetAvatarSet()->CopyPose(riding);
-    doll.Launch({speed, 0, 0}, nullptr, false);
+    doll.ragdollBike->Launch({speed, 0, 0});  // alone: it may well come to lean on its rider
     Run(3);
     EXPECT_LT(doll.ragdollBike->BikeBodyTransform()->Up().y, 0.6f) << speed;
     EXPECT_EQ(doll.ragdollBike->PositionTrack(), Vec3{}) << "the camera stays where the crash was";
