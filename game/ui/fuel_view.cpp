@@ -1,5 +1,7 @@
 #include "game/ui/fuel_view.h"
 
+#include <algorithm>
+
 #include "engine/math/numbers.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/localization_helper.h"
@@ -11,10 +13,6 @@ namespace game {
 COMPONENT(FuelView);
 
 using namespace engine;
-
-namespace {
-constexpr float kSecondsOfUnit = 900;
-}
 
 void FuelView::SetText(const std::string& currentValueString) {
   if (text) text->text = currentValueString;
@@ -54,7 +52,7 @@ void FuelView::OnFrame() {
 void FuelView::ShowFill() {
   bool filling = currentResult_.fuelLeft < Fuel::Capacity();
   if (fillBar && fillBar->activeSelf() != filling) fillBar->SetActive(filling);
-  float fill = 1 - float(currentResult_.timeToNext) / kSecondsOfUnit;
+  float fill = 1 - float(currentResult_.timeToNext) / float(std::max(Fuel::TimeOne(), 1));
   if (!filling || !fillRect || Approximately(fill, previousFill_)) return;
   previousFill_ = fill;
   float part = Clamp01(fill);
