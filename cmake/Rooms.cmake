@@ -1,20 +1,46 @@
-# A room is a folder of sources that becomes one static library.
+# Headers that nearly every file reads are compiled once. A folder chooses its own with `set(COMMON name)`; rooms,
+# programs and folders below it inherit the choice. With the header come the options after it.
+function(common_header name header)
+  file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.cpp CONTENT "")
+  add_library(${name} OBJECT EXCLUDE_FROM_ALL ${CMAKE_BINARY_DIR}/${name}.cpp)
+  target_precompile_headers(${name} PRIVATE <${header}>)
+  target_compile_options(${name} PRIVATE ${ARGN})
+endfunction()
+
+function(use_common_header target)
+  target_precompile_headers(${target} REUSE_FROM ${COMMON})
+  target_compile_options(${target} PRIVATE $<TARGET_PROPERTY:${COMMON},COMPILE_OPTIONS>)
+endfunction()
+
+# A room is a folder of sources that becomes one library.
 #
 #   room(engine_core USES engine_math LIBRARIES pugixml::pugixml)
 #
-# USES names other rooms, LIBRARIES outside ones. Sources are found by themselves; a room may still be empty.
+# USES names other rooms, LIBRARIES outside ones, FOLDERS subfolders that belong to the same library. Sources are found
+# by themselves; a room may still be empty.
+#
+# The game is one file made of static libraries. With the sanitizers a room is many times larger, so the test
+# programs share theirs; there the linker also refuses a call up the house.
 function(room name)
-  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES" ${ARGN})
-  file(GLOB sources CONFIGURE_DEPENDS *.cpp)
-  if(sources)
-    add_library(${name} STATIC ${sources})
-    target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
-    # Components register themselves by name, so programs must keep every object file of a room.
-    set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
-  else()
+  cmake_parse_arguments(ROOM "" "" "USES;LIBRARIES;FOLDERS" ${ARGN})
+  list(TRANSFORM ROOM_FOLDERS APPEND /*.cpp)
+  file(GLOB sources CONFIGURE_DEPENDS *.cpp ${ROOM_FOLDERS})
+  if(NOT sources)
     add_library(${name} INTERFACE)
     target_link_libraries(${name} INTERFACE ${ROOM_USES})
+    return()
   endif()
+  if(SANITIZE)
+    add_library(${name} SHARED ${sources})
+    set_target_properties(${name} PROPERTIES DEFINE_SYMBOL "" LIBRARY_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/rooms)
+    target_link_options(${name} PRIVATE -Wl,--no-undefined)
+  else()
+    add_library(${name} STATIC ${sources})
+  endif()
+  target_link_libraries(${name} PUBLIC ${ROOM_USES} PRIVATE ${ROOM_LIBRARIES})
+  use_common_header(${name})
+  # Components register themselves by name, so programs must keep every object file of a room.
+  set_property(GLOBAL APPEND PROPERTY ROOMS ${name})
 endfunction()
 
 # All rooms that `target` can reach, lowest last, each once.
@@ -52,12 +78,18 @@ function(program name)
     list(APPEND rooms ${below})
   endforeach()
   list(REMOVE_DUPLICATES rooms)
-  foreach(room ${rooms})
-    target_link_libraries(${name} PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,${room}>)
-  endforeach()
-  # The rooms also name each other plainly; this makes both mentions mean the same.
-  list(JOIN rooms "," whole)
-  set_property(TARGET ${name} PROPERTY LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${whole}")
+  if(SANITIZE)
+    target_link_options(${name} PRIVATE -Wl,--no-as-needed)
+    target_link_libraries(${name} PRIVATE ${rooms})
+  else()
+    foreach(room ${rooms})
+      target_link_libraries(${name} PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,${room}>)
+    endforeach()
+    # The rooms also name each other plainly; this makes both mentions mean the same.
+    list(JOIN rooms "," whole)
+    set_property(TARGET ${name} PROPERTY LINK_LIBRARY_OVERRIDE "WHOLE_ARCHIVE,${whole}")
+  endif()
+  use_common_header(${name})
   target_link_libraries(${name} PRIVATE ${PROGRAM_LIBRARIES})
   # Whoever can ride finds the levels built.
   if(("game_race" IN_LIST rooms OR "game_trackbuilder" IN_LIST rooms) AND NOT name MATCHES "^track(build|piece)$")
@@ -72,7 +104,7 @@ function(room_tests name)
   if(NOT sources)
     return()
   endif()
-  program(${name} SOURCES ${sources} ${CMAKE_SOURCE_DIR}/tests/same_dice.cpp USES ${TESTS_USES} engine_math
+  program(${name} SOURCES ${sources} $<TARGET_OBJECTS:same_dice> USES ${TESTS_USES} engine_math
           LIBRARIES GTest::gtest_main GTest::gmock ${TESTS_LIBRARIES})
   target_compile_definitions(${name} PRIVATE CONTENT_DIR="content")
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}

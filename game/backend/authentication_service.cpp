@@ -15,8 +15,6 @@
 
 namespace game {
 
-using namespace engine;
-
 SERVICE(5, AuthenticationService);
 
 namespace {

@@ -14,8 +14,6 @@
 
 namespace game {
 
-using namespace engine;
-
 SERVICE(8, DataAssetService);
 
 namespace {

@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 SERVICE(12, GhostService);
 
 namespace {

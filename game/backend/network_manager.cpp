@@ -20,7 +20,6 @@
 
 namespace game {
 
-using namespace engine;
 using State = RequestEntry::RequestState;
 
 COMPONENT(NetworkManager);

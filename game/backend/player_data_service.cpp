@@ -12,8 +12,6 @@
 
 namespace game {
 
-using namespace engine;
-
 SERVICE(16, PlayerDataService);
 
 PlayerDataService::PlayerDataService(NetworkClient& client) : Service(client) {}

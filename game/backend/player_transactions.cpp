@@ -12,8 +12,6 @@
 // The part of the player service that changes what stands in the garage.
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 struct GarageResponse {

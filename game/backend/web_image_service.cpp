@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 SERVICE(22, WebImageService);
 
 namespace {

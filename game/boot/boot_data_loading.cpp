@@ -10,14 +10,12 @@
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/ui_observables.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
-#include "game/ui/ui_observables.h"
 
 namespace game {
-
-using namespace engine;
 
 namespace {
 

@@ -16,33 +16,31 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
-#include "game/events/event_promo_controller.h"
+#include "game/events/timed/event_promo_controller.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/consents.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/graphics_detail.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
-#include "game/race/live_race_services.h"
+#include "game/race/live/live_race_services.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/analytics_service.h"
 #include "game/telemetry/consent_management.h"
 #include "game/telemetry/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
-#include "game/ui/currency_view.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/menu_redirect.h"
 #include "game/ui/message_box.h"
 #include "game/ui/network_error_popup.h"
 #include "game/ui/pages_stack.h"
+#include "game/widgets/currency_view.h"
 
 namespace game {
 
 COMPONENT(BootLoader);
-
-using namespace engine;
 
 namespace {
 

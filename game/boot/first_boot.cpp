@@ -10,8 +10,6 @@ namespace game {
 COMPONENT(OBBHandler);
 COMPONENT(FirstBoot);
 
-using namespace engine;
-
 void OBBHandler::OnCreated() {
   if (instance_) return;
   instance_ = this;

@@ -11,10 +11,12 @@
 #include "game/foundation/back_key.h"
 #include "game/foundation/background_helper.h"
 #include "game/foundation/flags.h"
+#include "game/menus/main/main_menu.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/analytics_service.h"
 #include "game/tutorial/tutorial_helper.h"
+#include "game/ui/menu_calls.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 #include "platform/event_log.h"
@@ -42,9 +44,15 @@ void TellServicesOfRace(const SendGhostDataResponse& answer) {
     ChallengeService::UpdateChallengeProgress(RaceEvent::Current()->GameModeParam, *answer.challengeProgress);
 }
 
+struct Menu : MenuCalls {
+  void ShowRider() override { MainMenu::ShowRider(); }
+};
+
 }  // namespace
 
 void ConnectRooms(engine::Component& owner) {
+  static Connected<MenuCalls, Menu> menu;
+
   ConnectGameData();
   ProgressTracking::race = TellServicesOfRace;
   NetworkManager::serverMissing = [] {

@@ -9,8 +9,6 @@
 
 namespace game {
 
-using namespace engine;
-
 COMPONENT(FrametimeAnalyzer);
 COMPONENT(CameraRenderTimeAnalyzer);
 

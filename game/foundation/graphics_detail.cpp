@@ -12,8 +12,6 @@ namespace game {
 
 COMPONENT(GraphicsDetailManager);
 
-using namespace engine;
-
 namespace {
 void Tell(std::vector<IDetailChangeListener*> listeners, DetailLevel level) {
   for (IDetailChangeListener* listener : listeners) listener->OnGraphicsDetailChanged(level);

@@ -6,8 +6,6 @@
 
 namespace game {
 
-using namespace engine;
-
 namespace {
 
 // Tables write a line break as the two characters \n.

@@ -8,8 +8,6 @@ namespace game {
 COMPONENT(RoutineRunner);
 COMPONENT(CreatePersistentObject);
 
-using namespace engine;
-
 RoutineRunner& RoutineRunner::Make(std::string_view name) {
   return Object::Make(std::string(name)).Add<RoutineRunner>();
 }

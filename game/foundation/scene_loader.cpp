@@ -15,8 +15,6 @@ namespace game {
 COMPONENT(SceneLoader);
 COMPONENT(LoadingSceneHelper);
 
-using namespace engine;
-
 void SceneManagementWrapper::ChangeScene(std::string_view sceneName) {
   SceneChangeListener::ChangeSceneStarted(std::string(sceneName));
   Scenes::Load(sceneName);

@@ -9,8 +9,6 @@ namespace game {
 
 COMPONENT(SlowMotionUtil);
 
-using namespace engine;
-
 bool SlowMotionUtil::IsSlowed() { return instance_ && instance_->isSlowed_; }
 
 float SlowMotionUtil::UnscaledRunDuration() {

@@ -8,8 +8,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void TransformExtension::Ext_ResetGlobal(Object& node) {
   node.SetPose({}, {});
   node.SetLocalScale({1, 1, 1});

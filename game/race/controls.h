@@ -6,7 +6,6 @@
 #include "game/race/debug_rules_set.h"
 
 namespace game {
-using namespace engine;
 
 // Hears when the finger goes down and up on the race. Points are window pixels, y up.
 class IControlListener {

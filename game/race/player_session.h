@@ -4,7 +4,7 @@
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/controls.h"
-#include "game/race/player_feedback.h"
+#include "game/race/feedback/player_feedback.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "game/foundation/loading_curtain.h"
 #include "game/foundation/settings.h"
 #include "game/race/game_session.h"
-#include "game/race/ghosts_manager.h"
+#include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/race_hooks.h"
 #include "game/services/service_readiness.h"

@@ -5,7 +5,6 @@
 // A race is played in two scenes at once: the level's own, and "Gameplay" with everything that all races
 // share.
 namespace game {
-using namespace engine;
 
 // In every level: adds the scene "Gameplay". Levels that were opened by themselves become a quick race.
 class GameplayLoader : public Component {

@@ -12,8 +12,6 @@ namespace game {
 
 SERVICE(20, LootboxService);
 
-using namespace engine;
-
 namespace {
 
 struct ReputationTrackRewardData {

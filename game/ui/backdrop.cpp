@@ -9,8 +9,6 @@ namespace game {
 
 COMPONENT(Backdrop);
 
-using namespace engine;
-
 namespace {
 
 Color Hex(uint32_t rgb, float alpha = 1) {

@@ -1,11 +1,11 @@
 #include "game/ui/fuel_prompt_controller.h"
 
+#include "game/audio/ui_sounds.h"
 #include "game/data/fuel.h"
 #include "game/data/race_event.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/ui_sounds.h"
 
 namespace game {
 

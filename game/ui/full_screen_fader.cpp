@@ -9,8 +9,6 @@ namespace game {
 
 COMPONENT(FullScreenFader);
 
-using namespace engine;
-
 void FullScreenFader::OnCreated() {
   if (instance_) return;
   instance_ = this;

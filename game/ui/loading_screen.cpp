@@ -11,8 +11,6 @@ namespace game {
 
 COMPONENT(LoadingScreen);
 
-using namespace engine;
-
 void LoadingScreen::OnCreated() {
   if (instance_) return;
   instance_ = this;

@@ -11,8 +11,6 @@ COMPONENT(MessageBoxLinksPopup);
 COMPONENT(EmbeddedLinkHandler);
 COMPONENT(GenericChoice);
 
-using namespace engine;
-
 namespace {
 
 void SetText(const Ref<Text>& label, const std::string& text) {

@@ -11,8 +11,6 @@ namespace game {
 
 COMPONENT(NetworkErrorPopup);
 
-using namespace engine;
-
 void NetworkErrorPopup::OnCreated() {
   if (instance_) return SetVisible(false);
   instance_ = this;

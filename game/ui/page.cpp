@@ -14,8 +14,6 @@ namespace game {
 COMPONENT(Page);
 COMPONENT(MainViewPage);
 
-using namespace engine;
-
 namespace {
 
 constexpr float kMixerBlend = 0.2f;  // seconds

@@ -12,8 +12,6 @@ namespace game {
 
 COMPONENT(PageManager);
 
-using namespace engine;
-
 PageManager::PageManager() = default;
 PageManager::~PageManager() = default;
 

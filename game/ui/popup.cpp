@@ -9,8 +9,6 @@ namespace game {
 
 COMPONENT(Popup);
 
-using namespace engine;
-
 engine::Canvas* Popup::Canvas() const { return object().Find<engine::Canvas>(); }
 
 std::string Popup::AppearAnimName() const {

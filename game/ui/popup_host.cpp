@@ -12,8 +12,6 @@ namespace game {
 
 COMPONENT(PopupHost);
 
-using namespace engine;
-
 namespace {
 constexpr std::string_view kTag = "PopupHost";
 }

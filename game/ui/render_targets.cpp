@@ -9,8 +9,6 @@ COMPONENT(CameraRenderTarget);
 COMPONENT(FetchRenderTarget);
 COMPONENT(RenderTargetUpdateRequest);
 
-using namespace engine;
-
 uint32_t CameraRenderTarget::NameToId(std::string_view name) { return HashName(name.data(), name.size()); }
 
 std::shared_ptr<RenderTexture> CameraRenderTarget::GetRenderTarget(uint32_t renderTargetId) {

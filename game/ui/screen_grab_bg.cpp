@@ -6,8 +6,6 @@ namespace game {
 
 COMPONENT(ScreenGrabBg);
 
-using namespace engine;
-
 void ScreenGrabBg::OnCreated() {
   if (!instance_) instance_ = this;
   cache_.resize(DEFAULT_CACHE_SIZE);

@@ -13,8 +13,6 @@ namespace game {
 COMPONENT(TooltipObject);
 COMPONENT(TooltipManager);
 
-using namespace engine;
-
 namespace {
 constexpr float kArrowHeight = 12;  // canvas units
 }

@@ -1,7 +1,7 @@
 #include "game/ui/ui_button.h"
 
 #include "engine/core/log.h"
-#include "game/ui/ui_sounds.h"
+#include "game/audio/ui_sounds.h"
 
 namespace game {
 
@@ -9,8 +9,6 @@ COMPONENT(UIButton);
 COMPONENT(MeshButton);
 COMPONENT(MenuButton);
 COMPONENT(AnimEventSound);
-
-using namespace engine;
 
 void UIButton::ButtonLayout(Layout layout) {
   if (layout == Layout::Undefined) return;

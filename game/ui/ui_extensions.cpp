@@ -9,8 +9,6 @@
 
 namespace game {
 
-using namespace engine;
-
 void ScrollRectExtension::Ext_FocusToChild(ScrollRect& scrollRect, const UiRect& child) {
   if (!scrollRect.content) return;
   scrollRect.StopMovement();

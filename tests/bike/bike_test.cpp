@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/race/bike/physics_helpers.h"
+#include "game/race/track/riding_triggers.h"
 #include "tests/bike/test_ride.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/bike/physics_mapping.h"
-#include "game/race/ghost_player.h"
+#include "game/race/ghosts/ghost_player.h"
 #include "tests/bike/test_ride.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/race/track/triggers.h"
+#include "game/race/track/riding_triggers.h"
 #include "tests/bike/test_ride.h"
 
 namespace game {

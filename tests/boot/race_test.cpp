@@ -6,11 +6,11 @@
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/scene_loader.h"
-#include "game/race/bike/simulated_rider.h"
+#include "game/race/autopilot/simulated_rider.h"
 #include "game/race/game_session.h"
-#include "game/race/ghosts_manager.h"
+#include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
-#include "game/race/session_score.h"
+#include "game/race/results/session_score.h"
 #include "tests/boot/whole_game.h"
 
 namespace game {

@@ -14,8 +14,8 @@
 #include "game/backend/network_notices.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/boot_state.h"
-#include "game/menus/pause_menu.h"
-#include "game/ui/currency_view.h"
+#include "game/foundation/ui_observables.h"
+#include "game/menus/race/pause_menu.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
@@ -29,7 +29,7 @@
 #include "game/ui/tooltip.h"
 #include "game/ui/ui_bank.h"
 #include "game/ui/ui_button.h"
-#include "game/ui/ui_observables.h"
+#include "game/widgets/currency_view.h"
 #include "platform/browser.h"
 
 namespace game {

@@ -12,9 +12,9 @@
 #include "game/foundation/back_key.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
-#include "game/race/session_score.h"
-#include "game/ui/currency_view.h"
+#include "game/race/results/session_score.h"
 #include "game/ui/page_manager.h"
+#include "game/widgets/currency_view.h"
 
 using namespace engine;
 using namespace game;

@@ -4,7 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "game/foundation/flags.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 
 namespace game {
 namespace {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
-#include "game/race/control_feedback.h"
-#include "game/race/session_score.h"
+#include "game/race/feedback/control_feedback.h"
+#include "game/race/results/session_score.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/race/feedback_marks.h"
+#include "game/race/feedback/feedback_marks.h"
 
 #include <gtest/gtest.h>
 

@@ -2,11 +2,11 @@
 
 #include "engine/core/engine.h"
 #include "engine/ui/test_driver.h"
-#include "game/race/control_feedback.h"
-#include "game/race/feedback_effect.h"
-#include "game/race/feedback_root.h"
+#include "game/race/feedback/control_feedback.h"
+#include "game/race/feedback/feedback_effect.h"
+#include "game/race/feedback/feedback_root.h"
+#include "game/race/hud/race_standings.h"
 #include "game/race/race_hooks.h"
-#include "game/race/race_standings.h"
 
 namespace game {
 namespace {

@@ -1,11 +1,11 @@
-#include "game/race/session_score.h"
+#include "game/race/results/session_score.h"
 
 #include <gtest/gtest.h>
 
 #include "game/data/event_data.h"
 #include "game/data/ghosts.h"
 #include "game/data/race_event.h"
-#include "game/race/remote_player_manager.h"
+#include "game/race/live/remote_player_manager.h"
 
 namespace game {
 namespace {

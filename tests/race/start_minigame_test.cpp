@@ -2,7 +2,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
-#include "game/race/start_minigame.h"
+#include "game/race/start/start_minigame.h"
 
 namespace game {
 namespace {

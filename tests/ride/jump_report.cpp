@@ -5,7 +5,7 @@
 
 #include "engine/core/engine.h"
 #include "game/data/bike_data.h"
-#include "game/race/bike/simulated_race.h"
+#include "game/race/autopilot/simulated_race.h"
 #include "tests/ride/ride_tables.h"
 
 using namespace game;

@@ -5,7 +5,7 @@
 #include "engine/ui/selectable.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/race/game_session.h"
-#include "game/race/ghost_player.h"
+#include "game/race/ghosts/ghost_player.h"
 #include "tests/ride/quick_start.h"
 
 // The way from the finger to the picture, in a whole race.

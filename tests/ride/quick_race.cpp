@@ -8,7 +8,7 @@
 #include <cstdlib>
 
 #include "engine/render/screenshot.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "tests/ride/quick_start.h"
 

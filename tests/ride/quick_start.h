@@ -22,10 +22,10 @@
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
-#include "game/race/bike/simulated_rider.h"
-#include "game/race/ghosts_manager.h"
+#include "game/race/autopilot/simulated_rider.h"
+#include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
-#include "game/race/start_minigame.h"
+#include "game/race/start/start_minigame.h"
 
 // Races without menus and server, for tools.
 namespace game {

@@ -9,7 +9,7 @@
 #include "engine/render/screenshot.h"
 #include "game/foundation/graphics_detail.h"
 #include "game/presentation/bike/bike_visualization.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "tests/ride/quick_start.h"
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "game/data/bike_data.h"
-#include "game/race/bike/simulated_race.h"
+#include "game/race/autopilot/simulated_race.h"
 
 namespace game {
 

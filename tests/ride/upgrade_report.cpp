@@ -8,7 +8,7 @@
 #include "engine/core/engine.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
-#include "game/race/bike/simulated_race.h"
+#include "game/race/autopilot/simulated_race.h"
 #include "tests/ride/ride_tables.h"
 
 using namespace game;

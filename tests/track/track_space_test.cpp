@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "game/race/track/camera_triggers.h"
+#include "game/race/track/lesson_triggers.h"
+#include "game/race/track/riding_triggers.h"
 #include "game/race/track/track_root.h"
-#include "game/race/track/triggers.h"
 
 namespace game {
 namespace {

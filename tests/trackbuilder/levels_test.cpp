@@ -8,7 +8,7 @@
 #include "engine/physics/physics.h"
 #include "game/race/bike/bike.h"
 #include "game/race/track/level_file.h"
-#include "game/race/track/triggers.h"
+#include "game/race/track/riding_triggers.h"
 #include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
 #include "tests/trackbuilder/all_levels.h"

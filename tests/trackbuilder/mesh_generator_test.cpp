@@ -12,7 +12,7 @@
 #include "game/devtools/trackbuilder/track_editor.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
 #include "game/race/track/level_geometry.h"
-#include "game/race/track/triggers.h"
+#include "game/race/track/riding_triggers.h"
 
 namespace game {
 namespace {

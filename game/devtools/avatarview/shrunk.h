@@ -3,7 +3,6 @@
 #include "engine/render/picture.h"
 
 namespace game {
-using namespace engine;
 
 // A picture `factor` times smaller with soft edges: each pixel is the middle of many, clear ones without a
 // say in the colour.

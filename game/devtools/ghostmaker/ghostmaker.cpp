@@ -10,9 +10,9 @@
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/tables.h"
+#include "game/race/autopilot/simulated_race.h"
 #include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
-#include "game/race/bike/simulated_race.h"
 
 namespace {
 

@@ -9,6 +9,7 @@
 #include "game/devtools/trackbuilder/track_features.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "game/foundation/exceptions.h"
+#include "game/race/track/riding_triggers.h"
 
 namespace game {
 COMPONENT(FeedbackArea);

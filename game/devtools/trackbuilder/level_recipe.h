@@ -5,10 +5,9 @@
 #include <vector>
 
 #include "engine/core/type.h"
-#include "game/race/track/triggers.h"
+#include "game/race/track/lesson_triggers.h"
 
 namespace game {
-using namespace engine;
 
 // A mistake in a level and where it is: the recipe's line, and metres along the track when it shows there.
 struct LevelProblem {

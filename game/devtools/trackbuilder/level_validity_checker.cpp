@@ -7,6 +7,7 @@
 #include "engine/core/scene.h"
 #include "game/devtools/trackbuilder/track_editor.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
+#include "game/race/track/riding_triggers.h"
 
 namespace game {
 namespace {

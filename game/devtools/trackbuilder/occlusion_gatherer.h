@@ -5,7 +5,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 // Measures the generated land and gives the level the box in which its cameras move.
 class OcclusionGatherer {

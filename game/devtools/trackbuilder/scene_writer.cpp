@@ -7,9 +7,11 @@
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
 #include "game/devtools/trackbuilder/control_feedback_generator.h"
+#include "game/race/track/camera_triggers.h"
+#include "game/race/track/lesson_triggers.h"
 #include "game/race/track/level_geometry.h"
+#include "game/race/track/riding_triggers.h"
 #include "game/race/track/surface_material.h"
-#include "game/race/track/triggers.h"
 
 namespace game {
 namespace {

@@ -6,7 +6,6 @@
 #include "engine/render/mesh.h"
 
 namespace game {
-using namespace engine;
 
 // Marks one piece of a block's land, so that its neighbours can find it.
 class TerrainPatch : public Component {

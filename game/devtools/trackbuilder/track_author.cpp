@@ -6,8 +6,10 @@
 #include "game/devtools/trackbuilder/control_feedback_generator.h"
 #include "game/devtools/trackbuilder/parametric_collider.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
+#include "game/race/track/camera_triggers.h"
+#include "game/race/track/lesson_triggers.h"
+#include "game/race/track/riding_triggers.h"
 #include "game/race/track/spline_follower.h"
-#include "game/race/track/triggers.h"
 
 namespace game {
 namespace {

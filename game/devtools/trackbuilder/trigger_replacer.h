@@ -2,7 +2,7 @@
 
 #include "engine/physics/collider.h"
 #include "game/devtools/trackbuilder/parametric_collider.h"
-#include "game/race/track/triggers.h"
+#include "game/race/track/trigger_base.h"
 
 namespace game {
 

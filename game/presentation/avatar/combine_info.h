@@ -10,7 +10,6 @@
 #include "engine/render/renderer.h"
 
 namespace game {
-using namespace engine;
 
 class CombineFinalizer;
 

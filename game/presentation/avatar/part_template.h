@@ -12,7 +12,6 @@ class Reading;
 }  // namespace engine
 
 namespace game {
-using namespace engine;
 
 // A rider's or bike's part as it lies in the resources, by its path without suffix: a model and, when it has
 // more to say than its shape, a template. NAME.xml belongs to one part, part.xml to all parts of its folder.

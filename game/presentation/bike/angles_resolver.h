@@ -3,7 +3,6 @@
 #include "engine/math/vector.h"
 
 namespace game {
-using namespace engine;
 
 // Which way the track leads, seen from above.
 struct AnglesResolver {

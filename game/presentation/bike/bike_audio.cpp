@@ -3,7 +3,7 @@
 #include "engine/core/object.h"
 #include "game/data/bike_data.h"
 #include "game/presentation/bike/engine_sound.h"
-#include "game/race/race_sounds.h"
+#include "game/presentation/bike/race_sounds.h"
 
 namespace game {
 

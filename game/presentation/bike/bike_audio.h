@@ -3,7 +3,6 @@
 #include "engine/core/component.h"
 
 namespace game {
-using namespace engine;
 
 struct BikeData;
 class EngineSound;

@@ -10,7 +10,7 @@
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/presentation/rider/rider_animations.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 
 // How the bike and its rider come to be and where they are. What goes on around them is in
 // bike_visualization_effects.cpp.

@@ -5,7 +5,6 @@
 #include "engine/render/renderer.h"
 
 namespace game {
-using namespace engine;
 
 // A glowing half tube that a wheel leaves behind while the bike boosts.
 class BoostTrail : public Renderer {

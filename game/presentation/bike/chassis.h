@@ -5,7 +5,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 class BikeVisualization;
 

@@ -7,7 +7,7 @@
 #include "game/presentation/bike/engine_sound.h"
 #include "game/presentation/bike/exhaust_particles.h"
 #include "game/race/game_session.h"
-#include "game/race/start_minigame.h"
+#include "game/race/start/start_minigame.h"
 
 namespace game {
 

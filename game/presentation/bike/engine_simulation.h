@@ -6,7 +6,6 @@
 #include "engine/math/curve.h"
 
 namespace game {
-using namespace engine;
 
 struct BikeData;
 class BikeVisualization;

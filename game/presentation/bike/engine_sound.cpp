@@ -3,7 +3,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "game/race/race_sounds.h"
+#include "game/presentation/bike/race_sounds.h"
 
 namespace game {
 

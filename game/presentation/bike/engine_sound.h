@@ -11,7 +11,6 @@ class AudioSource;
 }
 
 namespace game {
-using namespace engine;
 
 // The sound of an engine: seven loops of it, crossfaded by revolutions and load, and short sounds for single
 // events. It also holds the engine's temper, for EngineSimulation.

@@ -7,7 +7,6 @@
 #include "engine/render/particle_system.h"
 
 namespace game {
-using namespace engine;
 
 // Puffs out of the silencer while the engine idles, and a flame when it bangs.
 class ExhaustParticles : public Component {

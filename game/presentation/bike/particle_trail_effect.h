@@ -5,7 +5,6 @@
 #include "engine/render/particle_system.h"
 
 namespace game {
-using namespace engine;
 
 // The glitter that a rider has chosen to leave behind after a good move.
 class ParticleTrailEffect : public Component {

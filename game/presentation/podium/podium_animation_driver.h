@@ -5,7 +5,6 @@
 #include "engine/math/curve.h"
 
 namespace game {
-using namespace engine;
 
 struct VictoryAnimationData;
 

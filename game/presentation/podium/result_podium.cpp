@@ -9,7 +9,7 @@
 #include "game/data/race_event.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/presentation/weather/weather.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 
 namespace game {
 

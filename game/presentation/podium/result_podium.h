@@ -5,8 +5,8 @@
 #include "engine/render/camera.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/weather/studio_lights.h"
-#include "game/race/result_stage.h"
-#include "game/race/session_score.h"
+#include "game/race/results/result_stage.h"
+#include "game/race/results/session_score.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/race/camera_driver.h"
+#include "game/race/camera/camera_driver.h"
 
 namespace engine {
 class Collider;

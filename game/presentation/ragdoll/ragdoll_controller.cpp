@@ -1,7 +1,7 @@
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 
 #include "engine/render/renderer.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 #include "game/race/player_session.h"
 
 namespace game {

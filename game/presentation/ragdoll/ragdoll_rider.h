@@ -11,7 +11,6 @@ class RigidBody;
 }  // namespace engine
 
 namespace game {
-using namespace engine;
 
 // A rider's skeleton that can fall: limbs with weight, tied together at the joints. It sleeps until it is
 // launched.

@@ -4,7 +4,6 @@
 #include "engine/render/renderer.h"
 
 namespace game {
-using namespace engine;
 
 class BikeVisual;
 

@@ -3,7 +3,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 class Bike;
 

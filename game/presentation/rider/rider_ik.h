@@ -6,7 +6,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 class AvatarSet;
 

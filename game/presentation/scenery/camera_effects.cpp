@@ -3,7 +3,7 @@
 #include "engine/input/screen.h"
 #include "engine/render/shader_globals.h"
 #include "game/race/bike/bike_visual.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 
 namespace game {
 COMPONENT(LowResRenderTarget);

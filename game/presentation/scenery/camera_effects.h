@@ -9,7 +9,6 @@
 #include "game/foundation/graphics_detail.h"
 
 namespace game {
-using namespace engine;
 
 // Draws the scene at half the window's size and stretches it, for phones that can't keep up.
 class LowResRenderTarget : public Component {

@@ -2,7 +2,7 @@
 
 #include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/weather.h"
-#include "game/race/game_camera.h"
+#include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 
 namespace game {

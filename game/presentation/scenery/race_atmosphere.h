@@ -3,7 +3,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 // Prepares the light for racing: shadows reach further, and the sky goes with the race camera. Menus get
 // theirs back when the race is over.

@@ -13,7 +13,6 @@
 // Small movements for objects of menus and levels. Each acts on its own object, with values from the scene
 // file.
 namespace game {
-using namespace engine;
 
 // Stays beside another object.
 class TrailRendererFollow : public Component {

@@ -6,7 +6,6 @@
 #include "engine/render/renderer.h"
 
 namespace game {
-using namespace engine;
 
 // Scenery that changes its material with the distance and hides far away.
 class LODInfo : public Component {

@@ -8,7 +8,6 @@ class Camera;
 }
 
 namespace game {
-using namespace engine;
 
 // A place from which the surroundings are pictured, for everything that mirrors them.
 class ReflectionProbe : public Component {

@@ -10,7 +10,6 @@
 #include "engine/render/material.h"
 
 namespace game {
-using namespace engine;
 
 // A line of the star catalogue.
 struct StarEntry {

@@ -5,7 +5,6 @@
 #include "engine/render/texture.h"
 
 namespace game {
-using namespace engine;
 
 // Lights for pages that show a bike or rider as in a photo studio, whatever the weather is. Such a page has
 // one and switches it on while it is open.

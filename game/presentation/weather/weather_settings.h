@@ -8,7 +8,6 @@
 #include "engine/render/texture.h"
 
 namespace game {
-using namespace engine;
 
 // What stands at the sun's place when it shines into the lens.
 struct LensFlareSettings {

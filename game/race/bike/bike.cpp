@@ -4,6 +4,7 @@
 #include "game/race/bike/bike_wheel.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/bike/physics_helpers.h"
+#include "game/race/track/riding_triggers.h"
 
 namespace game {
 

@@ -11,7 +11,8 @@
 #include "game/race/bike/bike_visual.h"
 #include "game/race/bike/bike_wheel.h"
 #include "game/race/bike/riding_feedback.h"
-#include "game/race/track/triggers.h"
+#include "game/race/track/lesson_triggers.h"
+#include "game/race/track/riding_triggers.h"
 
 namespace game {
 

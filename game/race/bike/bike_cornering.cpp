@@ -2,6 +2,7 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_wheel.h"
+#include "game/race/track/riding_triggers.h"
 
 // Corners. The simulated bike never leaves its plane; a second layer, seen from above, works out how far it
 // drifts outwards (the drive line, metres) and how much it turns against the track (the drift, degrees). Both

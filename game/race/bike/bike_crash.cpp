@@ -1,6 +1,7 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_wheel.h"
+#include "game/race/track/riding_triggers.h"
 
 // Crashes, and the limits that keep them rare.
 namespace game {

@@ -12,7 +12,6 @@ class Object;
 }
 
 namespace game {
-using namespace engine;
 
 class TutorialSlowDownTrigger;
 

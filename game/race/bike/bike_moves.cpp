@@ -1,6 +1,7 @@
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/bike_wheel.h"
+#include "game/race/track/riding_triggers.h"
 
 // Scrubs and tricks: let go and press again within half a second, close to the lip of a marked jump.
 namespace game {

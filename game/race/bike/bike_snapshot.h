@@ -3,7 +3,6 @@
 #include "engine/core/type.h"
 
 namespace game {
-using namespace engine;
 
 // A bike at one moment, in track space. The simulation makes it; pictures, sounds, ghosts and opponents live
 // on it.

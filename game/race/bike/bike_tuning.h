@@ -3,7 +3,6 @@
 #include "engine/math/curve.h"
 
 namespace game {
-using namespace engine;
 
 struct StaticPhysicsData;
 

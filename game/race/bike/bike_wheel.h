@@ -9,7 +9,6 @@ class RigidBody;
 }  // namespace engine
 
 namespace game {
-using namespace engine;
 
 class Bike;
 

@@ -3,7 +3,6 @@
 #include "engine/math/vector.h"
 
 namespace game {
-using namespace engine;
 
 // What the bike knows of the ground in track space: everything on the layers "Road" and "Obstacles".
 struct PhysicsHelpers {

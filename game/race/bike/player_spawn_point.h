@@ -3,7 +3,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 // Marks where bikes start. It stands in the world that players see, somewhere near the track.
 class PlayerSpawnPoint : public Component {

@@ -4,7 +4,6 @@
 #include "engine/physics/physics.h"
 
 namespace game {
-using namespace engine;
 
 void SetRaceCollisions() {
   auto only = [](std::string_view layer, std::string_view others) {

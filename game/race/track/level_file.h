@@ -11,7 +11,6 @@
 #include "engine/math/vector.h"
 
 namespace game {
-using namespace engine;
 
 uint32_t PackColor(Color color);  // 0xAABBGGRR
 Color UnpackColor(uint32_t packed);

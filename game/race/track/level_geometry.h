@@ -5,7 +5,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 // Puts a level's road and landscape into the scene, from the files that the track builder made for it.
 class LevelGeometry : public Component {

@@ -7,7 +7,6 @@
 #include "engine/core/object.h"
 
 namespace game {
-using namespace engine;
 
 // How the two handles of a key point follow each other.
 enum class BezierControlPointMode { Free, Aligned, Mirrored };

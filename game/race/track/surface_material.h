@@ -3,7 +3,6 @@
 #include "engine/physics/collider.h"
 
 namespace game {
-using namespace engine;
 
 enum class SurfaceMaterialType {
   Undefined,

@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/render/shader_globals.h"
-#include "game/race/track/triggers.h"
+#include "game/race/track/riding_triggers.h"
 
 namespace game {
 COMPONENT(TrackRoot);

@@ -6,7 +6,6 @@
 #include "engine/math/vector.h"
 
 namespace game {
-using namespace engine;
 
 constexpr Color Rgb(int hex) {
   return {static_cast<float>(hex >> 16 & 255) / 255, static_cast<float>(hex >> 8 & 255) / 255,

@@ -1,0 +1,44 @@
+// Compiled once, and read before every file of the engine. Files still include what they use.
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <charconv>
+#include <chrono>
+#include <cmath>
+#include <coroutine>
+#include <cstdint>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <deque>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <numeric>
+#include <optional>
+#include <set>
+#include <span>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <unordered_set>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "engine/core/component.h"
+#include "engine/core/engine.h"
+#include "engine/core/event.h"
+#include "engine/core/json.h"
+#include "engine/core/layers.h"
+#include "engine/core/log.h"
+#include "engine/core/object.h"
+#include "engine/core/resources.h"
+#include "engine/core/routine.h"
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/core/type.h"
+#include "engine/math/numbers.h"

@@ -1,0 +1,84 @@
+#include "game/menus/race/control_button.h"
+
+#include "engine/core/object.h"
+#include "engine/ui/canvas.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
+#include "game/race/race_hooks.h"
+
+namespace game {
+
+COMPONENT(ControlButton);
+
+void ControlButton::OnCreated() {
+  instance_ = this;
+  if (circleImage) originalColor_ = circleImage->color;
+  if (arrowImage) originalArrowColor_ = arrowImage->color;
+  if (text) text->text = LocalizationHelper::Find("CONTROL_BUTTON_ACCELERATE");
+  Controls::RegisterListener(*this);
+  RaceHooks::setControlHint = &ControlButton::SetState;
+  SetState(GameState::Other);
+}
+
+ControlButton::~ControlButton() {
+  Controls::UnregisterListener(*this);
+  if (instance_ != this) return;
+  instance_ = nullptr;
+  RaceHooks::setControlHint = [](ControlHint) {};
+}
+
+void ControlButton::SetState(GameState state) {
+  if (state_ == state) return;
+  state_ = state;
+  if (instance_) instance_->ChangeGameState(state);
+}
+
+void ControlButton::ChangeGameState(GameState state) {
+  Trigger("Change");
+  auto show = [this](const char* caption, float arrowAngle) {
+    ToggleVisibility(true);
+    if (text) text->text = LocalizationHelper::Find(caption);
+    if (arrowImage) arrowImage->object().SetLocalRotation(Quat::Euler(0, 0, arrowAngle));
+  };
+  switch (state) {
+    case GameState::Normal:
+      return show("CONTROL_BUTTON_ACCELERATE", -90);
+    case GameState::Corner:
+      return show("CONTROL_BUTTON_POWERSLIDE", 180);
+    case GameState::Air:
+      Paint(originalColor_, originalArrowColor_);
+      return show("CONTROL_BUTTON_DOWNFORCE", 90);
+    default:
+      return ToggleVisibility(false);
+  }
+}
+
+void ControlButton::SetVisibility(bool visible) {
+  if (instance_) instance_->ToggleVisibility(visible);
+}
+
+void ControlButton::ToggleVisibility(bool visible) {
+  bool wanted = Settings::ShowControlButton() || RaceHooks::tutorial.IsTutorial();
+  if (CanvasGroup* group = object().Find<CanvasGroup>()) group->alpha = visible && wanted ? 1 : 0;
+}
+
+void ControlButton::Paint(Color circle, Color arrow) {
+  if (circleImage) circleImage->color = circle;
+  if (arrowImage) arrowImage->color = arrow;
+}
+
+void ControlButton::Trigger(const char* name) {
+  if (buttonAnimator) buttonAnimator->SetTrigger(name);
+}
+
+void ControlButton::OnTouchDown(Vec2) {
+  Trigger("Grow");
+  Paint(highlightColor, arrowHighlightColor);
+}
+
+void ControlButton::OnTouchUp(Vec2) {
+  Trigger("Shrink");
+  Paint(originalColor_, originalArrowColor_);
+}
+
+}  // namespace game

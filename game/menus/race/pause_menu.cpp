@@ -1,0 +1,146 @@
+#include "game/menus/race/pause_menu.h"
+
+#include "engine/audio/mixer.h"
+#include "engine/core/time.h"
+#include "game/audio/audio_system.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/framerate_limiter.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
+#include "game/foundation/slow_motion.h"
+#include "game/menus/race/control_button.h"
+#include "game/menus/race/ingame_overlay.h"
+#include "game/race/camera/game_camera.h"
+#include "game/race/feedback/feedback_root.h"
+#include "game/race/game_session.h"
+#include "game/race/race_hooks.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/fuel_prompt_controller.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
+
+namespace game {
+
+COMPONENT(PauseMenu);
+COMPONENT(HowToPlayPopup);
+
+namespace {
+constexpr int kFirstRaces = 155;  // tutorial step up to which a new player isn't offered to leave
+}
+
+void PauseMenu::OnCreated() {
+  if (!instance_) instance_ = this;
+  AndroidBackListener::AddListener(this);
+  RaceHooks::enablePauseButton = &PauseMenu::SetButtonEnabled;
+}
+
+PauseMenu::~PauseMenu() {
+  AndroidBackListener::RemoveListener(this);
+  if (instance_ != this) return;
+  instance_ = nullptr;
+  RaceHooks::enablePauseButton = [](bool) {};
+}
+
+void PauseMenu::Show() {
+  if (instance_) instance_->EnablePause();
+}
+
+void PauseMenu::SetButtonEnabled(bool enabled) {
+  if (instance_ && instance_->pauseButton && instance_->pauseButton->activeSelf() != enabled)
+    instance_->pauseButton->SetActive(enabled);
+}
+
+void PauseMenu::EnablePause() {
+  SetButtonEnabled(false);
+  FramerateLimiter::SetEnableAdaptiveFramerate(true);
+  FullScreenFader::Pause();
+  Time::scale = 0;
+  IngameOverlay::ActivateOverlay("PAUSE_MENU");
+  SetToggles();
+  active_ = true;
+  AudioMixer::TransitionTo("FullscreenPage", 0.1f);
+  FeedbackRoot::Hide();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (quitToMenuButton && player)
+    quitToMenuButton->SetActive(player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0);
+}
+
+void PauseMenu::DisablePause() {
+  SetButtonEnabled(true);
+  FramerateLimiter::SetEnableAdaptiveFramerate(false);
+  FullScreenFader::Resume();
+  Time::scale = 1;
+  IngameOverlay::CloseAll();
+  active_ = false;
+  GameCamera::OnPauseMenuClosed();
+  AudioMixer::TransitionTo("Normal", 0.3f);
+  FeedbackRoot::Show();
+}
+
+void PauseMenu::SetToggles() {
+  auto link = [this](const Ref<Toggle>& toggle, std::string_view key, std::function<void(bool)> then = {}) {
+    if (!toggle) return;
+    toggle->changed.Remove(*this);
+    toggle->SetSilently(Settings::IsFlagEnabled(key));
+    toggle->changed.Add(*this, [key, then](bool isOn) {
+      Settings::SetFlag(key, isOn);
+      if (then) then(isOn);
+    });
+  };
+  link(sounds, Settings::PREFS_KEY_SOUND, [](bool) { AudioSystem::OnToggleSfx(); });
+  link(music, Settings::PREFS_KEY_MUSIC, [](bool) { AudioSystem::OnToggleMusic(); });
+  link(firstPersonCamera, Settings::PREFS_KEY_FIRST_PERSON_VIEW);
+  link(cinematicTricks, Settings::PREFS_KEY_CINEMATIC_TRICKS);
+  link(controlButton, Settings::PREFS_KEY_SHOW_CONTROL_BUTTON, &ControlButton::SetVisibility);
+}
+
+// Leaving the screen stops the race; it does not go on by itself.
+void PauseMenu::OnAppFocus(bool focused) {
+  if (!focused && !active_ && GameSession::ShouldPause()) EnablePause();
+}
+void PauseMenu::OnAppPaused(bool paused) { OnAppFocus(!paused); }
+
+void PauseMenu::OnBackKeyPressed() {
+  if (active_ || !GameSession::ShouldPause()) {
+    DisablePause();
+  } else {
+    Show();
+  }
+}
+
+void PauseMenu::OnClick_QuitButton() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return Quit_Impl();
+  std::string title = LocalizationHelper::Find("APPLICATION_QUIT_TITLE");
+  box->SetContent(title, LocalizationHelper::Format("DAILY_CHALLENGE_QUIT_CONFIRMATION", {title}),
+                  LocalizationHelper::Find("BUTTON_CONTINUE"), LocalizationHelper::Find("SHOP_CANCEL"),
+                  MessageBoxPopup::Buttons::OkCancel, &PauseMenu::Quit_Impl);
+  box->Show();
+}
+
+void PauseMenu::Quit_Impl() {
+  FullScreenFader::Cancel();
+  SlowMotionUtil::Cancel();
+  Time::scale = 1;
+  AnalyticsHit::RaceAbort();
+  GameSession::HandleQuitGame();
+  GameSession::ReturnToMenu();
+}
+
+void PauseMenu::OnClick_ResetButton() {
+  FuelPromptController::ShowRaceButtonPrompt([] {
+    FullScreenFader::Cancel();
+    Time::scale = 1;
+    AnalyticsHit::RaceRestart();
+    RaceEvent::GenerateNewUuid();
+    GameSession::ReloadLevel();
+  });
+}
+
+void PauseMenu::OnClick_ShowHowToPlayPopup() { PopupHost::Show<HowToPlayPopup>(); }
+
+}  // namespace game

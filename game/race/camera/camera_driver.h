@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/object.h"
+
+namespace game {
+
+class Bike;
+
+// What the race camera follows.
+class ICameraDriver {
+ public:
+  virtual bool Enabled() const = 0;
+  virtual Vec3 PositionTrack() = 0;
+  virtual Vec3 PositionWorld() = 0;
+  virtual Vec3 VelocityTrack() const = 0;
+  virtual Vec3 VelocityWorld() const { return {}; }
+  virtual bool Airborne() const = 0;
+  virtual float AirTime() const = 0;
+  virtual float Altitude() const = 0;
+  virtual int CurrentCornerDirection() const = 0;  // +1 right, -1 left
+  virtual bool InScrub() const = 0;
+  virtual bool InTrick() const = 0;
+  virtual Object* HeadTransform() const = 0;
+  virtual void SetRiderVisible(bool visible) = 0;
+
+ protected:
+  virtual ~ICameraDriver() = default;
+};
+
+// Lets the camera follow the player's bike. After a crash it goes on looking at the place where it happened.
+class BikeCameraDriver : public Component, public ICameraDriver {
+ public:
+  FIELDS(BikeCameraDriver)
+  void OnCreated() override;
+
+  bool Enabled() const override;
+  Vec3 PositionTrack() override;
+  Vec3 PositionWorld() override;
+  Vec3 VelocityTrack() const override;
+  bool Airborne() const override;
+  float AirTime() const override;
+  float Altitude() const override;
+  int CurrentCornerDirection() const override;
+  bool InScrub() const override;
+  bool InTrick() const override;
+  Object* HeadTransform() const override;
+  void SetRiderVisible(bool visible) override;
+
+ private:
+  Ref<Bike> bike_;
+  bool deathPointSet_ = false, riderVisible_ = true;
+  Vec3 deathPositionTrack_, deathPositionWorld_;
+};
+
+}  // namespace game

@@ -1,0 +1,86 @@
+#include "game/race/feedback/feedback_root.h"
+
+#include "game/foundation/scene_components.h"
+#include "game/race/camera/game_camera.h"
+#include "game/race/race_hooks.h"
+
+namespace game {
+
+COMPONENT(FeedbackRoot);
+
+namespace {
+
+constexpr float kLessonBar = 100;  // canvas units at the top that lessons need
+constexpr float kFinishTime = 5;   // seconds
+
+void PlaceInTheSky(Object& finish, const Object& camera) {
+  finish.SetPose(camera.Position() + camera.Forward() * 60 + Vec3{-3, 22, 0},
+                 camera.Rotation() * Quat::Euler(90, -150, 0));
+  float scale = 2.4f / (finish.Parent() ? finish.Parent()->LocalScale().x : 1);
+  finish.SetLocalScale({scale, scale, scale});
+}
+
+}  // namespace
+
+void FeedbackRoot::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void FeedbackRoot::OnStarted() {
+  if (RaceHooks::tutorial.IsTutorial()) UiRect::Of(*content).Fill({.top = kLessonBar});
+}
+
+SmallMessage* FeedbackRoot::FindSmallMessage(int id) {
+  return instance_ ? instance_->messagesArea->FindMessage(id) : nullptr;
+}
+
+SmallMessage* FeedbackRoot::FindStarMessage(int id) {
+  return instance_ ? instance_->starMessagesArea->FindMessage(id) : nullptr;
+}
+
+SmallMessage* FeedbackRoot::CreateSmallMessage(int id, const std::string& messageText) {
+  return instance_ ? instance_->CreateSmallMessage(id, messageText, *instance_->messagesArea) : nullptr;
+}
+
+SmallMessage* FeedbackRoot::CreateStarMessage(int id, const std::string& messageText) {
+  return instance_ ? instance_->CreateSmallMessage(id, messageText, *instance_->starMessagesArea) : nullptr;
+}
+
+SmallMessage* FeedbackRoot::CreateSmallMessage(int id, const std::string& messageText, MessagesArea& area) {
+  SmallMessage* row = area.CreateMessage(id, messageText);
+  if (row && area.overlapsLargeMessages) largeMessage->MoveBackwards();
+  return row;
+}
+
+void FeedbackRoot::ShowLargeMessage(bool positive, const std::string& messageLine1,
+                                    const std::string& messageLine2, int numStars) {
+  if (instance_) instance_->largeMessage->Show(positive, messageLine1, messageLine2, numStars);
+}
+
+void FeedbackRoot::Show() {
+  if (instance_) instance_->content->SetActive(true);
+}
+
+void FeedbackRoot::Hide() {
+  if (instance_) instance_->content->SetActive(false);
+}
+
+void FeedbackRoot::FinishAnimation() {
+  if (!instance_) return;
+  if (instance_->finishBanner) instance_->finishBanner->SetActive(true);
+  if (Object* finish = SearchableSceneObject::Find("FINISH")) instance_->task_Finish(finish);
+}
+
+Routine FeedbackRoot::task_Finish(Ref<Object> finish) {
+  co_await EndOfFrame();  // the camera has moved by then
+  if (!finish || finish->Children().empty() || !GameCamera::Instance()) co_return;
+  if (auto* animator = finish->Find<Animator>()) animator->Rebind();
+  PlaceInTheSky(*finish, GameCamera::Instance()->object());
+  GameCamera::ToggleWSHudCamera(true);
+  finish->Children().front()->SetActive(true);
+  co_await Seconds(kFinishTime);
+  if (finish) finish->SetActive(false);
+  GameCamera::ToggleWSHudCamera(false);
+}
+
+}  // namespace game

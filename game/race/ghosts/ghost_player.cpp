@@ -1,0 +1,158 @@
+#include "game/race/ghosts/ghost_player.h"
+
+#include "engine/core/object.h"
+#include "engine/core/resources.h"
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
+#include "game/data/bike_data.h"
+#include "game/data/bike_skins.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+
+namespace game {
+
+COMPONENT(GhostPlayer);
+
+namespace {
+
+constexpr float kCoastAfterFinish = 1;  // seconds
+
+// The parts of a skin of this bike, or of the bike's own paint when the skin is none of its.
+const AvatarAssembly* PartsOf(const BikeData& bike, std::string_view skinId) {
+  const BikeSkinData* skin = BikeSkinData::Find(skinId);
+  if (!skin || skin->bikeId != bike.id || skin->avatarAssembly.assemblyPoints.empty())
+    skin = BikeSkinData::FindDefaultSkinForBike(&bike);
+  return skin ? &skin->avatarAssembly : nullptr;
+}
+
+}  // namespace
+
+void GhostPlayer::Initialize(GhostData ghost, std::shared_ptr<const OpponentData> opponent) {
+  keyframes_ = std::move(ghost.keyframes);
+  fps_ = ghost.fps;
+  score_ = ghost.score;
+  opponent_ = std::move(opponent);
+  current_ = last_ = keyframes_.front();
+  if (!Resources::Find(visualTemplate + ".xml")) return;
+  visual_ = Object::Instantiate(visualTemplate, &object()).Find<BikeVisual>();
+  if (visual_) DressVisual();
+}
+
+void GhostPlayer::DressVisual() {
+  const RaceEvent* race = RaceEvent::Current();
+  const PlayerData* player = DataContext::Current().player;
+  const BikeData* bike = player ? player->RecentBike() : nullptr;
+  const AvatarAssembly* parts = player ? player->BikeAssembly() : nullptr;
+
+  if (race && race->OpponentOverrideData) {
+    const RaceEvent::OpponentOverride& look = *race->OpponentOverrideData;
+    if (look.bikeData) {
+      bike = look.bikeData;
+      parts = PartsOf(*bike, look.bikeSkinId);
+    }
+    visual_->SetAvatarData(parts, &look.riderAssembly, look.gender, look.skinTone);
+    visual_->Initialize();
+    visual_->InitializeEngineSimulation(bike);
+    return;
+  }
+  if (race && race->BikeOverride && race->BikeOverride->bikeData) {
+    bike = race->BikeOverride->bikeData;
+    parts = PartsOf(*bike, race->BikeOverride->skinId);
+  } else if (!opponent_->bikeId.empty()) {
+    if (const BikeData* own = BikeData::Find(opponent_->bikeId)) bike = own;
+    if (bike) parts = PartsOf(*bike, opponent_->skinId);
+  }
+  const CharacterCustomizationData& look = opponent_->characterCustomization;
+  ClothingData::Gender gender = ClothingData::DeserializeGender(look.selectedGender);
+  if (const AvatarConstructInfo* own = look.ForGender(gender)) {
+    AvatarAssembly rider = look.CreateAssembly(gender);
+    visual_->SetAvatarData(parts, &rider, gender, own->skinTone);
+  } else {  // nobody knows what they wore: rather the player's twin than a bike without a rider
+    visual_->SetAvatarData(parts, player ? &player->RiderAssembly() : nullptr,
+                           player ? player->SelectedGender() : ClothingData::Gender::Male,
+                           player ? player->SkinTone() : -1);
+  }
+  visual_->Initialize();
+  visual_->InitializeEngineSimulation(bike);
+}
+
+void GhostPlayer::Launch() {
+  running_ = true;
+  finished_ = false;
+  timer_ = 0;
+  finishTimer_ = 0;
+  SetHidden(false);
+}
+
+void GhostPlayer::SetHidden(bool hidden) {
+  if (visual_) visual_->SetHidden(hidden);
+}
+
+void GhostPlayer::OnPhysicsStep() {
+  if (!running_) return;
+  last_ = current_;
+  double place = timer_ * fps_;
+  auto frame = static_cast<size_t>(place);
+  if (frame + 1 < keyframes_.size()) {
+    current_ = BlendKeyframes(keyframes_[frame], keyframes_[frame + 1],
+                              static_cast<float>(place - std::floor(place)));
+  } else if (!finished_) {
+    current_ = keyframes_.back();
+    finished_ = true;
+  } else {
+    Extrapolate(current_, current_.linearVelocity);
+    finishTimer_ += Time::fixedStep;
+    if (finishTimer_ > kCoastAfterFinish) running_ = false;
+  }
+  timer_ += Time::fixedStep;
+}
+
+void GhostPlayer::OnFrame() {
+  if (!running_ || !visual_) return;
+  visual_->UpdateVisualization(current_.SmoothedFrom(last_, Time::stepFraction));
+  if (finished_) visual_->FinishRace();
+}
+
+void GhostPlayer::Extrapolate(BikeSnapshot& snapshot, Vec3 velocity) {
+  snapshot.physicsPosition += velocity * Time::fixedStep;
+}
+
+float GhostPlayer::Mix_Progress(float a, float b, float t) {
+  if (Approximately(a, b)) return a;
+  if (a <= b) return Lerp(a, b, t);
+  return t >= 0.5f ? 0 : Lerp(a, 1, 2 * t);  // the old one runs out first
+}
+
+BikeSnapshot GhostPlayer::BlendKeyframes(const BikeSnapshot& a, const BikeSnapshot& b, float t) {
+  const BikeSnapshot& nearer = t >= 0.5f ? b : a;
+  BikeSnapshot s;
+  s.physicsPosition = Lerp(a.physicsPosition, b.physicsPosition, t);
+  s.physicsOrientation = SlerpUnclamped(a.physicsOrientation, b.physicsOrientation, t);
+  s.linearVelocity = Lerp(a.linearVelocity, b.linearVelocity, t);
+  s.frontWheelAirborne = nearer.frontWheelAirborne;
+  s.frontWheelAltitude = Lerp(a.frontWheelAltitude, b.frontWheelAltitude, t);
+  s.frontWheelMapForward = Lerp(a.frontWheelMapForward, b.frontWheelMapForward, t);
+  s.rearWheelAirborne = nearer.rearWheelAirborne;
+  s.rearWheelAltitude = Lerp(a.rearWheelAltitude, b.rearWheelAltitude, t);
+  s.rearWheelMapForward = Lerp(a.rearWheelMapForward, b.rearWheelMapForward, t);
+  s.leanAmount = Lerp(a.leanAmount, b.leanAmount, t);
+  s.scrubEngaged = nearer.scrubEngaged;
+  s.scrubProgress = Mix_Progress(a.scrubProgress, b.scrubProgress, t);
+  s.scrubAmplitude = Lerp(a.scrubAmplitude, b.scrubAmplitude, t);
+  s.horizontalOffset = Lerp(a.horizontalOffset, b.horizontalOffset, t);
+  s.idle = nearer.idle;
+  s.throttleEngaged = nearer.throttleEngaged;
+  s.cornerBoostable = nearer.cornerBoostable;
+  s.cornerPenaltyThreshold = Lerp(a.cornerPenaltyThreshold, b.cornerPenaltyThreshold, t);
+  s.driftAmount = Lerp(a.driftAmount, b.driftAmount, t);
+  s.airControlEngaged = nearer.airControlEngaged;
+  s.rhythmSection = nearer.rhythmSection;
+  s.land = nearer.land;
+  s.trick = nearer.trick;
+  s.isCrashed = t >= 0.9f ? b.isCrashed : a.isCrashed;
+  return s;
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/core/routine.h"
+
+namespace game {
+
+class GhostPlayer;
+struct OpponentData;
+
+// The opponents of a race: makes them from downloaded rides, launches them with the player, and sends the
+// player's own ride to the server.
+class GhostsManager : public Component {
+ public:
+  FIELDS(GhostsManager)
+
+  static bool GhostsReady() { return instance_ && instance_->ghostsReady_; }
+  static std::vector<GhostPlayer*> GhostPlayers();
+  static bool GhostDataResponseReceived();  // the server has answered the last upload
+
+  // Asks the server. Without an answer the race is called off after a while.
+  static Routine Async_GetOpponents(Component& host);
+  static void OnGhostDataDownloaded(std::shared_ptr<std::vector<OpponentData>> opponents);
+  static void LaunchGhosts();
+  static void UploadPlayerGhostData(float playerFinishTime, std::function<void()> eventIsOver = {});
+  static void WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
+
+  void OnCreated() override;
+
+ private:
+  Routine task_WaitForVisuals();
+  Routine task_WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
+
+  static inline Ref<GhostsManager> instance_;
+  std::vector<Ref<GhostPlayer>> players_;
+  bool ghostsReady_ = false, asked_ = false;
+};
+
+}  // namespace game

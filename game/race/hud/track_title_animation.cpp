@@ -1,0 +1,25 @@
+#include "game/race/hud/track_title_animation.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/data/level_data.h"
+#include "game/data/race_event.h"
+
+namespace game {
+
+COMPONENT(TrackTitleAnimation);
+
+void TrackTitleAnimation::Show() {
+  const LevelData* level = RaceEvent::Current() ? RaceEvent::Current()->Level : nullptr;
+  if (!instance_ || !level || instance_->titleAnimator->object().activeSelf()) return;
+  instance_->title->text = level->LocalizedName();
+  if (level->LevelDifficulty() != LevelData::Difficulty::Undefined)
+    instance_->difficulty->SetKey("TRACK_DIFFICULTY_" + level->difficulty);
+  instance_->titleAnimator->object().SetActive(true);
+  UISounds::Play("SHOW_TRACK_TITLE", 0.8f);
+}
+
+void TrackTitleAnimation::Disappear() {
+  if (instance_) instance_->titleAnimator->SetTrigger("Disappear");
+}
+
+}  // namespace game

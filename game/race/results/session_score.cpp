@@ -1,0 +1,107 @@
+#include "game/race/results/session_score.h"
+
+#include <algorithm>
+
+#include "engine/math/numbers.h"
+#include "game/data/data_context.h"
+#include "game/data/event_data.h"
+#include "game/data/ghosts.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/time_utils.h"
+#include "game/race/ghosts/ghost_player.h"
+#include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/live/remote_player_manager.h"
+
+namespace game {
+
+std::string SessionScore::ScoreData::Name() const {
+  const PlayerData* player = DataContext::Current().player;
+  std::string name = opponentData ? opponentData->Name() : player ? player->playerName : "";
+  return name.empty() ? LocalizationHelper::Find("TEAM_COOP_NO_NAME") : name;
+}
+
+void SessionScore::Initialize() {
+  stars_ = speedBoosts_ = threeStarDrifts_ = threeStarLandings_ = 0;
+  scrubs_ = threeStarScrubs_ = tricks_ = threeStarTricks_ = 0;
+  scores_.clear();
+}
+
+float SessionScore::ToScore(float seconds) {
+  return static_cast<float>(TimeUtils::FloatTimeToLong(seconds)) / ScoreTimeMultiplayer;
+}
+
+int SessionScore::ScoreDataComparer::Compare(const ScoreData& a, const ScoreData& b) {
+  if (a.didNotFinish != b.didNotFinish) return a.didNotFinish ? 1 : -1;
+  if (!engine::Approximately(a.score, b.score)) return a.score < b.score ? -1 : 1;
+  return b.IsPlayer() - a.IsPlayer();
+}
+
+void SessionScore::AddScore(ScoreData row) {
+  scores_.push_back(std::move(row));
+  std::stable_sort(scores_.begin(), scores_.end(), ScoreDataComparer());
+}
+
+void SessionScore::AddGhostScores() {
+  for (const GhostPlayer* ghost : GhostsManager::GhostPlayers())
+    AddScore({ghost->Score(), ghost->Opponent()});
+}
+
+void SessionScore::CreateResultScores(float playerFinishTime, bool didNotFinish) {
+  scores_.clear();
+  AddGhostScores();
+  AddScore({ToScore(playerFinishTime), nullptr, didNotFinish});
+}
+
+void SessionScore::AddPlayerResultScoresPvp(float playerFinishTime, bool didNotFinish) {
+  AddScore({ToScore(playerFinishTime), nullptr, didNotFinish});
+}
+
+void SessionScore::AddOpponentResultScoresPvp(float opponentFinishTime, bool didNotFinish, bool isInRace) {
+  const RemotePlayerVisualizationData& remote = RemotePlayerManager::GetRemotePlayerData();
+  auto opponent = std::make_shared<OpponentData>();
+  opponent->playerName = remote.NickName;
+  opponent->publicId = remote.PublicId;
+  opponent->bikeId = remote.BikeId;
+  opponent->skinId = remote.BikeSkinId;
+  opponent->characterCustomization = remote.CharacterCustomization;
+  opponent->victoryAnimation = remote.VictoryAnimationId;
+  AddScore({ToScore(opponentFinishTime), std::move(opponent), didNotFinish, isInRace});
+}
+
+int SessionScore::GetPlayerPositionIndex() {
+  auto player =
+      std::find_if(scores_.begin(), scores_.end(), [](const ScoreData& row) { return row.IsPlayer(); });
+  return player == scores_.end() ? -1 : static_cast<int>(player - scores_.begin());
+}
+
+float SessionScore::GetPlayerFinishTime() {
+  int position = GetPlayerPositionIndex();
+  return position < 0 ? 0 : scores_[static_cast<size_t>(position)].score;
+}
+
+int SessionScore::GetReputationGain(int placementIndex, bool includePerks) {
+  const RaceEvent* race = RaceEvent::Current();
+  if (!race) return 0;
+  if (race->GameMode == GameMode::PvpLadder && race->RaceRewardsPvp) {
+    const RewardPlacement* reward = race->RaceRewardsPvp->ForPosition(placementIndex);
+    if (!reward) return 0;
+    return includePerks ? reward->reputationGain.TotalGain() : reward->reputationGain.baseGain;
+  }
+  if (race->GameMode == GameMode::Event && race->EventData && race->EventData->parameters) {
+    const EventData& event = *race->EventData;
+    const Parameters& rules = *event.parameters;
+    if (!event.rewardTiers || !event.rewardTiers->CanGetRewardPoints() || rules.rewardsPerPosition) {
+      if (rules.starsAsRewardPoints) return stars_;
+      auto place = static_cast<size_t>(placementIndex);
+      return place < rules.eventRewardPoints.size() ? rules.eventRewardPoints[place] : 0;
+    }
+    if (placementIndex < 0 || placementIndex >= static_cast<int>(scores_.size())) return 0;
+    float seconds = scores_[static_cast<size_t>(placementIndex)].score;
+    return event.rewardTiers->GetRewardPoints(static_cast<int>(std::lround(seconds * ScoreTimeMultiplayer)));
+  }
+  return 0;
+}
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/foundation/ui_observables.h"
+
+namespace game {
+
+// How many mentors the player has, of how many.
+class MentorAmountObserver : public ObserverBase {
+ public:
+  FIELDS(MentorAmountObserver, amountText, totalText)
+  engine::Ref<engine::Text> amountText, totalText;
+  engine::Routine task_Refresh() override;
+};
+
+}  // namespace game

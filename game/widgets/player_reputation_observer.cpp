@@ -1,0 +1,97 @@
+#include "game/widgets/player_reputation_observer.h"
+
+#include <algorithm>
+
+#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/localization_helper.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(PlayerReputationObserver);
+
+namespace {
+
+void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+const RewardTrackItemBase* LowestUnclaimed(const std::vector<RewardTrackItemBase>& track,
+                                           const PlayerData& player) {
+  const std::vector<int>& unclaimed = player.reputationTrack.unclaimed;
+  for (const RewardTrackItemBase& item : track)
+    if (item.Collectable() && std::find(unclaimed.begin(), unclaimed.end(), item.score) != unclaimed.end())
+      return &item;
+  return nullptr;
+}
+
+}  // namespace
+
+Routine PlayerReputationObserver::task_Refresh() {
+  auto seen = [] {
+    const LoadingScreen* loading = LoadingScreen::Instance();
+    return BootState::allLoaded && !(loading && loading->Visible());
+  };
+  co_await Until(seen);
+  co_await EndOfFrame();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) co_return;
+  int reputation = player->GetPlayerReputation();
+  if (repView) repView->UpdateValue(reputation);
+  if (amountText) amountText->text = std::to_string(reputation);
+  UpdateReward(reputation);
+}
+
+void PlayerReputationObserver::UpdateReward(int reputation) {
+  for (const Ref<Image>* image : {&rewardImage, &cashImage, &goldImage, &tokenCurrencyImage, &clothesImage})
+    if (*image) (*image)->SetEnabled(false);
+  const PlayerData& player = *PlayerDataService::PlayerData();
+  const std::vector<RewardTrackItemBase>& track = *DataContext::Current().tables->reputationTrack;
+  const RewardTrackItemBase* waiting = LowestUnclaimed(track, player);
+  const RewardTrackItemBase* reward = waiting ? waiting : player.GetNextReward();
+  Show(noRewardAvailable, !reward);
+  Show(progressBar, reward != nullptr);
+  if (nextRewardLabel) nextRewardLabel->object().SetActive(reward != nullptr);
+  for (const Ref<Object>& element : activeElements) Show(element, waiting != nullptr);
+  if (!reward) return;
+
+  int previous = 0;  // score of the reward before it
+  for (const RewardTrackItemBase& item : track)
+    if (item.score < reward->score) previous = std::max(previous, item.score);
+  float way = reward->score > previous ? InverseLerp(float(previous), float(reward->score), float(reputation))
+                                       : float(reputation > previous);
+  if (slider) slider->Set(way, false);
+  if (nextRewardLabel)
+    nextRewardLabel->text = LocalizationHelper::Find(waiting ? "COLLECT_EXCLAMATION" : "NEXT_REWARD");
+
+  using Goal = RewardTrackItemBase::GoalType;
+  const RewardTrackItemBase* shown = reward;
+  if (reward->subItem && reward->subItem->Goal() != Goal::UnlockMentors) shown = reward->subItem.get();
+  const Ref<Image>* image = &rewardImage;
+  switch (shown->Goal()) {
+    case Goal::SoftCurrency:
+      image = &cashImage;
+      break;
+    case Goal::HardCurrency:
+      image = &goldImage;
+      break;
+    case Goal::TokenStoreCurrency:
+      image = &tokenCurrencyImage;
+      break;
+    case Goal::UnlockClothing:
+    case Goal::UnlockClothingCustomVisuals:
+      image = &clothesImage;
+      break;
+    default:
+      if (rewardImage) rewardImage->overrideSprite = UIBank::FindSprite(shown->type);
+      break;
+  }
+  if (*image) (*image)->SetEnabled(true);
+}
+
+}  // namespace game

@@ -1,0 +1,7 @@
+// Compiled once, and read before every test.
+#pragma once
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/common.h"
