@@ -39,6 +39,27 @@ void RoutineState::Suspend(Wait&& next) {
   World::Get().AddWaiting(*this);
 }
 
+bool RoutineState::Ready(const Wait& next) {
+  result = true;
+  if (next.kind == Wait::Kind::Until) return Holds(next.predicate);
+  if (next.kind != Wait::Kind::Ended || (next.routine && !next.routine->done)) return false;
+  waitAbandoned = next.routine && next.routine->abandoned;
+  return true;
+}
+
+bool RoutineState::Holds(const std::function<bool()>& predicate) {
+  try {
+    return predicate();
+  } catch (const Abandoned&) {
+    return waitAbandoned = true;
+  }
+}
+
+bool RoutineState::EndWait() {
+  if (std::exchange(waitAbandoned, false)) throw Abandoned();
+  return result;
+}
+
 void RoutineState::Resume() {
   running = true;
   wait.predicate = nullptr;
@@ -71,6 +92,7 @@ void RoutineState::Finish() {
   std::vector<RoutineState*> waiting = std::move(waiters);
   waiters.clear();
   for (RoutineState* waiter : waiting) {
+    waiter->waitAbandoned = abandoned;
     if (!waiter->done) World::Get().AddReady(*waiter);
     waiter->Release();
   }
@@ -81,8 +103,13 @@ void RoutineState::Release() {
 }
 
 void RoutineState::Failed() {
-  const Component& host = *owner;
-  World::Guard(host, [] { throw; });
+  World::Guard(*owner, [this] {
+    try {
+      throw;
+    } catch (const Abandoned&) {
+      abandoned = true;
+    }
+  });
 }
 
 }  // namespace engine

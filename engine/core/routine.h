@@ -25,6 +25,12 @@
 // captures, aggregates and braced lists on the line before; pass arguments by value.
 namespace engine {
 
+// Thrown in a routine, or by the predicate that it waits for, when its work can't be done and whoever must
+// know has been told. It ends the routine without a line in the log, and is thrown anew in each routine that
+// awaits it: nobody goes on as if the work were done, and every scope is left in order. Who can go on catches
+// it.
+struct Abandoned {};
+
 // What a routine waits for.
 struct Wait {
   enum class Kind { Frame, EndOfFrame, PhysicsStep, Seconds, RealSeconds, Until, Ended };
@@ -57,11 +63,16 @@ struct RoutineState {
   bool running = true;
   bool done = false;
   bool stopping = false;
-  bool result = true;  // of the last wait
+  bool result = true;          // of the last wait
+  bool abandoned = false;      // it has ended so
+  bool waitAbandoned = false;  // what it waited for has
 
   void Begin(Component& component);
   void Suspend(Wait&& next);
+  bool Ready(const Wait& next);  // there is nothing to wait for
   void Resume();
+  bool Holds(const std::function<bool()>& predicate);  // also when it gives up
+  bool EndWait();
   void Stop();
   void Finish();  // lets go of the owner and wakes the waiting routines
   void Retain() { ++references; }
@@ -111,15 +122,9 @@ class Routine {
     struct Awaiter {
       RoutineState* state;
       Wait wait;
-      bool await_ready() {
-        if (wait.kind == Wait::Kind::Until && wait.predicate()) {
-          state->result = true;
-          return true;
-        }
-        return wait.kind == Wait::Kind::Ended && wait.routine->done;
-      }
+      bool await_ready() { return state->Ready(wait); }
       void await_suspend(std::coroutine_handle<>) { state->Suspend(std::move(wait)); }
-      bool await_resume() { return state->result; }
+      bool await_resume() { return state->EndWait(); }
     };
     Awaiter await_transform(Wait wait) { return {state, std::move(wait)}; }
     Awaiter await_transform(const Routine& routine) {
@@ -140,6 +145,7 @@ class Routine {
 
   bool Running() const { return state_ && !state_->done; }
   bool Done() const { return !Running(); }
+  bool WasAbandoned() const { return state_ && state_->abandoned; }
   void Stop() {
     if (state_) state_->Stop();
   }

@@ -32,6 +32,8 @@ void Scenes::Load(std::string_view name, LoadMode mode) { BeginLoad(name, mode, 
 
 void Scenes::Load(int index) { Load(NameOf(index)); }
 
+void Scenes::CancelLoads() { World::Get().CancelLoads(); }
+
 void Scenes::Unload(std::string_view name) {
   World& world = World::Get();
   Scene* scene = Find(name);

@@ -226,7 +226,7 @@ void World::ResumeAll(std::vector<RoutineState*>& waiting, bool frameWaits) {
         case Wait::Kind::Until:
           if (later) {
             bool holds = false;
-            Guard(*routine->owner, [&] { holds = wait.predicate(); });
+            Guard(*routine->owner, [&] { holds = routine->Holds(wait.predicate); });
             if (routine->done) {
               due = false;
               break;
@@ -269,6 +269,13 @@ Scene& World::ActiveScene() {
 void World::UnloadScene(Scene& scene) {
   std::vector<Object*> roots = scene.roots_;
   for (Object* root : roots) DestroyNow(*root);
+}
+
+void World::CancelLoads() {
+  std::erase_if(loads_, [](const Load& load) {
+    if (load.files) load.scene->done = load.scene->failed = true;
+    return load.files.has_value();
+  });
 }
 
 // Scenes come in the order in which they were asked for, so one that can't wait brings those before it along.

@@ -51,6 +51,7 @@ class World {
     std::optional<Reading> files;  // what it waits for; none: it happens at the end of this frame
   };
   void QueueLoad(Load load) { loads_.push_back(std::move(load)); }
+  void CancelLoads();
   void UnloadScene(Scene& scene);
   void Clear();  // everything, at the end of the engine
 

@@ -24,6 +24,30 @@ class Worker : public Component {
     co_await Inner();
     log += "O";
   }
+  struct Scope {
+    std::string& log;
+    ~Scope() { log += "~"; }
+  };
+  Routine GivesUpAt(int64_t frame) {
+    std::function<bool()> hopeless = [frame]() -> bool {
+      return Time::frame >= frame ? throw Abandoned() : false;
+    };
+    co_await Until(hopeless);
+    log += "went on";
+  }
+  Routine BuildsOn(Routine work) {
+    Scope scope{log};
+    co_await work;
+    log += "built on it";
+  }
+  Routine DoesWithout(Routine work) {
+    try {
+      co_await work;
+    } catch (const Abandoned&) {
+      log += "c";
+    }
+    co_await Inner();
+  }
   Routine Throws() {
     co_await NextFrame();
     throw std::runtime_error("on purpose");
@@ -110,6 +134,20 @@ TEST_F(Routines, UntilTellsWhetherItHeldAndRespectsItsLimit) {
   flag = true;
   Frames(1);
   EXPECT_EQ(worker.log, "noyes");
+}
+
+TEST_F(Routines, AbandonedWorkEndsAllThatBuildOnItUnlessTheyCatchIt) {
+  int errors = Log::ErrorCount();
+  for (int frames : {0, 3}) {  // before anybody waits for it, and later
+    worker.log.clear();
+    Routine top = worker.BuildsOn(worker.BuildsOn(worker.GivesUpAt(Time::frame + frames)));
+    Routine careful = worker.DoesWithout(top);
+    Frames(20);
+    EXPECT_EQ(worker.log, "~~ciI");
+    EXPECT_TRUE(top.WasAbandoned());
+    EXPECT_TRUE(careful.Done() && !careful.WasAbandoned());
+  }
+  EXPECT_EQ(Log::ErrorCount(), errors);
 }
 
 TEST_F(Routines, PhasesAndRealTime) {
