@@ -7,7 +7,7 @@
 
 #include "engine/core/temporary_folder.h"
 #include "game/data/asset_data_item.h"
-#include "server/game_server.h"
+#include "server/http/game_server.h"
 #include "tests/server/player_client.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <cstring>
 
 #include "engine/core/resources.h"
-#include "server/game_server.h"
+#include "server/http/game_server.h"
 
 // zelt-server --port 0 --data DIR --content DIR [--address URL] [--brand-key FILE] [--developer]
 int main(int count, char** arguments) {

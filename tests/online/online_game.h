@@ -19,7 +19,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
-#include "server/game_server.h"
+#include "server/http/game_server.h"
 
 // The game without its screens, and its server. Both keep their data in folders of their own and can be
 // restarted.

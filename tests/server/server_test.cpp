@@ -14,7 +14,7 @@
 #include "game/data/player_card.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
-#include "server/game_server.h"
+#include "server/http/game_server.h"
 #include "tests/server/player_client.h"
 
 using namespace game;

@@ -1,12 +1,12 @@
-#include "server/access.h"
+#include "server/access/access.h"
 
 #include "engine/core/build_settings.h"
 #include "engine/net/crypto.h"
 #include "game/data/registration.h"
 #include "game/data/text.h"
-#include "server/account.h"
-#include "server/database.h"
-#include "server/identity_token.h"
+#include "server/access/identity_token.h"
+#include "server/storage/account.h"
+#include "server/storage/database.h"
 
 namespace server {
 

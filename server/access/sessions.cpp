@@ -1,8 +1,8 @@
-#include "server/sessions.h"
+#include "server/access/sessions.h"
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
-#include "server/database.h"
+#include "server/storage/database.h"
 
 namespace server {
 

@@ -1,3 +1,5 @@
+#include "server/races/race_routes.h"
+
 #include <algorithm>
 
 #include "game/data/bike_skins.h"
@@ -6,11 +8,10 @@
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
 #include "game/data/text.h"
-#include "server/account.h"
-#include "server/database.h"
-#include "server/ghosts.h"
-#include "server/race_rewards.h"
-#include "server/routes.h"
+#include "server/races/race_rewards.h"
+#include "server/riders/ghosts.h"
+#include "server/storage/account.h"
+#include "server/storage/database.h"
 
 // Races: whom to ride against and what there is to win, and the result afterwards.
 namespace server {

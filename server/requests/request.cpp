@@ -1,4 +1,4 @@
-#include "server/request.h"
+#include "server/requests/request.h"
 
 #include <charconv>
 

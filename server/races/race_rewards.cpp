@@ -1,4 +1,4 @@
-#include "server/race_rewards.h"
+#include "server/races/race_rewards.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -9,7 +9,7 @@
 #include "game/data/find.h"
 #include "game/data/level_data.h"
 #include "game/data/tables.h"
-#include "server/account.h"
+#include "server/storage/account.h"
 
 namespace server {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "server/request.h"
-#include "server/sessions.h"
+#include "server/access/sessions.h"
+#include "server/requests/request.h"
 
 namespace server {
 

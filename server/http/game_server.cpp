@@ -1,4 +1,4 @@
-#include "server/game_server.h"
+#include "server/http/game_server.h"
 
 #include <httplib.h>
 
@@ -11,12 +11,12 @@
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
 #include "game/data/data_context.h"
-#include "server/access.h"
-#include "server/account.h"
-#include "server/assets.h"
-#include "server/database.h"
-#include "server/ghosts.h"
-#include "server/routes.h"
+#include "server/access/access.h"
+#include "server/http/routes.h"
+#include "server/published/assets.h"
+#include "server/riders/ghosts.h"
+#include "server/storage/account.h"
+#include "server/storage/database.h"
 
 namespace server {
 

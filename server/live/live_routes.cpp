@@ -1,10 +1,11 @@
+#include "server/live/live_routes.h"
+
 #include "game/data/achievements.h"
 #include "game/data/challenge_data.h"
 #include "game/data/event_data.h"
 #include "game/data/season.h"
 #include "game/data/shop.h"
 #include "game/data/teams.h"
-#include "server/routes.h"
 
 // What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
 // game shows that there is nothing on.
@@ -52,13 +53,6 @@ std::vector<Route> LiveRoutes() {
           {"GET", "/api/team", Nothing<game::TeamsTrack>},
           {"POST", "/api/team/search", Nothing<AvailableTeams>},
           {"POST", "/api/team/alerts/check", Nothing<TeamAlertResponse>}};
-}
-
-std::vector<Route> AllRoutes() {
-  std::vector<Route> all;
-  for (auto routes : {PlayerRoutes, GarageRoutes, RaceRoutes, RewardRoutes, LiveRoutes})
-    for (const Route& route : routes()) all.push_back(route);
-  return all;
 }
 
 }  // namespace server

@@ -1,4 +1,4 @@
-#include "server/account.h"
+#include "server/storage/account.h"
 
 #include "engine/math/numbers.h"
 #include "game/data/bike_skins.h"

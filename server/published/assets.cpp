@@ -1,4 +1,4 @@
-#include "server/assets.h"
+#include "server/published/assets.h"
 
 #include <stdexcept>
 

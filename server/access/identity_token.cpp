@@ -1,4 +1,4 @@
-#include "server/identity_token.h"
+#include "server/access/identity_token.h"
 
 #include <openssl/evp.h>
 #include <openssl/pem.h>

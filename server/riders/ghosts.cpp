@@ -1,4 +1,4 @@
-#include "server/ghosts.h"
+#include "server/riders/ghosts.h"
 
 #include <algorithm>
 #include <cstring>
@@ -12,7 +12,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
-#include "server/database.h"
+#include "server/storage/database.h"
 
 namespace server {
 

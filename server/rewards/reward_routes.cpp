@@ -1,3 +1,5 @@
+#include "server/rewards/reward_routes.h"
+
 #include <charconv>
 
 #include "game/data/data_context.h"
@@ -5,8 +7,7 @@
 #include "game/data/lootbox.h"
 #include "game/data/season.h"
 #include "game/data/tables.h"
-#include "server/account.h"
-#include "server/routes.h"
+#include "server/storage/account.h"
 
 // Rewards that are collected one by one.
 namespace server {

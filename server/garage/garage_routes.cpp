@@ -1,8 +1,9 @@
+#include "server/garage/garage_routes.h"
+
 #include "game/data/bike_skins.h"
 #include "game/data/find.h"
 #include "game/data/tech_tree.h"
-#include "server/account.h"
-#include "server/routes.h"
+#include "server/storage/account.h"
 
 // Bikes, upgrades, paint jobs and mentors. The game has checked and changed its own copy already, so what a
 // player can't have or pay means that the two records differ: nothing of it is booked, and the game reloads.

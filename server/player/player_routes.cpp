@@ -1,3 +1,5 @@
+#include "server/player/player_routes.h"
+
 #include <algorithm>
 
 #include "game/data/data_constants.h"
@@ -7,11 +9,10 @@
 #include "game/data/region_data.h"
 #include "game/data/registration.h"
 #include "game/data/tables.h"
-#include "server/account.h"
-#include "server/database.h"
-#include "server/ghosts.h"
-#include "server/race_rewards.h"
-#include "server/routes.h"
+#include "server/races/race_rewards.h"
+#include "server/riders/ghosts.h"
+#include "server/storage/account.h"
+#include "server/storage/database.h"
 
 // The player's record, and the small changes that the game reports to it.
 namespace server {

@@ -1,0 +1,30 @@
+#include "server/http/routes.h"
+
+#include "server/garage/garage_routes.h"
+#include "server/live/live_routes.h"
+#include "server/player/player_routes.h"
+#include "server/races/race_routes.h"
+#include "server/rewards/reward_routes.h"
+
+namespace server {
+
+namespace {
+
+constexpr std::vector<Route> (*kSubjects[])() = {
+    GarageRoutes,  //
+    LiveRoutes,    //
+    PlayerRoutes,  //
+    RaceRoutes,    //
+    RewardRoutes,  //
+};
+
+}  // namespace
+
+std::vector<Route> AllRoutes() {
+  std::vector<Route> all;
+  for (auto routes : kSubjects)
+    for (const Route& route : routes()) all.push_back(route);
+  return all;
+}
+
+}  // namespace server
