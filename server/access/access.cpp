@@ -5,7 +5,7 @@
 #include "game/data/registration.h"
 #include "game/data/text.h"
 #include "server/access/identity_token.h"
-#include "server/storage/account.h"
+#include "server/storage/accounts.h"
 #include "server/storage/database.h"
 
 namespace server {
@@ -45,7 +45,7 @@ std::string Access::Register(const Request& request) {
   if (deviceId.empty()) throw Refusal(400, "deviceId is missing");
   std::string device = engine::Sha256Hex(deviceId);
   auto known = database_.Query("SELECT player FROM registrations WHERE device = ?", device);
-  int64_t player = known.Next() ? known.Int(0) : AddPlayer(request.now);
+  int64_t player = known.Next() ? known.Int(0) : Accounts(database_).Add(request.now);
   database_.Run("INSERT OR IGNORE INTO registrations (device, player) VALUES (?, ?)", device, player);
   return sessions_.Create(Kind::Permanent, player, request.now);
 }
@@ -59,7 +59,10 @@ std::string Access::CreateAccess(const Request& request, const std::string& perm
 std::string Access::Refresh(const Request& request, const std::string& refreshToken) {
   if (game::CompareVersions(request.Need("clientVersion"), engine::BuildSettings::Get("oldestVersion")) < 0)
     throw Refusal(442, "the game is too old for these tables");
-  return sessions_.Create(Kind::Access, PlayerOf(Kind::Refresh, refreshToken), request.now);
+  int64_t player = PlayerOf(Kind::Refresh, refreshToken);
+  // The game then lets him choose between waiting for a backup and beginning anew.
+  if (!Accounts(database_).Find(player)) throw Refusal(401, "the account is damaged");
+  return sessions_.Create(Kind::Access, player, request.now);
 }
 
 // Ties the device's player to the account that the identity token proves. An account that has a player
@@ -79,17 +82,6 @@ std::string Access::LinkBrandAccount(const Request& request, const std::string& 
   rows.Next();
   sessions_.HandOver(permanentToken, rows.Int(0));
   return sessions_.Create(Kind::Linked, rows.Int(0), request.now);
-}
-
-int64_t Access::AddPlayer(int64_t now) {
-  std::string publicId = engine::NewGuid();
-  database_.Run("INSERT INTO players (publicId, account) VALUES (?, '{}')", publicId);
-  auto rows = database_.Query("SELECT id FROM players WHERE publicId = ?", publicId);
-  rows.Next();
-  int64_t id = rows.Int(0);
-  database_.Run("UPDATE players SET account = ? WHERE id = ?", engine::ToJson(NewAccount(id, publicId, now)),
-                id);
-  return id;
 }
 
 }  // namespace server

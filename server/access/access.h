@@ -22,7 +22,6 @@ class Access {
   std::string CreateAccess(const Request& request, const std::string& permanentToken);
   std::string Refresh(const Request& request, const std::string& refreshToken);
   std::string LinkBrandAccount(const Request& request, const std::string& permanentToken);
-  int64_t AddPlayer(int64_t now);
 
   Database& database_;
   Sessions sessions_;

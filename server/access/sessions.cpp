@@ -1,5 +1,7 @@
 #include "server/access/sessions.h"
 
+#include <vector>
+
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
 #include "server/storage/database.h"
@@ -16,12 +18,16 @@ std::string Sessions::Create(Kind kind, int64_t player, int64_t now) {
 
   // A player runs a few sessions at most; the others ended long ago, and nobody repeats their requests.
   constexpr int kSessions = 5;
-  database_.Run(
-      "DELETE FROM tokens WHERE kind = ? AND player = ? AND hash NOT IN "
-      "(SELECT hash FROM tokens WHERE kind = ? AND player = ? ORDER BY createdAt DESC, hash = ? DESC LIMIT "
-      "?)",
-      static_cast<int>(kind), player, static_cast<int>(kind), player, Name(token), kSessions);
-  database_.Run("DELETE FROM answers WHERE token NOT IN (SELECT hash FROM tokens)");
+  std::vector<std::string> ended;
+  for (auto rows = database_.Query("SELECT hash FROM tokens WHERE player = ? AND kind = ? AND hash != ? "
+                                   "ORDER BY createdAt DESC LIMIT -1 OFFSET ?",
+                                   player, static_cast<int>(kind), Name(token), kSessions - 1);
+       rows.Next();)
+    ended.push_back(rows.Text(0));
+  for (const std::string& name : ended) {
+    database_.Run("DELETE FROM tokens WHERE hash = ?", name);
+    database_.Run("DELETE FROM answers WHERE token = ?", name);
+  }
   return token;
 }
 

@@ -1,21 +1,21 @@
 #include "server/http/routes.h"
 
+#include "server/developer/developer_routes.h"
 #include "server/garage/garage_routes.h"
 #include "server/live/live_routes.h"
 #include "server/player/player_routes.h"
+#include "server/published/published.h"
 #include "server/races/race_routes.h"
 #include "server/rewards/reward_routes.h"
+#include "server/riders/rider_routes.h"
 
 namespace server {
 
 namespace {
 
 constexpr std::vector<Route> (*kSubjects[])() = {
-    GarageRoutes,  //
-    LiveRoutes,    //
-    PlayerRoutes,  //
-    RaceRoutes,    //
-    RewardRoutes,  //
+    DeveloperRoutes, GarageRoutes, LiveRoutes,   PlayerRoutes,
+    PublishedRoutes, RaceRoutes,   RewardRoutes, RiderRoutes,
 };
 
 }  // namespace

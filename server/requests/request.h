@@ -14,6 +14,7 @@ namespace server {
 class Database;
 class Ghosts;
 struct Account;
+struct Published;
 
 // Ends a request with an error status. The game shows it and starts anew, so refusals that belong to the game
 // travel in a normal answer instead.
@@ -26,6 +27,7 @@ class Refusal : public std::runtime_error {
 struct Answer {
   int status = 200;
   std::string body = "{}";
+  std::string type = "application/json";
 };
 
 template <class Record>
@@ -33,18 +35,23 @@ Answer Json(const Record& record) {
   return {200, engine::ToJson(record)};
 }
 
-// A request of a player that has been let in, inside a database transaction. What its handler changes in the
-// account is stored together with the answer.
+// A request that has been let in, inside a database transaction. What its handler changes in the account is
+// stored together with the answer. Path and query are UTF-8.
 struct Request {
+  using Query = std::vector<std::pair<std::string, std::string>>;
+
   std::string method, path;
-  std::vector<std::pair<std::string, std::string>> query;
+  Query query;
   std::string body;
-  std::string address;  // of this server, as the caller knows it: "http://127.0.0.1:4000"
-  int64_t now = 0;
+  std::string address;     // of this server, as the caller knows it: "http://127.0.0.1:4000"
+  int64_t now = 0;         // Unix seconds; the same from its beginning to its end
+  int64_t worldSeed = 0;   // the same for all players of this database, for good
+  bool developer = false;  // the server runs for developers
   int64_t playerId = 0;
-  Account* account = nullptr;
+  Account* account = nullptr;  // none for the routes of anybody and of the game
   Database* database = nullptr;
   Ghosts* ghosts = nullptr;
+  Published* published = nullptr;
 
   std::string Get(std::string_view key) const;               // empty when absent
   std::string Need(std::string_view key) const;              // refuses the request when absent or empty
@@ -53,8 +60,6 @@ struct Request {
 
   template <class Record>
   Record Body() const {
-    constexpr size_t kLargest = 64 << 10;  // only recordings are longer
-    if (body.size() > kLargest) throw Refusal(413, "the body is too long");
     Record record;
     std::string error;
     if (!engine::FromJson(body, record, &error)) throw Refusal(400, "unreadable body: " + error);
@@ -65,9 +70,20 @@ struct Request {
 using Handler = Answer (*)(Request&);
 
 struct Route {
-  std::string_view method, path;
+  enum class Caller {
+    Anybody,    // no signature, no login; whatever the route writes into the database is taken back
+    Game,       // a signature, but no login yet
+    Player,     // both
+    Developer,  // a player, and only when the server runs for developers
+  };
+
+  std::string_view method, path;  // "/storage/*" covers all that begins so
   Handler handler;
-  bool developer = false;  // only when the server runs for developers
+  Caller caller = Caller::Player;
+
+  bool Covers(std::string_view other) const {
+    return path.ends_with('*') ? other.starts_with(path.substr(0, path.size() - 1)) : other == path;
+  }
 };
 
 }  // namespace server

@@ -4,6 +4,7 @@
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "server/storage/account_upgrades.h"
 
 namespace server {
 
@@ -32,6 +33,7 @@ game::Alert Account::AddAlert(const std::string& category, const std::string& id
 Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
   const game::Tables& tables = *game::DataContext::Current().tables;
   Account account;
+  account.version = AccountVersion();
   game::PlayerData& player = account.player;
   player.id = std::to_string(id);
   player.publicId = publicId;
@@ -48,9 +50,8 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
   if (const game::ClothingSet* outfit = game::ClothingData::FindFTUESet(tables.clothing->defaultOutfit))
     player.characterCustomization.male = player.characterCustomization.female = {outfit->clothing, 2};
 
-  // The first-time tutorial counts as done, so all moves that its lessons unlock are allowed.
+  // The first-time tutorial counts as done; the moves that its lessons unlock come as features.
   player.ftueProgress.ftueStepCompleted = game::FTUEProgress::Done;
-  player.gameFlags = {"Cornering", "LandingBoost", "Scrubs", "Tricks", "BigAir"};
 
   player.reputationTrack.league = "BRONZE_1";
   if (!tables.pveRaces->acts.empty() && !tables.pveRaces->acts.front().missions.empty())

@@ -8,68 +8,33 @@
 
 namespace server {
 
-namespace {
-// A write-ahead log needs no flush for each commit to survive the process; only the machine's own death may
-// cost the last few.
-constexpr const char* kSettings =
-    "PRAGMA journal_mode = WAL;"
-    "PRAGMA synchronous = NORMAL;"
-    "PRAGMA busy_timeout = 5000;";
-
-constexpr const char* kSchema = R"(
-  CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, publicId TEXT UNIQUE, account TEXT NOT NULL);
-  CREATE TABLE IF NOT EXISTS tokens (hash TEXT PRIMARY KEY, kind INTEGER NOT NULL, player INTEGER NOT NULL,
-                                     createdAt INTEGER NOT NULL) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS answers (token TEXT, sequence INTEGER, mac TEXT, status INTEGER, body TEXT,
-                                      PRIMARY KEY (token, sequence, mac)) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS races (player INTEGER, uuid TEXT, startedAt INTEGER, finished INTEGER, race TEXT,
-                                    PRIMARY KEY (player, uuid)) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS ghosts (id TEXT PRIMARY KEY, player INTEGER, level TEXT, mode TEXT, time INTEGER,
-                                     rider TEXT, recording BLOB, UNIQUE (player, level, mode));
-  CREATE INDEX IF NOT EXISTS ghostsByLevel ON ghosts (level, time);
-  CREATE TABLE IF NOT EXISTS beatenGhosts (id TEXT PRIMARY KEY, player INTEGER, beatenAt INTEGER, rider TEXT,
-                                           recording BLOB);
-  CREATE VIEW IF NOT EXISTS servedGhosts AS SELECT id, player, rider, recording FROM ghosts
-                                            UNION ALL SELECT id, player, rider, recording FROM beatenGhosts;
-  CREATE TABLE IF NOT EXISTS registrations (device TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
-  CREATE TABLE IF NOT EXISTS brandAccounts (id TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
-  PRAGMA user_version = 1;
-)";
-}  // namespace
-
 Database::Database(const std::filesystem::path& file) {
-  std::filesystem::create_directories(file.parent_path());
-  int result = Open(file);
-  if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB) {
-    // A disk error must not end the game for good. What can't be read is kept, for whoever can.
-    std::filesystem::path damaged = file.string() + ".damaged";
-    engine::Log::Error("Database",
-                       file.string() + " can't be read; it is kept as " + damaged.filename().string());
-    std::filesystem::rename(file, damaged);
-    for (const char* companion : {"-wal", "-shm"}) std::filesystem::remove(file.string() + companion);
-    result = Open(file);
+  try {
+    Start(file);
+  } catch (const std::exception& error) {
+    Close();
+    throw std::runtime_error(file.string() + ": " + error.what());
   }
-  if (result != SQLITE_OK) throw std::runtime_error(file.string() + ": " + sqlite3_errstr(result));
 }
 
-int Database::Open(const std::filesystem::path& file) {
-  int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-  int result = sqlite3_open_v2(file.c_str(), &connection_, flags, nullptr);
-  // Before the first write: the write-ahead log takes over the rights of its file.
-  if (result == SQLITE_OK)
-    std::filesystem::permissions(file,
-                                 std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
-  for (const char* sql : {kSettings, kSchema})
-    if (result == SQLITE_OK) result = sqlite3_exec(connection_, sql, nullptr, nullptr, nullptr);
-  if (result == SQLITE_OK) return result;
+Database::~Database() { Close(); }
+
+// The last connection that closes moves the log into the file and removes it.
+void Database::Close() {
+  for (auto [sql, statement] : statements_) sqlite3_finalize(statement);
+  statements_.clear();
   sqlite3_close(connection_);
   connection_ = nullptr;
-  return result & 0xff;  // without its details
 }
 
-Database::~Database() {
-  for (auto [sql, statement] : statements_) sqlite3_finalize(statement);
-  sqlite3_close(connection_);
+void Database::Checkpoint() {
+  if (sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) !=
+      SQLITE_OK)
+    engine::Log::Warning("Database", std::string("the log stays for now: ") + sqlite3_errmsg(connection_));
+}
+
+int Database::Execute(const std::string& sql) {
+  return sqlite3_exec(connection_, sql.c_str(), nullptr, nullptr, nullptr);
 }
 
 void Database::Fail() const {
@@ -113,7 +78,7 @@ std::string Database::Rows::Text(int column) const {
 }
 
 Database::Transaction::~Transaction() {
-  if (open_) sqlite3_exec(database_.connection_, "ROLLBACK", nullptr, nullptr, nullptr);
+  if (open_) database_.Execute("ROLLBACK");
 }
 
 void Database::Transaction::Commit() {

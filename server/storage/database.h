@@ -11,10 +11,13 @@ struct sqlite3_stmt;
 
 namespace server {
 
-// The server's one file. A committed transaction survives the death of the process at any moment. Errors are
+// The server's one file. A committed transaction survives the death of the process at any moment, in a log
+// beside the file; after a checkpoint, and after destruction, the file alone holds everything. Errors are
 // thrown as std::runtime_error.
 class Database {
  public:
+  // Brings the file to today's schema, and refuses one of a later game. A damaged one is kept under another
+  // name, and what can be read of it goes into a new one.
   explicit Database(const std::filesystem::path& file);
   ~Database();
   Database(const Database&) = delete;
@@ -46,6 +49,16 @@ class Database {
     Query(sql, values...).Next();
   }
 
+  // The first column of the first row; 0 without one.
+  template <class... Values>
+  int64_t Number(const char* sql, const Values&... values) {
+    Rows rows = Query(sql, values...);
+    return rows.Next() ? rows.Int(0) : 0;
+  }
+
+  // Moves the log into the file. Outside transactions only; when it fails, the log stays as it is.
+  void Checkpoint();
+
   // Everything until Commit happens, or nothing.
   class Transaction {
    public:
@@ -59,7 +72,16 @@ class Database {
   };
 
  private:
-  int Open(const std::filesystem::path& file);
+  // The start: database_opening.cpp.
+  void Start(const std::filesystem::path& file);
+  bool OpenSound(const std::filesystem::path& file);  // false: it is damaged
+  void KeepWhenLogIsDamaged(const std::filesystem::path& file);
+  void Replace(const std::filesystem::path& file);
+  bool Salvage(const std::filesystem::path& damaged);
+  void Upgrade(int64_t toVersion);
+
+  void Close();
+  int Execute(const std::string& sql);  // SQLite's result
   sqlite3_stmt* Prepare(const char* sql);
   void Bind(sqlite3_stmt* statement, int place, int64_t value);
   void Bind(sqlite3_stmt* statement, int place, int value) {

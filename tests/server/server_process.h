@@ -7,18 +7,21 @@
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <vector>
 
 // The real program, for developers. It is killed without warning when this object ends.
 class ServerProcess {
  public:
-  explicit ServerProcess(const std::filesystem::path& data) {
+  explicit ServerProcess(const std::filesystem::path& data, std::vector<const char*> options = {}) {
+    options.insert(options.begin(),
+                   {SERVER_PROGRAM, "--data", data.c_str(), "--content", CONTENT_DIR, "--developer"});
+    options.push_back(nullptr);
     int ends[2];
     if (pipe(ends) != 0) return;
     id = fork();
     if (id == 0) {
       dup2(ends[1], STDOUT_FILENO);
-      execl(SERVER_PROGRAM, SERVER_PROGRAM, "--port", "0", "--data", data.c_str(), "--content", CONTENT_DIR,
-            "--developer", nullptr);
+      execv(SERVER_PROGRAM, const_cast<char* const*>(options.data()));
       _exit(127);
     }
     close(ends[1]);
@@ -29,7 +32,7 @@ class ServerProcess {
   ServerProcess(const ServerProcess&) = delete;
   ~ServerProcess() { End(SIGKILL); }
 
-  // Returns its exit status.
+  // Returns its exit status. Signal 0 only waits for it.
   int End(int signal) {
     int status = -1;
     if (id > 0 && kill(id, signal) == 0) waitpid(id, &status, 0);
@@ -38,5 +41,5 @@ class ServerProcess {
   }
 
   pid_t id = 0;
-  int port = 0;
+  int port = 0;  // 0: it didn't start
 };

@@ -15,7 +15,7 @@
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
 #include "server/http/game_server.h"
-#include "tests/server/player_client.h"
+#include "tests/server/running_server.h"
 
 using namespace game;
 
@@ -49,18 +49,9 @@ struct Asset {
   std::string type, jsonUrl, name, version;
 };
 
-class Server : public testing::Test {
+class Server : public RunningServer {
  protected:
-  PlayerClient NewPlayer() {
-    PlayerClient client(server->port());
-    client.Login();
-    return client;
-  }
-
-  engine::TemporaryFolder folder;
-  std::atomic<int64_t> now = 1'800'000'000;
-  std::unique_ptr<server::GameServer> server = std::make_unique<server::GameServer>(server::ServerOptions{
-      .data = folder.path(), .content = CONTENT_DIR, .clock = [this] { return now.load(); }});
+  Server() { Start(); }
 };
 
 }  // namespace
@@ -96,11 +87,11 @@ TEST_F(Server, SendsAnOutdatedGameToTheStore) {
   EXPECT_EQ(client.Post("/access/refresh?clientVersion=10.0").status, 200);
 }
 
-TEST_F(Server, TheTutorialGoesBackOnlyOnPurposeAndGivesItsPresentsOnce) {
+TEST_F(Server, TheTutorialGivesItsPresentsOnce) {
+  options.developer = true;
+  Start();
   PlayerClient client = NewPlayer();
-  client.Post("/api/tutorial/ftue?stepCompleted=40");
-  EXPECT_EQ(client.Player().FtueProgress(), FTUEProgress::Done);
-  client.Post("/api/tutorial/ftue?stepCompleted=40&overrideStep=true");
+  client.Post("/api/dev/reset/ftue");
   client.Post("/api/tutorial/ftue?stepCompleted=100");
   PlayerData before = client.Player();
   EXPECT_EQ(before.FtueProgress(), 100);
@@ -113,13 +104,6 @@ TEST_F(Server, TheTutorialGoesBackOnlyOnPurposeAndGivesItsPresentsOnce) {
   EXPECT_EQ(client.Player().currencies, before.currencies);
   client.Post(upgrade, R"({"engineLevel":1,"tiresLevel":1})");
   EXPECT_LT(client.Player().GetCurrency("SOFT_CURRENCY"), before.GetCurrency("SOFT_CURRENCY"));
-}
-
-TEST_F(Server, ANameHasFifteenLettersOfAnyKind) {
-  PlayerClient client = NewPlayer();
-  for (const char* name : {"ÄÖÜäöüßéèê日本語한글", "Sixteen letters!"})
-    client.Post("/api/game/player", std::string("{\"name\":\"") + name + "\"}");
-  EXPECT_EQ(client.Player().playerName, "ÄÖÜäöüßéèê日本語한글");
 }
 
 // All that a start asks for, in its order.
@@ -161,9 +145,8 @@ TEST_F(Server, LetsNobodyElseIn) {
 }
 
 TEST_F(Server, GrantsToDevelopers) {
-  server.reset();
-  server = std::make_unique<server::GameServer>(
-      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR, .developer = true});
+  options.developer = true;
+  Start();
   PlayerClient client = NewPlayer();
   PlayerData before = client.Player();
   auto granted = PlayerClient::Read<PlayerData>(client.Post("/api/dev/shop/currencies"));
@@ -367,18 +350,6 @@ TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
   EXPECT_EQ(other.Get(path).status, 404) << "it isn't kept for ever";
 }
 
-TEST_F(Server, StartsAnewBesideADamagedFile) {
-  NewPlayer();
-  server.reset();
-  std::filesystem::path file = folder / "players.sqlite";
-  std::filesystem::remove(file.string() + "-wal");
-  std::ofstream(file) << std::string(5000, '?');
-  server = std::make_unique<server::GameServer>(
-      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR});
-  EXPECT_NE(NewPlayer().Player().playerName, "");
-  EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));
-}
-
 // A login service of one's own: a key pair, and tokens signed with it.
 class LoginService {
  public:
@@ -413,12 +384,11 @@ class LoginService {
 
 TEST_F(Server, AnAccountBringsItsPlayerToAnotherDevice) {
   LoginService login, forger;
-  server.reset();
-  server = std::make_unique<server::GameServer>(
-      server::ServerOptions{.data = folder.path(), .content = CONTENT_DIR, .brandKey = login.PublicKey()});
+  options.brandKey = login.PublicKey();
+  Start();
   PlayerClient phone = NewPlayer(), tablet = NewPlayer();
   phone.Post("/api/game/player", R"({"name":"Ada"})");
-  const int64_t future = DataContext::Current().Now() + 1000;
+  const int64_t future = now + 1000;
   auto link = [](PlayerClient& device, const std::string& token) {
     device.token = device.permanentToken;
     PlayerClient::Answer answer = device.Post("/access/connect", "{\"networkAuthToken\":\"" + token + "\"}");

@@ -1,0 +1,42 @@
+#include "game/data/names.h"
+
+#include <unicode/uchar.h>
+#include <unicode/utf8.h>
+
+namespace game {
+
+namespace {
+
+// Negative where the bytes are no UTF-8.
+UChar32 NextLetter(std::string_view text, int32_t& at) {
+  UChar32 letter;
+  U8_NEXT(text.data(), at, static_cast<int32_t>(text.size()), letter);
+  return letter;
+}
+
+bool IsPlain(UChar32 letter) {
+  constexpr uint32_t kSteering = U_GC_C_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK;
+  return letter >= 0 && letter != '<' && letter != '>' && !(U_GET_GC_MASK(letter) & kSteering) &&
+         !u_hasBinaryProperty(letter, UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+}  // namespace
+
+bool IsUtf8(std::string_view text) {
+  for (int32_t at = 0; at < std::ssize(text);)
+    if (NextLetter(text, at) < 0) return false;
+  return true;
+}
+
+bool IsValidName(std::string_view name, int mostLetters) {
+  bool visible = false;
+  int letters = 0;
+  for (int32_t at = 0; at < std::ssize(name);) {
+    UChar32 letter = NextLetter(name, at);
+    if (!IsPlain(letter) || ++letters > mostLetters) return false;
+    visible |= !u_isUWhiteSpace(letter);
+  }
+  return visible;
+}
+
+}  // namespace game

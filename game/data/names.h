@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string_view>
+
+// What players may type for others to read.
+namespace game {
+
+bool IsUtf8(std::string_view text);
+
+// At most `mostLetters` letters, one of them at least no blank. Nothing that steers the text around it: no
+// control character, no change of direction, no invisible sign, and no "<" or ">", which would make a tag.
+bool IsValidName(std::string_view name, int mostLetters);
+
+}  // namespace game

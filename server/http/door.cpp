@@ -1,0 +1,186 @@
+#include "server/http/door.h"
+
+#include <algorithm>
+
+#include "engine/core/build_settings.h"
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+#include "game/data/names.h"
+#include "game/data/text.h"
+#include "server/http/player_requests.h"
+#include "server/http/routes.h"
+#include "server/storage/world.h"
+
+namespace server {
+
+namespace {
+
+constexpr std::string_view kTag = "GameServer";
+constexpr size_t kLongestPath = 256;
+constexpr size_t kLargestBody = 64 << 10, kLargestRecording = 4 << 20;
+
+std::string ReadSigningKey(const std::filesystem::path& content) {
+  engine::Resources::SetRoot(content);
+  std::optional<std::string> key = engine::FromHex(engine::BuildSettings::Get("signingKey"));
+  if (!key || key->empty()) throw std::runtime_error("settings.json has no signing key");
+  return *key;
+}
+
+std::string PathOf(const HttpRequest& http) { return http.target.substr(0, http.target.find('?')); }
+
+// Its signature covers an empty object in place of the bytes, so it can be checked before they are read.
+bool CarriesRecording(const HttpRequest& http) { return PathOf(http) == "/api/dev/record"; }
+
+std::string BearerToken(const HttpRequest& http) {
+  constexpr std::string_view kBearer = "Bearer ";
+  return http.authorization.starts_with(kBearer) ? http.authorization.substr(kBearer.size()) : "";
+}
+
+// Routes store these texts in JSON, which couldn't be read again with anything but UTF-8 in it.
+Request::Query ReadQuery(const std::string& target) {
+  Request::Query query;
+  size_t begin = target.find('?');
+  if (begin == target.npos) return query;
+  for (const std::string& pair : game::Split(target.substr(begin + 1), '&')) {
+    size_t equals = pair.find('=');
+    std::string name = engine::UrlDecode(pair.substr(0, equals));
+    std::string value = equals == pair.npos ? "" : engine::UrlDecode(pair.substr(equals + 1));
+    if (!game::IsUtf8(name) || !game::IsUtf8(value)) throw Refusal(400, "the query is no UTF-8");
+    query.emplace_back(std::move(name), std::move(value));
+  }
+  return query;
+}
+
+// It becomes part of the addresses in answers and documents.
+bool IsHost(std::string_view text) {
+  return std::ranges::all_of(text, [](unsigned char letter) {
+    return (letter < 0x80 && std::isalnum(letter)) ||
+           std::string_view(".-_:[]").find(letter) != std::string::npos;
+  });
+}
+
+}  // namespace
+
+Door::Door(ServerOptions options)
+    : options_(std::move(options)),
+      signingKey_(ReadSigningKey(options_.content)),
+      published_(options_.content / "tables", options_.published),
+      context_(published_.assets.tables()),
+      database_(options_.data / "players.sqlite"),
+      ghosts_(ReadGhosts()),
+      access_(database_, options_.brandKey),
+      routes_(AllRoutes()),
+      worldSeed_(World(database_).Seed()) {
+  context_.now = options_.clock;
+  if (!options_.developer)
+    std::erase_if(routes_, [](const Route& route) { return route.caller == Route::Caller::Developer; });
+}
+
+Ghosts Door::ReadGhosts() {
+  game::DataScope scope(context_);
+  return Ghosts(database_, options_.content / "generated/ghosts");
+}
+
+size_t Door::LargestBody(const HttpRequest& head) {
+  return CarriesRecording(head) && IsSigned(head) ? kLargestRecording : kLargestBody;
+}
+
+HttpResponse Door::Respond(HttpRequest http) {
+  const bool isSigned = IsSigned(http);
+  auto name = [&http] { return http.method.substr(0, 10) + " " + PathOf(http).substr(0, kLongestPath); };
+  Answer answer;
+  try {
+    clockLead_ = World(database_).ClockLead();
+    answer = Serve(http, isSigned);
+    clockLead_ = World(database_).ClockLead();  // the request may have moved it
+  } catch (const Refusal& refusal) {
+    answer = {refusal.status, ""};
+    if (isSigned || MayLogStranger()) engine::Log::Warning(kTag, name() + " refused: " + refusal.what());
+  } catch (const std::exception& error) {
+    answer = {500, ""};
+    if (isSigned || MayLogStranger()) engine::Log::Error(kTag, name() + " failed: " + error.what());
+  }
+  return {answer.status, std::move(answer.body), std::move(answer.type), Now()};
+}
+
+void Door::OnQuiet() { database_.Checkpoint(); }
+
+Answer Door::Serve(const HttpRequest& http, bool isSigned) {
+  Request request = Describe(http);
+  game::DataContext context = context_;
+  context.now = [&request] { return request.now; };
+  game::DataScope scope(context);
+
+  const Route* route = FindRoute(request);
+  if (route && route->caller == Route::Caller::Anybody) {
+    Database::Transaction neverCommitted(database_);
+    return route->handler(request);
+  }
+  if (!isSigned) throw Refusal(403, "wrong signature");
+  if (!route && !Access::Handles(request.path)) throw Refusal(404, "unknown request");
+
+  Database::Transaction transaction(database_);
+  Answer answer;
+  if (!route) {
+    answer = access_.Open(request, BearerToken(http));
+  } else if (route->caller == Route::Caller::Game) {
+    answer = route->handler(request);
+  } else {
+    std::string token = BearerToken(http);
+    request.playerId = access_.PlayerOf(Sessions::Kind::Access, token);
+    answer = ServePlayer(*route, request, {Sessions::Name(token), http.sequence, http.mac});
+  }
+  transaction.Commit();
+  return answer;
+}
+
+Request Door::Describe(const HttpRequest& http) {
+  std::string path = PathOf(http);
+  if (path.size() > kLongestPath || !game::IsUtf8(path) || !IsHost(http.host))
+    throw Refusal(400, "no proper address");
+  return {.method = http.method,
+          .path = std::move(path),
+          .query = ReadQuery(http.target),
+          .body = http.body,
+          .address = Address(http),
+          .now = Now(),
+          .worldSeed = worldSeed_,
+          .developer = options_.developer,
+          .database = &database_,
+          .ghosts = &ghosts_,
+          .published = &published_};
+}
+
+const Route* Door::FindRoute(const Request& request) const {
+  bool pathKnown = false;
+  for (const Route& route : routes_) {
+    if (!route.Covers(request.path)) continue;
+    if (route.method == request.method) return &route;
+    pathKnown = true;
+  }
+  if (pathKnown) throw Refusal(405, "wrong method");
+  return nullptr;
+}
+
+bool Door::IsSigned(const HttpRequest& http) const {
+  if (http.mac.empty()) return false;
+  std::string payload = http.method == "GET" ? "" : CarriesRecording(http) ? "{}" : http.body;
+  std::string text = http.method + ":" + Address(http) + http.target + ":" + http.sequence + ":" + payload;
+  return engine::SameSecret(engine::ToHex(engine::HmacSha256(signingKey_, text)), http.mac);
+}
+
+std::string Door::Address(const HttpRequest& http) const {
+  return options_.address.empty() ? "http://" + http.host : options_.address;
+}
+
+// Whoever can reach the port must not be able to fill the disk with the log.
+bool Door::MayLogStranger() {
+  auto now = std::chrono::steady_clock::now();
+  if (now < nextStrangerLog_) return false;
+  nextStrangerLog_ = now + std::chrono::minutes(1);
+  return true;
+}
+
+}  // namespace server

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <chrono>
+#include <string>
+#include <vector>
+
+#include "game/data/data_context.h"
+#include "server/access/access.h"
+#include "server/http/game_server.h"
+#include "server/http/http_listener.h"
+#include "server/published/published.h"
+#include "server/requests/request.h"
+#include "server/riders/ghosts.h"
+#include "server/storage/database.h"
+
+namespace server {
+
+// Every request comes through here, one at a time. The door checks what no route should have to: the form of
+// the request, its signature and who sends it. It also owns all that the routes work with.
+class Door : public HttpHandler {
+ public:
+  explicit Door(ServerOptions options);
+
+  size_t LargestBody(const HttpRequest& head) override;
+  HttpResponse Respond(HttpRequest http) override;
+  void OnQuiet() override;
+
+ private:
+  Answer Serve(const HttpRequest& http, bool isSigned);
+  Request Describe(const HttpRequest& http);
+  const Route* FindRoute(const Request& request) const;  // null: an unknown path
+  bool IsSigned(const HttpRequest& http) const;
+  std::string Address(const HttpRequest& http) const;
+  int64_t Now() const { return context_.Now() + clockLead_; }
+  bool MayLogStranger();
+  Ghosts ReadGhosts();
+
+  ServerOptions options_;
+  std::string signingKey_;
+  Published published_;
+  game::DataContext context_;  // the tables; each request adds its time and its player
+  Database database_;
+  Ghosts ghosts_;
+  Access access_;
+  std::vector<Route> routes_;
+  int64_t worldSeed_, clockLead_ = 0;
+  std::chrono::steady_clock::time_point nextStrangerLog_;
+};
+
+}  // namespace server

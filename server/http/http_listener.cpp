@@ -1,0 +1,223 @@
+#include "server/http/http_listener.h"
+
+#include <boost/asio/io_context.hpp>
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/asio/write.hpp>
+#include <boost/beast/core/flat_buffer.hpp>
+#include <boost/beast/http/parser.hpp>
+#include <boost/beast/http/read.hpp>
+#include <boost/beast/http/string_body.hpp>
+#include <chrono>
+#include <list>
+#include <optional>
+#include <thread>
+
+#include "server/http/gzip.h"
+
+namespace server {
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+using asio::ip::tcp;
+using boost::system::error_code;
+using Clock = std::chrono::steady_clock;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr size_t kMostConnections = 1000;  // a game keeps four; a process may open 1024 files
+constexpr size_t kLargestHead = 8 << 10;   // bytes of target and headers
+constexpr size_t kWorthPacking = 1400;     // bytes: less fits into one packet anyway
+constexpr auto kPatience = 60s;            // from one answer to the end of the next
+constexpr auto kQuiet = 1s;
+
+class Connection;
+
+// What the connections of a listener share.
+struct Traffic {
+  HttpHandler& handler;
+  std::list<Connection*> connections;           // the one that was answered longest ago first
+  std::optional<Clock::time_point> lastAnswer;  // none once the handler has been told of the quiet
+};
+
+// Reads a request, answers it, and reads the next. It lives as long as one of its operations is under way.
+class Connection : public std::enable_shared_from_this<Connection> {
+ public:
+  Connection(tcp::socket socket, Traffic& traffic) : socket_(std::move(socket)), traffic_(traffic) {
+    place_ = traffic.connections.insert(traffic.connections.end(), this);
+    error_code ignored;
+    socket_.set_option(tcp::no_delay(true), ignored);
+  }
+  ~Connection() { Close(); }
+
+  Clock::time_point lastAnswer() const { return lastAnswer_; }
+
+  void ReadHead() {
+    parser_.emplace();
+    parser_->header_limit(kLargestHead);
+    parser_->body_limit(UINT64_MAX);  // the handler is asked once the head is known
+    http::async_read_header(socket_, buffer_, *parser_,
+                            [self = shared_from_this()](error_code error, size_t) { self->OnHead(error); });
+  }
+
+  void Close() {
+    if (!socket_.is_open()) return;
+    error_code ignored;
+    socket_.close(ignored);
+    traffic_.connections.erase(place_);
+  }
+
+ private:
+  void OnHead(error_code error) {
+    if (!socket_.is_open() || error == http::error::end_of_stream) return;
+    if (error) return Refuse(error == http::error::header_limit ? 431 : 400);
+    const auto& head = parser_->get();
+    // Neither tells beforehand how large the body will be.
+    if (head.count(http::field::transfer_encoding) || head.count(http::field::content_encoding))
+      return Refuse(400);
+    request_ = {.method = head.method_string(),
+                .target = head.target(),
+                .host = head[http::field::host],
+                .authorization = head[http::field::authorization],
+                .sequence = head["Seq"],
+                .mac = head["Mac"]};
+    if (parser_->is_done()) return Answer();
+    if (parser_->content_length().value_or(0) > traffic_.handler.LargestBody(request_)) return Refuse(413);
+    if (head.count(http::field::expect)) return Send("HTTP/1.1 100 Continue\r\n\r\n", &Connection::ReadBody);
+    ReadBody();
+  }
+
+  void ReadBody() {
+    buffer_.reserve(kLargestHead);  // its size is that of one read
+    http::async_read(socket_, buffer_, *parser_, [self = shared_from_this()](error_code error, size_t) {
+      if (!error && self->socket_.is_open()) self->Answer();
+    });
+  }
+
+  void Answer() {
+    auto& message = parser_->get();
+    request_.body = std::move(message.body());
+    HttpResponse response = traffic_.handler.Respond(std::move(request_));
+    traffic_.lastAnswer = lastAnswer_ = Clock::now();
+    traffic_.connections.splice(traffic_.connections.end(), traffic_.connections, place_);
+
+    std::string headers =
+        "Server-Time: " + std::to_string(response.serverTime) + "\r\nContent-Type: " + response.type + "\r\n";
+    if (response.body.size() >= kWorthPacking && response.type == "application/json" &&
+        message[http::field::accept_encoding].find("gzip") != std::string::npos) {
+      response.body = Gzip(response.body);
+      headers += "Content-Encoding: gzip\r\n";
+    }
+    bool again = message.keep_alive();
+    Send(Head(response.status, response.body.size(), again, headers) + response.body,
+         again ? &Connection::ReadHead : &Connection::HangUp);
+  }
+
+  void Refuse(int status) { Send(Head(status, 0, false, ""), &Connection::HangUp); }
+
+  static std::string Head(int status, size_t length, bool again, const std::string& headers) {
+    std::string reason = http::obsolete_reason(http::int_to_status(status));
+    return "HTTP/1.1 " + std::to_string(status) + " " + reason + "\r\n" + headers +
+           (status == 204 ? "" : "Content-Length: " + std::to_string(length) + "\r\n") +
+           (again ? "\r\n" : "Connection: close\r\n\r\n");
+  }
+
+  void Send(std::string bytes, void (Connection::*next)()) {
+    outgoing_ = std::move(bytes);
+    asio::async_write(socket_, asio::buffer(outgoing_),
+                      [self = shared_from_this(), next](error_code error, size_t) {
+                        std::string().swap(self->outgoing_);
+                        if (!error) (self.get()->*next)();
+                      });
+  }
+
+  // Closing with unread bytes would reset the connection, and the other side would never see the answer.
+  void HangUp() {
+    error_code ignored;
+    socket_.shutdown(tcp::socket::shutdown_send, ignored);
+    Discard();
+  }
+
+  void Discard() {
+    buffer_.clear();
+    socket_.async_read_some(buffer_.prepare(kLargestHead),
+                            [self = shared_from_this()](error_code error, size_t) {
+                              if (!error) self->Discard();
+                            });
+  }
+
+  tcp::socket socket_;
+  Traffic& traffic_;
+  std::list<Connection*>::iterator place_;
+  Clock::time_point lastAnswer_ = Clock::now();
+  boost::beast::flat_buffer buffer_{2 * kLargestHead};
+  std::optional<http::request_parser<http::string_body>> parser_;
+  HttpRequest request_;
+  std::string outgoing_;
+};
+
+}  // namespace
+
+class HttpListener::Implementation {
+ public:
+  Implementation(const std::string& address, int port, HttpHandler& handler) : traffic_{handler} {
+    error_code error;
+    tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<uint16_t>(port));
+    if (!error) acceptor_.open(endpoint.protocol(), error);
+    if (!error) acceptor_.set_option(tcp::acceptor::reuse_address(true), error);  // right after a restart
+    if (!error) acceptor_.bind(endpoint, error);
+    if (!error) acceptor_.listen(tcp::acceptor::max_listen_connections, error);
+    if (error)
+      throw std::runtime_error("can't listen on " + address + ", port " + std::to_string(port) + ": " +
+                               error.message());
+    port_ = acceptor_.local_endpoint().port();
+    Accept();
+    Tidy();
+    thread_ = std::thread([this] { events_.run(); });
+  }
+
+  ~Implementation() {
+    events_.stop();
+    thread_.join();
+  }
+
+  int port() const { return port_; }
+
+ private:
+  // When there is no room, the connection that has been idle longest makes some: its game opens another.
+  void Accept() {
+    acceptor_.async_accept([this](error_code error, tcp::socket socket) {
+      bool full = error == asio::error::no_descriptors || traffic_.connections.size() >= kMostConnections;
+      if (full && !traffic_.connections.empty()) traffic_.connections.front()->Close();
+      if (!error) std::make_shared<Connection>(std::move(socket), traffic_)->ReadHead();
+      Accept();
+    });
+  }
+
+  void Tidy() {
+    while (!traffic_.connections.empty() &&
+           Clock::now() - traffic_.connections.front()->lastAnswer() > kPatience)
+      traffic_.connections.front()->Close();
+    if (traffic_.lastAnswer && Clock::now() - *traffic_.lastAnswer >= kQuiet) {
+      traffic_.lastAnswer.reset();
+      traffic_.handler.OnQuiet();
+    }
+    timer_.expires_after(kQuiet);
+    timer_.async_wait([this](error_code) { Tidy(); });
+  }
+
+  Traffic traffic_;  // outlives the events, which own the connections
+  asio::io_context events_{1};
+  tcp::acceptor acceptor_{events_};
+  asio::steady_timer timer_{events_};
+  std::thread thread_;
+  int port_ = 0;
+};
+
+HttpListener::HttpListener(const std::string& address, int port, HttpHandler& handler)
+    : implementation_(std::make_unique<Implementation>(address, port, handler)) {}
+HttpListener::~HttpListener() = default;
+int HttpListener::port() const { return implementation_->port(); }
+
+}  // namespace server

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+
+namespace server {
+
+// A request as it came over the wire, with the headers that the game sends.
+struct HttpRequest {
+  std::string method, target;  // "/api/game/card?publicId=7", not decoded
+  std::string host, authorization, sequence, mac;
+  std::string body;
+};
+
+struct HttpResponse {
+  int status = 200;
+  std::string body, type;
+  int64_t serverTime = 0;
+};
+
+// What stands behind a listener. All calls come from the listener's one thread.
+class HttpHandler {
+ public:
+  virtual ~HttpHandler() = default;
+  // Asked before a byte of the body is read.
+  virtual size_t LargestBody(const HttpRequest& head) = 0;
+  virtual HttpResponse Respond(HttpRequest request) = 0;
+  // Nobody has asked for anything for a second.
+  virtual void OnQuiet() = 0;
+};
+
+// Speaks HTTP/1.1 from construction to destruction. One thread serves all connections, so an idle or slow one
+// costs a few kilobytes and keeps nobody waiting. Headers, bodies, waits and the number of connections all
+// have a limit.
+class HttpListener {
+ public:
+  // Port 0 takes any free one. Throws when the address is none of this machine's or the port is taken.
+  HttpListener(const std::string& address, int port, HttpHandler& handler);
+  ~HttpListener();  // a request that is being handled comes to its end first
+
+  int port() const;
+
+ private:
+  class Implementation;
+  std::unique_ptr<Implementation> implementation_;
+};
+
+}  // namespace server

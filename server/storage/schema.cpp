@@ -1,0 +1,39 @@
+#include "server/storage/schema.h"
+
+namespace server {
+
+namespace {
+
+// Players' files have been through these steps, so none is ever changed: a change is a new step at the end.
+constexpr const char* kSteps[] = {
+    R"(
+  CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY, publicId TEXT UNIQUE, account TEXT NOT NULL);
+  CREATE TABLE IF NOT EXISTS tokens (hash TEXT PRIMARY KEY, kind INTEGER NOT NULL, player INTEGER NOT NULL,
+                                     createdAt INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS answers (token TEXT, sequence INTEGER, mac TEXT, status INTEGER, body TEXT,
+                                      PRIMARY KEY (token, sequence, mac)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS races (player INTEGER, uuid TEXT, startedAt INTEGER, finished INTEGER, race TEXT,
+                                    PRIMARY KEY (player, uuid)) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS ghosts (id TEXT PRIMARY KEY, player INTEGER, level TEXT, mode TEXT, time INTEGER,
+                                     rider TEXT, recording BLOB, UNIQUE (player, level, mode));
+  CREATE INDEX IF NOT EXISTS ghostsByLevel ON ghosts (level, time);
+  CREATE TABLE IF NOT EXISTS beatenGhosts (id TEXT PRIMARY KEY, player INTEGER, beatenAt INTEGER, rider TEXT,
+                                           recording BLOB);
+  CREATE VIEW IF NOT EXISTS servedGhosts AS SELECT id, player, rider, recording FROM ghosts
+                                            UNION ALL SELECT id, player, rider, recording FROM beatenGhosts;
+  CREATE TABLE IF NOT EXISTS registrations (device TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE IF NOT EXISTS brandAccounts (id TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+)",
+    R"(
+  CREATE TABLE world (id INTEGER PRIMARY KEY CHECK (id = 1), seed INTEGER NOT NULL, clockLead INTEGER NOT NULL);
+  INSERT INTO world VALUES (1, random(), 0);
+  CREATE INDEX tokensByPlayer ON tokens (player);
+  ALTER TABLE answers ADD COLUMN type TEXT NOT NULL DEFAULT 'application/json';
+)",
+};
+
+}  // namespace
+
+std::span<const char* const> SchemaSteps() { return kSteps; }
+
+}  // namespace server

@@ -1,0 +1,57 @@
+#include "tests/server/running_server.h"
+
+namespace {
+
+class Profile : public RunningServer {};
+
+}  // namespace
+
+TEST_F(Profile, ANameHasFifteenLettersThatOthersCanRead) {
+  PlayerClient client = NewPlayer();
+  const std::pair<std::string, bool> cases[] = {{"Ada Mae", true},
+                                                {"ÄÖÜäöüßéèê日本語한글", true},
+                                                {"Sixteen letters!", false},
+                                                {"", false},
+                                                {R"( \u00a0\u3000)", false},
+                                                {R"(\u3164)", false},  // a letter that shows nothing
+                                                {R"(Ada\u0000)", false},
+                                                {R"(A\nda)", false},
+                                                {R"(\u202eAda)", false},
+                                                {R"(A\u2028da)", false},
+                                                {"<b>Ada", false}};
+  for (const auto& [name, valid] : cases) {
+    std::string before = client.Player().playerName;
+    EXPECT_EQ(client.Post("/api/game/player", "{\"name\":\"" + name + "\"}").status, valid ? 200 : 400)
+        << name;
+    EXPECT_EQ(client.Player().playerName, valid ? name : before);
+  }
+}
+
+TEST_F(Profile, OnlyAnUnlockedTrickCanBeChosen) {
+  PlayerClient client = NewPlayer();
+  const std::string choose = "/api/game/tricks?selectedTrick=", everybodys = "TRICK_HANDS_FREE";
+  EXPECT_EQ(client.Post(choose + everybodys).status, 200);
+  EXPECT_EQ(client.Post(choose + "TRICK_FLYER").status, 409);
+  EXPECT_EQ(client.Player().selectedTrick, everybodys);
+  EXPECT_EQ(client.Post(choose).status, 200);
+  EXPECT_EQ(client.Player().selectedTrick, "");
+}
+
+TEST_F(Profile, TheTutorialGoesBackOnlyWhileItLasts) {
+  options.developer = true;
+  PlayerClient client = NewPlayer();
+  client.Post("/api/dev/reset/ftue");
+  const std::pair<std::string, int> steps[] = {{"50", 50},
+                                               {"40", 40},
+                                               {"178", 178},
+                                               {"176", 176},
+                                               {"10000", 10000},
+                                               {"40", 10000},
+                                               {"0&overrideStep=true", 10000},
+                                               {"11000", 11000},
+                                               {"10000", 11000}};
+  for (const auto& [sent, kept] : steps) {
+    EXPECT_EQ(client.Post("/api/tutorial/ftue?stepCompleted=" + sent).status, 200);
+    EXPECT_EQ(client.Player().FtueProgress(), kept) << sent;
+  }
+}

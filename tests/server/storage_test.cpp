@@ -1,0 +1,218 @@
+#include <gmock/gmock.h>
+#include <sqlite3.h>
+
+#include <thread>
+
+#include "server/storage/accounts.h"
+#include "server/storage/database.h"
+#include "server/storage/world.h"
+#include "tests/server/running_server.h"
+
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+namespace {
+
+class Storage : public RunningServer {
+ protected:
+  // Runs SQL on a file from outside; returns the last value that it selects.
+  static std::string Sql(const fs::path& file, const std::string& text) {
+    fs::create_directories(file.parent_path());
+    sqlite3* connection = nullptr;
+    sqlite3_open(file.c_str(), &connection);
+    std::string last;
+    auto take = [](void* last, int, char** row, char**) {
+      *static_cast<std::string*>(last) = row[0];
+      return 0;
+    };
+    EXPECT_EQ(sqlite3_exec(connection, text.c_str(), take, &last, nullptr), SQLITE_OK)
+        << sqlite3_errmsg(connection);
+    sqlite3_close(connection);
+    return last;
+  }
+
+  static std::string Bytes(const fs::path& file) { return engine::ReadFile(file).value_or("missing"); }
+  static void Spoil(const fs::path& file, size_t at, size_t count) {
+    std::string bytes = Bytes(file);
+    for (size_t i = at; i < at + count; ++i) bytes.at(i) = static_cast<char>(~bytes.at(i));
+    engine::WriteFileSafely(file, bytes);
+  }
+
+  // A player with a name of his own, after a clean end. Returns his token.
+  std::string SaveAda() {
+    PlayerClient client = NewPlayer();
+    client.Post("/api/game/player", R"({"name":"Ada"})");
+    server.reset();
+    return client.refreshToken;
+  }
+
+  int LoginStatus(const std::string& refreshToken) {
+    PlayerClient client(server->port());
+    client.token = refreshToken;
+    return client.Post("/access/refresh?clientVersion=8.0.0").status;
+  }
+
+  // The files as a server leaves them that dies after ten changes of the first player's cash.
+  void DieAfterTenChanges() {
+    const fs::path living = folder / "living.sqlite";
+    fs::rename(file, living);
+    server::Database database(living);
+    for (int cash = 1; cash <= 10; ++cash)
+      database.Run("UPDATE players SET account = json_set(account, '$.player.currencies.SOFT_CURRENCY', ?)",
+                   cash);
+    fs::copy(living, file);
+    fs::copy(living.string() + "-wal", log);
+  }
+
+  const fs::path file = options.data / "players.sqlite", log = file.string() + "-wal",
+                 kept = file.string() + ".damaged", keptLog = kept.string() + "-wal";
+};
+
+}  // namespace
+
+TEST_F(Storage, AQuietServerHasEverythingInItsOneFile) {
+  NewPlayer().Post("/api/game/player", R"({"name":"Ada"})");
+  while (fs::file_size(log) > 0) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+  fs::copy(file, folder / "copy");
+  EXPECT_THAT(Sql(folder / "copy", "SELECT account FROM players"), HasSubstr("Ada"));
+}
+
+TEST_F(Storage, DamageOnAnyPageIsNoticedKeptAndGotOver) {
+  const std::string token = SaveAda(), sound = Bytes(file);
+  auto pageOf = [&](const std::string& table) {
+    return std::stoul(Sql(file, "SELECT rootpage FROM sqlite_schema WHERE name = '" + table + "'")) - 1;
+  };
+  const std::vector<size_t> vital = {0, pageOf("players"), pageOf("tokens")};
+  const size_t schemaPages =
+      std::stoul(Sql(file, "SELECT count(*) FROM dbstat WHERE name = 'sqlite_schema'"));
+  size_t lost = 0;
+  for (size_t page = 0; page < sound.size() / 4096; ++page) {
+    SCOPED_TRACE(page);
+    server.reset();
+    fs::remove_all(options.data);
+    fs::create_directories(options.data);
+    engine::WriteFileSafely(file, sound);
+    Spoil(file, page * 4096, 16);
+    const std::string damaged = Bytes(file);
+
+    Start();
+    EXPECT_TRUE(Bytes(kept) == damaged);
+    EXPECT_NE(NewPlayer().Player().playerName, "Ada");
+    if (LoginStatus(token) == 401) {
+      ++lost;
+    } else {
+      EXPECT_THAT(vital, testing::Not(testing::Contains(page)));
+      EXPECT_EQ(Returning(token).Player().playerName, "Ada");
+    }
+  }
+  EXPECT_LE(lost, schemaPages + 2) << "all other damage costs no player";
+}
+
+TEST_F(Storage, ASecondDamageLeavesTheFirstAlone) {
+  fs::create_directories(options.data);
+  for (char garbage : {'1', '2'}) {
+    server.reset();
+    engine::WriteFileSafely(file, std::string(5000, garbage));
+    Start();
+  }
+  EXPECT_EQ(Bytes(kept).front(), '1');
+  EXPECT_EQ(Bytes(kept.string() + "2").front(), '2');
+}
+
+TEST_F(Storage, ALogIsKeptWhenItOrItsFileIsDamaged) {
+  const std::string token = SaveAda(), sound = Bytes(file);
+  constexpr size_t kFrame = 24 + 4096;
+  struct Case {
+    const char* what;
+    std::function<void()> damage;
+    bool kept;
+    int cash;  // -1: nobody is left
+  } cases[] = {{"nothing", [] {}, false, 10},
+               {"a write cut off", [&] { fs::resize_file(log, fs::file_size(log) - 100); }, false, 9},
+               {"a byte of the fourth change", [&] { Spoil(log, 32 + 3 * kFrame + 500, 1); }, true, 3},
+               {"the log's salt", [&] { Spoil(log, 17, 1); }, true, 250},
+               {"the file's head", [&] { Spoil(file, 0, 16); }, true, -1},
+               {"the file is gone", [&] { fs::remove(file); }, true, -1}};
+  for (const Case& each : cases) {
+    SCOPED_TRACE(each.what);
+    server.reset();
+    fs::remove_all(options.data);
+    fs::create_directories(options.data);
+    engine::WriteFileSafely(file, sound);
+    DieAfterTenChanges();
+    each.damage();
+    const std::string logBefore = Bytes(log);
+
+    Start();
+    EXPECT_TRUE(Bytes(keptLog) == (each.kept ? logBefore : "missing"));
+    EXPECT_EQ(LoginStatus(token) == 200 ? Returning(token).Player().GetCurrency("SOFT_CURRENCY") : -1,
+              each.cash);
+  }
+}
+
+TEST_F(Storage, AGarbledAccountIsKeptAndItsLoginRefused) {
+  const std::string token = SaveAda();
+  Sql(file, "UPDATE players SET account = substr(account, 1, 200)");
+  Start();
+  EXPECT_EQ(LoginStatus(token), 401);
+  EXPECT_EQ(NewPlayer().Player().id, "2");
+}
+
+TEST_F(Storage, AnAccountThatCouldNotBeReadIsNotWritten) {
+  SaveAda();
+  server::Database database(file);
+  server::Accounts accounts(database);
+  server::Account account = accounts.Load(1);
+  account.player.playerName = "\xff";
+  EXPECT_THROW(accounts.Store(1, account), std::runtime_error);
+  EXPECT_EQ(accounts.Load(1).player.playerName, "Ada");
+}
+
+// The dump is of a real file, with one flag taken out. When a version has been released, add one of its own.
+TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
+  Sql(file, Bytes("tests/server/saves/first_game.sql"));
+  options.published = folder.path();
+  engine::WriteFileSafely(folder / "features.json", R"(["Cornering", "Tricks", "Shop"])");
+  Start();
+  game::PlayerData player = Returning("Bd1Nn3WqhBazRdMbfC5WfsMlrZcY0jOA118-kg8rTYE").Player();
+  EXPECT_EQ(player.playerName, "Ada");
+  EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), 406);
+  EXPECT_EQ(player.techTrees["KTM_1"].techPoints, 46);
+  EXPECT_EQ(player.bikeUpgrades["BIKE_TIER_1_KTM_125XC"].engineLevel, 1);
+  EXPECT_THAT(player.reputationTrack.unclaimed, testing::ElementsAre(10, 20, 60));
+  EXPECT_TRUE(player.IsFtueCompleted());
+  EXPECT_THAT(player.gameFlags, testing::ElementsAre("Cornering", "LandingBoost", "Scrubs", "BigAir", "Shop"))
+      << "he has been given Tricks before, and they were switched off";
+
+  server.reset();
+  const std::string schema = "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_schema ORDER BY name)";
+  server::Database{folder / "new.sqlite"};
+  EXPECT_EQ(Sql(file, schema), Sql(folder / "new.sqlite", schema));
+}
+
+TEST_F(Storage, WhatALaterGameHasWrittenIsLeftAlone) {
+  const std::string token = SaveAda();
+  const std::string account = Sql(file,
+                                  "UPDATE players SET account = json_set(account, '$.version', 999);"
+                                  "SELECT account FROM players");
+  Start();
+  EXPECT_EQ(LoginStatus(token), 500);
+  server.reset();
+  EXPECT_EQ(Sql(file, "SELECT account FROM players"), account);
+
+  Sql(file, "PRAGMA user_version = 999");
+  const std::string before = Bytes(file);
+  EXPECT_THAT([this] { Start(); }, testing::ThrowsMessage<std::runtime_error>(HasSubstr("a later game")));
+  EXPECT_TRUE(Bytes(file) == before);
+  EXPECT_FALSE(fs::exists(kept));
+}
+
+TEST_F(Storage, EachWorldHasItsOwnSeedForGood) {
+  auto seedOf = [](const fs::path& file) {
+    server::Database database(file);
+    return server::World(database).Seed();
+  };
+  const int64_t seed = seedOf(file);
+  EXPECT_EQ(seedOf(file), seed);
+  EXPECT_NE(seedOf(folder / "other.sqlite"), seed);
+}
