@@ -204,8 +204,8 @@ void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& sty
   for (size_t i = 0; i + 1 < plan.keys.size(); ++i) {
     const PlanKey &a = plan.keys[i], &b = plan.keys[i + 1];
     bool soft = std::max(a.softTerrain, b.softTerrain) > 0.1f;
-    SurfaceMaterialType material = soft ? style.softSurface : style.surface;
-    if (material != SurfaceMaterial::FALLBACK_MATERIAL) add(material, a.position, b.position, kRoadside);
+    // Gravel gets its volumes too: outside all of them a bike would stay on what it last rode on.
+    if (a.opacity > 0.5f) add(soft ? style.softSurface : style.surface, a.position, b.position, kRoadside);
   }
   for (const auto* ramp : Scenes::FindComponents<ParametricBezierCollider>(true))
     add(SurfaceMaterialType::PlywoodRamp, ramp->GetPoint(0), ramp->GetPoint(1), PlannedRamp::kWidth + 0.4f);
