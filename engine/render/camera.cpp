@@ -51,7 +51,7 @@ Camera* Camera::Main() {
   for (Camera* camera : Active())
     if (camera->object().tag == "MainCamera") return camera;
   for (Camera* camera : Active())
-    if (!camera->target) return camera;
+    if (!camera->target && !camera->aboveCanvases) return camera;
   return nullptr;
 }
 
@@ -59,6 +59,14 @@ const std::vector<Camera*>& Camera::All() {
   std::stable_sort(Active().begin(), Active().end(),
                    [](Camera* a, Camera* b) { return a->order < b->order; });
   return Active();
+}
+
+std::vector<Camera*> Camera::AmongCanvases() {
+  std::vector<Camera*> cameras;
+  for (Camera* camera : All())
+    if (camera->aboveCanvases && !camera->target) cameras.push_back(camera);
+  std::ranges::stable_sort(cameras, {}, &Camera::aboveCanvases);
+  return cameras;
 }
 
 void Camera::OnCreated() {

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/core/component.h"
@@ -36,7 +37,7 @@ ENUM_NAMES(CameraClear, Everything, Depth, Nothing)
 class Camera : public Component {
  public:
   FIELDS(Camera, fieldOfView, nearPlane, farPlane, orthographicSize, layers, order, clear, background,
-         cullDistances, shadows)
+         cullDistances, shadows, aboveCanvases)
   float fieldOfView = 60;  // vertical, degrees; in windows longer than 9:16 its width stays instead
   float nearPlane = 0.3f, farPlane = 1000;
   float orthographicSize = 0;  // half the height in metres; 0 = perspective
@@ -48,11 +49,16 @@ class Camera : public Component {
   bool shadows = true;                    // of the sun, in this picture
   float resolution = 1;                   // share of the target's pixels that are really drawn, each way
   std::shared_ptr<RenderTexture> target;  // null = the window
+  // 3D above the interface: it draws, and is touched, above the canvases with a sorting order up to this one
+  // and below the others. Such a camera clears only the depth.
+  std::optional<int> aboveCanvases;
 
   // The first active camera whose object is tagged "MainCamera", or else the first one that draws on the
   // window.
   static Camera* Main();
   static const std::vector<Camera*>& All();  // active ones by order
+
+  static std::vector<Camera*> AmongCanvases();  // active ones with `aboveCanvases`, lowest first
 
   uint32_t Mask() const { return mask_; }
   void SetMask(uint32_t layerBits) { mask_ = layerBits; }

@@ -23,7 +23,8 @@ class OverlayPainter::Triangles : public Ogre::Renderable {
     pass_ = material_->getTechnique(0)->getPass(0);
     pass_->setVertexProgram(Device::Get()->Program("overlay.vert", "")->getName());
     pass_->setFragmentProgram(Device::Get()->Program("overlay.frag", "")->getName());
-    pass_->setSceneBlending(Ogre::SBT_TRANSPARENT_ALPHA);
+    // The shader multiplies by alpha itself, so that what covers and what glows go in one call.
+    pass_->setSceneBlending(Ogre::SBF_ONE, Ogre::SBF_ONE_MINUS_SOURCE_ALPHA);
     pass_->setDepthCheckEnabled(false);
     pass_->setDepthWriteEnabled(false);
     pass_->setCullingMode(Ogre::CULL_NONE);
@@ -37,6 +38,7 @@ class OverlayPainter::Triangles : public Ogre::Renderable {
     layout->addElement(0, offsetof(OverlayVertex, position), Ogre::VET_FLOAT2, Ogre::VES_POSITION);
     layout->addElement(0, offsetof(OverlayVertex, uv), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
     layout->addElement(0, offsetof(OverlayVertex, color), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+    layout->addElement(0, offsetof(OverlayVertex, glow), Ogre::VET_FLOAT1, Ogre::VES_TEXTURE_COORDINATES, 1);
   }
 
   void Upload() {
@@ -63,7 +65,7 @@ class OverlayPainter::Triangles : public Ogre::Renderable {
   }
 
   bool preRender(Ogre::SceneManager*, Ogre::RenderSystem* system) override {
-    for (const OverlayBatch& batch : painter_.batches) {
+    for (const OverlayBatch& batch : painter_.drawing_) {
       if (batch.clipped && !Clip(*system, batch.clip)) continue;
       const TextureSlot& slot = TextureStore::At(batch.texture);
       system->_setTexture(0, true, slot.gpu);
@@ -115,8 +117,10 @@ OverlayPainter& OverlayPainter::Get() {
   return painter;
 }
 
-void OverlayPainter::Draw() {
-  if (batches.empty()) return;
+void OverlayPainter::Draw(int after, int last) {
+  drawing_ = {std::ranges::upper_bound(batches, after, {}, &OverlayBatch::depth),
+              std::ranges::upper_bound(batches, last, {}, &OverlayBatch::depth)};
+  if (drawing_.empty()) return;
   if (!triangles_) triangles_.reset(new Triangles(*this));
   if (changed) triangles_->Upload();
   changed = false;

@@ -16,6 +16,7 @@ struct OverlayVertex {
   Vec2 position;   // window pixels, y up
   Vec2 uv;         // 0,0 = top left of the texture
   uint32_t color;  // 0xAABBGGRR
+  float glow = 0;  // 1: adds its light to what lies behind instead of covering it
 };
 
 struct OverlayBatch {
@@ -27,6 +28,7 @@ struct OverlayBatch {
     Image,
     Text
   } kind = Kind::Image;  // Text: the texture's red channel is coverage
+  int depth = 0;  // of its canvas, for cameras that draw between canvases; never less than the one before
 };
 
 class Overlay {

@@ -11,7 +11,8 @@ namespace engine {
 class OverlayPainter {
  public:
   static OverlayPainter& Get();
-  void Draw();
+  // The batches with a depth above `after`, up to and including `last`.
+  void Draw(int after, int last);
   void Close();
 
   std::vector<OverlayVertex> vertices;
@@ -25,6 +26,7 @@ class OverlayPainter {
     void operator()(Triangles* triangles) const;
   };
   std::unique_ptr<Triangles, Deleter> triangles_;
+  std::span<const OverlayBatch> drawing_;
 };
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreRenderTexture.h>
 
+#include <limits>
 #include <optional>
 
 #include "engine/core/time.h"
@@ -86,16 +87,38 @@ void PictureMaker::DrawFrame() {
   bool windowDrawn = false;
   std::vector<Ref<Camera>> cameras(Camera::All().begin(), Camera::All().end());
   for (const Ref<Camera>& camera : cameras) {
-    if (!camera) continue;
+    if (!camera || (camera->aboveCanvases && !camera->target)) continue;
     windowDrawn = windowDrawn || !camera->target;
     Draw(*camera);
   }
-  if (!Device::Get()) return;
-  if (!windowDrawn) {
+  if (Device::Get() && !windowDrawn) {
     Device::Get()->Draw(Device::Get()->window(), {}, {}, ClearFlags(CameraClear::Everything), {0, 0, 0, 1},
                         [](Ogre::RenderQueue&) {});
   }
-  OverlayPainter::Get().Draw();
+  DrawInterface();
+}
+
+void PictureMaker::DrawInterface() {
+  int drawn = std::numeric_limits<int>::min();
+  auto drawCanvasesUpTo = [&drawn](int depth) {
+    if (Device::Get()) OverlayPainter::Get().Draw(drawn, depth);
+    drawn = depth;
+  };
+  std::vector<Camera*> active = Camera::AmongCanvases();
+  for (const Ref<Camera>& camera : std::vector<Ref<Camera>>(active.begin(), active.end())) {
+    if (!camera) continue;
+    camera->beforeRender(*camera);
+    if (!camera) continue;
+    Mat4 view = camera->View(), projection = camera->Projection();
+    Collect(*camera, {projection * view, camera->object().Position()}, seen_);
+    if (Device::Get() &&
+        !seen_.empty()) {  // mostly it has nothing to show, and the interface stays one piece
+      drawCanvasesUpTo(*camera->aboveCanvases);
+      DrawScene(*camera, view, projection, Device::Get()->window());
+    }
+    camera->afterRender(*camera);
+  }
+  drawCanvasesUpTo(std::numeric_limits<int>::max());
 }
 
 void PictureMaker::Draw(Camera& camera) {
@@ -147,7 +170,9 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
   Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
     Queue(seen_, shadows_ ? uint32_t{kReceivesShadows} : 0u, seenFrom, queue);
   };
-  Device::Get()->Draw(target, view, projection, ClearFlags(camera.clear), camera.background, collect);
+  Device::Get()->Draw(target, view, projection,
+                      ClearFlags(camera.aboveCanvases ? CameraClear::Depth : camera.clear), camera.background,
+                      collect);
 }
 
 void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<Seen>& seen) {
@@ -161,6 +186,7 @@ void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<S
   for (Renderer* renderer : Renderer::All()) {
     auto layer = static_cast<size_t>(renderer->object().layer());
     if (!(camera.Mask() >> layer & 1) || renderer->shadows == unwanted) continue;
+    if (!renderer->IsSeenBy(camera)) continue;
     Bounds bounds = renderer->WorldBounds();
     const Renderer* measured = renderer->measuredBy ? renderer->measuredBy.Get() : renderer;
     float distance = Distance(measured->WorldBounds().Center(), view.eye);

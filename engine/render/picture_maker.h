@@ -46,6 +46,7 @@ class PictureMaker {
     bool shadows = false;           // a picture for the sun: only what throws shadows
     const Mat4* covered = nullptr;  // what another picture shows already
   };
+  void DrawInterface();  // the canvases, with the cameras that stand between them
   void Collect(const Camera& camera, const View& view, std::vector<Seen>& seen);
   void Queue(const std::vector<Seen>& seen, uint32_t kind, const View& view, Ogre::RenderQueue& queue);
   void DrawShadows(Camera& camera, Vec3 eye, Vec3 forward);

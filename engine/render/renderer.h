@@ -14,6 +14,7 @@ namespace engine {
 enum class ShadowCasting { Off, On, ShadowsOnly };
 ENUM_NAMES(ShadowCasting, Off, On, ShadowsOnly)
 
+class Camera;
 struct DrawnMesh;
 
 // Base of everything that cameras see: materials, shadows, and from how far away it is drawn.
@@ -38,6 +39,8 @@ class Renderer : public Component {
 
   virtual const std::shared_ptr<Mesh>& SharedMesh() const = 0;
   virtual Bounds WorldBounds() const;
+  // Of the cameras that see its layer, for things that belong to some of them only.
+  virtual bool IsSeenBy(const Camera&) const { return true; }
 
   void OnEnabled() override;
   void OnDisabled() override;

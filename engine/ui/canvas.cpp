@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "engine/input/screen.h"
+#include "engine/ui/theme.h"
 
 namespace engine {
 
 COMPONENT(Canvas);
+COMPONENT(CanvasCamera);
 COMPONENT(CanvasGroup);
 COMPONENT(RectMask);
 COMPONENT(SafeArea);
@@ -15,6 +17,11 @@ namespace {
 std::vector<Canvas*>& Registered() {
   static std::vector<Canvas*> canvases;
   return canvases;
+}
+
+float WindowScale() {
+  Vec2 window = Screen::Size();
+  return std::max(0.01f, std::min(window.x / Canvas::kReference.x, window.y / Canvas::kReference.y));
 }
 }  // namespace
 
@@ -35,10 +42,14 @@ Canvas& Canvas::Root() {
   return *root;
 }
 
-float Canvas::Scale() const {
-  Vec2 window = Screen::Size();
-  return std::max(0.01f, std::min(window.x / kReference.x, window.y / kReference.y));
+float Canvas::Scale() const { return inWorld ? worldScale_ : WindowScale(); }
+
+int Canvas::Depth() const {
+  constexpr int kOrdersInALayer = 1 << 16;
+  return Theme::SortingLayer(sortingLayer) * kOrdersInALayer + sortingOrder;
 }
+
+void Canvas::TakePlace() { inWorld ? FollowParent() : FitWindow(); }
 
 void Canvas::FitWindow() {
   float scale = Scale();
@@ -48,7 +59,51 @@ void Canvas::FitWindow() {
   rect.size = window / scale;
   Vec3 middle{window.x / 2, window.y / 2, 0};
   if (object().Position() != middle) object().SetPosition(middle);
-  if (object().LocalScale() != Vec3{scale, scale, 1}) object().SetLocalScale({scale, scale, 1});
+  if (object().LocalScale() != Vec3{scale, scale, scale}) object().SetLocalScale({scale, scale, scale});
+}
+
+void Canvas::FollowParent() {
+  const Camera* eye = camera ? camera.Get() : Camera::Main();
+  const Object* parent = object().Parent();
+  distance_ = 0;
+  if (!eye || !parent) return;
+  Vec3 seen = eye->WorldToScreen(parent->Position());
+  if (seen.z < eye->nearPlane) return;
+  distance_ = seen.z;
+  Vec3 aside = eye->WorldToScreen(parent->Position() + eye->object().Right() * metresPerUnit);
+  worldScale_ = metresPerUnit > 0 ? aside.x - seen.x : WindowScale();
+
+  // Like every canvas it lives in window pixels, so what its parent's pose does to it is undone.
+  Vec2 place = Vec2{seen.x, seen.y} + UiRect::Of(object()).position * worldScale_;
+  float scale = worldScale_ / std::max(parent->LocalToWorld().Direction(Vec3::Right()).Length(), 1e-6f);
+  object().SetPose({place.x, place.y, 0}, {});
+  object().SetLocalScale({scale, scale, scale});
+}
+
+void CanvasCamera::OnLateFrame() {
+  Camera* camera = object().Find<Camera>();
+  if (!camera) return;
+  Vec2 middle = Screen::Size() / 2;
+  float distance = middle.y * camera->Projection().m[1][1];
+  camera->nearPlane = distance / 2;
+  camera->farPlane = distance * 2;
+  object().SetPose({middle.x, middle.y, -distance}, {});
+}
+
+float CanvasGroup::AlphaOf(const Object& object) {
+  float alpha = 1;
+  bool fades = true;
+  for (const Object* at = &object; at; at = at->Parent()) {
+    const UiRect* rect = at->Find<UiRect>();
+    if (!rect) continue;
+    const RectParts& parts = rect->parts();
+    if (parts.canvas && !parts.canvas->enabled()) return 0;
+    if (fades) alpha *= rect->fade;
+    if (!fades || !parts.group || !parts.group->enabled()) continue;
+    alpha *= parts.group->alpha;
+    fades = !parts.group->ignoreParents;
+  }
+  return alpha;
 }
 
 void SafeArea::OnLateFrame() {

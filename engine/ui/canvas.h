@@ -10,9 +10,13 @@ namespace engine {
 
 // The root of a screen: 480 x 854 units that grow in one direction to fill the window, so that content always
 // fits. A canvas inside another one can lift its part of the screen above or below others.
+//
+// With `inWorld` it stands where its parent stands in the 3D world instead, with the size that it was given,
+// always facing the camera: a name plate, a badge on a map. Of such canvases the nearer covers the farther.
 class Canvas final : public UiPart {
  public:
-  FIELDS(Canvas, overrideSorting, sortingOrder, sortingLayer, receivesTouches, camera)
+  FIELDS(Canvas, overrideSorting, sortingOrder, sortingLayer, receivesTouches, camera, abovePeers, inWorld,
+         metresPerUnit)
   static constexpr int kOrder = -300;
   static constexpr Vec2 kReference{480, 854};
 
@@ -20,7 +24,10 @@ class Canvas final : public UiPart {
   int sortingOrder = 0;          // higher lies above
   std::string sortingLayer;      // named in the theme, lowest first; counts before the order
   bool receivesTouches = true;
-  Ref<Camera> camera;  // when it names one, it is only there while that camera is on
+  Ref<Camera> camera;       // when it names one, it is only there while that camera is on
+  bool abovePeers = false;  // above the canvases with the same order
+  bool inWorld = false;     // as `camera` sees it, or else the main one
+  float metresPerUnit = 0;  // in the world; 0: as large as on a screen, however far away
 
   Canvas();
   ~Canvas() override;
@@ -32,11 +39,29 @@ class Canvas final : public UiPart {
   static Canvas* Of(const Object& object);
 
   static const std::vector<Canvas*>& All();
-  // Sizes a root canvas to the window. Done each frame.
-  void FitWindow();
+  // Sizes a root canvas to the window, or takes it to its place in the world. Done each frame.
+  void TakePlace();
+  // From the camera, of a canvas in the world; not above 0 when the camera can't see it.
+  float Distance() const { return distance_; }
+  // Layer and order as one number.
+  int Depth() const;
 
  protected:
   void Join(RectParts& parts) override { parts.canvas = this; }
+
+ private:
+  void FitWindow();
+  void FollowParent();
+  float distance_ = 0, worldScale_ = 1;
+};
+
+// Lets the camera beside it see the canvases as they lie on the window, so that a 3D object below a rectangle
+// stands where that rectangle stands, measured in canvas units.
+class CanvasCamera : public Component {
+ public:
+  FIELDS(CanvasCamera)
+  void OnEnabled() override { OnLateFrame(); }
+  void OnLateFrame() override;
 };
 
 // Fades and locks a whole branch of a screen.
@@ -47,6 +72,9 @@ class CanvasGroup : public UiPart {
   bool interactable = true;   // buttons answer
   bool blocksTouches = true;  // false: touches go through to what lies behind
   bool ignoreParents = false;
+
+  // How much is seen of an object, after all groups and canvases above it; 1 outside of screens.
+  static float AlphaOf(const Object& object);
 
   void SetVisible(bool visible) {
     alpha = visible ? 1 : 0;

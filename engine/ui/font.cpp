@@ -173,21 +173,10 @@ void Fonts::Shape(FontFace& face, std::span<const char32_t> characters, std::vec
   }
 }
 
-const GlyphPicture& Fonts::Picture(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
-                                   float outline, int phase) {
-  if (picturesOf != Atlas::Version()) {
-    pictures.clear();
-    picturesOf = Atlas::Version();
-  }
-  auto sixtyFourths = uint64_t(pixelSize * 64 + 0.5f);
-  GlyphKey key{uint64_t(face.id) << 32 | glyph, sixtyFourths << 32 | uint64_t(outline * 16) << 16 |
-                                                    uint64_t(slant * 100) << 4 | uint64_t(bold) << 3 |
-                                                    uint64_t(phase)};
-  auto found = pictures.find(key);
-  if (found != pictures.end()) return found->second;
-
-  GlyphPicture result;
-  FT_Set_Char_Size(face.face, 0, FT_F26Dot6(sixtyFourths), 72, 72);
+GlyphCoverage Fonts::Draw(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
+                          float outline, int phase) {
+  GlyphCoverage result;
+  FT_Set_Char_Size(face.face, 0, FT_F26Dot6(pixelSize * 64 + 0.5f), 72, 72);
   // Stems keep their true width; only heights sit on the pixel grid.
   if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) == 0 &&
       face.face->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
@@ -209,15 +198,34 @@ const GlyphPicture& Fonts::Picture(FontFace& face, uint32_t glyph, float pixelSi
     }
     if (drawn && FT_Glyph_To_Bitmap(&drawn, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
       auto bitmap = reinterpret_cast<FT_BitmapGlyph>(drawn);
-      int width = int(bitmap->bitmap.width), height = int(bitmap->bitmap.rows);
-      if (width && height) {
-        result.picture = Atlas::AddCoverage(width, height, bitmap->bitmap.buffer, bitmap->bitmap.pitch);
-        result.left = bitmap->left;
-        result.top = bitmap->top;
+      result = {int(bitmap->bitmap.width), int(bitmap->bitmap.rows), bitmap->left, bitmap->top, {}};
+      for (int y = 0; y < result.height; ++y) {
+        const uint8_t* row = bitmap->bitmap.buffer + y * bitmap->bitmap.pitch;
+        result.pixels.insert(result.pixels.end(), row, row + result.width);
       }
     }
     if (drawn) FT_Done_Glyph(drawn);
   }
+  return result;
+}
+
+const GlyphPicture& Fonts::Picture(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
+                                   float outline, int phase) {
+  if (picturesOf != Atlas::Version()) {
+    pictures.clear();
+    picturesOf = Atlas::Version();
+  }
+  auto sixtyFourths = uint64_t(pixelSize * 64 + 0.5f);
+  GlyphKey key{uint64_t(face.id) << 32 | glyph, sixtyFourths << 32 | uint64_t(outline * 16) << 16 |
+                                                    uint64_t(slant * 100) << 4 | uint64_t(bold) << 3 |
+                                                    uint64_t(phase)};
+  auto found = pictures.find(key);
+  if (found != pictures.end()) return found->second;
+
+  GlyphCoverage drawn = Draw(face, glyph, pixelSize, bold, slant, outline, phase);
+  GlyphPicture result{{}, drawn.left, drawn.top};
+  if (!drawn.pixels.empty())
+    result.picture = Atlas::AddCoverage(drawn.width, drawn.height, drawn.pixels.data(), drawn.width);
   if (picturesOf != Atlas::Version()) {  // the atlas was full and started anew
     pictures.clear();
     picturesOf = Atlas::Version();

@@ -33,6 +33,13 @@ struct GlyphPicture {
   int left = 0, top = 0;  // of the picture, in pixels from the pen; y up
 };
 
+// How much of each pixel a glyph covers, rows from the top.
+struct GlyphCoverage {
+  int width = 0, height = 0;
+  int left = 0, top = 0;  // as of a GlyphPicture
+  std::vector<uint8_t> pixels;
+};
+
 class Fonts {
  public:
   // `files` are names like "RobotoCondensed-Bold.ttf", looked up in content/fonts and in the system's font
@@ -52,6 +59,9 @@ class Fonts {
   // the right.
   static const GlyphPicture& Picture(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
                                      float outline, int phase);
+  // The same outside the atlas, drawn anew each time.
+  static GlyphCoverage Draw(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
+                            float outline, int phase);
   // True for a face whose own letters lean already.
   static bool IsItalic(const FontFace& face);
 };

@@ -10,9 +10,11 @@ namespace engine {
 // picture has to be drawn anew, and nothing else is.
 class Graphic : public UiPart {
  public:
-  FIELDS(Graphic, color, raycastTarget)
+  FIELDS(Graphic, color, raycastTarget, additive, cull)
   Color color;
   bool raycastTarget = true;  // touches hit it, or pass through to what lies behind
+  bool additive = false;      // a glow: it brightens what lies behind
+  bool cull = false;          // no work is spent on it while its rectangle is out of sight
 
   UiRect& rect() const { return UiRect::Of(object()); }
   // Fades to a colour over real time, independent of `color`.

@@ -81,15 +81,28 @@ void Image::Build(FlatMesh& mesh, Vec2 size, float scale) {
 void RawImage::Show(std::shared_ptr<engine::Texture> shown) {
   texture = shown ? shown->Id() : 0;
   shown_ = std::move(shown);
+  picture = loaded_ = "";
+}
+
+void RawImage::LoadPicture() {
+  if (picture == loaded_) return;
+  std::string wanted = picture;
+  Show(wanted.empty() ? nullptr : engine::Texture::Load(wanted));
+  picture = loaded_ = wanted;
 }
 
 uint64_t RawImage::Look() const {
-  return LookHash().Add(uint64_t(texture)).Add(Vec2{uv.x, uv.y}).Add(Vec2{uv.z, uv.w}).Add(radius).value;
+  return LookHash()
+      .Add(uint64_t(texture) << 2 | uint64_t(fit))
+      .Add(Vec2{uv.x, uv.y})
+      .Add(Vec2{uv.z, uv.w})
+      .Add(radius)
+      .value;
 }
 
-void RawImage::Build(FlatMesh& mesh, Vec2 size, float scale) {
-  Color tint = Tint();
-  float corner = std::min({radius * scale, size.x / 2, size.y / 2});
+namespace {
+
+void DrawRounded(FlatMesh& mesh, Vec2 size, float corner, Vec4 uv, Color tint) {
   if (corner < 0.5f) {
     mesh.Quad({0, 0, size.x, size.y}, {uv.x, uv.y}, {uv.z, uv.w}, tint, tint);
     return;
@@ -116,6 +129,27 @@ void RawImage::Build(FlatMesh& mesh, Vec2 size, float scale) {
     band(size.y - corner + to, size.y - corner + from, inset(to), inset(from));
   }
   band(corner, size.y - corner, 0, 0);
+}
+
+}  // namespace
+
+void RawImage::Build(FlatMesh& mesh, Vec2 size, float scale) {
+  if (!picture.empty() && !shown_) return;  // a missing file leaves a gap, not a white box
+  Vec2 drawn = size;
+  Vec4 part = uv;
+  if (shown_ && fit != PictureFit::Stretch) {
+    Vec2 span{uv.z - uv.x, uv.w - uv.y};
+    Vec2 own{float(shown_->Width()) * std::abs(span.x), float(shown_->Height()) * std::abs(span.y)};
+    Vec2 times{size.x / own.x, size.y / own.y};
+    if (fit == PictureFit::Contain) {
+      drawn = own * std::min(times.x, times.y);
+    } else {
+      Vec2 cut = span * (Vec2{1, 1} - times / std::max(times.x, times.y)) / 2;
+      part = {uv.x + cut.x, uv.y + cut.y, uv.z - cut.x, uv.w - cut.y};
+    }
+  }
+  DrawRounded(mesh, drawn, std::min({radius * scale, drawn.x / 2, drawn.y / 2}), part, Tint());
+  for (OverlayVertex& vertex : mesh.vertices) vertex.position += (size - drawn) / 2;
 }
 
 }  // namespace engine

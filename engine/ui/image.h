@@ -43,11 +43,18 @@ class Image : public Graphic {
   const std::string& Shown() const { return overrideSprite.empty() ? sprite : overrideSprite; }
 };
 
-// A texture that does not live in the atlas: a render texture, a picture from the web.
+// How a picture of another shape goes into a rectangle: distorted, whole, or cut at two sides.
+enum class PictureFit { Stretch, Contain, Cover };
+ENUM_NAMES(PictureFit, Stretch, Contain, Cover)
+
+// A texture that does not live in the atlas: a render texture, a picture from the web, a large one of the
+// game's own.
 class RawImage : public Graphic {
  public:
-  FIELDS_OF(RawImage, Graphic, texture, uv, radius)
+  FIELDS_OF(RawImage, Graphic, texture, picture, fit, uv, radius)
   TextureId texture = 0;
+  std::string picture;  // a file below content/, read when it is first seen; "": what Show was given
+  PictureFit fit = PictureFit::Stretch;
   Vec4 uv{0, 0, 1, 1};  // left, top, right, bottom
   float radius = 0;     // rounded corners
 
@@ -60,7 +67,11 @@ class RawImage : public Graphic {
   TextureId Texture() const override { return texture; }
 
  private:
+  friend class UiSystem;
+  void LoadPicture();
+
   std::shared_ptr<engine::Texture> shown_;
+  std::string loaded_;
 };
 
 }  // namespace engine

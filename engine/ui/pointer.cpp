@@ -1,5 +1,6 @@
 #include "engine/ui/pointer.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "engine/core/log.h"
@@ -17,11 +18,13 @@ namespace engine {
 namespace {
 
 constexpr float kDragDistance = 10;  // canvas units a finger may tremble before it drags
+constexpr double kRest = 0.06;       // seconds without movement, after which a finger has come to rest
 
 struct Press {
   PointerEvent event;
   Ref<Object> down, click, drag;
   bool inside = true;
+  double movedAt = 0;  // real seconds
 };
 std::vector<Press> presses;
 
@@ -51,23 +54,27 @@ void Send(Object* object, void (Handler::*call)(Arguments...), std::type_identit
   }
 }
 
-// The nearest collider that the cameras of the window see there, the last drawn camera first.
-Object* InWorld(Vec2 pixel) {
-  const std::vector<Camera*>& cameras = Camera::All();
-  for (size_t i = cameras.size(); i-- > 0;) {
-    if (cameras[i]->target) continue;
-    Ray ray = cameras[i]->ScreenRay(pixel);
-    RaycastHit hit;
-    if (Physics::Raycast(ray.origin, ray.direction, cameras[i]->farPlane, cameras[i]->Mask(), &hit, true))
-      return &hit.collider->object();
-  }
-  return nullptr;
+Object* ColliderSeenBy(const Camera& camera, Vec2 pixel) {
+  Ray ray = camera.ScreenRay(pixel);
+  RaycastHit hit;
+  bool found = Physics::Raycast(ray.origin, ray.direction, camera.farPlane, camera.Mask(), &hit, true);
+  return found ? &hit.collider->object() : nullptr;
 }
 
+// What was drawn last at that place.
 Object* Under(Vec2 pixel) {
   if (!Ui::receivesTouches) return nullptr;
-  std::vector<Object*> hits = Ui::Raycast(pixel);
-  return hits.empty() ? InWorld(pixel) : hits[0];
+  Ui::Hit flat = Ui::Topmost(pixel);
+  std::vector<Camera*> above = Camera::AmongCanvases();
+  for (size_t i = above.size(); i-- > 0 && (!flat.object || *above[i]->aboveCanvases >= flat.depth);)
+    if (Object* found = ColliderSeenBy(*above[i], pixel)) return found;
+  if (flat.object) return flat.object;
+  const std::vector<Camera*>& behind = Camera::All();
+  for (size_t i = behind.size(); i-- > 0;) {
+    if (behind[i]->target || behind[i]->aboveCanvases) continue;
+    if (Object* found = ColliderSeenBy(*behind[i], pixel)) return found;
+  }
+  return nullptr;
 }
 
 void Begin(const Touch& touch) {
@@ -94,6 +101,7 @@ void Move(const Touch& touch) {
   if (!press || touch.position == press->event.position) return;
   press->event.movement = touch.position - press->event.position;
   press->event.position = touch.position;
+  press->movedAt = Time::unscaledNow;
 
   Object* owner = press->down ? press->down.Get() : press->click.Get();
   if (owner) {
@@ -114,8 +122,10 @@ void Move(const Touch& touch) {
     press->event.dragging = event.dragging = true;
     press->click = nullptr;
     Ref<Object> drag = press->drag, down = press->down;
-    press->down = nullptr;  // a drag takes the touch away from the button it began on
-    if (!(down == drag)) Send(down.Get(), &PointerUpHandler::OnPointerUp, event);
+    if (!(down == drag)) {  // a drag takes the touch away from the button it began on
+      press->down = nullptr;
+      Send(down.Get(), &PointerUpHandler::OnPointerUp, event);
+    }
     Send(drag.Get(), &DragHandler::OnBeginDrag, event);
     if (!(press = Find(touch.id))) return;
     event = press->event;
@@ -128,6 +138,8 @@ void End(int id, bool canceled) {
   if (!found) return;
   Press press = *found;
   std::erase_if(presses, [id](const Press& one) { return one.event.id == id; });
+  if (Time::unscaledNow - press.movedAt > std::max(kRest, 1.5 * Time::unscaledDelta))
+    press.event.movement = {};
   Object* under = canceled ? nullptr : Under(press.event.position);
   Ref<Object> released = under ? HandlerFrom<PointerClickHandler>(under) : nullptr;
   Send(press.down.Get(), &PointerUpHandler::OnPointerUp, press.event);
@@ -147,6 +159,11 @@ void Pointers::Update() {
   }
   if (float notches = Input::Wheel(); notches != 0)
     Send(HandlerFrom<ScrollHandler>(Under(Input::MousePosition())), &ScrollHandler::OnScroll, notches);
+}
+
+void Pointers::PassUp(const Object& from, void (DragHandler::*step)(PointerEvent&), PointerEvent& event) {
+  for (Ref<Object> above = from.Parent(); above; above = above ? above->Parent() : nullptr)
+    Send(above.Get(), step, event);
 }
 
 void Pointers::CancelAll() {

@@ -4,15 +4,15 @@
 #include "engine/math/vector.h"
 
 // What touches do to objects. A component implements the interfaces it cares for; an object under a touch
-// that doesn't care leaves it to its parents. Objects of the 3D world take part with their colliders, behind
-// all screens.
+// that doesn't care leaves it to its parents. Objects of the 3D world take part with their colliders: behind
+// all screens, or between them where their camera draws there.
 namespace engine {
 
 struct PointerEvent {
   int id = 0;     // of the touch
   Vec2 position;  // window pixels, y up
   Vec2 pressPosition;
-  Vec2 movement;       // since the last event
+  Vec2 movement;       // since the last event; of a release the last one, unless the finger has rested since
   Ref<Object> target;  // what lay under the touch when it began
   bool dragging = false;
   double pressTime = 0;  // real seconds
@@ -78,6 +78,9 @@ class Pointers {
   static void Update();
   // Lets go of everything without a click: a page that covers the screen, a change of scene.
   static void CancelAll();
+  // Hands a step of a drag on to every drag handler above the object, the nearest first:
+  // PassUp(object(), &DragHandler::OnDrag, event).
+  static void PassUp(const Object& from, void (DragHandler::*step)(PointerEvent&), PointerEvent& event);
 };
 
 }  // namespace engine

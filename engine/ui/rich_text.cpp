@@ -77,11 +77,11 @@ bool MustNotEnd(char32_t code) {
 
 class Parser {
  public:
-  Parser(std::string_view text, bool upper) : rest_(text), upper_(upper) {}
+  Parser(std::string_view text, bool upper, bool tags) : rest_(text), upper_(upper), tags_(tags) {}
 
   RichText Read() {
     while (!rest_.empty()) {
-      if (rest_[0] == '<' && ReadTag()) continue;
+      if (tags_ && rest_[0] == '<' && ReadTag()) continue;
       char32_t code = NextCharacter(rest_);
       if (code == '\r') continue;
       if (upper_ && code == 0xDF) {
@@ -159,7 +159,7 @@ class Parser {
   }
 
   std::string_view rest_;
-  bool upper_;
+  bool upper_, tags_;
   RichText result_;
   RichCharacter state_;
   std::vector<Color> colors_;
@@ -169,7 +169,9 @@ class Parser {
 
 }  // namespace
 
-RichText ParseRichText(std::string_view text, bool upper) { return Parser(text, upper).Read(); }
+RichText ParseRichText(std::string_view text, bool upper, bool tags) {
+  return Parser(text, upper, tags).Read();
+}
 
 std::string PlainTextOf(const RichText& text) {
   std::string plain;

@@ -22,7 +22,8 @@ struct RichText {
   std::vector<std::string> links;
 };
 
-RichText ParseRichText(std::string_view text, bool upper);
+// Without `tags` all of the text is letters.
+RichText ParseRichText(std::string_view text, bool upper, bool tags = true);
 std::string PlainTextOf(const RichText& text);
 
 // The next character of a UTF-8 text, which it shortens; damaged bytes give U+FFFD.

@@ -45,6 +45,12 @@ void ScrollRect::MoveContent(Vec2 position) {
   moved();
 }
 
+void ScrollRect::ShiftContent(Vec2 way) {
+  content->position += way;
+  dragStart += way;
+  lastPosition_ += way;
+}
+
 Vec2 ScrollRect::NormalizedPosition() const {
   if (!content) return {0, 1};
   Rect inside = content->InParent();

@@ -47,6 +47,8 @@ class ScrollRect : public UiPart, public DragHandler, public PointerDownHandler,
   // How far the content, moved by `movement`, stands away from where it may be.
   Vec2 Overshoot(Vec2 movement = {}) const;
   void MoveContent(Vec2 position);
+  // For content that was rearranged to look the same from there: neither a finger nor the glide notices.
+  void ShiftContent(Vec2 way);
 
  private:
   bool dragging_ = false;

@@ -106,8 +106,8 @@ void Button::OnPointerClick(PointerEvent&) {
   if (IsInteractable()) Click();
 }
 
-void ActionTarget::CallFrom(const Object& object, const std::string& action) {
-  for (const Object* at = &object; at; at = at->Parent())
+void ActionTarget::CallFrom(const Object& object, const std::string& action, const Object* parent) {
+  for (const Object* at = &object; at; at = at == &object && parent ? parent : at->Parent())
     for (Component* component : at->Components())
       if (auto* actions = dynamic_cast<ActionTarget*>(component); actions && actions->Act(action, true))
         return;
@@ -117,7 +117,7 @@ void ActionTarget::CallFrom(const Object& object, const std::string& action) {
 void Button::Click() {
   Ref<Button> self(this);
   anyClicked(*this);
-  if (self && !click.empty()) ActionTarget::CallFrom(object(), click);
+  if (self && !click.empty()) ActionTarget::CallFrom(object(), click, home.Get());
   if (self) clicked();
 }
 

@@ -22,7 +22,8 @@ class ActionTarget {
   // False when there is no such action. With `call` off it is only looked for.
   virtual bool Act(std::string_view action, bool call) = 0;
   // Calls the action of the nearest component on or above the object that has it; reports when nobody does.
-  static void CallFrom(const Object& object, const std::string& action);
+  // `parent` stands in for the object's own.
+  static void CallFrom(const Object& object, const std::string& action, const Object* parent = nullptr);
 
  protected:
   virtual ~ActionTarget() = default;
@@ -99,6 +100,10 @@ class Button : public Selectable, public PointerClickHandler {
   FIELDS_OF(Button, Selectable, click, sound)
   std::string click;
   std::string sound;  // what the game plays; empty: its usual one, "none": nothing
+
+  // The parent that it belongs to, while it is lifted away from there: `click` is still looked for above
+  // that.
+  Ref<Object> home;
 
   Event<> clicked;
   // Happens for every button that is used, before its own listeners: sounds, analytics.

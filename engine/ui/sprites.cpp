@@ -230,6 +230,32 @@ Pixels DrawIcon(std::string_view name, const Icon& icon, int width, int height) 
   return canvas;
 }
 
+// The icon that a name means, and the share of its width that is left once it is turned.
+struct TurnedIcon {
+  const Icon* icon = nullptr;
+  float share = 1;
+};
+
+TurnedIcon FindIcon(std::string_view name) {
+  constexpr float kThickness = 0.18f;  // seen from its edge
+  size_t mark = name.find('@');
+  auto found = icons.find(name.substr(0, mark));
+  if (found == icons.end()) return {};
+  float degrees = mark == name.npos ? 0 : std::strtof(std::string(name.substr(mark + 1)).c_str(), nullptr);
+  return {&found->second, std::max(kThickness, std::abs(std::cos(degrees * kRadians)))};
+}
+
+Pixels DrawIcon(std::string_view name, TurnedIcon turned, int width, int height) {
+  int side = int(float(width) * (1 - turned.share) / 2);
+  Pixels narrow = DrawIcon(name, *turned.icon, width - 2 * side, height);
+  if (side == 0) return narrow;
+  Pixels canvas{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 0)};
+  for (int y = 0; y < height; ++y)
+    std::copy_n(&narrow.rgba[size_t(y) * narrow.width * 4], narrow.width * 4,
+                &canvas.rgba[(size_t(y) * width + side) * 4]);
+  return canvas;
+}
+
 // --- files
 
 Pixels Half(const Pixels& whole) {
@@ -284,8 +310,8 @@ void Sprites::DefineIcon(std::string_view name, Vec2 box, std::vector<IconLayer>
 void Sprites::SetBorder(std::string_view name, Vec4 border) { borders[std::string(name)] = border; }
 
 SpriteInfo Sprites::Info(std::string_view name) {
-  auto icon = icons.find(name);
-  SpriteInfo info = icon != icons.end() ? SpriteInfo{icon->second.box, {}, true} : Open(name).info;
+  const Icon* icon = FindIcon(name).icon;
+  SpriteInfo info = icon ? SpriteInfo{icon->box, {}, true} : Open(name).info;
   if (auto border = borders.find(name); border != borders.end()) info.border = border->second;
   return info;
 }
@@ -312,12 +338,11 @@ AtlasPicture Sprites::Picture(std::string_view name, Vec2 pixels) {
     return pictures[key] = picture;
   };
 
-  auto icon = icons.find(name);
-  if (icon != icons.end()) {
+  if (TurnedIcon turned = FindIcon(name); turned.icon) {
     int width = std::clamp(int(pixels.x + 0.5f), 1, 1024), height = std::clamp(int(pixels.y + 0.5f), 1, 1024);
     Pixels drawn;
     return add(width, height,
-               [&]() -> const Pixels& { return drawn = DrawIcon(name, icon->second, width, height); });
+               [&]() -> const Pixels& { return drawn = DrawIcon(name, turned, width, height); });
   }
 
   File& file = const_cast<File&>(Open(name));

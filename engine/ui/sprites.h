@@ -17,6 +17,7 @@ struct SpriteInfo {
 
 // Pictures by name: icons drawn from the theme's paths, sharp at every size, or files
 // content/sprites/NAME.png. A name with a slash is a path below content/: "pictures/bikes/hx125_ember".
+// "gold@60" is the icon turned by 60 degrees about its upright axis, as a frame of a spinning coin.
 class Sprites {
  public:
   static SpriteInfo Info(std::string_view name);

@@ -74,7 +74,7 @@ uint64_t Text::LayoutLook() const {
   LookHash look;
   look.Add(text).Add(style).Add(Vec2{fontSize, minimumSize});
   look.Add(uint64_t(wrap) | uint64_t(bold) << 1 | uint64_t(italic) << 2 | uint64_t(overflow) << 3 |
-           uint64_t(maxLines) << 8);
+           uint64_t(richText) << 7 | uint64_t(maxLines) << 8);
   return look.Add(uint64_t(Fonts::Version()) << 32 | Theme::Version()).value;
 }
 
@@ -84,13 +84,17 @@ uint64_t Text::Look() const {
 
 const Text::Shaped& Text::Shape() {
   const TextStyle& look = Style();
-  uint64_t version =
-      LookHash().Add(text).Add(style).Add(uint64_t(Fonts::Version()) << 32 | Theme::Version()).value;
+  uint64_t version = LookHash()
+                         .Add(text)
+                         .Add(style)
+                         .Add(uint64_t(richText))
+                         .Add(uint64_t(Fonts::Version()) << 32 | Theme::Version())
+                         .value;
   if (shaped_ && shaped_->look == version) return *shaped_;
   shaped_ = std::make_shared<Shaped>();
   Shaped& shaped = *shaped_;
   shaped.look = version;
-  shaped.rich = ParseRichText(text, look.upper);
+  shaped.rich = ParseRichText(text, look.upper, richText);
   const Font& font = Fonts::Get(look.font);
   shaped.capHeight = font.capHeight;
 
@@ -323,7 +327,7 @@ int Text::LineCount() { return text.empty() ? 0 : int(Fit(Shape(), rect().Size()
 
 int Text::CharacterCount() { return int(Shape().rich.characters.size()); }
 
-std::string Text::PlainText() { return PlainTextOf(ParseRichText(text, false)); }
+std::string Text::PlainText() { return PlainTextOf(ParseRichText(text, false, richText)); }
 
 std::string Text::LinkAt(Vec2 pixel) {
   if (text.empty()) return "";
@@ -344,7 +348,7 @@ std::string Text::LinkAt(Vec2 pixel) {
 
 bool Text::NeedsFallback() const {
   const Font& font = Fonts::Get(Style().font);
-  for (const RichCharacter& character : ParseRichText(text, false).characters)
+  for (const RichCharacter& character : ParseRichText(text, false, richText).characters)
     if (character.code > ' ' && !Fonts::HasCharacter(font, character.code)) return true;
   return false;
 }

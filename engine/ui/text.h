@@ -18,7 +18,7 @@ struct TextStyle;
 class Text : public Graphic {
  public:
   FIELDS_OF(Text, Graphic, text, key, style, fontSize, minimumSize, align, wrap, overflow, bold, italic,
-            visibleCharacters, maxLines)
+            visibleCharacters, maxLines, richText)
   Text() {
     raycastTarget = false;
     color = {0, 0, 0, -1};
@@ -35,6 +35,7 @@ class Text : public Graphic {
   bool bold = false, italic = false;
   int visibleCharacters = -1;  // for text that types itself; the layout is that of the whole text
   int maxLines = 0;            // 0: any number
+  bool richText = true;        // off for what other players have written: tags are shown as they stand
 
   // Turns a key into words; set by the game. Keys are looked up again after LanguageChanged.
   static std::function<std::string(const std::string& key)> localize;

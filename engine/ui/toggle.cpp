@@ -26,10 +26,14 @@ void Toggle::Set(bool newOn) {
 
 void Toggle::SetSilently(bool newOn) { Apply(newOn, false); }
 
-void Toggle::Apply(bool newOn, bool tell) {
-  on = newOn;
+void Toggle::ShowState(bool) {
   if (mark) mark->SetActive(on);
   if (offMark) offMark->SetActive(!on);
+}
+
+void Toggle::Apply(bool newOn, bool tell) {
+  on = newOn;
+  ShowState(tell);
   if (on && group) {
     std::vector<Ref<Toggle>> others = group->members_;
     for (const Ref<Toggle>& other : others)

@@ -36,6 +36,10 @@ class Toggle : public Selectable, public PointerClickHandler {
   void Set(bool newOn);
   void SetSilently(bool newOn);
 
+ protected:
+  // Lets it look as `on` says; `moving` when a finger or Set has changed it.
+  virtual void ShowState(bool moving);
+
  private:
   void Apply(bool newOn, bool tell);
 };

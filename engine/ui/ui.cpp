@@ -36,6 +36,13 @@ struct Shown {
   float reach = 1;  // how far touches are felt, as a part of its size
 
   Vec2 ToScreen(Vec2 p) const { return {m00 * p.x + m01 * p.y + move.x, m10 * p.x + m11 * p.y + move.y}; }
+  bool MayBeSeen() const {
+    Vec2 middle = ToScreen(low + size * 0.5f);
+    Vec2 half{(std::abs(m00 * size.x) + std::abs(m01 * size.y)) / 2,
+              (std::abs(m10 * size.x) + std::abs(m11 * size.y)) / 2};
+    return middle.x + half.x >= clip.x && middle.x - half.x <= clip.Right() && middle.y + half.y >= clip.y &&
+           middle.y - half.y <= clip.Top();
+  }
   bool Contains(Vec2 pixel) const {
     if (!clip.Contains(pixel)) return false;
     float determinant = m00 * m11 - m01 * m10;
@@ -49,7 +56,10 @@ struct Shown {
 
 // Canvases in the order in which they cover each other.
 struct Stack {
-  int layer, order, sequence;
+  int depth;
+  bool abovePeers;
+  float nearness;  // what stands in the world lies below the screens of its depth
+  int sequence;
   std::vector<Shown> shown;
 };
 
@@ -69,13 +79,14 @@ class UiSystem : public System {
   void OnAnimate() override { Selectable::Animate(Time::unscaledDelta); }
   void OnRender() override;
 
-  static std::vector<Object*> Raycast(Vec2 pixel);
+  static std::vector<Ui::Hit> Raycast(Vec2 pixel);
 
  private:
   struct Above {  // what a branch inherits
     Vec2 size, pivot, shift;
     float alpha = 1;
     bool touchable = true;
+    bool arranged = false;  // its parent has a layout
     Rect clip;
     size_t stack = 0;
   };
@@ -83,8 +94,8 @@ class UiSystem : public System {
   void Visit(Object& object, const Above& above, bool root);
   void Show(Graphic& graphic, const UiRect& rect, Vec2 size, const Above& state);
   void Draw();
-  void Emit(Shown& shown);
-  void EmitPolygon(const OverlayVertex* polygon, int corners, Rect clip);
+  void Emit(Shown& shown, int depth);
+  void EmitPolygon(const OverlayVertex* polygon, int corners, Rect clip, bool additive);
 
   static inline std::vector<Stack> stacks_;
   size_t stackCount_ = 0;
@@ -94,6 +105,7 @@ class UiSystem : public System {
   float screenScale_ = 1;     // pixels of a canvas unit
   bool unsettled_ = false;    // something changes its scale: it is drawn anew once it stands still
 
+  std::vector<int> cameraDepths_;  // where cameras draw between the canvases
   std::vector<OverlayVertex> vertices_;
   std::vector<uint32_t> indices_;
   std::vector<OverlayBatch> batches_;
@@ -118,7 +130,8 @@ void UiSystem::Look() {
   std::vector<Canvas*> canvases = Canvas::All();
   for (Canvas* canvas : canvases) {
     if (!canvas->IsActive() || canvas->object().IsDestroyed() || &canvas->Root() != canvas) continue;
-    canvas->FitWindow();
+    canvas->TakePlace();
+    if (canvas->inWorld && canvas->Distance() <= 0) continue;
     Above above;
     above.clip = {0, 0, window.x, window.y};
     Visit(canvas->object(), above, true);
@@ -134,10 +147,11 @@ void UiSystem::Visit(Object& object, const Above& above, bool root) {
     if (root || parts.canvas->overrideSorting) {
       if (stackCount_ == stacks_.size()) stacks_.emplace_back();
       Stack& stack = stacks_[stackCount_];
-      int layer = Theme::SortingLayer(parts.canvas->sortingLayer);
-      stack = {layer, parts.canvas->sortingOrder, int(stackCount_), std::move(stack.shown)};
+      const Canvas& canvas = *parts.canvas;
+      stack = {canvas.Depth(), canvas.abovePeers, -canvas.Distance(), int(stackCount_),
+               std::move(stack.shown)};
       stack.shown.clear();
-      look_.Add(uint64_t(uint32_t(layer)) << 32 | uint32_t(stack.order));
+      look_.Add(uint64_t(uint32_t(stack.depth)) << 1 | stack.abovePeers).Add(stack.nearness);
       state.stack = stackCount_++;
       state.clip = {0, 0, Screen::Size().x, Screen::Size().y};
     }
@@ -150,7 +164,9 @@ void UiSystem::Visit(Object& object, const Above& above, bool root) {
       .Add(rect.anchorMin)
       .Add(rect.anchorMax)
       .Add(rect.pivot);
-  layoutLook_.Add(rect.position).Add(rect.size);
+  layoutLook_.Add(rect.size);
+  if (above.arranged)
+    layoutLook_.Add(rect.position);  // other things move, and lists scroll, without a layout
   if (parts.layout && parts.layout->enabled()) layoutLook_.Add(parts.layout->Look()), needsLayout_ = true;
   if (parts.fitter && parts.fitter->enabled())
     layoutLook_.Add(uint64_t(parts.fitter->width) | uint64_t(parts.fitter->height) << 1), needsLayout_ = true;
@@ -179,6 +195,7 @@ void UiSystem::Visit(Object& object, const Above& above, bool root) {
 
   state.size = size;
   state.pivot = rect.pivot;
+  state.arranged = parts.layout && parts.layout->enabled();
   state.shift = rect.contentShift;
   // By index: a component's parts may add rectangles to objects that had none.
   const std::vector<Object*>& children = object.Children();
@@ -190,18 +207,20 @@ void UiSystem::Show(Graphic& graphic, const UiRect& rect, Vec2 size, const Above
   ++work.elements;
   if (auto* text = dynamic_cast<Text*>(&graphic)) text->Localize();
   if (state.alpha <= 0.001f && !(state.touchable && graphic.raycastTarget)) return;
+  if (typeid(graphic) == typeid(RawImage)) static_cast<RawImage&>(graphic).LoadPicture();
   const Mat4& world = graphic.object().LocalToWorld();
   Shown shown{graphic,       &graphic,      {-size.x * rect.pivot.x, -size.y * rect.pivot.y},
               size,          world.m[0][0], world.m[0][1],
               world.m[1][0], world.m[1][1], {world.m[0][3], world.m[1][3]},
               state.alpha,   state.clip,    state.touchable && graphic.raycastTarget};
+  if (graphic.cull && !shown.MayBeSeen()) return;
   // A held button shrinks, but not away from a finger at its edge.
   if (const Selectable* held = rect.parts().selectable; held && held->moving_)
     shown.reach = held->restingScale_.x / std::max(graphic.object().LocalScale().x, 0.001f);
   look_.Add(reinterpret_cast<uintptr_t>(&graphic)).Add(shown.low).Add(size).Add(Vec2{shown.m00, shown.m01});
   look_.Add(Vec2{shown.m10, shown.m11}).Add(shown.move).Add(Vec2{shown.alpha, float(shown.touchable)});
   look_.Add(Vec2{shown.clip.x, shown.clip.y}).Add(shown.clip.Size());
-  look_.Add(graphic.Look()).Add(graphic.Tint()).Add(uint64_t(graphic.Texture()));
+  look_.Add(graphic.Look()).Add(graphic.Tint()).Add(uint64_t(graphic.Texture()) << 1 | graphic.additive);
   stacks_[state.stack].shown.push_back(std::move(shown));
 }
 
@@ -221,10 +240,14 @@ void UiSystem::OnRender() {
   }
   // Also when nothing is drawn anew: touches look for the topmost.
   std::sort(stacks_.begin(), stacks_.begin() + ptrdiff_t(stackCount_), [](const Stack& a, const Stack& b) {
-    return std::tie(a.layer, a.order, a.sequence) < std::tie(b.layer, b.order, b.sequence);
+    return std::tie(a.depth, a.abovePeers, a.nearness, a.sequence) <
+           std::tie(b.depth, b.abovePeers, b.nearness, b.sequence);
   });
   stacks_.resize(stackCount_);
   look_.Add(uint64_t(Theme::Version()) << 32 | Atlas::Version());
+  cameraDepths_.clear();
+  for (const Camera* camera : Camera::AmongCanvases())
+    look_.Add(uint64_t(cameraDepths_.emplace_back(*camera->aboveCanvases)));
   if (look_.value == drawnLook_ && !unsettled_) return;
   drawnLook_ = look_.value;
   if (Engine::Get().headless() && !Ui::drawWhenHeadless) return;
@@ -243,7 +266,7 @@ void UiSystem::Draw() {
     batches_.clear();
     for (Stack& stack : stacks_)
       for (Shown& shown : stack.shown)
-        if (shown.alpha > 0.001f) Emit(shown);
+        if (shown.alpha > 0.001f) Emit(shown, stack.depth);
     if (atlas == Atlas::Version()) break;
   }
   Overlay::Submit(vertices_, indices_, batches_);
@@ -251,7 +274,7 @@ void UiSystem::Draw() {
   work.submitted = true;
 }
 
-void UiSystem::Emit(Shown& shown) {
+void UiSystem::Emit(Shown& shown, int depth) {
   Graphic& graphic = *shown.now;
   bool upright = std::abs(shown.m01) < 1e-5f && std::abs(shown.m10) < 1e-5f && shown.m00 > 0;
   float scale = upright ? shown.m00 : Vec2{shown.m00, shown.m10}.Length();
@@ -296,8 +319,12 @@ void UiSystem::Emit(Shown& shown) {
   if (graphic.mesh_.corners.empty()) return;
 
   TextureId texture = graphic.Texture();
-  if (batches_.empty() || batches_.back().texture != texture)
-    batches_.push_back({texture, uint32_t(indices_.size()), 0, false, {}, OverlayBatch::Kind::Image});
+  auto cameraBetween = [&] {
+    return std::ranges::any_of(cameraDepths_,
+                               [&](int above) { return batches_.back().depth <= above && above < depth; });
+  };
+  if (batches_.empty() || batches_.back().texture != texture || cameraBetween())
+    batches_.push_back({.texture = texture, .firstIndex = uint32_t(indices_.size()), .depth = depth});
 
   auto alpha = uint32_t(Clamp01(shown.alpha) * 256 + 0.5f);
   float shrink = 1 / sharp;
@@ -311,12 +338,12 @@ void UiSystem::Emit(Shown& shown) {
       uint32_t& color = polygon[i].color;
       if (alpha != 256) color = (color & 0xFFFFFF) | ((color >> 24) * alpha >> 8) << 24;
     }
-    EmitPolygon(polygon, corners, shown.clip);
+    EmitPolygon(polygon, corners, shown.clip, graphic.additive);
   }
   batches_.back().indexCount = uint32_t(indices_.size()) - batches_.back().firstIndex;
 }
 
-void UiSystem::EmitPolygon(const OverlayVertex* polygon, int corners, Rect clip) {
+void UiSystem::EmitPolygon(const OverlayVertex* polygon, int corners, Rect clip, bool additive) {
   Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
   for (int i = 0; i < corners; ++i) {
     low = {std::min(low.x, polygon[i].position.x), std::min(low.y, polygon[i].position.y)};
@@ -333,24 +360,36 @@ void UiSystem::EmitPolygon(const OverlayVertex* polygon, int corners, Rect clip)
   }
   auto first = uint32_t(vertices_.size());
   vertices_.insert(vertices_.end(), polygon, polygon + corners);
+  if (additive)
+    for (size_t i = first; i < vertices_.size(); ++i) vertices_[i].glow = 1;
   for (int i = 2; i < corners; ++i)
     indices_.insert(indices_.end(), {first, first + uint32_t(i) - 1, first + uint32_t(i)});
 }
 
-std::vector<Object*> UiSystem::Raycast(Vec2 pixel) {
-  std::vector<Object*> hits;
+std::vector<Ui::Hit> UiSystem::Raycast(Vec2 pixel) {
+  std::vector<Ui::Hit> hits;
   for (size_t stack = stacks_.size(); stack-- > 0;) {
     const std::vector<Shown>& shown = stacks_[stack].shown;
     for (size_t i = shown.size(); i-- > 0;) {
       if (!shown[i].touchable || !shown[i].Contains(pixel)) continue;
       Graphic* graphic = shown[i].graphic.Get();
-      if (graphic && graphic->IsActive() && graphic->raycastTarget) hits.push_back(&graphic->object());
+      if (graphic && graphic->IsActive() && graphic->raycastTarget)
+        hits.push_back({&graphic->object(), stacks_[stack].depth});
     }
   }
   return hits;
 }
 
-std::vector<Object*> Ui::Raycast(Vec2 pixel) { return UiSystem::Raycast(pixel); }
+std::vector<Object*> Ui::Raycast(Vec2 pixel) {
+  std::vector<Object*> objects;
+  for (const Hit& hit : UiSystem::Raycast(pixel)) objects.push_back(hit.object);
+  return objects;
+}
+
+Ui::Hit Ui::Topmost(Vec2 pixel) {
+  std::vector<Hit> hits = UiSystem::Raycast(pixel);
+  return hits.empty() ? Hit{} : hits[0];
+}
 
 const Ui::Work& Ui::LastFrame() { return work; }
 
@@ -363,7 +402,7 @@ void Ui::Layout() {
 void Ui::Layout(Object& branch) {
   Canvas* canvas = Canvas::Of(branch);
   UiRect& root = UiRect::Of(canvas ? canvas->Root().object() : branch);
-  if (canvas) canvas->Root().FitWindow();
+  if (canvas) canvas->Root().TakePlace();
   // A branch that is not shown yet is laid out for itself.
   Layouter::Run(branch.IsActive() ? root : UiRect::Of(branch));
 }

@@ -17,6 +17,12 @@ class Ui {
 
   // Everything under a point of the window that takes touches, topmost first, as it was last drawn.
   static std::vector<Object*> Raycast(Vec2 pixel);
+  // The topmost of them, and the depth of its canvas (Canvas::Depth); no object when there is none.
+  struct Hit {
+    Object* object = nullptr;
+    int depth = 0;
+  };
+  static Hit Topmost(Vec2 pixel);
   static bool IsOverUi(Vec2 pixel) { return !Raycast(pixel).empty(); }
 
   // Switched off, no touch reaches any screen.

@@ -164,7 +164,7 @@ void UiRect::SetPivot(Vec2 newPivot) {
 
 void UiRect::Settle() const {
   if (Canvas* canvas = parts().canvas; canvas && &canvas->Root() == canvas) {
-    canvas->FitWindow();
+    canvas->TakePlace();
     return;
   }
   const UiRect* parent = Parent();

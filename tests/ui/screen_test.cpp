@@ -17,30 +17,12 @@
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
 #include "engine/ui/ui.h"
+#include "tests/ui/screens.h"
 
 namespace engine {
 namespace {
 
 using testing::ElementsAre;
-
-// A screen of 480 x 854 pixels, so that pixels are canvas units.
-class Screens : public testing::Test {
- protected:
-  Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};
-  TestDriver player{engine};
-  Object& screen = Object::Make("Screen");
-  void SetUp() override { screen.Add<Canvas>(); }
-
-  UiRect& Add(const std::string& name, Object& parent, Vec2 size = {}) {
-    UiRect& rect = UiRect::Of(Object::Make(name, &parent));
-    if (size != Vec2{}) {
-      rect.anchorMin = rect.anchorMax = {0.5f, 0.5f};
-      rect.size = size;
-      rect.position = {};
-    }
-    return rect;
-  }
-};
 
 TEST_F(Screens, RectanglesFollowTheirAnchors) {
   UiRect& box = Add("Box", screen, {100, 50});

@@ -25,6 +25,10 @@ TEST(RichText, KnownTagsVanishAndOthersStay) {
     EXPECT_EQ(PlainTextOf(ParseRichText(text, false)), shown);
 }
 
+TEST(RichText, WithoutTagsEverythingIsLetters) {
+  EXPECT_EQ(PlainTextOf(ParseRichText("<b>Zoe</b>", false, false)), "<b>Zoe</b>");
+}
+
 TEST(RichText, CapitalsOfAllLanguages) {
   EXPECT_EQ(PlainTextOf(ParseRichText("straße über ñandú łódź žluťoučký гонка ёж", true)),
             "STRASSE ÜBER ÑANDÚ ŁÓDŹ ŽLUŤOUČKÝ ГОНКА ЁЖ");
