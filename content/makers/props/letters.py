@@ -1,7 +1,11 @@
 """Thick letters for captions that stand in the scene: one object a character, named by its lower-case form.
 
 They lie on their back: the writing runs towards -x, the top points to -z, the face looks up (+y in the game). Capitals
-are 0.65 high and 0.15 thick. The first material is the face, the second one the outline behind it."""
+are 0.65 high and 0.15 thick. The first material is the face, the second one the outline behind it.
+latin.json beside the model says how far each letter moves the pen."""
+import json
+import os
+
 import bpy
 import numpy as np
 
@@ -9,7 +13,8 @@ from kit import export
 
 FONT = "/usr/share/fonts/truetype/roboto/unhinted/RobotoCondensed-BoldItalic.ttf"
 CHARACTERS = "abcdefghijklmnopqrstuvwxyz0123456789.,:;!?-+'\"&%/()#*äöüßàâáãåæçéèêëíìîïñóòôõœúùûÿ¡¿"
-HEIGHT, DEPTH, OUTLINE = 0.65, 0.15, 0.035
+HEIGHT, DEPTH, OUTLINE = 0.65, 0.15, 0.05
+SPACING = -0.1  # what the game adds to the width of every letter
 
 
 def solid(font, letter, size, thick, grow, bevel):
@@ -28,6 +33,13 @@ def solid(font, letter, size, thick, grow, bevel):
     return points, faces
 
 
+def advance(font, letter, size):
+    """How far the font moves its pen for a character."""
+    def width(word):
+        return np.ptp(solid(font, word, size, DEPTH, 0, 0)[0][:, 0])
+    return width("H" + letter + "H") - width("HH")
+
+
 def make():
     font = bpy.data.fonts.load(FONT)
     size = HEIGHT / np.ptp(solid(font, "H", 1, DEPTH, 0, 0)[0][:, 1])
@@ -36,7 +48,7 @@ def make():
         looks.append(bpy.data.materials.new(name))
         looks[-1].use_nodes = True
         looks[-1].node_tree.nodes["Principled BSDF"].inputs["Base Color"].default_value = color
-    letters = []
+    letters, kerning = [], {}
     for index, character in enumerate(CHARACTERS):
         capital = character.upper() if len(character.upper()) == 1 else character
         # Accents stand so close to their letters that a broad outline would run into itself.
@@ -46,7 +58,8 @@ def make():
         face[:, 2] -= DEPTH * 0.375
         edge[:, 2] -= DEPTH * 0.75
         points = np.vstack([face, edge])
-        points[:, 0] -= points[:, 0].min()
+        points[:, 0] -= OUTLINE  # they lean to the right, so that a word would seem to stand off its middle
+        kerning[character] = round(float(advance(font, capital, size) + 0.012 - np.ptp(points[:, 0]) - SPACING), 3)
         mesh = bpy.data.meshes.new(character)
         mesh.from_pydata((points * [-1, -1, 1]).tolist(), [],
                          face_parts + [tuple(i + len(face) for i in part) for part in edge_parts])
@@ -59,6 +72,10 @@ def make():
         bpy.context.scene.collection.objects.link(letters[-1])
     print("  triangles:", sum(len(part.vertices) - 2 for letter in letters for part in letter.data.polygons))
     export.save("Letters/latin", letters, export_texcoords=False)
+    with open(os.path.join(export.MODELS, "Letters", "latin.json"), "w", encoding="utf-8") as file:
+        json.dump({"glyphs": " " + CHARACTERS, "sourceModels": ["models/Letters/latin"], "fontHeight": HEIGHT,
+                   "fontDepth": DEPTH, "kerning": kerning}, file, ensure_ascii=False, indent=1)
+        file.write("\n")
     for index, letter in enumerate(letters):
         letter.location = (-(index % 14) * 0.75, index // 14 * 1.0, 0)
     return letters
