@@ -1,63 +1,44 @@
 #include "engine/audio/audio_clip.h"
 
 #include <AL/al.h>
-#include <AL/alc.h>
-#include <vorbis/vorbisfile.h>
 
-#include <map>
-#include <string>
+#include <vector>
 
+#include "engine/audio/audio_device.h"
+#include "engine/audio/vorbis_file.h"
 #include "engine/core/log.h"
-#include "engine/core/resources.h"
 
 namespace engine {
 
-AudioClip::~AudioClip() {
-  if (buffer && alcGetCurrentContext()) alDeleteBuffers(1, &buffer);
+std::shared_ptr<AudioClip> AudioClip::Load(std::string_view path) { return AudioDevice::Get().Clip(path); }
+
+void AudioClip::Prepare(std::string_view path) {
+  if (AudioDevice::Get().IsOpen() && !path.empty()) Load(path);
 }
 
-float AudioClip::Length() const {
-  return static_cast<float>(samples.size()) / static_cast<float>(channels) / static_cast<float>(rate);
+float AudioClip::Length() {
+  if (length_ < 0) length_ = VorbisFile(file_).Length();
+  return length_;
 }
 
-namespace {
-
-std::shared_ptr<AudioClip> Decode(const std::string& path) {
-  std::optional<std::filesystem::path> file = Resources::Find(path);
-  OggVorbis_File stream;
-  if (!file || ov_fopen(file->c_str(), &stream) != 0) {
-    Log::Warning("Audio", "the sound '" + path + "' can't be read");
-    return nullptr;
+void AudioClip::Decode() {
+  VorbisFile file(file_);
+  length_ = file.Length();
+  if (file.SampleCount() == 0) {
+    Log::Warning("Audio", "the sound '" + file_.string() + "' can't be read; it stays silent");
+    state_ = State::Damaged;
+    return;
   }
-  auto clip = std::make_shared<AudioClip>();
-  const vorbis_info* info = ov_info(&stream, -1);
-  clip->channels = info->channels;
-  clip->rate = static_cast<int>(info->rate);
-  clip->samples.reserve(static_cast<size_t>(std::max<ogg_int64_t>(ov_pcm_total(&stream, -1), 0)) *
-                        static_cast<size_t>(info->channels));
-  int16_t part[4096];
-  int section;
-  while (long bytes = ov_read(&stream, reinterpret_cast<char*>(part), sizeof part, 0, 2, 1, &section)) {
-    if (bytes < 0) continue;  // a damaged packet; the rest may be fine
-    clip->samples.insert(clip->samples.end(), part, part + bytes / 2);
+  if (file.Length() > kLongestKept) {
+    state_ = State::Streamed;
+    return;
   }
-  ov_clear(&stream);
-  return clip;
-}
-
-}  // namespace
-
-Reading AudioClip::BeginReading(const std::string& path) { return ReadAhead::Begin(Decode, path); }
-
-std::shared_ptr<AudioClip> AudioClip::Load(std::string_view path) {
-  static std::map<std::string, std::weak_ptr<AudioClip>, std::less<>> known;
-  auto found = known.find(path);
-  if (found != known.end())
-    if (std::shared_ptr<AudioClip> clip = found->second.lock()) return clip;
-
-  std::shared_ptr<AudioClip> clip = ReadAhead::Take(Decode, std::string(path));
-  known[std::string(path)] = clip;
-  return clip;
+  std::vector<int16_t> samples(file.SampleCount());
+  samples.resize(file.Read(samples));
+  alGenBuffers(1, &buffer_);
+  alBufferData(buffer_, file.Channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, samples.data(),
+               static_cast<ALsizei>(samples.size() * sizeof(int16_t)), file.Rate());
+  state_ = State::Kept;
 }
 
 }  // namespace engine

@@ -4,18 +4,26 @@
 #include <map>
 #include <pugixml.hpp>
 
+#include "engine/audio/audio_device.h"
 #include "engine/audio/mixer_state.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
-#include "engine/core/time.h"
 
 namespace engine {
 
-MixerState& MixerState::Get() {
+namespace {
+MixerState& Stored() {
   static auto* state = new MixerState;
-  if (!state->loaded) state->Load();
   return *state;
 }
+}  // namespace
+
+MixerState& MixerState::Get() {
+  if (!Stored().loaded) Stored().Load();
+  return Stored();
+}
+
+void MixerState::Reset() { Stored() = {}; }
 
 void MixerState::Load() {
   loaded = true;
@@ -26,13 +34,15 @@ void MixerState::Load() {
   for (pugi::xml_node node : root.children("parameter"))
     parameters[node.attribute("name").value()] = node.attribute("value").as_float();
   for (pugi::xml_node node : root.children("group"))
-    groups[node.attribute("name").value()].parameter = node.attribute("volume").value();
+    groups[node.attribute("name").value()] = {.parameter = node.attribute("volume").value(),
+                                              .trim = node.attribute("trim").as_float()};
   for (pugi::xml_node node : root.children("snapshot")) {
     Snapshot& snapshot = snapshots[node.attribute("name").value()];
     for (pugi::xml_node level : node.children("level"))
       snapshot[level.attribute("group").value()] = {level.attribute("volume").as_float(0),
                                                     level.attribute("clarity").as_float(1)};
   }
+  master = root.attribute("master").as_float();
   current = root.attribute("start").as_string("Normal");
   Advance(0);
 }
@@ -82,9 +92,9 @@ float AudioMixer::GetParameter(std::string_view name) {
 float AudioMixer::GroupGain(std::string_view group) {
   MixerState& state = MixerState::Get();
   auto found = state.groups.find(group);
-  if (found == state.groups.end()) return 1;
-  float decibels = found->second.now.volume;
-  if (!found->second.parameter.empty()) decibels += GetParameter(found->second.parameter);
+  float decibels = state.master;
+  if (found != state.groups.end())
+    decibels += found->second.trim + found->second.now.volume + GetParameter(found->second.parameter);
   return decibels <= -79.5f ? 0 : std::pow(10.0f, decibels / 20);
 }
 
@@ -93,5 +103,7 @@ float AudioMixer::GroupClarity(std::string_view group) {
   auto found = state.groups.find(group);
   return found == state.groups.end() ? 1 : found->second.now.clarity;
 }
+
+void AudioMixer::Suspend(bool suspended) { AudioDevice::Get().Suspend(suspended); }
 
 }  // namespace engine

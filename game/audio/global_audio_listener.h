@@ -1,17 +1,35 @@
 #pragma once
 
+#include "engine/audio/reverb_filter.h"
 #include "engine/core/object.h"
+#include "engine/core/routine.h"
 
 namespace game {
 
-// Carries the ears along with an object, for sounds that come from a place.
+// Carries the ears along with an object, for sounds that come from a place. Without one they rest at the
+// world's origin.
 class GlobalAudioListener : public engine::Component {
  public:
-  FIELDS(GlobalAudioListener)
+  FIELDS(GlobalAudioListener, repositionCurve)
+  engine::Curve repositionCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
+
   static inline engine::Ref<engine::Object> followTarget;
 
+  // Glides over to another target within so many real seconds.
+  static void MoveTo(engine::Object* where, float duration);
+  static engine::ReverbFilter* ReverbFilter();
+
   static constexpr int kOrder = 200;  // after cameras have moved
+  void OnCreated() override;
   void OnLateFrame() override;
+
+ private:
+  engine::Routine task_Relocate(engine::Ref<engine::Object> where, float duration);
+  void Follow();
+  void Place(engine::Vec3 position, engine::Quat rotation);
+
+  static inline engine::Ref<GlobalAudioListener> instance_;
+  engine::Routine listenerRelocateTask_;
 };
 
 }  // namespace game

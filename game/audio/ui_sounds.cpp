@@ -1,13 +1,13 @@
 #include "game/audio/ui_sounds.h"
 
-#include <algorithm>
-#include <cmath>
+#include <utility>
 
 #include "engine/audio/audio_source.h"
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/ui/selectable.h"
+#include "game/audio/audio_system.h"
 
 namespace game {
 
@@ -31,9 +31,10 @@ void UISounds::OnDestroyed() {
 }
 
 void UISounds::OnStarted() {
+  for (Sound& entry : sounds) entry.hash = AudioSystem::GetSoundHash(entry.id);
   for (int i = 0; i < CHANNEL_COUNT; ++i) {
-    AudioSource& source = Object::Make("Channel" + std::to_string(i), &object()).Add<AudioSource>();
-    source.group = group;
+    AudioSource& source =
+        AudioSystem::CreateSource(object(), mixerGroup, true, "Channel" + std::to_string(i));
     source.ignoreEffects = true;
     channels_.push_back({&source});
   }
@@ -45,8 +46,16 @@ void UISounds::Play(AudioEnum sound, bool loop) {
     if (entry.enumIndex == sound) instance_->Start(entry, loop);
 }
 
-void UISounds::Play(std::string_view id, float predelay) {
-  if (instance_ && !id.empty()) instance_->queue_.push_back({std::string(id), predelay});
+void UISounds::Play(std::string_view id, float predelay) { Play(AudioSystem::GetSoundHash(id), predelay); }
+
+void UISounds::Play(int hash, float predelay) {
+  if (instance_) instance_->queue_.push_back({hash, predelay});
+}
+
+void UISounds::Play(int hash) {
+  if (!instance_ || hash == 0) return;
+  for (Sound& entry : instance_->sounds)
+    if (entry.hash == hash) instance_->Start(entry, false);
 }
 
 int UISounds::FindChannel(int priority) const {
@@ -64,9 +73,8 @@ void UISounds::Start(Sound& sound, bool loop) {
   int index = FindChannel(sound.priority);
   if (index < 0 || !channels_[size_t(index)].source) return;
   Channel& channel = channels_[size_t(index)];
-  if (channel.source->IsPlaying()) channel.source->Stop();
   channel.source->clip = sound.clip;
-  channel.source->volume = std::pow(10.0f, sound.attenuation / 20);
+  channel.source->volume = AudioSystem::GetAttenuation(sound.attenuation);
   channel.source->loop = loop;
   channel.source->Play();
   channel.isPlaying = true;
@@ -80,32 +88,41 @@ void UISounds::OnLateFrame() {
   for (size_t i = queue_.size(); i-- > 0;) {
     queue_[i].timer += Time::delta;
     if (queue_[i].predelay >= queue_[i].timer) continue;
-    std::string id = std::move(queue_[i].id);
+    Play(queue_[i].hash);
     queue_.erase(queue_.begin() + ptrdiff_t(i));
-    for (Sound& entry : sounds)
-      if (entry.id == id) Start(entry, false);
   }
+}
+
+// Null when the sound is over, also when another one has its channel by now.
+UISounds::Channel* UISounds::ChannelOf(const Sound& sound) {
+  if (sound.channel < 0) return nullptr;
+  Channel& channel = channels_[size_t(sound.channel)];
+  return channel.isPlaying && channel.source->clip == sound.clip ? &channel : nullptr;
+}
+
+void UISounds::Silence(Sound& sound, Channel& channel) {
+  channel.source->Stop();
+  channel.isPlaying = false;
+  sound.channel = -1;
 }
 
 void UISounds::Stop(AudioEnum sound) {
   if (!instance_) return;
   for (Sound& entry : instance_->sounds) {
     if (entry.enumIndex != sound) continue;
-    if (entry.channel < 0 || !instance_->channels_[size_t(entry.channel)].isPlaying) return;
-    Channel& channel = instance_->channels_[size_t(entry.channel)];
-    channel.source->Stop();
-    channel.isPlaying = false;
-    entry.channel = -1;
+    Channel* channel = instance_->ChannelOf(entry);
+    if (!channel) return;
+    instance_->Silence(entry, *channel);
   }
 }
 
 void UISounds::StopLooping(AudioEnum sound, bool stopPlaying) {
-  if (stopPlaying) return Stop(sound);
   if (!instance_) return;
   for (Sound& entry : instance_->sounds) {
     if (entry.enumIndex != sound) continue;
-    if (entry.channel < 0 || !instance_->channels_[size_t(entry.channel)].isPlaying) return;
-    instance_->channels_[size_t(entry.channel)].source->loop = false;
+    Channel* channel = instance_->ChannelOf(entry);
+    if (!channel) return;
+    if (std::exchange(channel->source->loop, false) && stopPlaying) instance_->Silence(entry, *channel);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -100,17 +101,20 @@ class UISounds : public engine::Component {
     std::string clip;       // "audio/ui/reach_goal"
     float attenuation = 0;  // decibels
     int priority = 1;
-    AudioEnum enumIndex = AudioEnum::MenuClick;
+    std::optional<AudioEnum> enumIndex;  // entries that share one play together
+    int hash = 0;
     int channel = -1;  // where it started last
   };
-  FIELDS(UISounds, sounds, group)
+  FIELDS(UISounds, sounds, mixerGroup)
   static constexpr int CHANNEL_COUNT = 4;
   std::vector<Sound> sounds;
-  std::string group = "Interface";
+  std::string mixerGroup = "Interface";
 
   static void Play(AudioEnum sound, bool loop = false);
   // After so many seconds of game time.
   static void Play(std::string_view id, float predelay = 0);
+  static void Play(int hash, float predelay);
+  static void Play(int hash);  // at once
   static void Stop(AudioEnum sound);
   static void StopLooping(AudioEnum sound, bool stopPlaying);
 
@@ -126,11 +130,13 @@ class UISounds : public engine::Component {
     bool isPlaying = false;
   };
   struct QueuedSound {
-    std::string id;
+    int hash = 0;
     float predelay = 0, timer = 0;
   };
   void Start(Sound& sound, bool loop);
   int FindChannel(int priority) const;
+  Channel* ChannelOf(const Sound& sound);
+  void Silence(Sound& sound, Channel& channel);
 
   static inline UISounds* instance_ = nullptr;
   std::vector<Channel> channels_;

@@ -1,5 +1,6 @@
 #include "game/boot/wiring.h"
 
+#include "game/audio/audio_system.h"
 #include "game/backend/data_wiring.h"
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
@@ -8,6 +9,7 @@
 #include "game/data/ghosts.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
+#include "game/foundation/audio_calls.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/background_helper.h"
 #include "game/foundation/flags.h"
@@ -44,6 +46,12 @@ void TellServicesOfRace(const SendGhostDataResponse& answer) {
     ChallengeService::UpdateChallengeProgress(RaceEvent::Current()->GameModeParam, *answer.challengeProgress);
 }
 
+struct Audio : AudioCalls {
+  void TransitionToMixerSnapshot(std::string_view snapshotName, float duration) override {
+    AudioSystem::TransitionToMixerSnapshot(snapshotName, duration);
+  }
+};
+
 struct Menu : MenuCalls {
   void ShowRider() override { MainMenu::ShowRider(); }
 };
@@ -51,6 +59,7 @@ struct Menu : MenuCalls {
 }  // namespace
 
 void ConnectRooms(engine::Component& owner) {
+  static Connected<AudioCalls, Audio> audio;
   static Connected<MenuCalls, Menu> menu;
 
   ConnectGameData();

@@ -2,11 +2,11 @@
 
 #include <malloc.h>
 
-#include "engine/audio/mixer.h"
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/core/scene_reader.h"
 #include "engine/core/time.h"
+#include "game/foundation/audio_calls.h"
 #include "game/foundation/loading_curtain.h"
 #include "game/foundation/routine_runner.h"
 
@@ -101,7 +101,7 @@ void SceneLoader::OnDestroyed() {
 
 void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay) {
   if (SceneLoading()) return;
-  AudioMixer::TransitionTo("Loading", 0.1f);
+  Upstairs<AudioCalls>().TransitionToMixerSnapshot("Loading", 0.1f);
   if (LoadingCurtain::instance) LoadingCurtain::instance->Show(source, true);
   task_LoadSceneAsync_Impl(std::move(sceneName), delay, {});
 }

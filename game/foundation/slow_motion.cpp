@@ -1,8 +1,8 @@
 #include "game/foundation/slow_motion.h"
 
-#include "engine/audio/mixer.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "game/foundation/audio_calls.h"
 #include "game/foundation/exceptions.h"
 
 namespace game {
@@ -18,7 +18,7 @@ float SlowMotionUtil::UnscaledRunDuration() {
 
 void SlowMotionUtil::SlowDown() {
   if (!instance_) return;
-  AudioMixer::TransitionTo("TutorialSlowdown", 1);
+  Upstairs<AudioCalls>().TransitionToMixerSnapshot("TutorialSlowdown", 1);
   instance_->StopRamps();
   instance_->ramp_ =
       instance_->task_CurveTimeScale(instance_->slowDownCurve, instance_->slowMotionDuration, true);
@@ -28,7 +28,7 @@ void SlowMotionUtil::SlowDown() {
 
 void SlowMotionUtil::SpeedUp() {
   if (!instance_) return;
-  AudioMixer::TransitionTo("Normal", 0.1f);
+  Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
   instance_->StopRamps();
   instance_->ramp_ =
       instance_->task_CurveTimeScale(instance_->speedUpCurve, instance_->speedUpDuration, false);
@@ -37,7 +37,7 @@ void SlowMotionUtil::SpeedUp() {
 
 void SlowMotionUtil::Cancel() {
   if (!instance_) return;
-  if (instance_->isSlowed_) AudioMixer::TransitionTo("Normal", 0.1f);
+  if (instance_->isSlowed_) Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
   instance_->StopRamps();
   instance_->RestoreSteps();
   instance_->isSlowed_ = false;

@@ -1,7 +1,7 @@
 #include "game/race/game_session.h"
 
-#include "engine/audio/mixer.h"
 #include "engine/core/scene.h"
+#include "game/audio/audio_system.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
@@ -166,7 +166,7 @@ void GameSession::AbortMatchMaking() {
 
 void GameSession::WaitToStart() {
   SetSessionState(State::WaitToStart);
-  AudioMixer::TransitionTo("Normal", 0.3f);
+  AudioSystem::TransitionToMixerSnapshot("Normal", 0.3f);
   TrackTitleAnimation::Show();
   if (IGameMode* rules = GameModeAccessor::GameMode()) rules->HandlePlayerInWaitingState();
 }

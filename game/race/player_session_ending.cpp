@@ -1,4 +1,3 @@
-#include "engine/audio/mixer.h"
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
@@ -106,7 +105,6 @@ void PlayerSession::ShowResultScreen() {
 Routine PlayerSession::task_ShowResultScreen() {
   constexpr float kCovered = kCheerTime + kFinishCoverTime + 0.1f;
   UISounds::Play("REACH_GOAL", 0.1f);
-  AudioMixer::TransitionTo("FinishLine", 1);
   co_await Seconds(kCovered);
   if (RaceIntroRoot::Instance() && !RaceHooks::tutorial.IsTutorial())
     RaceIntroRoot::Instance()->PrepareResultScreen();

@@ -1,7 +1,7 @@
 #include "game/ui/page.h"
 
-#include "engine/audio/mixer.h"
 #include "engine/ui/canvas.h"
+#include "game/audio/audio_system.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_header.h"
 #include "game/ui/menu_neighbours.h"
@@ -73,7 +73,7 @@ void Page::UpdateMenuCameraVisibility(bool overScreenGrab) {
   MenuCameraScene* scene = MenuCameraScene::instance;
   if (!scene || scene->CameraSceneVisible() == !hideCameraView) return;
   if (pageType == PageType::Popup && !overScreenGrab) return;
-  AudioMixer::TransitionTo(hideCameraView ? "FullscreenPage" : "Diorama", kMixerBlend);
+  AudioSystem::TransitionToMixerSnapshot(hideCameraView ? "FullscreenPage" : "Diorama", kMixerBlend);
   if (hideCameraView) {
     scene->HideCameraScene();
   } else if (!overScreenGrab) {

@@ -1,6 +1,6 @@
 #include "game/ui/page_manager.h"
 
-#include "engine/audio/mixer.h"
+#include "game/audio/audio_system.h"
 #include "game/foundation/boot_state.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/menu_header.h"
@@ -69,7 +69,7 @@ void PageManager::CloseOverlay() {
     return;
   }
   if (MenuCameraScene* scene = MenuCameraScene::instance; scene && !scene->CameraSceneVisible()) {
-    AudioMixer::TransitionTo("Diorama", 0.2f);
+    AudioSystem::TransitionToMixerSnapshot("Diorama", 0.2f);
     scene->ShowCameraScene();
   }
   MenuHeader::SetVisible(true);

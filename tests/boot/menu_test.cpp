@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/audio/audio_source.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/test_driver.h"
+#include "game/audio/music_player.h"
 #include "game/backend/authentication_service.h"
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
@@ -33,7 +33,7 @@ TEST_F(Menu, SettingsByTouch) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
 
-  EXPECT_TRUE(RunUntil([] { return TestDriver::Get<AudioSource>("Song").IsPlaying(); }));
+  EXPECT_TRUE(RunUntil(MusicPlayer::IsPlaying));
   player.Press("Bar/Settings");
   player.Press("Scroll/Music");
   EXPECT_FALSE(Settings::MusicOn());

@@ -1,7 +1,5 @@
 #include "game/menus/main/main_menu.h"
 
-#include "engine/audio/audio_clip.h"
-#include "engine/audio/mixer.h"
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/core/time.h"
@@ -9,6 +7,8 @@
 #include "engine/input/screen.h"
 #include "engine/render/texture.h"
 #include "engine/ui/ui.h"
+#include "game/audio/audio_system.h"
+#include "game/audio/music_player.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_manager.h"
 #include "game/data/level_data.h"
@@ -80,21 +80,18 @@ void MainMenu::HideCameraScene() {
 }
 
 void MainMenu::OnStarted() {
-  AudioMixer::TransitionTo("Diorama", 0.5f);  // the loading screen has turned everything down
   turn_ = kIdleTurn;
   Refresh();
   task_ShowRider();
   task_PlayMusic();
 }
 
-// Last of all: nobody should wait for it.
 Routine MainMenu::task_PlayMusic() {
-  auto shown = [this] { return riderShown_; };
-  co_await Until(shown);
-  if (!music) co_return;
-  auto read = [reading = AudioClip::BeginReading(music->clip)] { return reading.Done(); };
-  co_await Until(read);
-  if (music) music->Play();
+  co_await Until(MusicPlayer::Initialized);
+  AudioSystem::TransitionToMixerSnapshot("Diorama", 0.3f);
+  if (MusicPlayer::IsPlaying()) co_return;
+  co_await Seconds(1);
+  MusicPlayer::Play();
 }
 
 void MainMenu::Refresh() {

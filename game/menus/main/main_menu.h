@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/audio/audio_source.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "engine/ui/selectable.h"
@@ -20,7 +19,7 @@ class MainMenu : public engine::Component,
                  public IAndroidBackButtonListener,
                  public MenuCameraScene {
  public:
-  FIELDS(MainMenu, menuCamera, avatar, turntable, playerName, trackName, trackInfo, trackPicture, music)
+  FIELDS(MainMenu, menuCamera, avatar, turntable, playerName, trackName, trackInfo, trackPicture)
   ACTIONS(OnClick_Race, OnClick_OpenRepTrack, OnClick_OpenGarage, OnClick_OpenGear)
   engine::Ref<engine::Camera> menuCamera;
   engine::Ref<AvatarSet> avatar;
@@ -28,7 +27,6 @@ class MainMenu : public engine::Component,
   engine::Ref<LocalizeName> playerName;
   engine::Ref<engine::Text> trackName, trackInfo;
   engine::Ref<engine::RawImage> trackPicture;
-  engine::Ref<engine::AudioSource> music;
 
   // The player has changed bikes or clothes.
   static void ShowRider();

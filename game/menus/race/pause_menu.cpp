@@ -1,6 +1,5 @@
 #include "game/menus/race/pause_menu.h"
 
-#include "engine/audio/mixer.h"
 #include "engine/core/time.h"
 #include "game/audio/audio_system.h"
 #include "game/backend/player_data_service.h"
@@ -62,7 +61,7 @@ void PauseMenu::EnablePause() {
   IngameOverlay::ActivateOverlay("PAUSE_MENU");
   SetToggles();
   active_ = true;
-  AudioMixer::TransitionTo("FullscreenPage", 0.1f);
+  AudioSystem::TransitionToMixerSnapshot("FullscreenPage", 0.1f);
   FeedbackRoot::Hide();
   const PlayerData* player = PlayerDataService::PlayerData();
   if (quitToMenuButton && player)
@@ -77,7 +76,7 @@ void PauseMenu::DisablePause() {
   IngameOverlay::CloseAll();
   active_ = false;
   GameCamera::OnPauseMenuClosed();
-  AudioMixer::TransitionTo("Normal", 0.3f);
+  AudioSystem::TransitionToMixerSnapshot("Normal", 0.3f);
   FeedbackRoot::Show();
 }
 

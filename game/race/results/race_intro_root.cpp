@@ -1,6 +1,6 @@
 #include "game/race/results/race_intro_root.h"
 
-#include "engine/audio/mixer.h"
+#include "game/audio/audio_system.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/ui/full_screen_fader.h"
@@ -31,7 +31,7 @@ Routine RaceIntroRoot::task_ShowResultScreen() {
   co_await Until(dressed, kDressingPatience);
   if (stage_) stage_->Show();
   Object::Instantiate(resultScreenTemplate, &object());
-  AudioMixer::TransitionTo("Diorama", RESULT_SCREEN_FADEIN_DURATION);
+  AudioSystem::TransitionToMixerSnapshot("Diorama", RESULT_SCREEN_FADEIN_DURATION);
   FullScreenFader::FadeOut(RESULT_SCREEN_FADEIN_DURATION);
 }
 

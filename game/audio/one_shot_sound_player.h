@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/audio/audio_source.h"
+#include "game/audio/one_shot_sound.h"
+
+namespace game {
+
+// Plays the bike's short sounds on a few channels in turn; the oldest sound gives way.
+class OneShotSoundPlayer : public engine::Component {
+ public:
+  FIELDS(OneShotSoundPlayer, mixerGroup, channels)
+  std::string mixerGroup;
+  int channels = 4;
+
+  // `attenuation` is added to the sample's own decibels.
+  static void Play(OneShotSound* sound, float attenuation) { Play(sound, 0, attenuation); }
+  static void Play(OneShotSound* sound, float predelay, float attenuation);
+  static void Play(std::optional<OneShotSound>& sound, float predelay = 0) {
+    if (sound) Play(&*sound, predelay, 0);
+  }
+
+  void OnCreated() override;
+  void OnStarted() override;
+
+ private:
+  static inline engine::Ref<OneShotSoundPlayer> instance_;
+  std::vector<engine::Ref<engine::AudioSource>> audioSources_;
+  size_t indexer_ = 0;
+};
+
+}  // namespace game

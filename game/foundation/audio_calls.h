@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/foundation/upstairs.h"
+
+namespace game {
+
+// What loading and slow motion need of the AudioSystem, which stands further up.
+struct AudioCalls {
+  virtual ~AudioCalls() = default;
+  virtual void TransitionToMixerSnapshot(std::string_view /*snapshotName*/, float /*duration*/) {}
+};
+
+}  // namespace game
