@@ -13,8 +13,8 @@
 #include "engine/core/temporary_folder.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
-#include "game/foundation/loading_curtain.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_calls.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ void Start(const std::filesystem::path& data, bool window, int output) {
       float passed = static_cast<float>(Seconds(frame));
       frame = Clock::now();
       engine.Frame(std::max(passed, 0.001f));
-      bool covered = game::LoadingCurtain::instance && game::LoadingCurtain::instance->BlocksInput();
+      bool covered = game::Upstairs<game::UiCalls>().LoadingScreenBlocksInput();
       if (game::SceneLoader::IsMainMenuLoaded() && !covered) taken = Seconds(begin);
       usleep(4000);
     }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 
 #include "engine/core/ordered_map.h"
@@ -23,11 +22,6 @@ struct ZARService {
     LoggedIn = RequireNewCredentials = WrongLogin = false;
     AuthenticationService::Cookie().Clear();
   }
-};
-
-// The login's screens put themselves in here.
-struct ZARView {
-  static inline std::function<void(bool forceReload)> ShowFacebookConsentPopup = [](bool) {};
 };
 
 struct FacebookService {

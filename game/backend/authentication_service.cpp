@@ -3,15 +3,15 @@
 #include "engine/core/log.h"
 #include "game/backend/account_services.h"
 #include "game/backend/data_asset_service.h"
-#include "game/backend/network_notices.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/social_calls.h"
 #include "game/backend/url_cache.h"
 #include "game/data/player_data.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/consents.h"
 #include "game/foundation/data_path_locator.h"
-#include "game/foundation/loading_curtain.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_calls.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ SERVICE(5, AuthenticationService);
 namespace {
 
 void ShowPopup(const std::string& title, const std::string& details, bool redirectToAppStore) {
-  if (NetworkNotices::error) NetworkNotices::error(title, details, redirectToAppStore);
+  Upstairs<UiCalls>().ShowNetworkError(title, details, redirectToAppStore);
 }
 
 }  // namespace
@@ -93,8 +93,8 @@ Routine AuthenticationService::task_AccessCreate(Component& host, std::string pe
 Routine AuthenticationService::task_RenewDevice(Component& host) {
   if (Cookie().zarLoginMethod == LoginMethod::Facebook && !Consents::FacebookEnabled()) {
     co_await Until(DataAssetService::LocalizationsReady);
-    if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
-    ZARView::ShowFacebookConsentPopup(true);  // every answer reloads the game
+    Upstairs<UiCalls>().HideLoadingScreen();
+    Upstairs<SocialCalls>().ShowFacebookConsentPopup(true);  // every answer reloads the game
     co_return;
   }
   if (Cookie().HasZARLogin()) {

@@ -48,15 +48,12 @@ Wait DataAssetService::ListArrived() {
   return Until([] { return Instance() && Instance()->assetsList_.has_value(); });
 }
 
-Routine DataAssetService::Async_GetDownloadAssetList(Component& host) {
-  (void)host;
+Routine DataAssetService::Async_GetDownloadAssetList(RunsOn) {
   Instance()->assetsList_.reset();
   std::string url = Url("/download/assets", {{"clientVersion", BuildInfo::Version()}});
   Request request = Network().SendGetUrlWithoutAuthentication(url, "", {});
-  co_await Ended(request);
-  std::vector<AssetDataItem> list;
-  if (request->Succeeded() && ReadAnswer(request->answer, list, NetworkErrorCodes::DataAssetList, url))
-    Instance()->assetsList_ = std::move(list);
+  co_await Succeeded(request);
+  Instance()->assetsList_ = AnswerOf<std::vector<AssetDataItem>>(request, NetworkErrorCodes::DataAssetList);
 }
 
 Routine DataAssetService::Async_GetDownloadAndProcessDataAssets(Component& host,
@@ -79,9 +76,8 @@ Routine DataAssetService::Async_GetDownloadAndProcessDataAsset(Component& host, 
   co_await processing;
 }
 
-Routine DataAssetService::task_ProcessAssets(Component& host, std::vector<AssetDataItem> assets,
+Routine DataAssetService::task_ProcessAssets(RunsOn, std::vector<AssetDataItem> assets,
                                              AssetCallback callback, bool shouldExcludeCache) {
-  (void)host;
   std::erase_if(assets, [](const AssetDataItem& asset) { return asset.category == kLocalization; });
   std::vector<Request> requests;
   auto isStored = [&](const AssetDataItem& asset) {
@@ -98,10 +94,8 @@ Routine DataAssetService::task_ProcessAssets(Component& host, std::vector<AssetD
     frameBegin = std::chrono::steady_clock::now();
   }
 
-  for (const Request& request : requests) {
-    co_await Ended(request);
-    if (!request->Completed()) co_return;  // the error popup is up, and its reload begins anew
-  }
+  // A table that can't be read has been reported, and counts as handled.
+  for (const Request& request : requests) co_await Completed(request);
   Instance()->assetsReady_ = true;
 }
 
@@ -146,8 +140,7 @@ void DataAssetService::Parse_Localization(const std::string& content, const std:
     LocalizationHelper::database->PatchLocalizations(entries);
 }
 
-Routine DataAssetService::Async_DownloadAndProcessLocalization(Component& host) {
-  (void)host;
+Routine DataAssetService::Async_DownloadAndProcessLocalization(RunsOn) {
   co_await ListArrived();
   std::string language = Language::Serialize(Settings::Language());
   const std::vector<AssetDataItem>& list = *Instance()->assetsList_;
@@ -157,8 +150,7 @@ Routine DataAssetService::Async_DownloadAndProcessLocalization(Component& host) 
   if (patch != list.end()) {
     std::string url = patch->jsonUrl;
     Request request = Network().SendGetUrlWithoutAuthentication(url, GetValidationHash(*patch), {});
-    co_await Ended(request);
-    if (!request->Completed()) co_return;
+    co_await Succeeded(request);
     Parse_Localization(request->answer, url);
   }
   Instance()->localizationReady_ = true;
@@ -174,7 +166,7 @@ Routine DataAssetService::Async_Test_GetAssetDataList(
     Component& host, std::function<void(const std::vector<AssetDataItem>&)> callback) {
   Routine list = Async_GetDownloadAssetList(host);
   co_await list;
-  if (Instance()->assetsList_) callback(*Instance()->assetsList_);
+  callback(*Instance()->assetsList_);
 }
 
 Routine DataAssetService::Async_Test_DownloadAssets(Component& host, std::vector<AssetDataItem> assets,
@@ -186,12 +178,11 @@ Routine DataAssetService::Async_Test_GetDownloadAndProcessDataAsset(Component& h
   return Async_Test_DownloadAssets(host, {std::move(asset)}, &ParseData);
 }
 
-Routine DataAssetService::Async_Test_GetDownloadOneDataAsset(Component& host, AssetDataItem asset,
+Routine DataAssetService::Async_Test_GetDownloadOneDataAsset(RunsOn, AssetDataItem asset,
                                                              RequestEntry::Handler callback) {
-  (void)host;
   Request request =
       Network().SendGetUrlWithoutAuthentication(asset.jsonUrl, GetValidationHash(asset), callback);
-  co_await Ended(request);
+  co_await Succeeded(request);
 }
 
 }  // namespace game

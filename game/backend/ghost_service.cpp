@@ -65,17 +65,15 @@ Routine GhostService::task_GetOpponents(Component& host, std::string url, std::s
     *found = std::make_shared<std::vector<OpponentData>>(std::move(answer.opponents));
   };
   Request request = Network().SendPost(url, "", take);
-  co_await Ended(request);
+  co_await Succeeded(request);
   Opponents opponents = *found;
-  if (!opponents) co_return;
   if (opponents->size() > most) opponents->resize(most);
   Routine downloads = DownloadGhostData(host, opponents, ghostsReadyCallback);
   co_await downloads;
 }
 
-Routine GhostService::DownloadGhostData(Component& host, Opponents opponents,
+Routine GhostService::DownloadGhostData(RunsOn, Opponents opponents,
                                         std::function<void(Opponents)> ghostsReadyCallback) {
-  (void)host;
   std::vector<Request> downloads;
   for (OpponentData& opponent : *opponents) {
     if (opponent.url.empty()) continue;  // somebody without a recording
@@ -84,10 +82,7 @@ Routine GhostService::DownloadGhostData(Component& host, Opponents opponents,
     };
     downloads.push_back(Network().SendGetUrlWithoutAuthentication(opponent.url, opponent.checksum, take));
   }
-  for (const Request& download : downloads) {
-    co_await Ended(download);
-    if (!download->Succeeded()) co_return;
-  }
+  for (const Request& download : downloads) co_await Succeeded(download);
   if (ghostsReadyCallback) ghostsReadyCallback(opponents);
 }
 

@@ -6,14 +6,12 @@
 #include "engine/core/log.h"
 #include "engine/core/preferences.h"
 #include "engine/net/crypto.h"
-#include "game/backend/data_wiring.h"
-#include "game/backend/network_notices.h"
 #include "game/backend/service_base.h"
 #include "game/backend/ticks.h"
 #include "game/backend/url_cache.h"
 #include "game/foundation/data_path_locator.h"
 #include "game/foundation/localization_helper.h"
-#include "game/foundation/settings.h"
+#include "game/foundation/ui_calls.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -42,8 +40,6 @@ void NetworkClient::OnCreated() {
   if (instance_) return;
   instance_ = this;
   errorHandler_ = std::make_unique<NetworkErrorHandler>();
-  ConnectGameData();
-  Settings::changed.Add(*this, &AnalyticsHit::SettingChanged);
   urlCache_ = std::make_unique<URLCache>(DataPathLocator::GetPath() / "downloads");
   for (const auto& [order, make] : Factories()) services_.push_back(make(*this));
 }
@@ -53,6 +49,7 @@ void NetworkClient::OnDestroyed() {
   for (std::unique_ptr<ServiceBase>& service : services_) service.reset();
   services_.clear();
   urlCache_.reset();
+  OverrideErrorHandler(nullptr);
   instance_ = nullptr;
 }
 
@@ -72,12 +69,14 @@ void NetworkClient::OnFrame() {
 }
 
 void NetworkClient::OverrideErrorHandler(std::unique_ptr<INetworkErrorHandler> errorHandler) {
+  NetworkManager* network = NetworkManager::Instance();
+  if (network && network->ErrorHandler == errorHandler_.get()) network->ErrorHandler = errorHandler.get();
   errorHandler_ = std::move(errorHandler);
 }
 
 engine::Routine NetworkClient::TestError() {
   Request request = NetworkManager::Instance()->SendGet(SERVER_ADDRESS + "/error/test");
-  co_await Ended(request);
+  co_await Completed(request);
 }
 
 std::optional<int64_t> NetworkClient::GetServerTicks() {
@@ -102,8 +101,7 @@ bool NetworkErrorHandler::HandleNetworkError(long errorCode, const std::string& 
                         std::to_string(errorCode);
   engine::Log::Warning(
       "Network", "error " + std::to_string(errorCode) + " at " + entry.url.substr(0, entry.url.find('?')));
-  if (NetworkNotices::error)
-    NetworkNotices::error(LocalizationHelper::Find("NETWORK_ERROR_HEADER"), details, false);
+  Upstairs<UiCalls>().ShowNetworkError(LocalizationHelper::Find("NETWORK_ERROR_HEADER"), details, false);
   AnalyticsHit::NetworkError(errorCode, errorMsg, entry.url);
   return true;
 }

@@ -13,9 +13,10 @@
 #include "engine/net/http.h"
 #include "game/backend/network_client.h"
 #include "game/backend/network_error_codes.h"
-#include "game/backend/network_notices.h"
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_calls.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -30,10 +31,6 @@ constexpr std::string_view kTimeoutKey = "NETWORK_TIMEOUT";
 constexpr std::string_view kRetryKey = "NETWORK_RETRY";
 // The server means it: asking again wouldn't change the answer.
 constexpr long kNeverRetried[] = {400, 401, 403, 405, 406, 409, 410, 444, 503, 555, 566};
-
-void ShowConnectionLost(bool lost) {
-  if (NetworkNotices::connectionLost) NetworkNotices::connectionLost(lost);
-}
 
 // None when the body is marked as packed but damaged.
 std::optional<std::string> Unpack(const HttpResponse& response) {
@@ -93,7 +90,7 @@ void NetworkManager::OnAppQuit() {
   leaving_ = true;
   for (const Request& entry : std::exchange(posts_, {})) {
     if (entry->state == State::HandlingError) break;  // the rest may build on it
-    if (entry->state != State::Active && entry->state != State::ReadyToDispose) SendWhileLeaving(entry);
+    if (!InFlight(entry) && !entry->Ended()) SendWhileLeaving(entry);
   }
   pending_.clear();
 }
@@ -106,12 +103,16 @@ void NetworkManager::SendWhileLeaving(const Request& entry) {
 
 void NetworkManager::Initialize() {
   StopRoutines();
-  pending_.clear();
+  for (std::vector<Request>* list : {&pending_, &inFlight_}) {
+    for (const Request& entry : std::exchange(*list, {})) {
+      entry->Dispose();
+      entry->ReleaseCallbacks();
+    }
+  }
   posts_.clear();
-  simultaneousConnections_ = 0;
   LoadVariables();
   initialized_ = true;
-  ShowConnectionLost(false);
+  Upstairs<UiCalls>().ShowConnectionLost(false);
 }
 
 void NetworkManager::LoadVariables() {
@@ -212,23 +213,30 @@ void NetworkManager::OnLateFrame() {
 }
 
 void NetworkManager::UpdateRequestQueue() {
-  // A dropped POST must not hold up the others.
-  std::erase_if(posts_, [](const Request& entry) { return entry->state == State::ReadyToDispose; });
+  // A dropped POST must not hold up the others, nor be overtaken while the server may still be booking it.
+  std::erase_if(posts_, [this](const Request& entry) {
+    return entry->state == State::ReadyToDispose && !InFlight(entry);
+  });
   for (size_t i = 0; i < pending_.size(); ++i)  // sending may fail at once and change the list
     if (CanSendRequest(*pending_[i])) SendRequest(pending_[i]);
   ClearReady();
 }
 
+bool NetworkManager::InFlight(const Request& entry) const {
+  return std::ranges::find(inFlight_, entry) != inFlight_.end();
+}
+
 void NetworkManager::ClearReady() {
   std::erase_if(pending_, [](const Request& entry) {
-    return entry->state == State::ReadyToDispose || entry->state == State::Active || entry->Ended();
+    if (entry->Ended()) entry->ReleaseCallbacks();
+    return entry->state == State::Active || entry->Ended();
   });
-  if (pending_.empty()) ShowConnectionLost(false);
+  if (pending_.empty()) Upstairs<UiCalls>().ShowConnectionLost(false);
 }
 
 bool NetworkManager::CanSendRequest(const RequestEntry& entry) const {
   if (entry.state != State::Pending && entry.state != State::Retrying) return false;
-  if (simultaneousConnections_ >= MAX_SIMULTANEOUS_CONNECTIONS) return false;
+  if (std::ssize(inFlight_) >= MAX_SIMULTANEOUS_CONNECTIONS) return false;
   if (entry.method == HTTP_METHOD_GET) return true;
   // A POST waits for all before it, unless they say the very same: among those the order can't matter.
   for (const Request& post : posts_) {
@@ -246,7 +254,7 @@ void NetworkManager::SendRequest(Request entry) {
     return HandleError(entry, NetworkErrorCodes::BadRequest, exception.what());
   }
   if (entry->method == HTTP_METHOD_POST) lastPost_ = call;
-  ++simultaneousConnections_;
+  inFlight_.push_back(entry);
   entry->state = State::Active;
   task_SendHttpRequest(std::move(entry), std::move(call));
 }
@@ -292,7 +300,8 @@ Routine NetworkManager::task_SendHttpRequest(Request entry, std::shared_ptr<cons
 }
 
 void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& response) {
-  --simultaneousConnections_;
+  std::erase(inFlight_, entry);
+  if (entry->Ended()) return entry->ReleaseCallbacks();  // its sender has dropped it
   entry->status = response.status;
   std::optional<std::string> unpacked = Unpack(response);
   if (response.status < 200 || response.status > 299) {
@@ -303,11 +312,12 @@ void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& res
   bool intact =
       unpacked && (entry->dataVerificationHash.empty() || VerifyData(*unpacked, entry->dataVerificationHash));
   if (!intact) {
-    task_HandleWebRequestError(entry, NetworkErrorCodes::DataVerificationFailed, "", "", true);
+    task_HandleWebRequestError(entry, NetworkErrorCodes::DataVerificationFailed, "", unpacked.value_or(""),
+                               true);
     return;
   }
 
-  bool handled = Guarded(entry, [&] {
+  RequestComplete(entry, [&] {
     auto action = entry->successHandling.find(response.status);
     if (action != entry->successHandling.end() && action->second) action->second();
 
@@ -320,7 +330,6 @@ void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& res
       entry->answer = *std::move(unpacked);
     }
   });
-  if (handled) RequestComplete(entry);
 }
 
 bool NetworkManager::VerifyData(std::string_view bytes, std::string_view verificationHash) {
@@ -331,7 +340,7 @@ Routine NetworkManager::task_HandleWebRequestError(Request entry, long errorCode
                                                    std::string body, bool answered) {
   auto action = entry->errorHandling.find(errorCode);
   if (action != entry->errorHandling.end()) {
-    if (Guarded(entry, action->second)) RequestComplete(entry);
+    RequestComplete(entry, action->second);
     co_return;
   }
   if (!body.empty()) errorMsg += ": " + Shortened(std::move(body));
@@ -343,10 +352,15 @@ Routine NetworkManager::task_HandleWebRequestError(Request entry, long errorCode
   ++entry->errorCount;
   entry->state = State::WaitingRetry;
   if (entry->errorCount < RetryCount) {
-    ShowConnectionLost(true);
-    if (!answered && serverMissing) serverMissing();
+    Upstairs<UiCalls>().ShowConnectionLost(true);
     AnalyticsHit::NetworkRequestRetry(entry->url, entry->errorCount);
     if (std::ranges::find(pending_, entry) == pending_.end()) pending_.push_back(entry);
+    try {
+      if (!answered) co_await Upstairs<BootCalls>().WakeServer(*this);
+    } catch (const Abandoned&) {
+      entry->state = State::HandlingError;  // the popup says why, better than this could
+      co_return;
+    }
     co_await RealSeconds(ERROR_RETRY_COOLDOWN);
     if (entry->state == State::WaitingRetry)
       entry->state = State::Retrying;  // its sender may have dropped it
@@ -359,25 +373,25 @@ Routine NetworkManager::task_HandleWebRequestError(Request entry, long errorCode
   HandleError(entry, errorCode, errorMsg);
 }
 
-bool NetworkManager::Guarded(const Request& entry, const std::function<void()>& work) {
+void NetworkManager::RequestComplete(const Request& entry, const std::function<void()>& work) {
+  answerUnusable_ = false;
   try {
     if (work) work();
-    return true;
+  } catch (const Abandoned&) {
+    answerUnusable_ = true;
   } catch (const std::exception& exception) {
     Log::Error("NetworkManager", "handling an answer failed: " + std::string(exception.what()));
-    HandleError(entry, NetworkErrorCodes::BadRequest,
-                LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"));
-    return false;
+    return HandleError(entry, NetworkErrorCodes::BadRequest,
+                       LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"));
   }
-}
-
-void NetworkManager::RequestComplete(const Request& entry) {
   std::erase(posts_, entry);
-  entry->state = State::Completed;
+  entry->state = answerUnusable_ ? State::Failed : State::Completed;
+  entry->ReleaseCallbacks();
 }
 
 void NetworkManager::HandleError(const Request& entry, long errorCode, const std::string& errorMsg) {
   entry->state = State::HandlingError;
+  entry->ReleaseCallbacks();
   if (ErrorHandler) ErrorHandler->HandleNetworkError(errorCode, errorMsg, *entry);
 }
 

@@ -31,9 +31,23 @@ class IServerTimeStampHandler {
   virtual bool SetTimeStamp(int64_t timeStamp) = 0;
 };
 
+// Queues requests to the game server.
+class INetworkManager {
+ public:
+  virtual ~INetworkManager() = default;
+  virtual Request SendPostBytes(std::string url, std::string bytes, RequestEntry::Handler handler,
+                                RequestEntry::Actions errorHandling, RequestEntry::Actions successHandling,
+                                std::string customAuthorizationToken) = 0;
+  virtual Request SendPost(std::string url, std::string json, RequestEntry::Handler handler,
+                           RequestEntry::Actions errorHandling, RequestEntry::Actions successHandling,
+                           std::string customAuthorizationToken) = 0;
+  virtual Request SendGet(std::string url, RequestEntry::Handler handler, RequestEntry::Actions errorHandling,
+                          RequestEntry::Actions successHandling, std::string customAuthorizationToken) = 0;
+};
+
 // The game's one way to its servers: numbers and signs requests, sends at most four at a time and POSTs
 // strictly one after another, tries again after a second, and reports what fails for good.
-class NetworkManager : public engine::Component {
+class NetworkManager : public engine::Component, public INetworkManager {
  public:
   FIELDS(NetworkManager)
 
@@ -47,27 +61,24 @@ class NetworkManager : public engine::Component {
   static inline int RetryCount = 4;       // attempts a request
   static NetworkManager* Instance() { return instance_; }
 
-  // Runs when a request got no answer, before it is tried again: a local server may need waking.
-  static inline std::function<void()> serverMissing;
-
   INetworkErrorHandler* ErrorHandler = nullptr;
   IServerTimeStampHandler* TimeStampHandler = nullptr;
   std::string AccessToken;  // goes to the game server alone
 
-  // Begins afresh: forgets every request of the time before, those on their way too, so that no late answer
+  // Begins afresh: drops every request of the time before, those on their way too, so that no late answer
   // reaches a reloaded game. Nothing may be queued before the first call.
   void Initialize();
   static void SetVariables(int timeout, int retryCount);
 
   Request SendPost(std::string url, std::string json = {}, RequestEntry::Handler handler = {},
                    RequestEntry::Actions errorHandling = {}, RequestEntry::Actions successHandling = {},
-                   std::string customAuthorizationToken = {});
+                   std::string customAuthorizationToken = {}) override;
   Request SendPostBytes(std::string url, std::string bytes, RequestEntry::Handler handler = {},
                         RequestEntry::Actions errorHandling = {}, RequestEntry::Actions successHandling = {},
-                        std::string customAuthorizationToken = {});
+                        std::string customAuthorizationToken = {}) override;
   Request SendGet(std::string url, RequestEntry::Handler handler = {},
                   RequestEntry::Actions errorHandling = {}, RequestEntry::Actions successHandling = {},
-                  std::string customAuthorizationToken = {});
+                  std::string customAuthorizationToken = {}) override;
   // The body must have this SHA-256; an empty hash takes any.
   Request SendGetUrl(std::string url, std::string hash, bool useAuthentication,
                      RequestEntry::Handler handler);
@@ -80,8 +91,11 @@ class NetworkManager : public engine::Component {
                                        std::vector<std::pair<std::string, std::string>> headers,
                                        std::string payload, RequestEntry::Handler handler);
 
+  // Said while a handler or an action runs, it makes that request count as failed.
+  void NoteUnusableAnswer() { answerUnusable_ = true; }
+
   bool RequestsInQueue() const { return !pending_.empty(); }
-  bool Idle() const { return pending_.empty() && simultaneousConnections_ == 0; }  // nor any on their way
+  bool Idle() const { return pending_.empty() && inFlight_.empty(); }  // nor any on their way
   static const std::string& HmacKey();  // signs requests; the build's settings hold it
   static bool VerifyData(std::string_view bytes, std::string_view verificationHash);
 
@@ -95,6 +109,7 @@ class NetworkManager : public engine::Component {
   Request QueueRequest(Request entry);
   void UpdateRequestQueue();
   bool CanSendRequest(const RequestEntry& entry) const;
+  bool InFlight(const Request& entry) const;
   void ClearReady();
   void SendWhileLeaving(const Request& entry);
 
@@ -105,18 +120,18 @@ class NetworkManager : public engine::Component {
   void FinishAttempt(const Request& entry, const engine::HttpResponse& response);
   engine::Routine task_HandleWebRequestError(Request entry, long errorCode, std::string errorMsg,
                                              std::string body, bool answered);
-  // Runs the sender's code: what it throws becomes an error of the request.
-  bool Guarded(const Request& entry, const std::function<void()>& work);
-  void RequestComplete(const Request& entry);
+  // Runs the sender's code and ends the request: what that code throws becomes its error.
+  void RequestComplete(const Request& entry, const std::function<void()>& work);
   void HandleError(const Request& entry, long errorCode, const std::string& errorMsg);
 
   static inline NetworkManager* instance_ = nullptr;
   bool initialized_ = false;
-  int simultaneousConnections_ = 0;
+  bool answerUnusable_ = false;
   int64_t sessionSequenceNumber_ = 0;
   std::string userAgent_;
   std::vector<Request> pending_;
-  std::vector<Request> posts_;  // not yet completed, oldest first: it is the first one's turn
+  std::vector<Request> inFlight_;  // an attempt is on its way
+  std::vector<Request> posts_;     // not yet completed, oldest first: it is the first one's turn
   std::shared_ptr<const engine::HttpCall> lastPost_;
   bool leaving_ = false;  // the game ends; there will be no more frames
 };

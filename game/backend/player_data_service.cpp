@@ -5,8 +5,8 @@
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/registration.h"
-#include "game/foundation/attention_markers_helper.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/widget_calls.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/analytics_service.h"
 
@@ -38,17 +38,17 @@ void PlayerDataService::SetRecord(std::unique_ptr<game::PlayerData> record) {
   CharacterCustomizationData::ClearCachedAssembly();  // it may be another player
 }
 
-Routine PlayerDataService::Async_GetPlayerData(Component& host) {
-  (void)host;
-  std::string url = Url("/api/game/data");
-  Request request = Network().SendGet(url);
-  co_await Ended(request);
-  auto record = std::make_unique<game::PlayerData>();
-  bool loaded =
-      request->Succeeded() && ReadAnswer(request->answer, *record, NetworkErrorCodes::PlayerData, url);
-  Instance()->SetRecord(loaded ? std::move(record) : nullptr);
+Routine PlayerDataService::Async_GetPlayerData(RunsOn) {
   Instance()->initialized_ = false;
-  if (!loaded) co_return;
+  Request request = Network().SendGet(Url("/api/game/data"));
+  try {
+    co_await Succeeded(request);
+    auto record = AnswerOf<game::PlayerData>(request, NetworkErrorCodes::PlayerData);
+    Instance()->SetRecord(std::make_unique<game::PlayerData>(std::move(record)));
+  } catch (const Abandoned&) {
+    Instance()->SetRecord(nullptr);
+    throw;
+  }
 
   const std::string& storedName = AuthenticationService::Cookie().playerName;
   if (PlayerData()->playerName.empty() && !storedName.empty()) SendSetPlayerName(storedName);
@@ -56,21 +56,17 @@ Routine PlayerDataService::Async_GetPlayerData(Component& host) {
   Instance()->initialized_ = true;
 }
 
-Routine PlayerDataService::Async_GetRegionData(Component& host) {
-  (void)host;
-  std::string url = Url("/ageCheck");
-  Request request = Network().SendGet(url);
-  co_await Ended(request);
-  auto region = std::make_unique<game::RegionData>();
-  if (request->Succeeded() && ReadAnswer(request->answer, *region, NetworkErrorCodes::PlayerRegionData, url))
-    Instance()->regionData_ = std::move(region);
+Routine PlayerDataService::Async_GetRegionData(RunsOn) {
+  Request request = Network().SendGet(Url("/ageCheck"));
+  co_await Succeeded(request);
+  auto region = AnswerOf<game::RegionData>(request, NetworkErrorCodes::PlayerRegionData);
+  Instance()->regionData_ = std::make_unique<game::RegionData>(std::move(region));
 }
 
-Routine PlayerDataService::Async_SendSetLanguage(Component& host, std::string languageCode) {
-  (void)host;
+Routine PlayerDataService::Async_SendSetLanguage(RunsOn, std::string languageCode) {
   if (languageCode.empty()) co_return;
   Request request = Network().SendPost(Url("/api/game/player/language", {{"language", languageCode}}));
-  co_await Ended(request);
+  co_await Succeeded(request);
 }
 
 void PlayerDataService::SendSetPlayerName(const std::string& name) {
@@ -107,7 +103,7 @@ void PlayerDataService::SendGameFlagEvent(std::string_view gameEvent, bool ignor
     if (onSuccess) onSuccess();
   };
   Network().SendPost(Url("/api/gameFlags", {{"condition", std::string(gameEvent)}}), "", handler);
-  AttentionMarkersHelper::Refresh();
+  Upstairs<WidgetCalls>().EvaluateMarkers();
 }
 
 void PlayerDataService::SendClearAlert(const Alert& alert) { SendClearAlerts({alert}); }
@@ -144,12 +140,10 @@ void PlayerDataService::SendSelectedTrailEffect() {
   Network().SendPost(Url("/api/game/trailEffect", {{"selectedTrailEffect", selected}}));
 }
 
-Routine PlayerDataService::task_SendDebugPostRequest(Component& host, std::string url, bool refreshPlayerData,
+Routine PlayerDataService::task_SendDebugPostRequest(RunsOn, std::string url, bool refreshPlayerData,
                                                      std::function<void()> onDone) {
-  (void)host;
   Request request = Network().SendPost(url);
-  co_await Ended(request);
-  if (!request->Succeeded()) co_return;
+  co_await Succeeded(request);
   if (refreshPlayerData) {
     auto record = std::make_unique<game::PlayerData>();
     if (IsJsonNull(request->answer) || !FromJson(request->answer, *record)) co_return;  // the old one stays

@@ -111,11 +111,10 @@ void PlayerDataService::SendUpgradeBike_FTUE(const BikeData* bike) {
   PostUpgrades(bike, {{"coupon", "FTUE"}}, {});
 }
 
-Routine PlayerDataService::UpgradeMentor(Component& host, std::string mentorId, int level) {
-  (void)host;
+Routine PlayerDataService::UpgradeMentor(RunsOn, std::string mentorId, int level) {
   std::string url = Url("/api/mentors/upgrade", {{"mentorId", mentorId}, {"toLevel", std::to_string(level)}});
   Request request = PostTransaction(url, "", NetworkErrorCodes::BikeUpgrade, {});
-  co_await Ended(request);
+  co_await Succeeded(request);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/backend/progress_tracking.h"
 
+#include "game/backend/service_calls.h"
 #include "game/data/achievements.h"
 #include "game/data/season.h"
 #include "game/foundation/flags.h"
@@ -7,11 +8,12 @@
 namespace game {
 
 void ProgressTracking::Take(const std::optional<AchievementTrack>& state) {
-  if (state && achievements && Flags::IsFlagEnabled(Flags::Achievements)) achievements(*state);
+  if (state && Flags::IsFlagEnabled(Flags::Achievements))
+    Upstairs<ServiceCalls>().UpdateAchievementTracking(*state);
 }
 
 void ProgressTracking::Take(const std::optional<SeasonTrack>& state) {
-  if (state && season) season(*state);
+  if (state) Upstairs<ServiceCalls>().UpdateSeasonTracking(*state);
 }
 
 }  // namespace game

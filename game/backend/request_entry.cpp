@@ -17,6 +17,27 @@ void RequestEntry::CalculateHMAC(std::string_view key) {
   hmac = engine::ToHex(engine::HmacSha256(key, text));
 }
 
+void RequestEntry::ReleaseCallbacks() {
+  handler = nullptr;
+  errorHandling.clear();
+  successHandling.clear();
+}
+
+namespace {
+
+Wait EndedAs(Request request, bool (RequestEntry::*wanted)() const) {
+  return Until([request = std::move(request), wanted] {
+    if (request->Ended() && !std::invoke(wanted, request)) throw Abandoned();
+    return request->Ended();
+  });
+}
+
+}  // namespace
+
+Wait Succeeded(Request request) { return EndedAs(std::move(request), &RequestEntry::Succeeded); }
+
+Wait Completed(Request request) { return EndedAs(std::move(request), &RequestEntry::Completed); }
+
 engine::Wait Ended(Request request) {
   return engine::Until([request = std::move(request)] { return request->Ended(); });
 }

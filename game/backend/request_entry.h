@@ -13,8 +13,7 @@
 
 namespace game {
 
-// One request to a server, from the queue to its answer. Its sender polls Completed once a frame; by then the
-// handler or one of the actions has run.
+// One request to a server, from the queue to its answer. Its sender awaits Succeeded(request), below.
 class RequestEntry {
  public:
   enum class RequestState {
@@ -25,9 +24,9 @@ class RequestEntry {
     WaitingRetry,  // failed, and waiting a second
     Retrying,      // may be sent again
     Completed,
-    Failed,
+    Failed,         // answered, but of no use; the player sees the error popup
     HandlingError,  // failed for good; the player sees the error popup
-    ReadyToDispose
+    ReadyToDispose  // dropped, by its sender or by a reload
   };
   using Action = std::function<void()>;
   using Actions = std::map<long, Action>;                   // by HTTP status or client error code
@@ -53,11 +52,17 @@ class RequestEntry {
   std::vector<std::pair<std::string, std::string>> customHeaders;  // when there are any, no others are sent
 
   bool Completed() const { return state == RequestState::Completed || state == RequestState::Failed; }
-  // Nothing more will happen to it: completed, or failed for good with the error popup on the screen.
-  bool Ended() const { return Completed() || state == RequestState::HandlingError; }
+  // Nothing more will happen to it: completed, failed for good, or dropped.
+  bool Ended() const {
+    return Completed() || state == RequestState::HandlingError || state == RequestState::ReadyToDispose;
+  }
   bool Succeeded() const { return state == RequestState::Completed && status >= 200 && status <= 299; }
   bool Failed() const { return state == RequestState::Failed; }
-  void Dispose() { state = RequestState::ReadyToDispose; }
+  // Drops a request that hasn't ended: it isn't sent any more, and its answer runs nothing.
+  void Dispose() {
+    if (!Ended()) state = RequestState::ReadyToDispose;
+  }
+  void ReleaseCallbacks();  // and with them what they hold, a BusyScope say
   bool Equals(const RequestEntry& other) const;
 
   // Signs "METHOD:URL:NUMBER:PAYLOAD"; the bytes of a binary payload are not covered.
@@ -66,6 +71,12 @@ class RequestEntry {
 
 using Request = std::shared_ptr<RequestEntry>;
 
-engine::Wait Ended(Request request);
+// Goes on only when the server has done what was asked. After any other end the routine is abandoned, and so
+// are all that await it: the player has been told, by the popup or by the sender's own action.
+Wait Succeeded(Request request);
+// Also goes on after a refusal that the sender's errorHandling took, and after an answer that its handler
+// couldn't use.
+Wait Completed(Request request);
+Wait Ended(Request request);
 
 }  // namespace game

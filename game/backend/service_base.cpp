@@ -12,6 +12,7 @@ namespace game {
 void ServiceBase::HandleNetworkException(long code, std::string_view exception, const std::string& url) {
   engine::Log::Warning("Network",
                        "unusable answer, code " + std::to_string(code) + ": " + std::string(exception));
+  if (NetworkManager* network = NetworkManager::Instance()) network->NoteUnusableAnswer();
   RequestEntry entry;
   entry.url = url;
   NetworkClient* client = NetworkClient::Instance();

@@ -10,6 +10,9 @@
 
 namespace game {
 
+// The first parameter of a routine that uses it for nothing but to live and die with it.
+using RunsOn = Component&;
+
 // One subject of the backend: player, ghosts, shop. The network client makes and keeps one object of each
 // service; everybody else talks to its static functions.
 //
@@ -24,7 +27,15 @@ class ServiceBase {
   static void HandleNetworkException(long code, std::string_view exception, const std::string& url = {});
 
  protected:
-  // Reads an answer. False after reporting what is wrong with it.
+  // The answer of a request that has succeeded. One that can't be read is reported, and the routine
+  // abandoned.
+  template <class T>
+  static T AnswerOf(const Request& request, long code) {
+    T answer;
+    if (!ReadAnswer(request->answer, answer, code, request->url)) throw Abandoned();
+    return answer;
+  }
+  // For handlers. False after reporting what is wrong with it; their request has failed then.
   template <class T>
   static bool ReadAnswer(std::string_view text, T& answer, long code, const std::string& url = {}) {
     std::string error = "null is no answer";

@@ -57,10 +57,8 @@ WebImageService::Picture WebImageService::FetchFromCache(const std::string& url)
   return found == textureCache_.end() ? nullptr : found->second;
 }
 
-Routine WebImageService::task_Decode(std::string url, std::string bytes) {
-  auto image = DecodeBesideTheGame(std::move(bytes));
-  co_await Decoded(image);
-  if (image.get()) textureCache_[url] = Texture::Make(*image.get());
+void WebImageService::Keep(const std::string& url, const std::optional<engine::Picture>& image) {
+  if (image) textureCache_[url] = Texture::Make(*image);
 }
 
 Routine WebImageService::task_Download(std::string url, std::function<void(Picture)> onComplete,
@@ -74,18 +72,28 @@ Routine WebImageService::task_Download(std::string url, std::function<void(Pictu
   }
 
   downloads_.insert(url);
-  std::string stored = URLCache::Fetch(url).value_or("");
-  if (!stored.empty()) co_await task_Decode(url, stored);
-
   std::string error;
-  if (!FetchFromCache(url)) {  // new, or damaged on the device
-    HttpRequest request{.url = url, .timeout = REQUEST_TIMEOUT, .redirects = kMostRedirects};
-    std::shared_ptr<const HttpCall> call = HttpCall::Send(request);
-    std::function<bool()> answered = [call] { return call->done(); };
-    co_await Until(answered);
-    error = ErrorOf(call->response(), url);
-    if (error.empty()) co_await task_Decode(url, call->response().body);
-    if (FetchFromCache(url)) URLCache::Add(url, call->response().body);
+  try {
+    if (std::optional<std::string> stored = URLCache::Fetch(url)) {
+      auto image = DecodeBesideTheGame(*std::move(stored));
+      co_await Decoded(image);
+      Keep(url, image.get());
+    }
+    if (!FetchFromCache(url)) {  // new, or damaged on the device
+      HttpRequest request{.url = url, .timeout = REQUEST_TIMEOUT, .redirects = kMostRedirects};
+      std::shared_ptr<const HttpCall> call = HttpCall::Send(request);
+      std::function<bool()> answered = [call] { return call->done(); };
+      co_await Until(answered);
+      error = ErrorOf(call->response(), url);
+      if (error.empty()) {
+        auto image = DecodeBesideTheGame(call->response().body);
+        co_await Decoded(image);
+        Keep(url, image.get());
+        if (image.get()) URLCache::Add(url, call->response().body);
+      }
+    }
+  } catch (const std::exception& exception) {
+    error = "Failed to download Web Image. Internal Exception: " + std::string(exception.what());
   }
   downloads_.erase(url);
   if (error.empty() && onComplete) onComplete(FetchFromCache(url));

@@ -3,6 +3,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 
@@ -11,7 +12,8 @@
 
 namespace engine {
 class Texture;
-}
+struct Picture;
+}  // namespace engine
 
 namespace game {
 
@@ -38,8 +40,7 @@ class WebImageService : public Service<WebImageService> {
  private:
   engine::Routine task_Download(std::string url, std::function<void(Picture)> onComplete,
                                 std::function<void(std::string)> onError);
-  engine::Routine task_Decode(std::string url,
-                              std::string bytes);  // into the textureCache, if they are a picture
+  void Keep(const std::string& url, const std::optional<engine::Picture>& image);
   Picture FetchFromCache(const std::string& url) const;
 
   std::set<std::string> downloads_;  // on their way

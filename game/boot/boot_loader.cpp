@@ -9,7 +9,7 @@
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
 #include "game/boot/deep_linking.h"
-#include "game/boot/wiring.h"
+#include "game/boot/local_server.h"
 #include "game/data/clothing_data.h"
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
@@ -52,6 +52,14 @@ void LiftLoadingScreen() {
   if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
 }
 
+// The boot can't go on. A popup that is up already knows better why.
+void OfferReload() {
+  if (NetworkErrorPopup::Visible()) return;
+  NetworkErrorPopup::SetContent(LocalizationHelper::Find("NETWORK_ERROR_HEADER"),
+                                LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"), false);
+  NetworkErrorPopup::Show();
+}
+
 void ChooseGraphicsDetail() {
   const AndroidDetailEntry* device = AndroidDetailEntry::FindDetail(
       *DataContext::Current().tables->androidDetails, GraphicsDetailManager::graphicsDeviceName,
@@ -66,8 +74,7 @@ void BootLoader::OnCreated() {
   instance_ = this;
   Scenes::Keep(object());
   BuildInfo::SetInfo();
-  ConnectRooms(*this);
-  BootState::reloadGame = [this](bool reloadData) { ReloadGame(reloadData); };
+  wiring_.emplace(*this);
   Settings::SetDefaults();
   if (Settings::Language() == SystemLanguage::Unknown) {
     SystemLanguage own = Language::OfDevice();
@@ -93,9 +100,14 @@ void BootLoader::OnStarted() {
 void BootLoader::OnDestroyed() {
   if (instance_ != this) return;
   instance_ = nullptr;
-  BootState::reloadGame = [](bool) {};
+  wiring_.reset();
   LocalizationHelper::database = nullptr;
   Text::localize = nullptr;
+}
+
+Routine BootLoader::WakeServer(Component&) {
+  if (LocalServer* server = LocalServer::Instance()) server->Revive();
+  co_return;
 }
 
 void BootLoader::Initialize(bool reloadData) {
@@ -120,8 +132,13 @@ Routine BootLoader::task_Initialize() {
     BootState::allLoaded = true;
   } else {
     DataAssetService::Reset();
-    task_LoadData();
-    co_await Until(AllLoaded);
+    Routine loading = task_LoadData();
+    Signal ended = [loading] { return loading.Done(); };
+    co_await Until(ended);
+    if (!AllLoaded()) {
+      OfferReload();
+      co_return;
+    }
     task_InitializeAnalytics();
   }
 
@@ -146,7 +163,9 @@ Routine BootLoader::Expect(std::string what, Signal signal) {
   while (!signal()) {
     co_await NextFrame();
     const NetworkManager* network = NetworkManager::Instance();
-    bool explained = NetworkErrorPopup::Visible() || (network && network->RequestsInQueue());
+    // Whoever has a question for the player lifts the loading screen.
+    bool explained = NetworkErrorPopup::Visible() || (network && !network->Idle()) ||
+                     (LoadingScreen::Instance() && !LoadingScreen::Instance()->BlockInput());
     idle = explained ? 0 : idle + Time::unscaledDelta;
     if (idle < kPatience) continue;
     Log::Warning(kTag, "gave up waiting for " + what);
@@ -157,9 +176,7 @@ Routine BootLoader::Expect(std::string what, Signal signal) {
 Routine BootLoader::Require(std::string what, Signal signal) {
   co_await Expect(what, signal);
   if (signal()) co_return;
-  NetworkErrorPopup::SetContent(LocalizationHelper::Find("NETWORK_ERROR_HEADER"),
-                                LocalizationHelper::Find("API_MESSAGE_RELOAD_REQUIRED"), false);
-  NetworkErrorPopup::Show();
+  OfferReload();
   co_await Until(signal);
 }
 

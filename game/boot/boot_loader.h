@@ -1,11 +1,13 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "engine/core/routine.h"
 #include "game/backend/account_services.h"
 #include "game/boot/performance_tuner_controller.h"
+#include "game/boot/wiring.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/localization_database.h"
 
@@ -13,11 +15,11 @@ namespace game {
 
 // Brings the game up: session, tables, player record, language, menu. Brings it up anew on ReloadGame. Every
 // wait ends with its signal, with a way on, or with the error popup, whose button reloads. The rooms below
-// reach it through BootState.
+// reach it through BootCalls and BootState.
 class BootLoader : public engine::Component {
  public:
   FIELDS(BootLoader)
-  // Real seconds that the boot waits while no request is on its way and no error is shown.
+  // Real seconds that the boot waits while no request is on its way and the player is asked nothing.
   static constexpr float kPatience = 60;
 
   static BootLoader* Instance() { return instance_; }
@@ -25,6 +27,9 @@ class BootLoader : public engine::Component {
   static bool PlayerDataLoaded() { return BootState::playerDataLoaded; }
   static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
   game::FacebookToKelvoraFlow FacebookToKelvoraFlow;
+
+  // Starts the game's own server when it doesn't run.
+  static Routine WakeServer(Component& host);
 
   void Initialize(bool reloadData);
   void ReloadGame(bool reloadData);
@@ -69,6 +74,7 @@ class BootLoader : public engine::Component {
   static inline BootLoader* instance_ = nullptr;
   LocalizationDatabase texts_;
   AndroidPerformanceTunerController tuner_;
+  std::optional<Wiring> wiring_;
   bool initialized_ = false;
 };
 

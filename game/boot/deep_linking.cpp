@@ -1,5 +1,6 @@
 #include "game/boot/deep_linking.h"
 
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/letter_case.h"
 #include "game/services/service_readiness.h"
@@ -54,7 +55,7 @@ void DeepLinking::Initialize() {
 void DeepLinking::LinkActivated(const platform::DeepLinks::Link& link) {
   if (!link.address.starts_with("vantoravale")) return;
   linkActivationCodes_ = link.query;
-  if (BootState::allLoaded) BootState::reloadGame(true);
+  if (BootState::allLoaded) Upstairs<BootCalls>().ReloadGame(true);
 }
 
 void DeepLinkRedirectHelper::SetRedirectFromDeepLinking() {

@@ -64,10 +64,7 @@ BikeData::EngineClass BikeData::Engine() const {
   return EngineClass::Undefined;
 }
 
-std::string BikeData::TierRoman() const {
-  const auto& roman = DataContext::Current().romanNumber;
-  return roman ? roman(tier) : std::to_string(tier);
-}
+std::string BikeData::TierRoman() const { return RomanNumber(tier); }
 
 engine::Color BikeData::TierColor() const {
   engine::Color color = DataContext::Current().FindColor("TIER_" + std::to_string(tier));

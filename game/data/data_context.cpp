@@ -25,20 +25,14 @@ int64_t DataContext::Now() const {
   return now ? now() : duration_cast<seconds>(system_clock::now().time_since_epoch()).count();
 }
 
-bool DataContext::IsFlagEnabled(std::string_view flag) const {
-  return flagEnabled ? flagEnabled(flag) : player && Contains(player->gameFlags, flag);
+GameCalls& GameCalls::Nobody() {
+  static GameCalls nobody;
+  return nobody;
 }
 
-std::string DataContext::FindText(std::string_view key) const {
-  return findText ? findText(key) : std::string(key);
-}
-
-engine::Color DataContext::FindColor(std::string_view id) const {
-  return findColor ? findColor(id) : engine::Color{0, 0, 0, 0};
-}
-
-void DataContext::Report(const InventoryChange& change) const {
-  if (inventoryModified) inventoryModified(change);
+bool GameCalls::IsFlagEnabled(std::string_view flag) {
+  const PlayerData* player = DataContext::Current().player;
+  return player && Contains(player->gameFlags, flag);
 }
 
 DataScope::DataScope(DataContext& context) : previous_(current) { current = &context; }

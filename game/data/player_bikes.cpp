@@ -134,8 +134,8 @@ bool PlayerData::UpgradeBike(const BikeData* bike, UpgradeType upgradeType, int 
 
   PriceMap price = free ? PriceMap{} : step->FullPrice();
   Pay(price, ItemSource::UpgradePart, bike->id);
-  if (const auto& report = DataContext::Current().bikeUpgraded)
-    report(*bike, upgradeType, targetLevel, price.empty() ? 0 : std::prev(price.end())->second);
+  DataContext::Current().calls->BikeUpgraded(*bike, upgradeType, targetLevel,
+                                             price.empty() ? 0 : std::prev(price.end())->second);
   return true;
 }
 

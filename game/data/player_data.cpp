@@ -46,13 +46,12 @@ void PlayerData::AdjustMentorTokenCount(std::string_view mentorId, int delta, It
     AddTo(mentor->tokens, delta);
   else
     mentors[std::string(mentorId)] = {1, delta};
-  if (!context.IsFlagEnabled("Mentors") && context.gameEvent) context.gameEvent("MENTOR_UNLOCK");
+  if (!context.IsFlagEnabled("Mentors")) context.calls->GameEvent("MENTOR_UNLOCK");
   context.Report({"Mentor", delta, source, mentorId, currencyType});
 }
 
 std::string PlayerData::CurrentLanguage() const {
-  const auto& local = DataContext::Current().localLanguage;
-  return !language.empty() ? language : local ? local() : "en";
+  return !language.empty() ? language : DataContext::Current().calls->LocalLanguage();
 }
 
 Gender PlayerData::SelectedGender() const {

@@ -101,8 +101,7 @@ void PlayerData::SetReputationTrack(const ReputationTrack& track) {
 }
 
 void PlayerData::HandleReputationChange(int oldValue, int newValue) {
-  const auto& changed = DataContext::Current().reputationChanged;
-  if (changed && oldValue != newValue) changed(oldValue, newValue);
+  if (oldValue != newValue) DataContext::Current().calls->ReputationChanged(oldValue, newValue);
 }
 
 const RewardTrackItemBase* PlayerData::GetNextReward() const {
@@ -146,7 +145,7 @@ std::vector<std::string> PlayerData::GetUnlockedTricks() const {
 void PlayerData::Hook_SentGhostDataResponse(const SendGhostDataResponse& response) {
   if (response.reputationTrack) SetReputationTrack(*response.reputationTrack);
   if (response.story && !response.story->IsEmpty()) story = *response.story;
-  if (const auto& services = DataContext::Current().raceAnswer) services(response);
+  DataContext::Current().calls->RaceAnswered(response);
   for (const PlayerEventData& state : response.eventStates) state.SyncInto(eventStates);
   for (const PlayerEventData& state : response.customEventsStates) state.SyncInto(customEvents);
   AddAlerts(response.newAlerts);

@@ -16,6 +16,11 @@ std::string Number(double value) {
   return {buffer, result.ptr};
 }
 
+std::string RomanNumber(int number) {
+  constexpr const char* numerals[] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
+  return number >= 1 && number <= 10 ? numerals[number - 1] : "-";
+}
+
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](char x, char y) { return Lower(x) == Lower(y); });

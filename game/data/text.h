@@ -7,7 +7,8 @@
 // Small text helpers of the records.
 namespace game {
 
-std::string Number(double value);  // as short as it reads back: 0.5, 12
+std::string Number(double value);     // as short as it reads back: 0.5, 12
+std::string RomanNumber(int number);  // 1 to 10; "-" for any other
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);

@@ -5,7 +5,8 @@
 #include "engine/core/log.h"
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
-#include "game/foundation/loading_curtain.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/ui_calls.h"
 
 namespace game {
 
@@ -35,9 +36,9 @@ void AndroidBackListener::OnDestroyed() {
 
 void AndroidBackListener::OnFrame() {
   if (instance_ != this || !engine::Input::BackWentDown() || engine::InputField::OwnsBackKey()) return;
-  if (tutorialForbids && tutorialForbids()) return;
-  if (BackKeyLock::AnyHeld() || (LoadingCurtain::instance && LoadingCurtain::instance->BlocksInput())) return;
-  if (first && first()) return;
+  if (!Upstairs<TutorialCalls>().CanUseBackButton()) return;
+  if (BackKeyLock::AnyHeld() || Upstairs<UiCalls>().LoadingScreenBlocksInput()) return;
+  if (Upstairs<UiCalls>().PopupTakesBackKey()) return;
   if (!listeners_.empty()) listeners_.back()->OnBackKeyPressed();
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -39,11 +38,6 @@ class AndroidBackListener : public engine::Component {
   static void AddListener(IAndroidBackButtonListener* listener);  // keeps its place when it is there already
   static void RemoveListener(IAndroidBackButtonListener* listener);
   static bool IsRegistered(const IAndroidBackButtonListener* listener);
-
-  // Asked before the listeners; true when the press was for it (the popups above the pages).
-  static inline std::function<bool()> first;
-  // Presses are dropped while one of these answers true (a lesson that must be followed, say).
-  static inline std::function<bool()> tutorialForbids;
 
   void OnCreated() override;
   void OnDestroyed() override;

@@ -1,14 +1,17 @@
 #include "game/foundation/background_helper.h"
 
 #include "engine/core/engine.h"
-#include "game/foundation/boot_state.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/foundation/boot_calls.h"
+#include "game/foundation/telemetry_calls.h"
 
 namespace game {
 
 COMPONENT(BackgroundHelper);
 
 namespace {
-constexpr int kLastProtectedStep = 180;  // of the tutorial
+constexpr int kLastProtectedStep = 180;  // the early lessons are never interrupted
 }
 
 std::string BackgroundHelper::CheckTimeDiff(float pauseTimeDiff) {
@@ -21,8 +24,8 @@ void BackgroundHelper::OnAppPaused(bool paused) {
     pauseTime_ = now;
     return;
   }
-  std::optional<int> step = tutorialProgress ? tutorialProgress() : std::nullopt;
-  if (step && *step <= kLastProtectedStep) return;
+  const PlayerData* player = DataContext::Current().player;
+  if (player && player->FtueProgress() <= kLastProtectedStep) return;
   // Copies, since an answer may end its own subscription.
   auto ignores = OnIgnoreBackgroundCheck.list_;
   for (const auto& [subscriber, ignore] : ignores)
@@ -34,8 +37,8 @@ void BackgroundHelper::OnAppPaused(bool paused) {
 }
 
 void BackgroundHelper::RestartGame(float pauseTimeDiff, const std::string& reloadReason) {
-  if (report) report(static_cast<int>(pauseTimeDiff), reloadReason);
-  BootState::reloadGame(true);
+  Upstairs<TelemetryCalls>().BackgroundReload(static_cast<int>(pauseTimeDiff), reloadReason);
+  Upstairs<BootCalls>().ReloadGame(true);
 }
 
 }  // namespace game

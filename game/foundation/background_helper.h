@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -41,10 +40,6 @@ class BackgroundHelper : public engine::Component {
   static void SetRestartThresholdTime(int seconds) { restartThresholdTime = seconds; }
   static std::string CheckTimeDiff(float pauseTimeDiff);
   static void RestartGame(float pauseTimeDiff, const std::string& reloadReason);
-
-  // What other rooms bring in. The early lessons are never interrupted; none before the record is there.
-  static inline std::function<std::optional<int>()> tutorialProgress;
-  static inline std::function<void(int seconds, const std::string& reason)> report;
 
   void OnCreated() override { OnBackgroundTimeCheck.Add(this, CheckTimeDiff); }
   void OnDestroyed() override { OnBackgroundTimeCheck.Remove(this); }

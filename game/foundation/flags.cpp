@@ -4,6 +4,12 @@
 #include <charconv>
 
 #include "engine/core/log.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/foundation/telemetry_calls.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/widget_calls.h"
 
 namespace game {
 
@@ -150,7 +156,7 @@ void Flags::SetFlag(Flag flag, int value, bool ignoreTutorial) {
     return;
   }
   persistent[flag] = value;
-  if (value > 0 && !ignoreTutorial && newFlagEnabled) newFlagEnabled(flag);
+  if (value > 0 && !ignoreTutorial) Upstairs<TutorialCalls>().CheckAndLaunchTutorial(flag);
 }
 
 void Flags::SetFlag(std::string_view name, int value, bool ignoreTutorial) {
@@ -176,7 +182,7 @@ void Flags::SetFlagsFromVariables(const Variables& variables) {
 }
 
 void Flags::UpdateFlagsFromVariables() {
-  if (std::optional<Variables> variables = remoteVariables ? remoteVariables() : std::nullopt)
+  if (std::optional<Variables> variables = Upstairs<TelemetryCalls>().RemoteFlags())
     SetFlagsFromVariables(*variables);
 }
 
@@ -200,17 +206,21 @@ void Flags::SetTemporaryFlagsToFalse() {
 
 void Flags::ClearTemporaries() { temporary.clear(); }
 
+const FlagData* Flags::GetFlagData(std::string_view gameEvent) {
+  return DataContext::Current().tables->gameFlags->Find(gameEvent);
+}
+
 void Flags::SetLocalFlags(std::string_view gameEvent, bool ignoreTutorial) {
-  const Unlocks* unlocks = unlocksOf ? unlocksOf(gameEvent) : nullptr;
-  if (!unlocks) return;
-  for (const auto& [name, value] : *unlocks) SetFlag(name, value, ignoreTutorial);
+  const FlagData* data = GetFlagData(gameEvent);
+  if (!data) return;
+  for (const auto& [name, value] : data->unlocks) SetFlag(name, value, ignoreTutorial);
   RefreshData();
 }
 
 void Flags::SetLocalFlags(const std::vector<std::string>& gameEvents, bool ignoreTutorial) {
   if (gameEvents.empty()) return;
   for (const std::string& gameEvent : gameEvents) SetLocalFlags(gameEvent, ignoreTutorial);
-  if (refreshMarkers) refreshMarkers();
+  Upstairs<WidgetCalls>().EvaluateMarkers();
 }
 
 void Flags::SetLocalFlag(Flag flag, bool value) {
@@ -220,9 +230,9 @@ void Flags::SetLocalFlag(Flag flag, bool value) {
 
 std::vector<Flags::Flag> Flags::GetParsedFlags(std::string_view gameEvent) {
   std::vector<Flag> flags;
-  const Unlocks* unlocks = unlocksOf ? unlocksOf(gameEvent) : nullptr;
-  if (!unlocks) return flags;
-  for (const auto& [name, value] : *unlocks)
+  const FlagData* data = GetFlagData(gameEvent);
+  if (!data) return flags;
+  for (const auto& [name, value] : data->unlocks)
     if (std::optional<Flag> flag = value ? Parse(name) : std::nullopt) flags.push_back(*flag);
   return flags;
 }
@@ -236,14 +246,14 @@ std::vector<Flags::Flag> Flags::GetParsedFlags(const std::vector<std::string>& g
 
 void Flags::RefreshData() {
   UpdatePlayerDataGameFlags();
-  if (refreshMarkers) refreshMarkers();
+  Upstairs<WidgetCalls>().RefreshMarkers();
 }
 
 void Flags::UpdatePlayerDataGameFlags() {
   std::vector<std::string> names;
   for (const auto& [flag, value] : persistent)
     if (value > 0) names.emplace_back(NameOf(flag));
-  if (storeInPlayerRecord) storeInPlayerRecord(std::move(names));
+  if (PlayerData* player = DataContext::Current().player) player->gameFlags = std::move(names);
 }
 
 }  // namespace game

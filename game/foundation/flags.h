@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,6 +9,8 @@
 #include "engine/core/type.h"
 
 namespace game {
+
+struct FlagData;
 
 // The game's numbered switches: features, lessons, attention markers, promotions. The persistent layer comes
 // with the player record and goes back into it; temporary overrides of a race or a lesson decide alone while
@@ -171,6 +172,7 @@ class Flags {
   static void SetTemporaryFlagsToFalse();  // all riding moves, for the first lessons
   static void ClearTemporaries();
 
+  static const FlagData* GetFlagData(std::string_view gameEvent);  // null when it switches nothing
   // Applies what a game event switches.
   static void SetLocalFlags(std::string_view gameEvent, bool ignoreTutorial = false);
   static void SetLocalFlags(const std::vector<std::string>& gameEvents, bool ignoreTutorial = false);
@@ -181,14 +183,6 @@ class Flags {
   // Writes the enabled flags into the player record and redraws the attention markers.
   static void RefreshData();
   static void UpdatePlayerDataGameFlags();
-
-  // What other rooms bring in.
-  using Unlocks = engine::OrderedMap<std::string, bool>;
-  static inline std::function<const Unlocks*(std::string_view gameEvent)> unlocksOf;
-  static inline std::function<void(std::vector<std::string> names)> storeInPlayerRecord;
-  static inline std::function<std::optional<Variables>()> remoteVariables;
-  static inline std::function<void()> refreshMarkers;
-  static inline std::function<void(Flag)> newFlagEnabled;  // may start a lesson
 };
 
 }  // namespace game

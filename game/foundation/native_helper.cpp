@@ -2,7 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/object.h"
-#include "platform/native_dialogs.h"
+#include "game/foundation/ui_calls.h"
 
 namespace game {
 
@@ -16,7 +16,7 @@ void AndroidNativeHelper::ShowOkMessage(const std::string& title, const std::str
   auto answered = [self] {
     if (self) self->cb_OnOkMessageClicked();
   };
-  if (!platform::NativeDialogs::showOkMessage(title, message, ok, answered))
+  if (!Upstairs<UiCalls>().ShowOkMessage(title, message, ok, answered))
     engine::Log::Warning("AndroidNativeHelper", "no message box could be shown for \"" + title + "\"");
 }
 

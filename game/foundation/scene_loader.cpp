@@ -7,8 +7,8 @@
 #include "engine/core/scene_reader.h"
 #include "engine/core/time.h"
 #include "game/foundation/audio_calls.h"
-#include "game/foundation/loading_curtain.h"
 #include "game/foundation/routine_runner.h"
+#include "game/foundation/ui_calls.h"
 
 namespace game {
 
@@ -102,7 +102,7 @@ void SceneLoader::OnDestroyed() {
 void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay) {
   if (SceneLoading()) return;
   Upstairs<AudioCalls>().TransitionToMixerSnapshot("Loading", 0.1f);
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Show(source, true);
+  Upstairs<UiCalls>().ShowLoadingScreen(source, true);
   task_LoadSceneAsync_Impl(std::move(sceneName), delay, {});
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/math/numbers.h"
 #include "engine/ui/rich_text.h"
+#include "game/data/text.h"
 #include "game/foundation/letter_case.h"
 #include "game/foundation/time_utils.h"
 
@@ -149,10 +150,7 @@ std::string TextUtil::AbbreviateNumber(float number) {
   return print(number);
 }
 
-std::string TextUtil::NumberToRomanNumber(int number) {
-  constexpr const char* numerals[] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
-  return number >= 1 && number <= 10 ? numerals[number - 1] : "-";
-}
+std::string TextUtil::NumberToRomanNumber(int number) { return RomanNumber(number); }
 
 std::string TextUtil::IntToOrdinal(int number) {
   std::string text = std::to_string(number);

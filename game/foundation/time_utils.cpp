@@ -6,7 +6,7 @@
 #include <limits>
 
 #include "engine/math/numbers.h"
-#include "game/foundation/server_clock.h"
+#include "game/data/data_context.h"
 
 namespace game {
 
@@ -61,7 +61,7 @@ std::string TimeUtils::GetFormattedTimeDifference(float seconds) {
   return Print("%s %d.%03d", seconds > 0 ? "-" : "+", time / 1000, time % 1000);
 }
 
-int64_t TimeUtils::GetTimeLeft(int64_t time) { return CalculateTimeLeft(time, ServerClock::now()); }
+int64_t TimeUtils::GetTimeLeft(int64_t time) { return CalculateTimeLeft(time, DataContext::Current().Now()); }
 
 int TimeUtils::GetHourDuration(float hours) {
   Span span(hours);

@@ -31,7 +31,7 @@ class Connection {
   Calls* before_;
 };
 
-// An implementation that is connected for as long as it lives: `Connected<MenuCalls, MainMenuAnswers> menu;`
+// An implementation that is connected for as long as it lives: `Connected<MenuCalls, MenuAnswers> menu;`
 template <class Calls, class Answers>
 struct Connected : Answers {
   Connection<Calls> connection{*this};

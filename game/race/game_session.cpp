@@ -11,21 +11,22 @@
 #include "game/data/story.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/framerate_limiter.h"
-#include "game/foundation/loading_curtain.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_calls.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/hud/track_title_animation.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/live/live_race_services.h"
 #include "game/race/player_session.h"
-#include "game/race/race_hooks.h"
+#include "game/race/race_menu_calls.h"
 #include "game/race/results/race_intro_root.h"
 #include "game/race/results/session_score.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/event_message_box.h"
+#include "game/ui/event_calls.h"
 #include "game/ui/menu_redirect.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
@@ -33,9 +34,7 @@
 namespace game {
 namespace {
 
-void ShowLoading(LoadingSource source) {
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Show(source, false);
-}
+void ShowLoading(LoadingSource source) { Upstairs<UiCalls>().ShowLoadingScreen(source, false); }
 
 // The level after this one, for races that don't say where they take place.
 std::string NextRandomLevel() {
@@ -104,10 +103,10 @@ bool LessonComesFirst() {
   switch (player->FtueProgress()) {
     case FTUEProgress::PvpIntroStart:
     case FTUEProgress::PersonalSeasonIntro:
-      return RaceHooks::tutorial.LoadTutorial(player->FtueProgress());
+      return Upstairs<LessonCalls>().LoadTutorial(player->FtueProgress());
     case FTUEProgress::PvpRacing:
     case FTUEProgress::PvpIntroEnd:
-      return RaceHooks::tutorial.LaunchPvpResultTutorial();
+      return Upstairs<LessonCalls>().LaunchPvpResultTutorial();
     default:
       return false;
   }
@@ -157,7 +156,7 @@ void GameSession::StartMatchMaking() {
 void GameSession::AbortMatchMaking() {
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   if (!box) return ReturnToMenu();
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
+  Upstairs<UiCalls>().HideLoadingScreen();
   box->SetContent(
       LocalizationHelper::Find("NETWORK_ERROR_HEADER"), LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"),
       LocalizationHelper::Find("INGAME_RESULTS_MENU"), "", MessageBoxPopup::Buttons::Ok, ReturnToMenu);
@@ -195,15 +194,15 @@ bool GameSession::HandleResultFtueProgress(bool hasWon) {
   int step = player->FtueProgress();
   for (const Race& race : kRaces)
     if (step == race.step) PlayerDataService::SendSetFtueStep(hasWon ? race.won : race.lost);
-  return RaceHooks::tutorial.LaunchTutorial(player->FtueProgress());
+  return Upstairs<LessonCalls>().LaunchTutorial(player->FtueProgress());
 }
 
 void GameSession::ShowResultScreen() {
-  RaceHooks::enablePauseButton(false);
+  Upstairs<RaceMenuCalls>().EnablePauseButton(false);
   GameMode mode = CurrentMode();
   if (mode != GameMode::PveStory && mode != GameMode::PveStoryline) {
-    if ((mode == GameMode::Tutorial || mode == GameMode::Ftue) && RaceHooks::tutorial.IsTutorial())
-      return RaceHooks::tutorial.FinishTutorial();
+    if ((mode == GameMode::Tutorial || mode == GameMode::Ftue) && Upstairs<LessonCalls>().IsTutorial())
+      return Upstairs<LessonCalls>().FinishTutorial();
     if (FTUEProgressHasBlock() && HandleResultFtueProgress(GetPlayerWinStatus())) return;
   }
   if (RaceIntroRoot::Instance()) return RaceIntroRoot::Instance()->ShowResultScreen();
@@ -264,7 +263,7 @@ void GameSession::LoadNextLevel(std::string levelId) {
     case GameMode::Event: {
       auto event = race->EventData;
       const EventPhase* phase = event ? event->CurrentPhase(DataContext::Current().Now()) : nullptr;
-      if (!phase) return EventMessageBox::ShowTimeUp(ReturnToMenu);
+      if (!phase) return Upstairs<EventCalls>().ShowTimeUp(ReturnToMenu);
       SetUpEventRace(GameMode::Event, event, *phase, phase->bikeTier);
       break;
     }

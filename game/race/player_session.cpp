@@ -12,8 +12,8 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/framerate_limiter.h"
-#include "game/foundation/loading_curtain.h"
 #include "game/foundation/slow_motion.h"
+#include "game/foundation/ui_calls.h"
 #include "game/race/bike/player_spawn_point.h"
 #include "game/race/bike/race_layers.h"
 #include "game/race/camera/camera_driver.h"
@@ -23,7 +23,8 @@
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/hud/track_title_animation.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
+#include "game/race/race_menu_calls.h"
 #include "game/race/race_setup.h"
 #include "game/race/start/start_minigame.h"
 #include "game/race/track/lesson_triggers.h"
@@ -100,7 +101,7 @@ Routine PlayerSession::task_LoadAvatar() {
   co_await NextFrame();
 
   ControlFeedbackSystem::Initialize();
-  if (!RaceHooks::tutorial.IsTutorial()) {
+  if (!Upstairs<LessonCalls>().IsTutorial()) {
     SetTrick(false);
     bike_->InitializeSimulation();
   }
@@ -148,18 +149,18 @@ Routine PlayerSession::task_Solo() {
 Routine PlayerSession::task_StartingPreparations() {
   co_await Until(GameSessionSetup::GameplayReady);
   FramerateLimiter::SetEnableAdaptiveFramerate(false);
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
+  Upstairs<UiCalls>().HideLoadingScreen();
   if (GameSession::CurrentMode() != GameMode::Ftue) {
     GameSession::WaitToStart();
     if (HasStartMinigame()) StartMinigameController::ShowMinigame();
     const PlayerData* player = DataContext::Current().player;
     if (Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
         player->FtueProgress() == FTUEProgress::PvpIntroEnd) {
-      RaceHooks::tutorial.LaunchStartMinigameTutorial(BeginStartMinigame);
+      Upstairs<LessonCalls>().LaunchStartMinigameTutorial(BeginStartMinigame);
       Flags::SetLocalFlag(Flags::StartMinigameTutorial, false);
     }
   }
-  RaceHooks::enablePauseButton(true);
+  Upstairs<RaceMenuCalls>().EnablePauseButton(true);
 }
 
 void PlayerSession::SetTrick(bool forceTrick) {
@@ -208,7 +209,9 @@ Vec3 PlayerSession::CalculateStartPositionFor(const Object* spawn) {
 
 void PlayerSession::OnTouchDown(Vec2) {
   if (StartMinigameController::Running() || StartMinigameController::Finished()) return;
-  if (GameSession::SessionState() != GameSession::State::WaitToStart || RaceHooks::dialogueVisible()) return;
+  if (GameSession::SessionState() != GameSession::State::WaitToStart ||
+      Upstairs<RaceMenuCalls>().DialogueVisible())
+    return;
   if (!HasStartMinigame()) return LaunchIntercept();
   const IGameMode* rules = GameModeAccessor::GameMode();
   if (!rules || !rules->IsMinigameStartedByGameMode()) BeginStartMinigame();
@@ -232,7 +235,7 @@ void PlayerSession::LaunchIntercept() {
 }
 
 bool PlayerSession::CanLaunch() const {
-  return BootState::allLoaded && !RaceHooks::dialogueVisible() && bike_ &&
+  return BootState::allLoaded && !Upstairs<RaceMenuCalls>().DialogueVisible() && bike_ &&
          bike_->BikeState() == game::Bike::State::ReadyToLaunch &&
          GameSession::SessionState() == GameSession::State::WaitToStart;
 }
@@ -268,17 +271,17 @@ bool PlayerSession::AllowBigAir() const { return Flags::IsFlagEnabled(Flags::Big
 
 void PlayerSession::OnLanded(float verticalSpeed, bool high) {
   if (high && visual_) visual_->OnLand(verticalSpeed);
-  if (RaceHooks::tutorial.IsTutorial()) RaceHooks::tutorial.OnBikeLand();
+  if (Upstairs<LessonCalls>().IsTutorial()) Upstairs<LessonCalls>().OnBikeLand();
 }
 
-void PlayerSession::OnTutorialMidpointCrossed() { RaceHooks::tutorial.OnMidpointTrigger(); }
+void PlayerSession::OnTutorialMidpointCrossed() { Upstairs<LessonCalls>().OnMidpointTrigger(); }
 
 void PlayerSession::OnSlowDown(TutorialSlowDownTrigger& trigger) {
   SlowMotionUtil::SlowDown();
-  RaceHooks::tutorial.OnSlowDown(trigger);
+  Upstairs<LessonCalls>().OnSlowDown(trigger);
 }
 
-void PlayerSession::SetControlHint(ControlHint hint) { RaceHooks::setControlHint(hint); }
+void PlayerSession::SetControlHint(ControlHint hint) { Upstairs<RaceMenuCalls>().SetControlHint(hint); }
 
 void PlayerSession::Play(RideSound sound) {
   switch (sound) {
@@ -307,7 +310,7 @@ void PlayerSession::TurnCamera(float duration, float pullback, float altitudeCha
 
 void PlayerSession::ToggleInterface(bool feedback, bool pauseMenu, bool) {
   if (feedback) ControlFeedbackSystem::enabled = !ControlFeedbackSystem::enabled;
-  if (pauseMenu) RaceHooks::enablePauseButton(false);
+  if (pauseMenu) Upstairs<RaceMenuCalls>().EnablePauseButton(false);
 }
 
 void PlayerSession::SetTemporaryFlag(std::string_view flag, bool on) { Flags::SetTemporaryFlag(flag, on); }

@@ -9,13 +9,14 @@
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/player_session.h"
-#include "game/race/race_hooks.h"
+#include "game/race/race_menu_calls.h"
 #include "game/race/results/race_intro_root.h"
 #include "game/race/results/session_score.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/analytics_service.h"
-#include "game/ui/event_message_box.h"
+#include "game/ui/event_calls.h"
 #include "game/ui/full_screen_fader.h"
 
 // The two ways in which a ride ends: a crash, and the finish.
@@ -29,7 +30,8 @@ void ContinueAfterCrash() {
   FullScreenFader::FadeOut(kCoverTime);
   const PlayerData* player = DataContext::Current().player;
   GameMode mode = GameSession::CurrentMode();
-  if (mode == GameMode::Ftue && player && RaceHooks::tutorial.LoadTutorial(player->FtueProgress())) return;
+  if (mode == GameMode::Ftue && player && Upstairs<LessonCalls>().LoadTutorial(player->FtueProgress()))
+    return;
   if (IPvpGameMode* liveRace = GameModeAccessor::PvpGameMode()) return liveRace->HandlePlayerCrashed();
   if (mode == GameMode::Challenge || mode == GameMode::Pvp) return GameSession::ReturnToMenu();
   GameSession::LoadNextLevel();
@@ -59,7 +61,7 @@ void UploadGhost(float seconds) {
   GameMode mode = GameSession::CurrentMode();
   std::function<void()> eventIsOver;
   if (mode == GameMode::Event || mode == GameMode::CustomEvent)
-    eventIsOver = [] { EventMessageBox::ShowTimeUp(GameSession::ReturnToMenu); };
+    eventIsOver = [] { Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu); };
   const PlayerData* player = DataContext::Current().player;
   if (player && player->victoryAnimationTrack.selectedAnimation.empty())
     VictoryAnimationTrack::SetNextRandomAnimation();
@@ -71,7 +73,7 @@ void UploadGhost(float seconds) {
 void PlayerSession::OnCrashed(bool scram) {
   if (GameSession::SessionState() == GameSession::State::RaceFinished) return;  // the result stands already
   ControlFeedbackSystem::OnCrashed();
-  RaceHooks::enablePauseButton(false);
+  Upstairs<RaceMenuCalls>().EnablePauseButton(false);
   AnalyticsHit::PlayerCrashed(scram);
   FullScreenFader::FadeIn(kCoverTime, kWreckTime, ContinueAfterCrash);
 }
@@ -87,7 +89,7 @@ void PlayerSession::OnFinishLineCrossed(float seconds) {
   SessionScore::CreateResultScores(seconds, false);
   GameSession::FinishLineCrossed();
   PlayerData* player = DataContext::Current().player;
-  bool lesson = RaceHooks::tutorial.IsTutorial();
+  bool lesson = Upstairs<LessonCalls>().IsTutorial();
   if (player && RaceEvent::Current()) BookResult(*player, SessionScore::GetPlayerPositionIndex());
   if (player && !player->IsFtueCompleted()) {
     CountTowardsFtueSteps(*player);
@@ -106,7 +108,7 @@ Routine PlayerSession::task_ShowResultScreen() {
   constexpr float kCovered = kCheerTime + kFinishCoverTime + 0.1f;
   UISounds::Play("REACH_GOAL", 0.1f);
   co_await Seconds(kCovered);
-  if (RaceIntroRoot::Instance() && !RaceHooks::tutorial.IsTutorial())
+  if (RaceIntroRoot::Instance() && !Upstairs<LessonCalls>().IsTutorial())
     RaceIntroRoot::Instance()->PrepareResultScreen();
   co_await Seconds(POST_FINISH_WAIT_TIME - kCovered);
   GameSession::ShowResultScreen();

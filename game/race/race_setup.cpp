@@ -5,15 +5,17 @@
 #include "game/data/race_event.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/framerate_limiter.h"
-#include "game/foundation/loading_curtain.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/ui_calls.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/player_session.h"
-#include "game/race/race_hooks.h"
+#include "game/race/race_menu_calls.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
+#include "game/ui/garage_calls.h"
 
 namespace game {
 
@@ -38,7 +40,7 @@ void GameplayLoader::DebugStartTutorial(const std::string& levelName) {
   Settings::SetFlag(Settings::PREFS_KEY_USE_DEBUG_STATS, false);
   bool scrubs = levelName == "Tutorial2";
   if (scrubs) PlayerSession::SetTrick(true);
-  RaceHooks::tutorial.SetLessons(scrubs ? RaceTutorial::Lessons::Scrub : RaceTutorial::Lessons::Basic);
+  Upstairs<LessonCalls>().SetLessons(scrubs ? LessonCalls::Lessons::Scrub : LessonCalls::Lessons::Basic);
   RaceEvent::CreateNewRaceEvent(levelName, scrubs ? GameMode::Tutorial : GameMode::Ftue, 0, false, "");
 }
 
@@ -89,8 +91,8 @@ Routine GameSessionSetup::task_PostLoading() {
     co_await GhostsManager::Async_GetOpponents(*this);
     co_await Until(GhostsManager::GhostsReady);
   }
-  if (RaceHooks::tutorial.IsTutorial() && PlayerSession::Bike())
-    RaceHooks::tutorial.BeginLesson(*PlayerSession::Bike());
+  if (Upstairs<LessonCalls>().IsTutorial() && PlayerSession::Bike())
+    Upstairs<LessonCalls>().BeginLesson(*PlayerSession::Bike());
   gameplayReady_ = true;
 }
 
@@ -100,7 +102,7 @@ void GameplayStart::OnCreated() {
 
 void GameplayStart::OnStarted() {
   GameSession::Initialize();
-  RaceHooks::setControlHint(ControlHint::Start);
+  Upstairs<RaceMenuCalls>().SetControlHint(ControlHint::Start);
   task_Initialize();
 }
 
@@ -119,11 +121,11 @@ void GameplayStart::OnFrame() {
   running_ = true;
   FullScreenFader::BlockRaycasts(true);
   const RaceEvent* race = RaceEvent::Current();
-  if (race && race->HasBikeSelect && RaceHooks::showBikeSelection()) {
+  if (race && race->HasBikeSelect && Upstairs<GarageCalls>().ShowBikeSelection()) {
     FramerateLimiter::SetEnableAdaptiveFramerate(true);
   } else if (race && race->HasBikeSelect) {
     GameSession::StartMatchMaking();
-  } else if (!RaceHooks::tutorial.IsTutorial()) {
+  } else if (!Upstairs<LessonCalls>().IsTutorial()) {
     PlayerSession::StartingPreparations();
   } else {
     task_BeginTutorial();
@@ -131,12 +133,12 @@ void GameplayStart::OnFrame() {
 }
 
 Routine GameplayStart::task_BeginTutorial() {
-  auto filmReady = [] { return !RaceHooks::tutorial.VideoBuffering(); };
+  auto filmReady = [] { return !Upstairs<LessonCalls>().VideoBuffering(); };
   co_await Until(filmReady, kPatience);
   co_await Until(PlayerSession::BikeVisualizationInitialized);
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->GhostCount > 0) co_await Until(GhostsManager::GhostsReady);
-  if (LoadingCurtain::instance) LoadingCurtain::instance->Hide();
+  Upstairs<UiCalls>().HideLoadingScreen();
   AnalyticsHit::RaceStart();
 }
 

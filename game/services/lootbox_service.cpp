@@ -10,7 +10,7 @@
 
 namespace game {
 
-SERVICE(20, LootboxService);
+SERVICE(13, LootboxService);
 
 namespace {
 
@@ -28,8 +28,7 @@ void Give(PlayerData& player, const LootboxReward& rewards) {
     player.AdjustCurrency(currency, amount, ItemSource::RepTrack);
   for (const std::string& unlock : rewards.unlocks) AddOnce(player.unlocks, unlock);
   player.AddAlerts(rewards.newAlerts);
-  for (const std::string& event : rewards.gameEvents)
-    if (DataContext::Current().gameEvent) DataContext::Current().gameEvent(event);
+  for (const std::string& event : rewards.gameEvents) DataContext::Current().calls->GameEvent(event);
 }
 
 }  // namespace
@@ -64,7 +63,7 @@ Routine LootboxService::task_SendClaim_ReputationTrack(LootboxService& service, 
   if (!request->Succeeded() ||
       !ReadAnswer(request->answer, answer, NetworkErrorCodes::ReputationTrackReward, url))
     co_return;
-  if (answer.seasonState && ProgressTracking::season) ProgressTracking::season(*answer.seasonState);
+  ProgressTracking::Take(answer.seasonState);
   PlayerData* player = DataContext::Current().player;
   if (player && answer.reputationTrack) player->SetReputationTrack(*answer.reputationTrack);
   if (background) co_return;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/canvas.h"
+#include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 
 namespace game {
@@ -26,6 +27,7 @@ void FullscreenBusyIndicator::Enabled(bool enabled) {
 }
 
 void FullscreenBusyIndicator::Reset() {
+  BusyScope::ForgetAll();
   if (!instance_) return;
   instance_->refCount_ = 0;
   instance_->Show(false);

@@ -6,7 +6,7 @@
 namespace game {
 
 // "Please wait" over everything, while an answer of the server is awaited. Calls count: it goes when every
-// Enabled(true) has had its Enabled(false).
+// Enabled(true) has had its Enabled(false). Raise it with a BusyScope, which can't forget the second.
 class FullscreenBusyIndicator : public engine::Component {
  public:
   FIELDS(FullscreenBusyIndicator, label)

@@ -3,7 +3,6 @@
 #include "engine/core/engine.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
-#include "game/backend/network_notices.h"
 #include "game/foundation/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
 
@@ -14,17 +13,12 @@ COMPONENT(LoadingScreen);
 void LoadingScreen::OnCreated() {
   if (instance_) return;
   instance_ = this;
-  LoadingCurtain::instance = this;
-  NetworkNotices::connectionLost = [this](bool lost) { ToggleConnectionImage(lost); };
   loadingStart_ = Engine::Get().RealTime();
   currentLoadingSource_ = LoadingSource::InitialLoading;
 }
 
 void LoadingScreen::OnDestroyed() {
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  LoadingCurtain::instance = nullptr;
-  NetworkNotices::connectionLost = nullptr;
+  if (instance_ == this) instance_ = nullptr;
 }
 
 void LoadingScreen::Initialize() {

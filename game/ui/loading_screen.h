@@ -2,12 +2,12 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/text.h"
-#include "game/foundation/loading_curtain.h"
+#include "game/foundation/loading_source.h"
 
 namespace game {
 
 // Covers the game while scenes load and while it boots, and reports how long each of that took.
-class LoadingScreen : public engine::Component, public LoadingCurtain {
+class LoadingScreen : public engine::Component {
  public:
   enum class State { Undefined, Hidden, Visible, FadeOut, FadingIn };
   FIELDS(LoadingScreen, fadeOutDuration, fadeInDuration, connectionLostImage, loadingText, splashObject)
@@ -17,11 +17,10 @@ class LoadingScreen : public engine::Component, public LoadingCurtain {
   engine::Ref<engine::Object> splashObject;  // the title, until the first fade-out has ended
 
   static LoadingScreen* Instance() { return instance_; }
-  void Show(LoadingSource loadingSource, bool fadeIn) override;
-  void Hide() override;
+  void Show(LoadingSource loadingSource, bool fadeIn);
+  void Hide();
   bool Visible() const { return state_ == State::Visible; }
   bool BlockInput() const { return Visible() || state_ == State::FadeOut || state_ == State::FadingIn; }
-  bool BlocksInput() const override { return BlockInput(); }
   State state() const { return state_; }
   void ToggleConnectionImage(bool on);
   static void ConnectionLost();

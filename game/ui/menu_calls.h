@@ -1,14 +1,26 @@
 #pragma once
 
 #include "game/foundation/upstairs.h"
+#include "game/ui/menu_redirect.h"
 
 namespace game {
 
-// What pages need of the main menu around them.
+// The 3D scene behind the pages.
+class MenuCameraScene {
+ public:
+  virtual ~MenuCameraScene() = default;
+  virtual bool CameraSceneVisible() const = 0;
+  virtual void ShowCameraScene() = 0;
+  virtual void HideCameraScene() = 0;
+};
+
+// What pages ask of the menu around them. Races have RaceMenuCalls.
 struct MenuCalls {
   virtual ~MenuCalls() = default;
-  // The player has changed bikes or clothes.
-  virtual void ShowRider() {}
+  virtual MenuCameraScene* CameraScene() { return nullptr; }
+  virtual bool TabsLoaded() { return true; }  // they have what they show; the loading screen goes then
+  virtual void ShowRider() {}                 // the player has changed bikes or clothes
+  virtual void RedirectTab(const MenuRedirect::RedirectData&) {}
 };
 
 }  // namespace game

@@ -2,9 +2,8 @@
 
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
-#include "game/backend/network_notices.h"
 #include "game/foundation/app_store_links.h"
-#include "game/foundation/boot_state.h"
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/localization_helper.h"
 
 namespace game {
@@ -12,19 +11,12 @@ namespace game {
 COMPONENT(NetworkErrorPopup);
 
 void NetworkErrorPopup::OnCreated() {
-  if (instance_) return SetVisible(false);
-  instance_ = this;
+  if (!instance_) instance_ = this;
   SetVisible(false);
-  NetworkNotices::error = [](const std::string& title, const std::string& details, bool redirectToAppStore) {
-    SetContent(title, details, redirectToAppStore);
-    Show();
-  };
 }
 
 void NetworkErrorPopup::OnDestroyed() {
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  NetworkNotices::error = nullptr;
+  if (instance_ == this) instance_ = nullptr;
 }
 
 void NetworkErrorPopup::SetVisible(bool visible) {
@@ -53,7 +45,7 @@ void NetworkErrorPopup::Show() {
 void NetworkErrorPopup::OnReloadGameButtonClicked() {
   if (redirectToAppStore_) return AppStoreLinks::OpenAppStore();
   SetVisible(false);
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
 }
 
 }  // namespace game

@@ -3,8 +3,8 @@
 #include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/ui/menu_calls.h"
 #include "game/ui/menu_header.h"
-#include "game/ui/menu_neighbours.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/screen_grab_bg.h"
@@ -38,7 +38,7 @@ void Page::OnStarted() {
 
 void Page::Show() {
   // Dialogs stand on a still picture of the scene; where a full page hides the scene they stand on that page.
-  MenuCameraScene* scene = MenuCameraScene::instance;
+  MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
   bool overGrab = pageType == PageType::Popup && !IgnoreScreenGrabOptimization() &&
                   ScreenGrabBg::HasScreenGrab() && (!scene || scene->CameraSceneVisible());
   if (overGrab) {
@@ -70,7 +70,7 @@ void Page::Show() {
 }
 
 void Page::UpdateMenuCameraVisibility(bool overScreenGrab) {
-  MenuCameraScene* scene = MenuCameraScene::instance;
+  MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
   if (!scene || scene->CameraSceneVisible() == !hideCameraView) return;
   if (pageType == PageType::Popup && !overScreenGrab) return;
   AudioSystem::TransitionToMixerSnapshot(hideCameraView ? "FullscreenPage" : "Diorama", kMixerBlend);

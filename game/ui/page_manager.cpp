@@ -2,9 +2,10 @@
 
 #include "game/audio/audio_system.h"
 #include "game/foundation/boot_state.h"
+#include "game/ui/event_calls.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/menu_calls.h"
 #include "game/ui/menu_header.h"
-#include "game/ui/menu_neighbours.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/screen_grab_bg.h"
 
@@ -44,7 +45,7 @@ Routine PageManager::task_finishLoading() {
   auto booted = [] { return BootState::allLoaded; };
   co_await Until(booted);
   if (currentScene == MenuRedirect::RedirectScene::MainMenu) {
-    auto tabsLoaded = [] { return MenuNeighbours::tabsLoaded(); };
+    auto tabsLoaded = [] { return Upstairs<MenuCalls>().TabsLoaded(); };
     co_await Until(tabsLoaded);
     if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
     if (MenuRedirect::HasRedirect()) DoRedirect();
@@ -59,7 +60,7 @@ void PageManager::CloseOverlay() {
   MenuHeader::PlaceOver(PagesStack::TopmostPage());
   if (Page* uncovered = PagesStack::TopmostPage()) {
     uncovered->SetCovered(false);
-    MenuCameraScene* scene = MenuCameraScene::instance;
+    MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
     if (uncovered->pageType == PageType::Popup && !uncovered->IgnoreScreenGrabOptimization()) {
       ScreenGrabBg::Show(uncovered->PageId());  // the picture it was opened on
     } else if (scene && !uncovered->hideCameraView && !scene->CameraSceneVisible()) {
@@ -68,7 +69,7 @@ void PageManager::CloseOverlay() {
     MenuHeader::SetVisible(uncovered->menuHeaderVisible);
     return;
   }
-  if (MenuCameraScene* scene = MenuCameraScene::instance; scene && !scene->CameraSceneVisible()) {
+  if (MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene(); scene && !scene->CameraSceneVisible()) {
     AudioSystem::TransitionToMixerSnapshot("Diorama", 0.2f);
     scene->ShowCameraScene();
   }
@@ -77,7 +78,7 @@ void PageManager::CloseOverlay() {
 
 void PageManager::CloseAllOverlays() {
   while (PagesStack::Depth() > 0) CloseOverlay();
-  MenuNeighbours::hideEventLandingPage();
+  Upstairs<EventCalls>().HideEventLandingPage();
 }
 
 bool PageManager::IsTopmostPageOfId(std::string_view pageId) {
@@ -98,7 +99,7 @@ void PageManager::DoRedirect() {
       page->Show();
     }
   } else if (redirect.type == MenuRedirect::Type::Tab) {
-    MenuNeighbours::redirectTab(redirect);
+    Upstairs<MenuCalls>().RedirectTab(redirect);
   }
   MenuRedirect::ClearRedirection();
 }

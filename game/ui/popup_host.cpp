@@ -20,13 +20,10 @@ void PopupHost::OnCreated() {
   if (instance_) return;
   instance_ = this;
   Scenes::loaded.Add(*this, [](Scene&, LoadMode) { CloseAll(); });
-  AndroidBackListener::first = [this] { return HandleBackKey(); };
 }
 
 void PopupHost::OnDestroyed() {
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  AndroidBackListener::first = nullptr;
+  if (instance_ == this) instance_ = nullptr;
 }
 
 Popup* PopupHost::ShowPopup(std::string_view templateName, const std::any& content, bool addToChildren) {

@@ -65,6 +65,7 @@ class PopupHost : public engine::Component {
   static bool Blocking();
   static void CloseAll();
 
+  bool HandleBackKey();  // true when a popup has taken it
   void PopupClosed(Popup& popup);
   void HandleBlockingPopupDisappearing(Popup& popup);
 
@@ -77,7 +78,6 @@ class PopupHost : public engine::Component {
   void MoveToFront(Popup& popup);
   engine::UiRect* BlockOf(BlockingType type) const;
   void SetShadeAsChild(Popup& popup);
-  bool HandleBackKey();
 
   static inline PopupHost* instance_ = nullptr;
   std::vector<engine::Ref<Popup>> visiblePopups_;  // the last one is on top

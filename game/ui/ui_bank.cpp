@@ -2,7 +2,6 @@
 
 #include "engine/render/texture.h"
 #include "engine/ui/sprites.h"
-#include "game/data/data_context.h"
 
 namespace game {
 
@@ -19,7 +18,6 @@ const Entry* Find(const std::vector<Entry>& entries, std::string_view id) {
 
 void UIBank::OnCreated() {
   if (!instance_) instance_ = this;
-  DataContext::Current().findColor = &FindColor;
 }
 
 void UIBank::OnDestroyed() {

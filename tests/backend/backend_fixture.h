@@ -10,22 +10,20 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "game/backend/authentication_service.h"
+#include "game/backend/game_answers.h"
 #include "game/backend/network_client.h"
 #include "game/backend/network_manager.h"
-#include "game/backend/network_notices.h"
 #include "game/data/data_context.h"
+#include "tests/backend/noted_errors.h"
 #include "tests/backend/scripted_server.h"
 
 // The running backend of the game without its screens, against a scripted server.
-class Backend : public testing::Test {
+class Backend : public testing::Test, protected NotedErrors {
  protected:
   Backend() {
     game::DataContext::Current() = {};
+    answers.emplace();
     game::NetworkClient::SERVER_ADDRESS = server.Address();
-    game::NetworkNotices::error = [this](const std::string&, const std::string& details, bool) {
-      errors.push_back(details);
-    };
-    game::NetworkNotices::connectionLost = [this](bool lost) { connectionLost = lost; };
     engine::Object& object = engine::Object::Make("Network");
     manager = &object.Add<game::NetworkManager>();
     client = &object.Add<game::NetworkClient>();
@@ -46,6 +44,5 @@ class Backend : public testing::Test {
   engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
   game::NetworkManager* manager = nullptr;
   game::NetworkClient* client = nullptr;
-  std::vector<std::string> errors;
-  bool connectionLost = false;
+  std::optional<game::GameAnswers> answers;
 };

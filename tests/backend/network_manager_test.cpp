@@ -209,6 +209,38 @@ TEST_F(Backend, AReloadForgetsOldRequests) {
   EXPECT_EQ(next->sequenceNumber, 2);
 }
 
+// The server may be booking it at this moment.
+TEST_F(Backend, ADroppedPostKeepsItsTurnButRunsNothing) {
+  bool handled = false;
+  Request dropped =
+      manager->SendPost(server.Address() + "/held", "1", [&](const std::string&) { handled = true; });
+  Request next = manager->SendPost(server.Address() + "/next", "2");
+  ASSERT_TRUE(RunUntil([&] { return server.CountSeen() == 1; }));
+  dropped->Dispose();
+  engine.Frame(0.1f);
+  EXPECT_EQ(next->state, RequestEntry::RequestState::Pending);
+  server.Release();
+  ASSERT_TRUE(RunUntil([&] { return next->Succeeded(); }));
+  EXPECT_FALSE(handled);
+}
+
+TEST_F(Backend, AnotherErrorHandlerTakesOverAtOnce) {
+  struct Quiet : INetworkErrorHandler {
+    long code = 0;
+    bool HandleNetworkError(long errorCode, const std::string&, const RequestEntry&) override {
+      return (code = errorCode);
+    }
+  };
+  auto handler = std::make_unique<Quiet>();
+  Quiet& quiet = *handler;
+  client->OverrideErrorHandler(std::move(handler));
+  server.On("/error/test", 400, "");
+  Routine test = client->TestError();
+  ASSERT_TRUE(RunUntil([&] { return test.Done(); }));
+  EXPECT_EQ(quiet.code, 400);
+  EXPECT_TRUE(errors.empty());
+}
+
 // The prize of a race pays for the upgrade behind it, so the order counts to the very end.
 TEST_F(Backend, TheLastChangesLeaveWithThePlayerInTheirOrder) {
   std::atomic<bool> failed = false;

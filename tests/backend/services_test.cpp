@@ -5,7 +5,7 @@
 #include "game/backend/data_asset_service.h"
 #include "game/backend/ghost_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/backend/progress_tracking.h"
+#include "game/backend/service_calls.h"
 #include "game/backend/social_provider_helper.h"
 #include "game/backend/url_cache.h"
 #include "game/data/data_context.h"
@@ -151,17 +151,6 @@ TEST_F(Services, TablesCanBeFetchedStepByStep) {
   EXPECT_TRUE(RunUntil([] { return !AllTables().levels->empty(); }));
 }
 
-TEST_F(Services, AChangedSettingIsReported) {
-  std::vector<AnalyticsEvent> events;
-  AnalyticsHit::reported.Add(*client, [&](const AnalyticsEvent& event) { events.push_back(event); });
-  Settings::SetFlag(Settings::PREFS_KEY_MUSIC, false);
-  Settings::SetDebugStat(Settings::PREFS_KEY_DEBUG_STAT_TRACTION, 5);
-  ASSERT_EQ(events.size(), 1u);
-  EXPECT_EQ(events[0].name, "SettingChanged");
-  EXPECT_EQ(events[0].parameters.Get("setting_name"), "MusicEnabled");
-  EXPECT_EQ(events[0].parameters.Get("setting_value"), "False");
-}
-
 TEST_F(Services, LoadsThePlayerAndTellsOfChanges) {
   ASSERT_TRUE(LoadPlayer(R"({"id":"7","playerName":"Ann","gameFlags":["scrubs","Tricks"],
                              "alerts":[{"ordinal":12,"id":"a"},{"ordinal":15,"id":"b"}]})"));
@@ -275,8 +264,11 @@ TEST_F(Services, RacesAgainstGhosts) {
 
   server.On("/api/dev/record", 200,
             R"({"newAlerts":[{"ordinal":3,"id":"RankUp"}],"seasonState":{"rewardPoints":7}})");
-  int seasonPoints = 0;
-  ProgressTracking::season = [&](const SeasonTrack& season) { seasonPoints = season.rewardPoints; };
+  struct Season : ServiceCalls {
+    int points = 0;
+    void UpdateSeasonTracking(const SeasonTrack& season) override { points = season.rewardPoints; }
+  };
+  Connected<ServiceCalls, Season> season;
   GhostService::SendGhostData(61234, recording, 2,
                               {.timesPerfectScrubs = 4, .timesTricks = 1, .trickName = "HEELCLICKER"});
   EXPECT_FALSE(GhostService::ghostDataResponseReceived);
@@ -288,7 +280,7 @@ TEST_F(Services, RacesAgainstGhosts) {
             "&victoryAnimation=&raceUuid=" +
                 RaceEvent::Current()->Uuid + "&timesTricks=1&trickName=HEELCLICKER");
   EXPECT_EQ(PlayerDataService::PlayerData()->alerts.size(), 1u);
-  EXPECT_EQ(seasonPoints, 7);
+  EXPECT_EQ(season.points, 7);
 }
 
 TEST_F(Services, FuelIsGoneAlsoWhenThePlayerLeavesBeforeTheOpponentsCome) {

@@ -7,10 +7,12 @@
 #include "game/backend/cookie.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/database_util.h"
+#include "game/backend/social_calls.h"
 #include "game/backend/url_cache.h"
 #include "game/foundation/consents.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_calls.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
@@ -90,8 +92,6 @@ TEST_F(Backend, AnOutdatedGameIsSentToTheStore) {
   server.On("/register", 200, R"({"token":"permanent"})");
   server.On("/access/create", 200, R"({"token":"refresh"})");
   server.On("/access/refresh", 442, "");
-  bool toStore = false;
-  NetworkNotices::error = [&](const std::string&, const std::string&, bool store) { toStore = store; };
   AuthenticationService::Async_Authenticate(*client, false);
   ASSERT_TRUE(RunUntil([&] { return toStore; }));
   RunUntil([] { return false; }, 1);
@@ -123,9 +123,13 @@ TEST_F(Backend, ABrandLoginIsCheckedBeforeTheSession) {
                {LoginMethod::Kelvora, false, false, "ZAR_GENERIC_LOGIN_ERROR_HEADER"},
                {LoginMethod::Apple, false, true, "ZAR_WRONG_ACCOUNT_HEADER"},
                {LoginMethod::Facebook, true, false, "consent"}};
-  std::string outcome;
-  NetworkNotices::error = [&](const std::string& title, const std::string&, bool) { outcome = title; };
-  ZARView::ShowFacebookConsentPopup = [&](bool) { outcome = "consent"; };
+  std::string& outcome = lastTitle;
+  struct Login : SocialCalls {
+    void ShowFacebookConsentPopup(bool) override {
+      Upstairs<UiCalls>().ShowNetworkError("consent", "", false);
+    }
+  };
+  Connected<SocialCalls, Login> loginScreens;
   LocalizationDatabase noTexts;
   LocalizationHelper::database = &noTexts;
   server.On("/access/refresh", 200, R"({"token":"access"})");

@@ -18,6 +18,7 @@
 #include "game/boot/local_server.h"
 #include "game/boot/main_options.h"
 #include "game/data/player_data.h"
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
@@ -37,7 +38,7 @@ TEST_F(BootTest, ReachesTheMenuAndComesBackAfterAReload) {
   std::string player = PlayerDataService::PlayerData()->id;
   EXPECT_FALSE(player.empty());
 
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil([] { return SceneLoader::IsMainMenuLoaded(); }));
   EXPECT_EQ(PlayerDataService::PlayerData()->id, player);
@@ -55,7 +56,7 @@ TEST_F(BootTest, LanguageLinksAndLongPausesBringTheGameUpAnew) {
   // Chosen on another device: the record says so, and the game follows.
   engine::Routine language = PlayerDataService::Async_SendSetLanguage(*BootLoader::Instance(), "de");
   ASSERT_TRUE(RunUntil([&] { return language.Done(); }));
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(reloads());
   EXPECT_EQ(Settings::Language(), SystemLanguage::German);
   EXPECT_EQ(LocalizationHelper::Find("NETWORK_ERROR_HEADER"), "Signal verloren");
@@ -91,7 +92,7 @@ TEST_F(BootTest, AKilledServerIsBackBeforeThePlayerNotices) {
   EXPECT_TRUE(request->Succeeded());
   EXPECT_FALSE(engine::TestDriver::Exists("NetworkError/Reload"));
 
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil([] { return SceneLoader::IsMainMenuLoaded(); }));
   EXPECT_EQ(PlayerDataService::PlayerData()->id, player);

@@ -10,9 +10,11 @@
 #include "game/boot/boot_loader.h"
 #include "game/boot/deep_linking.h"
 #include "game/data/player_data.h"
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/consents.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/native_helper.h"
+#include "game/foundation/settings.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notification_service.h"
@@ -21,6 +23,7 @@
 #include "game/ui/menu_redirect.h"
 #include "game/ui/network_error_popup.h"
 #include "game/ui/page_manager.h"
+#include "game/ui/ui_answers.h"
 #include "tests/boot/whole_game.h"
 
 namespace game {
@@ -81,7 +84,7 @@ TEST_F(HandOver, AReloadOvertakesALoadAndAFade) {
   bool faded = false;
   FullScreenFader::FadeIn(0.5f, 1.5f, [&] { faded = true; });
   player.Press("Next/Race");
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(ComesUpAnew());
   Skip(3);
   EXPECT_TRUE(MenuStands()) << "the race of the game before must not arrive";
@@ -95,7 +98,7 @@ TEST_F(HandOver, AReloadWhileTheLoadingScreenLeavesBringsItBack) {
     return LoadingScreen::Instance() && LoadingScreen::Instance()->state() == LoadingScreen::State::FadeOut;
   }));
   TeamsService::FullTeamsQueried = false;
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   Skip(1);
   EXPECT_TRUE(LoadingScreen::Instance()->Visible());
 }
@@ -121,11 +124,39 @@ TEST_F(HandOver, AWaitThatNothingEndsShowsTheErrorPopup) {
   EXPECT_TRUE(RunUntil(MenuStands));
 }
 
+TEST_F(HandOver, ThePlayerMayTakeTheirTimeOverAQuestionOfTheLogin) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  AuthenticationService::Cookie().zarLoginMethod = LoginMethod::Facebook;  // without consent to it
+  AuthenticationService::Cookie().Save();
+  Upstairs<BootCalls>().ReloadGame(true);
+  ASSERT_TRUE(
+      RunUntil([] { return SceneLoader::IsBootstrapLoaded() && !LoadingScreen::Instance()->BlockInput(); }));
+  Skip(BootLoader::kPatience + 2);
+  EXPECT_FALSE(NetworkErrorPopup::Visible());
+}
+
+TEST_F(HandOver, AnExceptionWhileLoadingShowsTheErrorPopup) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  {
+    struct Broken : UiAnswers {
+      void ShowConnectionLost(bool) override {
+        if (!BootLoader::AllLoaded() && !std::exchange(thrown, true)) throw std::runtime_error("on purpose");
+      }
+      bool thrown = false;
+    };
+    Connected<UiCalls, Broken> ui;
+    Upstairs<BootCalls>().ReloadGame(true);
+    ASSERT_TRUE(RunUntil(NetworkErrorPopup::Visible, 5));
+  }
+  player.Press("NetworkError/Reload");
+  EXPECT_TRUE(RunUntil(MenuStands));
+}
+
 TEST_F(HandOver, AReturningPlayerIsAskedForConsentFirst) {
   ASSERT_TRUE(RunUntil(MenuStands));
   Preferences::SetInt("sdk_consent_asked", 0);
   reports.clear();
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   player.WaitFor("MessageBox/Ok", 40);
   Skip(BootLoader::kPatience + 2);
   EXPECT_TRUE(SceneLoader::IsBootstrapLoaded()) << "the player may take their time";
@@ -173,6 +204,20 @@ TEST_F(HandOver, ALongPauseSparesTheFirstLessonsAndIsReported) {
   StayAway(500);
   EXPECT_THAT(reports, Contains("BackgroundReload"));
   EXPECT_TRUE(ComesUpAnew());
+}
+
+TEST_F(HandOver, AChangedSettingIsReported) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  std::vector<AnalyticsEvent> events;
+  AnalyticsHit::reported.Add(*BootLoader::Instance(),
+                             [&](const AnalyticsEvent& event) { events.push_back(event); });
+  Settings::SetFlag(Settings::PREFS_KEY_MUSIC, false);
+  Settings::SetDebugStat(Settings::PREFS_KEY_DEBUG_STAT_TRACTION, 5);
+  AnalyticsHit::reported.Remove(*BootLoader::Instance());
+  ASSERT_EQ(events.size(), 1u);
+  EXPECT_EQ(events[0].name, "SettingChanged");
+  EXPECT_EQ(events[0].parameters.Get("setting_name"), "MusicEnabled");
+  EXPECT_EQ(events[0].parameters.Get("setting_value"), "False");
 }
 
 TEST_F(HandOver, RemindersAreDueOnlyWhileThePlayerIsAway) {

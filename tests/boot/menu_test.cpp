@@ -12,7 +12,7 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
-#include "game/foundation/boot_state.h"
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/settings.h"
 #include "game/race/game_session.h"
@@ -87,7 +87,7 @@ TEST_F(Menu, AnotherHelmetForAnotherRider) {
   player.Press("Helmet/CLOTHING_HELMET_DUSK");
   player.Press("Sheet/Close");
   ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil(MenuStands));
   EXPECT_EQ(PlayerDataService::PlayerData()->SelectedGender(), ClothingData::Gender::Female);
@@ -117,7 +117,7 @@ TEST_F(Menu, ABetterEngine) {
   EXPECT_EQ(PagesStack::Depth(), 0);
 
   ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
-  BootState::reloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil(MenuStands));
   EXPECT_EQ(level(), 1);

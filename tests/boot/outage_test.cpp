@@ -14,7 +14,10 @@
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/settings.h"
 #include "game/race/game_session.h"
+#include "game/social/settings/language_selection_page.h"
+#include "game/ui/fullscreen_busy_indicator.h"
 #include "tests/online/faulty_link.h"
 
 namespace game {
@@ -101,6 +104,22 @@ TEST_P(RaceOutage, LeadsBackToTheMenu) {
 }
 INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,
                          testing::Values("/api/dev/opponents", "/ghosts/", "/api/dev/record"), NameOf);
+
+TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
+  engine::Scenes::Load(0);
+  player.WaitFor("Bar/Settings", 60);
+  stopAt = "/api/game/player/language";
+  auto* page = Scenes::FindComponent<LanguageSelectionPage>(true);
+  ASSERT_NE(page, nullptr);
+  page->OnLanguageSelected(SystemLanguage::German);
+  EXPECT_TRUE(FullscreenBusyIndicator::Enabled());
+  player.WaitFor("NetworkError/Reload", 60);
+  player.StepUntil([] { return false; }, 2);
+  EXPECT_TRUE(SceneLoader::IsMainMenuLoaded()) << "nothing reloads behind the popup";
+  EXPECT_FALSE(FullscreenBusyIndicator::Enabled());
+  EXPECT_EQ(Settings::Language(), SystemLanguage::English);
+  EXPECT_EQ(player.TextOf("NetworkError/Title"), "Lost the signal");
+}
 
 // One unlucky first start: the server goes away before every single request, each table's too.
 TEST_F(Outage, OneAfterAnotherInTheSameStart) {

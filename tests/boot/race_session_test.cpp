@@ -8,7 +8,8 @@
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
+#include "game/race/race_menu_calls.h"
 #include "game/race/results/session_score.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"
@@ -76,10 +77,14 @@ TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
 TEST_F(RaceSession, ADialogueAtTheEndOfTheCountdownOnlyDelaysTheLaunch) {
   Tap();
   ASSERT_EQ(GameSession::SessionState(), State::StartMinigame);
-  RaceHooks::dialogueVisible = [] { return true; };
+  struct Dialogue : RaceMenuCalls {
+    bool visible = true;
+    bool DialogueVisible() override { return visible; }
+  };
+  Connected<RaceMenuCalls, Dialogue> dialogue;
   Wait(6);
   EXPECT_EQ(GameSession::SessionState(), State::WaitToStart);
-  RaceHooks::dialogueVisible = [] { return false; };
+  dialogue.visible = false;
   EXPECT_TRUE(Reach(State::Race, 0.1f));
 }
 
@@ -187,8 +192,11 @@ TEST(GameSession, ANewPlayersRacesLeadToTheLessons) {
   WholeGame game;
   ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
   int& step = DataContext::Current().player->ftueProgress.ftueStepCompleted;
-  int launched = 0;
-  RaceHooks::tutorial.LaunchTutorial = [&](int at) { return (launched = at) != 0; };
+  struct Tutorial : LessonCalls {
+    int launched = 0;
+    bool LaunchTutorial(int at) override { return (launched = at) != 0; }
+  };
+  Connected<LessonCalls, Tutorial> tutorial;
   struct Case {
     int before;
     bool won;
@@ -202,11 +210,10 @@ TEST(GameSession, ANewPlayersRacesLeadToTheLessons) {
     if (each.won) SessionScore::CreateResultScores(30, false);
     GameSession::ShowResultScreen();
     EXPECT_EQ(step, each.after);
-    EXPECT_EQ(launched, each.after);
+    EXPECT_EQ(tutorial.launched, each.after);
   }
   step = FTUEProgress::PvpRacing;
   EXPECT_FALSE(GameSession::FTUEProgressHasBlock());
-  RaceHooks::tutorial = {};
 }
 
 }  // namespace

@@ -34,12 +34,20 @@ constexpr const char* kTree = R"({"techTrees":[{"id":"T","rootNodes":["n1"],"nod
 constexpr const char* kSkins = R"({"skins":[{"id":"s0","bikeId":"A","defaultSkin":true},
   {"id":"s1","bikeId":"A","price":{"TOKEN_STORE_CURRENCY":1000}}]})";
 
-class Rules : public testing::Test {
+class Rules : public testing::Test, public GameCalls {
  protected:
+  void InventoryModified(const InventoryChange& change) override { reported.push_back(change.amount); }
+  Color FindColor(std::string_view id) override {
+    return id == "TIER_2" ? Color{0, 0, 1, 1} : Color{0, 0, 0, 0};
+  }
+  std::string FindText(std::string_view key) override {
+    return key == "ORDER_THIRD" ? "RD" : std::string(key);
+  }
+
   void SetUp() override {
     data.player = &player;
     data.now = [this] { return now; };
-    data.inventoryModified = [this](const InventoryChange& change) { reported.push_back(change.amount); };
+    data.calls = this;
     Load("bikes_2_3_2", kBikes);
     Load("bike_upgrades", kUpgrades);
     Load("tech_tree", kTree);
@@ -158,9 +166,6 @@ TEST_F(Rules, RichesNeverTurnIntoDebts) {
 }
 
 TEST_F(Rules, ATierWithoutAColourIsWhite) {
-  data.findColor = [](std::string_view id) {
-    return id == "TIER_2" ? engine::Color{0, 0, 1, 1} : engine::Color{0, 0, 0, 0};
-  };
   EXPECT_EQ(b().TierColor(), (engine::Color{0, 0, 1, 1}));
   EXPECT_EQ(a().TierColor(), (engine::Color{1, 1, 1, 1}));
 }
@@ -359,7 +364,6 @@ TEST_F(Rules, TeamsAskForBikesUntilTheirMissionIsReached) {
 }
 
 TEST_F(Rules, ACardSaysSinceWhen) {
-  data.findText = [](std::string_view key) { return key == "ORDER_THIRD" ? "RD" : std::string(key); };
   player.dateJoined = 1779494400;  // 23 May 2026
   player.reputationTrack = {.league = "GOLD_2", .playerReputation = 7};
   PlayerCardData card = PlayerCardData::CreateFromPlayerData();

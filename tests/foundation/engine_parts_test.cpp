@@ -12,7 +12,9 @@
 #include "game/foundation/framerate_limiter.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/slow_motion.h"
+#include "game/foundation/telemetry_calls.h"
 #include "game/foundation/transform_extension.h"
+#include "game/foundation/tutorial_calls.h"
 
 namespace game {
 namespace {
@@ -69,14 +71,16 @@ TEST_F(FoundationTest, TheBackKeyGoesToTheNewestViewOnly) {
   };
   press();
   EXPECT_EQ(above.presses * 10 + below.presses, 10);
-  bool forbidden = true;
-  AndroidBackListener::tutorialForbids = [&] { return forbidden; };
+  struct Tutorial : TutorialCalls {
+    bool allows = false;
+    bool CanUseBackButton() override { return allows; }
+  };
+  Connected<TutorialCalls, Tutorial> tutorial;
   press();
   EXPECT_EQ(below.presses, 0);
-  forbidden = false;
+  tutorial.allows = true;
   press();
   EXPECT_EQ(below.presses, 1);
-  AndroidBackListener::tutorialForbids = nullptr;
 }
 
 TEST_F(FoundationTest, SlowMotionStopsTheGameAndBringsItBack) {
@@ -99,8 +103,11 @@ TEST_F(FoundationTest, SlowMotionStopsTheGameAndBringsItBack) {
 
 TEST_F(FoundationTest, WhoLeavesWithGoodReasonIsNotReloaded) {
   Object::Make("Background").Add<BackgroundHelper>();
-  std::string reasons;
-  BackgroundHelper::report = [&](int, const std::string& reason) { reasons += reason + " "; };
+  struct Statistics : TelemetryCalls {
+    std::string reasons;
+    void BackgroundReload(int, const std::string& reason) override { reasons += reason + " "; }
+  };
+  Connected<TelemetryCalls, Statistics> statistics;
   auto stayAway = [&](float seconds) {
     engine.SetPaused(true);
     engine.Frame(seconds);
@@ -109,11 +116,11 @@ TEST_F(FoundationTest, WhoLeavesWithGoodReasonIsNotReloaded) {
   stayAway(120);
   BackgroundHelper::OnIgnoreBackgroundCheck.Add(this, [] { return true; });
   stayAway(121);
-  EXPECT_EQ(reasons, "");
+  EXPECT_EQ(statistics.reasons, "");
   BackgroundHelper::OnIgnoreBackgroundCheck.Remove(this);
   BackgroundHelper::OnBackgroundTimeCheck.Add(this, [](float seconds) { return seconds > 5 ? "Event" : ""; });
   for (float seconds : {1.0f, 10.0f, 121.0f}) stayAway(seconds);
-  EXPECT_EQ(reasons, "Event TimeOut ");
+  EXPECT_EQ(statistics.reasons, "Event TimeOut ");
 }
 
 TEST_F(FoundationTest, OneSceneLoadsAtATimeAndListenersHearOfIt) {

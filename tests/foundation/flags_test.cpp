@@ -2,19 +2,28 @@
 
 #include <gtest/gtest.h>
 
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/widget_calls.h"
+
 namespace game {
 namespace {
 
-class FlagsTest : public testing::Test {
+class FlagsTest : public testing::Test, public TutorialCalls {
  protected:
   FlagsTest() {
     Flags::ClearAll();
     Flags::ClearTemporaries();
-    Flags::unlocksOf = nullptr;
-    Flags::storeInPlayerRecord = [this](std::vector<std::string> names) { record = std::move(names); };
-    Flags::newFlagEnabled = [this](Flags::Flag flag) { announced.push_back(flag); };
+    data.player = &player;
   }
-  std::vector<std::string> record;
+  void CheckAndLaunchTutorial(Flags::Flag flag) override { announced.push_back(flag); }
+
+  Connection<TutorialCalls> tutorial{*this};
+  PlayerData player;
+  DataContext data;
+  DataScope scope{data};
   std::vector<Flags::Flag> announced;
 };
 
@@ -43,14 +52,24 @@ TEST_F(FlagsTest, RemoteValuesChangeOnlyWhatTheyName) {
 }
 
 TEST_F(FlagsTest, GameEventsSwitchFlagsAndWriteTheRecord) {
-  Flags::Unlocks unlocks{{"Mentors", true}, {"NewMentor", false}, {"Nonsense", true}};
-  Flags::unlocksOf = [&](std::string_view event) { return event == "FTUE_DONE" ? &unlocks : nullptr; };
+  ASSERT_TRUE(
+      data.tables->Parse("game_flag_conditions",
+                         R"([{"condition":"FTUE_DONE","unlockGameFlags":"Mentors !NewMentor Nonsense"}])"));
+  struct Markers : WidgetCalls {
+    std::string calls;
+    void RefreshMarkers() override { calls += "r"; }
+    void EvaluateMarkers() override { calls += "e"; }
+  };
+  Connected<WidgetCalls, Markers> markers;
   Flags::SetFlags({"NewMentor", "Shop"});
   Flags::SetLocalFlags("OTHER");
-  EXPECT_TRUE(record.empty());
+  EXPECT_TRUE(player.gameFlags.empty());
   Flags::SetLocalFlags(Flags::GameEvents::EVENT_FTUE_DONE);
-  EXPECT_EQ(record, (std::vector<std::string>{"Shop", "Mentors"}));
+  EXPECT_EQ(player.gameFlags, (std::vector<std::string>{"Shop", "Mentors"}));
   EXPECT_EQ(Flags::GetParsedFlags("FTUE_DONE"), std::vector<Flags::Flag>{Flags::Mentors});
+  EXPECT_EQ(markers.calls, "r");
+  Flags::SetLocalFlags(std::vector<std::string>{"OTHER", "FTUE_DONE"});
+  EXPECT_EQ(markers.calls, "rre");
 }
 
 }  // namespace

@@ -4,7 +4,7 @@
 
 #include "engine/core/engine.h"
 #include "game/foundation/native_helper.h"
-#include "platform/native_dialogs.h"
+#include "game/foundation/ui_calls.h"
 
 namespace game {
 
@@ -49,20 +49,21 @@ TEST(ObjectPool, HandsOutWhatNobodyUsesAndGrowsWhenDry) {
 
 TEST(NativeMessages, AnswerOnceAndTheNewestOnly) {
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
-  std::function<void()> press;
-  auto system = std::exchange(
-      platform::NativeDialogs::showOkMessage,
-      [&](const std::string&, const std::string&, const std::string&, std::function<void()> onOk) {
-        press = std::move(onOk);
-        return true;
-      });
+  struct Box : UiCalls {
+    std::function<void()> press;
+    bool ShowOkMessage(const std::string&, const std::string&, const std::string&,
+                       std::function<void()> onOk) override {
+      press = std::move(onOk);
+      return true;
+    }
+  };
+  Connected<UiCalls, Box> box;
   std::string answers;
   AndroidNativeHelper::ShowOkMessage("A", "", "OK", [&] { answers += "a"; });
   AndroidNativeHelper::ShowOkMessage("B", "", "OK", [&] { answers += "b"; });
-  press();
-  press();
+  box.press();
+  box.press();
   EXPECT_EQ(answers, "b");
-  platform::NativeDialogs::showOkMessage = system;
 }
 
 }  // namespace

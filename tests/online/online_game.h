@@ -15,21 +15,19 @@
 #include "engine/core/temporary_folder.h"
 #include "game/backend/authentication_service.h"
 #include "game/backend/data_asset_service.h"
-#include "game/backend/network_notices.h"
+#include "game/backend/game_answers.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "server/http/game_server.h"
+#include "tests/backend/noted_errors.h"
 
 // The game without its screens, and its server. Both keep their data in folders of their own and can be
 // restarted.
-class OnlineGame : public testing::Test {
+class OnlineGame : public testing::Test, protected NotedErrors {
  protected:
   OnlineGame() {
     game::NetworkManager::NetworkTimeout = 100;  // a busy machine is no reason to ask again
-    game::NetworkNotices::error = [this](const std::string&, const std::string& details, bool) {
-      errors.push_back(details);
-    };
   }
   ~OnlineGame() override {
     StopGame();
@@ -58,6 +56,7 @@ class OnlineGame : public testing::Test {
     std::filesystem::create_directories(folder / device);
     engine = std::make_unique<engine::Engine>(
         engine::EngineOptions{.headless = true, .content = CONTENT_DIR, .data = folder / device});
+    answers.emplace();
     engine::Object& object = engine::Object::Make("Network");
     manager = &object.Add<game::NetworkManager>();
     client = &object.Add<game::NetworkClient>();
@@ -110,5 +109,5 @@ class OnlineGame : public testing::Test {
   std::unique_ptr<engine::Engine> engine;
   game::NetworkManager* manager = nullptr;
   game::NetworkClient* client = nullptr;
-  std::vector<std::string> errors;
+  std::optional<game::GameAnswers> answers;
 };

@@ -11,15 +11,15 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/sprites.h"
 #include "engine/ui/test_driver.h"
-#include "game/backend/network_notices.h"
 #include "game/foundation/back_key.h"
-#include "game/foundation/boot_state.h"
+#include "game/foundation/boot_calls.h"
+#include "game/foundation/ui_calls.h"
 #include "game/foundation/ui_observables.h"
 #include "game/menus/race/pause_menu.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
-#include "game/ui/menu_neighbours.h"
+#include "game/ui/menu_calls.h"
 #include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -31,6 +31,7 @@
 #include "game/ui/ui_button.h"
 #include "game/widgets/currency_view.h"
 #include "platform/browser.h"
+#include "tests/pages/connected_screens.h"
 
 namespace game {
 namespace {
@@ -42,6 +43,7 @@ class Pages : public testing::Test {
  protected:
   Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};
   TestDriver player{engine};
+  ConnectedScreens screens;
 
   void SetUp() override {
     Object::Make("BackKey").Add<AndroidBackListener>();
@@ -173,15 +175,17 @@ TEST_F(Pages, TheBusyScreenCounts) {
 }
 
 TEST_F(Pages, TheErrorPopupLiesAboveAllAndReloads) {
-  bool reloaded = false;
-  BootState::reloadGame = [&reloaded](bool) { reloaded = true; };
+  struct Boot : BootCalls {
+    bool reloaded = false;
+    void ReloadGame(bool) override { reloaded = true; }
+  };
+  Connected<BootCalls, Boot> boot;
   FullscreenBusyIndicator::Enabled(true);
-  NetworkNotices::error("Lost the signal", "Error code: 10000", false);
+  Upstairs<UiCalls>().ShowNetworkError("Lost the signal", "Error code: 10000", false);
   player.Back();
   player.Press("NetworkError/Reload");
-  EXPECT_TRUE(reloaded);
+  EXPECT_TRUE(boot.reloaded);
   EXPECT_FALSE(TestDriver::Exists("NetworkError/Reload"));
-  BootState::reloadGame = [](bool) {};
 }
 
 TEST_F(Pages, CoversKeepTheBackKeyFromWhatTheyCover) {
@@ -189,7 +193,7 @@ TEST_F(Pages, CoversKeepTheBackKeyFromWhatTheyCover) {
   FullscreenBusyIndicator::Enabled(true);
   player.Back();
   FullscreenBusyIndicator::Enabled(false);
-  NetworkNotices::error("Lost the signal", "", false);
+  Upstairs<UiCalls>().ShowNetworkError("Lost the signal", "", false);
   player.Back();
   EXPECT_EQ(PagesStack::Depth(), 1);
   player.Press("NetworkError/Reload");
@@ -361,17 +365,16 @@ TEST_F(Pages, DialogsStandOnAStillPictureOfTheScene) {
 }
 
 // The 3D scene of a menu, as pages see it.
-struct Scene3D : MenuCameraScene {
+struct Scene3D : MenuCameraScene, MenuCalls {
   bool visible = true;
-  Scene3D() { instance = this; }
-  ~Scene3D() override { instance = nullptr; }
+  MenuCameraScene* CameraScene() override { return this; }
   bool CameraSceneVisible() const override { return visible; }
   void ShowCameraScene() override { visible = true; }
   void HideCameraScene() override { visible = false; }
 };
 
 TEST_F(Pages, FullPagesHideTheSceneAndDialogsLeaveThemVisible) {
-  Scene3D scene;
+  Connected<MenuCalls, Scene3D> scene;
   Object& still = Object::Make("Still", nullptr, false);
   still.Add<ScreenGrabBg>().image = &Object::Make("Picture", &still).Add<RawImage>();
   still.SetActive(true);

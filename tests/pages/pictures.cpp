@@ -15,6 +15,7 @@
 #include "game/race/results/session_score.h"
 #include "game/ui/page_manager.h"
 #include "game/widgets/currency_view.h"
+#include "tests/pages/connected_screens.h"
 
 using namespace engine;
 using namespace game;
@@ -43,6 +44,7 @@ int main(int count, char** arguments) {
   auto save = [&](const char* name) { Screenshot::Save(folder / (name + end)); };
   Object::Make("BackKey").Add<AndroidBackListener>();
   Object::Make("Manager").Add<PageManager>();
+  ConnectedScreens screens;
   Object::Instantiate("ui/overlays");
   Run(0.1f);
 

@@ -6,7 +6,7 @@
 #include "game/race/feedback/feedback_effect.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/hud/race_standings.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
 
 namespace game {
 namespace {
@@ -140,12 +140,14 @@ TEST_F(Hud, LostStarsGoAtOnce) {
 }
 
 TEST_F(Hud, LessonsGetRoomAtTheTop) {
-  RaceHooks::tutorial.IsTutorial = [] { return true; };
+  struct Lesson : LessonCalls {
+    bool IsTutorial() override { return true; }
+  };
+  Connected<LessonCalls, Lesson> lesson;
   FeedbackRoot& inLesson = *Object::Instantiate("race/hud").Find<FeedbackRoot>();
   Run(0.1f);
   EXPECT_EQ(UiRect::Of(*inLesson.content).OffsetMax().y, -100);
   EXPECT_EQ(UiRect::Of(*root.content).OffsetMax().y, 0);
-  RaceHooks::tutorial = {};
 }
 
 TEST(RaceStandings, PlacesDontFlickerWheelToWheel) {

@@ -26,6 +26,7 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/start/start_minigame.h"
+#include "tests/pages/connected_screens.h"
 
 // Races without menus and server, for tools.
 namespace game {
@@ -92,7 +93,12 @@ inline bool StartRace(const std::string& level, int tier) {
   texts.SetLanguange(SystemLanguage::English);
   LocalizationHelper::database = &texts;
   Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
-  DataContext::Current().findText = [](std::string_view key) { return LocalizationHelper::Find(key); };
+  struct Words : GameCalls {
+    std::string FindText(std::string_view key) override { return LocalizationHelper::Find(key); }
+  };
+  static Words words;
+  DataContext::Current().calls = &words;
+  static ConnectedScreens screens;
   static PlayerData player;
   const BikeData* bike = BikeData::FindByTier(tier);
   player.playerName = "Test";

@@ -16,10 +16,9 @@
 #include "game/data/race_event.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
+#include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/rider/rider_animations.h"
-#include "game/ui/fuel_prompt_controller.h"
-#include "game/ui/menu_neighbours.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 
@@ -48,26 +47,21 @@ void Write(const Ref<Text>& text, std::string words) {
 }  // namespace
 
 void MainMenu::OnCreated() {
-  // The loading screen stays until there is something to see.
-  MenuNeighbours::tabsLoaded = [menu = Ref<MainMenu>(this)] { return !menu || menu->riderShown_; };
-  // The tabs that have a page already.
-  MenuNeighbours::redirectTab = [](const MenuRedirect::RedirectData& redirect) {
-    if (redirect.id == "GARAGE") Open("OVERLAY_BIKE_UPGRADE");
-    if (redirect.id == "GEAR") Open("GEAR");
-  };
   AndroidBackListener::AddListener(this);
-  MenuCameraScene::instance = this;
   instance_ = this;
+}
+
+// The tabs that have a page already.
+void MainMenu::RedirectTab(const MenuRedirect::RedirectData& redirect) {
+  if (redirect.id == "GARAGE") Open("OVERLAY_BIKE_UPGRADE");
+  if (redirect.id == "GEAR") Open("GEAR");
 }
 
 void MainMenu::ShowRider() {
   if (instance_) instance_->task_ShowRider();
 }
 
-MainMenu::~MainMenu() {
-  AndroidBackListener::RemoveListener(this);
-  if (MenuCameraScene::instance == this) MenuCameraScene::instance = nullptr;
-}
+MainMenu::~MainMenu() { AndroidBackListener::RemoveListener(this); }
 
 bool MainMenu::CameraSceneVisible() const { return menuCamera && menuCamera->enabled(); }
 

@@ -6,7 +6,7 @@
 #include "engine/ui/text.h"
 #include "game/foundation/back_key.h"
 #include "game/ui/localize.h"
-#include "game/ui/menu_neighbours.h"
+#include "game/ui/menu_calls.h"
 
 namespace game {
 
@@ -28,6 +28,9 @@ class MainMenu : public engine::Component,
   engine::Ref<engine::Text> trackName, trackInfo;
   engine::Ref<engine::RawImage> trackPicture;
 
+  static MainMenu* Instance() { return instance_.Get(); }
+  static void RedirectTab(const MenuRedirect::RedirectData& redirect);
+  bool RiderShown() const { return riderShown_; }  // there is something to see
   // The player has changed bikes or clothes.
   static void ShowRider();
 

@@ -4,7 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
 
 namespace game {
 
@@ -16,15 +16,12 @@ void ControlButton::OnCreated() {
   if (arrowImage) originalArrowColor_ = arrowImage->color;
   if (text) text->text = LocalizationHelper::Find("CONTROL_BUTTON_ACCELERATE");
   Controls::RegisterListener(*this);
-  RaceHooks::setControlHint = &ControlButton::SetState;
   SetState(GameState::Other);
 }
 
 ControlButton::~ControlButton() {
   Controls::UnregisterListener(*this);
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  RaceHooks::setControlHint = [](ControlHint) {};
+  if (instance_ == this) instance_ = nullptr;
 }
 
 void ControlButton::SetState(GameState state) {
@@ -58,7 +55,7 @@ void ControlButton::SetVisibility(bool visible) {
 }
 
 void ControlButton::ToggleVisibility(bool visible) {
-  bool wanted = Settings::ShowControlButton() || RaceHooks::tutorial.IsTutorial();
+  bool wanted = Settings::ShowControlButton() || Upstairs<LessonCalls>().IsTutorial();
   if (CanvasGroup* group = object().Find<CanvasGroup>()) group->alpha = visible && wanted ? 1 : 0;
 }
 

@@ -9,14 +9,13 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/slow_motion.h"
+#include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/menus/race/control_button.h"
 #include "game/menus/race/ingame_overlay.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_session.h"
-#include "game/race/race_hooks.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/fuel_prompt_controller.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
@@ -34,14 +33,11 @@ constexpr int kFirstRaces = 155;  // tutorial step up to which a new player isn'
 void PauseMenu::OnCreated() {
   if (!instance_) instance_ = this;
   AndroidBackListener::AddListener(this);
-  RaceHooks::enablePauseButton = &PauseMenu::SetButtonEnabled;
 }
 
 PauseMenu::~PauseMenu() {
   AndroidBackListener::RemoveListener(this);
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  RaceHooks::enablePauseButton = [](bool) {};
+  if (instance_ == this) instance_ = nullptr;
 }
 
 void PauseMenu::Show() {

@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/render/renderer.h"
-#include "game/foundation/loading_curtain.h"
+#include "game/foundation/ui_calls.h"
 #include "game/presentation/avatar/part_components.h"
 
 namespace game {
@@ -96,7 +96,7 @@ bool Combiner::Test_AssetExists(std::string_view path) { return PartTemplate::Ex
 // nobody waits for those, but everybody for the parts.
 void Combiner::LoadSome() {
   using Clock = std::chrono::steady_clock;
-  bool covered = LoadingCurtain::instance && LoadingCurtain::instance->BlocksInput();
+  bool covered = Upstairs<UiCalls>().LoadingScreenBlocksInput();
   Clock::time_point until = Clock::now() + std::chrono::milliseconds(covered ? 60 : 3);
   for (StreamRequest& request : activeStreamRequests_)
     while (!request.canceled && !request.StreamingDone() && request.files[request.loaded.size()].Done()) {

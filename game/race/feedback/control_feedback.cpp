@@ -6,7 +6,7 @@
 #include "game/race/feedback/feedback_effect.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_session.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/results/session_score.h"
 #include "game/ui/localize.h"
 
@@ -108,7 +108,7 @@ void ControlFeedbackSystem::OnLandingBoost(float boostForce) {
                               : stars == 2 ? localization_Nice
                                            : localization_Perfect;
   FeedbackRoot::ShowLargeMessage(true, praise, localization_Landing, stars);
-  RaceHooks::tutorial.OnStarsEarned_Landing(stars);
+  Upstairs<LessonCalls>().OnStarsEarned_Landing(stars);
   if (stars == 3) SessionScore::AddPerfectLanding();
   SessionScore::AddStars(stars);
   SessionScore::AddSpeedBoost();

@@ -5,7 +5,7 @@
 #include "engine/core/time.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/feedback/feedback_root.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/results/session_score.h"
 
 namespace game {
@@ -33,12 +33,12 @@ void Count(Type type, int stars) {
       if (perfect) SessionScore::AddPerfectTrick();
       break;
     case Type::Scrub:
-      RaceHooks::tutorial.OnStarsEarned_Scrub(stars);
+      Upstairs<LessonCalls>().OnStarsEarned_Scrub(stars);
       SessionScore::AddScrub();
       if (perfect) SessionScore::AddPerfectScrub();
       break;
     case Type::Drift:
-      RaceHooks::tutorial.OnStarsEarned_Drift(stars);
+      Upstairs<LessonCalls>().OnStarsEarned_Drift(stars);
       SessionScore::AddSpeedBoost();
       if (perfect) SessionScore::AddPerfectDrift();
       break;

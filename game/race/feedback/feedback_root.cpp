@@ -2,7 +2,7 @@
 
 #include "game/foundation/scene_components.h"
 #include "game/race/camera/game_camera.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
 
 namespace game {
 
@@ -27,7 +27,7 @@ void FeedbackRoot::OnCreated() {
 }
 
 void FeedbackRoot::OnStarted() {
-  if (RaceHooks::tutorial.IsTutorial()) UiRect::Of(*content).Fill({.top = kLessonBar});
+  if (Upstairs<LessonCalls>().IsTutorial()) UiRect::Of(*content).Fill({.top = kLessonBar});
 }
 
 SmallMessage* FeedbackRoot::FindSmallMessage(int id) {

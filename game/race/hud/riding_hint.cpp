@@ -7,7 +7,7 @@
 #include "game/data/race_event.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/game_session.h"
-#include "game/race/race_hooks.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/start/start_minigame.h"
 
 namespace game {
@@ -28,7 +28,7 @@ bool RidingHint::IsNewRider() {
 
 const char* RidingHint::WantedKey() {
   using State = GameSession::State;
-  if (RaceHooks::tutorial.IsTutorial()) return nullptr;
+  if (Upstairs<LessonCalls>().IsTutorial()) return nullptr;
   switch (GameSession::SessionState()) {
     case State::WaitToStart:
       if (StartMinigameController::Finished()) return nullptr;

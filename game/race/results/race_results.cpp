@@ -12,7 +12,7 @@
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
-#include "game/ui/fuel_prompt_controller.h"
+#include "game/ui/garage_calls.h"
 
 namespace game {
 
@@ -75,7 +75,7 @@ void RaceResults::ShowEarnings(int place) {
 }
 
 void RaceResults::OnClick_Next() {
-  FuelPromptController::ShowRaceButtonPrompt([results = Ref<RaceResults>(this)] {
+  Upstairs<GarageCalls>().ShowRaceButtonPrompt([results = Ref<RaceResults>(this)] {
     if (!results || std::exchange(results->leaving_, true)) return;
     GameSession::HandleQuitGame();
     GameSession::LoadNextLevel();

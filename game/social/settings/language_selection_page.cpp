@@ -2,11 +2,11 @@
 
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
-#include "game/foundation/boot_state.h"
+#include "game/foundation/boot_calls.h"
+#include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
-#include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/page_manager.h"
 
 namespace game {
@@ -40,12 +40,11 @@ void LanguageSelectionPage::PopulatePage() {
 }
 
 Routine LanguageSelectionPage::task_ChangeLanguage(SystemLanguage language) {
-  if (LocalizationHelper::database) LocalizationHelper::database->SetLanguange(language);
-  FullscreenBusyIndicator::Enabled(true);
+  BusyScope busy;
   co_await PlayerDataService::Async_SendSetLanguage(*this, Language::Serialize(language));
   Settings::SetLanguage(language);
-  FullscreenBusyIndicator::Enabled(false);
-  BootState::reloadGame(true);
+  if (LocalizationHelper::database) LocalizationHelper::database->SetLanguange(language);
+  Upstairs<BootCalls>().ReloadGame(true);
 }
 
 void LanguageSelectionPage::OnClick_Close() { PageManager::CloseOverlay(); }

@@ -1,4 +1,4 @@
-#include "game/ui/fuel_prompt_controller.h"
+#include "game/garage/shop/fuel_prompt_controller.h"
 
 #include "game/audio/ui_sounds.h"
 #include "game/data/fuel.h"

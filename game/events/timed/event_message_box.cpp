@@ -1,4 +1,4 @@
-#include "game/ui/event_message_box.h"
+#include "game/events/timed/event_message_box.h"
 
 #include "game/foundation/localization_helper.h"
 #include "game/ui/message_box.h"

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/audio/audio_system.h"
+#include "game/foundation/audio_calls.h"
+
+namespace game {
+
+struct AudioAnswers : AudioCalls {
+  void TransitionToMixerSnapshot(std::string_view snapshotName, float duration) override {
+    AudioSystem::TransitionToMixerSnapshot(snapshotName, duration);
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#include "game/backend/game_answers.h"
+
+#include "game/backend/network_client.h"
+#include "game/backend/player_data_service.h"
+#include "game/backend/progress_tracking.h"
+#include "game/backend/service_calls.h"
+#include "game/data/bike_data.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/data/tables.h"
+#include "game/foundation/build_info.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
+#include "game/foundation/ui_calls.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics_service.h"
+
+namespace game {
+
+GameAnswers::GameAnswers() {
+  DataContext& data = DataContext::Current();
+  data.calls = this;
+  data.now = NetworkClient::ServerTimeStamp;
+  data.tables->appVersion = BuildInfo::Version();
+}
+
+GameAnswers::~GameAnswers() {
+  DataContext& data = DataContext::Current();
+  if (data.calls != this) return;
+  data.calls = &Nobody();
+  data.now = nullptr;
+}
+
+bool GameAnswers::IsFlagEnabled(std::string_view name) {
+  std::optional<Flags::Flag> flag = Flags::Parse(name);
+  return flag && Flags::IsFlagEnabled(*flag);
+}
+
+std::string GameAnswers::FindText(std::string_view key) { return LocalizationHelper::Find(key); }
+
+Color GameAnswers::FindColor(std::string_view id) { return Upstairs<UiCalls>().FindColor(id); }
+
+std::string GameAnswers::LocalLanguage() { return Language::Serialize(Settings::Language()); }
+
+void GameAnswers::InventoryModified(const InventoryChange& change) {
+  AnalyticsHit::InventoryModified(change);
+}
+
+void GameAnswers::BikeUpgraded(const BikeData& bike, UpgradeType type, int level, int price) {
+  AnalyticsHit::BikeUpgrade(bike.id, TextOf(TypeOf<UpgradeType>(), &type), level, price);
+}
+
+void GameAnswers::ReputationChanged(int before, int after) {
+  ItemSource source = RaceEvent::Current() ? RaceEvent::Current()->AnalyticsSource : ItemSource::Undefined;
+  AnalyticsHit::BikeRatingModified(Sum(after, -int64_t{before}), TextOf(TypeOf<ItemSource>(), &source));
+  AnalyticsService::UpdatePlayerReputationsAttributes();
+  SKAdNetworkHelper::CheckReputation(after);
+}
+
+void GameAnswers::GameEvent(std::string_view name) { PlayerDataService::SendGameFlagEvent(name); }
+
+void GameAnswers::RaceAnswered(const SendGhostDataResponse& answer) {
+  Upstairs<ServiceCalls>().RaceAnswered(answer);
+  ProgressTracking::Take(answer.seasonState);
+}
+
+}  // namespace game

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/data/game_calls.h"
+
+namespace game {
+
+// Gives the records and rules on this thread what they need of the running game, for as long as it lives: the
+// server's clock, the texts, the flags, the statistics.
+class GameAnswers : public GameCalls {
+ public:
+  GameAnswers();
+  ~GameAnswers() override;
+  GameAnswers(const GameAnswers&) = delete;
+
+  bool IsFlagEnabled(std::string_view name) override;
+  std::string FindText(std::string_view key) override;
+  Color FindColor(std::string_view id) override;
+  std::string LocalLanguage() override;
+  void InventoryModified(const InventoryChange& change) override;
+  void BikeUpgraded(const BikeData& bike, UpgradeType type, int level, int price) override;
+  void ReputationChanged(int before, int after) override;
+  void GameEvent(std::string_view name) override;
+  void RaceAnswered(const SendGhostDataResponse& answer) override;
+};
+
+}  // namespace game

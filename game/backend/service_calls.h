@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/foundation/upstairs.h"
+
+namespace game {
+
+struct AchievementTrack;
+struct SeasonTrack;
+struct SendGhostDataResponse;
+
+// Many answers carry along the player's new state in subjects whose services stand further up.
+struct ServiceCalls {
+  virtual ~ServiceCalls() = default;
+  virtual void UpdateAchievementTracking(const AchievementTrack&) {}
+  virtual void UpdateSeasonTracking(const SeasonTrack&) {}
+  virtual void RaceAnswered(const SendGhostDataResponse&) {}  // for teams, events and challenges
+};
+
+}  // namespace game

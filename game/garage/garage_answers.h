@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/garage/shop/fuel_prompt_controller.h"
+#include "game/ui/garage_calls.h"
+
+namespace game {
+
+struct GarageAnswers : GarageCalls {
+  void ShowRaceButtonPrompt(std::function<void()> startRace) override {
+    FuelPromptController::ShowRaceButtonPrompt(std::move(startRace));
+  }
+};
+
+}  // namespace game

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/foundation/upstairs.h"
+#include "game/race/bike/bike_host.h"
+
+namespace game {
+
+// What a race asks of the menus that lie over it.
+struct RaceMenuCalls {
+  virtual ~RaceMenuCalls() = default;
+  virtual void EnablePauseButton(bool /*enabled*/) {}
+  virtual void SetControlHint(ControlHint) {}
+  virtual bool DialogueVisible() { return false; }
+};
+
+}  // namespace game

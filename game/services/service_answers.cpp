@@ -1,0 +1,17 @@
+#include "game/services/service_answers.h"
+
+#include "game/data/ghosts.h"
+#include "game/data/race_event.h"
+#include "game/services/service_readiness.h"
+
+namespace game {
+
+void ServiceAnswers::RaceAnswered(const SendGhostDataResponse& answer) {
+  TeamsService::Hook_GhostDataResponse(answer.teamsChallengesProgress ? &*answer.teamsChallengesProgress
+                                                                      : nullptr);
+  EventService::ClearTicketsProgress();
+  if (answer.challengeProgress && RaceEvent::Current())
+    ChallengeService::UpdateChallengeProgress(RaceEvent::Current()->GameModeParam, *answer.challengeProgress);
+}
+
+}  // namespace game

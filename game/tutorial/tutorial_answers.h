@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/foundation/tutorial_calls.h"
+#include "game/tutorial/tutorial_helper.h"
+
+namespace game {
+
+struct TutorialAnswers : TutorialCalls {
+  bool CanUseBackButton() override { return TutorialRoot::CanUseBackButton(); }
+  void CheckAndLaunchTutorial(Flags::Flag flag) override { TutorialPhases::CheckAndLaunchTutorial(flag); }
+};
+
+}  // namespace game

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <functional>
+
+#include "game/foundation/upstairs.h"
+
+namespace game {
+
+// What widgets and races ask of garage and shop.
+struct GarageCalls {
+  virtual ~GarageCalls() = default;
+  // The choice of bikes before a race, which ends with GameSession::StartMatchMaking. False: there is none.
+  virtual bool ShowBikeSelection() { return false; }
+  // Runs `startRace` at once when there is fuel, and otherwise only when the player asks for it.
+  virtual void ShowRaceButtonPrompt(std::function<void()> startRace) { startRace(); }
+};
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/foundation/ui_calls.h"
+
+namespace game {
+
+struct UiAnswers : UiCalls {
+  void ShowLoadingScreen(LoadingSource source, bool fadeIn) override;
+  void HideLoadingScreen() override;
+  bool LoadingScreenBlocksInput() override;
+  void SetBusy(bool busy) override;
+  void ShowNetworkError(const std::string& title, const std::string& details,
+                        bool redirectToAppStore) override;
+  void ShowConnectionLost(bool lost) override;
+  bool ShowOkMessage(const std::string& title, const std::string& message, const std::string& ok,
+                     std::function<void()> onOk) override;
+  bool PopupTakesBackKey() override;
+  Color FindColor(std::string_view id) override;
+};
+
+}  // namespace game

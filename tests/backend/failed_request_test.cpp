@@ -1,0 +1,87 @@
+// What follows a request runs only when it is done, and what was raised for it never stays up.
+#include "game/backend/service_base.h"
+#include "game/foundation/busy_scope.h"
+#include "tests/backend/backend_fixture.h"
+
+namespace game {
+namespace {
+
+constexpr long kCode = 6130, kRefused = 409;
+
+struct ClubService : ServiceBase {
+  static Routine Async_Join(RunsOn, std::string path, bool readInHandler) {
+    auto read = [](const std::string& text) {
+      std::vector<int> members;
+      ReadAnswer(text, members, kCode);
+    };
+    RequestEntry::Actions refusals = {{kRefused, [] {}}};
+    Request request =
+        Network().SendPost(Url(path), "", readInHandler ? read : RequestEntry::Handler(), refusals);
+    co_await Succeeded(request);
+    if (!readInHandler) AnswerOf<std::vector<int>>(request, kCode);
+  }
+};
+
+Routine Join(Component& page, std::string path, bool readInHandler, bool* welcomed) {
+  BusyScope busy;
+  co_await ClubService::Async_Join(page, path, readInHandler);
+  *welcomed = true;
+}
+
+struct End {
+  int status;
+  const char* body;
+  bool done;
+  size_t popups;
+};
+constexpr End kEnds[] = {{200, "[1]", true, 0},   {kRefused, "", false, 0}, {200, "<html>", false, 1},
+                         {200, "null", false, 1}, {403, "", false, 1},      {500, "", false, 1}};
+
+TEST_F(Backend, APageGoesOnOnlyAfterSuccessAndIsNeverLeftBusy) {
+  int logged = Log::ErrorCount();
+  for (bool readInHandler : {false, true}) {
+    for (const End& end : kEnds) {
+      SCOPED_TRACE(std::to_string(end.status) + end.body + (readInHandler ? " in a handler" : ""));
+      server.On("/join", end.status, end.body);
+      bool welcomed = false;
+      Routine joining = Join(*client, "/join", readInHandler, &welcomed);
+      EXPECT_EQ(busyCount, 1);
+      ASSERT_TRUE(RunUntil([&] { return joining.Done(); }));
+      EXPECT_EQ(welcomed, end.done);
+      EXPECT_EQ(busyCount, 0);
+      EXPECT_EQ(std::exchange(errors, {}).size(), end.popups);
+      manager->Initialize();
+    }
+  }
+  EXPECT_EQ(Log::ErrorCount(), logged);
+}
+
+TEST_F(Backend, AScopeInACallbackEndsWithTheRequest) {
+  for (const End& end : kEnds) {
+    server.On("/join", end.status, end.body);
+    Request request = manager->SendPost(server.Address() + "/join", "",
+                                        [busy = BusyScope()](const std::string&) {}, {{kRefused, nullptr}});
+    EXPECT_EQ(busyCount, 1);
+    ASSERT_TRUE(RunUntil([&] { return request->Ended(); }));
+    EXPECT_EQ(busyCount, 0) << end.status;
+    manager->Initialize();
+  }
+}
+
+TEST_F(Backend, AReloadEndsThoseWhoWaitAndTheirScopesCountNoMore) {
+  bool welcomed = false;
+  Routine onItsWay = Join(*client, "/held", false, &welcomed);
+  Routine behindIt = Join(*client, "/join", false, &welcomed);
+  ASSERT_TRUE(RunUntil([&] { return server.CountSeen() == 1; }));
+  BusyScope::ForgetAll();
+  busyCount = 0;
+  manager->Initialize();
+  BusyScope ofTheNewGame;
+  engine.Frame(0.1f);
+  EXPECT_TRUE(onItsWay.WasAbandoned() && behindIt.WasAbandoned());
+  EXPECT_FALSE(welcomed);
+  EXPECT_EQ(busyCount, 1);
+}
+
+}  // namespace
+}  // namespace game
