@@ -175,29 +175,29 @@ Text::Lines Text::Break(const Shaped& shaped, float width, float size) const {
   return result;
 }
 
+bool Text::Inside(const Lines& lines, Vec2 box) const {
+  return lines.width <= box.x + 0.5f &&
+         lines.height <= std::max(box.y, lines.fontSize * Style().lineHeight) + 0.5f &&
+         (maxLines == 0 || int(lines.lines.size()) <= maxLines);
+}
+
+bool Text::CutsWords(const Shaped& shaped, const Lines& lines) {
+  for (size_t i = 0; i + 1 < lines.lines.size(); ++i) {
+    const RichCharacter& end = shaped.rich.characters[shaped.glyphs[lines.lines[i].end - 1].character];
+    if (end.code != '\n' && !end.breakAfter) return true;
+  }
+  return false;
+}
+
 Text::Lines Text::Fit(const Shaped& shaped, Vec2 box) const {
   float size = fontSize > 0 ? fontSize : Style().size;
   Lines lines = Break(shaped, box.x, size);
-  auto fits = [&](const Lines& broken) {
-    return broken.width <= box.x + 0.5f &&
-           broken.height <= std::max(box.y, broken.fontSize * Style().lineHeight) + 0.5f &&
-           (maxLines == 0 || int(broken.lines.size()) <= maxLines);
-  };
-  // A long word that had to be cut counts as one that doesn't fit.
-  auto cutsWords = [&](const Lines& broken) {
-    for (size_t i = 0; i + 1 < broken.lines.size(); ++i) {
-      size_t last = broken.lines[i].end - 1;
-      const RichCharacter& end = shaped.rich.characters[shaped.glyphs[last].character];
-      if (end.code != '\n' && !end.breakAfter) return true;
-    }
-    return false;
-  };
-  if (minimumSize > 0 && box.x > 0 && (!fits(lines) || cutsWords(lines))) {
+  if (minimumSize > 0 && box.x > 0 && (!Inside(lines, box) || CutsWords(shaped, lines))) {
     float low = minimumSize, high = size;
     lines = Break(shaped, box.x, low);
     while (high - low > 0.5f) {
       Lines tried = Break(shaped, box.x, (low + high) / 2);
-      if (fits(tried) && !cutsWords(tried)) {
+      if (Inside(tried, box) && !CutsWords(shaped, tried)) {
         low = tried.fontSize;
         lines = std::move(tried);
       } else {
@@ -207,11 +207,11 @@ Text::Lines Text::Fit(const Shaped& shaped, Vec2 box) const {
   }
   // A few lines of about the same length read better than one word left alone on the last.
   size_t count = lines.lines.size();
-  if (wrap && box.x > 0 && count > 1 && count <= kBalancedLines && !cutsWords(lines)) {
+  if (wrap && box.x > 0 && count > 1 && count <= kBalancedLines && !CutsWords(shaped, lines)) {
     float low = box.x / 2, high = std::min(box.x, lines.width);
     while (high - low > lines.fontSize / 4) {
       Lines tried = Break(shaped, (low + high) / 2, lines.fontSize);
-      if (tried.lines.size() == count && !cutsWords(tried)) {
+      if (tried.lines.size() == count && !CutsWords(shaped, tried)) {
         high = (low + high) / 2;
         lines = std::move(tried);
       } else {
@@ -324,6 +324,14 @@ Vec2 Text::Measure(float width) {
 }
 
 int Text::LineCount() { return text.empty() ? 0 : int(Fit(Shape(), rect().Size()).lines.size()); }
+
+bool Text::Fits() {
+  if (text.empty()) return true;
+  const Shaped& shaped = Shape();
+  Vec2 box = rect().Size();
+  Lines lines = Fit(shaped, box);
+  return Inside(lines, box) && !CutsWords(shaped, lines) && lines.lines.back().end == shaped.glyphs.size();
+}
 
 int Text::CharacterCount() { return int(Shape().rich.characters.size()); }
 

@@ -47,6 +47,9 @@ class Text : public Graphic {
   // Size of the whole text when it may be `width` units wide (0: any width).
   Vec2 Measure(float width = 0);
   int LineCount();
+  // False when, after shrinking, it leaves its rectangle, has too many lines, breaks inside a word or is cut
+  // off.
+  bool Fits();
   // Letters without tags.
   int CharacterCount();
   std::string PlainText();
@@ -71,6 +74,8 @@ class Text : public Graphic {
   const Shaped& Shape();
   Lines Break(const Shaped& shaped, float width, float size) const;
   Lines Fit(const Shaped& shaped, Vec2 box) const;
+  bool Inside(const Lines& lines, Vec2 box) const;
+  static bool CutsWords(const Shaped& shaped, const Lines& lines);
   // Calls `use` for each glyph with the place of its pen, counted from the lower left corner of the box.
   template <class Use>
   void ForEachGlyph(const Shaped& shaped, const Lines& lines, Vec2 box, Use use) const;

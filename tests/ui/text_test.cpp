@@ -87,6 +87,17 @@ TEST_F(Texts, ShrinkUntilTheyFit) {
   EXPECT_EQ(text.LineCount(), 1);
 }
 
+TEST_F(Texts, KnowWhenTheyDoNotFit) {
+  text.text = "Donaudampfschifffahrtsgesellschaft";
+  EXPECT_FALSE(text.Fits()) << "it breaks inside the word";
+  text.wrap = false;
+  EXPECT_FALSE(text.Fits()) << "too wide";
+  text.overflow = TextOverflow::Ellipsis;
+  EXPECT_FALSE(text.Fits()) << "cut off";
+  text.minimumSize = 8;
+  EXPECT_TRUE(text.Fits());
+}
+
 TEST_F(Texts, LinksAreFoundUnderTheFinger) {
   text.text = "<link=\"left\">MMMMMMMM</link>";
   text.align = {0, 0.5f};
