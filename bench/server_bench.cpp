@@ -14,7 +14,7 @@ namespace {
 
 struct Running {
   engine::TemporaryFolder folder;
-  server::GameServer server{{.data = folder.path(), .content = CONTENT_DIR}};
+  server::GameServer server{{.data = folder.path(), .content = CONTENT_DIR, .developer = true}};
   PlayerClient client{server.port()};
   Running() { client.Login(); }
 };
@@ -48,6 +48,23 @@ void FirstStart(benchmark::State& state) {
   }
 }
 BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// The first answer after 400 days settles all that has happened in them: under 200 ms.
+void BackAfter400Days(benchmark::State& state) {
+  Running running;
+  for (auto _ : state) {
+    state.PauseTiming();
+    running.client.Post("/api/dev/clock?advance=" + std::to_string(400 * 86400));
+    state.ResumeTiming();
+    running.client.Refresh();
+    if (running.client.Get("/api/game/data").status != 200) state.SkipWithError("he isn't let in");
+  }
+}
+BENCHMARK(BackAfter400Days)
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(20)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 void RaceResult(benchmark::State& state) {
   Running running;

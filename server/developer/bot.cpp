@@ -3,16 +3,12 @@
 #include <charconv>
 
 #include "game/data/text.h"
+#include "game/data/zeltbot_request.h"
 #include "server/storage/account.h"
 
 namespace server {
 
 namespace {
-
-struct ZeltbotRequest {
-  FIELDS(ZeltbotRequest, command)
-  std::string command;
-};
 
 // " KTM_1 500": a target, an amount, both or neither.
 BotArguments ReadArguments(std::string_view text) {
@@ -37,7 +33,7 @@ BotArguments ReadArguments(std::string_view text) {
 }  // namespace
 
 Answer RunBot(Request& request, const std::vector<BotCommand>& commands) {
-  std::string text = request.Body<ZeltbotRequest>().command + " ";
+  std::string text = request.Body<game::ZeltbotRequest>().command + " ";
   std::string caller = request.account->player.id + " ";
   if (!text.starts_with(caller)) throw Refusal(403, "the command is for somebody else");
   if (request.Get("simulate") == "true") throw Refusal(400, "the bot only does what it says");
