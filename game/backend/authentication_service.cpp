@@ -19,6 +19,8 @@ SERVICE(5, AuthenticationService);
 
 namespace {
 
+constexpr long kUnknownLogin = 401;
+
 void ShowPopup(const std::string& title, const std::string& details, bool redirectToAppStore) {
   Upstairs<UiCalls>().ShowNetworkError(title, details, redirectToAppStore);
 }
@@ -48,75 +50,85 @@ Routine AuthenticationService::Async_Authenticate(Component& host, bool isTester
   Cookie::localConfigPath = DataPathLocator::GetPath() / "conf";
   if (visiting) Cookie::localConfigPath /= std::to_string(URLHash::GetHash(NetworkClient::SERVER_ADDRESS));
   Cookie() = Cookie::Load();
-  Instance()->registered_ = Instance()->tokenRefused_ = false;
-  if (!Cookie().Empty()) {
-    Routine renewal = task_RenewDevice(host);
-    co_await renewal;
-    // A server that has lost its players would refuse this device for ever: it begins anew.
-    if (!Instance()->tokenRefused_) co_return;
-    Log::Warning("Authentication", "the server doesn't know this device any more, registering it again");
+  const bool isNew = Cookie().Empty();
+  if (isNew) {
+    Consents::ClearConsents();
+    co_await task_RegisterDevice(host, isTester);
   }
-  Consents::ClearConsents();
-  Routine registration = task_RegisterDevice(host, isTester);
-  co_await registration;
-  if (!Instance()->registered_) co_return;  // the error popup is up
-  Routine renewal = task_RenewDevice(host);
-  co_await renewal;
+  // A server that refuses the token it has just given out has more wrong with it than a lost file.
+  co_await task_RenewDevice(host, !isNew);
 }
 
 Routine AuthenticationService::task_RegisterDevice(Component& host, bool isTester) {
   Request request = Network().SendPost(Url("/register"), ToJson(RegistrationData()));
-  co_await Ended(request);
-  std::string permanentToken = ReadToken(*request, NetworkErrorCodes::RegistrationResponse);
-  if (permanentToken.empty()) co_return;
-  Routine access = task_AccessCreate(host, permanentToken, isTester);
-  co_await access;
+  co_await Succeeded(request);
+  std::string permanentToken = TokenOf(request, NetworkErrorCodes::RegistrationResponse);
+  co_await task_AccessCreate(host, permanentToken, isTester);
 }
 
-Routine AuthenticationService::task_AccessCreate(Component& host, std::string permanentToken, bool isTester) {
-  (void)host;
+Routine AuthenticationService::task_AccessCreate(RunsOn, std::string permanentToken, bool isTester) {
   std::string body = ToJson(Registration::AccessCreateParameterData{isTester ? "tester" : ""});
   Request request = Network().SendPost(Url("/access/create"), body, {}, {}, {}, permanentToken);
-  co_await Ended(request);
-  std::string refreshToken = ReadToken(*request, NetworkErrorCodes::AccessCreate);
-  if (refreshToken.empty()) co_return;
+  co_await Succeeded(request);
 
   class Cookie& cookie = Cookie();
+  cookie.refreshToken = TokenOf(request, NetworkErrorCodes::AccessCreate);
   cookie.permanentToken = permanentToken;
-  cookie.refreshToken = refreshToken;
   cookie.zarLoginMethod = LoginMethod::None;
   cookie.isTester = isTester;
   cookie.Save();
-  Instance()->registered_ = true;
 }
 
-Routine AuthenticationService::task_RenewDevice(Component& host) {
+Routine AuthenticationService::task_RenewDevice(Component& host, bool mayBeUnknown) {
   if (Cookie().zarLoginMethod == LoginMethod::Facebook && !Consents::FacebookEnabled()) {
     co_await Until(DataAssetService::LocalizationsReady);
     Upstairs<UiCalls>().HideLoadingScreen();
     Upstairs<SocialCalls>().ShowFacebookConsentPopup(true);  // every answer reloads the game
+    throw Abandoned();
+  }
+  if (Cookie().HasZARLogin()) co_await task_CheckBrandLogin(host);
+
+  Request request = SendRefresh(Cookie(), mayBeUnknown);
+  co_await Completed(request);
+  if (request->status == kUnknownLogin) {
+    co_await task_FindKnownLogin(host);
     co_return;
   }
-  if (Cookie().HasZARLogin()) {
-    Routine check = task_CheckBrandLogin(host);
-    co_await check;
-    if (!ZARService::LoggedIn) co_return;
-  }
+  co_await Succeeded(request);
+  Network().AccessToken = TokenOf(request, NetworkErrorCodes::RenewDevice);
+  Authenticated = true;
+}
 
+// The server may have the player of an earlier login back. If not, it may have this one's again tomorrow, so
+// only the player gives it up.
+Routine AuthenticationService::task_FindKnownLogin(Component& host) {
+  std::vector<class Cookie> earlier = Cookie::LoadSetAside();
+  for (const class Cookie& login : earlier) {
+    Request request = SendRefresh(login, true);
+    co_await Completed(request);
+    if (request->status == kUnknownLogin) continue;
+    co_await Succeeded(request);
+    if (!Cookie().SetAside()) break;
+    Cookie() = login;
+    Cookie().TakeBack();
+    co_await task_RenewDevice(host, false);
+    co_return;
+  }
+  Log::Warning("Authentication", "the server doesn't know this device");
+  Upstairs<UiCalls>().ShowLoginRefused([] {
+    if (Cookie().SetAside()) Cookie().Clear();
+  });
+  throw Abandoned();
+}
+
+Request AuthenticationService::SendRefresh(const class Cookie& login, bool mayBeUnknown) {
   // An outdated game is told so, and can only go to the store.
   RequestEntry::Actions handled = {{442, &ShowUnsupportedClientError}, {342, &ShowUnsupportedClientError}};
-  // A brand account can be found again by logging in, so its device is not given up.
-  bool mayRegisterAgain = !Cookie().HasZARLogin() && !Instance()->registered_;
-  if (mayRegisterAgain) handled[401] = [] { Instance()->tokenRefused_ = true; };
+  if (mayBeUnknown) handled[kUnknownLogin] = [] {};  // the sender looks at the status
   std::string body =
       ToJson(Registration::AccessRefreshParameterData{"zzz", std::string(PlatformHelper::Name())});
   std::string url = Url("/access/refresh", {{"clientVersion", BuildInfo::Version()}});
-  Request request = Network().SendPost(url, body, {}, handled, {}, Cookie().refreshToken);
-  co_await Ended(request);
-  std::string accessToken = ReadToken(*request, NetworkErrorCodes::RenewDevice);
-  if (accessToken.empty()) co_return;
-  Network().AccessToken = accessToken;
-  Authenticated = true;
+  return Network().SendPost(url, body, {}, handled, {}, login.refreshToken);
 }
 
 Routine AuthenticationService::task_CheckBrandLogin(Component& host) {
@@ -127,19 +139,20 @@ Routine AuthenticationService::task_CheckBrandLogin(Component& host) {
       ZARService::ClearState();
       ShowPopup(LocalizationHelper::Find("ZAR_WRONG_ACCOUNT_HEADER"),
                 LocalizationHelper::Find("ZAR_WRONG_ACCOUNT"), false);
-      co_return;
+      throw Abandoned();
     }
   }
-  if (!ZARService::LoggedIn)
-    ShowPopup(LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR_HEADER"),
-              LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR"), false);
+  if (ZARService::LoggedIn) co_return;
+  ShowPopup(LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR_HEADER"),
+            LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR"), false);
+  throw Abandoned();
 }
 
-std::string AuthenticationService::ReadToken(const RequestEntry& request, long code) {
-  Registration::TokenResponse answer;
-  if (!request.Succeeded() || !ReadAnswer(request.answer, answer, code, request.url)) return "";
-  if (answer.token.empty()) HandleNetworkException(code, "no token", request.url);
-  return answer.token;
+std::string AuthenticationService::TokenOf(const Request& request, long code) {
+  std::string token = AnswerOf<Registration::TokenResponse>(request, code).token;
+  if (!token.empty()) return token;
+  HandleNetworkException(code, "no token", request->url);
+  throw Abandoned();
 }
 
 void AuthenticationService::ShowUnsupportedClientError() {
@@ -163,13 +176,11 @@ Routine AuthenticationService::Async_Migrate(Component& host, std::string origin
   return task_Link(host, "/access/migrate", ToJson(body), zarTokenBase64, loginMethod);
 }
 
-Routine AuthenticationService::task_Link(Component& host, std::string path, std::string body,
+Routine AuthenticationService::task_Link(RunsOn, std::string path, std::string body,
                                          std::string zarTokenBase64, LoginMethod loginMethod) {
-  (void)host;
   Request request = Network().SendPost(Url(path), body, {}, {}, {}, Cookie().permanentToken);
-  co_await Ended(request);
-  std::string token = ReadToken(*request, NetworkErrorCodes::ConnectDevice);
-  if (token.empty()) co_return;
+  co_await Succeeded(request);
+  std::string token = TokenOf(request, NetworkErrorCodes::ConnectDevice);
 
   class Cookie& cookie = Cookie();
   cookie.zarLoginMethod = loginMethod;

@@ -10,7 +10,8 @@
 namespace game {
 
 // The device's session at the game server: registers a new device, and opens each start with a fresh access
-// token.
+// token. When the server doesn't know the device any more, the player chooses between trying again and
+// starting anew.
 class AuthenticationService : public Service<AuthenticationService> {
  public:
   using LoginMethod = game::LoginMethod;
@@ -40,15 +41,15 @@ class AuthenticationService : public Service<AuthenticationService> {
   static engine::Routine task_RegisterDevice(engine::Component& host, bool isTester);
   static engine::Routine task_AccessCreate(engine::Component& host, std::string permanentToken,
                                            bool isTester);
-  static engine::Routine task_RenewDevice(engine::Component& host);
+  static engine::Routine task_RenewDevice(engine::Component& host, bool mayBeUnknown);
+  static engine::Routine task_FindKnownLogin(engine::Component& host);
+  static Request SendRefresh(const class Cookie& login, bool mayBeUnknown);
   static engine::Routine task_CheckBrandLogin(engine::Component& host);  // shows what is wrong with it
   static engine::Routine task_Link(engine::Component& host, std::string path, std::string body,
                                    std::string zarTokenBase64, LoginMethod loginMethod);
-  static std::string ReadToken(const RequestEntry& request, long code);  // "" after a report
+  static std::string TokenOf(const Request& request, long code);  // as AnswerOf
 
   class Cookie cookie_;
-  bool registered_ = false;    // during the authentication that runs
-  bool tokenRefused_ = false;  // the server doesn't know the device
 };
 
 }  // namespace game

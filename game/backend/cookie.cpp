@@ -5,6 +5,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/net/crypto.h"
 #include "game/backend/database_util.h"
 #include "game/data/text.h"
 #include "game/foundation/letter_case.h"
@@ -17,6 +18,12 @@ constexpr std::string_view kMethodNames[] = {Cookie::LOGIN_METHOD_NONE, Cookie::
 
 std::filesystem::path File() { return Cookie::localConfigPath / Cookie::FILE_NAME; }
 std::filesystem::path SpareFile() { return Cookie::localConfigPath / "cookie.spare"; }
+
+constexpr std::string_view kAside = "cookie.refused-";
+std::filesystem::path AsideFile(const Cookie& cookie) {
+  return Cookie::localConfigPath /
+         (std::string(kAside) + engine::Sha256Hex(cookie.refreshToken).substr(0, 8));
+}
 
 LoginMethod MethodOf(std::string_view name) {
   auto at = std::ranges::find(kMethodNames, name);
@@ -55,6 +62,36 @@ std::optional<Cookie> Read(const std::filesystem::path& file) {
   return cookie;
 }
 
+bool Write(const Cookie& cookie, const std::filesystem::path& file) {
+  std::string text;
+  auto add = [&](std::string_view key, std::string value) {
+    std::erase(value, '\n');  // it would begin a line of its own
+    text += (text.empty() ? "" : "\n") + std::string(key) + "," + value;
+  };
+  add(Cookie::KEY_PERMANENT_TOKEN, cookie.permanentToken);
+  add(Cookie::KEY_REFRESH_TOKEN, cookie.refreshToken);
+  add(Cookie::KEY_LOGIN_METHOD, std::string(kMethodNames[static_cast<int>(cookie.zarLoginMethod)]));
+  if (cookie.HasZARLogin()) {
+    add(Cookie::KEY_ZAR_ACCESS_TOKEN, cookie.zarAccessToken);
+    add(Cookie::KEY_ZAR_REFRESH_TOKEN, cookie.zarRefreshToken);
+    add(Cookie::KEY_ZAR_ID_TOKEN, cookie.zarIdToken);
+  }
+  if (!cookie.playerName.empty()) add(Cookie::KEY_PLAYERNAME, cookie.playerName);
+  if (cookie.isTester) add(Cookie::KEY_TESTER, "True");
+
+  std::error_code ignored;
+  std::filesystem::create_directories(file.parent_path(), ignored);
+  std::optional<std::string> ciphered = DatabaseUtil::Encrypt(text);
+  return ciphered && engine::WriteFileSafely(file, *ciphered, true);
+}
+
+// Most devices write it once in their life, and it is their only way to the player: so there are two.
+bool WriteWithSpare(const Cookie& cookie) {
+  bool written = Write(cookie, File());
+  if (written) Write(cookie, SpareFile());
+  return written;
+}
+
 }  // namespace
 
 Cookie Cookie::Load() {
@@ -68,30 +105,29 @@ Cookie Cookie::Load() {
 }
 
 void Cookie::Save() const {
-  std::string text;
-  auto add = [&](std::string_view key, std::string value) {
-    std::erase(value, '\n');  // it would begin a line of its own
-    text += (text.empty() ? "" : "\n") + std::string(key) + "," + value;
-  };
-  add(KEY_PERMANENT_TOKEN, permanentToken);
-  add(KEY_REFRESH_TOKEN, refreshToken);
-  add(KEY_LOGIN_METHOD, std::string(kMethodNames[static_cast<int>(zarLoginMethod)]));
-  if (HasZARLogin()) {
-    add(KEY_ZAR_ACCESS_TOKEN, zarAccessToken);
-    add(KEY_ZAR_REFRESH_TOKEN, zarRefreshToken);
-    add(KEY_ZAR_ID_TOKEN, zarIdToken);
-  }
-  if (!playerName.empty()) add(KEY_PLAYERNAME, playerName);
-  if (isTester) add(KEY_TESTER, "True");
+  if (!WriteWithSpare(*this))
+    engine::Log::Error("Cookie", "can't write the login file; the next start begins with a new player");
+}
 
+bool Cookie::SetAside() const {
+  if (Write(*this, AsideFile(*this))) return true;
+  engine::Log::Error("Cookie", "can't set the refused login aside, so it stays the login");
+  return false;
+}
+
+std::vector<Cookie> Cookie::LoadSetAside() {
+  std::vector<Cookie> cookies;
   std::error_code ignored;
-  std::filesystem::create_directories(localConfigPath, ignored);
-  // Most devices write it once in their life, and it is their only way to the player: so there are two.
-  std::optional<std::string> ciphered = DatabaseUtil::Encrypt(text);
-  if (!ciphered || !engine::WriteFileSafely(File(), *ciphered, true))
-    return engine::Log::Error("Cookie",
-                              "can't write the login file; the next start begins with a new player");
-  engine::WriteFileSafely(SpareFile(), *ciphered, true);
+  for (const auto& entry : std::filesystem::directory_iterator(localConfigPath, ignored)) {
+    if (!entry.path().filename().string().starts_with(kAside)) continue;
+    if (std::optional<Cookie> cookie = Read(entry.path())) cookies.push_back(*cookie);
+  }
+  return cookies;
+}
+
+void Cookie::TakeBack() const {
+  std::error_code ignored;
+  if (WriteWithSpare(*this)) std::filesystem::remove(AsideFile(*this), ignored);
 }
 
 void Cookie::Clear() {

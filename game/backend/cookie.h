@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace game {
 
@@ -42,6 +43,12 @@ class Cookie {
   static Cookie Load();
   void Save() const;
   void Clear();  // deletes the file; name and tester mark stay in memory
+
+  // A login that the server refuses is kept in a file of its own: it opens the player again when the server's
+  // data come back. False when that can't be written.
+  bool SetAside() const;
+  static std::vector<Cookie> LoadSetAside();
+  void TakeBack() const;  // one that was set aside becomes the login
 };
 
 }  // namespace game

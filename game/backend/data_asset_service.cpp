@@ -22,11 +22,7 @@ constexpr std::string_view kLocalization = "localization";
 // Reading stored tables takes turns with frames, so that the loading screen keeps moving.
 constexpr std::chrono::milliseconds kShareOfFrame{8};
 
-// Without the game server's own address: a local one has another port at each start.
-std::string CacheKey(const AssetDataItem& asset) {
-  const std::string& server = NetworkClient::SERVER_ADDRESS;
-  return asset.jsonUrl.substr(asset.jsonUrl.starts_with(server) ? server.size() : 0) + "." + asset.version;
-}
+std::string CacheKey(const AssetDataItem& asset) { return asset.jsonUrl + "." + asset.version; }
 
 // What the server makes on request has no fixed hash.
 std::string GetValidationHash(const AssetDataItem& asset) {

@@ -1,4 +1,5 @@
 #include "game/backend/url_cache.h"
+#include "game/backend/network_client.h"
 
 #include <charconv>
 #include <chrono>
@@ -14,6 +15,12 @@ namespace game {
 
 namespace {
 int64_t NowTicks() { return TicksOf(std::chrono::system_clock::now()); }
+// A local game server has another port at each start.
+std::string_view WithoutGameServer(std::string_view url) {
+  const std::string& server = NetworkClient::SERVER_ADDRESS;
+  return url.starts_with(server + "/") ? url.substr(server.size()) : url;
+}
+
 }  // namespace
 
 uint64_t URLHash::GetHash(std::string_view url) {
@@ -64,6 +71,7 @@ void URLCache::Housekeeping() {
 }
 
 URLCache::Entry* URLCache::Find(std::string_view url) {
+  url = WithoutGameServer(url);
   for (Entry& entry : entries_)
     if (entry.url == url) return &entry;
   return nullptr;
@@ -89,7 +97,7 @@ void URLCache::Add(std::string_view url, std::string data) {
   if (!instance_ || url.empty() || url.find(',') != url.npos) return;
   Entry* entry = instance_->Find(url);
   if (!entry) {
-    instance_->entries_.push_back({std::string(url)});
+    instance_->entries_.push_back({std::string(WithoutGameServer(url))});
     entry = &instance_->entries_.back();
   }
   entry->lastDownloadTimestamp = NowTicks();

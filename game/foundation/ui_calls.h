@@ -22,6 +22,8 @@ struct UiCalls {
   // The popup with one button: it reloads the game, or opens the store's page of the game.
   virtual void ShowNetworkError(const std::string& /*title*/, const std::string& /*details*/,
                                 bool /*redirectToAppStore*/) {}
+  // The same popup with a second button, which calls `giveUpLogin` before it reloads the game.
+  virtual void ShowLoginRefused(std::function<void()> /*giveUpLogin*/) {}
   virtual void ShowConnectionLost(bool /*lost*/) {}  // the small icon while a request is tried again
   // A desktop has no message box of its own, so the game's stands in. False: none could be shown.
   virtual bool ShowOkMessage(const std::string& /*title*/, const std::string& /*message*/,

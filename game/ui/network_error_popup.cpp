@@ -36,10 +36,25 @@ void NetworkErrorPopup::SetContent(const std::string& title, const std::string& 
                                          ? LocalizationHelper::Find("NETWORK_ERROR_OPEN_GOOGLE")
                                          : LocalizationHelper::Find("NETWORK_ERROR_RELOAD_APP");
   instance_->redirectToAppStore_ = redirectToAppStore;
+  if (instance_->startAnewButton) instance_->startAnewButton->SetActive(false);
 }
 
 void NetworkErrorPopup::Show() {
   if (instance_) instance_->SetVisible(true);
+}
+
+void NetworkErrorPopup::ShowLoginRefused(std::function<void()> giveUpLogin) {
+  SetContent(LocalizationHelper::Find("LOGIN_REFUSED_HEADER"), LocalizationHelper::Find("LOGIN_REFUSED_TEXT"),
+             false);
+  if (!instance_) return;
+  instance_->giveUpLogin_ = std::move(giveUpLogin);
+  if (instance_->startAnewButton) instance_->startAnewButton->SetActive(true);
+  Show();
+}
+
+void NetworkErrorPopup::OnClick_StartAnew() {
+  if (giveUpLogin_) giveUpLogin_();
+  OnReloadGameButtonClicked();
 }
 
 void NetworkErrorPopup::OnReloadGameButtonClicked() {

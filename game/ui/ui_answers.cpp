@@ -30,6 +30,10 @@ void UiAnswers::ShowNetworkError(const std::string& title, const std::string& de
   NetworkErrorPopup::Show();
 }
 
+void UiAnswers::ShowLoginRefused(std::function<void()> giveUpLogin) {
+  NetworkErrorPopup::ShowLoginRefused(std::move(giveUpLogin));
+}
+
 void UiAnswers::ShowConnectionLost(bool lost) {
   if (LoadingScreen* screen = LoadingScreen::Instance()) screen->ToggleConnectionImage(lost);
 }

@@ -11,6 +11,7 @@ struct UiAnswers : UiCalls {
   void SetBusy(bool busy) override;
   void ShowNetworkError(const std::string& title, const std::string& details,
                         bool redirectToAppStore) override;
+  void ShowLoginRefused(std::function<void()> giveUpLogin) override;
   void ShowConnectionLost(bool lost) override;
   bool ShowOkMessage(const std::string& title, const std::string& message, const std::string& ok,
                      std::function<void()> onOk) override;

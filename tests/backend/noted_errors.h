@@ -13,11 +13,16 @@ struct NotedErrors : game::UiCalls {
     lastTitle = title;
     toStore = redirectToAppStore;
   }
+  void ShowLoginRefused(std::function<void()> giveUp) override {
+    errors.push_back("login refused");
+    giveUpLogin = std::move(giveUp);
+  }
   void ShowConnectionLost(bool lost) override { connectionLost = lost; }
   void SetBusy(bool busy) override { busyCount += busy ? 1 : -1; }
 
   std::vector<std::string> errors;
   std::string lastTitle;
+  std::function<void()> giveUpLogin;
   bool toStore = false, connectionLost = false;
   int busyCount = 0;
 

@@ -52,20 +52,32 @@ TEST_F(Backend, ANewDeviceRegistersOnce) {
   EXPECT_EQ(server.TakeSeen().size(), 1u);
 }
 
-TEST_F(Backend, ADeviceThatIsRefusedRegistersOnceMoreAndNoMore) {
-  AuthenticationService::Cookie().localConfigPath = engine.options().data / "conf";
-  Cookie cookie;
-  cookie.permanentToken = cookie.refreshToken = "forgotten";
-  cookie.Save();
+TEST_F(Backend, ARefusedDeviceRegistersAgainOnlyWhenThePlayerSaysSo) {
+  Cookie::localConfigPath = engine.options().data / "conf";
+  Cookie{.permanentToken = "forgotten", .refreshToken = "forgotten"}.Save();
+  Consents::Allow(Consents::Group::Marketing, true);
   server.On("/register", 200, R"({"token":"permanent"})");
   server.On("/access/create", 200, R"({"token":"refresh"})");
   server.On("/access/refresh", 401, "");
-  AuthenticationService::Async_Authenticate(*client, false);
-  ASSERT_TRUE(RunUntil([&] { return !errors.empty(); }));
-  EXPECT_TRUE(errors[0].ends_with(" 401"));
-  RunUntil([] { return false; }, 1);
-  EXPECT_EQ(server.TakeSeen().size(), 4u);
-  EXPECT_EQ(errors.size(), 1u);
+  auto start = [&] {
+    errors.clear();
+    AuthenticationService::InitConnectivity();
+    engine::Routine login = AuthenticationService::Async_Authenticate(*client, false);
+    EXPECT_TRUE(RunUntil([&] { return login.Done() && manager->Idle(); }));
+    EXPECT_EQ(errors.size(), 1u);
+    return server.TakeSeen().size();
+  };
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    EXPECT_EQ(start(), 1u);
+    EXPECT_EQ(errors.at(0), "login refused");
+    EXPECT_EQ(Cookie::Load().refreshToken, "forgotten");
+    EXPECT_TRUE(Consents::IsAllowed(Consents::Group::Marketing));
+  }
+
+  giveUpLogin();
+  EXPECT_EQ(start(), 3u);
+  EXPECT_TRUE(errors.at(0).ends_with(" 401")) << "a new login that is refused is the server's fault";
+  EXPECT_EQ(Cookie::LoadSetAside().at(0).permanentToken, "forgotten");
 }
 
 TEST_F(Backend, NoSessionWithoutAToken) {

@@ -36,10 +36,13 @@ class OnlineGame : public testing::Test, protected NotedErrors {
 
   void StartServer() {
     server.reset();
-    server = std::make_unique<server::GameServer>(server::ServerOptions{
-        .port = port, .data = folder / "server", .content = CONTENT_DIR, .developer = true, .clock = [] {
-          return 1'800'000'000;
-        }});
+    server =
+        std::make_unique<server::GameServer>(server::ServerOptions{.port = port,
+                                                                   .data = folder / "server",
+                                                                   .content = CONTENT_DIR,
+                                                                   .published = published,
+                                                                   .developer = true,
+                                                                   .clock = [] { return 1'800'000'000; }});
     port = server->port();
   }
 
@@ -49,7 +52,13 @@ class OnlineGame : public testing::Test, protected NotedErrors {
   }
 
   // Up to the open session; `address` may name something between game and server.
-  void StartGame(const std::string& device, std::string address = "") {
+  void StartGame(const std::string& device, const std::string& address = "") {
+    SwitchOn(device, address);
+    Reload();
+  }
+
+  // Up to the first request.
+  void SwitchOn(const std::string& device, std::string address = "") {
     StopGame();
     if (address.empty()) address = "http://127.0.0.1:" + std::to_string(port);
     game::NetworkClient::SERVER_ADDRESS = address;
@@ -60,7 +69,6 @@ class OnlineGame : public testing::Test, protected NotedErrors {
     engine::Object& object = engine::Object::Make("Network");
     manager = &object.Add<game::NetworkManager>();
     client = &object.Add<game::NetworkClient>();
-    Reload();
   }
 
   // What the boot does before the menu stands.
@@ -104,6 +112,7 @@ class OnlineGame : public testing::Test, protected NotedErrors {
   }
 
   engine::TemporaryFolder folder;
+  std::filesystem::path published;  // empty: what ships with the game
   int port = 0;
   std::unique_ptr<server::GameServer> server;
   std::unique_ptr<engine::Engine> engine;

@@ -153,18 +153,3 @@ TEST_F(Online, ARefusedPurchaseIsToldAndTheReloadTakesItBack) {
   Reload();
   EXPECT_EQ(Record(), before);
 }
-
-TEST_F(Online, AServerThatLostItsPlayersWelcomesThemAsNewOnes) {
-  StartServer();
-  StartGame("phone");
-  std::string before = Player().publicId;
-  StopGame();
-  server.reset();
-  std::filesystem::remove_all(folder / "server");
-  StartServer();
-  StartGame("phone");
-  EXPECT_NE(Player().publicId, before);
-  std::string after = Player().publicId;
-  StartGame("phone");
-  EXPECT_EQ(Player().publicId, after);
-}
