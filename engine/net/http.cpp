@@ -81,7 +81,9 @@ class HttpSystem : public System {
     std::unique_lock lock(mutex_);
     // Without a screen frames take no real time, but servers do: a frame then waits as long as it would have
     // lasted, so that limits in game time mean the same.
-    if (open_ > 0 && Engine::Get().headless())
+    if (HttpCall::framesWait)
+      answered_.wait(lock, [this] { return finished_.size() == open_; });
+    else if (open_ > 0 && Engine::Get().headless())
       answered_.wait_for(lock, std::chrono::duration<float>(std::min(Time::unscaledDelta, 0.1f)),
                          [this] { return !finished_.empty(); });
     open_ -= finished_.size();

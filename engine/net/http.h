@@ -40,6 +40,9 @@ class HttpCall {
  public:
   static std::shared_ptr<const HttpCall> Send(HttpRequest request);
 
+  // For tests: no frame begins before every call has ended, so that the machine's load changes nothing.
+  static inline bool framesWait = false;
+
   bool done() const { return done_; }
   const HttpResponse& response() const { return response_; }  // empty until done
 

@@ -103,10 +103,13 @@ void TestDriver::Press(std::string_view name, float seconds) {
   Step();
   if (!StepUntil(reachable, seconds))
     throw Failure(name, obstacle.empty() ? "doesn't stand still" : obstacle);
-  Vec2 place = MiddleOf(Get(name));
-  Input::InjectTouch(0, TouchPhase::Began, place);
+  Tap(MiddleOf(Get(name)));
+}
+
+void TestDriver::Tap(Vec2 pixel) {
+  Input::InjectTouch(0, TouchPhase::Began, pixel);
   Step(2);
-  Input::InjectTouch(0, TouchPhase::Ended, place);
+  Input::InjectTouch(0, TouchPhase::Ended, pixel);
   Step(2);
 }
 
@@ -114,7 +117,11 @@ void TestDriver::Drag(std::string_view name, Vec2 canvasUnits, int frames) {
   Object& object = Get(name);
   Vec2 start = MiddleOf(object);
   Canvas* canvas = Canvas::Of(object);
-  Vec2 way = canvasUnits * (canvas ? canvas->Scale() : 1);
+  Drag(start, start + canvasUnits * (canvas ? canvas->Scale() : 1), frames);
+}
+
+void TestDriver::Drag(Vec2 start, Vec2 end, int frames) {
+  Vec2 way = end - start;
   Input::InjectTouch(0, TouchPhase::Began, start);
   Step();
   for (int i = 1; i <= frames; ++i) {

@@ -45,6 +45,8 @@ class TestDriver {
   // touched.
   void Press(std::string_view name, float seconds = 5);
   void Drag(std::string_view name, Vec2 canvasUnits, int frames = 10);
+  void Drag(Vec2 fromPixel, Vec2 toPixel, int frames = 10);
+  void Tap(Vec2 pixel);
   void Type(std::string_view field, std::string_view text);
   void Back();
   static std::string TextOf(std::string_view name);  // the first text on or below it, without tags

@@ -1,6 +1,6 @@
 // Opens a scene or template of the content folder in a window, for work on its look:
 //   scene-viewer Demo
-//   scene-viewer ui/button --size 1080x2340 --seconds 2 --picture button.png
+//   scene-viewer ui/button --size 1080x2340 --language ja --seconds 2 --picture button.png
 #include <cstdio>
 #include <string>
 
@@ -9,18 +9,26 @@
 #include "engine/core/scene.h"
 #include "engine/render/screenshot.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/font.h"
+#include "engine/ui/text.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
+#include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
 
-using namespace engine;
+using namespace game;
 
 int main(int count, char** arguments) {
   EngineOptions options{.width = 540, .height = 960};
-  std::string name = count > 1 ? arguments[1] : "", picture;
+  std::string name = count > 1 ? arguments[1] : "", picture, language = "en";
   float seconds = 0;
   bool understood = !name.empty();
   for (int i = 2; i < count && understood; i += 2) {
     std::string option = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
     if (option == "--size") {
       understood = std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) == 2;
+    } else if (option == "--language") {
+      language = value;
     } else if (option == "--seconds") {
       understood = std::sscanf(value.c_str(), "%f", &seconds) == 1;
     } else {
@@ -29,11 +37,21 @@ int main(int count, char** arguments) {
     }
   }
   if (!understood) {
-    std::fprintf(stderr, "scene-viewer: NAME [--size WxH] [--seconds N] [--picture FILE]\n");
+    std::fprintf(stderr,
+                 "scene-viewer: NAME [--size WxH] [--language CODE] [--seconds N] [--picture FILE]\n");
     return 2;
   }
   options.title = name;
   Engine engine(options);
+  LocalizationDatabase texts;
+  texts.SetLanguange(Language::Deserialize(language));
+  LocalizationHelper::database = &texts;
+  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  Fonts::SetLanguage(language);
+  for (std::string_view type : Tables::AssetTypes())
+    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
+      DataContext::Current().tables->Parse(type, *text);
+
   if (Resources::Find("scenes/" + name + ".xml")) {
     Scenes::Load(name);
   } else {

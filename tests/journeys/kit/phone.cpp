@@ -1,0 +1,98 @@
+#include "tests/journeys/kit/phone.h"
+
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <stdexcept>
+#include <utility>
+
+#include "engine/core/log.h"
+#include "engine/core/preferences.h"
+#include "engine/core/scene.h"
+#include "engine/net/http.h"
+#include "game/backend/network_client.h"
+#include "game/foundation/settings.h"
+#include "platform/browser.h"
+
+namespace journeys {
+
+using namespace game;
+
+namespace {
+
+void Season(Player& player) {
+  player.GoHome();
+  for (const char* grant : {"currencies", "techpoints", "bikes", "reputation?change=700"})
+    player.Post(std::string("/api/dev/shop/") + grant);
+}
+
+}  // namespace
+
+Phone::Phone(Server& server, Owner owner, Options options) : server_(server), options_(std::move(options)) {
+  if (owner == Owner::New) return;
+  bool window = std::exchange(options_.window, false);
+  Play(Season);
+  options_.window = window;
+}
+
+Phone::Running Phone::PlayBeside(const Doing& doing) {
+  server_.Start();
+  std::fflush(nullptr);
+  pid_t process = fork();
+  if (process < 0) throw std::runtime_error("no process for the game");
+  if (process > 0) return Running(process);
+
+  prctl(PR_SET_PDEATHSIG, SIGKILL);
+  bool failed = false;
+  try {
+    RunGame(doing);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "FAILED: %s\n", error.what());
+    failed = true;
+  }
+  std::fflush(nullptr);
+  _exit(failed || checksFailed());  // folders and server belong to the test
+}
+
+void Phone::RunGame(const Doing& doing) {
+  int errorsBefore = Log::ErrorCount();
+  int expected = 0;
+  {
+    Engine engine(
+        {.headless = !options_.window, .width = options_.width, .height = options_.height, .data = Folder()});
+    HttpCall::framesWait = true;
+    platform::Browser::launch = [](const std::string&) {};
+    NetworkClient::SERVER_ADDRESS = server_.Address();
+    if (Settings::Language() == SystemLanguage::Unknown)
+      Settings::SetLanguage(Language::Deserialize(options_.language));
+    Scenes::Load(0);
+
+    Player player(engine, server_);
+    player.Settle();
+    doing(player);
+    expected = player.expectedErrors;
+  }
+  if (int errors = Log::ErrorCount() - errorsBefore; errors != expected)
+    throw std::runtime_error("the log has " + std::to_string(errors) + " errors instead of " +
+                             std::to_string(expected));
+}
+
+Phone::Running::~Running() {
+  if (process_ <= 0) return;
+  kill(process_, SIGKILL);
+  waitpid(process_, nullptr, 0);
+}
+
+void Phone::Running::Wait() {
+  if (process_ <= 0) return;
+  int status = 0;
+  waitpid(std::exchange(process_, 0), &status, 0);
+  if (WIFSIGNALED(status))
+    throw std::runtime_error("the game died of signal " + std::to_string(WTERMSIG(status)));
+  if (WEXITSTATUS(status) != 0) throw std::runtime_error("the game has failed, as told above");
+}
+
+}  // namespace journeys

@@ -1,0 +1,230 @@
+#include "tests/journeys/kit/player.h"
+
+#include <algorithm>
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/json.h"
+#include "engine/core/scene.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/physics/collider.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/ui.h"
+#include "game/backend/network_client.h"
+#include "game/backend/player_data_service.h"
+#include "game/foundation/back_key.h"
+#include "game/foundation/scene_loader.h"
+#include "game/race/game_session.h"
+#include "game/race/player_session.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
+#include "tests/journeys/kit/differences.h"
+
+namespace journeys {
+
+using namespace game;
+
+namespace {
+
+using State = GameSession::State;
+
+// The little of a player's record that must never differ from the server's.
+constexpr std::string_view kBooked[] = {
+    "currencies", "bikes", "bikeUpgrades", "bikeRankTokens",  "techTrees",    "mentors",
+    "unlocks",    "story", "storyline",    "reputationTrack", "ftueProgress", "characterCustomization"};
+
+std::optional<Vec2> PlaceToTouch(Object& object) {
+  if (auto* selectable = object.Find<Selectable>(); selectable && !selectable->IsInteractable()) return {};
+  auto* collider = object.Find<Collider>();
+  if (collider ? !Camera::Main() : !Canvas::Of(object)) return {};
+  Vec3 seen = collider ? Camera::Main()->WorldToScreen(collider->WorldBounds().Center()) : Vec3{};
+  Vec2 pixel = collider ? Vec2{seen.x, seen.y} : UiRect::Of(object).OnScreen().Center();
+  if (seen.z < 0 || !Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(pixel)) return {};
+  std::vector<Object*> hits = Ui::Raycast(pixel);
+  if (collider ? !hits.empty() : hits.empty() || !hits[0]->IsBelow(object)) return {};
+  return pixel;
+}
+
+void CollectTargets(Object& object, std::vector<Player::Target>& targets) {
+  if (!object.IsActive() || object.IsDestroyed()) return;
+  if (object.Find<PointerClickHandler>())
+    if (std::optional<Vec2> pixel = PlaceToTouch(object)) targets.push_back({object.Path(), *pixel});
+  for (Object* child : object.Children()) CollectTargets(*child, targets);
+}
+
+// Differs when something has come or gone.
+std::string Sight() {
+  std::string sight = Player::Place();
+  for (const Player::Target& target : Player::Targets()) sight += " " + target.path;
+  return sight;
+}
+
+std::string AnswerTo(Player& player, const Request& request) {
+  player.WaitUntil([&] { return request->Ended(); }, "the answer to " + request->url);
+  if (!request->Succeeded())
+    throw std::runtime_error(request->url + " was answered with " + std::to_string(request->status));
+  return request->answer;
+}
+
+}  // namespace
+
+std::string Player::Hindrance() {
+  if (!LoadingScreen::Instance() || !NetworkManager::Instance()) return "the first scene";
+  if (!NetworkManager::Instance()->Idle()) return "a request";
+  if (FullscreenBusyIndicator::Enabled()) return "the busy overlay";
+  if (SceneLoader::SceneLoading()) return "the load of a scene";
+  // The boot asks its questions, and tells its errors, over the loading screen.
+  if (LoadingScreen::Instance()->state() != LoadingScreen::State::Hidden && Targets().empty())
+    return "the loading screen";
+  if (FullScreenFader::FadeInProgress()) return "the fader";
+  if (!Ui::receivesTouches) return "the lock on touches";
+  if (BackKeyLock::AnyHeld() && Targets().empty()) return "the lock on the back key";
+  return "";
+}
+
+void Player::Settle() {
+  constexpr int kQuietFrames = 4;  // one thing often sets off the next a frame later
+  constexpr float kPatience = 30;  // seconds
+  int quiet = 0;
+  std::string last;
+  auto settled = [&] {
+    std::string hindrance = Hindrance();
+    quiet = hindrance.empty() ? quiet + 1 : 0;
+    if (quiet == 0) last = hindrance;
+    return quiet > kQuietFrames || HasLeft();
+  };
+  if (!StepUntil(settled, kPatience)) throw std::runtime_error(last + " stays for good, in " + Place());
+}
+
+void Player::Wait(float seconds) {
+  StepUntil([] { return false; }, seconds);
+}
+
+void Player::WaitUntil(const std::function<bool()>& condition, const std::string& what, float seconds) {
+  if (!StepUntil(condition, seconds))
+    throw std::runtime_error("waited in vain for " + what + ", in " + Place());
+}
+
+std::vector<Player::Target> Player::Targets() {
+  std::vector<Target> targets;
+  for (Object* root : Scenes::AllRoots()) CollectTargets(*root, targets);
+  return targets;
+}
+
+bool Player::AtHome() {
+  return SceneLoader::IsMainMenuLoaded() && PagesStack::Depth() == 0 && PopupHost::Empty() &&
+         Hindrance().empty();
+}
+
+std::string Player::Place() {
+  if (Popup* popup = PopupHost::TopmostPopup()) return popup->object().name;
+  if (Page* page = PagesStack::TopmostPage()) return page->PageId();
+  return SceneChangeListener::GetCurrentSceneName();
+}
+
+void Player::GoHome() {
+  constexpr int kMostTries = 60;
+  constexpr float kLook = 0.6f;      // seconds, for what slides in and out
+  std::map<std::string, int> tries;  // by sight and what was done there
+  for (int i = 0; i < kMostTries; ++i) {
+    Settle();
+    if (AtHome() || HasLeft()) return;
+    std::string sight = Sight();
+    std::vector<Target> ways = Targets();
+    ways.insert(ways.begin(), Target{"the back key"});
+    auto way = std::ranges::min_element(ways, {}, [&](const Target& way) { return tries[sight + way.path]; });
+    ++tries[sight + way->path];
+    way == ways.begin() ? Back() : Tap(way->pixel);
+    Wait(kLook);
+  }
+  throw std::runtime_error("neither the back key nor a button leads home from " + Sight());
+}
+
+bool Player::AtTheStart() {
+  return !SceneLoader::IsMainMenuLoaded() && Hindrance().empty() && PlayerSession::Bike() &&
+         GameSession::SessionState() == State::WaitToStart;
+}
+
+bool Player::Riding() {
+  return !SceneLoader::IsMainMenuLoaded() && PlayerSession::Bike() && !PlayerSession::Bike()->IsDead() &&
+         GameSession::ShouldPause() && Time::scale > 0;
+}
+
+bool Player::Ride(const Habits& habits, float seconds) {
+  constexpr int kFinger = 1;
+  constexpr float kStep = 0.02f;  // the rider thinks once for each step of the physics
+  const Vec2 place = Screen::Size() * 0.4f;
+  Ref<Bike> bike = PlayerSession::Bike();
+  if (!bike) throw std::runtime_error("there is no bike to ride in " + Place());
+  SimulatedRider rider(*bike, habits);
+  auto finished = [] { return GameSession::SessionState() == State::RaceFinished; };
+  bool held = false;
+  for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished(); passed += kStep) {
+    bool hold = bike->BikeState() != Bike::State::Running || rider.Think();
+    if (hold != std::exchange(held, hold))
+      Input::InjectTouch(kFinger, hold ? TouchPhase::Began : TouchPhase::Ended, place);
+    engine_.Frame(kStep);
+  }
+  bool arrived = bike && !bike->IsDead() && finished();
+  if (held) Input::InjectTouch(kFinger, TouchPhase::Ended, place);
+  Step();
+  return arrived;
+}
+
+void Player::Race(const Habits& habits) {
+  Press("Next/Race");
+  WaitUntil(AtTheStart, "the start");
+  if (!Ride(habits)) throw std::runtime_error("the rider didn't arrive");
+  WaitFor("Results", 40);
+  Settle();
+}
+
+void Player::LetPass(int seconds) {
+  Post("/api/dev/clock?advance=" + std::to_string(seconds));
+  engine_.SetFocus(false);
+  engine_.SetPaused(true);
+  engine_.Frame(static_cast<float>(seconds));
+  engine_.SetPaused(false);
+  engine_.SetFocus(true);
+  Settle();
+}
+
+std::string Player::Post(const std::string& target, const std::string& body) {
+  return AnswerTo(*this, NetworkManager::Instance()->SendPost(NetworkClient::SERVER_ADDRESS + target, body));
+}
+
+std::string Player::Fetch(const std::string& target) {
+  return AnswerTo(*this, NetworkManager::Instance()->SendGet(NetworkClient::SERVER_ADDRESS + target));
+}
+
+void Player::Bot(const std::string& command) {
+  OrderedMap<std::string, std::string> order;
+  order["command"] = Record().id + " " + command;
+  Post("/api/dev/bot/run", ToJson(order));
+}
+
+PlayerData& Player::Record() {
+  if (!PlayerDataService::PlayerData()) throw std::runtime_error("the player's record is not loaded");
+  return *PlayerDataService::PlayerData();
+}
+
+PlayerData Player::RecordOnServer() {
+  PlayerData record;
+  std::string error;
+  if (!FromJson(Fetch("/api/game/data"), record, &error))
+    throw std::runtime_error("the server's record: " + error);
+  return record;
+}
+
+std::string Player::Disagreement() {
+  Settle();
+  PlayerData theirs = RecordOnServer();
+  return Differences(TypeOf<PlayerData>(), kBooked, &Record(), &theirs);
+}
+
+}  // namespace journeys

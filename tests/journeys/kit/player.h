@@ -1,0 +1,75 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/ui/test_driver.h"
+#include "game/data/player_data.h"
+#include "game/race/autopilot/simulated_rider.h"
+
+namespace journeys {
+
+class Server;
+
+// The person in front of a running game. Game time stands still while a request is open, so nothing here
+// depends on how fast the machine is. What he can't do ends in a std::runtime_error that says why.
+class Player : public engine::TestDriver {
+ public:
+  using Habits = game::SimulatedRider::Habits;
+  // Something that answers to a tap, and where.
+  struct Target {
+    std::string path;
+    engine::Vec2 pixel;
+  };
+
+  Player(engine::Engine& engine, Server& server) : TestDriver(engine), engine_(engine), server_(server) {}
+
+  // Until the game waits for him: no request, no loading screen, no busy overlay, nothing that keeps fingers
+  // away.
+  void Settle();
+  void Wait(float seconds);
+  void WaitUntil(const std::function<bool()>& condition, const std::string& what, float seconds = 40);
+
+  static std::vector<Target> Targets();
+
+  // The main page, with nothing over it.
+  static bool AtHome();
+  // What is in front: the id of a page, the class of a popup, or the scene.
+  static std::string Place();
+  // By the back key, and where that doesn't help by trying buttons.
+  void GoHome();
+
+  static bool AtTheStart();
+  static bool Riding();
+  // From the start, or from where he is, until the finish, a crash or the end of that time. True at the
+  // finish.
+  bool Ride(const Habits& habits = game::SimulatedRider::kPlain, float seconds = 180);
+  // From the main page to the results of one race.
+  void Race(const Habits& habits = game::SimulatedRider::kPlain);
+
+  // Puts the phone away while the server's clock runs on.
+  void LetPass(int seconds);
+  // Requests in his name, past the screens: "/api/dev/shop/bikes". They give the answer's body.
+  std::string Post(const std::string& target, const std::string& body = "");
+  std::string Fetch(const std::string& target);
+  // A command of the server's bot: "add cash 500". The game learns of it when it next loads his record.
+  void Bot(const std::string& command);
+
+  static game::PlayerData& Record();
+  game::PlayerData RecordOnServer();
+  // Money, bikes and progress that are not the same in the game and on the server, a line each.
+  std::string Disagreement();
+
+  Server& server() const { return server_; }
+  bool HasLeft() const { return engine_.quitting(); }
+  int expectedErrors = 0;  // lines in the log
+
+ private:
+  static std::string Hindrance();  // empty when the game waits for him
+
+  engine::Engine& engine_;
+  Server& server_;
+};
+
+}  // namespace journeys

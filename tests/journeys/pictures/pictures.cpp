@@ -1,0 +1,57 @@
+// pictures FOLDER [WIDTHxHEIGHT] [LANGUAGE] [NAME]: saves a picture of every sight, or of those whose names
+// begin with NAME.
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/render/screenshot.h"
+#include "game/foundation/language.h"
+#include "tests/journeys/pictures/sights.h"
+
+using namespace journeys;
+
+namespace {
+
+void Take(const Sight& sight, const Phone::Options& options, const std::filesystem::path& file) {
+  Server server;
+  Phone(server, sight.owner, options).Play([&](Player& player) {
+    sight.way(player);
+    for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
+    if (!engine::Screenshot::Save(file)) throw std::runtime_error("can't write " + file.string());
+  });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 2) {
+    std::fputs("usage: pictures FOLDER [WIDTHxHEIGHT] [LANGUAGE] [NAME]\n", stderr);
+    return 2;
+  }
+  Phone::Options options{.width = 540, .height = 960, .window = true};
+  std::string name;
+  for (int i = 2; i < count; ++i) {
+    if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) == 2) continue;
+    bool language = game::Language::Serialize(game::Language::Deserialize(arguments[i])) == arguments[i];
+    (language ? options.language : name) = arguments[i];
+  }
+  std::filesystem::path folder = arguments[1];
+  std::filesystem::create_directories(folder);
+
+  int taken = 0, failed = 0;
+  for (const Sight& sight : AllSights()) {
+    if (!sight.name.starts_with(name)) continue;
+    std::filesystem::path file =
+        folder / (sight.name + "-" + std::to_string(options.width) + "-" + options.language + ".png");
+    try {
+      Take(sight, options, file);
+      std::printf("%s\n", file.c_str());
+      ++taken;
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "No picture of \"%s\": %s\n", sight.name.c_str(), error.what());
+      ++failed;
+    }
+  }
+  if (taken + failed == 0) std::fprintf(stderr, "No sight is called \"%s\".\n", name.c_str());
+  return failed > 0 || taken == 0;
+}

@@ -1,0 +1,93 @@
+#include "game/backend/network_client.h"
+#include "game/data/fuel.h"
+#include "game/race/results/session_score.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
+
+TEST_F(Journey, ThePrizeOfAFirstRaceOutlastsGameAndServer) {
+  Phone phone(server, Phone::Owner::New);
+  Shared<int> cash;
+  phone.Play([&](Player& player) {
+    player.GoHome();
+    int before = Cash();
+    player.Race();
+    EXPECT_EQ(SessionScore::Scores().size(), 4u);
+    player.GoHome();
+    EXPECT_GT(Cash(), before);
+    EXPECT_EQ(player.Disagreement(), "");
+    *cash = Cash();
+  });
+  server.Restart();
+  phone.Play([&](Player& player) {
+    EXPECT_TRUE(Player::AtHome());
+    EXPECT_EQ(Cash(), *cash);
+    Player::Record().AdjustCurrency("SOFT_CURRENCY", 1);
+    EXPECT_NE(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, AServerThatRestartsDuringARaceStillPays) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    int before = Cash();
+    player.Press("Next/Race");
+    player.WaitUntil(Player::AtTheStart, "the start");
+    player.Ride(SimulatedRider::kPlain, 10);
+    player.server().Restart();
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("Results", 40);
+    player.GoHome();
+    EXPECT_GT(Cash(), before);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, TheTankFillsWhileThePhoneLiesInADrawer) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    int full = Fuel::GetCurrentFuelValue().fuelLeft;
+    player.Press("Next/Race");
+    player.WaitUntil(Player::AtTheStart, "the start");
+    player.Ride(SimulatedRider::kPlain, 6);
+    player.GoHome();
+    EXPECT_LT(Fuel::GetCurrentFuelValue().fuelLeft, full);
+    int64_t then = NetworkClient::ServerTimeStamp();
+    player.LetPass(5 * 3600);
+    player.GoHome();
+    EXPECT_GE(NetworkClient::ServerTimeStamp(), then + 4 * 3600);
+    EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, full);
+  });
+}
+
+TEST_F(Journey, TwoPlayersOnOneServerKeepTheirOwnMoney) {
+  Phone anna(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::New);
+  Shared<int> bensCash;
+  Phone::Running beside = ben.PlayBeside([&](Player& player) {
+    player.GoHome();
+    player.Race();
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+    *bensCash = Cash();
+  });
+  anna.Play([](Player& player) {
+    int before = Cash();
+    player.Press("Next/Garage");
+    player.Press("Lines/Engine");
+    player.GoHome();
+    EXPECT_LT(Cash(), before);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  beside.Wait();
+  ben.Play([&](Player&) { EXPECT_EQ(Cash(), *bensCash); });
+}
+
+TEST_F(Journey, AFailedGameFailsItsJourney) {
+  Phone phone(server, Phone::Owner::New);
+  EXPECT_THROW(phone.Play([](Player&) { Log::Error("Journey", "on purpose"); }), std::runtime_error);
+  EXPECT_THROW(phone.Play([](Player& player) { player.Press("NoSuchButton"); }), std::runtime_error);
+}
+
+}  // namespace
+}  // namespace journeys

@@ -1,0 +1,148 @@
+#include "tests/journeys/wanderer/wanderer.h"
+
+#include <stdexcept>
+
+#include "engine/core/log.h"
+#include "engine/core/scene.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/input_field.h"
+#include "game/foundation/boot_state.h"
+#include "tests/journeys/kit/server.h"
+#include "tests/journeys/wanderer/checks.h"
+
+namespace journeys {
+
+using namespace game;
+
+namespace {
+
+constexpr const char* kWords[] = {"Dusty Pat",
+                                  "a",
+                                  "  ",
+                                  "0",
+                                  "<b>bold</i> & \"%s\" {0}",
+                                  "Ана-София",
+                                  "砂漠のライダー",
+                                  "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
+constexpr SimulatedRider::Habits kRiders[] = {SimulatedRider::kCareless, SimulatedRider::kPlain,
+                                              SimulatedRider::kGood, SimulatedRider::kDaring};
+
+bool KeyboardIsUp() {
+  for (Object* root : Scenes::AllRoots())
+    for (InputField* field : root->FindAllInChildren<InputField>())
+      if (field->IsFocused()) return true;
+  return false;
+}
+
+std::string Spelled(Vec2 pixel) { return std::to_string(int(pixel.x)) + " " + std::to_string(int(pixel.y)); }
+
+}  // namespace
+
+Wanderer::Wanderer(Player& player, const Diary& diary, int seed, int& step)
+    : player_(player), diary_(diary), step_(step), dice_(seed * 100003 + step), errors_(Log::ErrorCount()) {}
+
+void Wanderer::Wander(int lastStep) {
+  Note("start the game");
+  Check();
+  while (step_ < lastStep && !leaving_ && !player_.HasLeft()) {
+    ++step_;
+    TakeStep();
+    // People are mostly slower than the screen, but not always.
+    if (OnceIn(4)) continue;
+    player_.Wait(OnceIn(10) ? 3 : 0.3f);
+    Check();
+  }
+  if (!leaving_) Check();
+}
+
+void Wanderer::TakeStep() {
+  if ((Player::AtTheStart() || Player::Riding()) && !OnceIn(4)) return RideOn();
+  if (KeyboardIsUp() && !OnceIn(3)) return Type();
+  int roll = Roll(1000);
+  if (roll < 720) return TapSomething();
+  if (roll < 760) return TapAnywhere();
+  if (roll < 860) return Drag();
+  if (roll < 955) {
+    Note("back key");
+    return player_.Back();
+  }
+  if (roll < 985) {
+    Note("find the way home");
+    return player_.GoHome();
+  }
+  if (roll < 993 && BootState::allLoaded) {
+    int hours = OnceIn(4) ? 24 * (1 + Roll(40)) : 1 + Roll(12);
+    Note("let " + std::to_string(hours) + " hours pass");
+    return player_.LetPass(hours * 3600);
+  }
+  if (roll < 996) {
+    Note("restart the server");
+    player_.Settle();
+    return player_.server().Restart();
+  }
+  Note("close the game");
+  leaving_ = true;
+}
+
+void Wanderer::RideOn() {
+  const SimulatedRider::Habits& habits = kRiders[Roll(std::size(kRiders))];
+  int seconds = OnceIn(2) ? 180 : 1 + Roll(20);
+  Note(std::string("ride like a ") + habits.name + " rider, for " + std::to_string(seconds) + " s at most");
+  player_.Ride(habits, static_cast<float>(seconds));
+}
+
+// Of two buttons the one that has been tried less.
+void Wanderer::TapSomething() {
+  std::vector<Player::Target> targets = Player::Targets();
+  if (targets.empty()) return TapAnywhere();
+  const Player::Target &one = targets[Roll(targets.size())], &other = targets[Roll(targets.size())];
+  const Player::Target& target = taps_[other.path] < taps_[one.path] ? other : one;
+  ++taps_[target.path];
+  bool twice = OnceIn(12);
+  Note((twice ? "tap twice " : "tap ") + target.path);
+  player_.Tap(target.pixel);
+  if (twice) player_.Tap(target.pixel);
+}
+
+void Wanderer::TapAnywhere() {
+  Vec2 pixel = SomePixel();
+  Note("tap at " + Spelled(pixel));
+  player_.Tap(pixel);
+}
+
+void Wanderer::Drag() {
+  Vec2 from = SomePixel(), to = SomePixel();
+  Note("drag from " + Spelled(from) + " to " + Spelled(to));
+  player_.Drag(from, to, 2 + Roll(14));
+}
+
+void Wanderer::Type() {
+  const char* words = kWords[Roll(std::size(kWords))];
+  bool enter = OnceIn(2);
+  Note(std::string("type \"") + words + (enter ? "\" and enter" : "\""));
+  Input::InjectText(words);
+  if (enter) Input::InjectKey(Key::Enter);
+  player_.Step();
+  if (enter) Input::InjectKey(Key::Enter, false);
+}
+
+Vec2 Wanderer::SomePixel() {
+  Vec2 size = Screen::Size();
+  return {static_cast<float>(Roll(size_t(size.x))), static_cast<float>(Roll(size_t(size.y)))};
+}
+
+void Wanderer::Check() {
+  player_.Settle();
+  if (Log::ErrorCount() != errors_) throw std::runtime_error("the log has an error");
+  if (player_.HasLeft()) return;
+  if (!FaultyText().empty()) {
+    player_.Wait(1);  // its box may still be unfolding
+    if (std::string fault = FaultyText(); !fault.empty()) throw std::runtime_error(fault);
+  }
+  if (!Player::AtHome()) return;
+  if (std::string lines = player_.Disagreement(); !lines.empty())
+    throw std::runtime_error("the game (here) and the server (there) differ:\n" + lines);
+}
+
+}  // namespace journeys

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <random>
+#include <string>
+
+#include "tests/journeys/kit/player.h"
+#include "tests/journeys/wanderer/diary.h"
+
+namespace journeys {
+
+// Plays one run of the game at random and checks after every step what must hold on every screen. It knows no
+// page by name, so a new one is tried as soon as a button leads to it.
+class Wanderer {
+ public:
+  Wanderer(Player& player, const Diary& diary, int seed, int& step);
+
+  // Until that step, or until it leaves the game. Throws at the first thing that is wrong.
+  void Wander(int lastStep);
+
+ private:
+  void TakeStep();
+  void RideOn();
+  void TapSomething();
+  void TapAnywhere();
+  void Drag();
+  void Type();
+  void Check();
+
+  void Note(const std::string& deed) const { diary_.Write(step_, Player::Place(), deed); }
+  int Roll(size_t sides) { return static_cast<int>(dice_() % sides); }
+  bool OnceIn(int times) { return Roll(times) == 0; }
+  engine::Vec2 SomePixel();
+
+  Player& player_;
+  const Diary& diary_;
+  int& step_;
+  std::mt19937 dice_;
+  std::map<std::string, int> taps_;  // by path
+  int errors_;
+  bool leaving_ = false;
+};
+
+}  // namespace journeys
