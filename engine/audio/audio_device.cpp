@@ -34,7 +34,11 @@ AudioDevice::AudioDevice(bool headless) {
   MixerState::Reset();
   AudioListener::position = {};
   AudioListener::rotation = {};
-  if (headless) return;
+  if (!headless) OpenSpeakers();
+}
+
+void AudioDevice::OpenSpeakers() {
+  Close();
   Open(alcOpenDevice(nullptr), {ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE});
   if (IsOpen()) {
     worker_->StartThread();

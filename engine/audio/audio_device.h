@@ -24,6 +24,7 @@ class AudioDevice : public System {
   static bool Exists() { return instance_ != nullptr; }
 
   bool IsOpen() const { return context_ != nullptr; }
+  void OpenSpeakers();  // a game with a window does that by itself
   // From now on each frame's sound is added to `samples`, left and right in turn. Null ends that.
   void RecordInto(std::vector<float>* samples);
   void Suspend(bool suspended);

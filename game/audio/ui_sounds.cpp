@@ -1,5 +1,6 @@
 #include "game/audio/ui_sounds.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/audio/audio_source.h"
@@ -42,6 +43,7 @@ void UISounds::OnStarted() {
 
 void UISounds::Play(AudioEnum sound, bool loop) {
   if (!instance_) return;
+  instance_->played_.push_back(sound);
   for (Sound& entry : instance_->sounds)
     if (entry.enumIndex == sound) instance_->Start(entry, loop);
 }
@@ -56,6 +58,10 @@ void UISounds::Play(int hash) {
   if (!instance_ || hash == 0) return;
   for (Sound& entry : instance_->sounds)
     if (entry.hash == hash) instance_->Start(entry, false);
+}
+
+void UISounds::PlayUnlessPlayed(AudioEnum sound) {
+  if (instance_) instance_->unlessPlayed_.push_back(sound);
 }
 
 int UISounds::FindChannel(int priority) const {
@@ -85,6 +91,9 @@ void UISounds::Start(Sound& sound, bool loop) {
 void UISounds::OnLateFrame() {
   for (Channel& channel : channels_)
     if (channel.isPlaying && !channel.source->IsPlaying()) channel.isPlaying = false;
+  for (AudioEnum sound : std::exchange(unlessPlayed_, {}))
+    if (std::ranges::find(played_, sound) == played_.end()) Play(sound);
+  played_.clear();
   for (size_t i = queue_.size(); i-- > 0;) {
     queue_[i].timer += Time::delta;
     if (queue_[i].predelay >= queue_[i].timer) continue;

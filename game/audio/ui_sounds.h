@@ -115,6 +115,8 @@ class UISounds : public engine::Component {
   static void Play(std::string_view id, float predelay = 0);
   static void Play(int hash, float predelay);
   static void Play(int hash);  // at once
+  // For a page's own sound: at the end of the frame, unless whoever opened the page has played it.
+  static void PlayUnlessPlayed(AudioEnum sound);
   static void Stop(AudioEnum sound);
   static void StopLooping(AudioEnum sound, bool stopPlaying);
 
@@ -141,6 +143,7 @@ class UISounds : public engine::Component {
   static inline UISounds* instance_ = nullptr;
   std::vector<Channel> channels_;
   std::vector<QueuedSound> queue_;
+  std::vector<AudioEnum> played_, unlessPlayed_;  // in this frame
 };
 
 }  // namespace game

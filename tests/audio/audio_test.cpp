@@ -11,11 +11,12 @@ namespace {
 TEST(Mixer, BlendsSnapshotsOnRealTimeAndKeepsSettingsApart) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   engine.Frame(0.01f);
-  EXPECT_NEAR(AudioMixer::GroupGain("Engine"), 1, 1e-3);
+  float normal = AudioMixer::GroupGain("Engine");
+  EXPECT_LT(AudioMixer::GroupGain("None"), 1) << "the master gain leaves headroom";
   Time::scale = 0;
   AudioMixer::TransitionTo("FullscreenPage", 0.2f);
   for (int i = 0; i < 5; ++i) engine.Frame(0.02f);
-  EXPECT_NEAR(AudioMixer::GroupGain("Engine"), 0.01f, 0.003f);  // half way to silence, in decibels
+  EXPECT_NEAR(AudioMixer::GroupGain("Engine") / normal, 0.01f, 0.003f);  // half way to silence, in decibels
   for (int i = 0; i < 6; ++i) engine.Frame(0.02f);
   EXPECT_EQ(AudioMixer::GroupGain("Engine"), 0);
   AudioMixer::SetParameter("EffectsVolume", -80);

@@ -3,8 +3,8 @@
 #include "engine/core/resources.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
-#include "game/presentation/bike/engine_sound.h"
 #include "game/presentation/bike/exhaust_particles.h"
+#include "game/presentation/sound/engine_sound.h"
 #include "game/race/game_session.h"
 #include "tests/presentation/visual_fixture.h"
 
@@ -14,7 +14,7 @@ namespace {
 class EngineSimulationTest : public VisualFixture {
  protected:
   EngineSimulation& motor = Part<EngineSimulation>();
-  EngineSound& sound = Part<EngineSound>();
+  EngineSound* sound = nullptr;
   ExhaustParticles& exhaust = Part<ExhaustParticles>();
 
   void Race(BikeData::EngineClass engineClass = BikeData::EngineClass::FourStrokeLarge) {
@@ -23,8 +23,9 @@ class EngineSimulationTest : public VisualFixture {
     auto bike = std::ranges::find(tables.bikes->bikes, engineClass, &BikeData::Engine);
     ASSERT_NE(bike, tables.bikes->bikes.end());
     visual.InitializeEngineSimulation(&*bike);
+    sound = visual.object().FindInChildren<EngineSound>();
     Frames(3);
-    EXPECT_FALSE(sound.IsPlaying()) << "off until the race begins";
+    EXPECT_FALSE(sound->IsPlaying()) << "off until the race begins";
     GameSession::SetSessionState(GameSession::State::Race);
     ride.linearVelocity = {15, 0, 0};
   }
@@ -35,9 +36,9 @@ TEST_F(EngineSimulationTest, ShiftsUpUnderThrottleAndDownWhenCoasting) {
   Race();
   ride.throttleEngaged = true;
   Run(0.5f);
-  EXPECT_NEAR(motor.Rpm(), 1500 + 3000 * sound.rpmClimbRate * 0.5f, 1);
-  EXPECT_NEAR(sound.EngineRpm(), motor.Rpm(), 1);
-  EXPECT_GT(sound.EngineLoad(), 0.9f);
+  EXPECT_NEAR(motor.Rpm(), 1500 + 3000 * sound->rpmClimbRate * 0.5f, 1);
+  EXPECT_NEAR(sound->EngineRpm(), motor.Rpm(), 1);
+  EXPECT_GT(sound->EngineLoad(), 0.9f);
   Run(12);
   EXPECT_EQ(motor.Gear(), 5);
   ride.throttleEngaged = false;
@@ -58,7 +59,7 @@ TEST_F(EngineSimulationTest, AnElectricBikeNeitherShiftsNorSmokes) {
   ride.throttleEngaged = true;
   Run(5);
   EXPECT_EQ(motor.Gear(), 1);
-  EXPECT_GE(motor.Rpm(), 0.99f * sound.maxRpm);
+  EXPECT_GE(motor.Rpm(), 0.99f * sound->maxRpm);
   EXPECT_FALSE(exhaust.idleParticles->IsPlaying());
 }
 
@@ -70,13 +71,13 @@ TEST_F(EngineSimulationTest, DiesInACrashAndComesBackWithTheBike) {
   for (float down : {1.5f, 0.3f}) {  // the second time it is back before the sound has faded
     ride.isCrashed = true;
     Run(down);
-    EXPECT_EQ(sound.IsPlaying(), down < 1);
+    EXPECT_EQ(sound->IsPlaying(), down < 1);
     if (down > 1) {
       EXPECT_EQ(motor.Rpm(), revs);
     }
     ride.isCrashed = false;
     Run(2);
-    EXPECT_TRUE(sound.IsPlaying());
+    EXPECT_TRUE(sound->IsPlaying());
   }
 }
 
@@ -89,9 +90,9 @@ TEST_F(EngineSimulationTest, PuffsAtRestAndRunsOutAfterTheFinish) {
   ride.linearVelocity = {};
   Run(1.4f);
   EXPECT_GT(puffs(), 0);
-  EXPECT_TRUE(sound.IsPlaying());
+  EXPECT_TRUE(sound->IsPlaying());
   Run(1.4f);
-  EXPECT_FALSE(sound.IsPlaying());
+  EXPECT_FALSE(sound->IsPlaying());
   EXPECT_TRUE(exhaust.IsActive());
   Run(1.6f);
   EXPECT_FALSE(exhaust.IsActive());

@@ -3,13 +3,13 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/presentation/bike/angles_resolver.h"
-#include "game/presentation/bike/bike_audio.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/engine_simulation.h"
 #include "game/presentation/bike/race_detail.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/presentation/rider/rider_animations.h"
+#include "game/presentation/sound/bike_audio.h"
 #include "game/race/camera/game_camera.h"
 
 // How the bike and its rider come to be and where they are. What goes on around them is in
@@ -95,7 +95,7 @@ void BikeVisualization::SetRiderVisible(bool visible) {
 }
 
 void BikeVisualization::OnLand(float landingVelocity) {
-  if (UseFullVisualization() && bikeAudio_) bikeAudio_->impactSounds.PlayLandingSound(landingVelocity);
+  if (UseFullVisualization() && bikeAudio_) bikeAudio_->impactSounds->PlayLandingSound(landingVelocity);
 }
 
 void BikeVisualization::UpdateVisualization(const UpdateData& snapshot) {
@@ -199,7 +199,7 @@ void BikeVisualization::LaunchRagdoll(Vec3 bikeVelocity, bool isLocalPlayer) {
   GameCamera* camera = GameCamera::Instance();
   ragdollController_->Launch(bikeVelocity, camera ? camera->Driver() : nullptr, isLocalPlayer);
   if (!UseFullVisualization()) return;
-  if (bikeAudio_) bikeAudio_->impactSounds.PlayCrashSound();
+  if (bikeAudio_) bikeAudio_->impactSounds->PlayCrashSound();
   for (const Ref<WheelBlobShadow>& shadow : blobShadows_) shadow->object().SetActive(false);
 }
 

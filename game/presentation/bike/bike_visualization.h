@@ -6,6 +6,7 @@
 #include "engine/core/routine.h"
 #include "engine/render/renderer.h"
 #include "game/presentation/avatar/avatar_set.h"
+#include "game/presentation/sound/audible_bike.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/track/spline_follower.h"
 #include "game/race/track/surface_material.h"
@@ -28,7 +29,7 @@ class WheelBlobShadow;
 // The visible bike with its rider: takes a snapshot of the flat simulation each frame and puts the two into
 // the curved world, leaning, drifting and pitching, and feeds the effects around them. The player's own is a
 // "full" one; ghosts (GhostVisualization) do without what costs or is heard.
-class BikeVisualization : public Component, public BikeVisual {
+class BikeVisualization : public Component, public BikeVisual, public AudibleBike {
  public:
   using UpdateData = BikeSnapshot;
   static constexpr float SHADOW_FADE_SPEED = 3;  // share of the shade that comes or goes in a second
@@ -63,7 +64,7 @@ class BikeVisualization : public Component, public BikeVisual {
   ScrubConfig scrubConfig;
   OvershootFeedback overshootFeedback;
 
-  virtual bool UseFullVisualization() const { return true; }
+  bool UseFullVisualization() const override { return true; }
   virtual bool IsLocalPlayer() const { return true; }
   virtual void ReceivePacket(const UpdateData&) {}  // for opponents who ride at the same time
 
@@ -96,7 +97,7 @@ class BikeVisualization : public Component, public BikeVisual {
 
   game::BikeAudio* BikeAudio() const { return bikeAudio_.Get(); }
   game::ParticleTrailEffect* ParticleTrailEffect() const { return particleTrailEffect_.Get(); }
-  SurfaceMaterialType CurrentSurfaceMaterial() const { return currentSurfaceMaterial_; }
+  SurfaceMaterialType CurrentSurfaceMaterial() const override { return currentSurfaceMaterial_; }
 
  protected:
   virtual void OnStreamed() {}

@@ -2,7 +2,6 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "engine/physics/physics.h"
-#include "game/presentation/bike/bike_audio.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/bike/boost_feedback_driver.h"
 #include "game/presentation/bike/chassis.h"
@@ -15,6 +14,7 @@
 #include "game/presentation/rider/inertia_helper.h"
 #include "game/presentation/rider/throttle_feedback_driver.h"
 #include "game/presentation/scenery/camera_effects.h"
+#include "game/presentation/sound/bike_audio.h"
 #include "game/presentation/weather/weather.h"
 #include "game/race/player_session.h"
 
@@ -50,6 +50,7 @@ void BikeVisualization::StartEffects() {
   if (auto* headlight = avatar_->object().FindInChildren<Headlight>())
     headlight->InitializeIngame(!UseFullVisualization());
   if (materialResolver_) materialResolver_->Activate();
+  if (bikeAudio_) bikeAudio_->Initialize(*this);
   if (!UseFullVisualization()) return;
   exhaustParticles_ = object().FindInChildren<game::ExhaustParticles>(true);
   if (exhaustParticles_) exhaustParticles_->Initialize();

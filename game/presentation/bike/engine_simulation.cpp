@@ -2,10 +2,10 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/presentation/bike/bike_audio.h"
 #include "game/presentation/bike/bike_visualization.h"
-#include "game/presentation/bike/engine_sound.h"
 #include "game/presentation/bike/exhaust_particles.h"
+#include "game/presentation/sound/bike_audio.h"
+#include "game/presentation/sound/engine_sound.h"
 #include "game/race/game_session.h"
 #include "game/race/start/start_minigame.h"
 

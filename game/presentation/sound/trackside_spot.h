@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/core/component.h"
+
+namespace game {
+
+// Moves its object beside the track, so that one list of a landscape's sounds fits all its levels.
+class TracksideSpot : public engine::Component {
+ public:
+  FIELDS(TracksideSpot, along, right, height)
+  float along = 0;              // 0 at the beginning of the track, 1 at the finish line
+  float right = 0, height = 0;  // metres from the middle of the road
+
+  static constexpr int kOrder = 1;  // after the finish line has made itself known
+  void OnStarted() override;
+};
+
+}  // namespace game
