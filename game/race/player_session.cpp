@@ -59,7 +59,10 @@ void PlayerSession::OnStarted() {
   Controls::RegisterListener(*this);
 }
 
-void PlayerSession::OnDestroyed() { Controls::UnregisterListener(*this); }
+void PlayerSession::OnDestroyed() {
+  Controls::UnregisterListener(*this);
+  GlobalAudioListener::followTarget = nullptr;
+}
 
 // --- getting ready
 

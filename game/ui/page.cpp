@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
+#include "game/audio/ui_sounds.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_calls.h"
 #include "game/ui/menu_header.h"
@@ -59,6 +60,7 @@ void Page::Show() {
 
   SetContentActive(true);
   PreparePage();
+  UISounds::PlayUnlessPlayed(pageType == PageType::Popup ? AudioEnum::PopupOpen : AudioEnum::PageChange);
   MenuHeader::SetVisible(menuHeaderVisible);
   if (engine::Canvas* canvas = Canvas()) {
     canvas->overrideSorting = true;

@@ -1,6 +1,7 @@
 #include "game/ui/page_manager.h"
 
 #include "game/audio/audio_system.h"
+#include "game/audio/ui_sounds.h"
 #include "game/foundation/boot_state.h"
 #include "game/ui/event_calls.h"
 #include "game/ui/loading_screen.h"
@@ -57,6 +58,8 @@ void PageManager::CloseOverlay() {
   Page* closed = PagesStack::Pop();
   if (!closed) return;
   closed->Hide();
+  UISounds::PlayUnlessPlayed(closed->pageType == PageType::Popup ? AudioEnum::PopupClose
+                                                                 : AudioEnum::PageChange);
   MenuHeader::PlaceOver(PagesStack::TopmostPage());
   if (Page* uncovered = PagesStack::TopmostPage()) {
     uncovered->SetCovered(false);

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
+#include "game/audio/ui_sounds.h"
 #include "game/ui/popup_host.h"
 
 namespace game {
@@ -24,6 +25,7 @@ void Popup::Init(PopupHost& host, const std::any&) {
   host_ = &host;
   EnableButtons(false);
   state_ = State::Appearing;
+  UISounds::PlayUnlessPlayed(AudioEnum::PopupOpen);
   CoAppear();
 }
 
@@ -78,6 +80,7 @@ void Popup::Close() {
 }
 
 Routine Popup::CoDisappear() {
+  UISounds::PlayUnlessPlayed(AudioEnum::PopupClose);
   if (host_) host_->HandleBlockingPopupDisappearing(*this);
   float length = PlayAnimatorAnimation(DisappearAnimName());
   if (length > 0) co_await RealSeconds(length);

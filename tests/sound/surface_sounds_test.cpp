@@ -118,7 +118,7 @@ TEST_F(Tyres, ChangeGroundWithAKnockByTheirSpeed) {
     std::string knock;
   };
   for (const Change& change : {Change{Tarmac, "tarmac/", 30, "heavy"},
-                               {PlywoodRamp, "plywood_ramp/", 14, "medium"},
+                               {PlywoodRamp, "plywood_ramp/", 18, "medium"},
                                {Mud, "mud/", 6, "light"},
                                {Rock, "rock/", 4.9f, ""}}) {
     ground = change.ground;

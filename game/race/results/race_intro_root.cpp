@@ -1,6 +1,7 @@
 #include "game/race/results/race_intro_root.h"
 
 #include "game/audio/audio_system.h"
+#include "game/audio/global_audio_listener.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/ui/full_screen_fader.h"
@@ -31,6 +32,7 @@ Routine RaceIntroRoot::task_ShowResultScreen() {
   co_await Until(dressed, kDressingPatience);
   if (stage_) stage_->Show();
   Object::Instantiate(resultScreenTemplate, &object());
+  GlobalAudioListener::followTarget = nullptr;
   AudioSystem::TransitionToMixerSnapshot("Diorama", RESULT_SCREEN_FADEIN_DURATION);
   FullScreenFader::FadeOut(RESULT_SCREEN_FADEIN_DURATION);
 }

@@ -37,7 +37,7 @@ void RaceResults::OnStarted() {
   AndroidBackListener::AddListener(this);
   int place = SessionScore::GetPlayerPositionIndex();
   title->SetKey(Headline(place));
-  UISounds::Play(place == 0 ? AudioEnum::Results1stPlace : AudioEnum::ResultsOtherPlace);
+  UISounds::Play(place == 0 ? "RESULTS_1ST_PLACE" : "RESULTS_OTHER_PLACE", 0.2f);
   ShowRows();
   ShowEarnings(place);
 }
