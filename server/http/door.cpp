@@ -19,7 +19,7 @@ namespace {
 
 constexpr std::string_view kTag = "GameServer";
 constexpr size_t kLongestPath = 256;
-constexpr size_t kLargestBody = 64 << 10, kLargestRecording = 4 << 20;
+constexpr size_t kLargestBody = 32 << 10, kLargestRecording = 4 << 20;
 
 std::string ReadSigningKey(const std::filesystem::path& content) {
   engine::Resources::SetRoot(content);

@@ -20,8 +20,8 @@ TEST_F(Door, RefusesWhatHasNoEndBeforeItReadsIt) {
   const std::pair<std::string, int> cases[] = {
       {"POST /register HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n", 400},
       {"POST /register HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 10\r\n\r\n", 400},
-      {"POST /register HTTP/1.1\r\nContent-Length: 70000\r\n\r\n", 413},
-      {"POST /api/dev/record HTTP/1.1\r\nMac: 00\r\nContent-Length: 70000\r\n\r\n", 413},
+      {"POST /register HTTP/1.1\r\nContent-Length: 40000\r\n\r\n", 413},
+      {"POST /api/dev/record HTTP/1.1\r\nMac: 00\r\nContent-Length: 40000\r\n\r\n", 413},
       {"POST /register HTTP/1.1\r\nContent-Length: 99999999999999999999999\r\n\r\n", 400},
       {"GET /" + std::string(20000, 'a'), 431},
       {"GET /variables HTTP/1.1\r\n" + manyHeaders, 431},
