@@ -31,6 +31,7 @@ DeepLinks::Link DeepLinks::Parse(std::string_view address) {
 
 void DeepLinks::Activate(std::string_view address) {
   waiting = Parse(address);
+  linkActivated(*waiting);
   if (listener) listener(*std::exchange(waiting, std::nullopt));
 }
 

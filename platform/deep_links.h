@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/event.h"
 #include "engine/core/ordered_map.h"
 
 namespace platform {
@@ -19,6 +20,8 @@ class DeepLinks {
   // Kept until someone listens.
   static void Activate(std::string_view address);
   static void Listen(std::function<void(const Link&)> activated);
+  // For those who only watch: each link, at the moment it arrives.
+  static inline engine::Event<const Link&> linkActivated;
 };
 
 }  // namespace platform

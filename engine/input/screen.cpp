@@ -252,6 +252,12 @@ SYSTEM(0, WindowSystem);
 int Screen::Width() { return width; }
 int Screen::Height() { return height; }
 Rect Screen::SafeArea() { return {0, 0, static_cast<float>(width), static_cast<float>(height)}; }
+void Screen::Raise() {
+  if (!window) return;
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+  SDL_RaiseWindow(window);
+}
+
 SDL_Window* Screen::Window() { return window; }
 
 void Screen::Resize(int newWidth, int newHeight) {

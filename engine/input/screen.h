@@ -17,6 +17,8 @@ class Screen {
   // Acts from the next frame on; a person can resize the window too, so read the size each frame.
   static void Resize(int width, int height);
 
+  static void Raise();  // in front of the other windows
+
   static SDL_Window* Window();  // null in headless mode
 };
 

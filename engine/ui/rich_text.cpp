@@ -1,6 +1,7 @@
 #include "engine/ui/rich_text.h"
 
 #include "engine/core/type.h"
+#include "engine/text/unicode.h"
 
 namespace engine {
 
@@ -44,20 +45,6 @@ void AppendUtf8(std::string& text, char32_t code) {
 
 namespace {
 
-char32_t Upper(char32_t code) {
-  if (code < 0x80) return code >= 'a' && code <= 'z' ? code - 32 : code;
-  if (code >= 0xE0 && code <= 0xFE && code != 0xF7) return code - 32;
-  if (code == 0xFF) return 0x178;
-  // The Latin letters of central Europe and Turkey stand in pairs, capital first; the parity changes twice.
-  if (code == 0x131) return 'I';
-  if ((code >= 0x100 && code <= 0x137) || (code >= 0x14A && code <= 0x177)) return code & ~char32_t(1);
-  if ((code >= 0x139 && code <= 0x148) || (code >= 0x179 && code <= 0x17E)) return code % 2 ? code : code - 1;
-  if (code >= 0x3B1 && code <= 0x3C9 && code != 0x3C2) return code - 32;
-  if (code >= 0x430 && code <= 0x44F) return code - 32;
-  if (code >= 0x450 && code <= 0x45F) return code - 80;
-  return code;
-}
-
 // Chinese and Japanese lines may end after almost any character.
 bool IsIdeographic(char32_t code) {
   return (code >= 0x2E80 && code <= 0xA4CF) || (code >= 0xF900 && code <= 0xFAFF) ||
@@ -88,7 +75,7 @@ class Parser {
         Add('S');
         code = 'S';
       }
-      Add(upper_ ? Upper(code) : code);
+      Add(upper_ ? ToUpperCase(code) : code);
     }
     FindBreaks();
     return std::move(result_);

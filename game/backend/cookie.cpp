@@ -6,9 +6,9 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/net/crypto.h"
+#include "engine/text/unicode.h"
 #include "game/backend/database_util.h"
 #include "game/data/text.h"
-#include "game/foundation/letter_case.h"
 
 namespace game {
 namespace {

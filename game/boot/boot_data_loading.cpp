@@ -32,6 +32,7 @@ bool ServicesReady() {
 Routine BootLoader::task_LoadData() {
   Signal networkClient = [] { return NetworkClient::Instance() != nullptr; };
   co_await Require("the network client", networkClient);
+  co_await WakeServer(*this);
 
   AuthenticationService::InitConnectivity();
   AuthenticationService::Async_Authenticate(*this, false);

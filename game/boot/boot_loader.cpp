@@ -106,8 +106,26 @@ void BootLoader::OnDestroyed() {
 }
 
 Routine BootLoader::WakeServer(Component&) {
-  if (LocalServer* server = LocalServer::Instance()) server->Revive();
-  co_return;
+  if (!LocalServer::Instance()) co_return;
+  std::string before = LocalServer::Instance()->Address(0);
+  LocalServer::Instance()->Revive();
+  Signal settled = [] {
+    // Without a window frames take no time, and a test's must not depend on how fast a process starts.
+    float seconds = Engine::Get().headless() ? LocalServer::kPatience : 0;
+    return !LocalServer::Instance() || LocalServer::Instance()->Poll(seconds) != LocalServer::State::Starting;
+  };
+  co_await Until(settled);
+  LocalServer* server = LocalServer::Instance();
+  if (!server) co_return;
+  if (server->Poll() == LocalServer::State::Failed) {
+    NetworkErrorPopup::SetContent(LocalizationHelper::Find("LOCAL_SERVER_ERROR_HEADER"),
+                                  LocalizationHelper::Format("LOCAL_SERVER_ERROR", {server->Failure()}),
+                                  false);
+    NetworkErrorPopup::Show();
+    throw Abandoned();
+  }
+  std::string& address = NetworkClient::SERVER_ADDRESS;
+  if (address.empty() || address == before) address = server->Address();
 }
 
 void BootLoader::Initialize(bool reloadData) {
@@ -257,8 +275,14 @@ void BootLoader::HandleIdfaConsentAndDeepLinking() {
 Routine BootLoader::HandleRedirect(LoadingSource source) {
   Signal joined = [] { return !DeepLinkRedirectHelper::HasPendingRequests; };
   co_await Expect("the event of a link", joined);
-  if (MenuRedirect::HasRedirect() &&
-      MenuRedirect::ActiveRedirect()->scene == MenuRedirect::RedirectScene::Map) {
+  bool toMap = MenuRedirect::HasRedirect() &&
+               MenuRedirect::ActiveRedirect()->scene == MenuRedirect::RedirectScene::Map;
+  if (toMap && !SceneManagementWrapper::GetSceneByName("MapScene").exists) {
+    Log::Warning(kTag, "the link leads to a map, and this game has none");
+    MenuRedirect::ClearRedirection();
+    toMap = false;
+  }
+  if (toMap) {
     SceneLoader::LoadMap(source);
   } else {
     SceneLoader::LoadMainMenu(source);

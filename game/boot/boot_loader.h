@@ -28,7 +28,7 @@ class BootLoader : public engine::Component {
   static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
   game::FacebookToKelvoraFlow FacebookToKelvoraFlow;
 
-  // Starts the game's own server when it doesn't run.
+  // Starts the game's own server when it doesn't run. Abandoned, with the cause on the screen, when it can't.
   static Routine WakeServer(Component& host);
 
   void Initialize(bool reloadData);

@@ -1,13 +1,15 @@
 #include "game/boot/deep_linking.h"
 
+#include "engine/text/unicode.h"
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/letter_case.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"
 
 namespace game {
+
+COMPONENT(DeepLinkListener);
 
 namespace {
 
@@ -56,6 +58,21 @@ void DeepLinking::LinkActivated(const platform::DeepLinks::Link& link) {
   if (!link.address.starts_with("vantoravale")) return;
   linkActivationCodes_ = link.query;
   if (BootState::allLoaded) Upstairs<BootCalls>().ReloadGame(true);
+}
+
+void DeepLinkListener::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void DeepLinkListener::OnStarted() {
+  platform::DeepLinks::linkActivated.Add(*this, [this](const platform::DeepLinks::Link& link) {
+    query_ = link.query;
+    if (query_.empty()) object().SetActive(false);
+  });
+}
+
+void DeepLinkListener::OnLateFrame() {
+  if (BootState::allLoaded) query_.clear();
 }
 
 void DeepLinkRedirectHelper::SetRedirectFromDeepLinking() {

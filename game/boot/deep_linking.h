@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Links of the game's own scheme, "vantoravale://open?route=SHOP&focus=gold". The last one decides where a
+// Links of the game's own scheme, "vantoravale://open?route=GARAGE". The last one decides where a
 // boot ends; one that arrives in the running game boots it anew.
 class DeepLinking {
  public:
@@ -21,6 +21,23 @@ class DeepLinking {
   static inline bool initialized_ = false;
   // Kept for the process: every later boot ends at the same place.
   static inline engine::OrderedMap<std::string, std::string> linkActivationCodes_;
+};
+
+// Holds the parameters of a link of any scheme while the game boots. It leads nowhere, and a link without
+// parameters switches its object off.
+class DeepLinkListener : public Component {
+ public:
+  FIELDS(DeepLinkListener)
+  static DeepLinkListener* Instance() { return instance_.Get(); }
+  const OrderedMap<std::string, std::string>& Query() const { return query_; }
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnLateFrame() override;
+
+ private:
+  static inline Ref<DeepLinkListener> instance_;
+  OrderedMap<std::string, std::string> query_;
 };
 
 // Turns the last link into the page where the menu opens.

@@ -6,6 +6,23 @@
 
 namespace game {
 
+const char* const kUsage = R"(Usage: ./play [OPTION]... [LINK]
+Starts the game together with a game server of its own.
+
+  --size WxH            the window, in pixels (480x854)
+  --data DIR            where login, settings and the server's players are kept (~/.local/share/zelt)
+  --server URL          play on that server instead, like http://localhost:8080
+  --listen ADDRESS      let friends reach the game's own server at this address of the machine
+  --developer           switch on that server's commands for developers
+  --headless            without window and sound
+  --exit-after SECONDS  end by itself
+  --screenshot FILE     save the last picture as a PNG
+  --help                this text
+
+LINK is where the game opens, like "vantoravale://open?route=GARAGE". One game runs for each data folder: a
+second start hands its link to that one and ends.
+)";
+
 namespace {
 
 // $XDG_DATA_HOME/zelt, else ~/.local/share/zelt.
@@ -39,8 +56,12 @@ std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments
   };
   for (size_t i = 0; i < arguments.size(); ++i) {
     const std::string& name = arguments[i];
-    if (name == "--headless") {
-      options.engine.headless = true;
+    bool* toggle = name == "--headless"               ? &options.engine.headless
+                   : name == "--developer"            ? &options.localServer.developer
+                   : name == "--help" || name == "-h" ? &options.help
+                                                      : nullptr;
+    if (toggle) {
+      *toggle = true;
       continue;
     }
     if (!name.starts_with("--")) {
@@ -52,8 +73,8 @@ std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments
       continue;
     }
     bool known = name == "--size" || name == "--data" || name == "--server" || name == "--exit-after" ||
-                 name == "--screenshot";
-    if (!known) return fail("there is no option '" + name + "'");
+                 name == "--screenshot" || name == "--listen";
+    if (!known) return fail("there is no option '" + name + "'; --help lists them");
     if (i + 1 == arguments.size() || arguments[i + 1].empty()) return fail("'" + name + "' needs a value");
     const std::string& value = arguments[++i];
     if (name == "--size" && !ReadSize(value, options.engine.width, options.engine.height))
@@ -62,12 +83,15 @@ std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments
     if (name == "--server") {
       if (!value.starts_with("http://") && !value.starts_with("https://"))
         return fail("'--server' takes an address like http://localhost:8080, not '" + value + "'");
-      options.server = value;
+      options.server = value.substr(0, value.find_last_not_of('/') + 1);
     }
+    if (name == "--listen") options.localServer.listen = value;
     if (name == "--exit-after" && !ReadSeconds(value, options.exitAfter))
       return fail("'--exit-after' takes a number of seconds, not '" + value + "'");
     if (name == "--screenshot") options.screenshot = value;
   }
+  if (!options.server.empty() && (options.localServer.developer || !options.localServer.listen.empty()))
+    return fail("'--developer' and '--listen' are for the game's own server, and '--server' starts none");
   return options;
 }
 

@@ -11,7 +11,7 @@ class AndroidPerformanceTunerController {
  public:
   void Initialize(engine::Component& owner) {
     SceneChangeListener::AddSceneChangeStartedListener(owner, [this](const std::string& scene) {
-      tuner_.StartLoadingTime(engine::Scenes::IndexOf(scene) + 1);
+      tuner_.StartLoadingTime(SceneManagementWrapper::GetSceneByName(scene).buildIndex + 1);
     });
     SceneChangeListener::AddSceneChangedListener(owner,
                                                  [this](const std::string&) { tuner_.StopLoadingTime(); });

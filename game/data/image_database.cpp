@@ -34,8 +34,10 @@ void ImageDatabase::LoadAssets() {
 }
 
 std::string ImageDatabase::LookUp(const ImageEntry& entry) const {
-  return entry.assetFile == ImageEntry::ICON_SHEET ? entry.spriteName
-                                                   : PictureIn(imagesPath_, entry.assetFile);
+  if (entry.assetFile == ImageEntry::ICON_SHEET) return entry.spriteName;
+  std::string ofSheet = PictureIn(imagesPath_, entry.assetFile + "/" + entry.spriteName);
+  bool alone = entry.spriteName.empty() || ("/" + entry.assetFile).ends_with("/" + entry.spriteName);
+  return ofSheet.empty() && alone ? PictureIn(imagesPath_, entry.assetFile) : ofSheet;
 }
 
 std::string BikeSkinImageDatabase::FindSkinSprite(const BikeSkinData* skin) const {

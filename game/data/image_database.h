@@ -13,8 +13,9 @@ struct BikeSkinData;
 
 struct ImageEntry : DataEntry {
   static constexpr int COLUMN_ASSET_FILE = 1, COLUMN_SPRITE_NAME = 2;
-  // As `assetFile`: the sheet of the interface's icons, in which `spriteName` names one. Any other file holds
-  // one picture.
+  // As `assetFile`: the sheet of the interface's icons, in which `spriteName` names one. Any other sheet is a
+  // folder of pictures, since the interface packs its atlas itself; a lone picture is a sheet whose one
+  // sprite has its name.
   static constexpr std::string_view ICON_SHEET = "icons";
 
   std::string assetFile, spriteName;

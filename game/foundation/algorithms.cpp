@@ -80,6 +80,10 @@ engine::Bounds FindCompoundRendererBounds(const engine::Object& object) {
   return all;
 }
 
+std::string Line2D::ToString() const {
+  return "[Start: " + TextOf(TypeOf<Vec2>(), &start) + " End: " + TextOf(TypeOf<Vec2>(), &end) + "]";
+}
+
 bool LineLineIntersection(Line2D line1, Line2D line2, Vec2& result) {
   result = {};
   Vec2 r = line1.end - line1.start, s = line2.end - line2.start;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <span>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -16,9 +17,13 @@ class Object;
 namespace game::Algorithms {
 
 template <class List>
+void Swap(List& list, int a, int b) {
+  std::swap(list[static_cast<size_t>(a)], list[static_cast<size_t>(b)]);
+}
+
+template <class List>
 void Shuffle(List& list) {
-  for (int i = static_cast<int>(list.size()); i >= 2; --i)
-    std::swap(list[static_cast<size_t>(engine::Random::Range(0, i))], list[static_cast<size_t>(i - 1)]);
+  for (int i = static_cast<int>(list.size()); i >= 2; --i) Swap(list, Random::Range(0, i), i - 1);
 }
 
 template <class T>
@@ -69,6 +74,8 @@ engine::Bounds FindCompoundRendererBounds(const engine::Object& object);
 
 struct Line2D {
   engine::Vec2 start, end;
+  static Line2D Create(Vec2 start, Vec2 end) { return {start, end}; }
+  std::string ToString() const;
 };
 inline float Cross2(engine::Vec2 a, engine::Vec2 b) { return a.x * b.y - a.y * b.x; }
 bool LineLineIntersection(Line2D line1, Line2D line2, engine::Vec2& result);

@@ -2,7 +2,7 @@
 
 #include "engine/core/build_settings.h"
 #include "engine/core/resources.h"
-#include "game/foundation/letter_case.h"
+#include "engine/text/unicode.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/foundation/flags.h"
 
-#include <strings.h>
 #include <charconv>
 
 #include "engine/core/log.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/tables.h"
+#include "game/data/text.h"
 #include "game/foundation/telemetry_calls.h"
 #include "game/foundation/tutorial_calls.h"
 #include "game/foundation/widget_calls.h"
@@ -15,129 +15,34 @@ namespace game {
 
 namespace {
 
-struct Name {
-  std::string_view name;
-  Flags::Flag flag;
+#define GAME_FLAG(name, number) {#name, number},
+constexpr EnumName kNames[] = {
+#include "game/foundation/flag_list.inc"
 };
-
-constexpr Name kNames[] = {
-    {"Undefined", Flags::Undefined},
-    {"TeamTutorial", Flags::TeamTutorial},
-    {"InTeam", Flags::InTeam},
-    {"TrickTutorial", Flags::TrickTutorial},
-    {"ScrubTutorial", Flags::ScrubTutorial},
-    {"Scrubs", Flags::Scrubs},
-    {"Tricks", Flags::Tricks},
-    {"Cornering", Flags::Cornering},
-    {"BigAir", Flags::BigAir},
-    {"LandingBoost", Flags::LandingBoost},
-    {"Ftue", Flags::Ftue},
-    {"Mentors", Flags::Mentors},
-    {"NewMentor", Flags::NewMentor},
-    {"NewMapItem", Flags::NewMapItem},
-    {"NewRepTrackItem", Flags::NewRepTrackItem},
-    {"DisableFtueSkip", Flags::DisableFtueSkip},
-    {"SkipMoodVideo", Flags::SkipMoodVideo},
-    {"DisableAnalytics", Flags::DisableAnalytics},
-    {"NewMapItemTricks", Flags::NewMapItemTricks},
-    {"NewMapItemScrubs", Flags::NewMapItemScrubs},
-    {"EventPhaseEnded", Flags::EventPhaseEnded},
-    {"NewEventAvailable", Flags::NewEventAvailable},
-    {"NewEventRewardsAvailable", Flags::NewEventRewardsAvailable},
-    {"NotificationReward", Flags::NotificationReward},
-    {"Gear", Flags::Gear},
-    {"VictoryAnimations", Flags::VictoryAnimations},
-    {"VictoryAnimationKelvora", Flags::VictoryAnimationKelvora},
-    {"SpecialOffers", Flags::SpecialOffers},
-    {"LanguageSelector", Flags::LanguageSelector},
-    {"CodeRedemption", Flags::CodeRedemption},
-    {"Event", Flags::Event},
-    {"StartMinigameTutorial", Flags::StartMinigameTutorial},
-    {"NewSpecialOfferAvailable", Flags::NewSpecialOfferAvailable},
-    {"NewBikesAvailable", Flags::NewBikesAvailable},
-    {"NewClothingAvailable", Flags::NewClothingAvailable},
-    {"TeamMissionsClaimable", Flags::TeamMissionsClaimable},
-    {"MentorLevelUpAvailable", Flags::MentorLevelUpAvailable},
-    {"FullScreenOffers", Flags::FullScreenOffers},
-    {"DailyChallenges", Flags::DailyChallenges},
-    {"DailyChallengeMarker", Flags::DailyChallengeMarker},
-    {"DailyChallengeDialogue", Flags::DailyChallengeDialogue},
-    {"DailyChallengeIntro", Flags::DailyChallengeIntro},
-    {"EnterDailyChallenges", Flags::EnterDailyChallenges},
-    {"TeamChat", Flags::TeamChat},
-    {"TeamChatMaintenance", Flags::TeamChatMaintenance},
-    {"IronSourceConsentEnabled", Flags::IronSourceConsentEnabled},
-    {"ForceLeanplumUpdateOnMenuEnter", Flags::ForceLeanplumUpdateOnMenuEnter},
-    {"PersonalSeason", Flags::PersonalSeason},
-    {"PersonalSeasonCanCollectRewards", Flags::PersonalSeasonCanCollectRewards},
-    {"PersonalSeasonCanCollectMissions", Flags::PersonalSeasonCanCollectMissions},
-    {"UnclaimedTeamBadges", Flags::UnclaimedTeamBadges},
-    {"Storylines", Flags::Storylines},
-    {"NewStoryContent", Flags::NewStoryContent},
-    {"NewStorylineContent", Flags::NewStorylineContent},
-    {"Shop", Flags::Shop},
-    {"DailyDealFreeOffer", Flags::DailyDealFreeOffer},
-    {"Achievements", Flags::Achievements},
-    {"AchievementsCanCollectRewards", Flags::AchievementsCanCollectRewards},
-    {"AchievementsCanCollectItems", Flags::AchievementsCanCollectItems},
-    {"BrandingTessmoor", Flags::BrandingTessmoor},
-    {"RaceRewardAd", Flags::RaceRewardAd},
-    {"TrickLessonComplete", Flags::TrickLessonComplete},
-    {"ScrubLessonComplete", Flags::ScrubLessonComplete},
-    {"IdfaConsent", Flags::IdfaConsent},
-    {"DisableFirebaseEvents", Flags::DisableFirebaseEvents},
-    {"FTUEMatchmakingIntro", Flags::FTUEMatchmakingIntro},
-    {"FTUEBikeRankIntro", Flags::FTUEBikeRankIntro},
-    {"FTUEBikeUnlockIntro", Flags::FTUEBikeUnlockIntro},
-    {"FTUEChallengesIntro", Flags::FTUEChallengesIntro},
-    {"FTUEForcedLose", Flags::FTUEForcedLose},
-    {"FTUEShopTutorialActive", Flags::FTUEShopTutorialActive},
-    {"FTUELoginGuestNag", Flags::FTUELoginGuestNag},
-    {"FTUEUnlimitedRacesBeforeSeason", Flags::FTUEUnlimitedRacesBeforeSeason},
-    {"TokenStore", Flags::TokenStore},
-    {"TokenStoreIntroShown", Flags::TokenStoreIntroShown},
-    {"CustomVictoryAnimations", Flags::CustomVictoryAnimations},
-    {"NewVictoryAnimation", Flags::NewVictoryAnimation},
-    {"LeanPlumTargetedOffer", Flags::LeanPlumTargetedOffer},
-    {"CustomTrailEffects", Flags::CustomTrailEffects},
-    {"NewTrailEffect", Flags::NewTrailEffect},
-    {"DailyChallengeFuel", Flags::DailyChallengeFuel},
-    {"RetryUpgradeDialog", Flags::RetryUpgradeDialog},
-    {"FreeCamera", Flags::FreeCamera},
-    {"BikeRental", Flags::BikeRental},
-    {"CustomEvents", Flags::CustomEvents},
-    {"CustomEventsShowJoinTab", Flags::CustomEventsShowJoinTab},
-    {"EnableScrubsAndTricksInFtue", Flags::EnableScrubsAndTricksInFtue},
-    {"FeedbackParticles", Flags::FeedbackParticles},
-    {"DebugNotification", Flags::DebugNotification},
-    {"SwitchToKvAccount", Flags::SwitchToKvAccount},
-    {"SwitchToKvAccountFeature", Flags::SwitchToKvAccountFeature},
-    {"IsFacebookLoginButtonEnabled", Flags::IsFacebookLoginButtonEnabled},
-    {"IsFacebookToKelvoraForcedMigrationEnabled", Flags::IsFacebookToKelvoraForcedMigrationEnabled},
-    {"IsPvpEnabled", Flags::IsPvpEnabled},
-};
+#undef GAME_FLAG
 
 using Layer = engine::OrderedMap<Flags::Flag, int>;
 Layer persistent, temporary;
 
 }  // namespace
 
+std::span<const EnumName> EnumNamesOf(Flags::Flag) { return kNames; }
+
 std::optional<Flags::Flag> Flags::Parse(std::string_view name) {
-  for (const Name& known : kNames)
-    if (known.name.size() == name.size() && strncasecmp(known.name.data(), name.data(), name.size()) == 0)
-      return known.flag;
+  for (const EnumName& known : kNames)
+    if (EqualIgnoringCase(known.name, name)) return static_cast<Flag>(known.value);
   return std::nullopt;
 }
 
 std::string_view Flags::NameOf(Flag flag) {
-  for (const Name& known : kNames)
-    if (known.flag == flag) return known.name;
+  for (const EnumName& known : kNames)
+    if (known.value == flag) return known.name;
   return "";
 }
 
 std::vector<std::string> Flags::FlagNames() {
   std::vector<std::string> names;
-  for (const Name& known : kNames) names.emplace_back(known.name);
+  for (const EnumName& known : kNames) names.emplace_back(known.name);
   return names;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,103 +18,11 @@ struct FlagData;
 // they are set.
 class Flags {
  public:
-  // Servers and tables name flags by these words, whatever their case.
+#define GAME_FLAG(name, number) name = number,
   enum Flag {
-    Undefined = 0,
-    TeamTutorial = 1,
-    InTeam = 2,
-    TrickTutorial = 3,
-    ScrubTutorial = 4,
-    Scrubs = 5,
-    Tricks = 6,
-    Cornering = 7,
-    BigAir = 8,
-    LandingBoost = 9,
-    Ftue = 10,
-    Mentors = 11,
-    NewMentor = 12,
-    NewMapItem = 13,
-    NewRepTrackItem = 15,
-    DisableFtueSkip = 16,
-    SkipMoodVideo = 17,
-    DisableAnalytics = 18,
-    NewMapItemTricks = 19,
-    NewMapItemScrubs = 20,
-    EventPhaseEnded = 21,
-    NewEventAvailable = 22,
-    NewEventRewardsAvailable = 23,
-    NotificationReward = 33,
-    Gear = 34,
-    VictoryAnimations = 35,
-    VictoryAnimationKelvora = 36,
-    SpecialOffers = 37,
-    LanguageSelector = 42,
-    CodeRedemption = 45,
-    Event = 46,
-    StartMinigameTutorial = 47,
-    NewSpecialOfferAvailable = 48,
-    NewBikesAvailable = 49,
-    NewClothingAvailable = 50,
-    TeamMissionsClaimable = 51,
-    MentorLevelUpAvailable = 52,
-    FullScreenOffers = 53,
-    DailyChallenges = 55,
-    DailyChallengeMarker = 56,
-    DailyChallengeDialogue = 57,
-    DailyChallengeIntro = 58,
-    EnterDailyChallenges = 59,
-    TeamChat = 60,
-    TeamChatMaintenance = 61,
-    IronSourceConsentEnabled = 70,
-    ForceLeanplumUpdateOnMenuEnter = 80,
-    PersonalSeason = 81,
-    PersonalSeasonCanCollectRewards = 82,
-    PersonalSeasonCanCollectMissions = 83,
-    UnclaimedTeamBadges = 90,
-    Storylines = 91,
-    NewStoryContent = 92,
-    NewStorylineContent = 93,
-    Shop = 94,
-    DailyDealFreeOffer = 95,
-    Achievements = 96,
-    AchievementsCanCollectRewards = 97,
-    AchievementsCanCollectItems = 98,
-    BrandingTessmoor = 101,
-    RaceRewardAd = 150,
-    TrickLessonComplete = 201,
-    ScrubLessonComplete = 202,
-    IdfaConsent = 301,
-    DisableFirebaseEvents = 401,
-    FTUEMatchmakingIntro = 501,
-    FTUEBikeRankIntro = 502,
-    FTUEBikeUnlockIntro = 503,
-    FTUEChallengesIntro = 504,
-    FTUEForcedLose = 505,
-    FTUEShopTutorialActive = 506,
-    FTUELoginGuestNag = 507,
-    FTUEUnlimitedRacesBeforeSeason = 508,
-    TokenStore = 600,
-    TokenStoreIntroShown = 601,
-    CustomVictoryAnimations = 602,
-    NewVictoryAnimation = 603,
-    LeanPlumTargetedOffer = 604,
-    CustomTrailEffects = 605,
-    NewTrailEffect = 606,
-    DailyChallengeFuel = 701,
-    RetryUpgradeDialog = 702,
-    FreeCamera = 800,
-    BikeRental = 900,
-    CustomEvents = 1000,
-    CustomEventsShowJoinTab = 1001,
-    EnableScrubsAndTricksInFtue = 1100,
-    FeedbackParticles = 1200,
-    DebugNotification = 2000,
-    SwitchToKvAccount = 3000,
-    SwitchToKvAccountFeature = 3001,
-    IsFacebookLoginButtonEnabled = 3002,
-    IsFacebookToKelvoraForcedMigrationEnabled = 3003,
-    IsPvpEnabled = 3100,
+#include "game/foundation/flag_list.inc"
   };
+#undef GAME_FLAG
 
   // Happenings that switch flags as the table of game-flag conditions says, and that the server hears of.
   struct GameEvents {
@@ -184,5 +93,7 @@ class Flags {
   static void RefreshData();
   static void UpdatePlayerDataGameFlags();
 };
+
+std::span<const EnumName> EnumNamesOf(Flags::Flag);
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "game/foundation/settings.h"
 
 namespace game {
 
@@ -82,7 +83,8 @@ void FramerateLimiterBatterySaver::OnDestroyed() {
 }
 
 void FramerateLimiterBatterySaver::OnGraphicsDetailChanged(DetailLevel level) {
-  batterySaver_ = level == DetailLevel::Low || level == DetailLevel::MediumLow;
+  batterySaver_ = (level == DetailLevel::Low || level == DetailLevel::MediumLow) &&
+                  (!onlyWhenSwitchedOn || Settings::BatterySaverOn());
   Setup();
 }
 

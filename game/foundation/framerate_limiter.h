@@ -49,8 +49,9 @@ class FramerateLimiter : public engine::Component {
 // Halves the base frame rate on the two lowest detail levels.
 class FramerateLimiterBatterySaver : public FramerateLimiter, public IDetailChangeListener {
  public:
-  FIELDS_OF(FramerateLimiterBatterySaver, FramerateLimiter, targetFrameRate_BatterySaver)
+  FIELDS_OF(FramerateLimiterBatterySaver, FramerateLimiter, targetFrameRate_BatterySaver, onlyWhenSwitchedOn)
   int targetFrameRate_BatterySaver = 30;
+  bool onlyWhenSwitchedOn = false;  // by the player: whoever lowers the detail for speed wants every frame
 
   void OnFirstSetup() override { GraphicsDetailManager::AddChangeListener(this); }
   void OnDestroyed() override;

@@ -58,7 +58,9 @@ void FrametimeAnalyzer::OnDestroyed() {
 }
 
 void FrametimeAnalyzer::RegisterCamera(CameraRenderTimeAnalyzer& cameraAnalyzer) {
-  if (instance_ && std::ranges::find(instance_->cameras_, &cameraAnalyzer) == instance_->cameras_.end())
+  if (!instance_) return;
+  std::erase_if(instance_->cameras_, [](const auto& camera) { return !camera; });  // of scenes that are gone
+  if (std::ranges::find(instance_->cameras_, &cameraAnalyzer) == instance_->cameras_.end())
     instance_->cameras_.emplace_back(cameraAnalyzer);
 }
 

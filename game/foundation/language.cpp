@@ -1,8 +1,9 @@
 #include "game/foundation/language.h"
 
-#include <algorithm>
 #include <array>
 #include <cstdlib>
+
+#include "engine/text/unicode.h"
 
 namespace game {
 namespace {
@@ -24,12 +25,6 @@ constexpr std::array<Code, 11> kCodes{{{SystemLanguage::English, "en"},
                                        {SystemLanguage::ChineseSimplified, "zh-hans"},
                                        {SystemLanguage::ChineseTraditional, "zh-hant"}}};
 
-std::string Lower(std::string_view text) {
-  std::string lower(text);
-  std::ranges::transform(lower, lower.begin(), [](unsigned char c) { return std::tolower(c); });
-  return lower;
-}
-
 }  // namespace
 
 std::string Language::Serialize(SystemLanguage language) {
@@ -39,7 +34,7 @@ std::string Language::Serialize(SystemLanguage language) {
 }
 
 SystemLanguage Language::Deserialize(std::string_view text) {
-  std::string lower = Lower(text);
+  std::string lower = ToLowerCase(text);
   for (const Code& code : kCodes)
     if (code.text == lower) return code.language;
   return DefaultLanguage;
@@ -53,7 +48,7 @@ SystemLanguage Language::OfDevice() {
   for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
     const char* value = std::getenv(name);
     if (!value || !*value) continue;
-    locale = Lower(value);
+    locale = ToLowerCase(value);
     break;
   }
   std::string code = locale.substr(0, locale.find_first_of("_.@-"));

@@ -20,13 +20,17 @@ void LocalizationDatabase::SetLanguange(SystemLanguage language) {
   std::string folder = std::string(FOLDER) + Language::Serialize(language);
   std::vector<std::string> files = engine::Resources::List(folder, ".csv");
   if (files.empty() || !Language::IsSupported(language)) return;
-  texts_.clear();
-  language_ = language;
-  for (const std::string& file : files)
-    if (std::optional<std::string> csv = engine::Resources::ReadText(file)) Load(*csv);
+  current_ = LocalizationSetting{language, std::move(files)};
+  Load();
 }
 
 void LocalizationDatabase::Load(std::string_view csv) {
+  texts_.clear();
+  if (!csv.empty() || !current_) return Add(csv);
+  for (const std::string& file : current_->csvFiles) Add(Resources::ReadText(file).value_or(""));
+}
+
+void LocalizationDatabase::Add(std::string_view csv) {
   CsvTable table(csv);
   for (const CsvRow& row : table.rows()) texts_[table.Cell(row, 0)] = WithLineBreaks(table.Cell(row, 1));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -16,6 +17,10 @@ class LocalizationDatabase {
  public:
   static constexpr std::string_view FOLDER = "Data/Localization/";
 
+  struct LocalizationSetting {
+    SystemLanguage language;
+    std::vector<std::string> csvFiles;
+  };
   struct LocalizationEntry {
     FIELDS(LocalizationEntry, id, text)
     std::string id, text;
@@ -23,19 +28,22 @@ class LocalizationDatabase {
 
   // Reads the language's tables; without any the texts stay as they are.
   void SetLanguange(SystemLanguage language);
-  // Adds texts from a table, replacing those with the same key.
-  void Load(std::string_view csv);
+  // The texts of this table in place of all others; without one, the built-in ones of the language anew.
+  void Load(std::string_view csv = {});
   // Texts that the server sends on top of the built-in ones.
   void PatchLocalizations(const std::vector<LocalizationEntry>& entries);
 
   // "<NF:key>" for a missing key, or the key itself when `canBeNull`; "<NULL>" for an empty one.
   std::string FindLocalizedString(std::string_view key, bool canBeNull = false) const;
   bool Contains(std::string_view key) const { return texts_.contains(std::string(key)); }
-  SystemLanguage language() const { return language_; }
+  const LocalizationSetting* CurrentSettings() const { return current_ ? &*current_ : nullptr; }
+  SystemLanguage language() const { return current_ ? current_->language : SystemLanguage::Unknown; }
 
  private:
+  void Add(std::string_view csv);
+
   std::unordered_map<std::string, std::string> texts_;
-  SystemLanguage language_ = SystemLanguage::Unknown;
+  std::optional<LocalizationSetting> current_;
 };
 
 }  // namespace game

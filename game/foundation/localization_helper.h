@@ -29,7 +29,8 @@ class LocalizationHelper {
   static std::string GetShopInfoText(std::string_view purchaseKey);
 };
 
-// "{0} of {1}" with its arguments put in; "{{" and "}}" stand for single braces.
+// "{0} of {1}" with its arguments put in; "{0:D2}" and "{0:F1}" shape numbers, and "{{" and "}}" stand for
+// single braces.
 std::string FormatText(std::string_view text, const std::vector<std::string>& arguments);
 
 }  // namespace game

@@ -24,8 +24,7 @@ void Destroyer::OnStarted() {
 
 void FlagObjectToggler::CheckFlags() {
   for (const FlagObjects& entry : flagObjects) {
-    std::optional<Flags::Flag> flag = Flags::Parse(entry.flag);
-    if (!flag || *flag == Flags::Undefined || !Flags::IsFlagEnabled(*flag)) continue;
+    if (entry.flag == Flags::Undefined || !Flags::IsFlagEnabled(entry.flag)) continue;
     for (const Ref<Object>& shown : entry.objectsToActivate)
       if (shown) shown->SetActive(true);
     for (const Ref<Object>& hidden : entry.objectsToDeactivate)

@@ -35,7 +35,7 @@ class FlagObjectToggler : public engine::Component {
  public:
   struct FlagObjects {
     FIELDS(FlagObjects, flag, objectsToActivate, objectsToDeactivate)
-    std::string flag;
+    Flags::Flag flag = Flags::Undefined;
     std::vector<engine::Ref<engine::Object>> objectsToActivate, objectsToDeactivate;
   };
   FIELDS(FlagObjectToggler, flagObjects)

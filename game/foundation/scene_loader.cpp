@@ -22,6 +22,10 @@ void SceneManagementWrapper::ChangeScene(std::string_view sceneName) {
 
 void SceneManagementWrapper::ChangeScene(int buildIndex) { ChangeScene(Scenes::NameOf(buildIndex)); }
 
+SceneManagementWrapper::SceneHandle SceneManagementWrapper::GetSceneByName(std::string_view sceneName) {
+  return {SceneReader::SceneExists(sceneName), Scenes::IndexOf(sceneName), Scenes::Find(sceneName)};
+}
+
 // ---------------------------------------------------------------- listeners
 
 namespace {
@@ -33,16 +37,25 @@ struct Listener {
 std::vector<Listener> startedListeners, changedListeners;
 Ref<RoutineRunner> runner;
 
+// Each lambda in the code has a type of its own.
+bool Same(const SceneChangeListener::Callback& a, const SceneChangeListener::Callback& b) {
+  using Function = void (*)(const std::string&);
+  if (a.target_type() != b.target_type()) return false;
+  return !a.target<Function>() || *a.target<Function>() == *b.target<Function>();
+}
+
 void Add(std::vector<Listener>& listeners, Component& owner, SceneChangeListener::Callback callback) {
   std::erase_if(listeners, [](const Listener& listener) { return !listener.owner; });
   for (const Listener& listener : listeners)
-    if (listener.owner == &owner) return;
+    if (listener.owner == &owner && Same(listener.callback, callback)) return;
   listeners.push_back({owner, std::move(callback)});
 }
 
-void Remove(std::vector<Listener>& listeners, Component& owner) {
+void Remove(std::vector<Listener>& listeners, Component& owner,
+            const SceneChangeListener::Callback& callback) {
   for (Listener& listener : listeners)
-    if (listener.owner == &owner) listener.owner = nullptr;
+    if (listener.owner == &owner && (!callback || Same(listener.callback, callback)))
+      listener.owner = nullptr;
 }
 
 void Tell(std::vector<Listener>& listeners, const std::string& sceneName) {
@@ -69,10 +82,12 @@ void SceneChangeListener::AddSceneChangeStartedListener(Component& owner, Callba
 void SceneChangeListener::AddSceneChangedListener(Component& owner, Callback callback) {
   Add(changedListeners, owner, std::move(callback));
 }
-void SceneChangeListener::RemoveSceneChangeStartedListener(Component& owner) {
-  Remove(startedListeners, owner);
+void SceneChangeListener::RemoveSceneChangeStartedListener(Component& owner, const Callback& callback) {
+  Remove(startedListeners, owner, callback);
 }
-void SceneChangeListener::RemoveSceneChangedListener(Component& owner) { Remove(changedListeners, owner); }
+void SceneChangeListener::RemoveSceneChangedListener(Component& owner, const Callback& callback) {
+  Remove(changedListeners, owner, callback);
+}
 void SceneChangeListener::ChangeSceneStarted(const std::string& sceneName) {
   Tell(startedListeners, sceneName);
 }
@@ -91,7 +106,7 @@ void SceneLoader::OnCreated() {
   instance_ = this;
   // Before the new scene starts, so that it may send the player on at once.
   Scenes::loaded.Add(*this, [this](Scene& scene, LoadMode) {
-    if (scene.name() == destination_) destination_.clear();
+    if (trip_ && scene.name() == trip_->destination) trip_.reset();
   });
 }
 
@@ -100,7 +115,6 @@ void SceneLoader::OnDestroyed() {
 }
 
 void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay) {
-  if (SceneLoading()) return;
   Upstairs<AudioCalls>().TransitionToMixerSnapshot("Loading", 0.1f);
   Upstairs<UiCalls>().ShowLoadingScreen(source, true);
   task_LoadSceneAsync_Impl(std::move(sceneName), delay, {});
@@ -122,35 +136,49 @@ void SceneLoader::LoadGameplay(std::string_view trackName) {
 void SceneLoader::Prepare(std::string_view sceneName) { SceneReader::ReadAheadFor(sceneName); }
 
 void SceneLoader::Cancel() {
-  if (!instance_) return;
-  instance_->StopRoutines();
-  instance_->destination_.clear();
+  Scenes::CancelLoads();
+  if (!SceneLoading()) return;
+  instance_->travel_.Stop();
+  std::exchange(instance_->trip_, nullptr)->cancelled = true;
 }
 
 Routine SceneLoader::task_LoadSceneAsync(Component&, std::string trackName, float delay,
                                          std::function<void()> callback_OnSceneLoaded) {
-  if (instance_ && !trackName.empty() && !SceneLoading())
+  if (instance_ && !trackName.empty())
     co_await instance_->task_LoadSceneAsync_Impl(std::move(trackName), delay,
                                                  std::move(callback_OnSceneLoaded));
 }
 
 Routine SceneLoader::task_LoadSceneAsync_Impl(std::string sceneName, float delay,
                                               std::function<void()> onLoaded) {
-  destination_ = sceneName;
+  if (!trip_ || trip_->destination != sceneName) {
+    Cancel();
+    trip_ = std::make_shared<Trip>(Trip{std::move(sceneName)});
+    travel_ = task_Travel(trip_, delay);
+  }
+  std::function<bool()> arrived = [trip = trip_] {
+    if (trip->cancelled) throw Abandoned();
+    return trip->arrived;
+  };
+  co_await Until(arrived);
+  if (onLoaded) onLoaded();
+}
+
+Routine SceneLoader::task_Travel(std::shared_ptr<Trip> trip, float delay) {
   Time::scale = 1;
   if (delay > 0) co_await RealSeconds(delay);
   SceneManagementWrapper::ChangeScene("LoadingScene");
   co_await NextFrame();
-  std::shared_ptr<SceneLoad> load = Scenes::LoadAsync(sceneName);
+  std::shared_ptr<SceneLoad> load = Scenes::LoadAsync(trip->destination);
   auto done = [load] { return load->done; };
   co_await Until(done);
-  if (load->failed) destination_.clear();
-  if (load->failed && sceneName != "MainMenu") {
+  if (trip_ == trip) trip_.reset();
+  if (load->failed && trip->destination != "MainMenu") {
     // Nobody would ever take the loading screen away.
     SceneManagementWrapper::ChangeScene("MainMenu");
     co_await NextFrame();
   }
-  if (onLoaded) onLoaded();
+  trip->arrived = true;
 }
 
 bool SceneLoader::IsMainMenuLoaded() { return Scenes::Active().name() == "MainMenu"; }
@@ -159,7 +187,7 @@ bool SceneLoader::IsBootstrapLoaded() {
   return Scenes::Active().name() == "BootStrap" && Scenes::Count() == 1;
 }
 bool SceneLoader::IsMapSceneLoaded() { return Scenes::Active().name() == "MapScene"; }
-bool SceneLoader::SceneLoading() { return instance_ && !instance_->destination_.empty(); }
+bool SceneLoader::SceneLoading() { return instance_ && instance_->trip_; }
 
 void LoadingSceneHelper::OnCreated() { malloc_trim(0); }
 

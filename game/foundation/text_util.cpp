@@ -5,9 +5,9 @@
 #include <cstdio>
 
 #include "engine/math/numbers.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/rich_text.h"
 #include "game/data/text.h"
-#include "game/foundation/letter_case.h"
 #include "game/foundation/time_utils.h"
 
 namespace game {
@@ -155,7 +155,7 @@ std::string TextUtil::NumberToRomanNumber(int number) { return RomanNumber(numbe
 std::string TextUtil::IntToOrdinal(int number) {
   std::string text = std::to_string(number);
   if (number <= 0) return text;
-  if (number >= 11 && number <= 19) return text + "th";
+  if (number % 100 >= 11 && number % 100 <= 19) return text + "th";
   constexpr const char* suffixes[] = {"th", "st", "nd", "rd", "th", "th", "th", "th", "th", "th"};
   return text + suffixes[number % 10];
 }

@@ -26,6 +26,9 @@ class TextUtil {
 
   static std::string ColorToRichTextTag(engine::Color color);  // "<color=#RRGGBBAA>"
   static std::string ColorizeText(std::string_view text, engine::Color color);
+  static std::string EmbedWithColorTag(std::string_view text, Color color) {
+    return ColorizeText(text, color);
+  }
   static std::string ReplaceRichTextColor(std::string_view text, engine::Color from, engine::Color to);
   // "<a>"..."</a>" in texts marks what stands out; it becomes a colour.
   static std::string ColorAccentTags(std::string_view text, engine::Color color);

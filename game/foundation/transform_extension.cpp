@@ -5,6 +5,7 @@
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
 
 namespace game {
 
@@ -37,6 +38,42 @@ void TransformExtension::Ext_ClearChildren(Object& root, int from) {
 void TransformExtension::Ext_CopyPose(Object& target, const Object& copyFrom) {
   target.SetPose(copyFrom.Position(), copyFrom.Rotation());
   target.SetLocalScale(copyFrom.LocalScale());
+}
+
+void TransformExtension::SetUIParent(UiRect& rect, Object& parent, bool fillParent) {
+  rect.object().SetParent(&parent, false);
+  rect.object().SetLocalScale({1, 1, 1});
+  if (fillParent) rect.Fill();
+}
+
+Vec3 TransformExtension::ToWorldSpace(const UiRect& rect, Vec2 point) {
+  rect.Settle();
+  return rect.object().ToWorld({point.x, point.y, 0});
+}
+
+Vec3 TransformExtension::ToLocalSpace(const UiRect& rect, Vec3 worldPoint) {
+  rect.Settle();
+  return rect.object().ToLocal(worldPoint);
+}
+
+TransformExtension::Corners TransformExtension::WorldCorners(const UiRect& rect) {
+  return rect.WorldCorners();
+}
+
+Rect TransformExtension::CornersToRect(const Corners& corners) {
+  return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+TransformExtension::Corners TransformExtension::CornersToCanvasCorners(Corners corners, const UiRect& canvas,
+                                                                       Vec3 offset) {
+  for (Vec3& corner : corners) corner = ToLocalSpace(canvas, corner) + offset;
+  return corners;
+}
+
+Rect TransformExtension::ToPixelsFromScreenSpace(const UiRect& rect, const Canvas& canvas) {
+  Vec2 half = Canvas::kReference * canvas.Scale() * 0.5f;
+  return CornersToRect(
+      CornersToCanvasCorners(WorldCorners(rect), UiRect::Of(canvas.object()), {half.x, half.y, 0}));
 }
 
 Vec2 SceneObjectExtension::WorldToScreenPoint(Vec3 world, const Camera& camera) {

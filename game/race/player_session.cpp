@@ -280,7 +280,7 @@ void PlayerSession::OnLanded(float verticalSpeed, bool high) {
 void PlayerSession::OnTutorialMidpointCrossed() { Upstairs<LessonCalls>().OnMidpointTrigger(); }
 
 void PlayerSession::OnSlowDown(TutorialSlowDownTrigger& trigger) {
-  SlowMotionUtil::SlowDown();
+  if (Upstairs<LessonCalls>().IsTutorial()) SlowMotionUtil::SlowDown();  // only a lesson speeds it up again
   Upstairs<LessonCalls>().OnSlowDown(trigger);
 }
 

@@ -1,8 +1,8 @@
 #include "game/services/event_service.h"
 
 #include "engine/core/preferences.h"
+#include "engine/text/unicode.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/letter_case.h"
 
 namespace game {
 

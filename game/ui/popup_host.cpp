@@ -6,6 +6,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
+#include "game/foundation/transform_extension.h"
 #include "game/ui/ui_extensions.h"
 
 namespace game {
@@ -84,7 +85,7 @@ UiRect* PopupHost::BlockOf(BlockingType type) const {
 void PopupHost::SetShadeAsChild(Popup& popup) {
   UiRect* block = BlockOf(popup.PopupBlockingType);
   if (!block) return Log::Error(kTag, "The blocker of " + popup.object().name + " is missing");
-  TransformExtensions::SetUIParent(*block, popup.object(), true);
+  TransformExtension::SetUIParent(*block, popup.object(), true);
   block->object().SetSiblingIndex(0);
   block->object().SetActive(true);
 }

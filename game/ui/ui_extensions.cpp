@@ -26,12 +26,6 @@ void ScrollRectExtension::Ext_AdjustVerticalNormalizedPosition(ScrollRect& scrol
   scrollRect.SetVerticalPosition(std::clamp(scrollRect.NormalizedPosition().y + amount, 0.0f, 1.0f));
 }
 
-void TransformExtensions::SetUIParent(UiRect& rect, Object& parent, bool fillParent) {
-  rect.object().SetParent(&parent, false);
-  rect.object().SetLocalScale({1, 1, 1});
-  if (fillParent) rect.Fill();
-}
-
 void UIHelpers::SetUIVisiblity(const Object& root, bool visible) {
   for (Graphic* graphic : root.FindAllInChildren<Graphic>()) graphic->SetEnabled(visible);
 }

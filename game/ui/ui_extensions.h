@@ -2,12 +2,12 @@
 
 #include "engine/core/routine.h"
 #include "engine/math/vector.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 
 namespace engine {
-class RawImage;
 class ScrollRect;
 class Slider;
-class UiRect;
 }  // namespace engine
 
 // Small helps for elements of the interface that many pages need.
@@ -20,9 +20,12 @@ struct ScrollRectExtension {
   static void Ext_AdjustVerticalNormalizedPosition(engine::ScrollRect& scrollRect, float amount);
 };
 
-struct TransformExtensions {
-  // Unscaled under its new parent, and stretched over it if wanted.
-  static void SetUIParent(engine::UiRect& rect, engine::Object& parent, bool fillParent);
+struct ImageExtension {
+  static void SetSprite(Image& image, std::string_view sprite) { image.sprite = sprite; }  // "": none
+};
+
+struct CanvasGroupExtension {
+  static void Ext_SetVisiblity(CanvasGroup& group, bool visible) { group.SetVisible(visible); }
 };
 
 struct UIHelpers {

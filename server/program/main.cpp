@@ -1,4 +1,5 @@
 #include <signal.h>
+#include <unistd.h>
 
 #include <charconv>
 #include <cstdio>
@@ -95,5 +96,7 @@ int main(int count, char** arguments) try {
   ServeUntilToldToEnd(ReadOptions({arguments + 1, arguments + count}));
 } catch (const std::exception& error) {
   std::fprintf(stderr, "zelt-server: %s\n", error.what());
+  if (!isatty(STDOUT_FILENO))
+    std::printf("cannot start: %s\n", error.what());  // for the game that started it
   return dynamic_cast<const std::invalid_argument*>(&error) ? 2 : 1;
 }

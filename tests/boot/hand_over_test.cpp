@@ -13,6 +13,7 @@
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/consents.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/graphics_detail.h"
 #include "game/foundation/native_helper.h"
 #include "game/foundation/settings.h"
 #include "game/services/service_readiness.h"
@@ -192,6 +193,27 @@ TEST_F(HandOver, ALinkSkipsOnlyTheLastLessons) {
   SetLesson(201);
   ASSERT_TRUE(ReloadsKeepingData());
   EXPECT_TRUE(PageManager::IsTopmostPageOfId("GEAR"));
+}
+
+TEST_F(HandOver, ALinkToAPlaceThatTheGameLacksEndsInTheMenu) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  platform::DeepLinks::Activate("vantoravale://open?route=EVENT&focus=map");
+  EXPECT_EQ(DeepLinkListener::Instance()->Query().Get("focus"), "map");
+  ASSERT_TRUE(ComesUpAnew());
+  EXPECT_TRUE(DeepLinkListener::Instance()->Query().empty());
+  EXPECT_FALSE(MenuRedirect::HasRedirect());
+  EXPECT_EQ(Errors(), 0);
+}
+
+TEST_F(HandOver, TheBatterySaverHalvesTheFramesAndLowDetailAloneDoesNot) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
+  EXPECT_EQ(engine.frameRate, 60);
+  for (bool saving : {true, false}) {
+    Settings::SetFlag(Settings::PREFS_KEY_BATTERY_SAVER, saving);
+    GraphicsDetailManager::OnToggleBatterySaver();
+    EXPECT_EQ(engine.frameRate, saving ? 30 : 60);
+  }
 }
 
 TEST_F(HandOver, ALongPauseSparesTheFirstLessonsAndIsReported) {

@@ -12,14 +12,23 @@ using namespace game;
 
 TEST(Database, ReadsRowsAtOnceAndPicturesLater) {
   engine::Resources::SetRoot(CONTENT_DIR);
-  ImageDatabase database("none", "Resources/pictures/bikes");
-  database.Load("id,texture,sprite\nA,,\nDEFAULTS,hx125_ember,star\nA,icons,flag\nB,icons,\n , \nC,gone,\n");
-  ASSERT_EQ(database.Data().size(), 4u);
+  ImageDatabase database("none", "Resources/pictures");
+  database.Load(
+      "id,texture,sprite\nA,,hx125_ember\nDEFAULTS,bikes,star\nA,icons,flag\nB,icons,\n , \nC,gone,\n"
+      "D,,volt_pine\nE,,unknown\nF,bikes/volt_pine,volt_pine\nG,bikes/volt_pine,other\n");
+  ASSERT_EQ(database.Data().size(), 8u);
   EXPECT_EQ(database.FindSprite("A"), "");
   ASSERT_TRUE(database.TasksInQueue());
   database.ExecuteTasks();
-  for (auto [id, sprite] :
-       {std::pair("A", "pictures/bikes/hx125_ember"), {"B", "star"}, {"C", ""}, {"a", ""}, {"", ""}})
+  for (auto [id, sprite] : {std::pair("A", "pictures/bikes/hx125_ember"),
+                            {"B", "star"},
+                            {"C", ""},
+                            {"D", "pictures/bikes/volt_pine"},
+                            {"E", ""},
+                            {"F", "pictures/bikes/volt_pine"},
+                            {"G", ""},
+                            {"a", ""},
+                            {"", ""}})
     EXPECT_EQ(database.FindSprite(id), sprite) << id;
 
   Database::AddDeepSearchEntry(database.Data()[0]);

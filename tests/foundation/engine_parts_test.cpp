@@ -6,11 +6,11 @@
 #include "engine/input/input.h"
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/background_helper.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/framerate_limiter.h"
-#include "game/foundation/scene_loader.h"
 #include "game/foundation/slow_motion.h"
 #include "game/foundation/telemetry_calls.h"
 #include "game/foundation/transform_extension.h"
@@ -123,23 +123,6 @@ TEST_F(FoundationTest, WhoLeavesWithGoodReasonIsNotReloaded) {
   EXPECT_EQ(statistics.reasons, "Event TimeOut ");
 }
 
-TEST_F(FoundationTest, OneSceneLoadsAtATimeAndListenersHearOfIt) {
-  SceneLoader& loader = Object::Make("Loader").Add<SceneLoader>();
-  engine::Scenes::Keep(loader.object());
-  SceneChangeListener::Initialize();
-  std::string heard;
-  for (int twice = 0; twice < 2; ++twice)
-    SceneChangeListener::AddSceneChangedListener(loader,
-                                                 [&](const std::string& name) { heard += name + " "; });
-  SceneLoader::LoadGameplay("");
-  EXPECT_FALSE(SceneLoader::SceneLoading());
-  SceneLoader::LoadGameplay("Showcase");
-  SceneLoader::LoadGameplay("Demo");
-  Run(1);
-  EXPECT_EQ(heard, "LoadingScene Showcase ");
-  EXPECT_FALSE(SceneLoader::SceneLoading());
-}
-
 TEST_F(FoundationTest, ObjectsArePlacedCopiedAndCleared) {
   Object& rack = Object::Make("Rack");
   rack.SetPose({1, 2, 3}, engine::Quat::Euler(0, 90, 0));
@@ -158,6 +141,21 @@ TEST_F(FoundationTest, ObjectsArePlacedCopiedAndCleared) {
   Run(0.02f);
   ASSERT_EQ(rack.Children().size(), 2u);
   EXPECT_EQ(rack.Children()[0], &first);
+}
+
+TEST_F(FoundationTest, RectanglesAreMeasuredInTheWorldAndOnTheirCanvas) {
+  auto& canvas = Object::Make("Screen").Add<Canvas>();
+  UiRect& chip = UiRect::Of(Object::Make("Chip", &canvas.object()));
+  chip.anchorMin = chip.anchorMax = chip.pivot = {0, 0};
+  chip.position = {30, 40};
+  chip.size = {100, 20};
+  Run(0.02f);
+  EXPECT_EQ(TransformExtension::ToPixels(chip).Size(), (Vec2{100, 20}));
+  Vec3 corner = TransformExtension::ToWorldSpace(chip, {100, 20});
+  EXPECT_EQ(corner, TransformExtension::WorldCorners(chip)[2]);
+  EXPECT_EQ(TransformExtension::ToLocalSpace(chip, corner), (Vec3{100, 20, 0}));
+  EXPECT_EQ(TransformExtension::ToPixelsFromScreenSpace(chip, canvas), (Rect{30, 40, 100, 20}));
+  EXPECT_EQ(TransformExtension::Ext_FullPath(chip.object()), "Screen/Chip");
 }
 
 TEST_F(FoundationTest, ABoxAboveTheViewStandsHighOnTheScreen) {

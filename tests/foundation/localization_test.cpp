@@ -6,7 +6,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/preferences.h"
 #include "engine/core/resources.h"
-#include "game/foundation/letter_case.h"
+#include "engine/text/unicode.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
@@ -30,13 +30,17 @@ TEST(Localization, FindsPatchesAndFormats) {
   EXPECT_EQ(LocalizationHelper::Find("ANY"), "<DB_NOT_READY>");
   LocalizationDatabase database;
   LocalizationHelper::database = &database;
-  database.PatchLocalizations({{"GREETING", "Hi {0},\\n{1}!"}, {"", "x"}, {"EMPTY", ""}});
+  database.PatchLocalizations({{"OLD", "of the table before"}});
   database.Load("key,text\nDEFAULTS,\nTRACK,Dune Run\n");
+  EXPECT_FALSE(database.Contains("OLD"));
+  database.PatchLocalizations({{"GREETING", "Hi {0},\\n{1}!"}, {"", "x"}, {"EMPTY", ""}});
   EXPECT_EQ(LocalizationHelper::Find(""), "<NULL>");
   EXPECT_EQ(LocalizationHelper::Find("EMPTY"), "<NF:EMPTY>");
   EXPECT_EQ(LocalizationHelper::Find("EMPTY", true), "EMPTY");
   EXPECT_EQ(LocalizationHelper::MergeFormat("GREETING", {"Ann", "TRACK"}), "Hi Ann,\nDune Run!");
   EXPECT_EQ(FormatText("{0} {1} {x} {{0}} {", {"a"}), "a {1} {x} {0} {");
+  EXPECT_EQ(FormatText("{0:D2}:{1:D2} {2:D3} {3:F0} {3:F} {4:D2}", {"7", "123", "-4", "2.6", "soon"}),
+            "07:123 -004 3 2.60 soon");
   EXPECT_EQ(LocalizationHelper::LocalizedMonth(13), "Undefined");
   EXPECT_EQ(LocalizationHelper::LocalizedMonth(5), "<NF:MONTH_MAY>");
   LocalizationHelper::database = nullptr;
@@ -67,6 +71,7 @@ TEST(LetterCase, InTheGamesAlphabets) {
   EXPECT_EQ(ToUpperCase("straße é ñ ž ł ой ё"), "STRAßE É Ñ Ž Ł ОЙ Ё");
   EXPECT_EQ(ToLowerCase("ÀÉŽŁ ОЙ Ё 日本"), "àéžł ой ё 日本");
   EXPECT_EQ(ToTitleCase("LA VIE D'ÉTÉ, ой"), "La Vie D'été, Ой");
+  EXPECT_EQ(ToUpperCase("ș ộ ա 𐐨"), "Ș Ộ Ա 𐐀");
   std::string damaged = "a\xff\xe4z";
   EXPECT_EQ(ToUpperCase(damaged), "A\xff\xe4Z");
 }

@@ -30,18 +30,40 @@ TEST(Texts, Numbers) {
   std::pair<float, const char*> numbers[] = {{999, "999"},   {-5000, "-5000"},   {1500, "1.5K"}, {2050, "2K"},
                                              {2150, "2.2K"}, {999999, "999.9K"}, {1000000, "1M"}};
   for (auto [number, text] : numbers) EXPECT_EQ(TextUtil::AbbreviateNumber(number), text);
-  std::pair<int, const char*> ordinals[] = {{0, "0"},     {1, "1st"},   {2, "2nd"},   {3, "3rd"},  {4, "4th"},
-                                            {11, "11th"}, {13, "13th"}, {21, "21st"}, {22, "22nd"}};
+  std::pair<int, const char*> ordinals[] = {{0, "0"},     {1, "1st"},     {2, "2nd"},     {3, "3rd"},
+                                            {4, "4th"},   {11, "11th"},   {13, "13th"},   {21, "21st"},
+                                            {22, "22nd"}, {101, "101st"}, {111, "111th"}, {212, "212th"}};
   for (auto [number, text] : ordinals) EXPECT_EQ(TextUtil::IntToOrdinal(number), text);
   EXPECT_EQ(TextUtil::NumberToRomanNumber(9) + TextUtil::NumberToRomanNumber(11), "IX-");
-  EXPECT_EQ(DecimalExtension::FormatCurrency(1234567.5, "eur"), "1.234.567,50 €");
-  EXPECT_EQ(DecimalExtension::FormatCurrency(1200, "JPY"), "¥1,200");
-  EXPECT_FALSE(DecimalExtension::FormatCurrency(1, "XXX"));
+}
+
+TEST(Texts, MoneyAsItsHomeWritesIt) {
+  std::pair<const char*, const char*> prices[] = {{"eur", "1.234,50\u00a0€"},
+                                                  {"USD", "$1,234.50"},
+                                                  {"KRW", "₩1,234"},
+                                                  {"RUB", "1\u00a0234,50\u00a0₽"},
+                                                  {"NZD", "$1,234.50"}};
+  for (auto [code, text] : prices) EXPECT_EQ(DecimalExtension::FormatCurrency(1234.5, code), text);
+  EXPECT_TRUE(DecimalExtension::FormatCurrency(1, "XOF")) << "several countries share it";
+  for (const char* none : {"XXX", "USX", "", "dollars"})
+    EXPECT_FALSE(DecimalExtension::FormatCurrency(1, none)) << none;
+}
+
+TEST(Times, ByLanguageAndTimeZone) {
+  setenv("TZ", "Asia/Tokyo", 1);
+  constexpr int64_t kMidnightUtc = 1779494400, kHour = 3600;  // 23 May 2026
+  EXPECT_EQ(Culture::ShortTime(kMidnightUtc + 5 * kHour, "en"), "2:00\u00a0PM");
+  EXPECT_EQ(Culture::ShortDateAndTime(kMidnightUtc + 5 * kHour, "de"), "23.05.26, 14:00");
+  EXPECT_EQ(Culture::ShortTime(kMidnightUtc, "zh-hant"), "上午9:00");
+  EXPECT_TRUE(Culture::OnSameDay(kMidnightUtc - kHour, kMidnightUtc + 14 * kHour));
+  EXPECT_FALSE(Culture::OnSameDay(kMidnightUtc, kMidnightUtc + 15 * kHour));
 }
 
 TEST(Texts, Names) {
-  EXPECT_FALSE(StringExtension::Ext_ContainsForbiddenNameCharacters("Jörg Иван 7"));
-  for (const char* name : {"a-b", "a.b", "かな", "a\tb"})
+  for (const char* name : {"Jörg Иван 7", "a\u3000b", "Zoe\u0308", ""})
+    EXPECT_FALSE(StringExtension::Ext_ContainsForbiddenNameCharacters(name)) << name;
+  EXPECT_TRUE(StringExtension::Ext_AllWhiteSpace("\u00a0\u3000\n"));
+  for (const char* name : {"a-b", "a.b", "かな", "a\tb", "\u0308a", "a\xff", "x²"})
     EXPECT_TRUE(StringExtension::Ext_ContainsForbiddenNameCharacters(name)) << name;
   EXPECT_EQ(StringExtension::Ext_PascalCaseToSnakeCase("CustomEvent", true), "CUSTOM_EVENT");
   EXPECT_EQ(StringExtension::Ext_PascalCaseToSnakeCase("PvpLadder", false), "Pvp_Ladder");
@@ -64,7 +86,7 @@ TEST(Texts, CaseAndKind) {
     EXPECT_EQ(S::Ext_IsBooleanValue(each.text), each.boolean) << each.text;
   }
   EXPECT_FALSE(S::Ext_ToBoolean("TrueBlue"));
-  EXPECT_EQ(S::Ext_StripWhiteSpace(" a\tb\n"), "ab");
+  EXPECT_EQ(S::Ext_StripWhiteSpace(" à\tb\u00a0\n"), "àb");
   EXPECT_EQ(TextUtil::CapitalizeWord("éTÉ") + TextUtil::CapitalizeWord("иВАН"), "ÉtéИван");
 }
 
