@@ -74,9 +74,8 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   int PhysicsTick() const { return physicsTick_; }
   Vec3 MapForward() const { return mapForward_; }
   float EngineOutput() const;
-  float ControlAirTime() const {
-    return controlAirTimer_;
-  }                                               // seconds that the finger has been down in flight
+  // Seconds that the finger has been down in flight.
+  float ControlAirTime() const { return controlAirTimer_; }
   float AirControlResponse(float heldFor) const;  // 0..1
   float GetLandingBoostForce() const;             // 0..1
 
@@ -199,6 +198,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
 
   // bike_landing.cpp
   void OnWheelLand();
+  bool IsHighFlight() const;  // its landing will be judged
   void Land();
   void EvaluateHighLanding();
   void LandOnFeature(const TrackFeature& landing);
@@ -221,6 +221,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   void BeginTrick();
 
   // bike_touchdown.cpp
+  void NoteImpactSpeed();
   void SoftenTouchdown();
 
   // bike_crash.cpp
@@ -229,6 +230,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   void HardLimitRotation();
 
   // bike_feedback.cpp
+  void EmptyGauges(RidingFeedback& feedback) const;
   void TickJumpGauges(RidingFeedback& feedback, bool boosted);
   void TickDriftGauge(RidingFeedback& feedback, const FeedbackRecord& record);
 
@@ -255,6 +257,8 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   bool inSoftTerrain_ = false;
   float currentHillClimbEnginePowerLoss_ = 0;
 
+  bool touchingDown_ = false;  // the first blow of a landing has been dealt
+  float impactSpeed_ = 0;  // m/s into the road
   bool landed_ = false;
   float landingBoostTimer_ = 0, landingBoostForce_ = 0, landingPenaltyTimer_ = 0;
   std::vector<const TrackFeature*> landedFeatures_;

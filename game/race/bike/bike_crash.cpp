@@ -40,7 +40,6 @@ bool Bike::CheckWreck() {
     TryFixWheelBelowTerrain(*rearWheel);
   }
   if (frontSunk) TryFixWheelBelowTerrain(*frontWheel);
-  if (!turnedOver) HardLimitRotation();
   wreckTimer_ += Time::fixedStep;
   if (wreckTimer_ > kWreckPatience) Kill(false);
   return true;

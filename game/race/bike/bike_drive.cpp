@@ -21,7 +21,8 @@ float Bike::EngineOutput() const {
   float hill = 1 - currentHillClimbEnginePowerLoss_;
   float corner = 1, approach = 1;
   if (InCorner()) {
-    if (!cornerBoostable_) {
+    // A lesson without slides has no boost to lose, and nobody has done wrong there.
+    if (!cornerBoostable_ && host_->AllowCornering()) {
       corner = Clamp01(1 - cornerEnginePowerLossAfterPenalty);
     } else if (!cornerApexReached_) {
       corner = Clamp01(1 - cornerEnginePowerLoss);

@@ -29,8 +29,12 @@ void Bike::UpdateControlFeedback(RidingFeedback& feedback) {
   record.triggeredCornerPenalty = events.triggerCornerPenalty;
   record.triggeredTrick = events.triggerTrickLaunch;
 
-  TickJumpGauges(feedback, record.triggeredLandingBoost);
-  TickDriftGauge(feedback, record);
+  if (state_ == State::Running) {
+    TickJumpGauges(feedback, record.triggeredLandingBoost);
+    TickDriftGauge(feedback, record);
+  } else {
+    EmptyGauges(feedback);
+  }
 
   if (events.triggerLandingBoost) feedback.OnLandingBoost(GetLandingBoostForce());
   if (events.triggerCornerPenalty) feedback.OnCornerOvershoot();
@@ -43,6 +47,14 @@ void Bike::UpdateControlFeedback(RidingFeedback& feedback) {
   }
   feedback.Store(record);
   controlFeedback_ = {};
+}
+
+// A crash or the finish freezes the timers of running moves; they must not be shown for ever.
+void Bike::EmptyGauges(RidingFeedback& feedback) const {
+  feedback.TickScrub(0, GetScrubHardFailProgress(), false);
+  feedback.TickTrick(0, false);
+  feedback.TickBigAir(0, false);
+  feedback.TickDrift(0, false);
 }
 
 void Bike::TickJumpGauges(RidingFeedback& feedback, bool boosted) {

@@ -50,7 +50,8 @@ class BikeHost {
   }
   virtual void OnFinishLineCrossed(float /*seconds*/) {}
   virtual void OnCrashed(bool /*scram*/) {}
-  virtual void OnLanded(float /*verticalSpeed*/, bool /*high*/) {}
+  // The speed is in m/s into the road, just before the wheels met it.
+  virtual void OnLanded(float /*impactSpeed*/, bool /*high*/) {}
   virtual void OnTutorialMidpoint() {}
   virtual void OnSlowDown(TutorialSlowDownTrigger&) {}
   virtual void SetControlHint(ControlHint) {}

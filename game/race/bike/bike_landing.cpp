@@ -17,19 +17,25 @@ Routine ForgetLanding(Component&, bool* landed) {
 
 void Bike::OnWheelLand() { jumpApexReached_ = airPositionCorrected_ = false; }
 
-void Bike::Land() {
-  bool high =
-      airTime_ > MIN_AIRTIME_FOR_FORCED_LANDING_EFFECT ||
+bool Bike::IsHighFlight() const {
+  return airTime_ > MIN_AIRTIME_FOR_FORCED_LANDING_EFFECT ||
       (airTime_ > MIN_AIRTIME_FOR_LANDING_EFFECT && jumpMaxAltitude_ > MIN_JUMP_HEIGHT_FOR_LANDING_EFFECT);
+}
+
+void Bike::Land() {
+  bool high = IsHighFlight();
   if (high) {
     EvaluateHighLanding();
     if (bikeBody->Velocity().Length() > 10) host_->ShakeCamera();
   }
+  Ref<ScrubTrigger> zone = activeScrubTrigger_;
+  bool gestureWaits = bufferedScrubGesture_ && !scrubActivated_;
   CancelScrub();
+  if (gestureWaits) activeScrubTrigger_ = zone;
   trickActivated_ = false;
   controlAirTimer_ = jumpMaxAltitude_ = airTime_ = 0;
   landed_ = true;
-  host_->OnLanded(std::abs(bikeBody->Velocity().y), high);
+  host_->OnLanded(impactSpeed_, high);
   host_->SetControlHint(ControlHint::Normal);
   ForgetLanding(*this, &landed_);
 }

@@ -12,8 +12,8 @@ bool Bike::IsSpecialMoveGesture() const {
 }
 
 bool Bike::CanStartMove() const {
-  // Coming down from the last jump is no take-off: a move begun there would end in a crash at once.
-  if (inJump_ && (jumpApexReached_ || airTime_ > MIN_AIRTIME_FOR_LANDING_EFFECT)) return false;
+  // Begun in the last inches of a high flight, a move could only crash. Its gesture waits for the touch-down.
+  if (IsHighFlight()) return false;
   return rearWheel->altitude < 0.3f && frontWheel->altitude < 0.7f &&
          RelativeSpeed() >= minScrubRelativeSpeed;
 }

@@ -22,7 +22,7 @@ class BikeVisual {
   virtual bool Initialized() const = 0;  // all its parts are there
   virtual void UpdateVisualization(const BikeSnapshot& snapshot) = 0;
   virtual const BikeSnapshot& LastUpdateData() const = 0;
-  virtual void OnLand(float /*verticalSpeed*/) {}
+  virtual void OnLand(float /*impactSpeed*/) {}  // m/s into the road
   virtual void FinishRace() {}
   virtual void SetHidden(bool hidden) = 0;
   virtual void SetRiderVisible(bool) {}

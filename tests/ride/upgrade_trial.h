@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cmath>
+#include <cstdio>
+#include <numeric>
+#include <string>
+#include <vector>
+
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/race/autopilot/simulated_race.h"
+
+namespace game {
+
+// What a change to a bike is worth: the same rides before and after it. A bike that is a hair faster meets
+// every jump differently, so single rides are luck; what counts is the mean, and how sure it is.
+struct Saving {
+  static constexpr float kSure = 3;  // standard errors beyond which a loss is no bad luck
+
+  float seconds = 0, error = 0;
+
+  // Rides that never arrived have the time 0 and are left out.
+  static Saving Between(const std::vector<float>& before, const std::vector<float>& after) {
+    std::vector<float> saved;
+    for (size_t i = 0; i < before.size(); ++i)
+      if (before[i] > 0 && after[i] > 0) saved.push_back(before[i] - after[i]);
+    if (saved.size() < 2) return {};
+    auto count = static_cast<float>(saved.size());
+    float mean = std::accumulate(saved.begin(), saved.end(), 0.0f) / count, squares = 0;
+    for (float each : saved) squares += (each - mean) * (each - mean);
+    return {mean, std::sqrt(squares / (count - 1) / count)};
+  }
+
+  bool Loses() const { return seconds + kSure * error < 0; }
+};
+
+// What the upgrades of one bike save one rider on the ladder's levels.
+struct UpgradeTrial {
+  struct Part {
+    const char* name;
+    int BikeUpgradeProgress::*level;
+  };
+  static constexpr int kSteps = 5;
+  static constexpr Part kParts[] = {{"engine", &BikeUpgradeProgress::engineLevel},
+                                    {"tires", &BikeUpgradeProgress::tiresLevel},
+                                    {"suspension", &BikeUpgradeProgress::suspensionLevel},
+                                    {"gearbox", &BikeUpgradeProgress::gearboxLevel},
+                                    {"rank", &BikeUpgradeProgress::bikeRank}};
+
+  std::vector<Saving> steps;  // each against the one before
+  Saving whole;
+
+  // Every ladder level, `rounds` times with slightly different reactions.
+  static std::vector<float> Times(const PhysicsMapperInput& stats, SimulatedRider::Habits habits, int rounds) {
+    std::vector<float> times;
+    for (int round = 0; round < rounds; ++round, habits.reaction += Time::fixedStep)
+      for (const LevelData& level : *DataContext::Current().tables->levels)
+        if (level.inRandomPool) times.push_back(SimulatedRace::Run(level.scene, stats, habits).time);
+    return times;
+  }
+
+  static PhysicsMapperInput Upgraded(const BikeData& bike, const Part& part, int steps) {
+    BikeUpgradeProgress levels;
+    levels.*part.level = steps;
+    PhysicsMapperInput stats;
+    stats.SetStats(PlayerData().GetBikeStats(&bike, levels.engineLevel, levels.tiresLevel,
+                                             levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
+    return stats;
+  }
+
+  static UpgradeTrial Run(const BikeData& bike, const Part& part, const SimulatedRider::Habits& habits,
+                          int rounds = 1) {
+    UpgradeTrial trial;
+    std::vector<float> asNew = Times(Upgraded(bike, part, 0), habits, rounds), before = asNew;
+    for (int step = 1; step <= kSteps; ++step) {
+      std::vector<float> after = Times(Upgraded(bike, part, step), habits, rounds);
+      trial.steps.push_back(Saving::Between(before, after));
+      before = std::move(after);
+    }
+    trial.whole = Saving::Between(asNew, before);
+    return trial;
+  }
+
+  // A sentence for each step that loses time, and one if all of them together save none.
+  std::vector<std::string> Misses() const {
+    std::vector<std::string> misses;
+    char text[80];
+    for (size_t i = 0; i < steps.size(); ++i) {
+      std::snprintf(text, sizeof text, "step %zu loses %.2f s", i + 1, -steps[i].seconds);
+      if (steps[i].Loses()) misses.emplace_back(text);
+    }
+    std::snprintf(text, sizeof text, "all steps together lose %.2f s", -whole.seconds);
+    if (whole.seconds <= 0) misses.emplace_back(text);
+    return misses;
+  }
+};
+
+}  // namespace game
