@@ -1,11 +1,14 @@
 uniform sampler2D _MainTex;
+uniform sampler2D _OutlineTex;
+uniform sampler2D _ActivateTex;
 uniform vec4 _Color, _SecondaryColor;
-in vec2 uv;
+in vec2 uv, outlineUv;
 in vec4 fog;
 out vec4 color;
 
 void main() {
-  vec4 picture = texture(_MainTex, uv);
-  vec3 paint = mix(_Color.rgb * picture.rgb, _SecondaryColor.rgb, _SecondaryColor.a);
-  color = vec4(mix(paint, fog.rgb, fog.a), picture.a * _Color.a);
+  float cover = max(texture(_MainTex, uv).a, texture(_OutlineTex, outlineUv).a);
+  vec3 flash = mix(_SecondaryColor.rgb, vec3(1.0), 0.7 * texture(_ActivateTex, outlineUv).a);
+  vec3 paint = mix(_Color.rgb, flash, _SecondaryColor.a);
+  color = vec4(mix(paint, fog.rgb, fog.a), cover * _Color.a);
 }

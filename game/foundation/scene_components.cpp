@@ -6,7 +6,6 @@
 namespace game {
 
 COMPONENT(DevelopmentObject);
-COMPONENT(AutoDisableSelfOnStart);
 COMPONENT(Destroyer);
 COMPONENT(FlagObjectToggler);
 COMPONENT(SearchableSceneObject);
@@ -15,8 +14,6 @@ using engine::Object;
 using engine::Ref;
 
 void DevelopmentObject::OnCreated() { object().Destroy(); }
-
-void AutoDisableSelfOnStart::OnCreated() { object().SetActive(false); }
 
 void Destroyer::OnStarted() {
   RoutineRunner::WaitAndDoAction(*this, waitTime, [this] { object().Destroy(); });

@@ -17,12 +17,6 @@ class DevelopmentObject : public engine::Component {
   void OnCreated() override;
 };
 
-class AutoDisableSelfOnStart : public engine::Component {
- public:
-  FIELDS(AutoDisableSelfOnStart)
-  void OnCreated() override;
-};
-
 class Destroyer : public engine::Component {
  public:
   FIELDS(Destroyer, waitTime)

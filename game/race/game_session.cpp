@@ -15,6 +15,7 @@
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/ui_calls.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/camera/ui_camera.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/hud/track_title_animation.h"
@@ -141,6 +142,7 @@ void GameSession::StartMatchMaking() {
   updatesDetail_ = true;
   FramerateLimiter::SetEnableAdaptiveFramerate(false);
   if (GameCamera::Instance()) GameCamera::Instance()->FollowOtherCamera(nullptr);
+  if (UICamera::Instance()) UICamera::Instance()->FollowOtherCamera(nullptr);
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->GhostCount >= 1) {
     ShowLoading(LoadingSource::Matchmaking);

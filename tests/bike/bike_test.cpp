@@ -81,6 +81,23 @@ TEST(Bike, StaysDownAfterALanding) {
     }
 }
 
+TEST(Bike, ReportsHowHardItMetTheRoad) {
+  for (float slope : {0.0f, -0.3f}) {
+    TestRide ride([slope](float x) { return x < 30 ? 2.5f : (x - 30) * slope; }, 300);
+    ride.Go(80);
+    ride.control = true;
+    ride.Until([&] { return ride.bike->Airborne(); });
+    ride.control = false;
+    float hardest = 0;
+    ride.Until([&] {
+      hardest = std::max(hardest, -Dot(ride.bike->Velocity(), Vec3{-slope, 1, 0}.Normalized()));
+      return ride.highLandings > 0;
+    });
+    EXPECT_GT(hardest, 5);
+    EXPECT_NEAR(ride.impactSpeed, hardest, 0.3f) << "slope " << slope;
+  }
+}
+
 TEST(Bike, AGoodStartThrowsItOffTheLineWithTheThrottleOpen) {
   TestRide ride;
   ride.launchBonus = 0.5f;

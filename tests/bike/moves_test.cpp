@@ -105,6 +105,47 @@ TEST(Moves, TricksPayWhenTheyAreOverInTime) {
   EXPECT_EQ(late.crashes, 1);
 }
 
+// Over a step down into a marked zone, with the gesture made in the air.
+TEST(Moves, AGestureInTheAirWaitsForTheGround) {
+  struct Case {
+    float step;
+    bool firesInTheAir;
+  };
+  for (Case each : {Case{0.55f, true}, {3, false}}) {
+    TestRide ride([&](float x) { return x < 30 ? each.step : 0; }, 300);
+    ride.Go(70);
+    ride.control = true;
+    ride.Until([&] { return ride.bike->Airborne(); });
+    ride.control = false;
+    ride.Step();
+    Object::Make("Mark").Add<ScrubTrigger>().EnterTrigger(*ride.bike);
+    ride.control = true;
+    ride.Step();
+    EXPECT_EQ(ride.told.scrubs, 0) << "too high yet";
+    ASSERT_NE(ride.Until([&] { return ride.told.scrubs > 0; }, 2), -1) << each.step;
+    EXPECT_EQ(ride.bike->Airborne(), each.firesInTheAir) << each.step;
+    ride.Step(50);
+    EXPECT_EQ(ride.crashes, 0) << each.step;
+  }
+}
+
+TEST(Moves, GaugesEmptyWhenTheRideIsOver) {
+  for (bool crash : {true, false}) {
+    TestRide ride;
+    BikeTrick trick{.animationIndex = 1};
+    ride.bike->SelectTrick(&trick);
+    ride.Go(70);
+    ride.bike->ForceBeginScrub();
+    ride.bike->ForceBeginTrick();
+    ride.Step(10);
+    ASSERT_GT(std::min(ride.told.scrub, ride.told.trick), 0.1f);
+    crash ? ride.bike->Kill(false) : ride.bike->OnEnterGoal();
+    ride.told = {};
+    ride.Step(10);
+    EXPECT_EQ(ride.told.scrub + ride.told.trick, 0) << crash;
+  }
+}
+
 struct Turn {
   Told told;
   bool boost = false;
@@ -112,8 +153,9 @@ struct Turn {
 };
 
 // Through a left-hand corner; the finger is up between two shares of it.
-Turn Ride(float releaseAt, float pressAt, float speed = 70) {
+Turn Ride(float releaseAt, float pressAt, float speed = 70, bool cornering = true) {
   TestRide ride([](float) { return 0.0f; }, 600);
+  ride.cornering = cornering;
   MakeTrack(600, 590, 599);
   auto& corner = Object::Make("Corner").Add<CornerLeaningTrigger>();
   corner.object().SetPosition({1, 0, 0});
@@ -147,6 +189,13 @@ TEST(Moves, CornersWantTheFingerUpAndDownAgain) {
   EXPECT_EQ(bold.told.trails, 1);
   EXPECT_GT(held.seconds, timid.seconds + 1);
   EXPECT_GT(timid.seconds, bold.seconds + 0.2f);
+}
+
+TEST(Moves, LessonsWithoutSlidesDontCrawlThroughCorners) {
+  Turn lesson = Ride(1, 1, 70, false);
+  EXPECT_EQ(lesson.told.overshoots, 0);
+  EXPECT_FALSE(lesson.boost);
+  EXPECT_GT(120 / lesson.seconds * 3.6f, 65) << "km/h";
 }
 
 TEST(Moves, ACornerEnteredAtACrawlGivesNothing) {

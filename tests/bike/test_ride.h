@@ -32,6 +32,7 @@ struct Told : RidingFeedback {
     scrub = std::max(scrub, progress);
     scrubCanceled |= canceled;
   }
+  void TickTrick(float progress, bool) override { trick = std::max(trick, progress); }
   void TickBigAir(float airTime, bool) override { bigAir = std::max(bigAir, airTime); }
   void TickDrift(float fill, bool canceled) override {
     drift = std::max(drift, fill);
@@ -46,7 +47,7 @@ struct Told : RidingFeedback {
   }
   bool IsFeedbackEnabled() const override { return true; }
 
-  float scrub = 0, bigAir = 0, drift = 0;  // the most that each gauge has shown
+  float scrub = 0, trick = 0, bigAir = 0, drift = 0;  // the most that each gauge has shown
   bool scrubCanceled = false, driftCanceled = false;
   std::vector<float> landings;
   int scrubs = 0, tricks = 0, trickLandings = 0, overshoots = 0, trails = 0;
@@ -121,14 +122,18 @@ class TestRide : public BikeHost {
     fellOff = scram;
   }
   void OnFinishLineCrossed(float time) override { finishTime = time; }
-  void OnLanded(float, bool high) override { highLandings += high; }
+  void OnLanded(float speed, bool high) override {
+    highLandings += high;
+    if (high) impactSpeed = speed;
+  }
+  bool AllowCornering() const override { return cornering; }
 
   PhysicsMapperInput stats;
   Told told;
   float launchBonus = 0;
-  bool control = false, landingBoosts = true, fellOff = false;
+  bool control = false, landingBoosts = true, cornering = true, fellOff = false;
   int crashes = 0, highLandings = 0;
-  float finishTime = 0;
+  float finishTime = 0, impactSpeed = 0;
   Bike* bike = nullptr;
 
  private:

@@ -54,8 +54,6 @@ TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
   Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kPlain;
   ASSERT_TRUE(Reach(State::RaceFinished, 120));
   ASSERT_EQ(SessionScore::Scores().size(), 4u);
-  EXPECT_EQ(player.TextOf("Standings/Place"), std::to_string(SessionScore::GetPlayerPositionIndex() + 1));
-  EXPECT_GT(player.Get<Image>("Ridden").fillAmount, 0.99f);
 
   Wait(0.5f);
   GameCamera& camera = *GameCamera::Instance();

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "game/foundation/flags.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/camera/smooth_follow.h"
 
 namespace game {
 namespace {
@@ -118,6 +119,24 @@ TEST_F(ChaseCamera, EvenAShortTrickGetsTheWholeSwing) {
   EXPECT_NEAR(after(0.57f, true), 0.5f, 0.05f) << "the next trick doesn't interrupt it";
   EXPECT_NEAR(trick.TurnAngle(), -37.5f, 2.5f);
   EXPECT_EQ(after(0.5f, false), 0);
+}
+
+TEST(SmoothFollow, TrailsAlongEachAxisAtItsOwnPace) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  Object& target = Object::Make("Target");
+  target.SetPose({10, 0, 10}, Quat::Euler(0, 90, 0));
+  auto& follow = Object::Make("Follower").Add<SmoothFollow>();
+  follow.target = target;
+  follow.offset = {0, 0.01f, 0};
+  Object& follower = follow.object();
+  for (int i = 0; i < 5; ++i) engine.Frame(0.02f);
+  EXPECT_NEAR(follower.Position().x, 10, 0.05f);
+  EXPECT_NEAR(follower.Position().z, 2.6f, 0.8f);
+  EXPECT_NEAR(Angle(follower.Rotation(), target.Rotation()), 11, 8);
+  for (int i = 0; i < 200; ++i) engine.Frame(0.02f);
+  EXPECT_NEAR(follower.Position().z, 10, 0.01f);
+  EXPECT_GT(follower.Position().y, 0.05f) << "the offset adds up until the pull balances it";
+  EXPECT_LT(Angle(follower.Rotation(), target.Rotation()), 0.5f);
 }
 
 }  // namespace

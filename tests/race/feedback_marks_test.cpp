@@ -13,14 +13,17 @@ class Probe : public ControlFeedbackBase {
   FIELDS_OF(Probe, ControlFeedbackBase)
   using ControlFeedbackBase::Approach;
   using ControlFeedbackBase::BikeOverlaps;
-  using ControlFeedbackBase::GradientAt;
   Color Wish(const FeedbackRecord&) override { return {}; }
 };
 
 struct Marks : testing::Test {
   Engine engine{{.headless = true, .content = CONTENT_DIR}};
   Probe& mark = Object::Make("Mark").Add<Probe>();
-  Marks() { mark.relativePosition = {100, 112}; }
+  ControlFeedbackMaterial& look = mark.object().Add<ControlFeedbackMaterial>();
+  Marks() {
+    mark.relativePosition = {100, 112};
+    mark.look = look;
+  }
 };
 
 TEST_F(Marks, ShowUpAsTheBikeComesNear) {
@@ -38,10 +41,10 @@ TEST_F(Marks, ShowUpAsTheBikeComesNear) {
 }
 
 TEST_F(Marks, CornerLinesReddenWithTheSlide) {
-  mark.gradient = {{1, 1, 1, 1}, {1, 0.5f, 0, 1}, {1, 0, 0, 1}};
-  EXPECT_EQ(mark.GradientAt(0), (Color{1, 1, 1, 1}));
-  EXPECT_NEAR(mark.GradientAt(0.75f).g, 0.25f, 1e-5f);
-  EXPECT_EQ(mark.GradientAt(2), (Color{1, 0, 0, 1}));
+  look.gradient = {{1, 1, 1, 1}, {1, 0.5f, 0, 1}, {1, 0, 0, 1}};
+  EXPECT_EQ(look.GradientAt(0), (Color{1, 1, 1, 1}));
+  EXPECT_NEAR(look.GradientAt(0.75f).g, 0.25f, 1e-5f);
+  EXPECT_EQ(look.GradientAt(2), (Color{1, 0, 0, 1}));
 }
 
 }  // namespace

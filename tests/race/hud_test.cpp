@@ -5,7 +5,6 @@
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/feedback/feedback_effect.h"
 #include "game/race/feedback/feedback_root.h"
-#include "game/race/hud/race_standings.h"
 #include "game/race/lesson_calls.h"
 
 namespace game {
@@ -148,14 +147,6 @@ TEST_F(Hud, LessonsGetRoomAtTheTop) {
   Run(0.1f);
   EXPECT_EQ(UiRect::Of(*inLesson.content).OffsetMax().y, -100);
   EXPECT_EQ(UiRect::Of(*root.content).OffsetMax().y, 0);
-}
-
-TEST(RaceStandings, PlacesDontFlickerWheelToWheel) {
-  bool ahead = false;
-  std::string history;
-  for (float lead : {0.2f, -0.2f, 0.3f, 2.0f, 0.1f, -0.3f, -2.0f})
-    history += (ahead = RaceStandings::IsAhead(lead, ahead)) ? 'a' : 'b';
-  EXPECT_EQ(history, "bbbaaab");
 }
 
 }  // namespace

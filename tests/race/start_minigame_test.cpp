@@ -33,6 +33,40 @@ TEST(StartMinigame, RevsAtTheEndDecide) {
   }
 }
 
+TEST(RpmGauge, MarksItsZonesAndLightsTheOneThatTheRevsAreIn) {
+  using Result = RpmGauge::MinigameResult;
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  Object::Instantiate("race/rev-gauge");
+  StartMinigameController::ShowMinigame();
+  RpmGauge& gauge = *RpmGauge::Instance();
+  gauge.SetValues(10000, 7500, 5000, 500);
+  for (auto [marker, fill] : {std::pair{gauge.greenLineStartMarker, 0.312f},
+                              {gauge.greenLineEndMarker, 0.428f},
+                              {gauge.redLineStartMarker, 0.428f},
+                              {gauge.redLineEndMarker, 0.544f}})
+    EXPECT_LT(Angle(marker->LocalRotation(), Quat::Euler(0, 0, fill * -360)), 0.2f) << marker->name;
+
+  struct Case {
+    float revs;
+    Result result;
+    bool green, red;
+    Ref<Object> hint;
+  };
+  gauge.UpdateGauge(4000, Result::BelowGreenArea);
+  EXPECT_FALSE(gauge.tutorialRevMore->activeSelf()) << "hints are for the lesson";
+  gauge.ShowTutorialTexts = true;
+  for (const Case& at : {Case{6000, Result::GreenArea, true, false, gauge.tutorialRevKeepSteady},
+                         {9000, Result::AboveGreenArea, true, true, gauge.tutorialRevLess},
+                         {4000, Result::BelowGreenArea, false, false, gauge.tutorialRevMore}}) {
+    gauge.UpdateGauge(at.revs, at.result);
+    EXPECT_EQ(gauge.greenLineFill->object().activeSelf(), at.green) << at.revs;
+    EXPECT_EQ(gauge.redLineFill->object().activeSelf(), at.red) << at.revs;
+    for (const Ref<Object>& hint :
+         {gauge.tutorialRevMore, gauge.tutorialRevLess, gauge.tutorialRevKeepSteady})
+      EXPECT_EQ(hint->activeSelf(), hint.Get() == at.hint.Get()) << at.revs;
+  }
+}
+
 TEST(DigitalLcd, DimsALeadingZeroAndRefusesOtherLengths) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   DigitalLcd& lcd = *Object::Instantiate("race/rev-gauge").FindInChildren<DigitalLcd>(true);

@@ -5,6 +5,7 @@
 #include "game/data/level_data.h"
 #include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
+#include "tests/ride/upgrade_trial.h"
 
 namespace game {
 namespace {
@@ -52,6 +53,35 @@ TEST_P(Balance, BeginnersArrive) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Levels, Balance, testing::Range(0, kHands));
+
+// Parts also carry top speed, which would hide a statistic that does harm. So each is raised alone.
+class Statistics : public testing::TestWithParam<Rider::Habits> {};
+
+TEST_P(Statistics, EachMakesTheBikeFaster) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  ASSERT_TRUE(ReadTables());
+  using Stats = PhysicsMapperInput;
+  std::vector<float> asNew = UpgradeTrial::Times(SkillTrial::FirstBike(1), GetParam(), 1);
+  for (auto [name, statistic] : {std::pair{"top speed", &Stats::topSpeed},
+                                 {"acceleration", &Stats::acceleration},
+                                 {"suspension", &Stats::suspension},
+                                 {"traction", &Stats::traction}}) {
+    Stats better = SkillTrial::FirstBike(1);
+    better.*statistic = 1;
+    EXPECT_GT(Saving::Between(asNew, UpgradeTrial::Times(better, GetParam(), 1)).seconds, 0) << name;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Riders, Statistics, testing::Values(Rider::kCareless, Rider::kPlain, Rider::kGood),
+                         [](const auto& rider) { return rider.param.name; });
+
+TEST(UpgradeTrial, TellsALossFromBadLuck) {
+  Saving steady = Saving::Between({60, 50, 70, 0}, {60.5f, 50.4f, 70.6f, 80});
+  Saving luck = Saving::Between({60, 50, 70}, {59, 52, 70});
+  EXPECT_NEAR(steady.seconds, -0.5f, 1e-4f) << "a crash has no time";
+  EXPECT_THAT((UpgradeTrial{{luck, steady}, {1, 0}}.Misses()), testing::ElementsAre("step 2 loses 0.50 s"));
+  EXPECT_THAT((UpgradeTrial{{luck}, luck}.Misses()), testing::ElementsAre("all steps together lose 0.33 s"));
+}
 
 TEST(SkillTrial, NamesEveryMissedGoal) {
   auto misses = [](float careless, float plain, float good, bool ladder = true) {

@@ -51,7 +51,8 @@ struct UpgradeTrial {
   Saving whole;
 
   // Every ladder level, `rounds` times with slightly different reactions.
-  static std::vector<float> Times(const PhysicsMapperInput& stats, SimulatedRider::Habits habits, int rounds) {
+  static std::vector<float> Times(const PhysicsMapperInput& stats, SimulatedRider::Habits habits,
+                                  int rounds) {
     std::vector<float> times;
     for (int round = 0; round < rounds; ++round, habits.reaction += Time::fixedStep)
       for (const LevelData& level : *DataContext::Current().tables->levels)
@@ -92,6 +93,25 @@ struct UpgradeTrial {
     std::snprintf(text, sizeof text, "all steps together lose %.2f s", -whole.seconds);
     if (whole.seconds <= 0) misses.emplace_back(text);
     return misses;
+  }
+
+  // Prints a line for each part and rider, and marks what loses time with "!". Gives the number of those.
+  static int Report(const BikeData& bike, int rounds) {
+    int missed = 0;
+    std::printf("%s: seconds saved by each step, and by all five\n", bike.id.c_str());
+    for (const Part& part : kParts)
+      for (const auto* habits :
+           {&SimulatedRider::kCareless, &SimulatedRider::kPlain, &SimulatedRider::kGood}) {
+        UpgradeTrial trial = Run(bike, part, *habits, rounds);
+        std::printf("  %-10s %-9s", part.name, habits->name);
+        for (const Saving& step : trial.steps) std::printf(" %6.2f", step.seconds);
+        std::printf("  %6.2f ± %.2f\n", trial.whole.seconds, trial.whole.error);
+        for (const std::string& miss : trial.Misses()) {
+          std::printf("! %s, %s, %s rider: %s\n", bike.id.c_str(), part.name, habits->name, miss.c_str());
+          ++missed;
+        }
+      }
+    return missed;
   }
 };
 

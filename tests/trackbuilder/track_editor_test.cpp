@@ -44,7 +44,10 @@ class Editing : public testing::Test {
 TEST_F(Editing, ANewTrackIsShortAndStraightWithLandOnBothSides) {
   EXPECT_LT(Distance(spline->GetPoint(1), {10, 0, 0}), 1e-4f);
   ExpectWhole();
-  EXPECT_EQ(Scenes::FindTagged("Triggers").size(), 1u);
+  ASSERT_EQ(Scenes::FindTagged("Triggers").size(), 1u);
+  Object& triggers = *Scenes::FindTagged("Triggers")[0];
+  EXPECT_TRUE(triggers.activeSelf());
+  EXPECT_FALSE(Object::Copy(triggers).activeSelf()) << "a scene that is made of it starts without them";
   // The foreground lies to the right of travel, from the road's edge outwards.
   TerrainSpline* foreground = contour->Slices()[0]->ForegroundSpline();
   EXPECT_LT(foreground->GetPoint(0).z, 0);
@@ -54,6 +57,9 @@ TEST_F(Editing, ANewTrackIsShortAndStraightWithLandOnBothSides) {
 TEST_F(Editing, EveryKeyKeepsItsLand) {
   spline->AddCurve();
   ExpectWhole();
+  ASSERT_EQ(spline->terrainUnits.size(), 3u);
+  for (const TrackRootSpline::TerrainUnit& unit : spline->terrainUnits)
+    EXPECT_EQ(unit.terrainSlice.Get(), contour->FindSlice(unit.pointId));
   spline->AddCurve(0);
   ExpectWhole();
   spline->DeleteCurve(3);

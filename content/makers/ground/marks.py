@@ -36,14 +36,12 @@ def chevron(context, top, height, thick, strength):
 
 
 def landing(context):
-    rails(context)
     for i in range(3):
         chevron(context, 0.04 + i / 3, 0.12, 0.11, 0.75)
 
 
 def scrub(context):
     """Slanted bars: lay it flat."""
-    rails(context)
     context.set_source_rgba(1, 1, 1, 0.7)
     for i in range(-2, 4):
         x = i / 3
@@ -58,7 +56,6 @@ def scrub(context):
 
 
 def trick(context):
-    rails(context)
     context.set_source_rgba(1, 1, 1, 0.85)
     for corner in range(10):
         angle, radius = math.pi * corner / 5 + math.pi / 2, 0.34 if corner % 2 == 0 else 0.15
@@ -67,12 +64,19 @@ def trick(context):
 
 
 def corner(context):
-    """The line to hold, with soft edges."""
+    """The line to hold, with soft edges. It lies at the inside of the bend; a slide stretches it outwards."""
     for i in range(24):
-        x = 0.36 + 0.28 * i / 24
+        x = 0.06 + 0.15 * i / 24
         context.set_source_rgba(1, 1, 1, math.sin(math.pi * (i + 0.5) / 24) ** 0.7)
-        context.rectangle(x, 0, 0.28 / 24 + 0.002, 0.62)
+        context.rectangle(x, 0, 0.15 / 24 + 0.002, 0.62)
         context.fill()
+
+
+def corner_edge(context):
+    """The outside of the bend, where a slide has gone too far."""
+    context.set_source_rgba(1, 1, 1, 0.8)
+    context.rectangle(0.95, 0, 0.03, 1)
+    context.fill()
 
 
 def engaged(context):
@@ -93,5 +97,7 @@ def make():
     picture("feedback-texture-scrub", scrub)
     picture("feedback-texture-trick", trick)
     picture("feedback-texture-corner", corner)
+    picture("feedback-texture-outline", rails)
+    picture("feedback-texture-corner-edge", corner_edge)
     picture("feedback-texture-engaged", engaged)
     picture("feedback-texture-corner-line-penalty", penalty)

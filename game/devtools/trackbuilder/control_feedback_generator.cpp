@@ -22,6 +22,7 @@ constexpr float kBeyondLip = 3;  // metres that a move's zone reaches farther th
 struct Area {
   ControlFeedbackGenerator::MarkType type;
   Vec2 range;  // track x
+  bool mirrored = false;
 };
 
 std::vector<Area> AreasOfMoves(const Object& level) {
@@ -33,7 +34,8 @@ std::vector<Area> AreasOfMoves(const Object& level) {
     if (dynamic_cast<const TrickTrigger*>(trigger)) areas.push_back({Type::Trick, toLip});
     if (const auto* corner = dynamic_cast<const CornerLeaningTrigger*>(trigger)) {
       float start = corner->object().Position().x;
-      areas.push_back({Type::Corner, {start, start + corner->GetLength()}});
+      bool left = corner->direction == CornerLeaningTrigger::Direction::Leftwards;
+      areas.push_back({Type::Corner, {start, start + corner->GetLength()}, left});
     }
   }
   return areas;
@@ -97,6 +99,7 @@ void ControlFeedbackGenerator::GenerateFeedbackAreas(Object& outputRoot, TrackRo
     auto& made = Object::Make("Area", &marks).Add<FeedbackArea>();
     made.mark = FindMaterial(area.type).look;
     made.range = area.range;
+    made.mirrored = area.mirrored;
   }
 }
 

@@ -10,9 +10,10 @@ namespace game {
 // A stretch of road with a mark that says what to do there. The level's scene gets the template in its place.
 class FeedbackArea : public Component {
  public:
-  FIELDS(FeedbackArea, mark, range)
+  FIELDS(FeedbackArea, mark, range, mirrored)
   std::string mark;
-  Vec2 range;  // track x
+  Vec2 range;             // track x
+  bool mirrored = false;  // in left-hand corners
 };
 
 // Finds where marks go on the road: landing zones, and the stretches where scrubs, tricks and slides begin.

@@ -87,6 +87,7 @@ void WriteObject(const Object& object, pugi::xml_node parent) {
     pugi::xml_node mark = parent.append_child("use");
     Set(mark, "template", area->mark);
     Set(mark, "range", area->range);
+    if (area->mirrored) Set(mark, "mirrored", area->mirrored);
     return;
   }
   pugi::xml_node element = parent.append_child("object");

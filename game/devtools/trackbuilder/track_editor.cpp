@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/auto_disable.h"
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -21,6 +22,9 @@ void TrackEditor::Reset() {
   Object& triggers = Object::Make("Triggers");
   triggers.tag = "Triggers";
   triggers.SetLayer(Layers::Add("Triggers"));
+  // Only their copies in track space are for riding, but the designer must see them now.
+  triggers.Add<AutoDisableSelfOnStart>();
+  triggers.SetActive(true);
 }
 
 Object* TrackEditor::FindTrackRootObject() {

@@ -76,8 +76,10 @@ class TrackTerrainContour : public Component, public TrackRootSpline::Land {
   void MoveSlice(int pointId, Vec3 position);
 
  private:
-  void AddSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline, float width) override {
-    AddNewSlice(position, forward, rootSpline, width);
+  TrackRootSpline::TerrainUnit AddSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline,
+                                        float width) override {
+    TrackTerrainSlice& slice = AddNewSlice(position, forward, rootSpline, width);
+    return {slice, slice.pointId};
   }
   std::vector<TrackTerrainSlice*> AllSlices();
 

@@ -78,7 +78,6 @@ void BikeVisualization::OnDestroyed() {
 }
 
 Object& BikeVisualization::RigTransform() const { return *riderAnimations_->rigTransform; }
-Object* BikeVisualization::Head() { return riderAnimations_ ? riderAnimations_->Head() : nullptr; }
 
 std::vector<Renderer*> BikeVisualization::RiderRenderers() const {
   return avatar_ ? avatar_->RiderRenderers() : std::vector<Renderer*>{};

@@ -82,7 +82,6 @@ class BikeVisualization : public Component, public BikeVisual, public AudibleBik
   void SetParticleTrailObject(std::string templateName) override {
     particleTrailObject_ = std::move(templateName);
   }
-  Object* Head() override;
   Object& Node() override { return object(); }
   void OnDestroyed() override;
 

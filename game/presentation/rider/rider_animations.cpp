@@ -9,6 +9,7 @@
 #include "game/foundation/slow_motion.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_ik.h"
+#include "game/race/camera/camera_driver.h"
 
 namespace game {
 
@@ -43,6 +44,7 @@ void RiderAnimations::QueryReferencesFromAvatarSet(bool fullQuality) {
   if (events_) events_->SetFullQualityIk(fullQuality);
   if (ik_) {
     head_ = ik_->Head();
+    if (head_ && !head_->Find<FirstPersonHeadProxy>()) head_->Add<FirstPersonHeadProxy>();
     ik_->lookTarget = lookTarget;
     if (const AvatarSet::Subset* bike = avatarSet->FindSubset(AvatarSubsetType::Bike))
       ik_->HoldOnTo(bike->avatarInfo->object());

@@ -48,7 +48,6 @@ class RiderAnimations : public Component {
   void SetUpdateData(const BikeSnapshot& data, const SplineFollower::SplineReadout& handlebar,
                      const SplineFollower::SplineReadout& ahead);
   void JumpOntoBike();  // the rider gets on, in place of standing there already
-  Object* Head() const { return head_.Get(); }
 
   void OnCreated() override;
   void OnLateFrame() override;

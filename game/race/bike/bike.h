@@ -258,7 +258,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   float currentHillClimbEnginePowerLoss_ = 0;
 
   bool touchingDown_ = false;  // the first blow of a landing has been dealt
-  float impactSpeed_ = 0;  // m/s into the road
+  float impactSpeed_ = 0;      // m/s into the road
   bool landed_ = false;
   float landingBoostTimer_ = 0, landingBoostForce_ = 0, landingPenaltyTimer_ = 0;
   std::vector<const TrackFeature*> landedFeatures_;

@@ -19,7 +19,7 @@ void Bike::OnWheelLand() { jumpApexReached_ = airPositionCorrected_ = false; }
 
 bool Bike::IsHighFlight() const {
   return airTime_ > MIN_AIRTIME_FOR_FORCED_LANDING_EFFECT ||
-      (airTime_ > MIN_AIRTIME_FOR_LANDING_EFFECT && jumpMaxAltitude_ > MIN_JUMP_HEIGHT_FOR_LANDING_EFFECT);
+         (airTime_ > MIN_AIRTIME_FOR_LANDING_EFFECT && jumpMaxAltitude_ > MIN_JUMP_HEIGHT_FOR_LANDING_EFFECT);
 }
 
 void Bike::Land() {

@@ -28,7 +28,6 @@ class BikeVisual {
   virtual void SetRiderVisible(bool) {}
   virtual void SetFeedMotionBlurEffect(bool) {}
   virtual void SetParticleTrailObject(std::string /*templateName*/) {}  // of the rider's trail effect
-  virtual Object* Head() { return nullptr; }                            // of the rider
   virtual Object& Node() = 0;                                           // stands where the bike is
 
  protected:

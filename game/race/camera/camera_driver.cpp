@@ -5,6 +5,7 @@
 
 namespace game {
 
+COMPONENT(FirstPersonHeadProxy);
 COMPONENT(BikeCameraDriver);
 
 void BikeCameraDriver::OnCreated() { bike_ = object().Find<Bike>(); }
@@ -47,7 +48,9 @@ bool BikeCameraDriver::InTrick() const {
 }
 
 Object* BikeCameraDriver::HeadTransform() const {
-  return PlayerSession::Visual() ? PlayerSession::Visual()->Head() : nullptr;
+  BikeVisual* visual = PlayerSession::Visual();
+  if (!head_ && visual) head_ = visual->Node().FindInChildren<FirstPersonHeadProxy>(true);
+  return head_ ? &head_->object() : nullptr;
 }
 
 void BikeCameraDriver::SetRiderVisible(bool visible) {

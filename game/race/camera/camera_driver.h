@@ -6,6 +6,12 @@ namespace game {
 
 class Bike;
 
+// Marks the rider's head: the helmet camera looks out from there.
+class FirstPersonHeadProxy : public Component {
+ public:
+  FIELDS(FirstPersonHeadProxy)
+};
+
 // What the race camera follows.
 class ICameraDriver {
  public:
@@ -48,6 +54,7 @@ class BikeCameraDriver : public Component, public ICameraDriver {
 
  private:
   Ref<Bike> bike_;
+  mutable Ref<FirstPersonHeadProxy> head_;
   bool deathPointSet_ = false, riderVisible_ = true;
   Vec3 deathPositionTrack_, deathPositionWorld_;
 };

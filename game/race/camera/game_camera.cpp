@@ -1,8 +1,12 @@
 #include "game/race/camera/game_camera.h"
 
+#include <algorithm>
+
 #include "engine/core/time.h"
 #include "engine/physics/physics.h"
 #include "engine/render/camera.h"
+#include "game/data/level_data.h"
+#include "game/data/race_event.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/settings.h"
 #include "game/race/game_session.h"
@@ -49,6 +53,13 @@ void GameCamera::ReadSettings() {
   headCam_ = Settings::FirstPersonCameraOn();
   cinematicTricks_ = Settings::CinematicTricksOn();
   sceneCamera->nearPlane = headCam_ ? 0.1f : 0.5f;
+}
+
+void GameCamera::TakeLevelSetting() {
+  const LevelData* level = RaceEvent::Current() ? RaceEvent::Current()->Level : nullptr;
+  if (!level) return;
+  for (const LevelCamSetting& own : levelSettings)
+    if (std::ranges::count(own.scenes, level->scene) > 0) cameraSetting = own.setting;
 }
 
 void GameCamera::OnPauseMenuClosed() {
@@ -118,6 +129,7 @@ float GameCamera::GetTerrainY(Vec3 point) {
 void GameCamera::OnLateFrame() {
   if (!GameSessionSetup::AllLoaded() || Time::scale < 0.01f) return;
   if (driver_ && driver_->Enabled()) {
+    if (firstFrame_) TakeLevelSetting();
     CalculateWorldPosition(driver_->PositionTrack());
     for (CameraViewBase* view : std::initializer_list<CameraViewBase*>{
              &cameraViewChase_, &cameraViewFirstPerson_, &cameraViewGoal_, &cameraViewStart_,
@@ -130,6 +142,7 @@ void GameCamera::OnLateFrame() {
   } else if (followOtherCamera_) {
     Object& other = followOtherCamera_->object();
     object().SetPose(other.Position(), other.Rotation());
+    object().SetLocalScale(other.LocalScale());
     SetFov(followOtherCamera_->fieldOfView);
     sceneCamera->SetMask(followOtherCamera_->Mask() & ~Layers::Mask("HUD3D"));
   }

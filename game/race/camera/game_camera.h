@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "engine/core/layers.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
@@ -24,6 +27,13 @@ struct CamSetting {
   float fov = 50;
 };
 
+// Levels that want the camera elsewhere than most.
+struct LevelCamSetting {
+  FIELDS(LevelCamSetting, scenes, setting)
+  std::vector<std::string> scenes;
+  CamSetting setting;
+};
+
 // A short jolt up and down.
 struct ShakeEffect {
   FIELDS(ShakeEffect, shakeCurve, shakeAmplitude, shakeDuration)
@@ -38,11 +48,12 @@ struct ShakeEffect {
 // The camera of a race. It follows the bike through several views and blends them by what is going on.
 class GameCamera : public Component, public IControlListener {
  public:
-  FIELDS(GameCamera, sceneCamera, worldSpaceHudCamera, cameraSetting, curveAnalyzer, shakeEffect,
-         fovEffectCurve, fovEffectCurveHeadCam, startCameraBlendCurve)
+  FIELDS(GameCamera, sceneCamera, worldSpaceHudCamera, cameraSetting, levelSettings, curveAnalyzer,
+         shakeEffect, fovEffectCurve, fovEffectCurveHeadCam, startCameraBlendCurve)
   Ref<Camera> sceneCamera;
   Ref<Camera> worldSpaceHudCamera;  // draws the layer "HUD3D" over everything else, while it is on
   CamSetting cameraSetting;
+  std::vector<LevelCamSetting> levelSettings;
   CurveAnalyzer curveAnalyzer;
   ShakeEffect shakeEffect;
   Curve fovEffectCurve, fovEffectCurveHeadCam, startCameraBlendCurve;
@@ -87,6 +98,7 @@ class GameCamera : public Component, public IControlListener {
   using CameraOutput = CameraViewBase::CameraOutput;
 
   void ReadSettings();
+  void TakeLevelSetting();
   void CalculateWorldPosition(Vec3 trackSpacePosition);
   float RoadHeight(Vec3 trackSpacePosition) const;
   void SetFov(float degrees);

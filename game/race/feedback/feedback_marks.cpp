@@ -32,7 +32,9 @@ void ControlFeedbackBase::OnStarted() {
   if (!renderer || !SplineFollower::Instance()) return;
   renderer_ = renderer;
   LayOnRoad(*renderer);
+  renderer->materials = {mirrored ? look->FlipMaterial() : look->Material()};
   defaultTexture_ = renderer->OwnMaterial().GetTexture("_MainTex");
+  defaultScaleAndOffset_ = renderer->OwnMaterial().GetVector("_MainTex_ST");
   activateTexture_ = Texture::LoadForModels("Materials/feedback-texture-engaged");
   penaltyTexture_ = Texture::LoadForModels("Materials/feedback-texture-corner-line-penalty");
   SetColor(current_);
@@ -49,9 +51,9 @@ void ControlFeedbackBase::LayOnRoad(MeshRenderer& renderer) {
     track.Read({relativePosition.x + along, 0, 0}, at);
     Quat banked = Quat::Look(at.direction) * Quat::AngleAxis(-at.tilt, Vec3::Forward());
     for (float side : {0.5f, -0.5f}) {
-      mesh->positions.push_back(at.point + banked * Vec3{side * width, kAboveRoad, 0});
+      mesh->positions.push_back(at.point + banked * Vec3{side * look->size, kAboveRoad, 0});
       mesh->normals.push_back(banked * Vec3::Up());
-      mesh->uv.push_back({0.5f - side, along / width});
+      mesh->uv.push_back({0.5f - side, along / look->size});
     }
     if (i == 0) continue;
     auto k = static_cast<uint32_t>(2 * i - 2);
@@ -63,18 +65,10 @@ void ControlFeedbackBase::LayOnRoad(MeshRenderer& renderer) {
   renderer.mesh = mesh;
 }
 
-Color ControlFeedbackBase::GradientAt(float share) const {
-  if (gradient.empty()) return White(1);
-  float at = Clamp01(share) * static_cast<float>(gradient.size() - 1);
-  auto index = static_cast<size_t>(at);
-  return Lerp(gradient[index], gradient[std::min(index + 1, gradient.size() - 1)],
-              at - static_cast<float>(index));
-}
-
 Color ControlFeedbackBase::Approach(const FeedbackRecord& ride, float preview, float lead) const {
   if (relativePosition.x - lead <= ride.bike_x && ride.bike_x <= relativePosition.y)
-    return White(opacityActive);
-  return White(ride.bike_x > relativePosition.x - preview ? opacityPrepare : 0);
+    return White(look->opacityActive);
+  return White(ride.bike_x > relativePosition.x - preview ? look->opacityPrepare : 0);
 }
 
 void ControlFeedbackBase::Flash(bool penalty) {
@@ -89,7 +83,7 @@ void ControlFeedbackBase::OnFrame() {
 void ControlFeedbackBase::Blink(float& timer, const std::shared_ptr<Texture>& picture, Color color) {
   if (timer < 0) return;
   Material& material = renderer_->OwnMaterial();
-  material.Set("_MainTex_ST", Vec4{1, 1, 0, 0});
+  material.Set("_MainTex_ST", defaultScaleAndOffset_);
   timer += Time::delta;
   effectEngaged_ = timer < FLICKER_TIME;
   material.Set("_MainTex", effectEngaged_ ? picture : defaultTexture_);
@@ -102,8 +96,8 @@ void ControlFeedbackBase::OnLateFrame() {
   bool flashes = flickerTimer_ >= 0 || penaltyTimer_ >= 0;
   if (!flashes && Approximately(current_.a, target_.a)) return;
   const FeedbackRecord& ride = ControlFeedbackSystem::LastUpdateData();
-  Blink(flickerTimer_, activateTexture_, blinkColor);
-  Blink(penaltyTimer_, penaltyTexture_, {1, 0, 0, 1});
+  Blink(flickerTimer_, activateTexture_, look->blinkColor);
+  Blink(penaltyTimer_, penaltyTexture_, look->penaltyColor);
 
   if (effectEngaged_ && BikeOverlaps(ride)) {
     // At its brightest once, and gone before the bike has rolled over it.
@@ -113,13 +107,17 @@ void ControlFeedbackBase::OnLateFrame() {
   } else {
     effectEngaged_ = false;
   }
-  if (stretch_ && !flashes) {
-    float slide = ride.cornerOverflow;
-    renderer_->OwnMaterial().Set("_MainTex_ST", Vec4{1 - 0.75f * slide, 1, 0.35f * slide, 0});
-  }
+  if (stretch_ && !flashes) Stretch(ride.cornerOverflow);
   current_ = target_.WithAlpha(MoveTowards(
       current_.a, target_.a, std::abs(target_.a - current_.a) * Time::delta * OpacityAnimationSpeed()));
   SetColor(current_);
+}
+
+void ControlFeedbackBase::Stretch(float overflow) {
+  Vec4 picture = defaultScaleAndOffset_;
+  picture.z += picture.x < 0 ? -0.8f * overflow : 0.7f * overflow * picture.z;
+  picture.x *= 1 - 0.75f * overflow;
+  renderer_->OwnMaterial().Set("_MainTex_ST", picture);
 }
 
 void ControlFeedbackBase::SetColor(Color color) {
@@ -133,7 +131,7 @@ Color ControlFeedbackLanding::Wish(const FeedbackRecord& ride) {
     Flash(ride.triggeredLandingPenalty);
   bool near = relativePosition.x - PREVIEW_RANGE < ride.bike_x && ride.bike_x < relativePosition.y;
   if (!near || !ride.airborne) return White(0);
-  return White(ride.airControlApplied ? opacityActive : opacityPrepare);
+  return White(ride.airControlApplied ? look->opacityActive : look->opacityPrepare);
 }
 
 Color ControlFeedbackScrub::Wish(const FeedbackRecord& ride) {
@@ -155,11 +153,12 @@ Color ControlFeedbackCorner::Wish(const FeedbackRecord& ride) {
     Flash(ride.triggeredCornerPenalty);
   if (overlaps) {
     stretch_ = true;
-    if (ride.overshotCorner) return GradientAt(1).WithAlpha(0);
-    return GradientAt(ride.cornerOverflow).WithAlpha(ride.inCorner ? opacityActive : opacityPrepare);
+    if (ride.overshotCorner) return look->GradientAt(1).WithAlpha(0);
+    return look->GradientAt(ride.cornerOverflow)
+        .WithAlpha(ride.inCorner ? look->opacityActive : look->opacityPrepare);
   }
   bool near = relativePosition.x - PREVIEW_RANGE < ride.bike_x && ride.bike_x < relativePosition.y;
-  return White(near ? opacityPrepare : 0);
+  return White(near ? look->opacityPrepare : 0);
 }
 
 }  // namespace game

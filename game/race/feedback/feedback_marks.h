@@ -1,10 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/core/object.h"
 #include "engine/render/renderer.h"
 #include "game/race/feedback/control_feedback.h"
+#include "game/race/feedback/control_feedback_material.h"
 
 namespace game {
 
@@ -12,15 +11,13 @@ namespace game {
 // It shows up as the bike comes near, flashes when the move has worked, and red when it has gone wrong.
 class ControlFeedbackBase : public Component {
  public:
-  enum class Type { Landing, Scrub, Corner, Trick };
+  using Type = ControlFeedbackMaterial::Type;
   static constexpr float FLICKER_TIME = 1.2f;  // seconds
 
-  FIELDS(ControlFeedbackBase, relativePosition, width, gradient, opacityPrepare, opacityActive, blinkColor)
-  Vec2 relativePosition;                           // track x of its start and end
-  float width = 3;                                 // metres across the road
-  std::vector<Color> gradient{Color{1, 1, 1, 1}};  // of the corner line, by how far the wheels slide out
-  float opacityPrepare = 0.25f, opacityActive = 1;
-  Color blinkColor{1, 0.8f, 0.2f, 1};
+  FIELDS(ControlFeedbackBase, relativePosition, look, mirrored)
+  Vec2 relativePosition;  // track x of its start and end
+  Ref<ControlFeedbackMaterial> look;
+  bool mirrored = false;
 
   void OnStarted() override;
   void OnFrame() override;
@@ -37,18 +34,19 @@ class ControlFeedbackBase : public Component {
   // White at the prepare opacity from `preview` metres before the start, at the active one from `lead` metres
   // on.
   Color Approach(const FeedbackRecord& ride, float preview, float lead) const;
-  Color GradientAt(float share) const;
   void Flash(bool penalty);
 
-  bool stretch_ = false;  // the corner line grows with the slide
+  bool stretch_ = false;  // the corner line grows and moves outwards with the slide
 
  private:
   void LayOnRoad(MeshRenderer& renderer);
   void Blink(float& timer, const std::shared_ptr<Texture>& picture, Color color);
+  void Stretch(float overflow);
   void SetColor(Color color);
 
   Ref<MeshRenderer> renderer_;
   std::shared_ptr<Texture> defaultTexture_, activateTexture_, penaltyTexture_;
+  Vec4 defaultScaleAndOffset_;
   Color current_{1, 1, 1, 0}, target_{1, 1, 1, 0};
   float flickerTimer_ = -1, penaltyTimer_ = -1;  // below 0: not running
   bool effectEngaged_ = false, colorBoosted_ = false;

@@ -22,4 +22,17 @@ void TrackTitleAnimation::Disappear() {
   if (instance_) instance_->titleAnimator->SetTrigger("Disappear");
 }
 
+void TrackTitleAnimation::StartCountdown() {
+  Disappear();
+  if (instance_) instance_->task_Countdown();
+}
+
+Routine TrackTitleAnimation::task_Countdown() {
+  constexpr float kLongOver = 12;  // seconds
+  countdownObject->SetActive(true);
+  countdownObject->Find<Animator>()->SetTrigger("Countdown");
+  co_await Seconds(kLongOver);
+  countdownObject->SetActive(false);
+}
+
 }  // namespace game

@@ -20,6 +20,10 @@ void DigitalLcd::SetValue(const std::string& value) {
   if (!elements.empty()) elements[0]->color = value[0] == '0' ? fadedColor : Color{1, 1, 1, 1};
 }
 
+void RpmGauge::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
 float RpmGauge::NormalizedRevVisuals(float revs) const {
   return minFillAmount + revs / maxRevsAmount * (maxFillAmount - minFillAmount);
 }
@@ -36,6 +40,13 @@ void RpmGauge::SetValues(float redLineRevs, float greenLineRevs, float whiteLine
                                                 : Color{0, 0, 0, 0};
     numbers[i]->object().SetActive(revs <= redLineRevs);
   }
+  auto place = [](Object& marker, const Image& zone) {
+    marker.SetLocalRotation(Quat::Euler(0, 0, zone.fillAmount * -360));
+  };
+  place(*greenLineStartMarker, *whiteLineBG);
+  place(*greenLineEndMarker, *greenLineBG);
+  place(*redLineStartMarker, *greenLineBG);
+  place(*redLineEndMarker, *redLineBG);
   alphas_.assign(numbers.size(), 0.4f);
   alphaVelocities_.assign(numbers.size(), 0);
   content->SetActive(true);

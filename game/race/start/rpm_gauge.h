@@ -29,14 +29,16 @@ class RpmGauge : public Component, public AnimationListener {
 
   FIELDS(RpmGauge, content, perfectTextObject, okStartTextObject, badStartTextObject, tutorialRevMore,
          tutorialRevLess, tutorialRevKeepSteady, rpmBG, redLineBG, greenLineBG, whiteLineBG, redLineFill,
-         greenLineFill, whiteLineFill, needleTransform, needleMaxRotation, maxFillAmount, minFillAmount,
-         maxRevsAmount, lightWhite, veryLightWhite, lightGreen, numberGreen, numberRed, lcd, numbers)
+         greenLineFill, whiteLineFill, greenLineStartMarker, greenLineEndMarker, redLineStartMarker,
+         redLineEndMarker, needleTransform, needleMaxRotation, maxFillAmount, minFillAmount, maxRevsAmount,
+         lightWhite, veryLightWhite, lightGreen, numberGreen, numberRed, lcd, numbers)
   Ref<Object> content;
   Ref<Object> perfectTextObject, okStartTextObject, badStartTextObject;
   Ref<Object> tutorialRevMore, tutorialRevLess, tutorialRevKeepSteady;
   Ref<Image> rpmBG;
   Ref<Image> redLineBG, greenLineBG, whiteLineBG;        // the zones
   Ref<Image> redLineFill, greenLineFill, whiteLineFill;  // as far as the revs go
+  Ref<Object> greenLineStartMarker, greenLineEndMarker, redLineStartMarker, redLineEndMarker;
   Ref<Object> needleTransform;
   float needleMaxRotation = -210;                      // degrees, at the full scale
   float maxFillAmount = 0.66f, minFillAmount = 0.08f;  // of the arcs, at the full scale and at 0
@@ -47,11 +49,14 @@ class RpmGauge : public Component, public AnimationListener {
   std::vector<Ref<Text>> numbers;  // 0, 1000, 2000...
   bool ShowTutorialTexts = false;
 
+  static RpmGauge* Instance() { return instance_.Get(); }
+
   void SetValues(float redLineRevs, float greenLineRevs, float whiteLineRevs, float redLineCrossingAmount);
   void UpdateGauge(float currentRevs, MinigameResult result);  // each physics step
   void StartMinigameEnded(MinigameResult result);
   float NormalizedRevVisuals(float revs) const;  // how full an arc is
 
+  void OnCreated() override;
   void OnStarted() override { UpdateTutorialText(MinigameResult::None); }
   void OnFrame() override;
   void OnAnimationEvent(std::string_view name, std::string_view value) override;
@@ -59,6 +64,7 @@ class RpmGauge : public Component, public AnimationListener {
  private:
   void UpdateTutorialText(MinigameResult result);
 
+  static inline Ref<RpmGauge> instance_;
   float revs_ = 0;
   std::vector<float> alphas_, alphaVelocities_;
   MinigameResult previousResult_ = MinigameResult::None;

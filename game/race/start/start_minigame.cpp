@@ -9,7 +9,7 @@
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/race/game_session.h"
-#include "game/race/hud/riding_hint.h"
+#include "game/race/hud/track_title_animation.h"
 #include "game/race/player_session.h"
 
 namespace game {
@@ -59,8 +59,9 @@ void StartMinigameController::BeginMinigame() {
   const PlayerData* player = DataContext::Current().player;
   bool lesson = Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
                 player->FtueProgress() == FTUEProgress::PvpIntroStart;
-  instance_->rpmGauge->ShowTutorialTexts = lesson || RidingHint::IsNewRider();
+  if (lesson) instance_->rpmGauge->ShowTutorialTexts = true;
   GameSession::SetSessionState(GameSession::State::StartMinigame);
+  TrackTitleAnimation::StartCountdown();
   instance_->started_ = true;
   instance_->task_Countdown();
 }

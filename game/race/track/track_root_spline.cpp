@@ -8,12 +8,17 @@
 namespace game {
 COMPONENT(TrackRootSpline);
 
+TrackRootSpline::TerrainUnit::TerrainUnit(Component& slice, int id) : terrainSlice(slice), pointId(id) {
+  if (id < 0) Log::Warning("TrackRootSpline", "Point id is -1");
+}
+
 void TrackRootSpline::Synchronize() {
   if (Land* land = object().Find<Land>()) land->SynchronizePositions(*this);
 }
 
 void TrackRootSpline::AddSliceAt(Vec3 position, float t) {
-  if (Land* land = object().Find<Land>()) land->AddSlice(position, GetDirection(t), *this, GetWidth(t));
+  if (Land* land = object().Find<Land>())
+    terrainUnits.push_back(land->AddSlice(position, GetDirection(t), *this, GetWidth(t)));
 }
 
 void TrackRootSpline::CreateInitial(Vec3 direction, float length) {
@@ -34,6 +39,7 @@ void TrackRootSpline::InsertMissingMetadata() {
 }
 
 void TrackRootSpline::CreateInitialTerrainSlices() {
+  terrainUnits.clear();
   AddSliceAt(GetPoint(0), 0);
   AddSliceAt(GetPoint(1), 1);
 }
@@ -146,6 +152,7 @@ void TrackRootSpline::InsertPrefab(int key, std::vector<Vec3> nodePoints, Quat e
   // Every key gets a fresh land profile: the old ones were made for other directions.
   if (Land* land = object().Find<Land>()) {
     land->DeleteAllSlices();
+    terrainUnits.clear();
     for (int i = 0; i < ControlPointCount(); i += 3)
       AddSliceAt(GetTransformedControlPoint(i), GetRelativePoint(i));
   }

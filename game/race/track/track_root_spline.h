@@ -17,17 +17,26 @@ struct EditorConstants {
 // track is being made, every change keeps one profile of the land at each key.
 class TrackRootSpline : public QBSpline {
  public:
+  // A profile of the land, and the key that it was made for.
+  struct TerrainUnit {
+    TerrainUnit(Component& slice, int id);
+    Ref<Component> terrainSlice;
+    int pointId;
+  };
+
   // The track builder's profiles, on the same object. Finished levels have none.
   class Land {
    public:
     virtual ~Land() = default;
-    virtual void AddSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline, float width) = 0;
+    virtual TerrainUnit AddSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline,
+                                 float width) = 0;
     virtual void DeleteSlice(int pointId, const TrackRootSpline& rootSpline) = 0;
     virtual void DeleteAllSlices() = 0;
     virtual void SynchronizePositions(const TrackRootSpline& rootSpline) = 0;
   };
 
   FIELDS_OF(TrackRootSpline, QBSpline)
+  std::vector<TerrainUnit> terrainUnits;  // in the order of their making
 
   float GetWidth(float t) const { return GetMetadataValue(EditorConstants::CHANNEL_NAME_WIDTH, t); }
   float GetTilt(float t) const { return GetMetadataValue(EditorConstants::CHANNEL_NAME_TILT, t); }

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/render/camera.h"
+
+namespace game {
+
+// Draws what a menu over the race shows in space, from the place of that menu's own camera. Canvases need no
+// camera, so its own starts switched off and costs nothing until a menu asks for it.
+class UICamera : public Component {
+ public:
+  FIELDS(UICamera)
+
+  static UICamera* Instance() { return instance_.Get(); }
+  engine::Camera* Camera() const { return cameraComponent_.Get(); }  // none until the race has loaded
+  void FollowOtherCamera(engine::Camera* other) { followOtherCamera_ = other; }  // none: stop
+
+  void OnCreated() override;
+  void OnStarted() override { task_Initialize(); }
+  void OnFrame() override;
+
+ private:
+  Routine task_Initialize();
+
+  static inline Ref<UICamera> instance_;
+  Ref<engine::Camera> cameraComponent_, followOtherCamera_;
+  uint32_t defaultCullingMask_ = 0;
+  bool following_ = false;
+};
+
+}  // namespace game
