@@ -135,7 +135,12 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
     ghostDataResponseReceived = true;
     AnalyticsHit::RaceFinish(score, racePosition, scene, bikeId);
   };
-  Network().SendPostBytes(url, std::move(ghostData), take, std::move(errorHandling));
+  Instance()->upload_ = Network().SendPostBytes(url, std::move(ghostData), take, std::move(errorHandling));
+}
+
+bool GhostService::UploadEnded() {
+  const RequestEntry* upload = Instance() ? Instance()->upload_.get() : nullptr;
+  return !upload || upload->Ended() || upload->state == RequestEntry::RequestState::ReadyToDispose;
 }
 
 }  // namespace game

@@ -32,8 +32,10 @@ class GhostService : public Service<GhostService> {
   explicit GhostService(NetworkClient& client);
   ~GhostService() override;
 
-  // False from the start of an upload until its answer has been applied; the results screen waits for it.
+  // False from the start of an upload until its answer has been applied.
   static inline bool ghostDataResponseReceived = false;
+  // No upload is on its way: it was answered, has failed, or there was none.
+  static bool UploadEnded();
   static const SendGhostDataResponse* LastGhostDataResponse();  // null before the first one
 
   using Opponents = std::shared_ptr<std::vector<OpponentData>>;
@@ -55,6 +57,7 @@ class GhostService : public Service<GhostService> {
                                const std::string& bikeId);
 
   std::unique_ptr<SendGhostDataResponse> lastResponse_;
+  Request upload_;
 };
 
 }  // namespace game

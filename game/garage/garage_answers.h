@@ -6,8 +6,8 @@
 namespace game {
 
 struct GarageAnswers : GarageCalls {
-  void ShowRaceButtonPrompt(std::function<void()> startRace) override {
-    FuelPromptController::ShowRaceButtonPrompt(std::move(startRace));
+  void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> declined) override {
+    FuelPromptController::ShowRaceButtonPrompt(std::move(startRace), std::move(declined));
   }
 };
 

@@ -17,6 +17,8 @@ struct MenuAnswers : MenuCalls {
 
 struct RaceMenuAnswers : RaceMenuCalls {
   void EnablePauseButton(bool enabled) override { PauseMenu::SetButtonEnabled(enabled); }
+  void TogglePauseMenu() override { PauseMenu::ToggleCanvas(); }
+  void ToggleControlButton() override { ControlButton::ToggleCanvas(); }
   void SetControlHint(ControlHint hint) override { ControlButton::SetState(hint); }
 };
 

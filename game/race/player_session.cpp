@@ -172,20 +172,17 @@ void PlayerSession::SetTrick(bool forceTrick) {
   const PlayerData* player = DataContext::Current().player;
   std::vector<std::string> unlocked;
   if (player) unlocked = player->GetUnlockedTricks();
-  const TrickDefinition* trick = standard;
   if (forceTrick) {
+    GameSession::SetSelectedTrick(standard);
     Flags::SetTemporaryFlag(Flags::Tricks, true);
-  } else if (unlocked.empty()) {
-    Flags::SetTemporaryFlag(Flags::Tricks, false);
-    return;
-  } else {
-    const std::string& id =
-        player->selectedTrick.empty()
-            ? unlocked[static_cast<size_t>(Random::Range(0, static_cast<int>(unlocked.size())))]
-            : player->selectedTrick;
-    if (const TrickDefinition* chosen = tricks.Find(id)) trick = chosen;
   }
-  GameSession::SetSelectedTrick(trick);
+  if (unlocked.empty()) return Flags::SetTemporaryFlag(Flags::Tricks, false);
+  const std::string& id =
+      player->selectedTrick.empty()
+          ? unlocked[static_cast<size_t>(Random::Range(0, static_cast<int>(unlocked.size())))]
+          : player->selectedTrick;
+  const TrickDefinition* chosen = tricks.Find(id);
+  GameSession::SetSelectedTrick(chosen ? chosen : standard);
   HandTrickToBike();
 }
 
@@ -272,8 +269,8 @@ bool PlayerSession::AllowTricks() const { return Flags::IsFlagEnabled(Flags::Tri
 bool PlayerSession::AllowLandingBoost() const { return Flags::IsFlagEnabled(Flags::LandingBoost); }
 bool PlayerSession::AllowBigAir() const { return Flags::IsFlagEnabled(Flags::BigAir); }
 
-void PlayerSession::OnLanded(float verticalSpeed, bool high) {
-  if (high && visual_) visual_->OnLand(verticalSpeed);
+void PlayerSession::OnLanded(float impactSpeed, bool high) {
+  if (high && visual_) visual_->OnLand(impactSpeed);
   if (Upstairs<LessonCalls>().IsTutorial()) Upstairs<LessonCalls>().OnBikeLand();
 }
 
@@ -311,9 +308,10 @@ void PlayerSession::TurnCamera(float duration, float pullback, float altitudeCha
     GameCamera::Instance()->BeginTurnTransition(duration, pullback, altitudeChange, angleOffset);
 }
 
-void PlayerSession::ToggleInterface(bool feedback, bool pauseMenu, bool) {
+void PlayerSession::ToggleInterface(bool feedback, bool pauseMenu, bool controlButton) {
   if (feedback) ControlFeedbackSystem::enabled = !ControlFeedbackSystem::enabled;
-  if (pauseMenu) Upstairs<RaceMenuCalls>().EnablePauseButton(false);
+  if (pauseMenu) Upstairs<RaceMenuCalls>().TogglePauseMenu();
+  if (controlButton) Upstairs<RaceMenuCalls>().ToggleControlButton();
 }
 
 void PlayerSession::SetTemporaryFlag(std::string_view flag, bool on) { Flags::SetTemporaryFlag(flag, on); }

@@ -35,6 +35,7 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   static void OnTutorialMidpointCrossed();
   static void ShowResultScreen();  // after some cheering
   static void OnGoToMenuClicked();
+  static void OnEventIsOver();  // the server has refused the result as too late
 
   // In track space, 5 cm below the road.
   static Vec3 PlayerStartPosition();
@@ -63,7 +64,7 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   float LaunchBonus() const override;
   void OnFinishLineCrossed(float seconds) override;
   void OnCrashed(bool scram) override;
-  void OnLanded(float verticalSpeed, bool high) override;
+  void OnLanded(float impactSpeed, bool high) override;
   void OnTutorialMidpoint() override { OnTutorialMidpointCrossed(); }
   void OnSlowDown(TutorialSlowDownTrigger& trigger) override;
   void SetControlHint(ControlHint hint) override;
@@ -80,6 +81,7 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   Routine task_Solo();
   Routine task_StartingPreparations();
   Routine task_ShowResultScreen();
+  Routine task_TimeUp();
   static void HandTrickToBike();
   bool CanLaunch() const;
   void Launch();
@@ -88,6 +90,7 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   Ref<game::Bike> bike_;
   BikeVisual* visual_ = nullptr;  // lives as long as the scene
   PlayerFeedback feedback_;
+  Routine resultRoutine_;
   bool visualInitialized_ = false;
   bool launchIntercept_ = false;  // the player has asked to go
 };

@@ -18,6 +18,7 @@
 #include "game/telemetry/analytics_service.h"
 #include "game/ui/event_calls.h"
 #include "game/ui/full_screen_fader.h"
+#include "game/ui/garage_calls.h"
 
 // The two ways in which a ride ends: a crash, and the finish.
 namespace game {
@@ -34,7 +35,8 @@ void ContinueAfterCrash() {
     return;
   if (IPvpGameMode* liveRace = GameModeAccessor::PvpGameMode()) return liveRace->HandlePlayerCrashed();
   if (mode == GameMode::Challenge || mode == GameMode::Pvp) return GameSession::ReturnToMenu();
-  GameSession::LoadNextLevel();
+  Upstairs<GarageCalls>().ShowRaceButtonPrompt([] { GameSession::LoadNextLevel(); },
+                                               GameSession::ReturnToMenu);
 }
 
 void BookResult(PlayerData& player, int position) {
@@ -60,8 +62,7 @@ void CountTowardsFtueSteps(const PlayerData& player) {
 void UploadGhost(float seconds) {
   GameMode mode = GameSession::CurrentMode();
   std::function<void()> eventIsOver;
-  if (mode == GameMode::Event || mode == GameMode::CustomEvent)
-    eventIsOver = [] { Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu); };
+  if (mode == GameMode::Event || mode == GameMode::CustomEvent) eventIsOver = PlayerSession::OnEventIsOver;
   const PlayerData* player = DataContext::Current().player;
   if (player && player->victoryAnimationTrack.selectedAnimation.empty())
     VictoryAnimationTrack::SetNextRandomAnimation();
@@ -101,7 +102,21 @@ void PlayerSession::OnFinishLineCrossed(float seconds) {
 }
 
 void PlayerSession::ShowResultScreen() {
-  if (instance_) instance_->task_ShowResultScreen();
+  if (instance_) instance_->resultRoutine_ = instance_->task_ShowResultScreen();
+}
+
+void PlayerSession::OnEventIsOver() {
+  if (instance_) instance_->task_TimeUp();
+}
+
+// The message takes the place of the results, and must not end up under the finish's cover.
+Routine PlayerSession::task_TimeUp() {
+  resultRoutine_.Stop();
+  Upstairs<RaceMenuCalls>().EnablePauseButton(false);
+  auto covered = [] { return !FullScreenFader::FadeInProgress(); };
+  co_await Until(covered);
+  Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu);
+  FullScreenFader::FadeOut(kCoverTime);
 }
 
 Routine PlayerSession::task_ShowResultScreen() {

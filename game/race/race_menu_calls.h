@@ -9,6 +9,9 @@ namespace game {
 struct RaceMenuCalls {
   virtual ~RaceMenuCalls() = default;
   virtual void EnablePauseButton(bool /*enabled*/) {}
+  // Flip whether they are shown at all, whatever state they are in.
+  virtual void TogglePauseMenu() {}
+  virtual void ToggleControlButton() {}
   virtual void SetControlHint(ControlHint) {}
   virtual bool DialogueVisible() { return false; }
 };

@@ -109,9 +109,12 @@ void GameplayStart::OnStarted() {
 Routine GameplayStart::task_Initialize() {
   co_await Until(GameSessionSetup::AllLoaded);
   co_await Until(Booted);
-  if (SeasonService::HasSeasonData && SeasonService::MissionsExpired) SeasonService::Async_GetSeason(*this);
+  bool newSeason = SeasonService::HasSeasonData && SeasonService::MissionsExpired;
+  if (newSeason) SeasonService::Async_GetSeason(*this);
   if (!TeamsService::FullTeamsQueried) TeamsService::Async_GetFullTeamData(*this);
-  auto ready = [] { return SeasonService::SeasonDataReady && TeamsService::FullTeamsQueried; };
+  auto ready = [newSeason] {
+    return (!newSeason || SeasonService::SeasonDataReady) && TeamsService::FullTeamsQueried;
+  };
   co_await Until(ready, kPatience);
   initialized_ = true;
 }

@@ -11,8 +11,11 @@ struct GarageCalls {
   virtual ~GarageCalls() = default;
   // The choice of bikes before a race, which ends with GameSession::StartMatchMaking. False: there is none.
   virtual bool ShowBikeSelection() { return false; }
-  // Runs `startRace` at once when there is fuel, and otherwise only when the player asks for it.
-  virtual void ShowRaceButtonPrompt(std::function<void()> startRace) { startRace(); }
+  // Runs `startRace` at once when there is fuel, and otherwise only when the player asks for it; if not,
+  // `declined`.
+  virtual void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> /*declined*/) {
+    startRace();
+  }
 };
 
 }  // namespace game

@@ -93,8 +93,10 @@ TEST_P(RaceOutage, LeadsBackToTheMenu) {
     ASSERT_TRUE(
         player.StepUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }, 60));
     GhostService::SendGhostData(60000, "recording", 1, {});
+    EXPECT_FALSE(GhostService::UploadEnded());
   }
   ASSERT_NO_THROW(player.WaitFor("NetworkError/Reload", 90));
+  EXPECT_TRUE(GhostService::UploadEnded()) << "results and the way to the menu wait for this";
   stopAt = "/nowhere";
   stopped = false;
   player.Press("NetworkError/Reload");

@@ -1,16 +1,20 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/log.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/test_driver.h"
 #include "game/backend/network_manager.h"
 #include "game/data/event_data.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/camera/ui_camera.h"
+#include "game/race/feedback/feedback_marks.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/lesson_calls.h"
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/session_score.h"
+#include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"
 #include "tests/boot/whole_game.h"
@@ -118,6 +122,101 @@ TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   player.Press("Ok");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
   AnalyticsHit::reported.Remove(*PlayerSession::Instance());
+}
+
+TEST_F(RaceSession, ACrashOnAnEmptyTankAsksBeforeTheNextRace) {
+  Tap();
+  ASSERT_TRUE(Reach(State::Race));
+  DataContext::Current().player->fuel = {
+      .capacity = 10, .epoch = DataContext::Current().Now(), .timeOne = 100000};
+  PlayerSession::Bike()->Kill(false);
+  Wait(6);
+  EXPECT_EQ(player.TextOf("MessageBox/Title"), LocalizationHelper::Find("FUEL_OUT_TITLE"));
+  player.Press("MessageBox/Cancel");
+  EXPECT_EQ(RaceEvent::Current(), nullptr) << "the wreck is no place to stay";
+}
+
+TEST_F(RaceSession, AResultThatComesTooLateSaysSoInTheOpen) {
+  Tap();
+  ASSERT_TRUE(Reach(State::Race));
+  PlayerSession::Bike()->OnEnterGoal();
+  RaceEvent::Current()->GameMode = GameMode::CustomEvent;
+  PlayerSession::OnEventIsOver();
+  Wait(3.5f);
+  EXPECT_FALSE(player.Exists("Results"));
+  player.Press("MessageBox/Ok");  // fails under a cover
+  EXPECT_EQ(RaceEvent::Current(), nullptr);
+}
+
+TEST_F(RaceSession, ATriggerFlipsTheInterfaceBothWays) {
+  auto& trigger = Object::Make("Toggle").Add<ToggleUITrigger>();
+  trigger.toggleFeedback = trigger.togglePause = trigger.toggleControlButton = true;
+  Canvas &pause = player.Get<Canvas>("PauseMenu"), &control = player.Get<Canvas>("ControlButton");
+  for (bool shown : {false, true}) {
+    trigger.EnterTrigger(*PlayerSession::Bike());
+    EXPECT_EQ(pause.enabled(), shown);
+    EXPECT_EQ(control.enabled(), shown);
+    EXPECT_EQ(ControlFeedbackSystem::enabled, shown);
+  }
+}
+
+TEST_F(RaceSession, BoostsWidenTheViewButNeverToItsLimit) {
+  Scenes::Persistent("Autopilot").Add<Autopilot>();
+  GameCamera& camera = *GameCamera::Instance();
+  float widest = 0;
+  auto over = [&] {
+    widest = std::max(widest, camera.sceneCamera->fieldOfView);
+    return GameSession::SessionState() == State::RaceFinished;
+  };
+  ASSERT_TRUE(player.StepUntil(over, 120));
+  RecordProperty("widest", std::to_string(widest));
+  EXPECT_GT(widest, camera.InitialFov() + 12);
+  EXPECT_LT(widest, 100);
+  EXPECT_NE(camera.Driver()->HeadTransform(), nullptr) << "the helmet camera needs it";
+}
+
+TEST_F(RaceSession, TheInterfaceCameraCopiesAMenusUntilTheRaceBegins) {
+  Camera& own = *UICamera::Instance()->Camera();
+  uint32_t mask = own.Mask();
+  Camera& menus = Object::Make("Menu").Add<Camera>();
+  menus.object().SetPosition({1, 2, 3});
+  menus.fieldOfView = 33;
+  menus.SetMask(5);
+  UICamera::Instance()->FollowOtherCamera(&menus);
+  player.Step(1);
+  EXPECT_EQ(own.object().Position(), (Vec3{1, 2, 3}));
+  EXPECT_TRUE(own.enabled() && own.fieldOfView == 33 && own.Mask() == 5);
+  GameSession::StartMatchMaking();
+  player.Step(1);
+  EXPECT_TRUE(!own.enabled() && own.Mask() == mask);
+}
+
+TEST_F(RaceSession, CornerLinesStretchOutwardsOnBothSides) {
+  Tap();
+  for (bool mirrored : {false, true}) {
+    auto marks = Scenes::FindComponents<ControlFeedbackCorner>();
+    auto found = std::ranges::find(marks, mirrored, &ControlFeedbackCorner::mirrored);
+    ASSERT_NE(found, marks.end()) << mirrored;
+    FeedbackRecord slide;
+    slide.bike_x = (*found)->relativePosition.x + 1;
+    slide.inCorner = true;
+    slide.cornerOverflow = 0.4f;
+    PlayerSession::Instance()->Feedback().Store(slide);
+    (*found)->OnFrame();
+    (*found)->OnLateFrame();
+    Vec4 picture = (*found)->object().Find<MeshRenderer>()->OwnMaterial().GetVector("_MainTex_ST");
+    EXPECT_NEAR(picture.x, mirrored ? -0.7f : 0.7f, 1e-5f);
+    EXPECT_NEAR(picture.z, mirrored ? -0.32f : 0, 1e-5f);
+  }
+}
+
+TEST(GameplayStart, DoesNotWaitForASeasonThatNobodyAskedFor) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  SeasonService::SeasonDataReady = false;
+  ASSERT_TRUE(StartRace("TRACK_DESERT_LOW_1", 1));
+  auto waits = [] { return GameSession::SessionState() == State::WaitToStart; };
+  ASSERT_TRUE(TestDriver(engine).StepUntil(waits, 60));
+  EXPECT_LT(Time::now, 19);
 }
 
 struct LiveRules : IPvpGameMode {

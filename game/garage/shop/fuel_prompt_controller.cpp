@@ -9,7 +9,8 @@
 
 namespace game {
 
-void FuelPromptController::ShowMainMenuRaceButtonPrompt(std::function<void()> startRace) {
+void FuelPromptController::ShowMainMenuRaceButtonPrompt(std::function<void()> startRace,
+                                                        std::function<void()> declined) {
   Fuel::FuelResult fuel = Fuel::GetCurrentFuelValue();
   bool waiting = fuel.fuelLeft <= 0 && fuel.timeToNext >= 0;
   auto* box = waiting ? PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC") : nullptr;
@@ -20,13 +21,14 @@ void FuelPromptController::ShowMainMenuRaceButtonPrompt(std::function<void()> st
                   LocalizationHelper::Format("FUEL_OUT_PRACTICE", {fuel.formattedTime()}),
                   LocalizationHelper::Find("FUEL_BUTTON_PRACTICE"),
                   LocalizationHelper::Find("FUEL_BUTTON_LATER"), MessageBoxPopup::Buttons::OkCancel,
-                  std::move(startRace));
+                  std::move(startRace), std::move(declined));
   box->Show();
 }
 
-void FuelPromptController::ShowRaceButtonPrompt(std::function<void()> startRace) {
+void FuelPromptController::ShowRaceButtonPrompt(std::function<void()> startRace,
+                                                std::function<void()> declined) {
   if (!RaceEvent::Current() || RaceEvent::Current()->GameMode != GameMode::PvpLadder) return startRace();
-  ShowMainMenuRaceButtonPrompt(std::move(startRace));
+  ShowMainMenuRaceButtonPrompt(std::move(startRace), std::move(declined));
 }
 
 }  // namespace game

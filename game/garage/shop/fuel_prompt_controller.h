@@ -8,9 +8,10 @@ namespace game {
 // kept from riding: the prompt offers the race for practice, and the server gives no prizes for it.
 struct FuelPromptController {
   // Both run `startRace` at once when there is fuel, and otherwise only when the player asks for it.
-  static void ShowMainMenuRaceButtonPrompt(std::function<void()> startRace);
+  static void ShowMainMenuRaceButtonPrompt(std::function<void()> startRace,
+                                           std::function<void()> declined = {});
   // For buttons that lead from one race to another of its kind, which may cost no fuel at all.
-  static void ShowRaceButtonPrompt(std::function<void()> startRace);
+  static void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> declined = {});
 };
 
 }  // namespace game

@@ -50,6 +50,11 @@ void ControlButton::ChangeGameState(GameState state) {
   }
 }
 
+void ControlButton::ToggleCanvas() {
+  if (Canvas* canvas = instance_ ? instance_->object().Find<Canvas>() : nullptr)
+    canvas->SetEnabled(!canvas->enabled());
+}
+
 void ControlButton::SetVisibility(bool visible) {
   if (instance_) instance_->ToggleVisibility(visible);
 }

@@ -24,6 +24,7 @@ class ControlButton : public engine::Component, public IControlListener {
 
   static void SetState(GameState state);
   static void SetVisibility(bool visible);
+  static void ToggleCanvas();
 
   void OnTouchDown(engine::Vec2 point) override;
   void OnTouchUp(engine::Vec2 point) override;

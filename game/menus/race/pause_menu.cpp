@@ -1,6 +1,7 @@
 #include "game/menus/race/pause_menu.h"
 
 #include "engine/core/time.h"
+#include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player_data.h"
@@ -44,12 +45,18 @@ void PauseMenu::Show() {
   if (instance_) instance_->EnablePause();
 }
 
+void PauseMenu::ToggleCanvas() {
+  if (Canvas* canvas = instance_ ? instance_->object().Find<Canvas>() : nullptr)
+    canvas->SetEnabled(!canvas->enabled());
+}
+
 void PauseMenu::SetButtonEnabled(bool enabled) {
   if (instance_ && instance_->pauseButton && instance_->pauseButton->activeSelf() != enabled)
     instance_->pauseButton->SetActive(enabled);
 }
 
 void PauseMenu::EnablePause() {
+  object().Find<Canvas>()->SetEnabled(true);  // a race that stands still needs its way on
   SetButtonEnabled(false);
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
   FullScreenFader::Pause();

@@ -22,6 +22,7 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
 
   static void Show();
   static void SetButtonEnabled(bool enabled);
+  static void ToggleCanvas();
 
   void OnClick_PauseButton() { active_ ? DisablePause() : EnablePause(); }
   void OnClick_ResumeButton() { OnClick_PauseButton(); }

@@ -35,6 +35,7 @@ float ScrubFill(float progress, float failLimit) {
 }  // namespace
 
 void ControlFeedbackSystem::Initialize() {
+  enabled = true;  // a trigger of the last level may have left it off
   lastUpdateData_ = {};
   FeedbackEffect::Initialize();
   localization_BigAir = Say("INGAME_MESSAGE_BIG_AIR");

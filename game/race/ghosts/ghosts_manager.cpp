@@ -41,7 +41,7 @@ void GhostsManager::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-bool GhostsManager::GhostDataResponseReceived() { return GhostService::ghostDataResponseReceived; }
+bool GhostsManager::GhostDataResponseReceived() { return GhostService::UploadEnded(); }
 
 std::vector<GhostPlayer*> GhostsManager::GhostPlayers() {
   std::vector<GhostPlayer*> players;

@@ -19,7 +19,7 @@ class GhostsManager : public Component {
 
   static bool GhostsReady() { return instance_ && instance_->ghostsReady_; }
   static std::vector<GhostPlayer*> GhostPlayers();
-  static bool GhostDataResponseReceived();  // the server has answered the last upload
+  static bool GhostDataResponseReceived();  // a failure counts too, and so does no upload at all
 
   // Asks the server. Without an answer the race is called off after a while.
   static Routine Async_GetOpponents(Component& host);

@@ -75,11 +75,13 @@ void RaceResults::ShowEarnings(int place) {
 }
 
 void RaceResults::OnClick_Next() {
-  Upstairs<GarageCalls>().ShowRaceButtonPrompt([results = Ref<RaceResults>(this)] {
-    if (!results || std::exchange(results->leaving_, true)) return;
-    GameSession::HandleQuitGame();
-    GameSession::LoadNextLevel();
-  });
+  Upstairs<GarageCalls>().ShowRaceButtonPrompt(
+      [results = Ref<RaceResults>(this)] {
+        if (!results || std::exchange(results->leaving_, true)) return;
+        GameSession::HandleQuitGame();
+        GameSession::LoadNextLevel();
+      },
+      {});
 }
 
 void RaceResults::OnClick_Menu() {
