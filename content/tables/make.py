@@ -67,7 +67,7 @@ def levels():
 FULL = 800
 STEPS = [0.40, 0.20, 0.14, 0.13, 0.13]  # shares of what a part can gain
 PRICES = [1.0, 1.9, 3.4, 6.0, 10.0]     # times the tier's first price
-SHARES = {  # every part also carries some speed: alone, tires and suspension save next to no time
+SHARES = {  # every part also carries some speed: alone, tires and suspension save little time
     "ENGINE": {"topspeed": 0.55, "acceleration": 0.25},
     "TIRES": {"traction": 1.0, "acceleration": 0.15, "topspeed": 0.25},
     "SUSPENSION": {"suspension": 1.0, "topspeed": 0.32},
@@ -156,7 +156,9 @@ def upgrade_table(id, tier, character):
 
 
 # How bikes ride. Forces are newtons on a bike of 5 kg; at racing speed its rear tire holds it back with about 25 of
-# them. After a change, `./test ride` tells whether skill still pays on every level.
+# them. After a change, `./test ride` tells whether skill still pays on every level, and every upgrade too.
+# Penalties must fall as their statistic rises. Down-force may rise only a little: it drops a rider who always holds
+# short of the landing.
 def physics():
     def span(low, high):
         return dict(minValue=low, maxValue=high)
@@ -170,14 +172,14 @@ def physics():
     rising = curve((0, 0), (1, 1))
     boost = curve((0, 1), (0.6, 0.8), (1, 0))
     by_statistic = dict(  # with 0 points of it, and with all
-        maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(46, 55),
-        minDownforce=span(4, 12), maxDownforce=span(19, 52),
-        minLandingBoost=span(14, 18), maxLandingBoost=span(100, 115), landingPenaltyForce=span(80, 95),
+        maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(45, 57),
+        minDownforce=span(5, 8), maxDownforce=span(22, 33),
+        minLandingBoost=span(12, 42), maxLandingBoost=span(98, 136), landingPenaltyForce=span(90, 32),
         scrubBoostForce=span(10, 16),
-        minCornerBoostForce=span(52, 62), maxCornerBoostForce=span(120, 145),
-        cornerPenaltyMin=span(34, 46), cornerPenaltyMax=span(72, 92),
+        minCornerBoostForce=span(50, 70), maxCornerBoostForce=span(116, 160),
+        cornerPenaltyMin=span(42, 35), cornerPenaltyMax=span(85, 72),
         softTerrainEnginePowerLoss=span(0.35, 0.12), hillClimbEnginePowerLoss=span(0.45, 0.2),
-        trickBoostTier1=span(100, 115), trickBoostTier2=span(120, 140), trickBoostTier3=span(145, 170))
+        trickBoostTier1=span(100, 138), trickBoostTier2=span(120, 162), trickBoostTier3=span(145, 192))
     ground = dict(enginePowerCurve=curve((0, 0.35), (1, 1)), launchSpeed=span(20, 50), hillClimbAngle=40,
                   hillClimbEnginePowerLossCurve=rising)
     air = dict(airControlTime=0.5, downforceCurve=curve((0, 0.25), (1, 1)), airbrakeNormal=5, airbrakeScrub=1,
