@@ -173,11 +173,11 @@ def physics():
     boost = curve((0, 1), (0.6, 0.8), (1, 0))
     by_statistic = dict(  # with 0 points of it, and with all
         maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(45, 57),
-        minDownforce=span(5, 8), maxDownforce=span(22, 33),
-        minLandingBoost=span(12, 42), maxLandingBoost=span(98, 136), landingPenaltyForce=span(90, 32),
+        minDownforce=span(5, 9), maxDownforce=span(22, 36),
+        minLandingBoost=span(12, 42), maxLandingBoost=span(98, 136), landingPenaltyForce=span(90, 38),
         scrubBoostForce=span(10, 16),
         minCornerBoostForce=span(50, 70), maxCornerBoostForce=span(116, 160),
-        cornerPenaltyMin=span(42, 35), cornerPenaltyMax=span(85, 72),
+        cornerPenaltyMin=span(42, 38), cornerPenaltyMax=span(85, 78),
         softTerrainEnginePowerLoss=span(0.35, 0.12), hillClimbEnginePowerLoss=span(0.45, 0.2),
         trickBoostTier1=span(100, 138), trickBoostTier2=span(120, 162), trickBoostTier3=span(145, 192))
     ground = dict(enginePowerCurve=curve((0, 0.35), (1, 1)), launchSpeed=span(20, 50), hillClimbAngle=40,
@@ -194,7 +194,7 @@ def physics():
                    cornerDriftCurve=curve((0, 0), (0.5, 0.55), (1, 1)), cornerPointsCurve=curve((0, 0), (0.3, 0.018), (1, 0.08)),
                    cornerCounterSteerWeight=0.3, cornerPenaltyDuration=1.4, cornerPenaltyCurve=curve((0, 1), (1, 0.3)))
     moves = dict(scrubFromSpeed=curve((0, 0.4), (1, 1)), scrubFailLimit=0.8, scrubTriggerSpeed=span(0.3, 0.9),
-                 scrubDuration=span(0.45, 0.68), scrubDownforce=5, scrubBoostForce=26,
+                 scrubDuration=span(0.45, 0.68), scrubDownforce=7, scrubBoostForce=26,
                  tricksBoostCurve=boost, tricksBoostDuration=2)
     return dict(by_statistic, staticPhysicsData=ground | air | landings | corners | moves)
 

@@ -20,7 +20,7 @@ enum class Deed { Nothing, Scrub, ShortTrick, LongTrick };
 
 struct Plan {
   Deed deed = Deed::Nothing;
-  float landingFrom = 60;  // a free flight ends in the middle of this zone
+  float landingFrom = 50;  // a free flight ends in the middle of this zone
   int stepsReleased = 5;   // before the lip
   bool landingBoosts = true;
 };
@@ -63,7 +63,7 @@ Flight Fly(const Plan& plan) {
 }
 
 TEST(Moves, LandingZonesPayByTheAim) {
-  Flight middle = Fly({}), top = Fly({.landingFrom = 95}), outside = Fly({.landingFrom = 200});
+  Flight middle = Fly({}), top = Fly({.landingFrom = 85}), outside = Fly({.landingFrom = 200});
   ASSERT_EQ(middle.told.landings.size(), 1u);
   ASSERT_EQ(top.told.landings.size(), 1u);
   EXPECT_GT(middle.told.landings[0], 0.85f);
@@ -107,12 +107,8 @@ TEST(Moves, TricksPayWhenTheyAreOverInTime) {
 
 // Over a step down into a marked zone, with the gesture made in the air.
 TEST(Moves, AGestureInTheAirWaitsForTheGround) {
-  struct Case {
-    float step;
-    bool firesInTheAir;
-  };
-  for (Case each : {Case{0.55f, true}, {3, false}}) {
-    TestRide ride([&](float x) { return x < 30 ? each.step : 0; }, 300);
+  for (float step : {0.55f, 3.0f}) {
+    TestRide ride([=](float x) { return x < 30 ? step : 0; }, 300);
     ride.Go(70);
     ride.control = true;
     ride.Until([&] { return ride.bike->Airborne(); });
@@ -122,10 +118,10 @@ TEST(Moves, AGestureInTheAirWaitsForTheGround) {
     ride.control = true;
     ride.Step();
     EXPECT_EQ(ride.told.scrubs, 0) << "too high yet";
-    ASSERT_NE(ride.Until([&] { return ride.told.scrubs > 0; }, 2), -1) << each.step;
-    EXPECT_EQ(ride.bike->Airborne(), each.firesInTheAir) << each.step;
+    ASSERT_NE(ride.Until([&] { return ride.told.scrubs > 0; }, 2), -1) << step;
+    EXPECT_FALSE(ride.bike->Airborne()) << step;
     ride.Step(50);
-    EXPECT_EQ(ride.crashes, 0) << each.step;
+    EXPECT_EQ(ride.crashes, 0) << step;
   }
 }
 

@@ -12,9 +12,10 @@ bool Bike::IsSpecialMoveGesture() const {
 }
 
 bool Bike::CanStartMove() const {
-  // Begun in the last inches of a high flight, a move could only crash. Its gesture waits for the touch-down.
-  if (IsHighFlight()) return false;
-  return rearWheel->altitude < 0.3f && frontWheel->altitude < 0.7f &&
+  constexpr float kLow = 0.3f;  // metres
+  // Begun in the last moment of a fall, a move could only crash. Its gesture waits for the touch-down.
+  if (IsHighFlight() || (jumpApexReached_ && jumpMaxAltitude_ > kLow)) return false;
+  return rearWheel->altitude < kLow && frontWheel->altitude < 0.7f &&
          RelativeSpeed() >= minScrubRelativeSpeed;
 }
 
