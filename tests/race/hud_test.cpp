@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/test_driver.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/feedback/feedback_effect.h"

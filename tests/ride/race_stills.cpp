@@ -69,6 +69,9 @@ int main(int argc, char** argv) {
   auto crashed = [](const BikeSnapshot& ride) { return ride.isCrashed; };
   std::vector<Moment> moments = {
       {"start", 0.5f, [](auto& ride) { return ride.idle; }},
+      {"title", 2, [](auto& ride) { return ride.idle; }},
+      {"countdown", 2.4f, [](auto&) { return StartMinigameController::Running(); }},
+      {"go", 0.4f, [](auto& ride) { return !ride.idle; }},
       {"straight", 0.5f,
        [](auto& ride) { return !Flies(ride) && !ride.boosting && ride.linearVelocity.x > 15; }},
       {"berm", 0.1f, [](auto& ride) { return std::abs(ride.driftAmount) > 30; }},

@@ -40,8 +40,8 @@ void RpmGauge::SetValues(float redLineRevs, float greenLineRevs, float whiteLine
                                                 : Color{0, 0, 0, 0};
     numbers[i]->object().SetActive(revs <= redLineRevs);
   }
-  auto place = [](Object& marker, const Image& zone) {
-    marker.SetLocalRotation(Quat::Euler(0, 0, zone.fillAmount * -360));
+  auto place = [this](Object& marker, const Image& zone) {
+    marker.SetLocalRotation(Quat::Euler(0, 0, std::min(zone.fillAmount, maxFillAmount) * -360));
   };
   place(*greenLineStartMarker, *whiteLineBG);
   place(*greenLineEndMarker, *greenLineBG);
