@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,17 @@
 
 namespace game {
 
+// Tables that arrive as bare lists, under the names by which screens read them.
+struct AndroidDetailResponse {
+  std::span<const AndroidDetailEntry> details;
+};
+struct BoosterDataResponse {
+  std::span<const BoosterData> boosters;
+};
+struct MentorSecondaryBoostDataResponse {
+  std::span<const MentorSecondaryBoostData> boosts;
+};
+
 // Brings the configuration tables and text patches of the server into the game: downloads what has changed,
 // checks it, and keeps it ciphered on the device for the next start.
 class DataAssetService : public Service<DataAssetService> {
@@ -20,6 +32,11 @@ class DataAssetService : public Service<DataAssetService> {
   static const T* IfReady(Tables::Table<T> Tables::*member) {
     const Tables::Table<T>& table = DataContext::Current().tables.get()->*member;
     return Instance() && Instance()->assetsReady_ && table.Loaded() ? &*table : nullptr;
+  }
+  template <class Response, class T>
+  static std::optional<Response> IfReadyAs(Tables::Table<T> Tables::*member) {
+    const T* list = IfReady(member);
+    return list ? std::optional(Response{*list}) : std::nullopt;
   }
 
  public:
@@ -46,18 +63,22 @@ class DataAssetService : public Service<DataAssetService> {
   static auto AnalyticsAppsflyerWhitelistData() { return IfReady(&Tables::appsflyerWhitelisting); }
   static auto AnalyticsBlacklistedEventsData() { return IfReady(&Tables::analyticsBlacklist); }
   static auto achievementsDataResponse() { return IfReady(&Tables::achievements); }
-  static auto AndroidDetailResponse() { return IfReady(&Tables::androidDetails); }
+  static auto AndroidDetailResponse() {
+    return IfReadyAs<game::AndroidDetailResponse>(&Tables::androidDetails);
+  }
   static auto BikeData() { return IfReady(&Tables::bikes); }
   static auto BikeReputationLevelsData() { return IfReady(&Tables::bikeReputationLevels); }
   static auto BikeSkinData() { return IfReady(&Tables::bikeSkins); }
   static auto BikeUpgradeData() { return IfReady(&Tables::bikeUpgrades); }
-  static auto BoosterData() { return IfReady(&Tables::boosters); }
+  static auto BoosterData() { return IfReadyAs<BoosterDataResponse>(&Tables::boosters); }
   static auto LevelData() { return IfReady(&Tables::levels); }
   static auto ClothingData() { return IfReady(&Tables::clothing); }
   static auto FtueClothingSetsData() { return IfReady(&Tables::ftueOutfits); }
   static auto CustomRewardTracksData() { return IfReady(&Tables::customRewardTracks); }
   static auto MentorData() { return IfReady(&Tables::mentors); }
-  static auto MentorDataSecondaryBoostData() { return IfReady(&Tables::mentorSecondaryBoosts); }
+  static auto MentorDataSecondaryBoostData() {
+    return IfReadyAs<MentorSecondaryBoostDataResponse>(&Tables::mentorSecondaryBoosts);
+  }
   static auto PerksData() { return IfReady(&Tables::perks); }
   static auto PhysicsMapperData() { return IfReady(&Tables::physicsMapper); }
   static auto PvERaceActsData() { return IfReady(&Tables::pveRaces); }

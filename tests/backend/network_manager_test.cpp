@@ -180,6 +180,7 @@ TEST_F(Backend, UnpacksAndChecksBodies) {
     EXPECT_EQ(server.TakeSeen().size(), 4u) << path;
     ASSERT_EQ(errors.size(), 1u);
     EXPECT_TRUE(errors[0].ends_with(" 5150")) << errors[0];
+    EXPECT_EQ(errors[0].starts_with(": hello\n"), !hash.empty()) << "what came, as far as it can be read";
     errors.clear();
   }
 }

@@ -77,7 +77,7 @@ TEST_F(Services, TablesAreDownloadedOnceAndThenReadFromTheDevice) {
   LocalizationHelper::database = &texts;
   Settings::SetLanguage(SystemLanguage::German);
   Offer("levels", R"([{"id":"A","scene":"a"},{"id":"B","scene":"b"}])");
-  Offer("boosters", "[]");
+  Offer("boosters", "[{}]");
   Offer("unknown_table", "{}");
   Offer("texts_de", R"([{"id":"HELLO","text":"Moin"}])", "localization");
   Offer("reputation_track_rewards_1_1_0", "[]");
@@ -85,7 +85,9 @@ TEST_F(Services, TablesAreDownloadedOnceAndThenReadFromTheDevice) {
   ASSERT_NE(DataAssetService::LevelData(), nullptr);
   EXPECT_EQ(DataAssetService::LevelData()->size(), 2u);
   EXPECT_EQ(DataAssetService::ReputationTrackData(), nullptr) << "it was left out";
+  EXPECT_EQ(DataAssetService::BoosterData().value().boosters.size(), 1u);
   DataAssetService::Reset();
+  EXPECT_FALSE(DataAssetService::BoosterData());
   EXPECT_EQ(DataAssetService::LevelData(), nullptr);
   EXPECT_EQ(LocalizationHelper::Find("HELLO"), "Moin");
   std::vector<Seen> seen = server.TakeSeen();

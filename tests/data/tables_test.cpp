@@ -158,6 +158,7 @@ TEST_F(ShippedTables, HavePicturesAndTextsForTheMenus) {
   for (const BikeData& bike : tables.bikes->bikes) {
     EXPECT_NE(DataManager::BikeImageDatabase().FindSprite(bike.id), "") << bike.id;
     EXPECT_NE(DataManager::BikeImageDatabase().FindRewardSprite(bike.id), "") << bike.id;
+    EXPECT_NE(DataManager::BikeImageDatabase().FindSpecialSprite(bike.id), "") << bike.id;
     for (UpgradeType type : {UpgradeType::Engine, UpgradeType::Tires, UpgradeType::Suspension,
                              UpgradeType::Gearbox, UpgradeType::Rank})
       for (const BikeUpgrade& step : *bike.UpgradeData()->GetUpgradeData(type)) {

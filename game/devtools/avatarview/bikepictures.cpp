@@ -1,7 +1,9 @@
 // bikepictures: writes the pictures of all bikes in all paint jobs that menus show, without a background, as
-// content/pictures/bikes/PAINT.png.
+// content/pictures/bikes/PAINT.png; of the paint that a bike comes with also rewards/PAINT.png and
+// specials/PAINT.png.
 #include <cstdio>
 #include <filesystem>
+#include <span>
 #include <string>
 
 #include "engine/core/engine.h"
@@ -17,6 +19,20 @@
 
 using namespace game;
 
+namespace {
+
+struct View {
+  const char* folder;
+  Vec3 eye;
+  float fieldOfView;
+  Vec3 turn;  // of the bike, in degrees
+};
+constexpr View kViews[] = {{"", {4.65f, 0.45f, 2.75f}, 15.5f, {}},
+                           {"rewards", {7, 0.25f, 0}, 12.8f, {}},
+                           {"specials", {2.9f, -0.1f, 1.9f}, 28.5f, {-17, 0, -8}}};
+
+}  // namespace
+
 int main() {
   constexpr int kWidth = 320, kHeight = 216, kFiner = 4;
   Engine engine({.width = 320, .height = 240, .content = CONTENT_DIR});
@@ -28,23 +44,25 @@ int main() {
   auto& set = *avatar.Find<AvatarSet>();
   Camera& camera = Object::Make("Camera").Add<Camera>();
   camera.background = {0, 0, 0, 0};
-  camera.fieldOfView = 15.5f;
   camera.target = RenderTexture::Make(kWidth * kFiner, kHeight * kFiner);
-  Vec3 eye{4.65f, 0.45f, 2.75f};
-  camera.object().SetPose(eye, Quat::Look(Vec3{0, -0.03f, 0} - eye));
 
-  std::filesystem::path folder = CONTENT_DIR "/pictures/bikes";
-  std::filesystem::create_directories(folder);
   for (const BikeSkinData& skin : *tables.bikeSkins) {
     set.AssignAvatarAssembly(AvatarSubsetType::Bike, &skin.avatarAssembly, -1);
     set.AssignRiderAvatarAssembly(AvatarSubsetType::RiderMale, nullptr, -1);
     set.StreamAll();
     while (set.IsStreaming()) engine.Frame(0.02f);
-    for (int i = 0; i < 3; ++i) engine.Frame(0.02f);
     // "hx450/body.hx450_glacier"
     const std::string& part = skin.avatarAssembly.assemblyPoints.front().prefabsList.front();
     std::string paint = part.substr(part.rfind('.') + 1);
-    if (!Shrunk(camera.target->Read(), kFiner).SavePng(folder / (paint + ".png")))
-      return std::fprintf(stderr, "can't write %s\n", paint.c_str()), 1;
+    for (const View& view : std::span(kViews, skin.defaultSkin ? std::size(kViews) : 1)) {
+      avatar.SetLocalRotation(Quat::Euler(view.turn));
+      camera.fieldOfView = view.fieldOfView;
+      camera.object().SetPose(view.eye, Quat::Look(Vec3{0, -0.03f, 0} - view.eye));
+      for (int i = 0; i < 3; ++i) engine.Frame(0.02f);
+      std::filesystem::path folder = std::filesystem::path(CONTENT_DIR "/pictures/bikes") / view.folder;
+      std::filesystem::create_directories(folder);
+      if (!Shrunk(camera.target->Read(), kFiner).SavePng(folder / (paint + ".png")))
+        return std::fprintf(stderr, "can't write %s\n", paint.c_str()), 1;
+    }
   }
 }
