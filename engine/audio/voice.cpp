@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/audio/audio_clip.h"
 #include "engine/audio/audio_device.h"
@@ -46,21 +47,28 @@ Voice::~Voice() {
 }
 
 void Voice::Set(const Settings& settings) {
-  if (settings.gain != told_.gain) alSourcef(id_, AL_GAIN, std::clamp(settings.gain, 0.0f, 1.0f));
-  if (settings.pitch != told_.pitch) alSourcef(id_, AL_PITCH, std::clamp(settings.pitch, 0.01f, 8.0f));
-  if (settings.pan != told_.pan) {
+  // Each word to the device costs, so it isn't told what nobody could hear.
+  auto changed = [](float& told, float now, float audible) {
+    if (std::abs(now - told) <= audible) return false;
+    told = now;
+    return true;
+  };
+  if (changed(told_.gain, settings.gain, 0.01f * settings.gain))
+    alSourcef(id_, AL_GAIN, std::clamp(settings.gain, 0.0f, 1.0f));
+  if (changed(told_.pitch, settings.pitch, 0))
+    alSourcef(id_, AL_PITCH, std::clamp(settings.pitch, 0.01f, 8.0f));
+  if (settings.gain > 0 && changed(told_.pan, std::clamp(settings.pan, -1.0f, 1.0f), 0.02f)) {
     // On a circle before the ears, which keeps the loudness. At this angle only one speaker is left.
     constexpr float kWidest = 1.05f;  // radians
-    float angle = std::clamp(settings.pan, -1.0f, 1.0f) * kWidest;
-    alSource3f(id_, AL_POSITION, std::sin(angle), 0, -std::cos(angle));
+    alSource3f(id_, AL_POSITION, std::sin(told_.pan * kWidest), 0, -std::cos(told_.pan * kWidest));
   }
-  if (settings.clarity != told_.clarity) AudioDevice::Get().Muffle(id_, settings.clarity);
+  if (changed(told_.clarity, settings.clarity, 0)) AudioDevice::Get().Muffle(id_, settings.clarity);
+  if (std::exchange(told_.loop, settings.loop) == settings.loop) return;
   if (stream_) {
     stream_->loop = settings.loop;
-  } else if (settings.loop != told_.loop) {
+  } else {
     alSourcei(id_, AL_LOOPING, settings.loop);
   }
-  told_ = settings;
 }
 
 void Voice::Mute() { alSourcef(id_, AL_GAIN, told_.gain = 0); }

@@ -32,7 +32,7 @@ class Voice {
 
   uint32_t id_;
   std::shared_ptr<AudioStream> stream_;
-  Settings told_{.pan = 2};  // only changes go to the device; no sound has this pan
+  Settings told_{.pan = 2};  // what the device knows; no sound has this pan
 };
 
 }  // namespace engine

@@ -2,7 +2,9 @@
 
 #include <cmath>
 #include <fstream>
+#include <thread>
 
+#include "engine/audio/audio_device.h"
 #include "engine/audio/audio_recorder.h"
 #include "engine/audio/audio_source.h"
 #include "engine/audio/mixer.h"
@@ -14,6 +16,7 @@
 namespace engine {
 namespace {
 
+using namespace std::chrono_literals;
 using Side = AudioRecorder::Side;
 constexpr float kSilent = -100;  // decibels
 constexpr char kLong[] = "audio/places/beds/forest", kSteady[] = "audio/surfaces/sand/scrub";
@@ -62,6 +65,24 @@ TEST_F(Playback, AStreamedLoopComesOutSampleForSampleAcrossItsEnd) {
     best = std::min(best, worst);
   }
   EXPECT_LT(best, 1e-3);
+}
+
+// Here the worker has its thread and the device its own clock, and no frame comes to their help.
+TEST(Speakers, AStreamIsFedToItsEndWhileTheGameStandsStill) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  setenv("ALSOFT_DRIVERS", "null", 1);
+  AudioDevice& device = AudioDevice::Get();
+  device.OpenSpeakers();
+  if (!device.IsOpen()) GTEST_SKIP() << "no device, not even one that throws the sound away";
+  auto until = [](auto condition) {
+    for (int tries = 0; tries < 6000 && !condition(); ++tries) std::this_thread::sleep_for(10ms);
+    return condition();
+  };
+  std::shared_ptr<AudioClip> clip = AudioClip::Load(kLong);
+  ASSERT_TRUE(until([&] { return Voice::CanBegin(*clip); }));
+  std::unique_ptr<Voice> voice = Voice::Begin(*clip, clip->Length() - 6, false, {.pitch = 4});
+  for (int i = 0; i < 20; ++i) Voice::Begin(*clip, 0, true, {});  // these end while they are being fed
+  EXPECT_TRUE(until([&] { return voice->Ended(); }));
 }
 
 TEST_F(Playback, LongAndShortSoundsPauseGoOnAndEnd) {

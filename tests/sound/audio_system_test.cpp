@@ -1,5 +1,7 @@
+#include "engine/audio/audio_recorder.h"
 #include "game/audio/global_audio_listener.h"
 #include "game/audio/master_reverb.h"
+#include "game/audio/music_player.h"
 #include "tests/sound/sound_fixture.h"
 
 namespace game {
@@ -37,6 +39,17 @@ TEST_F(AudioSystemTest, ReachesAllNineSnapshotsAndIgnoresOtherNames) {
     for (const char* asked : {name, "", "diorama"}) AudioSystem::TransitionToMixerSnapshot(asked, 0);
     EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), name);
     EXPECT_EQ(AudioMixer::CurrentSnapshot(), name);
+  }
+}
+
+TEST_F(AudioSystemTest, InTheBackgroundTheGameIsSilent) {
+  AudioRecorder heard;
+  Run(0.1f);
+  MusicPlayer::Play();
+  for (bool paused : {false, true, false}) {
+    engine.SetPaused(paused);
+    Run(1);
+    EXPECT_EQ(heard.Peak(heard.Length() - 0.99f, heard.Length()) < -100, paused);
   }
 }
 

@@ -4,6 +4,8 @@
 #include "engine/audio/vorbis_file.h"
 #include "engine/core/resources.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
 #include "game/presentation/sound/bike_audio.h"
 #include "tests/sound/sound_fixture.h"
 
@@ -45,7 +47,7 @@ TEST_F(SoundFiles, EveryNamedSoundHasItsOwnFileAndEveryFileIsNamed) {
   for (const std::string& clip : named) EXPECT_TRUE(files.contains(clip)) << "there is no " << clip;
 }
 
-TEST_F(SoundFiles, TheTablesHaveAnEntryForEveryIdSurfaceAndEngine) {
+TEST_F(SoundFiles, TheTablesHaveAnEntryForEveryIdSurfaceAndBike) {
   const auto& sounds = Object::Instantiate("ui/sounds").Find<UISounds>()->sounds;
   std::set<std::string> clips;
   for (const EnumName& id : TypeOf<AudioEnum>().enumNames()) {
@@ -58,8 +60,11 @@ TEST_F(SoundFiles, TheTablesHaveAnEntryForEveryIdSurfaceAndEngine) {
   std::set<SurfaceMaterialType> grounds;
   for (const Ref<SurfaceSound>& surface : bike.surfaceSounds->surfaces) grounds.insert(surface->surfaceType);
   EXPECT_EQ(grounds.size(), TypeOf<SurfaceMaterialType>().enumNames().size() - 1);
-  for (const EnumName& name : TypeOf<BikeData::EngineClass>().enumNames().subspan(1))
-    EXPECT_TRUE(bike.engineSoundCollection->GetEngineSound(static_cast<BikeData::EngineClass>(name.value)));
+
+  // Without its sound a bike's engine doesn't even rev at the start gate.
+  Tables& tables = *DataContext::Current().tables;
+  ASSERT_TRUE(tables.Parse("bikes_2_3_2", Resources::ReadText("tables/bikes_2_3_2.json").value()));
+  for (const BikeData& data : tables.bikes->bikes) EXPECT_TRUE(bike.GetEngineSound(data)) << data.id;
 }
 
 // A click is a moment with far more treble than any other near it.
