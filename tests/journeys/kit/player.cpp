@@ -122,7 +122,7 @@ bool Player::AtHome() {
 }
 
 std::string Player::Place() {
-  if (Popup* popup = PopupHost::TopmostPopup()) return popup->object().name;
+  if (Popup* popup = PopupHost::TopmostPopup()) return std::string(popup->type().name);
   if (Page* page = PagesStack::TopmostPage()) return page->PageId();
   return SceneChangeListener::GetCurrentSceneName();
 }
