@@ -1,11 +1,9 @@
 #pragma once
 
-#include <chrono>
-#include <thread>
-
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/net/http.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
 #include "game/foundation/scene_loader.h"
@@ -13,22 +11,23 @@
 
 namespace game {
 
-// The whole game without a window, with a game server of its own. It begins in its first scene.
+// The whole game without a window, with a game server of its own. It begins in its first scene. For tests
+// that reach into the boot or the race; what a player can do by touch is a journey.
 struct WholeGame {
   WholeGame() {
+    engine::HttpCall::framesWait = true;
     NetworkClient::SERVER_ADDRESS = server.Address();
     engine::Scenes::Load(0);
   }
 
-  // Answers take real time, so frames do too. False when nothing came of it within so many seconds of the
-  // game.
+  // False when nothing came of it within so many seconds of the game, which stand still while a request is
+  // open.
   template <class Condition>
   bool RunUntil(Condition condition, float seconds = 40) {
     constexpr float frame = 0.02f;
     for (float passed = 0; passed < seconds; passed += frame) {
       engine.Frame(frame);
       if (condition()) return true;
-      std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
     return false;
   }
