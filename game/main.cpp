@@ -13,6 +13,7 @@
 #include "game/boot/main_options.h"
 #include "game/foundation/routine_runner.h"
 #include "platform/deep_links.h"
+#include "platform/notification_center.h"
 #include "platform/single_instance.h"
 
 namespace {
@@ -63,6 +64,8 @@ int main(int count, char** arguments) try {
   game::NetworkClient::SERVER_ADDRESS = options->server;  // the boot waits for that of its own
   game::AuthenticationService::visiting = !server;
   if (!options->deepLink.empty()) platform::DeepLinks::Activate(options->deepLink);
+  if (options->notification >= 0 && !platform::NotificationCenter::Tap(options->notification))
+    std::fprintf(stderr, "zelt: no reminder %d is stored\n", options->notification);
   TakeLinks(game::RoutineRunner::Make("Links"), &instance);
   engine::Scenes::Load(0);
   engine.Run(options->exitAfter);

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <string_view>
-
 #include "engine/core/engine.h"
-#include "platform/event_log.h"
+#include "platform/analytics/event_log.h"
 
 namespace platform {
 
@@ -16,8 +14,11 @@ class PerformanceTuner {
   }
   void StopLoadingTime() {
     if (sceneNumber_ < 0) return;
-    EventLog::Write("performance", "SceneLoad", {{"scene", std::to_string(sceneNumber_)}},
-                    engine::Engine::Get().RealTime() - started_);
+    EventLog::Write({.client = "performance",
+                     .call = "event",
+                     .name = "SceneLoad",
+                     .value = engine::Engine::Get().RealTime() - started_,
+                     .parameters = Share({{"scene", sceneNumber_}})});
     sceneNumber_ = -1;
   }
 

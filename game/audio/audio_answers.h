@@ -9,6 +9,8 @@ struct AudioAnswers : AudioCalls {
   void TransitionToMixerSnapshot(std::string_view snapshotName, float duration) override {
     AudioSystem::TransitionToMixerSnapshot(snapshotName, duration);
   }
+  void BeginVideoAd() override { AudioSystem::BeginVideoAd(); }
+  void EndVideoAd() override { AudioSystem::EndVideoAd(); }
 };
 
 }  // namespace game

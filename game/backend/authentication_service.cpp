@@ -8,10 +8,10 @@
 #include "game/backend/url_cache.h"
 #include "game/data/player_data.h"
 #include "game/foundation/build_info.h"
-#include "game/foundation/consents.h"
 #include "game/foundation/data_path_locator.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_calls.h"
+#include "game/telemetry/consents.h"
 
 namespace game {
 

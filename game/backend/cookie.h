@@ -5,9 +5,9 @@
 #include <string_view>
 #include <vector>
 
-namespace game {
+#include "game/data/login_method.h"
 
-enum class LoginMethod { None, Facebook, Apple, Kelvora };
+namespace game {
 
 // The login that survives a restart: the device's tokens at the game server and the brand account's, in one
 // ciphered file that only its owner can read.

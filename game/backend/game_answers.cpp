@@ -15,8 +15,9 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/ui_calls.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics/skad_network_helper.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/telemetry/analytics_service.h"
 
 namespace game {
 
@@ -46,19 +47,25 @@ Color GameAnswers::FindColor(std::string_view id) { return Upstairs<UiCalls>().F
 std::string GameAnswers::LocalLanguage() { return Language::Serialize(Settings::Language()); }
 
 void GameAnswers::InventoryModified(const InventoryChange& change) {
-  AnalyticsHit::InventoryModified(change);
+  AnalyticsHit::InventoryModified(change.key, change.amount, change.source, change.itemId,
+                                  change.currencyType);
 }
 
 void GameAnswers::BikeUpgraded(const BikeData& bike, UpgradeType type, int level, int price) {
-  AnalyticsHit::BikeUpgrade(bike.id, TextOf(TypeOf<UpgradeType>(), &type), level, price);
+  AnalyticsHit::BikeUpgrade(bike, type, level, price);
 }
 
 void GameAnswers::ReputationChanged(int before, int after) {
   ItemSource source = RaceEvent::Current() ? RaceEvent::Current()->AnalyticsSource : ItemSource::Undefined;
-  AnalyticsHit::BikeRatingModified(Sum(after, -int64_t{before}), TextOf(TypeOf<ItemSource>(), &source));
-  AnalyticsService::UpdatePlayerReputationsAttributes();
-  SKAdNetworkHelper::CheckReputation(after);
+  AnalyticsHit::BikeRatingModified(Sum(after, -int64_t{before}), source);
 }
+
+void GameAnswers::ReputationTrackSet(const ReputationTrack& track) {
+  AnalyticsService::UpdatePlayerReputationsAttributes();
+  SKAdNetworkHelper::CheckReputation(track);
+}
+
+void GameAnswers::BikeGiven() { AnalyticsService::RefreshBikeAndSkinsCache(); }
 
 void GameAnswers::GameEvent(std::string_view name) { PlayerDataService::SendGameFlagEvent(name); }
 

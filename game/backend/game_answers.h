@@ -4,6 +4,8 @@
 
 namespace game {
 
+struct ReputationTrack;
+
 // Gives the records and rules on this thread what they need of the running game, for as long as it lives: the
 // server's clock, the texts, the flags, the statistics.
 class GameAnswers : public GameCalls {
@@ -19,6 +21,8 @@ class GameAnswers : public GameCalls {
   void InventoryModified(const InventoryChange& change) override;
   void BikeUpgraded(const BikeData& bike, UpgradeType type, int level, int price) override;
   void ReputationChanged(int before, int after) override;
+  void ReputationTrackSet(const ReputationTrack& track);
+  void BikeGiven();
   void GameEvent(std::string_view name) override;
   void RaceAnswered(const SendGhostDataResponse& answer) override;
 };

@@ -7,8 +7,8 @@
 #include "game/data/registration.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/widget_calls.h"
+#include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/telemetry/analytics_service.h"
 
 namespace game {
 

@@ -9,6 +9,7 @@
 #include "engine/core/routine.h"
 #include "game/backend/service_base.h"
 #include "game/data/bike_skins.h"
+#include "game/data/item_source.h"
 #include "game/data/region_data.h"
 
 namespace game {
@@ -53,11 +54,11 @@ class PlayerDataService : public Service<PlayerDataService> {
   // --- what the garage buys: player_transactions.cpp. A bike whose request is on its way has its id here.
   static std::string PendingBikeUnlock() { return Instance() ? Instance()->pendingBikeUnlock_ : ""; }
   static std::string PendingBikePurchase() { return Instance() ? Instance()->pendingBikePurchase_ : ""; }
-  static void SendUnlockBike(const BikeData* bike, std::string currencyType, std::string source);
-  static void SendPurchaseBike(const BikeData* bike, std::string currencyType, std::string source);
+  static void SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source);
+  static void SendPurchaseBike(const BikeData* bike, std::string currencyType, ItemSource source);
   static void SendClaimBikeFtue(const BikeData* bike);  // the first one, a present
   static void SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData::PurchaseMode purchaseMode,
-                               std::string itemSource);
+                               ItemSource itemSource);
   // All levels that the bike has reached, once its screen closes.
   static void SendUpgradeBike(const BikeData* bike, const BikeSkinData* newSkin = nullptr,
                               std::function<void()> onComplete = {});

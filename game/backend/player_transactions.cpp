@@ -38,25 +38,25 @@ Request PlayerDataService::PostTransaction(const std::string& url, std::string b
   return Network().SendPost(url, std::move(body), take, {{kRefused, refused}});
 }
 
-void PlayerDataService::SendUnlockBike(const BikeData* bike, std::string currencyType, std::string source) {
+void PlayerDataService::SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source) {
   if (!bike || !PlayerData()) return;
   PlayerData()->LocalUnlockBike(*bike, true, currencyType);
   Instance()->pendingBikeUnlock_ = bike->id;
   std::string url = Url("/api/bikes/unlock", {{"bikeId", bike->id}});
-  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bikeId = bike->id, tier = bike->tier] {
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bike] {
     Instance()->pendingBikeUnlock_.clear();
-    AnalyticsHit::BikeUnlock(bikeId, tier, source);
+    AnalyticsHit::BikeUnlock(*bike, source);
   });
 }
 
-void PlayerDataService::SendPurchaseBike(const BikeData* bike, std::string currencyType, std::string source) {
+void PlayerDataService::SendPurchaseBike(const BikeData* bike, std::string currencyType, ItemSource source) {
   if (!bike || !PlayerData()) return;
   PlayerData()->LocalPurchaseBike(*bike, true, currencyType);
   Instance()->pendingBikePurchase_ = bike->id;
   std::string url = Url("/api/bikes/purchase", {{"bikeId", bike->id}});
-  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bikeId = bike->id, tier = bike->tier] {
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bike] {
     Instance()->pendingBikePurchase_.clear();
-    AnalyticsHit::BikePurchased(bikeId, tier, source);
+    AnalyticsHit::BikePurchased(*bike, source);
   });
 }
 
@@ -72,7 +72,7 @@ void PlayerDataService::SendClaimBikeFtue(const BikeData* bike) {
 }
 
 void PlayerDataService::SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData::PurchaseMode purchaseMode,
-                                         std::string itemSource) {
+                                         ItemSource itemSource) {
   using Mode = BikeSkinData::PurchaseMode;
   BikeTrack* track = skin && PlayerData() ? PlayerData()->bikes.Find(skin->bikeId) : nullptr;
   if (!track || purchaseMode == Mode::Undefined) return;
@@ -86,8 +86,8 @@ void PlayerDataService::SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData:
 
   std::string mode = purchaseMode == Mode::Currency ? "Currency" : "StoreTokens";
   std::string url = Url("/api/bikes/skins/purchase", {{"skinId", skin->id}, {"purchaseMode", mode}});
-  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [mode, paid, itemSource, skinId = skin->id] {
-    AnalyticsHit::SkinPurchased(skinId, mode, paid, itemSource);
+  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [mode, paid, itemSource, skin] {
+    AnalyticsHit::SkinPurchased(*skin, mode, paid, itemSource);
   });
 }
 

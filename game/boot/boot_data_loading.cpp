@@ -12,7 +12,7 @@
 #include "game/foundation/settings.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/service_readiness.h"
-#include "game/telemetry/notification_service.h"
+#include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
 
 namespace game {

@@ -18,17 +18,20 @@
 #include "game/data/tables.h"
 #include "game/events/timed/event_promo_controller.h"
 #include "game/foundation/build_info.h"
-#include "game/foundation/consents.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/graphics_detail.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/race/live/live_race_services.h"
 #include "game/services/service_readiness.h"
+#include "game/social/settings/consent/consent_management_helper.h"
+#include "game/social/settings/consent/terms_of_service_view.h"
+#include "game/telemetry/analytics/analytics_cache.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics/session_helper.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/telemetry/analytics_service.h"
-#include "game/telemetry/consent_management.h"
-#include "game/telemetry/notification_service.h"
+#include "game/telemetry/consents.h"
+#include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
@@ -157,8 +160,8 @@ Routine BootLoader::task_Initialize() {
       OfferReload();
       co_return;
     }
-    task_InitializeAnalytics();
   }
+  task_InitializeAnalytics();
 
   Flags::ClearTemporaries();
   CharacterCustomizationData::ClearCachedAssembly();
@@ -169,8 +172,13 @@ Routine BootLoader::task_Initialize() {
   Signal sceneStands = [] { return SceneLoader::IsBootstrapLoaded() && PagesStack::Find("POPUP_GENERIC"); };
   co_await Require("its own scene", sceneStands);
   if (!Consents::ConsentAsked() && TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) {
-    AskConsentForReturningPlayer();
-    co_await Until(Consents::ConsentAsked);
+    bool hasRaced = PlayerDataService::PlayerData()->statistics.gameplay.racesFinished > 0;
+    if (hasRaced) {
+      AskConsentForReturningPlayer();
+      co_await Until(Consents::ConsentAsked);
+    } else {
+      co_await task_ShowTerms();
+    }
   }
   ChooseGraphicsDetail();
   task_PromoteEventAndFinish();
@@ -218,6 +226,16 @@ void BootLoader::AskConsentForReturningPlayer() {
   box->SetContent("", LocalizationHelper::Find("CONSENT_MANAGEMENT_REVISE"),
                   LocalizationHelper::Find("BUTTON_OK"), "", MessageBoxPopup::Buttons::Ok, review);
   box->Show();
+}
+
+// The lessons begin with the terms. For as long as new players begin behind the lessons, they meet them here.
+Routine BootLoader::task_ShowTerms() {
+  auto accepted = std::make_shared<bool>(false);
+  TermsOfServiceView::Show([accepted] { *accepted = true; });
+  if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
+  Signal answered = [accepted] { return *accepted; };
+  co_await Until(answered);
+  co_await ShowLoadingScreen(LoadingSource::Bootloader);
 }
 
 // Beside the boot: nothing is tracked before the player was asked.

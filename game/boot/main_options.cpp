@@ -14,6 +14,7 @@ Starts the game together with a game server of its own.
   --server URL          play on that server instead, like http://localhost:8080
   --listen ADDRESS      let friends reach the game's own server at this address of the machine
   --developer           switch on that server's commands for developers
+  --notification ID     start as if that reminder of DIR/notifications.json had been tapped
   --headless            without window and sound
   --exit-after SECONDS  end by itself
   --screenshot FILE     save the last picture as a PNG
@@ -38,6 +39,11 @@ bool ReadSize(const std::string& text, int& width, int& height) {
   char rest;
   return std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width >= 100 && height >= 100 &&
          width <= 10000 && height <= 10000;
+}
+
+bool ReadId(const std::string& text, int& id) {
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+  return error == std::errc() && end == text.data() + text.size() && id >= 0;
 }
 
 bool ReadSeconds(const std::string& text, float& seconds) {
@@ -73,7 +79,7 @@ std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments
       continue;
     }
     bool known = name == "--size" || name == "--data" || name == "--server" || name == "--exit-after" ||
-                 name == "--screenshot" || name == "--listen";
+                 name == "--screenshot" || name == "--listen" || name == "--notification";
     if (!known) return fail("there is no option '" + name + "'; --help lists them");
     if (i + 1 == arguments.size() || arguments[i + 1].empty()) return fail("'" + name + "' needs a value");
     const std::string& value = arguments[++i];
@@ -88,6 +94,8 @@ std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments
     if (name == "--listen") options.localServer.listen = value;
     if (name == "--exit-after" && !ReadSeconds(value, options.exitAfter))
       return fail("'--exit-after' takes a number of seconds, not '" + value + "'");
+    if (name == "--notification" && !ReadId(value, options.notification))
+      return fail("'--notification' takes the number of a reminder, not '" + value + "'");
     if (name == "--screenshot") options.screenshot = value;
   }
   if (!options.server.empty() && (options.localServer.developer || !options.localServer.listen.empty()))

@@ -17,6 +17,7 @@ struct MainOptions {
   bool help = false;
   float exitAfter = 0;  // seconds; 0: never
   std::string deepLink;
+  int notification = -1;   // id of the stored one that was tapped
   std::string screenshot;  // file that gets the last picture before exitAfter
 };
 

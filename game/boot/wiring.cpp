@@ -1,6 +1,7 @@
 #include "game/boot/wiring.h"
 
 #include "game/audio/audio_answers.h"
+#include "game/backend/backend_answers.h"
 #include "game/backend/game_answers.h"
 #include "game/boot/boot_loader.h"
 #include "game/events/event_answers.h"
@@ -8,12 +9,13 @@
 #include "game/foundation/settings.h"
 #include "game/garage/garage_answers.h"
 #include "game/menus/menu_answers.h"
+#include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/telemetry_answers.h"
 #include "game/tutorial/tutorial_answers.h"
 #include "game/ui/ui_answers.h"
-#include "platform/event_log.h"
+#include "game/ui/web_view_controller.h"
 
 namespace game {
 
@@ -28,13 +30,16 @@ struct BootAnswers : BootCalls {
 
 }  // namespace
 
-// Lowest room first. Nobody answers WidgetCalls, SocialCalls and LessonCalls yet.
+// Lowest room first. Nobody answers ServiceFacts, WidgetCalls, SocialCalls and LessonCalls yet.
 struct Wiring::Rooms {
   GameAnswers data;
   Connected<TelemetryCalls, TelemetryAnswers> telemetry;
+  Connected<BackendCalls, BackendAnswers> backend;
   Connected<ServiceCalls, ServiceAnswers> services;
   Connected<AudioCalls, AudioAnswers> audio;
   Connected<UiCalls, UiAnswers> ui;
+  Connected<WebViewCalls, WebViewAnswers> webView;
+  Connected<RaceFacts, RaceFactsAnswers> race;
   Connected<GarageCalls, GarageAnswers> garage;
   Connected<EventCalls, EventAnswers> events;
   Connected<MenuCalls, MenuAnswers> menus;
@@ -45,9 +50,6 @@ struct Wiring::Rooms {
 
 Wiring::Wiring(Component& owner) : rooms_(std::make_unique<Rooms>()) {
   Settings::changed.Add(owner, &AnalyticsHit::SettingChanged);
-  AnalyticsHit::reported.Add(owner, [](const AnalyticsEvent& event) {
-    platform::EventLog::Write("analytics", event.name, event.parameters, event.value, event.text);
-  });
 }
 
 Wiring::~Wiring() = default;

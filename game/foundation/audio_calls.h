@@ -6,10 +6,12 @@
 
 namespace game {
 
-// What loading and slow motion need of the AudioSystem, which stands further up.
+// What loading, slow motion and videos need of the AudioSystem, which stands further up.
 struct AudioCalls {
   virtual ~AudioCalls() = default;
   virtual void TransitionToMixerSnapshot(std::string_view /*snapshotName*/, float /*duration*/) {}
+  virtual void BeginVideoAd() {}
+  virtual void EndVideoAd() {}
 };
 
 }  // namespace game

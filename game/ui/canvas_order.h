@@ -9,9 +9,13 @@ struct CanvasOrder {
   static constexpr int Popups = 200;
   static constexpr int Tooltip = 300;
   static constexpr int MentorDialog = 400;
+  static constexpr int Terms = 440;
+  static constexpr int Consent = 450;
   static constexpr int Fader = 500;
   static constexpr int Loading = 600;
+  static constexpr int WebView = 650;
   static constexpr int Busy = 700;
+  static constexpr int Video = 750;
   static constexpr int NetworkError = 800;
 };
 

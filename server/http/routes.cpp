@@ -8,14 +8,15 @@
 #include "server/races/race_routes.h"
 #include "server/rewards/reward_routes.h"
 #include "server/riders/rider_routes.h"
+#include "server/telemetry/telemetry_routes.h"
 
 namespace server {
 
 namespace {
 
 constexpr std::vector<Route> (*kSubjects[])() = {
-    DeveloperRoutes, GarageRoutes, LiveRoutes,   PlayerRoutes,
-    PublishedRoutes, RaceRoutes,   RewardRoutes, RiderRoutes,
+    DeveloperRoutes, GarageRoutes, LiveRoutes,  PlayerRoutes,    PublishedRoutes,
+    RaceRoutes,      RewardRoutes, RiderRoutes, TelemetryRoutes,
 };
 
 }  // namespace

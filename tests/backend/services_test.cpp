@@ -17,7 +17,7 @@
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
-#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics/analytics_service.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
@@ -177,7 +177,8 @@ TEST_F(Services, LoadsThePlayerAndTellsOfChanges) {
   PlayerDataService::PlayerData()->socialIds = {{"a", "9"}, {"b", "9"}};
   EXPECT_EQ(SocialProviderHelper::GetNewSocialProviderIds(), nullptr) << "only the providers are compared";
   PlayerDataService::PlayerData()->socialIds = {{"a", "1"}};
-  PlayerDataService::UpdateMatchmakingGroup();  // there is none
+  PlayerDataService::UpdateMatchmakingGroup();
+  EXPECT_EQ(LastTarget(), "/api/game/matchmaking?groupId=default");
   PlayerDataService::UpdateSocialProviderIds();
   ASSERT_TRUE(RunUntil([&] { return manager->Idle(); }));
   EXPECT_EQ(server.TakeSeen().at(0).body, R"({"a":"1","b":"2"})");
@@ -223,17 +224,17 @@ TEST_F(Services, BuysInTheRecordFirst) {
   server.On("/api/bikes/purchase", 200, "{}");
   server.TakeSeen();
 
-  PlayerDataService::SendUnlockBike(bike, "TECH_POINTS", "Garage");
+  PlayerDataService::SendUnlockBike(bike, "TECH_POINTS", ItemSource::Garage);
   EXPECT_EQ(player.techTrees.Get("T").techPoints, 200);
   EXPECT_EQ(PlayerDataService::PendingBikeUnlock(), "B");
   EXPECT_TRUE(RunUntil([] { return PlayerDataService::PendingBikeUnlock().empty(); }));
-  PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", "Garage");
+  PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::Garage);
   EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), 10);
   EXPECT_TRUE(RunUntil([] { return PlayerDataService::PendingBikePurchase().empty(); }));
   server.TakeSeen();
 
   server.On("/api/bikes/purchase", 500, "");
-  PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", "Garage");
+  PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::Garage);
   EXPECT_TRUE(RunUntil([&] { return !errors.empty(); }));
   EXPECT_EQ(PlayerDataService::PendingBikePurchase(), "B");
   PlayerDataService::Reset();  // a reload must not leave screens waiting

@@ -9,10 +9,10 @@
 #include "game/backend/database_util.h"
 #include "game/backend/social_calls.h"
 #include "game/backend/url_cache.h"
-#include "game/foundation/consents.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_calls.h"
+#include "game/telemetry/consents.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
@@ -22,10 +22,10 @@ TEST_F(Backend, ANewDeviceRegistersOnce) {
   server.On("/register", 200, R"({"token":"permanent"})");
   server.On("/access/create", 200, R"({"token":"refresh"})");
   server.On("/access/refresh", 200, R"({"token":"access"})");
-  Consents::Allow(Consents::Group::Marketing, true);
+  Consents::SetBool(Consents::MARKETING_SDKS, true);
   AuthenticationService::Async_Authenticate(*client, false);
   ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
-  EXPECT_FALSE(Consents::IsAllowed(Consents::Group::Marketing));
+  EXPECT_FALSE(Consents::MarketingSdksEnabled());
   std::vector<Seen> seen = server.TakeSeen();
   ASSERT_EQ(seen.size(), 3u);
   EXPECT_EQ(seen[0].target, "/register");
@@ -55,7 +55,7 @@ TEST_F(Backend, ANewDeviceRegistersOnce) {
 TEST_F(Backend, ARefusedDeviceRegistersAgainOnlyWhenThePlayerSaysSo) {
   Cookie::localConfigPath = engine.options().data / "conf";
   Cookie{.permanentToken = "forgotten", .refreshToken = "forgotten"}.Save();
-  Consents::Allow(Consents::Group::Marketing, true);
+  Consents::SetBool(Consents::MARKETING_SDKS, true);
   server.On("/register", 200, R"({"token":"permanent"})");
   server.On("/access/create", 200, R"({"token":"refresh"})");
   server.On("/access/refresh", 401, "");
@@ -71,7 +71,7 @@ TEST_F(Backend, ARefusedDeviceRegistersAgainOnlyWhenThePlayerSaysSo) {
     EXPECT_EQ(start(), 1u);
     EXPECT_EQ(errors.at(0), "login refused");
     EXPECT_EQ(Cookie::Load().refreshToken, "forgotten");
-    EXPECT_TRUE(Consents::IsAllowed(Consents::Group::Marketing));
+    EXPECT_TRUE(Consents::MarketingSdksEnabled());
   }
 
   giveUpLogin();

@@ -11,14 +11,14 @@
 #include "game/boot/deep_linking.h"
 #include "game/data/player_data.h"
 #include "game/foundation/boot_calls.h"
-#include "game/foundation/consents.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/graphics_detail.h"
 #include "game/foundation/native_helper.h"
 #include "game/foundation/settings.h"
 #include "game/services/service_readiness.h"
-#include "game/telemetry/analytics_hit.h"
-#include "game/telemetry/notification_service.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/consents.h"
+#include "game/telemetry/notifications/notification_service.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/menu_redirect.h"
@@ -37,11 +37,11 @@ using testing::Not;
 class HandOver : public testing::Test, public WholeGame {
  protected:
   HandOver() {
-    AnalyticsHit::reported.Add([this](const AnalyticsEvent& event) {
-      reports.push_back(event.name == "LoadingTime" ? event.text : event.name);
+    AnalyticsService::OnEventBuffered.Add([this](const AnalyticsEvent& event) {
+      reports.push_back(event.eventId == "LoadingTime" ? event.strValue : event.eventId);
     });
   }
-  ~HandOver() override { AnalyticsHit::reported.Clear(); }
+  ~HandOver() override { AnalyticsService::OnEventBuffered.Clear(); }
 
   bool ComesUpAnew() {
     return RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }) && RunUntil(MenuStands);
@@ -156,15 +156,19 @@ TEST_F(HandOver, AnExceptionWhileLoadingShowsTheErrorPopup) {
 TEST_F(HandOver, AReturningPlayerIsAskedForConsentFirst) {
   ASSERT_TRUE(RunUntil(MenuStands));
   Preferences::SetInt("sdk_consent_asked", 0);
+  PlayerDataService::PlayerData()->statistics.gameplay.racesFinished = 1;
   reports.clear();
-  Upstairs<BootCalls>().ReloadGame(true);
+  Upstairs<BootCalls>().ReloadGame(false);
   player.WaitFor("MessageBox/Ok", 40);
   Skip(BootLoader::kPatience + 2);
   EXPECT_TRUE(SceneLoader::IsBootstrapLoaded()) << "the player may take their time";
   EXPECT_THAT(reports, Not(Contains("BalanceCurrencySOFT_CURRENCY")));
   player.Press("MessageBox/Ok");
+  player.Press("Preferences/Close");
   ASSERT_TRUE(RunUntil(MenuStands));
   EXPECT_TRUE(Consents::ConsentAsked());
+  EXPECT_FALSE(Consents::FunctionalitySdksEnabled() || Consents::PerformanceSdksEnabled() ||
+               Consents::MarketingSdksEnabled());
   EXPECT_THAT(reports, Contains("BalanceCurrencySOFT_CURRENCY"));
   EXPECT_EQ(Errors(), 0);
 }
@@ -231,24 +235,24 @@ TEST_F(HandOver, ALongPauseSparesTheFirstLessonsAndIsReported) {
 TEST_F(HandOver, AChangedSettingIsReported) {
   ASSERT_TRUE(RunUntil(MenuStands));
   std::vector<AnalyticsEvent> events;
-  AnalyticsHit::reported.Add(*BootLoader::Instance(),
-                             [&](const AnalyticsEvent& event) { events.push_back(event); });
+  AnalyticsService::OnEventBuffered.Add(*BootLoader::Instance(),
+                                        [&](const AnalyticsEvent& event) { events.push_back(event); });
   Settings::SetFlag(Settings::PREFS_KEY_MUSIC, false);
   Settings::SetDebugStat(Settings::PREFS_KEY_DEBUG_STAT_TRACTION, 5);
-  AnalyticsHit::reported.Remove(*BootLoader::Instance());
+  AnalyticsService::OnEventBuffered.Remove(*BootLoader::Instance());
   ASSERT_EQ(events.size(), 1u);
-  EXPECT_EQ(events[0].name, "SettingChanged");
-  EXPECT_EQ(events[0].parameters.Get("setting_name"), "MusicEnabled");
-  EXPECT_EQ(events[0].parameters.Get("setting_value"), "False");
+  EXPECT_EQ(events[0].eventId, "SettingChanged");
+  EXPECT_EQ(platform::TextOf(events[0].data->Get("setting_name")), "MusicEnabled");
+  EXPECT_EQ(platform::TextOf(events[0].data->Get("setting_value")), "False");
 }
 
 TEST_F(HandOver, RemindersAreDueOnlyWhileThePlayerIsAway) {
   ASSERT_TRUE(RunUntil(MenuStands));
   engine.SetFocus(false);
-  EXPECT_TRUE(NotificationService::Scheduled());
+  EXPECT_TRUE(NotificationService::NotificationActive(NotificationType::OneDayNoPlay));
   EXPECT_FALSE(BootState::gameHasFocus);
   engine.SetFocus(true);
-  EXPECT_FALSE(NotificationService::Scheduled());
+  EXPECT_FALSE(NotificationService::NotificationActive(NotificationType::OneDayNoPlay));
   EXPECT_TRUE(BootState::gameHasFocus);
 }
 

@@ -19,6 +19,7 @@
 #include "game/social/settings/language_selection_page.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "tests/online/faulty_link.h"
+#include "tests/seeded_consent.h"
 
 namespace game {
 namespace {
@@ -27,6 +28,11 @@ namespace {
 constexpr const char* kRequests[] = {
     "/download/assets", "/register", "/access/create",  "/access/refresh",
     "/api/game/data",   "/ageCheck", "/storage/levels", "/storage/reputation_track_rewards_1_1_0"};
+
+// And what the statistics ask for beside it, whenever they get to it.
+bool IsOfTheStatistics(const std::string& path) {
+  return path == "/variables" || path == "/api/game/matchmaking";
+}
 
 // The whole game without a window; its server can be out of reach.
 class Outage : public testing::TestWithParam<const char*> {
@@ -37,7 +43,8 @@ class Outage : public testing::TestWithParam<const char*> {
           {
             std::lock_guard lock(mutex);
             asked.insert(request.path);
-            if (stopAtEachNew && !stopped) stopped = stoppedAt.insert(request.path).second;
+            if (stopAtEachNew && !stopped && !IsOfTheStatistics(request.path))
+              stopped = stoppedAt.insert(request.path).second;
           }
           if (request.path.starts_with(stopAt)) stopped = true;
           return stopped ? FaultyLink::Fault::LoseRequest : FaultyLink::Fault::None;
@@ -68,6 +75,7 @@ std::string NameOf(const testing::TestParamInfo<const char*>& info) {
 
 TEST_P(Outage, ShowsThePopupAndTheButtonBringsTheGameBack) {
   stopAt = GetParam();
+  SeedConsent();
   engine::Scenes::Load(0);
   ASSERT_NO_THROW(player.WaitFor("NetworkError/Reload", 60));
   EXPECT_EQ(player.TextOf("NetworkError/Title"), "Lost the signal");
@@ -84,6 +92,7 @@ INSTANTIATE_TEST_SUITE_P(Each, Outage, testing::ValuesIn(kRequests), NameOf);
 class RaceOutage : public Outage {};
 
 TEST_P(RaceOutage, LeadsBackToTheMenu) {
+  SeedConsent();
   engine::Scenes::Load(0);
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
   stopAt = GetParam();
@@ -108,6 +117,7 @@ INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,
                          testing::Values("/api/dev/opponents", "/ghosts/", "/api/dev/record"), NameOf);
 
 TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
+  SeedConsent();
   engine::Scenes::Load(0);
   player.WaitFor("Bar/Settings", 60);
   stopAt = "/api/game/player/language";
@@ -126,6 +136,7 @@ TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
 // One unlucky first start: the server goes away before every single request, each table's too.
 TEST_F(Outage, OneAfterAnotherInTheSameStart) {
   stopAtEachNew = true;
+  SeedConsent();
   engine::Scenes::Load(0);
   auto popup = [] { return engine::TestDriver::Exists("NetworkError/Reload"); };
   auto through = [] {
@@ -145,11 +156,12 @@ TEST_F(Outage, OneAfterAnotherInTheSameStart) {
 }
 
 TEST_F(Outage, TheListOfRequestsIsComplete) {
+  SeedConsent();
   engine::Scenes::Load(0);
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
   player.StepUntil([] { return false; }, 2);
   for (const std::string& path : asked) {
-    bool listed = path.starts_with("/storage/");
+    bool listed = path.starts_with("/storage/") || IsOfTheStatistics(path);
     for (std::string_view known : kRequests) listed |= path == known;
     EXPECT_TRUE(listed) << path;
   }

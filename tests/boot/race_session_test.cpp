@@ -15,7 +15,7 @@
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/session_score.h"
 #include "game/services/service_readiness.h"
-#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/menu_redirect.h"
 #include "tests/boot/whole_game.h"
 #include "tests/ride/quick_start.h"
@@ -109,8 +109,8 @@ TEST_F(RaceSession, APausedRaceStandsAndRestartsOnTheSameTrack) {
 
 TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   std::vector<std::string> reported;
-  AnalyticsHit::reported.Add(*PlayerSession::Instance(),
-                             [&](const AnalyticsEvent& event) { reported.push_back(event.name); });
+  AnalyticsService::OnEventBuffered.Add(
+      *PlayerSession::Instance(), [&](const AnalyticsEvent& event) { reported.push_back(event.eventId); });
   Tap();
   ASSERT_TRUE(Reach(State::Race));
   RaceEvent::Current()->GameMode = GameMode::Event;
@@ -121,7 +121,7 @@ TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   EXPECT_NE(player.Tree().find(LocalizationHelper::Find("EVENT_GENERIC_ENDED")), std::string::npos);
   player.Press("Ok");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
-  AnalyticsHit::reported.Remove(*PlayerSession::Instance());
+  AnalyticsService::OnEventBuffered.Remove(*PlayerSession::Instance());
 }
 
 TEST_F(RaceSession, ACrashOnAnEmptyTankAsksBeforeTheNextRace) {

@@ -8,6 +8,7 @@
 #include "game/boot/local_server.h"
 #include "game/foundation/scene_loader.h"
 #include "game/ui/loading_screen.h"
+#include "tests/seeded_consent.h"
 
 namespace game {
 
@@ -17,6 +18,7 @@ struct WholeGame {
   WholeGame() {
     engine::HttpCall::framesWait = true;
     NetworkClient::SERVER_ADDRESS = server.Address();
+    SeedConsent();
     engine::Scenes::Load(0);
   }
 

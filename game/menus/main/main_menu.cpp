@@ -14,11 +14,13 @@
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
+#include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/rider/rider_animations.h"
+#include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 
@@ -76,6 +78,8 @@ void MainMenu::HideCameraScene() {
 void MainMenu::OnStarted() {
   turn_ = kIdleTurn;
   Refresh();
+  if (Flags::IsFlagEnabled(Flags::ForceLeanplumUpdateOnMenuEnter)) AnalyticsService::ForceContentUpdate();
+  AnalyticsService::SKAdNetworkAnalytics();
   task_ShowRider();
   task_PlayMusic();
 }
@@ -157,6 +161,7 @@ void MainMenu::StartRace() {
   const LevelData* level = LevelData::CurrentLevel();
   if (starting_ || !level) return;
   starting_ = true;
+  AnalyticsService::SendCachedBrandImpressions();
   RaceEvent::CreateNewRaceEvent(level->id, GameMode::PvpLadder, kOpponents, true, "");
   SceneLoader::LoadGameplay(level->scene);
 }

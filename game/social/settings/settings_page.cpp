@@ -2,8 +2,12 @@
 
 #include "engine/ui/ui.h"
 #include "game/audio/audio_system.h"
+#include "game/backend/web_view_service.h"
+#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
+#include "game/social/settings/consent/consent_management_helper.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
@@ -50,5 +54,14 @@ void SettingsPage::OnClick_OpenLanguagePage() {
 }
 
 void SettingsPage::OnClick_HowToPlay() { PopupHost::ShowPopup("HowToPlayPopup"); }
+
+void SettingsPage::OnClick_TermsOfService() {
+  WebViewService::OpenWebView(LocalizationHelper::Find("LINK_TERMS"));
+}
+
+void SettingsPage::OnClick_ConsentManagement() {
+  auto reload = [] { Upstairs<BootCalls>().ReloadGame(true); };
+  ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload, nullptr);
+}
 
 }  // namespace game

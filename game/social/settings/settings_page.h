@@ -7,11 +7,12 @@
 
 namespace game {
 
-// Sound, music, graphics and language. What is switched here is kept on this device.
+// Sound, music, graphics, language and privacy. What is switched here is kept on this device.
 class SettingsPage : public Page {
  public:
   FIELDS_OF(SettingsPage, Page, sounds, music, scrollRect, languageSettingsObject)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLanguagePage, OnClick_HowToPlay)
+  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLanguagePage, OnClick_HowToPlay, OnClick_TermsOfService,
+             OnClick_ConsentManagement)
   engine::Ref<engine::Toggle> sounds, music;
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> languageSettingsObject;
@@ -21,6 +22,8 @@ class SettingsPage : public Page {
   void OnClick_Close();
   void OnClick_OpenLanguagePage();
   void OnClick_HowToPlay();
+  void OnClick_TermsOfService();
+  void OnClick_ConsentManagement();
 
  private:
   engine::Routine task_Initialize();

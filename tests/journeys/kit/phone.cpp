@@ -23,7 +23,9 @@ using namespace game;
 
 namespace {
 
+// He has denied everything, so that no outside client takes part unless a journey allows it.
 void Season(Player& player) {
+  for (const char* button : {"Terms/Advanced", "Query/Deny"}) player.Press(button);
   player.GoHome();
   for (const char* grant : {"currencies", "techpoints", "bikes", "reputation?change=700"})
     player.Post(std::string("/api/dev/shop/") + grant);

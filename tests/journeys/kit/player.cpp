@@ -57,6 +57,10 @@ void CollectTargets(Object& object, std::vector<Player::Target>& targets) {
   for (Object* child : object.Children()) CollectTargets(*child, targets);
 }
 
+bool IsAcceptOfTheTerms(const Player::Target& target) {
+  return target.path.starts_with("Terms/") && target.path.ends_with("/Accept");
+}
+
 // Differs when something has come or gone.
 std::string Sight() {
   std::string sight = Player::Place();
@@ -137,7 +141,9 @@ void Player::GoHome() {
     std::string sight = Sight();
     std::vector<Target> ways = Targets();
     ways.insert(ways.begin(), Target{"the back key"});
-    auto way = std::ranges::min_element(ways, {}, [&](const Target& way) { return tries[sight + way.path]; });
+    auto way = std::ranges::find_if(ways, IsAcceptOfTheTerms);
+    if (way == ways.end())
+      way = std::ranges::min_element(ways, {}, [&](const Target& way) { return tries[sight + way.path]; });
     ++tries[sight + way->path];
     way == ways.begin() ? Back() : Tap(way->pixel);
     Wait(kLook);

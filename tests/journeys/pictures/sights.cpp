@@ -3,6 +3,7 @@
 #include "game/backend/network_client.h"
 #include "game/data/fuel.h"
 #include "game/foundation/localization_helper.h"
+#include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
 
@@ -16,6 +17,18 @@ Phone::Doing Pressing(std::vector<std::string> buttons) {
   return [buttons](Player& player) {
     for (const std::string& button : buttons) player.Press(button);
   };
+}
+
+Phone::Doing Reading(std::string link) {
+  return [link](Player& player) {
+    player.Press(link);
+    player.Settle();
+  };
+}
+
+void WatchAVideo(Player& player) {
+  player.GoHome();
+  AdsController::GetAdsWrapper()->ShowRewardedVideo(AnalyticsHit::AdPlacement::Debug, "FuelPrompt");
 }
 
 void ToTheStart(Player& player) {
@@ -48,6 +61,16 @@ void LoseTheConnection(Player&) {
 std::vector<Sight> AllSights() {
   return {
       {"first-start", Pressing({}), Phone::Owner::New},
+      {"consent-query", Pressing({"Terms/Advanced"}), Phone::Owner::New},
+      {"consent-preferences",
+       Pressing({"Terms/Advanced", "Query/Choose", "sdk_consent_functionality", "Switch"}),
+       Phone::Owner::New},
+      {"consent-services", Pressing({"Terms/Advanced", "Query/Choose", "SeeServices"}), Phone::Owner::New},
+      {"consent-service", Pressing({"Terms/Advanced", "Query/Choose", "SeeServices", "SERVICE_ENGAGEMENT"}),
+       Phone::Owner::New},
+      {"consent-terms", Reading("Terms/TermsOfService"), Phone::Owner::New},
+      {"consent-privacy", Reading("Terms/PrivacyPolicy"), Phone::Owner::New},
+      {"video", WatchAVideo, Phone::Owner::New},
       {"menu", Pressing({})},
       {"leave", [](Player& player) { player.Back(); }},
       {"reputation", Pressing({"Safe/Reputation"})},

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/backend/account_services.h"
+#include "game/backend/data_asset_service.h"
+#include "game/backend/network_client.h"
+#include "game/backend/player_data_service.h"
+#include "game/telemetry/telemetry_upstairs.h"
+
+namespace game {
+
+struct BackendAnswers : BackendCalls {
+  std::string ServerAddress() override { return NetworkClient::SERVER_ADDRESS; }
+  std::string DeviceId() override { return NetworkClient::DeviceId(); }
+  bool AssetsReady() override { return DataAssetService::AssetsReady(); }
+  bool LoggedIn() override { return ZARService::LoggedIn; }
+  LoginMethod StoredLoginMethod() override { return AuthenticationService::Cookie().zarLoginMethod; }
+  void SetNetworkVariables(int timeout, int retryCount) override {
+    NetworkManager::SetVariables(timeout, retryCount);
+  }
+  void UpdateMatchmakingGroup() override { PlayerDataService::UpdateMatchmakingGroup(); }
+};
+
+}  // namespace game
