@@ -74,7 +74,7 @@ class TwoStroke:
     def bang(self, take):
         pops = [(0.6 ** i * mix(burst(500, 4000, 0.04, (self.name, take, i)), 0.7 * metal(self.tin[0] * 0.8, 0.16)), at)
                 for i, at in enumerate((0, 0.07 + 0.03 * take, 0.2))]
-        return mix(*pops)
+        return np.tanh(3 * mix(*pops))
 
 
 @dataclasses.dataclass
@@ -145,7 +145,7 @@ def make_petrol(engine):
     for take in (1, 2):
         chop = normal(engine.run(curve(0.14, 10000, 7000), 0.9, take)) * fade(0.14, 0.003, 0.3)
         save_shot(f"{folder}/gear_up_{take}", np.tanh(2.5 * mix(gearbox(pitch * (0.93 + 0.07 * take), take), (0.7 * chop, 0.03))), -10.5, -3)
-        save_shot(f"{folder}/backfire_{take}", engine.bang(take), -15)
+        save_shot(f"{folder}/backfire_{take}", engine.bang(take), -12.5)
     save_shot(f"{folder}/gear_neutral", gearbox(pitch * 0.7, engine.name), -17)
 
 

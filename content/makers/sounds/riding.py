@@ -121,7 +121,7 @@ def landing(size, take):
              (0.25 * chain_slap(0.12 + 0.2 * size, name), 0.03), (0.3 * spray(0.2 + 0.4 * size, 400, 700, 4500, name), 0.02)]
     if size == 1:
         parts.append((0.7 * metal(560 + 40 * take, 0.25), 0.02))  # the suspension hits its end
-    return np.tanh((1.2 + 1.3 * size) * mix(*parts))
+    return np.tanh((1.7 + 1.1 * size) * mix(*parts))
 
 
 def crash(take):
@@ -141,7 +141,7 @@ def make():
         for weight, size, level in (("light", 0, -21), ("medium", 0.5, -17.5), ("heavy", 1, -14.5)):
             save_shot(f"surfaces/{name}/{weight}", mix(impact(size, (name, weight)), 0.4 * size * thud(110, 0.15)), level, quality=1)
     for take in (1, 2, 3):
-        for weight, size, level in (("light", 0, -13.5), ("medium", 0.5, -10.5), ("heavy", 1, -8)):
+        for weight, size, level in (("light", 0, -11.5), ("medium", 0.5, -9.5), ("heavy", 1, -7.5)):
             save_shot(f"impacts/landing_{weight}_{take}", landing(size, take), level, -3)
     for take in (1, 2):
         save_shot(f"impacts/crash_{take}", crash(take), -8.5, -3)
