@@ -139,10 +139,10 @@ def make():
         save_loop(f"surfaces/{name}/roll", np.tanh(0.3 * even(roll)), -17, -4, 1)
         save_loop(f"surfaces/{name}/scrub", np.tanh(0.3 * even(scrub)), -14, -4, 1)
         for weight, size, level in (("light", 0, -21), ("medium", 0.5, -17.5), ("heavy", 1, -14.5)):
-            save_shot(f"surfaces/{name}/{weight}", mix(impact(size, (name, weight)), 0.4 * size * thud(110, 0.15)), level, quality=1)
+            save_shot(f"surfaces/{name}/{weight}", mix(impact(size, (name, weight)), 0.4 * size * thud(110, 0.15)), level, -7.5, 1)
     for take in (1, 2, 3):
         for weight, size, level in (("light", 0, -11.5), ("medium", 0.5, -9.5), ("heavy", 1, -7.5)):
-            save_shot(f"impacts/landing_{weight}_{take}", landing(size, take), level, -3)
+            save_shot(f"impacts/landing_{weight}_{take}", landing(size, take), level, -4.5)
     for take in (1, 2):
         save_shot(f"impacts/crash_{take}", crash(take), -8.5, -3)
 
