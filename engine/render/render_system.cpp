@@ -5,6 +5,7 @@
 #include "engine/render/gpu_resource.h"
 #include "engine/render/overlay_painter.h"
 #include "engine/render/picture_maker.h"
+#include "engine/render/screenshot.h"
 #include "engine/render/shader_globals.h"
 #include "engine/render/texture_store.h"
 
@@ -51,6 +52,7 @@ class RenderSystem : public System {
       PictureMaker::Get().DrawFrame();
       return;
     }
+    if (Screenshot::hurrying) return;
     device->FollowWindowSize();
     ShaderGlobals::Set("_Time", static_cast<float>(std::fmod(Time::now, 3600)));
     device->root()._fireFrameStarted();

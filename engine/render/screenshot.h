@@ -12,6 +12,9 @@ class Screenshot {
   static Picture Take();
   // As PNG; false when nothing could be written.
   static bool Save(const std::filesystem::path& file);
+
+  // For programs on a long way to their picture: meanwhile the window is not drawn.
+  static inline bool hurrying = false;
 };
 
 }  // namespace engine

@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/physics/collider.h"
+#include "engine/render/screenshot.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/ui.h"
@@ -170,12 +171,14 @@ bool Player::Ride(const Habits& habits, float seconds) {
   SimulatedRider rider(*bike, habits);
   auto finished = [] { return GameSession::SessionState() == State::RaceFinished; };
   bool held = false;
+  Screenshot::hurrying = true;
   for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished(); passed += kStep) {
     bool hold = bike->BikeState() != Bike::State::Running || rider.Think();
     if (hold != std::exchange(held, hold))
       Input::InjectTouch(kFinger, hold ? TouchPhase::Began : TouchPhase::Ended, place);
     engine_.Frame(kStep);
   }
+  Screenshot::hurrying = false;
   bool arrived = bike && !bike->IsDead() && finished();
   if (held) Input::InjectTouch(kFinger, TouchPhase::Ended, place);
   Step();

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "engine/math/numbers.h"
 #include "engine/render/screenshot.h"
 #include "game/foundation/language.h"
 #include "tests/journeys/pictures/sights.h"
@@ -38,6 +39,7 @@ int main(int count, char** arguments) {
   std::filesystem::path folder = arguments[1];
   std::filesystem::create_directories(folder);
 
+  engine::Random::Seed(1);  // the same track and the same time of day as last time
   int taken = 0, failed = 0;
   for (const Sight& sight : AllSights()) {
     if (!sight.name.starts_with(name)) continue;
