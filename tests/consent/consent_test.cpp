@@ -4,6 +4,7 @@
 #include "game/telemetry/consents.h"
 #include "platform/browser.h"
 #include "tests/consent/screens_fixture.h"
+#include "engine/ui/font.h"
 
 namespace game {
 namespace {
@@ -108,6 +109,48 @@ TEST_F(Screens, EachServiceExplainsItself) {
     player.Press("Services/Close");
   }
   EXPECT_FALSE(Consents::ConsentAsked());
+}
+
+TEST_F(Screens, EveryWordFitsInEveryLanguage) {
+  auto check = [this](const std::string& language) {
+    player.Step(2);
+    for (Object* root : Scenes::AllRoots())
+      for (Text* text : root->FindAllInChildren<Text>()) {
+        EXPECT_THAT(text->text, testing::Not(HasSubstr("<NF"))) << language;
+        EXPECT_TRUE(text->Fits() || text->object().name == "Address") << language << ": " << text->text;
+      }
+  };
+  for (const auto& folder : std::filesystem::directory_iterator(CONTENT_DIR "/Data/Localization")) {
+    std::string language = folder.path().filename();
+    texts.SetLanguange(Language::Deserialize(language));
+    Fonts::SetLanguage(language);
+    Text::LanguageChanged();
+    TermsOfServiceView::Show(nullptr);
+    ConsentManagementHelper::ShowConsentManagement(Entry::PrivacyQuery, nullptr, nullptr);
+    player.Press("Query/Choose");
+    for (const ContentDefinition& group : ConsentManagementHelper::GetConfiguration().contentDefinitions) {
+      player.Press(group.id);
+      ConsentManagement::Instance().ShowListPopup(group);
+      for (const SDKInfo& sdk : group.sdkInfos) {
+        ConsentManagement::Instance().ShowInfoPopup(sdk);
+        check(language);
+      }
+      player.Back();
+      player.Back();
+    }
+  }
+}
+
+TEST_F(Screens, TheColouredWordsOfTheTermsOpenTheirPages) {
+  TermsOfServiceView::Show(nullptr);
+  player.Step(60);
+  Text& text = TestDriver::Get<Text>("Terms/Text");
+  Rect box = text.rect().OnScreen();
+  Vec2 pixel{box.x, box.y + 10};
+  while (pixel.x < box.x + box.width && text.LinkAt(pixel) != "LINK_PRIVACY") pixel.x += 4;
+  player.Tap(pixel + Vec2{4, 0});
+  ASSERT_TRUE(player.StepUntil([this] { return server.CountSeen() > 0; }));
+  EXPECT_EQ(server.TakeSeen()[0].target, "/storage/files/legal/en/privacy.html");
 }
 
 }  // namespace
