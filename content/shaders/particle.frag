@@ -14,6 +14,14 @@ void main() {
   vec2 from = abs(uv - 0.5) * 2.0;
   paint.a *= smoothstep(1.0, 0.8, max(from.x + 0.45 * from.y, from.y * 1.25));
   paint.rgb *= 1.2 - 0.5 * uv.y;
+#elif defined(STREAK)
+  float across = abs(uv.y - 0.5) * 2.0;
+  paint.a *= 1.0 - across * across;
+  paint.rgb = mix(paint.rgb, vec3(1.0), smoothstep(0.4, 0.0, across) * 0.7);
+#elif defined(HOT)
+  // The picture's red says where it burns white, whatever colour is around it.
+  vec4 picture = texture(_Diffuse, uv);
+  paint = vec4(mix(paint.rgb, vec3(1.0), picture.r), paint.a * picture.a);
 #else
   paint *= texture(_Diffuse, uv);
 #endif

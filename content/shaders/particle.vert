@@ -2,9 +2,9 @@
 uniform mat4 world;
 uniform mat4 view;
 uniform mat4 viewProjection;
-uniform vec4 _AmbientColor;
-uniform float _AmbientLightAmount;
+uniform float _ShadowCoverage;  // 1: it is thrown up in the shade
 uniform vec4 _SurfaceColor;
+uniform float _OpacityMultiplier;
 in vec4 vertex;
 in vec3 normal;
 in vec2 uv0;
@@ -28,13 +28,16 @@ void main() {
   gl_Position = viewProjection * vec4(place, 1.0);
   uv = uv0;
   tint = colour * _SurfaceColor;
+#ifdef BY_NIGHT
+  tint.a *= _OpacityMultiplier;
+#endif
 #ifdef PUFF
   // Lit from above, and thin below, where it would cut into the ground.
   float height = corner.y / max(uv1.x, 0.001);
   tint *= vec4(vec3(1.0 + 0.3 * height), 1.0 + 1.6 * height);
 #endif
 #ifndef UNLIT
-  tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * 0.5;
+  tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * (0.5 - 0.3 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
 #endif
   float distance = length(toEye);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));

@@ -1,7 +1,5 @@
 // Far hills, towns and clouds. They go with the camera, behind everything else and just before the sky.
 uniform mat4 viewProjection;
-uniform vec4 _AmbientColor;
-uniform float _AmbientLightAmount, _NightLight;
 in vec4 vertex;
 in vec3 normal;
 in vec2 uv0;

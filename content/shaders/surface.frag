@@ -1,8 +1,5 @@
 uniform sampler2D _Diffuse;
 uniform float _Opacity;
-#ifdef NIGHT_LIGHTS
-uniform float _NightLight;  // 1 by night
-#endif
 in vec2 uv;
 in vec4 tint;
 in vec3 skyLight;
@@ -11,6 +8,7 @@ in vec4 fog;
 out vec4 color;
 #ifdef GLOSSY
 uniform sampler2D _ControlTexture;  // green: roughness, blue: metal
+uniform samplerCube _ReflectionProbe;
 in vec3 outwards;
 in vec3 eyewards;
 
@@ -21,6 +19,10 @@ vec3 Shine(vec3 paint, vec3 light, float lit) {
   vec3 mirrored = reflect(-eye, up);
   float rough = control.g;
   vec3 around = mix(_GroundColor.rgb * 0.55, SkyColor(mirrored), smoothstep(-0.15 - 0.6 * rough, 0.1 + 0.6 * rough, mirrored.y));
+#ifdef DETAIL_FULL
+  around = mix(around, texture(_ReflectionProbe, mirrored).rgb, _ReflectionAmount * (1.0 - rough));
+#endif
+  around *= mix(1.0, _EnvironmentLightAmount, _ReflectionAmount);
   float sharpness = exp2(9.0 * (1.0 - rough) + 1.5);
   vec3 sun = _SunColor.rgb * pow(max(dot(mirrored, _SunDirection.xyz), 0.0), sharpness) * (0.15 + sharpness * 0.012) * lit;
   float turned = 1.0 - max(dot(up, eye), 0.0);
@@ -34,8 +36,7 @@ uniform float _UniformShadow;  // 1: all of it stands in the shade
 #endif
 #ifdef SHADOWS
 uniform sampler2DShadow _ShadowMap;
-uniform vec4 _ShadowSettings, _ShadowClose;
-in vec3 shadowPlace;
+in vec4 shadowPlace;
 #endif
 
 void main() {
@@ -57,16 +58,7 @@ void main() {
 #endif
   float lit = 1.0;
 #ifdef SHADOWS
-  vec2 edge = abs(shadowPlace.xy * 2.0 - 1.0);
-  float border = max(edge.x, edge.y);
-  if (border < 1.0) {
-    vec2 close = shadowPlace.xy * _ShadowClose.x + _ShadowClose.yz;
-    vec2 closeEdge = abs(close * 2.0 - 1.0);
-    bool fine = max(closeEdge.x, closeEdge.y) < 0.98;
-    vec2 place = fine ? vec2(0.5 + close.x * 0.5, close.y) : vec2(min(shadowPlace.x * 0.5, 0.499), shadowPlace.y);
-    lit = texture(_ShadowMap, vec3(place, shadowPlace.z - (fine ? _ShadowSettings.z : _ShadowSettings.w)));
-    lit = mix(1.0, lit, _ShadowSettings.x * (1.0 - smoothstep(0.85, 1.0, border)));
-  }
+  lit = Sunlit(_ShadowMap, shadowPlace);
 #endif
 #ifdef UNIFORM_SHADOW
   lit *= 1.0 - 0.8 * _UniformShadow;
@@ -77,13 +69,6 @@ void main() {
 #else
   vec3 seen = paint.rgb * light;
 #endif
-#ifdef NIGHT_LIGHTS
-  // Windows and lamps: the less alpha a colour has, the more it shines by itself.
-  seen = mix(seen, vec3(1.1, 0.85, 0.5), (1.0 - paint.a) * _NightLight);
-  paint.a = 1.0;
-#endif
-  // What is brighter than the screen can show keeps some of its colour.
-  float most = max(max(seen.r, seen.g), max(seen.b, 0.01)), over = max(most - 0.75, 0.0);
-  seen *= (most - over + over / (1.0 + over * 3.0)) / most;
+  seen *= Exposure(seen);
   color = vec4(mix(seen, fog.rgb, fog.a), paint.a * _Opacity);
 }

@@ -14,13 +14,12 @@ in vec4 uv4;
 in vec4 uv5;  // its colour,
 in vec4 uv6;  // and the normal that it is lit by
 #endif
-uniform vec4 _AmbientColor;
-uniform float _AmbientLightAmount;
 uniform vec4 _SurfaceColor;
 uniform vec4 _UVOffset;
 uniform float _Roughness;
 
 #ifdef WIND_DEFORM
+uniform sampler2D _WindMask;
 uniform vec4 _WindDirection;
 uniform float _WindSpeed, _WindFrequency, _WindAmplitude, _WindPhase;
 #endif
@@ -29,9 +28,6 @@ uniform float _Opacity;
 #endif
 #ifdef FLAPS
 uniform float _Amount;
-#endif
-#if defined(WIND_DEFORM) || defined(FLAPS)
-uniform float _Time;
 #endif
 in vec4 vertex;
 in vec3 normal;
@@ -48,8 +44,7 @@ out vec3 outwards;
 out vec3 eyewards;
 #endif
 #ifdef SHADOWS
-uniform vec4 _ShadowU, _ShadowV, _ShadowDepth, _ShadowSettings;  // strength, lift, biases
-out vec3 shadowPlace;
+out vec4 shadowPlace;
 #endif
 
 void main() {
@@ -74,9 +69,11 @@ void main() {
   up = normalize(up + vec3(0.0, 0.45 * ripple * loose, 0.0));
 #endif
 #ifdef WIND_DEFORM
-  // What stands higher above its ground bends further.
-  float bend = max(vertex.y, 0.0) * _WindAmplitude;
-  place += _WindDirection.xyz * bend * sin(_Time * _WindSpeed * 3.0 + dot(place.xz, vec2(0.7, 0.9)) * _WindFrequency + _WindPhase);
+  // Waves run from where it is held to where it is free, and their slopes catch the light.
+  float free = textureLod(_WindMask, uv0, 0.0).r;
+  float wave = _Time * _WindSpeed * 3.0 - (free * 6.0 + uv0.y) * _WindFrequency + _WindPhase;
+  place += _WindDirection.xyz * (free * _WindAmplitude * sin(wave));
+  up = normalize(up + vec3(0.0, 0.6 + 0.8 * free * cos(wave), 0.0));
 #endif
   gl_Position = viewProjection * vec4(place, 1.0);
   uv = uv0 + _UVOffset.xy;
@@ -90,10 +87,11 @@ void main() {
   toEye /= max(distance, 0.001);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));
 #ifdef GHOST
-  // Clearer at the outline than in the middle. A half-faded one is no more than a hint: it may stand between the
-  // camera and the player.
-  float outline = 1.0 - abs(dot(up, toEye));
-  tint.a *= _Opacity * _Opacity * (0.6 + 0.4 * outline);
+  // Clearer at the outline than in the middle, and solid once he hides nothing of the road. A half-faded one is no
+  // more than a hint: he may stand between the camera and the player. Instead of haze he has a bright edge.
+  float outline = 1.0 - abs(dot(up, toEye)), far = smoothstep(6.0, 16.0, distance);
+  tint.a *= _Opacity * _Opacity * mix(0.6 + 0.4 * outline, 1.0, far);
+  fog = vec4(0.6, 0.92, 1.0, outline * outline * mix(0.45, 0.75, _NightLight) + 0.22 * _NightLight);
 #endif
 #ifdef GLOSSY
   outwards = up;
@@ -103,10 +101,13 @@ void main() {
   skyLight = vec3(1.0);
   sunLight = vec3(0.0);
 #else
-  // Blue from above, the ground's warm bounce from below, and a rim of sky where a surface turns away.
+  // A rim of sky where a surface turns away.
   float facing = max(dot(up, toEye), 0.0);
   float rim = pow(1.0 - facing, 4.0) * 0.35 * (0.5 + 0.5 * up.y);
-  skyLight = mix(_GroundColor.rgb, _AmbientColor.rgb, up.y * 0.5 + 0.5) * _AmbientLightAmount + _AmbientColor.rgb * rim;
+  skyLight = AmbientLight(up, 1.0) + _AmbientColor.rgb * rim;
+#ifdef UNIFORM_SHADOW
+  skyLight += (kLampLight + 0.12) * (_NightLight * (0.45 + 0.4 * facing));
+#endif
   float sun = max(dot(up, _SunDirection.xyz), 0.0);
 #ifdef GLOSSY
   sunLight = _SunColor.rgb * sun;
@@ -118,7 +119,6 @@ void main() {
 #endif
 #endif
 #ifdef SHADOWS
-  vec4 lifted = vec4(place + up * _ShadowSettings.y, 1.0);
-  shadowPlace = vec3(dot(_ShadowU, lifted), dot(_ShadowV, lifted), dot(_ShadowDepth, lifted));
+  shadowPlace = ShadowPlace(place, up, distance);
 #endif
 }

@@ -1,9 +1,9 @@
 // Small waves that mirror the sky, and what stands around where somebody has pictured it.
-uniform vec4 _SurfaceColor;
+uniform sampler2D _Ripples;  // red and green: the slope
 uniform float _Opacity;
-uniform float _Time;
 uniform float _DetailsFadeStartDistance, _DetailsFadeExponent;
 in vec3 place;
+in vec4 paint;
 out vec4 color;
 #ifdef MIRRORS
 uniform samplerCube _LocalWaterReflection;
@@ -13,29 +13,33 @@ vec2 Slope(vec2 at) {
 #ifdef RIVER_VARIANT
   at.x -= _Time * 1.2;
 #endif
-  vec2 a = at * 1.7 + _Time * vec2(0.6, 0.4), b = at * 3.9 - _Time * vec2(0.5, 0.9), c = at.yx * 7.3 + _Time * 0.8;
-  return vec2(cos(a.x + sin(a.y)), cos(a.y + sin(b.x))) * 0.5 + vec2(sin(b.x + b.y), cos(b.x - b.y)) * 0.3 +
-         vec2(sin(c.x), cos(c.y)) * 0.2;
+  vec2 slope = texture(_Ripples, at * 0.11 + _Time * vec2(0.02, 0.027)).rg;
+  return slope + texture(_Ripples, at.yx * 0.19 - _Time * vec2(0.031, 0.012)).gr - 1.0;
 }
 
 void main() {
   vec3 toEye = _CameraPosition.xyz - place;
   float distance = length(toEye);
   toEye /= distance;
-  float detail = 0.07 * exp(-max(distance - _DetailsFadeStartDistance * 0.1, 0.0) * _DetailsFadeExponent);
+  float detail = 0.22 / (1.0 + max(distance - _DetailsFadeStartDistance, 0.0) * _DetailsFadeExponent);
   vec2 slope = Slope(place.xz) * detail;
   vec3 up = normalize(vec3(slope.x, 1.0, slope.y));
   vec3 mirrored = reflect(-toEye, up);
   mirrored.y = abs(mirrored.y);
-  vec3 around = SkyColor(mirrored);
 #ifdef MIRRORS
-  vec4 pictured = texture(_LocalWaterReflection, mirrored);
-  around = mix(around, pictured.rgb, pictured.a);
+  vec3 around = texture(_LocalWaterReflection, mirrored).rgb;
+#else
+  vec3 around = SkyColor(mirrored);
 #endif
   float turned = 1.0 - max(dot(up, toEye), 0.0);
-  vec3 seen = mix(_SurfaceColor.rgb, around, 0.12 + 0.8 * turned * turned * turned);
+  vec3 seen = mix(paint.rgb, around, 0.15 + 0.75 * turned * turned * turned);
 #ifdef USE_SPECULAR
-  seen += _SunColor.rgb * pow(max(dot(mirrored, _SunDirection.xyz), 0.0), 260.0);
+  seen += _SunColor.rgb * smoothstep(0.992, 0.999, dot(mirrored, _SunDirection.xyz));
 #endif
-  color = vec4(mix(seen, HorizonColor(-toEye), FogAmount(distance)), _Opacity);
+#ifdef USE_SPHERICAL_HARMONIC_FOG
+  vec3 haze = mix(_FogColor.rgb, Surroundings(-toEye), 0.5 * _ReflectionAmount);
+#else
+  vec3 haze = HorizonColor(-toEye);
+#endif
+  color = vec4(mix(seen, haze, FogAmount(distance)), paint.a * _Opacity);
 }

@@ -30,6 +30,8 @@ class DeviceLog : public Ogre::LogListener {
   void messageLogged(const Ogre::String& message, Ogre::LogMessageLevel level, bool, const Ogre::String&,
                      bool& skip) override {
     skip = true;
+    // OGRE has a program checked before it has given the program's pictures their places.
+    if (message.find("active samplers with a different type") != message.npos) return;
     if (level >= Ogre::LML_CRITICAL)
       Log::Error("Render", message);
     else if (level == Ogre::LML_WARNING)

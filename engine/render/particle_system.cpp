@@ -73,33 +73,44 @@ float ParticleSystem::Draw(Between range) {
                                  : std::uniform_real_distribution<float>(range.low, range.high)(random_);
 }
 
-void ParticleSystem::Emit(int count) {
-  if (Engine::Get().headless()) return;  // nobody would see them
+void ParticleSystem::Emit(int count, float dt) {
+  if (count <= 0 || Engine::Get().headless()) return;  // nobody would see them
   const Mat4& pose = object().LocalToWorld();
+  Quat rotation = object().Rotation();
   for (int i = 0; i < count && static_cast<int>(particles_.size()) < limit; ++i) {
-    float turn = Draw({0, 360}), lean = spread * std::sqrt(Draw({0, 1}));
+    Quat around = Quat::AngleAxis(Draw({0, 360}), Vec3::Forward());
     Vec3 direction =
-        Quat::AngleAxis(turn, Vec3::Forward()) * (Quat::AngleAxis(lean, Vec3::Right()) * Vec3::Forward());
-    Vec3 start =
-        offset + Quat::AngleAxis(turn, Vec3::Forward()) * Vec3{radius * std::sqrt(Draw({0, 1})), 0, 0};
-    Particle particle{start,      direction * Draw(speed), 0,         std::max(Draw(life), 0.01f),
-                      Draw(size), Draw({0, 360}),          Draw(spin)};
+        around * (Quat::AngleAxis(spread * std::sqrt(Draw({0, 1})), Vec3::Right()) * Vec3::Forward());
+    Vec3 start = offset + around * Vec3{0, -radius * std::sqrt(Draw({0, 1})), 0} +
+                 box * Vec3{Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f}), Draw({-0.5f, 0.5f})};
+    Particle particle{.position = start,
+                      .velocity = direction * Draw(speed),
+                      .age = dt * static_cast<float>(count - 1 - i) / static_cast<float>(count),
+                      .life = std::max(Draw(life), 0.01f),
+                      .size = Draw(size),
+                      .turn = Draw(turn),
+                      .spin = Draw(spin),
+                      .lot = static_cast<uint32_t>(random_() >> 8)};
     if (!local) {
-      particle.position = pose.Point(start);
-      particle.velocity = object().Rotation() * particle.velocity + velocity_ * inheritVelocity;
+      particle.position = pose.Point(start) - velocity_ * particle.age;
+      particle.velocity = rotation * particle.velocity + velocity_ * inheritVelocity;
     }
+    particle.position += particle.velocity * particle.age;
     particles_.push_back(particle);
   }
 }
 
 void ParticleSystem::OnLateFrame() {
+  constexpr float kFastest = 150;  // m/s; what is faster was put there, and has not moved there
   if (state_ == State::Paused) return;
   float dt = Time::delta;
   Vec3 position = object().Position();
   if (dt > 0) velocity_ = (position - lastPosition_) / dt;
+  if (velocity_.LengthSquared() > kFastest * kFastest) velocity_ = {};
   lastPosition_ = position;
-  if (state_ == State::Playing) EmitDue(dt);
   Move(dt);
+  if (state_ == State::Playing) EmitDue(dt);
+  MeasureBounds();
 }
 
 void ParticleSystem::EmitDue(float dt) {
@@ -119,7 +130,7 @@ void ParticleSystem::EmitDue(float dt) {
         count += std::uniform_int_distribution<int>(burst.low, std::max(burst.low, burst.high))(random_);
     }
   }
-  Emit(count);
+  Emit(count, dt);
   if (time_ < duration) return;
   if (loops)
     time_ -= duration;
@@ -129,7 +140,6 @@ void ParticleSystem::EmitDue(float dt) {
 
 void ParticleSystem::Move(float dt) {
   float kept = std::max(0.0f, 1 - drag * dt);
-  bounds_ = {};
   for (size_t i = 0; i < particles_.size();) {
     Particle& particle = particles_[i];
     particle.age += dt;
@@ -141,16 +151,37 @@ void ParticleSystem::Move(float dt) {
     particle.velocity = particle.velocity * kept - Vec3{0, gravity * dt, 0};
     particle.position += particle.velocity * dt;
     particle.turn += particle.spin * dt;
-    Vec3 place = local ? object().ToWorld(particle.position) : particle.position;
-    float reach = particle.size * std::max(growth, 1.0f);
-    bounds_.Add(place - Vec3{reach, reach, reach});
-    bounds_.Add(place + Vec3{reach, reach, reach});
     ++i;
   }
 }
 
+void ParticleSystem::MeasureBounds() {
+  bounds_ = {};
+  for (const Particle& particle : particles_) bounds_.Add(particle.position);
+  if (bounds_.Empty()) return;
+  Vec3 reach = Vec3{1, 1, 1} * (size.high * std::max(growth, 1.0f) + flutter);
+  bounds_ = {bounds_.min - reach, bounds_.max + reach};
+}
+
+Vec3 ParticleSystem::PlaceOf(const Particle& particle) const {
+  if (flutter == 0) return particle.position;
+  float phase = static_cast<float>(particle.lot % 628) / 100,
+        swing = particle.age * (2.5f + phase / 2) + phase;
+  return particle.position + Vec3{std::sin(swing), 0.5f * std::sin(1.7f * swing), std::cos(0.8f * swing)} *
+                                 (flutter * std::min(particle.age * 3, 1.0f));
+}
+
+Color ParticleSystem::ColorOf(const Particle& particle) const {
+  float share = particle.age / particle.life;
+  Color tint = colorOverLife.keys.empty() ? Lerp(color, endColor, share) : colorOverLife.Evaluate(share);
+  if (!palette.empty()) tint = tint * palette[particle.lot % palette.size()];
+  tint.a *= std::min(1.0f, share * 8);  // fades in, so that nothing pops up
+  return tint;
+}
+
 Bounds ParticleSystem::WorldBounds() const {
-  return bounds_.Empty() ? Bounds{object().Position(), object().Position()} : bounds_;
+  if (bounds_.Empty()) return {object().Position(), object().Position()};
+  return local ? MovedBounds(bounds_, object().LocalToWorld()) : bounds_;
 }
 
 void ParticleSystem::FillTransforms(std::vector<Mat4>& transforms) const {
@@ -176,12 +207,14 @@ bool ParticleSystem::PrepareMesh() {
   for (size_t i = 0; i < count; ++i) {
     const Particle& particle = particles_[i];
     float share = particle.age / particle.life;
-    Color tint = Lerp(color, endColor, share);
-    tint.a *= std::min(1.0f, share * 8);  // fades in, so that nothing pops up
+    float across =
+        particle.size * Lerp(1, growth, share) * (sizeOverLife.Empty() ? 1 : sizeOverLife.Evaluate(share));
+    Color tint = ColorOf(particle);
+    Vec3 place = PlaceOf(particle);
     for (size_t corner = 0; corner < 4; ++corner) {
-      mesh.positions[i * 4 + corner] = particle.position;
+      mesh.positions[i * 4 + corner] = place;
       mesh.uv[i * 4 + corner] = corners[corner];
-      mesh.uv2[i * 4 + corner] = {particle.size * Lerp(1, growth, share), particle.turn * kRadians};
+      mesh.uv2[i * 4 + corner] = {across, particle.turn * kRadians};
       mesh.colors[i * 4 + corner] = tint;
     }
   }

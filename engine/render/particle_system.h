@@ -3,6 +3,8 @@
 #include <random>
 #include <vector>
 
+#include "engine/math/curve.h"
+#include "engine/render/gradient.h"
 #include "engine/render/renderer.h"
 
 namespace engine {
@@ -28,7 +30,8 @@ class ParticleSystem : public Renderer {
     float interval = 1;     // seconds between cycles
   };
   FIELDS_OF(ParticleSystem, Renderer, playsAtOnce, loops, duration, rate, bursts, life, speed, size, growth,
-            spin, spread, radius, offset, gravity, drag, inheritVelocity, color, endColor, limit, local)
+            sizeOverLife, turn, spin, spread, radius, box, offset, gravity, drag, flutter, inheritVelocity,
+            color, endColor, colorOverLife, palette, limit, local)
   bool playsAtOnce = true;
   bool loops = true;
   float duration = 5;  // seconds of one round
@@ -36,14 +39,20 @@ class ParticleSystem : public Renderer {
   std::vector<Burst> bursts;
   Between life{1, 1}, speed{1, 1}, size{0.2f, 0.2f};
   float growth = 1;           // size at the end, times the size at the start
+  Curve sizeOverLife;         // times that; empty = 1
+  Between turn{0, 360};       // degrees at the start; 0 = upright
   Between spin;               // degrees a second
   float spread = 20;          // half the angle of the cone, degrees
   float radius = 0;           // of the disc or ball that they start from
+  Vec3 box;                   // or the size of a box
   Vec3 offset;                // of its middle
   float gravity = 0;          // metres a second squared, downwards
   float drag = 0;             // share of the speed that a second takes away
+  float flutter = 0;          // metres that each one swings about its path, like a leaf
   float inheritVelocity = 0;  // share of the object's own
   Color color, endColor{1, 1, 1, 0};
+  Gradient colorOverLife;      // instead of these two, unless empty
+  std::vector<Color> palette;  // each particle is tinted by one of them
   int limit = 200;
   bool local = false;  // particles move along with the object
 
@@ -54,8 +63,9 @@ class ParticleSystem : public Renderer {
   // Lets the living ones finish, or removes them too.
   void Stop(bool withChildren = true, bool clear = false);
   void Clear() { particles_.clear(); }
-  void Emit(int count);
+  void Emit(int count) { Emit(count, 0); }
   bool IsPlaying() const { return state_ == State::Playing; }
+  bool IsPaused() const { return state_ == State::Paused; }
   // Playing, or some particles are still there.
   bool IsAlive() const { return IsPlaying() || !particles_.empty(); }
   int ParticleCount() const { return static_cast<int>(particles_.size()); }
@@ -71,10 +81,16 @@ class ParticleSystem : public Renderer {
   struct Particle {
     Vec3 position, velocity;
     float age, life, size, turn, spin;
+    uint32_t lot;  // decides its tint and how it flutters
   };
   enum class State { Stopped, Playing, Paused };
+  // Born one after the other during the last `dt` seconds, wherever the object was then.
+  void Emit(int count, float dt);
   void EmitDue(float dt);
   void Move(float dt);
+  void MeasureBounds();
+  Vec3 PlaceOf(const Particle& particle) const;
+  Color ColorOf(const Particle& particle) const;
   void FillTransforms(std::vector<Mat4>& transforms) const override;
   bool PrepareMesh() override;
   float Draw(Between range);

@@ -166,6 +166,7 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
   }
   shadows_ = sun && sun->shadows != ShadowKind::None && RenderQuality::shadows && camera.shadows;
   if (shadows_) DrawShadows(camera, eye, forward);
+  ShaderGlobals::Set("_FoliageScale", RenderQuality::foliageScale);
   ShaderGlobals::Set("_CameraPosition", Vec4{eye.x, eye.y, eye.z, 1});
   Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
     Queue(seen_, shadows_ ? uint32_t{kReceivesShadows} : 0u, seenFrom, queue);
@@ -199,7 +200,7 @@ void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<S
     if (scaled < renderer->minDistance || (renderer->maxDistance > 0 && scaled >= renderer->maxDistance))
       continue;
     float layerLimit = layer < camera.cullDistances.size() ? camera.cullDistances[layer] : 0;
-    if (layerLimit > 0 && scaled > layerLimit) continue;
+    if (layerLimit > 0 && distance > layerLimit) continue;
     if (frustum.Touches(bounds) && !(covered && covered->Contains(bounds)))
       seen.push_back({renderer, distance});
   }

@@ -16,6 +16,7 @@ struct RenderQuality {
   static inline bool effects = true;      // CameraEffects
   static inline float supersampling = 1;  // pixels drawn for each one shown, each way: smooth edges
   static inline float distanceScale = 1;  // multiplies the distances at which things change or vanish
+  static inline float foliageScale = 1;   // the same for grass; 0 = none
   // The same for shapes that change within 30 m, such as bikes and riders; not while the game shows them off.
   static inline float closeDetailScale = 1;
   static inline bool showsOff = true;

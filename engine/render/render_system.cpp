@@ -27,6 +27,8 @@ void SetDefaultLight() {
   ShaderGlobals::Set("_SkyHigh", Color{0.25f, 0.50f, 0.69f, 1});
   ShaderGlobals::Set("_SkyMiddle", Color{0.62f, 0.75f, 0.77f, 1});
   ShaderGlobals::Set("_SkyLow", Color{1.0f, 0.86f, 0.63f, 1});
+  ShaderGlobals::Set("_ShadowFadeStart", 70.0f);
+  ShaderGlobals::Set("_ShadowFadeDistance", 25.0f);
   ShaderGlobals::Set("_FogStartDistance", 25.0f);
   ShaderGlobals::Set("_FogExponent", 0.0035f);
 }

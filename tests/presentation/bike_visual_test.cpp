@@ -1,8 +1,8 @@
 #include "engine/core/scene.h"
+#include "engine/render/particle_system.h"
 #include "game/presentation/bike/boost_trail.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/headlight.h"
-#include "game/presentation/bike/surface_particles.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/presentation/weather/weather.h"
@@ -87,32 +87,6 @@ TEST_F(BikeVisualTest, FallingIntoWaterSplashesOnce) {
       SurfaceMaterialType::Water;
   Frames(5);
   EXPECT_EQ(splashes(), 1);
-}
-
-TEST_F(BikeVisualTest, TheGroundDecidesWhatTheWheelsThrow) {
-  using Ground = SurfaceMaterialType;
-  auto area = [](Ground material, float z, float length) {
-    MakeBox("SurfaceMaterialOverrides", {0, 0, z}, {8, 6, length}, true)
-        .object()
-        .Add<SurfaceMaterial>()
-        .material = material;
-  };
-  area(Ground::Dirt, 60, 40);
-  area(Ground::Mud, 60, 10);
-  area(Ground::Tarmac, 120, 10);
-  ride.linearVelocity = {20, 0, 0};
-  ride.throttleEngaged = true;
-  auto& thrown = Part<SurfaceParticlesDriver>();
-  for (auto [x, ground] : {std::pair(20, Ground::Gravel),
-                           {60, Ground::Mud},
-                           {75, Ground::Dirt},
-                           {100, Ground::Dirt},
-                           {120, Ground::Tarmac}}) {
-    ride.physicsPosition.x = static_cast<float>(x);
-    Frames(4);
-    EXPECT_EQ(visual.CurrentSurfaceMaterial(), ground) << x;
-    EXPECT_EQ(thrown.debrisRear->rateMultiplier > 0, ground != Ground::Tarmac) << x;
-  }
 }
 
 TEST_F(BikeVisualTest, TrailsGlowInBoostsAndSteeredFlights) {

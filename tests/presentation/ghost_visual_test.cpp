@@ -43,10 +43,14 @@ TEST_F(GhostVisualTest, FadesWhereItWouldHideThePlayer) {
     Race({lead}, 0.6f);
     EXPECT_FLOAT_EQ(ghost.Opacity(), opacity) << lead;
     EXPECT_EQ(frame.enabled(), opacity > 0) << lead;
+    for (const Ref<Renderer>& beacon : ghost.beacons) {
+      EXPECT_EQ(beacon->enabled(), opacity > 0) << lead;
+      EXPECT_FLOAT_EQ(beacon->MaterialOf(0)->GetFloat("_Opacity"), opacity) << lead;
+    }
     if (opacity > 0) {
       EXPECT_FLOAT_EQ(frame.MaterialOf(0)->GetFloat("_Opacity"), opacity) << lead;
     }
-    EXPECT_EQ(ghost.object().FindInChildren<SurfaceParticlesDriver>()->dustRear->rateMultiplier > 0,
+    EXPECT_EQ(ghost.object().FindInChildren<SurfaceParticlesEffect>()->dustRear->rateMultiplier > 0,
               opacity == 1);
   }
   EXPECT_EQ(visual.Renderers().front()->MaterialOf(0)->GetFloat("_Opacity"), 1)

@@ -7,6 +7,7 @@
 #include "game/presentation/bike/boost_feedback_driver.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/scenery/camera_effects.h"
+#include "game/presentation/scenery/drag_mouse_orbit.h"
 #include "game/presentation/scenery/scene_scripts.h"
 #include "game/presentation/scenery/scenery_lod.h"
 #include "game/presentation/scenery/vehicle_system.h"
@@ -88,6 +89,8 @@ TEST_F(SceneryTest, LampsAlongATrackBurnByNightOnly) {
     weather->ActivateVariant(variant);
     Weather::PostWeatherChangedMessage();
     EXPECT_EQ(lamps[0]->object().activeSelf(), variant == 2);
+    const auto& markers = *Scenes::FindObject("MarkerLights")->Find<Renderer>();
+    EXPECT_EQ(markers.MaterialOf(0)->GetFloat("_OpacityMultiplier"), variant == 2 ? 1 : 0);
   }
 }
 
@@ -139,7 +142,7 @@ TEST_F(SceneryTest, WheelsMarkOnlyLooseGroundThatTheyTouch) {
 
   TireTrail& trail = Object::Make("Trail").Add<TireTrail>();
   for (int i = 0; i < 200; ++i)
-    trail.Extend(i < 150 ? 10.0f : 0.4f, 1, {0, 0, static_cast<float>(i)}, Vec3::Up(), Vec3::Right());
+    trail.Extend(i < 150 ? 10.0f : 0.4f, Color{}, {0, 0, static_cast<float>(i)}, Vec3::Up(), Vec3::Right());
   EXPECT_EQ(trail.SliceCount(), TireTrail::kSlices) << "the oldest fall off, and standing still adds none";
   EXPECT_NEAR(trail.WorldBounds().max.z, 149, 0.01f);
 
@@ -151,7 +154,7 @@ TEST_F(SceneryTest, WheelsMarkOnlyLooseGroundThatTheyTouch) {
 
 TEST_F(SceneryTest, ABoostThatReturnsInTimeKeepsItsTrail) {
   BoostTrail& trail = Object::Make("Trail").Add<BoostTrail>();
-  trail.position = trail.rotation = Object::Make("Wheel");
+  trail.referenceTransforms.position = trail.referenceTransforms.rotation = Object::Make("Wheel");
   trail.lifeTime = 10;
   trail.SetEmit(true);
   Run(0.2f);
@@ -185,6 +188,45 @@ TEST_F(SceneryTest, PressureFadesItsTrailsInAndOut) {
   EXPECT_TRUE(driver.rendererRearWheel->enabled()) << "still fading";
   Run(3);
   EXPECT_FALSE(driver.rendererRearWheel->enabled());
+}
+
+TEST_F(SceneryTest, ARotatorSwingsWithTheTime) {
+  ObjectRotator& crane = Object::Make("Crane").Add<ObjectRotator>();
+  crane.axis = Vec3::Up();
+  crane.sine = true;
+  crane.speed = kPi / 2;
+  crane.amplitude = 30;
+  for (float angle : {30.0f, 0.0f, -30.0f}) {
+    Run(1);
+    EXPECT_NEAR(SignedAngle(Vec3::Forward(), crane.object().Forward(), Vec3::Up()), angle, 1.5f);
+  }
+}
+
+TEST_F(SceneryTest, TheDetailDecidesOnEffectAndResolution) {
+  Object::Make("Detail").Add<GraphicsDetailManager>().details = {
+      {DetailLevel::Low}, {DetailLevel::MediumLow}, {DetailLevel::Medium}, {DetailLevel::MediumHigh}};
+  GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
+  Object& eye = Object::Make("Camera", nullptr, false);
+  Camera& camera = eye.Add<Camera>();
+  auto& grade = eye.Add<ColorCorrection>();
+  grade.lowResRenderTarget = eye.Add<LowResRenderTarget>();
+  grade.lowResRenderTarget->viewCamera = camera;
+  eye.SetActive(true);
+  EXPECT_EQ(camera.resolution, 0.5f) << "from the first picture on";
+  struct Case {
+    DetailLevel level;
+    bool runs, blooms;
+    float resolution;
+  };
+  for (const Case& c : {Case{DetailLevel::MediumHigh, true, true, 1},
+                        {DetailLevel::Low, false, false, 0.5f},
+                        {DetailLevel::Medium, true, false, 1},
+                        {DetailLevel::MediumLow, true, false, 0.5f}}) {
+    GraphicsDetailManager::SetDetailLevel(c.level);
+    EXPECT_EQ(grade.enabled(), c.runs);
+    EXPECT_EQ(grade.HasEffect(), c.blooms) << "without a table there is nothing else for it to do";
+    EXPECT_EQ(camera.resolution, c.resolution);
+  }
 }
 
 TEST_F(SceneryTest, AnOrbitingCameraKeepsItsLimits) {

@@ -7,7 +7,9 @@
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
+#include "engine/render/lens_flare.h"
 #include "engine/render/shader_globals.h"
+#include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/stars.h"
 #include "game/presentation/weather/studio_lights.h"
 
@@ -24,6 +26,7 @@ struct WeatherTest : testing::Test {
     for (auto& [name, probability] : variants) {
       Weather::WeatherConfig variant;
       variant.settings.name = name;
+      variant.settings.skyAssetPath = "Resources/skies/studio";
       variant.probability = probability;
       weather.weatherVariants.push_back(variant);
     }
@@ -104,6 +107,45 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   EXPECT_FALSE(StudioLights::AlreadyEnabled());
   EXPECT_EQ(weather.SunIntensity(), 1.3f);
   EXPECT_EQ(ShaderGlobals::GetColor("_FogColor"), (Color{0.5f, 0.6f, 0.7f, 1}));
+}
+
+TEST_F(WeatherTest, WithoutItsSkyAWeatherPlacesTheSunAndLeavesTheAir) {
+  Weather& weather = MakeWeather({{"Lost", 1}});
+  Weather::WeatherConfig& variant = weather.weatherVariants[0];
+  variant.settings.skyAssetPath = "skies/none";
+  variant.settings.fog.startDistance = 77;
+  variant.sunAltitude = -10;
+  weather.ActivateVariant(0);
+  EXPECT_EQ(weather.SunAltitude(), -10);
+  EXPECT_NEAR(Weather::SunlightDirection().y, 0, 1e-5f);
+  EXPECT_NE(ShaderGlobals::GetFloat("_FogStartDistance"), 77);
+  EXPECT_FALSE(Scenes::FindComponent<SkyTexture>()) << "the one before is unloaded";
+}
+
+TEST_F(WeatherTest, EveryLightHasItsSkyAndOneSunByDayAndNoneByNight) {
+  Object::Make("Camera").Add<Camera>();
+  Object::Make("Detail").Add<GraphicsDetailManager>().details = {{DetailLevel::Low}, {DetailLevel::High}};
+  auto suns = [] { return std::ranges::count_if(Scenes::FindComponents<LensFlare>(), &LensFlare::IsActive); };
+  for (std::string landscape : {"Desert", "Forest", "CityOutskirts", "Swamp"}) {
+    Object& light = Object::Instantiate("race/light-" + landscape);
+    Weather& weather = *light.Find<Weather>();
+    engine.Frame(0.02f);
+    for (int i = 0; i < std::ssize(weather.weatherVariants); ++i) {
+      SCOPED_TRACE(landscape + " " + std::to_string(i));
+      weather.ActivateVariant(i);
+      const SkyTexture* sky = light.FindInChildren<SkyTexture>();
+      ASSERT_TRUE(sky && sky->skyTexture);
+      EXPECT_EQ(ShaderGlobals::GetTexture("_SkyTexture"), sky->skyTexture.Share());
+      EXPECT_EQ(sky->lensFlareAltitude, weather.SunAltitude())
+          << "the painted sun is the one that throws shadows";
+      EXPECT_TRUE(Weather::ReflectionProbe() && ShaderGlobals::GetTexture("_ColorLut"));
+      GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
+      EXPECT_EQ(suns(), 0);
+      GraphicsDetailManager::SetDetailLevel(DetailLevel::High);
+      EXPECT_EQ(suns(), Weather::NightTime() ? 0 : 1);
+    }
+    light.DestroyNow();
+  }
 }
 
 TEST_F(WeatherTest, TheStarCatalogueIsReadAsAstronomersWriteIt) {

@@ -56,6 +56,17 @@ TEST_F(EffectsTest, ParticleSystemsPlayTogetherWithTheirChildren) {
   EXPECT_FALSE(child.IsPlaying());
 }
 
+TEST_F(EffectsTest, AGradientBlendsBetweenItsKeysAndHoldsItsEnds) {
+  Gradient gradient;
+  ASSERT_TRUE(ParseText("0.2 #ff0000, 0.6 #0000ff, 1 #0000ff00", gradient));
+  EXPECT_EQ(gradient.Evaluate(0), (Color{1, 0, 0, 1}));
+  EXPECT_NEAR(gradient.Evaluate(0.3f).b, 0.25f, 1e-5f);
+  EXPECT_NEAR(gradient.Evaluate(0.9f).a, 0.25f, 1e-5f);
+  EXPECT_EQ(gradient.Evaluate(2).a, 0);
+  for (const char* wrong : {"#ff0000", "0 red?", "1 #ffffff, 0 #000000"})
+    EXPECT_FALSE(ParseText(wrong, gradient)) << wrong;
+}
+
 TEST_F(EffectsTest, ATrailIsAsLongAsItsTime) {
   TrailRenderer& trail = Object::Make("Wheel").Add<TrailRenderer>();
   trail.time = 0.5f;

@@ -86,8 +86,8 @@ TEST_P(Level, WheelsNeitherFloatNorSink) {
 TEST_P(Level, NothingStandsInTheRidersWay) {
   SeenShapes seen = ReadSeen();
   uint32_t everything = 1u << MakeSolid(seen.blocks, 1);
-  auto water = std::ranges::find(seen.blocks, "Water", &SeenShapes::Block::name);
-  float waterLevel = water == seen.blocks.end() ? -1e6f : water->details[0].surfaces[0].positions[0].y;
+  auto water = std::ranges::find(seen.shapes, "pools", &SeenShapes::Shape::name);
+  float waterLevel = water == seen.shapes.end() ? -1e6f : water->surface.positions[0].y;
   const SplineFollower& track = *SplineFollower::Instance();
   SplineFollower::SplineReadout here, next;
   for (float x = 1; x < TrackRoot::GoalTrigger()->object().Position().x + 60; x += 1) {

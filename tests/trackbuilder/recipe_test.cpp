@@ -46,6 +46,8 @@ TEST_F(Builder, TellsWhatIsWrongAndWhere) {
            Case{"<straight lenght='30'/>", "2: <straight> has no lenght"},
            Case{"<straight length='long'/>", "2: length can't be \"long\""},
            Case{"<turn angle='60' radius='12'/>", "2: a turn's radius must be at least 25 m"},
+           Case{"<turn angle='60' surface='Rock'/>", "2: only straights and bumps can have a surface"},
+           Case{"<straight length='30' surface='Mud'/>", "2: no road is paved with that"},
            Case{"<table lip='30' height='0.8'/>", "2: the ramp bends too sharply"},
            Case{"<jump lip='15' height='1.8' rise='9'/>", "2: no bike clears this jump"},
            Case{"<whoops count='5' height='2' spacing='4'/>",

@@ -11,7 +11,6 @@ namespace game {
 
 // Painted by vertex colours alone.
 constexpr const char* kPlainMaterial = "Scenery";
-constexpr const char* kWaterMaterial = "PoolWater";
 
 // How far hills stand out of the plain, and of which kind.
 enum class LandShape { Mesas, Hills, Plain, Swamp };
@@ -20,8 +19,9 @@ ENUM_NAMES(LandShape, Mesas, Hills, Plain, Swamp)
 // Things strewn over the land by chance.
 struct SceneryRule {
   FIELDS(SceneryRule, model, density, nearest, farthest, smallest, largest, steepest, sink, clumps, tilt,
-         details, square, shade, shoreFrom, shoreTo)
-  std::string model;  // one of those in shapes/
+         details, square, shade, shoreFrom, shoreTo, life)
+  std::string model;  // one of those in shapes/; none for what has nothing that stands still
+  std::string life;   // what moves there: a template in content/race/life
   float density = 1;  // a hectare
   float nearest = 3;  // metres from the road's edge
   float farthest = 120;
@@ -34,6 +34,17 @@ struct SceneryRule {
   int details = 3;      // degrees of detail that show it: 1 for what is only seen from near, 4 for landmarks
   float tilt = 0;       // 0..1: how much it leans with the ground
   float shade = 0;      // how much it darkens the ground around it: 1 for a tree
+};
+
+// What grows along both verges and waves in the wind.
+struct GrassPatchSettings {
+  struct GrassUnitConfig {
+    FIELDS(GrassUnitConfig, unit, probability, minDistanceSimilar, minDistanceOthers)
+    std::string unit;  // one of the loose shapes
+    int probability = 1;
+    float minDistanceSimilar = 0.45f, minDistanceOthers = 0.3f;  // metres to the next plant
+  };
+  std::vector<GrassUnitConfig> variants;
 };
 
 // Rows of things that follow the road for a stretch, now on one side and now on the other.
@@ -60,8 +71,8 @@ struct SkylineRule {
 // What the land of one kind looks like: content/levels/landscapes/NAME.xml.
 struct LandscapeStyle {
   FIELDS(LandscapeStyle, shape, hillHeight, hillSize, waves, waveSize, valley, water, waterColor, ground,
-         groundDark, steep, soft, verge, road, roadDark, berm, surface, softSurface, vergeWidth, clouds,
-         spans, scenery, fences, skyline)
+         groundDark, steep, soft, verge, road, roadDark, berm, surface, softSurface, vergeWidth, grassDensity,
+         clouds, spans, scenery, fences, skyline)
   LandShape shape = LandShape::Hills;
   float hillHeight = 30;  // metres
   float hillSize = 120;   // metres across
@@ -77,6 +88,8 @@ struct LandscapeStyle {
   SurfaceMaterialType surface = SurfaceMaterial::FALLBACK_MATERIAL;  // of the road
   SurfaceMaterialType softSurface = SurfaceMaterialType::Sand;
   float vergeWidth = 2.5f;  // metres
+  float grassDensity = 1;   // plants a square metre where they stand closest
+  GrassPatchSettings grass;
   int clouds = 14;
   std::vector<std::string> spans;  // models that take turns at reaching across the road
   std::vector<SceneryRule> scenery;

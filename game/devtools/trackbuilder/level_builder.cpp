@@ -1,5 +1,7 @@
 #include "game/devtools/trackbuilder/level_builder.h"
 
+#include <algorithm>
+
 #include "engine/core/layers.h"
 #include "game/devtools/trackbuilder/level_checks.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
@@ -36,22 +38,39 @@ void TakeRiddenShapes(Object& root, Object& editor, RiddenShapes& ridden) {
     if (ramp->meshColliderRoot) TakeShape(*ramp->meshColliderRoot, ridden.ground);
 }
 
-// Everything that is seen, and the ground in the world. Returns the lamps.
-std::vector<TrackLamp> MakeLandscape(const LevelRecipe& recipe, const LevelLook& look, Object& root,
-                                     Object& editor, BuiltLevel& level) {
+// Everything that is seen, and the ground in the world.
+LevelFurnishing MakeLandscape(const LevelRecipe& recipe, const LevelLook& look, Object& root, Object& editor,
+                              BuiltLevel& level) {
   LevelBlocks blocks;
   MeshRoad(root, look, level.seen, blocks, level.ridden.ground);
   MeshLand(look, level.seen, blocks);
   MeshWater(look, level.seen);
   MeshSkyline(look.style, recipe.seed, level.seen);
   Scenery scenery(look, blocks, level.seen);
-  std::vector<TrackLamp> lamps =
-      DressTrack(level.plan, *editor.Find<TrackRootSpline>(), look.style, recipe.seed, scenery);
+  DressTrack(level.plan, *editor.Find<TrackRootSpline>(), look.style, recipe.seed, scenery);
   DressRoute(recipe.traffic, look.landscape, scenery);
   BuildWoodenRamps(editor, scenery);
   scenery.Scatter(level.plan, recipe.seed);
   JoinSurfaces(level.seen);
-  return lamps;
+
+  bool fords =
+      std::ranges::count(level.plan.pavings, SurfaceMaterialType::Water, &PlannedPaving::material) > 0;
+  if (fords || look.landscape.WaterLevel() != Landscape::kDry) scenery.AddLife("water", {});
+  LevelFurnishing furnishing{.life = scenery.Life(), .route = look.landscape.Route()};
+  furnishing.grass = SowGrass(look, *editor.Find<SplineFollower>(), scenery, recipe.seed);
+  for (const auto& kind : look.style.grass.variants) furnishing.grassKinds.push_back(kind.unit);
+  return furnishing;
+}
+
+// Who falls into a flooded gap is lost when he meets the water, with a splash.
+void FloodGaps(TrackPlan& plan, float waterLevel) {
+  constexpr float kShallowest = 0.2f, kAboveWater = 0.35f;  // metres
+  for (PlanZone& zone : plan.zones) {
+    bool flooded = std::ranges::any_of(plan.keys, [&](const PlanKey& key) {
+      return key.x > zone.start && key.x < zone.end && key.position.y < waterLevel - kShallowest;
+    });
+    if (zone.kind == PlanZone::Kind::Kill && flooded) zone.top = std::min(zone.top, waterLevel + kAboveWater);
+  }
 }
 
 }  // namespace
@@ -63,17 +82,18 @@ BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& prob
   if (problems.empty()) CheckPlan(recipe, level.plan, problems);
   if (!problems.empty()) return level;
 
-  Object& editor = AuthorTrack(level.plan, recipe, style);
   Landscape landscape(level.plan, style, recipe.seed, recipe.traffic != PassingTraffic::None);
+  FloodGaps(level.plan, landscape.WaterLevel());
+  Object& editor = AuthorTrack(level.plan, recipe, style);
   AuthorTerrain(level.plan, landscape, *editor.Find<TrackTerrainContour>());
   auto& generator = *editor.Find<TrackMeshGenerator>();
   Object& root = *generator.CreateGeometry();
   problems = generator.problems;
 
-  LevelLook look{style, landscape, *generator.Properties()};
-  std::vector<TrackLamp> lamps = MakeLandscape(recipe, look, root, editor, level);
+  LevelLook look{level.plan, style, landscape, *generator.Properties()};
+  LevelFurnishing furnishing = MakeLandscape(recipe, look, root, editor, level);
   TakeRiddenShapes(root, editor, level.ridden);
-  AddSurfaces(root, level.plan, style);
+  AddSurfaces(root, level.plan, style, landscape);
   root.Add<LevelGeometry>().file = "generated/levels/" + recipe.id;
 
   auto placeAt = [&](float x) {
@@ -81,9 +101,9 @@ BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& prob
     editor.Find<SplineFollower>()->Read({x, 0, 0}, at);
     return at.point;
   };
-  std::vector<std::pair<Vec3, std::string>> lessons;
-  for (const auto& [x, name] : level.plan.lessons) lessons.push_back({placeAt(x), name});
-  level.scene = WriteLevelScene(recipe, root, lessons, lamps, landscape.Route(), placeAt(level.plan.startX));
+  furnishing.start = placeAt(level.plan.startX);
+  for (const auto& [x, name] : level.plan.lessons) furnishing.lessons.push_back({placeAt(x), name});
+  level.scene = WriteLevelScene(recipe, root, furnishing);
   root.DestroyNow();
   editor.DestroyNow();
   return level;

@@ -10,6 +10,29 @@ namespace {
 
 constexpr float kPictureBrightness = 0.9f;  // mean of the pictures, for surfaces that go without
 
+// A hand's depth of water over the road, which thins out towards its ends and sides.
+void MeshFords(const LevelLook& look, SeenShapes& seen) {
+  constexpr float kDepth = 0.09f, kShore = 2.5f;  // metres
+  constexpr float kAcross[] = {3, 1.9f, -1.9f, -3};
+  SeenShapes::Surface water;
+  for (const PlannedPaving& ford : look.plan.pavings) {
+    if (ford.material != SurfaceMaterialType::Water) continue;
+    Vec3 way = (ford.to - ford.from).Normalized(), right = Cross(Vec3::Up(), way);
+    Vec3 rows[] = {ford.from - way, ford.from + way * kShore, ford.to - way * kShore, ford.to + way};
+    for (uint32_t row = 0; row < 4; ++row)
+      for (uint32_t column = 0; column < 4; ++column) {
+        bool deep = row % 3 != 0 && column % 3 != 0;
+        auto corner = static_cast<uint32_t>(water.positions.size());
+        AddGroundPoint(water, {rows[row] + right * kAcross[column] + Vec3{0, kDepth, 0},
+                               Vec3::Up(),
+                               {},
+                               look.style.waterColor.WithAlpha(deep ? 1 : 0)});
+        if (row > 0 && column > 0) AddQuad(water, corner - 5, corner - 4, corner - 1, corner);
+      }
+  }
+  seen.shapes.push_back({"fords", std::move(water)});
+}
+
 }  // namespace
 
 void AddGroundPoint(SeenShapes::Surface& surface, SurfacePoint point) {
@@ -60,11 +83,12 @@ size_t LevelBlocks::RoadBlock(float along) const {
 
 // One sheet under all the land.
 void MeshWater(const LevelLook& look, SeenShapes& seen) {
+  MeshFords(look, seen);
   constexpr int kSquares = 8;  // each way
   float level = look.landscape.WaterLevel();
   if (level == Landscape::kDry) return;
   const Rect& area = look.landscape.Area();
-  SeenShapes::Surface water{kWaterMaterial};
+  SeenShapes::Surface water;
   for (uint32_t row = 0; row <= kSquares; ++row)
     for (uint32_t column = 0; column <= kSquares; ++column) {
       Vec2 at = Vec2{area.x, area.y} +
@@ -74,7 +98,7 @@ void MeshWater(const LevelLook& look, SeenShapes& seen) {
       if (row > 0 && column > 0)
         AddQuad(water, corner - kSquares - 2, corner - kSquares - 1, corner - 1, corner);
     }
-  seen.blocks.push_back({"Water", "Water", {{SeenShapes::kAlways, {std::move(water)}}}});
+  seen.shapes.push_back({"pools", std::move(water)});
 }
 
 void JoinSurfaces(SeenShapes& seen) {

@@ -12,6 +12,7 @@ namespace game {
 
 // What the meshes of a level share while they are made.
 struct LevelLook {
+  const TrackPlan& plan;
   const LandscapeStyle& style;
   const Landscape& landscape;
   const TrackProperties& properties;
@@ -53,6 +54,7 @@ void MeshRoad(const Object& level, const LevelLook& look, SeenShapes& seen, Leve
               RiddenShapes::Triangles& ground);
 // The land farther away (land_mesher.cpp).
 void MeshLand(const LevelLook& look, SeenShapes& seen, LevelBlocks& blocks);
+// The shapes "pools" and "fords".
 void MeshWater(const LevelLook& look, SeenShapes& seen);
 // Far hills and clouds (skyline_mesher.cpp).
 void MeshSkyline(const LandscapeStyle& style, int seed, SeenShapes& seen);

@@ -6,6 +6,7 @@
 
 #include "engine/core/type.h"
 #include "game/race/track/lesson_triggers.h"
+#include "game/race/track/surface_material.h"
 
 namespace game {
 
@@ -32,7 +33,7 @@ ENUM_NAMES(PassingTraffic, None, Cars, Train)
 // track_plan.cpp.
 struct LevelPiece {
   FIELDS(LevelPiece, length, rise, angle, radius, bank, lip, height, drop, landing, count, spacing, soft,
-         zone, flag, text, finger, finish, name, mirrored)
+         surface, zone, flag, text, finger, finish, name, mirrored)
   std::string kind;
   int line = 0;
 
@@ -46,8 +47,9 @@ struct LevelPiece {
   float drop = 0;     // metres that the ground falls behind a lip
   float landing = 0;  // degrees; 0: as the flight comes down
   int count = 1;
-  float spacing = 0;  // metres from crest to crest
-  float soft = 0;     // 0..1 deep sand or mud
+  float spacing = 0;                                             // metres from crest to crest
+  float soft = 0;                                                // 0..1 deep sand or mud
+  SurfaceMaterialType surface = SurfaceMaterialType::Undefined;  // instead of the landscape's dirt
   MoveZone zone = MoveZone::Auto;
   std::string flag, text;  // tutorial aids
   TutorialSlowDownTrigger::FingerMode finger = TutorialSlowDownTrigger::FingerMode::Undefined;

@@ -6,6 +6,7 @@
 #include "engine/render/renderer.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
 #include "game/devtools/trackbuilder/occlusion_gatherer.h"
+#include "game/devtools/trackbuilder/paving.h"
 #include "game/devtools/trackbuilder/terrain_author.h"
 
 namespace game {
@@ -70,6 +71,7 @@ struct Row {
   std::array<Point, kColumnCount> foreground, background;
   std::array<Point, kRoadPoints> road;
   float opacity = 1;
+  const Paving* paving = nullptr;  // from here to the next row
 };
 
 // A generated mesh, in the world.
@@ -156,8 +158,12 @@ std::vector<Row> MakeRows(const Object& level, const LevelLook& look) {
     std::vector<Row> more = RowsOf(*block, look);
     rows.insert(rows.end(), more.begin() + (rows.empty() ? 0 : 1), more.end());  // neighbours share a row
   }
-  for (size_t i = 1; i < rows.size(); ++i)
-    rows[i].along = rows[i - 1].along + Distance(rows[i - 1].road[1].position, rows[i].road[1].position);
+  for (size_t i = 1; i < rows.size(); ++i) {
+    Vec3 from = rows[i - 1].road[1].position, to = rows[i].road[1].position;
+    rows[i].along = rows[i - 1].along + Distance(from, to);
+    for (const PlannedPaving& paving : look.plan.pavings)
+      if (paving.Covers((from + to) / 2)) rows[i - 1].paving = PavingOf(paving.material);
+  }
   return rows;
 }
 
@@ -170,6 +176,7 @@ std::vector<int> ChooseRows(const std::vector<Row>& rows, const Detail& detail,
     if (b.along - a.along > detail.longestStep) return false;
     for (int i = from + 1; i < to; ++i) {
       const Row& row = rows[i];
+      if (row.paving != a.paving) return false;
       float t = (row.along - a.along) / (b.along - a.along);
       auto off = [&](const Point& p, const Point& q, const Point& r) {
         return Distance(r.position, p.position + (q.position - p.position) * t);
@@ -195,11 +202,30 @@ std::vector<int> ChooseRows(const std::vector<Row>& rows, const Detail& detail,
   return chosen;
 }
 
+// The road from one row to another, with its paving's column of the picture.
+void Pave(SeenShapes::Surface& paved, const Row& from, const Row& to) {
+  constexpr float kPictureLength = 16, kMargin = 0.03f;  // metres; share of a column
+  auto first = static_cast<uint32_t>(paved.positions.size());
+  for (const Row* row : {&from, &to})
+    for (int i = 0; i < kRoadPoints; ++i) {
+      float across = Lerp(kMargin, 1 - kMargin, static_cast<float>(i) / (kRoadPoints - 1));
+      Point point = row->road[i];
+      point.uv = {(static_cast<float>(from.paving - kPavings) + across) / std::size(kPavings),
+                  row->along / kPictureLength};
+      point.color = paved.material == kPlainMaterial ? from.paving->fromAfar : Color{};
+      AddGroundPoint(paved, point);
+    }
+  for (uint32_t a = first; a + 1 < first + kRoadPoints; ++a)
+    AddQuad(paved, a, a + 1, a + kRoadPoints, a + kRoadPoints + 1);
+}
+
+// The dirt road, the paved road and the land.
 std::vector<SeenShapes::Surface> MeshRows(const std::vector<Row>& rows, const std::vector<int>& chosen,
                                           int from, int to, const Detail& detail,
                                           const TrackProperties& settings) {
   SeenShapes::Surface road{(settings.*detail.roadMaterial)->name(), {}, {}, {}, {}, {}};
   SeenShapes::Surface land{(settings.*detail.landMaterial)->name(), {}, {}, {}, {}, {}};
+  SeenShapes::Surface paved{road.material == kPlainMaterial ? kPlainMaterial : kPavingMaterial};
   int columns = static_cast<int>(detail.columns.size());
   int side = columns + (detail.skirts ? 1 : 0);
   // Between the last two rows, from one point across to another.
@@ -227,14 +253,17 @@ std::vector<SeenShapes::Surface> MeshRows(const std::vector<Row>& rows, const st
 
     if (last) {
       bool visible = std::max(row.opacity, last->opacity) > 0.5f;
-      if (visible) stitch(road, kRoadPoints, 0, kRoadPoints - 1);
+      if (last->paving)
+        Pave(paved, *last, row);
+      else if (visible)
+        stitch(road, kRoadPoints, 0, kRoadPoints - 1);
       stitch(land, 2 * side, 0, side - 1);
       if (!visible) stitch(land, 2 * side, side - 1, side);  // bare land in the road's place
       stitch(land, 2 * side, side, 2 * side - 1);
     }
     last = &row;
   }
-  return {std::move(road), std::move(land)};
+  return {std::move(road), std::move(paved), std::move(land)};
 }
 
 void AddSolid(const SeenShapes::Surface& surface, RiddenShapes::Triangles& solid) {
@@ -283,7 +312,8 @@ void MeshRoad(const Object& level, const LevelLook& look, SeenShapes& seen, Leve
   // The road as finely as it is seen; the land beside it can do with less.
   for (size_t b = first; b < seen.blocks.size(); ++b) {
     AddSolid(seen.blocks[b].details[0].surfaces[0], ground);
-    AddSolid(seen.blocks[b].details[1].surfaces[1], ground);
+    AddSolid(seen.blocks[b].details[0].surfaces[1], ground);
+    AddSolid(seen.blocks[b].details[1].surfaces[2], ground);
   }
 }
 

@@ -1,6 +1,7 @@
 #include "game/devtools/trackbuilder/scene_writer.h"
 
 #include <charconv>
+#include <cstdio>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -124,11 +125,37 @@ void WriteRoute(pugi::xml_node scene, const char* name, const std::vector<Vec3>&
   Set(traffic, "modes", std::vector<BezierControlPointMode>(points.size() / 3 + 1));
 }
 
+void WriteLife(pugi::xml_node parent, const Placement& placement) {
+  pugi::xml_node use = parent.append_child("use");
+  Set(use, "template", placement.templateName);
+  Set(use, "position", placement.position);
+  Set(use, "rotation", placement.rotation.EulerAngles());
+  if (placement.scale != Vec3{1, 1, 1}) Set(use, "scale", placement.scale);
+}
+
+void WriteGrass(pugi::xml_node parent, const std::vector<std::string>& kinds, const SownPatch& patch) {
+  std::string plants;
+  for (const auto& [kind, at, normal, turn, scale, color] : patch) {
+    char plant[160];
+    std::snprintf(plant, sizeof plant, "%s%zu %.2f %.2f %.2f %.0f %.2f %.1f %.1f %.2f %.2f %.2f",
+                  plants.empty() ? "" : ", ", kind, at.x, at.y, at.z, turn, scale, normal.x / normal.y,
+                  normal.z / normal.y, color.r, color.g, color.b);
+    plants += plant;
+  }
+  pugi::xml_node element = parent.append_child("object");
+  Set(element, "name", std::string("Verge"));
+  pugi::xml_node grass = element.append_child("GrassPatch");
+  Set(grass, "kinds", kinds);
+  Set(grass, "material", std::string("Grass"));
+  Set(grass, "isBaked", true);
+  Set(grass, "plants", plants);
+}
+
 }  // namespace
 
 std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
-                            const std::vector<std::pair<Vec3, std::string>>& lessons,
-                            const std::vector<TrackLamp>& lamps, const std::vector<Vec3>& route, Vec3 start) {
+                            const LevelFurnishing& furnishing) {
+  const auto& [start, lessons, life, grassKinds, grass, route] = furnishing;
   pugi::xml_document document;
   pugi::xml_node scene = document.append_child("scene");
   Set(scene, "name", recipe.id);
@@ -139,12 +166,10 @@ std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
     Set(lesson, "lesson", name);
     Set(lesson, "position", place);
   }
-  for (const TrackLamp& lamp : lamps) {
-    pugi::xml_node light = scene.append_child("use");
-    Set(light, "template", std::string("race/track-lamp"));
-    Set(light, "position", lamp.position);
-    Set(light, "rotation", lamp.rotation);
-  }
+  pugi::xml_node living = scene.append_child("object");
+  Set(living, "name", std::string("Life"));
+  for (const Placement& placement : life) WriteLife(living, placement);
+  for (const SownPatch& patch : grass) WriteGrass(living, grassKinds, patch);
   if (recipe.traffic == PassingTraffic::Train) WriteRoute(scene, "race/traffic/train", route, 0.55f, 0);
   if (recipe.traffic == PassingTraffic::Cars) {
     WriteRoute(scene, "race/traffic/cars", route, 0.2f, 1.9f);

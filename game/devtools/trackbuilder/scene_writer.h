@@ -3,16 +3,23 @@
 #include <string>
 
 #include "engine/core/object.h"
+#include "game/devtools/trackbuilder/grass_sower.h"
 #include "game/devtools/trackbuilder/level_recipe.h"
-#include "game/devtools/trackbuilder/track_dressing.h"
 
 namespace game {
 
-// The level's scene as XML: the generated objects below `root`, and what every level of its landscape has
-// (content/race/level.xml). `start` is where the bike waits, in the world; traffic
-// follows `route`.
-std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
-                            const std::vector<std::pair<Vec3, std::string>>& lessons,
-                            const std::vector<TrackLamp>& lamps, const std::vector<Vec3>& route, Vec3 start);
+// What stands in a level's scene besides the generated objects.
+struct LevelFurnishing {
+  Vec3 start;  // where the bike waits, in the world
+  std::vector<std::pair<Vec3, std::string>> lessons;
+  std::vector<Placement> life;
+  std::vector<std::string> grassKinds;
+  std::vector<SownPatch> grass;
+  std::vector<Vec3> route;  // that traffic follows
+};
+
+// The level's scene as XML: the generated objects below `root`, its furnishing, and what every level of its
+// landscape has (content/race/level.xml).
+std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root, const LevelFurnishing& furnishing);
 
 }  // namespace game

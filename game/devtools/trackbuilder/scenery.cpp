@@ -8,7 +8,9 @@ namespace game {
 namespace {
 
 constexpr float kRoadBlocksReach = 45;  // metres from the road; farther things belong to the land's tiles
-constexpr float kShadeSquare = 6;       // metres
+// A place in the white corner of the plain material's picture, for each metre that the wind moves a point.
+constexpr float kLooseness = 1.0f / 250;
+constexpr float kShadeSquare = 6;  // metres
 
 // What a block's degree of detail shows: which of a model's shapes, and what share of the ordinary things.
 struct Showing {
@@ -32,10 +34,24 @@ void Append(SeenShapes::Surface& surface, const Shape& shape, const Mat4& pose, 
     surface.positions.push_back(position);
     // Leaning towards the sky, walls and signs keep their colour with the sun behind them.
     surface.normals.push_back((pose.Direction(vertex.normal).Normalized() + Vec3{0, 0.5f, 0}).Normalized());
-    surface.uv.push_back(vertex.layered ? StrataAt(position) : Vec2{});
+    surface.uv.push_back(vertex.layered ? StrataAt(position) : vertex.loose * kLooseness);
     surface.colors.push_back(PackColor(Shade(vertex.color, brightness)));
   }
   for (uint32_t index : shape.indices) surface.indices.push_back(first + index);
+}
+
+// A square of 1 m that shows a whole picture and has enough points to wave. It hangs from its corner.
+SeenShapes::Surface MakeCloth() {
+  constexpr uint32_t kColumns = 10;
+  SeenShapes::Surface cloth;
+  for (uint32_t column = 0; column <= kColumns; ++column) {
+    for (float down : {0.0f, 1.0f}) {
+      Vec2 uv{static_cast<float>(column) / kColumns, down};
+      AddGroundPoint(cloth, {{uv.x, -down, 0}, {0, 0, -1}, uv, {}});
+    }
+    if (column > 0) AddQuad(cloth, 2 * column - 1, 2 * column - 2, 2 * column + 1, 2 * column);
+  }
+  return cloth;
 }
 
 }  // namespace
@@ -129,9 +145,11 @@ std::optional<float> Scenery::Footing(const SceneryRule& rule, float x, float z,
 
 void Scenery::Scatter(const SceneryRule& rule, float roadWidth, uint32_t seed) {
   constexpr float kRoughly = 4;  // metres that the landscape's quick distance may be off
+  constexpr float kShadeOfTrees = 0.5f, kShadeReach = 16;  // metres from which a shadow still meets the road
   const Landscape& landscape = look_.landscape;
   const Rect& area = landscape.Area();
-  std::vector<SceneryModel> models = MakeSceneryShapes(rule.model);
+  std::vector<SceneryModel> models =
+      rule.model.empty() ? std::vector<SceneryModel>(1) : MakeSceneryShapes(rule.model);
   Dice dice(seed * 7919);
   for (int tries = static_cast<int>(rule.density * area.width * area.height / 10000); tries > 0; --tries) {
     float x = area.x + dice(0, area.width), z = area.y + dice(0, area.height);
@@ -151,8 +169,13 @@ void Scenery::Scatter(const SceneryRule& rule, float roadWidth, uint32_t seed) {
     if (rule.square) Claim({x, 0, z}, radius);
     Quat lean = Quat::FromTo(Vec3::Up(), Lerp(Vec3::Up(), landscape.Normal(x, z), rule.tilt).Normalized());
     Vec3 place{x, *height - rule.sink, z};
-    Add(model, Mat4::Pose(place, lean * Turn(rule, x, z, dice), {scale, scale * dice(0.9f, 1.12f), scale}),
-        rule.details, dice(0.86f, 1.1f));
+    float brightness = dice(0.86f, 1.1f);
+    Vec3 size{scale, scale * dice(0.9f, 1.12f), scale};
+    Quat turn = lean * Turn(rule, x, z, dice);
+    Mat4 pose = Mat4::Pose(place, turn, size);
+    Add(model, pose, rule.details, brightness);
+    if (!rule.life.empty()) AddLife(rule.life, place, turn, size);
+    if (rule.shade >= kShadeOfTrees && edge < kShadeReach) AddCrown(model.back(), pose);
     shade_[ShadeCell(place)] += rule.shade;
   }
 }
@@ -161,6 +184,39 @@ void Scenery::Scatter(const TrackPlan& plan, int seed) {
   auto number = static_cast<uint32_t>(seed);
   for (const SceneryRule& rule : look_.style.scenery) Scatter(rule, plan.keys.front().width, ++number);
   ShadeGround();
+  KeepLooseShapes();
+}
+
+// Two pyramids, foot to foot, in the upper part of a tree.
+void Scenery::AddCrown(const Shape& tree, const Mat4& pose) {
+  Bounds box;
+  for (const Shape::Vertex& vertex : tree.vertices) box.Add(vertex.position);
+  float radius = 0.5f * box.Size().x, waist = 0.66f * box.max.y;
+  auto first = static_cast<int>(seen_.shade.vertices.size());
+  for (Vec3 corner : {Vec3{radius, waist, 0},
+                      {0, waist, radius},
+                      {-radius, waist, 0},
+                      {0, waist, -radius},
+                      {0, box.max.y, 0},
+                      {0, 0.35f * box.max.y, 0}})
+    seen_.shade.vertices.push_back(pose.Point(corner));
+  for (int side = 0; side < 4; ++side)
+    for (int corner : {side, 4, (side + 1) % 4, side, (side + 1) % 4, 5})
+      seen_.shade.indices.push_back(first + corner);
+}
+
+void Scenery::AddMarkerLight(Vec3 place, Color color) {
+  auto first = static_cast<uint32_t>(markerLights_.positions.size());
+  for (Vec2 corner : {Vec2{0, 0}, {0, 1}, {1, 0}, {1, 1}})
+    AddGroundPoint(markerLights_, {place, Vec3::Up(), corner, color});
+  AddQuad(markerLights_, first, first + 1, first + 2, first + 3);
+}
+
+void Scenery::KeepLooseShapes() {
+  for (const auto& [name, shape] : MakeLooseShapes())
+    Append(seen_.shapes.emplace_back(std::string(name)).surface, shape, {}, 1);
+  seen_.shapes.push_back({"marker-lights", std::move(markerLights_)});
+  seen_.shapes.push_back({"cloth", MakeCloth()});
 }
 
 size_t Scenery::ShadeCell(Vec3 place) const {

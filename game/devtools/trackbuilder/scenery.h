@@ -6,6 +6,14 @@
 
 namespace game {
 
+// A template that a level's scene puts somewhere.
+struct Placement {
+  std::string templateName;
+  Vec3 position;
+  Quat rotation;
+  Vec3 scale{1, 1, 1};
+};
+
 // Puts things on the land of a level and joins all that stand in one block into one mesh.
 class Scenery {
  public:
@@ -17,6 +25,13 @@ class Scenery {
   Scenery(const LevelLook& look, const LevelBlocks& blocks, SeenShapes& seen);
 
   void Add(const SceneryModel& model, const Mat4& pose, int details = kSceneryDetails, float brightness = 1);
+  // What moves or shines, by the name of its template in content/race/life.
+  void AddLife(const std::string& name, Vec3 position, Quat rotation = {}, Vec3 scale = {1, 1, 1}) {
+    life_.push_back({"race/life/" + name, position, rotation, scale});
+  }
+  const std::vector<Placement>& Life() const { return life_; }
+  // A light that faces the camera, by night.
+  void AddMarkerLight(Vec3 place, Color color);
   // Height of the land as it is seen from near, embankments and berms beside the road included.
   float Ground(float x, float z, size_t detail = 0) const;
   bool IsUnderWater(Vec3 place) const { return place.y < look_.landscape.WaterLevel(); }
@@ -32,6 +47,8 @@ class Scenery {
   // Nothing where the rule doesn't let a thing of that radius stand.
   std::optional<float> Footing(const SceneryRule& rule, float x, float z, float radius) const;
   Quat Turn(const SceneryRule& rule, float x, float z, Dice& dice) const;
+  void AddCrown(const Shape& tree, const Mat4& pose);
+  void KeepLooseShapes();
   size_t ShadeCell(Vec3 place) const;
   void ShadeGround();
 
@@ -40,8 +57,10 @@ class Scenery {
   SeenShapes& seen_;
   GroundProbe land_, coarseLand_;
   std::vector<GroundProbe> roadside_;  // by degree of detail
-  std::vector<Vec3> claims_;           // y is the radius
-  std::vector<float> shade_;           // how much stands above each square of the land
+  std::vector<Placement> life_;
+  SeenShapes::Surface markerLights_;
+  std::vector<Vec3> claims_;  // y is the radius
+  std::vector<float> shade_;  // how much stands above each square of the land
 };
 
 }  // namespace game

@@ -150,6 +150,19 @@ void AddRamp(Object& parent, const SplineFollower& track, const PlannedRamp& ram
   collider.metadataChannels[1].dataPoints = {PlannedRamp::kWidth, PlannedRamp::kWidth};
 }
 
+// All that lies below the water's surface.
+void AddPools(Object& surfaces, const Landscape& landscape) {
+  constexpr float kDepth = 20;  // metres
+  const Rect& area = landscape.Area();
+  Object& holder = Object::Make("Pools", &surfaces);
+  holder.SetLayer(Layers::Add("Water"));
+  holder.SetPosition({area.Center().x, landscape.WaterLevel() - kDepth / 2, area.Center().y});
+  auto& box = holder.Add<BoxCollider>();
+  box.isTrigger = true;
+  box.size = {area.width, kDepth, area.height};
+  holder.Add<SurfaceMaterial>().material = SurfaceMaterialType::Water;
+}
+
 void SetProperties(TrackProperties& properties, const LevelRecipe& recipe, const LandscapeStyle& style) {
   properties.erosion.randomSeed = recipe.seed;
   properties.erosion.groundErosionDepth = 0.5f;
@@ -186,7 +199,8 @@ Object& AuthorTrack(const TrackPlan& plan, const LevelRecipe& recipe, const Land
   return editor;
 }
 
-void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style) {
+void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style,
+                 const Landscape& landscape) {
   Object& surfaces = Object::Make("Surfaces", &level);
   int layer = Layers::Add("SurfaceMaterialOverrides");
   // A box from one place on the road to another, in the world.
@@ -207,8 +221,10 @@ void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& sty
     // Gravel gets its volumes too: outside all of them a bike would stay on what it last rode on.
     if (a.opacity > 0.5f) add(soft ? style.softSurface : style.surface, a.position, b.position, kRoadside);
   }
+  for (const PlannedPaving& paving : plan.pavings) add(paving.material, paving.from, paving.to, kRoadside);
   for (const auto* ramp : Scenes::FindComponents<ParametricBezierCollider>(true))
     add(SurfaceMaterialType::PlywoodRamp, ramp->GetPoint(0), ramp->GetPoint(1), PlannedRamp::kWidth + 0.4f);
+  if (landscape.WaterLevel() != Landscape::kDry) AddPools(surfaces, landscape);
 }
 
 }  // namespace game

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "game/devtools/trackbuilder/landscape_style.h"
+#include "game/devtools/trackbuilder/landscape.h"
 #include "game/devtools/trackbuilder/track_plan.h"
 
 namespace game {
@@ -11,7 +11,8 @@ namespace game {
 // editor object.
 Object& AuthorTrack(const TrackPlan& plan, const LevelRecipe& recipe, const LandscapeStyle& style);
 
-// Volumes below `level` that tell wheels what they roll on, wherever that isn't the usual gravel.
-void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style);
+// Volumes below `level` that tell wheels what they roll on, and falling riders where the water is.
+void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style,
+                 const Landscape& landscape);
 
 }  // namespace game

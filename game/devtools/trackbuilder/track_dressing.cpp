@@ -7,6 +7,8 @@
 namespace game {
 namespace {
 
+constexpr Color kStakeLight = Rgb(0xFFB04A), kLipLight = Rgb(0x8CF0FF);
+
 // Puts things up in the course of the track, as riders see it. Places are a track x and a `side`: metres to
 // the right of the road's edge when positive, to the left of it when negative, 0 on the road.
 class Dresser {
@@ -19,8 +21,7 @@ class Dresser {
   void Jump(const PlannedJump& jump);
   void Spans(const std::vector<std::string>& models);
   void Fences(const FenceRule& rule);
-
-  std::vector<TrackLamp> lamps;
+  void Stakes();
 
  private:
   struct Spot {
@@ -32,6 +33,7 @@ class Dresser {
   bool Put(const std::string& model, float x, float side, int details = kSceneryDetails, float turn = 0,
            float scale = 1);
   void PutLamp(float x, float side);
+  void PutBanner(float x, float side);
   void PutTent(float x, float side);
   void PutCrowd(float from, float to, float side, int count);
   // Pieces from post to post, as far as nothing is in their way.
@@ -75,7 +77,12 @@ bool Dresser::Put(const std::string& model, float x, float side, int details, fl
 void Dresser::PutLamp(float x, float side) {
   if (!Put("mast", x, side, kSceneryDetails, side > 0 ? 180 : 0)) return;
   Vec3 lamp = At(x, side).position + Vec3{0, kMastHeight, 0};
-  lamps.push_back({lamp, Quat::Look(At(x, 0).position - lamp).EulerAngles()});
+  scenery_.AddLife("track-lamp", lamp, Quat::Look(At(x, 0).position - lamp));
+}
+
+void Dresser::PutBanner(float x, float side) {
+  Spot spot = At(x, side);
+  if (Put("pole", x, side)) scenery_.AddLife("banner", spot.position, Quat::Look(spot.forward));
 }
 
 void Dresser::PutTent(float x, float side) {
@@ -112,6 +119,9 @@ void Dresser::StartAndGoal() {
   Put("goal-gate", goal + 1, 0, Scenery::kAlwaysShown);
   PutLamp(start + 16, 7);
   PutLamp(goal - 9, -7);
+  PutBanner(start + 34, 2.6f);
+  PutBanner(goal - 6, 2.6f);
+  if (Put("pole", start + 42, -4)) scenery_.AddLife("turning-sign", At(start + 42, -4).position);
   for (float side : {-1.0f, 1.0f}) {
     PutLine("banner", start - 6, start + 26, side * 1.5f, 4, kSceneryDetails);
     PutLine("banner", goal - 28, goal + 20, side * 1.5f, 4, kSceneryDetails);
@@ -129,7 +139,11 @@ void Dresser::Corner(const PlanZone& zone) {
   auto along = [&](float share) { return Lerp(zone.start, zone.end, share); };
   PutLamp(along(0.45f), outside * 6);
   PutLine("tape", zone.start, zone.end, outside * 2.6f, 4, 2);
-  for (float share : {0.12f, 0.32f, 0.52f})
+  Spot display = At(along(0.32f), outside * 2.3f);
+  if (Put("arrow-frame", along(0.32f), outside * 2.3f, Scenery::kAlwaysShown, outside * 25))
+    scenery_.AddLife(right ? "arrows-right" : "arrows-left", display.position,
+                     Quat::Look(display.forward) * Quat::Euler(0, outside * 25, 0));
+  for (float share : {0.12f, 0.52f})
     Put(right ? "arrow-right" : "arrow-left", along(share), outside * 2.1f, kSceneryDetails, outside * 25,
         1.1f);
   for (float share : {0.66f, 0.74f, 0.82f}) Put("feather", along(share), outside * 3);
@@ -139,13 +153,18 @@ void Dresser::Corner(const PlanZone& zone) {
 }
 
 void Dresser::Jump(const PlannedJump& jump) {
-  for (float side : {-1.0f, 1.0f}) Put("flag", jump.lip - 0.4f, side * 0.35f);
+  for (float side : {-0.35f, 0.35f}) {
+    if (!Put("flag", jump.lip - 0.4f, side)) continue;
+    for (float height : {0.3f, 0.9f, 1.55f})
+      scenery_.AddMarkerLight(At(jump.lip - 0.4f, side).position + Vec3{0, height, 0}, kLipLight);
+  }
   if (jump.airTime < 1) return;
   float side = dice_(0, 1) > 0.5f ? 1.0f : -1.0f;
   PutLamp(jump.touchdown + 4, -side * 4);
   PutLine("tape", jump.touchdown, jump.touchdown + 28, side * 1.8f, 4, 2);
   PutCrowd(jump.touchdown + 2, jump.touchdown + 26, side, 12);
   PutTent(jump.touchdown + 30, side * 6.5f);
+  PutBanner(jump.touchdown + 22, 5.5f);
   // Room for the camera, which swings out during a flight.
   for (float x = jump.lip - 4; x < jump.touchdown + 8; x += 4) scenery_.Claim(At(x, 0).position, 9);
 }
@@ -185,10 +204,22 @@ void Dresser::Fences(const FenceRule& rule) {
   }
 }
 
+// Two strings of lights that draw the road into the night.
+void Dresser::Stakes() {
+  constexpr float kApart = 9;  // metres
+  const SplineFollower& track = *spline_.object().Find<SplineFollower>();
+  for (float x = plan_.startX + 30; x < plan_.goalX; x += kApart) {
+    if (spline_.GetOpacity(track.SplineParameter(x)) < 0.99f) continue;
+    for (float side : {-0.45f, 0.45f})
+      if (Put("stake", x, side, 2))
+        scenery_.AddMarkerLight(At(x, side).position + Vec3{0, kStakeHeight, 0}, kStakeLight);
+  }
+}
+
 }  // namespace
 
-std::vector<TrackLamp> DressTrack(const TrackPlan& plan, const TrackRootSpline& spline,
-                                  const LandscapeStyle& style, int seed, Scenery& scenery) {
+void DressTrack(const TrackPlan& plan, const TrackRootSpline& spline, const LandscapeStyle& style, int seed,
+                Scenery& scenery) {
   Dresser dresser(plan, spline, seed, scenery);
   dresser.Spans(style.spans);
   dresser.StartAndGoal();
@@ -196,7 +227,7 @@ std::vector<TrackLamp> DressTrack(const TrackPlan& plan, const TrackRootSpline& 
     if (zone.kind == PlanZone::Kind::Corner) dresser.Corner(zone);
   for (const PlannedJump& jump : plan.jumps) dresser.Jump(jump);
   for (const FenceRule& rule : style.fences) dresser.Fences(rule);
-  return dresser.lamps;
+  dresser.Stakes();
 }
 
 void DressRoute(PassingTraffic traffic, const Landscape& landscape, Scenery& scenery) {

@@ -5,6 +5,7 @@
 #include <functional>
 #include <span>
 
+#include "game/devtools/trackbuilder/paving.h"
 #include "game/devtools/trackbuilder/reference_rider.h"
 #include "game/devtools/trackbuilder/track_pieces.h"
 
@@ -424,7 +425,14 @@ void Planner::Lay(const LevelRecipe& recipe) {
       Fail(piece, "there is no piece called <" + piece.kind + ">");
       continue;
     }
+    Vec3 from = key_.position;
     (this->*kind->lay)(piece);
+    if (piece.surface == SurfaceMaterialType::Undefined) continue;
+    if (kind->lay != &Planner::Straight && kind->lay != &Planner::Bumps)
+      Fail(piece, "only straights and bumps can have a surface of their own");
+    else if (!PavingOf(piece.surface))
+      Fail(piece, "no road is paved with that");
+    plan_.pavings.push_back({piece.surface, from, key_.position});
   }
   GoFlat(kGoalStraight);
   plan_.goalX = key_.x;
@@ -435,6 +443,13 @@ void Planner::Lay(const LevelRecipe& recipe) {
 }
 
 }  // namespace
+
+bool PlannedPaving::Covers(Vec3 place) const {
+  constexpr float kAside = 2;  // metres
+  Vec3 way = (to - from) * Vec3{1, 0, 1}, off = (place - from) * Vec3{1, 0, 1};
+  float share = Dot(off, way) / way.LengthSquared();
+  return share > 0 && share < 1 && Distance(off, way * share) < kAside;
+}
 
 TrackPlan PlanTrack(const LevelRecipe& recipe, std::vector<LevelProblem>& problems) {
   TrackPlan plan;

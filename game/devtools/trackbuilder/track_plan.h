@@ -58,6 +58,14 @@ struct PlannedRamp {
   float slope = 0;  // height per metre at the lip
 };
 
+// A straight stretch of road that is made of something else than the rest.
+struct PlannedPaving {
+  SurfaceMaterialType material;
+  Vec3 from, to;  // on the centre line
+
+  bool Covers(Vec3 place) const;
+};
+
 // Where the road of a level runs, before any mesh is made: pieces laid end to end, jumps cut for the slowest
 // bike so that the flight ends on the landing slope.
 struct TrackPlan {
@@ -65,6 +73,7 @@ struct TrackPlan {
   std::vector<PlanZone> zones;
   std::vector<PlannedJump> jumps;
   std::vector<PlannedRamp> ramps;
+  std::vector<PlannedPaving> pavings;
   std::vector<std::pair<float, std::string>> lessons;  // where each one starts
   float startX = 0;                                    // front wheel at the start gate
   float goalX = 0;

@@ -5,7 +5,8 @@
 namespace game {
 namespace {
 
-constexpr Color kPlank{0.80f, 0.62f, 0.40f, 1}, kDarkPlank{0.68f, 0.50f, 0.31f, 1},
+// By night the planks shine a little, as if the lamps along the road lit them.
+constexpr Color kPlank{0.80f, 0.62f, 0.40f, 0.45f}, kDarkPlank{0.68f, 0.50f, 0.31f, 0.6f},
     kFrame{0.50f, 0.36f, 0.23f, 1};
 constexpr float kThickness = 0.09f;
 

@@ -8,6 +8,7 @@
 #include "game/presentation/bike/exhaust_particles.h"
 #include "game/presentation/bike/headlight.h"
 #include "game/presentation/bike/particle_trail_effect.h"
+#include "game/presentation/bike/surface_material_resolver.h"
 #include "game/presentation/bike/surface_particles.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
@@ -26,6 +27,7 @@ void BikeVisualization::FindEffects() {
   bikeAudio_ = all.FindInChildren<game::BikeAudio>();
   boostFeedbackDriver_ = all.FindInChildren<BoostFeedbackDriver>();
   surfaceParticlesDriver_ = all.FindInChildren<SurfaceParticlesDriver>();
+  if (surfaceParticlesDriver_) surfaceParticlesDriver_->Initialize();
   materialResolver_ = all.FindInChildren<SurfaceMaterialResolver>();
   motionBlurFeeder_ = all.FindInChildren<MotionBlurFeeder>();
   for (TireTrail* trail : all.FindAllInChildren<TireTrail>()) tireTrails_.push_back(trail);

@@ -22,10 +22,14 @@ void BoostTrail::SetEmit(bool on) {
       fadeTimer_ = FADEOUT_TIME - fadeTimer_;
     }
   } else if (emit_) {
-    fadeTimer_ = fade_ == Fade::FadeIn ? FADEOUT_TIME - fadeTimer_ : FADEOUT_TIME;
-    fade_ = Fade::FadeOut;
+    InitFadeOut();
   }
   emit_ = on;
+}
+
+void BoostTrail::InitFadeOut() {
+  fadeTimer_ = fade_ == Fade::FadeIn ? FADEOUT_TIME - fadeTimer_ : FADEOUT_TIME;
+  fade_ = Fade::FadeOut;
 }
 
 void BoostTrail::OnLateFrame() {
@@ -36,14 +40,20 @@ void BoostTrail::OnLateFrame() {
   if (fadeTimer_ > 0) fadeTimer_ -= Time::delta;
   opacity_ = fade_ == Fade::None ? 1 : fade_ == Fade::FadeIn ? 1 - left : left;
   Age();
+  const auto& [position, rotation] = referenceTransforms;
   if (!insert || !position || !rotation) return;
   if (slices_.size() == MAX_SLICES) slices_.pop_back();
   slices_.push_front({position->Position(), rotation->Rotation() * Quat::AngleAxis(90, Vec3::Up()), 0});
 }
 
 void BoostTrail::Age() {
-  for (Slice& slice : slices_) slice.age += Time::delta / lifeTime;
-  while (!slices_.empty() && slices_.back().age >= 1) slices_.pop_back();
+  constexpr int kMostRemoved = 10;  // in one frame; the others wait as they are
+  float step = Time::delta / lifeTime;
+  for (int removed = 0; removed < kMostRemoved && !slices_.empty() && slices_.back().age + step >= 1;
+       ++removed)
+    slices_.pop_back();
+  for (Slice& slice : slices_)
+    if (slice.age + step < 1) slice.age += step;
 }
 
 Bounds BoostTrail::WorldBounds() const {
@@ -62,7 +72,7 @@ bool BoostTrail::PrepareMesh() {
   for (size_t i = 0; i < slices_.size(); ++i) {
     const Slice& slice = slices_[i];
     float age = Clamp01(slice.age), radius = sizeOverLifeTime.Evaluate(age) * effectRadius;
-    Color tint = Lerp(color, endColor, age);
+    Color tint = colorsNormal.Evaluate(age);
     tint.a *= opacity_;
     for (int j = 0; j < CIRCLE_SEGMENTS; ++j) {
       // A half circle, from straight up over the back.

@@ -2,6 +2,8 @@
 
 #include <deque>
 
+#include "engine/math/curve.h"
+#include "engine/render/gradient.h"
 #include "engine/render/renderer.h"
 
 namespace game {
@@ -9,13 +11,17 @@ namespace game {
 // A glowing half tube that a wheel leaves behind while the bike boosts.
 class BoostTrail : public Renderer {
  public:
-  FIELDS_OF(BoostTrail, Renderer, position, rotation, lifeTime, effectRadius, sizeOverLifeTime, color,
-            endColor)
-  Ref<Object> position, rotation;  // where new slices are born, and how they are turned
-  float lifeTime = 0.5f;           // seconds
-  float effectRadius = 0.3f;       // metres
+  // Where new slices are born, and how they are turned.
+  struct ReferenceTransforms {
+    FIELDS(ReferenceTransforms, position, rotation)
+    Ref<Object> position, rotation;
+  };
+  FIELDS_OF(BoostTrail, Renderer, referenceTransforms, lifeTime, effectRadius, sizeOverLifeTime, colorsNormal)
+  ReferenceTransforms referenceTransforms;
+  float lifeTime = 0.5f;                                        // seconds
+  float effectRadius = 0.3f;                                    // metres
   Curve sizeOverLifeTime = Curve::Linear({{0, 1}, {1, 0.6f}});  // by age, 0..1
-  Color color{1, 0.6f, 0.15f, 0.5f}, endColor{1, 0.25f, 0.05f, 0};
+  Gradient colorsNormal;                                        // by age
 
   static constexpr int CIRCLE_SEGMENTS = 16, MAX_SLICES = 128;
   static constexpr float FADEOUT_TIME = 0.2f;  // seconds
@@ -23,6 +29,7 @@ class BoostTrail : public Renderer {
   // Off fades it out; on again soon after brings the same trail back.
   void SetEmit(bool on);
   bool Emit() const { return emit_; }
+  void InitFadeOut();
   bool CompletelyFaded() const { return fade_ == Fade::FadeOut && fadeTimer_ <= 0; }
   void ClearTrail() { slices_.clear(); }
   int SliceCount() const { return static_cast<int>(slices_.size()); }

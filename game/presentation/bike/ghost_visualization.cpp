@@ -53,7 +53,9 @@ Routine GhostVisualization::task_OnStreamComplete() {
 
 // A ghost that is shown fades in by itself.
 void GhostVisualization::SetHidden(bool hidden) {
-  if (hidden) BikeVisualization::SetHidden(true);
+  if (!hidden) return;
+  BikeVisualization::SetHidden(true);
+  for (const Ref<Renderer>& beacon : beacons) beacon->SetEnabled(false);
 }
 
 float GhostVisualization::DistanceToPlayer() const {
@@ -117,6 +119,10 @@ void GhostVisualization::ApplyOpacity() {
   bool seen = opacity_ > kFaintest;
   BikeVisualization::SetHidden(!seen || isCrashed_);
   ragdollController_->SetHidden(!seen || !isCrashed_);
+  for (const Ref<Renderer>& beacon : beacons) {
+    beacon->SetEnabled(seen && !isCrashed_);
+    beacon->OwnMaterial().Set("_Opacity", opacity_);
+  }
   if (!seen) return;
   for (const Ref<Renderer>& renderer : isCrashed_ ? ragdollController_->Renderers() : Renderers())
     for (int part = 0; renderer && part < renderer->PartCount(); ++part)

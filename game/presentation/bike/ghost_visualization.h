@@ -11,8 +11,9 @@ class GhostVisualization : public BikeVisualization {
   static constexpr float OVERLAP_DISTANCE = 1.5f;  // metres
   static constexpr float FADE_DURATION = 0.5f;     // seconds
 
-  FIELDS_OF(GhostVisualization, BikeVisualization, ghostMaterial)
+  FIELDS_OF(GhostVisualization, BikeVisualization, ghostMaterial, beacons)
   std::string ghostMaterial = "Ghost";  // the look that its materials take; their paint stays
+  std::vector<Ref<Renderer>> beacons;   // show from afar where he is, and fade with him
 
   bool UseFullVisualization() const override { return false; }
   bool IsLocalPlayer() const override { return false; }  // its crash must not take the camera

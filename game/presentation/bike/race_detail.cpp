@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/render_quality.h"
 #include "game/foundation/graphics_detail.h"
 
 namespace game {
@@ -20,11 +21,11 @@ constexpr Slot kSeenFromBehind[] = {
 }  // namespace
 
 void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
-  DetailLevel detail = GraphicsDetailManager::CurrentDetailLevel();
-  if (detail != DetailLevel::Low && detail != DetailLevel::MediumLow) return;
+  if (RenderQuality::closeDetailScale >= 1) return;
+  bool lowest = GraphicsDetailManager::CurrentDetailLevel() == DetailLevel::Low;
   for (const AvatarSet::Subset& subset : avatar.subsets)
     for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets()) {
-      bool inSight = detail == DetailLevel::MediumLow && std::ranges::count(kSeenFromBehind, bound.target);
+      bool inSight = !lowest && std::ranges::count(kSeenFromBehind, bound.target);
       PartTemplate::SetDetailDistance(*bound.part, !fullVisualization ? kNever
                                                    : inSight          ? kInSight
                                                                       : kHidden);

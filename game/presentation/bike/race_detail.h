@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Spends the few triangles of the two lowest detail levels where the chase camera sees them: on the player's
+// Spends the few triangles of slow machines where the chase camera sees them: on the player's
 // back and rear wheel, not on what hides behind those, and not on ghosts.
 void ChooseDetail(const AvatarSet& avatar, bool fullVisualization);
 

@@ -6,66 +6,115 @@
 
 namespace game {
 
-COMPONENT(SurfaceMaterialResolver);
+COMPONENT(SurfaceParticlesEmitter);
+COMPONENT(SurfaceParticlesEffect);
 COMPONENT(SurfaceParticlesDriver);
 
 namespace {
 
-constexpr float kFullLean = 6;          // degrees at which a drift throws the most
-constexpr float kShortestJump = 0.35f;  // seconds; hops raise no cloud
-constexpr float kShade = 0.4f;          // share of its light that dust loses out of the sun
-
-void Tint(ParticleSystem& system, Color color, float shadowCoverage) {
-  color = Lerp(color, Color{0, 0, 0, 1}, kShade * shadowCoverage);
-  system.color = color.WithAlpha(system.color.a);
-  system.endColor = color.WithAlpha(system.endColor.a);
+void Align(const Ref<ParticleSystem>& system, const Ref<Object>& node) {
+  if (system && node) system->object().SetPose(node->Position(), node->Rotation());
 }
 
 }  // namespace
 
-void SurfaceMaterialResolver::Activate() {
-  if (auto* sensor = object().Find<Collider>()) sensor->SetEnabled(true);
+std::vector<ParticleSystem*> SurfaceParticlesEffect::Systems() const {
+  std::vector<ParticleSystem*> systems;
+  for (const Ref<ParticleSystem>* system : {&dustFront, &debrisFront, &dustRear, &debrisRear, &skidRightFront,
+                                            &skidLeftFront, &skidRightRear, &skidLeftRear})
+    if (*system) systems.push_back(system->Get());
+  return systems;
 }
 
-void SurfaceMaterialResolver::EnterMaterialArea(SurfaceMaterialType material) {
-  materials_.push_back(material);
-  Resolve();
+bool SurfaceParticlesEffect::HasParticles() const {
+  return std::ranges::any_of(Systems(),
+                             [](const ParticleSystem* system) { return system->ParticleCount() > 0; });
 }
 
-void SurfaceMaterialResolver::ExitMaterialArea(SurfaceMaterialType material) {
-  if (auto found = std::ranges::find(materials_, material); found != materials_.end())
-    materials_.erase(found);
-  Resolve();
+void SurfaceParticlesEffect::AlignToEmitters(const SurfaceParticlesEmitter& front,
+                                             const SurfaceParticlesEmitter& rear) {
+  Align(dustFront, front.emitterDefault);
+  Align(debrisFront, front.emitterDefault);
+  Align(skidLeftFront, front.emitterSkidLeft);
+  Align(skidRightFront, front.emitterSkidRight);
+  Align(dustRear, rear.emitterDefault);
+  Align(debrisRear, rear.emitterDefault);
+  Align(skidLeftRear, rear.emitterSkidLeft);
+  Align(skidRightRear, rear.emitterSkidRight);
 }
 
-void SurfaceMaterialResolver::Resolve() {
-  if (!materials_.empty()) currentMaterial_ = std::ranges::max(materials_);
+void SurfaceParticlesEffect::Tick(const UpdateData& ride) {
+  constexpr float kSlides = 0.2f;  // degrees of lean
+  float speed = ride.speed * 3.6f;
+  if (!ride.emit || speed < minEmitSpeed || (ride.frontWheelAirborne && ride.rearWheelAirborne)) {
+    if (emiting_) CeaseEmission();
+    return;
+  }
+  emiting_ = true;
+  float pace = InverseLerp(minEmitSpeed, maxEmitSpeed, speed);
+  float dust = Lerp(minDustEmissionDensity, maxDustEmissionDensity, pace);
+  float debris = Lerp(minDebrisEmissionDensity, maxDebrisEmissionDensity, pace) *
+                 (ride.throttle ? throttleDebrisMultiplier : 1);
+  float skid = Lerp(minSkidEmissionDensity, maxSkidEmissionDensity, pace);
+  float left = ride.drift < -kSlides ? skid : 0, right = ride.drift > kSlides ? skid : 0;
+  float inheritance = Lerp(minVelocityInheritance, maxVelocityInheritance, pace);
+  auto tick = [&](const Ref<ParticleSystem>& system, float factor, bool airborne) {
+    TickSystem(system, airborne ? 0 : factor, inheritance, ride.shadowCoverage);
+  };
+  tick(dustFront, dust, ride.frontWheelAirborne);
+  tick(debrisFront, debris, ride.frontWheelAirborne);
+  tick(skidLeftFront, left, ride.frontWheelAirborne);
+  tick(skidRightFront, right, ride.frontWheelAirborne);
+  tick(dustRear, dust, ride.rearWheelAirborne);
+  tick(debrisRear, debris, ride.rearWheelAirborne);
+  tick(skidLeftRear, left, ride.rearWheelAirborne);
+  tick(skidRightRear, right, ride.rearWheelAirborne);
 }
 
-void SurfaceParticlesDriver::Cease() {
-  dustFront->rateMultiplier = dustRear->rateMultiplier = debrisRear->rateMultiplier = 0;
+void SurfaceParticlesEffect::TickSystem(const Ref<ParticleSystem>& system, float factor, float inheritance,
+                                        float shadowCoverage) {
+  if (!system) return;
+  system->rateMultiplier = std::max(factor, 0.0f) * overallParticleDensity_;
+  system->inheritVelocity = inheritance;
+  if (system->MaterialOf(0)->Has("_ShadowCoverage"))
+    system->OwnMaterial().Set("_ShadowCoverage", shadowCoverage);
+}
+
+void SurfaceParticlesEffect::Land() {
+  if (emiting_ && dustRear)
+    dustRear->Emit(static_cast<int>(static_cast<float>(landingParticles) * overallParticleDensity_));
+}
+
+void SurfaceParticlesEffect::CeaseEmission() {
+  for (ParticleSystem* system : Systems()) system->rateMultiplier = 0;
+  emiting_ = false;
+}
+
+SurfaceParticlesEffect& SurfaceParticlesDriver::Wake(Effect& entry) {
+  if (!entry.made) entry.made = Object::Instantiate(entry.effect, &object()).Find<SurfaceParticlesEffect>();
+  entry.made->object().SetActive(true);
+  return *entry.made;
 }
 
 void SurfaceParticlesDriver::Tick(const UpdateData& ride) {
-  bool flies = ride.frontWheelAirborne && ride.rearWheelAirborne;
-  bool lands = !flies && airTime_ > kShortestJump;
+  constexpr float kShortestJump = 0.35f;  // seconds; hops raise no cloud
+  if (!initialized_) return;
+  bool flies = ride.frontWheelAirborne && ride.rearWheelAirborne, lands = !flies && airTime_ > kShortestJump;
   airTime_ = flies ? airTime_ + Time::delta : 0;
-  auto ground = std::ranges::find(effects, ride.material, &Effect::material);
-  if (!ride.emit || ground == effects.end()) return Cease();
-
-  emitterFrontWheel->SetRotation(ride.emitterForward);
-  emitterRearWheel->SetRotation(ride.emitterForward);
-  for (ParticleSystem* dust : {dustFront.Get(), dustRear.Get(), dustLanding.Get()})
-    Tint(*dust, ground->dustColor, ride.shadowCoverage);
-  Tint(*debrisRear, ground->debrisColor, ride.shadowCoverage);
-
-  float drift = Clamp01(std::abs(ride.drift) / kFullLean), pull = ride.throttle ? 1 : 0.35f;
-  float front = ride.frontWheelAirborne ? 0 : density_ * Clamp01(ride.speed / 25);
-  float rear = ride.rearWheelAirborne ? 0 : density_ * Clamp01(ride.speed / 12);
-  dustFront->rateMultiplier = front * ground->dust * (0.15f + 0.6f * drift);
-  dustRear->rateMultiplier = rear * ground->dust * (0.35f * pull + drift);
-  debrisRear->rateMultiplier = rear * ground->debris * ((ride.throttle ? 0.5f : 0) + drift);
-  if (lands) dustLanding->Emit(static_cast<int>(density_ * ground->dust * std::min(4 + ride.speed, 14.0f)));
+  emitterFrontWheel->object().SetRotation(ride.emitterForward);
+  emitterRearWheel->object().SetRotation(ride.emitterForward);
+  for (Effect& entry : effects) {
+    if (entry.material == ride.material) {
+      SurfaceParticlesEffect& effect = Wake(entry);
+      effect.SetOverallParticleDensity(overallParticleDensity_);
+      effect.AlignToEmitters(*emitterFrontWheel, *emitterRearWheel);
+      effect.Tick(ride);
+      if (lands) effect.Land();
+    } else if (entry.made && entry.made->IsActive()) {
+      if (entry.made->IsEmiting()) entry.made->CeaseEmission();
+      if (!entry.made->HasParticles()) entry.made->object().SetActive(false);
+    }
+  }
 }
 
 }  // namespace game

@@ -1,7 +1,8 @@
 #include "game/presentation/bike/wheel_marks.h"
 
+#include <algorithm>
+
 #include "engine/core/time.h"
-#include "engine/render/render_quality.h"
 
 namespace game {
 COMPONENT(TireTrail);
@@ -11,6 +12,7 @@ void TireTrail::OnCreated() {
   mesh_ = std::make_shared<Mesh>();
   mesh_->keepBounds = true;
   shadows = ShadowCasting::Off;
+  receiveShadows = false;
 }
 
 float TireTrail::Strength(SurfaceMaterialType ground, float altitude, float drift, float scrub) {
@@ -26,19 +28,23 @@ void TireTrail::UpdateTrail(float bikeSpeed, float drift, float scrub, float bik
                             const Chassis& chassis, SurfaceMaterialType surfaceMaterial) {
   bool front = wheel == WheelPlace::FrontWheel;
   float altitude = front ? chassis.FrontWheelAltitude() : chassis.RearWheelAltitude();
-  Extend(bikeSpeed, Clamp01(bikeOpacity) * Strength(surfaceMaterial, altitude, drift, scrub),
+  auto listed = std::ranges::find(imprints, surfaceMaterial, &Imprint::material);
+  Imprint imprint = listed != imprints.end() ? *listed : Imprint{};
+  imprint.color.a *= Clamp01(bikeOpacity) * Strength(surfaceMaterial, altitude, drift, scrub);
+  Extend(bikeSpeed, imprint.color,
          front ? chassis.FrontWheelGroundContactPoint() : chassis.RearWheelGroundContactPoint(),
-         front ? chassis.FrontWheelGroundNormal() : chassis.RearWheelGroundNormal(), bodyTransform->Right());
+         front ? chassis.FrontWheelGroundNormal() : chassis.RearWheelGroundNormal(),
+         bodyTransform->Right() * imprint.width);
 }
 
-void TireTrail::Extend(float bikeSpeed, float opacity, Vec3 contact, Vec3 normal, Vec3 across) {
+void TireTrail::Extend(float bikeSpeed, Color color, Vec3 contact, Vec3 normal, Vec3 across) {
   Vec3 center = contact + Vec3{0, 0.05f, 0};
   Vec3 previous = slices_.empty() ? center : lastCenter_;
   lastCenter_ = center;
   constexpr float kStandstill = 0.5f, kPattern = 11;  // m/s; knobs a metre
   if (bikeSpeed <= kStandstill) return;
   if (slices_.size() == kSlices) slices_.pop_back();
-  slices_.push_front({center, normal, across, along_ * kPattern, opacity, Time::unscaledNow});
+  slices_.push_front({center, normal, across, color, along_ * kPattern, Time::unscaledNow});
   along_ += Distance(previous, center);
 }
 
@@ -62,16 +68,16 @@ bool TireTrail::PrepareMesh() {
   for (size_t i = 0; i < count; ++i) {
     const Slice& slice = slices_[i];
     float age = static_cast<float>(Time::unscaledNow - slice.born);
-    float opacity = Clamp01(age / FADE_IN_TIME) * slice.opacity *
+    float opacity = Clamp01(age / FADE_IN_TIME) * slice.color.a *
                     Clamp01(fadeOutCurve.Evaluate(static_cast<float>(i) / kSlices));
     for (size_t side = 0; side < 2; ++side) {
       size_t at = i * 2 + side;
       mesh.positions[at] = slice.position + slice.across * (trailWidth * (side == 0 ? -0.5f : 0.5f));
       mesh.normals[at] = slice.normal;
       mesh.uv[at] = {static_cast<float>(side), slice.along};
-      mesh.colors[at] = {1, 1, 1, opacity};
+      mesh.colors[at] = slice.color.WithAlpha(opacity);
     }
-    if (i + 2 >= count) continue;
+    if (i + 2 >= count || (slice.color.a == 0 && slices_[i + 1].color.a == 0)) continue;
     auto first = static_cast<uint32_t>(i * 2);
     mesh.AddTriangle(first, first + 3, first + 2);
     mesh.AddTriangle(first, first + 1, first + 3);
@@ -103,7 +109,7 @@ void WheelBlobShadow::OnLateFrame() {
   object().SetPose(contact + Vec3{0, 0.1f, 0}, Quat::Look({0, -1, 0}, bodyTransform->Forward()));
   float opacity = defaultOpacity_ * Opacity(altitude, chassis_->FrontWheelAltitude(), driftAmount_);
   projector_->opacity = opacity;
-  bool wanted = opacity > 0.001f && !(onlyWithoutSunShadows && RenderQuality::shadows);
+  bool wanted = opacity > 0.001f;
   if (projector_->enabled() != wanted) projector_->SetEnabled(wanted);
 }
 

@@ -16,11 +16,19 @@ ENUM_NAMES(WheelPlace, FrontWheel, RearWheel)
 // wheel flew.
 class TireTrail : public Renderer {
  public:
-  FIELDS_OF(TireTrail, Renderer, wheel, bodyTransform, trailWidth, fadeOutCurve)
+  // How a track looks in one kind of ground.
+  struct Imprint {
+    FIELDS(Imprint, material, color, width)
+    SurfaceMaterialType material = SurfaceMaterialType::Undefined;
+    Color color;
+    float width = 1;  // times the tyre's
+  };
+  FIELDS_OF(TireTrail, Renderer, wheel, bodyTransform, trailWidth, fadeOutCurve, imprints)
   WheelPlace wheel = WheelPlace::RearWheel;
   Ref<Object> bodyTransform;  // its x axis lies across the track
   float trailWidth = 0.2f;    // metres
   Curve fadeOutCurve = Curve::Linear({{0, 1}, {0.5f, 0.8f}, {1, 0}});
+  std::vector<Imprint> imprints;  // ground that isn't listed shows the plain material
 
   static constexpr int kSlices = 128;
   static constexpr float ALTITUDE_THRESHOLD = 0.07f, FADE_IN_TIME = 0.1f;  // metres, seconds
@@ -32,13 +40,15 @@ class TireTrail : public Renderer {
   int SliceCount() const { return static_cast<int>(slices_.size()); }
   void UpdateTrail(float bikeSpeed, float drift, float scrub, float bikeOpacity, const Chassis& chassis,
                    SurfaceMaterialType surfaceMaterial);
-  void Extend(float bikeSpeed, float opacity, Vec3 contact, Vec3 normal, Vec3 across);
+  Color NewestColor() const { return slices_.empty() ? Color{} : slices_.front().color; }
+  void Extend(float bikeSpeed, Color color, Vec3 contact, Vec3 normal, Vec3 across);
   void OnCreated() override;
 
  private:
   struct Slice {
     Vec3 position, normal, across;
-    float along, opacity;
+    Color color;
+    float along;
     double born;
   };
   void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
@@ -54,11 +64,10 @@ class TireTrail : public Renderer {
 // A soft dark spot below a wheel. It fades as the wheel rises.
 class WheelBlobShadow : public Component {
  public:
-  FIELDS(WheelBlobShadow, wheel, bodyTransform, maxAltitude, onlyWithoutSunShadows)
+  FIELDS(WheelBlobShadow, wheel, bodyTransform, maxAltitude)
   WheelPlace wheel = WheelPlace::RearWheel;
   Ref<Object> bodyTransform;
-  float maxAltitude = 0.3f;           // metres
-  bool onlyWithoutSunShadows = true;  // real shadows are enough where there are some
+  float maxAltitude = 0.3f;  // metres
 
   void SetChassis(Chassis* chassis) { chassis_ = chassis; }
   void SetDriftAmount(float degrees) { driftAmount_ = degrees; }

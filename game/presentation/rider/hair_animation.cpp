@@ -7,6 +7,7 @@
 namespace game {
 
 COMPONENT(HairAnimation);
+COMPONENT(HairAnimationActivator);
 
 void HairAnimation::OnStarted() {
   if (!skinnedMesh) skinnedMesh = object().Find<SkinnedMeshRenderer>();
@@ -56,6 +57,24 @@ void HairAnimation::SetWeight(float weight) {
   auto blend = static_cast<size_t>(index);
   if (skinnedMesh && blend < skinnedMesh->blendWeights.size())
     skinnedMesh->blendWeights[blend] = weight / 100;
+}
+
+Routine HairAnimationActivator::WaitForStreaming() {
+  waiting_ = true;
+  do {
+    co_await EndOfFrame();
+  } while (avatarSet && avatarSet->IsStreaming());
+  // New hair settles to its neutral shape when it starts, which would undo this.
+  co_await NextFrame();
+  if (auto* hair = object().FindInChildren<HairAnimation>()) {
+    hair->upWeight = upWeight;
+    hair->TransitionToUp();
+  }
+  waiting_ = false;
+}
+
+void HairAnimationActivator::OnFrame() {
+  if (!waiting_ && avatarSet && avatarSet->IsStreaming()) WaitForStreaming();
 }
 
 }  // namespace game

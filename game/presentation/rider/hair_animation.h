@@ -2,6 +2,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/render/renderer.h"
+#include "game/presentation/avatar/avatar_set.h"
 
 namespace game {
 
@@ -36,6 +37,21 @@ class HairAnimation : public Component {
 
   HairAnimationStates state_ = HairAnimationStates::Down;
   Ref<BikeVisual> visualization_;
+};
+
+// Lets the hair of a rider who only seems to move stream out, each time that he has been put together.
+class HairAnimationActivator : public Component {
+ public:
+  FIELDS(HairAnimationActivator, upWeight, avatarSet)
+  float upWeight = 100;
+  Ref<AvatarSet> avatarSet;
+
+  void OnStarted() override { WaitForStreaming(); }
+  void OnFrame() override;
+
+ private:
+  Routine WaitForStreaming();
+  bool waiting_ = false;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "engine/render/shader_globals.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/game_session.h"
 
 namespace game {
 COMPONENT(LowResRenderTarget);
@@ -15,11 +16,20 @@ void LowResRenderTarget::SetLowResolution(bool on) {
   if (viewCamera) viewCamera->resolution = on ? 0.5f : 1;
 }
 
-void PictureEffect::OnCreated() { GraphicsDetailManager::AddChangeListener(this); }
+void PictureEffect::OnCreated() {
+  GraphicsDetailManager::AddChangeListener(this);
+  OnGraphicsDetailChanged(GraphicsDetailManager::CurrentDetailLevel());
+}
+
 void PictureEffect::OnDestroyed() { GraphicsDetailManager::RemoveChangeListener(this); }
 
 bool PictureEffect::HasBloom() {
   return GraphicsDetailManager::CurrentDetailLevel() >= DetailLevel::MediumHigh;
+}
+
+// Without its shader the scene is shown as it is.
+bool PictureEffect::HasEffect() const {
+  return Material::HasLook(ShaderName()) && (HasBloom() || ShaderGlobals::GetFloat("_ColorLutOpacity") > 0);
 }
 
 void PictureEffect::OnGraphicsDetailChanged(DetailLevel level) {
@@ -98,6 +108,10 @@ void MotionBlurFeeder::UpdateValues(bool idle, Vec3 linearVelocity, Vec3 positio
   Vec3 across = camera.WorldToScreen(position - forward * 2) - camera.WorldToScreen(position);
   float strength = speed < 0 || across.LengthSquared() < 0.01f ? 0 : std::min(speed, 1.0f);
   MotionBlur::FeedValues({ahead.x / size.x, ahead.y / size.y}, 0, strength, 0);
+}
+
+void MotionBlurFeeder::OnLateFrame() {
+  if (GameSession::SessionState() == GameSession::State::BikeSelection) MotionBlur::FeedValues({}, 0, 0, 0);
 }
 
 }  // namespace game

@@ -18,13 +18,14 @@ class LowResRenderTarget : public Component {
   void SetLowResolution(bool on);
 };
 
-// What both full-screen effects of a race camera share: a glow of bright things on good machines, nothing on
-// the weakest.
+// What both full-screen effects of a race camera share: the weather's colour grade, a glow of bright things
+// on good machines, nothing on the weakest.
 class PictureEffect : public Component, public CameraEffect, public IDetailChangeListener {
  public:
   FIELDS(PictureEffect, lowResRenderTarget)
   Ref<LowResRenderTarget> lowResRenderTarget;
 
+  bool HasEffect() const override;
   void OnPicture(const std::shared_ptr<Texture>& source, RenderTexture* destination) override;
   void OnGraphicsDetailChanged(DetailLevel level) override;
   void OnCreated() override;
@@ -53,7 +54,7 @@ class MotionBlur : public PictureEffect {
   Vec2 Hotspot() const { return effectHotspot_; }
   float Strength() const { return effectStrength_; }
 
-  bool HasEffect() const override { return effectStrength_ > 0.01f || HasBloom(); }
+  bool HasEffect() const override { return effectStrength_ > 0.01f || PictureEffect::HasEffect(); }
   void OnCreated() override;
 
  protected:
@@ -83,6 +84,7 @@ class MotionBlurFeeder : public Component {
   float hotspotLookAhead = 5;        // metres before the bike
 
   void UpdateValues(bool idle, Vec3 linearVelocity, Vec3 position, Vec3 forward) const;
+  void OnLateFrame() override;
 };
 
 }  // namespace game

@@ -1,11 +1,7 @@
 #include "game/presentation/scenery/scene_scripts.h"
 
-#include <algorithm>
-
 #include "engine/core/time.h"
-#include "engine/input/input.h"
 #include "engine/math/numbers.h"
-#include "engine/physics/physics.h"
 #include "engine/render/trail_renderer.h"
 
 namespace game {
@@ -17,6 +13,7 @@ COMPONENT(Rotate);
 COMPONENT(CameraFollow);
 COMPONENT(HeadLookTargetPole);
 COMPONENT(CopyTransform);
+COMPONENT(AheadOfCamera);
 COMPONENT(ObjectRotator);
 COMPONENT(RandomSplatHelper);
 COMPONENT(SineMovement);
@@ -25,7 +22,6 @@ COMPONENT(SineRotate);
 COMPONENT(Effect);
 COMPONENT(RejectFoliage);
 COMPONENT(MainMenuAnimationEvents);
-COMPONENT(DragMouseOrbit);
 
 void TrailRendererFollow::OnStarted() {
   if (target) rotationOffset_ = target->Rotation().Inverse() * object().Rotation();
@@ -57,7 +53,9 @@ void ParallaxMove::OnFrame() {
 Routine TurnRendererOn::task_TurnOn() {
   co_await EndOfFrame();
   co_await EndOfFrame();
-  for (Renderer* renderer : object().FindAll<Renderer>()) renderer->SetEnabled(true);
+  Renderer* renderer = object().Find<MeshRenderer>();
+  if (isTrailRenderer) renderer = object().Find<TrailRenderer>();
+  if (renderer) renderer->SetEnabled(true);
 }
 
 void Rotate::OnFrame() {
@@ -83,10 +81,17 @@ void CopyTransform::OnFrame() {
   if (scale) object().SetLocalScale(copyFromTransform->LocalScale());
 }
 
+void AheadOfCamera::OnFrame() {
+  if (const Camera* camera = Camera::Main()) {
+    Vec3 forward = camera->object().Forward();
+    object().SetPosition(camera->object().Position() + Vec3{forward.x, 0, forward.z}.Normalized() * distance);
+  }
+}
+
 void ObjectRotator::OnFrame() {
   if (sine) {
-    object().SetLocalRotation(
-        Quat::Euler(defaultLocalRotation_ + axis * (amplitude * std::sin(Time::delta * speed))));
+    auto swing = static_cast<float>(std::sin(Time::now * speed));
+    object().SetLocalRotation(Quat::Euler(defaultLocalRotation_ + axis * (amplitude * swing)));
   } else {
     object().Rotate(axis * speed);
   }
@@ -162,46 +167,6 @@ void MainMenuAnimationEvents::OnAnimationEvent(std::string_view name, std::strin
   if (name == "TriggerHelmetAnim") TriggerHelmetAnim();
   if (name == "SwapHelmetMeshes") SwapHelmetMeshes();
   if (name == "GoToRidingPose") GoToRidingPose();
-}
-
-void DragMouseOrbit::OnStarted() {
-  if (target) goal_ = pivot_ = target->Position();
-  Vec3 angles = object().Rotation().EulerAngles();
-  yaw_ = angles.y;
-  pitch_ = angles.x;
-}
-
-float DragMouseOrbit::ClampAngle(float angle, float low, float high) {
-  if (angle < -360) angle += 360;
-  if (angle > 360) angle -= 360;
-  return std::clamp(angle, low, high);
-}
-
-void DragMouseOrbit::OnLateFrame() {
-  if (!scrollViewControl && !target) return;
-  constexpr float kPixelsToAxis = 0.05f;  // the speeds are meant for an axis, not for pixels
-  float dt = Time::delta, follow = Clamp01(smoothTime * dt);
-  Vec2 mouse = Input::MouseMovement() * kPixelsToAxis;
-  if (Input::MouseButton(1) || Input::MouseButton(2))
-    goal_ += object().Rotation() * Vec3{-mouse.x, -mouse.y, 0} * (panSpeed * distance * dt);
-  pivot_ = Lerp(pivot_, goal_, follow);
-  if (Input::MouseButton(0)) {
-    velocityX_ += xSpeed * mouse.x * distance * dt;
-    velocityY_ += ySpeed * mouse.y * dt;
-  }
-  velocityX_ += xSpeed * vY * distance * dt;
-  velocityY_ += ySpeed * vX * dt;
-  pitch_ = ClampAngle(pitch_ - velocityY_, yMinLimit, yMaxLimit);
-  yaw_ = ClampAngle(yaw_ + velocityX_, xMinLimit, xMaxLimit);
-  if (Input::Wheel() != 0)
-    desiredDistance_ = std::clamp(distance - Input::Wheel() * zoomSpeed, distanceMin, distanceMax);
-  distance = Lerp(distance, desiredDistance_, follow);
-  RaycastHit hit;
-  if (Physics::Linecast(pivot_, object().Position(), ~0u, &hit)) distance -= hit.distance;
-  Quat rotation = Quat::Euler(pitch_, yaw_, 0);
-  object().SetPose(pivot_ + rotation * Vec3{0, 0, -distance}, rotation);
-  velocityX_ = Lerp(velocityX_, 0, follow);
-  velocityY_ = Lerp(velocityY_, 0, follow);
 }
 
 }  // namespace game

@@ -56,7 +56,8 @@ class ParallaxMove : public Component {
 // Shows a renderer two frames late, when what it draws has found its place.
 class TurnRendererOn : public Component {
  public:
-  FIELDS(TurnRendererOn)
+  FIELDS(TurnRendererOn, isTrailRenderer)
+  bool isTrailRenderer = false;  // otherwise a mesh
   void OnStarted() override { task_TurnOn(); }
 
  private:
@@ -105,13 +106,22 @@ class CopyTransform : public Component {
   void OnFrame() override;
 };
 
+// Stays level with the main camera and before it: for what hangs in the air wherever the player looks.
+class AheadOfCamera : public Component {
+ public:
+  FIELDS(AheadOfCamera, distance)
+  float distance = 20;  // metres
+  void OnFrame() override;
+};
+
+// Turns on and on, or swings to and fro.
 class ObjectRotator : public Component {
  public:
   FIELDS(ObjectRotator, axis, speed, sine, amplitude)
   Vec3 axis{1, 0, 0};
-  float speed = 0;  // degrees a frame
+  float speed = 0;  // degrees a frame; radians a second when it swings
   bool sine = false;
-  float amplitude = 0;
+  float amplitude = 0;  // degrees
   void OnStarted() override { defaultLocalRotation_ = object().LocalRotation().EulerAngles(); }
   void OnFrame() override;
 
@@ -199,28 +209,6 @@ class MainMenuAnimationEvents : public Component, public AnimationListener {
   void SwapHelmetMeshes();
   void GoToRidingPose();
   void OnAnimationEvent(std::string_view name, std::string_view value) override;
-};
-
-// Looks at something from all sides: drag to turn, the other buttons move, the wheel goes closer.
-class DragMouseOrbit : public Component {
- public:
-  FIELDS(DragMouseOrbit, target, distance, distanceMin, distanceMax, xSpeed, ySpeed, panSpeed, zoomSpeed,
-         smoothTime, yMinLimit, yMaxLimit, xMinLimit, xMaxLimit, scrollViewControl)
-  Ref<Object> target;
-  float distance = 5, distanceMin = 2, distanceMax = 4;  // metres
-  float xSpeed = 10, ySpeed = 15, panSpeed = 3, zoomSpeed = 8, smoothTime = 5;
-  float yMinLimit = 10, yMaxLimit = 60, xMinLimit = 160, xMaxLimit = 300;  // degrees
-  bool scrollViewControl = false;  // turned by a page through vX and vY alone
-  float vX = 0, vY = 0;
-
-  static float ClampAngle(float angle, float low, float high);
-  void OnStarted() override;
-  void OnLateFrame() override;
-
- private:
-  Vec3 goal_, pivot_;
-  float desiredDistance_ = 3.5f;
-  float yaw_ = 0, pitch_ = 0, velocityX_ = 0, velocityY_ = 0;
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,57 +11,103 @@
 
 namespace game {
 
-// Many small plants in one place, drawn in one call a kind. They take the ground's light and stand in the
-// shade where the sun can't reach them.
-class GrassPatch : public Component, public IWeatherChangeListener {
+// A single plant that finds out by itself how its ground lies and whether the sun reaches it.
+class GrassUnit : public Component, public IWeatherChangeListener {
  public:
-  // One kind of plant.
-  struct Variant {
-    FIELDS(Variant, mesh, material, probability, scale, scaleVariance)
-    Asset<Mesh> mesh;
-    Asset<Material> material;
-    int probability = 1;  // against the other kinds
-    float scale = 1, scaleVariance = 0.1f;
-  };
-  struct Plant {
-    int variant = 0;
-    Vec3 position;
-    Quat rotation;
-    float scale = 1;
+  struct GrassUnitSettings {
+    float scaleVariance = 0.1f, alignToTerrain = 0;
+    Vec3 position;  // from which it looks for the sun
     Vec3 terrainNormal = Vec3::Up();
+    Color terrainColor;
+    std::vector<int> shadowPoints;  // of its patch, each with a weight
+    std::vector<float> shadowPointWeights;
     float shadowCoverage = 0;  // 0 in the sun .. 1 in the shade
-  };
-  FIELDS(GrassPatch, variants, size, count, seed)
-  std::vector<Variant> variants;
-  Vec2 size{10, 10};  // metres of ground, to the right and forwards
-  int count = 100;
-  int seed = 1;
 
-  const std::vector<Plant>& Plants() const { return plants_; }
-  // Near enough and in the main camera's view.
-  bool IsVisible() const;
+    void CopySharedPropertiesFrom(const GrassUnitSettings& other) {
+      scaleVariance = other.scaleVariance;
+      alignToTerrain = other.alignToTerrain;
+    }
+  };
+  FIELDS(GrassUnit, overrideLayerMask, customLayerMask)
+  bool overrideLayerMask = false;
+  std::string customLayerMask;  // "Terrain|Default": what throws shade, instead of the weather's layers
+
+  float GetShadowCoverage() const;
+  Vec3 GetTerrainNormal() const;
+  void UpdateMaterialProperties();
+
   std::string ListenerName() const override { return object().name; }
   void OnWeatherSettingsChanged() override;
-  void OnCreated() override;
+  void OnCreated() override { Weather::AddChangeListener(this); }
   void OnStarted() override;
   void OnDestroyed() override;
 
  private:
-  void Bake();  // lets the plants fall on the ground
-  void UpdateShadowProbe();
-  void CreateInstanceData();  // the meshes, from the plants
-  Bounds PatchBounds() const;
-
-  std::vector<Plant> plants_;
-  Vec3 sunDirection_;
-  std::vector<Ref<Object>> groups_;
+  Ref<MeshRenderer> meshRenderer_;
+  std::vector<Asset<Material>> originalMaterials_;
+  std::optional<Vec3> sunDirection_;  // that the shade was found for
 };
 
-// Lets the material of a renderer wave in the wind.
+// Many small plants along a stretch of road, drawn in one call a kind. They take the ground's light and stand
+// in the shade where the sun can't reach them.
+class GrassPatch : public Component, public IWeatherChangeListener {
+ public:
+  struct RenderableGrass {
+    GrassUnit::GrassUnitSettings settings;
+    Mat4 matrix;  // to the world
+    std::shared_ptr<Mesh> mesh;
+    std::shared_ptr<Material> material;
+  };
+  // The plants that share a mesh and a material.
+  struct InstanceData {
+    std::shared_ptr<Mesh> mesh;
+    std::shared_ptr<Material> material;
+    Ref<MeshRenderer> renderer;
+  };
+  static constexpr float EXPAND_BOUND_BOX = 3, SHADOW_PROXY_RESOLUTION = 1.5f, SHADOW_OFFSET = 0.2f,
+                         SHADOW_RAY_LENGTH = 200;  // metres
+
+  FIELDS(GrassPatch, kinds, material, plants, isBaked, overrideLayerMask, customLayerMask)
+  std::vector<std::string> kinds;  // shapes of the level
+  Asset<Material> material;
+  // As the track builder sows them, each "kind x y z turn scale normalX normalZ red green blue". They become
+  // `grass` where there is a window to see them in.
+  std::string plants;
+  bool isBaked = false;
+  bool overrideLayerMask = false;
+  std::string customLayerMask;
+
+  std::vector<RenderableGrass> grass;
+  std::vector<Vec3> shadowProbePoints;  // shared by the plants around them
+
+  // Near enough and in the main camera's view.
+  bool IsVisible() const;
+  void RecalculateBounds();
+  void UpdateShadowProbe();
+  void CreateInstanceData();
+  const std::vector<InstanceData>& Groups() const { return instanceData_; }
+
+  std::string ListenerName() const override { return object().name; }
+  void OnWeatherSettingsChanged() override;
+  void OnCreated() override;
+  void OnLateFrame() override;
+  void OnDestroyed() override;
+  static constexpr int kOrder = 120;  // cameras have moved
+
+ private:
+  void ReadPlants();
+  void ShareProbePoints();
+
+  std::vector<InstanceData> instanceData_;
+  std::optional<Vec3> sunDirection_;  // that the shade was found for
+};
+
+// Lets the material of a renderer wave in the wind, as far as a picture says for each of its places.
 class WindWaving : public Component {
  public:
-  FIELDS(WindWaving, targetRenderer, windDirection, windSpeed, windFrequency, windAmplitude)
-  Ref<Renderer> targetRenderer;  // none: the one beside
+  FIELDS(WindWaving, targetRenderer, windMaskTexture, windDirection, windSpeed, windFrequency, windAmplitude)
+  Ref<Renderer> targetRenderer;
+  Asset<Texture> windMaskTexture;  // white moves, black stays
   Vec3 windDirection{0, 0, 1};
   float windSpeed = 1, windFrequency = 1, windAmplitude = 0.1f;
   void ApplyParameters(Material& material) const;

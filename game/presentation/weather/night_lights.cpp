@@ -54,8 +54,11 @@ void NightTimeDecals::QueryRenderers() {
 }
 
 void NightTimeDecals::OnWeatherSettingsChanged() {
-  for (const Ref<Renderer>& renderer : renderers_)
-    if (renderer) renderer->OwnMaterial().Set(OPACITY_KEY, Weather::NightTime() ? 1.0f : 0.0f);
+  for (const Ref<Renderer>& renderer : renderers_) {
+    if (!renderer) continue;
+    renderer->OwnMaterial().Set(OPACITY_KEY, Weather::NightTime() ? 1.0f : 0.0f);
+    renderer->SetEnabled(Weather::NightTime());  // what nobody sees need not be drawn
+  }
 }
 
 }  // namespace game

@@ -31,6 +31,9 @@ class ProjectorSpotlight : public Component, public IWeatherChangeListener {
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
+  void OnAppPaused(bool paused) override {
+    if (!paused) InitParams();
+  }
   void OnDestroyed() override;
 
  private:

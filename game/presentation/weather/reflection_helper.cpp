@@ -1,13 +1,16 @@
 #include "game/presentation/weather/reflection_helper.h"
 
 #include "engine/core/layers.h"
+#include "engine/core/log.h"
 #include "engine/render/camera.h"
 #include "engine/render/shader_globals.h"
 #include "game/presentation/weather/sky.h"
+#include "game/presentation/weather/weather.h"
 
 namespace game {
 COMPONENT(ReflectionProbe);
 COMPONENT(ReflectionHelper);
+COMPONENT(DebugFeedWeather);
 
 void ReflectionHelper::BakeReflection(Camera* probeCamera, Color fogColor) {
   auto* probe = object().Find<ReflectionProbe>();
@@ -36,6 +39,37 @@ void ReflectionHelper::ExtractEnvironmentColors(const CubeMap& cubemap) {
 std::shared_ptr<CubeMap> ReflectionHelper::Cubemap() const {
   auto* probe = object().Find<ReflectionProbe>();
   return baked_ && probe ? probe->customBakedTexture : nullptr;
+}
+
+void DebugFeedWeather::Refresh() {
+  Log::Info("DebugFeedWeather", "Re-generating Weather parameters");
+  ShaderGlobals::Set("_SkyTexture", skyTexture.Share());
+  Camera* camera = object().Find<Camera>();
+  if (!camera) camera = &object().Add<Camera>();
+  camera->SetEnabled(false);
+  camera->clear = CameraClear::Everything;
+  camera->nearPlane = 2;
+  camera->farPlane = 3000;
+  if (probe) {
+    Vec3 position = object().Position();
+    Quat rotation = object().Rotation();
+    uint32_t mask = camera->Mask();
+    camera->SetMask(Layers::Mask("Terrain|Sky"));
+    object().SetPose(probe->object().Position(), probe->object().Rotation());
+    probe->customBakedTexture = CubeMap::Make(probe->resolution);
+    camera->RenderCubeMap(*probe->customBakedTexture);
+    camera->SetMask(mask);
+    object().SetPose(position, rotation);
+    ReflectionHelper::ExtractEnvironmentColors(*probe->customBakedTexture);
+    Weather::SetReflectionProbe(probe->customBakedTexture);
+  }
+  for (auto [name, value] : {std::pair("_AmbientLightAmount", 1.0f),
+                             {"_EnvironmentLightAmount", 1},
+                             {"_ShadowFadeStart", 59},
+                             {"_ShadowFadeDistance", 20},
+                             {"_TerrainFullDetailFadeStart", 20},
+                             {"_TerrainFullDetailFadeDistance", 20}})
+    ShaderGlobals::Set(name, value);
 }
 
 }  // namespace game

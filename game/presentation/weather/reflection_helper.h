@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
+#include "engine/render/asset.h"
 #include "engine/render/texture.h"
 
 namespace engine {
@@ -28,6 +29,18 @@ class ReflectionHelper : public Component {
 
  private:
   bool baked_ = false;
+};
+
+// For a developer's scene without a Weather: plain light, and something to mirror.
+class DebugFeedWeather : public Component {
+ public:
+  FIELDS(DebugFeedWeather, skyTexture, probe)
+  Asset<Texture> skyTexture;
+  Ref<ReflectionProbe> probe;
+
+  void Refresh();
+  void OnEnabled() override { Refresh(); }
+  void OnStarted() override { Refresh(); }
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/presentation/weather/weather.h"
 
 namespace game {
+COMPONENT(SkyTexture);
 COMPONENT(Sky);
 COMPONENT(LensFlareHelper);
 
@@ -35,8 +36,16 @@ void LensFlareHelper::ClearExistingFlareObject() {
   if (Object* old = Scenes::FindObject(TEMP_OBJECT_NAME, true)) old->DestroyNow();
 }
 
-void LensFlareHelper::UpdateSceneLensFlare(const LensFlareSettings& settings, float altitude, float azimuth) {
+void LensFlareHelper::OnCreated() {
   if (LensFlare* pattern = object().Find<LensFlare>()) pattern->SetEnabled(false);
+}
+
+void LensFlareHelper::ShowFlare(bool shown) {
+  if (lensFlare_) lensFlare_->SetEnabled(shown);
+}
+
+void LensFlareHelper::UpdateSceneLensFlare(const SkyTexture::LensFlareSettings& settings, float altitude,
+                                           float azimuth) {
   LensFlare::isBlocked = [](Vec3 from, Vec3 to) {
     return Physics::Linecast(from, to, Weather::RaycastMask());
   };
@@ -51,7 +60,7 @@ void LensFlareHelper::UpdateSceneLensFlare(const LensFlareSettings& settings, fl
   lensFlare_->color = settings.color;
   lensFlare_->brightness = settings.brightness;
   lensFlare_->fadeSpeed = settings.fadeSpeed * 50;
-  lensFlare_->SetEnabled(GraphicsDetailManager::CurrentDetailLevel() != DetailLevel::Low);
+  ShowFlare(GraphicsDetailManager::CurrentDetailLevel() != DetailLevel::Low);
 }
 
 }  // namespace game

@@ -1,13 +1,34 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/object.h"
-#include "game/presentation/weather/weather_settings.h"
+#include "engine/render/asset.h"
+#include "engine/render/texture.h"
 
 namespace engine {
 class LensFlare;
 }
 
 namespace game {
+
+// A sky that a weather can load: its picture, its light, and the glare of its sun.
+class SkyTexture : public Component {
+ public:
+  struct LensFlareSettings {
+    FIELDS(LensFlareSettings, color, brightness, fadeSpeed)
+    Color color;
+    float brightness = 1;
+    float fadeSpeed = 0.3f;
+  };
+  FIELDS(SkyTexture, skyTexture, approximateColor, high, middle, low, lensFlareAltitude, lensFlareSettings)
+  Asset<Texture> skyTexture;  // once around with the sun in the middle, from the zenith to the horizon
+  Color approximateColor;     // the light that comes from it
+  // Its colours from the top down, for what mirrors it roughly or fades into it.
+  Color high{0.25f, 0.5f, 0.69f, 1}, middle{0.62f, 0.75f, 0.77f, 1}, low{1, 0.86f, 0.63f, 1};
+  float lensFlareAltitude = 0;  // degrees at which the picture shows the sun
+  std::optional<LensFlareSettings> lensFlareSettings;
+};
 
 // The dome with the sky's picture. It moves with whoever looks, so that nobody comes closer to it.
 class Sky : public Component {
@@ -35,7 +56,10 @@ class LensFlareHelper : public Component {
   FIELDS(LensFlareHelper)
   static constexpr std::string_view TEMP_OBJECT_NAME = "[Temp]LensFlare";
   static void ClearExistingFlareObject();
-  void UpdateSceneLensFlare(const LensFlareSettings& settings, float altitude, float azimuth);
+  void UpdateSceneLensFlare(const SkyTexture::LensFlareSettings& settings, float altitude, float azimuth);
+  // Switches the copy. The pattern never shines: it would be a second sun, also by night.
+  void ShowFlare(bool shown);
+  void OnCreated() override;
 
  private:
   Ref<LensFlare> lensFlare_;

@@ -8,6 +8,7 @@
 
 namespace game {
 COMPONENT(StudioLights);
+COMPONENT(StudioLightsPreview);
 COMPONENT(CustomSunAngle);
 
 void StudioLights::Enable() const {
@@ -57,7 +58,7 @@ void Weather::SetStudioLights(const StudioLights& lights) {
     sun->object().SetRotation(
         Quat::Euler(std::clamp(lights.lightSourceAltitude, 0.0f, 90.0f), lights.lightSourceAzimuth, 0));
   }
-  ShaderGlobals::Set("_ReflectionProbe", lights.reflectionProbe);
+  SetReflectionProbe(lights.reflectionProbe);
   ShaderGlobals::Set("_AmbientLightAmount", lights.ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", lights.environmentLightIntensity);
   ShaderGlobals::Set("_FogColor", Color{0, 0, 0, 0});
@@ -67,7 +68,7 @@ void Weather::SetStudioLights(const StudioLights& lights) {
 }
 
 void Weather::RestoreWeatherSettings() {
-  ShaderGlobals::Set("_ReflectionProbe", stored_.reflectionProbe);
+  SetReflectionProbe(stored_.reflectionProbe);
   ShaderGlobals::Set("_AmbientLightAmount", stored_.ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", stored_.environmentLightIntensity);
   ShaderGlobals::Set("_FogColor", stored_.fogColor);

@@ -26,6 +26,14 @@ class StudioLights : public Component {
   static bool AlreadyEnabled();
 };
 
+// Where a developer notes which lights he is trying out.
+class StudioLightsPreview : public Component {
+ public:
+  FIELDS(StudioLightsPreview, studioLights, studioLightsOn)
+  Ref<StudioLights> studioLights;
+  bool studioLightsOn = false;
+};
+
 // Turns the sun for the picture that introduces a race, so that it lights the riders' faces.
 class CustomSunAngle : public Component {
  public:

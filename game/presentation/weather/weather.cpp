@@ -5,14 +5,15 @@
 
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
 #include "engine/render/camera.h"
-#include "engine/render/lens_flare.h"
 #include "engine/render/shader_globals.h"
 #include "game/presentation/weather/reflection_helper.h"
 #include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/stars.h"
+#include "game/race/track/track_root.h"
 
 namespace game {
 COMPONENT(Weather);
@@ -50,6 +51,11 @@ std::vector<float> Weather::LayerCullDistances() {
 
 std::shared_ptr<Texture> Weather::ReflectionProbe() { return ShaderGlobals::GetTexture("_ReflectionProbe"); }
 
+void Weather::SetReflectionProbe(std::shared_ptr<Texture> cubeMap) {
+  ShaderGlobals::Set("_ReflectionAmount", cubeMap ? 1.0f : 0.0f);
+  ShaderGlobals::Set("_ReflectionProbe", std::move(cubeMap));
+}
+
 void Weather::SetShadowDistance(bool useDioramaShadows) {
   shadowDistanceMode_ = useDioramaShadows ? ShadowDistanceMode::Diorama : ShadowDistanceMode::Ingame;
   ApplyShadowDistance();
@@ -81,7 +87,10 @@ void Weather::OnDestroyed() { GraphicsDetailManager::RemoveChangeListener(this);
 Routine Weather::task_Initialize() {
   co_await Until([] { return Camera::Main() != nullptr; });
   Camera::Main()->background = primaryFogColor_;
-  if (!weatherVariants.empty()) BakeReflectionProbe();
+  if (activeSkyTexture_) {
+    TrackRoot::SetLODColors();
+    BakeReflectionProbe();
+  }
   PostWeatherChangedMessage();
   initialized_ = true;
 }
@@ -121,9 +130,22 @@ int Weather::GetRandomWeatherIndex() {
 void Weather::ActivateVariant(int index) {
   if (index < 0 || index >= static_cast<int>(weatherVariants.size())) return;
   const WeatherConfig& variant = weatherVariants[static_cast<size_t>(index)];
-  activeSky_ = variant.settings.sky;
+  LoadSkyAsset(variant.settings.skyAssetPath);
   ApplySunSettings(variant.sunAltitude, variant.sunAzimuth, variant.settings);
+  if (!activeSkyTexture_) return;
   ApplyShaderProperties(variant.settings);
+  if (initialized_) BakeReflectionProbe();  // the first time it waits until the whole scene stands
+}
+
+void Weather::LoadSkyAsset(std::string_view path) {
+  constexpr std::string_view kFolder = "Resources/";
+  if (activeSkyTexture_) activeSkyTexture_->object().DestroyNow();
+  if (path.starts_with(kFolder)) path.remove_prefix(kFolder.size());
+  if (path.empty()) return;
+  if (Resources::Find(std::string(path) + ".xml"))
+    activeSkyTexture_ = Object::Instantiate(path, &object()).Find<SkyTexture>();
+  if (!activeSkyTexture_)
+    Log::Warning("Weather", "There is no sky \"" + std::string(path) + "\"; the last scene's air stays.");
 }
 
 float Weather::NaturalSunIntensity(float sunAltitude, float tempKelvin) {
@@ -168,7 +190,9 @@ void Weather::SetupShadows() {
 void Weather::ApplyShaderProperties(const WeatherSettings& settings) {
   const WeatherSettings::EnvironmentLightSettings& around = settings.environmentLight;
   const WeatherSettings::FogSettings& fog = settings.fog;
-  ShaderGlobals::Set("_AmbientColor", around.skyColor);
+  const SkyTexture& sky = *activeSkyTexture_;
+  SetReflectionProbe(nullptr);
+  ShaderGlobals::Set("_AmbientColor", sky.approximateColor);
   ShaderGlobals::Set("_GroundColor", around.groundColor);
   ShaderGlobals::Set("_AmbientLightAmount", around.ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", around.environmentLightIntensity);
@@ -199,9 +223,10 @@ void Weather::ApplyShaderProperties(const WeatherSettings& settings) {
   ShaderGlobals::Set("_FogStartDistance", fog.startDistance);
   ShaderGlobals::Set("_FogExponent", fog.exponent);
   ShaderGlobals::Set("_SunDiscSpread", fog.sunDiscSpread);
-  ShaderGlobals::Set("_SkyHigh", settings.sky.high);
-  ShaderGlobals::Set("_SkyMiddle", settings.sky.middle);
-  ShaderGlobals::Set("_SkyLow", settings.sky.low);
+  ShaderGlobals::Set("_SkyTexture", sky.skyTexture.Share());
+  ShaderGlobals::Set("_SkyHigh", sky.high);
+  ShaderGlobals::Set("_SkyMiddle", sky.middle);
+  ShaderGlobals::Set("_SkyLow", sky.low);
 
   activeColorLut_ = settings.colorCorrectionLut.Share();
   activeColorLutStrength_ = Clamp01(settings.colorCorrectionStrength);
@@ -213,24 +238,25 @@ void Weather::BakeReflectionProbe() {
   Object* place = FindTaggedObject(TAG_REFLECTION_PROBE);
   ReflectionHelper* helper = place ? place->Find<ReflectionHelper>() : nullptr;
   if (!helper) return;
+  SetReflectionProbe(nullptr);
   helper->BakeReflection(probeCamera.Get(), primaryFogColor_);
-  ShaderGlobals::Set("_ReflectionProbe", std::shared_ptr<Texture>(helper->Cubemap()));
+  SetReflectionProbe(helper->Cubemap());
 }
 
 void Weather::RefreshSceneLensFlare(float sunAzimuth) {
   LensFlareHelper::ClearExistingFlareObject();
   Object* place = FindTaggedObject(TAG_SCENE_LENS_FLARE);
   LensFlareHelper* helper = place ? place->Find<LensFlareHelper>() : nullptr;
-  if (!helper || !activeSky_.lensFlare) return;
-  float altitude = activeSky_.lensFlareAltitude < 0 ? currentSunAltitude_ : activeSky_.lensFlareAltitude;
-  helper->UpdateSceneLensFlare(*activeSky_.lensFlare, altitude, sunAzimuth);
+  const SkyTexture* sky = activeSkyTexture_.Get();
+  if (helper && sky && sky->lensFlareSettings)
+    helper->UpdateSceneLensFlare(*sky->lensFlareSettings, sky->lensFlareAltitude, sunAzimuth);
 }
 
 void Weather::OnGraphicsDetailChanged(DetailLevel level) {
   if (!initialized_) return;
   SetupShadows();
   if (Object* place = FindTaggedObject(TAG_SCENE_LENS_FLARE))
-    if (LensFlare* flare = place->Find<LensFlare>()) flare->SetEnabled(level != DetailLevel::Low);
+    if (auto* helper = place->Find<LensFlareHelper>()) helper->ShowFlare(level != DetailLevel::Low);
 }
 
 int TimedWeather::GetVariantIndex() const {

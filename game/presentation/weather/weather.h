@@ -14,6 +14,7 @@
 namespace game {
 
 class ReflectionHelper;
+class SkyTexture;
 class StudioLights;
 
 // Hears when a scene has got its weather: grass, water, lamps.
@@ -57,6 +58,7 @@ class Weather : public Component, public IDetailChangeListener {
   static uint32_t RaycastMask();                                  // what throws shade
   static std::vector<float> LayerCullDistances();                 // for cameras; 0 = the far plane
   static std::shared_ptr<Texture> ReflectionProbe();
+  static void SetReflectionProbe(std::shared_ptr<Texture> cubeMap);  // null: shaders mirror a plain sky
   // Near and fine for things on show, far for races.
   static void SetShadowDistance(bool useDioramaShadows);
   static void ApplyShadowDistance();
@@ -96,6 +98,7 @@ class Weather : public Component, public IDetailChangeListener {
     bool nightTime = false;
   };
   Routine task_Initialize();
+  void LoadSkyAsset(std::string_view path);
   void ApplySunSettings(float sunAltitude, float sunAzimuth, const WeatherSettings& settings);
   void ApplyShaderProperties(const WeatherSettings& settings);
   void SetupShadows();
@@ -114,7 +117,7 @@ class Weather : public Component, public IDetailChangeListener {
   bool initialized_ = false;
   float currentSunAltitude_ = 0, currentSunAzimuth_ = 0;
   Color primaryFogColor_{0, 0, 0, 0};
-  SkyTexture activeSky_;
+  Ref<SkyTexture> activeSkyTexture_;
   std::shared_ptr<Texture> activeColorLut_;
   float activeColorLutStrength_ = 0;
   Ref<const StudioLights> activeStudioLights_;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "engine/core/type.h"
@@ -9,36 +8,21 @@
 
 namespace game {
 
-// What stands at the sun's place when it shines into the lens.
-struct LensFlareSettings {
-  FIELDS(LensFlareSettings, color, brightness, fadeSpeed)
-  Color color;
-  float brightness = 1;
-  float fadeSpeed = 0.3f;
-};
-
-// The sky over a scene: its colours from the top down, and the glare of its sun.
-struct SkyTexture {
-  FIELDS(SkyTexture, high, middle, low, lensFlareAltitude, lensFlare)
-  Color high{0.25f, 0.5f, 0.69f, 1}, middle{0.62f, 0.75f, 0.77f, 1}, low{1, 0.86f, 0.63f, 1};
-  float lensFlareAltitude = -1;  // degrees; below 0: where the sun stands
-  std::optional<LensFlareSettings> lensFlare;
-};
-
 // How one kind of weather lights a landscape.
 struct WeatherSettings {
   struct SunSettings {
-    FIELDS(SunSettings, tempKelvin, color, overrideIntensity, intensity)
+    FIELDS(SunSettings, useKelvin, tempKelvin, color, overrideIntensity, intensity)
+    bool useKelvin = true;  // a note for whoever chooses the colour
     float tempKelvin = 3750;
     Color color;
     bool overrideIntensity = true;  // otherwise height and colour temperature decide
     float intensity = 1;
   };
   struct EnvironmentLightSettings {
-    FIELDS(EnvironmentLightSettings, ambientLightIntensity, environmentLightIntensity, skyColor, groundColor)
+    FIELDS(EnvironmentLightSettings, ambientLightIntensity, environmentLightIntensity, groundColor)
     float ambientLightIntensity = 0.75f;
     float environmentLightIntensity = 1;  // of reflections
-    Color skyColor, groundColor;          // light from above and below
+    Color groundColor;                    // light from below
   };
   struct FogSettings {
     FIELDS(FogSettings, startDistance, exponent, sunDiscSpread, primaryColor, horizonColorLeft,
@@ -52,10 +36,10 @@ struct WeatherSettings {
     Color sunDiscColor;
   };
 
-  FIELDS(WeatherSettings, name, sky, sun, environmentLight, fog, nightTime, showStars, colorCorrectionLut,
-         colorCorrectionStrength)
-  std::string name;  // the same weather doesn't come twice in a row
-  SkyTexture sky;
+  FIELDS(WeatherSettings, name, skyAssetPath, sun, environmentLight, fog, nightTime, showStars,
+         colorCorrectionLut, colorCorrectionStrength)
+  std::string name;          // the same weather doesn't come twice in a row
+  std::string skyAssetPath;  // a template with a SkyTexture
   SunSettings sun;
   EnvironmentLightSettings environmentLight;
   FogSettings fog;

@@ -6,13 +6,15 @@ namespace game {
 namespace {
 
 constexpr uint32_t kRidden = 0x3152565au;  // "ZVR1"
-constexpr uint32_t kSeen = 0x3253565au;    // "ZVS2"
+constexpr uint32_t kSeen = 0x3353565au;    // "ZVS3"
 
 // Writes or reads the same fields in the same order, so that both sides can't differ.
 class Writer {
  public:
   std::string bytes;
   bool ok = true;
+
+  void Choose(const SeenShapes::Reach&) {}
 
   template <class T>
   void Number(const T& value) {
@@ -33,7 +35,11 @@ class Writer {
 class Reader {
  public:
   std::string_view bytes;
+  std::optional<size_t> grade;
   bool ok = true;
+  bool skips = false;  // passes over lists instead of keeping them
+
+  void Choose(const SeenShapes::Reach& reach) { skips = grade && reach[*grade] == 0; }
 
   template <class T>
   void Number(T& value) {
@@ -42,6 +48,7 @@ class Reader {
   template <class T>
   void Flat(T& list) {
     size_t size = Count(sizeof(*list.data()));
+    if (skips) return bytes.remove_prefix(size * sizeof(*list.data()));
     list.resize(size);
     Take(list.data(), size * sizeof(*list.data()));
   }
@@ -85,21 +92,30 @@ void Transfer(Stream& stream, Shapes& shapes) requires requires {
   shapes.blocks;
 }
 {
+  auto transferSurface = [&](auto& surface) {
+    stream.Flat(surface.material);
+    stream.Flat(surface.positions);
+    stream.Flat(surface.normals);
+    stream.Flat(surface.uv);
+    stream.Flat(surface.colors);
+    stream.Flat(surface.indices);
+  };
   stream.List(shapes.blocks, [&](auto& block) {
     stream.Flat(block.name);
     stream.Flat(block.layer);
     stream.List(block.details, [&](auto& detail) {
       stream.Number(detail.reach);
-      stream.List(detail.surfaces, [&](auto& surface) {
-        stream.Flat(surface.material);
-        stream.Flat(surface.positions);
-        stream.Flat(surface.normals);
-        stream.Flat(surface.uv);
-        stream.Flat(surface.colors);
-        stream.Flat(surface.indices);
-      });
+      stream.Choose(detail.reach);
+      stream.List(detail.surfaces, transferSurface);
+      stream.Choose(SeenShapes::kAlways);
     });
   });
+  stream.List(shapes.shapes, [&](auto& shape) {
+    stream.Flat(shape.name);
+    transferSurface(shape.surface);
+  });
+  stream.Flat(shapes.shade.vertices);
+  stream.Flat(shapes.shade.indices);
 }
 
 template <class Shapes>
@@ -111,8 +127,8 @@ std::string Save(const Shapes& shapes, uint32_t magic) {
 }
 
 template <class Shapes>
-std::optional<Shapes> Load(std::string_view bytes, uint32_t expected) {
-  Reader reader{bytes};
+std::optional<Shapes> Load(std::string_view bytes, uint32_t expected, std::optional<size_t> grade = {}) {
+  Reader reader{bytes, grade};
   uint32_t magic = 0;
   reader.Number(magic);
   Shapes shapes;
@@ -138,6 +154,8 @@ std::optional<RiddenShapes> RiddenShapes::Read(std::string_view bytes) {
   return Load<RiddenShapes>(bytes, kRidden);
 }
 std::string SeenShapes::Write() const { return Save(*this, kSeen); }
-std::optional<SeenShapes> SeenShapes::Read(std::string_view bytes) { return Load<SeenShapes>(bytes, kSeen); }
+std::optional<SeenShapes> SeenShapes::Read(std::string_view bytes, std::optional<size_t> grade) {
+  return Load<SeenShapes>(bytes, kSeen, grade);
+}
 
 }  // namespace game

@@ -57,11 +57,19 @@ struct SeenShapes {
     std::string layer;
     std::vector<Detail> details;  // the same thing, fine to coarse
   };
+  // What the level's scene puts somewhere by name: things that move, plants, water.
+  struct Shape {
+    std::string name;
+    Surface surface;
+  };
   std::vector<Block> blocks;
+  std::vector<Shape> shapes;
+  RiddenShapes::Triangles shade;  // rough crowns of the trees by the road, for rays that look for the sun
 
   static constexpr const char* kSuffix = ".view";
   std::string Write() const;
-  static std::optional<SeenShapes> Read(std::string_view bytes);
+  // With a grade, the details that it never shows stay empty.
+  static std::optional<SeenShapes> Read(std::string_view bytes, std::optional<size_t> grade = {});
 };
 
 }  // namespace game

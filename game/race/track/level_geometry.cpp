@@ -1,6 +1,7 @@
 #include "game/race/track/level_geometry.h"
 
 #include <atomic>
+#include <map>
 
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
@@ -15,15 +16,16 @@
 
 namespace game {
 COMPONENT(LevelGeometry);
+COMPONENT(LevelShape);
 COMPONENT(OcclusionArea);
 
 namespace {
 
-template <class Shapes>
-std::optional<Shapes> ReadShapes(const std::string& file) {
+template <class Shapes, class... Choice>
+std::optional<Shapes> ReadShapes(const std::string& file, Choice... choice) {
   std::string path = file + Shapes::kSuffix;
   std::optional<Shapes> shapes;
-  if (std::optional<std::string> bytes = Resources::ReadText(path)) shapes = Shapes::Read(*bytes);
+  if (std::optional<std::string> bytes = Resources::ReadText(path)) shapes = Shapes::Read(*bytes, choice...);
   if (!shapes) Log::Error("LevelGeometry", "The level can't be read: " + path + ". Build the levels again.");
   return shapes;
 }
@@ -42,6 +44,8 @@ struct LoadedLevel {
   std::string file;
   std::optional<RiddenShapes> ridden;
   std::vector<Block> blocks;  // with only the details of that grade of device; none without a window
+  std::map<std::string, std::shared_ptr<Mesh>, std::less<>> shapes;
+  RiddenShapes::Triangles shade;
   size_t grade = 0;
 };
 
@@ -74,6 +78,12 @@ std::shared_ptr<Mesh> JoinSurfaces(std::vector<SeenShapes::Surface>& surfaces,
                                    std::vector<std::string>& materials) {
   auto mesh = std::make_shared<Mesh>();
   mesh->parts.clear();
+  size_t count = 0;
+  for (const SeenShapes::Surface& surface : surfaces) count += surface.positions.size();
+  mesh->positions.reserve(count);
+  mesh->normals.reserve(count);
+  mesh->uv.reserve(count);
+  mesh->colors.reserve(count);
   for (SeenShapes::Surface& surface : surfaces) {
     if (surface.indices.empty()) continue;
     auto first = static_cast<uint32_t>(mesh->positions.size());
@@ -94,7 +104,7 @@ std::shared_ptr<LoadedLevel> ReadLevel(const std::string& file) {
   auto level = std::make_shared<LoadedLevel>(file, ReadShapes<RiddenShapes>(file));
   level->grade = wantedGrade;
   if (Engine::Get().headless()) return level;
-  SeenShapes seen = ReadShapes<SeenShapes>(file).value_or(SeenShapes{});
+  SeenShapes seen = ReadShapes<SeenShapes>(file, level->grade).value_or(SeenShapes{});
   for (SeenShapes::Block& block : seen.blocks) {
     if (block.layer == "DebugVisuals" && !LevelGeometry::showsSlopes) continue;
     LoadedLevel::Block& kept = level->blocks.emplace_back(std::move(block.name), std::move(block.layer));
@@ -105,6 +115,12 @@ std::shared_ptr<LoadedLevel> ReadLevel(const std::string& file) {
       detail.surfaces = {};
     }
   }
+  for (SeenShapes::Shape& shape : seen.shapes) {
+    std::vector<SeenShapes::Surface> surfaces{std::move(shape.surface)};
+    std::vector<std::string> unused;
+    level->shapes[shape.name] = JoinSurfaces(surfaces, unused);
+  }
+  level->shade = std::move(seen.shade);
   return level;
 }
 
@@ -123,6 +139,12 @@ void Load(const std::string& file) {
 
 }  // namespace
 
+std::shared_ptr<Mesh> LevelGeometry::FindShape(std::string_view name) {
+  if (!loaded) return nullptr;
+  auto found = loaded->shapes.find(name);
+  return found == loaded->shapes.end() ? nullptr : found->second;
+}
+
 void LevelGeometry::OnCreated() {
   Load(file);
   if (loaded->ridden) AddRoad();
@@ -139,6 +161,7 @@ void LevelGeometry::AddRoad() {
   AddCollider(object(), "MainCollision", "Road", loaded->ridden->strip);
   AddCollider(object(), "Obstacles", "Obstacles", loaded->ridden->obstacles);
   AddCollider(object(), "WorldCollision", "RoadWorldSpace", loaded->ridden->ground);
+  AddCollider(object(), "Shade", "Terrain", loaded->shade);
 }
 
 void LevelGeometry::AddLandscape() {

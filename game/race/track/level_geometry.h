@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/object.h"
+#include "engine/render/renderer.h"
 
 namespace game {
 
@@ -14,6 +15,9 @@ class LevelGeometry : public Component {
 
   static inline bool showsSlopes = false;  // for developers: a line on the road that tells ramps and landings
 
+  // One of the named shapes of the level that is loaded. Null for unknown names, and without a window.
+  static std::shared_ptr<Mesh> FindShape(std::string_view name);
+
   void OnCreated() override;
   void OnFrame() override;
   static constexpr int kOrder = -50;  // the road lies before anything asks for it
@@ -24,6 +28,14 @@ class LevelGeometry : public Component {
 
   Ref<Object> landscape_;
   float distanceScale_ = 0;  // of RenderQuality, that the landscape was set up for
+};
+
+// Shows one of the level's named shapes.
+class LevelShape : public MeshRenderer {
+ public:
+  FIELDS_OF(LevelShape, MeshRenderer, shape)
+  std::string shape;
+  void OnCreated() override { mesh = LevelGeometry::FindShape(shape); }
 };
 
 // The box around the track's own land, in which cameras move.

@@ -60,13 +60,15 @@ int main(int argc, char** argv) {
   Scenes::Load(argv[2]);
   engine.Frame(0.02f);
   if (!SplineFollower::Instance()) return std::fprintf(stderr, "there is no level %s\n", argv[2]), 1;
+  Camera& camera = Object::Make("Camera").Add<Camera>();
+  camera.object().tag = "MainCamera";
+  camera.target = RenderTexture::Make(kWidth, kHeight);
   engine.Frame(0.02f);
+  Weather::SetShadowDistance(false);
   for (Weather* weather : Scenes::FindComponents<Weather>())
     weather->ActivateVariant(static_cast<int>(options["weather"]));
   Weather::PostWeatherChangedMessage();
 
-  Camera& camera = Object::Make("Camera").Add<Camera>();
-  camera.target = RenderTexture::Make(kWidth, kHeight);
   Picture sheet{kWidth * static_cast<int>(places.size()), kHeight};
   sheet.pixels.resize(4 * static_cast<size_t>(sheet.width * sheet.height));
   for (int i = 0; i < std::ssize(places); ++i) {

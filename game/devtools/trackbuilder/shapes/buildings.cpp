@@ -152,19 +152,8 @@ Shape Pylon(Dice&, int detail) {
   return pylon;
 }
 
-Shape Crane(Dice& dice, int detail) {
-  Color paint = dice(0, 1) > 0.4f ? Rgb(0xF2B62E) : Rgb(0xD8502E);
-  float height = dice(24, 32);
-  Shape crane = Shape::Trunk(0.9f, 0.7f, height + 5, 4, paint);
-  crane.Beam({-8, height, 0}, {24, height, 0}, 0.55f, 3, paint);
-  crane.Append(Shape::Box({3, 2.2f, 1.6f}, Rgb(0x8E9296)), {-7, height - 2, 0});
-  for (float x : {-7.0f, 17.0f}) crane.Beam({0, height + 5, 0}, {x, height, 0}, 0.13f, 3, Rgb(0x50565C));
-  if (detail < 2) {
-    crane.Beam({15, height - 11, 0}, {15, height, 0}, 0.07f, 3, Rgb(0x50565C));
-    crane.Append(Shape::Box({4, 1, 1.5f}, Rgb(0xA5563C)), {15, height - 12, 0});
-  }
-  return crane;
-}
+// Only the tower: its jib swings.
+Shape Crane(Dice&, int) { return Shape::Trunk(0.9f, 0.7f, 33, 4, Rgb(0xF2B62E)); }
 
 Shape Silos(Dice& dice, int detail) {
   float height = dice(12, 18);
@@ -201,17 +190,9 @@ Shape Lookout(Dice&, int detail) {
   return tower;
 }
 
+// Without its wheel, which turns.
 Shape Windpump(Dice&, int detail) {
-  Vec3 hub{0, 10, -0.5f};
-  Shape pump = Trestle(detail, 1.7f, 0.2f, hub.y, Rgb(0x8A7A68));
-  int blades = detail == 2 ? 8 : 14;
-  for (int i = 0; i < blades; ++i) {
-    Quat turn = Quat::Euler(0, 0, 360 * static_cast<float>(i) / static_cast<float>(blades));
-    auto corner = [&](float x, float y) {
-      return Shape::Vertex{hub + turn * Vec3{x, y, 0}, Vec3::Up(), Rgb(0xDAD6CC)};
-    };
-    pump.Leaf(corner(0, 0.2f), corner(-0.36f, 2.1f), corner(0.36f, 2.1f));
-  }
+  Shape pump = Trestle(detail, 1.7f, 0.2f, 10, Rgb(0x8A7A68));
   pump.Sheet({0, 9.9f, 0}, {0, 10.1f, 0}, {0, 10.8f, 3}, {0, 9.4f, 3}, Rgb(0xC8452E));
   if (detail < 2) pump.Append(Shape::Trunk(1.5f, 1.5f, 2.2f, 8, Rgb(0x8FA0A2), true), {3.2f, -0.6f, 0});
   return pump;

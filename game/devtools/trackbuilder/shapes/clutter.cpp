@@ -121,25 +121,6 @@ Shape Drums(Dice& dice, int detail) {
   return drums;
 }
 
-// It floats high above its place.
-Shape Balloon(Dice& dice, int detail) {
-  const Color cloths[] = {Rgb(0xF0582E), Rgb(0x2FA7C5), Rgb(0xE2457A), Rgb(0xF2B630)};
-  Color cloth = dice.Pick(cloths);
-  float height = dice(38, 62);
-  int gores = detail == 2 ? 8 : 12;
-  Shape skin =
-      Shape::Lathe({{1.1f, 3}, {6, 10}, {7, 14}, {5, 18.2f}, {0, 20}}, gores, cloth, cloth).Faceted();
-  for (size_t i = 0; i < skin.vertices.size(); i += 3) {
-    Vec3 middle = skin.vertices[i].position + skin.vertices[i + 1].position + skin.vertices[i + 2].position;
-    if (std::sin(std::atan2(middle.z, middle.x) * static_cast<float>(gores / 2)) < 0) continue;
-    for (size_t corner = i; corner < i + 3; ++corner) skin.vertices[corner].color = Rgb(0xFAF0DC);
-  }
-  Shape balloon;
-  balloon.Append(skin, {0, height, 0});
-  balloon.Append(Shape::Box({1.5f, 1.3f, 1.5f}, Lit(0x8A6238)), {0, height + 0.6f, 0});
-  return balloon;
-}
-
 }  // namespace
 
 std::span<const ShapeKind> Clutter() {
@@ -153,7 +134,6 @@ std::span<const ShapeKind> Clutter() {
       {"old-car", OldCar},
       {"rubble", Rubble},
       {"drums", Drums},
-      {"balloon", Balloon},
   };
   return kinds;
 }

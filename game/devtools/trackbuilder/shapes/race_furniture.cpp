@@ -84,6 +84,14 @@ Shape ArrowBoard(int detail, float side) {
   return board;
 }
 
+// Holds a display of running arrows.
+Shape ArrowFrame(Dice&, int) {
+  Shape frame;
+  for (float x : {-1.1f, 1.1f}) frame.Beam({x, -0.5f, 0.06f}, {x, 1.3f, 0.06f}, 0.06f, 3, kSteel);
+  frame.Append(Shape::Box({3, 1, 0.12f}, kBlack), {0, 1.1f, 0});
+  return frame;
+}
+
 Shape Flag(Dice&, int) {
   Shape flag = Shape::Trunk(0.035f, 0.03f, 1.5f, 3, kWhite);
   AddPennant(flag, {0, 1, 0}, {0.55f, 0.5f, 0}, kOrange);
@@ -163,6 +171,11 @@ Shape Mast(Dice&, int detail) {
   return mast;
 }
 
+// Marks the edge of the road; by night it carries a light.
+Shape Stake(Dice&, int) {
+  return Shape::Lathe({{0.045f, -0.3f}, {0, kStakeHeight + 0.25f}}, 3, kWhite, kOrange);
+}
+
 // Roads and railways come in pieces of 1 m that are stretched.
 void AddStrip(Shape& way, Vec2 across, Vec2 along, float y, Color color) {
   way.Quad({across.x, y, along.x}, {across.x, y, along.y}, {across.y, y, along.y}, {across.y, y, along.x},
@@ -216,6 +229,12 @@ std::span<const ShapeKind> RaceFurniture() {
       {"bale", Bale},
       {"person", Person},
       {"mast", Mast},
+      {"stake", Stake},
+      {"pole",
+       [](Dice&, int) {
+         return Shape::Lathe({{0.07f, -1}, {0.04f, 6.6f}}, 4, kSteel, kWhite);
+       }},
+      {"arrow-frame", ArrowFrame},
       {"road-piece", RoadPiece},
       {"rail-piece", RailPiece},
   };

@@ -17,10 +17,20 @@ std::vector<SceneryModel> MakeSceneryShapes(std::string_view name) {
       for (int detail = 0; detail < kSceneryDetails; ++detail) {
         Dice dice(i + 1);
         models[i][static_cast<size_t>(detail)] = kind->make(dice, detail);
+        Loosen(name, models[i][static_cast<size_t>(detail)]);
       }
     return models;
   }
   return {};
+}
+
+std::vector<std::pair<std::string_view, Shape>> MakeLooseShapes() {
+  std::vector<std::pair<std::string_view, Shape>> shapes;
+  for (const ShapeKind& kind : LooseShapes()) {
+    Dice dice(1);
+    shapes.emplace_back(kind.name, kind.make(dice, 0));
+  }
+  return shapes;
 }
 
 }  // namespace game

@@ -11,7 +11,7 @@ void Shape::Place(const Shape& other, const Mat4& pose) {
   auto first = static_cast<uint32_t>(vertices.size());
   for (const Vertex& vertex : other.vertices)
     vertices.push_back({pose.Point(vertex.position), pose.Direction(vertex.normal).Normalized(), vertex.color,
-                        vertex.layered});
+                        vertex.layered, vertex.loose});
   for (uint32_t index : other.indices) indices.push_back(first + index);
 }
 

@@ -22,6 +22,7 @@ class Shape {
     Vec3 position, normal;
     Color color;
     bool layered = false;  // shows the bands of rock
+    Vec2 loose;            // metres that it sways with gusts, and that it flutters like cloth
   };
   std::vector<Vertex> vertices;
   std::vector<uint32_t> indices;

@@ -22,6 +22,10 @@ std::span<const ShapeKind> Clutter();
 std::span<const ShapeKind> Fences();  // from the origin to z = 1, to be stretched
 std::span<const ShapeKind> Spans();   // across the road, which runs along z
 std::span<const ShapeKind> RaceFurniture();
+std::span<const ShapeKind> LooseShapes();  // not joined with the land: scenes put them somewhere by name
+
+// Lets the wind take hold of a shape of that name, if it is one that moves.
+void Loosen(std::string_view name, Shape& shape);
 
 // How many pieces a thing has: seen closely, from some way off, and from afar.
 inline int ByDetail(int detail, int near, int middle, int far) {

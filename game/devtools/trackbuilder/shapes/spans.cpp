@@ -113,7 +113,7 @@ Shape Bunting(Dice&, int detail) {
     auto at = static_cast<float>(i);
     Color cloth = cloths[i % std::ssize(cloths)];
     line.Leaf({point(at), Vec3::Up(), cloth}, {point(at + 1), Vec3::Up(), cloth},
-              {point(at + 0.5f) - Vec3{0, 0.75f, 0}, Vec3::Up(), cloth});
+              {point(at + 0.5f) - Vec3{0, 0.75f, 0}, Vec3::Up(), cloth, false, {0.35f, 0.12f}});
   }
   return line;
 }

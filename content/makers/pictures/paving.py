@@ -1,0 +1,113 @@
+"""What roads are made of besides dirt, the ripples on water, and the cloth and displays beside the track.
+
+`paving.jpg` has a column for each material, 4 m wide and 16 m long, in the order of the track builder's list."""
+import numpy as np
+from PIL import Image, ImageDraw, ImageFont
+
+from painting import fractal, mix, noise, rgb, save, smooth
+
+SHAPE = (1024, 128)
+ALONG, ACROSS = np.mgrid[0:SHAPE[0], 0:SHAPE[1]].astype(float)
+ASIDE = np.abs(ACROSS - 63.5) / 64
+FONT = "RobotoCondensed-BoldItalic.ttf"
+
+
+def tinted(color, light):
+    return rgb(color) * light[..., None]
+
+
+def grain(seed):
+    return 1 + 0.06 * fractal(SHAPE, 60, seed, 0.3) + 0.05 * noise(SHAPE, 1.5, seed + 5)
+
+
+def dusty(picture, seed, amount=0.5):
+    """Wheels have dragged dirt over it."""
+    dirt = smooth(0.1, 1.1, noise(SHAPE, 300, seed, 0.03) + 0.5 * noise(SHAPE, 20, seed + 1, 0.2)) * amount
+    return mix(picture, rgb("#c8a478"), np.maximum(dirt, smooth(0.9, 1.02, ASIDE + 0.06 * noise(SHAPE, 14, seed + 2, 0.5))))
+
+
+def joints(every, width=1.6):
+    return 1 - 0.55 * smooth(width, 0, np.minimum(ALONG % every, every - ALONG % every))
+
+
+def each(every, seed, spread):
+    """Another brightness for each board."""
+    return 1 + np.random.default_rng(seed).uniform(-spread, spread, SHAPE[0] // every)[(ALONG // every).astype(int)]
+
+
+def tarmac():
+    road = tinted("#74767c", grain(1) - 0.2 * smooth(0.03, 0, np.abs(fractal(SHAPE, 150, 3, 0.5))))
+    paint = smooth(0.045, 0.025, np.abs(ASIDE - 0.8)) + smooth(0.045, 0.025, ASIDE) * (ALONG % 256 < 130)
+    return dusty(mix(road, rgb("#f2ecdc"), paint * np.clip(0.9 + 0.3 * noise(SHAPE, 4, 4), 0, 1)), 5, 0.3)
+
+
+def concrete():
+    return dusty(tinted("#d2cec4", grain(10) * each(256, 11, 0.07) * joints(256, 3) * (1 - 0.4 * smooth(0.02, 0, ASIDE))), 12)
+
+
+def rock():
+    layers = fractal(SHAPE, 170, 20, 0.6) * 3.2
+    light = 0.84 + 0.22 * (layers % 1) - 0.25 * smooth(0.12, 0, layers % 1)
+    return mix(rgb("#e8a068"), rgb("#c8703c"), smooth(-0.6, 0.8, noise(SHAPE, 120, 24, 0.5))) * (light * grain(25))[..., None]
+
+
+def river_bed():
+    return tinted("#7c6c48", grain(30) + 0.3 * smooth(0.2, 0.6, noise(SHAPE, 12, 31, 0.5)))
+
+
+def logs():
+    round_side = 0.5 + 0.6 * np.sin((ALONG % 32) / 32 * np.pi) ** 0.7
+    return dusty(tinted("#a87a4c", round_side * each(32, 40, 0.14) * (1 + 0.12 * noise(SHAPE, 2.5, 41, 9))), 42, 0.35)
+
+
+def sheet_metal():
+    sheets = tinted("#b8bcbc", grain(50) * each(128, 51, 0.1) * joints(128, 3) * (1 + 0.1 * np.sin(ALONG * np.pi / 8)))
+    return dusty(mix(sheets, rgb("#b06a3c"), smooth(0.3, 0.9, fractal(SHAPE, 70, 52, 0.5)) * 0.8), 56, 0.3)
+
+
+def steel_plates():
+    studs = np.sin((ALONG / 2 + ACROSS) * np.pi / 4) * np.sin((ALONG / 2 - ACROSS) * np.pi / 4)
+    plates = tinted("#969ca4", grain(60) * each(256, 61, 0.08) * joints(256, 3) * (1 + 0.12 * studs))
+    stripes = mix(rgb("#f2c230"), rgb("#2a2a2c"), smooth(-0.3, 0.3, np.sin((ALONG / 2 + ACROSS) * np.pi / 16)))
+    return mix(plates, stripes, smooth(0.76, 0.78, ASIDE))
+
+
+def boardwalk():
+    boards = each(32, 70, 0.13) * joints(32, 3) * (1 + 0.1 * noise(SHAPE, 2.5, 71, 14))
+    return dusty(tinted("#dab682", boards * (1 - 0.3 * smooth(0.82, 0.84, ASIDE))), 72, 0.25)
+
+
+def make_ripples():
+    height = fractal((128, 128), 16, 80, 1.6, 3)
+    slopes = [np.roll(height, 1, axis) - np.roll(height, -1, axis) for axis in (1, 0)]
+    save("models/Ground/ripples.png", np.stack([0.5 + slope / (7 * slope.std()) for slope in slopes] + [0 * height], axis=-1))
+
+
+def make_banner():
+    cloth = Image.new("RGB", (256, 144), "#f3560b")
+    pen = ImageDraw.Draw(cloth)
+    for row in range(8):
+        for column in range(3):
+            pen.rectangle([202 + 18 * column, 18 * row, 220 + 18 * column, 18 * row + 18], "#f6f3ec" if (row + column) % 2 else "#1b2027")
+    pen.text((100, 72), "ZELT", "#f6f3ec", ImageFont.truetype(FONT, 84), "mm")
+    save("models/Ground/banner.png", cloth)
+    save("models/Ground/banner-mask.png", np.tile(np.linspace(0, 1, 32)[None, :, None], (2, 1, 3)))
+
+
+def make_arrows():
+    down, right = np.mgrid[0:64, 0:192] + 0.5
+    place = (right + np.abs(down - 32) * 0.8) % 64
+    lit = smooth(14, 16, place) * smooth(42, 40, place) * smooth(29, 27, np.abs(down - 32))
+    save("models/Ground/arrows.png", mix(rgb("#17191d"), rgb("#ffb02e"), lit))
+
+
+def make():
+    columns = (tarmac, concrete, rock, river_bed, logs, sheet_metal, steel_plates, boardwalk)
+    save("models/Ground/paving.jpg", np.concatenate([column() for column in columns], axis=1))
+    make_ripples()
+    make_banner()
+    make_arrows()
+
+
+if __name__ == "__main__":
+    make()

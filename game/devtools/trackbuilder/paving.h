@@ -1,0 +1,28 @@
+#pragma once
+
+#include <algorithm>
+
+#include "game/devtools/trackbuilder/shapes/shape.h"
+#include "game/race/track/surface_material.h"
+
+namespace game {
+
+// What a stretch of road can be made of besides dirt, in the order of the columns of the material's picture.
+struct Paving {
+  SurfaceMaterialType material;
+  Color fromAfar;
+};
+constexpr const char* kPavingMaterial = "Paving";
+inline constexpr Paving kPavings[] = {
+    {SurfaceMaterialType::Tarmac, Rgb(0x77787C)},     {SurfaceMaterialType::Concrete, Rgb(0xCFCBC0)},
+    {SurfaceMaterialType::Rock, Rgb(0xE09A62)},       {SurfaceMaterialType::Water, Rgb(0x7A6C4C)},
+    {SurfaceMaterialType::SolidWood, Rgb(0xA07448)},  {SurfaceMaterialType::SheetMetal, Rgb(0xA8A49C)},
+    {SurfaceMaterialType::DenseMetal, Rgb(0x8E9298)}, {SurfaceMaterialType::WoodConstruct, Rgb(0xC8A474)}};
+
+// Null for what isn't among them.
+inline const Paving* PavingOf(SurfaceMaterialType material) {
+  const Paving* found = std::ranges::find(kPavings, material, &Paving::material);
+  return found == std::end(kPavings) ? nullptr : found;
+}
+
+}  // namespace game
