@@ -85,7 +85,11 @@ void main() {
   vec3 toEye = _CameraPosition.xyz - place;
   float distance = length(toEye);
   toEye /= max(distance, 0.001);
+#ifdef UNIFORM_SHADOW
+  fog = vec4(_FogColor.rgb, max(distance - _FogStartDistance, 0.0) * _FogExponent * _FogColor.a);  // riders are near
+#else
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));
+#endif
 #ifdef GHOST
   // Clearer at the outline than in the middle, and solid once he hides nothing of the road. A half-faded one is no
   // more than a hint: he may stand between the camera and the player. Instead of haze he has a bright edge.
@@ -103,13 +107,13 @@ void main() {
 #else
   // A rim of sky where a surface turns away.
   float facing = max(dot(up, toEye), 0.0);
-  float rim = pow(1.0 - facing, 4.0) * 0.35 * (0.5 + 0.5 * up.y);
+  float turned = (1.0 - facing) * (1.0 - facing), rim = turned * turned * 0.35 * (0.5 + 0.5 * up.y);
   skyLight = AmbientLight(up, 1.0) + _AmbientColor.rgb * rim;
 #ifdef UNIFORM_SHADOW
   skyLight += (kLampLight + 0.12) * (_NightLight * (0.45 + 0.4 * facing));
 #endif
   float sun = max(dot(up, _SunDirection.xyz), 0.0);
-#ifdef GLOSSY
+#if defined(GLOSSY) || defined(GHOST)
   sunLight = _SunColor.rgb * sun;
 #else
   vec3 between = normalize(toEye + _SunDirection.xyz);

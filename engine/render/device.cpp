@@ -5,10 +5,12 @@
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>
 #include <OgreLogManager.h>
+#include <OgreRenderQueueListener.h>
 #include <OgreSceneNode.h>
 #include <OgreViewport.h>
 #include <SDL.h>
 #include <SDL_syswm.h>
+#include <dlfcn.h>
 
 #include <stdexcept>
 
@@ -41,6 +43,22 @@ class DeviceLog : public Ogre::LogListener {
  private:
   Ogre::LogManager manager_;
 };
+
+namespace {
+
+// A software renderer paints nothing until it is told that the picture is complete. Told after the sky and
+// after the figures, it paints on its other threads while this one goes on with the next group.
+class EarlyPainting : public Ogre::RenderQueueListener {
+ public:
+  void renderQueueEnded(Ogre::uint8 group, const Ogre::String&, bool&) override {
+    static const auto flush = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glFlush"));
+    if (flush && (group == Ogre::RENDER_QUEUE_6 || group == Ogre::RENDER_QUEUE_7) && paints) flush();
+  }
+  bool paints = false;  // this picture has colours, and isn't only a shadow map
+};
+EarlyPainting earlyPainting;
+
+}  // namespace
 
 // The one thing in OGRE's scene: always "visible", it fills the queue with what the current picture needs.
 class Device::Everything : public Ogre::MovableObject {
@@ -99,6 +117,7 @@ Device::Device() : log_(std::make_unique<DeviceLog>()) {
   const std::string& card = root_->getRenderSystem()->getCapabilities()->getDeviceName();
   drawsOnProcessor_ = card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos;
   scene_ = root_->createSceneManager();
+  if (drawsOnProcessor_) scene_->addRenderQueueListener(&earlyPainting);
   camera_ = scene_->createCamera("Camera");
   scene_->getRootSceneNode()->attachObject(camera_);
   everything_ = std::make_unique<Everything>();
@@ -158,6 +177,7 @@ void Device::Draw(Ogre::RenderTarget& target, const Mat4& view, const Mat4& proj
   viewport->setBackgroundColour(Ogre::ColourValue(background.r, background.g, background.b, background.a));
   camera_->setCustomViewMatrix(true, Ogre::Affine3(ToOgre(view)));
   camera_->setCustomProjectionMatrix(true, ToOgre(projection));
+  earlyPainting.paints = (clearBuffers & Ogre::FBT_COLOUR) != 0;
   everything_->collect = &collect;
   target._beginUpdate();
   target._updateViewport(viewport);

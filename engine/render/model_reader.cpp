@@ -271,11 +271,11 @@ std::shared_ptr<ModelFile> ReadModelFile(const std::string& path) {
   read->path = path;
   Assimp::Importer& importer = read->importer;
   importer.SetPropertyBool(AI_CONFIG_PP_PTV_ADD_ROOT_TRANSFORMATION, false);
-  const aiScene* scene =
-      importer.ReadFileFromMemory(bytes->data(), bytes->size(),
-                                  aiProcess_ConvertToLeftHanded | aiProcess_Triangulate |
-                                      aiProcess_LimitBoneWeights | aiProcess_GenSmoothNormals,
-                                  "glb");
+  const aiScene* scene = importer.ReadFileFromMemory(
+      bytes->data(), bytes->size(),
+      aiProcess_ConvertToLeftHanded | aiProcess_Triangulate | aiProcess_LimitBoneWeights |
+          aiProcess_GenSmoothNormals | aiProcess_ImproveCacheLocality,
+      "glb");
   if (!scene || !scene->mRootNode) {
     Log::Error("Model", "\"" + file + "\" can't be read: " + importer.GetErrorString());
     return nullptr;

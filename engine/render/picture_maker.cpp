@@ -22,11 +22,21 @@
 namespace engine {
 namespace {
 
-// OGRE draws what is see-through last within a group; so the sky comes between solid and see-through things,
-// where it fills only pixels that are still empty.
-uint8_t GroupOf(const Look& look) {
+// Metres. What changes its shape nearer than this is a figure: a bike or a rider.
+constexpr float kCloseDetail = 30;
+
+bool IsFigure(const Renderer& renderer) {
+  float border = std::max(renderer.minDistance, renderer.maxDistance);
+  return border > 0 && border < kCloseDetail;
+}
+
+// OGRE draws what is see-through last within a group; so the sky comes behind the land in a group of its own,
+// where it fills only pixels that are still empty. Figures follow: they have many triangles and few pixels,
+// so that a software renderer sets them up while its other threads are still painting land and sky.
+uint8_t GroupOf(const Renderer& renderer, const Look& look) {
   if (look.sky) return Ogre::RENDER_QUEUE_6;
-  return look.blend == Look::Blend::Opaque ? Ogre::RENDER_QUEUE_MAIN : Ogre::RENDER_QUEUE_7;
+  if (look.blend != Look::Blend::Opaque) return Ogre::RENDER_QUEUE_8;
+  return IsFigure(renderer) ? Ogre::RENDER_QUEUE_7 : Ogre::RENDER_QUEUE_MAIN;
 }
 
 Ogre::RenderTarget& TargetOf(const RenderTexture* texture) {
@@ -178,7 +188,7 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
 
 void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<Seen>& seen) {
   // A shadow needs no finer shape than what is seen from here.
-  constexpr float kShadowDetail = 25, kCloseDetail = 30;
+  constexpr float kShadowDetail = 25;
   seen.clear();
   Frustum frustum(view.clip);
   std::optional<Frustum> covered;
@@ -191,10 +201,9 @@ void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<S
     Bounds bounds = renderer->WorldBounds();
     const Renderer* measured = renderer->measuredBy ? renderer->measuredBy.Get() : renderer;
     float distance = Distance(measured->WorldBounds().Center(), view.eye);
-    float border = std::max(renderer->minDistance, renderer->maxDistance);
-    float scale = border <= 0 || border >= kCloseDetail ? RenderQuality::distanceScale
-                  : RenderQuality::showsOff             ? 1
-                                                        : RenderQuality::closeDetailScale;
+    float scale = !IsFigure(*renderer)      ? RenderQuality::distanceScale
+                  : RenderQuality::showsOff ? 1
+                                            : RenderQuality::closeDetailScale;
     float scaled = distance / scale;
     if (view.shadows) scaled = std::max(scaled, kShadowDetail);
     if (scaled < renderer->minDistance || (renderer->maxDistance > 0 && scaled >= renderer->maxDistance))
@@ -231,7 +240,8 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
     if (!renderer.receiveShadows) meshKind &= ~static_cast<uint32_t>(kReceivesShadows);
     counts.renderers += casters ? 0 : 1;
     for (size_t i = drawn.parts.size(); i < mesh.parts.size(); ++i) drawn.parts.emplace_back(drawn, i);
-    bool large = shape == 0 && !mesh.keepBounds && mesh.TriangleCount() >= kWorthCulling;
+    bool large =
+        shape == 0 && !mesh.keepBounds && !IsFigure(renderer) && mesh.TriangleCount() >= kWorthCulling;
     // A sky is drawn just before the far plane, wherever its mesh is.
     std::shared_ptr<Material> first = large ? renderer.MaterialOf(0) : nullptr;
     if (const Look* look = first ? Look::Find(first->look()) : nullptr; look && look->sky) large = false;
@@ -250,7 +260,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
       const Look& look = *Look::Find(material->look());
       if (casters && look.blend != Look::Blend::Opaque) continue;
       part.variant = &MaterialGpu::Of(*material, meshKind);
-      queue.addRenderable(&part, GroupOf(look));
+      queue.addRenderable(&part, GroupOf(renderer, look));
       counts.drawCalls += casters ? 0 : 1;
       (casters ? counts.shadowTriangles : counts.triangles) +=
           static_cast<int>(count / 3 * drawn.mesh->copies);

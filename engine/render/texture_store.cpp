@@ -158,9 +158,10 @@ Ogre::SamplerPtr TextureStore::SamplerOf(const TextureSlot& slot) {
     Ogre::FilterOptions filter = slot.smooth ? Ogre::FO_LINEAR : Ogre::FO_POINT;
     sampler->setFiltering(filter, filter, slot.mipmaps ? Ogre::FO_LINEAR : Ogre::FO_NONE);
     // A road seen along its length needs more than one look across it. Without a graphics card that costs
-    // five times as much, and a finer picture than fits has to do.
+    // five times as much, and one look at a finer picture than fits has to do.
     if (slot.mipmaps && Device::Get()->DrawsOnProcessor()) {
       sampler->setMipmapBias(-1);
+      sampler->setFiltering(Ogre::FT_MIP, Ogre::FO_POINT);
     } else if (slot.mipmaps) {
       sampler->setFiltering(Ogre::TFO_ANISOTROPIC);
       sampler->setAnisotropy(8);

@@ -8,6 +8,7 @@
 #include "game/devtools/trackbuilder/command/rider_view.h"
 #include "game/foundation/graphics_detail.h"
 #include "game/presentation/weather/weather.h"
+#include "game/race/game_session.h"
 #include "tests/render/virtual_display.h"
 #include "tests/trackbuilder/all_levels.h"
 
@@ -54,6 +55,7 @@ class Budget : public testing::TestWithParam<std::string> {
     engine->Frame(0.02f);
     ASSERT_TRUE(SplineFollower::Instance());
     camera = Object::Make("Camera").Add<Camera>();
+    GameSession::SetSessionState(GameSession::State::Race);  // scenery changes its detail only then
   }
 
   VirtualDisplay display;

@@ -18,6 +18,10 @@ constexpr Slot kSeenFromBehind[] = {
     Slot::RiderHelmet,    Slot::RiderGoggles,  Slot::RiderJersey, Slot::RiderTop, Slot::RiderArmorChest,
     Slot::RiderArmorBack, Slot::RiderTrousers, Slot::RiderBoots,  Slot::BikeBody, Slot::BikeRearWheel};
 
+// Nobody misses these on a ghost, and each costs a call.
+constexpr Slot kSpared[] = {Slot::RiderEyes,           Slot::RiderFacialHair,    Slot::RiderGoggles,
+                            Slot::RiderArmorNeckbrace, Slot::BikeRearCoilSpring, Slot::BikeFork};
+
 }  // namespace
 
 void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
@@ -29,6 +33,9 @@ void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
       PartTemplate::SetDetailDistance(*bound.part, !fullVisualization ? kNever
                                                    : inSight          ? kInSight
                                                                       : kHidden);
+      if (fullVisualization || !std::ranges::count(kSpared, bound.target)) continue;
+      for (Renderer* renderer : bound.part->FindAll<Renderer>())
+        renderer->minDistance = renderer->maxDistance = kNever;
     }
 }
 
