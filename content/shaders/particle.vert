@@ -37,7 +37,7 @@ void main() {
   tint *= vec4(vec3(1.0 + 0.3 * height), 1.0 + 1.6 * height);
 #endif
 #ifndef UNLIT
-  tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * (0.5 - 0.3 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
+  tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * (0.62 - 0.35 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
 #endif
   float distance = length(toEye);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));

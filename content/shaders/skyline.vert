@@ -18,7 +18,7 @@ void main() {
 #ifdef CLOUDS
   uv = uv0;
   vec3 sunlit = mix(_SunDiscColor.rgb, vec3(1.0), 0.25 + 0.7 * _SunDirection.y);
-  lit = vec4(mix(sunlit, sky * 1.7, _NightLight), colour.a);
+  lit = vec4(mix(sunlit, sky * 1.5 + 0.02, _NightLight), colour.a * (1.0 - 0.45 * _NightLight));
   shaded = mix(mix(sky, _SkyLow.rgb, 0.5) * 0.93, lit.rgb, 0.15);
 #else
   vec3 light = _AmbientColor.rgb * _AmbientLightAmount + _SunColor.rgb * max(0.25 + 0.6 * dot(normalize(normal), _SunDirection.xyz), 0.0);

@@ -13,7 +13,7 @@ LINES = ("beam-red", "swirly-magenta", "comet-orange")
 
 
 def sprite(system, number, age):
-    look = LOOKS[system.get("materials")]
+    look = LOOKS[system.get("materials").replace("Dot", "Orb")]
     pixels = np.asarray(Image.open(CONTENT / (look.get("_Diffuse") + ".png"))) / 255
     colors = system.get("palette", "#ffffff").split(", ")
     keys = [key.split() for key in system.get("colorOverLife", "0 #ffffff").split(", ")]
@@ -36,7 +36,7 @@ def path(age):
 
 
 def paint(file):
-    main, *others = [system for system in xml.parse(file).iter("ParticleSystem") if system.get("materials")]
+    main, *others = [system for system in xml.parse(file).iter("ParticleSystem") if system.get("materials") in LOOKS]
     random, picture = np.random.default_rng(len(file.stem)), Image.new("RGBA", (FINE, FINE))
     for number, age in enumerate(np.linspace(0.9, 0.05, 7) if others and file.stem not in LINES[:2] else []):
         x, y = np.array(path(age)) + (-1) ** number * random.uniform(0.12, 0.19)
