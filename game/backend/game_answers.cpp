@@ -17,6 +17,7 @@
 #include "game/foundation/ui_calls.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics/skad_network_helper.h"
+#include "game/foundation/ui_observables.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -39,6 +40,18 @@ bool GameAnswers::IsFlagEnabled(std::string_view name) {
   std::optional<Flags::Flag> flag = Flags::Parse(name);
   return flag && Flags::IsFlagEnabled(*flag);
 }
+
+void GameAnswers::SetLocalFlag(std::string_view name, bool on) {
+  if (std::optional<Flags::Flag> flag = Flags::Parse(name)) Flags::SetLocalFlag(*flag, on);
+}
+
+void GameAnswers::SetLocalFlags(std::string_view gameEvent) { Flags::SetLocalFlags(gameEvent, false); }
+
+std::string GameAnswers::FindTextOrKey(std::string_view key) {
+  return key.empty() ? "" : LocalizationHelper::Find(key, true);
+}
+
+std::string GameAnswers::FindSprite(std::string_view id) { return Upstairs<UiCalls>().FindSprite(id); }
 
 std::string GameAnswers::FindText(std::string_view key) { return LocalizationHelper::Find(key); }
 
@@ -73,5 +86,11 @@ void GameAnswers::RaceAnswered(const SendGhostDataResponse& answer) {
   Upstairs<ServiceCalls>().RaceAnswered(answer);
   ProgressTracking::Take(answer.seasonState);
 }
+
+void GameAnswers::TicketsGained(const TicketsProgress& progress) {
+  Upstairs<ServiceCalls>().TicketsGained(progress);
+}
+
+void GameAnswers::RefreshViews() { UIObservables::Refresh(); }
 
 }  // namespace game

@@ -15,7 +15,11 @@ class GameAnswers : public GameCalls {
   GameAnswers(const GameAnswers&) = delete;
 
   bool IsFlagEnabled(std::string_view name) override;
+  void SetLocalFlag(std::string_view name, bool on) override;
+  void SetLocalFlags(std::string_view gameEvent) override;
   std::string FindText(std::string_view key) override;
+  std::string FindTextOrKey(std::string_view key) override;
+  std::string FindSprite(std::string_view id) override;
   Color FindColor(std::string_view id) override;
   std::string LocalLanguage() override;
   void InventoryModified(const InventoryChange& change) override;
@@ -25,6 +29,8 @@ class GameAnswers : public GameCalls {
   void BikeGiven();
   void GameEvent(std::string_view name) override;
   void RaceAnswered(const SendGhostDataResponse& answer) override;
+  void TicketsGained(const TicketsProgress& progress) override;
+  void RefreshViews() override;
 };
 
 }  // namespace game

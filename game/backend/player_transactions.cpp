@@ -2,6 +2,7 @@
 #include "game/backend/progress_tracking.h"
 #include "game/data/achievements.h"
 #include "game/data/bike_data.h"
+#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
@@ -14,12 +15,6 @@ namespace game {
 
 namespace {
 
-struct GarageResponse {
-  FIELDS(GarageResponse, achievementState, seasonState)
-  std::optional<AchievementTrack> achievementState;
-  std::optional<SeasonTrack> seasonState;
-};
-
 constexpr long kRefused = 409;
 
 }  // namespace
@@ -27,7 +22,7 @@ constexpr long kRefused = 409;
 Request PlayerDataService::PostTransaction(const std::string& url, std::string body, long errorCode,
                                            std::function<void()> onBooked) {
   auto take = [url, errorCode, onBooked = std::move(onBooked)](const std::string& text) {
-    GarageResponse answer;
+    BikeUpgradeResponse answer;
     if (!ReadAnswer(text, answer, errorCode, url)) return;
     ProgressTracking::Take(answer.seasonState);
     ProgressTracking::Take(answer.achievementState);
@@ -77,10 +72,8 @@ void PlayerDataService::SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData:
   BikeTrack* track = skin && PlayerData() ? PlayerData()->bikes.Find(skin->bikeId) : nullptr;
   if (!track || purchaseMode == Mode::Undefined) return;
   std::string currency = BikeSkinData::GetCurrencyKey(purchaseMode);
-  const int* price = skin->price.Find(currency);
-  if (!price) return;
-  bool discounted = purchaseMode == Mode::StoreTokens && skin->DiscountPercentage() > 0;
-  int paid = discounted ? skin->DiscountedTokensPrice() : *price;
+  if (!skin->price.Contains(currency)) return;
+  int paid = skin->PriceToPay(currency);
   PlayerData()->AdjustCurrency(currency, -paid, ItemSource::Skin, skin->id);
   track->UnlockAndSelectSkin(skin);
 

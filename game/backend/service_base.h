@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <string>
 #include <string_view>
 
@@ -43,13 +44,43 @@ class ServiceBase {
     HandleNetworkException(code, error, url);
     return false;
   }
+  // The usual operation. `take` gets the answer before the request completes, also when the routine that
+  // asked is gone by then, so what the server has booked always reaches the record. An answer that can't be
+  // read, and whatever `take` throws, is reported with `code`; `co_await Completed(request)` goes on after
+  // that too.
+  template <class T, class Take>
+  static Request Get(const std::string& url, long code, Take take, RequestEntry::Actions refusals = {}) {
+    return Network().SendGet(url, Reading<T>(url, code, std::move(take)), std::move(refusals));
+  }
+  template <class T, class Take>
+  static Request Post(const std::string& url, long code, Take take, std::string body = {},
+                      RequestEntry::Actions refusals = {}) {
+    return Network().SendPost(url, std::move(body), Reading<T>(url, code, std::move(take)),
+                              std::move(refusals));
+  }
   // Throws without a network manager in the scene: the caller ends, the game goes on.
   static NetworkManager& Network();
   // Server address, path and query: Url("/api/bikes/unlock", {{"bikeId", id}}). Values are percent-encoded.
   using Query = std::vector<std::pair<std::string_view, std::string>>;
   static std::string Url(std::string_view path, const Query& query = {});
 
+  static std::string QueryValue(bool value) { return value ? "True" : "False"; }
+
   NetworkClient& networkClient;
+
+ private:
+  template <class T, class Take>
+  static RequestEntry::Handler Reading(std::string url, long code, Take take) {
+    return [url = std::move(url), code, take = std::move(take)](const std::string& text) mutable {
+      T answer;
+      if (!ReadAnswer(text, answer, code, url)) return;
+      try {
+        take(answer);
+      } catch (const std::exception& error) {
+        HandleNetworkException(code, error.what(), url);
+      }
+    };
+  }
 };
 
 // Keeps the one instance that the static functions of T work on.

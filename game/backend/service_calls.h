@@ -7,6 +7,7 @@ namespace game {
 struct AchievementTrack;
 struct SeasonTrack;
 struct SendGhostDataResponse;
+struct TicketsProgress;
 
 // Many answers carry along the player's new state in subjects whose services stand further up.
 struct ServiceCalls {
@@ -14,6 +15,7 @@ struct ServiceCalls {
   virtual void UpdateAchievementTracking(const AchievementTrack&) {}
   virtual void UpdateSeasonTracking(const SeasonTrack&) {}
   virtual void RaceAnswered(const SendGhostDataResponse&) {}  // for teams, events and challenges
+  virtual void TicketsGained(const TicketsProgress&) {}
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/reward_track.h"
 
 namespace game {
 
@@ -22,6 +23,10 @@ struct AchievementTrack {
   std::vector<int> claimed;  // scores of claimed rewards
   std::vector<AchievementData> progress;
   int score = 0;  // all achievement points
+
+  // In the current player's state.
+  static const AchievementData* GetAchievementProgressById(std::string_view id);
+  static void LocalClaimReward(int score);
 };
 
 struct AchievementItemData {
@@ -39,8 +44,21 @@ struct AchievementItemData {
   FIELDS(AchievementItemData, id, category, levels, challenge, onlyLevelProgress)
   std::string id, category;
   std::vector<Level> levels;
-  std::string challenge;  // what is counted
-  bool onlyLevelProgress = false;
+  std::string challenge;           // what is counted
+  bool onlyLevelProgress = false;  // tell the player when a level is reached, not at every step
+
+  bool Claimed() const;  // every level
+  bool IsCollectable() const;
+  std::string GetLocalizedName(int level) const;
+  std::string GetLocalizedDescription(int level) const;
+  static const AchievementItemData* FindItemById(std::string_view id);
+};
+
+// Judges the track that achievement points unlock. An index is a place on it.
+class AchievementRewardItemRule : public ICustomRewardTrackRule {
+ public:
+  bool CanCollect(int index) const override;
+  bool AlreadyClaimed(int index) const override;
 };
 
 struct AchievementsDataResponse {

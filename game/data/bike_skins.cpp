@@ -111,6 +111,11 @@ int BikeSkinData::DiscountPercentage() const {
          engine::RoundToInt(engine::Clamp01(static_cast<float>(discounted) / static_cast<float>(full)) * 100);
 }
 
+int BikeSkinData::PriceToPay(std::string_view currencyKey) const {
+  bool discounted = currencyKey == "TOKEN_STORE_CURRENCY" && DiscountPercentage() > 0;
+  return discounted ? DiscountedTokensPrice() : PurchasePrice(currencyKey);
+}
+
 std::string BikeSkinData::ToString() const {
   std::string text = "Skin " + id + " of " + bikeId + " (" + name + ")" + (defaultSkin ? ", default" : "");
   for (const auto& [currency, amount] : price) text += "\n- " + currency + ": " + std::to_string(amount);

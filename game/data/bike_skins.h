@@ -53,6 +53,7 @@ struct BikeSkinData {
   const PurchasesItem* FindDiscountPurchaseItem() const;
   int DiscountedTokensPrice(const PurchasesItem* discountItem = nullptr) const;
   int DiscountPercentage() const;
+  int PriceToPay(std::string_view currencyKey) const;  // PurchasePrice, or less while the shop offers it
   std::string ToString() const;
 
   static const BikeSkinData* Find(std::string_view id);

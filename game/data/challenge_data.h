@@ -36,6 +36,12 @@ struct ChallengeProgress {
   bool canWatchAd = false;
   int attemptsLeft = 0;
   PriceMap attemptPurchasePrice;
+
+  bool AttemptsLeft() const { return attemptsLeft > 0; }
+  bool IsMissionClaimed(int number) const;
+  bool IsMissionClaimed(const ChallengeMission& mission) const { return IsMissionClaimed(mission.order); }
+  bool IsMissionComplete(const ChallengeMission& mission) const { return mission.order < currentMission; }
+  std::string ToString() const;
 };
 
 // Lines of the host, text keys each.
@@ -61,6 +67,14 @@ struct ChallengeData {
 
   const ChallengeTier* GetChallengeTier(int tier) const;
   const ChallengeTier* SelectedTier() const;
+  const ChallengeMission* CurrentMission() const;
+  bool HasUnclaimedRewards() const;
+  const ChallengeMission* LatestUnclaimedMission() const;
+  bool IsMissionClaimed(int mission) const { return SelectedTier() && progress.IsMissionClaimed(mission); }
+  bool IsMissionComplete(int mission) const { return SelectedTier() && mission < progress.currentMission; }
+  bool SelectedTierComplete() const;  // every race won, and the last reward claimed
+  bool SelectedTierFailed() const { return SelectedTier() && !progress.AttemptsLeft(); }
+  bool Available() const;
 };
 
 }  // namespace game

@@ -71,6 +71,8 @@ struct ClothingData {
   static const ClothingData* FindEquippedItem(ClothingGroup group);  // of the current player
 };
 
+ENUM_NAMES(ClothingData::Gender, Undefined, Male, Female)
+
 struct ClothingDataResponse {
   FIELDS(ClothingDataResponse, defaultOutfit, clothing)
   std::string defaultOutfit;  // a ClothingSet that the character selection starts with

@@ -14,8 +14,13 @@ namespace game {
 
 class PlayerData;
 class RaceEvent;
+struct AchievementTrack;
+struct CustomEventData;
+struct EventData;
 struct PurchasesData;
 struct PvERaceAct;
+struct SeasonData;
+struct SeasonTrack;
 struct Tables;
 struct TeamsTrack;
 
@@ -24,27 +29,30 @@ struct TeamsTrack;
 // its main thread once; the game server makes one for each request with DataScope and so books with the very
 // same rules.
 struct DataContext {
-  PlayerData* player = nullptr;                  // none before the record has been loaded
-  std::shared_ptr<Tables> tables;                // never null; empty tables until they are loaded
-  std::shared_ptr<RaceEvent> race;               // the race being set up or ridden; see RaceEvent::Current
+  PlayerData* player = nullptr;     // none before the record has been loaded
+  std::shared_ptr<Tables> tables;   // never null; empty tables until they are loaded
+  std::shared_ptr<RaceEvent> race;  // the race being set up or ridden; see RaceEvent::Current
+
+  // What the services hold of the player's world, each null until it has been fetched. On the server, a
+  // subject sets its own when it catches up.
   std::vector<PvERaceAct>* storyline = nullptr;  // acts of the storyline that the player is in
-  const TeamsTrack* teams = nullptr;             // the player's team, once it has been fetched
-  const PurchasesData* shop = nullptr;           // the shop catalogue, once it has been fetched
+  TeamsTrack* teams = nullptr;
+  const PurchasesData* shop = nullptr;
+  const std::vector<EventData>* events = nullptr;
+  const std::vector<CustomEventData>* customEvents = nullptr;
+  const SeasonData* season = nullptr;
+  SeasonTrack* seasonTrack = nullptr;
+  AchievementTrack* achievements = nullptr;
 
   std::function<int64_t()> now;             // the server's clock in Unix seconds; without it this machine's
   GameCalls* calls = &GameCalls::Nobody();  // never null
-
-  // A character's localized name, and the id of a character that exists in place of one that may not.
-  std::function<std::string(std::string_view)> characterName;
-  std::function<std::string(std::string_view)> findCharacter;
-  // Dresses the race's opponent as this character, bike and skin say.
-  std::function<void(RaceEvent&, std::string_view, std::string_view, std::string_view)> setOpponentLook;
 
   DataContext();
   explicit DataContext(std::shared_ptr<Tables> tables) : tables(std::move(tables)) {}
   static DataContext& Current();
 
   int64_t Now() const;
+  const EventData* FindEvent(std::string_view eventId) const;
   bool IsFlagEnabled(std::string_view flag) const { return calls->IsFlagEnabled(flag); }
   std::string FindText(std::string_view key) const { return calls->FindText(key); }
   Color FindColor(std::string_view id) const { return calls->FindColor(id); }

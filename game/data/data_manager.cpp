@@ -3,6 +3,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "game/data/npc_databases.h"
 
 namespace game {
 
@@ -24,6 +25,11 @@ constexpr const char* PLAYER_PROFILE_DB_PATH = "Data/Definitions/PlayerProfileDa
 constexpr const char* TEAM_PROFILE_DB_PATH = "Data/Definitions/TeamProfileDatabase";
 constexpr const char* VICTORY_ANIMATION_DATABASE_PATH = "Data/Definitions/VictoryAnimationVisualDatabase";
 constexpr const char* TRAIL_EFFECT_DATABASE_PATH = "Data/Definitions/TrailEffectVisualDatabase";
+constexpr const char* LOOTBOX_VISUAL_DEFINITION_DB_PATH = "Data/Definitions/LootboxVisualDatabase";
+constexpr const char* PURCHASES_IMAGE_DATABASE_PATH = "Data/Definitions/PurchasesImageDatabase";
+constexpr const char* NPC_CHARACTER_DB_PATH = "Data/Definitions/NPCCharacterDatabase";
+constexpr const char* NPC_IMAGE_DB_PATH = "Data/ImageData/NPCImageDatabase";
+constexpr const char* NPC_VISUAL_DATABASE_PATH = "Data/Definitions/NPCVisualsDatabase";
 
 // These may be missing, and are empty then.
 template <class Record>
@@ -43,9 +49,11 @@ struct DataManager::Databases {
   ImageDatabase perkIconDatabase{PERK_IMAGE_DB_PATH, "pictures/perks"};
   ImageDatabase trackImageDatabase{TRACK_IMAGE_DB_PATH, "pictures/levels"};
   game::UpgradePartDefinitionDatabase upgradePartDefinitionDatabase{UPGRADE_PART_DEFINITION_DB_PATH};
-  std::vector<Database*> databases = {&bikeImageDatabase,  &bikeSkinImageDatabase,
-                                      &localeIconDatabase, &perkIconDatabase,
-                                      &trackImageDatabase, &upgradePartDefinitionDatabase};
+  game::NPCCharacterDatabase npcCharacterDatabase{NPC_CHARACTER_DB_PATH};
+  game::NPCImageDatabase npcImageDatabase{NPC_IMAGE_DB_PATH};
+  std::vector<Database*> databases = {
+      &bikeImageDatabase,  &bikeSkinImageDatabase,         &localeIconDatabase,   &perkIconDatabase,
+      &trackImageDatabase, &upgradePartDefinitionDatabase, &npcCharacterDatabase, &npcImageDatabase};
 
   game::UpgradeIconDatabase upgradeIconDatabase;
   StoryBadgeVisualDatabase storyBadgeVisualDefinitionDatabase;
@@ -53,6 +61,9 @@ struct DataManager::Databases {
   ProfileDatabase playerProfileDatabase, teamProfileDatabase;
   VictoryAnimationVisualDatabase victoryAnimationDatabase;
   TrailEffectVisualDatabase trailEffectDatabase;
+  game::LootboxVisualDefinitionDatabase lootboxVisualDefinitionDatabase;
+  game::PurchasesImageDatabase purchasesImageDatabase;
+  NPCVisualsDatabase npcVisualsDatabase;
 
   Databases() {
     for (Database* database : databases) database->Load();
@@ -63,6 +74,9 @@ struct DataManager::Databases {
     ReadJson(TEAM_PROFILE_DB_PATH, teamProfileDatabase);
     ReadJson(VICTORY_ANIMATION_DATABASE_PATH, victoryAnimationDatabase.definitions);
     ReadJson(TRAIL_EFFECT_DATABASE_PATH, trailEffectDatabase.definitions);
+    ReadJson(LOOTBOX_VISUAL_DEFINITION_DB_PATH, lootboxVisualDefinitionDatabase.definitions);
+    ReadJson(PURCHASES_IMAGE_DATABASE_PATH, purchasesImageDatabase);
+    ReadJson(NPC_VISUAL_DATABASE_PATH, npcVisualsDatabase);
     if (!instance_) ExecuteTasks();  // no frame will come for them
   }
 
@@ -110,5 +124,14 @@ const VictoryAnimationVisualDatabase& DataManager::VictoryAnimationDatabase() {
   return Loaded().victoryAnimationDatabase;
 }
 const TrailEffectVisualDatabase& DataManager::TrailEffectDatabase() { return Loaded().trailEffectDatabase; }
+const LootboxVisualDefinitionDatabase& DataManager::LootboxVisualDefinitionDatabase() {
+  return Loaded().lootboxVisualDefinitionDatabase;
+}
+const PurchasesImageDatabase& DataManager::PurchasesImageDatabase() {
+  return Loaded().purchasesImageDatabase;
+}
+const NPCCharacterDatabase& DataManager::NPCCharacterDatabase() { return Loaded().npcCharacterDatabase; }
+const NPCImageDatabase& DataManager::NPCImageDatabase() { return Loaded().npcImageDatabase; }
+const NPCVisualsDatabase& DataManager::NpcVisualsDatabase() { return Loaded().npcVisualsDatabase; }
 
 }  // namespace game

@@ -7,6 +7,10 @@
 
 namespace game {
 
+class NPCCharacterDatabase;
+class NPCImageDatabase;
+struct NPCVisualsDatabase;
+
 // The tables that ship with the game itself: pictures, icons and texts of what the server's tables name. The
 // component reads them once at the start and does their deferred work in the frame after. A program without
 // it, a tool or a test, gets them complete when it first asks.
@@ -29,6 +33,11 @@ class DataManager : public engine::Component {
   static const ProfileDatabase& TeamProfileDatabase();
   static const VictoryAnimationVisualDatabase& VictoryAnimationDatabase();
   static const TrailEffectVisualDatabase& TrailEffectDatabase();
+  static const game::LootboxVisualDefinitionDatabase& LootboxVisualDefinitionDatabase();
+  static const game::PurchasesImageDatabase& PurchasesImageDatabase();
+  static const game::NPCCharacterDatabase& NPCCharacterDatabase();
+  static const game::NPCImageDatabase& NPCImageDatabase();
+  static const NPCVisualsDatabase& NpcVisualsDatabase();
 
   void OnCreated() override;
   void OnFrame() override;

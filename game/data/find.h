@@ -15,6 +15,20 @@ auto FindById(List& list, std::string_view id) -> decltype(&*list.begin()) {
   return nullptr;
 }
 
+// The first entry whose field has this value.
+template <class List, class Field, class Value>
+auto FindBy(List& list, Field field, const Value& value) -> decltype(&*list.begin()) {
+  for (auto& entry : list)
+    if (entry.*field == value) return &entry;
+  return nullptr;
+}
+
+// None beyond either end.
+template <class List>
+auto ElementAt(List& list, int index) -> decltype(&*list.begin()) {
+  return index >= 0 && static_cast<size_t>(index) < list.size() ? &list[static_cast<size_t>(index)] : nullptr;
+}
+
 template <class List, class Value>
 bool Contains(const List& list, const Value& value) {
   return std::find(list.begin(), list.end(), value) != list.end();

@@ -10,7 +10,9 @@ namespace game {
 
 enum class UpgradeType;
 struct BikeData;
+struct ReputationTrack;
 struct SendGhostDataResponse;
+struct TicketsProgress;
 
 // One change of something that a player holds, for statistics.
 struct InventoryChange {
@@ -26,17 +28,30 @@ struct InventoryChange {
 struct GameCalls {
   virtual ~GameCalls() = default;
 
-  virtual bool IsFlagEnabled(std::string_view flag);  // by the player's list
+  // Without a game, the flags are those of the player's list.
+  virtual bool IsFlagEnabled(std::string_view flag);
+  virtual void SetLocalFlag(std::string_view flag, bool on);
+  virtual void SetLocalFlags(std::string_view gameEvent);  // one that the server knows of already
+  virtual void GameEvent(std::string_view name) { SetLocalFlags(name); }  // the server should hear of it
+
   virtual std::string FindText(std::string_view key) { return std::string(key); }
+  virtual std::string FindTextOrKey(std::string_view key) { return std::string(key); }  // it need not be one
   virtual Color FindColor(std::string_view /*id*/) { return {0, 0, 0, 0}; }
+  virtual std::string FindSprite(std::string_view /*id*/) { return ""; }
   virtual std::string LocalLanguage() { return "en"; }
 
   virtual void InventoryModified(const InventoryChange&) {}
   virtual void BikeUpgraded(const BikeData&, UpgradeType, int /*level*/, int /*price*/) {}
+  virtual void BikeGiven() {}
+  virtual void ReputationTrackSet(const ReputationTrack&) {}
   virtual void ReputationChanged(int /*before*/, int /*after*/) {}
-  virtual void GameEvent(std::string_view /*name*/) {}  // it switches flags, and the server should know of it
   // For what the answer to a race holds beside the player's record: events, teams, season.
   virtual void RaceAnswered(const SendGhostDataResponse&) {}
+
+  // For the screens.
+  virtual void TicketsGained(const TicketsProgress&) {}
+  virtual void RewardsComing() {}  // a bag is about to change the balances
+  virtual void RefreshViews() {}
 
   static GameCalls& Nobody();
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "engine/core/type.h"
 
@@ -23,12 +24,19 @@ struct PlayerIcon {
   FIELDS(PlayerIcon, id, foregroundColor, backgroundColor)
   std::string id;
   ColorData foregroundColor, backgroundColor;
+
+  engine::Color ForegroundColor() const { return foregroundColor.Color(); }
+  engine::Color BackgroundColor() const { return backgroundColor.Color(); }
+  std::string Sprite() const;
 };
 
 struct TeamIcon {
   FIELDS(TeamIcon, id, backgroundColor)
   std::string id;
   ColorData backgroundColor;
+
+  engine::Color BackgroundColor() const { return backgroundColor.Color(); }
+  std::string Sprite() const;
 };
 
 // A badge for the place that a team took in a season.
@@ -39,6 +47,12 @@ struct SeasonBadgeData {
   int leaderboardPosition = 0;
   int seasonNumber = 0;
   bool claimed = false;
+
+  static const SeasonBadgeData* GetBestBadge(const std::vector<SeasonBadgeData>& badges);
+  // How often each was earned.
+  static engine::OrderedMap<std::string, int> MapEarnedBadges(const std::vector<SeasonBadgeData>& badges);
+  static std::vector<SeasonBadgeData> GetUnclaimedBadges(std::vector<SeasonBadgeData> badges);
+  std::string ToString() const;
 };
 
 }  // namespace game

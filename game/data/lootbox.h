@@ -20,6 +20,7 @@ struct ConvertableReward {
   FIELDS(ConvertableReward, defaultReward, convertedReward)
   Reward defaultReward;
   std::optional<Reward> convertedReward;
+  std::string ToString() const;
 };
 
 struct ConvertableRewards {
@@ -45,8 +46,10 @@ struct LootboxReward {
   std::vector<std::string> victoryAnimations;
   std::vector<std::string> trailEffects;
 
-  bool Empty() const;
+  bool Empty() const;  // paint jobs, cosmetics, game events and alerts don't count
+  // Sums bags to show them together. Alerts and cosmetics are left out, so never book the sum.
   void Append(const LootboxReward& other);
+  std::string ToString() const;
 };
 
 }  // namespace game

@@ -210,24 +210,6 @@ int PlayerData::GetBikeReputation(const BikeData* bike) const {
   return track ? track->bikeReputation : 0;
 }
 
-void PlayerData::AddBikeDataToAnalyticsParams(
-    engine::OrderedMap<std::string, std::string>& analyticParams) const {
-  const BikeData* bike = RecentBike();
-  if (!bike) return;
-  BikeStats stats = CurrentBikeStats();
-  const TechTreeData* tree = bike->TechTree();
-  if (const BikeSkinData* skin = GetSelectedSkin(bike)) analyticParams["selected_skin"] = skin->id;
-  analyticParams["bike_id"] = bike->id;
-  analyticParams["bike_reputation"] = std::to_string(GetBikeReputation(bike));
-  analyticParams["bike_power"] = std::to_string(GetBikePower(bike));
-  analyticParams["acceleration"] = std::to_string(stats.acceleration);
-  analyticParams["suspension"] = std::to_string(stats.suspension);
-  analyticParams["traction"] = std::to_string(stats.traction);
-  analyticParams["topspeed"] = std::to_string(stats.topSpeed);
-  analyticParams["manufacturer"] = bike->manufacturer;
-  analyticParams["tech_tree"] = tree ? tree->id : "";
-}
-
 void PlayerData::LocalUnlockBike(const BikeData& bike, bool useCurrency, std::string_view currencyType) {
   const TechTreeData* tree = bike.TechTree();
   if (!tree) return;
@@ -254,6 +236,7 @@ void PlayerData::LocalGiveBike(std::string_view bikeId, std::string_view currenc
   if (!bike) return;
   LocalUnlockBike(*bike, false, currencyType);
   LocalPurchaseBike(*bike, false, currencyType);
+  DataContext::Current().calls->BikeGiven();
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "game/data/amounts.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
+#include "game/data/event_data.h"
 #include "game/data/find.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
@@ -137,6 +138,23 @@ const Alert* PlayerData::GetAlert(std::string_view category) const {
 PlayerEventData PlayerData::GetPlayerEventData(std::string_view eventId) const {
   const PlayerEventData* state = FindById(eventStates, eventId);
   return state ? *state : PlayerEventData{};
+}
+
+PlayerEventData PlayerData::GetPlayerEventData(const EventData* eventData) const {
+  return eventData ? GetPlayerEventData(eventData->id) : PlayerEventData::CreateEmptyEvent();
+}
+
+void PlayerData::HandleGhostResponseEventState(const EventData* eventData, const PlayerEventData& updated) {
+  PlayerEventData held = GetPlayerEventData(eventData);
+  bool changed = updated.ticketCount != held.ticketCount || updated.ticketFragments != held.ticketFragments;
+  if (eventData && changed) {
+    int64_t tickets = std::max(0, Sum(updated.ticketCount, -int64_t{held.ticketCount}));
+    int perTicket = eventData->parameters ? eventData->parameters->fragmentsPerTicket : 0;
+    DataContext::Current().calls->TicketsGained(
+        {*eventData, held.ticketFragments, Sum(updated.ticketFragments, tickets * perTicket),
+         updated.fragmentsGainedNormal, updated.fragmentsGainedPerk, updated.perkId});
+  }
+  updated.SyncInto(eventStates);
 }
 
 }  // namespace game

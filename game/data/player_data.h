@@ -147,6 +147,9 @@ class PlayerData {
   bool HasAlert(std::string_view category) const { return GetAlert(category) != nullptr; }
   const Alert* GetAlert(std::string_view category) const;
   PlayerEventData GetPlayerEventData(std::string_view eventId) const;  // an empty one when there is none
+  PlayerEventData GetPlayerEventData(const EventData* eventData) const;
+  // Takes over an event's state after a race, and tells the results what it has brought of tickets.
+  void HandleGhostResponseEventState(const EventData* eventData, const PlayerEventData& updated);
 
   // Bikes: player_bikes.cpp.
   std::vector<const BikeData*> AvailableBikes(int tier = -1) const;
@@ -191,7 +194,6 @@ class PlayerData {
 
   const BikeSkinData* GetSelectedSkin(const BikeData* bike) const;
   int GetBikeReputation(const BikeData* bike) const;
-  void AddBikeDataToAnalyticsParams(engine::OrderedMap<std::string, std::string>& analyticParams) const;
 
   // Bikes of the tech trees: what the game does at once and the server repeats.
   void LocalUnlockBike(const BikeData& bike, bool useCurrency, std::string_view currencyType = "");

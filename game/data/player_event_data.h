@@ -7,6 +7,8 @@
 
 namespace game {
 
+struct EventData;
+
 // What a race time earns in an event phase, fastest first.
 struct EventRewardTier {
   FIELDS(EventRewardTier, level, vouchers, rewardPoints, time, lootboxVisual)
@@ -20,12 +22,19 @@ struct EventRewardTiers {
   std::string phaseId;
   std::vector<EventRewardTier> tiers;
 
+  bool CanGetVouchers() const;
   bool CanGetRewardPoints() const;
   int GetTierIndex(int time) const;  // -1 without a time
   int GetRank(int time) const;
   int GetRewardVouchers(int time) const;
   int GetRewardPoints(int time) const;
   std::string GetRewardLootbox(int time) const;
+  // The tier to ride for next; without a time, the slowest.
+  int GetNextRankIndex(int time) const;
+  int GetNextRank(int time) const;
+  int GetNextTime(int time) const;
+  int GetNextRewardPoints(int time) const;
+  std::string ToString() const;
 };
 
 // A player's own state in a timed or player-made event.
@@ -37,7 +46,17 @@ struct PlayerEventData {
     bool claimed = false;
     int percentile = 0;
     std::optional<EventRewardTiers> rewardTiers;
+
     bool HasResult() const { return bestTimeMillis > 0; }
+    int GetRank() const { return percentile; }
+    const EventData* FindEventData() const;  // among those that are on
+    // By the phase's own tiers, or else its event's. A time above 0 stands in for the best one.
+    int GetRewardVouchers(int overrideTime = 0) const;
+    int GetRewardPoints(int overrideTime = 0) const;
+    std::string GetRewardLootbox(const EventData* eventData, int overrideTime = 0) const;
+    int GetNextTimeMillis() const;
+    int GetNextRank() const;
+    int GetNextRewardPoints() const;
   };
   struct PurchasableRewardPoints {
     FIELDS(PurchasableRewardPoints, currency, price, score)
@@ -60,7 +79,11 @@ struct PlayerEventData {
   int selectedRegion = -1;
   std::string type;  // "CustomEvent" for a player-made one
 
+  static PlayerEventData CreateEmptyEvent() { return {}; }
   bool Empty() const { return id.empty(); }
+  bool IsRegisteredToEvent(const EventData* eventData) const;
+  bool HasTickets() const;  // or needs none
+  bool InfiniteTickets() const { return unlimitedTicketsForPro; }
   bool IsCustomEvent() const { return type == "CustomEvent"; }
   const Phase* FindPhase(std::string_view phaseId) const;
   const Phase* LatestRegisteredPhase() const { return phases.empty() ? nullptr : &phases.back(); }
@@ -74,6 +97,7 @@ struct PlayerEventData {
   void SyncPlayerEventData() const;
   // The same for any list.
   void SyncInto(std::vector<PlayerEventData>& states) const;
+  std::string ToString() const;
 };
 
 }  // namespace game

@@ -98,6 +98,7 @@ void PlayerData::AdvanceStoryline_Local() { Advance(*this, storyline, GetStoryli
 void PlayerData::SetReputationTrack(const ReputationTrack& track) {
   HandleReputationChange(reputationTrack.playerReputation, track.playerReputation);
   reputationTrack = track;
+  DataContext::Current().calls->ReputationTrackSet(reputationTrack);
 }
 
 void PlayerData::HandleReputationChange(int oldValue, int newValue) {
@@ -146,7 +147,8 @@ void PlayerData::Hook_SentGhostDataResponse(const SendGhostDataResponse& respons
   if (response.reputationTrack) SetReputationTrack(*response.reputationTrack);
   if (response.story && !response.story->IsEmpty()) story = *response.story;
   DataContext::Current().calls->RaceAnswered(response);
-  for (const PlayerEventData& state : response.eventStates) state.SyncInto(eventStates);
+  for (const PlayerEventData& state : response.eventStates)
+    HandleGhostResponseEventState(DataContext::Current().FindEvent(state.id), state);
   for (const PlayerEventData& state : response.customEventsStates) state.SyncInto(customEvents);
   AddAlerts(response.newAlerts);
 }

@@ -4,14 +4,21 @@
 #include "game/data/bike_data.h"
 #include "game/data/challenge_data.h"
 #include "game/data/data_context.h"
+#include "game/data/data_manager.h"
 #include "game/data/event_data.h"
 #include "game/data/level_data.h"
+#include "game/data/npc_databases.h"
 
 namespace game {
 
 namespace {
 void MakeCurrent(RaceEvent race) {
   DataContext::Current().race = std::make_shared<RaceEvent>(std::move(race));
+}
+
+void Cast(PvEOpponent& opponent, std::string_view characterId) {
+  opponent.Character = NPCCharacter::FindCharacter(characterId);
+  opponent.characterId = opponent.Character->characterKey;
 }
 }  // namespace
 
@@ -56,8 +63,7 @@ bool RaceEvent::HasFixedEventBike() {
 
 void RaceEvent::CreateNewRaceEvent(const PvERaceMission& mission, bool isStoryline) {
   RaceEvent race(isStoryline ? GameModeEnum::PveStoryline : GameModeEnum::PveStory, mission);
-  const DataContext& context = DataContext::Current();
-  if (context.findCharacter) race.Opponent->characterId = context.findCharacter(race.Opponent->characterId);
+  Cast(*race.Opponent, mission.opponent.characterId);
   PvEOpponent opponent = *race.Opponent;
   MakeCurrent(std::move(race));
   SetOpponentVisualOverride(opponent.characterId, opponent.bike.id, opponent.bike.skinId);
@@ -90,8 +96,7 @@ void RaceEvent::CreateNewChallengeRaceEvent(const ChallengeData& challengeData) 
   RaceEvent race(tier->trackId, GameModeEnum::Challenge, 1, true, challengeData.id);
   PvEOpponent opponent;
   const DataContext& context = DataContext::Current();
-  opponent.characterId =
-      context.findCharacter ? context.findCharacter(challengeData.host) : challengeData.host;
+  Cast(opponent, challengeData.host);
   opponent.bike.id = tier->bikeId;
   int index = challengeData.progress.currentMission;
   const ChallengeMission* mission = tier->GetMission(index);
@@ -118,8 +123,9 @@ void RaceEvent::SetOverrideBikeVisuals(std::string_view bikeId) {
 
 void RaceEvent::SetOpponentVisualOverride(std::string_view opponent, std::string_view bikeId,
                                           std::string_view bikeSkinId) {
-  const DataContext& context = DataContext::Current();
-  if (Current() && context.setOpponentLook) context.setOpponentLook(*Current(), opponent, bikeId, bikeSkinId);
+  if (!Current()) return;
+  Current()->OpponentOverrideData =
+      DataManager::NpcVisualsDatabase().GetOverrideData(opponent, bikeId, bikeSkinId);
 }
 
 void RaceEvent::OverrideOpponents(std::vector<std::string> ghostIds) {

@@ -1,9 +1,23 @@
 #include "game/data/reward_track.h"
 
+#include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
 #include "game/data/text.h"
 
 namespace game {
+
+namespace {
+
+// Items of an event that isn't on have no state.
+const PlayerEventData* StateOf(const EventRewardTrackItemData& item) {
+  const DataContext& context = DataContext::Current();
+  if (!context.player || !context.FindEvent(item.eventId)) return nullptr;
+  return FindById(context.player->eventStates, item.eventId);
+}
+
+}  // namespace
 
 RewardTrackItemBase::GoalType RewardTrackItemBase::Goal() const {
   static constexpr std::pair<const char*, GoalType> kTypes[] = {
@@ -39,24 +53,83 @@ std::optional<std::string> RewardTrackItemBase::GetCustomParam(int i) const {
 
 bool RewardTrackItemBase::HasCustomParam(int i) const { return !GetCustomParam(i).value_or("").empty(); }
 
-void RewardTrackItemBase::Fold(std::vector<RewardTrackItemBase>& items) {
-  std::vector<RewardTrackItemBase> folded;
-  for (RewardTrackItemBase& item : items) {
-    if (folded.empty() || folded.back().score != item.score) {
-      folded.push_back(std::move(item));
-      continue;
-    }
-    item.isSubItem = true;
-    folded.back().subItem = std::make_shared<RewardTrackItemBase>(std::move(item));
-  }
-  items = std::move(folded);
+int ReputationTrackItemData::Index() const {
+  return FindIndex(DataContext::Current().tables->reputationTrack->rewardTrackItems, score);
 }
 
-const RewardTrackItemBase* RewardTrackItemBase::FindItem(const std::vector<RewardTrackItemBase>& items,
-                                                         int score) {
-  for (const RewardTrackItemBase& item : items)
-    if (item.score == score) return &item;
+bool ReputationTrackItemData::CanCollect() const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && Contains(player->reputationTrack.unclaimed, score);
+}
+
+bool ReputationTrackItemData::AlreadyClaimed() const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && Contains(player->reputationTrack.claimed, score);
+}
+
+ReputationTrackData::ReputationTrackData(std::vector<ReputationTrackItemData> items)
+    : rewardTrackItems(std::move(items)) {
+  RewardTrackItemBase::Fold(rewardTrackItems);
+}
+
+const ReputationTrackItemData* ReputationTrackData::GetPreviousReward(const RewardTrackItemBase& item) const {
+  return RewardTrackItemBase::FindItemBefore(rewardTrackItems, item.score);
+}
+
+const ReputationTrackItemData* ReputationTrackData::GetLowestUnclaimedReward() const {
+  const PlayerData* player = DataContext::Current().player;
+  for (const ReputationTrackItemData& item : rewardTrackItems)
+    if (item.Collectable() && item.CanCollect() && item.score <= player->GetPlayerReputation()) return &item;
   return nullptr;
+}
+
+const ReputationTrackItemData* ReputationTrackData::FindItemOfType(std::string_view type) const {
+  return FindBy(rewardTrackItems, &RewardTrackItemBase::type, type);
+}
+
+int EventRewardTrackItemData::Index() const {
+  const DataContext& context = DataContext::Current();
+  if (const EventData* event = context.FindEvent(eventId)) return FindIndex(event->rewardTrack, score);
+  const CustomEventData* hosted = context.customEvents ? FindById(*context.customEvents, eventId) : nullptr;
+  return hosted ? FindIndex(hosted->rewardTrack, score) : -1;
+}
+
+bool EventRewardTrackItemData::CanCollect() const {
+  const PlayerEventData* state = StateOf(*this);
+  return (state ? state->rewardPoints : 0) >= score && !AlreadyClaimed();
+}
+
+bool EventRewardTrackItemData::AlreadyClaimed() const {
+  const PlayerEventData* state = StateOf(*this);
+  return state && Contains(state->claimed, score);
+}
+
+void CustomRewardTrackData::SetRule(const std::shared_ptr<const ICustomRewardTrackRule>& rule) {
+  for (CustomRewardTrackItemData& item : rewardTrack) item.Rule = rule;
+}
+
+CustomRewardTrackData* CustomRewardTracksData::GetCustomRewardTrack(
+    std::string_view trackId, const std::shared_ptr<const ICustomRewardTrackRule>& rule) {
+  CustomRewardTrackData* track = FindById(customTracks, trackId);
+  if (track) track->SetRule(rule);
+  return track;
+}
+
+CustomRewardTrackData* CustomRewardTracksData::CurrentLoyaltyTrack() {
+  const DataContext& context = DataContext::Current();
+  if (!context.player) return nullptr;
+  return context.tables->customRewardTracks->GetCustomRewardTrack(
+      context.player->loyaltyTrackState.trackId, std::make_shared<LoyaltyTrackRewardTrackRule>());
+}
+
+bool LoyaltyTrackRewardTrackRule::CanCollect(int index) const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && player->loyaltyTrackState.CanCollect(index);
+}
+
+bool LoyaltyTrackRewardTrackRule::AlreadyClaimed(int index) const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && player->loyaltyTrackState.IsClaimed(index);
 }
 
 bool LoyaltyTrackState::CanCollect(int index) const {

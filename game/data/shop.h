@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
 #include "engine/core/type.h"
 #include "game/data/achievements.h"
 #include "game/data/bike_upgrades.h"
+#include "game/data/item_source.h"
 #include "game/data/lootbox.h"
 #include "game/data/player_statistics.h"
 #include "game/data/season.h"
@@ -34,7 +36,18 @@ struct LootboxPurchase : LootboxReward {
   std::string lootboxId;
   std::optional<Item> bikeSkin, gear, victoryAnimation, trailEffect;
 
+  // A daily deal's label: the amount, its icon in the bank, and a picture of the mentor or bike.
+  struct DailyDealConfiguration {
+    std::string title, iconId, imageSprite;
+  };
+
   LootboxReward GetAsLootboxReward() const;
+  std::string LocalizedDescriptionString() const;
+  std::string LocalizedDescriptionStringNoCount() const;
+  std::string GetDescription(bool noCount) const {
+    return noCount ? LocalizedDescriptionStringNoCount() : LocalizedDescriptionString();
+  }
+  DailyDealConfiguration DailyDealConfig() const;
 };
 
 struct SpecialOfferInfo {
@@ -42,6 +55,12 @@ struct SpecialOfferInfo {
   std::string title, description;
   int value = 0;
   std::string background, subType;
+};
+
+// The groups of players that offers are aimed at.
+struct SpecialOfferGroups {
+  FIELDS(SpecialOfferGroups, playerJourneyGroup, specialOfferGroup, targetableGroup)
+  std::string playerJourneyGroup, specialOfferGroup, targetableGroup;
 };
 
 // One offer of the shop.
@@ -72,6 +91,32 @@ struct PurchasesItem {
   PriceData priceData;
   bool maxedOut = false, triggerAtMainMenu = false, newOffer = false;
   int discount = -1;  // per cent
+
+  // Set by the screens.
+  mutable std::string purchasePopupSprite;
+  std::function<void()> cb_PurchaseEnded;
+  ItemSource AnalyticsOverride = ItemSource::Undefined;
+
+  enum class Type { Undefined, SpecialOffer, DailyDeal, FreeDailySponsorBox, Subscription, Generic };
+  enum class PriceTypeEnum { Undefined, RealMoney, Currency, TechPoints, Free, Ad };
+  enum class OutputType { Direct = 1, Lootbox, DirectAfterBackendResponse, LootboxAfterBackendResponse };
+  Type PurchaseType() const;
+  PriceTypeEnum PriceType() const;
+  OutputType PurchaseOutputType() const;
+  bool NeedClaiming() const { return behaviour.needClaimRequest; }
+
+  bool CanAfford() const;
+  bool ShowPurchasePopup() const;  // the player is asked before he buys
+  std::string LocalizedPopupDescription() const;
+  std::string PurchasePopupSprite() const;
+  bool HasMentorTokensPreroll() const { return contents.mentors && !contents.mentors->preroll.empty(); }
+  bool HasBikeRankTokensPreroll() const {
+    return contents.bikeRankTokens && !contents.bikeRankTokens->preroll.empty();
+  }
+  bool HasMentorsOrBikeRankTokensPrerolled() const {
+    return HasMentorTokensPreroll() || HasBikeRankTokensPreroll();
+  }
+  std::string IapId() const;  // the product of a real-money offer in the store
 };
 
 struct PurchasesBlock {
@@ -82,12 +127,23 @@ struct PurchasesBlock {
   std::vector<PurchasesItem> items;
   std::vector<std::string> tags;  // "REROLL"
   int64_t expirationTime = 0;
+
+  bool HasReroll() const;
 };
 
+// The shop's catalogue.
 struct PurchasesData {
   FIELDS(PurchasesData, blocks)
   std::vector<PurchasesBlock> blocks;
+  std::optional<std::vector<std::string>> mainMenuTriggerItems;  // ids of the offers still to be presented
+
   const PurchasesItem* FindItemById(std::string_view id) const;
+  PurchasesItem* FindItemById(std::string_view id);
+  std::vector<PurchasesItem*> FindAllItems(std::optional<std::string_view> tabId = {});
+  std::vector<PurchasesItem*> FindRealMoneyItems();
+  std::vector<PurchasesItem*> FindMainMenuTriggerItems();
+  PurchasesItem* GetMainMenuTriggerItem();  // each of them once
+  void ReplaceBlock(const PurchasesBlock& block);
 };
 
 struct PurchaseResponse {

@@ -1,6 +1,12 @@
 #include "game/data/story.h"
 
+#include "game/data/data_manager.h"
+
 namespace game {
+
+const LootboxVisualDefinition* LootboxData::VisualDefinition() const {
+  return DataManager::LootboxVisualDefinitionDatabase().Find(visual);
+}
 
 PvERaceMission* PvERaceAct::GetMission(std::string_view missionId) {
   for (size_t i = 0; i < missions.size(); ++i) {

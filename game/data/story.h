@@ -6,8 +6,11 @@
 
 #include "engine/core/type.h"
 #include "game/data/bike_upgrades.h"
+#include "game/data/npc_character.h"
 
 namespace game {
+
+struct LootboxVisualDefinition;
 
 // A line of a character: its id and a text key.
 struct Dialogue {
@@ -35,6 +38,7 @@ struct PveRaceConstraints {
 struct LootboxData {
   FIELDS(LootboxData, id, visual)
   std::string id, visual;
+  const LootboxVisualDefinition* VisualDefinition() const;
 };
 
 struct PvERewards {
@@ -57,6 +61,7 @@ struct PvEOpponent {
   std::string ghostUrl;
   std::string characterId;
   PvEBike bike;
+  std::optional<NPCCharacter> Character;  // looked up when a race is made
 };
 
 struct PvERaceMission {
@@ -83,6 +88,11 @@ struct PvERaceAct {
   PvERaceMission* GetMission(std::string_view missionId);
   const PvEOpponent* FirstOpponent() const { return missions.empty() ? nullptr : &missions.front().opponent; }
   std::string ToString() const { return "Act Id: " + id; }
+};
+
+struct PvERaceActCongratulations {
+  FIELDS(PvERaceActCongratulations, narrator, message)
+  std::string narrator, message;
 };
 
 struct PvERaceActsData {

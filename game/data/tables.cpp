@@ -56,10 +56,9 @@ bool ParsePveRaces(Tables& tables, std::string_view content, std::string* error)
 }
 
 bool ParseReputationTrack(Tables& tables, std::string_view content, std::string* error) {
-  std::vector<RewardTrackItemBase> items;
+  std::vector<ReputationTrackItemData> items;
   if (!Read(content, items, error)) return false;
-  RewardTrackItemBase::Fold(items);
-  tables.reputationTrack.Replace(std::move(items));
+  tables.reputationTrack.Replace(ReputationTrackData(std::move(items)));
   return true;
 }
 

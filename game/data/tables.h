@@ -55,8 +55,8 @@ struct AndroidDetailEntry {
 };
 
 // All configuration tables that the server hands out, parsed. None is ever null; a table that hasn't arrived
-// is empty. A table that is parsed anew replaces the old one, whose records live on for those who still point
-// at them.
+// is empty. A table that is parsed anew replaces the old one, whose records live on until the next time, for
+// those who still point at them.
 struct Tables {
   template <class T>
   class Table {
@@ -65,7 +65,10 @@ struct Tables {
     T& operator*() { return *versions_.back(); }
     const T* operator->() const { return versions_.back().get(); }
     T* operator->() { return versions_.back().get(); }
-    void Replace(T value) { versions_.push_back(std::make_shared<T>(std::move(value))); }
+    void Replace(T value) {
+      if (versions_.size() > 1) versions_.erase(versions_.begin());
+      versions_.push_back(std::make_shared<T>(std::move(value)));
+    }
     bool Loaded() const { return versions_.size() > 1; }
 
    private:
@@ -93,7 +96,7 @@ struct Tables {
   Table<std::vector<BikeSkinPerkData>> perks;
   Table<PhysicsMapperData> physicsMapper;
   Table<PvERaceActsData> pveRaces;
-  Table<std::vector<RewardTrackItemBase>> reputationTrack;
+  Table<ReputationTrackData> reputationTrack;
   Table<ShopRerollsConfiguration> shopRerolls;
   Table<TeamsData> teamCoop;
   Table<std::vector<TechTreeData>> techTrees;

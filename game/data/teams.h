@@ -7,10 +7,15 @@
 #include "game/data/achievements.h"
 #include "game/data/bike_upgrades.h"
 #include "game/data/icons.h"
+#include "game/data/team_members.h"
 
+// The co-operative season of the "team_coop" table, and where a team stands in it. What missions, boxes and
+// boards say of progress is that of the current player's team; without one, nothing has been reached.
 namespace game {
 
-// The co-operative season of the "team_coop" table.
+struct MissionContributor;
+struct MissionProgress;
+
 struct Mission {
   FIELDS(Mission, mission, challenge, icon, target, bike, bikeTier, level, manufacturer, reward)
   int mission = 0;
@@ -22,6 +27,29 @@ struct Mission {
 
   static constexpr int BIKE_TIER_NONE = -1;
   int bikeTier_intValue = BIKE_TIER_NONE;
+
+  int BikeTier() const { return bikeTier_intValue; }
+  void SetBikeTier(int tier) { bikeTier_intValue = tier; }
+  void OverrideMissionTarget(int value) { target = value; }
+
+  const game::MissionProgress* MissionProgress() const;
+  int TotalEffort() const;
+  int PlayerEffort() const;
+  int CurrentPointValue() const;
+  bool Claimed() const;
+  bool Claimable() const;
+
+  const MissionContributor* TopContributor() const;
+  int BestEffortFromIndividualPlayer() const;
+  int BestEffortMemberId() const;  // -1: nobody
+  const TeamMember* BestEffortMember() const;
+  const PlayerIcon* BestEffortIcon() const;
+  std::string BestEffortMemberName() const;
+
+  std::string Icon() const;  // sprite
+  std::optional<engine::Color> ManufacturerColor() const;
+  std::string TargetString() const;
+  std::string LocalizedDescription() const;
 };
 
 struct RewardLootbox {
@@ -29,6 +57,11 @@ struct RewardLootbox {
   std::string type;  // "CompleteMissions", "CompleteBoard"
   int target = 0;
   std::string reward, visualization;
+
+  enum class Type { Undefined, CompleteMissions, CompleteBoard };
+  Type LootboxType() const;
+  bool Claimed() const;
+  bool Claimable() const;  // by the missions of the team's current board
 };
 
 struct Board {
@@ -36,6 +69,18 @@ struct Board {
   int board = 0;
   std::vector<Mission> missions;
   std::vector<RewardLootbox> rewardLootboxes;
+
+  const Mission* FindMission(int missionId) const;
+  const std::vector<RewardLootbox>& RewardLootboxes() const { return rewardLootboxes; }
+  int MissionsCompleted() const;
+  const RewardLootbox* NextRewardLootbox() const;
+  std::vector<const RewardLootbox*> GetUnclaimedRewards() const;
+
+  std::string LocalizedName() const;
+  std::string PlayerEffort() const;  // "12.34%"
+  std::string TeamEffort() const;    // that of all the others
+  std::string BestEffortMemberName() const;
+  static std::string FormatPercentage(float fraction);
 };
 
 struct Tier {
@@ -43,6 +88,9 @@ struct Tier {
   int tier = 0, missionPointValue = 0;
   std::string name;  // text key
   std::vector<Board> boards;
+
+  std::string LocalizedName() const;
+  std::string ToString() const;
 };
 
 struct Rewards {
@@ -56,12 +104,23 @@ struct SeasonEndTier {
   std::string badgeId;
   std::vector<RewardLootbox> lootBoxRewards;
   PriceMap currencyRewards;
+
+  const std::vector<RewardLootbox>& LootboxRewards() const { return lootBoxRewards; }
+  bool HasLootboxRewards() const { return !lootBoxRewards.empty(); }
+  int HardCurrencyRewardCount() const { return currencyRewards.Get("HARD_CURRENCY"); }
 };
 
 struct SeasonEnd {
   FIELDS(SeasonEnd, minDaysInTeam, tiers)
   int minDaysInTeam = 0;
-  std::vector<SeasonEndTier> tiers;
+  std::vector<SeasonEndTier> tiers;  // the best places first
+
+  const SeasonEndTier* GetTierDataByPosition(int position) const;
+  bool CheckIfInTopWinningPosition(int position) const;
+  // Of the current player.
+  static const SeasonBadgeData* GetBadge(int seasonIndex);
+  static bool HasBadge(int seasonIndex) { return GetBadge(seasonIndex) != nullptr; }
+  static bool CheckIfAlreadyClaimed(int seasonIndex);
 };
 
 struct TeamsData {
@@ -70,10 +129,11 @@ struct TeamsData {
   std::vector<Tier> tiers;
   SeasonEnd seasonEnd;
   void Initialize();  // reads the bike tiers of all missions
+  std::string ToString() const;
+  static const Tier* FindTier(int tier);
   static const Board* FindBoard(int tier, int board);
 };
 
-// Where a team stands.
 struct MissionContributor {
   FIELDS(MissionContributor, contributed, id)
   int contributed = 0, id = 0;
@@ -86,6 +146,12 @@ struct MissionProgress {
       contributionNormal = 0, contributionPerk = 0;
   std::vector<MissionContributor> top;  // best first
   std::string perkId;
+
+  // Open missions first, the least advanced at the top.
+  struct MissionProgressComparer {
+    static int Compare(const MissionProgress& a, const MissionProgress& b);
+    bool operator()(const MissionProgress& a, const MissionProgress& b) const { return Compare(a, b) < 0; }
+  };
 };
 
 struct BoardProgress {
@@ -104,40 +170,13 @@ struct TeamProgress {
   bool HasReached(const Mission& mission) const;  // claimed or waiting to be
 };
 
-struct TeamMember {
-  FIELDS(TeamMember, id, publicId, name, role, lastSeenAt, isPlayer, active, trophies, league, icon,
-         earnedBadges)
-  int id = 0;
-  std::string publicId, name;
-  std::string role;  // "LEADER", "CO_LEADER", "MEMBER"
-  int64_t lastSeenAt = 0;
-  bool isPlayer = false, active = false;
-  int trophies = 0;
-  std::string league;
-  PlayerIcon icon;
-  std::vector<SeasonBadgeData> earnedBadges;
-};
-
-struct TeamContent {
-  FIELDS(TeamContent, id, name, region, description, teamIcon, maxSize, trophies, members, teamSeasonBadges)
-  int id = 0;
-  std::string name, region, description;
-  TeamIcon teamIcon;
-  int maxSize = 0, trophies = 0;
-  std::vector<TeamMember> members;
-  std::vector<SeasonBadgeData> teamSeasonBadges;
-};
-
-struct MemberPermissions {
-  FIELDS(MemberPermissions, canEdit, canKick, canPromote, canDemote)
-  bool canEdit = false;
-  std::vector<std::string> canKick, canPromote, canDemote;  // roles
-};
-
 struct TeamError {
   FIELDS(TeamError, title, message, rebootRequired)
   std::string title, message;  // text keys
   bool rebootRequired = false;
+
+  std::string LocalizedTitle() const;
+  std::string LocalizedMessage() const;
 };
 
 struct TeamsTrack {
@@ -149,17 +188,41 @@ struct TeamsTrack {
   std::optional<MemberPermissions> permissions;
   std::vector<SeasonBadgeData> seasonBadges;
   std::optional<AchievementTrack> achievementState;
+
+  const Tier* CurrentTier() const;
+  const Board* CurrentBoard() const;
 };
 
-struct TeamInfo {
-  FIELDS(TeamInfo, maxSize, teamId, teamName, teamDescription, teamSize, teamScore, teamTrophies, tier,
-         teamRegion, teamIcon, seasonBadges)
-  int maxSize = 0, teamId = 0;
-  std::string teamName, teamDescription;
-  int teamSize = 0, teamScore = 0, teamTrophies = 0, tier = 0;
-  std::string teamRegion;
-  TeamIcon teamIcon;
-  std::vector<SeasonBadgeData> seasonBadges;
+struct NextBoard {
+  FIELDS(NextBoard, claimed, progress)
+  std::vector<std::string> claimed;
+  TeamProgress progress;
+};
+
+// Somebody else's team.
+struct TeamOverviewResponse {
+  FIELDS(TeamOverviewResponse, progress, team)
+  std::optional<TeamProgress> progress;
+  std::optional<TeamContent> team;
+
+  const game::Tier* Tier() const;
+};
+
+struct TeamAlertBoardProgress {
+  FIELDS(TeamAlertBoardProgress, season, round, tier, teamId)
+  int season = 0, round = 0, tier = 0, teamId = 0;
+};
+
+// A round or a season has ended.
+struct TeamAlertResponse {
+  FIELDS(TeamAlertResponse, ordinal, seasonEnd, needsRedirect, endedBoardProgress, leaderboardPosition)
+  int64_t ordinal = 0;  // 0: nothing has
+  bool seasonEnd = false;
+  bool needsRedirect = false;  // prizes wait on the team's page
+  std::optional<TeamAlertBoardProgress> endedBoardProgress;
+  int leaderboardPosition = -1;
+
+  const Tier* EndedBoardTier() const;
 };
 
 }  // namespace game

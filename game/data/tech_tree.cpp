@@ -2,6 +2,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/look_up.h"
 #include "game/data/player_data.h"
 #include "game/data/tables.h"
 
@@ -28,6 +29,12 @@ int TechTreeData::TechPoints() const {
 std::string TechTreeData::LocalizedName() const {
   return name.empty() ? "" : DataContext::Current().FindText(name);
 }
+
+engine::Color TechTreeData::Color() const {
+  return color.empty() ? engine::Color{1, 1, 1, 1} : BankColor(color);
+}
+std::string TechTreeData::TechPointsSprite() const { return BankSprite(icon); }
+std::string TechTreeData::ManufacturerSprite() const { return BankSprite(ManufacturerSpriteId()); }
 
 std::string TechTreeData::ManufacturerSpriteId() const {
   return id == "KTM_1" ? "LOGO_KTM" : id == "UNBRANDED_2" ? "LOGO_VVL" : "LOGO_UNDEFINED";
@@ -69,6 +76,18 @@ bool TechTreeData::CanUnlock(const TechTreeNode& node) const {
   for (const TechTreeNode& other : nodeData)
     if (IsNodeUnlocked(&other) && (other.ConnectsTo(node) || node.ConnectsTo(other))) return true;
   return false;
+}
+
+TechTreeData::NodeState TechTreeData::StateOf(const TechTreeNode& node) const {
+  if (node.comingSoon) return NodeState::ComingSoon;
+  if (!IsNodeUnlocked(&node)) return CanUnlock(node) ? NodeState::Unlockable : NodeState::Locked;
+  const PlayerData* player = DataContext::Current().player;
+  bool owned = player && player->IsBikeAvailable(BikeData::Find(node.unlockBikeId));
+  return owned ? NodeState::Purchased : NodeState::Purchasable;
+}
+
+bool TechTreeData::CanUnlockNow(const TechTreeNode& node) const {
+  return StateOf(node) == NodeState::Unlockable && TechPoints() >= node.unlockPrice;
 }
 
 std::vector<const TechTreeNode*> TechTreeData::FindConnections(const TechTreeNode* node) const {

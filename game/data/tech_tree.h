@@ -37,7 +37,11 @@ struct TechTreeData {
   const TechTreeTrack* Track() const;
   int TechPoints() const;
   std::string LocalizedName() const;
+  engine::Color Color() const;  // white without one
+  std::string TechPointsSprite() const;
+  const std::string& Texture() const { return icon; }  // its id in the bank
   std::string ManufacturerSpriteId() const;
+  std::string ManufacturerSprite() const;
   const BikeData* HighestPurchasedBike() const;
 
   const TechTreeNode* FindNode(std::string_view nodeId) const;
@@ -45,6 +49,9 @@ struct TechTreeData {
   bool IsNodePurchased(const TechTreeNode& node) const;
   bool IsNodeUnlocked(const TechTreeNode* node) const;
   bool CanUnlock(const TechTreeNode& node) const;
+  enum class NodeState { Undefined, Locked, Unlockable, Purchasable, Purchased, ComingSoon };
+  NodeState StateOf(const TechTreeNode& node) const;
+  bool CanUnlockNow(const TechTreeNode& node) const;  // unlockable, and the tech points are there
   std::vector<const TechTreeNode*> FindConnections(
       const TechTreeNode* node) const;  // null entries for unknown ids
 

@@ -21,6 +21,12 @@ std::string RomanNumber(int number) {
   return number >= 1 && number <= 10 ? numerals[number - 1] : "-";
 }
 
+std::optional<int> WholeNumber(std::string_view text) {
+  int number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+}
+
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](char x, char y) { return Lower(x) == Lower(y); });

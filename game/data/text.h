@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -7,8 +8,10 @@
 // Small text helpers of the records.
 namespace game {
 
-std::string Number(double value);     // as short as it reads back: 0.5, 12
-std::string RomanNumber(int number);  // 1 to 10; "-" for any other
+std::string Number(double value);                       // as short as it reads back: 0.5, 12
+std::string RomanNumber(int number);                    // 1 to 10; "-" for any other
+std::string Number(double value);                       // as short as it reads back: 0.5, 12
+std::optional<int> WholeNumber(std::string_view text);  // none unless that is all the text says
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
 std::string ToLower(std::string_view text);
 std::string ToUpper(std::string_view text);

@@ -74,10 +74,16 @@ std::string UpgradePartDefinition::FillSprite() const {
   return icons ? icons->fill : "";
 }
 
-NPCCharacterEntry NPCCharacterEntry::Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults) {
-  return {{ReadKey(COLUMN_ID, csvLine, defaults)},
-          ReadKey(COLUMN_SCREEN_NAME, csvLine, defaults),
-          ReadKey(COLUMN_SPRITE_ID, csvLine, defaults)};
+std::string LootboxVisualDefinition::LocalizedTitle() const { return Localized(title, "null"); }
+
+std::string PurchasesImageDatabase::FindSprite(std::string_view id) const {
+  const SpriteData* entry = FindById(sprites, id);
+  return entry ? entry->sprite : "";
+}
+
+engine::Color PurchasesImageDatabase::FindColor(std::string_view id) const {
+  const SpriteData* entry = FindById(sprites, id);
+  return entry ? entry->color : engine::Color{1, 1, 1, 1};
 }
 
 }  // namespace game

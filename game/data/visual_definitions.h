@@ -99,14 +99,36 @@ struct UpgradeIconDatabase {
   const UpgradeIconSet* Find(std::string_view id) const { return FindById(upgadeIcons, id); }
 };
 
-// A character of the story.
-struct NPCCharacterEntry : DataEntry {
-  static constexpr int COLUMN_SCREEN_NAME = 1, COLUMN_SPRITE_ID = 2;
+// How a lootbox looks, in lists and when it is opened.
+struct LootboxVisualDefinition {
+  FIELDS(LootboxVisualDefinition, id, skipOpenAnimation, title, badgeTitle, sprite, diffuseTexture,
+         controlTexture, normalMap, color)
+  std::string id;  // "LOOTBOX_SMALL"
+  bool skipOpenAnimation = false;
+  std::string title;  // text key
+  std::string badgeTitle;
+  std::string sprite;
+  std::string diffuseTexture, controlTexture, normalMap;
+  engine::Color color{1, 1, 1, 1};
 
-  std::string name;      // text key
-  std::string spriteId;  // of the portrait
+  std::string LocalizedTitle() const;
+  std::string BadgeTitle() const { return badgeTitle.empty() ? "undefined" : badgeTitle; }
+};
+using LootboxVisualDefinitionDatabase = VisualDatabase<LootboxVisualDefinition>;
 
-  static NPCCharacterEntry Parse(const engine::CsvRow& csvLine, const engine::CsvTable& defaults);
+// The pictures of the shop's offers.
+struct PurchasesImageDatabase {
+  struct SpriteData {
+    FIELDS(SpriteData, id, sprite, color)
+    std::string id, sprite;
+    engine::Color color{1, 1, 1, 1};
+  };
+  FIELDS(PurchasesImageDatabase, sprites)
+  std::vector<SpriteData> sprites;
+
+  int SpriteCount() const { return static_cast<int>(sprites.size()); }
+  std::string FindSprite(std::string_view id) const;
+  engine::Color FindColor(std::string_view id) const;  // white when unknown
 };
 
 }  // namespace game

@@ -1,61 +1,9 @@
 #include "game/foundation/localization_helper.h"
 
-#include <algorithm>
-#include <charconv>
-#include <cstdio>
-
 #include "engine/text/unicode.h"
 #include "game/foundation/localization_database.h"
 
 namespace game {
-
-namespace {
-
-// "D2": a whole number of at least two digits. "F1": one decimal. What is no number stays as it is.
-std::string Formatted(const std::string& argument, std::string_view format) {
-  constexpr int kMostDigits = 30;
-  double number = 0;
-  auto [end, error] = std::from_chars(argument.data(), argument.data() + argument.size(), number);
-  if (format.empty() || error != std::errc() || end != argument.data() + argument.size()) return argument;
-  int digits = format[0] == 'F' ? 2 : 1;
-  std::from_chars(format.data() + 1, format.data() + format.size(), digits);
-  digits = std::clamp(digits, 0, kMostDigits);
-  char text[64];
-  if (format[0] == 'D') {
-    std::snprintf(text, sizeof text, "%0*.0f", digits + (number < 0 ? 1 : 0), number);
-  } else if (format[0] == 'F') {
-    std::snprintf(text, sizeof text, "%.*f", digits, number);
-  } else {
-    return argument;
-  }
-  return text;
-}
-
-}  // namespace
-
-std::string FormatText(std::string_view text, const std::vector<std::string>& arguments) {
-  std::string result;
-  for (size_t i = 0; i < text.size(); ++i) {
-    char c = text[i];
-    if ((c == '{' || c == '}') && i + 1 < text.size() && text[i + 1] == c) {
-      result.push_back(c);
-      ++i;
-      continue;
-    }
-    size_t end = c == '{' ? text.find('}', i) : text.npos;
-    size_t index = 0;
-    if (end != text.npos) {
-      auto [stop, error] = std::from_chars(text.data() + i + 1, text.data() + end, index);
-      if (error == std::errc() && (*stop == '}' || *stop == ':') && index < arguments.size()) {
-        result += Formatted(arguments[index], {stop + (*stop == ':' ? 1 : 0), text.data() + end});
-        i = end;
-        continue;
-      }
-    }
-    result.push_back(c);  // a damaged place stays visible
-  }
-  return result;
-}
 
 std::string LocalizationHelper::Find(std::string_view key, bool canBeNull) {
   return database ? database->FindLocalizedString(key, canBeNull) : "<DB_NOT_READY>";

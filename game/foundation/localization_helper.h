@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "game/data/markup.h"
+
 namespace game {
 
 class LocalizationDatabase;
@@ -28,9 +30,5 @@ class LocalizationHelper {
   // What a purchase of the shop is good for; "" when there is nothing to say.
   static std::string GetShopInfoText(std::string_view purchaseKey);
 };
-
-// "{0} of {1}" with its arguments put in; "{0:D2}" and "{0:F1}" shape numbers, and "{{" and "}}" stand for
-// single braces.
-std::string FormatText(std::string_view text, const std::vector<std::string>& arguments);
 
 }  // namespace game

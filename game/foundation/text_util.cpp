@@ -7,6 +7,7 @@
 #include "engine/math/numbers.h"
 #include "engine/text/unicode.h"
 #include "engine/ui/rich_text.h"
+#include "game/data/markup.h"
 #include "game/data/text.h"
 #include "game/foundation/time_utils.h"
 
@@ -25,17 +26,9 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
 
 }  // namespace
 
-std::string TextUtil::ColorToRichTextTag(Color color) {
-  auto channel = [](float value) { return static_cast<unsigned>(engine::Clamp01(value) * 255); };
-  char digits[12];
-  std::snprintf(digits, sizeof digits, "%02X%02X%02X%02X", channel(color.r), channel(color.g),
-                channel(color.b), channel(color.a));
-  return std::string(COLOR_TAG_PREFIX).append(digits).append(COLOR_TAG_SUFFIX);
-}
+std::string TextUtil::ColorToRichTextTag(Color color) { return ColorTag(color); }
 
-std::string TextUtil::ColorizeText(std::string_view text, Color color) {
-  return ColorToRichTextTag(color).append(text).append(COLOR_CLOSING_TAG);
-}
+std::string TextUtil::ColorizeText(std::string_view text, Color color) { return Colorized(text, color); }
 
 std::string TextUtil::ReplaceRichTextColor(std::string_view text, Color from, Color to) {
   std::string result(text);
@@ -44,17 +37,7 @@ std::string TextUtil::ReplaceRichTextColor(std::string_view text, Color from, Co
 }
 
 std::string TextUtil::ColorAccentTags(std::string_view text, Color color) {
-  std::string result;
-  while (true) {
-    size_t open = text.find("<a>");
-    if (open == kNone) return result.append(text);
-    result.append(text.substr(0, open)).append(ColorToRichTextTag(color));
-    text.remove_prefix(open + 3);
-    size_t close = text.find("</a>");
-    result.append(text.substr(0, close)).append(COLOR_CLOSING_TAG);
-    if (close == kNone) return result;
-    text.remove_prefix(close + 4);
-  }
+  return WithColoredAccents(text, color);
 }
 
 std::string TextUtil::CreateLink(std::string_view url, std::string_view description, bool addColorAccent) {
@@ -131,24 +114,7 @@ std::string TextUtil::RemoveLineBreaks(std::string_view text) {
   return result;
 }
 
-std::string TextUtil::AbbreviateNumber(float number) {
-  auto print = [](double value) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.7g", value);
-    return std::string(text);
-  };
-  if (number < 1000) return print(number);
-  constexpr std::pair<double, char> abbreviations[] = {{1e9, 'B'}, {1e6, 'M'}, {1e3, 'K'}};
-  for (auto [key, letter] : abbreviations) {
-    if (number < key) continue;
-    double rest = std::fmod(number, key);
-    int tenth = std::min(engine::RoundToInt(rest / (key / 10)), 9);
-    std::string text = print((number - rest) / key);
-    if (tenth) text += "." + std::to_string(tenth);
-    return text + letter;
-  }
-  return print(number);
-}
+std::string TextUtil::AbbreviateNumber(float number) { return Abbreviated(number); }
 
 std::string TextUtil::NumberToRomanNumber(int number) { return RomanNumber(number); }
 

@@ -32,6 +32,7 @@ struct UiCalls {
   }
 
   virtual bool PopupTakesBackKey() { return false; }  // popups lie above the pages, so they are asked first
+  virtual std::string FindSprite(std::string_view /*id*/) { return ""; }
   virtual Color FindColor(std::string_view /*id*/) { return {0, 0, 0, 0}; }
 };
 

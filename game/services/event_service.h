@@ -16,7 +16,13 @@ struct EventService {
   static inline std::vector<EventData> CurrentEvents;
   static engine::Routine Async_GetEventData(engine::Component&) { co_return; }
 
-  static void ClearTicketsProgress() {}
+  // What the last race has brought of tickets, by event id, for the results to count up.
+  static inline OrderedMap<std::string, TicketsProgress> LastTicketsProgress;
+  static void AddTicketsProgress(const TicketsProgress& progress) {
+    LastTicketsProgress[progress.eventData.id] = progress;
+  }
+  static void ClearTicketsProgress() { LastTicketsProgress.clear(); }
+
   static bool HasEvent();
   static const EventData* FindEventById(std::string_view eventId);
   static EventContext ParseContext(std::string_view name);

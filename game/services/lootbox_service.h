@@ -5,7 +5,7 @@
 #include <string>
 
 #include "game/backend/service_base.h"
-#include "game/data/lootbox.h"
+#include "game/data/lootbox_rewards_handler.h"
 
 namespace game {
 
@@ -14,7 +14,9 @@ struct RewardTrackItemBase;
 // Collects what the player has earned along the way and the server has to grant.
 class LootboxService : public Service<LootboxService> {
  public:
-  explicit LootboxService(NetworkClient& client) : Service(client) {}
+  explicit LootboxService(NetworkClient& client) : Service(client) {
+    LootboxRewardsHandler::ClearLastRewards();
+  }
 
   // A reward of the reputation track, named by its score. Money is the player's at once and confirmed in the
   // background; for everything else `onComplete` runs when the server has answered.
@@ -23,12 +25,7 @@ class LootboxService : public Service<LootboxService> {
                                                   std::function<void()> onComplete = {});
 
   // What the last claim brought, until somebody has shown it.
-  static std::optional<LootboxReward>& LastRewards() { return Instance()->lastRewards_; }
-
- private:
-  static engine::Routine task_SendClaim_ReputationTrack(LootboxService& service, int reputation,
-                                                        std::function<void()> onComplete, bool background);
-  std::optional<LootboxReward> lastRewards_;
+  static std::optional<LootboxReward>& LastRewards() { return LootboxRewardsHandler::lastRewards; }
 };
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/data/ghosts.h"
 #include "game/data/race_event.h"
+#include "game/services/achievements_service.h"
 #include "game/services/service_readiness.h"
 
 namespace game {
@@ -12,6 +13,14 @@ void ServiceAnswers::RaceAnswered(const SendGhostDataResponse& answer) {
   EventService::ClearTicketsProgress();
   if (answer.challengeProgress && RaceEvent::Current())
     ChallengeService::UpdateChallengeProgress(RaceEvent::Current()->GameModeParam, *answer.challengeProgress);
+}
+
+void ServiceAnswers::TicketsGained(const TicketsProgress& progress) {
+  EventService::AddTicketsProgress(progress);
+}
+
+void ServiceAnswers::UpdateAchievementTracking(const AchievementTrack& state) {
+  AchievementsService::Track(state);
 }
 
 }  // namespace game

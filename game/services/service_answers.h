@@ -6,6 +6,8 @@ namespace game {
 
 struct ServiceAnswers : ServiceCalls {
   void RaceAnswered(const SendGhostDataResponse& answer) override;
+  void TicketsGained(const TicketsProgress& progress) override;
+  void UpdateAchievementTracking(const AchievementTrack& state) override;
 };
 
 }  // namespace game

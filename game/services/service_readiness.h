@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/routine.h"
+#include "game/services/achievements_service.h"
 #include "game/services/event_service.h"
 
 // The services around events, shop and teams have nothing to fetch yet: they are ready at once, and empty.
@@ -44,9 +45,6 @@ struct PurchasesService {
   static void Initialize() { Initialized = true; }
   static engine::Routine Async_GetShopData(engine::Component&) { co_return; }
   static void ClearCurrentPurchase() {}
-};
-struct AchievementsService {
-  static engine::Routine Async_GetAchievements(engine::Component&) { co_return; }
 };
 struct CodeRedemptionService {
   static engine::Routine Async_GetCampaign(engine::Component&, std::string /*campaignKey*/) { co_return; }

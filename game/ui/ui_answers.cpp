@@ -53,4 +53,6 @@ bool UiAnswers::PopupTakesBackKey() {
 
 Color UiAnswers::FindColor(std::string_view id) { return UIBank::FindColor(id); }
 
+std::string UiAnswers::FindSprite(std::string_view id) { return UIBank::FindSprite(id); }
+
 }  // namespace game

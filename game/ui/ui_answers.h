@@ -16,6 +16,7 @@ struct UiAnswers : UiCalls {
   bool ShowOkMessage(const std::string& title, const std::string& message, const std::string& ok,
                      std::function<void()> onOk) override;
   bool PopupTakesBackKey() override;
+  std::string FindSprite(std::string_view id) override;
   Color FindColor(std::string_view id) override;
 };
 

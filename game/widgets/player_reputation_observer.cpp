@@ -21,15 +21,6 @@ void Show(const Ref<Object>& object, bool shown) {
   if (object) object->SetActive(shown);
 }
 
-const RewardTrackItemBase* LowestUnclaimed(const std::vector<RewardTrackItemBase>& track,
-                                           const PlayerData& player) {
-  const std::vector<int>& unclaimed = player.reputationTrack.unclaimed;
-  for (const RewardTrackItemBase& item : track)
-    if (item.Collectable() && std::find(unclaimed.begin(), unclaimed.end(), item.score) != unclaimed.end())
-      return &item;
-  return nullptr;
-}
-
 }  // namespace
 
 Routine PlayerReputationObserver::task_Refresh() {
@@ -51,8 +42,8 @@ void PlayerReputationObserver::UpdateReward(int reputation) {
   for (const Ref<Image>* image : {&rewardImage, &cashImage, &goldImage, &tokenCurrencyImage, &clothesImage})
     if (*image) (*image)->SetEnabled(false);
   const PlayerData& player = *PlayerDataService::PlayerData();
-  const std::vector<RewardTrackItemBase>& track = *DataContext::Current().tables->reputationTrack;
-  const RewardTrackItemBase* waiting = LowestUnclaimed(track, player);
+  const ReputationTrackData& track = *DataContext::Current().tables->reputationTrack;
+  const RewardTrackItemBase* waiting = track.GetLowestUnclaimedReward();
   const RewardTrackItemBase* reward = waiting ? waiting : player.GetNextReward();
   Show(noRewardAvailable, !reward);
   Show(progressBar, reward != nullptr);

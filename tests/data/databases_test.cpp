@@ -5,8 +5,10 @@
 #include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
+#include "engine/core/temporary_folder.h"
 #include "game/data/clothing_data.h"
 #include "game/data/data_manager.h"
+#include "game/data/npc_databases.h"
 
 using namespace game;
 
@@ -41,6 +43,22 @@ TEST(Database, ReadsRowsAtOnceAndPicturesLater) {
   EXPECT_EQ(characters.Find("K")->spriteId, "NOBODY");
   characters.Load("id,name,portrait\ndefaults,,\nK,NAME_K");
   EXPECT_TRUE(characters.Data().empty());
+}
+
+TEST(Database, FindsAPortraitForEachFraming) {
+  engine::TemporaryFolder content;
+  std::filesystem::path folder = content.path() / NPCImageEntry::ASSETS_FOLDER / "kay";
+  std::filesystem::create_directories(folder);
+  for (const char* file : {"left.png", "face.png"}) engine::WriteFileSafely(folder / file, "");
+  engine::Resources::SetRoot(content.path());
+  NPCImageDatabase portraits("none");
+  portraits.Load("id,,,,,,,,,,\nDEFAULTS,kay,left,kay,right,kay,small,,,,\nK,,,,,,face\nK,,,,,,left");
+  const std::string prefix = std::string(NPCImageEntry::ASSETS_FOLDER) + "kay/";
+  EXPECT_EQ(portraits.FindSprite("K", PortraitType::LargeLeft), prefix + "left");
+  EXPECT_EQ(portraits.FindSprite("K", PortraitType::Small), prefix + "face");
+  EXPECT_EQ(portraits.FindSprite("K", PortraitType::LargeRight), "");
+  EXPECT_EQ(portraits.FindSprite("K", static_cast<PortraitType>(5)), "");
+  EXPECT_EQ(portraits.FindSprite("L", PortraitType::Small), "");
 }
 
 TEST(Database, DoesDeferredWorkByPriorityAndOnce) {

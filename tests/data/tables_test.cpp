@@ -9,6 +9,8 @@
 #include "game/data/data_manager.h"
 #include "game/data/find.h"
 #include "game/data/game_mode.h"
+#include "game/data/ghosts.h"
+#include "game/data/npc_databases.h"
 #include "game/data/tables.h"
 
 using namespace game;
@@ -176,6 +178,42 @@ TEST_F(ShippedTables, HavePicturesAndTextsForTheMenus) {
   EXPECT_EQ(DataManager::TrackImageDatabase().FindSprite("nowhere"), "");
 }
 
+TEST_F(ShippedTables, GiveEveryCharacterANameALookAndPortraits) {
+  engine::Resources::SetRoot(CONTENT_DIR);
+  const std::string names = *engine::Resources::ReadText("Data/Localization/en/characters.csv");
+  ASSERT_FALSE(DataManager::NPCCharacterDatabase().Data().empty());
+  for (const DataEntry* entry : DataManager::NPCCharacterDatabase().Data()) {
+    SCOPED_TRACE(entry->id);
+    NPCCharacter character = NPCCharacter::FindCharacter(entry->id);
+    EXPECT_NE(names.find(character.characterName + ","), names.npos);
+    EXPECT_NE(DataManager::NPCImageDatabase().Find(character.characterSpriteId), nullptr);
+    auto look = DataManager::NpcVisualsDatabase().GetOverrideData(entry->id, "", "");
+    ASSERT_TRUE(look && look->bikeData && BikeSkinData::Find(look->bikeSkinId));
+    EXPECT_EQ(BikeSkinData::Find(look->bikeSkinId)->bikeId, look->bikeData->id);
+    EXPECT_EQ(CharacterCustomizationData::CreateClothingAssemblies(look->clothing, look->gender).size(), 3u);
+  }
+}
+
+TEST_F(ShippedTables, DressTheOpponentOfAMission) {
+  engine::Resources::SetRoot(CONTENT_DIR);
+  const NPCVisualsDatabase::OverrideData& dalen =
+      *DataManager::NpcVisualsDatabase().FindOpponent("OPPONENT_DALEN");
+  PvERaceMission mission;
+  mission.opponent = {"", "OPPONENT_DALEN", {dalen.bikeId}};
+  RaceEvent::CreateNewRaceEvent(mission, false);
+  EXPECT_EQ(OpponentData{.playerName = "Who rode it"}.Name(), "OPPONENT_DALEN_NAME");
+  EXPECT_EQ(RaceEvent::Current()->OpponentOverrideData->bikeSkinId, dalen.bikeSkinId);
+  EXPECT_EQ(RaceEvent::Current()->OpponentOverrideData->clothing, dalen.avatarConstructInfo.clothing);
+
+  mission.opponent = {"", "STRANGER", {"BIKE_TIER_1_KTM_85SX"}};
+  RaceEvent::CreateNewRaceEvent(mission, false);
+  const RaceEvent::OpponentOverride& look = *RaceEvent::Current()->OpponentOverrideData;
+  EXPECT_EQ(RaceEvent::Current()->Opponent->characterId, "MENTOR_KELUNE");
+  EXPECT_EQ(look.bikeData->id, "BIKE_TIER_1_KTM_85SX");
+  EXPECT_EQ(BikeSkinData::Find(look.bikeSkinId)->bikeId, look.bikeData->id)
+      << "her own paint is for another bike";
+}
+
 TEST_F(ShippedTables, HaveNoIdTwice) {
   auto unique = [](const auto& list) {
     std::set<std::string> ids;
@@ -236,8 +274,8 @@ TEST(Tables, FixWhatTheTextsLeaveOpen) {
   EXPECT_EQ(tables.clothing->clothing.size(), 1u);
   ASSERT_TRUE(tables.Parse("reputation_track_rewards_1_1_0",
                            R"([{"score":5,"type":"RANK"},{"score":5,"type":"LOOTBOX_CASH"},{"score":9}])"));
-  EXPECT_EQ(tables.reputationTrack->size(), 2u);
-  EXPECT_EQ(tables.reputationTrack->front().subItem->type, "LOOTBOX_CASH");
+  EXPECT_EQ(tables.reputationTrack->rewardTrackItems.size(), 2u);
+  EXPECT_EQ(tables.reputationTrack->begin()[0].subItem->type, "LOOTBOX_CASH");
   ASSERT_TRUE(tables.Parse("team_coop",
                            R"({"tiers":[{"boards":[{"missions":[{"bikeTier":"3"},{"bikeTier":"x"}]}]}]})"));
   EXPECT_EQ(tables.teamCoop->tiers[0].boards[0].missions[0].bikeTier_intValue, 3);
