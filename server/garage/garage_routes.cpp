@@ -1,9 +1,11 @@
 #include "server/garage/garage_routes.h"
 
 #include "game/data/bike_skins.h"
+#include "game/data/claim_answers.h"
 #include "game/data/find.h"
 #include "game/data/tech_tree.h"
 #include "server/storage/account.h"
+#include "server/subjects/subject.h"
 
 // Bikes, upgrades, paint jobs and mentors. The game has checked and changed its own copy already, so what a
 // player can't have or pay means that the two records differ: nothing of it is booked, and the game reloads.
@@ -38,34 +40,35 @@ bool RedeemCoupon(Request& request, const char* present) {
   return true;
 }
 
+Answer Booked(const Request& request) { return WithStates(request, game::BikeUpgradeResponse{}); }
+
 Answer Unlock(Request& request) {
   const game::BikeData& bike = Bike(request);
   const game::TechTreeNode& node = NodeOf(bike);
-  const game::TechTreeData& tree = *bike.TechTree();
-  Require(!node.comingSoon && !tree.IsNodeUnlocked(&node) && tree.CanUnlock(node),
-          "the bike can't be unlocked");
-  Require(tree.TechPoints() >= node.unlockPrice, "too few tech points");
+  Require(bike.TechTree()->CanUnlockNow(node), "the bike can't be unlocked");
   request.account->player.LocalUnlockBike(bike, true);
-  return {};
+  Report(request, {Deed::Kind::BikeUnlocked, 1, bike.id});
+  return Booked(request);
 }
 
 Answer Purchase(Request& request) {
   const game::BikeData& bike = Bike(request);
   const game::TechTreeNode& node = NodeOf(bike);
   PlayerData& player = request.account->player;
-  Require(!player.bikes.Contains(bike.id) && bike.TechTree()->IsNodeUnlocked(&node),
+  Require(bike.TechTree()->StateOf(node) == game::TechTreeData::NodeState::Purchasable,
           "the bike can't be bought");
   auto [currency, amount] = node.PurchasePrice();
   Require(player.GetCurrency(currency) >= amount, "the bike can't be paid");
   player.LocalPurchaseBike(bike, true);
-  return {};
+  Report(request, {Deed::Kind::BikeBought, 1, bike.id});
+  return Booked(request);
 }
 
 Answer Claim(Request& request) {
   const game::BikeData& bike = Bike(request);
   Require(bike.tier <= 1 && RedeemCoupon(request, "BIKE"), "the bike is no present");
   request.account->player.LocalGiveBike(bike.id);
-  return {};
+  return Booked(request);
 }
 
 Answer PurchaseSkin(Request& request) {
@@ -76,10 +79,12 @@ Answer PurchaseSkin(Request& request) {
   std::string currency = game::BikeSkinData::GetCurrencyKey(
       game::BikeSkinData::DeserializePurchaseMode(request.Get("purchaseMode")));
   Require(track && skin->Locked() && skin->price.Contains(currency), "the skin can't be bought");
-  Require(skin->CanAfford(currency), "the skin can't be paid");
-  player.AdjustCurrency(currency, -skin->PurchasePrice(currency));
+  int price = skin->PriceToPay(currency);
+  Require(player.GetCurrency(currency) >= price, "the skin can't be paid");
+  player.AdjustCurrency(currency, -price);
   track->UnlockAndSelectSkin(skin);
-  return {};
+  Report(request, {Deed::Kind::SkinBought, 1, skin->bikeId, skin->id});
+  return Booked(request);
 }
 
 // The body names the levels reached; each step between them and the stored ones is paid for here.
@@ -97,6 +102,8 @@ Answer Upgrade(Request& request) {
       bool free = RedeemCoupon(request, "UPGRADE");
       Require(free || player.CanAfford(step->FullPrice(), bike.id), "the upgrade can't be paid");
       player.UpgradeBike(&bike, type, level + 1, free);
+      Deed::Kind kind = type == UpgradeType::Rank ? Deed::Kind::RankRaised : Deed::Kind::PartUpgraded;
+      Report(request, {kind, 1, bike.id, game::BikeUpgradeProgress::SerializeUpgradeType(type)});
     }
   }
 
@@ -104,7 +111,7 @@ Answer Upgrade(Request& request) {
   const game::BikeSkinData* skin = game::BikeSkinData::Find(request.Get("skinId"));
   game::BikeTrack* track = player.bikes.Find(bike.id);
   if (skin && track && skin->bikeId == bike.id && !skin->Locked()) track->selectedSkin = skin->id;
-  return {};
+  return Booked(request);
 }
 
 Answer UpgradeMentor(Request& request) {
@@ -113,6 +120,7 @@ Answer UpgradeMentor(Request& request) {
   game::MentorTrack* track = player.mentors.Find(mentorId);
   const game::MentorData* mentor = game::MentorData::Find(mentorId);
   Require(track && mentor, "the player has no such mentor");
+  const int before = track->level;
   for (int target = request.Number("toLevel"); track->level < target;) {
     Require(player.CanLevelUpMentor(mentorId, track->level), "too few tokens");
     const game::MentorData::MentorLevel& level = mentor->levels[track->level];
@@ -121,7 +129,8 @@ Answer UpgradeMentor(Request& request) {
     track->tokens -= level.tokenLimit;
     ++track->level;
   }
-  return {};
+  Report(request, {Deed::Kind::MentorUpgraded, track->level - before, "", mentorId});
+  return Booked(request);
 }
 
 }  // namespace

@@ -69,11 +69,14 @@ Door::Door(ServerOptions options)
       published_(options_.content / "tables", options_.published),
       context_(published_.assets.tables()),
       database_(options_.data / "players.sqlite"),
+      clock_(database_),
       ghosts_(ReadGhosts()),
+      subjects_(MakeSubjects()),
       access_(database_, options_.brandKey),
-      routes_(AllRoutes()),
+      routes_(subjects_.Routes()),
       worldSeed_(World(database_).Seed()) {
   context_.now = options_.clock;
+  for (const Route& route : AllRoutes()) routes_.push_back(route);  // so a subject wins over an empty answer
   if (!options_.developer)
     std::erase_if(routes_, [](const Route& route) { return route.caller == Route::Caller::Developer; });
 }
@@ -81,6 +84,11 @@ Door::Door(ServerOptions options)
 Ghosts Door::ReadGhosts() {
   game::DataScope scope(context_);
   return Ghosts(database_, options_.content / "generated/ghosts");
+}
+
+Subjects Door::MakeSubjects() {
+  game::DataScope scope(context_);
+  return Subjects(options_.content);
 }
 
 size_t Door::LargestBody(const HttpRequest& head) {
@@ -132,6 +140,7 @@ Answer Door::Serve(const HttpRequest& http, bool isSigned) {
     request.playerId = access_.PlayerOf(Sessions::Kind::Access, token);
     answer = ServePlayer(*route, request, {Sessions::Name(token), http.sequence, http.mac});
   }
+  clock_.Store();
   transaction.Commit();
   return answer;
 }
@@ -150,7 +159,8 @@ Request Door::Describe(const HttpRequest& http) {
           .developer = options_.developer,
           .database = &database_,
           .ghosts = &ghosts_,
-          .published = &published_};
+          .published = &published_,
+          .subjects = &subjects_};
 }
 
 const Route* Door::FindRoute(const Request& request) const {

@@ -6,12 +6,14 @@
 
 #include "game/data/data_context.h"
 #include "server/access/access.h"
+#include "server/calendar/steady_clock.h"
 #include "server/http/game_server.h"
 #include "server/http/http_listener.h"
 #include "server/published/published.h"
 #include "server/requests/request.h"
 #include "server/riders/ghosts.h"
 #include "server/storage/database.h"
+#include "server/subjects/subject.h"
 
 namespace server {
 
@@ -31,16 +33,19 @@ class Door : public HttpHandler {
   const Route* FindRoute(const Request& request) const;  // null: an unknown path
   bool IsSigned(const HttpRequest& http) const;
   std::string Address(const HttpRequest& http) const;
-  int64_t Now() const { return context_.Now() + clockLead_; }
+  int64_t Now() { return clock_.Follow(context_.Now()) + clockLead_; }
   bool MayLogStranger();
   Ghosts ReadGhosts();
+  Subjects MakeSubjects();
 
   ServerOptions options_;
   std::string signingKey_;
   Published published_;
   game::DataContext context_;  // the tables; each request adds its time and its player
   Database database_;
+  SteadyClock clock_;
   Ghosts ghosts_;
+  Subjects subjects_;
   Access access_;
   std::vector<Route> routes_;
   int64_t worldSeed_, clockLead_ = 0;

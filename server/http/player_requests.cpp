@@ -8,6 +8,7 @@
 #include "server/storage/account_upgrades.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
+#include "server/subjects/subject.h"
 
 namespace server {
 
@@ -50,7 +51,7 @@ Answer ServePlayer(const Route& route, Request& request, const RequestName& name
   game::DataContext::Current().player = &account.player;
   GiveFeatures(account, request.published->features);
 
-  Answer answer = route.handler(request);
+  Answer answer = request.subjects->Serve(route, request);
 
   accounts.Store(request.playerId, account);
   if (once) Remember(database, name, answer);

@@ -5,8 +5,6 @@
 #include "server/live/live_routes.h"
 #include "server/player/player_routes.h"
 #include "server/published/published.h"
-#include "server/races/race_routes.h"
-#include "server/rewards/reward_routes.h"
 #include "server/riders/rider_routes.h"
 #include "server/telemetry/telemetry_routes.h"
 
@@ -15,8 +13,7 @@ namespace server {
 namespace {
 
 constexpr std::vector<Route> (*kSubjects[])() = {
-    DeveloperRoutes, GarageRoutes, LiveRoutes,  PlayerRoutes,    PublishedRoutes,
-    RaceRoutes,      RewardRoutes, RiderRoutes, TelemetryRoutes,
+    DeveloperRoutes, GarageRoutes, LiveRoutes, PlayerRoutes, PublishedRoutes, RiderRoutes, TelemetryRoutes,
 };
 
 }  // namespace

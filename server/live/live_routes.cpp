@@ -13,24 +13,6 @@ namespace server {
 
 namespace {
 
-struct StorylinesData {
-  FIELDS(StorylinesData, storylines, achievementState)
-  std::vector<game::StorylineData> storylines;
-  std::optional<game::AchievementTrack> achievementState;
-};
-
-struct AvailableTeams {
-  FIELDS(AvailableTeams, teams)
-  std::vector<game::TeamInfo> teams;
-};
-
-struct TeamAlertResponse {
-  FIELDS(TeamAlertResponse, ordinal, seasonEnd, needsRedirect, leaderboardPosition)
-  int64_t ordinal = 0;  // 0: none
-  bool seasonEnd = false, needsRedirect = false;
-  int leaderboardPosition = -1;
-};
-
 template <class Record>
 Answer Nothing(Request&) {
   return Json(Record{});
@@ -46,13 +28,12 @@ std::vector<Route> LiveRoutes() {
           {"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
           {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
           {"POST", "/api/season", Nothing<game::SeasonResponse>},
-          {"GET", "/api/storyline", Nothing<StorylinesData>},
           {"GET", "/api/achievements", Nothing<game::AchievementTrack>},
           {"POST", "/api/stores", Nothing<game::PurchasesData>},
           {"GET", "/api/store/iaps", Nothing<std::vector<std::string>>},
           {"GET", "/api/team", Nothing<game::TeamsTrack>},
-          {"POST", "/api/team/search", Nothing<AvailableTeams>},
-          {"POST", "/api/team/alerts/check", Nothing<TeamAlertResponse>}};
+          {"POST", "/api/team/search", Nothing<game::AvailableTeams>},
+          {"POST", "/api/team/alerts/check", Nothing<game::TeamAlertResponse>}};
 }
 
 }  // namespace server

@@ -66,13 +66,7 @@ Answer SetTutorialStep(Request& request) {
 }
 
 Answer ReportGameEvent(Request& request) {
-  const auto* condition = game::DataContext::Current().tables->gameFlags->Find(request.Get("condition"));
-  if (!condition) return {};
-  std::vector<std::string>& flags = request.account->player.gameFlags;
-  for (const auto& [flag, on] : condition->unlocks) {
-    std::erase(flags, flag);
-    if (on) flags.push_back(flag);
-  }
+  game::DataContext::Current().calls->SetLocalFlags(request.Get("condition"));
   return {};
 }
 

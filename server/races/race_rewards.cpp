@@ -80,7 +80,7 @@ game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game:
   return rewards;
 }
 
-std::vector<game::Alert> GainReputation(Account& account, int amount) {
+void GainReputation(Account& account, int amount) {
   game::ReputationTrack& track = account.player.reputationTrack;
   game::AddTo(track.playerReputation, amount);
   track.maxReputation = std::max(track.maxReputation, track.playerReputation);
@@ -91,9 +91,9 @@ std::vector<game::Alert> GainReputation(Account& account, int amount) {
     if (item.Collectable() && !game::Contains(track.claimed, item.score))
       game::AddOnce(track.unclaimed, item.score);
   }
-  if (league == track.league) return {};
+  if (league == track.league) return;
   track.league = league;
-  return {account.AddAlert("RankUp", league)};
+  account.AddAlert("RankUp", league);
 }
 
 }  // namespace server

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <vector>
-
-#include "game/data/ghosts.h"
+#include "game/data/race_rewards.h"
 
 namespace game {
 class PlayerData;
@@ -19,8 +17,7 @@ struct Account;
 game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game::LevelData& level,
                                      const game::BikeData& bike);
 
-// Adds reputation, and with it the league and the rewards that can be collected. Returns notices for the
-// player.
-std::vector<game::Alert> GainReputation(Account& account, int amount);
+// Adds reputation, and with it the league, its notice and the rewards that can be collected.
+void GainReputation(Account& account, int amount);
 
 }  // namespace server

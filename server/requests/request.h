@@ -9,10 +9,15 @@
 
 #include "engine/core/json.h"
 
+namespace game {
+struct SendGhostDataResponse;
+}
+
 namespace server {
 
 class Database;
 class Ghosts;
+class Subjects;
 struct Account;
 struct Published;
 
@@ -52,6 +57,11 @@ struct Request {
   Database* database = nullptr;
   Ghosts* ghosts = nullptr;
   Published* published = nullptr;
+  Subjects* subjects = nullptr;
+  // Of a player's request: the states that it has changed, which a race's answer carries all of, and the last
+  // alert that he had before it.
+  game::SendGhostDataResponse* states = nullptr;
+  int64_t alertsBefore = 0;
 
   std::string Get(std::string_view key) const;               // empty when absent
   std::string Need(std::string_view key) const;              // refuses the request when absent or empty

@@ -1,7 +1,6 @@
 #include "server/riders/ghosts.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "engine/core/json.h"
 #include "engine/core/log.h"
@@ -12,20 +11,12 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
+#include "server/riders/recorded_ride.h"
 #include "server/storage/database.h"
 
 namespace server {
 
 namespace {
-
-// Sizes of the recording's parts in bytes; the game's GhostData writes them.
-constexpr size_t kHeader = 20, kCheckpoint = 4, kPacket = 86, kVerification = 88;
-
-int32_t IntAt(std::string_view bytes, size_t at) {
-  int32_t value = 0;
-  if (at + sizeof value <= bytes.size()) std::memcpy(&value, bytes.data() + at, sizeof value);
-  return value;
-}
 
 constexpr const char* kNames[] = {"Mika",  "Juno",  "Rafe",   "Odile",  "Tarek", "Wren",  "Bruno",
                                   "Sanne", "Ilya",  "Noor",   "Caspar", "Lumi",  "Dario", "Petra",
@@ -70,8 +61,8 @@ Ghosts::Ghosts(Database& database, const std::filesystem::path& folder) : databa
   uint32_t turn = 0;
   for (const std::filesystem::path& file : files) {
     std::string recording = engine::ReadFile(file).value_or("");
-    int time = IntAt(recording, 8);
-    if (!Sound(recording, time)) {
+    std::optional<RecordedRide> ride = RecordedRide::Read(recording);
+    if (!ride) {
       engine::Log::Error("Ghosts", file.string() + " is no sound recording");
       continue;
     }
@@ -83,7 +74,7 @@ Ghosts::Ghosts(Database& database, const std::filesystem::path& folder) : databa
     std::string id = "shipped." + level + "." + name;
     game::OpponentData rider = DressUp(id, level, turn, bikeId);
     rider.checksum = engine::Sha256Hex(recording);
-    shipped_.push_back({level, time, std::move(rider), std::move(recording)});
+    shipped_.push_back({level, ride->time, ride->distance, std::move(rider), std::move(recording)});
   }
 }
 
@@ -142,7 +133,6 @@ std::vector<game::OpponentData> Ghosts::ById(const std::vector<std::string>& ids
 
 void Ghosts::Keep(int64_t player, const std::string& level, const std::string& mode, int time,
                   const game::OpponentData& rider, std::string_view recording, int64_t now) {
-  if (!Sound(recording, time)) return;
   auto held = database_.Query("SELECT time FROM ghosts WHERE player = ? AND level = ? AND mode = ?", player,
                               level, mode);
   if (held.Next() && held.Int(0) <= time) return;
@@ -175,18 +165,16 @@ int Ghosts::BestTime(int64_t player, const std::string& level) const {
   return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
 }
 
-bool Ghosts::Sound(std::string_view recording, int time) {
-  if (recording.size() < kHeader || IntAt(recording, 0) != 5) return false;
-  int framesPerSecond = IntAt(recording, 4), score = IntAt(recording, 8), checkpoints = IntAt(recording, 12);
-  if (framesPerSecond < 1 || framesPerSecond > 60 || score <= 0 || score != time) return false;
-  if (checkpoints < 0 || static_cast<size_t>(checkpoints) > recording.size() / kCheckpoint) return false;
-  size_t packetsAt = kHeader - 4 + static_cast<size_t>(checkpoints) * kCheckpoint;
-  int packets = IntAt(recording, packetsAt);
-  if (packets < 2 || static_cast<size_t>(packets) > recording.size() / kPacket) return false;
-  size_t length = packetsAt + 4 + static_cast<size_t>(packets) * kPacket;
-  if (recording.size() != length && recording.size() != length + kVerification) return false;
-  // The last snapshots may lie behind the line or be missing, but not seconds of the race.
-  return std::abs(static_cast<int64_t>(packets) * 1000 / framesPerSecond - score) < 3000;
+int Ghosts::TimeOf(const std::string& id) const {
+  for (const Shipped& ghost : shipped_)
+    if (ghost.rider.ghostId == id) return ghost.time;
+  std::optional<RecordedRide> ride = RecordedRide::Read(Recording(id).value_or(""));
+  return ride ? ride->time : 0;
+}
+
+float Ghosts::CourseLength(const std::string& level) const {
+  const Shipped* ride = game::FindBy(shipped_, &Shipped::level, level);
+  return ride ? ride->distance : 0;
 }
 
 }  // namespace server

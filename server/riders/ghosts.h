@@ -24,20 +24,20 @@ class Ghosts {
                                             const std::string& address) const;
   std::vector<game::OpponentData> ById(const std::vector<std::string>& ids, const std::string& address) const;
 
-  // Keeps the recording when it is sound and the player's best on this level. The one that it beats is
-  // offered no more, but served for another day: somebody may be about to download it.
+  // Keeps a recording that has been checked, when it is the player's best on this level. The one that it
+  // beats is offered no more, but served for another day: somebody may be about to download it.
   void Keep(int64_t player, const std::string& level, const std::string& mode, int time,
             const game::OpponentData& rider, std::string_view recording, int64_t now);
   std::optional<std::string> Recording(const std::string& id) const;
   int BestTime(int64_t player, const std::string& level) const;  // 0 without one
-
-  // A recording whose parts fit together: version 5, counts, length, and a time close to `time`.
-  static bool Sound(std::string_view recording, int time);
+  int TimeOf(const std::string& id) const;                       // 0 without one
+  float CourseLength(const std::string& level) const;            // m, by the shipped rides; 0 without any
 
  private:
   struct Shipped {
     std::string level;
     int time;
+    float distance;
     game::OpponentData rider;
     std::string recording;
   };

@@ -1,5 +1,6 @@
 #include "server/storage/account.h"
 
+#include "engine/core/json.h"
 #include "engine/math/numbers.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
@@ -28,6 +29,20 @@ game::Alert Account::AddAlert(const std::string& category, const std::string& id
   game::Alert alert{++lastAlert, id, category};
   player.AddAlerts({alert});
   return alert;
+}
+
+Account::OpenState Account::Open(std::string_view name, const engine::Type& type,
+                                 std::shared_ptr<void> record) const {
+  const std::string* text = states.Find(name);
+  std::string error;
+  if (text && !engine::FromJson(std::string_view(*text), type, record.get(), &error))
+    throw std::runtime_error("player " + player.id + ": " + std::string(name) + ": " + error);
+  return {&type, std::move(record)};
+}
+
+void Account::PackStates() {
+  for (const auto& [name, state] : openStates)
+    if (state.record) states[std::string(name)] = engine::ToJson(*state.type, state.record.get());
 }
 
 Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {

@@ -32,7 +32,8 @@ int64_t Accounts::Add(int64_t now) {
   std::string publicId = engine::NewGuid();
   database_.Run("INSERT INTO players (publicId, account) VALUES (?, '{}')", publicId);
   int64_t id = database_.Number("SELECT last_insert_rowid()");
-  Store(id, NewAccount(id, publicId, now));
+  Account account = NewAccount(id, publicId, now);
+  Store(id, account);
   return id;
 }
 
@@ -51,7 +52,8 @@ Account Accounts::Load(int64_t id) const {
   return *std::move(account);
 }
 
-void Accounts::Store(int64_t id, const Account& account) {
+void Accounts::Store(int64_t id, Account& account) {
+  account.PackStates();
   std::string text = engine::ToJson(account), error;
   if (database_.Number("SELECT account = ? FROM players WHERE id = ?", text, id)) return;
   if (!Read(text, error))

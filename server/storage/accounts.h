@@ -18,7 +18,7 @@ class Accounts {
   std::optional<Account> Find(int64_t id) const;  // none when there is none, or it is damaged
   Account Load(int64_t id) const;                 // throws instead
   // Writes only when something has changed, and throws rather than write what couldn't be read again.
-  void Store(int64_t id, const Account& account);
+  void Store(int64_t id, Account& account);
 
  private:
   Database& database_;

@@ -30,6 +30,10 @@ constexpr const char* kSteps[] = {
   CREATE INDEX tokensByPlayer ON tokens (player);
   ALTER TABLE answers ADD COLUMN type TEXT NOT NULL DEFAULT 'application/json';
 )",
+    R"(
+  ALTER TABLE world ADD COLUMN machineTime INTEGER NOT NULL DEFAULT 0;
+  ALTER TABLE world ADD COLUMN steadyTime INTEGER NOT NULL DEFAULT 0;
+)",
 };
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include "game/data/tables.h"
 #include "tests/online/garbage.h"
 #include "tests/online/online_game.h"
+#include "tests/server/made_up_ride.h"
 
 using namespace game;
 
@@ -82,8 +83,8 @@ TEST_F(Damaged, RequestsNeverBringTheServerDown) {
   const std::string race = "sceneName=" + scene + "&bikeId=" + bike + "&gameMode=PVP_LADDER&raceUuid=" + uuid;
   const Sample samples[] = {
       {"POST", "/api/dev/opponents?" + race + "&ghostIds=a%2Cb", "{}"},
-      {"POST", "/api/dev/record?" + race + "&raceTimeMillis=30000&racePosition=1&timesTricks=3&trickName=X",
-       Recording(30000)},
+      {"POST", "/api/dev/record?" + race + "&raceTimeMillis=50000&racePosition=1&timesTricks=3&trickName=X",
+       MadeUpRide(CourseLength(scene), 50000)},
       {"POST", "/api/bikes/upgrades?bikeId=" + bike, R"({"engineLevel":1,"tiresLevel":1,"bikeRank":2})"},
       {"POST", "/api/bikes/purchase?bikeId=" + bike, "{}"},
       {"POST", "/api/bikes/skins/purchase?skinId=" + bike + "&purchaseMode=Currency", "{}"},

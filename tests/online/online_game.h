@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cstring>
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -100,16 +99,6 @@ class OnlineGame : public testing::Test, protected NotedErrors {
 
   static game::PlayerData& Player() { return *game::PlayerDataService::PlayerData(); }
   static std::string Record() { return engine::ToJson(Player()); }
-
-  // A recording of a race that took this long, as the race writes it.
-  static std::string Recording(int milliseconds) {
-    int32_t packets = milliseconds / 100;
-    int32_t header[] = {5, 10, milliseconds, 0,
-                        packets};  // version, snapshots a second, time, checkpoints, snapshots
-    std::string bytes(sizeof header + static_cast<size_t>(packets) * 86, '\1');
-    std::memcpy(bytes.data(), header, sizeof header);
-    return bytes;
-  }
 
   engine::TemporaryFolder folder;
   std::filesystem::path published;  // empty: what ships with the game

@@ -7,6 +7,7 @@
 #include "game/data/tables.h"
 #include "tests/online/faulty_link.h"
 #include "tests/online/online_game.h"
+#include "tests/server/made_up_ride.h"
 #include "tests/server/server_process.h"
 
 using namespace game;
@@ -30,7 +31,8 @@ class Online : public OnlineGame {
     FindOpponents();
     RaceEndHook::Hook_GetRaceRewards(position - 1);
     Player().UpdateGamePlayStatistics(position == 1);
-    GhostService::SendGhostData(milliseconds, Recording(milliseconds), position, {.timesTricks = 2});
+    GhostService::SendGhostData(milliseconds, MadeUpRide(CourseLength(level.scene), milliseconds), position,
+                                {.timesTricks = 2});
     ASSERT_TRUE(RunUntil([] { return GhostService::ghostDataResponseReceived; })) << Errors();
     RaceEvent::Clear();
   }
@@ -44,7 +46,7 @@ class Online : public OnlineGame {
 }  // namespace
 
 TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
-  constexpr int time = 170000;  // slow enough for newcomers to meet the recording
+  constexpr int time = 110000;  // slow enough for newcomers to meet the recording
   std::optional<ServerProcess> process(folder / "server");
   port = process->port;
   pid_t firstGame = fork();
@@ -53,7 +55,7 @@ TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
     EXPECT_TRUE(DataAssetService::PhysicsMapperData() && DataAssetService::TrailEffectData());
     int cash = Player().GetCurrency("SOFT_CURRENCY"), fuel = Fuel::GetCurrentFuelValue().fuelLeft;
     PlayerDataService::SendSetPlayerName("Ängström 7");
-    RideLadderRace(SomeLevel(), time, 1);
+    RideLadderRace(SomeLevel(), time, 4);
     EXPECT_GT(Player().GetCurrency("SOFT_CURRENCY"), cash);
     EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, fuel - 1);
     EXPECT_GT(Player().reputationTrack.playerReputation, 0);
@@ -80,7 +82,8 @@ TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
   auto found = std::ranges::find(*opponents, rider, &OpponentData::publicId);
   ASSERT_NE(found, opponents->end());
   EXPECT_EQ(found->playerName, "Ängström 7");
-  EXPECT_EQ(std::string(found->replayData.begin(), found->replayData.end()), Recording(time));
+  EXPECT_EQ(std::string(found->replayData.begin(), found->replayData.end()),
+            MadeUpRide(CourseLength(SomeLevel().scene), time));
 }
 
 // Each request, the registration too, is lost before the server has acted and then meets one more fault.

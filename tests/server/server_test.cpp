@@ -15,6 +15,7 @@
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
 #include "server/http/game_server.h"
+#include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
 
 using namespace game;
@@ -36,12 +37,12 @@ std::string RecordTarget(const std::string& uuid, int time, int position,
          "&victoryAnimation=&raceUuid=" + uuid;
 }
 
-// A sound recording of this length, with nothing in it.
-std::string Recording(int milliseconds) {
-  auto number = [](int32_t value) { return std::string(reinterpret_cast<char*>(&value), sizeof value); };
-  int packets = milliseconds / 100;
-  return number(5) + number(10) + number(milliseconds) + number(1) + number(milliseconds / 2) +
-         number(packets) + std::string(packets * 86, 'x');
+std::string Recording(int milliseconds) { return MadeUpRide(CourseLength(kLevel), milliseconds); }
+
+void Ride(PlayerClient& rider, int milliseconds, const std::string& mode = "PVP_LADDER") {
+  std::string uuid = engine::NewGuid();
+  rider.Post(OpponentsTarget(uuid, mode));
+  rider.Upload(RecordTarget(uuid, milliseconds, 1, mode), Recording(milliseconds));
 }
 
 struct Asset {
@@ -301,12 +302,10 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
   PlayerClient fast = NewPlayer(), other = NewPlayer();
   fast.Post("/api/game/player", R"({"name":"Ada"})");
   fast.Post("/api/game/player", R"({"name":"<link=\"x\">Ada</link>"})");  // no markup on others' screens
-  other.Upload(RecordTarget("", 41000, 1), Recording(41000));             // about as good, so they meet
-  fast.Upload(RecordTarget("", 52000, 1), Recording(52000));
-  fast.Upload(RecordTarget("", 40000, 1), Recording(40000));
-  fast.Upload(RecordTarget("", 60000, 1), Recording(60000));
-  fast.Upload(RecordTarget("", 1000, 1), Recording(1000).substr(0, 500));  // cut
-  fast.Upload(RecordTarget("", 2000, 1), Recording(30000));                // another time than it says
+  Ride(other, 41000);                                                     // about as good, so they meet
+  Ride(fast, 52000);
+  Ride(fast, 40000);
+  Ride(fast, 60000);
 
   auto answer = PlayerClient::Read<GhostDataResponseDev>(other.Post(OpponentsTarget("r", "PVP")));
   auto ada = std::find_if(answer.opponents.begin(), answer.opponents.end(),
@@ -335,18 +334,18 @@ TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
                   [](const OpponentData& ghost) { return ghost.ghostId.starts_with("shipped"); });
     return answer.opponents;
   };
-  rider.Upload(RecordTarget("", 200000, 1), Recording(200000));
+  Ride(rider, 120000);
   OpponentData first = offered().at(0);
   std::string path = first.url.substr(first.url.find("/ghosts"));
-  rider.Upload(RecordTarget("", 190000, 1), Recording(190000));
-  rider.Upload(RecordTarget("", 195000, 1, "EVENT"), Recording(195000));
+  Ride(rider, 110000);
+  Ride(rider, 115000, "PVP");
   EXPECT_EQ(engine::Sha256Hex(other.Get(path).body), first.checksum);
   EXPECT_EQ(other.Get("/api/game/card?ghostId=" + first.ghostId).status, 200);
   ASSERT_EQ(offered().size(), 1u) << "one ride a rider";
-  EXPECT_EQ(offered()[0].checksum, engine::Sha256Hex(Recording(190000)));
+  EXPECT_EQ(offered()[0].checksum, engine::Sha256Hex(Recording(110000)));
 
   now += 2 * 86400;
-  rider.Upload(RecordTarget("", 180000, 1), Recording(180000));
+  Ride(rider, 100000);
   EXPECT_EQ(other.Get(path).status, 404) << "it isn't kept for ever";
 }
 

@@ -1,0 +1,52 @@
+#include "server/races/announced_race.h"
+
+#include "game/data/bike_skins.h"
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "server/calendar/calendar.h"
+#include "server/storage/database.h"
+
+namespace server {
+
+const game::LevelData* Race::Level() const { return game::LevelData::FindLevelByScene(scene); }
+
+void Race::Lend(const std::string& bike, std::optional<game::BikeUpgradeProgress> upgrades,
+                const std::string& skin) {
+  const game::BikeSkinData* chosen =
+      game::DataContext::Current().player->GetSelectedSkin(game::BikeData::Find(bike));
+  lent = true;
+  bikeId = bike;
+  lentUpgrades = upgrades;
+  skinId = skin.empty() && chosen ? chosen->id : skin;
+}
+
+// The column `finished` is 0 until the result has come, and then the place from 1.
+std::optional<StoredRace> FindRace(const Request& request, const std::string& uuid) {
+  auto rows = request.database->Query("SELECT race, finished FROM races WHERE player = ? AND uuid = ?",
+                                      request.playerId, uuid);
+  StoredRace stored;
+  if (!rows.Next() || !engine::FromJson(rows.Text(0), stored.race)) return {};
+  stored.race.uuid = uuid;
+  stored.finished = rows.Int(1) > 0;
+  if (stored.finished) stored.position = static_cast<int>(rows.Int(1) - 1);
+  return stored;
+}
+
+void StoreRace(const Request& request, const Race& race) {
+  request.database->Run(
+      "INSERT OR REPLACE INTO races (player, uuid, startedAt, finished, race) VALUES (?, ?, ?, 0, ?)",
+      request.playerId, race.uuid, request.now, engine::ToJson(race));
+}
+
+void FinishRace(const Request& request, const Race& race, int position) {
+  request.database->Run("UPDATE races SET finished = ? WHERE player = ? AND uuid = ?", int64_t{position} + 1,
+                        request.playerId, race.uuid);
+}
+
+void ForgetOldRaces(const Request& request) {
+  request.database->Run("DELETE FROM races WHERE player = ? AND startedAt < ?", request.playerId,
+                        request.now - kWeek);
+}
+
+}  // namespace server

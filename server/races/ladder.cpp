@@ -1,0 +1,39 @@
+#include "game/data/bike_data.h"
+#include "server/races/announced_race.h"
+#include "server/races/race_rewards.h"
+#include "server/storage/account.h"
+#include "server/subjects/subject.h"
+
+namespace server {
+
+namespace {
+
+// The everyday race against three others, for cash, tech points and reputation.
+class Ladder : public Subject, public RaceHost {
+ public:
+  bool Hosts(game::GameMode mode) const override { return mode == game::GameMode::PvpLadder; }
+
+  // An empty tank stops nobody, but there is nothing to win.
+  Field Announce(Request& request, Race& race) override {
+    game::PlayerData& player = request.account->player;
+    const game::BikeData* bike = game::BikeData::Find(race.bikeId);
+    player.SetRecentBike(bike);
+    race.practice = !bike || !player.fuel.Consume(request.now);
+    if (!race.practice) race.rewards = AnnounceRewards(player, *race.Level(), *bike);
+    return {};
+  }
+
+  // Credits what the game has credited itself when the line was crossed, by the same rules.
+  void Book(Request& request, const RaceResult& result) override {
+    game::RaceEndHook::Hook_GetRaceRewards(result.position);
+    request.account->player.UpdateGamePlayStatistics(result.Won());
+    if (const game::RewardPlacement* placement = result.race.rewards.ForPosition(result.position))
+      GainReputation(*request.account, placement->reputationGain.TotalGain());
+  }
+};
+
+}  // namespace
+
+SUBJECT(Ladder);
+
+}  // namespace server

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/data/bike_data.h"
+
+namespace server {
+
+struct RecordedRide;
+
+// What one bike can do on one course. The wall clock says nothing about that: a game without a screen rides
+// faster.
+class Pace {
+ public:
+  Pace(float courseLength, const game::BikeStats& bike);  // metres; 0 when nobody knows
+
+  int ShortestTime() const;  // ms
+  // A ride from the start to the finish without leaps, and not so slow that it would bore an opponent.
+  bool IsWorthRacing(const RecordedRide& recording) const;
+
+ private:
+  float length_;    // m
+  float topSpeed_;  // m/s, without boosts
+};
+
+}  // namespace server

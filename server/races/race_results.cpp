@@ -1,0 +1,118 @@
+#include "server/races/race_results.h"
+
+#include <algorithm>
+
+#include "game/data/data_context.h"
+#include "game/data/data_manager.h"
+#include "game/data/find.h"
+#include "game/data/race_event.h"
+#include "server/races/pace.h"
+#include "server/riders/ghosts.h"
+#include "server/riders/recorded_ride.h"
+#include "server/storage/account.h"
+#include "server/subjects/subject.h"
+
+namespace server {
+
+namespace {
+
+// The rules of game/data read bike and prizes from the current race, here as in the game.
+class CurrentRace {
+ public:
+  explicit CurrentRace(const Race& race) {
+    auto event = std::make_shared<game::RaceEvent>("", race.Mode(), 0, true, race.gameModeParam);
+    event->Level = race.Level();
+    event->BikeOverride = {game::BikeData::Find(race.bikeId), race.lentUpgrades, race.skinId};
+    event->RaceRewardsPvp = race.rewards;
+    game::DataContext::Current().race = std::move(event);
+  }
+  ~CurrentRace() { game::RaceEvent::Clear(); }
+};
+
+// The game has credited the place that it names, so a worse one than the times give stands too.
+int Position(const Request& request, const Race& race, int time) {
+  constexpr int kPhotoFinish = 2;  // ms that the game may have rounded away
+  int named = request.Number("racePosition", 1);
+  if (named < 1) throw Refusal(400, "places are counted from 1");
+  if (request.developer) return named - 1;
+  auto ahead = std::ranges::count_if(
+      race.opponents, [time](const Race::Opponent& opponent) { return opponent.time < time - kPhotoFinish; });
+  return std::max(named - 1, static_cast<int>(ahead));
+}
+
+// Nobody can check a counter, but nobody does anything twice a second from start to finish.
+int Counter(const Request& request, std::string_view name, int time, int each = 1) {
+  return std::clamp(request.Number(name), 0, time / 500 * each);
+}
+
+struct Wealth {
+  int64_t cash, techPoints = 0, reputation;
+  explicit Wealth(const game::PlayerData& player)
+      : cash(player.GetCurrency("SOFT_CURRENCY")), reputation(player.GetPlayerReputation()) {
+    for (const auto& [id, tree] : player.techTrees) techPoints += tree.techPoints;
+  }
+};
+
+void ReportDeeds(Request& request, const RaceResult& result, const Wealth& before) {
+  using enum Deed::Kind;
+  const Wealth after(request.account->player);
+  auto report = [&](Deed::Kind kind, int amount, std::string itemId = "") {
+    Report(request, {kind, amount, result.race.bikeId, std::move(itemId), &result});
+  };
+  auto counter = [&](std::string_view name) { return Counter(request, name, result.time); };
+  const game::TrickDefinition* trick = game::DataManager::TrickDatabase().Find(request.Get("trickName"));
+  std::string trickId = trick ? trick->id : "";
+
+  report(RaceFinished, 1);
+  report(RaceWon, result.Won());
+  report(Stars, result.stars);
+  report(Boosts, counter("timesBoostGained"));
+  report(FlawlessCorners, counter("timesFlawlessCorners"));
+  report(DownhillLandings, counter("timesLandedDownhill"));
+  report(Scrubs, counter("timesScrubs"));
+  report(PerfectScrubs, std::min(counter("timesPerfectScrubs"), counter("timesScrubs")));
+  report(Tricks, counter("timesTricks"), trickId);
+  report(PerfectTricks, std::min(counter("timesPerfectTricks"), counter("timesTricks")), trickId);
+  report(CashEarned, game::Sum(after.cash, -before.cash));
+  report(TechPointsEarned, game::Sum(after.techPoints, -before.techPoints));
+  report(ReputationEarned, game::Sum(after.reputation, -before.reputation));
+}
+
+void KeepRecording(const Request& request, const Race& race, int time, const Pace& pace) {
+  std::optional<RecordedRide> recording = RecordedRide::Read(request.body);
+  if (!recording || recording->time != time || !pace.IsWorthRacing(*recording)) return;
+  const game::PlayerData& player = request.account->player;
+  game::OpponentData rider;
+  rider.bikeId = race.bikeId;
+  rider.skinId = race.skinId;
+  rider.playerName = player.playerName;
+  rider.publicId = player.publicId;
+  rider.characterCustomization = player.characterCustomization;
+  std::string celebration = request.Get("victoryAnimation");
+  if (game::Contains(player.victoryAnimationTrack.unlockedAnimations, celebration))
+    rider.victoryAnimation = celebration;
+  request.ghosts->Keep(request.playerId, race.scene, race.gameMode, time, rider, request.body, request.now);
+}
+
+}  // namespace
+
+void TakeResult(Request& request, const Race& race, RaceHost& host) {
+  CurrentRace current(race);
+  // The bike as it is now: upgrades that were bought just before the start arrive after the announcement.
+  const Pace pace(request.ghosts->CourseLength(race.scene), request.account->player.CurrentBikeStats());
+  const int time = request.Number("raceTimeMillis");
+  if (time < (request.developer ? 0 : pace.ShortestTime())) throw Refusal(409, "nobody rides that fast");
+
+  constexpr int kStarsADeed = 3;
+  const RaceResult result{race, time, Position(request, race, time),
+                          Counter(request, "starCount", time, kStarsADeed)};
+  FinishRace(request, race, result.position);
+  if (!race.practice) {
+    const Wealth before(request.account->player);
+    host.Book(request, result);
+    ReportDeeds(request, result, before);
+  }
+  KeepRecording(request, race, time, pace);
+}
+
+}  // namespace server

@@ -1,0 +1,62 @@
+#include "game/data/claim_answers.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
+#include "server/rewards/reward_book.h"
+#include "server/storage/account.h"
+#include "server/subjects/subject.h"
+
+// Rewards of the reputation track, collected one by one.
+namespace server {
+
+namespace {
+
+using Item = game::RewardTrackItemBase;
+
+// After a box, the game asks for the same score again to show what hangs under it. That is booked already.
+struct SecondReward {
+  FIELDS(SecondReward, score, bag)
+  int score = -1;
+  game::LootboxReward bag;
+};
+
+bool IsBox(const Item& item) {
+  return item.Goal() == Item::GoalType::Lootbox || item.Goal() == Item::GoalType::LootboxCustom;
+}
+
+// A row is booked as a whole, whatever the game goes on to ask for.
+void GiveRow(Request& request, const Item& row, game::ReputationTrackRewardData& answer) {
+  bool carriesReward = row.subItem && row.Goal() == Item::GoalType::Rank;
+  const Item& first = carriesReward ? *row.subItem : row;
+  answer.lootbox = IsBox(first);
+  answer.rewards = Give(request, RewardOf(request, first));
+  if (carriesReward || !row.subItem) return;
+  request.account->State<SecondReward>() = {row.score, Give(request, RewardOf(request, *row.subItem))};
+}
+
+Answer Claim(Request& request) {
+  int score = request.Number("playerReputation");
+  game::ReputationTrack& track = request.account->player.reputationTrack;
+  SecondReward second = std::exchange(request.account->State<SecondReward>(), {});
+  const Item* row =
+      Item::FindItem(game::DataContext::Current().tables->reputationTrack->rewardTrackItems, score);
+  game::ReputationTrackRewardData answer;
+  if (row && row->CanCollect()) {
+    track.LocalClaimReward(score);
+    GiveRow(request, *row, answer);
+  } else if (second.score == score) {
+    answer.rewards = std::move(second.bag);
+  }
+  answer.reputationTrack = track;
+  return WithStates(request, std::move(answer));
+}
+
+class ReputationClaims : public Subject {
+ public:
+  std::vector<Route> Routes() const override { return {{"POST", "/api/reputationTrack/claim", Claim}}; }
+};
+
+}  // namespace
+
+SUBJECT(ReputationClaims);
+
+}  // namespace server

@@ -1,0 +1,122 @@
+#include "server/rewards/reward_book.h"
+
+#include <algorithm>
+
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/reward_track.h"
+#include "game/data/shop.h"
+#include "server/rewards/goods.h"
+#include "server/rewards/lootboxes.h"
+#include "server/storage/account.h"
+
+namespace server {
+
+namespace {
+
+using game::LootboxReward;
+using Item = game::RewardTrackItemBase;
+
+std::string ContentsOf(const Item& item) {
+  return item.GetCustomParam(Item::CUSTOM_CONTENTS_INDEX).value_or("");
+}
+
+// Tokens beyond what the last level takes get a card of their own, which turns into money.
+void Convert(std::vector<game::ConvertableReward>& tokens, Goods kind, const game::Reward& worth) {
+  engine::OrderedMap<std::string, int> given;
+  std::vector<game::ConvertableReward> cards;
+  for (const game::ConvertableReward& entry : tokens) {
+    const auto& [id, amount] = entry.defaultReward;
+    int useful = std::clamp(TokensWanted(kind, id) - given[id], 0, amount);
+    int surplus = amount - useful;
+    bool meetsMentor = kind == Goods::MentorTokens && game::MentorTrack::GetMentorLevel(id) < 0;
+    given[id] += useful;
+    if (useful > 0 || surplus == 0 || meetsMentor) cards.push_back({{id, useful}, {}});
+    if (surplus > 0)
+      cards.push_back({{id, surplus}, game::Reward{worth.id, game::Sum(0, int64_t{worth.amount} * surplus)}});
+  }
+  tokens = std::move(cards);
+}
+
+void AddTokens(Request& request, LootboxReward& bag, Goods kind,
+               const std::optional<game::LootboxPurchase::Tokens>& tokens) {
+  if (!tokens) return;
+  for (const auto& [id, amount] : tokens->fixed) Put(bag, kind, id, amount);
+  if (tokens->draw) Lootboxes::DrawTokens(request, bag, kind, tokens->draw->count, tokens->draw->piles);
+}
+
+}  // namespace
+
+LootboxReward RewardOf(Request& request, const Item& item) {
+  LootboxReward bag;
+  switch (item.Goal()) {
+    using enum Item::GoalType;
+    case SoftCurrency:
+    case HardCurrency:
+    case TokenStoreCurrency:
+      bag = game::LootboxRewardsHandler::CreateCurrencyReward(item);
+      if (bag.Empty()) break;
+      return bag;
+    case Rank:  // a league is reached, not given
+      return bag;
+    case Lootbox:
+      return Lootboxes::Roll(request, item.type, item.lootboxTier, item.parameter);
+    case LootboxCustom:
+      return Lootboxes::Roll(request, ContentsOf(item), item.lootboxTier);
+    case UnlockMentors:
+      return Put(bag, Goods::MentorTokens, item.parameter, 0);
+    case UnlockClothing:
+      return Put(bag, Goods::Clothing, item.parameter);
+    case UnlockClothingCustomVisuals:
+      return Put(bag, Goods::Clothing, ContentsOf(item));
+    case UnlockTrailEffect:
+      return Put(bag, Goods::Trail, item.parameter);
+    case UnlockTrick:
+      return Put(bag, Goods::GameEvent, "TRICKS_UNLOCK");
+    case UnlockScrub:
+      return Put(bag, Goods::GameEvent, "REP_TRACK_SCRUBUNLOCK");
+    case UnlockDaily:
+      return Put(bag, Goods::GameEvent, "REP_TRACK_DAILYUNLOCK");
+    case UnlockVictoryAnimation:
+    case Undefined:
+      break;
+  }
+  throw UnknownReward(item.type + " '" + item.parameter + "' at " + std::to_string(item.score));
+}
+
+LootboxReward RewardOf(Request& request, const game::LootboxPurchase& offer) {
+  LootboxReward bag = offer;
+  if (!offer.lootboxId.empty()) {
+    LootboxReward box = Lootboxes::Roll(request, offer.lootboxId);
+    bag.Append(box);  // all but the cosmetics
+    for (const std::string& id : box.victoryAnimations) Put(bag, Goods::VictoryAnimation, id);
+    for (const std::string& id : box.trailEffects) Put(bag, Goods::Trail, id);
+  }
+  AddTokens(request, bag, Goods::MentorTokens, offer.mentors);
+  AddTokens(request, bag, Goods::BikeTokens, offer.bikeRankTokens);
+  if (offer.bikeSkin) Put(bag, Goods::Skin, offer.bikeSkin->id);
+  if (offer.gear) Put(bag, Goods::Clothing, offer.gear->id);
+  if (offer.victoryAnimation) Put(bag, Goods::VictoryAnimation, offer.victoryAnimation->id);
+  if (offer.trailEffect) Put(bag, Goods::Trail, offer.trailEffect->id);
+  return bag;
+}
+
+LootboxReward Prepare(Request& request, LootboxReward bag) {
+  Check(bag);
+  const LootboxTable& table = request.subjects->Get<Lootboxes>().table();
+  Convert(bag.convertableRewards.mentorTokens, Goods::MentorTokens, table.surplusMentorToken);
+  Convert(bag.convertableRewards.bikeRankTokens, Goods::BikeTokens, table.surplusBikeToken);
+  for (game::Alert& alert : bag.newAlerts) alert.ordinal = ++request.account->lastAlert;
+  return bag;
+}
+
+void Book(const LootboxReward& prepared) {
+  game::LootboxRewardsHandler::GiveLootboxRewards(prepared, game::ItemSource::Undefined);
+}
+
+LootboxReward Give(Request& request, LootboxReward bag) {
+  bag = Prepare(request, std::move(bag));
+  Book(bag);
+  return bag;
+}
+
+}  // namespace server

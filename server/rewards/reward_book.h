@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/data/lootbox.h"
+#include "server/requests/request.h"
+
+namespace game {
+struct LootboxPurchase;
+struct RewardTrackItemBase;
+}  // namespace game
+
+// Every reward becomes a bag, and every bag is booked by the code that the game runs on the answer:
+//
+//   answer.rewards = Give(request, RewardOf(request, item));
+//
+// What the tables don't know is never passed over: it throws, the request is taken back, and the reward can
+// still be claimed when the table has been mended.
+namespace server {
+
+// What these stand for; boxes and draws are rolled. Nothing is booked yet, and a sub-item is not included.
+game::LootboxReward RewardOf(Request& request, const game::RewardTrackItemBase& item);
+game::LootboxReward RewardOf(Request& request, const game::LootboxPurchase& offer);
+
+// Checks a bag, turns the tokens that the player has no more use for into money, and numbers its alerts.
+game::LootboxReward Prepare(Request& request, game::LootboxReward bag);
+void Book(const game::LootboxReward& prepared);
+
+// Both at once. The answer must carry the bag that comes back.
+game::LootboxReward Give(Request& request, game::LootboxReward bag);
+
+}  // namespace server

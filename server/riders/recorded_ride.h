@@ -1,0 +1,18 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+namespace server {
+
+// What the server reads out of a recorded ride.
+struct RecordedRide {
+  int time = 0;         // ms
+  float distance = 0;   // m along the track, from its first snapshot to its last
+  float peakSpeed = 0;  // m/s between two snapshots, forwards or backwards
+
+  // None unless its parts fit together: version, counts, length, and as many snapshots as its time takes.
+  static std::optional<RecordedRide> Read(std::string_view bytes);
+};
+
+}  // namespace server

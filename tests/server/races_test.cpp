@@ -1,0 +1,311 @@
+#include <gmock/gmock.h>
+
+#include "game/data/claim_answers.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "server/races/announced_race.h"
+#include "server/storage/account.h"
+#include "server/storage/database.h"
+#include "server/subjects/subject.h"
+#include "tests/server/made_up_ride.h"
+#include "tests/server/own_content.h"
+#include "tests/server/running_server.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+const std::string kLevel = "TRACK_DESERT_MED_2", kBike = "BIKE_TIER_1_KTM_125XC",
+                  kFastBike = "BIKE_TIER_5_HALBREK_450";
+
+// A subject as later ones are written: it notes every deed, scores it for the season, holds the races of an
+// event on a lent bike, and has a paint job on offer.
+class Listener : public server::Subject, public server::RaceHost {
+ public:
+  static inline bool on = false;
+  static inline std::vector<std::string> deeds;
+  static inline PurchasesData shop;
+
+  void CatchUp(server::Request&) override {
+    if (on) DataContext::Current().shop = &shop;
+  }
+  void Count(server::Request& request, const server::Deed& deed) override {
+    if (!on) return;
+    deeds.push_back(engine::TextOf(engine::TypeOf<server::Deed::Kind>(), &deed.kind) + " " +
+                    std::to_string(deed.amount) + (deed.itemId.empty() ? "" : " " + deed.itemId));
+    ++request.account->State<SeasonTrack>().rewardPoints;
+    request.states->seasonState = request.account->State<SeasonTrack>();
+  }
+
+  bool Hosts(GameMode mode) const override { return on && mode == GameMode::Event; }
+  server::Field Announce(server::Request& request, server::Race& race) override {
+    if (race.gameModeParam != "phase") throw server::Refusal(410, "over");
+    race.Lend(kFastBike, BikeUpgradeProgress{5, 5, 5, 5, 0});
+    request.states->eventStates = {{.id = "event", .ticketCount = 4}};
+    return {.count = 2};
+  }
+  void Book(server::Request&, const server::RaceResult& result) override {
+    deeds.push_back("booked " + result.race.gameModeParam + " on " + result.race.bikeId);
+  }
+};
+SUBJECT(Listener);
+
+class Races : public RunningServer {
+ protected:
+  Races() {
+    Listener::on = true;
+    Listener::deeds.clear();
+    Listener::shop = {};
+  }
+  ~Races() override { Listener::on = false; }
+
+  static std::string Race(const std::string& uuid, const std::string& mode = "PVP_LADDER") {
+    return "sceneName=" + kLevel + "&bikeId=" + kBike + "&raceUuid=" + uuid + "&gameMode=" + mode;
+  }
+  static GhostDataResponseDev Announce(PlayerClient& client, const std::string& race) {
+    return PlayerClient::Read<GhostDataResponseDev>(client.Post("/api/dev/opponents?" + race));
+  }
+  static PlayerClient::Answer Finish(PlayerClient& client, const std::string& race, int time, int place,
+                                     const std::string& recording = "{}") {
+    return client.Upload("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
+                             "&racePosition=" + std::to_string(place),
+                         recording);
+  }
+  static int TimeOf(PlayerClient& client, const OpponentData& opponent) {
+    return server::RecordedRide::Read(client.Get(opponent.url.substr(opponent.url.find("/ghosts"))).body)
+        ->time;
+  }
+  static int Cash(PlayerClient& client) { return client.Player().GetCurrency("SOFT_CURRENCY"); }
+  // What the server has kept of players' rides.
+  std::vector<OpponentData> Kept() {
+    server.reset();
+    std::vector<OpponentData> kept;
+    server::Database database(options.data / "players.sqlite");
+    for (auto rows = database.Query("SELECT rider FROM ghosts"); rows.Next();)
+      engine::FromJson(rows.Text(0), kept.emplace_back());
+    return kept;
+  }
+};
+
+}  // namespace
+
+TEST_F(Races, ATimeThatTheBikeDoesNotAllowPaysNothing) {
+  PlayerClient client = NewPlayer();
+  Announce(client, Race("r"));
+  const std::string before = client.Get("/api/game/data").body;
+  const int atTwiceItsTopSpeed = static_cast<int>(CourseLength(kLevel) / (2 * 85 / 3.6f) * 1000);
+  for (int time : {-1, 0, 1, 10000, atTwiceItsTopSpeed})
+    EXPECT_EQ(Finish(client, Race("r"), time, 1).status, 409) << time;
+  EXPECT_EQ(Finish(client, Race("r"), 50000, 0).status, 400);
+  EXPECT_EQ(Finish(client, Race("r", "JUNK"), 50000, 1).status, 400);
+  EXPECT_EQ(Finish(client, Race("r", "CHALLENGE"), 50000, 1).status, 410);
+  EXPECT_EQ(Finish(client, Race("r", "PVP"), 50000, 1).status, 200);
+  EXPECT_EQ(Finish(client, Race("unannounced"), 50000, 1).status, 200);
+  EXPECT_EQ(client.Get("/api/game/data").body, before);
+  EXPECT_THAT(Listener::deeds, ElementsAre());
+
+  Announce(client, Race("lent", "EVENT&gameModeParam=phase"));
+  EXPECT_EQ(Finish(client, Race("lent", "EVENT"), atTwiceItsTopSpeed, 1).status, 200) << "a faster bike does";
+}
+
+TEST_F(Races, EveryRecordedRideOfTheGameIsBelieved) {
+  options.developer = true;
+  PlayerClient rich = NewPlayer();
+  rich.Post("/api/dev/shop/bikes");
+  options.developer = false;
+  Start();
+  PlayerClient client = Returning(rich.refreshToken);
+  int rides = 0;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(CONTENT_DIR "/generated/ghosts")) {
+    if (file.path().extension() != ".ghost") continue;
+    std::string name = file.path().stem(), recording = *engine::ReadFile(file.path());
+    std::string race = "gameMode=PVP&raceUuid=" + std::to_string(++rides) +
+                       "&bikeId=" + name.substr(0, name.find('-')) +
+                       "&sceneName=" + file.path().parent_path().filename().string();
+    if (client.Post("/api/dev/opponents?" + race).status == 400) continue;  // a course that is no level
+    EXPECT_EQ(Finish(client, race, server::RecordedRide::Read(recording)->time, 1, recording).status, 200)
+        << file;
+  }
+  EXPECT_GE(Kept().size(), 12u) << "the best of each level";
+}
+
+TEST_F(Races, ThePlaceFollowsFromTheAnnouncedOpponents) {
+  PlayerClient client = NewPlayer();
+  for (int behind = 0; behind <= 3; ++behind) {
+    std::string race = Race(std::to_string(behind));
+    GhostDataResponseDev field = Announce(client, race + "&ghostIds=nobody");
+    std::vector<int> times;
+    for (const OpponentData& opponent : field.opponents) times.push_back(TimeOf(client, opponent));
+    ASSERT_EQ(times.size(), 3u);
+    std::ranges::sort(times);
+    int cash = Cash(client);
+    Finish(client, race, behind == 0 ? times[0] : times[behind - 1] + 3, 1);
+    EXPECT_EQ(Cash(client) - cash,
+              field.raceRewards->placement[behind].currencyGain[0].baseValue.TotalGain());
+  }
+  EXPECT_EQ(client.Player().statistics.gameplay.racesWon, 1) << "a dead heat is the player's";
+}
+
+TEST_F(Races, ARaceIsTheSameRaceAfterARestart) {
+  PlayerClient client = NewPlayer();
+  GhostDataResponseDev first = Announce(client, Race("r"));
+  Announce(client, Race("better"));
+  Finish(client, Race("better"), 45000, 1, MadeUpRide(CourseLength(kLevel), 45000));
+  Start();
+  PlayerClient back = Returning(client.refreshToken);
+  GhostDataResponseDev again = Announce(back, Race("r"));
+  ASSERT_EQ(again.opponents.size(), 3u);
+  for (size_t i = 0; i < 3; ++i) {
+    EXPECT_EQ(again.opponents[i].checksum + again.opponents[i].playerName,
+              first.opponents[i].checksum + first.opponents[i].playerName);
+    EXPECT_THAT(again.opponents[i].url,
+                testing::StartsWith("http://127.0.0.1:" + std::to_string(server->port())));
+  }
+  EXPECT_EQ(again.fuel.Compute(now).fuelLeft, first.fuel.Compute(now).fuelLeft - 1);
+
+  now += 8 * 86400;
+  int cash = Cash(back);
+  Finish(back, Race("r"), 45000, 1);
+  EXPECT_EQ(Cash(back), cash) << "after a week it is forgotten";
+}
+
+TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
+  PlayerClient client = NewPlayer();
+  const float length = CourseLength(kLevel);
+  std::string leap = MadeUpRide(length, 50000);
+  leap[20 + 86 * 100 + 3] = '\x10';
+  const std::pair<int, std::string> rides[] = {{3000000, MadeUpRide(length, 3000000)},
+                                               {50000, MadeUpRide(0, 50000)},
+                                               {50000, MadeUpRide(length / 2, 50000)},
+                                               {50000, MadeUpRide(length, 60000)},
+                                               {50000, MadeUpRide(length, 50000).substr(0, 500)},
+                                               {50000, leap}};
+  for (const auto& ride : rides) {
+    std::string race = Race(std::to_string(&ride - rides));
+    Announce(client, race);
+    EXPECT_EQ(Finish(client, race, ride.first, 4, ride.second).status, 200);
+  }
+  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 6) << "their results count all the same";
+  Finish(client, Race("unannounced"), 50000, 1, MadeUpRide(length, 50000));
+  Finish(client, Race("0"), 50000, 1, MadeUpRide(length, 50000));
+
+  EXPECT_EQ(client.Post("/api/dev/opponents?" + Race("over", "EVENT&gameModeParam=old")).status, 410);
+  GhostDataResponseDev event = Announce(client, Race("lent", "EVENT&gameModeParam=phase"));
+  EXPECT_EQ(event.opponents.size(), 2u);
+  EXPECT_EQ(event.eventState->ticketCount, 4);
+  Finish(client, Race("lent", "EVENT&gameModeParam=other&victoryAnimation=" + std::string(2000, 'x')), 50000,
+         1, MadeUpRide(length, 50000));
+  EXPECT_THAT(Listener::deeds, testing::Contains("booked phase on " + kFastBike));
+  EXPECT_EQ(client.Player().recentBike, kBike);
+
+  std::vector<OpponentData> kept = Kept();
+  ASSERT_EQ(kept.size(), 1u);
+  EXPECT_EQ(kept[0].bikeId, kFastBike);
+  EXPECT_THAT(kept[0].skinId, testing::StartsWith(kFastBike));
+  EXPECT_EQ(kept[0].victoryAnimation, "");
+}
+
+TEST_F(Races, ADevelopersFakedFinishIsBookedWithoutARecording) {
+  options.developer = true;
+  PlayerClient client = NewPlayer();
+  for (auto [time, place] : {std::pair(10000, 1), {999000, 4}}) {
+    Announce(client, Race(std::to_string(place)));
+    EXPECT_EQ(Finish(client, Race(std::to_string(place)), time, place, engine::RandomBytes(512)).status, 200);
+  }
+  Announce(client, Race("fast"));
+  Finish(client, Race("fast"), 10000, 1, MadeUpRide(CourseLength(kLevel), 10000));
+  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 3);
+  EXPECT_EQ(client.Player().statistics.gameplay.racesWon, 2);
+  EXPECT_TRUE(Kept().empty());
+}
+
+TEST_F(Races, DeedsAreCountedOnceAndTheirStatesRideOnTheAnswer) {
+  PlayerClient client = NewPlayer();
+  RewardPlacement prize = Announce(client, Race("r")).raceRewards->placement[0];
+  const std::string counters =
+      "&starCount=12&timesBoostGained=2000000000&timesFlawlessCorners=-3&timesLandedDownhill=4&timesScrubs=2"
+      "&timesPerfectScrubs=5&timesTricks=3&timesPerfectTricks=1&trickName=TRICK_FLYER";
+  auto answer = PlayerClient::Read<SendGhostDataResponse>(Finish(client, Race("r") + counters, 45000, 1));
+  Finish(client, Race("r") + counters, 45000, 1);
+  auto gain = [](const ResourceGain& of) { return std::to_string(of.baseValue.TotalGain()); };
+  EXPECT_THAT(Listener::deeds,
+              ElementsAre("RaceFinished 1", "RaceWon 1", "Stars 12", "Boosts 90", "DownhillLandings 4",
+                          "Scrubs 2", "PerfectScrubs 2", "Tricks 3 TRICK_FLYER",
+                          "PerfectTricks 1 TRICK_FLYER", "CashEarned " + gain(prize.currencyGain[0]),
+                          "TechPointsEarned " + gain(prize.techPointsGain[0]),
+                          "ReputationEarned " + std::to_string(prize.reputationGain.TotalGain())));
+  EXPECT_EQ(answer.seasonState->rewardPoints, 12);
+
+  Listener::deeds.clear();
+  const std::string upgrade = "/api/bikes/upgrades?bikeId=" + kBike;
+  EXPECT_EQ(client.Post(upgrade, R"({"engineLevel":5})").status, 409);
+  Listener::deeds.clear();
+  auto upgraded = PlayerClient::Read<BikeUpgradeResponse>(client.Post(upgrade, R"({"tiresLevel":1})"));
+  EXPECT_THAT(Listener::deeds, ElementsAre("PartUpgraded 1 tires"));
+  EXPECT_EQ(upgraded.seasonState->rewardPoints, 13) << "what was refused counts for nothing";
+  EXPECT_FALSE(
+      PlayerClient::Read<BikeUpgradeResponse>(client.Post(upgrade, R"({"tiresLevel":1})")).seasonState);
+}
+
+TEST_F(Races, PurchasesAreDeedsAndAnOfferedPaintJobCostsWhatTheShopSays) {
+  OwnContent content;
+  content.Write("tables/bike_skins", R"({"skins":[{"id":"S","bikeId":")" + kBike +
+                                         R"(","price":{"TOKEN_STORE_CURRENCY":1000}}]})");
+  options.content = content.path();
+  options.developer = true;
+  engine::FromJson(
+      R"({"blocks":[{"items":[{"contents":{"bikeSkin":{"id":"S"}},"priceData":{"priceUnitValue":800}}]}]})",
+      Listener::shop);
+  PlayerClient client = NewPlayer();
+  for (const char* target :
+       {"/api/dev/shop/currencies", "/api/dev/shop/techpoints",
+        "/api/bikes/unlock?bikeId=BIKE_TIER_1_KTM_85SX", "/api/bikes/purchase?bikeId=BIKE_TIER_1_KTM_85SX",
+        "/api/bikes/skins/purchase?purchaseMode=StoreTokens&skinId=S"})
+    EXPECT_EQ(client.Post(target).status, 200) << target;
+  EXPECT_THAT(Listener::deeds, ElementsAre("BikeUnlocked 1", "BikeBought 1", "SkinBought 1 S"));
+  EXPECT_EQ(client.Player().GetCurrency("TOKEN_STORE_CURRENCY"), 10000 - 800);
+}
+
+TEST_F(Races, StoryAndStorylineArePaidAndAdvancedMissionByMission) {
+  PlayerClient scout = NewPlayer();
+  const OpponentData rival = Announce(scout, Race("r")).opponents.at(0);
+  const int rivalsTime = TimeOf(scout, rival);
+  auto acts = [&](const std::string& line) {
+    auto mission = [&](const std::string& id) {
+      return R"({"id":")" + line + id + R"(","constraints":{"sceneName":")" + kLevel +
+             R"("},"rewards":{"currencies":{"HARD_CURRENCY":7}},"opponent":{"ghostUrl":"/ghosts/)" +
+             rival.ghostId + "\"}}";
+    };
+    return R"("acts":[{"missions":[)" + mission("1") + R"(]},{"missions":[)" + mission("2") + "]}]";
+  };
+  OwnContent content;
+  content.Write("tables/pve_races", "{" + acts("PVE_STORY") + "}");
+  content.Write("server/storylines", R"([{"id":"side",)" + acts("PVE_STORYLINE") + "}]");
+  options.content = content.path();
+  Start();
+  PlayerClient client = NewPlayer();
+  EXPECT_EQ(
+      PlayerClient::Read<StorylinesData>(client.Get("/api/storyline")).storylines.at(0).acts.at(1).actIndex,
+      1);
+
+  for (auto [mode, progress] :
+       {std::pair(std::string("PVE_STORY"), &PlayerData::story), {"PVE_STORYLINE", &PlayerData::storyline}}) {
+    auto race = [mode = mode](const char* uuid, const char* mission) {
+      return Race(mode + uuid, mode + "&gameModeParam=" + mode + mission);
+    };
+    const int gold = client.Player().GetCurrency("HARD_CURRENCY");
+    EXPECT_EQ(client.Post("/api/dev/opponents?" + race("early", "2")).status, 409);
+    for (const char* uuid : {"lost", "won", "twice"}) {
+      GhostDataResponseDev field = Announce(client, race(uuid, "1"));
+      ASSERT_EQ(field.opponents.size(), 1u);
+      EXPECT_EQ(field.opponents[0].ghostId, rival.ghostId);
+    }
+    Finish(client, race("lost", "1"), rivalsTime + 100, 1);
+    EXPECT_EQ((client.Player().*progress).currentMission, mode + "1");
+    Finish(client, race("won", "1"), rivalsTime - 100, 1);
+    Finish(client, race("twice", "1"), rivalsTime - 100, 1);
+    EXPECT_EQ((client.Player().*progress).currentMission, mode + "2");
+    EXPECT_EQ(client.Player().GetCurrency("HARD_CURRENCY"), gold + 7);
+  }
+}

@@ -1,0 +1,204 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "game/data/claim_answers.h"
+#include "game/data/data_context.h"
+#include "game/data/data_manager.h"
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/tables.h"
+#include "server/rewards/lootboxes.h"
+#include "server/rewards/reward_book.h"
+#include "tests/server/own_content.h"
+#include "tests/server/running_server.h"
+
+using namespace game;
+using testing::ElementsAre;
+
+namespace {
+
+const std::string kBike = "BIKE_TIER_1_KTM_125XC";
+
+// Gives away the offer in the body, as a shop would once it has been paid.
+class FreeShop : public server::Subject {
+ public:
+  std::vector<server::Route> Routes() const override {
+    return {{"POST", "/api/take", [](server::Request& request) {
+               return server::Json(Give(request, RewardOf(request, request.Body<LootboxPurchase>())));
+             }}};
+  }
+};
+SUBJECT(FreeShop);
+
+// The game's side stands beside the server: it applies each answer to its own record, which must stay the
+// server's.
+class RewardBook : public RunningServer {
+ protected:
+  RewardBook() {
+    options.content = content.path();
+    options.developer = true;
+    content.Write("tables/mentors", R"({"mentors":[{"id":"M","levels":[{},{"tokenLimit":4},{"tokenLimit":6}]},
+                                                   {"id":"N","levels":[{},{"tokenLimit":500}]}]})");
+    content.Write("tables/trail_effects", R"({"trailEffects":[{"id":"BEAM"}]})");
+  }
+  ~RewardBook() override { DataContext::Current() = {}; }
+
+  void Begin() {
+    Start();
+    client.emplace(NewPlayer());
+    mine = PlayerClient::Read<PlayerData>(client->Post("/api/dev/shop/reputation?change=100000"));
+    DataContext& game = DataContext::Current();
+    game.player = &mine;
+    game.now = [this] { return now.load(); };
+    for (std::string_view type : Tables::AssetTypes())
+      game.tables->Parse(type, *engine::ReadFile(content.path() / "tables" / (std::string(type) + ".json")));
+  }
+  void Track(const std::string& items) {
+    content.Write("tables/reputation_track_rewards_1_1_0", "[" + items + "]");
+    Begin();
+  }
+  static std::string Target(int score) {
+    return "/api/reputationTrack/claim?playerReputation=" + std::to_string(score);
+  }
+  LootboxReward Claim(int score) {
+    auto answer = PlayerClient::Read<ReputationTrackRewardData>(client->Post(Target(score)));
+    LootboxRewardsHandler::Hook_RepTrackLootboxReward(answer);
+    return answer.rewards;
+  }
+  LootboxReward Take(const std::string& offer) {
+    auto bag = PlayerClient::Read<LootboxReward>(client->Post("/api/take", offer));
+    LootboxRewardsHandler::GiveLootboxRewards(bag, ItemSource::Shop);
+    return bag;
+  }
+  void ExpectBothAgree() { EXPECT_EQ(engine::ToJson(mine), client->Get("/api/game/data").body); }
+  static std::vector<std::string> Cards(const std::vector<ConvertableReward>& tokens) {
+    std::vector<std::string> cards;
+    for (const ConvertableReward& card : tokens) cards.push_back(card.ToString());
+    return cards;
+  }
+
+  OwnContent content;
+  std::optional<PlayerClient> client;
+  PlayerData mine;
+};
+
+}  // namespace
+
+TEST_F(RewardBook, EveryRowOfTheGamesTrackGivesSomethingOnce) {
+  content.Write("tables/mentors", *engine::ReadFile(CONTENT_DIR "/tables/mentors.json"));
+  Begin();
+  const std::vector<int> waiting = mine.reputationTrack.unclaimed;
+  ASSERT_GT(waiting.size(), 50u);
+  const std::string nothing = engine::ToJson(LootboxReward{});
+  for (int score : waiting) EXPECT_NE(engine::ToJson(Claim(score)), nothing) << score;
+  for (int score : waiting) EXPECT_EQ(engine::ToJson(Claim(score)), nothing) << score;
+  ExpectBothAgree();
+}
+
+TEST_F(RewardBook, EveryKindOfRewardIsGiven) {
+  Track(R"({"score":1,"type":"UNLOCK_MENTOR","parameter":"M"}, {"score":2,"type":"UNLOCK_TRICK"},
+    {"score":3,"type":"UNLOCK_DAILY"}, {"score":4,"type":"TRAIL_EFFECT","parameter":"BEAM"},
+    {"score":5,"type":"UNLOCK_CLOTHING_CUSTOM","parameter":"TITLE;;;;;;CLOTHING_GOGGLES_VIOLET"},
+    {"score":6,"type":"RANK","parameter":"GOLD_1"}, {"score":6,"type":"LOOTBOX_MENTOR_FIXED","parameter":"N","lootboxTier":3},
+    {"score":7,"type":"LOOTBOX_CUSTOM","parameter":"TITLE;;;;;;LOOTBOX_FUEL"}, {"score":7,"type":"UNLOCK_SCRUB"})");
+  for (int score = 1; score <= 7; ++score) Claim(score);
+  EXPECT_THAT(client->Player().gameFlags, testing::Contains("ScrubTutorial")) << "booked with its box";
+  EXPECT_THAT(Claim(7).gameEvents, ElementsAre("REP_TRACK_SCRUBUNLOCK")) << "and shown after it";
+  EXPECT_THAT(Claim(7).gameEvents, ElementsAre());
+
+  ExpectBothAgree();
+  EXPECT_EQ(mine.GetMentorLevel("M"), 1);
+  EXPECT_EQ(mine.GetMentorTokenCount("N"), 15);
+  EXPECT_THAT(mine.gameFlags, testing::IsSupersetOf({"Mentors", "TrickTutorial", "DailyChallenges"}));
+  EXPECT_THAT(mine.trailEffectTrack.unlockedEffects, ElementsAre("BEAM"));
+  EXPECT_THAT(mine.unlocks, testing::Contains(ClothingData::Find("CLOTHING_GOGGLES_VIOLET")->unlockGroup));
+  EXPECT_GT(Fuel::GetCurrentFuelValue().fuelLeft, Fuel::Capacity());
+}
+
+TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {
+  Track(
+      R"({"score":1,"type":"PONY"}, {"score":2,"type":"LOOTBOX_PONY"}, {"score":3,"type":"SOFT_CURRENCY","parameter":"lots"},
+    {"score":4,"type":"UNLOCK_CLOTHING","parameter":"GONE"}, {"score":5,"type":"LOOTBOX_MENTOR_FIXED","parameter":"GONE"},
+    {"score":6,"type":"LOOTBOX_CASH"}, {"score":6,"type":"TRAIL_EFFECT","parameter":"GONE"},
+    {"score":7,"type":"SOFT_CURRENCY","parameter":"-5"}, {"score":8,"type":"LOOTBOX_MENTOR_FIXED"})");
+  for (int score = 1; score <= 8; ++score) EXPECT_EQ(client->Post(Target(score)).status, 500) << score;
+  for (const char* offer :
+       {R"({"currencies":{"GEMS":1}})", R"({"techPoints":{"GONE":1}})",
+        R"({"boosters":{"oneShot":{"GONE":1}}})", R"({"bikes":["GONE"]})", R"({"unlocks":["GONE"]})",
+        R"({"gameEvents":["GONE"]})", R"({"victoryAnimations":["GONE"]})",
+        R"({"bikeSkin":{"id":"BIKE_TIER_1_KTM_85SX_GLACIER"}})", R"({"mentors":{"draw":{"count":3}}})"})
+    EXPECT_EQ(client->Post("/api/take", offer).status, 500) << offer;
+  ExpectBothAgree();
+  EXPECT_EQ(mine.reputationTrack.unclaimed.size(), 8u);
+
+  content.Write("server/lootboxes", R"({"boxes":[{"id":"B","always":[{"goods":"Trail","ids":["GONE"]}]}]})");
+  EXPECT_THROW(Start(), server::UnknownReward);
+}
+
+TEST_F(RewardBook, AnOfferGivesAllThatItNames) {
+  Begin();
+  LootboxReward bag =
+      Take(R"({"bikes":["BIKE_TIER_1_KTM_85SX"],"bikeSkin":{"id":"BIKE_TIER_1_KTM_85SX_GLACIER"},
+    "gear":{"id":"CLOTHING_GOGGLES_VIOLET"},"trailEffect":{"id":"BEAM"},"victoryAnimation":{"id":"SALUTE"},
+    "newAlerts":[{"category":"Clothing"},{"category":"NewStory"}],"lootboxId":"LOOTBOX_CASH","mentors":{"fixed":{"N":2}}})");
+  EXPECT_EQ(mine.bikes["BIKE_TIER_1_KTM_85SX"].selectedSkin, "BIKE_TIER_1_KTM_85SX_GLACIER");
+  EXPECT_EQ(
+      bag.unlocks.size() + bag.trailEffects.size() + bag.victoryAnimations.size() + bag.currencies.size(),
+      4u);
+  EXPECT_TRUE(mine.HasAlert("Clothing") && mine.HasAlert("NewStory"));
+  Take(R"({"bikeRankTokens":{"draw":{"count":5,"piles":3}}})");
+  EXPECT_THAT((std::set{mine.GetBikeTokens(kBike), mine.GetBikeTokens("BIKE_TIER_1_KTM_85SX")}),
+              ElementsAre(2, 3));
+  ExpectBothAgree();
+}
+
+TEST_F(RewardBook, TokensBeyondTheLastLevelBecomeMoney) {
+  Begin();
+  auto tokens = [this](int count) {
+    return Cards(
+        Take(R"({"mentors":{"fixed":{"M":)" + std::to_string(count) + "}}}").convertableRewards.mentorTokens);
+  };
+  EXPECT_THAT(tokens(7), ElementsAre("M: 7"));
+  client->Post("/api/mentors/upgrade?mentorId=M&toLevel=2");
+  mine.mentors["M"] = {2, 3};
+  EXPECT_THAT(tokens(5), ElementsAre("M: 3", "M: 2 Converts to -> SOFT_CURRENCY: 50"));
+  EXPECT_THAT(tokens(1), ElementsAre("M: 1 Converts to -> SOFT_CURRENCY: 25"));
+
+  int needed = 0;
+  for (const BikeUpgrade& rank : BikeData::Find(kBike)->UpgradeData()->upgrades.rank)
+    needed += rank.price.Get("BIKE_RANK_TOKEN");
+  Take(R"({"bikeRankTokens":{"fixed":{")" + kBike + R"(":100000}}})");
+  EXPECT_EQ(mine.GetBikeTokens(kBike), needed);
+  ExpectBothAgree();
+}
+
+TEST_F(RewardBook, EveryBoxOfTheGameHasALookAndSomethingInside) {
+  Begin();
+  Take(R"({"mentors":{"fixed":{"N":0}}})");
+  for (const auto& box : server::ReadServerTable<server::LootboxTable>(content.path(), "lootboxes").boxes) {
+    EXPECT_NE(DataManager::LootboxVisualDefinitionDatabase().Find(box.id), nullptr) << box.id;
+    for (int opened = 0; opened < 10; ++opened)
+      EXPECT_FALSE(Take(R"({"lootboxId":")" + box.id + "\"}").Empty()) << box.id;
+  }
+  ExpectBothAgree();
+}
+
+TEST_F(RewardBook, ABoxDealsByItsWeightsAndNothingThatIsOwned) {
+  content.Write("server/lootboxes",
+                R"({"surplusMentorToken":{"id":"SOFT_CURRENCY"},"surplusBikeToken":{"id":"SOFT_CURRENCY"},
+    "boxes":[{"id":"B","draws":1,"cards":[{"goods":"Trail","ids":["BEAM"],"weight":1000000},
+        {"goods":"Currency","ids":["HARD_CURRENCY"],"least":2,"most":4,"weight":3},{"goods":"Fuel"},{"goods":"MentorTokens"}]},
+      {"id":"ALL","draws":9,"cards":[{"goods":"Fuel"},{"goods":"TechPoints"}]}]})");
+  Begin();
+  EXPECT_THAT(Take(R"({"lootboxId":"B"})").trailEffects, ElementsAre("BEAM"));
+  std::multiset<int> gold;
+  for (int opened = 0; opened < 400; ++opened) {
+    LootboxReward bag = Take(R"({"lootboxId":"B"})");
+    EXPECT_EQ(bag.currencies.size() + bag.boosters.fuelTokens, 1u);
+    gold.insert(bag.currencies.Get("HARD_CURRENCY"));
+  }
+  EXPECT_THAT(std::set(gold.begin(), gold.end()), ElementsAre(0, 2, 3, 4));
+  EXPECT_NEAR(gold.count(0), 100, 55);
+  LootboxReward all = Take(R"({"lootboxId":"ALL"})");
+  EXPECT_EQ(all.boosters.fuelTokens + all.techPoints.Get("KTM_1"), 2) << "no card twice";
+}
