@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <filesystem>
 
 #include "engine/core/temporary_folder.h"
@@ -18,6 +19,14 @@ struct Running {
   PlayerClient client{server.port()};
   Running() { client.Login(); }
 };
+
+void RideRace(PlayerClient& client) {
+  std::string race =
+      "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=" +
+      std::to_string(client.sequence);
+  client.Post("/api/dev/opponents?" + race);
+  client.Post("/api/dev/record?raceTimeMillis=50000&racePosition=1&victoryAnimation=&" + race);
+}
 
 // A start with all tables in the cache: the session, the list of tables, the player and what is going on.
 void GameStart(benchmark::State& state) {
@@ -49,32 +58,37 @@ void FirstStart(benchmark::State& state) {
 }
 BENCHMARK(FirstStart)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
-// The first answer after 400 days settles all that has happened in them: under 200 ms.
+// The first answer after 400 days settles all that has happened in them: under 200 ms. The player leaves a
+// week of races behind, and comes back to a server that has just started.
 void BackAfter400Days(benchmark::State& state) {
-  Running running;
+  engine::TemporaryFolder folder;
+  std::atomic<int64_t> now = 1'800'000'000;
+  const server::ServerOptions options{
+      .data = folder.path(), .content = CONTENT_DIR, .clock = [&] { return now.load(); }};
+  auto server = std::make_unique<server::GameServer>(options);
+  PlayerClient leaving(server->port());
+  leaving.Login();
+  for (int race = 0; race < 500; ++race, now += 1000) RideRace(leaving);
+  server.reset();
+  now += 400 * 86400;
+  server = std::make_unique<server::GameServer>(options);
+  PlayerClient back(server->port());
+  back.refreshToken = leaving.refreshToken;
   for (auto _ : state) {
-    state.PauseTiming();
-    running.client.Post("/api/dev/clock?advance=" + std::to_string(400 * 86400));
-    state.ResumeTiming();
-    running.client.Refresh();
-    if (running.client.Get("/api/game/data").status != 200) state.SkipWithError("he isn't let in");
+    back.Refresh();
+    if (back.Get("/api/game/data").status != 200) state.SkipWithError("he isn't let in");
   }
 }
 BENCHMARK(BackAfter400Days)
     ->Unit(benchmark::kMillisecond)
-    ->Iterations(20)
+    ->Iterations(1)
+    ->Repetitions(5)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
 void RaceResult(benchmark::State& state) {
   Running running;
-  for (auto _ : state) {
-    std::string race =
-        "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=" +
-        std::to_string(running.client.sequence);
-    running.client.Post("/api/dev/opponents?" + race);
-    running.client.Post("/api/dev/record?raceTimeMillis=50000&racePosition=1&victoryAnimation=&" + race);
-  }
+  for (auto _ : state) RideRace(running.client);
 }
 BENCHMARK(RaceResult)->Unit(benchmark::kMillisecond);
 

@@ -1,0 +1,147 @@
+#include <gmock/gmock.h>
+
+#include "game/backend/player_card_service.h"
+#include "game/data/player_card.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/foundation/flags.h"
+#include "game/services/achievements_service.h"
+#include "game/services/lootbox_service.h"
+#include "tests/backend/backend_fixture.h"
+
+using namespace game;
+using testing::ElementsAre;
+using testing::EndsWith;
+
+namespace {
+
+class Claims : public Backend, protected IAchievementTracking {
+ protected:
+  Claims() { DataContext::Current().player = &player; }
+  ~Claims() override { DataContext::Current().player = nullptr; }
+
+  void UpdateAchievementTracking(const AchievementTrack& state) override { tracked.push_back(state.score); }
+
+  static RewardTrackItemBase Item(const char* type, const char* parameter = "") {
+    RewardTrackItemBase item;
+    item.type = type;
+    item.parameter = parameter;
+    return item;
+  }
+  // Until every request has its answer and whoever waited has gone on; returns what was asked.
+  std::vector<std::string> Settle() {
+    EXPECT_TRUE(RunUntil([this] { return manager->Idle(); }));
+    for (int frame = 0; frame < 3; ++frame) engine.Frame(1.0f / 60);
+    std::vector<std::string> targets;
+    for (const ScriptedServer::Seen& seen : server.TakeSeen()) targets.push_back(seen.target);
+    return targets;
+  }
+  int Gold() const { return player.GetCurrency("HARD_CURRENCY"); }
+
+  PlayerData player;
+  std::vector<int> tracked;
+  int completed = 0;
+  std::function<void()> count = [this] { ++completed; };
+};
+
+}  // namespace
+
+TEST_F(Claims, MoneyIsCreditedAtOnceAndNotAgainWithTheAnswer) {
+  const char* answer = R"({"rewards":{"currencies":{"HARD_CURRENCY":5}},"achievementState":{"score":9}})";
+  server.On("/api/reputationTrack/claim", 200, answer);
+  server.On("/api/achievements/reward/claim", 200, answer);
+  const RewardTrackItemBase gold = Item("HARD_CURRENCY", "5");
+  LootboxService::Async_SendClaim_RepTrack(*client, 60, &gold, count);
+  AchievementsService::Async_ClaimReward(*client, gold, 30, count);
+  AchievementsService::Async_ClaimReward(*client, Item("UNLOCK_TRICK"), 40, count);
+  EXPECT_EQ(Gold(), 10);
+  EXPECT_THAT(Settle(), ElementsAre("/api/reputationTrack/claim?playerReputation=60",
+                                    "/api/achievements/reward/claim?score=30"));
+  EXPECT_EQ(Gold(), 10);
+  EXPECT_EQ(completed, 0);
+  EXPECT_EQ(AchievementsService::AchievementTrack()->score, 9);
+  EXPECT_FALSE(LootboxService::LastRewards());
+}
+
+TEST_F(Claims, ABoxReachesTheRecordAlthoughItsPageHasClosed) {
+  const char* answer =
+      R"({"rewards":{"currencies":{"HARD_CURRENCY":5},"gameEvents":["E"]},"achievementState":{"score":9}})";
+  server.On("/api/reputationTrack/claim", 200, answer);
+  server.On("/api/achievements/reward/claim", 200, answer);
+  DataContext::Current().tables->Parse("game_flag_conditions",
+                                       R"([{"condition":"E","unlockGameFlags":"Gear"}])");
+  const RewardTrackItemBase box = Item("LOOTBOX_SMALL");
+  LootboxService::Async_SendClaim_RepTrack(*client, 60, &box, count).Stop();
+  EXPECT_EQ(Settle().size(), 1u) << "the server knows of the game event already";
+  EXPECT_EQ(Gold(), 5);
+  EXPECT_TRUE(Flags::IsFlagEnabled(Flags::Gear));
+  EXPECT_EQ(completed, 0);
+
+  AchievementsService::SetTracker(this);
+  AchievementsService::Async_ClaimReward(*client, Item("LOOTBOX_EPIC"), 30, count);
+  Settle();
+  EXPECT_EQ(Gold(), 10);
+  EXPECT_EQ(completed, 1);
+  EXPECT_THAT(tracked, ElementsAre(9));
+  EXPECT_EQ(LootboxRewardsHandler::lastLootboxVisual, "LOOTBOX_EPIC");
+  EXPECT_TRUE(LootboxService::LastRewards());
+}
+
+TEST_F(Claims, AnAchievementsLevelIsClaimedByItsNumber) {
+  server.On("/api/achievements", 200, R"({"score":1,"progress":[{"id":"a&b","level":2}]})");
+  server.On("/api/achievements/claim", 200, R"({"achievementState":{"score":11}})");
+  AchievementsService::SetTracker(this);
+  AchievementsService::Async_GetAchievements(*client);
+  EXPECT_FALSE(AchievementsService::AchievementsReady);
+  Settle();
+  EXPECT_TRUE(AchievementsService::AchievementsReady);
+  EXPECT_EQ(AchievementTrack::GetAchievementProgressById("a&b")->level, 2);
+
+  AchievementsService::Async_ClaimAchievement(*client, "a&b", 2, count);
+  EXPECT_THAT(Settle(), ElementsAre("/api/achievements/claim?achievementId=a%26b&level=2"));
+  EXPECT_THAT(tracked, ElementsAre(11)) << "a fetch announces nothing";
+  EXPECT_EQ(AchievementsService::AchievementTrack()->score, 11);
+  EXPECT_EQ(completed, 1);
+}
+
+class UselessAnswers : public Claims, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(Each, UselessAnswers, testing::Values("<html>", "null", "{}"));
+
+TEST_P(UselessAnswers, AreReportedWithTheOperationsCode) {
+  server.On("/api/achievements/claim", 200, GetParam());
+  AchievementsService::Async_ClaimAchievement(*client, "a", 0, count);
+  Settle();
+  EXPECT_THAT(errors, ElementsAre(EndsWith(" 6510")));
+  EXPECT_EQ(completed, 0);
+}
+
+TEST_F(Claims, AFailedFetchOfAchievementsStillEnds) {
+  server.On("/api/achievements", 400, "");
+  AchievementsService::Async_GetAchievements(*client);
+  EXPECT_TRUE(RunUntil([] { return AchievementsService::AchievementsReady; }));
+  EXPECT_EQ(AchievementsService::AchievementTrack(), nullptr);
+}
+
+TEST_F(Claims, ACardIsFetchedMadeOrNotFound) {
+  server.On("/api/game/card", [](const ScriptedServer::Seen& request, httplib::Response& response) {
+    response.status = request.target.ends_with("membershipId=2") ? 404 : 200;
+    response.set_content(R"({"playerName":"Ada"})", "application/json");
+  });
+  PlayerCardService::Async_GetPlayerCard_PublicId(*client, "a b");
+  EXPECT_THAT(Settle(), ElementsAre("/api/game/card?publicId=a%20b"));
+  EXPECT_EQ(PlayerCardService::LastCardData()->playerName, "Ada");
+
+  PlayerCardService::Async_GetPlayerCard_Ghost(*client, "");
+  EXPECT_THAT(Settle(), ElementsAre());
+  EXPECT_FALSE(PlayerCardService::LastCardData() || PlayerCardService::CardNotFound());
+
+  PlayerCardService::Async_GetPlayerCard_TeamMember(*client, 1, 2);
+  EXPECT_THAT(Settle(), ElementsAre("/api/game/card?teamId=1&membershipId=2"));
+  EXPECT_TRUE(PlayerCardService::CardNotFound());
+  EXPECT_THAT(errors, ElementsAre());
+
+  player.playerName = "Me";
+  PlayerCardService::GetPlayerCard_PlayerData();
+  EXPECT_FALSE(PlayerCardService::CardNotFound());
+  EXPECT_EQ(PlayerCardService::LastCardData()->playerName, "Me");
+}
