@@ -15,9 +15,9 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/ui_calls.h"
+#include "game/foundation/ui_observables.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics/skad_network_helper.h"
-#include "game/foundation/ui_observables.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {

@@ -9,7 +9,8 @@
 // Arguments, colours and numbers in the texts that players read.
 namespace game {
 
-// "{0} of {1}" with its arguments put in; "{0:D2}" and "{0:F1}" shape numbers, and "{{" and "}}" stand for single braces.
+// "{0} of {1}" with its arguments put in; "{0:D2}" and "{0:F1}" shape numbers, and "{{" and "}}" stand for
+// single braces.
 std::string FormatText(std::string_view text, const std::vector<std::string>& arguments);
 
 std::string ColorTag(engine::Color color);  // "<color=#RRGGBBAA>"

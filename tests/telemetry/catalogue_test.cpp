@@ -1,7 +1,7 @@
 #include <climits>
 #include <cmath>
 
-#include "game/data/custom_event_selection_params.h"
+#include "game/data/event_data.h"
 #include "game/data/race_event.h"
 #include "game/data/region_data.h"
 #include "game/foundation/loading_source.h"
@@ -98,7 +98,11 @@ TEST_F(Catalogue, NamesValuesAndParameters) {
       {[] { Hit::AchievementClaim("A", 2); }, "AchievementClaim=2:A", {{"achievementId", "A"}, {"level", 2}}},
       {[&] { Hit::FeatureUnlocked("TRICKS", ItemSource::Mentor, &extra); }, "Unlock_Feature_TRICKS=0:TRICKS",
        extra},
-      {[] { Hit::RewardTrackItemUnlocked({.type = "UNLOCK_SCRUB"}, ItemSource::RepTrack, {}); },
+      {[] {
+         RewardTrackItemBase scrub;
+         scrub.type = "UNLOCK_SCRUB";
+         Hit::RewardTrackItemUnlocked(scrub, ItemSource::RepTrack, {});
+       },
        "Unlock_Feature_SCRUBS=0:SCRUBS",
        {{"source", "RepTrack"}}},
       {[] {

@@ -96,7 +96,7 @@ void RepTrackPage::Show() {
   size_t next = 0;
   for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack)
     next += item.Collectable() && item.score <= player->GetPlayerReputation() ? 1 : 0;
-  float part = next < 3 ? 0 : float(next - 2) / float(rows_.size());
+  float part = next < 3 ? 0 : float(next - 2) / float(rows_.size() - 2);
   scroller->SetVerticalPosition(1 - part);
 }
 
@@ -108,10 +108,11 @@ void RepTrackPage::Refresh() {
 }
 
 void RepTrackPage::Claim(const RewardTrackItemBase& item) {
-  bool waits = item.ClaimNeedsServerResponse();
+  const RewardTrackItemBase& reward = RewardOf(item);
+  bool waits = reward.ClaimNeedsServerResponse();
   if (waits) FullscreenBusyIndicator::Enabled(true);
   UISounds::Play(AudioEnum::CollectReward);
-  LootboxService::Async_SendClaim_RepTrack(*this, item.score, &item, [this, &item, waits] {
+  LootboxService::Async_SendClaim_RepTrack(*this, item.score, &reward, [this, &item, waits] {
     if (waits) FullscreenBusyIndicator::Enabled(false);
     ShowReward(item);
     Refresh();

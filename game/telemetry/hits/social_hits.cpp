@@ -1,5 +1,4 @@
 // The catalogue's events around accounts, teams and the events that players host.
-#include "game/data/custom_event_selection_params.h"
 #include "game/data/event_data.h"
 #include "game/data/login_method.h"
 #include "game/data/region_data.h"

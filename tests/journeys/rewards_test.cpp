@@ -1,0 +1,66 @@
+#include <algorithm>
+
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+// Taps a "Claim" that is in sight, and puts away what it has brought.
+bool ClaimOne(Player& player) {
+  for (const Player::Target& target : Player::Targets()) {
+    if (target.path.find("/Collect") == std::string::npos) continue;
+    player.Tap(target.pixel);
+    player.Settle();
+    player.Wait(1);
+    if (Player::Place() != "REPTRACK") {
+      player.Tap(Player::Targets().back().pixel);
+      player.Wait(1);
+    }
+    EXPECT_EQ(Player::Place(), "REPTRACK") << target.path;
+    return true;
+  }
+  return false;
+}
+
+TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Post("/api/dev/shop/reputation?change=20000");
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    PlayerData before = Player::Record();
+    player.Press("Safe/Reputation");
+    player.Wait(1);
+    for (int moves = 0; moves < 300 && !Player::Record().reputationTrack.unclaimed.empty(); ++moves) {
+      if (ClaimOne(player)) continue;
+      player.Drag("RepTrack/Scroll", {0, -150}, 30);  // the page opens at the far end
+      player.Wait(1);
+    }
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+
+    PlayerData after = player.RecordOnServer();
+    EXPECT_EQ(after.reputationTrack.unclaimed, std::vector<int>());
+    std::map<std::string, int> money;
+    for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack) {
+      if (!item.Collectable()) continue;
+      const RewardTrackItemBase& reward = item.subItem ? *item.subItem : item;
+      if (reward.IsCurrency()) money[reward.type] += std::stoi(reward.parameter);
+      if (reward.type == "UNLOCK_CLOTHING") {
+        EXPECT_EQ(
+            std::ranges::count(Player::Record().unlocks, ClothingData::Find(reward.parameter)->unlockGroup),
+            1);
+      }
+    }
+    ASSERT_EQ(money.size(), 2u);
+    for (const auto& [currency, amount] : money)
+      EXPECT_EQ(after.GetCurrency(currency), before.GetCurrency(currency) + amount) << currency;
+  });
+}
+
+}  // namespace
+}  // namespace journeys
