@@ -194,6 +194,7 @@ void Player::Race(const Habits& habits) {
 }
 
 void Player::LetPass(int seconds) {
+  Settle();  // a game that is about to load anew would drop the request
   Post("/api/dev/clock?advance=" + std::to_string(seconds));
   engine_.SetFocus(false);
   engine_.SetPaused(true);
