@@ -14,6 +14,7 @@ void main() {
   gl_Position = viewProjection * world * vec4(vertex.xyz, 1.0);
   uv = uv0;
   // In the letters' own frame the face looks along y and the top points to -z.
-  float light = 0.45 + 0.55 * max(normal.y, 0.0) - 0.3 * normal.z;
+  vec3 facing = normalize(normal);
+  float light = 0.5 + 0.5 * max(facing.y, 0.0) - 0.35 * facing.z;
   tint = vec4(_Color.rgb * colour.rgb * light, _Color.a * _Opacity);
 }

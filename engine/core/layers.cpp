@@ -27,7 +27,8 @@ std::vector<std::string>& Names() {
                                            "Ragdoll",
                                            "HUD3D",
                                            "Highlight",
-                                           "DebugVisuals"};
+                                           "DebugVisuals",
+                                           "OnCanvas"};
   return names;
 }
 }  // namespace

@@ -39,7 +39,7 @@
 #include "game/ui/message_box.h"
 #include "game/ui/network_error_popup.h"
 #include "game/ui/pages_stack.h"
-#include "game/widgets/currency_view.h"
+#include "game/widgets/counters/currency_view.h"
 
 namespace game {
 

@@ -16,6 +16,7 @@
 #include "game/tutorial/tutorial_answers.h"
 #include "game/ui/ui_answers.h"
 #include "game/ui/web_view_controller.h"
+#include "game/widgets/markers/attention_markers_helper.h"
 
 namespace game {
 
@@ -30,7 +31,7 @@ struct BootAnswers : BootCalls {
 
 }  // namespace
 
-// Lowest room first. Nobody answers ServiceFacts, WidgetCalls, SocialCalls and LessonCalls yet.
+// Lowest room first. Nobody answers ServiceFacts, SocialCalls and LessonCalls yet.
 struct Wiring::Rooms {
   GameAnswers data;
   Connected<TelemetryCalls, TelemetryAnswers> telemetry;
@@ -39,6 +40,7 @@ struct Wiring::Rooms {
   Connected<AudioCalls, AudioAnswers> audio;
   Connected<UiCalls, UiAnswers> ui;
   Connected<WebViewCalls, WebViewAnswers> webView;
+  Connected<WidgetCalls, WidgetAnswers> widgets;
   Connected<RaceFacts, RaceFactsAnswers> race;
   Connected<GarageCalls, GarageAnswers> garage;
   Connected<EventCalls, EventAnswers> events;

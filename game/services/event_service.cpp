@@ -22,6 +22,12 @@ const EventData* EventService::FindEventById(std::string_view eventId) {
   return nullptr;
 }
 
+const EventData* EventService::GetEvent(EventContext context) {
+  for (const EventData& event : CurrentEvents)
+    if (GetEventContext(&event) == context) return &event;
+  return nullptr;
+}
+
 EventService::EventContext EventService::ParseContext(std::string_view name) {
   std::string lower = ToLowerCase(name);
   if (lower == "primary") return EventContext::Primary;

@@ -25,6 +25,7 @@ struct EventService {
 
   static bool HasEvent();
   static const EventData* FindEventById(std::string_view eventId);
+  static const EventData* GetEvent(EventContext context);  // the first one that is shown there
   static EventContext ParseContext(std::string_view name);
   static EventContext GetEventContext(const EventData* event);
 
@@ -32,5 +33,6 @@ struct EventService {
   static bool IsPromoShown(const EventData& event);
   static void SendEventPromoShown(const EventData& event);
 };
+ENUM_NAMES(EventService::EventContext, Undefined, Primary, Map)
 
 }  // namespace game

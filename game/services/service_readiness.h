@@ -10,6 +10,7 @@
 // The services around events, shop and teams have nothing to fetch yet: they are ready at once, and empty.
 namespace game {
 
+struct ChallengeData;
 struct ChallengeProgress;
 struct TeamProgress;
 
@@ -22,6 +23,11 @@ struct CustomEventsService {
 };
 struct ChallengeService {
   static inline bool DataReady = true;
+  static inline const ChallengeData* DailyChallengeData = nullptr;
+  static bool HasDailyChallenge();
+  static bool DailyChallengeOngoing();
+  static bool DailyChallengesUnlocked();
+  static bool HasEnteredChallenge();
   static void UseAttempt(const std::string& /*challengeId*/) {}
   static engine::Routine Async_GetDailyChallengeData(engine::Component&, bool /*overwriteOld*/) { co_return; }
   static void UpdateChallengeProgress(const std::string& /*challengeId*/, const ChallengeProgress&) {}
@@ -47,6 +53,8 @@ struct PurchasesService {
   static void ClearCurrentPurchase() {}
 };
 struct CodeRedemptionService {
+  static inline bool CampaignQueried = true;  // also when the answer was that none is running
+  static inline bool CampaignActive = false;
   static engine::Routine Async_GetCampaign(engine::Component&, std::string /*campaignKey*/) { co_return; }
 };
 

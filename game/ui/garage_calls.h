@@ -16,6 +16,8 @@ struct GarageCalls {
   virtual void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> /*declined*/) {
     startRace();
   }
+  // The fuel gauge was touched: offers a way to more when the tank is low.
+  virtual void ShowFuelViewPrompt() {}
 };
 
 }  // namespace game

@@ -7,6 +7,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/text_util.h"
+#include "game/ui/text3d/text_object_3d.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -32,12 +33,19 @@ bool HasOtherThan(std::u32string_view whitelist, std::string_view text) {
 }  // namespace
 
 std::string LocalizeThis::Text() const {
+  if (const TextObject3D* letters = object().Find<TextObject3D>()) return letters->Text();
   const engine::Text* label = object().Find<engine::Text>();
   return label ? label->text : "";
 }
 
 void LocalizeThis::SetText(const std::string& text) {
   if (engine::Text* label = object().Find<engine::Text>()) label->text = text;
+  if (TextObject3D* letters = object().Find<TextObject3D>()) letters->SetText(text);
+}
+
+void LocalizeThis::UpdateFont() {
+  if (TextObject3D* letters = object().Find<TextObject3D>())
+    letters->SetMeshFontOverride(FontAsset3DManager::FlatStyleOf(FontAsset3DManager::CurrentLanguage()));
 }
 
 void LocalizeThis::OnStarted() {

@@ -10,8 +10,8 @@
 // lacks come from the theme's other fonts by themselves, chosen by the language, so nothing here swaps fonts.
 namespace game {
 
-// Fills the Text beside it: with the text of a key once the server's corrections are in, or with what code
-// gives it.
+// Fills the Text or TextObject3D beside it: with the text of a key once the server's corrections are in, or
+// with what code gives it.
 class LocalizeThis : public engine::Component {
  public:
   enum class Type { Debug, Static, Dynamic, StaticEditable };
@@ -23,6 +23,8 @@ class LocalizeThis : public engine::Component {
   std::string Text() const;
   virtual void SetText(const std::string& text);
   void ForceContentUpdate();
+  // Thick letters give way to flat ones in languages that they can't write.
+  void UpdateFont();
 
   void OnStarted() override;
   void OnEnabled() override;

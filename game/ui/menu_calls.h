@@ -21,6 +21,8 @@ struct MenuCalls {
   virtual bool TabsLoaded() { return true; }  // they have what they show; the loading screen goes then
   virtual void ShowRider() {}                 // the player has changed bikes or clothes
   virtual void RedirectTab(const MenuRedirect::RedirectData&) {}
+  virtual void HideMainPages() {}  // those behind the tabs
+  virtual void ShowMainPages() {}
 };
 
 }  // namespace game

@@ -25,11 +25,19 @@ void MenuHeader::SetVisible(bool visible) {
     group->SetVisible(visible);
 }
 
-void MenuHeader::PlaceOver(const Page* top) {
+void MenuHeader::PlaceUnder(const Page* dialog) {
   engine::Canvas* canvas = instance_ ? engine::Canvas::Of(instance_->object()) : nullptr;
   if (!canvas) return;
-  bool dialog = top && top->pageType == PageType::Popup && top->Canvas();
-  canvas->sortingOrder = dialog ? top->Canvas()->sortingOrder - 1 : CanvasOrder::Header;
+  canvas->sortingOrder =
+      dialog && dialog->Canvas() ? dialog->Canvas()->sortingOrder - 1 : CanvasOrder::Header;
+  canvas->abovePeers = true;  // the page below the dialog has that order too
+}
+
+Routine MenuHeader::task_OfferProfile() {
+  if (!profileButton) co_return;
+  profileButton->SetActive(false);
+  co_await EndOfFrame();  // the pages have started by then
+  if (profileButton) profileButton->SetActive(PagesStack::Find("PROFILE") != nullptr);
 }
 
 void MenuHeader::OnClick_OpenSettingsMenu() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/routine.h"
 #include "game/ui/page.h"
 
 namespace game {
@@ -7,21 +8,25 @@ namespace game {
 // The bar at the top of the menus: money, fuel, profile, settings. Pages decide whether it is seen.
 class MenuHeader : public engine::Component, public engine::ActionTarget {
  public:
-  FIELDS(MenuHeader)
+  FIELDS(MenuHeader, profileButton)
   ACTIONS(OnClick_OpenSettingsMenu, OnClick_OpenProfilePage)
+  engine::Ref<engine::Object> profileButton;  // shown where there is a profile page
 
   static bool Visible();
+  static bool Hidden() { return instance_ && !Visible(); }  // not where there is none, as in a race
   static void SetVisible(bool visible);
-  // Above full pages, but under the shade of a dialog. Null when no page is open.
-  static void PlaceOver(const Page* top);
+  // Above full pages, but just under this dialog and its shade; null: above all pages.
+  static void PlaceUnder(const Page* dialog);
 
   void OnClick_OpenSettingsMenu();
   void OnClick_OpenProfilePage();
 
   void OnCreated() override;
+  void OnStarted() override { task_OfferProfile(); }
   void OnDestroyed() override;
 
  private:
+  engine::Routine task_OfferProfile();
   static inline MenuHeader* instance_ = nullptr;
 };
 

@@ -2,13 +2,11 @@
 
 #include "game/foundation/text_util.h"
 #include "game/ui/page_manager.h"
-#include "platform/browser.h"
 
 namespace game {
 
 COMPONENT(MessageBoxPopup);
 COMPONENT(MessageBoxLinksPopup);
-COMPONENT(EmbeddedLinkHandler);
 COMPONENT(GenericChoice);
 
 namespace {
@@ -69,12 +67,6 @@ void MessageBoxLinksPopup::SetContent(const std::string& header, const std::stri
       label->text = TextUtil::CreateLink(links[i], i < linkTitles.size() ? linkTitles[i] : links[i], false);
   }
   linkTemplate->SetActive(false);
-}
-
-void EmbeddedLinkHandler::OnPointerClick(PointerEvent& event) {
-  Text* text = object().Find<Text>();
-  std::string link = text ? text->LinkAt(event.position) : "";
-  if (!link.empty()) platform::Browser::Open(link);
 }
 
 }  // namespace game

@@ -52,13 +52,6 @@ class MessageBoxLinksPopup : public MessageBoxPopup {
                   const std::string& toggleDescription = "");
 };
 
-// Opens the link of a text that a finger touches. Only web addresses are followed.
-class EmbeddedLinkHandler : public engine::Component, public engine::PointerClickHandler {
- public:
-  FIELDS(EmbeddedLinkHandler)
-  void OnPointerClick(engine::PointerEvent& event) override;
-};
-
 // Two buttons to choose from.
 class GenericChoice : public engine::Component {
  public:

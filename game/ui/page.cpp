@@ -1,7 +1,6 @@
 #include "game/ui/page.h"
 
 #include "engine/ui/canvas.h"
-#include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_calls.h"
@@ -16,8 +15,6 @@ COMPONENT(Page);
 COMPONENT(MainViewPage);
 
 namespace {
-
-constexpr float kMixerBlend = 0.2f;  // seconds
 
 void SetAll(const std::vector<Ref<Object>>& objects, bool active) {
   for (const Ref<Object>& object : objects)
@@ -38,59 +35,37 @@ void Page::OnStarted() {
 }
 
 void Page::Show() {
-  // Dialogs stand on a still picture of the scene; where a full page hides the scene they stand on that page.
-  MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
-  bool overGrab = pageType == PageType::Popup && !IgnoreScreenGrabOptimization() &&
-                  ScreenGrabBg::HasScreenGrab() && (!scene || scene->CameraSceneVisible());
-  if (overGrab) {
-    bool header = MenuHeader::Visible();
-    if (header) MenuHeader::SetVisible(false);  // it stays alive above the frozen picture
-    ScreenGrabBg::Show(pageid);
-    if (header) MenuHeader::SetVisible(true);
-    if (scene) scene->HideCameraScene();
-  } else if (pageType != PageType::Popup) {
+  if (pageType == PageType::Popup) {
+    GrabScene();
+  } else {
     ScreenGrabBg::Hide();
   }
-
-  Page* below = PagesStack::TopmostPage();
-  bool covers =
-      pageType == PageType::Fullscreen || (overGrab && below && !below->IgnoreScreenGrabOptimization());
-  if (below && below != this && covers) below->SetCovered(true);
-  SetCovered(false);  // it may have been covered before
-
+  AndroidBackListener::RemoveListener(this);  // shown again, it is the first to hear the key again
   SetContentActive(true);
   PreparePage();
   UISounds::PlayUnlessPlayed(pageType == PageType::Popup ? AudioEnum::PopupOpen : AudioEnum::PageChange);
   MenuHeader::SetVisible(menuHeaderVisible);
-  if (engine::Canvas* canvas = Canvas()) {
-    canvas->overrideSorting = true;
-    canvas->sortingOrder = PagesStack::Depth() + BASE_SORT_ORDER;
-  }
-  MenuHeader::PlaceOver(this);
   PagesStack::Push(this);
-  UpdateMenuCameraVisibility(overGrab);
+  UpdateMenuCameraVisibility();
 }
 
-void Page::UpdateMenuCameraVisibility(bool overScreenGrab) {
+// Dialogs stand on a still picture of the scene; where the scene is hidden they stand on what hides it.
+void Page::GrabScene() {
   MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
-  if (!scene || scene->CameraSceneVisible() == !hideCameraView) return;
-  if (pageType == PageType::Popup && !overScreenGrab) return;
-  AudioSystem::TransitionToMixerSnapshot(hideCameraView ? "FullscreenPage" : "Diorama", kMixerBlend);
-  if (hideCameraView) {
-    scene->HideCameraScene();
-  } else if (!overScreenGrab) {
-    scene->ShowCameraScene();
-  }
+  if (IgnoreScreenGrabOptimization() || !ScreenGrabBg::HasScreenGrab()) return;
+  if (scene && !scene->CameraSceneVisible() && !overGrab_) return;
+  overGrab_ = true;
+  ScreenGrabBg::Show(pageid);
+  if (scene) scene->HideCameraScene();
+}
+
+void Page::UpdateMenuCameraVisibility() {
+  if (hideCameraView || pageType != PageType::Popup) PageManager::ShowCameraScene(!hideCameraView);
 }
 
 void Page::Hide() {
   SetContentActive(false);
-  if (pageType == PageType::Popup && !IgnoreScreenGrabOptimization() && ScreenGrabBg::HasScreenGrab())
-    ScreenGrabBg::Dispose(pageid);
-}
-
-void Page::SetCovered(bool covered) {
-  if (engine::CanvasGroup* group = CanvasGroup()) group->SetVisible(!covered);
+  if (std::exchange(overGrab_, false)) ScreenGrabBg::Dispose(pageid);
 }
 
 void Page::SetContentActive(bool active) {

@@ -72,8 +72,7 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   }
 
   void SetContentActive(bool active);
-  // Covered pages stay on the stack, unseen and out of reach.
-  void SetCovered(bool covered);
+  bool StandsOnScreenGrab() const { return overGrab_; }
 
   ~Page() override;
 
@@ -81,7 +80,9 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   bool allLoaded = true;
 
  private:
-  void UpdateMenuCameraVisibility(bool overScreenGrab);
+  void GrabScene();
+  void UpdateMenuCameraVisibility();
+  bool overGrab_ = false;
 };
 
 // A page behind one of the main tabs. Tabs are never stacked: the tab bar tells them when they come and go.

@@ -60,23 +60,21 @@ void PageManager::CloseOverlay() {
   closed->Hide();
   UISounds::PlayUnlessPlayed(closed->pageType == PageType::Popup ? AudioEnum::PopupClose
                                                                  : AudioEnum::PageChange);
-  MenuHeader::PlaceOver(PagesStack::TopmostPage());
-  if (Page* uncovered = PagesStack::TopmostPage()) {
-    uncovered->SetCovered(false);
-    MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
-    if (uncovered->pageType == PageType::Popup && !uncovered->IgnoreScreenGrabOptimization()) {
-      ScreenGrabBg::Show(uncovered->PageId());  // the picture it was opened on
-    } else if (scene && !uncovered->hideCameraView && !scene->CameraSceneVisible()) {
-      scene->ShowCameraScene();
-    }
-    MenuHeader::SetVisible(uncovered->menuHeaderVisible);
-    return;
+  const Page *uncovered = PagesStack::TopmostPage(), *ground = PagesStack::Ground();
+  if (ground && ground->StandsOnScreenGrab()) {
+    ScreenGrabBg::Show(ground->PageId());  // the picture it was opened on
+  } else {
+    ShowCameraScene(!ground || !ground->hideCameraView);
   }
-  if (MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene(); scene && !scene->CameraSceneVisible()) {
-    AudioSystem::TransitionToMixerSnapshot("Diorama", 0.2f);
-    scene->ShowCameraScene();
-  }
-  MenuHeader::SetVisible(true);
+  MenuHeader::SetVisible(!uncovered || uncovered->menuHeaderVisible);
+}
+
+void PageManager::ShowCameraScene(bool shown) {
+  constexpr float kMixerBlend = 0.2f;  // seconds
+  MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
+  if (!scene || scene->CameraSceneVisible() == shown) return;
+  AudioSystem::TransitionToMixerSnapshot(shown ? "Diorama" : "FullscreenPage", kMixerBlend);
+  shown ? scene->ShowCameraScene() : scene->HideCameraScene();
 }
 
 void PageManager::CloseAllOverlays() {

@@ -21,6 +21,8 @@ class PageManager : public engine::Component {
   static PageManager* Instance() { return instance_; }
   static void CloseOverlay();
   static void CloseAllOverlays();
+  // The 3D scene behind the pages, and the sound that goes with it.
+  static void ShowCameraScene(bool shown);
   static bool IsTopmostPageOfId(std::string_view pageId);
   // Callers ask MenuRedirect::HasRedirect first. A redirect that belongs elsewhere stays pending.
   static void DoRedirect();

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "engine/ui/canvas.h"
 #include "game/foundation/exceptions.h"
+#include "game/ui/menu_header.h"
 
 namespace game {
 
@@ -34,7 +36,32 @@ Page* PagesStack::Find(std::string_view pageId) {
 }
 
 void PagesStack::Push(Page* page) {
-  if (instance_ && page && !IsInStack(page)) instance_->stack_.emplace_back(page);
+  if (!instance_ || !page) return;
+  std::erase_if(instance_->stack_, [page](const Ref<Page>& open) { return open == page; });
+  instance_->stack_.emplace_back(page);
+  instance_->Arrange();
+}
+
+void PagesStack::Arrange() {
+  std::erase_if(stack_, [](const Ref<Page>& open) { return !open; });
+  bool hidden = false, frozen = false, dialogsOnly = true;
+  const Page* lowestDialog = nullptr;
+  for (int depth = int(stack_.size()) - 1; depth >= 0; --depth) {
+    Page& page = *stack_[size_t(depth)];
+    if (Canvas* canvas = page.Canvas()) {
+      canvas->overrideSorting = true;
+      canvas->sortingOrder = Page::BASE_SORT_ORDER + depth;
+    }
+    if (CanvasGroup* group = page.CanvasGroup()) {
+      group->SetVisible(!hidden && !frozen);
+      group->alpha = hidden ? 0 : 1;  // the still picture has only the 3D scene, so a page stays on top of it
+    }
+    hidden |= page.pageType == PageType::Fullscreen;
+    frozen |= page.StandsOnScreenGrab();
+    dialogsOnly &= page.pageType == PageType::Popup;
+    if (dialogsOnly) lowestDialog = &page;
+  }
+  MenuHeader::PlaceUnder(lowestDialog);
 }
 
 Page* PagesStack::TopmostPage() {
@@ -46,8 +73,19 @@ Page* PagesStack::TopmostPage() {
 
 Page* PagesStack::Pop() {
   Page* top = TopmostPage();
-  if (top) instance_->stack_.pop_back();
+  if (!top) return nullptr;
+  instance_->stack_.pop_back();
+  instance_->Arrange();
   return top;
+}
+
+Page* PagesStack::Ground() {
+  for (int depth = Depth(); depth-- > 0;) {
+    Page* page = instance_->stack_[size_t(depth)].Get();
+    if (page && (page->pageType != PageType::Popup || page->StandsOnScreenGrab() || page->hideCameraView))
+      return page;
+  }
+  return nullptr;
 }
 
 int PagesStack::Depth() { return TopmostPage() ? int(instance_->stack_.size()) : 0; }

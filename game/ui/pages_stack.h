@@ -22,13 +22,18 @@ class PagesStack {
   static T* Find(std::string_view pageId) {
     return dynamic_cast<T*>(Find(pageId));
   }
-  static void Push(Page* page);
+  static void Push(Page* page);  // one that is open already comes to the front
   static Page* Pop();
   static Page* TopmostPage();
+  // The topmost page that decides what is seen behind the pages: plain dialogs leave that as it is.
+  static Page* Ground();
   static int Depth();
   static bool IsInStack(const Page* page);
 
  private:
+  // Gives pages and header their places, and keeps fingers and eyes from the pages that are covered.
+  void Arrange();
+
   static inline PagesStack* instance_ = nullptr;
   std::vector<engine::Ref<Page>> registeredPages_, stack_;
 };

@@ -15,16 +15,36 @@ COMPONENT(PopupHost);
 
 namespace {
 constexpr std::string_view kTag = "PopupHost";
-}
+constexpr float kBeyond = 80;  // canvas units: popups keep to the safe area, but their blockers cover all
+}  // namespace
 
 void PopupHost::OnCreated() {
   if (instance_) return;
   instance_ = this;
-  Scenes::loaded.Add(*this, [](Scene&, LoadMode) { CloseAll(); });
+  Scenes::loaded.Add(*this, [this](Scene&, LoadMode) {
+    if (followsScenes_) ResetCanvas();
+    CloseAll();
+  });
 }
 
 void PopupHost::OnDestroyed() {
   if (instance_ == this) instance_ = nullptr;
+}
+
+void PopupHost::ResetCamera() {
+  if (Camera* main = Camera::Main()) SetWorldCamera(main);
+}
+
+void PopupHost::ResetCanvas() {
+  SetWorldCamera(Camera::Main());
+  if (Canvas* canvas = object().Find<Canvas>()) canvas->sortingLayer = SortingSettings.Layer;
+}
+
+Popup* PopupHost::Get(const std::type_info& type) {
+  if (!instance_) return nullptr;
+  for (const Ref<Popup>& popup : instance_->visiblePopups_)
+    if (popup && typeid(*popup.Get()) == type) return popup.Get();
+  return nullptr;
 }
 
 Popup* PopupHost::ShowPopup(std::string_view templateName, const std::any& content, bool addToChildren) {
@@ -85,7 +105,8 @@ UiRect* PopupHost::BlockOf(BlockingType type) const {
 void PopupHost::SetShadeAsChild(Popup& popup) {
   UiRect* block = BlockOf(popup.PopupBlockingType);
   if (!block) return Log::Error(kTag, "The blocker of " + popup.object().name + " is missing");
-  TransformExtension::SetUIParent(*block, popup.object(), true);
+  TransformExtension::SetUIParent(*block, popup.object(), false);
+  block->Fill({-kBeyond, -kBeyond, -kBeyond, -kBeyond});
   block->object().SetSiblingIndex(0);
   block->object().SetActive(true);
 }

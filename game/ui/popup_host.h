@@ -1,12 +1,13 @@
 #pragma once
 
-#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/event.h"
+#include "engine/render/camera.h"
 #include "engine/ui/ui_rect.h"
 #include "game/foundation/back_key.h"
 #include "game/ui/popup.h"
@@ -50,11 +51,10 @@ class PopupHost : public engine::Component {
         if (T* found = dynamic_cast<T*>(popup.Get())) return found;
     return nullptr;
   }
+  static Popup* Get(const std::type_info& type);  // exactly that class
   template <class T>
-  static bool IsOpen() {  // exactly that class
-    return instance_ && std::ranges::any_of(instance_->visiblePopups_, [](const engine::Ref<Popup>& popup) {
-             return popup && typeid(*popup.Get()) == typeid(T);
-           });
+  static bool IsOpen() {
+    return Get(typeid(T)) != nullptr;
   }
   template <class T>
   static void BringToFront() {
@@ -66,10 +66,19 @@ class PopupHost : public engine::Component {
   static void CloseAll();
 
   bool HandleBackKey();  // true when a popup has taken it
+  // The camera whose picture the popups lie on, for those that show something in its world. It is the main
+  // one of each new scene until Destroy.
+  engine::Camera* WorldCamera() const { return worldCamera_.Get(); }
+  void SetWorldCamera(engine::Camera* camera) { worldCamera_ = camera; }
+  void ResetCamera();
+  void ResetCanvas();
+  void Destroy() { followsScenes_ = false; }
+
   void PopupClosed(Popup& popup);
   void HandleBlockingPopupDisappearing(Popup& popup);
 
   void OnCreated() override;
+  void OnStarted() override { ResetCanvas(); }
   void OnDestroyed() override;
 
  private:
@@ -82,6 +91,8 @@ class PopupHost : public engine::Component {
   static inline PopupHost* instance_ = nullptr;
   std::vector<engine::Ref<Popup>> visiblePopups_;  // the last one is on top
   std::map<BlockingType, std::vector<engine::Ref<Popup>>> blockingPopups_;
+  engine::Ref<engine::Camera> worldCamera_;
+  bool followsScenes_ = true;
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/ui/render_targets.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/math/numbers.h"
 
@@ -26,9 +28,16 @@ std::shared_ptr<RenderTexture> CameraRenderTarget::Create(uint32_t renderTargetI
   return texture;
 }
 
+// Nobody needs the picture of a closed page.
+static bool IsShown(uint32_t id) {
+  return std::ranges::any_of(FetchRenderTarget::Enabled(), [id](const FetchRenderTarget* image) {
+    return CameraRenderTarget::NameToId(image->renderTargetName) == id;
+  });
+}
+
 void CameraRenderTarget::RenderCameras() {
   for (auto& [id, target] : renderTargets_)
-    if (target.camera) target.camera->Render();
+    if (target.camera && target.camera->object().IsActive() && IsShown(id)) target.camera->Render();
 }
 
 void CameraRenderTarget::OnCreated() {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/render/camera.h"
 #include "engine/ui/image.h"
@@ -45,15 +46,20 @@ class FetchRenderTarget : public engine::Component {
  public:
   FIELDS(FetchRenderTarget, renderTargetName)
   std::string renderTargetName;
+  static const std::vector<FetchRenderTarget*>& Enabled() { return enabled_; }
+  void OnEnabled() override { enabled_.push_back(this); }
+  void OnDisabled() override { std::erase(enabled_, this); }
   void OnStarted() override;
   void OnFrame() override;
 
  private:
+  static inline std::vector<FetchRenderTarget*> enabled_;
   uint32_t id_ = 0;
   std::shared_ptr<engine::RenderTexture> renderTarget_;
 };
 
-// On the camera whose pictures set the pace of all the others.
+// On the camera whose pictures set the pace of all the others: that of the interface (ui/camera), since full
+// pages switch the scene's own off.
 class RenderTargetUpdateRequest : public engine::Component {
  public:
   FIELDS(RenderTargetUpdateRequest)

@@ -33,13 +33,21 @@ void UIButton::OnFrame() {
   ButtonLayout(pressed_ ? Layout::Pressed : defaultLayout_);
 }
 
+std::string_view ColorPropertyOf(const Material& material) {
+  return material.Has("_SurfaceColor") ? "_SurfaceColor" : "_Color";
+}
+
 void MeshButton::OnCreated() {
   if (!buttonMeshRenderer) buttonMeshRenderer = object().FindInChildren<Renderer>();
-  if (buttonMeshRenderer) DefaultColor = buttonMeshRenderer->OwnMaterial().GetColor("_Color");
+  if (!buttonMeshRenderer) return;
+  const Material& material = buttonMeshRenderer->OwnMaterial();
+  DefaultColor = material.GetColor(ColorPropertyOf(material));
 }
 
 void MeshButton::Paint(Color color) {
-  if (buttonMeshRenderer) buttonMeshRenderer->OwnMaterial().Set("_Color", color);
+  if (!buttonMeshRenderer) return;
+  Material& material = buttonMeshRenderer->OwnMaterial();
+  material.Set(ColorPropertyOf(material), color);
 }
 
 void MeshButton::OnPointerDown(PointerEvent&) {

@@ -28,6 +28,9 @@ class UIButton : public engine::Button {
   Layout defaultLayout_ = Layout::Enabled;
 };
 
+// Where a material keeps its main colour: surfaces and captions have different names for it.
+std::string_view ColorPropertyOf(const engine::Material& material);
+
 // A mesh of the 3D scene that can be touched; it needs a collider.
 class MeshButton : public engine::Component,
                    public engine::PointerClickHandler,

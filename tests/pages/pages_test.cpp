@@ -11,11 +11,14 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/sprites.h"
 #include "engine/ui/test_driver.h"
+#include "engine/ui/ui.h"
+#include "game/audio/audio_system.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/ui_calls.h"
 #include "game/foundation/ui_observables.h"
 #include "game/menus/race/pause_menu.h"
+#include "game/ui/embedded_link_helper.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
@@ -29,7 +32,7 @@
 #include "game/ui/tooltip.h"
 #include "game/ui/ui_bank.h"
 #include "game/ui/ui_button.h"
-#include "game/widgets/currency_view.h"
+#include "game/widgets/counters/currency_view.h"
 #include "platform/browser.h"
 #include "tests/pages/connected_screens.h"
 
@@ -205,6 +208,7 @@ TEST_F(Pages, LinksInABoxOpenOnlyWebPages) {
   std::vector<std::string> opened;
   platform::Browser::launch = [&](const std::string& url) { opened.push_back(url); };
   auto& box = *Object::Instantiate("pages/message-box-links").Find<MessageBoxLinksPopup>();
+  box.linkTemplate->Find<EmbeddedLinkHelper>()->openInWebView = false;
   player.Step();
   for (const char* link : {"file:///etc/passwd", "https://example.org/rules"}) {
     box.SetContent("Rules", "Read them", {"The rules"}, {link}, "OK", "", MessageBoxPopup::Buttons::Ok);
@@ -314,6 +318,8 @@ TEST_F(Pages, MeshesOfTheSceneCanBeTouched) {
   eye.Add<Camera>();
   Object& sign = Object::Make("Sign");
   sign.Add<BoxCollider>();
+  MeshRenderer& face = sign.Add<MeshRenderer>();
+  face.OwnMaterial().Set("_SurfaceColor", Color{1, 0.5f, 0, 1});
   MeshButton& button = sign.Add<MeshButton>();
   int clicks = 0;
   button.onClickCallback = [&clicks] { ++clicks; };
@@ -327,7 +333,12 @@ TEST_F(Pages, MeshesOfTheSceneCanBeTouched) {
     Input::InjectTouch(0, TouchPhase::Ended, to);
     player.Step(2);
   };
-  tap(middle, middle);
+  Input::InjectTouch(0, TouchPhase::Began, middle);
+  player.Step(2);
+  EXPECT_EQ(face.OwnMaterial().GetColor("_SurfaceColor"), (Color{0.5f, 0.25f, 0, 1}));
+  Input::InjectTouch(0, TouchPhase::Ended, middle);
+  player.Step(2);
+  EXPECT_EQ(face.OwnMaterial().GetColor("_SurfaceColor"), (Color{1, 0.5f, 0, 1}));
   EXPECT_EQ(clicks, 1);
   tap(middle, {5, 5});
   tap({5, 5}, middle);
@@ -353,7 +364,8 @@ TEST_F(Pages, DialogsStandOnAStillPictureOfTheScene) {
   offer.Show();
   TextureId first = picture.texture;
   EXPECT_TRUE(picture.enabled());
-  EXPECT_EQ(shop.CanvasGroup()->alpha, 0);
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 1) << "the picture holds only the 3D scene";
+  EXPECT_FALSE(shop.CanvasGroup()->interactable);
   price.Show();
   EXPECT_NE(picture.texture, first);
   PageManager::CloseOverlay();
@@ -391,6 +403,59 @@ TEST_F(Pages, FullPagesHideTheSceneAndDialogsLeaveThemVisible) {
   EXPECT_TRUE(scene.visible);
   Box().Show();
   EXPECT_FALSE(scene.visible) << "a picture of it is enough behind a dialog";
+}
+
+TEST_F(Pages, TheSoundFollowsTheSceneWhenASheetIsUncovered) {
+  Connected<MenuCalls, Scene3D> scene;
+  Object::Instantiate("audio/root");
+  Page& workshop = Make("WORKSHOP", PageType::Popup);
+  Page& settings = Make("SETTINGS", PageType::Fullscreen);
+  settings.hideCameraView = true;
+  workshop.Show();
+  settings.Show();
+  EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "FullscreenPage");
+  player.Back();
+  EXPECT_TRUE(scene.visible);
+  EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "Diorama");
+}
+
+TEST_F(Pages, ABoxThatIsShownAgainComesToTheFront) {
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  Box().SetContent("Title", "Text", "Yes", "No", MessageBoxPopup::Buttons::OkCancel);
+  for (bool byKey : {false, true}) {
+    Box().Show();
+    shop.Show();
+    Box().Show();
+    byKey ? player.Back() : player.Press("MessageBox/Ok");
+    EXPECT_FALSE(TestDriver::Exists("MessageBox/Ok"));
+    EXPECT_TRUE(PageManager::IsTopmostPageOfId("SHOP") && shop.CanvasGroup()->interactable);
+    player.Back();
+    EXPECT_EQ(PagesStack::Depth(), 0);
+  }
+}
+
+TEST_F(Pages, TheHeaderLiesBetweenAFullPageAndItsDialog) {
+  Object::Instantiate("ui/header");
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  EXPECT_FALSE(TestDriver::Exists("Bar/Profile")) << "there is no such page";
+  shop.Show();
+  Box().Show();
+  player.Step(30);
+  std::vector<std::string> hits;
+  for (Object* hit : Ui::Raycast(UiRect::Of(TestDriver::Get("Bar/Settings")).OnScreen().Center()))
+    hits.push_back(hit->name);
+  EXPECT_THAT(hits, ElementsAre("Shade", "Settings", "ContentSHOP"));
+}
+
+TEST_F(Pages, TheProfileButtonOpensItsPageOnce) {
+  Object::Instantiate("ui/header");
+  Make("PROFILE", PageType::Fullscreen);
+  Page& card = Make("CARD", PageType::Fullscreen);
+  player.Press("Bar/Profile");
+  card.Show();
+  player.Press("Bar/Profile");
+  EXPECT_EQ(PagesStack::Depth(), 2);
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("CARD"));
 }
 
 TEST_F(Pages, TheBackKeyLeavesAFieldBeforeThePage) {

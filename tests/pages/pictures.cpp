@@ -14,7 +14,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/race/results/session_score.h"
 #include "game/ui/page_manager.h"
-#include "game/widgets/currency_view.h"
+#include "game/widgets/counters/currency_view.h"
 #include "tests/pages/connected_screens.h"
 
 using namespace engine;

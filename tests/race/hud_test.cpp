@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/test_driver.h"
 #include "game/race/feedback/control_feedback.h"
@@ -28,7 +29,7 @@ struct Hud : testing::Test {
     std::string seen;
     for (auto* message : root.largeMessage->object().FindAllInChildren<LargeMessageObject>()) {
       if (!message->feedbackRoot->IsActive()) continue;
-      seen += (seen.empty() ? "" : " ") + message->textLine2->text;
+      seen += (seen.empty() ? "" : " ") + ToTitleCase(message->textLine2->Text());
       for (const Ref<Object>& stars : message->starRoots)
         seen.append(stars->FindAllInChildren<Image>().size(), '*');
     }

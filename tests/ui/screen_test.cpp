@@ -76,12 +76,14 @@ TEST_F(Screens, APanelIsAsHighAsItsTexts) {
 
 TEST_F(Screens, NothingIsLaidOutOrDrawnAgainWhileNothingChanges) {
   Ui::drawWhenHeadless = true;
-  Scenes::Load("Showcase");
+  Object& column = *Object::Instantiate("ui/scroll", &screen).Child("Content");
+  Object::Instantiate("ui/button", &column);
+  for (int i = 0; i < 30; ++i) Object::Instantiate("ui/row", &column);
   player.Step(3);
   EXPECT_GT(Ui::LastFrame().elements, 80);
   EXPECT_EQ(Ui::LastFrame().layouts, 0);
   EXPECT_FALSE(Ui::LastFrame().submitted);
-  TestDriver::Get<Text>("Buttons/Label").text = "Go";
+  TestDriver::Get<Text>("Button/Label").text = "Go";
   player.Step();
   EXPECT_EQ(Ui::LastFrame().layouts, 1);
   EXPECT_EQ(Ui::LastFrame().drawnAnew, 1);
@@ -261,10 +263,10 @@ TEST_F(Screens, OneToggleOfAGroupIsOn) {
   auto& group = screen.Add<ToggleGroup>();
   Toggle* toggles[3];
   for (int i = 0; i < 3; ++i) {
-    Object& one = Object::Instantiate("ui/switch", &screen);
-    one.name = "Switch" + std::to_string(i);
+    Object& one = Add("Switch" + std::to_string(i), screen, {60, 40}).object();
+    one.Add<Image>();
     UiRect::Of(one).position = {0, float(i) * 50};
-    toggles[i] = one.Find<Toggle>();
+    toggles[i] = &one.Add<Toggle>();
     toggles[i]->group = &group;
     toggles[i]->OnEnabled();
   }

@@ -156,7 +156,7 @@ TEST_F(DrawnScreens, AModelStandsBetweenTwoCanvases) {
   model.OwnMaterial().Set("_Color", Color{0, 1, 0, 1});
   model.object().SetLocalScale({200, 200, 200});
   EXPECT_EQ(ColorAt(0), (Vec3{0, 0, 1}));
-  EXPECT_GT(ColorAt(94).y, 0.3f) << "it is measured in canvas units";
+  EXPECT_NEAR(ColorAt(94).y, 0.85f, 0.06f) << "it is measured in canvas units";
   EXPECT_EQ(ColorAt(106), (Vec3{1, 0, 0}));
 }
 

@@ -11,10 +11,12 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
+#include "game/backend/game_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
+#include "game/ui/ui_answers.h"
 
 using namespace game;
 
@@ -43,6 +45,8 @@ int main(int count, char** arguments) {
   }
   options.title = name;
   Engine engine(options);
+  GameAnswers records;  // they find their texts, colours and pictures
+  Connected<UiCalls, UiAnswers> ui;
   LocalizationDatabase texts;
   texts.SetLanguange(Language::Deserialize(language));
   LocalizationHelper::database = &texts;

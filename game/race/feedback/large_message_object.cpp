@@ -30,11 +30,10 @@ void LargeMessageObject::Show(const std::string& line1, const std::string& line2
   if (!splatMaterials.empty())
     splatRenderer->sprite =
         splatMaterials[static_cast<size_t>(Random::Range(0, static_cast<int>(splatMaterials.size())))];
-  textLine1->object().SetActive(!line1.empty());
-  textLine1->text = line1;
-  textLine2->object().SetActive(!line2.empty());
-  textLine2->text = line2;
-  textLine2->style = line1.empty() ? "splash-big" : "splash";
+  textLine1->SetText(line1);
+  textLine2->SetText(line2);
+  line1.empty() ? textLine2->ScaleBig() : textLine2->ScaleNormal();
+  textLine1->object().Parent()->Parent()->SetActive(!line1.empty());  // the other line takes the middle
 
   HideAllStars();
   size_t count = std::min(static_cast<size_t>(std::max(numStars, 0)), starRoots.size());

@@ -7,7 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
 #include "engine/ui/image.h"
-#include "engine/ui/text.h"
+#include "game/ui/text3d/text_object_3d.h"
 
 namespace game {
 
@@ -23,7 +23,7 @@ class LargeMessageObject : public Component {
   FIELDS(LargeMessageObject, feedbackRoot, textLine1, textLine2, splatMaterials, splatRenderer, starRoots,
          shake, sound)
   Ref<Object> feedbackRoot;  // all that is seen; the animator switches it on and off
-  Ref<Text> textLine1, textLine2;
+  Ref<TextObject3D> textLine1, textLine2;
   std::vector<std::string> splatMaterials;  // icons, of which each message draws one
   Ref<Image> splatRenderer;
   std::vector<Ref<Object>> starRoots;  // the first holds one star, the second two...

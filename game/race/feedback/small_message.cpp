@@ -26,7 +26,8 @@ void SmallMessage::Show(const std::string& text) {
   object().SetActive(true);
   UiRect::Of(object()).position = {0, Position_y()};
   moved_ = 1;
-  message->text = text;
+  if (message) message->text = text;
+  if (message3d) message3d->SetText(text);
   SetStars(0, false);
   isHiding_ = false;
   content->Rebind();

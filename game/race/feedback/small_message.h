@@ -6,6 +6,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
 #include "engine/ui/text.h"
+#include "game/ui/text3d/text_object_3d.h"
 
 namespace game {
 
@@ -27,9 +28,10 @@ class SmallStar : public Component {
 // One row of a message area: a text, and stars that fill while a move goes on.
 class SmallMessage : public Component {
  public:
-  FIELDS(SmallMessage, content, message, performanceStars)
+  FIELDS(SmallMessage, content, message, message3d, performanceStars)
   Ref<Animator> content;
   Ref<Text> message;
+  Ref<TextObject3D> message3d;  // instead of it
   std::vector<Ref<SmallStar>> performanceStars;
 
   Ref<MessagesArea> messagesArea;

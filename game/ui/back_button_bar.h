@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/selectable.h"
+#include "game/foundation/back_key.h"
+
+namespace game {
+
+// A bar at the bottom whose button closes the top page. While it stands there the main tabs' pages are
+// hidden.
+class BackButtonBar : public engine::Component,
+                      public IAndroidBackButtonListener,
+                      public engine::ActionTarget {
+ public:
+  FIELDS(BackButtonBar, backButtonBarContainer)
+  ACTIONS(OnBackButtonClicked)
+  engine::Ref<engine::Object> backButtonBarContainer;
+
+  static void Enable();
+  static void Disable();
+  static void SetHidden(bool hidden);  // for a moment, without giving the tabs back
+  static float Height();
+
+  void OnBackButtonClicked();
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override { OnBackButtonClicked(); }
+  void OnCreated() override;
+  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
+
+ private:
+  void Listen(bool listening);
+
+  static inline engine::Ref<BackButtonBar> instance_;
+  bool visible_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/core/component.h"
+#include "engine/ui/pointer.h"
+
+namespace game {
+
+// Opens the link that a finger touches in the text beside it. Only web addresses are followed.
+class EmbeddedLinkHelper : public engine::Component, public engine::PointerDownHandler {
+ public:
+  FIELDS(EmbeddedLinkHelper, openInWebView, colorizeAndUnderlineLink)
+  bool openInWebView = true;  // or else in the device's browser
+  bool colorizeAndUnderlineLink = false;
+
+  void OnStarted() override;
+  void OnPointerDown(engine::PointerEvent& event) override;
+};
+
+}  // namespace game

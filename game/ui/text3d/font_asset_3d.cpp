@@ -1,0 +1,83 @@
+#include "game/ui/text3d/font_asset_3d.h"
+
+#include <algorithm>
+
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/render/model.h"
+#include "engine/ui/rich_text.h"
+#include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
+
+namespace game {
+
+namespace {
+
+template <class Record>
+Record Read(const std::string& name) {
+  std::string path = "models/Letters/" + name + ".json", error = "It is missing.";
+  std::optional<std::string> text = Resources::ReadText(path);
+  Record record;
+  if (!text || !FromJson(*text, record, &error)) Log::Error("FontAsset3D", path + ": " + error);
+  return record;
+}
+
+const FontAsset3DManager::FontAsset3DItem* FindLanguage(SystemLanguage lang) {
+  static const auto manager = Read<FontAsset3DManager>("languages");
+  auto found = std::ranges::find(manager.fontAssets, Language::Serialize(lang),
+                                 &FontAsset3DManager::FontAsset3DItem::lang);
+  return found == manager.fontAssets.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+void FontAsset3D::UpdateFont() {
+  std::map<std::string, CharItem> modelled;
+  for (const std::string& path : sourceModels)
+    if (std::shared_ptr<const Model> model = Model::Load(path))
+      for (const Model::Node& node : model->nodes)
+        if (!node.meshes.empty())
+          modelled[node.name] = {node.meshes[0], node.rotation, node.scale, kerning.Get(node.name)};
+
+  characters = {{U' ', {}}};
+  for (std::string_view rest = glyphs; !rest.empty();) {
+    char32_t code = NextCharacter(rest);
+    std::string letter;
+    AppendUtf8(letter, code);
+    if (modelled.contains(letter)) {
+      characters[code] = modelled[letter];
+    } else if (code != U' ') {
+      Log::Warning("FontAsset3D", "Char '" + letter + "' not found");
+    }
+  }
+}
+
+std::string FontAsset3D::GetCurrentCharacters() const {
+  std::string letters;
+  for (const auto& [code, item] : characters) AppendUtf8(letters, code);
+  return letters;
+}
+
+SystemLanguage FontAsset3DManager::CurrentLanguage() {
+  const LocalizationDatabase* texts = LocalizationHelper::database;
+  return texts && Language::IsSupported(texts->language()) ? texts->language() : Language::DefaultLanguage;
+}
+
+std::shared_ptr<const FontAsset3D> FontAsset3DManager::GetFontAsset(SystemLanguage lang) {
+  const FontAsset3DItem* item = FindLanguage(lang);
+  if (!item) return nullptr;
+  static std::map<std::string, std::weak_ptr<FontAsset3D>> inUse;
+  std::shared_ptr<FontAsset3D> font = inUse[item->fontAsset].lock();
+  if (font) return font;
+  inUse[item->fontAsset] = font = std::make_shared<FontAsset3D>(Read<FontAsset3D>(item->fontAsset));
+  font->UpdateFont();
+  return font;
+}
+
+std::string FontAsset3DManager::FlatStyleOf(SystemLanguage lang) {
+  const FontAsset3DItem* item = FindLanguage(lang);
+  return item ? item->flatStyle : "";
+}
+
+}  // namespace game

@@ -1,0 +1,12 @@
+#include "game/widgets/controls/tab_page.h"
+
+namespace game {
+
+COMPONENT(TabPage);
+
+void TabPage::OnFrame() {
+  const Toggle* tab = object().Find<Toggle>();
+  if (page && tab) page->SetActive(tab->on);
+}
+
+}  // namespace game

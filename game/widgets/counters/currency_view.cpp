@@ -1,0 +1,163 @@
+#include "game/widgets/counters/currency_view.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
+#include "game/audio/ui_sounds.h"
+#include "game/data/boosters.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/menu_header.h"
+#include "game/widgets/counters/resource_hoover.h"
+
+namespace game {
+
+COMPONENT(CurrencyView);
+COMPONENT(CurrencyViewsContainer);
+
+namespace {
+
+struct Kind {
+  const char* key;  // of the player's currencies; "" when it is none
+  int largestGain;  // from which on the burst doesn't grow any more
+  std::optional<AudioEnum> gainSound;
+};
+const Kind kKinds[] = {
+    {"SOFT_CURRENCY", 40000, AudioEnum::CollectReward},
+    {"HARD_CURRENCY", 4000, AudioEnum::CollectRewardGold},
+    {"BOOSTER_FUEL", 100, AudioEnum::FuelHoover},
+    {"", 2000, {}},
+    {"", 1000, {}},
+    {"UNBRANDED_2", 4000, AudioEnum::VvlHoover},
+    {"KTM_1", 4000, AudioEnum::KtmHoover},
+    {"RANK", 50, AudioEnum::RepHoover},
+    {"TOKEN_STORE_CURRENCY", 100, AudioEnum::StoreTokenHoover},
+    {"SEASON_POINTS", 1000, {}},
+    {"", 1000, {}},
+};
+
+constexpr int kSingleIcons = 12;  // up to here every unit has an icon of its own
+constexpr int kMostIcons = 60;
+constexpr float kFlight = 1.5f;        // seconds until the first icons arrive
+constexpr float kLongestCount = 1.0f;  // seconds
+constexpr int kCountSteps = 50;        // a change below this share of the largest gain takes less time
+
+}  // namespace
+
+void CurrencyView::OnCreated() {
+  if (!text) text = object().FindInChildren<Text>(true);
+  if (type == ResourceType::StoreTokens && !Flags::IsFlagEnabled(Flags::TokenStore))
+    object().SetActive(false);
+}
+
+// Nobody sees the rest of the count.
+void CurrencyView::OnDisabled() {
+  if (initialized_) ShowAtOnce(targetValue_);
+}
+
+void CurrencyView::ShowAtOnce(int value) {
+  counting_.Stop();
+  currentValue_ = targetValue_ = value;
+  SetText(std::to_string(value));
+  hoovering_ = false;
+}
+
+void CurrencyView::ClearResourceValues() { resourceValues_.fill(-1); }
+
+void CurrencyView::SetText(const std::string& currentValueString) {
+  if (!text) return;
+  text->text = currentValueString;
+  text->fontSize = currentValueString.size() < 6 ? fontSizeLarge : fontSizeSmall;
+}
+
+void CurrencyView::UpdateValue(const OrderedMap<std::string, int>& currencies) {
+  UpdateValue(currencies.Get(kKinds[size_t(type)].key));
+}
+
+void CurrencyView::UpdateValue(int value) {
+  ShowBoosters();
+  int& last = resourceValues_[size_t(type)];
+  if (!initialized_ || !IsActive()) {
+    bool earnedElsewhere = last != -1 && IsActive();
+    ShowAtOnce(earnedElsewhere ? last : value);
+    initialized_ = true;
+  }
+  bool shownAlready = std::exchange(last, value) == value;  // by this counter or by another
+  if (shownAlready && targetValue_ == value) return;
+  shownAlready || value == currentValue_ ? ShowAtOnce(value) : AnimateTo(value);
+}
+
+void CurrencyView::AnimateTo(int value) {
+  const Kind& kind = kKinds[size_t(type)];
+  int difference = value - currentValue_;
+  targetValue_ = value;
+  hoovering_ = difference > 0;
+  if (hoovering_) {
+    float share = normalizationCurve.Evaluate(std::min(1.0f, float(difference) / float(kind.largestGain)));
+    int icons = difference > kSingleIcons ? RoundToInt(share * kMostIcons) + kSingleIcons : difference;
+    ResourceHoover::Activate(type, std::clamp(icons, 1, kMostIcons), difference, IconColor);
+    if (!ResourceHoover::Available()) currentValue_ = value;  // nothing flies in, so the number jumps
+  }
+  counting_.Stop();
+  counting_ = task_AnimateValue(value, kind.largestGain, hoovering_ ? kFlight : 0);
+}
+
+Routine CurrencyView::task_AnimateValue(int targetValue, int maxValue, float delay) {
+  float step = float(maxValue) / kCountSteps;
+  int startValue = currentValue_;
+  float difference = float(std::abs(targetValue - startValue));
+  float duration = difference > step ? kLongestCount : difference / step;
+  std::optional<AudioEnum> sound = kKinds[size_t(type)].gainSound;
+  if (startValue < targetValue && sound) UISounds::Play(*sound);
+  co_await Seconds(delay);
+  for (float t = 0; t < duration; t += Time::delta) {
+    currentValue_ = int(float(startValue) + float(targetValue - startValue) * Clamp01(t / duration));
+    SetText(std::to_string(currentValue_));
+    co_await NextFrame();
+  }
+  currentValue_ = targetValue;
+  SetText(std::to_string(currentValue_));
+  hoovering_ = false;
+}
+
+void CurrencyView::ShowBoosters() {
+  std::string key = kKinds[size_t(type)].key;
+  if (!boosterObject || key.empty()) return;
+  if (key == "KTM_1" || key == "UNBRANDED_2") key = "TECH_POINTS";
+  const RaceEvent* race = RaceEvent::Current();
+  bool counts = !race || race->GameMode == GameMode::PvpLadder || race->GameMode == GameMode::Ftue;
+  boosterObject->SetActive(showBoosters && counts && BoosterData::IsBoosterOn(key));
+  if (boosterText) boosterText->text = std::to_string(BoosterData::GetOneShotBoosterCount(key));
+}
+
+void CurrencyViewsContainer::OnSceneChange(Scene&, LoadMode) {
+  if (object().IsActive()) Refresh();
+}
+
+Routine CurrencyViewsContainer::task_Refresh() {
+  if (!object().IsActive()) co_return;
+  // Nothing counts where nobody sees it.
+  auto seen = [] {
+    const LoadingScreen* loading = LoadingScreen::Instance();
+    return BootState::allLoaded && !(loading && loading->Visible()) && !MenuHeader::Hidden();
+  };
+  co_await Until(seen);
+  co_await EndOfFrame();
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) co_return;
+  if (cashView) cashView->UpdateValue(player->currencies);
+  if (goldView) goldView->UpdateValue(player->currencies);
+  if (storeTokensView) storeTokensView->UpdateValue(player->currencies);
+  if (fuelView) fuelView->UpdateValue(Fuel::GetCurrentFuelValue().fuelLeft);
+  if (auto* techPoints = techPointsWidget ? techPointsWidget->Find<ITechPointsWidget>() : nullptr)
+    techPoints->RefreshTechPoints();
+}
+
+}  // namespace game

@@ -1,0 +1,114 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/widgets/counters/resource_type.h"
+
+namespace game {
+
+// Where icons of a resource fly to: normally its counter.
+class ResourceHooverTarget : public engine::Component {
+ public:
+  FIELDS(ResourceHooverTarget, type)
+  ResourceType type = ResourceType::SoftCurrency;
+
+  static ResourceHooverTarget* FindTarget(ResourceType type);
+  virtual bool IsVisible() const { return true; }
+  // Brings a hidden target onto the screen first.
+  virtual void ShowContainer(std::function<void()> callbackShown) { callbackShown(); }
+
+  void OnCreated() override;
+  ~ResourceHooverTarget() override;
+
+ private:
+  static inline std::vector<ResourceHooverTarget*> hooverTargets_;
+};
+
+// The strip of tech point counters, which slides in only when it is needed.
+class ITechPointsWidget {
+ public:
+  virtual void RefreshTechPoints() = 0;
+  virtual void Show(std::function<void()> callbackShown) = 0;
+
+ protected:
+  virtual ~ITechPointsWidget() = default;
+};
+
+// A target on that strip.
+class ResourceHooverTargetHideable : public ResourceHooverTarget {
+ public:
+  FIELDS_OF(ResourceHooverTargetHideable, ResourceHooverTarget, visibilityCanvasGroup, techpointsWidget)
+  engine::Ref<engine::CanvasGroup> visibilityCanvasGroup;
+  engine::Ref<engine::Object> techpointsWidget;  // with an ITechPointsWidget
+
+  bool IsVisible() const override;
+  void ShowContainer(std::function<void()> callbackShown) override;
+};
+
+// One icon on its way: out of the burst, then into the counter.
+class ResourceHooverItem : public engine::Component {
+ public:
+  FIELDS(ResourceHooverItem, image, imageAdditive, explodeCurve, flyCurve, scaleCurve, alphaCurve)
+  engine::Ref<engine::Image> image;
+  engine::Ref<engine::Image> imageAdditive;                      // its glow
+  engine::Curve explodeCurve, flyCurve, scaleCurve, alphaCurve;  // over the life of the icon, 0..1
+
+  void Init(const std::vector<std::string>& sprites, engine::UiRect* target,
+            std::optional<engine::Color> iconColor);
+
+ private:
+  void ShowImages(bool shown);
+  engine::Routine task_spriteSheetAnimation(std::vector<std::string> sprites, size_t frame);
+  engine::Routine task_explodeAndFly(float multiplier, float life);
+  engine::Ref<engine::UiRect> targetRect_;
+};
+
+// "+300" with the resource's icon.
+class ResourceHooverAmountItem : public engine::Component {
+ public:
+  FIELDS(ResourceHooverAmountItem, labels, icons)
+  std::vector<engine::Ref<engine::Text>> labels;
+  std::vector<engine::Ref<engine::Image>> icons;
+  void SetText(const std::string& text, ResourceType resourceType);
+};
+
+// Makes a gain visible: its amount pops up and a handful of icons flies into the counter.
+class ResourceHoover : public engine::Component {
+ public:
+  struct ResourcePoint {
+    FIELDS(ResourcePoint, type, sprites, spinning)
+    ResourceType type = ResourceType::SoftCurrency;
+    std::vector<std::string> sprites;  // its frames
+    std::string spinning;              // or an icon that spins like a coin
+  };
+  FIELDS(ResourceHoover, itemPrototype, resourcePoints, amountPrototype, lootParent, amountParent, poolSize)
+  engine::Ref<engine::Object> itemPrototype, amountPrototype, lootParent, amountParent;
+  std::vector<ResourcePoint> resourcePoints;
+  int poolSize = 180;
+
+  static bool Available() { return instance_ != nullptr; }
+  // `amount` icons for a gain of `realAmount`.
+  static void Activate(ResourceType type, int amount, int realAmount,
+                       std::optional<engine::Color> color = {});
+  static engine::UiRect* Frame();
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+
+ private:
+  void Fly(ResourceType type, int amount, engine::UiRect& target, std::optional<engine::Color> color);
+  engine::Object* Take();
+
+  static inline ResourceHoover* instance_ = nullptr;
+  std::vector<engine::Ref<engine::Object>> itemPool_;
+};
+
+}  // namespace game

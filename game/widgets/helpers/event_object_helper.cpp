@@ -1,0 +1,62 @@
+#include "game/widgets/helpers/event_object_helper.h"
+
+#include "game/backend/account_services.h"
+#include "game/data/race_event.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
+#include "game/services/service_readiness.h"
+
+namespace game {
+
+COMPONENT(EventObjectHelper);
+
+namespace {
+
+void SetAll(const std::vector<Ref<Object>>& objects, bool active) {
+  for (const Ref<Object>& object : objects)
+    if (object) object->SetActive(active);
+}
+
+}  // namespace
+
+void EventObjectHelper::OnCreated() {
+  std::erase_if(helpers_, [](const Ref<EventObjectHelper>& helper) { return !helper; });
+  helpers_.emplace_back(this);
+}
+
+void EventObjectHelper::OnEnabled() {
+  if (undecided_) Evaluate();
+}
+
+void EventObjectHelper::Refresh() {
+  for (const Ref<EventObjectHelper>& helper : std::vector(helpers_))
+    if (helper) helper->Evaluate();
+}
+
+void EventObjectHelper::Evaluate() {
+  SetAll(eventObjects, false);
+  SetAll(noEventObjects, false);
+  undecided_ = true;
+  deciding_.Stop();
+  if (IsActive()) deciding_ = task_Decide();
+}
+
+Routine EventObjectHelper::task_Decide() {
+  auto loaded = [] { return BootState::allLoaded; };
+  co_await Until(loaded);
+  const EventData* event =
+      !currentRaceIsEvent && EventService::HasEvent() ? EventService::GetEvent(eventContext) : nullptr;
+  bool active = currentRaceIsEvent ? RaceEvent::Current() && RaceEvent::Current()->GameMode == GameMode::Event
+                                   : event != nullptr;
+  if (event && ZARService::LoggedIn && event->HasCampaign() && Flags::IsFlagEnabled(Flags::CodeRedemption)) {
+    // The status of a campaign that isn't running never gets ready, so the end of the query counts.
+    auto asked = [] { return CodeRedemptionService::CampaignQueried; };
+    co_await Until(asked);
+    active = CodeRedemptionService::CampaignActive;
+  }
+  undecided_ = false;
+  SetAll(eventObjects, active);
+  SetAll(noEventObjects, !active);
+}
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "game/data/icons.h"
+#include "game/foundation/ui_observables.h"
+
+namespace game {
+
+// A player's symbol in his two colours, with the best badge that his teams have earned.
+class PlayerIconWidget : public ObserverBase {
+ public:
+  FIELDS(PlayerIconWidget, isLocalPlayer, foregroundImage, backgroundImage, badgeImage, badgeBorder,
+         badgeCanvasGroup)
+  bool isLocalPlayer = false;  // it follows the player's own record by itself
+  engine::Ref<engine::Image> foregroundImage, backgroundImage, badgeImage, badgeBorder;
+  engine::Ref<engine::CanvasGroup> badgeCanvasGroup;  // by default the border's
+
+  // Without an icon it hides; without a badge it shows none.
+  void SetContent(const PlayerIcon* icon, const std::string& badge);
+  void SetContent(const PlayerIcon* icon, const std::string& badge, bool localPlayer);
+  void SetupBadge(const std::string& badge);
+
+  engine::Routine task_Refresh() override;
+
+ private:
+  void ShowBadge(bool shown);
+};
+
+}  // namespace game

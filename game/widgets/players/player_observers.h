@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/foundation/ui_observables.h"
+
+namespace game {
+
+class PlayerNameObserver : public ObserverBase {
+ public:
+  FIELDS(PlayerNameObserver, nameText)
+  engine::Ref<engine::Text> nameText;  // unless a LocalizeName stands beside it
+  engine::Routine task_Refresh() override;
+};
+
+// The player's reputation as a plain number.
+class PlayerRankAmountObserver : public ObserverBase {
+ public:
+  FIELDS(PlayerRankAmountObserver, amountText)
+  engine::Ref<engine::Text> amountText;
+  engine::Routine task_Refresh() override;
+};
+
+}  // namespace game

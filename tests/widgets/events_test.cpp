@@ -1,0 +1,66 @@
+#include "engine/ui/image.h"
+#include "game/backend/account_services.h"
+#include "game/data/race_event.h"
+#include "game/services/service_readiness.h"
+#include "game/ui/ui_bank.h"
+#include "game/widgets/helpers/color_helpers.h"
+#include "game/widgets/helpers/event_object_helper.h"
+#include "tests/widgets/widgets.h"
+
+namespace game {
+namespace {
+
+TEST_F(Widgets, ObjectsComeAndGoWithAnEvent) {
+  auto& helper = screen.Add<EventObjectHelper>();
+  helper.eventObjects = {Object::Make("Event")};
+  helper.noEventObjects = {Object::Make("Quiet")};
+  auto seen = [this] {
+    EventObjectHelper::Refresh();
+    player.Step();
+    return std::string(TestDriver::Exists("Event") ? "event" : "") +
+           (TestDriver::Exists("Quiet") ? "quiet" : "");
+  };
+  EXPECT_EQ(seen(), "quiet");
+  Flags::SetFlag(Flags::Event, 1);
+  Flags::SetFlag(Flags::CodeRedemption, 1);
+  EventData& event = EventService::CurrentEvents.emplace_back();
+  event.type = "map";
+  event.campaignKey = "CANS";
+  EXPECT_EQ(seen(), "quiet") << "it belongs to the map";
+  event.type = "primary";
+  CodeRedemptionService::CampaignQueried = false;
+  EXPECT_EQ(seen(), "event") << "guests don't wait for the campaign";
+
+  ZARService::LoggedIn = true;
+  EXPECT_EQ(seen(), "");
+  CodeRedemptionService::CampaignQueried = true;
+  player.Step();
+  EXPECT_TRUE(TestDriver::Exists("Quiet")) << "the campaign is over";
+  CodeRedemptionService::CampaignActive = true;
+  EXPECT_EQ(seen(), "event");
+
+  helper.currentRaceIsEvent = true;
+  EXPECT_EQ(seen(), "quiet");
+  RaceEvent::CreateNewRaceEvent("", GameMode::Event, 3, false, "");
+  EXPECT_EQ(seen(), "event");
+}
+
+TEST_F(Widgets, ColoursComeFromTheBankOrTheEvent) {
+  Image& image = screen.Add<Image>();
+  screen.Add<ColorFinder>().colorID = "NOTIFY_RED";
+  player.Step();
+  EXPECT_EQ(image.color, UIBank::FindColor("NOTIFY_RED"));
+
+  EventData& event = EventService::CurrentEvents.emplace_back();
+  ASSERT_TRUE(
+      FromJson(R"({"type":"primary","uiDefinition":{"common":{"eventIconColor":"BOOSTER_FUEL"}}})", event));
+  EventColorHelper& helper = screen.Add<EventColorHelper>();
+  EXPECT_EQ(image.color, UIBank::FindColor("BOOSTER_FUEL"));
+  helper.InitCustomEvent();
+  helper.SetEnabled(false);
+  helper.SetEnabled(true);
+  EXPECT_EQ(image.color, UIBank::FindColor("EVENT_CUSTOM_COLOR"));
+}
+
+}  // namespace
+}  // namespace game

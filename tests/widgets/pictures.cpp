@@ -1,0 +1,56 @@
+// Saves a picture of each page of the showcase: widget-pictures FOLDER [WIDTHxHEIGHT [LANGUAGE]]
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/render/screenshot.h"
+#include "engine/ui/font.h"
+#include "engine/ui/test_driver.h"
+#include "engine/ui/text.h"
+#include "game/backend/game_answers.h"
+#include "game/foundation/localization_database.h"
+#include "game/foundation/localization_helper.h"
+#include "game/ui/ui_answers.h"
+#include "game/widgets/lists/swipe_drawer.h"
+
+using namespace game;
+
+int main(int count, char** arguments) {
+  EngineOptions options{.width = 540, .height = 960};
+  std::filesystem::path folder = count > 1 ? arguments[1] : ".";
+  if (count > 2) std::sscanf(arguments[2], "%dx%d", &options.width, &options.height);
+  std::string language = count > 3 ? arguments[3] : "en";
+  Engine engine(options);
+  GameAnswers answers;
+  Connected<UiCalls, UiAnswers> ui;
+  LocalizationDatabase texts;
+  texts.SetLanguange(Language::Deserialize(language));
+  LocalizationHelper::database = &texts;
+  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  Fonts::SetLanguage(language);
+
+  auto save = [&](const std::string& name) {
+    for (int frame = 0; frame < 7; ++frame) engine.Frame(0.1f);
+    Screenshot::Save(folder / (name + "-" + std::to_string(options.width) + "-" + language + ".png"));
+  };
+  auto touch = [](const std::string& name) {
+    PointerEvent event;
+    TestDriver::Get(name).Find<PointerClickHandler>()->OnPointerClick(event);
+  };
+  Scenes::Load("Showcase");
+  engine.Frame(0.1f);
+  for (const char* page : {"Basics", "World", "Garage"}) {
+    touch(std::string(page) + "Tab");
+    save(page);
+  }
+  TestDriver::Get<SwipeDrawer>("Drawer").SetUpPosition();
+  save("Drawer");
+  touch("RidersTab");
+  save("Riders");
+  touch("Nobody");
+  save("Nobody");
+  touch("ShopTab");
+  save("Shop");
+  touch("Earn");
+  save("Gains");
+  return 0;
+}

@@ -1,0 +1,135 @@
+#include "engine/core/resources.h"
+#include "game/ui/localize.h"
+#include "game/ui/text3d/text_object_3d.h"
+#include "tests/widgets/widgets.h"
+
+namespace game {
+namespace {
+
+class Letters : public Widgets {
+ protected:
+  Letters() {
+    uiCamera.object().tag = "UICamera";
+    sceneCamera.object().tag = "MainCamera";
+  }
+  static float Advance(char32_t code) {
+    std::shared_ptr<const FontAsset3D> font = FontAsset3DManager::GetFontAsset(SystemLanguage::English);
+    const FontAsset3D::CharItem& letter = font->GetCharacters().at(code);
+    return letter.mesh->bounds.Size().x + letter.kerning - 0.1f;
+  }
+  // What a camera would draw of it.
+  const Renderer* Drawn(const Camera& camera) const {
+    const Renderer* drawn = nullptr;
+    for (const Renderer* renderer : Renderer::All())
+      if (renderer->IsSeenBy(camera)) {
+        EXPECT_FALSE(std::exchange(drawn, renderer)) << "thick and flat at once";
+      }
+    return drawn;
+  }
+  bool IsFlat() const { return dynamic_cast<const TextMeshProFallback*>(Drawn(uiCamera)); }
+
+  Camera &uiCamera = Object::Make("Ui").Add<Camera>(), &sceneCamera = Object::Make("Scene").Add<Camera>();
+  TextObject3D& text = Object::Make("Text").Add<TextObject3D>();
+};
+
+TEST_F(Letters, StandInARowAroundTheirMiddle) {
+  text.SetText("Go @i\\n!");
+  EXPECT_EQ(text.Text(), "go @i!");
+  float g = Advance('g'), o = Advance('o'), i = Advance('i'), half = (g + o + 0.3f + i + Advance('!')) / 2;
+  std::vector<float> places;
+  for (const TextObject3D::Glyph& glyph : text.Glyphs()) places.push_back(half - glyph.localPosition.x);
+  EXPECT_THAT(places,
+              testing::Pointwise(testing::FloatNear(1e-4f), {0.0f, g, g + o + 0.3f, g + o + 0.3f + i}));
+  Bounds drawn = text.SharedMesh()->bounds;
+  EXPECT_LT(Distance(drawn.Center(), {0, 0.075f, 0}), 0.08f);
+  EXPECT_EQ(text.PartCount(), 2);
+}
+
+TEST_F(Letters, ThickAndFlatOnesKeepToTheirBox) {
+  using Across = TextObject3D::HorizontalAlign;
+  using Upright = TextObject3D::VerticalAlign;
+  text.boxWidth = 2 * Advance('h');
+  text.SetText("hhhh");
+  EXPECT_NEAR(text.Scale(), 0.5f, 1e-4f);
+  text.boxWidth = 10;
+  text.boxHeight = 0.325f;
+  text.SetText("h");
+  EXPECT_NEAR(text.Scale(), 0.5f, 1e-4f);
+
+  text.boxHeight = 4;
+  for (const char* words : {"HH", "НН"})
+    for (auto [across, upright, corner] :
+         {std::tuple{Across::Left, Upright::Top, 1.0f}, {Across::Right, Upright::Bottom, -1.0f}}) {
+      text.horizontalAlign = across;
+      text.verticalAlign = upright;
+      text.SetText("");
+      text.SetText(words);
+      Bounds drawn = Drawn(uiCamera)->SharedMesh()->bounds;
+      EXPECT_NEAR(corner > 0 ? drawn.max.x : drawn.min.x, 5 * corner, 0.15f) << words;
+      EXPECT_NEAR(corner > 0 ? drawn.min.z : drawn.max.z, -2 * corner, 0.1f) << words;
+    }
+}
+
+TEST_F(Letters, AreDrawnForTheirOwnCameraOnly) {
+  for (const char* words : {"Go", "走れ"}) {
+    text.cameraLayer = TextObject3D::CameraLayer::UI;
+    text.customCameras.clear();
+    text.SetText(words);
+    EXPECT_TRUE(Drawn(uiCamera) && !Drawn(sceneCamera));
+    text.cameraLayer = TextObject3D::CameraLayer::MainCamera;
+    EXPECT_TRUE(!Drawn(uiCamera) && Drawn(sceneCamera));
+    text.customCameras = {uiCamera};
+    EXPECT_TRUE(Drawn(uiCamera));
+    text.Hide();
+    EXPECT_FALSE(Drawn(uiCamera));
+    text.SetText(words);
+    EXPECT_TRUE(Drawn(uiCamera));
+    text.SetText("");
+    EXPECT_FALSE(Drawn(uiCamera));
+  }
+}
+
+TEST_F(Letters, NoAlphabetGetsLost) {
+  for (auto [words, flat] :
+       {std::pair{"Größe", false}, {"Мира", true}, {"Zoe", false}, {"Zoe 흙", true}, {"Łukasz", true}}) {
+    text.SetText(words);
+    EXPECT_EQ(IsFlat(), flat) << words;
+    EXPECT_EQ(text.Text() == words, flat) << "flat ones keep their case";
+  }
+  texts.SetLanguange(SystemLanguage::Japanese);
+  text.object().Add<LocalizeThis>().SetText("100");
+  EXPECT_TRUE(IsFlat()) << "a language doesn't change between two kinds of letters";
+}
+
+TEST_F(Letters, EveryLanguageHasThemForItsPraise) {
+  for (const char* code : {"en", "de", "fr", "it", "es", "pt", "ru", "ja", "ko", "zh-hans", "zh-hant"}) {
+    SystemLanguage language = Language::Deserialize(code);
+    ASSERT_TRUE(FontAsset3DManager::GetFontAsset(language)) << code;
+    texts.SetLanguange(language);
+    for (const char* key : {"INGAME_MESSAGE_PERFECT", "INGAME_MESSAGE_CRASHED", "INGAME_MESSAGE_OVERSHOT",
+                            "INGAME_MESSAGE_LANDING"}) {
+      text.SetText(LocalizationHelper::Find(key));
+      EXPECT_EQ(IsFlat(), !FontAsset3DManager::FlatStyleOf(language).empty()) << code << " " << key;
+    }
+  }
+}
+
+TEST_F(Letters, FadeWithTheirCanvas) {
+  TextObject3D& caption = Make<TextObject3D>("ui/text3d");
+  CanvasGroup& group = screen.Add<CanvasGroup>();
+  caption.SetText("Go");
+  EXPECT_FALSE(Drawn(uiCamera)) << "that one looks into the scene";
+  uiCamera.object().Add<CanvasCamera>();
+  for (const char* words : {"Go", "走れ"}) {
+    caption.SetText(words);
+    group.alpha = 0.5f;
+    player.Step();
+    EXPECT_EQ(Drawn(uiCamera)->MaterialOf(0)->GetFloat("_Opacity"), 0.5f);
+    group.alpha = 0;
+    player.Step();
+    EXPECT_FALSE(Drawn(uiCamera));
+  }
+}
+
+}  // namespace
+}  // namespace game
