@@ -20,6 +20,12 @@ struct BotCommand {
   std::string (*run)(Request&, const BotArguments&);  // returns what the bot says
 };
 
+// For a subject that has commands of its own.
+struct TeachesTheBot {
+  virtual ~TeachesTheBot() = default;
+  virtual std::vector<BotCommand> BotCommands() const = 0;
+};
+
 // Refuses a command that isn't in the list, and one for another player than the caller.
 Answer RunBot(Request& request, const std::vector<BotCommand>& commands);
 

@@ -7,6 +7,7 @@
 #include "server/developer/bot.h"
 #include "server/races/race_rewards.h"
 #include "server/storage/account.h"
+#include "server/subjects/subject.h"
 
 namespace server {
 
@@ -70,8 +71,12 @@ Answer FailWith(Request& request) {
   throw Refusal(status >= 400 && status <= 599 ? status : 400, "asked for");
 }
 
-// A subject that has commands of its own adds them here.
-Answer Bot(Request& request) { return RunBot(request, BasicBotCommands()); }
+Answer Bot(Request& request) {
+  std::vector<BotCommand> commands = BasicBotCommands();
+  for (const TeachesTheBot* subject : request.subjects->All<TeachesTheBot>())
+    for (const BotCommand& command : subject->BotCommands()) commands.push_back(command);
+  return RunBot(request, commands);
+}
 
 }  // namespace
 

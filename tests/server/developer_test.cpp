@@ -1,12 +1,21 @@
 #include <gmock/gmock.h>
 
 #include "game/data/tables.h"
+#include "server/developer/bot.h"
 #include "server/http/routes.h"
+#include "server/subjects/subject.h"
 #include "tests/server/running_server.h"
 
 using namespace game;
 
 namespace {
+
+struct Parrot : server::Subject, server::TeachesTheBot {
+  std::vector<server::BotCommand> BotCommands() const override {
+    return {{"say", [](server::Request&, const server::BotArguments& said) { return said.target; }}};
+  }
+};
+SUBJECT(Parrot);
 
 class Developer : public RunningServer {
  protected:
@@ -47,6 +56,11 @@ TEST_F(Developer, AnOrdinaryServerKnowsNoneOfIt) {
   EXPECT_GT(asked, 5);
   EXPECT_EQ(client.Get("/api/game/data").body, before);
   EXPECT_EQ(ServerTime(), now);
+}
+
+TEST_F(Developer, ASubjectBringsItsOwnCommands) {
+  PlayerClient client = NewPlayer();
+  EXPECT_EQ(Bot(client, "1 say hello").body, "hello");
 }
 
 TEST_F(Developer, TheClockGoesAheadForGood) {
