@@ -50,8 +50,9 @@ void main() {
   vec3 light = AmbientLight(up, 1.0 - Faded(distance, _VegetationIndirectLightFadeStart, _VegetationIndirectLightFadeDistance)) +
                _AmbientColor.rgb * (turned * turned * 0.175 * (1.0 + up.y));
 #ifdef FLOODLIT
+  light += vec3(0.13, 0.09, 0.04);  // packed dirt stays bright in the shade
   // Faces that rise towards the rider catch more of it: ramps and bumps show as they do under a low sun.
-  light += kLampLight * (_NightLight * (0.8 + 1.3 * clamp(dot(up.xz, toEye.xz), -0.3, 0.4)));
+  light += kLampLight * (_NightLight * (0.6 + 1.3 * clamp(dot(up.xz, toEye.xz), -0.3, 0.4)));
 #endif
   vec3 dark = paint * light, bright = dark + paint * _SunColor.rgb * max(dot(up, _SunDirection.xyz), 0.0);
   float fog = FogAmount(distance);

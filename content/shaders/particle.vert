@@ -37,7 +37,8 @@ void main() {
   tint *= vec4(vec3(1.0 + 0.3 * height), 1.0 + 1.6 * height);
 #endif
 #ifndef UNLIT
-  tint.rgb *= _AmbientColor.rgb * _AmbientLightAmount * 0.62 + _SunColor.rgb * (0.62 - 0.35 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
+  // Dust is lit from all sides, by the ground as much as by the sky.
+  tint.rgb *= (_AmbientColor.rgb + _GroundColor.rgb) * _AmbientLightAmount * 0.42 + _SunColor.rgb * (0.62 - 0.35 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
 #endif
   float distance = length(toEye);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));

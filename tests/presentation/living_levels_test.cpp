@@ -4,7 +4,9 @@
 #include <set>
 
 #include "engine/core/log.h"
+#include "engine/render/screenshot.h"
 #include "engine/render/shader_globals.h"
+#include "game/devtools/trackbuilder/command/rider_view.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/weather/grass.h"
 #include "game/race/track/level_geometry.h"
@@ -94,6 +96,46 @@ TEST(LivingLevels, AllThatMovesOrShinesStandsInSomeLevel) {
       missing.erase(component->type().name);
   }
   EXPECT_EQ(missing, std::set<std::string_view>{});
+}
+
+// How bright the picture is around a point of the world, 0..255.
+float BrightnessAt(const Picture& picture, const Camera& camera, Vec3 point) {
+  Vec3 pixel = camera.WorldToScreen(point);
+  float sum = 0;
+  for (int i = 0; i < 25; ++i) {
+    const uint8_t* color = picture.At(static_cast<int>(pixel.x) + i % 5 - 2,
+                                      picture.height - static_cast<int>(pixel.y) + i / 5 - 2);
+    sum += 0.3f * color[0] + 0.59f * color[1] + 0.11f * color[2];
+  }
+  return sum / 25;
+}
+
+TEST(LivingLevels, TheSwampsRoadStandsOutByNightAsItDoesByDay) {
+  VirtualDisplay display;
+  ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
+  Engine engine({.width = 320, .height = 320, .content = CONTENT_DIR});
+  RenderQuality::UsePreset(0);  // no shadows, and no lamps to help
+  Scenes::Load("TRACK_SWAMP_LOW_2");
+  engine.Frame(0.02f);
+  Camera& camera = Object::Make("Camera").Add<Camera>();
+  LookAlongTrack(camera, 165, 4);
+  SplineFollower::SplineReadout road;
+  SplineFollower::Instance()->Read({177, 0, 0}, road);
+  Vec3 aside = Cross(Vec3::Up(), road.direction) * 3.2f;
+  auto look = [&](int variant) {
+    Scenes::FindComponent<Weather>()->ActivateVariant(variant);
+    for (int frame = 0; frame < 2; ++frame) engine.Frame(0.02f);
+    Picture picture = Screenshot::Take();
+    float verges =
+        BrightnessAt(picture, camera, road.point + aside) + BrightnessAt(picture, camera, road.point - aside);
+    return std::pair(BrightnessAt(picture, camera, road.point), verges / 2);
+  };
+  auto [dayRoad, dayVerge] = look(0);
+  auto [nightRoad, nightVerge] = look(2);
+  ASSERT_TRUE(Weather::NightTime());
+  EXPECT_GT(dayRoad - dayVerge, 30);
+  EXPECT_GT(nightRoad - nightVerge, dayRoad - dayVerge);
+  EXPECT_LT(nightVerge, 0.8f * dayVerge) << "and still it is night";
 }
 
 class DrawnLevel : public testing::TestWithParam<std::string> {};

@@ -244,5 +244,16 @@ TEST(HairAnimationTest, HairStreamsOutAtSpeed) {
   EXPECT_FLOAT_EQ(hair.Weight(), 100);
 }
 
+TEST(HairAnimationTest, AnActivatorLiftsTheHairOfARiderWhoStands) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  Object& rider = Object::Make("Rider");
+  rider.Add<HairAnimationActivator>().upWeight = 80;
+  Object& braid = Object::Make("Braid", &rider);
+  braid.Add<SkinnedMeshRenderer>().blendWeights = {0};
+  auto& hair = braid.Add<HairAnimation>();
+  for (int frame = 0; frame < 50; ++frame) engine.Frame(0.02f);
+  EXPECT_FLOAT_EQ(hair.Weight(), 80);
+}
+
 }  // namespace
 }  // namespace game

@@ -12,6 +12,7 @@
 #include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/stars.h"
 #include "game/presentation/weather/studio_lights.h"
+#include "game/presentation/weather/water.h"
 
 namespace game {
 namespace {
@@ -146,6 +147,34 @@ TEST_F(WeatherTest, EveryLightHasItsSkyAndOneSunByDayAndNoneByNight) {
     }
     light.DestroyNow();
   }
+}
+
+TEST_F(WeatherTest, WaterMirrorsANamedProbeOrItsOwnOrTheScenes) {
+  Object& lake = Object::Make("Lake");
+  auto& surface = lake.Add<MeshRenderer>();
+  surface.mesh = Mesh::Load("plane");
+  surface.materials = {Material::Load("PoolWater")};
+  Water& water = lake.Add<Water>();
+  water.useRiverFlow = true;
+  auto mirrored = [&] {
+    Weather::PostWeatherChangedMessage();
+    engine.Frame(0.02f);
+    return surface.MaterialOf(0)->GetTexture("_LocalWaterReflection");
+  };
+  Object& aid = Object::Make("Aid", nullptr, false);
+  auto& named = aid.Add<ReflectionProbe>();
+  aid.Add<DebugFeedWeather>().probe = named;
+  aid.SetActive(true);
+  engine.Frame(0.02f);
+  ASSERT_TRUE(named.customBakedTexture);
+  EXPECT_EQ(mirrored(), Weather::ReflectionProbe());
+  EXPECT_TRUE(surface.MaterialOf(0)->HasKeyword("RIVER_VARIANT"));
+  auto& own = Object::Make("Probe", &lake).Add<ReflectionProbe>();
+  std::shared_ptr<Texture> picture = mirrored();
+  EXPECT_EQ(picture, own.customBakedTexture);
+  EXPECT_FALSE(lake.FindInChildren<Camera>(true)) << "its camera has gone again";
+  water.probeOverride = named;
+  EXPECT_EQ(mirrored(), named.customBakedTexture);
 }
 
 TEST_F(WeatherTest, TheStarCatalogueIsReadAsAstronomersWriteIt) {

@@ -8,7 +8,9 @@
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
 #include "engine/render/camera.h"
+#include "engine/render/mesh_thinning.h"
 #include "engine/render/model.h"
+#include "engine/render/particle_system.h"
 #include "engine/render/renderer.h"
 #include "engine/render/screenshot.h"
 #include "engine/render/sun_light.h"
@@ -55,6 +57,42 @@ struct PictureTest : testing::Test {
 };
 
 constexpr Color kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
+
+TEST_F(PictureTest, AFastEmitterLeavesAnUnbrokenLineThatChangesItsColour) {
+  MakeCamera();
+  auto& system = Object::Make("Emitter").Add<ParticleSystem>();
+  system.materials = {Material::Load("Sprite")};
+  system.rate = 400;
+  system.speed = {0, 0};
+  system.life = {0.3f, 0.3f};
+  ASSERT_TRUE(ParseText("0 #ff0000, 0.4 #ff0000, 0.41 #00ff00, 1 #00ff00", system.colorOverLife));
+  for (float x = -3; x <= 2; ++x) {  // five times its particles' size in each frame
+    system.object().SetPosition({x, 0, 0});
+    engine->Frame(0.05f);
+  }
+  Picture picture = Screenshot::Take();
+  for (int x = 40; x < 240; x += 4) EXPECT_NE(ColorAt(picture, x, 160), '-') << x;
+  EXPECT_EQ(ColorAt(picture, 60, 160), 'g');
+  EXPECT_EQ(ColorAt(picture, 220, 160), 'r');
+  EXPECT_EQ(ColorAt(picture, 300, 160), '-') << "nothing runs ahead of it";
+}
+
+TEST_F(PictureTest, AThinnedMeshKeepsItsOutline) {
+  MakeCamera({0, 0, -1.5f});
+  MeshRenderer& ball = Paint("sphere", {}, kRed);
+  auto area = [&] {
+    engine->Frame(0.02f);
+    Picture picture = Screenshot::Take();
+    int pixels = 0;
+    for (int i = 0; i < 320 * 320; ++i) pixels += ColorAt(picture, i % 320, i / 320) == 'r';
+    return pixels;
+  };
+  int whole = area(), triangles = ball.mesh->TriangleCount();
+  ball.mesh = Thinned(Mesh::Load("sphere"), 0.02f);
+  EXPECT_LT(ball.mesh->TriangleCount(), triangles * 2 / 3);
+  EXPECT_NEAR(area(), whole, whole / 12);
+  EXPECT_EQ(Mesh::Load("sphere")->TriangleCount(), triangles);
+}
 
 TEST_F(PictureTest, RightIsRightUpIsUpAndNearHidesFar) {
   Camera& camera = MakeCamera();

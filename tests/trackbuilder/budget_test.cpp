@@ -28,6 +28,7 @@ class Budget : public testing::TestWithParam<std::string> {
     Weather& weather = *Scenes::FindComponent<Weather>();
     weather.ActivateVariant(static_cast<int>(weather.weatherVariants.size()) - 1);
     Weather::PostWeatherChangedMessage();
+    Random::Seed(1);  // the same traffic every time, whichever weather the clock has chosen first
     RenderQuality::shadows = RenderQuality::effects = false;
     Cost most;
     int picture = 0;
@@ -50,7 +51,7 @@ class Budget : public testing::TestWithParam<std::string> {
         {.detailLevel = DetailLevel::Low, .qualityLevel_Base = 0},
         {.detailLevel = DetailLevel::High, .qualityLevel_Base = 4, .qualityLevel_CloseupShadows = 4}};
     GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
-    Random::Seed(1);  // the same traffic every time
+    Random::Seed(1);
     Scenes::Load(GetParam());
     engine->Frame(0.02f);
     ASSERT_TRUE(SplineFollower::Instance());

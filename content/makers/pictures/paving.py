@@ -48,7 +48,7 @@ def concrete():
 def rock():
     layers = fractal(SHAPE, 170, 20, 0.6) * 3.2
     light = 0.84 + 0.22 * (layers % 1) - 0.25 * smooth(0.12, 0, layers % 1)
-    return mix(rgb("#e8a068"), rgb("#c8703c"), smooth(-0.6, 0.8, noise(SHAPE, 120, 24, 0.5))) * (light * grain(25))[..., None]
+    return mix(rgb("#fcdcb0"), rgb("#e8a874"), smooth(-0.6, 0.8, noise(SHAPE, 120, 24, 0.5))) * (light * grain(25))[..., None]
 
 
 def river_bed():

@@ -15,7 +15,7 @@ struct Paving {
 constexpr const char* kPavingMaterial = "Paving";
 inline constexpr Paving kPavings[] = {
     {SurfaceMaterialType::Tarmac, Rgb(0x77787C)},     {SurfaceMaterialType::Concrete, Rgb(0xCFCBC0)},
-    {SurfaceMaterialType::Rock, Rgb(0xE09A62)},       {SurfaceMaterialType::Water, Rgb(0x7A6C4C)},
+    {SurfaceMaterialType::Rock, Rgb(0xEEC090)},       {SurfaceMaterialType::Water, Rgb(0x7A6C4C)},
     {SurfaceMaterialType::SolidWood, Rgb(0xA07448)},  {SurfaceMaterialType::SheetMetal, Rgb(0xA8A49C)},
     {SurfaceMaterialType::DenseMetal, Rgb(0x8E9298)}, {SurfaceMaterialType::WoodConstruct, Rgb(0xC8A474)}};
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/engine.h"
+#include "engine/render/mesh_thinning.h"
 #include "engine/render/render_quality.h"
 #include "game/foundation/graphics_detail.h"
 
@@ -22,6 +24,17 @@ constexpr Slot kSeenFromBehind[] = {
 constexpr Slot kSpared[] = {Slot::RiderEyes,           Slot::RiderFacialHair,    Slot::RiderGoggles,
                             Slot::RiderArmorNeckbrace, Slot::BikeRearCoilSpring, Slot::BikeFork};
 
+// Metres that a part may lose of its shape: less than a pixel where it is seen.
+constexpr float kFineTolerance = 0.003f, kCoarseTolerance = 0.012f;
+
+void Thin(Renderer& renderer, float tolerance) {
+  if (Engine::Get().headless()) return;
+  if (auto* rigid = dynamic_cast<MeshRenderer*>(&renderer))
+    rigid->mesh = Thinned(rigid->mesh.Share(), tolerance);
+  if (auto* skinned = dynamic_cast<SkinnedMeshRenderer*>(&renderer))
+    skinned->mesh = Thinned(skinned->mesh.Share(), tolerance);
+}
+
 }  // namespace
 
 void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
@@ -33,9 +46,15 @@ void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
       PartTemplate::SetDetailDistance(*bound.part, !fullVisualization ? kNever
                                                    : inSight          ? kInSight
                                                                       : kHidden);
-      if (fullVisualization || !std::ranges::count(kSpared, bound.target)) continue;
-      for (Renderer* renderer : bound.part->FindAll<Renderer>())
-        renderer->minDistance = renderer->maxDistance = kNever;
+      for (Renderer* renderer : bound.part->FindAll<Renderer>()) {
+        bool fine = renderer->maxDistance > 0;
+        if (fullVisualization && fine && inSight) Thin(*renderer, kFineTolerance);
+        if (fullVisualization) continue;
+        if (std::ranges::count(kSpared, bound.target))
+          renderer->minDistance = renderer->maxDistance = kNever;
+        else if (!fine)
+          Thin(*renderer, kCoarseTolerance);
+      }
     }
 }
 
