@@ -4,8 +4,6 @@
 
 namespace game {
 
-struct ReputationTrack;
-
 // Gives the records and rules on this thread what they need of the running game, for as long as it lives: the
 // server's clock, the texts, the flags, the statistics.
 class GameAnswers : public GameCalls {
@@ -25,8 +23,8 @@ class GameAnswers : public GameCalls {
   void InventoryModified(const InventoryChange& change) override;
   void BikeUpgraded(const BikeData& bike, UpgradeType type, int level, int price) override;
   void ReputationChanged(int before, int after) override;
-  void ReputationTrackSet(const ReputationTrack& track);
-  void BikeGiven();
+  void ReputationTrackSet(const ReputationTrack& track) override;
+  void BikeGiven() override;
   void GameEvent(std::string_view name) override;
   void RaceAnswered(const SendGhostDataResponse& answer) override;
   void TicketsGained(const TicketsProgress& progress) override;

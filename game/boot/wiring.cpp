@@ -11,6 +11,7 @@
 #include "game/menus/menu_answers.h"
 #include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
+#include "game/services/service_facts_answers.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/telemetry_answers.h"
 #include "game/tutorial/tutorial_answers.h"
@@ -31,12 +32,13 @@ struct BootAnswers : BootCalls {
 
 }  // namespace
 
-// Lowest room first. Nobody answers ServiceFacts, SocialCalls and LessonCalls yet.
+// Lowest room first. Nobody answers SocialCalls and LessonCalls yet.
 struct Wiring::Rooms {
   GameAnswers data;
   Connected<TelemetryCalls, TelemetryAnswers> telemetry;
   Connected<BackendCalls, BackendAnswers> backend;
   Connected<ServiceCalls, ServiceAnswers> services;
+  Connected<ServiceFacts, ServiceFactsAnswers> serviceFacts;
   Connected<AudioCalls, AudioAnswers> audio;
   Connected<UiCalls, UiAnswers> ui;
   Connected<WebViewCalls, WebViewAnswers> webView;

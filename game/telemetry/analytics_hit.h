@@ -25,6 +25,7 @@ struct ChallengeData;
 struct CustomEventData;
 struct CustomEventSelectionParams;
 struct LootboxReward;
+struct LootboxVisualDefinition;
 struct NotificationIntentData;
 struct RegionData;
 struct RewardTrackItemBase;
@@ -105,7 +106,8 @@ class AnalyticsHit {
   static void RerollBought();
   static void RerollAllItemsBought();
   static void RerollSuccess();
-  static void LootboxOpen(ItemSource source, std::string_view visualId, std::string_view analyticsRewards);
+  static void LootboxOpen(ItemSource source, const LootboxVisualDefinition& visual,
+                          std::string_view analyticsRewards);
   static void ReportBalance();
   // "CurrencyGainedSOFT_CURRENCY", "CurrencyUsedFUEL"
   static void InventoryModified(std::string_view key, int value, ItemSource source,

@@ -4,8 +4,8 @@
 #include "engine/core/scene.h"
 #include "platform/analytics/event_log.h"
 #include "platform/device.h"
+#include "platform/videos/offers/video_offer.h"
 #include "platform/videos/video_card.h"
-#include "platform/videos/video_offer.h"
 
 namespace platform {
 

@@ -69,6 +69,13 @@ class RaceHost {
   virtual void Book(Request&, const RaceResult&) {}
 };
 
+// A subject that adds to what the races of others promise.
+class RaceSponsor {
+ public:
+  virtual ~RaceSponsor() = default;
+  virtual void AddOffers(Request& request, Race& race) = 0;  // once a race, after its host
+};
+
 struct StoredRace {
   Race race;
   bool finished = false;

@@ -66,6 +66,7 @@ Race Announce(Request& request, RaceHost& host) {
   if (race.uuid.size() > kLongestName || race.gameModeParam.size() > kLongestName)
     throw Refusal(400, "the race's name is too long");
   Field field = host.Announce(request, race);
+  for (RaceSponsor* sponsor : request.subjects->All<RaceSponsor>()) sponsor->AddOffers(request, race);
   // Whoever could choose his opponents would win every race.
   std::string chosen = request.Get("ghostIds");
   if (!chosen.empty() && request.developer) field.ghostIds = game::Split(chosen, ',');

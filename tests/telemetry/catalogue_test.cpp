@@ -4,6 +4,7 @@
 #include "game/data/event_data.h"
 #include "game/data/race_event.h"
 #include "game/data/region_data.h"
+#include "game/data/visual_definitions.h"
 #include "game/foundation/loading_source.h"
 #include "tests/telemetry/telemetry_fixture.h"
 
@@ -48,6 +49,8 @@ TEST_F(Catalogue, NamesValuesAndParameters) {
   TeamsTrack team{.progress = TeamProgress{.board = BoardProgress{.round = 4, .tier = 2, .board = 3}},
                   .team = TeamContent{.name = "Mud", .members = {{}, {}}}};
   CustomEventData hosted{.code = "ABC", .phase = {.startTime = 1'800'000'000, .endTime = 1'800'005'400}};
+  RewardTrackItemBase scrubs;
+  scrubs.type = "UNLOCK_SCRUB";
   AnalyticsParameters extra = {{"level", 2}};
   struct Case {
     std::function<void()> report;
@@ -70,7 +73,9 @@ TEST_F(Catalogue, NamesValuesAndParameters) {
        {{"item_type", "VideoAd"}}},
       {[] { Hit::CodeEntryFailed(Hit::CodeRedemptionResult::Success); }, ""},
       {[] { Hit::CodeEntryFailed(Hit::CodeRedemptionResult::Undefined); }, "CodeEntrFailed=0:Failed"},
-      {[] { Hit::LootboxOpen(ItemSource::Shop, "EPIC", "{}"); }, "LootboxOpen=0:Shop", {{"LOOTBOX", "EPIC"}}},
+      {[] { Hit::LootboxOpen(ItemSource::Shop, {.id = "EPIC"}, "{}"); },
+       "LootboxOpen=0:Shop",
+       {{"LOOTBOX", "EPIC"}}},
       {[] { Hit::InventoryModified("SOFT_CURRENCY", -50, ItemSource::Shop); },
        "CurrencyUsedSOFT_CURRENCY=50",
        {{"itemId", "SOFT_CURRENCY"}, {"item_type", "Shop"}}},
@@ -98,11 +103,7 @@ TEST_F(Catalogue, NamesValuesAndParameters) {
       {[] { Hit::AchievementClaim("A", 2); }, "AchievementClaim=2:A", {{"achievementId", "A"}, {"level", 2}}},
       {[&] { Hit::FeatureUnlocked("TRICKS", ItemSource::Mentor, &extra); }, "Unlock_Feature_TRICKS=0:TRICKS",
        extra},
-      {[] {
-         RewardTrackItemBase scrub;
-         scrub.type = "UNLOCK_SCRUB";
-         Hit::RewardTrackItemUnlocked(scrub, ItemSource::RepTrack, {});
-       },
+      {[&] { Hit::RewardTrackItemUnlocked(scrubs, ItemSource::RepTrack, {}); },
        "Unlock_Feature_SCRUBS=0:SCRUBS",
        {{"source", "RepTrack"}}},
       {[] {

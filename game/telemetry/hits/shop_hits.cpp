@@ -3,6 +3,7 @@
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/tech_tree.h"
+#include "game/data/visual_definitions.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/skad_network_helper.h"
 #include "game/telemetry/hits/hit.h"
@@ -98,12 +99,12 @@ void AnalyticsHit::RerollBought() { Hit::OfPlayer().Send("RerollBought"); }
 void AnalyticsHit::RerollAllItemsBought() { Hit::OfPlayer().Send("RerollAllItemsBought"); }
 void AnalyticsHit::RerollSuccess() { Hit::OfPlayer().Send("RerollSuccess"); }
 
-void AnalyticsHit::LootboxOpen(ItemSource source, std::string_view visualId,
+void AnalyticsHit::LootboxOpen(ItemSource source, const LootboxVisualDefinition& visual,
                                std::string_view analyticsRewards) {
   Hit::OfPlayer()
       .With("source", source)
       .With("lootbox_rewards", analyticsRewards)
-      .With("LOOTBOX", visualId)
+      .With("LOOTBOX", visual.id)
       .Send("LootboxOpen", 0, Hit::NameOf(source));
 }
 

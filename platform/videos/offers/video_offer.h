@@ -3,8 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/json.h"
-#include "engine/core/resources.h"
+#include "engine/core/type.h"
 
 namespace platform {
 
@@ -18,18 +17,7 @@ struct VideoOffer {
   int perDay = 0;  // days begin at midnight UTC
 
   // One that gives nothing when content/videos/offers.json doesn't name the placement.
-  static VideoOffer Of(std::string_view placement) {
-    static const std::vector<VideoOffer> offers = [] {
-      std::vector<VideoOffer> read;
-      std::string text = engine::Resources::ReadText("videos/offers.json").value_or("");
-      engine::FromJson(std::string_view(text), read);
-      return read;
-    }();
-    for (const VideoOffer& offer : offers)
-      for (const std::string& name : offer.placements)
-        if (name == placement) return offer;
-    return {};
-  }
+  static VideoOffer Of(std::string_view placement);
 };
 
 }  // namespace platform

@@ -1,0 +1,99 @@
+#include "game/services/ad_service.h"
+
+#include "game/backend/progress_tracking.h"
+#include "game/data/data_context.h"
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/player_data.h"
+#include "game/telemetry/ads/ads_controller.h"
+#include "platform/videos/video_mediation.h"
+
+namespace game {
+
+SERVICE(2, AdService);
+
+using platform::VideoMediation;
+
+AdService::AdService(NetworkClient& client) : Service(client) {
+  VideoMediation::opened.Add(client, [this] { pendingReward_.reset(); });
+  VideoMediation::rewarded.Add(client, [this](const VideoMediation::Placement& placement) {
+    pendingReward_ = {placement.placementName, placement.rewardName, placement.rewardAmount};
+    if (VideoClosed()) OnVideoClosed();
+  });
+  VideoMediation::closed.Add(client, [this] { OnVideoClosed(); });
+  VideoMediation::showFailed.Add(client, [this](const VideoMediation::Error& error) {
+    OnRewardedVideoFailure(error.ToString());
+    AnalyticsHit::VideoAdFailure(lastAdAnalyticsPlacement_, lastAdPlacement_, error.code, error.description);
+  });
+}
+
+void AdService::OnVideoClosed() {
+  std::optional<AdPlacementData> reward = std::exchange(pendingReward_, std::nullopt);
+  if (!reward) return;
+  OnRewardedVideoSuccess(*reward);
+  AnalyticsHit::VideoAdFinished(lastAdAnalyticsPlacement_, reward->rewardName, reward->rewardAmount,
+                                reward->name);
+}
+
+bool AdService::Initialized() { return AdsController::Initialized(); }
+
+bool AdService::IsVideoAvailable(const std::string& placement) {
+  const IAdsWrapper* wrapper = AdsController::GetAdsWrapper();
+  return wrapper && wrapper->IsRewardedVideoAvailable(placement);
+}
+
+bool AdService::VideoClosed() {
+  const IAdsWrapper* wrapper = AdsController::GetAdsWrapper();
+  return wrapper && wrapper->IsVideoClosed();
+}
+
+AnalyticsHit::AdPlacement AdService::LastAdAnalyticsPlacement() {
+  return Instance() ? Instance()->lastAdAnalyticsPlacement_ : AnalyticsHit::AdPlacement::Undefined;
+}
+
+void AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement analyticsPlacement,
+                                  const std::string& videoPlacement) {
+  if (!Instance()) return;
+  Instance()->lastAdAnalyticsPlacement_ = analyticsPlacement;
+  Instance()->lastAdPlacement_ = videoPlacement;
+  if (IAdsWrapper* wrapper = AdsController::GetAdsWrapper())
+    wrapper->ShowRewardedVideo(analyticsPlacement, videoPlacement);
+}
+
+// The answers are booked by the requests' handlers: what the server has paid arrives even if the screen has
+// gone.
+Routine AdService::Async_ClaimFuelForVideo(RunsOn, int amount, std::function<void()> callback) {
+  std::string url = Url("/api/ad/fuel", {{"amount", std::to_string(amount)}});
+  RequestEntry::Handler refuel = [url, amount](const std::string& text) {
+    Fuel::FuelResponse answer;
+    PlayerData* player = DataContext::Current().player;
+    if (!player || !ReadAnswer(text, answer, NetworkErrorCodes::PlayerData, url)) return;
+    int before = Fuel::GetCurrentFuelValue().fuelLeft;
+    player->fuel.UpdateFromResponse(answer);
+    int gained = std::min(amount, Fuel::GetCurrentFuelValue().fuelLeft - before);
+    if (gained > 0) AnalyticsHit::InventoryModified("FUEL", gained, ItemSource::Fuel, "WATCH_AD", "Ad");
+  };
+  Request request = Network().SendPost(url, "", refuel);
+  co_await Succeeded(request);
+  if (callback) callback();
+}
+
+Routine AdService::Async_GetRewardsForAd(RunsOn, RewardAdPlacement placementData,
+                                         std::function<void(const PurchaseResponse&)> callback) {
+  auto noVideoPlays = [] { return VideoClosed() || !AdsController::GetAdsWrapper(); };
+  co_await Until(noVideoPlays);
+  Query query = {{"location", placementData.location},
+                 {"adPlacement", placementData.adPlacement},
+                 {"identifier", placementData.identifier}};
+  std::string url = Url("/api/ad/reward", query);
+  auto answer = std::make_shared<PurchaseResponse>();
+  RequestEntry::Handler book = [url, answer](const std::string& text) {
+    if (!ReadAnswer(text, *answer, NetworkErrorCodes::PurchaseData, url)) return;
+    ProgressTracking::Take(answer->seasonState);
+    LootboxRewardsHandler::Hook_RaceRewardAdLootbox(*answer);
+  };
+  Request request = Network().SendPost(url, "", book);
+  co_await Succeeded(request);
+  if (callback) callback(*answer);
+}
+
+}  // namespace game

@@ -1,0 +1,91 @@
+#include "game/data/ghosts.h"
+#include "game/data/shop.h"
+#include "tests/server/running_server.h"
+
+using namespace game;
+
+namespace {
+
+constexpr int kDay = 24 * 3600;
+
+class Ads : public RunningServer {
+ protected:
+  std::string Race(const std::string& uuid) const {
+    return "sceneName=TRACK_DESERT_MED_2&gameMode=PVP_LADDER&raceUuid=" + uuid;
+  }
+  RaceRewardsPvp Announce(const std::string& uuid) {
+    return *PlayerClient::Read<GhostDataResponseDev>(client.Post("/api/dev/opponents?" + Race(uuid)))
+                .raceRewards;
+  }
+  void Finish(const std::string& uuid) {
+    now += 200;
+    ASSERT_EQ(
+        client.Upload("/api/dev/record?" + Race(uuid) + "&raceTimeMillis=190000&racePosition=4", "{}").status,
+        200);
+  }
+  bool Doubles(const std::string& uuid, const std::string& placement = "DoubleResults") {
+    auto answer = PlayerClient::Read<PurchaseResponse>(
+        client.Post("/api/ad/reward?location=RaceResults&adPlacement=" + placement + "&identifier=" + uuid));
+    EXPECT_NE(answer.rewards.has_value(), answer.error.has_value());
+    return answer.rewards.has_value();
+  }
+  int CansAfterVideo(int amount) {
+    return PlayerClient::Read<Fuel>(client.Post("/api/ad/fuel?amount=" + std::to_string(amount)))
+        .Compute(now)
+        .fuelLeft;
+  }
+  int Cash() { return client.Player().GetCurrency("SOFT_CURRENCY"); }
+  int TechPoints() { return client.Player().techTrees.begin()->second.techPoints; }
+  void NextDay() {
+    now += kDay;
+    client.Refresh();
+  }
+
+  PlayerClient client = NewPlayer();
+};
+
+TEST_F(Ads, FuelIsLimitedByTheVideoAndByTheDay) {
+  int full = client.Player().fuel.capacity;
+  EXPECT_EQ(CansAfterVideo(-5), full);
+  EXPECT_EQ(CansAfterVideo(1000), full + 3);
+  EXPECT_EQ(client.PostAgain("/api/ad/fuel?amount=1000").status, 200);
+  for (int video = 2; video <= 7; ++video) EXPECT_EQ(CansAfterVideo(1), full + 2 + std::min(video, 5));
+  NextDay();
+  EXPECT_EQ(CansAfterVideo(3), full + 10);
+}
+
+TEST_F(Ads, OnlyAFinishedRaceWithAnOfferIsDoubledAndOnlyOnce) {
+  RaceRewardsPvp promised = Announce("r");
+  ASSERT_TRUE(promised.CanDoubleViaAd());
+  EXPECT_EQ(promised.adPlacement->identifier, "r");
+  EXPECT_FALSE(Doubles("r")) << "it is still being ridden";
+  int cash = Cash(), points = TechPoints();
+  Finish("r");
+  int prize = Cash() - cash, pointsWon = TechPoints() - points,
+      reputation = client.Player().GetPlayerReputation();
+  ASSERT_GT(prize, 0);
+  ASSERT_GT(pointsWon, 0);
+
+  EXPECT_FALSE(Doubles("other"));
+  EXPECT_FALSE(Doubles("r", "FuelPrompt"));
+  EXPECT_TRUE(Doubles("r"));
+  NextDay();
+  EXPECT_FALSE(Doubles("r"));
+  EXPECT_EQ(Cash(), cash + 2 * prize);
+  EXPECT_EQ(TechPoints(), points + 2 * pointsWon);
+  EXPECT_EQ(client.Player().GetPlayerReputation(), reputation);
+}
+
+TEST_F(Ads, OffersThatWereSavedUpDoNotBeatTheDailyLimit) {
+  for (const char* uuid : {"1", "2", "3", "4", "5", "6"}) {
+    EXPECT_TRUE(Announce(uuid).CanDoubleViaAd());
+    Finish(uuid);
+  }
+  for (const char* uuid : {"1", "2", "3", "4", "5"}) EXPECT_TRUE(Doubles(uuid));
+  EXPECT_FALSE(Doubles("6"));
+  EXPECT_FALSE(Announce("7").CanDoubleViaAd());
+  NextDay();
+  EXPECT_TRUE(Announce("8").CanDoubleViaAd());
+}
+
+}  // namespace
