@@ -5,6 +5,7 @@
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables.h"
+#include "game/ui/back_button_bar.h"
 #include "game/ui/ui_bank.h"
 #include "game/widgets/counters/currency_view.h"
 #include "game/widgets/counters/price_view.h"
@@ -70,6 +71,7 @@ void Showcase::OnStarted() {
   Get<PriceView>("StorePrice").SetContent("", "4,99 €", Theme::ColorOf("TEXT"), false);
   Flags::SetFlag(Flags::NewBikesAvailable, 1, true);
   AttentionMarker::RefreshMarkers();
+  BackButtonBar::Enable();
 }
 
 void Showcase::Change(int cash, int gold) {

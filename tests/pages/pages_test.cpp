@@ -240,6 +240,27 @@ TEST_F(Pages, ACameraThatComesLateFindsItsPicture) {
   ASSERT_TRUE(early.target && late.target);
   EXPECT_NE(early.target, late.target);
   EXPECT_EQ(late.target->Width(), 200);
+
+  std::string drawn;
+  early.afterRender.Add([&drawn](Camera&) { drawn += "rider "; });
+  late.afterRender.Add([&drawn](Camera&) { drawn += "bike "; });
+  Object::Instantiate("ui/camera");
+  TestDriver::Get("Rider").SetActive(false);
+  player.Step();
+  EXPECT_EQ(drawn, "bike ") << "without any camera of the scene, and only for pictures that are shown";
+}
+
+TEST_F(Pages, PopupsFollowEachScenesCameraUntilTheHostLetsGo) {
+  PopupHost& host = *PopupHost::Instance();
+  Camera& own = Object::Make("Own").Add<Camera>();
+  Scenes::Load("Demo", LoadMode::Additive);
+  player.Step();
+  EXPECT_EQ(host.WorldCamera()->object().tag, "MainCamera");
+  host.Destroy();
+  host.SetWorldCamera(&own);
+  Scenes::Load("Demo", LoadMode::Additive);
+  player.Step();
+  EXPECT_EQ(host.WorldCamera(), &own);
 }
 
 TEST_F(Pages, TheLoadingScreenFadesAndIgnoresShowMeanwhile) {

@@ -1,4 +1,5 @@
 #include "engine/ui/scroll_rect.h"
+#include "engine/ui/ui.h"
 #include "game/ui/back_button_bar.h"
 #include "game/ui/menu_calls.h"
 #include "game/ui/page_manager.h"
@@ -132,6 +133,29 @@ TEST_F(Widgets, ALabelGrowsToItsLimitAndThenShrinksItsLetters) {
     Wait(1.1f);
     EXPECT_EQ(helper.rectTransform->Size().x == 100, limited) << words;
     EXPECT_EQ(helper.text->minimumSize > 0, limited);
+  }
+}
+
+TEST_F(Widgets, AWrappedListBringsARowIntoItsMiddle) {
+  auto& wrapper = screen.Add<ScrollRectWrapper>();
+  wrapper.scrollRect = Make<ScrollRect>("ui/scroll");
+  for (int i = 0; i < 40; ++i)
+    Object::Instantiate("ui/row", &wrapper.scrollRect->content->object()).name = std::to_string(i);
+  wrapper.FocusOnChild(UiRect::Of(TestDriver::Get("20")));
+  player.Step(2);
+  EXPECT_NEAR(PlaceOf("20").Center().y, 427, 0.1f);
+}
+
+TEST_F(Widgets, ACulledTextCostsNothingOutOfSight) {
+  Ui::drawWhenHeadless = true;
+  Text& text = Make<Text>("ui/chip");
+  screen.Add<EnableTMPCulling>().text = text;
+  for (auto [x, drawn] : {std::pair{200.0f, 1}, {400.0f, 0}}) {
+    text.rect().Parent()->position.x = x;
+    player.Step(3);
+    text.color = {x / 400, 0, 0, 1};
+    player.Step();
+    EXPECT_EQ(Ui::LastFrame().drawnAnew, drawn) << x;
   }
 }
 

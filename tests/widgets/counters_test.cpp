@@ -1,6 +1,7 @@
 #include "game/data/boosters.h"
 #include "game/data/race_event.h"
 #include "game/foundation/flags.h"
+#include "game/ui/garage_calls.h"
 #include "game/ui/menu_header.h"
 #include "game/ui/tooltip.h"
 #include "game/ui/ui_bank.h"
@@ -125,7 +126,6 @@ TEST_F(Counters, FollowTheRecordWhereThereIsNoHeader) {
 }
 
 TEST_F(Widgets, TheHeaderCountsOnlyWhileItIsSeenAndShowsTokensByTheirFlag) {
-  Object::Instantiate("ui/header").DestroyNow();
   record.SetCurrency("TOKEN_STORE_CURRENCY", 45);
   for (bool store : {false, true}) {
     Flags::SetFlag(Flags::TokenStore, store);
@@ -145,6 +145,51 @@ TEST_F(Widgets, TheHeaderCountsOnlyWhileItIsSeenAndShowsTokensByTheirFlag) {
   }
   player.Press("Tokens");
   EXPECT_EQ(TestDriver::TextOf("Tooltip/Text"), LocalizationHelper::Find("TOOLTIP_TOKEN_STORE_CURRENCY"));
+}
+
+TEST_F(Counters, ShowBoostersOnlyWhereTheyCount) {
+  cash.showBoosters = true;
+  auto badge = [this] {
+    cash.UpdateValue(250);
+    return TestDriver::Exists("Boosters") ? TestDriver::TextOf("Boosters") : "";
+  };
+  EXPECT_EQ(badge(), "");
+  record.boosters.oneShot["SOFT_CURRENCY"] = 3;
+  EXPECT_EQ(badge(), "3");
+  RaceEvent::CreateNewRaceEvent("", GameMode::PveStory, 3, false, "");
+  EXPECT_EQ(badge(), "");
+  RaceEvent::CreateNewRaceEvent("", GameMode::PvpLadder, 3, false, "");
+  EXPECT_EQ(badge(), "3");
+}
+
+struct FuelPrompts : GarageCalls {
+  int asked = 0;
+  void ShowFuelViewPrompt() override { ++asked; }
+};
+
+TEST_F(Widgets, TheFuelGaugeTellsWhenTheNextCanComes) {
+  Connected<GarageCalls, FuelPrompts> prompts;
+  record.fuel = {.capacity = 10, .epoch = now - 8 * 900 - 450, .timeOne = 900};
+  FuelView& fuel = Make<FuelView>("ui/fuel");
+  fuel.UpdateValue(8);
+  player.Press("Fuel");
+  EXPECT_EQ(prompts.asked, 1);
+  EXPECT_EQ(fuel.fillRect->size.y, (fuel.minFill + fuel.maxFill) / 2);
+  EXPECT_THAT(TestDriver::TextOf("Tooltip/Text"), testing::EndsWith(" 7:30"));
+  now += 1;
+  Wait(0.5f);
+  EXPECT_THAT(TestDriver::TextOf("Tooltip/Text"), testing::EndsWith(" 7:29"));
+
+  now += 2 * 900;
+  Wait(0.5f);
+  player.Press("Fuel");
+  EXPECT_EQ(TooltipManager::CurrentState(), TooltipManager::State::Hidden) << "while it counts";
+  EXPECT_EQ(prompts.asked, 1);
+  Wait(3);
+  player.Press("Fuel");
+  EXPECT_EQ(fuel.text->text + fuel.capacityText->text, "10/10");
+  EXPECT_FALSE(fuel.fillBar->IsActive());
+  EXPECT_EQ(TestDriver::TextOf("Tooltip/Text"), LocalizationHelper::Find("FUEL_FULL"));
 }
 
 TEST_F(Widgets, APriceIsANumberOrWords) {

@@ -3,6 +3,7 @@
 #include "game/backend/network_client.h"
 #include "game/data/fuel.h"
 #include "game/foundation/localization_helper.h"
+#include "game/race/feedback/feedback_root.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
@@ -39,6 +40,13 @@ void ToTheStart(Player& player) {
 void IntoTheRace(Player& player) {
   ToTheStart(player);
   player.Ride(SimulatedRider::kGood, 8);
+}
+
+void Praise(Player& player) {
+  IntoTheRace(player);
+  FeedbackRoot::ShowLargeMessage(true, LocalizationHelper::Find("INGAME_MESSAGE_PERFECT"),
+                                 LocalizationHelper::Find("INGAME_MESSAGE_LANDING"), 3);
+  Time::scale = 0.3f;  // so that it still stands when the picture is taken
 }
 
 void Pause(Player& player) {
@@ -82,6 +90,7 @@ std::vector<Sight> AllSights() {
       {"fuel", RaceOnAnEmptyTank},
       {"start", ToTheStart},
       {"race", IntoTheRace},
+      {"praise", Praise},
       {"pause", Pause},
       {"results", [](Player& player) { player.Race(); }},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
