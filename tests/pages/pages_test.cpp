@@ -245,7 +245,7 @@ TEST_F(Pages, ACameraThatComesLateFindsItsPicture) {
   early.afterRender.Add([&drawn](Camera&) { drawn += "rider "; });
   late.afterRender.Add([&drawn](Camera&) { drawn += "bike "; });
   Object::Instantiate("ui/camera");
-  TestDriver::Get("Rider").SetActive(false);
+  TestDriver::Get("Rider/Rider").SetActive(false);
   player.Step();
   EXPECT_EQ(drawn, "bike ") << "without any camera of the scene, and only for pictures that are shown";
 }

@@ -19,7 +19,7 @@ void WebImage::OnStarted() {
 void WebImage::ShowPicture(bool shown) {
   target->SetEnabled(shown);
   if (processing) processing->SetActive(!shown);
-  if (spinner) spinner->SetActive(!downloadCompleted_ && !imageUrl_.empty());
+  if (spinner) spinner->SetActive(!downloadCompleted_);
 }
 
 void WebImage::DownloadImage(const std::string& imageUrl) {
