@@ -7,8 +7,8 @@
 #include "engine/core/log.h"
 #include "game/backend/database_util.h"
 #include "game/backend/url_cache.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/build_info.h"
-#include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 

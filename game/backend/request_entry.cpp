@@ -38,8 +38,4 @@ Wait Succeeded(Request request) { return EndedAs(std::move(request), &RequestEnt
 
 Wait Completed(Request request) { return EndedAs(std::move(request), &RequestEntry::Completed); }
 
-engine::Wait Ended(Request request) {
-  return engine::Until([request = std::move(request)] { return request->Ended(); });
-}
-
 }  // namespace game

@@ -77,6 +77,5 @@ Wait Succeeded(Request request);
 // Also goes on after a refusal that the sender's errorHandling took, and after an answer that its handler
 // couldn't use.
 Wait Completed(Request request);
-Wait Ended(Request request);
 
 }  // namespace game

@@ -13,6 +13,7 @@
 #include "game/data/clothing_data.h"
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
+#include "game/data/localization_database.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
@@ -83,13 +84,13 @@ void BootLoader::OnCreated() {
     SystemLanguage own = Language::OfDevice();
     Settings::SetLanguage(own == SystemLanguage::Unknown ? Language::DefaultLanguage : own);
   }
-  LocalizationHelper::database = &texts_;
+  LocalizationHelper::database = &DataManager::LocalizationDatabase();
   Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
   SpeakLanguage();
 }
 
 void BootLoader::SpeakLanguage() {
-  texts_.SetLanguange(Settings::Language());
+  DataManager::LocalizationDatabase().SetLanguange(Settings::Language());
   Fonts::SetLanguage(Language::Serialize(Settings::Language()));
   Text::LanguageChanged();
 }

@@ -9,7 +9,7 @@
 #include "game/boot/performance_tuner_controller.h"
 #include "game/boot/wiring.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_database.h"
+#include "game/foundation/loading_source.h"
 
 namespace game {
 
@@ -73,7 +73,6 @@ class BootLoader : public engine::Component {
   engine::Routine Require(std::string what, Signal signal);
 
   static inline BootLoader* instance_ = nullptr;
-  LocalizationDatabase texts_;
   AndroidPerformanceTunerController tuner_;
   std::optional<Wiring> wiring_;
   bool initialized_ = false;

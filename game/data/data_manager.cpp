@@ -3,7 +3,10 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "game/data/localization_database.h"
+#include "game/data/notification_types.h"
 #include "game/data/npc_databases.h"
+#include "game/data/stars_database.h"
 
 namespace game {
 
@@ -30,6 +33,8 @@ constexpr const char* PURCHASES_IMAGE_DATABASE_PATH = "Data/Definitions/Purchase
 constexpr const char* NPC_CHARACTER_DB_PATH = "Data/Definitions/NPCCharacterDatabase";
 constexpr const char* NPC_IMAGE_DB_PATH = "Data/ImageData/NPCImageDatabase";
 constexpr const char* NPC_VISUAL_DATABASE_PATH = "Data/Definitions/NPCVisualsDatabase";
+constexpr const char* NOTIFICATION_DATABASE_PATH = "Data/Definitions/NotificationDatabase";
+constexpr const char* STARS_DB_PATH = "Data/Definitions/StarsDatabase";
 
 // These may be missing, and are empty then.
 template <class Record>
@@ -61,6 +66,9 @@ struct DataManager::Databases {
   ProfileDatabase playerProfileDatabase, teamProfileDatabase;
   VictoryAnimationVisualDatabase victoryAnimationDatabase;
   TrailEffectVisualDatabase trailEffectDatabase;
+  game::NotificationDatabase notificationDatabase;
+  game::LocalizationDatabase localizationDatabase;
+  std::optional<game::StarsDatabase> starsDatabase;
   game::LootboxVisualDefinitionDatabase lootboxVisualDefinitionDatabase;
   game::PurchasesImageDatabase purchasesImageDatabase;
   NPCVisualsDatabase npcVisualsDatabase;
@@ -77,6 +85,7 @@ struct DataManager::Databases {
     ReadJson(LOOTBOX_VISUAL_DEFINITION_DB_PATH, lootboxVisualDefinitionDatabase.definitions);
     ReadJson(PURCHASES_IMAGE_DATABASE_PATH, purchasesImageDatabase);
     ReadJson(NPC_VISUAL_DATABASE_PATH, npcVisualsDatabase);
+    ReadJson(NOTIFICATION_DATABASE_PATH, notificationDatabase);
     if (!instance_) ExecuteTasks();  // no frame will come for them
   }
 
@@ -133,5 +142,13 @@ const PurchasesImageDatabase& DataManager::PurchasesImageDatabase() {
 const NPCCharacterDatabase& DataManager::NPCCharacterDatabase() { return Loaded().npcCharacterDatabase; }
 const NPCImageDatabase& DataManager::NPCImageDatabase() { return Loaded().npcImageDatabase; }
 const NPCVisualsDatabase& DataManager::NpcVisualsDatabase() { return Loaded().npcVisualsDatabase; }
+const NotificationDatabase& DataManager::NotificationDatabase() { return Loaded().notificationDatabase; }
+LocalizationDatabase& DataManager::LocalizationDatabase() { return Loaded().localizationDatabase; }
+
+const StarsDatabase& DataManager::StarsDatabase() {
+  std::optional<game::StarsDatabase>& stars = Loaded().starsDatabase;
+  if (!stars) stars.emplace().Load(Resources::ReadText(STARS_DB_PATH).value_or(""));
+  return *stars;
+}
 
 }  // namespace game

@@ -7,8 +7,11 @@
 
 namespace game {
 
+class LocalizationDatabase;
 class NPCCharacterDatabase;
 class NPCImageDatabase;
+class StarsDatabase;
+struct NotificationDatabase;
 struct NPCVisualsDatabase;
 
 // The tables that ship with the game itself: pictures, icons and texts of what the server's tables name. The
@@ -38,6 +41,9 @@ class DataManager : public engine::Component {
   static const game::NPCCharacterDatabase& NPCCharacterDatabase();
   static const game::NPCImageDatabase& NPCImageDatabase();
   static const NPCVisualsDatabase& NpcVisualsDatabase();
+  static const game::NotificationDatabase& NotificationDatabase();
+  static const game::StarsDatabase& StarsDatabase();          // read when a night first asks
+  static game::LocalizationDatabase& LocalizationDatabase();  // empty until it is told its language
 
   void OnCreated() override;
   void OnFrame() override;

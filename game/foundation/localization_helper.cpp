@@ -1,7 +1,7 @@
 #include "game/foundation/localization_helper.h"
 
 #include "engine/text/unicode.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 
 namespace game {
 

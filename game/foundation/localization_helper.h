@@ -13,7 +13,7 @@ class LocalizationDatabase;
 // The texts that players read, by key, in their language.
 class LocalizationHelper {
  public:
-  // Set by whoever owns the tables (the data manager).
+  // The data manager's, from the boot on.
   static inline LocalizationDatabase* database = nullptr;
 
   // A missing key gives "<NF:key>", or the key itself when `canBeNull`.

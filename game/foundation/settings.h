@@ -5,7 +5,7 @@
 
 #include "engine/core/event.h"
 #include "engine/core/ordered_map.h"
-#include "game/foundation/language.h"
+#include "game/data/language.h"
 
 namespace game {
 

@@ -101,13 +101,6 @@ std::string TextUtil::CreateNoBrString(std::string_view text) {
   return "<nobr>" + std::string(text) + "</nobr>";
 }
 
-std::string TextUtil::Verbatim(std::string_view text) {
-  // A tag that does nothing right behind each "<": what follows can't be read as one any more.
-  std::string result(text);
-  ReplaceAll(result, "<", "<</u>");
-  return result;
-}
-
 std::string TextUtil::RemoveLineBreaks(std::string_view text) {
   std::string result(text);
   std::erase_if(result, [](char letter) { return letter == '\r' || letter == '\n'; });

@@ -40,8 +40,6 @@ class TextUtil {
   static std::string ColorBBCodeLinks(std::string_view text, engine::Color textColor, engine::Color linkColor,
                                       bool addLinkTags);
   static std::string CreateNoBrString(std::string_view text);
-  // For what players have written: it is shown as it stands, whatever looks like a tag in it.
-  static std::string Verbatim(std::string_view text);
   static std::string RemoveLineBreaks(std::string_view text);
 
   static std::string AbbreviateNumber(float number);  // 1.5K, 2M

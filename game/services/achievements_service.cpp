@@ -35,7 +35,10 @@ Routine AchievementsService::Async_GetAchievements(RunsOn) {
   AchievementsReady = false;
   Request request = Get<game::AchievementTrack>(Url("/api/achievements"),
                                                 NetworkErrorCodes::AchievementsState, SetAchievementTrack);
-  co_await Ended(request);
+  try {
+    co_await Succeeded(request);
+  } catch (const Abandoned&) {  // the state before stays
+  }
   AchievementsReady = true;
 }
 

@@ -1,9 +1,11 @@
 #include "game/ui/localize.h"
 
 #include "engine/core/object.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
 #include "game/backend/data_asset_service.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/text_util.h"
@@ -17,6 +19,7 @@ COMPONENT(LocalizeFilterNoBreakTag);
 COMPONENT(LocalizeWithAccentTags);
 COMPONENT(LocalizeWithLineSelect);
 COMPONENT(LocalizeName);
+COMPONENT(LocalizeInputField);
 COMPONENT(LocalizeCurrency);
 COMPONENT(FontSizeOverride);
 
@@ -40,12 +43,17 @@ std::string LocalizeThis::Text() const {
 
 void LocalizeThis::SetText(const std::string& text) {
   if (engine::Text* label = object().Find<engine::Text>()) label->text = text;
-  if (TextObject3D* letters = object().Find<TextObject3D>()) letters->SetText(text);
+  if (TextObject3D* letters = object().Find<TextObject3D>())
+    letters->SetText(LocalizeFilterNoBreakTag::FilterNoBreakTag(text));
 }
 
 void LocalizeThis::UpdateFont() {
-  if (TextObject3D* letters = object().Find<TextObject3D>())
-    letters->SetMeshFontOverride(FontAsset3DManager::FlatStyleOf(FontAsset3DManager::CurrentLanguage()));
+  TextObject3D* letters = object().Find<TextObject3D>();
+  if (!letters || ignoreFontOverride) return;
+  const LocalizationDatabase* texts = LocalizationHelper::database;
+  const LocalizationDatabase::FontOverride* font = texts ? texts->ActiveFontOverride() : nullptr;
+  if (!font || !font->overrideFontFor3DTexts) return letters->SetMeshFontOverride("");
+  letters->SetMeshFontOverride(outline ? font->fontMaterial_Mesh_Outline3D : font->fontMaterial_Mesh_3D);
 }
 
 void LocalizeThis::OnStarted() {
@@ -65,7 +73,8 @@ void LocalizeThis::ForceContentUpdate() {
 
 engine::Routine LocalizeThis::task_SetText() {
   if (auto* size = object().Find<FontSizeOverride>()) size->OverrideFontSize();
-  if (IsStatic() && !textId.empty()) {
+  if (IsStatic()) {
+    if (textId.empty()) co_return;  // it looks again when it is next switched on
     // The game's own words at once, so that nothing stands empty while a slow server is asked.
     SetText(Shape(LocalizationHelper::Find(textId)));
     co_await engine::Until(DataAssetService::AssetsReady);
@@ -101,9 +110,21 @@ std::string LocalizeWithLineSelect::Shape(std::string text) const {
 }
 
 void LocalizeWithDynamicFontFallback::SetText(const std::string& text) {
-  std::string line = TextUtil::RemoveLineBreaks(text);
-  useFallback_ = HasOtherThan(CharacterWhiteList(), line);
-  LocalizeThis::SetText(TextUtil::Verbatim(line));
+  if (engine::Text* label = object().Find<engine::Text>()) label->richText = false;
+  LocalizeThis::SetText(AutoFit(text));
+}
+
+std::string LocalizeWithDynamicFontFallback::AutoFit(const std::string& text) const {
+  return TextUtil::RemoveLineBreaks(text);
+}
+
+bool LocalizeWithDynamicFontFallback::NeedsFallback() const {
+  return HasOtherThan(CharacterWhiteList(), Text());
+}
+
+void LocalizeInputField::SetText(const std::string& text) {
+  InputField* field = object().FindInParents<InputField>();
+  field ? field->Set(AutoFit(text), false) : LocalizeName::SetText(text);
 }
 
 std::u32string_view LocalizeName::LatinCharacters() {

@@ -15,9 +15,11 @@ namespace game {
 class LocalizeThis : public engine::Component {
  public:
   enum class Type { Debug, Static, Dynamic, StaticEditable };
-  FIELDS(LocalizeThis, textType, textId)
+  FIELDS(LocalizeThis, textType, textId, outline, ignoreFontOverride)
   Type textType = Type::Static;
-  std::string textId;  // without one the text stays as it is
+  std::string textId;   // without one the text stays as it is
+  bool outline = true;  // of the flat letters that stand in for thick ones, which have one too
+  bool ignoreFontOverride = false;
 
   bool IsStatic() const { return textType == Type::Static || textType == Type::StaticEditable; }
   std::string Text() const;
@@ -25,6 +27,7 @@ class LocalizeThis : public engine::Component {
   void ForceContentUpdate();
   // Thick letters give way to flat ones in languages that they can't write.
   void UpdateFont();
+  void ForceFontUpdate() { UpdateFont(); }
 
   void OnStarted() override;
   void OnEnabled() override;
@@ -76,11 +79,12 @@ class LocalizeWithDynamicFontFallback : public LocalizeThis {
  public:
   FIELDS_OF(LocalizeWithDynamicFontFallback, LocalizeThis)
   void SetText(const std::string& text) override;
-  bool NeedsFallback() const { return useFallback_; }  // for a letter outside the white list
+  bool NeedsFallback() const;  // for a letter outside the white list
   virtual std::u32string_view CharacterWhiteList() const { return {}; }
 
- private:
-  bool useFallback_ = false;
+ protected:
+  virtual std::string AutoFit(
+      const std::string& text) const;  // onto one line; layouts follow its width by themselves
 };
 
 // Names of players and teams.
@@ -90,6 +94,14 @@ class LocalizeName : public LocalizeWithDynamicFontFallback {
   static std::u32string_view LatinCharacters();  // with all quotation marks
   static bool HasOverrideCharacters(std::string_view text);
   std::u32string_view CharacterWhiteList() const override { return LatinCharacters(); }
+};
+
+// On the label of a field into which a name is written. What code sets goes through the field, which so keeps
+// working.
+class LocalizeInputField : public LocalizeName {
+ public:
+  FIELDS_OF(LocalizeInputField, LocalizeName)
+  void SetText(const std::string& text) override;
 };
 
 // Prices as a store writes them.

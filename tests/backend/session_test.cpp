@@ -9,7 +9,7 @@
 #include "game/backend/database_util.h"
 #include "game/backend/social_calls.h"
 #include "game/backend/url_cache.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_calls.h"
 #include "game/telemetry/consents.h"

@@ -5,8 +5,8 @@
 
 #include "engine/ui/test_driver.h"
 #include "game/backend/network_client.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/back_key.h"
-#include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/ui_answers.h"

@@ -5,7 +5,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 
 namespace game {

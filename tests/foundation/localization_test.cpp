@@ -7,7 +7,7 @@
 #include "engine/core/preferences.h"
 #include "engine/core/resources.h"
 #include "engine/text/unicode.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 

@@ -1,7 +1,7 @@
 #include "engine/core/resources.h"
 #include "engine/render/texture.h"
 #include "game/backend/web_image_service.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "server/published/stored_files.h"

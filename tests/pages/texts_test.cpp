@@ -3,10 +3,11 @@
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/ui/localize.h"
@@ -53,6 +54,25 @@ TEST(Localize, LinesAccentsAndNames) {
     EXPECT_TRUE(LocalizeName::HasOverrideCharacters(name)) << name;
 }
 
+TEST(Localize, AKeyThatComesLaterIsLookedUpAndAFieldKeepsItsText) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  Object& field = Object::Instantiate("ui/field", &Object::Make("Screen").Add<Canvas>().object());
+  InputField& input = *field.Find<InputField>();
+  auto& name = input.label->object().Add<LocalizeInputField>();
+  Object& hint = Object::Make("Hint");
+  hint.Add<Text>().text = "as placed";
+  auto& localize = hint.Add<LocalizeThis>();
+  engine.Frame(0.02f);
+  name.SetText("Иван\n");
+  EXPECT_EQ(input.text, "Иван");
+  EXPECT_TRUE(name.NeedsFallback());
+
+  hint.SetActive(false);
+  localize.textId = "LATE";
+  hint.SetActive(true);
+  EXPECT_EQ(localize.Text(), LocalizationHelper::Find("LATE"));
+}
+
 TEST(Localize, DynamicTextsAreTheCodesAndSizesTheLanguages) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   Settings::SetLanguage(SystemLanguage::German);
@@ -70,6 +90,7 @@ TEST(Localize, DynamicTextsAreTheCodesAndSizesTheLanguages) {
   price.SetText("<i>₩900");
   EXPECT_TRUE(price.NeedsFallback());
   EXPECT_EQ(text.PlainText(), "<i>₩900");
+  EXPECT_EQ(price.Text(), "<i>₩900");
   EXPECT_EQ(LocalizeFilterNoBreakTag::FilterNoBreakTag("<nobr>Big air</nobr>!"), "Big air!");
 }
 

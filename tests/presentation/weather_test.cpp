@@ -9,6 +9,8 @@
 #include "engine/math/numbers.h"
 #include "engine/render/lens_flare.h"
 #include "engine/render/shader_globals.h"
+#include "game/data/data_manager.h"
+#include "game/data/stars_database.h"
 #include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/stars.h"
 #include "game/presentation/weather/studio_lights.h"
@@ -197,7 +199,7 @@ TEST_F(WeatherTest, TheStarCatalogueIsReadAsAstronomersWriteIt) {
   // Six and three quarters of an hour are about 101 degrees.
   Vec3 direction = first.Quaternion() * Vec3::Forward();
   EXPECT_NEAR(std::atan2(direction.x, direction.z) * kDegrees, -101.275f, 0.05f);
-  EXPECT_GT(StarsDatabase::Get().Stars().size(), 500u) << "the game's own";
+  EXPECT_GT(DataManager::StarsDatabase().Stars().size(), 500u) << "the game's own";
 
   EXPECT_EQ(Stars::BucketOf(0.1f, 3), 0);
   EXPECT_EQ(Stars::BucketOf(0.4f, 3), 1);

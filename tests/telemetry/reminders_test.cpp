@@ -1,6 +1,6 @@
 #include "engine/core/preferences.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/telemetry/notifications/notification_service.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/test_driver.h"
 #include "engine/ui/text.h"
 #include "game/backend/game_answers.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/ui_answers.h"
 #include "game/widgets/lists/swipe_drawer.h"

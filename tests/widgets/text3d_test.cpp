@@ -109,7 +109,7 @@ TEST_F(Letters, EveryLanguageHasThemForItsPraise) {
     for (const char* key : {"INGAME_MESSAGE_PERFECT", "INGAME_MESSAGE_CRASHED", "INGAME_MESSAGE_OVERSHOT",
                             "INGAME_MESSAGE_LANDING"}) {
       text.SetText(LocalizationHelper::Find(key));
-      EXPECT_EQ(IsFlat(), !FontAsset3DManager::FlatStyleOf(language).empty()) << code << " " << key;
+      EXPECT_EQ(IsFlat(), LocalizationDatabase::HasFontOverride(language)) << code << " " << key;
     }
   }
 }

@@ -13,8 +13,8 @@
 #include "engine/ui/text.h"
 #include "game/backend/game_answers.h"
 #include "game/data/data_context.h"
+#include "game/data/localization_database.h"
 #include "game/data/tables.h"
-#include "game/foundation/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/ui_answers.h"
 

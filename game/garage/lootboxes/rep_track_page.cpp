@@ -8,10 +8,10 @@
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 #include "game/data/tables.h"
+#include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/lootbox_service.h"
-#include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
@@ -109,11 +109,10 @@ void RepTrackPage::Refresh() {
 
 void RepTrackPage::Claim(const RewardTrackItemBase& item) {
   const RewardTrackItemBase& reward = RewardOf(item);
-  bool waits = reward.ClaimNeedsServerResponse();
-  if (waits) FullscreenBusyIndicator::Enabled(true);
+  std::optional<BusyScope> busy;
+  if (reward.ClaimNeedsServerResponse()) busy.emplace();
   UISounds::Play(AudioEnum::CollectReward);
-  LootboxService::Async_SendClaim_RepTrack(*this, item.score, &reward, [this, &item, waits] {
-    if (waits) FullscreenBusyIndicator::Enabled(false);
+  LootboxService::Async_SendClaim_RepTrack(*this, item.score, &reward, [this, &item, busy] {
     ShowReward(item);
     Refresh();
     UIObservables::Refresh();

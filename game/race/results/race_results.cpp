@@ -7,7 +7,6 @@
 #include "engine/ui/theme.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/race_event.h"
-#include "game/foundation/text_util.h"
 #include "game/foundation/time_utils.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
@@ -49,7 +48,8 @@ void RaceResults::ShowRows() {
     Object& row = Object::Instantiate(rowTemplate, rows.Get());
     auto cell = [&row](const char* name) -> Text& { return *row.Child(name)->Find<Text>(); };
     cell("Place").text = std::to_string(++place);
-    cell("Name").text = TextUtil::Verbatim(score.Name());
+    cell("Name").richText = false;
+    cell("Name").text = score.Name();
     cell("Time").text = HasTime(score) ? TimeUtils::GetFormattedSmallTime(score.score) : "-";
     if (place > 1 && HasTime(score) && HasTime(winner))
       cell("Gap").text = TimeUtils::GetFormattedTimeDifference(winner.score - score.score);

@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
-#include "game/foundation/language.h"
+#include "game/data/language.h"
 #include "game/ui/page.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 // The catalogue's events about the app itself: device, settings, screens and errors.
+#include "game/data/notification_types.h"
 #include "game/data/race_event.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/loading_source.h"
 #include "game/telemetry/clients/firebase_wrapper.h"
 #include "game/telemetry/hits/hit.h"
-#include "game/telemetry/notifications/notification_types.h"
 #include "platform/device.h"
 #include "platform/web/web_address.h"
 

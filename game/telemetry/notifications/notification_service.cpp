@@ -5,8 +5,8 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/preferences.h"
-#include "engine/core/resources.h"
 #include "game/data/data_context.h"
+#include "game/data/data_manager.h"
 #include "game/data/fuel.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
@@ -33,14 +33,6 @@ constexpr std::pair<NotificationType, int> kDaysAway[] = {
 std::string NameOf(NotificationType type) { return TextOf(TypeOf<NotificationType>(), &type); }
 int BitOf(NotificationType type) { return 1 << (static_cast<int>(type) % 32); }
 
-std::optional<NotificationDatabase> ReadDatabase() {
-  NotificationDatabase database;
-  std::string text = Resources::ReadText("Data/Definitions/NotificationDatabase").value_or(""), error;
-  if (FromJson(std::string_view(text), database, &error)) return database;
-  Log::Error("NotificationService", "there will be no reminders, their texts can't be read: " + error);
-  return std::nullopt;
-}
-
 }  // namespace
 
 void NotificationService::OnCreated() {
@@ -60,7 +52,7 @@ void NotificationService::Initialize(Callback userAccepted, Callback userCancell
 }
 
 Routine NotificationService::task_Initialize(Callback userAccepted, Callback userCancelled) {
-  if (!database_) database_ = ReadDatabase();
+  database_ = &DataManager::NotificationDatabase();
   auto loaded = [] { return BootState::allLoaded; };
   co_await Until(loaded);
   notificationInstance_->Initialize();

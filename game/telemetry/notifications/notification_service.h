@@ -52,7 +52,7 @@ class NotificationService : public engine::Component {
 
   static inline NotificationService* instance_ = nullptr;
   std::unique_ptr<INotifications> notificationInstance_;
-  std::optional<NotificationDatabase> database_;
+  const NotificationDatabase* database_ = nullptr;
   std::optional<NotificationIntentData> lastNotificationData_;
   bool initialized_ = false, hasFocus_ = true;
 };

@@ -7,7 +7,7 @@
 #include "engine/core/resources.h"
 #include "engine/render/model.h"
 #include "engine/ui/rich_text.h"
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 
 namespace game {
@@ -73,11 +73,6 @@ std::shared_ptr<const FontAsset3D> FontAsset3DManager::GetFontAsset(SystemLangua
   inUse[item->fontAsset] = font = std::make_shared<FontAsset3D>(Read<FontAsset3D>(item->fontAsset));
   font->UpdateFont();
   return font;
-}
-
-std::string FontAsset3DManager::FlatStyleOf(SystemLanguage lang) {
-  const FontAsset3DItem* item = FindLanguage(lang);
-  return item ? item->flatStyle : "";
 }
 
 }  // namespace game

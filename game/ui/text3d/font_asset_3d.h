@@ -7,7 +7,7 @@
 
 #include "engine/core/ordered_map.h"
 #include "engine/render/mesh.h"
-#include "game/foundation/language.h"
+#include "game/data/language.h"
 
 namespace game {
 
@@ -36,17 +36,15 @@ struct FontAsset3D {
 // Which letters each language is written in: content/models/Letters/languages.json.
 struct FontAsset3DManager {
   struct FontAsset3DItem {
-    FIELDS(FontAsset3DItem, lang, fontAsset, flatStyle)
+    FIELDS(FontAsset3DItem, lang, fontAsset)
     std::string lang;  // its code
     std::string fontAsset;
-    std::string flatStyle;  // where the meshes can't write the language: the text style that does instead
   };
   FIELDS(FontAsset3DManager, fontAssets)
   std::vector<FontAsset3DItem> fontAssets;
 
   static SystemLanguage CurrentLanguage();  // of the texts that are loaded
   static std::shared_ptr<const FontAsset3D> GetFontAsset(SystemLanguage lang);  // null when it has none
-  static std::string FlatStyleOf(SystemLanguage lang);
 };
 
 }  // namespace game

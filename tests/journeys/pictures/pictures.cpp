@@ -6,7 +6,7 @@
 
 #include "engine/math/numbers.h"
 #include "engine/render/screenshot.h"
-#include "game/foundation/language.h"
+#include "game/data/language.h"
 #include "tests/journeys/pictures/sights.h"
 
 using namespace journeys;

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
-#include "game/foundation/language.h"
+#include "game/data/language.h"
 
 namespace game {
 
@@ -20,6 +20,14 @@ class LocalizationDatabase {
   struct LocalizationSetting {
     SystemLanguage language;
     std::vector<std::string> csvFiles;
+  };
+  // Where a language needs other letters than the rest: FOLDER/LocalizationDatabase.json. Flat texts need
+  // none, since the theme's fonts help each other out letter by letter.
+  struct FontOverride {
+    FIELDS(FontOverride, language, overrideFontFor3DTexts, fontMaterial_Mesh_3D, fontMaterial_Mesh_Outline3D)
+    std::string language;                                           // its code
+    bool overrideFontFor3DTexts = false;                            // thick letters can't write it
+    std::string fontMaterial_Mesh_3D, fontMaterial_Mesh_Outline3D;  // the text styles that do instead
   };
   struct LocalizationEntry {
     FIELDS(LocalizationEntry, id, text)
@@ -36,10 +44,13 @@ class LocalizationDatabase {
   // "<NF:key>" for a missing key, or the key itself when `canBeNull`; "<NULL>" for an empty one.
   std::string FindLocalizedString(std::string_view key, bool canBeNull = false) const;
   bool Contains(std::string_view key) const { return texts_.contains(std::string(key)); }
+  static bool HasFontOverride(SystemLanguage language) { return FindFontOverride(language) != nullptr; }
+  const FontOverride* ActiveFontOverride() const { return FindFontOverride(language()); }
   const LocalizationSetting* CurrentSettings() const { return current_ ? &*current_ : nullptr; }
   SystemLanguage language() const { return current_ ? current_->language : SystemLanguage::Unknown; }
 
  private:
+  static const FontOverride* FindFontOverride(SystemLanguage language);
   void Add(std::string_view csv);
 
   std::unordered_map<std::string, std::string> texts_;

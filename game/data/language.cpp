@@ -1,4 +1,4 @@
-#include "game/foundation/language.h"
+#include "game/data/language.h"
 
 #include <array>
 #include <cstdlib>

@@ -1,6 +1,7 @@
-#include "game/foundation/localization_database.h"
+#include "game/data/localization_database.h"
 
 #include "engine/core/csv_table.h"
+#include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 
@@ -15,6 +16,18 @@ std::string WithLineBreaks(std::string text) {
 }
 
 }  // namespace
+
+const LocalizationDatabase::FontOverride* LocalizationDatabase::FindFontOverride(SystemLanguage language) {
+  static const std::vector<FontOverride> overrides = [] {
+    std::vector<FontOverride> read;
+    std::string path = "Data/Localization/LocalizationDatabase.json", error;
+    if (!FromJson(Resources::ReadText(path).value_or("[]"), read, &error))
+      Log::Error("LocalizationDatabase", path + ": " + error);
+    return read;
+  }();
+  auto found = std::ranges::find(overrides, Language::Serialize(language), &FontOverride::language);
+  return found == overrides.end() ? nullptr : &*found;
+}
 
 void LocalizationDatabase::SetLanguange(SystemLanguage language) {
   std::string folder = std::string(FOLDER) + Language::Serialize(language);
