@@ -1,10 +1,10 @@
 #include "engine/core/preferences.h"
+#include "engine/ui/font.h"
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/social/settings/consent/terms_of_service_view.h"
 #include "game/telemetry/consents.h"
 #include "platform/browser.h"
 #include "tests/consent/screens_fixture.h"
-#include "engine/ui/font.h"
 
 namespace game {
 namespace {
@@ -125,6 +125,11 @@ TEST_F(Screens, EveryWordFitsInEveryLanguage) {
     texts.SetLanguange(Language::Deserialize(language));
     Fonts::SetLanguage(language);
     Text::LanguageChanged();
+    Object& video = Object::Instantiate("videos/card");
+    check(language);
+    player.Step(3 * 60);  // its second slogan
+    check(language);
+    video.DestroyNow();
     TermsOfServiceView::Show(nullptr);
     ConsentManagementHelper::ShowConsentManagement(Entry::PrivacyQuery, nullptr, nullptr);
     player.Press("Query/Choose");
