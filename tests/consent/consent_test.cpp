@@ -121,6 +121,7 @@ TEST_F(Screens, EveryWordFitsInEveryLanguage) {
       }
   };
   for (const auto& folder : std::filesystem::directory_iterator(CONTENT_DIR "/Data/Localization")) {
+    if (!folder.is_directory()) continue;
     std::string language = folder.path().filename();
     texts.SetLanguange(Language::Deserialize(language));
     Fonts::SetLanguage(language);

@@ -67,6 +67,7 @@ TEST(WebPage, LinksLeadWhereABrowserWouldGo) {
 
 TEST_F(Web, TheTermsAndThePrivacyPolicyCanBeReadInEveryLanguage) {
   for (const auto& folder : std::filesystem::directory_iterator(CONTENT_DIR "/Data/Localization")) {
+    if (!folder.is_directory()) continue;
     texts.Load(*ReadFile(folder.path() / "consent.csv"));
     for (const char* key : {"LINK_TERMS", "LINK_PRIVACY"}) {
       std::string link = LocalizationHelper::Find(key);
