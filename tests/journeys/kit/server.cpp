@@ -1,25 +1,70 @@
 #include "tests/journeys/kit/server.h"
 
 #include <fcntl.h>
-#include <poll.h>
 #include <signal.h>
 #include <sys/prctl.h>
-#include <sys/syscall.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <cstdio>
 #include <stdexcept>
+#include <utility>
 
 #include "game/boot/local_server.h"
 
 namespace journeys {
 
-void Server::Start() {
-  if (!Ends(0)) return;
+Server::Server() {
+  int line[2];
+  if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, line) != 0 || (keeper_ = fork()) < 0)
+    throw std::runtime_error("no process for the server");
+  if (keeper_ == 0) Keep(line[1]);
+  close(line[1]);
+  lineToKeeper_ = line[0];
+  Start();
+}
+
+Server::~Server() {
+  send(lineToKeeper_, &kEnd, 1, MSG_NOSIGNAL);
+  waitpid(keeper_, nullptr, 0);
+  close(lineToKeeper_);
+}
+
+void Server::Restart() {
+  Stop();
+  Start();
+}
+
+std::string Server::Address() const { return "http://127.0.0.1:" + std::to_string(*port_); }
+
+void Server::Order(char order) {
+  bool runs = false;
+  send(lineToKeeper_, &order, 1, MSG_NOSIGNAL);
+  if (read(lineToKeeper_, &runs, 1) != 1 || runs != (order == kStart))
+    throw std::runtime_error("the server did not start");
+}
+
+void Server::Keep(int line) {
+  prctl(PR_SET_PDEATHSIG, SIGKILL);
+  pid_t process = 0;
+  for (char order = 0; order != kEnd && read(line, &order, 1) == 1;) {
+    if (order == kStart) {
+      if (process == 0) process = Launch();
+    } else if (process != 0) {
+      kill(process, SIGTERM);
+      waitpid(std::exchange(process, 0), nullptr, 0);
+    }
+    bool runs = process != 0;
+    send(line, &runs, 1, MSG_NOSIGNAL);
+  }
+  _exit(0);
+}
+
+int Server::Launch() {
   int ends[2];
-  if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe for the server");
-  std::string program = game::LocalServer::ProgramBesideGame(), port = std::to_string(state_->port);
+  if (pipe2(ends, O_CLOEXEC) != 0) return 0;
+  std::string program = game::LocalServer::ProgramBesideGame(), port = std::to_string(*port_);
   const char* arguments[] = {program.c_str(),  "--developer", "--port",  port.c_str(), "--data",
                              Folder().c_str(), "--content",   "content", nullptr};
   pid_t process = fork();
@@ -30,38 +75,10 @@ void Server::Start() {
     _exit(127);
   }
   close(ends[1]);
-  state_->process = process;
   FILE* said = fdopen(ends[0], "r");
-  bool listens = std::fscanf(said, "listening on %d", &state_->port) == 1;
+  bool listens = std::fscanf(said, "listening on %d", &*port_) == 1;
   std::fclose(said);
-  if (!listens) throw std::runtime_error("the server did not start");
-}
-
-void Server::Stop() {
-  if (Ends(0)) return;
-  kill(state_->process, SIGTERM);
-  Ends(-1);
-}
-
-void Server::Restart() {
-  Stop();
-  Start();
-}
-
-std::string Server::Address() const { return "http://127.0.0.1:" + std::to_string(state_->port); }
-
-// Another process of the journey may be its parent, so waitpid alone can't tell.
-bool Server::Ends(int milliseconds) const {
-  if (state_->process <= 0) return true;
-  pollfd process{static_cast<int>(syscall(SYS_pidfd_open, state_->process, 0)), POLLIN, 0};
-  if (process.fd >= 0) {
-    bool ended = poll(&process, 1, milliseconds) > 0;
-    close(process.fd);
-    if (!ended) return false;
-  }
-  waitpid(state_->process, nullptr, WNOHANG);
-  state_->process = 0;
-  return true;
+  return listens ? process : 0;
 }
 
 }  // namespace journeys

@@ -12,26 +12,26 @@ namespace journeys {
 // when it is stopped and started, by the test or from inside a game.
 class Server {
  public:
-  Server() { Start(); }
-  ~Server() { Stop(); }
+  Server();
+  ~Server();
 
-  void Start();  // unless it runs; throws when it can't
-  void Stop();
+  void Start() { Order(kStart); }  // unless it runs; throws when it can't
+  void Stop() { Order(kStop); }
   void Restart();
 
   std::string Address() const;
   const std::filesystem::path& Folder() const { return folder_.path(); }
 
  private:
-  struct State {
-    int process = 0;
-    int port = 0;
-  };
-  // True when it has ended, or does within that time.
-  bool Ends(int milliseconds) const;
+  static constexpr char kStart = '+', kStop = '-', kEnd = '.';
+  void Order(char order);
+  // The server's parent, in a process of its own: a game that has restarted the server may end before it.
+  [[noreturn]] void Keep(int line);
+  int Launch();  // its process, or 0
 
   engine::TemporaryFolder folder_;
-  Shared<State> state_;
+  Shared<int> port_;
+  int keeper_ = 0, lineToKeeper_ = -1;
 };
 
 }  // namespace journeys
