@@ -5,7 +5,6 @@
 #include "server/live/live_routes.h"
 #include "server/player/player_routes.h"
 #include "server/published/published.h"
-#include "server/riders/rider_routes.h"
 #include "server/telemetry/telemetry_routes.h"
 
 namespace server {
@@ -13,7 +12,7 @@ namespace server {
 namespace {
 
 constexpr std::vector<Route> (*kSubjects[])() = {
-    DeveloperRoutes, GarageRoutes, LiveRoutes, PlayerRoutes, PublishedRoutes, RiderRoutes, TelemetryRoutes,
+    DeveloperRoutes, GarageRoutes, LiveRoutes, PlayerRoutes, PublishedRoutes, TelemetryRoutes,
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "game/data/race_event.h"
 #include "server/races/pace.h"
 #include "server/riders/ghosts.h"
+#include "server/riders/matchmaking.h"
 #include "server/riders/recorded_ride.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
@@ -96,7 +97,16 @@ void KeepRecording(const Request& request, const Race& race, int time, const Pac
 
 }  // namespace
 
+Mount MountOf(const Request& request, const Race& race) {
+  const game::BikeData* bike = game::BikeData::Find(race.bikeId);
+  if (!bike) return {};
+  CurrentRace current(race);
+  const float power = PowerOf(request.account->player.CurrentBikeStats());
+  return {bike->tier, power, power - PowerOf(bike->GetBaseStats()), race.lent};
+}
+
 void TakeResult(Request& request, const Race& race, RaceHost& host) {
+  const Mount mount = MountOf(request, race);
   CurrentRace current(race);
   // The bike as it is now: upgrades that were bought just before the start arrive after the announcement.
   const Pace pace(request.ghosts->CourseLength(race.scene), request.account->player.CurrentBikeStats());
@@ -112,6 +122,7 @@ void TakeResult(Request& request, const Race& race, RaceHost& host) {
     host.Book(request, result);
     ReportDeeds(request, result, before);
   }
+  if (time >= pace.ShortestTime()) NoteResult(request, race.scene, mount, time);
   KeepRecording(request, race, time, pace);
 }
 

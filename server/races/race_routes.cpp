@@ -5,6 +5,8 @@
 #include "server/races/announced_race.h"
 #include "server/races/race_results.h"
 #include "server/riders/ghosts.h"
+#include "server/riders/matchmaking.h"
+#include "server/riders/riders.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
 
@@ -46,12 +48,12 @@ Race AskedFor(const Request& request) {
   return race;
 }
 
-std::vector<Race::Opponent> LineUp(const Request& request, const Race& race, const Field& field) {
+std::vector<Race::Opponent> LineUp(Request& request, const Race& race, const Field& field) {
   const Ghosts& ghosts = *request.ghosts;
-  std::vector<game::OpponentData> riders = ghosts.ById(field.ghostIds, "");
-  if (riders.empty())
-    riders = ghosts.Opponents(race.scene, field.count, ghosts.BestTime(request.playerId, race.scene),
-                              request.playerId, "");
+  std::vector<game::OpponentData> riders;
+  for (const std::string& id : field.ghostIds)
+    if (auto rider = ghosts.Find(id, Riders::Of(request))) riders.push_back(std::move(*rider));
+  if (riders.empty()) riders = DrawField(request, race.scene, MountOf(request, race), field.count);
   std::vector<Race::Opponent> opponents;
   for (game::OpponentData& rider : riders) {
     int time = ghosts.TimeOf(rider.ghostId);

@@ -1,16 +1,12 @@
 #include "server/riders/ghosts.h"
 
-#include <algorithm>
+#include <charconv>
 
 #include "engine/core/json.h"
 #include "engine/core/log.h"
-#include "engine/core/resources.h"
-#include "engine/math/numbers.h"
 #include "engine/net/crypto.h"
-#include "game/data/bike_skins.h"
-#include "game/data/data_context.h"
-#include "game/data/find.h"
-#include "game/data/tables.h"
+#include "game/data/text.h"
+#include "server/riders/population.h"
 #include "server/riders/recorded_ride.h"
 #include "server/storage/database.h"
 
@@ -18,35 +14,10 @@ namespace server {
 
 namespace {
 
-constexpr const char* kNames[] = {"Mika",  "Juno",  "Rafe",   "Odile",  "Tarek", "Wren",  "Bruno",
-                                  "Sanne", "Ilya",  "Noor",   "Caspar", "Lumi",  "Dario", "Petra",
-                                  "Enzo",  "Freya", "Kofi",   "Marta",  "Soren", "Yuki",  "Amadi",
-                                  "Elke",  "Tomas", "Ginger", "Vasco",  "Ines",  "Ravi"};
-
-// Recordings that ship with the game carry no rider, so each gets a name and clothes of its own, always the
-// same. `turn` tells the riders of a level apart.
-game::OpponentData DressUp(const std::string& id, const std::string& level, uint32_t turn,
-                           const std::string& bikeId) {
-  uint32_t hash = engine::HashName(id.data(), id.size());
+std::optional<game::OpponentData> StoredRider(const std::string& json) {
   game::OpponentData rider;
-  rider.ghostId = id;
-  rider.bikeId = bikeId;
-  rider.playerName = kNames[(engine::HashName(level.data(), level.size()) + turn * 5) % std::size(kNames)];
-  rider.publicId = "rider-" + std::to_string(hash % 100000);
-  const game::BikeData* bike = game::BikeData::Find(bikeId);
-  std::vector<const game::BikeSkinData*> skins = game::BikeSkinData::FindSkinsForBike(bike);
-  if (!skins.empty()) rider.skinId = skins[hash / 7 % skins.size()]->id;
-
-  game::ClothingData::Gender gender =
-      hash / 3 % 2 ? game::ClothingData::Gender::Male : game::ClothingData::Gender::Female;
-  rider.characterCustomization.selectedGender = game::ClothingData::SerializeGender(gender);
-  game::AvatarConstructInfo& worn = *rider.characterCustomization.ForGender(gender);
-  worn.skinTone = static_cast<int>(hash / 11 % 8);
-  using Group = game::ClothingData::ClothingGroup;
-  for (Group group : {Group::Outfit, Group::Helmet, Group::Goggles}) {
-    std::vector<const game::ClothingData*> items = game::ClothingData::FindSet(group, gender);
-    if (!items.empty()) worn.clothing.push_back(items[hash / 13 % items.size()]->id);
-  }
+  if (!engine::FromJson(json, rider)) return {};
+  rider.url = std::string(Ghosts::kPath) + rider.ghostId;
   return rider;
 }
 
@@ -54,81 +25,88 @@ game::OpponentData DressUp(const std::string& id, const std::string& level, uint
 
 Ghosts::Ghosts(Database& database, const std::filesystem::path& folder) : database_(database) {
   std::error_code error;
-  std::vector<std::filesystem::path> files;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, error))
-    if (entry.path().extension() == ".ghost") files.push_back(entry.path());
-  std::sort(files.begin(), files.end());
-  uint32_t turn = 0;
-  for (const std::filesystem::path& file : files) {
-    std::string recording = engine::ReadFile(file).value_or("");
-    std::optional<RecordedRide> ride = RecordedRide::Read(recording);
-    if (!ride) {
-      engine::Log::Error("Ghosts", file.string() + " is no sound recording");
-      continue;
-    }
-    // "TRACK_DESERT_MED_2/BIKE_TIER_1_KTM_125XC-good.ghost": the level, the bike, and who rode it.
-    std::string level = file.parent_path().filename(), name = file.stem();
-    std::string bikeId = name.substr(0, name.find('-'));
-    if (!game::BikeData::Find(bikeId)) bikeId = "BIKE_TIER_1_KTM_125XC";
-    turn = shipped_.empty() || shipped_.back().level != level ? 0 : turn + 1;
-    std::string id = "shipped." + level + "." + name;
-    game::OpponentData rider = DressUp(id, level, turn, bikeId);
-    rider.checksum = engine::Sha256Hex(recording);
-    shipped_.push_back({level, ride->time, ride->distance, std::move(rider), std::move(recording)});
+  for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+    if (std::optional<Course> course = Course::Read(entry.path()))
+      courses_.emplace(entry.path().filename(), std::move(*course));
+    else
+      engine::Log::Error("Ghosts", entry.path().string() + " lacks rides; its level has no opponents");
   }
 }
 
-std::vector<game::OpponentData> Ghosts::Opponents(const std::string& level, int count, int time,
-                                                  int64_t player, const std::string& address) const {
-  struct Candidate {
-    int time;
-    game::OpponentData rider;
-  };
-  std::vector<Candidate> candidates;
-  for (const Shipped& ghost : shipped_)
-    if (ghost.level == level) candidates.push_back({ghost.time, ghost.rider});
-  // The best ride of each other player, and of those the ones closest to this player's.
+const Course* Ghosts::FindCourse(std::string_view level) const {
+  auto found = courses_.find(level);
+  return found != courses_.end() ? &found->second : nullptr;
+}
+
+float Ghosts::CourseLength(std::string_view level) const {
+  const Course* course = FindCourse(level);
+  return course ? course->Length() : 0;
+}
+
+std::string Ghosts::ShippedId::Text() const {
+  return "shipped." + level + "." + std::to_string(time) + "." + std::to_string(rider);
+}
+
+std::optional<Ghosts::ShippedId> Ghosts::ReadId(std::string_view id) const {
+  const std::vector<std::string> parts = game::Split(id, '.');
+  if (parts.size() != 4) return {};
+  ShippedId read{parts[1]};
+  std::from_chars(parts[2].data(), parts[2].data() + parts[2].size(), read.time);
+  std::from_chars(parts[3].data(), parts[3].data() + parts[3].size(), read.rider);
+  const Course* course = FindCourse(read.level);
+  if (read.Text() != id || !course || course->Recordable(static_cast<float>(read.time)) != read.time)
+    return {};
+  return read;
+}
+
+game::OpponentData Ghosts::Ride(const Rider& rider, const std::string& level, int time) const {
+  game::OpponentData opponent = rider.AsOpponent();
+  opponent.ghostId = ShippedId{level, time, rider.number}.Text();
+  if (!ReadId(opponent.ghostId)) throw std::invalid_argument("there is no ride " + opponent.ghostId);
+  opponent.url = std::string(kPath) + opponent.ghostId;
+  opponent.checksum = engine::Sha256Hex(FindCourse(level)->Recording(time, rider.power));
+  return opponent;
+}
+
+std::vector<game::OpponentData> Ghosts::OfOtherPlayers(int64_t player, const std::string& level, int time,
+                                                       int within) const {
   auto rows = database_.Query(
-      "SELECT min(time) AS best, rider FROM ghosts WHERE level = ? AND player != ? GROUP BY player "
-      "ORDER BY abs(best - ?) LIMIT 50",
-      level, player, time == 0 ? INT32_MAX : time);
-  while (rows.Next()) {
-    Candidate candidate{static_cast<int>(rows.Int(0)), {}};
-    if (engine::FromJson(rows.Text(1), candidate.rider)) candidates.push_back(std::move(candidate));
-  }
-  std::stable_sort(candidates.begin(), candidates.end(),
-                   [](const Candidate& a, const Candidate& b) { return a.time < b.time; });
-
-  // Neighbours in the ranking around the player, at least one of them faster where there is one: somebody to
-  // beat and somebody to chase. A newcomer meets the slowest.
-  size_t wanted = std::min<size_t>(std::max(count, 0), candidates.size());
-  size_t faster = std::count_if(candidates.begin(), candidates.end(), [time](const Candidate& candidate) {
-    return time == 0 || candidate.time < time;
-  });
-  size_t ahead = time == 0 ? wanted : (wanted + 1) / 2;
-  size_t first = std::min(faster - std::min(faster, ahead), candidates.size() - wanted);
-  std::vector<game::OpponentData> opponents;
-  for (size_t i = first; i < first + wanted; ++i) {
-    candidates[i].rider.url = address + "/ghosts/" + candidates[i].rider.ghostId;
-    opponents.push_back(std::move(candidates[i].rider));
-  }
-  return opponents;
+      "SELECT min(time) AS best, rider FROM ghosts WHERE level = ?1 AND player != ?2 GROUP BY player "
+      "HAVING abs(best - ?3) <= ?4 ORDER BY abs(best - ?3) LIMIT 30",
+      level, player, time, within);
+  std::vector<game::OpponentData> riders;
+  while (rows.Next())
+    if (std::optional<game::OpponentData> rider = StoredRider(rows.Text(1)))
+      riders.push_back(std::move(*rider));
+  return riders;
 }
 
-std::vector<game::OpponentData> Ghosts::ById(const std::vector<std::string>& ids,
-                                             const std::string& address) const {
-  std::vector<game::OpponentData> opponents;
-  for (const std::string& id : ids) {
-    game::OpponentData rider;
-    for (const Shipped& ghost : shipped_)
-      if (ghost.rider.ghostId == id) rider = ghost.rider;
-    auto rows = database_.Query("SELECT rider FROM servedGhosts WHERE id = ?", id);
-    if (rows.Next()) engine::FromJson(rows.Text(0), rider);
-    if (rider.ghostId.empty()) continue;
-    rider.url = address + "/ghosts/" + id;
-    opponents.push_back(std::move(rider));
-  }
-  return opponents;
+const Rider* Ghosts::RiderOf(std::string_view id, const Population& population) const {
+  std::optional<ShippedId> shipped = ReadId(id);
+  return shipped ? population.Find(shipped->rider) : nullptr;
+}
+
+std::optional<game::OpponentData> Ghosts::Find(const std::string& id, const Population& population) const {
+  if (const Rider* rider = RiderOf(id, population)) return Ride(*rider, ReadId(id)->level, TimeOf(id));
+  auto rows = database_.Query("SELECT rider FROM servedGhosts WHERE id = ?", id);
+  return rows.Next() ? StoredRider(rows.Text(0)) : std::nullopt;
+}
+
+std::optional<std::string> Ghosts::Recording(const std::string& id, const Population& population) const {
+  const Rider* rider = RiderOf(id, population);
+  return rider ? FindCourse(ReadId(id)->level)->Recording(TimeOf(id), rider->power) : PlayersRecording(id);
+}
+
+std::optional<std::string> Ghosts::PlayersRecording(const std::string& id) const {
+  auto rows = database_.Query("SELECT recording FROM servedGhosts WHERE id = ?", id);
+  if (!rows.Next()) return {};
+  return rows.Text(0);
+}
+
+int Ghosts::TimeOf(const std::string& id) const {
+  if (std::optional<ShippedId> shipped = ReadId(id)) return shipped->time;
+  std::optional<RecordedRide> ride = RecordedRide::Read(PlayersRecording(id).value_or(""));
+  return ride ? ride->time : 0;
 }
 
 void Ghosts::Keep(int64_t player, const std::string& level, const std::string& mode, int time,
@@ -150,31 +128,6 @@ void Ghosts::Keep(int64_t player, const std::string& level, const std::string& m
       "INSERT OR REPLACE INTO ghosts (id, player, level, mode, time, rider, recording) VALUES (?, ?, ?, ?, "
       "?, ?, ?)",
       kept.ghostId, player, level, mode, time, engine::ToJson(kept), recording);
-}
-
-std::optional<std::string> Ghosts::Recording(const std::string& id) const {
-  for (const Shipped& ghost : shipped_)
-    if (ghost.rider.ghostId == id) return ghost.recording;
-  auto rows = database_.Query("SELECT recording FROM servedGhosts WHERE id = ?", id);
-  if (!rows.Next()) return {};
-  return rows.Text(0);
-}
-
-int Ghosts::BestTime(int64_t player, const std::string& level) const {
-  auto rows = database_.Query("SELECT min(time) FROM ghosts WHERE player = ? AND level = ?", player, level);
-  return rows.Next() ? static_cast<int>(rows.Int(0)) : 0;
-}
-
-int Ghosts::TimeOf(const std::string& id) const {
-  for (const Shipped& ghost : shipped_)
-    if (ghost.rider.ghostId == id) return ghost.time;
-  std::optional<RecordedRide> ride = RecordedRide::Read(Recording(id).value_or(""));
-  return ride ? ride->time : 0;
-}
-
-float Ghosts::CourseLength(const std::string& level) const {
-  const Shipped* ride = game::FindBy(shipped_, &Shipped::level, level);
-  return ride ? ride->distance : 0;
 }
 
 }  // namespace server

@@ -2,47 +2,60 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "game/data/ghosts.h"
+#include "server/riders/course.h"
 
 namespace server {
 
 class Database;
+class Population;
+struct Rider;
 
-// Recordings to race against: the ones that ship with the game, and the best of every player on every level.
+// Recordings to race against: the best of every player on every level, and a ride of any made-up rider in any
+// time. The id of such a ride says all about it, "shipped.LEVEL.MILLISECONDS.RIDER", so none is stored, and a
+// table may name one. Addresses lack the server's own, which is another at each start.
 class Ghosts {
  public:
-  Ghosts(Database& database, const std::filesystem::path& folder);
+  static constexpr std::string_view kPath = "/ghosts/";
 
-  // Up to `count` riders of a level with different skill, around somebody who needs `time` milliseconds; 0:
-  // nobody knows yet. Fastest first.
-  std::vector<game::OpponentData> Opponents(const std::string& level, int count, int time, int64_t player,
-                                            const std::string& address) const;
-  std::vector<game::OpponentData> ById(const std::vector<std::string>& ids, const std::string& address) const;
+  Ghosts(Database& database, const std::filesystem::path& folder);  // with a folder for each level
+
+  const Course* FindCourse(std::string_view level) const;
+  float CourseLength(std::string_view level) const;  // m; 0 for a level without recordings
+
+  // Throws unless the level's course can record that time.
+  game::OpponentData Ride(const Rider& rider, const std::string& level, int time) const;
+  // The best rides of players but this one that are `within` ms of `time`, the closest first.
+  std::vector<game::OpponentData> OfOtherPlayers(int64_t player, const std::string& level, int time,
+                                                 int within) const;
+
+  std::optional<game::OpponentData> Find(const std::string& id, const Population& population) const;
+  std::optional<std::string> Recording(const std::string& id, const Population& population) const;
+  const Rider* RiderOf(std::string_view id, const Population& population) const;  // null for a player's
+  int TimeOf(const std::string& id) const;                                        // ms; 0 without one
 
   // Keeps a recording that has been checked, when it is the player's best on this level. The one that it
   // beats is offered no more, but served for another day: somebody may be about to download it.
   void Keep(int64_t player, const std::string& level, const std::string& mode, int time,
             const game::OpponentData& rider, std::string_view recording, int64_t now);
-  std::optional<std::string> Recording(const std::string& id) const;
-  int BestTime(int64_t player, const std::string& level) const;  // 0 without one
-  int TimeOf(const std::string& id) const;                       // 0 without one
-  float CourseLength(const std::string& level) const;            // m, by the shipped rides; 0 without any
 
  private:
-  struct Shipped {
+  struct ShippedId {
     std::string level;
-    int time;
-    float distance;
-    game::OpponentData rider;
-    std::string recording;
+    int time = 0, rider = 0;
+    std::string Text() const;
   };
+  std::optional<ShippedId> ReadId(std::string_view id) const;
+  std::optional<std::string> PlayersRecording(const std::string& id) const;
+
   Database& database_;
-  std::vector<Shipped> shipped_;
+  std::map<std::string, Course, std::less<>> courses_;
 };
 
 }  // namespace server

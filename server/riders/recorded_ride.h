@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 #include <string_view>
 
 namespace server {
@@ -14,5 +15,9 @@ struct RecordedRide {
   // None unless its parts fit together: version, counts, length, and as many snapshots as its time takes.
   static std::optional<RecordedRide> Read(std::string_view bytes);
 };
+
+// The same ride, played evenly faster or slower so that it takes `time` ms. RecordedRide must be able to read
+// it.
+std::string Retimed(std::string_view recording, int time);
 
 }  // namespace server

@@ -21,7 +21,8 @@ namespace fs = std::filesystem;
 
 constexpr const char* kUsage =
     "usage: ghostmaker CONTENT LEVEL [FOLDER...]\n"
-    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-SKILL.ghost. They stay when neither the level, "
+    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-HABITS-POWER.ghost. They stay when neither the "
+    "level, "
     "the tables\n"
     "nor any file in the folders has changed since.\n";
 
@@ -33,13 +34,23 @@ struct Ride {
   SimulatedRider::Habits habits;
 };
 
-// From somebody's first race to the best there is, so that everybody finds a rider to beat and one to chase.
-constexpr Ride kRides[] = {{1, Worn, SimulatedRider::kCareless},  {1, New, SimulatedRider::kCareless},
-                           {1, New, SimulatedRider::kPlain},      {1, New, SimulatedRider::kGood},
-                           {2, New, SimulatedRider::kPlain},      {2, New, SimulatedRider::kGood},
-                           {3, New, SimulatedRider::kPlain},      {3, New, SimulatedRider::kGood},
-                           {4, New, SimulatedRider::kDaring},     {5, New, SimulatedRider::kGood},
-                           {5, Upgraded, SimulatedRider::kDaring}};
+constexpr SimulatedRider::Habits Launched(SimulatedRider::Habits habits, float launch) {
+  habits.launch = launch;
+  return habits;
+}
+constexpr auto kCareless = SimulatedRider::kCareless, kPlain = Launched(SimulatedRider::kPlain, 0.4f),
+               kGood = Launched(SimulatedRider::kGood, 0.8f), kDaring = Launched(SimulatedRider::kDaring, 1);
+// Has learnt to let go in the air, but not yet before corners.
+constexpr SimulatedRider::Habits kHasty{
+    "hasty", SimulatedRider::InCorners::Holds, SimulatedRider::InTheAir::LetsGo, false, false, 0.25f, 0.2f};
+
+// From somebody's first race to the best there is. The server plays a ride a few per cent faster or slower
+// for every time in between, so no two neighbours may be more than an eighth apart. From the careless, plain
+// and good ones it learns what skill and a better bike are worth on this level (server/riders/course.h).
+constexpr Ride kRides[] = {{1, Worn, kCareless}, {1, New, kCareless}, {3, New, kCareless}, {1, Worn, kHasty},
+                           {2, New, kHasty},     {1, Worn, kPlain},   {1, New, kPlain},    {3, New, kPlain},
+                           {5, New, kPlain},     {1, New, kGood},     {3, New, kGood},     {5, New, kGood},
+                           {5, Upgraded, kGood}, {4, New, kDaring}};
 constexpr int kAll = 99;  // upgrade levels
 
 // Different makes, turn by turn.
@@ -89,15 +100,18 @@ int main(int argc, char** argv) {
     const Ride& ride = kRides[turn];
     const BikeData* bike = BikeOfTier(ride.tier, turn);
     if (!bike) continue;
+    BikeStats points = ride.condition == New ? bike->GetBaseStats()
+                       : ride.condition == Worn
+                           ? BikeStats{}
+                           : PlayerData().GetBikeStats(bike, kAll, kAll, kAll, kAll, kAll);
     PhysicsMapperInput stats;
-    stats.SetStats(ride.condition == New    ? bike->GetBaseStats()
-                   : ride.condition == Worn ? BikeStats{}
-                                            : PlayerData().GetBikeStats(bike, kAll, kAll, kAll, kAll, kAll));
+    stats.SetStats(points);
     SimulatedRace race = SimulatedRace::Run(level, stats, ride.habits);
     if (race.time == 0) continue;  // nobody races against a wreck
     GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
     std::vector<uint8_t> bytes = ghost.ConvertToRawBinary();
-    fs::path file = folder / (bike->id + "-" + ride.habits.name + std::to_string(turn) + ".ghost");
+    int power = (points.topSpeed + points.acceleration + points.suspension + points.traction) / 4;
+    fs::path file = folder / (bike->id + "-" + ride.habits.name + "-" + std::to_string(power) + ".ghost");
     if (!WriteFileSafely(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
       std::fprintf(stderr, "%s can't be written\n", file.c_str());
       return 1;

@@ -15,7 +15,7 @@ constexpr BikeTrick kSimpleTrick{.animationIndex = 1, .tier = 1, .duration = 0.7
 class RacingRider : public BikeHost, public RidingFeedback {
  public:
   RacingRider(Bike& bike, const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits)
-      : mind(bike, habits), stats_(stats) {
+      : mind(bike, habits), stats_(stats), launch_(habits.launch) {
     bike.SetHost(*this);
   }
   bool ControlDown() const override { return mind.Held(); }
@@ -24,6 +24,7 @@ class RacingRider : public BikeHost, public RidingFeedback {
     return PlayerSpawnPoint::StartPositionFor(spawn ? spawn : PlayerSpawnPoint::SpawnPointTransform());
   }
   PhysicsMapperInput PhysicsInput() const override { return stats_; }
+  float LaunchBonus() const override { return launch_; }
   void OnFinishLineCrossed(float seconds) override { race.time = seconds; }
   void Play(RideSound sound) override { race.cornerBoosts += sound == RideSound::BoostSlide; }
   void Store(const FeedbackRecord& record) override {
@@ -38,6 +39,7 @@ class RacingRider : public BikeHost, public RidingFeedback {
 
  private:
   PhysicsMapperInput stats_;
+  float launch_;
 };
 
 }  // namespace

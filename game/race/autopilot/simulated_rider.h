@@ -21,11 +21,12 @@ class SimulatedRider {
     InTheAir air;
     bool scrubs, tricks;  // wherever a lip is marked for them
     float reaction;       // seconds between seeing and doing
+    float launch;         // how well the start succeeds, 0..1
   };
-  static constexpr Habits kCareless{"careless", InCorners::Holds, InTheAir::Holds, false, false, 0.2f};
-  static constexpr Habits kPlain{"plain", InCorners::Eases, InTheAir::LetsGo, false, false, 0.25f};
-  static constexpr Habits kGood{"good", InCorners::Slides, InTheAir::Aims, true, false, 0.12f};
-  static constexpr Habits kDaring{"daring", InCorners::Slides, InTheAir::Aims, true, true, 0.12f};
+  static constexpr Habits kCareless{"careless", InCorners::Holds, InTheAir::Holds, false, false, 0.2f, 0};
+  static constexpr Habits kPlain{"plain", InCorners::Eases, InTheAir::LetsGo, false, false, 0.25f, 0};
+  static constexpr Habits kGood{"good", InCorners::Slides, InTheAir::Aims, true, false, 0.12f, 0};
+  static constexpr Habits kDaring{"daring", InCorners::Slides, InTheAir::Aims, true, true, 0.12f, 0};
 
   SimulatedRider(const Bike& bike, const Habits& habits) : bike_(bike), habits_(habits), judge_(bike) {}
 
