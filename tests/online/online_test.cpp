@@ -46,7 +46,7 @@ class Online : public OnlineGame {
 }  // namespace
 
 TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
-  constexpr int time = 110000;  // slow enough for newcomers to meet the recording
+  constexpr int time = 60000;
   std::optional<ServerProcess> process(folder / "server");
   port = process->port;
   pid_t firstGame = fork();
@@ -77,6 +77,7 @@ TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
   std::string rider = Player().publicId;
   StartGame("other phone");
   EXPECT_NE(Player().publicId, rider);
+  RideLadderRace(SomeLevel(), time, 4);  // as good as the first, so they meet
   RaceEvent::CreateNewRaceEvent(SomeLevel().id, GameMode::PvpLadder, 3, true, "");
   GhostService::Opponents opponents = FindOpponents();
   auto found = std::ranges::find(*opponents, rider, &OpponentData::publicId);
@@ -110,7 +111,7 @@ TEST_P(BadLine, BooksNothingTwiceAndLosesNothing) {
   EXPECT_EQ(Player().GetCurrency("SOFT_CURRENCY"), cash + 10000);
 
   RideLadderRace(SomeLevel(), 61000, 1);
-  RideLadderRace(SomeLevel(), 62000, 2);
+  RideLadderRace(SomeLevel(), 56000, 2);
   const BikeData* bike = Player().RecentBike();
   ASSERT_TRUE(bike);
   ASSERT_TRUE(Player().UpgradeBike(bike, UpgradeType::Engine, 1, false));

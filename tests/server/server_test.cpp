@@ -195,7 +195,9 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
   game.player = &mine;
   game.now = [this] { return now.load(); };
 
+  int time = 60000;
   for (int place : {0, 2, 0, 3, 0}) {
+    time -= 4000;  // ahead of a field that follows his form
     RaceEvent::CreateNewRaceEvent(kLevel, GameMode::PvpLadder, 3, true, "");
     std::string uuid = RaceEvent::Current()->Uuid;
     Fuel::ConsumeFuel();
@@ -208,7 +210,7 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
     RaceEndHook::Hook_GetRaceRewards(place);
     mine.UpdateGamePlayStatistics(place == 0);
     mine.Hook_SentGhostDataResponse(
-        PlayerClient::Read<SendGhostDataResponse>(client.Post(RecordTarget(uuid, 50000, place + 1))));
+        PlayerClient::Read<SendGhostDataResponse>(client.Post(RecordTarget(uuid, time, place + 1))));
     RaceEvent::Clear();
   }
   EXPECT_EQ(engine::ToJson(mine), client.Get("/api/game/data").body);
@@ -302,7 +304,7 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
   PlayerClient fast = NewPlayer(), other = NewPlayer();
   fast.Post("/api/game/player", R"({"name":"Ada"})");
   fast.Post("/api/game/player", R"({"name":"<link=\"x\">Ada</link>"})");  // no markup on others' screens
-  Ride(other, 41000);                                                     // about as good, so they meet
+  Ride(other, 39500);                                                     // about as good, so they meet
   Ride(fast, 52000);
   Ride(fast, 40000);
   Ride(fast, 60000);
@@ -334,18 +336,21 @@ TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
                   [](const OpponentData& ghost) { return ghost.ghostId.starts_with("shipped"); });
     return answer.opponents;
   };
-  Ride(rider, 120000);
+  Ride(other, 56000);
+  Ride(rider, 57000);
   OpponentData first = offered().at(0);
   std::string path = first.url.substr(first.url.find("/ghosts"));
-  Ride(rider, 110000);
-  Ride(rider, 115000, "PVP");
+  Ride(rider, 56400);
+  Ride(rider, 56700, "PVP");
   EXPECT_EQ(engine::Sha256Hex(other.Get(path).body), first.checksum);
   EXPECT_EQ(other.Get("/api/game/card?ghostId=" + first.ghostId).status, 200);
-  ASSERT_EQ(offered().size(), 1u) << "one ride a rider";
-  EXPECT_EQ(offered()[0].checksum, engine::Sha256Hex(Recording(110000)));
+  std::vector<OpponentData> again;
+  for (int race = 0; race < 12; ++race) std::ranges::move(offered(), std::back_inserter(again));
+  ASSERT_EQ(again.size(), 1u) << "one ride a rider, and not race after race";
+  EXPECT_EQ(again[0].checksum, engine::Sha256Hex(Recording(56400)));
 
   now += 2 * 86400;
-  Ride(rider, 100000);
+  Ride(rider, 50000);
   EXPECT_EQ(other.Get(path).status, 404) << "it isn't kept for ever";
 }
 

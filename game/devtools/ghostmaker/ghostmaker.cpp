@@ -45,12 +45,13 @@ constexpr SimulatedRider::Habits kHasty{
     "hasty", SimulatedRider::InCorners::Holds, SimulatedRider::InTheAir::LetsGo, false, false, 0.25f, 0.2f};
 
 // From somebody's first race to the best there is. The server plays a ride a few per cent faster or slower
-// for every time in between, so no two neighbours may be more than an eighth apart. From the careless, plain
-// and good ones it learns what skill and a better bike are worth on this level (server/riders/course.h).
-constexpr Ride kRides[] = {{1, Worn, kCareless}, {1, New, kCareless}, {3, New, kCareless}, {1, Worn, kHasty},
-                           {2, New, kHasty},     {1, Worn, kPlain},   {1, New, kPlain},    {3, New, kPlain},
-                           {5, New, kPlain},     {1, New, kGood},     {3, New, kGood},     {5, New, kGood},
-                           {5, Upgraded, kGood}, {4, New, kDaring}};
+// for every time in between, so no two neighbours may be much more than an eighth apart. From the careless,
+// plain and good ones it learns what skill and a better bike are worth on this level
+// (server/riders/course.h).
+constexpr Ride kRides[] = {{1, Worn, kCareless}, {1, New, kCareless},  {3, New, kCareless}, {2, New, kHasty},
+                           {5, New, kCareless},  {1, Worn, kPlain},    {1, New, kPlain},    {2, New, kPlain},
+                           {3, New, kPlain},     {5, New, kPlain},     {1, New, kGood},     {3, New, kGood},
+                           {5, New, kGood},      {5, Upgraded, kGood}, {4, New, kDaring}};
 constexpr int kAll = 99;  // upgrade levels
 
 // Different makes, turn by turn.

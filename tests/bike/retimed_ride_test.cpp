@@ -1,0 +1,53 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/core/resources.h"
+#include "game/race/bike/ghost_data.h"
+#include "game/race/ghosts/ghost_player.h"
+#include "server/riders/recorded_ride.h"
+
+namespace game {
+namespace {
+
+std::optional<GhostData> Read(const std::string& bytes) {
+  return GhostData::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+}
+
+// The server has its own idea of the format. What it makes, the game must read as the same ride.
+TEST(RetimedRide, IsTheSameRideAtAnotherPace) {
+  int rides = 0;
+  for (const auto& file :
+       std::filesystem::directory_iterator(CONTENT_DIR "/generated/ghosts/TRACK_CITY_HIGH_1")) {
+    if (file.path().extension() != ".ghost") continue;
+    const std::string bytes = *ReadFile(file.path());
+    const GhostData ridden = Read(bytes).value();
+    const int time = ridden.score * (++rides % 2 ? 94 : 106) / 100;
+    const std::optional<GhostData> retimed = Read(server::Retimed(bytes, time));
+    ASSERT_TRUE(retimed) << file;
+    EXPECT_EQ(retimed->score, time);
+    EXPECT_NEAR(static_cast<double>(retimed->keyframes.size()) * 100, time, 250);
+
+    const double speed = static_cast<double>(ridden.score) / time;
+    for (size_t frame = 0; frame + 1 < retimed->keyframes.size(); ++frame) {
+      SCOPED_TRACE(file.path().stem().string() + " " + std::to_string(frame));
+      const double place = static_cast<double>(frame) * speed;
+      const auto before = static_cast<size_t>(place);
+      const BikeSnapshot expected =
+          GhostPlayer::BlendKeyframes(ridden.keyframes[before], ridden.keyframes[before + 1],
+                                      static_cast<float>(place - std::floor(place)));
+      const BikeSnapshot& seen = retimed->keyframes[frame];
+      ASSERT_LT((seen.physicsPosition - expected.physicsPosition).Length(), 0.3f);
+      ASSERT_NEAR(seen.linearVelocity.x, expected.linearVelocity.x * speed, 0.01);
+      ASSERT_GT(Dot(seen.physicsOrientation * Vec3{1, 0, 0}, expected.physicsOrientation * Vec3{1, 0, 0}),
+                0.9f);
+      ASSERT_NEAR(seen.leanAmount, expected.leanAmount, 0.01f);
+      ASSERT_NEAR(seen.horizontalOffset, expected.horizontalOffset, 0.01f);
+      ASSERT_NEAR(seen.driftAmount, expected.driftAmount, 0.01f);
+    }
+  }
+  EXPECT_GE(rides, 10);
+}
+
+}  // namespace
+}  // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <algorithm>
+
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/tables.h"
+#include "server/riders/recorded_ride.h"
+#include "server/storage/database.h"
+#include "tests/server/player_client.h"
+
+// The game's tables, for the rules that run on this thread.
+inline void ReadTables() {
+  engine::Resources::SetRoot(CONTENT_DIR);
+  for (std::string_view type : game::Tables::AssetTypes())
+    if (auto text = engine::Resources::ReadText("tables/" + std::string(type) + ".json"))
+      game::DataContext::Current().tables->Parse(type, *text);
+}
+
+inline std::vector<std::string> LadderLevels() {
+  std::vector<std::string> scenes;
+  for (const game::LevelData& level : *game::DataContext::Current().tables->levels)
+    if (level.inRandomPool) scenes.push_back(level.scene);
+  return scenes;
+}
+
+// Before a server starts in this folder: its world is the same in every run.
+inline void SeedWorld(const std::filesystem::path& data, int64_t seed) {
+  std::filesystem::create_directories(data);
+  server::Database(data / "players.sqlite").Run("UPDATE world SET seed = ?", seed);
+}
+
+// A player's ladder races, and how they went against the recordings that he was given.
+class Career {
+ public:
+  explicit Career(PlayerClient& client) : client_(client) {}
+
+  struct Field {
+    std::vector<game::OpponentData> riders;
+    std::vector<int> times;  // ms, the fastest first
+  };
+
+  Field Race(const std::string& level, const std::string& bike, int time) {
+    const std::string race =
+        "gameMode=PVP_LADDER&sceneName=" + level + "&bikeId=" + bike + "&raceUuid=" + engine::NewGuid();
+    Field field{
+        PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race)).opponents};
+    for (const game::OpponentData& rider : field.riders) {
+      std::string recording = client_.Get(rider.url.substr(rider.url.find("/ghosts"))).body;
+      field.times.push_back(server::RecordedRide::Read(recording).value().time);
+    }
+    std::ranges::sort(field.times);
+    const auto ahead = std::ranges::count_if(field.times, [time](int other) { return other < time; });
+    EXPECT_EQ(client_
+                  .Post("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
+                        "&racePosition=" + std::to_string(ahead + 1))
+                  .status,
+              200);
+    ++races;
+    won += ahead == 0;
+    close += std::ranges::any_of(field.times, [time](int other) { return std::abs(other - time) <= 2000; });
+    return field;
+  }
+
+  int races = 0, won = 0;
+  int close = 0;  // somebody finished within two seconds of him
+
+ private:
+  PlayerClient& client_;
+};
