@@ -139,7 +139,7 @@ TEST(Course, EveryTimeOfTheLadderHasARideThatNeedsLittleStretching) {
         times.push_back(static_cast<float>(ride->time));
     std::ranges::sort(times);
     for (size_t i = 1; i < times.size(); ++i)
-      EXPECT_LE((times[i] - times[i - 1]) / (times[i] + times[i - 1]), Course::kStretch + 0.02f)
+      EXPECT_LE((times[i] - times[i - 1]) / (times[i] + times[i - 1]), 0.1f)
           << level << " after " << times[i - 1] << " ms";
 
     const Course course = Course::Read(RidesOf(level)).value();

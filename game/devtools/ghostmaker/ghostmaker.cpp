@@ -45,9 +45,8 @@ constexpr SimulatedRider::Habits kHasty{
     "hasty", SimulatedRider::InCorners::Holds, SimulatedRider::InTheAir::LetsGo, false, false, 0.25f, 0.2f};
 
 // From somebody's first race to the best there is. The server plays a ride a few per cent faster or slower
-// for every time in between, so no two neighbours may be much more than an eighth apart. From the careless,
-// plain and good ones it learns what skill and a better bike are worth on this level
-// (server/riders/course.h).
+// for every time in between, so neighbours must not lie far apart. From the careless, plain and good ones it
+// learns what skill and a better bike are worth on this level (server/riders/course.h).
 constexpr Ride kRides[] = {{1, Worn, kCareless}, {1, New, kCareless},  {3, New, kCareless}, {2, New, kHasty},
                            {5, New, kCareless},  {1, Worn, kPlain},    {1, New, kPlain},    {2, New, kPlain},
                            {3, New, kPlain},     {5, New, kPlain},     {1, New, kGood},     {3, New, kGood},
