@@ -1,0 +1,190 @@
+"""The mentors and the story's opponents. Each has an outline and a colour that nobody else has, so that they are told
+apart at the size of a fingertip. Skin and jersey are those that they race in."""
+from dataclasses import dataclass
+
+import numpy as np
+
+from dress import SKULL, band, body, goggles, hair, lock, ring, scalp
+from face import Face, Mood
+from kit.comic import Part
+from kit.sculpt import both, box, cut, egg, join, mirrored, plane, shell, smooth, swell, tube, turn, vec
+
+WHITE, GOLD = "#f4f1ea", "#ffc93c"
+SKARN = ("#2b313b", "#ff6a13", WHITE)
+BRAKK = ("#4b2a9c", "#ff5fa2", "#c8f031")
+TORVEK = ("#1d5fa8", "#ffd21f", WHITE)
+
+
+@dataclass
+class Person:
+    face: Face
+    on_head: list
+    below: list
+    color: str  # behind them on tokens
+    cheer: Mood  # how they look when things go well
+    tilt: tuple = (0, 0)  # of the head, in degrees: chin up, and to the side
+
+
+def kelune():
+    """Runs the riding school, and has seen every crash there is."""
+    face = Face("#e8b48c", "#3f9a6a", "#5a2414", Mood(lids=0.2, frown=-0.25, smile=0.9, open=0.45, cocked=0.4), jaw=0.82, chin=0.85, length=0.94,
+                nose=0.85, nose_width=0.85, eyes=1.12, brows=0.85, lips="#c4504f", mouth=0.95, age=0.25)
+    red = "#a8401c"
+    sweep = [lock((0.022, 0.074, 0.080), (-0.060, 0.105, 0.070), (-0.084, 0.040, -0.030), 0.016),
+             lock((0.020, 0.050, 0.100), (-0.105, 0.070, 0.095), (-0.092, 0.005, -0.020), 0.020),
+             lock((0.030, 0.070, 0.080), (0.098, 0.066, 0.060), (0.080, 0.034, -0.050), 0.014)]
+    streak = lock((0.022, 0.078, 0.074), (-0.026, 0.108, 0.064), (-0.064, 0.072, 0.026), 0.011)
+    t = np.linspace(0, 1, 13)[:, None]
+    path = (1 - t) ** 2 * vec(0.060, -0.050, -0.050) + 2 * t * (1 - t) * vec(0.110, 0.070, -0.130) + t ** 2 * vec(0.078, 0.092, -0.205)
+    plaits = [egg(p + vec(0.007 * (-1) ** i, 0, 0), (0.011, 0.015, 0.026), turn(y=36 * (-1) ** i)) for i, p in enumerate(path)]
+    braid = [hair(red, *plaits, lock(path[-1], path[-1] + vec(0, 0.01, -0.04), path[-1] + vec(-0.014, 0, -0.07), 0.016), gloss=0.1),
+             Part(ring(path[-1] + vec(0, 0.002, -0.018), 0.013, 0.007), "#35c3f3")]
+    return Person(face, [hair(red, scalp(0.012), *sweep), hair("#e08a3c", streak), *goggles(WHITE, "#ffb02e")],
+                  body(face.skin, *SKARN, shoulders=0.9, neck=0.8) + braid, "#2bb5a8",
+                  Mood(smile=1.1, open=0.8, wink=True, cocked=0.5), (0, 4))
+
+
+def dorven():
+    """A mechanic as broad as his workbench."""
+    face = Face("#8a5636", "#5a3418", "#d9d6d2", Mood(lids=0.3, frown=-0.3, smile=0.9, open=0.5), cheeks=1.12, jaw=1.15, nose=1.1,
+                nose_width=1.45, eyes=0.9, brows=1.5, age=0.8)
+    grown = both(0.006, swell(face.head(), 0.011), lambda p: (p[:, 2] + 0.046 - 4.5 * p[:, 0] ** 2) * 0.6, plane((0, -0.004, 0), (0, -1, 0)),
+                 plane((0, 0, 0.005), (0, 0, 1)))
+    tufts = [lock((x, 0.070 - 7 * x * x, -0.085 + 3 * x * x), (x * 1.25, 0.090 - 7 * x * x, -0.13), (x * 0.7, 0.085 - 5 * x * x, -0.182 + 11 * x * x), 0.023)
+             for x in np.linspace(-0.062, 0.062, 7)]
+    beard = cut(0.005, join(0.006, grown, *tufts), egg((0, 0.10, -0.063), (0.034, 0.040, 0.017)))
+    moustache = mirrored(lock((0.004, 0.099, -0.046), (0.034, 0.100, -0.042), (0.046, 0.084, -0.068), 0.0085))
+    glasses = join(0.002, mirrored(ring((0.036, 0.095, 0.003), 0.0255, 0.0026, turn(x=90, z=-12))), tube([(-0.010, 0.101, 0.008), (0.010, 0.101, 0.008)], 0.0024),
+                   mirrored(tube([(0.061, 0.089, 0.006), (0.083, 0.045, 0.012), (0.087, 0, 0.014)], 0.0024)))
+    pencil = Part(tube([(-0.096, -0.040, 0.008), (-0.092, 0.040, 0.034), (-0.091, 0.054, 0.039)], [0.0048, 0.0048, 0.001]), "#ff4d4d")
+    return Person(face, [hair("#cfcdd0", beard, moustache, gloss=0.15), Part(glasses, GOLD, gloss=0.7), pencil],
+                  body(face.skin, *BRAKK, shoulders=1.18, neck=1.3), "#4ca832", Mood(lids=0.35, frown=-0.5, smile=1.1, open=0.9), (2, -2))
+
+
+def mirsol():
+    """Rides electric, and laughs all the way."""
+    face = Face("#7a482e", "#8a4a1c", "#1c1218", Mood(lids=0.08, smile=1.1, open=0.7, frown=-0.45), jaw=0.82, chin=0.8, length=0.92,
+                nose=0.65, nose_width=1.1, eyes=1.14, brows=0.8, lips="#a8324a", mouth=1.02)
+    i = np.arange(46) + 0.5
+    up = 1 - 2 * i / 46
+    around = np.stack([np.sqrt(1 - up ** 2) * np.cos(i * 2.4), np.sqrt(1 - up ** 2) * np.sin(i * 2.4), up], axis=1)
+    middle = vec(0.088, -0.020, 0.118)
+
+    def curls(p):
+        q = p - middle
+        return np.linalg.norm(q - around[np.argmax(q @ around.T, axis=1)] * 0.044, axis=1) - 0.019
+    puffs = mirrored(join(0.012, curls, egg(middle, (0.055, 0.055, 0.055))))
+    hoops = mirrored(ring((0.090, 0.006, -0.054), 0.021, 0.0032, turn(x=90, z=-25)))
+    return Person(face, [hair("#3a2224", scalp(0.008), puffs, gloss=0), Part(band(0.052, 0.013, 0.013, 20), "#ffd21f"), Part(hoops, GOLD, gloss=0.8)],
+                  body(face.skin, *TORVEK, shoulders=0.86, neck=0.76), "#ff8a2b", Mood(lids=0, smile=1.2, open=1, wink=True), (2, -6))
+
+
+def zaviro():
+    """A showman, who never lands a jump without looking for the camera."""
+    face = Face("#cf9566", "#6b3d1c", "#17141f", Mood(lids=0.42, cocked=1.2, smile=0.7, smirk=0.8, open=0.35), cheeks=0.93, jaw=0.95, length=1.1,
+                chin=0.9, nose=1.3, nose_width=0.85, brows=1.15)
+    black = "#2e2e4a"
+    quiff = [lock((x * 0.8, 0.078 - 6 * x * x, 0.078 - 4 * x * x), (x * 1.1 + 0.012, 0.150 - 12 * x * x, 0.195 - 12 * x * x), (x, -0.075, 0.105 - 6 * x * x), 0.026, 0.012)
+             for x in np.linspace(-0.052, 0.052, 5)]
+    curl = lock((0.004, 0.092, 0.085), (0.040, 0.112, 0.058), (0.012, 0.092, 0.044), 0.006)
+    whiskers = mirrored(lock((0.078, 0.018, 0.020), (0.076, 0.020, -0.030), (0.064, 0.042, -0.040), 0.008))
+    moustache = mirrored(lock((0.004, 0.092, -0.050), (0.040, 0.092, -0.060), (0.050, 0.082, -0.036), 0.0052))
+    goatee = join(0.012, egg((0, 0.062, -0.112), (0.022, 0.020, 0.013)), lock((0, 0.068, -0.112), (0, 0.074, -0.130), (0, 0.088, -0.146), 0.011))
+    scarf = join(0.004, ring((0, -0.008, -0.146), 0.044, 0.016, turn(x=-17)), egg((0.020, 0.052, -0.166), (0.015, 0.014, 0.014)),
+                 lock((0.022, 0.056, -0.170), (0.050, 0.085, -0.180), (0.072, 0.082, -0.222), 0.014),
+                 lock((0.018, 0.056, -0.170), (0.010, 0.088, -0.195), (0.020, 0.092, -0.240), 0.013))
+    return Person(face, [hair(black, scalp(0.007), *quiff, curl, whiskers, moustache, goatee, gloss=0.5),
+                         Part(mirrored(egg((0.090, 0.008, -0.032), (0.005, 0.005, 0.005))), GOLD, gloss=0.8)],
+                  body(face.skin, *SKARN, neck=0.92) + [Part(scarf, "#a55cff")], "#b58cff",
+                  Mood(lids=0.25, cocked=1.2, smile=1, smirk=0.5, open=0.75, wink=True), (4, 5))
+
+
+def odrim():
+    """Was champion before the others were born."""
+    face = Face("#f0c4a4", "#4f9fd8", "#f4f1ea", Mood(lids=0.3, frown=-0.4, smile=0.9, open=0.5), cheeks=0.98, length=1.08, chin=1.2, nose=1.55,
+                nose_width=1.3, ears=1.3, eyes=0.88, brows=0.5, mouth=0.8, age=1, stubble=0.10)
+    walrus = mirrored(join(0.002, lock((0.006, 0.098, -0.049), (0.050, 0.104, -0.048), (0.066, 0.078, -0.098), 0.0135),
+                           lock((0.004, 0.098, -0.052), (0.026, 0.102, -0.056), (0.034, 0.090, -0.080), 0.010)))
+    brows = mirrored(lock((0.018, 0.088, 0.031), (0.050, 0.086, 0.038), (0.078, 0.062, 0.014), 0.0085))
+    tufts = mirrored(join(0.002, *[lock((0.070, y, 0.040), (0.100, y, 0.022), (0.112, y - 0.012, z), 0.013) for y, z in ((0.016, 0.028), (-0.020, 0.006), (-0.045, -0.02))]))
+    crown = both(0.006, join(0.03, swell(SKULL, 0.008), egg((0, 0.016, 0.094), (0.102, 0.118, 0.034), turn(x=-8))), plane((0, 0, 0.048), (0, 0.12, -1)))
+    peak = egg((0, 0.088, 0.064), (0.078, 0.066, 0.008), turn(x=-8))
+
+    def tweed(c):
+        c.fill("#5f7448").fill("#465836", c.inside(np.abs(c.x % 0.026 - 0.013) - 0.004) * 0.6)
+        c.fill("#c9b46a", c.inside(np.abs((c.y - c.z) % 0.032 - 0.016) - 0.0012) * 0.6)
+    return Person(face, [hair(WHITE, walrus, brows, tufts, gloss=0), Part(crown, tweed), Part(peak, "#465836")],
+                  body(face.skin, *TORVEK, shoulders=0.98, neck=0.95), GOLD, Mood(lids=0.25, smile=0.8, open=0.9, wink=True), (1, -3))
+
+
+def rovik():
+    """Would rather crash than come second."""
+    def scar(c):
+        off, along = c.x + 0.046 + 0.22 * c.z, c.z - 0.008
+        c.fill("#e6ac90", (c.y > 0.03) * c.inside(np.abs(off) - 0.0024 * (1 - (along / 0.048) ** 2)))
+        c.fill("#2c2026", smooth(0.003, -0.003, scalp(0.02)(c.points)) * 0.45 * (np.abs(c.x) < 0.085))
+    face = Face("#b07648", "#c9a227", "#1c161c", Mood(lids=0.36, frown=1.1, smile=-0.45, smirk=0.6), cheeks=0.95, jaw=1.08, length=1.06,
+                chin=1.2, nose=1.1, brows=1.45, mouth=0.9, stubble=0.28, marks=scar)
+    spikes = []
+    for degrees, length in ((40, 0.074), (62, 0.082), (84, 0.080), (106, 0.082), (128, 0.084), (150, 0.080), (172, 0.07)):
+        out = vec(0, np.cos(np.radians(degrees)), np.sin(np.radians(degrees)))
+        root = vec(0, -0.010, 0.025) + out * 0.084
+        spikes.append(lock(root, root + out * length * 0.5 + vec(0, 0.008, 0), root + out * length + vec(0, -0.012, 0.004), 0.017))
+
+    def dyed(c):
+        c.fill("#4ca832").fill("#d4f53c", smooth(0.0, 0.05, SKULL(c.points)))
+    rings = mirrored(join(0.001, *[ring((0.098, -0.004, z), 0.007, 0.002, turn(x=70)) for z in (-0.026, -0.010, 0.006)]))
+    collar = both(0.003, shell(tube([(0, -0.016, -0.19), (0, -0.022, -0.07)], [0.054, 0.082]), 0.008), plane((0, 0, -0.112), (0, 0.3, 1)),
+                  lambda p: (p[:, 1] - 0.9 * np.abs(p[:, 0]) - 0.01) * 0.7)
+    return Person(face, [hair(dyed, *spikes), Part(rings, "#d5dbe3", gloss=0.8)],
+                  body(face.skin, BRAKK[0], BRAKK[2], "#20252c", shoulders=1.05, neck=1.05) + [Part(collar, "#2b2836", gloss=0.3)], "#d63f8f",
+                  Mood(lids=0.25, frown=1.1, smile=0.9, smirk=0.6, open=0.6), (-5, 0))
+
+
+def dog():
+    """Barks a lot. Rides less well."""
+    def plaster(c):
+        across = (c.y > 0.06) * c.inside(np.abs(c.z + 0.013 - 0.25 * c.x) - 0.0055) * c.inside(np.abs(c.x) - 0.022)
+        c.fill("#fff3dc", across)
+    face = Face("#f7d0b6", "#6f8fa8", "#b8501a", Mood(lids=0.25, frown=0.7, cocked=0.7, smile=0.5, smirk=-0.5, open=0.55), cheeks=1.22, jaw=1.3,
+                chin=1.8, nose=0.8, nose_width=1.55, ears=1.15, eyes=0.82, brows=1.8, mouth=1.3, stubble=0.13, marks=plaster)
+    chops = mirrored(join(0.003, *[lock((0.080, 0.020, z), (0.094, 0.040, z - 0.022), (tip, 0.046, z - 0.046), 0.016)
+                                   for z, tip in ((0.012, 0.112), (-0.018, 0.116), (-0.044, 0.104), (-0.062, 0.076))]))
+    cloth = both(0.003, swell(SKULL, 0.007), plane((0, 0, 0.032), (0, 0.22, -1)))
+    ends = mirrored(lock((0.050, -0.040, 0.082), (0.128, -0.020, 0.105), (0.122, -0.004, 0.012), 0.018, 0.014))
+
+    def dotted(c):
+        row = np.floor(c.z / 0.022)
+        spot = np.hypot((np.arctan2(c.x, c.y) * 0.085 + row * 0.015) % 0.03 - 0.015, c.z % 0.022 - 0.011)
+        c.fill("#e02f2f").fill(WHITE, c.inside(spot - 0.0042))
+    fangs = mirrored(tube([(0.020, 0.082, -0.069), (0.021, 0.087, -0.056)], [0.005, 0.0018]))
+    angles = np.radians(np.arange(-90, 91, 30))
+    studs = [tube([(0.074 * np.sin(a), -0.008 + 0.074 * np.cos(a), -0.140 - 0.018 * np.cos(a)),
+                   (0.106 * np.sin(a), -0.008 + 0.106 * np.cos(a), -0.140 - 0.026 * np.cos(a))], [0.009, 0.001]) for a in angles]
+    tag = egg((0, 0.086, -0.196), (0.016, 0.004, 0.016))
+    return Person(face, [hair("#e0701f", chops, gloss=0.15), Part(join(0.003, cloth, ends), dotted), Part(fangs, "#ffffff")],
+                  body(face.skin, *BRAKK, shoulders=1.2, neck=1.35)[:2] + [Part(ring((0, -0.008, -0.140), 0.064, 0.018, turn(x=-14)), "#26222b"),
+                                                                        Part(join(0.001, *studs), "#d5dbe3", gloss=0.8), Part(tag, GOLD, gloss=0.8)],
+                  "#3f6fe0", Mood(lids=0.05, frown=0.3, smile=0.9, open=0.95), (3, 5))
+
+
+def dalen():
+    """Seventeen, fast, and he knows it."""
+    def freckles(c):
+        for x, z in ((0.030, -0.020), (0.041, -0.025), (0.050, -0.018), (0.036, -0.031), (0.055, -0.028), (0.022, -0.026)):
+            c.fill("#b06c40", (c.y > 0.03) * c.inside(np.hypot(np.abs(c.x) - x, c.z - z) - 0.0015))
+    face = Face("#ecbc94", "#2f86d8", "#9a6418", Mood(lids=0.32, frown=0.45, cocked=0.9, smile=0.6, smirk=1.1), jaw=0.94, length=0.97, chin=0.95,
+                nose=0.75, nose_width=0.9, ears=1.12, eyes=1.04, brows=1.1, mouth=0.88, marks=freckles)
+    fringe = [lock((x * 0.4 + 0.01, 0.072, 0.080), (x * 0.7, 0.112, 0.092), (x * 1.1 - 0.016, 0.106 - 5 * x * x, 0.036 + lift), 0.015)
+              for x, lift in ((-0.056, 0.0), (-0.030, 0.014), (-0.002, 0.0), (0.026, 0.010), (0.056, 0.012), (0.084, 0.004))]
+    sides = mirrored(join(0.002, *[lock((0.072, y, 0.050), (0.092, y, 0.020), (0.110, y, z), 0.013) for y, z in ((0.030, 0.010), (-0.030, -0.020), (-0.052, -0.05))]))
+    crown = both(0.003, swell(SKULL, 0.018), plane((0, 0, 0.046), (0, 0.32, -1)))
+    askew = turn(z=-78)
+    peak = egg(askew @ vec(0, -0.100, 0.074), (0.064, 0.074, 0.008), askew @ turn(y=24, x=-16))
+    button = egg((0, -0.020, 0.132), (0.010, 0.010, 0.006))
+    return Person(face, [hair("#e9b04a", scalp(0.008), *fringe, sides), Part(crown, "#1f8fe0"), Part(join(0.001, peak, button), "#ffd21f")],
+                  body(face.skin, TORVEK[2], TORVEK[0], TORVEK[1], shoulders=0.95, neck=0.86), "#ff4d4d",
+                  Mood(lids=0.1, frown=0.3, cocked=0.6, smile=1.1, smirk=0.4, open=0.85), (4, -5))
+
+
+EVERYBODY = [kelune, dorven, mirsol, zaviro, odrim, rovik, dog, dalen]
