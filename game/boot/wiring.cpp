@@ -32,7 +32,7 @@ struct BootAnswers : BootCalls {
 
 }  // namespace
 
-// Lowest room first. Nobody answers SocialCalls and LessonCalls yet.
+// Lowest room first. Nobody answers TutorialScreenCalls, SocialCalls and LessonCalls yet.
 struct Wiring::Rooms {
   GameAnswers data;
   Connected<TelemetryCalls, TelemetryAnswers> telemetry;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/dialogue/mentor_dialog.h"
 #include "game/menus/main/main_menu.h"
 #include "game/menus/race/control_button.h"
 #include "game/menus/race/pause_menu.h"
@@ -20,6 +21,7 @@ struct RaceMenuAnswers : RaceMenuCalls {
   void TogglePauseMenu() override { PauseMenu::ToggleCanvas(); }
   void ToggleControlButton() override { ControlButton::ToggleCanvas(); }
   void SetControlHint(ControlHint hint) override { ControlButton::SetState(hint); }
+  bool DialogueVisible() override { return MentorDialog::Visible(); }
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/dialogue/tutorial_root.h"
 #include "game/foundation/tutorial_calls.h"
 #include "game/tutorial/tutorial_helper.h"
 

@@ -27,8 +27,4 @@ struct TutorialPhases {
   static void CheckAndLaunchTutorial(Flags::Flag) {}
 };
 
-struct TutorialRoot {
-  static bool CanUseBackButton() { return true; }
-};
-
 }  // namespace game

@@ -8,6 +8,8 @@ struct CanvasOrder {
   static constexpr int Header = 100;
   static constexpr int Popups = 200;
   static constexpr int Tooltip = 300;
+  static constexpr int Tutorial = 380;
+  static constexpr int Highlight = 390;
   static constexpr int MentorDialog = 400;
   static constexpr int Terms = 440;
   static constexpr int Consent = 450;

@@ -38,7 +38,7 @@ int main(int count, char** arguments) {
   };
   Scenes::Load("Showcase");
   engine.Frame(0.1f);
-  for (const char* page : {"Basics", "World", "Garage"}) {
+  for (const char* page : {"Basics", "Cast", "World", "Garage"}) {
     touch(std::string(page) + "Tab");
     save(page);
   }

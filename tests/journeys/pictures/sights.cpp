@@ -2,6 +2,7 @@
 
 #include "game/backend/network_client.h"
 #include "game/data/fuel.h"
+#include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/telemetry/ads/ads_controller.h"
@@ -64,6 +65,32 @@ void LoseTheConnection(Player&) {
       10000, LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"), RequestEntry());
 }
 
+Phone::Doing Showing(std::function<TutorialStep()> step) {
+  return [step](Player& player) {
+    TutorialRoot::Instance()->ExecuteSequence({step()});
+    player.Wait(3);
+  };
+}
+
+TutorialStep Line(TooltipSide side, std::string_view speaker) {
+  return TutorialStep::CreateCharacterDialog(side, NPCCharacter::FindCharacter(speaker),
+                                             LocalizationHelper::Find("BIKE_REPUTATION_DESCRIPTION"));
+}
+
+TutorialStep Question() {
+  TutorialStep step = Line(TooltipSide::Right, NPCCharacter::KEY_CHARACTER_THE_DOG);
+  step.buttonLayout = MentorDialog::ButtonLayout::YesNo;
+  step.title = LocalizationHelper::Find("NEXT_REWARD");
+  step.questionText = LocalizationHelper::Find("TUTORIAL_OVERLAY_NAME");
+  step.giveRewards = true;
+  return step;
+}
+
+TutorialStep Highlight(std::string button, TooltipSide side) {
+  auto tip = TutorialStep::ButtonTip::Create(LocalizationHelper::Find("BIKE_REPUTATION_DESCRIPTION"));
+  return TutorialStep::CreateButtonHighlight(std::move(button), tip, side);
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -81,6 +108,11 @@ std::vector<Sight> AllSights() {
       {"video", WatchAVideo, Phone::Owner::New},
       {"menu", Pressing({})},
       {"leave", [](Player& player) { player.Back(); }},
+      {"dialogue", Showing([] { return Line(TooltipSide::Left, "MENTOR_KELUNE"); })},
+      {"dialogue-question", Showing(Question)},
+      {"dialogue-small", Showing([] { return Line(TooltipSide::BottomLeft, "OPPONENT_DALEN"); })},
+      {"highlight", Showing([] { return Highlight("MENU_RACE", TooltipSide::Right); })},
+      {"highlight-below", Showing([] { return Highlight("MENU_REP_TRACK", TooltipSide::BottomLeft); })},
       {"reputation", Pressing({"Safe/Reputation"})},
       {"workshop", Pressing({"Next/Garage"})},
       {"gear", Pressing({"Next/Rider"})},

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/core/object.h"
+#include "game/foundation/upstairs.h"
+
+namespace game {
+
+// The screens that steps of the tutorial open. Where nobody answers, the step is over at once.
+struct TutorialScreenCalls {
+  virtual ~TutorialScreenCalls() = default;
+  virtual void PlayVideo(const std::string& /*clip*/, std::function<void()> ended) { ended(); }
+  // These two say whether a page has opened.
+  virtual bool ShowFirstBikeSelection() { return false; }
+  virtual bool ShowCharacterSelection(std::function<void()> /*onComplete*/) { return false; }
+  virtual bool ActivateLoginView(Object& /*panel*/) { return false; }  // false: the panel holds none
+  // Reveals the player's recent bike, and afterwards launches the lesson on notifications.
+  virtual void RevealFirstBike() {}
+};
+
+}  // namespace game

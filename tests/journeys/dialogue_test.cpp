@@ -1,0 +1,34 @@
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/race/race_menu_calls.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+TEST_F(Journey, TheMentorLeadsIntoARace) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    auto line = TutorialStep::CreateCharacterDialog(TooltipSide::Left,
+                                                    NPCCharacter::FindCharacter("MENTOR_KELUNE"), "Ready?");
+    TutorialRoot::Instance()->ExecuteSequence(
+        {line, TutorialStep::CreateButtonHighlight("MENU_RACE", {}, TooltipSide::Left)});
+    player.Wait(0.5f);
+    player.Press("MentorDialog/Continue");
+    EXPECT_FALSE(Upstairs<TutorialCalls>().CanUseBackButton());
+    player.Press("Lifted/Race");
+    player.WaitUntil(Player::AtTheStart, "the start");
+
+    line.buttonLayout = MentorDialog::ButtonLayout::Race;
+    TutorialRoot::Instance()->ExecuteSequence({line});
+    player.Wait(0.5f);
+    EXPECT_TRUE(Upstairs<RaceMenuCalls>().DialogueVisible());
+    player.Press("MentorDialog/RaceRow");
+    player.Wait(3);
+    EXPECT_TRUE(Player::AtTheStart());
+    EXPECT_TRUE(player.Ride());
+  });
+}
+
+}  // namespace
+}  // namespace journeys
