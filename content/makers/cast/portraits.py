@@ -22,10 +22,12 @@ def bust(person, turned, mood=None):
 
 
 def closer(picture, lowest):
-    """The square from that height to just above the hair."""
+    """The square from that height to just above the hair, or higher for a wide hat."""
     scale = picture.width / SPAN
     top = max(picture.getchannel("A").getbbox()[1] - 0.012 * scale, 0)
     bottom = picture.height / 2 - (lowest - CENTRE[1]) * scale
+    head = picture.getchannel("A").crop((0, 0, picture.width, picture.height // 2)).getbbox()
+    top = max(min(top, bottom - picture.width + 2 * min(head[0], picture.width - head[2])), 0)
     left = (picture.width - (bottom - top)) / 2
     return picture.resize((512, 512), Image.LANCZOS, (left, top, picture.width - left, bottom))
 

@@ -133,7 +133,10 @@ def picture(color, alpha):
 
 
 def keep(image, size, path):
-    """Writes content/PATH.png in 256 colours, which flat light doesn't miss."""
+    """Writes content/PATH.png in 256 colours, which flat light doesn't miss; in all of them when the palette has gone wrong."""
     file = os.path.join(CONTENT, path + ".png")
     os.makedirs(os.path.dirname(file), exist_ok=True)
-    image.resize((size, size), Image.LANCZOS).quantize(256, Image.LIBIMAGEQUANT).save(file, optimize=True)
+    image = image.resize((size, size), Image.LANCZOS)
+    few = image.quantize(256, Image.LIBIMAGEQUANT)
+    error = np.abs(np.asarray(few.convert("RGBA").convert("RGBa"), int) - np.asarray(image.convert("RGBa"), int))
+    (few if (error > 80).mean() < 0.0005 else image).save(file, optimize=True)
