@@ -72,7 +72,7 @@ std::vector<game::OpponentData> Ghosts::OfOtherPlayers(int64_t player, const std
                                                        int within) const {
   auto rows = database_.Query(
       "SELECT min(time) AS best, rider FROM ghosts WHERE level = ?1 AND player != ?2 GROUP BY player "
-      "HAVING abs(best - ?3) <= ?4 ORDER BY abs(best - ?3) LIMIT 30",
+      "HAVING abs(best - ?3) <= ?4 ORDER BY abs(best - ?3) LIMIT 10",
       level, player, time, within);
   std::vector<game::OpponentData> riders;
   while (rows.Next())
