@@ -21,12 +21,12 @@ namespace {
 constexpr int kWidth = 320, kHeight = 192;
 
 // Where each level looks most like itself.
-struct Place {
+struct Viewpoint {
   const char* level;
   const char* scene;
   float metres;
 };
-constexpr Place kPlaces[] = {
+constexpr Viewpoint kPlaces[] = {
     {"TRACK_DESERT_LOW_1", "TRACK_DESERT_LOW_1", 330},
     {"TRACK_DESERT_MED_2", "TRACK_DESERT_MED_2", 140},
     {"TRACK_DESERT_HIGH_3", "TRACK_DESERT_HIGH_3", 330},
@@ -52,12 +52,12 @@ Picture Take(Engine& engine, float metres) {
   SplineFollower::Instance()->Read({metres + 34, 0, 0}, ahead);
   Vec3 eye = here.point + Vec3{0, 5.5f, 0};  // above the road nothing is in the way
   Camera& camera = Object::Make("Camera").Add<Camera>();
+  camera.object().tag = "MainCamera";  // grass and water wait for one
   camera.fieldOfView = 42;
   camera.farPlane = 1500;
   camera.target = target;
   camera.object().SetPose(eye, Quat::Look(ahead.point + Vec3{0, 2.5f, 0} - eye));
-  engine.Frame(0.02f);
-  engine.Frame(0.02f);
+  for (int frame = 0; frame < 4; ++frame) engine.Frame(0.02f);
   Picture picture = Shrunk(target->Read(), 2);
   camera.object().Destroy();
   return picture;
@@ -89,7 +89,7 @@ int main(int argc, char** argv) {
     return 0;
   }
   std::filesystem::create_directories(CONTENT_DIR "/pictures/levels");
-  for (const Place& place : kPlaces) {
+  for (const Viewpoint& place : kPlaces) {
     Open(engine, place.scene);
     Take(engine, place.metres).SavePng(std::string(CONTENT_DIR "/pictures/levels/") + place.level + ".png");
   }
