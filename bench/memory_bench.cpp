@@ -13,6 +13,7 @@
 #include "game/race/game_session.h"
 #include "tests/render/virtual_display.h"
 #include "tests/ride/quick_start.h"
+#include "tests/seeded_consent.h"
 
 namespace game {
 namespace {
@@ -26,7 +27,7 @@ double ResidentMegabytes() {
 // Every stretch of a track is drawn, but not in every frame.
 template <class Condition>
 bool RunUntil(Engine& engine, Condition condition) {
-  constexpr int kPatience = 6000, kDrawnEvery = 12;  // frames
+  constexpr int kPatience = 6000, kDrawnEvery = 30;  // frames
   for (int frame = 0; frame < kPatience && !condition(); ++frame) {
     if (GameCamera* camera = GameCamera::Instance())
       camera->sceneCamera->SetEnabled(GameSession::SessionState() != GameSession::State::Race ||
@@ -47,6 +48,7 @@ void RacesInARow(benchmark::State& state) {
   LocalServer server(LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
   Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR, .data = data.path()});
   NetworkClient::SERVER_ADDRESS = server.Address();
+  SeedConsent();
   Scenes::Load(0);
   if (!RunUntil(engine, SceneLoader::IsMainMenuLoaded)) return state.SkipWithError("the menu never came");
   state.counters["menu"] = ResidentMegabytes();

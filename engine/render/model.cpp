@@ -26,7 +26,7 @@ COMPONENT(ModelInstance);
 
 namespace {
 
-// Kept for the whole run: the next race shows the same bikes, and reading takes far longer than keeping.
+// Kept until forgotten: the next race shows the same bikes, and reading takes far longer than keeping.
 std::map<std::string, std::shared_ptr<const Model>>& Loaded() {
   static std::map<std::string, std::shared_ptr<const Model>> loaded;
   return loaded;
@@ -50,6 +50,8 @@ Reading Model::BeginReading(std::string_view path) {
   std::string name = WithoutSuffix(path);
   return Loaded().contains(name) ? Reading{} : ReadAhead::Begin(ReadModelFile, name);
 }
+
+void Model::Forget(std::string_view path) { Loaded().erase(WithoutSuffix(path)); }
 
 std::shared_ptr<Mesh> Model::FindMesh(std::string_view name) const {
   for (const Node& node : nodes)

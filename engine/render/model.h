@@ -30,6 +30,8 @@ class Model {
   static std::shared_ptr<const Model> Load(std::string_view path);
   // Reads the file while frames go on (core/read_ahead.h), so that Load has little left to do.
   static Reading BeginReading(std::string_view path);
+  // Its memory goes with the last object that shows it, and the next Load reads the file again.
+  static void Forget(std::string_view path);
 
   std::vector<Node> nodes;
   AnimationClips::Set clips;  // also by AnimationClips::Load("models/rider.glb"), for animators

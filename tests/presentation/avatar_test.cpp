@@ -2,11 +2,13 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
+#include "engine/render/model.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/tables.h"
+#include "game/foundation/ui_calls.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/avatar/part_components.h"
 
@@ -45,6 +47,29 @@ class AvatarTest : public testing::Test {
     return names;
   }
 };
+
+TEST_F(AvatarTest, PartsThatNobodyWearsAfterALoadingScreenLeaveTheMemory) {
+  struct Screen : UiCalls {
+    bool covers = false;
+    bool LoadingScreenBlocksInput() override { return covers; }
+  };
+  Connected<UiCalls, Screen> screen;
+  auto dressBehindTheScreen = [&](const AvatarAssembly& worn) {
+    screen.covers = true;
+    Build(&worn);
+    Wait();
+    screen.covers = false;
+    engine.Frame(0.016f);
+  };
+  dressBehindTheScreen(rider);
+  std::weak_ptr<const Model> head = Model::Load("models/Streamable/Rider/female/head"),
+                             jersey = Model::Load("models/Streamable/Rider/female/jersey-skarn");
+  ASSERT_FALSE(jersey.expired());
+  AvatarAssembly bare = Assembly({{"RIDER_HEAD", {"female/head"}}});
+  dressBehindTheScreen(bare);
+  EXPECT_TRUE(jersey.expired());
+  EXPECT_FALSE(head.expired());
+}
 
 TEST_F(AvatarTest, PartsFindTheirPlaces) {
   Build(&rider);

@@ -1,5 +1,7 @@
 #include "game/presentation/avatar/combiner.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 
@@ -108,7 +110,19 @@ void Combiner::LoadSome() {
     }
 }
 
+// Only when the new scene's riders are dressed is it known which parts are still needed.
+void Combiner::TidyAfterLoadingScreen() {
+  if (Upstairs<UiCalls>().LoadingScreenBlocksInput()) {
+    tidyingDue_ = true;
+  } else if (tidyingDue_ && activeStreamRequests_.empty()) {
+    tidyingDue_ = false;
+    PartTemplate::ForgetUnworn();
+    malloc_trim(0);
+  }
+}
+
 void Combiner::OnLateFrame() {
+  TidyAfterLoadingScreen();
   LoadSome();
   for (size_t i = activeStreamRequests_.size(); i-- > 0;) {
     if (!activeStreamRequests_[i].canceled && !activeStreamRequests_[i].StreamingDone()) continue;

@@ -54,10 +54,12 @@ class Combiner : public Component {
     bool StreamingDone() const { return loaded.size() == entries.size(); }
   };
   void LoadSome();
+  void TidyAfterLoadingScreen();
   static void FinalizeStreaming(StreamRequest& request);
   static void BindPart(const PartTemplate& part, const StreamEntry& entry, CombineInfo& target);
 
   std::vector<StreamRequest> activeStreamRequests_;
+  bool tidyingDue_ = false;
   static inline Ref<Combiner> instance_;
   static inline int s_currentStreamId = 0;
 };

@@ -1,5 +1,8 @@
 #include "game/presentation/avatar/part_template.h"
 
+#include <map>
+#include <utility>
+
 #include "engine/core/object.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
@@ -13,6 +16,8 @@ namespace game {
 namespace {
 
 constexpr std::string_view kFolder = "models/";
+
+std::map<std::string, bool> wornLately;  // by the file of every model that is kept
 
 // Opponents' looks come from outside: no id leads out of the parts' folder.
 bool HasFile(const std::string& path) {
@@ -99,6 +104,7 @@ PartTemplate PartTemplate::Load(std::string_view path) {
   std::string file = std::string(kFolder) + painted.shape;
   std::string shared = file.substr(0, file.rfind('/') + 1) + "part";
   if (HasFile(file + ".glb")) part.model = Model::Load(file);
+  if (part.model) wornLately[file] = true;
   if (part.model && !painted.picture.empty())
     part.paint = Repainted(*part.model, std::string(kFolder) + painted.picture);
   if (HasFile(file + ".xml")) {
@@ -107,6 +113,17 @@ PartTemplate PartTemplate::Load(std::string_view path) {
     part.templateName = shared;
   }
   return part;
+}
+
+void PartTemplate::ForgetUnworn() {
+  for (auto kept = wornLately.begin(); kept != wornLately.end();) {
+    if (std::exchange(kept->second, false)) {
+      ++kept;
+    } else {
+      Model::Forget(kept->first);
+      kept = wornLately.erase(kept);
+    }
+  }
 }
 
 void PartTemplate::SetDetailDistance(Object& part, float metres) {

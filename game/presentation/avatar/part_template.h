@@ -27,6 +27,8 @@ struct PartTemplate {
   static Reading BeginReading(std::string_view path);
   // Reads what isn't in memory yet; takes some milliseconds.
   static PartTemplate Load(std::string_view path);
+  // Gives up the models that nobody has loaded since the last call: those of former opponents, mostly.
+  static void ForgetUnworn();
   explicit operator bool() const { return model != nullptr || !templateName.empty(); }
 
   // A new object with the part's renderers. The coarse shape replaces the fine one beyond `detailDistance`.

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <map>
+#include <utility>
 
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
@@ -168,6 +169,9 @@ void LevelGeometry::AddLandscape() {
   if (landscape_) landscape_->DestroyNow();
   landscape_ = Object::Make("Landscape", &object());
   distanceScale_ = RenderQuality::distanceScale;
+  // Not the shared materials, which would keep the pictures of every landscape ever ridden.
+  static std::map<std::string, std::shared_ptr<Material>> materials;
+  auto former = std::exchange(materials, {});
   for (const LoadedLevel::Block& block : loaded->blocks) {
     Object& holder = Object::Make(block.name, landscape_.Get(), false);
     auto& group = holder.Add<LodGroup>();
@@ -175,8 +179,11 @@ void LevelGeometry::AddLandscape() {
       Object& level = Object::Make("Detail", &holder);
       auto& renderer = level.Add<MeshRenderer>();
       renderer.mesh = detail.mesh;
-      for (const std::string& material : detail.materials)
-        renderer.materials.push_back(Material::Load(material));
+      for (const std::string& look : detail.materials) {
+        std::shared_ptr<Material>& material = materials[look];
+        if (!material) material = former.contains(look) ? former[look] : Material::Make(look);
+        renderer.materials.push_back(material);
+      }
       bool near = &detail == &block.details.front() && detail.reach < SeenShapes::kEndless;
       renderer.shadows = near ? ShadowCasting::On : ShadowCasting::Off;
       // Cameras scale these distances, which were chosen for the device already.
