@@ -1,9 +1,11 @@
 #include "server/player/player_routes.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
+#include "game/data/data_manager.h"
 #include "game/data/find.h"
 #include "game/data/names.h"
 #include "game/data/region_data.h"
@@ -23,6 +25,17 @@ Answer AgeCheck(Request&) { return Json(game::RegionData{"INT", 16}); }
 // Lets a developer see how the game shows an error.
 Answer TestError(Request&) { throw Refusal(400, "asked for"); }
 
+// Icon and rider are sent on to other players, so they hold nothing but what the game offers.
+bool IsOffered(const game::PlayerIcon& icon) {
+  const game::ProfileDatabase& offered = game::DataManager::PlayerProfileDatabase();
+  auto inPalette = [&offered](const game::ColorData& color) {
+    return color.key.empty() || game::FindById(offered.foregroundColors, color.key) ||
+           game::FindById(offered.backgroundColors, color.key);
+  };
+  return game::FindById(offered.sprites, icon.id) && inPalette(icon.foregroundColor) &&
+         inPalette(icon.backgroundColor);
+}
+
 Answer SetProfile(Request& request) {
   auto change = request.Body<game::Registration::PlayerProfileChangeRequest>();
   game::PlayerData& player = request.account->player;
@@ -31,20 +44,23 @@ Answer SetProfile(Request& request) {
       !game::IsValidName(change.name, game::DataConstants::PLAYER_NAME_MAX_CHARACTERS))
     throw Refusal(400, "nobody can have this name");
   player.playerName = change.name;
-  if (change.icon) player.icon = *change.icon;
+  if (change.icon && IsOffered(*change.icon)) player.icon = *change.icon;
   return {};
 }
 
-// What nobody owns can't be worn.
+// What he doesn't own can't be worn, and nothing twice.
 void KeepOwned(game::AvatarConstructInfo& worn, const game::PlayerData& player) {
-  std::erase_if(worn.clothing, [&player](const std::string& id) {
+  for (const std::string& id : std::exchange(worn.clothing, {})) {
     const game::ClothingData* item = game::ClothingData::Find(id);
-    return !item || !game::Contains(player.unlocks, item->unlockGroup);
-  });
+    if (item && game::Contains(player.unlocks, item->unlockGroup)) game::AddOnce(worn.clothing, id);
+  }
 }
 
 Answer SetCharacter(Request& request) {
   auto character = request.Body<game::CharacterCustomizationData>();
+  if (game::ClothingData::DeserializeGender(character.selectedGender) ==
+      game::ClothingData::Gender::Undefined)
+    character.selectedGender = request.account->player.characterCustomization.selectedGender;
   KeepOwned(character.male, request.account->player);
   KeepOwned(character.female, request.account->player);
   request.account->player.characterCustomization = character;

@@ -1,4 +1,5 @@
 #include "game/data/bike_data.h"
+#include "game/data/race_event.h"
 #include "server/races/announced_race.h"
 #include "server/races/race_rewards.h"
 #include "server/storage/account.h"
@@ -8,10 +9,21 @@ namespace server {
 
 namespace {
 
+// Every race that is announced while he has a booster promises its gain. The first to end uses it up.
+void DropSpentBoosters(game::RaceRewardsPvp& rewards) {
+  for (game::RewardPlacement& place : rewards.placement)
+    for (auto* gains : {&place.currencyGain, &place.techPointsGain})
+      for (game::ResourceGain& gain : *gains)
+        if (!game::BoosterData::IsBoosterOn(gain.resourceId)) gain.boosterValue = {};
+}
+
 // The everyday race against three others, for cash, tech points and reputation.
 class Ladder : public Subject, public RaceHost {
  public:
   bool Hosts(game::GameMode mode) const override { return mode == game::GameMode::PvpLadder; }
+
+  // The track may have gained rewards and leagues behind him since he rode last.
+  void CatchUp(Request& request) override { GainReputation(*request.account, 0); }
 
   // An empty tank stops nobody, but there is nothing to win.
   Field Announce(Request& request, Race& race) override {
@@ -25,6 +37,7 @@ class Ladder : public Subject, public RaceHost {
 
   // Credits what the game has credited itself when the line was crossed, by the same rules.
   void Book(Request& request, const RaceResult& result) override {
+    DropSpentBoosters(*game::RaceEvent::Current()->RaceRewardsPvp);
     game::RaceEndHook::Hook_GetRaceRewards(result.position);
     request.account->player.UpdateGamePlayStatistics(result.Won());
     if (const game::RewardPlacement* placement = result.race.rewards.ForPosition(result.position))

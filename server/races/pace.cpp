@@ -24,9 +24,12 @@ Pace::Pace(float courseLength, const game::BikeStats& bike) : length_(courseLeng
   topSpeed_ = std::max(kmh.OutValue(game::BikeData::NormalizeBikePower(bike.topSpeed)) / 3.6f, 1.0f);
 }
 
-int Pace::ShortestTime() const {
-  return static_cast<int>(1000 * (length_ > 0 ? length_ : kShortestCourse) / (kFastestAverage * topSpeed_));
+int Pace::TimeAt(float shareOfTopSpeed) const {
+  return static_cast<int>(1000 * (length_ > 0 ? length_ : kShortestCourse) / (shareOfTopSpeed * topSpeed_));
 }
+
+int Pace::ShortestTime() const { return TimeAt(kFastestAverage); }
+int Pace::LongestTime() const { return TimeAt(kSlowestAverage); }
 
 bool Pace::IsWorthRacing(const RecordedRide& recording) const {
   constexpr float kLengthTolerance = 0.05f;

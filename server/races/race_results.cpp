@@ -41,9 +41,12 @@ int Position(const Request& request, const Race& race, int time) {
   return std::max(named - 1, static_cast<int>(ahead));
 }
 
-// Nobody can check a counter, but nobody does anything twice a second from start to finish.
-int Counter(const Request& request, std::string_view name, int time, int each = 1) {
-  return std::clamp(request.Number(name), 0, time / 500 * each);
+// Nobody can check a counter, but nobody does anything twice a second from start to finish, and standing
+// about adds nothing.
+int MostDeeds(int time, const Pace& pace) { return std::min(time, pace.LongestTime()) / 500; }
+
+int Counter(const Request& request, std::string_view name, int most) {
+  return std::clamp(request.Number(name), 0, most);
 }
 
 struct Wealth {
@@ -54,13 +57,13 @@ struct Wealth {
   }
 };
 
-void ReportDeeds(Request& request, const RaceResult& result, const Wealth& before) {
+void ReportDeeds(Request& request, const RaceResult& result, int mostDeeds, const Wealth& before) {
   using enum Deed::Kind;
   const Wealth after(request.account->player);
   auto report = [&](Deed::Kind kind, int amount, std::string itemId = "") {
     Report(request, {kind, amount, result.race.bikeId, std::move(itemId), &result});
   };
-  auto counter = [&](std::string_view name) { return Counter(request, name, result.time); };
+  auto counter = [&](std::string_view name) { return Counter(request, name, mostDeeds); };
   const game::TrickDefinition* trick = game::DataManager::TrickDatabase().Find(request.Get("trickName"));
   std::string trickId = trick ? trick->id : "";
 
@@ -114,13 +117,14 @@ void TakeResult(Request& request, const Race& race, RaceHost& host) {
   if (time < (request.developer ? 0 : pace.ShortestTime())) throw Refusal(409, "nobody rides that fast");
 
   constexpr int kStarsADeed = 3;
+  const int mostDeeds = MostDeeds(time, pace);
   const RaceResult result{race, time, Position(request, race, time),
-                          Counter(request, "starCount", time, kStarsADeed)};
+                          Counter(request, "starCount", kStarsADeed * mostDeeds)};
   FinishRace(request, race, result.position);
   if (!race.practice) {
     const Wealth before(request.account->player);
     host.Book(request, result);
-    ReportDeeds(request, result, before);
+    ReportDeeds(request, result, mostDeeds, before);
   }
   if (time >= pace.ShortestTime()) NoteResult(request, race.scene, mount, time);
   KeepRecording(request, race, time, pace);

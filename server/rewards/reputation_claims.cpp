@@ -1,6 +1,7 @@
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "server/rewards/goods.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
@@ -50,9 +51,29 @@ Answer Claim(Request& request) {
   return WithStates(request, std::move(answer));
 }
 
+// Mentors, moves and the daily challenge are nowhere else to be had. An event's first flag is its feature.
+bool OpensMissingFeature(const Item& item) {
+  const game::DataContext& context = game::DataContext::Current();
+  if (item.Goal() == Item::GoalType::UnlockMentors)
+    return IsKnown(Goods::MentorTokens, item.parameter) && !context.player->mentors.Contains(item.parameter);
+  const game::FlagData* event = context.tables->gameFlags->Find(GameEventOf(item));
+  if (!event || event->unlocks.empty()) return false;
+  const auto& [feature, on] = *event->unlocks.begin();
+  return on && !context.IsFlagEnabled(feature);
+}
+
 class ReputationClaims : public Subject {
  public:
   std::vector<Route> Routes() const override { return {{"POST", "/api/reputationTrack/claim", Claim}}; }
+
+  // He may have collected a row while an earlier game had something else there.
+  void CatchUp(Request& request) override {
+    for (const Item& row : *game::DataContext::Current().tables->reputationTrack) {
+      if (!row.AlreadyClaimed()) continue;
+      for (const Item* item : {&row, static_cast<const Item*>(row.subItem.get())})
+        if (item && OpensMissingFeature(*item)) Give(request, RewardOf(request, *item));
+    }
+  }
 };
 
 }  // namespace

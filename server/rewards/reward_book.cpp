@@ -46,6 +46,19 @@ void AddTokens(Request& request, LootboxReward& bag, Goods kind,
 
 }  // namespace
 
+std::string GameEventOf(const Item& item) {
+  switch (item.Goal()) {
+    case Item::GoalType::UnlockTrick:
+      return "TRICKS_UNLOCK";
+    case Item::GoalType::UnlockScrub:
+      return "REP_TRACK_SCRUBUNLOCK";
+    case Item::GoalType::UnlockDaily:
+      return "REP_TRACK_DAILYUNLOCK";
+    default:
+      return "";
+  }
+}
+
 LootboxReward RewardOf(Request& request, const Item& item) {
   LootboxReward bag;
   switch (item.Goal()) {
@@ -71,11 +84,9 @@ LootboxReward RewardOf(Request& request, const Item& item) {
     case UnlockTrailEffect:
       return Put(bag, Goods::Trail, item.parameter);
     case UnlockTrick:
-      return Put(bag, Goods::GameEvent, "TRICKS_UNLOCK");
     case UnlockScrub:
-      return Put(bag, Goods::GameEvent, "REP_TRACK_SCRUBUNLOCK");
     case UnlockDaily:
-      return Put(bag, Goods::GameEvent, "REP_TRACK_DAILYUNLOCK");
+      return Put(bag, Goods::GameEvent, GameEventOf(item));
     case UnlockVictoryAnimation:
     case Undefined:
       break;

@@ -19,6 +19,7 @@ namespace server {
 // What these stand for; boxes and draws are rolled. Nothing is booked yet, and a sub-item is not included.
 game::LootboxReward RewardOf(Request& request, const game::RewardTrackItemBase& item);
 game::LootboxReward RewardOf(Request& request, const game::LootboxPurchase& offer);
+std::string GameEventOf(const game::RewardTrackItemBase& item);  // empty unless it opens a move or a mode
 
 // Checks a bag, turns the tokens that the player has no more use for into money, and numbers its alerts.
 game::LootboxReward Prepare(Request& request, game::LootboxReward bag);

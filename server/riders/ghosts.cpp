@@ -120,6 +120,12 @@ void Ghosts::Keep(int64_t player, const std::string& level, const std::string& m
       "INSERT INTO beatenGhosts (id, player, beatenAt, rider, recording) "
       "SELECT id, player, ?, rider, recording FROM ghosts WHERE player = ? AND level = ? AND mode = ?",
       now, player, level, mode);
+  // They are kept for races that are just loading, and practice costs nothing.
+  constexpr int kMostBeaten = 10;
+  database_.Run(
+      "DELETE FROM beatenGhosts WHERE rowid IN "
+      "(SELECT rowid FROM beatenGhosts WHERE player = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
+      player, kMostBeaten);
 
   game::OpponentData kept = rider;
   kept.ghostId = engine::NewGuid();

@@ -12,6 +12,7 @@ namespace {
 // Sizes of the recording's parts in bytes; the game's GhostData writes them.
 constexpr size_t kHeader = 16, kNumber = 4, kPacket = 86, kVerification = 88;
 constexpr int kVersion = 5;
+constexpr int kMostCheckpoints = 1000;  // more would be stuffing, which every opponent had to download
 
 int32_t IntAt(std::string_view bytes, size_t at) {
   int32_t value = 0;
@@ -61,7 +62,7 @@ Snapshot Between(const Snapshot& a, const Snapshot& b, double share, double step
 std::optional<RecordedRide> RecordedRide::Read(std::string_view bytes) {
   int framesPerSecond = IntAt(bytes, 4), time = IntAt(bytes, 8), checkpoints = IntAt(bytes, 12);
   if (IntAt(bytes, 0) != kVersion || framesPerSecond < 1 || framesPerSecond > 60 || time <= 0) return {};
-  if (checkpoints < 0 || static_cast<size_t>(checkpoints) > bytes.size() / kNumber) return {};
+  if (checkpoints < 0 || checkpoints > kMostCheckpoints) return {};
   size_t first = kHeader + static_cast<size_t>(checkpoints) * kNumber + kNumber;
   int packets = IntAt(bytes, first - kNumber);
   if (packets < 2 || static_cast<size_t>(packets) > bytes.size() / kPacket) return {};

@@ -18,11 +18,13 @@ namespace {
 constexpr std::string_view kTag = "Database";
 
 // A write-ahead log needs no flush for each commit to survive the process; only the machine's own death may
-// cost the last few.
+// cost the last few. Moving the log into the file does flush, and all requests wait for the disk meanwhile: a
+// server that is never quiet does it every 32 MB.
 constexpr const char* kSettings =
     "PRAGMA busy_timeout = 5000;"
     "PRAGMA page_size = 4096;"
     "PRAGMA journal_mode = WAL;"
+    "PRAGMA wal_autocheckpoint = 8000;"
     "PRAGMA synchronous = NORMAL;";
 
 bool HasBytes(const fs::path& file) { return fs::exists(file) && fs::file_size(file) > 0; }

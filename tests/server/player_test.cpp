@@ -27,6 +27,28 @@ TEST_F(Profile, ANameHasFifteenLettersThatOthersCanRead) {
   }
 }
 
+TEST_F(Profile, OthersAreShownNothingThatTheGameDoesNotOffer) {
+  PlayerClient client = NewPlayer(), other = NewPlayer();
+  const game::PlayerData player = client.Player();
+  const std::string card = "/api/game/card?publicId=" + player.publicId, before = other.Get(card).body;
+  auto setIcon = [&](const std::string& icon) {
+    client.Post("/api/game/player", R"({"name":")" + player.playerName + R"(","icon":)" + icon + "}");
+  };
+  setIcon(R"({"id":"a sentence"})");
+  setIcon(R"({"id":"STAR","backgroundColor":{"key":"a sentence"}})");
+  game::CharacterCustomizationData rider = player.characterCustomization;
+  rider.selectedGender = "a sentence";
+  rider.male.clothing.resize(500, rider.male.clothing.front());
+  EXPECT_EQ(client.Post("/api/game/characterCustomization", engine::ToJson(rider)).status, 200);
+  EXPECT_EQ(other.Get(card).body, before);
+
+  setIcon(R"({"id":"STAR","foregroundColor":{"key":"SUN"},"backgroundColor":{"key":"PINE"}})");
+  rider.selectedGender = "female";
+  client.Post("/api/game/characterCustomization", engine::ToJson(rider));
+  EXPECT_EQ(client.Player().icon.id, "STAR");
+  EXPECT_EQ(client.Player().characterCustomization.selectedGender, "female");
+}
+
 TEST_F(Profile, OnlyAnUnlockedTrickCanBeChosen) {
   PlayerClient client = NewPlayer();
   const std::string choose = "/api/game/tricks?selectedTrick=", everybodys = "TRICK_HANDS_FREE";

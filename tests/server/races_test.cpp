@@ -175,18 +175,22 @@ TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
   const float length = CourseLength(kLevel);
   std::string leap = MadeUpRide(length, 50000);
   leap[20 + 86 * 100 + 3] = '\x10';
+  std::string stuffed = MadeUpRide(length, 50000);
+  stuffed[14] = 8;  // so many times 65536 checkpoints
+  stuffed.insert(16, 8 * 65536 * sizeof(int32_t), 0);
   const std::pair<int, std::string> rides[] = {{3000000, MadeUpRide(length, 3000000)},
                                                {50000, MadeUpRide(0, 50000)},
                                                {50000, MadeUpRide(length / 2, 50000)},
                                                {50000, MadeUpRide(length, 60000)},
                                                {50000, MadeUpRide(length, 50000).substr(0, 500)},
+                                               {50000, stuffed},
                                                {50000, leap}};
   for (const auto& ride : rides) {
     std::string race = Race(std::to_string(&ride - rides));
     Announce(client, race);
     EXPECT_EQ(Finish(client, race, ride.first, 4, ride.second).status, 200);
   }
-  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 6) << "their results count all the same";
+  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 7) << "their results count all the same";
   Finish(client, Race("unannounced"), 50000, 1, MadeUpRide(length, 50000));
   Finish(client, Race("0"), 50000, 1, MadeUpRide(length, 50000));
 
@@ -246,6 +250,25 @@ TEST_F(Races, DeedsAreCountedOnceAndTheirStatesRideOnTheAnswer) {
   EXPECT_EQ(upgraded.seasonState->rewardPoints, 13) << "what was refused counts for nothing";
   EXPECT_FALSE(
       PlayerClient::Read<BikeUpgradeResponse>(client.Post(upgrade, R"({"tiresLevel":1})")).seasonState);
+}
+
+TEST_F(Races, StandingAboutBuysNoRoomForMoreStars) {
+  PlayerClient client = NewPlayer();
+  Announce(client, Race("r"));
+  Finish(client, Race("r") + "&starCount=1000000&timesTricks=1000000", 2'000'000'000, 4);
+  EXPECT_THAT(Listener::deeds, testing::IsSupersetOf({testing::MatchesRegex("Stars [0-9]{3,4}"),
+                                                      testing::MatchesRegex("Tricks [0-9]{3}")}));
+}
+
+TEST_F(Races, EverBetterRidesDoNotFillTheDisk) {
+  PlayerClient client = NewPlayer();
+  for (int time = 50000; time > 49800; --time) {
+    const std::string race = Race(std::to_string(time), "PVP");
+    Announce(client, race);
+    Finish(client, race, time, 1, MadeUpRide(CourseLength(kLevel), time));
+  }
+  ASSERT_EQ(Kept().size(), 1u);
+  EXPECT_LT(std::filesystem::file_size(options.data / "players.sqlite"), 4u << 20);
 }
 
 TEST_F(Races, PurchasesAreDeedsAndAnOfferedPaintJobCostsWhatTheShopSays) {

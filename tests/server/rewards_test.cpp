@@ -115,6 +115,48 @@ TEST_F(RewardBook, EveryKindOfRewardIsGiven) {
   EXPECT_GT(Fuel::GetCurrentFuelValue().fuelLeft, Fuel::Capacity());
 }
 
+TEST_F(RewardBook, AnOldPlayerGetsWhatALaterTrackOpensBehindHim) {
+  Track(
+      R"({"score":1,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":2,"type":"SOFT_CURRENCY","parameter":"5"},
+    {"score":3,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":4,"type":"UNLOCK_SCRUB"})");
+  for (int score = 1; score <= 4; ++score) Claim(score);
+  client->Post("/api/gameFlags?condition=SCRUBS_LESSON_DONE");
+
+  content.Write("tables/reputation_track_rewards_1_1_0",
+                R"([{"score":1,"type":"UNLOCK_MENTOR","parameter":"M"},
+    {"score":2,"type":"RANK","parameter":"GOLD_1"}, {"score":2,"type":"UNLOCK_DAILY"},
+    {"score":3,"type":"HARD_CURRENCY","parameter":"900"}, {"score":4,"type":"UNLOCK_SCRUB"},
+    {"score":5,"type":"UNLOCK_MENTOR","parameter":"N"}])");
+  Start();
+  PlayerClient back = Returning(client->refreshToken);
+  const PlayerData player = back.Player();
+  EXPECT_THAT(player.gameFlags, testing::IsSupersetOf({"Mentors", "DailyChallenges", "DailyChallengeIntro"}));
+  EXPECT_THAT(player.gameFlags, testing::Not(testing::Contains("ScrubTutorial"))) << "he has had that lesson";
+  EXPECT_EQ(player.GetMentorLevel("M"), 1);
+  EXPECT_EQ(player.GetCurrency("HARD_CURRENCY"), mine.GetCurrency("HARD_CURRENCY")) << "money is paid once";
+  EXPECT_EQ(player.reputationTrack.league, "GOLD_1");
+  EXPECT_THAT(player.reputationTrack.unclaimed, ElementsAre(5));
+  EXPECT_EQ(player.GetMentorLevel("N"), 0) << "that one he collects himself";
+
+  back.Post("/api/gameFlags?condition=DAILY_INTRO_SHOWN");
+  EXPECT_THAT(back.Player().gameFlags, testing::Not(testing::Contains("DailyChallengeIntro")));
+}
+
+TEST_F(RewardBook, OneBoosterDoublesOneRace) {
+  Begin();
+  Take(R"({"boosters":{"oneShot":{"SOFT_CURRENCY":1}}})");
+  const std::string race = "sceneName=TRACK_DESERT_MED_2&gameMode=PVP_LADDER&raceUuid=";
+  for (const char* uuid : {"a", "b"}) client->Post("/api/dev/opponents?" + race + uuid);
+  auto earned = [&](const char* uuid) {
+    int before = client->Player().GetCurrency("SOFT_CURRENCY");
+    client->Upload("/api/dev/record?raceTimeMillis=90000&racePosition=4&" + race + uuid, "");
+    return client->Player().GetCurrency("SOFT_CURRENCY") - before;
+  };
+  const int boosted = earned("a");
+  EXPECT_GT(boosted, 0);
+  EXPECT_EQ(earned("b"), boosted / 2);
+}
+
 TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {
   Track(
       R"({"score":1,"type":"PONY"}, {"score":2,"type":"LOOTBOX_PONY"}, {"score":3,"type":"SOFT_CURRENCY","parameter":"lots"},
