@@ -231,7 +231,7 @@ TEST_F(Server, AnEmptyTankIsGoodForPracticeAlone) {
   GhostDataResponseDev practice = begin("empty");
   EXPECT_TRUE(practice.raceRewards->placement.empty());
   EXPECT_EQ(practice.opponents.size(), 3u);
-  EXPECT_EQ(client.Post(RecordTarget("empty", 50000, 1)).status, 200);
+  EXPECT_EQ(client.Post(RecordTarget("empty", 60000, 1)).status, 200);
   EXPECT_EQ(client.Get("/api/game/data").body, before);
 
   now += full.timeOne;
