@@ -45,6 +45,9 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
 
     PlayerData after = player.RecordOnServer();
     EXPECT_EQ(after.reputationTrack.unclaimed, std::vector<int>());
+    EXPECT_TRUE(before.HasAlert("RankUp"));
+    EXPECT_FALSE(after.HasAlert("RankUp"));
+    EXPECT_FALSE(Player::Exists("Reputation/Waiting")) << "nothing is left to call him to the track";
     std::map<std::string, int> money;
     for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack) {
       if (!item.Collectable()) continue;

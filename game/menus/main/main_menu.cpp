@@ -10,6 +10,7 @@
 #include "game/audio/audio_system.h"
 #include "game/audio/music_player.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_manager.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
@@ -17,6 +18,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_observables.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/rider/rider_animations.h"
@@ -149,6 +151,19 @@ void MainMenu::OnFrame() {
 void MainMenu::Open(const char* pageId) {
   Page* page = PagesStack::Find(pageId);
   if (page && !PagesStack::IsInStack(page)) page->Show();
+}
+
+// A new league calls the player to the track until he has been there.
+void MainMenu::OnClick_OpenRepTrack() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && player->HasAlert(DataConstants::ALERT_TYPE_RANKUP)) {
+    std::vector<Alert> rankUps = player->alerts;
+    std::erase_if(rankUps,
+                  [](const Alert& alert) { return alert.category != DataConstants::ALERT_TYPE_RANKUP; });
+    PlayerDataService::SendClearAlerts(rankUps);
+    UIObservables::Refresh();
+  }
+  Open("REPTRACK");
 }
 
 void MainMenu::OnClick_Race() {

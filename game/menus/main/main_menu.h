@@ -38,7 +38,7 @@ class MainMenu : public engine::Component,
   void OnStarted() override;
   void OnFrame() override;
   void OnClick_Race();
-  void OnClick_OpenRepTrack() { Open("REPTRACK"); }
+  void OnClick_OpenRepTrack();
   void OnClick_OpenGear() { Open("GEAR"); }
   void OnClick_OpenGarage() { Open("OVERLAY_BIKE_UPGRADE"); }
   std::string ListenerName() const override { return "MainMenu"; }
