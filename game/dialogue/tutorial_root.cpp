@@ -1,6 +1,7 @@
 #include "game/dialogue/tutorial_root.h"
 
 #include "engine/core/log.h"
+#include "engine/core/time.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_screen_calls.h"
 #include "game/foundation/slow_motion.h"
@@ -15,6 +16,8 @@ COMPONENT(TutorialRoot);
 namespace {
 
 using Step = TutorialStep::Type;
+
+constexpr float kPatience = 5;  // seconds for a highlighted button to show itself
 
 // False when it failed. The sequence goes on all the same: it may have blocked the screen.
 bool Try(const TutorialStep::Action& callback) {
@@ -195,6 +198,11 @@ void TutorialRoot::OnLateFrame() {
   if (highlighted_) {
     if (buttonTip.root->activeSelf())
       buttonTip.PointAt(highlighted_->AlignmentPoint(), highlighted_->OnScreen(), tipSide_);
+    unseenFor_ = waitsForPress_ && !highlighted_->IsActive() ? unseenFor_ + Time::unscaledDelta : 0;
+    if (unseenFor_ < kPatience) return;
+    unseenFor_ = 0;
+    Log::Warning("TutorialRoot", "The button \"" + highlighted_->id + "\" stays hidden; the next step runs.");
+    TutorialButton::UnHighlight(highlighted_->id);
   } else if (std::exchange(waitsForPress_, false)) {
     buttonTip.root->SetActive(false);
     SetDimmerLayer(false);

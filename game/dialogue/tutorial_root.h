@@ -78,6 +78,7 @@ class TutorialRoot : public Component, public ActionTarget, public IAndroidBackB
   Ref<TutorialButton> highlighted_;
   TooltipSide tipSide_ = TooltipSide::Undefined;
   bool waitsForPress_ = false;
+  float unseenFor_ = 0;  // real seconds for which the button that it waits for has been switched off
 };
 
 }  // namespace game

@@ -101,6 +101,24 @@ TEST_F(Highlights, SoIsOneThatIsDestroyedMeanwhile) {
   ExpectNothingLeft();
 }
 
+TEST_F(Highlights, AHiddenButtonIsWaitedForButNotForEver) {
+  marked->doNotMove = true;
+  kiosk.object().SetActive(false);
+  runner.ExecuteSequence({Point(), Call("pressed")});
+  Wait(3);
+  kiosk.object().SetActive(true);
+  Wait(10);
+  EXPECT_EQ(diary, "");
+  player.Press("Buy");
+  EXPECT_EQ(std::exchange(diary, ""), "hidden pressed ");
+
+  kiosk.object().SetActive(false);
+  runner.ExecuteSequence({Point(), Call("passed over")});
+  Wait(6);
+  EXPECT_EQ(diary, "hidden passed over ");
+  ExpectNothingLeft();
+}
+
 TEST_F(Highlights, TheSameButtonTwiceFindsItsWayHome) {
   runner.ExecuteSequence({Point("BUY", false), Point(), Point(), Call("end")});
   player.Press("Buy");
