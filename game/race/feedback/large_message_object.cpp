@@ -19,6 +19,7 @@ constexpr float kShakeTime = 0.35f;     // seconds; after it the words can be re
 void LargeMessageObject::OnCreated() {
   animator_ = object().Find<Animator>();
   anchor_ = UiRect::Of(object()).position;
+  textLine2->Initialize();  // reading the letters takes most of a frame, so not in the middle of a jump
 }
 
 void LargeMessageObject::PrepareShow() {
