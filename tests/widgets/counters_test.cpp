@@ -65,6 +65,19 @@ TEST_F(Counters, EndOnTheRightNumberWhateverInterruptsThem) {
   EXPECT_EQ(second.text->text, "1000") << "a gain is celebrated once";
 }
 
+TEST_F(Counters, AGainThatIsStillInTheAirIsNotAnnouncedAgain) {
+  for (int amount : {750, 950, 900}) {
+    cash.UpdateValue(amount);
+    Wait(0.3f);
+  }
+  std::vector<std::string> announced;
+  for (auto* label : TestDriver::Get("Amounts").FindAllInChildren<ResourceHooverAmountItem>())
+    announced.push_back(label->labels[0]->text);
+  EXPECT_THAT(announced, testing::ElementsAre("+500", "+200"));
+  Wait(3);
+  EXPECT_EQ(cash.text->text, "900");
+}
+
 TEST_F(Counters, IconsSpinGlowAndLandOnTheirCounter) {
   UiRect::Of(cash.object()).position = {150, 380};
   ResourceHoover::Activate(ResourceType::SoftCurrency, 1, 60, Color{1, 0, 0, 1});

@@ -91,18 +91,18 @@ void CurrencyView::UpdateValue(int value) {
   }
   bool shownAlready = std::exchange(last, value) == value;  // by this counter or by another
   if (shownAlready && targetValue_ == value) return;
-  shownAlready || value == currentValue_ ? ShowAtOnce(value) : AnimateTo(value);
+  if (shownAlready || value == currentValue_) return ShowAtOnce(value);
+  AnimateTo(value);
 }
 
 void CurrencyView::AnimateTo(int value) {
   const Kind& kind = kKinds[size_t(type)];
-  int difference = value - currentValue_;
-  targetValue_ = value;
-  hoovering_ = difference > 0;
-  if (hoovering_) {
-    float share = normalizationCurve.Evaluate(std::min(1.0f, float(difference) / float(kind.largestGain)));
-    int icons = difference > kSingleIcons ? RoundToInt(share * kMostIcons) + kSingleIcons : difference;
-    ResourceHoover::Activate(type, std::clamp(icons, 1, kMostIcons), difference, IconColor);
+  int gain = value - std::exchange(targetValue_, value);  // without what is still in the air
+  hoovering_ = value > currentValue_;
+  if (gain > 0) {
+    float share = normalizationCurve.Evaluate(std::min(1.0f, float(gain) / float(kind.largestGain)));
+    int icons = gain > kSingleIcons ? RoundToInt(share * kMostIcons) + kSingleIcons : gain;
+    ResourceHoover::Activate(type, std::clamp(icons, 1, kMostIcons), gain, IconColor);
     if (!ResourceHoover::Available()) currentValue_ = value;  // nothing flies in, so the number jumps
   }
   counting_.Stop();
