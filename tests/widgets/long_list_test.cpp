@@ -109,9 +109,13 @@ TEST_F(LongLists, AnEmptyOneSaysSo) {
 TEST_F(LongLists, MayBeginAnywhere) {
   Show(100, 1000);
   EXPECT_NEAR(Scrolled(), 100 * kRow - 854, 0.1f) << "the last row stands on the lower edge";
-  Show(100, 40);
-  ASSERT_NO_FATAL_FAILURE(ExpectWhole());
-  EXPECT_NEAR(Scrolled(), 40 * kRow + 427 - (854 - 12 * kRow), 0.1f);
+  for (int first : {1, 40, 84, 86}) {
+    Show(100, first);
+    Wait(1);
+    ASSERT_NO_FATAL_FAILURE(ExpectWhole());
+    EXPECT_NEAR(Scrolled(), float(first) * kRow, 0.1f);
+  }
+  EXPECT_NEAR(list.GetItemY(40), 427 - (854 - 12 * kRow), 0.1f);
   Show(100, 1000);
   Screen::Resize(480, 1200);
   Wait(2);

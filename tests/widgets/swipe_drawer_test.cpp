@@ -116,7 +116,7 @@ TEST_F(Widgets, DragsAcrossAnInnerListGoToTheOuterOne) {
   };
   for (Case one : {Case{true, false, {20, 100}, true},
                    {true, false, {100, 100}, false},
-                   {true, false, {0, 100}, false},
+                   {true, false, {0, 100}, true},
                    {false, true, {20, 100}, false},
                    {false, true, {150, 50}, true},
                    {false, false, {100, 100}, true}}) {

@@ -6,15 +6,15 @@ namespace game {
 
 COMPONENT(FilterDragEvents);
 
-bool FilterDragEvents::Routes(Vec2 movement) const {
+bool FilterDragEvents::Routes(Vec2 way) const {
   if (!filterHorizontal && !filterVertical) return true;
-  if (std::abs(movement.x) <= 0.01f || std::abs(movement.y) <= 0.01f) return false;
-  float flatness = std::abs(movement.x / movement.y);
-  return (filterHorizontal && flatness < 0.5f) || (filterVertical && flatness > 2);
+  float across = std::abs(way.x), upright = std::abs(way.y);
+  return (filterHorizontal && upright > 2 * across) || (filterVertical && across > 2 * upright);
 }
 
 void FilterDragEvents::OnBeginDrag(PointerEvent& event) {
-  dragBeginRouted_ = Routes(event.movement);
+  // The last step of a slow finger is a single pixel, which has no direction to speak of.
+  dragBeginRouted_ = Routes(event.position - event.pressPosition);
   if (dragBeginRouted_) Pointers::PassUp(object(), &DragHandler::OnBeginDrag, event);
 }
 

@@ -9,15 +9,15 @@ namespace game {
 class FilterDragEvents : public engine::Component, public engine::DragHandler {
  public:
   FIELDS(FilterDragEvents, filterHorizontal, filterVertical)
-  bool filterHorizontal = false,
-       filterVertical = false;  // the direction that it keeps; none: it hands on all
+  // The direction that it keeps; with none it hands on all.
+  bool filterHorizontal = false, filterVertical = false;
 
   void OnBeginDrag(engine::PointerEvent& event) override;
   void OnDrag(engine::PointerEvent& event) override;
   void OnEndDrag(engine::PointerEvent& event) override;
 
  private:
-  bool Routes(engine::Vec2 movement) const;
+  bool Routes(engine::Vec2 way) const;
   bool dragBeginRouted_ = false;
 };
 

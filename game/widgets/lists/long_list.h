@@ -16,6 +16,7 @@ class LongList : public LongListScrollRect {
   engine::Ref<engine::Object> itemPrototype;  // with a LongListItem on or below it
 
   // `fill` sets everything that differs between rows: the row has shown another entry before.
+  // Entry `first` stands at the top, as far as the list reaches.
   void Show(int count, Fill fill, int first = 0);
 
  private:
