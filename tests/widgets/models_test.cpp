@@ -112,7 +112,6 @@ TEST_F(Podiums, TheirEntranceIsHurriedByATouchOrTheBackKey) {
   for (bool waits : {false, true}) {
     table.SetActive(false);
     table.SetActive(true);
-    entrance.animator->Rebind();
     Wait(waits ? 1 : 0.1f);
     EXPECT_EQ(AndroidBackListener::IsRegistered(&input), !waits) << "afterwards the key is the page's again";
     player.Back();

@@ -31,6 +31,11 @@ void PodiumAnimatorController::SlowDown() {
   if (animator) animator->speed = 1;
 }
 
+void PodiumAnimatorController::Replay() {
+  SlowDown();
+  if (animator) animator->Rebind();
+}
+
 void PodiumAnimatorController::OnAnimationEvent(std::string_view name, std::string_view) {
   if (name == "EnablePodiumRotate") EnablePodiumRotate();
 }
@@ -38,7 +43,9 @@ void PodiumAnimatorController::OnAnimationEvent(std::string_view name, std::stri
 void PodiumInputController::OnEnabled() {
   skipped_ = rotateEnabled_ = false;
   if (podium) defaultRotation_ = podium->LocalRotation();
-  if (animator) AndroidBackListener::AddListener(this);
+  if (!animator) return;
+  animator->Replay();  // only its end lets the model be spun again
+  AndroidBackListener::AddListener(this);
 }
 
 void PodiumInputController::OnDisabled() { AndroidBackListener::RemoveListener(this); }

@@ -22,6 +22,7 @@ class PodiumAnimatorController : public engine::Component, public engine::Animat
   void EnablePodiumRotate();
   void SpeedUp();
   void SlowDown();
+  void Replay();
 
   void OnEnabled() override { SlowDown(); }
   void OnAnimationEvent(std::string_view name, std::string_view value) override;
