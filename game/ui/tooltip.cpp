@@ -41,7 +41,7 @@ void TooltipManager::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-TooltipManager::~TooltipManager() {
+void TooltipManager::OnDestroyed() {
   AndroidBackListener::RemoveListener(this);
   if (instance_ == this) instance_ = nullptr;
 }

@@ -55,7 +55,7 @@ class TooltipManager : public engine::Component,
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
-  ~TooltipManager() override;
+  void OnDestroyed() override;
 
  private:
   void Request(const std::string& sprite, const std::string& text, engine::Vec2 screenPoint);
