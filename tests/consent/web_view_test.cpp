@@ -3,6 +3,7 @@
 #include "engine/ui/rich_text.h"
 #include "game/backend/web_view_service.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/message_box.h"
 #include "platform/web/web_address.h"
 #include "tests/consent/screens_fixture.h"
 
@@ -99,6 +100,21 @@ TEST_F(Web, LinksHistoryAndTheBackKey) {
   player.Back();
   EXPECT_TRUE(Ends());
   EXPECT_THAT(told, ElementsAre("closed"));
+}
+
+TEST_F(Web, ALinkInAMessageBoxOpensItsPageOverTheBox) {
+  server.On("/rules", 200, Page("<h1>Rules</h1>"));
+  auto& box = *Object::Instantiate("pages/message-box-links").Find<MessageBoxLinksPopup>();
+  player.Step();
+  box.SetContent("Teams", "", {"The rules"}, {server.Address() + "/rules"}, "OK", "",
+                 MessageBoxPopup::Buttons::Ok);
+  box.Show();
+  player.Press("Links/Link");
+  ASSERT_TRUE(player.StepUntil([this] { return player.Exists("Web/Content/Title"); }));
+  EXPECT_EQ(player.TextOf("Web/Content/Title"), "Rules");
+  player.Back();
+  EXPECT_TRUE(Ends());
+  EXPECT_TRUE(player.Exists("Links/Link"));
 }
 
 TEST_F(Web, AFormLogsInAndTheAnswerComesAsAMessage) {
