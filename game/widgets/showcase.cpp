@@ -2,12 +2,14 @@
 
 #include "engine/core/resources.h"
 #include "engine/ui/theme.h"
-#include "game/data/data_context.h"
 #include "game/data/data_manager.h"
 #include "game/data/tables.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/localization_helper.h"
 #include "game/ui/back_button_bar.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
-#include "game/widgets/counters/currency_view.h"
 #include "game/widgets/counters/price_view.h"
 #include "game/widgets/counters/timer_view.h"
 #include "game/widgets/lists/long_list.h"
@@ -21,8 +23,11 @@
 namespace game {
 
 COMPONENT(Showcase);
+COMPONENT(ShowcaseShelf);
 
 namespace {
+
+std::string Say(const char* key) { return LocalizationHelper::Find(key); }
 
 PlayerIcon IconOf(size_t rider) {
   const ProfileDatabase& choices = DataManager::PlayerProfileDatabase();
@@ -59,12 +64,26 @@ T& Showcase::Get(std::string_view name) const {
   return *object().Descendant(name)->FindInChildren<T>(true);
 }
 
+void Showcase::OnCreated() {
+  DataContext& context = DataContext::Current();
+  contextBefore_ = context;
+  context.player = &record_;
+  context.now = nullptr;
+  loadedBefore_ = std::exchange(BootState::allLoaded, true);
+  record_.icon = IconOf(0);
+  record_.fuel = {.capacity = 10, .epoch = context.Now() - 7 * 900 - 500, .timeOne = 900};
+  record_.SetCurrency("TOKEN_STORE_CURRENCY", 45);
+  Change(48250, 310);
+}
+
+void Showcase::OnDestroyed() {
+  DataContext::Current().player = contextBefore_.player;
+  DataContext::Current().now = contextBefore_.now;
+  BootState::allLoaded = loadedBefore_;
+}
+
 void Showcase::OnStarted() {
-  Get<Text>("Fuel").text = "7";
-  Get<Text>("Capacity").text = "/10";
   object().Descendant("Tokens")->SetActive(true);
-  Get<CurrencyView>("Tokens").UpdateValue(45);
-  Change(0, 0);
   OnClick_Everybody();
   ShowPlayer();
   ShowTimesAndPictures();
@@ -75,16 +94,30 @@ void Showcase::OnStarted() {
 }
 
 void Showcase::Change(int cash, int gold) {
-  Get<CurrencyView>("Cash").UpdateValue(cash_ += cash);
-  Get<CurrencyView>("Gold").UpdateValue(gold_ += gold);
+  for (auto [currency, change] : {std::pair{"SOFT_CURRENCY", cash}, {"HARD_CURRENCY", gold}})
+    record_.SetCurrency(currency, std::max(0, record_.GetCurrency(currency) + change));
+  UIObservables::Refresh();
+}
+
+void Showcase::OnClick_Ask() {
+  auto& box = *PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box.SetContent(
+      Say("PAUSE_TITLE"), Say("HOW_TO_PLAY_HOLD"), Say("BUTTON_YES"), Say("BUTTON_NO"),
+      MessageBoxPopup::Buttons::OkCancel, {}, {}, [] {}, Say("SETTINGS_CONTROL_BUTTON"));
+  box.Show();
+}
+
+void Showcase::OnClick_Links() {
+  auto& box = *PagesStack::Find<MessageBoxLinksPopup>("POPUP_LINKS");
+  box.SetContent(Say("HOW_TO_PLAY_TITLE"), Say("HOW_TO_PLAY_AIR"), {"example.org"}, {"https://example.org"},
+                 Say("BUTTON_OK"), "", MessageBoxPopup::Buttons::Ok);
+  box.Show();
 }
 
 void Showcase::ShowRiders(int count) { Get<LongList>("Riders").Show(count, &FillRow); }
 
 void Showcase::ShowPlayer() {
-  PlayerIcon icon = IconOf(0);
-  Get<PlayerIconWidget>("Profile").SetContent(&icon, "");
-  Get<PlayerIconWidget>("Me").SetContent(&icon, "REP_GOLD");
+  Get<PlayerIconWidget>("Me").SetContent(&record_.icon, "REP_GOLD");
   Get<PlayerLeagueWidget>("League").ShowLeague("CHAMPION_2");
   Get<PlayerBadgesWidget>("PlayerBadges")
       .SetContent({{.badgeId = "A", .claimed = true}, {.badgeId = "A", .claimed = true}, {.badgeId = "B"}},
@@ -99,6 +132,17 @@ void Showcase::ShowTimesAndPictures() {
     context.tables->Parse("levels", Resources::ReadText("tables/levels.json").value_or(""));
   Get<TrackNameAndImageWidget>("TrackCard").SetContent("TRACK_DESERT_HIGH_3");
   Get<WebImage>("Missing").DownloadImage("");
+}
+
+void ShowcaseShelf::OnStarted() {
+  for (Object* card : scrollRect->content->object().Children())
+    card->Find<Button>()->clicked.Add(*this, [this, card] { Choose(*card); });
+}
+
+void ShowcaseShelf::Choose(Object& card) {
+  if (card.Child("Stage/Locked")->activeSelf()) return;
+  for (Object* other : card.Parent()->Children()) other->Child("Selected")->SetActive(other == &card);
+  EnforceSelectedItemToView(false, &UiRect::Of(card));
 }
 
 }  // namespace game

@@ -3,21 +3,30 @@
 #include <string_view>
 
 #include "engine/ui/selectable.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/widgets/lists/swipe_drawer_view_base.h"
 
 namespace game {
 
-// Fills the scene "Showcase" with something to look at. It needs neither a server nor a player.
+// Fills the scene "Showcase" with something to look at. It needs no server: while it stands, the game has
+// a made-up player and this machine's clock.
 class Showcase : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(Showcase)
-  ACTIONS(OnClick_Earn, OnClick_Spend, OnClick_Everybody, OnClick_Few, OnClick_Nobody)
+  ACTIONS(OnClick_Earn, OnClick_Spend, OnClick_Everybody, OnClick_Few, OnClick_Nobody, OnClick_Ask,
+          OnClick_Links)
+  void OnCreated() override;
   void OnStarted() override;
+  void OnDestroyed() override;
 
   void OnClick_Earn() { Change(1850, 25); }
   void OnClick_Spend() { Change(-600, -10); }
   void OnClick_Everybody() { ShowRiders(10000); }
   void OnClick_Few() { ShowRiders(3); }
   void OnClick_Nobody() { ShowRiders(0); }
+  void OnClick_Ask();
+  void OnClick_Links();
 
  private:
   template <class T>
@@ -27,7 +36,21 @@ class Showcase : public engine::Component, public engine::ActionTarget {
   void ShowPlayer();
   void ShowTimesAndPictures();
 
-  int cash_ = 48250, gold_ = 310;
+  PlayerData record_;
+  DataContext contextBefore_;
+  bool loadedBefore_ = false;
+};
+
+// The cards in its drawer: the one that is tapped is chosen, and glides into view.
+class ShowcaseShelf : public SwipeDrawerViewBase {
+ public:
+  FIELDS_OF(ShowcaseShelf, SwipeDrawerViewBase)
+  float TopMarginFudge() const override { return -14; }
+  float BottomMarginFudge() const override { return 14; }
+  void OnStarted() override;
+
+ private:
+  void Choose(engine::Object& card);
 };
 
 }  // namespace game

@@ -32,7 +32,7 @@ class Widgets : public testing::Test {
     DataContext::Current().now = [this] { return now; };
     BootState::allLoaded = true;
     Object::Make("BackKey").Add<AndroidBackListener>();
-    Object::Instantiate("ui/overlays");
+    overlays = Object::Instantiate("ui/overlays");
     screen.Add<Canvas>();
   }
   void TearDown() override { EXPECT_EQ(Log::ErrorCount(), 0); }
@@ -69,6 +69,7 @@ class Widgets : public testing::Test {
   Connected<UiCalls, UiAnswers> ui;
   Connected<WidgetCalls, WidgetAnswers> widgets;
   TestDriver player{engine};
+  Ref<Object> overlays;
   Object& screen = Object::Make("Screen");
 };
 
