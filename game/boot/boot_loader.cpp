@@ -1,6 +1,7 @@
 #include "game/boot/boot_loader.h"
 
 #include "engine/core/log.h"
+#include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
@@ -8,6 +9,7 @@
 #include "game/backend/data_asset_service.h"
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/web_view_service.h"
 #include "game/boot/deep_linking.h"
 #include "game/boot/local_server.h"
 #include "game/data/clothing_data.h"
@@ -49,6 +51,8 @@ COMPONENT(BootLoader);
 namespace {
 
 constexpr std::string_view kTag = "BootLoader";
+// The consent question can be answered while the terms still wait, and the game be left in between.
+constexpr std::string_view kTermsWait = "TermsWait";
 
 // For a question or a promotion, which stand on the loading screen's landscape.
 void LiftLoadingScreen() {
@@ -172,9 +176,10 @@ Routine BootLoader::task_Initialize() {
   // A fast boot is here before its own scene and the dialog in it.
   Signal sceneStands = [] { return SceneLoader::IsBootstrapLoaded() && PagesStack::Find("POPUP_GENERIC"); };
   co_await Require("its own scene", sceneStands);
-  if (!Consents::ConsentAsked() && TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) {
+  bool termsWait = Preferences::Has(kTermsWait);
+  if ((termsWait || !Consents::ConsentAsked()) && TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) {
     bool hasRaced = PlayerDataService::PlayerData()->statistics.gameplay.racesFinished > 0;
-    if (hasRaced) {
+    if (hasRaced && !termsWait) {
       AskConsentForReturningPlayer();
       co_await Until(Consents::ConsentAsked);
     } else {
@@ -231,11 +236,14 @@ void BootLoader::AskConsentForReturningPlayer() {
 
 // The lessons begin with the terms. For as long as new players begin behind the lessons, they meet them here.
 Routine BootLoader::task_ShowTerms() {
+  Preferences::SetInt(kTermsWait, 1);
   auto accepted = std::make_shared<bool>(false);
   TermsOfServiceView::Show([accepted] { *accepted = true; });
   if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
   Signal answered = [accepted] { return *accepted; };
   co_await Until(answered);
+  Preferences::Delete(kTermsWait);
+  Preferences::Save();
   co_await ShowLoadingScreen(LoadingSource::Bootloader);
 }
 
@@ -328,6 +336,7 @@ void BootLoader::ResetGame(bool reloadData) {
   initialized_ = false;
   BootState::playerDataLoaded = false;
   ShouldDownloadRepTrack = true;
+  WebViewService::CloseFromGameUI();
   if (reloadData) {
     PlayerDataService::Reset();
     CurrencyView::ClearResourceValues();

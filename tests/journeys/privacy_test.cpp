@@ -91,6 +91,36 @@ TEST_F(Journey, WhoDeniesEverythingIsKnownToTheEngagementClientAlone) {
   });
 }
 
+TEST_F(Journey, AnsweringTheQuestionIsNoWayAroundTheTerms) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    for (const char* button : {"Terms/Advanced", "Query/Deny"}) player.Press(button);
+  });
+  phone.Play([](Player& player) {
+    ASSERT_FALSE(Player::AtHome());
+    player.LetPass(600);  // long enough for the game to load anew
+    player.Press("Terms/Accept");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_FALSE(Consents::PerformanceSdksEnabled());
+  });
+  phone.Play([](Player&) { EXPECT_TRUE(Player::AtHome()); });
+}
+
+TEST_F(Journey, APageThatWasLeftOpenIsGoneWhenTheGameHasLoadedAnew) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Press("Bar/Settings");
+    player.Wait(1);
+    player.Drag("Settings/Scroll", {0, -300}, 30);
+    player.Wait(1);
+    player.Press("Scroll/TermsOfService");
+    player.WaitFor("WebView/Content/Title");
+    player.LetPass(600);
+    player.Press("Next/Garage");
+    player.WaitUntil([] { return !Player::AtHome(); }, "the workshop");
+    EXPECT_FALSE(player.Exists("Web/Close"));
+  });
+}
+
 TEST_F(Journey, APlayerFromBeforeTheQuestionIsAskedOnceAndCanChangeHisMind) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
