@@ -45,6 +45,11 @@ void VideoMediation::SetPaused(bool paused) {
   if (card_) card_->SetEnabled(!paused);
 }
 
+void VideoMediation::OnFrame() {
+  bool available = IsRewardedVideoAvailable();
+  if (std::exchange(wasAvailable_, available) != available) availabilityChanged(available);
+}
+
 bool VideoMediation::IsRewardedVideoPlacementCapped(const std::string& placementName) const {
   VideoOffer offer = VideoOffer::Of(placementName);
   return WatchedToday(offer) >= offer.perDay;

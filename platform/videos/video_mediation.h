@@ -39,6 +39,8 @@ class VideoMediation : public engine::Component {
   static inline engine::Event<> opened, closed;
   static inline engine::Event<const Placement&> rewarded;
   static inline engine::Event<const Error&> showFailed;
+  // Whether there is a video at all; a placement may still be capped.
+  static inline engine::Event<bool> availabilityChanged;
 
   void SetSegment(std::string name) { segment_ = std::move(name); }
   void SetConsent(bool personalised) { personalised_ = personalised; }
@@ -49,12 +51,14 @@ class VideoMediation : public engine::Component {
   bool IsRewardedVideoPlacementCapped(const std::string& placementName) const;
   void ShowRewardedVideo(const std::string& placementName);
 
+  void OnFrame() override;
+
  private:
   engine::Routine Play(std::string placementName);
 
   engine::Ref<VideoCard> card_;
   std::string segment_;
-  bool initialized_ = false, personalised_ = false;
+  bool initialized_ = false, personalised_ = false, wasAvailable_ = false;
 };
 
 }  // namespace platform

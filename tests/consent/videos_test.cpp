@@ -56,6 +56,20 @@ TEST_F(Videos, AreOfferedOnlyWhileThePlayerAllowsThem) {
   EXPECT_THAT(told, ElementsAre());
 }
 
+TEST_F(Videos, TellWhenTheyComeAndGo) {
+  auto& mediation = *services.Find<platform::VideoMediation>();
+  std::vector<bool> changes;
+  mediation.availabilityChanged.Add(mediation, [&](bool available) { changes.push_back(available); });
+  mediation.supply = Supply::None;
+  Answer(true);
+  EXPECT_THAT(changes, ElementsAre());
+  mediation.supply = Supply::Plenty;
+  player.Step(2);
+  Show();
+  player.Step(6 * 60);
+  EXPECT_THAT(changes, ElementsAre(true, false, true));
+}
+
 TEST_F(Videos, ArePersonalisedOnlyWithFlagAndMarketing) {
   for (auto [flag, marketing] : {std::pair(1, false), {0, true}, {1, true}}) {
     BootState::allLoaded = false;
