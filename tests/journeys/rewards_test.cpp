@@ -1,7 +1,10 @@
 #include <algorithm>
+#include <set>
 
+#include "game/backend/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "game/telemetry/analytics/analytics_service.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -33,6 +36,10 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
   phone.Play([](Player& player) {
     player.GoHome();
     PlayerData before = Player::Record();
+    std::set<std::string> reported;
+    AnalyticsService::OnEventBuffered.Add(*NetworkClient::Instance(), [&](const AnalyticsEvent& event) {
+      if (event.eventId == "Clothing" || event.eventId.starts_with("Unlock_")) reported.insert(event.eventId);
+    });
     player.Press("Safe/Reputation");
     player.Wait(1);
     for (int moves = 0; moves < 300 && !Player::Record().reputationTrack.unclaimed.empty(); ++moves) {
@@ -42,6 +49,8 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
     }
     player.GoHome();
     EXPECT_EQ(player.Disagreement(), "");
+    AnalyticsService::OnEventBuffered.Remove(*NetworkClient::Instance());
+    EXPECT_TRUE(reported.contains("Clothing") && reported.contains("Unlock_Feature_SCRUBS"));
 
     PlayerData after = player.RecordOnServer();
     EXPECT_EQ(after.reputationTrack.unclaimed, std::vector<int>());

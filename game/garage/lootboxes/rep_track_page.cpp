@@ -12,6 +12,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/lootbox_service.h"
+#include "game/telemetry/analytics_hit.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
@@ -124,6 +125,7 @@ void RepTrackPage::Claim(const RewardTrackItemBase& item) {
 void RepTrackPage::ShowReward(const RewardTrackItemBase& item) {
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   if (!box || !LootboxService::LastRewards()) return;
+  AnalyticsHit::RewardTrackItemUnlocked(RewardOf(item), ItemSource::RepTrack, *LootboxService::LastRewards());
   LootboxService::LastRewards().reset();
   box->SetContent(LocalizationHelper::Find("REPTRACK_UNLOCKED"), NameOf(RewardOf(item)),
                   LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);

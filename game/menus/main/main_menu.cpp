@@ -116,6 +116,8 @@ Routine MainMenu::task_ShowRider() {
     avatar->AssignRiderAvatarAssembly(avatar->GetRiderSubsetType(), &player->RiderAssembly(),
                                       player->SkinTone());
     avatar->StreamAll();
+    AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
+    if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);
     auto complete = [set = avatar] { return !set || !set->IsStreaming(); };
     co_await Until(complete, 5);
     if (avatar) {
