@@ -2,6 +2,7 @@
 
 #include "game/backend/network_client.h"
 #include "game/data/fuel.h"
+#include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
 #include "game/race/feedback/feedback_root.h"
@@ -31,6 +32,14 @@ Phone::Doing Reading(std::string link) {
 void WatchAVideo(Player& player) {
   player.GoHome();
   AdsController::GetAdsWrapper()->ShowRewardedVideo(AnalyticsHit::AdPlacement::Debug, "FuelPrompt");
+}
+
+void OpenTheLogCategories(Player&) {
+  Object& canvas = Object::Make("Debug");
+  canvas.Add<Canvas>().sortingOrder = 500;
+  Object& view = Object::Instantiate("debug/logger-settings", &canvas);
+  view.Find<LoggerSettingsView>()->Init();
+  view.SetActive(true);
 }
 
 void ToTheStart(Player& player) {
@@ -105,6 +114,7 @@ std::vector<Sight> AllSights() {
        Phone::Owner::New},
       {"consent-terms", Reading("Terms/TermsOfService"), Phone::Owner::New},
       {"consent-privacy", Reading("Terms/PrivacyPolicy"), Phone::Owner::New},
+      {"log-categories", OpenTheLogCategories},
       {"video", WatchAVideo, Phone::Owner::New},
       {"menu", Pressing({})},
       {"leave", [](Player& player) { player.Back(); }},
