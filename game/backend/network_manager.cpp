@@ -213,6 +213,10 @@ void NetworkManager::OnLateFrame() {
 }
 
 void NetworkManager::UpdateRequestQueue() {
+  // Those behind a failed POST may build on it. They will never be sent, so nobody shall wait for them.
+  auto failed = std::ranges::find(posts_, State::HandlingError, &RequestEntry::state);
+  for (const Request& entry : std::ranges::subrange(failed, posts_.end()))
+    if (!InFlight(entry)) entry->Dispose();
   // A dropped POST must not hold up the others, nor be overtaken while the server may still be booking it.
   std::erase_if(posts_, [this](const Request& entry) {
     return entry->state == State::ReadyToDispose && !InFlight(entry);

@@ -68,6 +68,21 @@ TEST_F(Backend, AScopeInACallbackEndsWithTheRequest) {
   }
 }
 
+TEST_F(Backend, NobodyWaitsBehindAFailedPost) {
+  server.On("/fail", 403, "");
+  server.On("/join", 200, "[1]");
+  manager->SendPost(server.Address() + "/fail", "");
+  bool welcomed = false;
+  Routine behindIt = Join(*client, "/join", false, &welcomed);
+  ASSERT_TRUE(RunUntil([&] { return behindIt.Done(); }));
+  Routine later = Join(*client, "/join", false, &welcomed);
+  ASSERT_TRUE(RunUntil([&] { return later.Done(); }));
+  EXPECT_FALSE(welcomed);
+  EXPECT_EQ(busyCount, 0);
+  EXPECT_TRUE(manager->Idle());
+  EXPECT_EQ(server.CountSeen(), 1u);
+}
+
 TEST_F(Backend, AReloadEndsThoseWhoWaitAndTheirScopesCountNoMore) {
   bool welcomed = false;
   Routine onItsWay = Join(*client, "/held", false, &welcomed);
