@@ -88,8 +88,6 @@ void BootLoader::OnCreated() {
     SystemLanguage own = Language::OfDevice();
     Settings::SetLanguage(own == SystemLanguage::Unknown ? Language::DefaultLanguage : own);
   }
-  LocalizationHelper::database = &DataManager::LocalizationDatabase();
-  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
   SpeakLanguage();
 }
 
@@ -109,8 +107,6 @@ void BootLoader::OnDestroyed() {
   if (instance_ != this) return;
   instance_ = nullptr;
   wiring_.reset();
-  LocalizationHelper::database = nullptr;
-  Text::localize = nullptr;
 }
 
 Routine BootLoader::WakeServer(Component&) {

@@ -1,11 +1,14 @@
 #include "game/boot/wiring.h"
 
+#include "engine/ui/text.h"
 #include "game/audio/audio_answers.h"
 #include "game/backend/backend_answers.h"
 #include "game/backend/game_answers.h"
 #include "game/boot/boot_loader.h"
+#include "game/data/data_manager.h"
 #include "game/events/event_answers.h"
 #include "game/foundation/boot_calls.h"
+#include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/garage/garage_answers.h"
 #include "game/menus/menu_answers.h"
@@ -54,8 +57,13 @@ struct Wiring::Rooms {
 
 Wiring::Wiring(Component& owner) : rooms_(std::make_unique<Rooms>()) {
   Settings::changed.Add(owner, &AnalyticsHit::SettingChanged);
+  LocalizationHelper::database = &DataManager::LocalizationDatabase();
+  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
 }
 
-Wiring::~Wiring() = default;
+Wiring::~Wiring() {
+  Text::localize = nullptr;
+  LocalizationHelper::database = nullptr;
+}
 
 }  // namespace game

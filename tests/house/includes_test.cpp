@@ -68,4 +68,17 @@ TEST(House, NoIncludePointsUp) {
   }
 }
 
+TEST(House, OnlyTheWiringConnectsRooms) {
+  std::set<std::string> connecting;
+  for (const fs::path& file : fs::recursive_directory_iterator("game")) {
+    if (file.extension() != ".h" && file.extension() != ".cpp") continue;
+    std::ifstream source(file);
+    for (std::string line; std::getline(source, line);)
+      if (line.find("Connected<") != line.npos || line.find("Connection<") != line.npos)
+        connecting.insert(file);
+  }
+  connecting.erase("game/devtools/viewer/viewer.cpp");  // a program of its own, without a boot
+  EXPECT_EQ(connecting, (std::set<std::string>{"game/boot/wiring.cpp", "game/foundation/upstairs.h"}));
+}
+
 }  // namespace
