@@ -22,6 +22,8 @@
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/network_error_popup.h"
+#include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
 #include "tests/journeys/kit/differences.h"
@@ -67,6 +69,12 @@ std::string Sight() {
   std::string sight = Player::Place();
   for (const Player::Target& target : Player::Targets()) sight += " " + target.path;
   return sight;
+}
+
+// Of the menu. A question is none: it may be the other answer that leads on.
+int OpenPages() {
+  if (!SceneLoader::IsMainMenuLoaded()) return 0;
+  return static_cast<int>(PagesStack::Depth()) - PageManager::IsTopmostPageOfId("POPUP_GENERIC");
 }
 
 std::string AnswerTo(Player& player, const Request& request) {
@@ -139,17 +147,26 @@ void Player::GoHome() {
   for (int i = 0; i < kMostTries; ++i) {
     Settle();
     if (AtHome() || HasLeft()) return;
+    RefuseErrorPopup();
     std::string sight = Sight();
     std::vector<Target> ways = Targets();
     ways.insert(ways.begin(), Target{"the back key"});
     auto way = std::ranges::find_if(ways, IsAcceptOfTheTerms);
     if (way == ways.end())
       way = std::ranges::min_element(ways, {}, [&](const Target& way) { return tries[sight + way.path]; });
-    ++tries[sight + way->path];
+    int pages = OpenPages();
     way == ways.begin() ? Back() : Tap(way->pixel);
+    if (HasLeft()) throw std::runtime_error("the way home has led out of the game, from " + sight);
     Wait(kLook);
+    // What closes a page is done again there, or the settings would lead out of any dead end, by a reload.
+    if (OpenPages() >= pages) ++tries[sight + way->path];
   }
   throw std::runtime_error("neither the back key nor a button leads home from " + Sight());
+}
+
+void Player::RefuseErrorPopup() {
+  if (NetworkErrorPopup::Visible())
+    throw std::runtime_error("the error popup is up in " + Place() + "; the log says why");
 }
 
 bool Player::AtTheStart() {

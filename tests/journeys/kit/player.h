@@ -37,8 +37,10 @@ class Player : public engine::TestDriver {
   static bool AtHome();
   // What is in front: the id of a page, the class of a popup, or the scene.
   static std::string Place();
-  // By the back key, and where that doesn't help by trying buttons.
+  // By the back key, and where that doesn't help by trying buttons. Leaving the game is no way home, and
+  // neither is the reload after an error.
   void GoHome();
+  static void RefuseErrorPopup();  // throws while it is up
 
   static bool AtTheStart();
   static bool Riding();

@@ -8,6 +8,7 @@
 #include "engine/input/screen.h"
 #include "engine/ui/input_field.h"
 #include "game/foundation/boot_state.h"
+#include "game/race/player_session.h"
 #include "tests/journeys/kit/server.h"
 #include "tests/journeys/wanderer/checks.h"
 
@@ -48,6 +49,7 @@ void Wanderer::Wander(int lastStep) {
   while (step_ < lastStep && !leaving_ && !player_.HasLeft()) {
     ++step_;
     TakeStep();
+    Player::RefuseErrorPopup();  // before the next step taps it away
     // People are mostly slower than the screen, but not always.
     if (OnceIn(4)) continue;
     player_.Wait(OnceIn(10) ? 3 : 0.3f);
@@ -59,6 +61,9 @@ void Wanderer::Wander(int lastStep) {
 void Wanderer::TakeStep() {
   if ((Player::AtTheStart() || Player::Riding()) && !OnceIn(4)) return RideOn();
   if (KeyboardIsUp() && !OnceIn(3)) return Type();
+  // Or a restart would free him from a dead end before he had found out that it is one.
+  if (!Player::AtHome() && !PlayerSession::Bike() && !ledHome_.contains(Player::Place()) && OnceIn(4))
+    return FindTheWayHome();
   int roll = Roll(1000);
   if (roll < 720) return TapSomething();
   if (roll < 760) return TapAnywhere();
@@ -67,10 +72,7 @@ void Wanderer::TakeStep() {
     Note("back key");
     return player_.Back();
   }
-  if (roll < 985) {
-    Note("find the way home");
-    return player_.GoHome();
-  }
+  if (roll < 985) return FindTheWayHome();
   if (roll < 993 && BootState::allLoaded) {
     int hours = OnceIn(4) ? 24 * (1 + Roll(40)) : 1 + Roll(12);
     Note("let " + std::to_string(hours) + " hours pass");
@@ -132,17 +134,39 @@ Vec2 Wanderer::SomePixel() {
   return {static_cast<float>(Roll(size_t(size.x))), static_cast<float>(Roll(size_t(size.y)))};
 }
 
+void Wanderer::FindTheWayHome() {
+  Note("find the way home");
+  player_.Settle();
+  ledHome_.insert(Player::Place());
+  player_.GoHome();
+}
+
 void Wanderer::Check() {
   player_.Settle();
+  Player::RefuseErrorPopup();
   if (Log::ErrorCount() != errors_) throw std::runtime_error("the log has an error");
   if (player_.HasLeft()) return;
   if (!FaultyText().empty()) {
     player_.Wait(1);  // its box may still be unfolding
     if (std::string fault = FaultyText(); !fault.empty()) throw std::runtime_error(fault);
   }
+  CheckThatFingersGetThrough();
   if (!Player::AtHome()) return;
   if (std::string lines = player_.Disagreement(); !lines.empty())
     throw std::runtime_error("the game (here) and the server (there) differ:\n" + lines);
+}
+
+void Wanderer::CheckThatFingersGetThrough() {
+  constexpr float kLongestShow = 60;  // seconds; a video, say
+  auto somethingToDo = [] { return PlayerSession::Bike() || !Player::Targets().empty(); };
+  if (!player_.StepUntil(somethingToDo, kLongestShow))
+    throw std::runtime_error("nothing answers to a tap in " + Player::Place());
+  // A lesson may hold him to one button.
+  auto uncovered = [] {
+    return !Player::AtHome() || !Player::Record().IsFtueCompleted() || DeafCover().empty();
+  };
+  if (!player_.StepUntil(uncovered, kLongestShow))
+    throw std::runtime_error(DeafCover() + " stays over the main page");
 }
 
 }  // namespace journeys

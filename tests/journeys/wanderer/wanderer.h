@@ -2,6 +2,7 @@
 
 #include <map>
 #include <random>
+#include <set>
 #include <string>
 
 #include "tests/journeys/kit/player.h"
@@ -25,7 +26,9 @@ class Wanderer {
   void TapAnywhere();
   void Drag();
   void Type();
+  void FindTheWayHome();
   void Check();
+  void CheckThatFingersGetThrough();
 
   void Note(const std::string& deed) const { diary_.Write(step_, Player::Place(), deed); }
   int Roll(size_t sides) { return static_cast<int>(dice_() % sides); }
@@ -37,6 +40,7 @@ class Wanderer {
   int& step_;
   std::mt19937 dice_;
   std::map<std::string, int> taps_;  // by path
+  std::set<std::string> ledHome_;    // places
   int errors_;
   bool leaving_ = false;
 };
