@@ -1,9 +1,9 @@
 #include "game/backend/data_asset_service.h"
 
 #include <algorithm>
-#include <chrono>
 #include <functional>
 
+#include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "game/backend/database_util.h"
 #include "game/backend/url_cache.h"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr std::string_view kLocalization = "localization";
 // Reading stored tables takes turns with frames, so that the loading screen keeps moving.
-constexpr std::chrono::milliseconds kShareOfFrame{8};
+constexpr double kShareOfFrame = 0.008;  // seconds
 
 std::string CacheKey(const AssetDataItem& asset) { return asset.jsonUrl + "." + asset.version; }
 
@@ -82,12 +82,12 @@ Routine DataAssetService::task_ProcessAssets(RunsOn, std::vector<AssetDataItem> 
   auto stored = std::stable_partition(assets.begin(), assets.end(), std::not_fn(isStored));
   for (auto asset = assets.begin(); asset != stored; ++asset) requests.push_back(Download(*asset, callback));
 
-  auto frameBegin = std::chrono::steady_clock::now();
+  double frameBegin = Engine::Get().RealTime();
   for (auto asset = stored; asset != assets.end(); ++asset) {
     if (!ReadFromCache(*asset, callback)) requests.push_back(Download(*asset, callback));
-    if (std::chrono::steady_clock::now() - frameBegin < kShareOfFrame) continue;
+    if (Engine::Get().RealTime() - frameBegin < kShareOfFrame) continue;
     co_await NextFrame();
-    frameBegin = std::chrono::steady_clock::now();
+    frameBegin = Engine::Get().RealTime();
   }
 
   // A table that can't be read has been reported, and counts as handled.

@@ -3,8 +3,8 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <chrono>
 
+#include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/render/renderer.h"
@@ -97,16 +97,15 @@ bool Combiner::Test_AssetExists(std::string_view path) { return PartTemplate::Ex
 // As many parts as fit into a few milliseconds, so that pictures keep coming. Behind the loading screen
 // nobody waits for those, but everybody for the parts.
 void Combiner::LoadSome() {
-  using Clock = std::chrono::steady_clock;
   bool covered = Upstairs<UiCalls>().LoadingScreenBlocksInput();
-  Clock::time_point until = Clock::now() + std::chrono::milliseconds(covered ? 60 : 3);
+  double until = Engine::Get().RealTime() + (covered ? 0.06 : 0.003);
   for (StreamRequest& request : activeStreamRequests_)
     while (!request.canceled && !request.StreamingDone() && request.files[request.loaded.size()].Done()) {
       const std::string& path = request.entries[request.loaded.size()].resourcePath;
       request.loaded.push_back(PartTemplate::Load(path));
       if (!request.loaded.back())
         Log::Warning("Combiner", "there is no part \"" + path + "\"; the rest goes on without it");
-      if (Clock::now() > until) return;
+      if (Engine::Get().RealTime() > until) return;
     }
 }
 
