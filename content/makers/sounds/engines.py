@@ -72,9 +72,9 @@ class TwoStroke:
         return mix(0.5 * row([metal(1500 + 40 * i, 0.03) for i in range(6)], 0.018), (0.6 * thud(130, 0.1), 0.1))
 
     def bang(self, take):
-        pops = [(0.6 ** i * mix(burst(500, 4000, 0.04, (self.name, take, i)), 0.7 * metal(self.tin[0] * 0.8, 0.16)), at)
+        pops = [(0.6 ** i * mix(burst(500, 4000, 0.09, (self.name, take, i)), 0.7 * metal(self.tin[0] * 0.8, 0.16)), at)
                 for i, at in enumerate((0, 0.07 + 0.03 * take, 0.2))]
-        return np.tanh(3 * mix(*pops))
+        return np.tanh(6 * mix(*pops))
 
 
 @dataclasses.dataclass
@@ -108,7 +108,7 @@ class FourStroke:
         return 0.3 * harmonics(phase(620 * labour), 1, 0.6, 0.5, 0.3) * curve(0.24, 0, 1, 1, 1, 1, 0)
 
     def bang(self, take):
-        shot = np.tanh(4 * mix(burst(200, 2200, 0.13, (self.name, take)), 0.5 * thud(self.header, 0.12)))
+        shot = np.tanh(7 * mix(burst(300, 2400, 0.24, (self.name, take)), 0.5 * thud(self.header, 0.12)))
         return room(mix(shot, (0.4 * burst(300, 2500, 0.06, take), 0.09 + 0.04 * take)), 0.35, 0.25)
 
 
@@ -145,7 +145,7 @@ def make_petrol(engine):
     for take in (1, 2):
         chop = normal(engine.run(curve(0.14, 10000, 7000), 0.9, take)) * fade(0.14, 0.003, 0.3)
         save_shot(f"{folder}/gear_up_{take}", np.tanh(2.5 * mix(gearbox(pitch * (0.93 + 0.07 * take), take), (0.7 * chop, 0.03))), -10.5, -3)
-        save_shot(f"{folder}/backfire_{take}", engine.bang(take), -12.5)
+        save_shot(f"{folder}/backfire_{take}", engine.bang(take), -10.3, -6)
     save_shot(f"{folder}/gear_neutral", gearbox(pitch * 0.7, engine.name), -17)
 
 

@@ -141,7 +141,7 @@ def make():
         for weight, size, level in (("light", 0, -21), ("medium", 0.5, -17.5), ("heavy", 1, -14.5)):
             save_shot(f"surfaces/{name}/{weight}", mix(impact(size, (name, weight)), 0.4 * size * thud(110, 0.15)), level, -7.5, 1)
     for take in (1, 2, 3):
-        for weight, size, level in (("light", 0, -11.5), ("medium", 0.5, -9.5), ("heavy", 1, -7.5)):
+        for weight, size, level in (("light", 0, -10.3), ("medium", 0.5, -9), ("heavy", 1, -7.5)):
             save_shot(f"impacts/landing_{weight}_{take}", landing(size, take), level, -4.5)
     for take in (1, 2):
         save_shot(f"impacts/crash_{take}", crash(take), -8.5, -3)
