@@ -125,6 +125,24 @@ TEST(Moves, AGestureInTheAirWaitsForTheGround) {
   }
 }
 
+// A fast bike leaves a crest before the lip without rising from the road, yet long enough to be judged.
+TEST(Moves, AGestureLateInASkimWaitsForTheGround) {
+  for (int steps = 5; steps <= 11; ++steps) {
+    TestRide ride([](float x) { return 0.2f * x - 0.085f * std::max(x - 8, 0.0f); }, 200);
+    ride.Go();
+    ride.bike->SetSystemVelocity({30, 6, 0});
+    ride.control = true;
+    ASSERT_NE(ride.Until([&] { return ride.bike->Airborne(); }, 1), -1);
+    ride.control = false;
+    ride.Step(steps);
+    Object::Make("Mark").Add<ScrubTrigger>().EnterTrigger(*ride.bike);
+    ride.control = true;
+    ride.Step(50);
+    EXPECT_EQ(ride.told.scrubs, 1) << steps;
+    EXPECT_EQ(ride.crashes, 0) << steps;
+  }
+}
+
 TEST(Moves, GaugesEmptyWhenTheRideIsOver) {
   for (bool crash : {true, false}) {
     TestRide ride;

@@ -13,8 +13,10 @@ bool Bike::IsSpecialMoveGesture() const {
 
 bool Bike::CanStartMove() const {
   constexpr float kLow = 0.3f;  // metres
-  // Begun in the last moment of a fall, a move could only crash. Its gesture waits for the touch-down.
-  if (IsHighFlight() || (jumpApexReached_ && jumpMaxAltitude_ > kLow)) return false;
+  // Who is this low after so long, or on the way down, is about to land, and a move could only crash. Its
+  // gesture waits for the touch-down.
+  if (airTime_ > MIN_AIRTIME_FOR_LANDING_EFFECT || (jumpApexReached_ && jumpMaxAltitude_ > kLow))
+    return false;
   return rearWheel->altitude < kLow && frontWheel->altitude < 0.7f &&
          RelativeSpeed() >= minScrubRelativeSpeed;
 }
