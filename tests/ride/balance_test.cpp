@@ -81,6 +81,7 @@ TEST(UpgradeTrial, TellsALossFromBadLuck) {
   EXPECT_NEAR(steady.seconds, -0.5f, 1e-4f) << "a crash has no time";
   EXPECT_THAT((UpgradeTrial{{luck, steady}, {1, 0}}.Misses()), testing::ElementsAre("step 2 loses 0.50 s"));
   EXPECT_THAT((UpgradeTrial{{luck}, luck}.Misses()), testing::ElementsAre("all steps together lose 0.33 s"));
+  EXPECT_THAT((UpgradeTrial{{luck}, {1, 0}, 2}.Misses()), testing::ElementsAre("rides that don't arrive: 2"));
 }
 
 TEST(SkillTrial, NamesEveryMissedGoal) {

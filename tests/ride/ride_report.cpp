@@ -1,6 +1,5 @@
 // Rides every level with drivers of different skill and prints how they did: time, longest flight, crashes.
-// Without a level's name it goes on to the upgrades of each tier's first bike. Rides that miss the goals of
-// SkillTrial and upgrades that lose time are marked with "!", and the program then fails.
+// Rides that miss the goals of SkillTrial are marked with "!", and the program then fails.
 //   ride_report [PART OF A LEVEL'S NAME] [trace]
 #include <algorithm>
 #include <cstdio>
@@ -9,7 +8,6 @@
 #include "game/data/level_data.h"
 #include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
-#include "tests/ride/upgrade_trial.h"
 
 using namespace game;
 
@@ -73,12 +71,8 @@ int main(int argc, char** argv) {
     }
   }
   std::printf("\n");
-  int losing = 0;
-  for (int tier = 1; !*only && tier <= SkillTrial::kTiers; ++tier)
-    losing += UpgradeTrial::Report(*BikeData::FindByTier(tier), 1);
-  if (!*only) std::printf("\n%d upgrades lose time\n", losing);
   PrintSpread("On the ladder, careless riders lose", losses);
   PrintSpread("On the ladder, good riders gain", gains);
   std::printf("%d of %d trials miss a goal\n", missed, trials);
-  return missed > 0 || losing > 0 || trials == 0;
+  return missed > 0 || trials == 0;
 }

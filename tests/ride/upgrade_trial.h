@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <numeric>
@@ -49,6 +50,7 @@ struct UpgradeTrial {
 
   std::vector<Saving> steps;  // each against the one before
   Saving whole;
+  long crashes = 0;  // which the savings leave out
 
   // Every ladder level, `rounds` times with slightly different reactions.
   static std::vector<float> Times(const PhysicsMapperInput& stats, SimulatedRider::Habits habits,
@@ -76,13 +78,14 @@ struct UpgradeTrial {
     for (int step = 1; step <= kSteps; ++step) {
       std::vector<float> after = Times(Upgraded(bike, part, step), habits, rounds);
       trial.steps.push_back(Saving::Between(before, after));
+      trial.crashes += std::ranges::count(after, 0.0f);
       before = std::move(after);
     }
     trial.whole = Saving::Between(asNew, before);
     return trial;
   }
 
-  // A sentence for each step that loses time, and one if all of them together save none.
+  // A sentence for each step that loses time, one if all of them together save none, and one for crashes.
   std::vector<std::string> Misses() const {
     std::vector<std::string> misses;
     char text[80];
@@ -92,6 +95,7 @@ struct UpgradeTrial {
     }
     std::snprintf(text, sizeof text, "all steps together lose %.2f s", -whole.seconds);
     if (whole.seconds <= 0) misses.emplace_back(text);
+    if (crashes > 0) misses.push_back("rides that don't arrive: " + std::to_string(crashes));
     return misses;
   }
 
