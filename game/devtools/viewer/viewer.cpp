@@ -16,6 +16,7 @@
 #include "game/data/localization_database.h"
 #include "game/data/tables.h"
 #include "game/foundation/localization_helper.h"
+#include "game/ui/page.h"
 #include "game/ui/ui_answers.h"
 
 using namespace game;
@@ -62,6 +63,10 @@ int main(int count, char** arguments) {
     Object& screen = Object::Make("Screen");
     screen.Add<Canvas>();
     Object::Instantiate(name, &screen);
+    engine.Frame(0.01f);  // in which a page hides itself until it is called
+    if (Page* page = screen.FindInChildren<Page>())
+      for (const Ref<Object>& content : page->contentPages)
+        if (content) content->SetActive(true);
   }
   engine.Run(seconds > 0 || picture.empty() ? seconds : 0.5f);
   return picture.empty() || Screenshot::Save(picture) ? 0 : 1;
