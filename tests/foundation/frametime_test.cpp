@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
+#include "engine/render/camera.h"
 #include "game/foundation/frametime_analyzer.h"
 
 using namespace game;
@@ -18,4 +21,24 @@ TEST(FrametimeAnalyzer, CountsSpikesAndSmoothes) {
   EXPECT_EQ(output.spikes, 0);
   for (float seconds : {0.016f, 0.032f, 0.016f, 0.04f}) engine.Frame(seconds);
   EXPECT_EQ(FrametimeAnalyzer::GetOutput().spikes, 1);
+}
+
+TEST(FrametimeAnalyzer, AddsUpTheCamerasThatStillStand) {
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  engine::Object::Make("Analyzer").Add<FrametimeAnalyzer>();
+  std::vector<Ref<Camera>> cameras;
+  for (int i = 0; i < 2; ++i) {
+    Camera& camera = engine::Object::Make("Camera").Add<Camera>();
+    camera.object().Add<CameraRenderTimeAnalyzer>();
+    cameras.emplace_back(camera);
+  }
+  engine.Frame(0.02f);
+  for (const Ref<Camera>& camera : cameras) {
+    camera->beforeRender(*camera);
+    std::this_thread::sleep_for(std::chrono::milliseconds(3));
+    camera->afterRender(*camera);
+  }
+  EXPECT_GE(FrametimeAnalyzer::GetOutput().maxGPUTime, 6);
+  for (const Ref<Camera>& camera : cameras) camera->object().DestroyNow();
+  EXPECT_EQ(FrametimeAnalyzer::GetOutput().maxGPUTime, 0);
 }
