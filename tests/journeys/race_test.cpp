@@ -89,5 +89,18 @@ TEST_F(Journey, AFailedGameFailsItsJourney) {
   EXPECT_THROW(phone.Play([](Player& player) { player.Press("NoSuchButton"); }), std::runtime_error);
 }
 
+TEST_F(Journey, TheRaceAfterARaceCanBePaused) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Race();
+    player.Press("NextRace", 20);
+    player.WaitUntil(Player::AtTheStart, "the second start");
+    player.Ride(SimulatedRider::kPlain, 8);
+    player.Press("PauseButton");
+    player.Press("Resume");
+  });
+}
+
 }  // namespace
 }  // namespace journeys
