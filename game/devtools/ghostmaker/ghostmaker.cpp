@@ -21,10 +21,8 @@ namespace fs = std::filesystem;
 
 constexpr const char* kUsage =
     "usage: ghostmaker CONTENT LEVEL [FOLDER...]\n"
-    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-HABITS-POWER.ghost. They stay when neither the "
-    "level, "
-    "the tables\n"
-    "nor any file in the folders has changed since.\n";
+    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-HABITS-POWER.ghost. They stay when\n"
+    "neither the level, the tables nor any file in the folders has changed since.\n";
 
 enum Condition { Worn, New, Upgraded };
 
@@ -66,7 +64,8 @@ std::string KeyOf(const fs::path& content, const std::string& level, char** fold
   for (; *folders; ++folders)
     for (const fs::directory_entry& entry : fs::directory_iterator(*folders)) files.push_back(entry.path());
   std::sort(files.begin(), files.end());
-  for (const char* file : {"tables/physics_mapper.json", "tables/bike_upgrades.json", "race/bike.xml"})
+  for (const char* file : {"tables/physics_mapper.json", "tables/bike_upgrades.json",
+                           "tables/bikes_2_3_2.json", "race/bike.xml"})
     files.push_back(content / file);
   files.push_back(content / "generated/scenes" / (level + ".xml"));
   files.push_back(content / "generated/levels" / (level + ".level"));
