@@ -16,10 +16,31 @@ void Append(std::vector<T>& list, T entry, size_t most) {
 }
 
 // The median, so that neither one great ride nor one spoilt one moves it. In doubt, the lower.
+// Who is far better than that twice in a row has learnt something, and would ride alone until it caught up.
 float UsualSkill(std::vector<float> skills) {
+  constexpr float kLeap = 0.4f;
   if (skills.empty()) return Course::kCareless;
+  const float twice = skills.size() > 1 ? std::min(skills.back(), skills[skills.size() - 2]) : skills.back();
   std::ranges::sort(skills);
-  return skills[(skills.size() - 1) / 2];
+  const float median = skills[(skills.size() - 1) / 2];
+  return twice > median + kLeap ? twice : median;
+}
+
+// The least and the most skill that his next ride may show.
+std::pair<float, float> LikelySkills(const std::vector<float>& skills) {
+  constexpr float kFirstLesson = 0.25f;  // of what he lacks to a plain rider
+  switch (skills.size()) {
+    case 0:
+      return {Course::kCareless, Course::kPlain};
+    case 1: {
+      const float step = kFirstLesson * std::max(Course::kPlain - skills[0], 0.0f);
+      return {skills[0] - step, skills[0] + step};
+    }
+    case 2:
+      return std::minmax(skills[0], skills[1]);
+    default:
+      return {UsualSkill(skills), UsualSkill(skills)};
+  }
 }
 
 float FieldPower(float usedTo, const Mount& mount) {
@@ -52,6 +73,14 @@ float Form::FieldTime(const Course& course, const Mount& mount) const {
   const float skill = UsualSkill(skills);
   return course.Time(skill, FieldPower(power, mount)) *
          (1 + kEdgeOfSkill * std::max(skill - Course::kPlain, 0.0f));
+}
+
+Form::Doubt Form::DoubtOn(const Course& course, const Mount& mount) const {
+  auto time = [&](float skill) {
+    return static_cast<float>(course.Recordable(course.Time(skill, FieldPower(power, mount))));
+  };
+  const auto [least, most] = LikelySkills(skills);
+  return {time(most), time(least)};
 }
 
 }  // namespace server

@@ -31,6 +31,12 @@ struct Form {
   // The time about which his opponents ride. It follows his usual ride and not his best, and it follows
   // neither skill nor upgrades all the way: what is left over is his to win with.
   float FieldTime(const Course& course, const Mount& mount) const;  // ms
+
+  // The times between which his next ride may lie, while there are too few results to tell his usual one.
+  struct Doubt {
+    float fastest = 0, slowest = 0;  // ms; the same once he is known
+  };
+  Doubt DoubtOn(const Course& course, const Mount& mount) const;
 };
 
 }  // namespace server

@@ -16,6 +16,9 @@ TEST_F(Journey, ThePrizeOfAFirstRaceOutlastsGameAndServer) {
     int before = Cash();
     player.Race();
     EXPECT_EQ(SessionScore::Scores().size(), 4u);
+    EXPECT_TRUE(std::ranges::any_of(SessionScore::Scores(), [](const SessionScore::ScoreData& row) {
+      return !row.IsPlayer() && std::abs(row.score - SessionScore::GetPlayerFinishTime()) < 8;
+    })) << "he had the track to himself";
     player.GoHome();
     EXPECT_GT(Cash(), before);
     EXPECT_EQ(player.Disagreement(), "");

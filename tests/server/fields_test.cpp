@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <cstring>
 #include <set>
 
 #include "server/calendar/dice.h"
@@ -89,14 +90,35 @@ TEST_F(Fields, OpponentsRideHisTierAndDifferInNameAndLook) {
   }
 }
 
-TEST_F(Fields, ANewcomerWhoOnlyHoldsTheThrottleHasCompany) {
+TEST_F(Fields, EveryNewcomerHasCompanyAndTheFieldClosesUpAroundHim) {
   for (const std::string& level : LadderLevels()) {
+    const int careless = RecordedTime(level, "careless-110"), plain = RecordedTime(level, "plain-110");
+    for (int time : {careless, (careless + plain) / 2, plain}) {
+      PlayerClient client = NewPlayer();
+      Career career(client);
+      std::vector<int> widths;
+      for (int race = 0; race < 3; ++race) {
+        const std::vector<int> times = career.Race(level, kBike, time).times;
+        ASSERT_EQ(times.size(), 3u);
+        const int nearest = std::ranges::min(times, {}, [time](int other) { return std::abs(other - time); });
+        EXPECT_NEAR(nearest, time, 0.06 * time) << level << " race " << race;
+        widths.push_back(times.back() - times.front());
+      }
+      EXPECT_LT(widths[1], 0.7 * widths[0]) << level << " in " << time;
+      EXPECT_LT(widths[2], 4000) << level << " in " << time;
+    }
+  }
+}
+
+TEST_F(Fields, WhoLearnsToRideIsNotLeftAloneForLong) {
+  const int careless = RecordedTime(kLevel, "careless-110"), plain = RecordedTime(kLevel, "plain-110");
+  for (auto [carelessRaces, racesAlone] : {std::pair(1, 1), {7, 2}}) {
     PlayerClient client = NewPlayer();
-    const int time = RecordedTime(level, "careless-110");
-    const std::vector<int> times = Career(client).Race(level, kBike, time).times;
-    ASSERT_EQ(times.size(), 3u);
-    EXPECT_LT(times.back() - times.front(), 4000) << level;
-    EXPECT_NEAR(times.front(), time, 0.06 * time) << level;
+    Career career(client);
+    for (int race = 0; race < carelessRaces; ++race) career.Race(kLevel, kBike, careless);
+    for (int race = 0; race < racesAlone; ++race) career.Race(kLevel, kBike, plain);
+    for (int race = 0; race < 3; ++race)
+      EXPECT_NEAR(career.Race(kLevel, kBike, plain).times.front(), plain, 2000) << carelessRaces;
   }
 }
 
@@ -149,6 +171,31 @@ TEST(Course, EveryTimeOfTheLadderHasARideThatNeedsLittleStretching) {
       ASSERT_TRUE(ride) << level << wish;
       EXPECT_EQ(ride->time, time);
       EXPECT_NEAR(ride->distance, course.Length(), 10) << level << wish;
+    }
+  }
+}
+
+// The result list shows a ghost's time, and the player has seen it cross the line.
+TEST(Course, ARetimedRideIsAtTheLineAtItsTime) {
+  // Metres along the track, rolling on behind the last snapshot as a ghost does.
+  auto along = [](const std::string& ride, int milliseconds) {
+    auto number = [&](size_t at) {
+      int32_t value = 0;
+      std::memcpy(&value, ride.data() + at, sizeof value);
+      return value;
+    };
+    const double place = milliseconds / 1000.0 * number(4);
+    const int before = std::min(static_cast<int>(place), number(16) - 2);
+    return std::lerp(number(20 + 86 * before), number(20 + 86 * (before + 1)), place - before) / 65536;
+  };
+  ReadTables();
+  for (const std::string& level : LadderLevels()) {
+    for (const auto& file : std::filesystem::directory_iterator(RidesOf(level))) {
+      if (file.path().extension() != ".ghost") continue;
+      const std::string ride = *engine::ReadFile(file.path());
+      const int own = server::RecordedRide::Read(ride)->time;
+      for (int time : {own * 91 / 100, own * 109 / 100})
+        EXPECT_NEAR(along(server::Retimed(ride, time), time), along(ride, own), 0.5) << file << time;
     }
   }
 }
