@@ -95,7 +95,9 @@ void KeepRecording(const Request& request, const Race& race, int time, const Pac
   std::string celebration = request.Get("victoryAnimation");
   if (game::Contains(player.victoryAnimationTrack.unlockedAnimations, celebration))
     rider.victoryAnimation = celebration;
-  request.ghosts->Keep(request.playerId, race.scene, race.gameMode, time, rider, request.body, request.now);
+  const bool inPhase = race.Mode() == game::GameMode::Event || race.Mode() == game::GameMode::CustomEvent;
+  request.ghosts->Keep(request.playerId, {race.scene, race.gameMode, inPhase ? race.gameModeParam : ""}, time,
+                       rider, request.body, request.now);
 }
 
 }  // namespace

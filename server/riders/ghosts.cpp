@@ -6,6 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/net/crypto.h"
 #include "game/data/text.h"
+#include "server/calendar/calendar.h"
 #include "server/riders/population.h"
 #include "server/riders/recorded_ride.h"
 #include "server/storage/database.h"
@@ -19,6 +20,14 @@ std::optional<game::OpponentData> StoredRider(const std::string& json) {
   if (!engine::FromJson(json, rider)) return {};
   rider.url = std::string(Ghosts::kPath) + rider.ghostId;
   return rider;
+}
+
+std::vector<game::OpponentData> StoredRiders(auto rows) {
+  std::vector<game::OpponentData> riders;
+  while (rows.Next())
+    if (std::optional<game::OpponentData> rider = StoredRider(rows.Text(0)))
+      riders.push_back(std::move(*rider));
+  return riders;
 }
 
 }  // namespace
@@ -70,15 +79,15 @@ game::OpponentData Ghosts::Ride(const Rider& rider, const std::string& level, in
 
 std::vector<game::OpponentData> Ghosts::OfOtherPlayers(int64_t player, const std::string& level, int time,
                                                        int within) const {
-  auto rows = database_.Query(
-      "SELECT min(time) AS best, rider FROM ghosts WHERE level = ?1 AND player != ?2 GROUP BY player "
-      "HAVING abs(best - ?3) <= ?4 ORDER BY abs(best - ?3) LIMIT 10",
-      level, player, time, within);
-  std::vector<game::OpponentData> riders;
-  while (rows.Next())
-    if (std::optional<game::OpponentData> rider = StoredRider(rows.Text(1)))
-      riders.push_back(std::move(*rider));
-  return riders;
+  return StoredRiders(
+      database_.Query("SELECT rider, min(time) AS best FROM ghosts WHERE level = ?1 AND player != ?2 "
+                      "AND time BETWEEN ?3 - ?4 AND ?3 + ?4 GROUP BY player ORDER BY abs(best - ?3) LIMIT 10",
+                      level, player, time, within));
+}
+
+std::vector<game::OpponentData> Ghosts::OfPhase(const std::string& level, const std::string& phase) const {
+  return StoredRiders(
+      database_.Query("SELECT rider FROM ghosts WHERE level = ? AND phase = ? ORDER BY time", level, phase));
 }
 
 const Rider* Ghosts::RiderOf(std::string_view id, const Population& population) const {
@@ -109,31 +118,38 @@ int Ghosts::TimeOf(const std::string& id) const {
   return ride ? ride->time : 0;
 }
 
-void Ghosts::Keep(int64_t player, const std::string& level, const std::string& mode, int time,
-                  const game::OpponentData& rider, std::string_view recording, int64_t now) {
-  auto held = database_.Query("SELECT time FROM ghosts WHERE player = ? AND level = ? AND mode = ?", player,
-                              level, mode);
-  if (held.Next() && held.Int(0) <= time) return;
-  constexpr int64_t kDay = 86400;
+void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::OpponentData& rider,
+                  std::string_view recording, int64_t now) {
+  constexpr int64_t kPhasesKept = 60 * kDay;
+  std::string beaten;
+  if (auto held = database_.Query(
+          "SELECT id, time FROM ghosts WHERE player = ? AND level = ? AND mode = ? AND phase = ?", player,
+          shelf.level, shelf.mode, shelf.phase);
+      held.Next()) {
+    if (held.Int(1) <= time) return;
+    beaten = held.Text(0);
+  }
   database_.Run("DELETE FROM beatenGhosts WHERE beatenAt < ?", now - kDay);
   database_.Run(
       "INSERT INTO beatenGhosts (id, player, beatenAt, rider, recording) "
-      "SELECT id, player, ?, rider, recording FROM ghosts WHERE player = ? AND level = ? AND mode = ?",
-      now, player, level, mode);
+      "SELECT id, player, ?, rider, recording FROM ghosts WHERE id = ?",
+      now, beaten);
   // They are kept for races that are just loading, and practice costs nothing.
   constexpr int kMostBeaten = 10;
   database_.Run(
       "DELETE FROM beatenGhosts WHERE rowid IN "
       "(SELECT rowid FROM beatenGhosts WHERE player = ? ORDER BY rowid DESC LIMIT -1 OFFSET ?)",
       player, kMostBeaten);
+  database_.Run("DELETE FROM ghosts WHERE player = ? AND phase != '' AND keptAt < ?", player,
+                now - kPhasesKept);
 
   game::OpponentData kept = rider;
   kept.ghostId = engine::NewGuid();
   kept.checksum = engine::Sha256Hex(recording);
   database_.Run(
-      "INSERT OR REPLACE INTO ghosts (id, player, level, mode, time, rider, recording) VALUES (?, ?, ?, ?, "
-      "?, ?, ?)",
-      kept.ghostId, player, level, mode, time, engine::ToJson(kept), recording);
+      "INSERT OR REPLACE INTO ghosts (id, player, level, mode, phase, keptAt, time, rider, recording) "
+      "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
+      kept.ghostId, player, shelf.level, shelf.mode, shelf.phase, now, time, engine::ToJson(kept), recording);
 }
 
 }  // namespace server

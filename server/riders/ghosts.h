@@ -31,19 +31,27 @@ class Ghosts {
 
   // Throws unless the level's course can record that time.
   game::OpponentData Ride(const Rider& rider, const std::string& level, int time) const;
-  // The best rides of players but this one that are `within` ms of `time`, the closest first.
+  // A ride of each player but this one who has one `within` ms of `time`, the closest first.
   std::vector<game::OpponentData> OfOtherPlayers(int64_t player, const std::string& level, int time,
                                                  int within) const;
+  // Each player's best ride in that phase of an event, the fastest first.
+  std::vector<game::OpponentData> OfPhase(const std::string& level, const std::string& phase) const;
 
   std::optional<game::OpponentData> Find(const std::string& id, const Population& population) const;
   std::optional<std::string> Recording(const std::string& id, const Population& population) const;
   const Rider* RiderOf(std::string_view id, const Population& population) const;  // null for a player's
   int TimeOf(const std::string& id) const;                                        // ms; 0 without one
 
-  // Keeps a recording that has been checked, when it is the player's best on this level. The one that it
-  // beats is offered no more, but served for another day: somebody may be about to download it.
-  void Keep(int64_t player, const std::string& level, const std::string& mode, int time,
-            const game::OpponentData& rider, std::string_view recording, int64_t now);
+  // A player has one recording on each shelf.
+  struct Shelf {
+    std::string level, mode;
+    std::string phase;  // of an event; empty in other modes
+  };
+  // Keeps a recording that has been checked, when it is the player's best on its shelf. The one that it beats
+  // is offered no more, but served for another day: somebody may be about to download it. His rides in phases
+  // go after 60 days.
+  void Keep(int64_t player, const Shelf& shelf, int time, const game::OpponentData& rider,
+            std::string_view recording, int64_t now);
 
  private:
   struct ShippedId {

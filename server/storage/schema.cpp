@@ -34,6 +34,18 @@ constexpr const char* kSteps[] = {
   ALTER TABLE world ADD COLUMN machineTime INTEGER NOT NULL DEFAULT 0;
   ALTER TABLE world ADD COLUMN steadyTime INTEGER NOT NULL DEFAULT 0;
 )",
+    R"(
+  DROP VIEW servedGhosts;
+  ALTER TABLE ghosts RENAME TO ghostsWithoutPhase;
+  CREATE TABLE ghosts (id TEXT PRIMARY KEY, player INTEGER, level TEXT, mode TEXT, phase TEXT NOT NULL,
+                       keptAt INTEGER NOT NULL, time INTEGER, rider TEXT, recording BLOB,
+                       UNIQUE (player, level, mode, phase));
+  INSERT INTO ghosts SELECT id, player, level, mode, '', 0, time, rider, recording FROM ghostsWithoutPhase;
+  DROP TABLE ghostsWithoutPhase;
+  CREATE INDEX ghostsByLevel ON ghosts (level, time);
+  CREATE VIEW servedGhosts AS SELECT id, player, rider, recording FROM ghosts
+                              UNION ALL SELECT id, player, rider, recording FROM beatenGhosts;
+)",
 };
 
 }  // namespace

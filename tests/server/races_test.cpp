@@ -4,6 +4,7 @@
 #include "game/data/data_context.h"
 #include "game/data/ghosts.h"
 #include "server/races/announced_race.h"
+#include "server/riders/ghosts.h"
 #include "server/storage/account.h"
 #include "server/storage/database.h"
 #include "server/subjects/subject.h"
@@ -40,7 +41,7 @@ class Listener : public server::Subject, public server::RaceHost {
 
   bool Hosts(GameMode mode) const override { return on && mode == GameMode::Event; }
   server::Field Announce(server::Request& request, server::Race& race) override {
-    if (race.gameModeParam != "phase") throw server::Refusal(410, "over");
+    if (!race.gameModeParam.starts_with("phase")) throw server::Refusal(410, "over");
     race.Lend(kFastBike, BikeUpgradeProgress{5, 5, 5, 5, 0});
     request.states->eventStates = {{.id = "event", .ticketCount = 4}};
     return {.count = 2};
@@ -208,6 +209,39 @@ TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
   EXPECT_EQ(kept[0].bikeId, kFastBike);
   EXPECT_THAT(kept[0].skinId, testing::StartsWith(kFastBike));
   EXPECT_EQ(kept[0].victoryAnimation, "");
+}
+
+TEST_F(Races, EachPhaseOfAnEventKeepsItsOwnBestRide) {
+  PlayerClient client = NewPlayer();
+  auto ride = [&](const std::string& mode, int time) {
+    const std::string race = Race(std::to_string(time), mode);
+    Announce(client, race);
+    Finish(client, race, time, 1, MadeUpRide(CourseLength(kLevel), time));
+  };
+  ride("PVP&gameModeParam=a", 58000);
+  ride("PVP&gameModeParam=b", 57000);
+  ride("EVENT&gameModeParam=phase1", 40000);
+  now += 30 * 86400;
+  ride("EVENT&gameModeParam=phase2", 46000);
+  ride("EVENT&gameModeParam=phase2", 45000);
+  ride("EVENT&gameModeParam=phase2", 47000);
+  now += 31 * 86400;
+  ride("EVENT&gameModeParam=phase3", 50000);
+
+  server.reset();
+  server::Database database(options.data / "players.sqlite");
+  const server::Ghosts ghosts(database, CONTENT_DIR "/generated/ghosts");
+  auto times = [&](const std::vector<OpponentData>& riders) {
+    std::vector<int> all;
+    for (const OpponentData& rider : riders) all.push_back(ghosts.TimeOf(rider.ghostId));
+    return all;
+  };
+  EXPECT_THAT(times(ghosts.OfPhase(kLevel, "phase1")), ElementsAre()) << "too long ago";
+  EXPECT_THAT(times(ghosts.OfPhase(kLevel, "phase2")), ElementsAre(45000));
+  EXPECT_THAT(times(ghosts.OfPhase(kLevel, "phase3")), ElementsAre(50000));
+  EXPECT_THAT(times(ghosts.OfOtherPlayers(0, kLevel, 58000, 1500)), ElementsAre(57000))
+      << "a fast ride on a lent bike doesn't hide the one on his own";
+  EXPECT_EQ(database.Number("SELECT count(*) FROM ghosts"), 3) << "only events have phases";
 }
 
 TEST_F(Races, ADevelopersFakedFinishIsBookedWithoutARecording) {

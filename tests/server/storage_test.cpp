@@ -78,7 +78,9 @@ TEST_F(Storage, AQuietServerHasEverythingInItsOneFile) {
 }
 
 TEST_F(Storage, DamageOnAnyPageIsNoticedKeptAndGotOver) {
-  const std::string token = SaveAda(), sound = Bytes(file);
+  const std::string token = SaveAda();
+  Sql(file, "VACUUM");  // a page that a dropped table has left free holds nothing to damage
+  const std::string sound = Bytes(file);
   auto pageOf = [&](const std::string& table) {
     return std::stoul(Sql(file, "SELECT rootpage FROM sqlite_schema WHERE name = '" + table + "'")) - 1;
   };
@@ -171,6 +173,7 @@ TEST_F(Storage, AnAccountThatCouldNotBeReadIsNotWritten) {
 // The dump is of a real file, with one flag taken out. When a version has been released, add one of its own.
 TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   Sql(file, Bytes("tests/server/saves/first_game.sql"));
+  Sql(file, "INSERT INTO ghosts VALUES ('best', 1, 'TRACK_DESERT_MED_2', 'PVP_LADDER', 50000, '{}', 'ride')");
   options.published = folder.path();
   engine::WriteFileSafely(folder / "features.json", R"(["Cornering", "Tricks", "Shop"])");
   Start();
@@ -185,6 +188,7 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
       << "he has been given Tricks before, and they were switched off";
 
   server.reset();
+  EXPECT_EQ(Sql(file, "SELECT recording FROM servedGhosts WHERE id = 'best'"), "ride");
   const std::string schema = "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_schema ORDER BY name)";
   server::Database{folder / "new.sqlite"};
   EXPECT_EQ(Sql(file, schema), Sql(folder / "new.sqlite", schema));
