@@ -161,6 +161,7 @@ TEST_F(RaceSession, ATriggerFlipsTheInterfaceBothWays) {
 }
 
 TEST_F(RaceSession, BoostsWidenTheViewButNeverToItsLimit) {
+  GameSession::PhysicsMapperData().SetValues(1, 1, 1, 1);  // the strongest boosts
   Scenes::Persistent("Autopilot").Add<Autopilot>();
   GameCamera& camera = *GameCamera::Instance();
   float widest = 0;
