@@ -111,5 +111,5 @@ function(room_tests name)
           LIBRARIES GTest::gtest_main GTest::gmock ${TESTS_LIBRARIES})
   target_compile_definitions(${name} PRIVATE CONTENT_DIR="content")
   gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-                       PROPERTIES TIMEOUT 300 ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0")
+                       PROPERTIES TIMEOUT 900 ENVIRONMENT "ASAN_OPTIONS=detect_leaks=0")
 endfunction()

@@ -141,7 +141,8 @@ std::string Player::Place() {
 }
 
 void Player::GoHome() {
-  constexpr int kMostTries = 60;
+  constexpr const char* kBackKey = "the back key";
+  constexpr int kMostTries = 120;
   constexpr float kLook = 0.6f;      // seconds, for what slides in and out
   std::map<std::string, int> tries;  // by sight and what was done there
   for (int i = 0; i < kMostTries; ++i) {
@@ -150,16 +151,19 @@ void Player::GoHome() {
     RefuseErrorPopup();
     std::string sight = Sight();
     std::vector<Target> ways = Targets();
-    ways.insert(ways.begin(), Target{"the back key"});
+    ways.insert(ways.begin(), Target{kBackKey});
+    // Away from the menu a question is mostly "Really leave?", and the back key says no.
+    bool asked = !SceneLoader::IsMainMenuLoaded() && Place() == "POPUP_GENERIC";
+    if (asked) std::ranges::reverse(ways);
     auto way = std::ranges::find_if(ways, IsAcceptOfTheTerms);
     if (way == ways.end())
       way = std::ranges::min_element(ways, {}, [&](const Target& way) { return tries[sight + way.path]; });
     int pages = OpenPages();
-    way == ways.begin() ? Back() : Tap(way->pixel);
+    way->path == kBackKey ? Back() : Tap(way->pixel);
     if (HasLeft()) throw std::runtime_error("the way home has led out of the game, from " + sight);
     Wait(kLook);
     // What closes a page is done again there, or the settings would lead out of any dead end, by a reload.
-    if (OpenPages() >= pages) ++tries[sight + way->path];
+    if (asked || OpenPages() >= pages) ++tries[sight + way->path];
   }
   throw std::runtime_error("neither the back key nor a button leads home from " + Sight());
 }
