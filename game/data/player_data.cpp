@@ -158,3 +158,5 @@ void PlayerData::HandleGhostResponseEventState(const EventData* eventData, const
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::PlayerData>();

@@ -227,3 +227,6 @@ class PlayerData {
 };
 
 }  // namespace game
+
+// Describing the whole record takes the compiler seconds; player_data.cpp does it for everybody.
+extern template const engine::Type& engine::TypeOf<game::PlayerData>();
