@@ -45,8 +45,8 @@ void Ride(PlayerClient& rider, int milliseconds, const std::string& mode = "PVP_
   rider.Upload(RecordTarget(uuid, milliseconds, 1, mode), Recording(milliseconds));
 }
 
-struct Asset {
-  FIELDS(Asset, type, jsonUrl, name, version)
+struct ListedTable {
+  FIELDS(ListedTable, type, jsonUrl, name, version)
   std::string type, jsonUrl, name, version;
 };
 
@@ -110,10 +110,10 @@ TEST_F(Server, TheTutorialGivesItsPresentsOnce) {
 // All that a start asks for, in its order.
 TEST_F(Server, AnswersTheRequestsOfAGameStart) {
   PlayerClient client = NewPlayer();
-  auto assets = PlayerClient::Read<std::vector<Asset>>(client.Get("/download/assets?clientVersion=8.0.0"));
+  auto assets = PlayerClient::Read<std::vector<ListedTable>>(client.Get("/download/assets?clientVersion=8.0.0"));
   EXPECT_GE(assets.size(), 25u);
   Tables tables;
-  for (const Asset& asset : assets) {
+  for (const ListedTable& asset : assets) {
     std::string path = asset.jsonUrl.substr(asset.jsonUrl.find("/storage"));
     std::string text = client.Get(path).body;
     EXPECT_EQ(engine::Sha256Hex(text), asset.version) << asset.type;
