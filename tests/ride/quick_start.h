@@ -23,6 +23,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/autopilot/simulated_rider.h"
+#include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/start/start_minigame.h"
@@ -44,7 +45,7 @@ class Autopilot : public Component {
     if (bike != bike_) rider_.emplace(*(bike_ = bike), *habits);
     bool hold = bike->BikeState() == Bike::State::Running ? rider_->Think()
                 : StartMinigameController::Running()      ? StartMinigameController::Result() < 1
-                                                          : Time::now > 4;
+                                                          : MayStart();
     if (bike->RaceTime() > crashTime) {
       crashTime = 1e9f;
       bike->Kill(false);
@@ -55,6 +56,11 @@ class Autopilot : public Component {
   }
 
  private:
+  // Only a new touch starts a race, so the finger waits for riders who are slow to load.
+  static bool MayStart() {
+    return Time::now > 4 && GameSession::SessionState() == GameSession::State::WaitToStart;
+  }
+
   Ref<Bike> bike_;
   std::optional<SimulatedRider> rider_;
   bool held_ = false;

@@ -1,7 +1,7 @@
 // Pictures from behind a rider in a race against three ghosts, without the interface.
 //   race_looks FOLDER LEVEL WEATHER QUALITY PLACE...
-// A place is metres along the track, or "trails" for one picture of each trail effect. The last weather of
-// every landscape is its night.
+// A place is metres along the track, "trails" for one picture of each trail effect, or "fall" for a fall into
+// the next gap. The last weather of every landscape is its night.
 #include <cstdio>
 #include <cstdlib>
 
@@ -10,6 +10,7 @@
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/weather/weather.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/track/track_root.h"
 #include "tests/ride/quick_start.h"
 
 namespace game {
@@ -51,6 +52,19 @@ class Photographer {
       trail.Destroy();
     }
   }
+  void ShowFall(const std::string& file) {
+    RideTo(50);
+    RideUntil([] {
+      Bike& bike = *PlayerSession::Bike();
+      float behind = SplineFollower::Instance()->SplineParameter(bike.BodyPosition().x - 5);
+      if (TrackRoot::TrackSpline()->GetOpacity(behind) < 0.01f) bike.SetSystemVelocity({2, -8, 0});
+      return dynamic_cast<BikeVisualization&>(*PlayerSession::Visual()).LastUpdateData().isCrashed;
+    });
+    for (int picture = 1; picture <= 4; ++picture) {
+      RideUntil([until = Time::now + 0.18] { return Time::now > until; });
+      Take(file + std::to_string(picture));
+    }
+  }
 
  private:
   Engine& engine_;
@@ -81,8 +95,13 @@ int Run(int argc, char** argv) {
       photographer.ShowTrails(argv[1]);
       continue;
     }
+    std::string file = std::string(argv[1]) + "/" + argv[2] + "-" + argv[3] + "-" + argv[i];
+    if (std::string_view(argv[i]) == "fall") {
+      photographer.ShowFall(file);
+      continue;
+    }
     photographer.RideTo(std::strtof(argv[i], nullptr));
-    photographer.Take(std::string(argv[1]) + "/" + argv[2] + "-" + argv[3] + "-" + argv[i]);
+    photographer.Take(file);
   }
   return 0;
 }
