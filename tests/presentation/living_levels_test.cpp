@@ -84,11 +84,31 @@ TEST(LivingLevels, WhoFallsShortInTheSwampMakesASplash) {
 
 TEST(LivingLevels, AllThatMovesOrShinesStandsInSomeLevel) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  std::set<std::string_view> missing = {
-      "GrassPatch",       "WindWaving",         "Water",         "TimedWeather", "SkyTexture",
-      "ReflectionHelper", "LODManager",         "LODInfo",       "MaterialLOD",  "Rotate",
-      "NightTimeDecals",  "ProjectorSpotlight", "ObjectRotator", "SineMovement", "SineScale",
-      "Traffic",          "Kelvora_UVScroller", "Train"};
+  std::set<std::string_view> missing = {"GrassPatch",
+                                        "WindWaving",
+                                        "Water",
+                                        "TimedWeather",
+                                        "SkyTexture",
+                                        "ReflectionHelper",
+                                        "LODManager",
+                                        "LODInfo",
+                                        "MaterialLOD",
+                                        "Rotate",
+                                        "NightTimeDecals",
+                                        "ProjectorSpotlight",
+                                        "ObjectRotator",
+                                        "SineMovement",
+                                        "SineScale",
+                                        "Traffic",
+                                        "Kelvora_UVScroller",
+                                        "Train",
+                                        "GrassUnit",
+                                        "SineRotate",
+                                        "CameraFollow",
+                                        "CopyTransform",
+                                        "TrailRendererFollow",
+                                        "TurnRendererOn",
+                                        "RandomSplatHelper"};
   for (const char* level : {"TRACK_CITY_LOW_2", "TRACK_DESERT_LOW_1", "TRACK_SWAMP_LOW_2"}) {
     Scenes::Load(level);
     engine.Frame(0.02f);

@@ -34,6 +34,7 @@ class Dresser {
            float scale = 1);
   void PutLamp(float x, float side);
   void PutBanner(float x, float side);
+  void PutAirShow();
   void PutTent(float x, float side);
   void PutCrowd(float from, float to, float side, int count);
   // Pieces from post to post, as far as nothing is in their way.
@@ -85,6 +86,18 @@ void Dresser::PutBanner(float x, float side) {
   if (Put("pole", x, side)) scenery_.AddLife("banner", spot.position, Quat::Look(spot.forward));
 }
 
+// Where riders look while they wait, and above the highest ground under its circle.
+void Dresser::PutAirShow() {
+  constexpr float kAhead = 105, kReach = 28, kHeight = 24;  // metres
+  Spot start = At(plan_.startX, 0);
+  Vec3 middle = start.position + start.forward * kAhead;
+  for (float angle = 0; angle < 360; angle += 30) {
+    Vec3 below = middle + Quat::Euler(0, angle, 0) * Vec3{0, 0, kReach};
+    middle.y = std::max(middle.y, scenery_.Ground(below.x, below.z));
+  }
+  scenery_.AddLife("air-show", middle + Vec3{0, kHeight, 0}, Quat::Look(start.forward));
+}
+
 void Dresser::PutTent(float x, float side) {
   Vec3 place = At(x, side).position;
   bool level = std::abs(At(x, side - 1.5f).position.y - At(x, side + 1.5f).position.y) < 0.9f;
@@ -121,6 +134,7 @@ void Dresser::StartAndGoal() {
   PutLamp(goal - 9, -7);
   PutBanner(start + 34, 2.6f);
   PutBanner(goal - 6, 2.6f);
+  PutAirShow();
   if (Put("pole", start + 42, -4)) scenery_.AddLife("turning-sign", At(start + 42, -4).position);
   for (float side : {-1.0f, 1.0f}) {
     PutLine("banner", start - 6, start + 26, side * 1.5f, 4, kSceneryDetails);

@@ -98,6 +98,19 @@ Shape Boat(Dice&, int) {
   return boat;
 }
 
+// It flies along z. By night its wing tips shine.
+Shape Plane(Dice&, int) {
+  constexpr Color kBody = Rgb(0xF0582E), kWings = Rgb(0xFAF0DC);
+  Shape plane;
+  plane.Beam({0, 0, -3}, {0, 0, 2.2f}, 0.48f, 5, kBody);
+  plane.Append(Shape::Box({7, 0.16f, 1.4f}, kWings), {0, -0.2f, 0.6f});
+  plane.Append(Shape::Box({2.6f, 0.12f, 0.8f}, kWings), {0, 0.1f, -2.7f});
+  plane.Append(Shape::Box({0.12f, 1.4f, 0.9f}, kBody), {0, 0.2f, -2.7f});
+  for (float x : {-3.7f, 3.7f})
+    plane.Append(Shape::Box({0.5f, 0.22f, 1.4f}, Lit(0xF0582E)), {x, -0.2f, 0.6f});
+  return plane;
+}
+
 // A board that is read from both sides.
 Shape TurningSign(Dice&, int) {
   Shape sign;
@@ -127,6 +140,7 @@ std::span<const ShapeKind> LooseShapes() {
       {"dark-birds", [](Dice& dice, int) { return Flock(dice, Rgb(0x3A3230)); }},
       {"white-birds", [](Dice& dice, int) { return Flock(dice, Rgb(0xFFFFFF)); }},
       {"boat", Boat},
+      {"plane", Plane},
       {"turning-sign", TurningSign},
   };
   return kinds;
