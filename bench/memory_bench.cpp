@@ -1,6 +1,6 @@
 // Megabytes that the whole game holds at the results of each of eight races in a row, on five levels, in a
 // window of 540 x 960 that the processor draws. To reach: under 300 after the fifth, and no more on a level's
-// second visit than on its first.
+// second visit than on its first. "libraries" is the part of the last figure that is code in shared files.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -18,10 +18,15 @@
 namespace game {
 namespace {
 
-double ResidentMegabytes() {
-  double size = 0, resident = 0;
-  std::ifstream("/proc/self/statm") >> size >> resident;
-  return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1024 * 1024);
+struct Megabytes {
+  double resident = 0, shared = 0;
+};
+
+Megabytes Held() {
+  double size = 0, resident = 0, shared = 0;
+  std::ifstream("/proc/self/statm") >> size >> resident >> shared;
+  double page = static_cast<double>(sysconf(_SC_PAGESIZE)) / (1024 * 1024);
+  return {resident * page, shared * page};
 }
 
 // Every stretch of a track is drawn, but not in every frame.
@@ -51,7 +56,7 @@ void RacesInARow(benchmark::State& state) {
   SeedConsent();
   Scenes::Load(0);
   if (!RunUntil(engine, SceneLoader::IsMainMenuLoaded)) return state.SkipWithError("the menu never came");
-  state.counters["menu"] = ResidentMegabytes();
+  state.counters["menu"] = Held().resident;
   Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kPlain;
   size_t race = 0;
   for (auto _ : state) {
@@ -62,8 +67,9 @@ void RacesInARow(benchmark::State& state) {
       if (!RunUntil(engine, [=] { return GameSession::SessionState() == awaited; }))
         return state.SkipWithError("a race never ended");
     RunUntil(engine, [shown = Time::now + 6] { return Time::now > shown; });
-    state.counters["race" + std::to_string(++race)] = ResidentMegabytes();
+    state.counters["race" + std::to_string(++race)] = Held().resident;
   }
+  state.counters["libraries"] = Held().shared;
 }
 BENCHMARK(RacesInARow)->Iterations(8)->Unit(benchmark::kSecond);
 

@@ -11,7 +11,9 @@
 #include <SDL.h>
 #include <SDL_syswm.h>
 #include <dlfcn.h>
+#include <malloc.h>
 
+#include <map>
 #include <stdexcept>
 
 #include "engine/core/engine.h"
@@ -58,6 +60,26 @@ class EarlyPainting : public Ogre::RenderQueueListener {
 };
 EarlyPainting earlyPainting;
 
+// With what all shaders share.
+const std::string& ShaderText(std::string_view file) {
+  static std::map<std::string, std::string> texts;
+  auto [known, isNew] = texts.try_emplace("shaders/" + std::string(file));
+  if (!isNew) return known->second;
+  for (const std::string& part : {std::string("shaders/common.glsl"), known->first}) {
+    std::optional<std::string> text = Resources::ReadText(part);
+    if (!text) Log::Error("Render", "shader file \"" + part + "\" is missing");
+    known->second += "#line 1\n" + text.value_or("");
+  }
+  return known->second;
+}
+
+// Left alone, the allocator learns from the first large picture to keep blocks of that size for ever.
+void GiveLargeBlocksBack() {
+  constexpr int kMegabyte = 1 << 20;
+  mallopt(M_MMAP_THRESHOLD, kMegabyte);
+  mallopt(M_TRIM_THRESHOLD, 4 * kMegabyte);
+}
+
 }  // namespace
 
 // The one thing in OGRE's scene: always "visible", it fills the queue with what the current picture needs.
@@ -95,6 +117,7 @@ void Device::Close() {
 }
 
 Device::Device() : log_(std::make_unique<DeviceLog>()) {
+  GiveLargeBlocksBack();
   root_ = std::make_unique<Ogre::Root>("", "", "");
   root_->loadPlugin(OGRE_PLUGIN_FOLDER "/RenderSystem_GL3Plus");
   if (root_->getAvailableRenderers().empty())
@@ -139,24 +162,24 @@ void Device::FollowWindowSize() {
   window_->windowMovedOrResized();
 }
 
+// Keywords that a file never asks about would only make more copies of it, and the driver keeps each.
 Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defines) {
-  std::string name = std::string(file) + " " + std::string(defines);
+  const std::string& text = ShaderText(file);
+  std::string name(file), source = "#version 330 core\n";
+  for (size_t at = 0; at < defines.size();) {
+    size_t end = std::min(defines.find(' ', at), defines.size());
+    std::string keyword(defines.substr(at, end - at));
+    if (!keyword.empty() && text.find(keyword) != text.npos) {
+      name += " " + keyword;
+      source += "#define " + keyword + " 1\n";
+    }
+    at = end + 1;
+  }
   auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
   if (Ogre::GpuProgramPtr known = manager.getByName(name, Ogre::RGN_DEFAULT)) return known;
 
-  std::string source = "#version 330 core\n";
-  for (size_t at = 0; at < defines.size();) {
-    size_t end = std::min(defines.find(' ', at), defines.size());
-    if (end > at) source += "#define " + std::string(defines.substr(at, end - at)) + " 1\n";
-    at = end + 1;
-  }
+  source += text;
   bool vertex = file.ends_with(".vert");
-  std::string path = "shaders/" + std::string(file);
-  for (std::string part : {std::string("shaders/common.glsl"), path}) {
-    std::optional<std::string> text = Resources::ReadText(part);
-    if (!text) Log::Error("Render", "shader file \"" + part + "\" is missing");
-    source += "#line 1\n" + text.value_or("");
-  }
   Ogre::GpuProgramPtr program = manager.createProgram(
       name, Ogre::RGN_DEFAULT, "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
   program->setSource(source);

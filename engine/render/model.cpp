@@ -39,11 +39,11 @@ std::string WithoutSuffix(std::string_view path) {
 
 }  // namespace
 
-std::shared_ptr<const Model> Model::Load(std::string_view path) {
+std::shared_ptr<const Model> Model::Load(std::string_view path, Paint paint) {
   std::string name = WithoutSuffix(path);
   if (auto known = Loaded().find(name); known != Loaded().end()) return known->second;
   std::shared_ptr<ModelFile> file = ReadAhead::Take(ReadModelFile, name);
-  return Loaded()[name] = file ? MakeModel(*file) : nullptr;
+  return Loaded()[name] = file ? MakeModel(*file, paint) : nullptr;
 }
 
 Reading Model::BeginReading(std::string_view path) {

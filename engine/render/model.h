@@ -26,14 +26,19 @@ class Model {
     std::vector<std::shared_ptr<Mesh>> meshes;  // one renderer each
   };
 
+  // A model that is mostly shown in other colours can leave the picture beside its file unread.
+  enum class Paint { Own, Left };
+
   // By resource path without suffix; shared by all who ask. Null and a line in the log when it can't be read.
-  static std::shared_ptr<const Model> Load(std::string_view path);
+  // The first to ask decides about its paint.
+  static std::shared_ptr<const Model> Load(std::string_view path, Paint paint = Paint::Own);
   // Reads the file while frames go on (core/read_ahead.h), so that Load has little left to do.
   static Reading BeginReading(std::string_view path);
   // Its memory goes with the last object that shows it, and the next Load reads the file again.
   static void Forget(std::string_view path);
 
   std::vector<Node> nodes;
+  std::string leftPaint;      // the picture that Paint::Left has not read, if there was one
   AnimationClips::Set clips;  // also by AnimationClips::Load("models/rider.glb"), for animators
   std::shared_ptr<Mesh> FindMesh(std::string_view name) const;
 

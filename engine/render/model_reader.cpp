@@ -36,7 +36,8 @@ Mat4 From(const aiMatrix4x4& m) {
 
 class ModelReader {
  public:
-  explicit ModelReader(const ModelFile& file) : file_(file), scene_(*file.importer.GetScene()) {}
+  ModelReader(const ModelFile& file, Model::Paint paint)
+      : file_(file), scene_(*file.importer.GetScene()), paint_(paint) {}
 
   std::shared_ptr<Model> Read() {
     model_ = std::make_shared<Model>();
@@ -190,7 +191,12 @@ class ModelReader {
       return;
     }
     std::filesystem::path beside = std::filesystem::path(file_.path).parent_path() / file.C_Str();
-    material.Set(property, Texture::LoadForModels(beside.lexically_normal().generic_string()));
+    std::string path = beside.lexically_normal().generic_string();
+    if (type == aiTextureType_BASE_COLOR && paint_ == Model::Paint::Left) {
+      model_->leftPaint = path;
+    } else {
+      material.Set(property, Texture::LoadForModels(path));
+    }
   }
 
   void ReadClip(const aiAnimation& source) {
@@ -252,6 +258,7 @@ class ModelReader {
 
   const ModelFile& file_;
   const aiScene& scene_;
+  Model::Paint paint_;
   std::shared_ptr<Model> model_;
   std::map<std::vector<unsigned>, std::shared_ptr<Mesh>> meshes_;
   std::map<unsigned, std::shared_ptr<Material>> materials_;
@@ -289,6 +296,8 @@ std::shared_ptr<ModelFile> ReadModelFile(const std::string& path) {
   return read;
 }
 
-std::shared_ptr<Model> MakeModel(const ModelFile& file) { return ModelReader(file).Read(); }
+std::shared_ptr<Model> MakeModel(const ModelFile& file, Model::Paint paint) {
+  return ModelReader(file, paint).Read();
+}
 
 }  // namespace engine

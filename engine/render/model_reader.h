@@ -3,15 +3,15 @@
 #include <memory>
 #include <string>
 
-namespace engine {
+#include "engine/render/model.h"
 
-class Model;
+namespace engine {
 
 // Inside this room only: a .glb file as Assimp has read it, with its pictures decoded.
 struct ModelFile;
 // On any thread. Null when it can't be read.
 std::shared_ptr<ModelFile> ReadModelFile(const std::string& path);
 // On the main thread, because it makes materials and textures.
-std::shared_ptr<Model> MakeModel(const ModelFile& file);
+std::shared_ptr<Model> MakeModel(const ModelFile& file, Model::Paint paint);
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/ui/atlas.h"
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -9,9 +10,9 @@
 namespace engine {
 namespace {
 
-constexpr int kFirstSize = 1024,
-              kLargestSize = 2048;  // the larger one takes 16 MB, which small windows never need
-constexpr int kGap = 1;             // transparent pixels between neighbours
+// Pixels across. The largest takes 16 MB, which small windows never need.
+constexpr int kFirstSize = 1024, kGrowth = 512, kLargestSize = 2048;
+constexpr int kGap = 1;  // transparent pixels between neighbours
 
 constexpr double kTooSoon = 3;  // seconds
 
@@ -85,7 +86,8 @@ AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
       return {};
     }
     // Mostly it is full of earlier screens. When it is full again at once, the present one needs more room.
-    if (Time::unscaledNow - state.fullAt < kTooSoon) state.size = kLargestSize;
+    if (Time::unscaledNow - state.fullAt < kTooSoon)
+      state.size = std::min(state.size + kGrowth, kLargestSize);
     Clear();
     state.fullAt = Time::unscaledNow;
     return AddImage(width, height, rgba);

@@ -102,6 +102,19 @@ TEST_F(AvatarTest, APaintJobIsThePartInOtherColours) {
   EXPECT_EQ(colors("front_wheel"), Texture::LoadForModels(paints + "hx450_glacier.png"));
 }
 
+TEST_F(AvatarTest, APartInOtherColoursDoesNotKeepItsOwnInMemory) {
+  std::weak_ptr<Texture> own;
+  PartTemplate painted;
+  {
+    auto picture = Texture::LoadForModels("models/Streamable/Bikeparts/paints/hx450_ember.png");
+    own = picture;
+    Model::Forget("models/Streamable/Bikeparts/common/frame");
+    painted = PartTemplate::Load("Streamable/Bikeparts/common/frame.hx125_ember");
+  }
+  ASSERT_TRUE(painted.paint);
+  EXPECT_TRUE(own.expired());
+}
+
 class BikeCatalogueTest : public AvatarTest {
  protected:
   void SetUp() override {

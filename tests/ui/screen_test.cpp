@@ -124,6 +124,7 @@ TEST_F(Screens, TheAtlasGrowsOnlyForAScreenThatDoesNotFit) {
     EXPECT_FLOAT_EQ(shareAfter(3), 500.0f / 1024);
     engine.Frame(10);
   }
+  EXPECT_FLOAT_EQ(shareAfter(10), 500.0f / 1536);
   EXPECT_FLOAT_EQ(shareAfter(10), 500.0f / 2048);
 }
 

@@ -103,10 +103,13 @@ PartTemplate PartTemplate::Load(std::string_view path) {
   part.path = painted.shape;
   std::string file = std::string(kFolder) + painted.shape;
   std::string shared = file.substr(0, file.rfind('/') + 1) + "part";
-  if (HasFile(file + ".glb")) part.model = Model::Load(file);
-  if (part.model) wornLately[file] = true;
-  if (part.model && !painted.picture.empty())
-    part.paint = Repainted(*part.model, std::string(kFolder) + painted.picture);
+  if (HasFile(file + ".glb")) part.model = Model::Load(file, Model::Paint::Left);
+  if (part.model) {
+    wornLately[file] = true;
+    std::string picture =
+        painted.picture.empty() ? part.model->leftPaint : std::string(kFolder) + painted.picture;
+    if (!picture.empty()) part.paint = Repainted(*part.model, picture);
+  }
   if (HasFile(file + ".xml")) {
     part.templateName = file;
   } else if (part.model && HasFile(shared + ".xml")) {
