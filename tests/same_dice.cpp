@@ -5,7 +5,7 @@
 #include "engine/math/numbers.h"
 
 [[maybe_unused]] static const bool seeded = [] {
-  const char* seed = std::getenv("DICE");
-  engine::Random::Seed(seed ? static_cast<uint32_t>(std::atoi(seed)) : 1);
+  setenv("DICE", "1", false);  // servers make their worlds from it
+  engine::Random::Seed(static_cast<uint32_t>(std::atoi(std::getenv("DICE"))));
   return true;
 }();

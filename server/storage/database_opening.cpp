@@ -1,6 +1,7 @@
 // What happens before the first request: the file is checked, replaced when it is damaged, and upgraded.
 #include <sqlite3.h>
 
+#include <cstdlib>
 #include <stdexcept>
 #include <vector>
 
@@ -43,7 +44,11 @@ void Database::Start(const fs::path& file) {
   }
   if (Number("PRAGMA user_version") > LatestVersion())
     throw std::runtime_error("a later game has written it, and this one leaves it alone");
+  bool isNew = Number("SELECT count(*) FROM sqlite_schema") == 0;
   Upgrade(LatestVersion());
+  // Tests want the same riders and the same rolls in every run.
+  if (const char* dice = std::getenv("DICE"); dice && isNew)
+    Run("UPDATE world SET seed = ?", int64_t{std::atoi(dice)});
   Checkpoint();
 }
 

@@ -78,10 +78,15 @@ TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
   StartGame("other phone");
   EXPECT_NE(Player().publicId, rider);
   RideLadderRace(SomeLevel(), time, 4);  // as good as the first, so they meet
-  RaceEvent::CreateNewRaceEvent(SomeLevel().id, GameMode::PvpLadder, 3, true, "");
-  GhostService::Opponents opponents = FindOpponents();
-  auto found = std::ranges::find(*opponents, rider, &OpponentData::publicId);
-  ASSERT_NE(found, opponents->end());
+  std::optional<OpponentData> found;
+  // If they have just met, it takes some races until they do again.
+  for (int race = 0; race < 20 && !found; ++race) {
+    RaceEvent::CreateNewRaceEvent(SomeLevel().id, GameMode::PvpLadder, 3, true, "");
+    GhostService::Opponents opponents = FindOpponents();
+    for (const OpponentData& opponent : *opponents)
+      if (opponent.publicId == rider) found = opponent;
+  }
+  ASSERT_TRUE(found);
   EXPECT_EQ(found->playerName, "Ängström 7");
   EXPECT_EQ(std::string(found->replayData.begin(), found->replayData.end()),
             MadeUpRide(CourseLength(SomeLevel().scene), time));

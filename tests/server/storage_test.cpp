@@ -212,6 +212,7 @@ TEST_F(Storage, WhatALaterGameHasWrittenIsLeftAlone) {
 }
 
 TEST_F(Storage, EachWorldHasItsOwnSeedForGood) {
+  unsetenv("DICE");
   auto seedOf = [](const fs::path& file) {
     server::Database database(file);
     return server::World(database).Seed();

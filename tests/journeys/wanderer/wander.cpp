@@ -55,6 +55,7 @@ int main(int count, char** arguments) {
   std::printf("Seed %d: a %s player, %s, %d x %d\n", seed, seasoned ? "seasoned" : "new", language, width,
               height);
   engine::Random::Seed(seed);
+  setenv("DICE", std::to_string(seed).c_str(), true);
 
   Diary diary;
   Shared<int> step;
