@@ -19,7 +19,7 @@
 //
 // The routine dies with its component, and when the component's object is deactivated. Classes that are no
 // components name the one that runs their routines by a method `Component& RoutineHost()`. Static functions
-// and lambdas without captures take the component as their first parameter.
+// take the component as their first parameter.
 //
 // g++ 12 needs some care: never co_await inside the condition of if, while or switch; name lambdas with
 // captures, aggregates and braced lists on the line before; pass arguments by value.
