@@ -94,8 +94,8 @@ void SceneReader::ReadRecord(const pugi::xml_node& node, const Place& place, Obj
 void SceneReader::ReadField(const pugi::xml_node& node, const Place& place, Object& object, const Type& type,
                             void* value, const std::string& text, std::string_view fieldName) {
   auto bind = [&](const Type& reference, void* where, std::string path) {
-    bindings_.push_back({&reference, where, std::move(path), Ref<Object>(object), place.file->path,
-                         place.file->Line(node.offset_debug()), std::string(fieldName)});
+    bindings_.push_back({&reference, where, std::move(path), Ref<Object>(object), place.file,
+                         node.offset_debug(), fieldName, place.users});
   };
   if (type.kind == Type::Kind::Reference) return bind(type, value, text);
   if (type.kind == Type::Kind::List && type.element().kind == Type::Kind::Reference) {
@@ -112,8 +112,9 @@ void SceneReader::ReadField(const pugi::xml_node& node, const Place& place, Obje
   }
   if (!SetFromText(type, value, text)) {
     std::string names;
-    if (type.kind == Type::Kind::Enum && type.enumNames)
-      for (const EnumName& name : type.enumNames())
+    const Type& entry = type.kind == Type::Kind::List ? type.element() : type;
+    if (entry.kind == Type::Kind::Enum && entry.enumNames)
+      for (const EnumName& name : entry.enumNames())
         names += (names.empty() ? "; it takes " : ", ") + std::string(name.name);
     Report(place, node, std::string(fieldName) + "=\"" + text + "\" is no " + std::string(type.name) + names);
   }
@@ -144,17 +145,14 @@ void SceneReader::Bind() {
     for (size_t i = 0; i < scene_.Roots().size() && !found; ++i) searchBelow(scene_.Roots()[i]);
     std::string problem;
     if (!found) {
-      problem = binding.field + "=\"" + binding.path + "\": there is no such object";
+      problem = "there is no such object";
     } else if (!binding.type->bind(binding.value, found)) {
-      problem = binding.field + "=\"" + binding.path + "\": that object lacks the component";
+      problem = "that object lacks the component";
     } else {
       continue;
     }
-    if (problems_) {
-      problems_->push_back({binding.file, binding.line, problem});
-    } else {
-      Log::Error("Scene", binding.file + ":" + std::to_string(binding.line) + ": " + problem);
-    }
+    Report(*binding.file, binding.file->Line(binding.offset),
+           std::string(binding.field) + "=\"" + binding.path + "\": " + problem, binding.users.get());
   }
   bindings_.clear();
 }

@@ -42,14 +42,18 @@ void ForgetSceneFiles() {
   sceneNames = nullptr;
 }
 
-std::vector<SceneProblem> CheckSceneFile(std::string_view path) {
+std::vector<SceneProblem> CheckSceneFile(std::string_view path,
+                                         const std::function<void(const Object& root)>& look) {
   std::vector<SceneProblem> problems;
   Scene& scene = World::Get().ActiveScene();
   std::vector<Object*> before = scene.Roots();
   SceneReader(scene, &problems).ReadFile(path);
   std::vector<Object*> after = scene.Roots();
-  for (Object* root : after)
-    if (std::find(before.begin(), before.end(), root) == before.end()) root->DestroyNow();
+  for (Object* root : after) {
+    if (std::ranges::find(before, root) != before.end()) continue;
+    if (look) look(*root);
+    root->DestroyNow();
+  }
   return problems;
 }
 

@@ -29,8 +29,10 @@ struct SceneProblem {
 };
 
 // Builds files without waking anything, to find their mistakes: unknown components, fields, references and
-// templates, values that don't fit. For the test that checks all content, and for tools.
-std::vector<SceneProblem> CheckSceneFile(std::string_view pathInContent);
+// templates, values that don't fit. `look` may find more in the objects. For the test that checks all
+// content, and for tools.
+std::vector<SceneProblem> CheckSceneFile(std::string_view pathInContent,
+                                         const std::function<void(const Object& root)>& look = {});
 
 // Forgets parsed files, so that edited ones are read again.
 void ForgetSceneFiles();

@@ -16,7 +16,16 @@ SceneReader::SceneReader(Scene& scene, std::vector<SceneProblem>* problems)
 SceneReader::~SceneReader() = default;
 
 void SceneReader::Report(const Place& place, const pugi::xml_node& node, const std::string& text) {
-  SceneProblem problem{place.file->path, place.file->Line(node.offset_debug()), text};
+  Report(*place.file, place.file->Line(node.offset_debug()), text, place.users.get());
+}
+
+// A template is rarely to blame for what it was given, so the places that use it are named too.
+void SceneReader::Report(const File& file, int line, std::string text, const User* user) {
+  for (const char* lead = " (used in "; user; user = user->outer.get(), lead = ", ") {
+    text += lead + user->file->path + ":" + std::to_string(user->file->Line(user->offset));
+    if (!user->outer) text += ")";
+  }
+  SceneProblem problem{file.path, line, std::move(text)};
   if (problems_) {
     problems_->push_back(problem);
   } else {
@@ -50,15 +59,7 @@ void SceneReader::ReadFile(std::string_view path) {
     Report(place, {}, "there is no such file");
     return;
   }
-  if (!file->error.empty()) {
-    SceneProblem problem{file->path, file->errorLine, file->error};
-    if (problems_) {
-      problems_->push_back(problem);
-    } else {
-      Log::Error("Scene", problem.file + ":" + std::to_string(problem.line) + ": " + problem.text);
-    }
-    return;
-  }
+  if (!file->error.empty()) return Report(*file, file->errorLine, file->error);
   pugi::xml_node root = file->document.document_element();
   if (std::string_view(root.name()) == "template") {
     std::string name(path.substr(0, path.rfind('.')));
@@ -144,7 +145,8 @@ Object* SceneReader::ReadTemplateNode(std::string_view name, const pugi::xml_nod
 
   ++depth_;
   bool slotFilled = false;
-  Place place{file, &parameters, use, caller, &slotFilled};
+  Place place{file, &parameters, use, caller, &slotFilled, {}};
+  if (use) place.users = std::make_shared<User>(User{caller->file, use->offset_debug(), caller->users});
   Object* object =
       std::string_view(body.name()) == "use" ? ReadUse(body, place, parent) : ReadObject(body, place, parent);
   --depth_;

@@ -36,11 +36,13 @@ class SceneReader {
   struct File;
   struct Parameters;
   struct Place;
+  struct User;
   struct Binding;
 
   static std::shared_ptr<File> Open(std::string_view path);
   static void ReadAheadBelow(const pugi::xml_node& node, std::set<std::string>& templates, Reading& reading);
   void Report(const Place& place, const pugi::xml_node& node, const std::string& text);
+  void Report(const File& file, int line, std::string text, const User* user = nullptr);
   std::string Fill(const Place& place, const char* value) const;
 
   void ReadChildren(const pugi::xml_node& node, const Place& place, Object* parent);

@@ -36,6 +36,13 @@ struct SceneReader::Place {
   const pugi::xml_node* use = nullptr;  // the <use> that brought this template
   const Place* caller = nullptr;
   bool* slotFilled = nullptr;
+  std::shared_ptr<const User> users;  // the same <use> and those around it, for complaints
+};
+
+struct SceneReader::User {
+  std::shared_ptr<File> file;
+  ptrdiff_t offset;
+  std::shared_ptr<const User> outer;
 };
 
 // References are resolved when all objects exist.
@@ -44,9 +51,10 @@ struct SceneReader::Binding {
   void* value;
   std::string path;
   Ref<Object> from;
-  std::string file;
-  int line;
-  std::string field;
+  std::shared_ptr<File> file;
+  ptrdiff_t offset;
+  std::string_view field;
+  std::shared_ptr<const User> users;
 };
 
 }  // namespace engine

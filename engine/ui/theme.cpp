@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 #include <pugixml.hpp>
+#include <set>
 #include <sstream>
 
 #include "engine/core/log.h"
@@ -264,7 +265,11 @@ const TextStyle& Theme::Text(std::string_view name) {
   static const TextStyle plain;
   const auto& texts = Ready().texts;
   auto found = texts.find(name.empty() ? "text" : name);
-  return found == texts.end() ? plain : found->second;
+  if (found != texts.end()) return found->second;
+  static std::set<std::string, std::less<>> reported;
+  if (!name.empty() && !texts.empty() && reported.emplace(name).second)
+    Log::Error("Theme", "There is no text style \"" + std::string(name) + "\".");
+  return plain;
 }
 
 const PanelLook* Theme::Look(std::string_view name) {

@@ -1,6 +1,7 @@
 #include "engine/core/scene_file.h"
 #include "engine/core/temporary_folder.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <unistd.h>
@@ -112,6 +113,13 @@ TEST_F(SceneFiles, MistakesAreReportedWithFileAndLine) {
   std::sort(lines.begin(), lines.end());
   EXPECT_EQ(lines, (std::vector<int>{2, 3, 4, 5, 6, 7}));
   EXPECT_EQ(problems.front().file, "scenes/Bad.xml");
+  Write("piece.xml",
+        "<template mood=\"Calm\"><object><Player mood=\"{mood}\" target=\"Nobody\"/></object></template>");
+  Write("scenes/User.xml", "<scene>\n<use template=\"piece\" mood=\"Angry\"/></scene>");
+  std::vector<SceneProblem> given = CheckSceneFile("scenes/User.xml");
+  ASSERT_EQ(given.size(), 2u);
+  for (const SceneProblem& problem : given)
+    EXPECT_THAT(problem.text, testing::EndsWith("(used in scenes/User.xml:2)"));
   Write("scenes/Broken.xml", "<scene>\n<object>\n</scene>");
   ASSERT_EQ(CheckSceneFile("scenes/Broken.xml").size(), 1u);
   EXPECT_EQ(CheckSceneFile("scenes/Broken.xml")[0].line, 3);
