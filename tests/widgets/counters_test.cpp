@@ -111,6 +111,18 @@ struct Strip : Component, ITechPointsWidget {
   void Show(std::function<void()> callbackShown) override { shown = std::move(callbackShown); }
 };
 
+TEST_F(Counters, NothingHangsInTheAirWhenTheirScreenComesBack) {
+  cash.UpdateValue(262);
+  Wait(1);
+  screen.SetActive(false);
+  screen.SetActive(true);
+  Wait(0.1f);
+  EXPECT_EQ(Flying(), 0u);
+  EXPECT_TRUE(TestDriver::Get("Amounts").Children().size() == 1 && !TestDriver::Exists("Amounts/Amount"));
+  cash.UpdateValue(272);
+  EXPECT_EQ(Flying(), 10u);
+}
+
 TEST_F(Counters, IconsWaitForAHiddenCounterToSlideIn) {
   Object& object = Object::Make("Strip", &screen);
   Strip& strip = object.Add<Strip>();

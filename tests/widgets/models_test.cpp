@@ -32,6 +32,16 @@ TEST_F(Orbits, GlideToExactlyWhereTheyAreSent) {
   EXPECT_NEAR(camera.Position().y, 2 + 5 * std::sin(10 * kRadians), 0.001f);
 }
 
+TEST_F(Orbits, HaveArrivedWhenTheirSceneComesBack) {
+  orbit.SetNewValues({90, 10}, 5, 1);
+  Wait(0.5f);
+  orbit.object().SetActive(false);
+  orbit.object().SetActive(true);
+  player.Step();
+  EXPECT_EQ(orbit.Eulers(), (Vec2{90, 10}));
+  EXPECT_EQ(orbit.CurrentDistance(), 5);
+}
+
 TEST_F(Orbits, FollowASwipeUnlessItBeginsOnTheInterface) {
   Make<UiRect>("ui/button");
   Swipe({240, 427}, {200, 0}, 10);
@@ -136,6 +146,17 @@ TEST_F(Podiums, SpinUnderAFingerCoastAndTurnBack) {
   EXPECT_EQ(Turned(), rest);
   input.AllowRotation(false);
   Wait(0.6f);
+  EXPECT_EQ(table.LocalRotation(), Quat{});
+}
+
+TEST_F(Podiums, FaceThePlayerWheneverTheirPageOpens) {
+  Wait(1);
+  Swipe({400, 427}, {-170, 0}, 10);
+  input.AllowRotation(false);
+  Wait(0.1f);
+  EXPECT_GT(Turned(), 10);
+  table.SetActive(false);
+  table.SetActive(true);
   EXPECT_EQ(table.LocalRotation(), Quat{});
 }
 

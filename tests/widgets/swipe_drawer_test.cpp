@@ -83,6 +83,9 @@ TEST_F(Drawers, ScrollOnlyWhatDoesNotFitAndNothingWhenHidden) {
   drawer.SetDragging(true);
   drawer.Realign();
   EXPECT_FALSE(drawer.Dragging() || drawer.scrollRect->enabled() || TestDriver::Exists("Handle"));
+  float hidden = PlaceOf("Shelf").x;
+  drawer.SetDownPosition();
+  EXPECT_EQ(PlaceOf("Shelf").x, hidden + 200) << "at its usual place again";
 }
 
 TEST_F(Drawers, BringTheChosenItemIntoView) {

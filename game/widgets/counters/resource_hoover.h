@@ -62,6 +62,7 @@ class ResourceHooverItem : public engine::Component {
 
   void Init(const std::vector<std::string>& sprites, engine::UiRect* target,
             std::optional<engine::Color> iconColor);
+  void OnDisabled() override { object().SetActive(false); }  // back to the pool, also when its screen closes
 
  private:
   void ShowImages(bool shown);
@@ -77,6 +78,7 @@ class ResourceHooverAmountItem : public engine::Component {
   std::vector<engine::Ref<engine::Text>> labels;
   std::vector<engine::Ref<engine::Image>> icons;
   void SetText(const std::string& text, ResourceType resourceType);
+  void OnDisabled() override { object().Destroy(); }  // nobody sees its end
 };
 
 // Makes a gain visible: its amount pops up and a handful of icons flies into the counter.

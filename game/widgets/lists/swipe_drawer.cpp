@@ -37,6 +37,7 @@ void SwipeDrawer::SetPosition(Position position) {
     gridLayout->padding = open ? paddingUpPosition : paddingDownPosition;
   }
   bool scrolls = scrollRect && scrollRect->content;
+  if (scrolls && position_ == Position::Hidden) UiRect::Of(scrollRect->object()).position.x = shownX_;
   if (scrolls) {
     scrollRect->content->position = {0, items_y};
     scrollRect->StopMovement();
@@ -59,7 +60,9 @@ void SwipeDrawer::SetHidden() {
   grabbedAt_.reset();
   if (scrollRect) {
     scrollRect->horizontal = scrollRect->vertical = false;
-    UiRect::Of(scrollRect->object()).position.x = kHiddenX;
+    float& x = UiRect::Of(scrollRect->object()).position.x;
+    if (position_ != Position::Hidden) shownX_ = x;
+    x = kHiddenX;
     scrollRect->SetEnabled(false);
   }
   position_ = Position::Hidden;

@@ -67,6 +67,7 @@ class SwipeDrawer : public engine::Component {
   float pulled_ = 0;                    // since then
   std::optional<float> animStartSize_;  // none while it only springs back
   float currentSize_ = 0, targetSize_ = 0, velocity_ = 0;
+  float shownX_ = 0;  // of the list, while it is hidden
 };
 
 // On the drawer's handle.

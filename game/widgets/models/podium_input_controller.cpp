@@ -48,7 +48,12 @@ void PodiumInputController::OnEnabled() {
   AndroidBackListener::AddListener(this);
 }
 
-void PodiumInputController::OnDisabled() { AndroidBackListener::RemoveListener(this); }
+// The next visitor sees the model as it is meant to be seen.
+void PodiumInputController::OnDisabled() {
+  speed_ = acceleration_ = 0;
+  SetRotation(defaultRotation_);
+  AndroidBackListener::RemoveListener(this);
+}
 
 void PodiumInputController::AllowRotation(bool allowed) {
   rotateEnabled_ = allowed;

@@ -114,20 +114,32 @@ void TouchOrbit::Turn(bool held) {
 
 void TouchOrbit::SetNewValues(Vec2 newEulers, float newDistance, float duration) {
   relocating_.Stop();
-  relocating_ = task_Relocate(newEulers, newDistance, duration);
+  newEulers_ = newEulers;
+  newDistance_ = newDistance;
+  if (!IsActive()) return Arrive();
+  relocating_ = task_Relocate(duration);
 }
 
-Routine TouchOrbit::task_Relocate(Vec2 newEulers, float newDistance, float duration) {
+void TouchOrbit::Arrive() {
+  eulers_ = newEulers_;
+  currentDistance_ = desiredDistance_ = newDistance_;
+}
+
+// A glide that nobody watches is over.
+void TouchOrbit::OnDisabled() {
+  if (relocating_.Running()) Arrive();
+}
+
+Routine TouchOrbit::task_Relocate(float duration) {
   Vec2 startEulers = eulers_;
   float startDistance = currentDistance_;
   for (float t = 0; t < duration; t += Time::delta) {
     float part = animationCurve.Empty() ? t / duration : animationCurve.Evaluate(t / duration);
-    eulers_ = Lerp(startEulers, newEulers, part);
-    currentDistance_ = desiredDistance_ = Lerp(startDistance, newDistance, part);
+    eulers_ = Lerp(startEulers, newEulers_, part);
+    currentDistance_ = desiredDistance_ = Lerp(startDistance, newDistance_, part);
     co_await NextFrame();
   }
-  eulers_ = newEulers;
-  currentDistance_ = desiredDistance_ = newDistance;
+  Arrive();
 }
 
 }  // namespace game

@@ -45,18 +45,22 @@ class TouchOrbit : public engine::Component {
   float CurrentDistance() const { return currentDistance_; }
 
   void OnStarted() override { Init(); }
+  void OnDisabled() override;
   void OnLateFrame() override;
 
  private:
   void Zoom(const std::vector<engine::Touch>& fingers);
   bool Follow(const engine::Touch& finger);  // true when it turned the camera
   void Turn(bool held);
-  engine::Routine task_Relocate(engine::Vec2 newEulers, float newDistance, float duration);
+  engine::Routine task_Relocate(float duration);
+  void Arrive();
 
   engine::Vec2 eulers_, rotateSpeed_;
   float currentDistance_ = 0, desiredDistance_ = 0;
   bool initialized_ = false, dragOverUI_ = false;
   engine::Routine relocating_;
+  engine::Vec2 newEulers_;
+  float newDistance_ = 0;
 };
 
 }  // namespace game
