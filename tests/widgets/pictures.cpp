@@ -1,6 +1,9 @@
-// Saves a picture of each page of the showcase: widget-pictures FOLDER [WIDTHxHEIGHT [LANGUAGE]]
+// Saves a picture of each page of the showcase: widget-pictures FOLDER [WIDTHxHEIGHT [LANGUAGE [long]]]
+// "long" makes all words three times as long and all numbers very large, and lists the texts that leave their
+// place.
 #include <cstdio>
 #include <filesystem>
+#include <set>
 
 #include "engine/render/screenshot.h"
 #include "engine/ui/font.h"
@@ -14,11 +17,35 @@
 
 using namespace game;
 
+namespace {
+
+void Lengthen(Text& text) {
+  bool number = !text.text.empty() && text.text.find_first_not_of("0123456789 ") == std::string::npos;
+  text.text = number ? "9999999" : text.text + " " + text.text + " " + text.text;
+}
+
+void LengthenAll() {
+  static std::set<Text*> done;
+  for (Object* root : Scenes::AllRoots())
+    for (Text* text : root->FindAllInChildren<Text>())
+      if (done.insert(text).second) Lengthen(*text);
+}
+
+void ListMisfits() {
+  for (Object* root : Scenes::AllRoots())
+    for (Text* text : root->FindAllInChildren<Text>())
+      if (text->overflow == TextOverflow::Overflow && !text->Fits())
+        std::printf("%s: %s\n", text->object().Path().c_str(), text->PlainText().c_str());
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
   EngineOptions options{.width = 540, .height = 960};
   std::filesystem::path folder = count > 1 ? arguments[1] : ".";
   if (count > 2) std::sscanf(arguments[2], "%dx%d", &options.width, &options.height);
   std::string language = count > 3 ? arguments[3] : "en";
+  bool isLong = count > 4 && std::string(arguments[4]) == "long";
   Engine engine(options);
   GameAnswers answers;
   Connected<UiCalls, UiAnswers> ui;
@@ -30,7 +57,15 @@ int main(int count, char** arguments) {
 
   auto save = [&](const std::string& name) {
     for (int frame = 0; frame < 7; ++frame) engine.Frame(0.1f);
-    Screenshot::Save(folder / (name + "-" + std::to_string(options.width) + "-" + language + ".png"));
+    if (isLong) {
+      LengthenAll();
+      engine.Frame(0.1f);
+      engine.Frame(0.1f);
+      std::printf("--- %s\n", name.c_str());
+      ListMisfits();
+    }
+    std::string kind = std::to_string(options.width) + "-" + language + (isLong ? "-long" : "");
+    Screenshot::Save(folder / (name + "-" + kind + ".png"));
   };
   auto touch = [](const std::string& name) {
     PointerEvent event;
