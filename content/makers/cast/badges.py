@@ -80,6 +80,7 @@ class League:
     sign: str
     feathers: int = 0
     wings: str = ""  # their metal, where it is another
+    plumes: str = ""  # of a second, shorter pair before them
     laurel: str = ""
     crown: int = 0  # points
     rays: str = ""
@@ -97,7 +98,7 @@ LEAGUES = [
     League("BIKEHERO", ARROW, "gold", "#d81f2f", "bolt", feathers=5, wings="fire", laurel="gold", crown=3, glow="#ff4d4d"),
     League("MASTER", KITE, "platinum", "#d6348f", "flame", feathers=5, wings="rose", laurel="platinum", crown=5, glow="#ff8fc8"),
     League("GRANDMASTER", CREST, "gold", "#6a30d8", "jewel", feathers=6, wings="amethyst", laurel="gold", crown=5, rays="gold", glow="#b58cff"),
-    League("KELVORA", KITE, "gold", "#16204a", "sun", feathers=7, wings="platinum", laurel="ice", crown=7, rays="fire", glow="#fff0b0"),
+    League("KELVORA", KITE, "gold", "#1a49d8", "sun", feathers=7, wings="platinum", plumes="gold", laurel="fire", crown=7, rays="fire", glow="#ffd75a"),
 ]
 
 
@@ -162,11 +163,12 @@ class Badge:
 def ornaments(badge, league):
     if league.rays:
         badge.metal([around(12, [0.93 if league.crown else 0.86, 0.5, 0.74, 0.5]) + (0, 0.02)], league.rays)
-    for i in reversed(range(league.feathers)):
-        angle = np.radians(12 + 5.5 * league.feathers - i * (17 - league.feathers * 0.7))
-        reach = 0.60 + 0.055 * league.feathers - 0.045 * i
-        tip = np.array((0.30, 0)) + reach * np.array((np.cos(angle), np.sin(angle)))
-        badge.metal(pair(leaf((0.28, -0.02 - 0.035 * i), np.minimum(tip, 0.95), 0.18, 0.08)), league.wings or league.metal)
+    for metal, share in ((league.wings or league.metal, 1), (league.plumes, 0.62)):
+        for i in reversed(range(league.feathers if metal else 0)):
+            angle = np.radians(12 + 5.5 * league.feathers - i * (17 - league.feathers * 0.7))
+            reach = share * (0.60 + 0.055 * league.feathers - 0.045 * i)
+            tip = np.array((0.30, 0)) + reach * np.array((np.cos(angle), np.sin(angle)))
+            badge.metal(pair(leaf((0.28, -0.02 - 0.035 * i), np.minimum(tip, 0.95), 0.18 * share, 0.08 * share)), metal)
     if league.laurel:
         for degrees in (range(-22, -70, -14) if league.feathers else range(34, -70, -14)):
             root, tip = around(1, [0.60], degrees - 12)[0], around(1, [0.84], degrees + 12)[0]

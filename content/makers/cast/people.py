@@ -126,17 +126,17 @@ def rovik():
     face = Face("#b07648", "#c9a227", "#1c161c", Mood(lids=0.36, frown=1.1, smile=-0.45, smirk=0.6), cheeks=0.95, jaw=1.08, length=1.06,
                 chin=1.2, nose=1.1, brows=1.45, mouth=0.9, stubble=0.28, marks=scar)
     spikes = []
-    for degrees, length in ((40, 0.074), (62, 0.082), (84, 0.080), (106, 0.082), (128, 0.084), (150, 0.080), (172, 0.07)):
+    for i, (degrees, length) in enumerate(zip(range(46, 159, 16), (0.050, 0.066, 0.072, 0.076, 0.076, 0.074, 0.070, 0.060))):
         out = vec(0, np.cos(np.radians(degrees)), np.sin(np.radians(degrees)))
-        root = vec(0, -0.010, 0.025) + out * 0.084
-        spikes.append(lock(root, root + out * length * 0.5 + vec(0, 0.008, 0), root + out * length + vec(0, -0.012, 0.004), 0.017))
+        root = vec(0, -0.010, 0.025) + out * 0.080
+        spikes.append(tube([root, root + out * length + vec(0.013 * (-1) ** i, -0.012, 0)], [0.020, 0.0012]))
 
     def dyed(c):
-        c.fill("#4ca832").fill("#d4f53c", smooth(0.0, 0.05, SKULL(c.points)))
+        c.fill("#5fb52e").fill("#d4f53c", smooth(-0.005, 0.035, SKULL(c.points)))
     rings = mirrored(join(0.001, *[ring((0.098, -0.004, z), 0.007, 0.002, turn(x=70)) for z in (-0.026, -0.010, 0.006)]))
     collar = both(0.003, shell(tube([(0, -0.016, -0.19), (0, -0.022, -0.07)], [0.054, 0.082]), 0.008), plane((0, 0, -0.112), (0, 0.3, 1)),
                   lambda p: (p[:, 1] - 0.9 * np.abs(p[:, 0]) - 0.01) * 0.7)
-    return Person(face, [hair(dyed, *spikes), Part(rings, "#d5dbe3", gloss=0.8)],
+    return Person(face, [hair(dyed, *spikes, soft=0.008), Part(rings, "#d5dbe3", gloss=0.8)],
                   body(face.skin, BRAKK[0], BRAKK[2], "#20252c", shoulders=1.05, neck=1.05) + [Part(collar, "#2b2836", gloss=0.3)], "#d63f8f",
                   Mood(lids=0.25, frown=1.1, smile=0.9, smirk=0.6, open=0.6), (-5, 0))
 
