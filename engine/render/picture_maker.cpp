@@ -33,9 +33,11 @@ bool IsFigure(const Renderer& renderer) {
 // OGRE draws what is see-through last within a group; so the sky comes behind the land in a group of its own,
 // where it fills only pixels that are still empty. Figures follow: they have many triangles and few pixels,
 // so that a software renderer sets them up while its other threads are still painting land and sky.
+// Ghosts hide what is behind them although one sees through them: drawn before a glow or a mark on the road,
+// a faint one would cut its shape out of that.
 uint8_t GroupOf(const Renderer& renderer, const Look& look) {
   if (look.sky) return Ogre::RENDER_QUEUE_6;
-  if (look.blend != Look::Blend::Opaque) return Ogre::RENDER_QUEUE_8;
+  if (look.blend != Look::Blend::Opaque) return look.depthWrite ? Ogre::RENDER_QUEUE_9 : Ogre::RENDER_QUEUE_8;
   return IsFigure(renderer) ? Ogre::RENDER_QUEUE_7 : Ogre::RENDER_QUEUE_MAIN;
 }
 

@@ -1,7 +1,8 @@
 // Pictures from behind a rider in a race against three ghosts, without the interface.
 //   race_looks FOLDER LEVEL WEATHER QUALITY PLACE...
-// A place is metres along the track, "trails" for one picture of each trail effect, or "fall" for a fall into
-// the next gap. The last weather of every landscape is its night.
+// A place is metres along the track, or before the goal when it is negative; "start" before the first touch,
+// "trails" for one picture of each trail effect, "fall" for a fall into the next gap. The last weather of
+// every landscape is its night.
 #include <cstdio>
 #include <cstdlib>
 
@@ -38,7 +39,15 @@ class Photographer {
     for (int frame = 0; frame < 2; ++frame) engine_.Frame(kFrame);
     target_->Read().SavePng(file + ".png");
   }
+  void WaitForStart() {
+    RideUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; });
+    RideUntil([until = Time::now + 0.5] { return Time::now > until; });
+  }
   void RideTo(float metres) {
+    if (metres < 0) {
+      RideUntil(TrackRoot::GoalTrigger);
+      metres += TrackRoot::GoalTrigger()->object().Position().x;
+    }
     RideUntil([=] { return PlayerSession::Bike() && PlayerSession::Bike()->BodyPosition().x >= metres; });
   }
   void ShowTrails(const std::string& folder) {
@@ -100,7 +109,10 @@ int Run(int argc, char** argv) {
       photographer.ShowFall(file);
       continue;
     }
-    photographer.RideTo(std::strtof(argv[i], nullptr));
+    if (std::string_view(argv[i]) == "start")
+      photographer.WaitForStart();
+    else
+      photographer.RideTo(std::strtof(argv[i], nullptr));
     photographer.Take(file);
   }
   return 0;

@@ -80,9 +80,17 @@ def corner_edge(context):
 
 
 def engaged(context):
-    context.set_source_rgba(1, 1, 1, 0.9)
-    context.rectangle(0.04, 0, 0.92, 1)
-    context.fill()
+    """Arrows that shoot ahead, each with a fading tail."""
+    pixel, tail, point = 1 / SIZE, 0.42, 0.16
+    for column in range(10, SIZE - 10):
+        head = point * (1 - abs(2 * column * pixel - 1))
+        for tip in (0.25 + head, 0.75 + head, 1.25 + head):  # the picture repeats
+            glow = cairo.LinearGradient(0, tip - tail, 0, tip)
+            glow.add_color_stop_rgba(0, 1, 1, 1, 0.1)
+            glow.add_color_stop_rgba(1, 1, 1, 1, 0.95)
+            context.set_source(glow)
+            context.rectangle(column * pixel, tip - tail, pixel, tail)
+            context.fill()
 
 
 def penalty(context):
