@@ -49,6 +49,7 @@ Shape CraneJib(Dice&, int) {
   for (float x : {-7.0f, 17.0f}) jib.Beam({0, 5, 0}, {x, 0, 0}, 0.13f, 3, kCable);
   jib.Beam({15, -8, 0}, {15, 0, 0}, 0.07f, 3, kCable);
   jib.Append(Shape::Box({4, 1, 1.5f}, Rgb(0xA5563C)), {15, -9, 0});
+  jib.Quad({13, -9, -0.75f}, {17, -9, -0.75f}, {17, -9, 0.75f}, {13, -9, 0.75f}, Rgb(0x74402E));
   return jib;
 }
 
@@ -71,14 +72,18 @@ Shape Balloon(Color cloth) {
 // flock's height beats all wings.
 Shape Flock(Dice& dice, Color feathers) {
   Shape bird, flock;
+  auto corner = [](Vec3 place, Color color) { return Shape::Vertex{place, Vec3::Up(), color}; };
+  Color dark = Shade(feathers, 0.6f);
+  bird.Leaf(corner({0, 0, 0.65f}, feathers), corner({0.13f, 0, -0.6f}, dark),
+            corner({-0.13f, 0, -0.6f}, dark));
   for (float side : {-1.0f, 1.0f}) {
-    Shape::Vertex nose{{0, 0, 0.45f}, Vec3::Up(), feathers}, tail{{0, 0, -0.45f}, Vec3::Up(), feathers},
-        elbow{{side * 0.6f, 0.35f, 0.3f}, Vec3::Up(), feathers},
-        tip{{side * 1.35f, 0.5f, -0.15f}, Vec3::Up(), Shade(feathers, 0.6f)};
-    bird.Leaf(nose, elbow, tail);
-    bird.Leaf(elbow, tip, tail);
+    Shape::Vertex front = corner({0, 0, 0.28f}, feathers), back = corner({0, 0, -0.16f}, feathers),
+                  elbow = corner({side * 0.65f, 0.42f, 0.3f}, feathers),
+                  tip = corner({side * 1.6f, 0.5f, -0.25f}, dark);
+    bird.Leaf(front, elbow, back);
+    bird.Leaf(elbow, tip, corner({side * 0.45f, 0.29f, 0}, feathers));
   }
-  for (float angle : {0.0f, 16.0f, 27.0f, 49.0f, 150.0f, 171.0f, 250.0f})
+  for (float angle : {0.0f, 16.0f, 27.0f, 49.0f, 150.0f, 171.0f})
     flock.Append(bird, Quat::Euler(0, angle, 0) * Vec3{-dice(11, 19), 0, 0}, angle, dice(0.8f, 1.15f));
   return flock;
 }
@@ -103,8 +108,9 @@ Shape Plane(Dice&, int) {
   constexpr Color kBody = Rgb(0xF0582E), kWings = Rgb(0xFAF0DC);
   Shape plane;
   plane.Beam({0, 0, -3}, {0, 0, 2.2f}, 0.48f, 5, kBody);
-  plane.Append(Shape::Box({7, 0.16f, 1.4f}, kWings), {0, -0.2f, 0.6f});
-  plane.Append(Shape::Box({2.6f, 0.12f, 0.8f}, kWings), {0, 0.1f, -2.7f});
+  // Seen from below, too.
+  plane.Sheet({-3.5f, -0.1f, 0}, {-3.5f, -0.1f, 1.2f}, {3.5f, -0.1f, 1.2f}, {3.5f, -0.1f, 0}, kWings);
+  plane.Sheet({-1.3f, 0.15f, -3}, {-1.3f, 0.15f, -2.4f}, {1.3f, 0.15f, -2.4f}, {1.3f, 0.15f, -3}, kWings);
   plane.Append(Shape::Box({0.12f, 1.4f, 0.9f}, kBody), {0, 0.2f, -2.7f});
   for (float x : {-3.7f, 3.7f})
     plane.Append(Shape::Box({0.5f, 0.22f, 1.4f}, Lit(0xF0582E)), {x, -0.2f, 0.6f});

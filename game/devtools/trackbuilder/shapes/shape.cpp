@@ -64,11 +64,13 @@ Shape Shape::Faceted() const {
 Shape Shape::Box(Vec3 size, Color color) {
   Shape box;
   float x = size.x / 2, y = size.y, z = size.z / 2;
-  Color shaded = color * Color{0.92f, 0.92f, 0.92f};
-  box.Quad({-x, 0, -z}, {-x, y, -z}, {x, y, -z}, {x, 0, -z}, shaded);
-  box.Quad({x, 0, z}, {x, y, z}, {-x, y, z}, {-x, 0, z}, shaded);
-  box.Quad({-x, 0, z}, {-x, y, z}, {-x, y, -z}, {-x, 0, -z}, shaded);
-  box.Quad({x, 0, -z}, {x, y, -z}, {x, y, z}, {x, 0, z}, shaded);
+  Color side = Shade(color, 0.96f);
+  box.Quad({-x, 0, -z}, {-x, y, -z}, {x, y, -z}, {x, 0, -z}, side);
+  box.Quad({x, 0, z}, {x, y, z}, {-x, y, z}, {-x, 0, z}, side);
+  box.Quad({-x, 0, z}, {-x, y, z}, {-x, y, -z}, {-x, 0, -z}, side);
+  box.Quad({x, 0, -z}, {x, y, -z}, {x, y, z}, {x, 0, z}, side);
+  for (Vertex& corner : box.vertices)  // less light comes to its foot
+    if (corner.position.y == 0) corner.color = Shade(color, 0.72f);
   box.Quad({-x, y, -z}, {-x, y, z}, {x, y, z}, {x, y, -z}, color);
   return box;
 }
