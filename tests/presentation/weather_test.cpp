@@ -110,6 +110,17 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   EXPECT_FALSE(StudioLights::AlreadyEnabled());
   EXPECT_EQ(weather.SunIntensity(), 1.3f);
   EXPECT_EQ(ShaderGlobals::GetColor("_FogColor"), (Color{0.5f, 0.6f, 0.7f, 1}));
+
+  // A page may go without switching them off, and a podium leaves them on until its scene ends.
+  first.Enable();
+  first.object().DestroyNow();
+  second.Enable();
+  second.Disable();
+  EXPECT_EQ(weather.SunIntensity(), 1.3f);
+  second.Enable();
+  EXPECT_FALSE(LensFlare::shown);
+  weather.object().DestroyNow();
+  EXPECT_TRUE(LensFlare::shown) << "the next race has its sun again";
 }
 
 TEST_F(WeatherTest, WithoutItsSkyAWeatherPlacesTheSunAndLeavesTheAir) {

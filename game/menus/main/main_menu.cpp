@@ -21,6 +21,7 @@
 #include "game/foundation/ui_observables.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/presentation/avatar/avatar_set.h"
+#include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_animations.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/message_box.h"
@@ -122,6 +123,7 @@ Routine MainMenu::task_ShowRider() {
     co_await Until(complete, 5);
     if (avatar) {
       if (auto* rider = avatar->object().Find<RiderAnimations>()) rider->Initialize(avatar->gender, true);
+      if (auto* rider = avatar->object().FindInChildren<RiderAnimationEvents>()) rider->FadeInAimIK(1);
       avatar->SetVisible(true);
     }
   }

@@ -96,10 +96,10 @@ void RiderIk::LagBehind() {
 void RiderIk::LookAtTarget() {
   if (aimWeight <= 0 || !lookTarget || !head_) return;
   Vec3 ahead = head_->Forward(), wanted = (lookTarget->Position() - head_->Position()).Normalized();
-  // Nobody looks over the shoulder for this.
+  // Nobody looks over the shoulder for this: beyond the side the head turns ahead again.
   float turn = Angle(ahead, wanted);
   if (turn < 0.1f) return;
-  float share = std::min(1.0f, 55 / turn) * 0.8f * aimWeight;
+  float share = std::min(1.0f, 55 / turn) * 0.8f * aimWeight * (1 - InverseLerp(90, 150, turn));
   Quat whole = Quat::FromTo(ahead, wanted);
   for (auto [bone, part] :
        {std::pair(chest_.Get(), 0.12f), std::pair(neck_.Get(), 0.33f), std::pair(head_.Get(), 0.55f)})

@@ -53,11 +53,12 @@ void DragMouseOrbit::OnLateFrame() {
   pitch_ = ClampAngle(pitch_ - velocityY_, yMinLimit, yMaxLimit);
   yaw_ = ClampAngle(yaw_ + velocityX_, xMinLimit, xMaxLimit);
   if (Input::Wheel() != 0)
-    desiredDistance_ = std::clamp(distance - Input::Wheel() * zoomSpeed, distanceMin, distanceMax);
-  distance = Lerp(distance, desiredDistance_, follow);
-  RaycastHit hit;
-  if (Physics::Linecast(pivot_, object().Position(), ~0u, &hit)) distance -= hit.distance;
+    desiredDistance = std::clamp(distance - Input::Wheel() * zoomSpeed, distanceMin, distanceMax);
+  distance = Lerp(distance, desiredDistance, follow);
   Quat rotation = Quat::Euler(pitch_, yaw_, 0);
+  RaycastHit wall;
+  if (Physics::Linecast(pivot_, pivot_ + rotation * Vec3{0, 0, -distance}, ~0u, &wall))
+    distance = wall.distance;
   object().SetPose(pivot_ + rotation * Vec3{0, 0, -distance}, rotation);
   velocityX_ = Lerp(velocityX_, 0, follow);
   velocityY_ = Lerp(velocityY_, 0, follow);

@@ -25,29 +25,29 @@ bool StudioLights::AlreadyEnabled() {
 }
 
 void Weather::ActivateStudioLights(const StudioLights* studioLights) {
+  activeStudioLights_ = studioLights;
   if (!studioLights) {
-    if (activeStudioLights_) RestoreWeatherSettings();
-    activeStudioLights_ = nullptr;
+    if (stored_) RestoreWeatherSettings();
     return;
   }
-  if (!activeStudioLights_) StoreWeatherSettings();
+  if (!stored_) StoreWeatherSettings();
   nightTime_ = false;
   SetStudioLights(*studioLights);
-  activeStudioLights_ = studioLights;
 }
 
 void Weather::StoreWeatherSettings() {
-  stored_.reflectionProbe = ReflectionProbe();
-  stored_.ambientLightIntensity = ShaderGlobals::GetFloat("_AmbientLightAmount");
-  stored_.environmentLightIntensity = ShaderGlobals::GetFloat("_EnvironmentLightAmount");
-  stored_.fogColor = primaryFogColor_;
-  stored_.nightTime = nightTime_;
-  stored_.lensFlaresEnabled = LensFlare::shown;
+  stored_.emplace();
+  stored_->reflectionProbe = ReflectionProbe();
+  stored_->ambientLightIntensity = ShaderGlobals::GetFloat("_AmbientLightAmount");
+  stored_->environmentLightIntensity = ShaderGlobals::GetFloat("_EnvironmentLightAmount");
+  stored_->fogColor = primaryFogColor_;
+  stored_->nightTime = nightTime_;
+  stored_->lensFlaresEnabled = LensFlare::shown;
   if (!sun) return;
-  stored_.sunOrientation = sun->object().Rotation();
-  stored_.sunColor = sun->color;
-  stored_.sunIntensity = sun->intensity;
-  stored_.shadows = sun->shadows;
+  stored_->sunOrientation = sun->object().Rotation();
+  stored_->sunColor = sun->color;
+  stored_->sunIntensity = sun->intensity;
+  stored_->shadows = sun->shadows;
 }
 
 void Weather::SetStudioLights(const StudioLights& lights) {
@@ -68,20 +68,21 @@ void Weather::SetStudioLights(const StudioLights& lights) {
 }
 
 void Weather::RestoreWeatherSettings() {
-  SetReflectionProbe(stored_.reflectionProbe);
-  ShaderGlobals::Set("_AmbientLightAmount", stored_.ambientLightIntensity);
-  ShaderGlobals::Set("_EnvironmentLightAmount", stored_.environmentLightIntensity);
-  ShaderGlobals::Set("_FogColor", stored_.fogColor);
+  SetReflectionProbe(stored_->reflectionProbe);
+  ShaderGlobals::Set("_AmbientLightAmount", stored_->ambientLightIntensity);
+  ShaderGlobals::Set("_EnvironmentLightAmount", stored_->environmentLightIntensity);
+  ShaderGlobals::Set("_FogColor", stored_->fogColor);
   ShaderGlobals::Set("_ColorLut", activeColorLut_);
   ShaderGlobals::Set("_ColorLutOpacity", activeColorLutStrength_);
   if (sun) {
-    sun->color = stored_.sunColor;
-    sun->intensity = stored_.sunIntensity;
-    sun->shadows = stored_.shadows;
-    sun->object().SetRotation(stored_.sunOrientation);
+    sun->color = stored_->sunColor;
+    sun->intensity = stored_->sunIntensity;
+    sun->shadows = stored_->shadows;
+    sun->object().SetRotation(stored_->sunOrientation);
   }
-  nightTime_ = stored_.nightTime;
-  LensFlare::shown = stored_.lensFlaresEnabled;
+  nightTime_ = stored_->nightTime;
+  LensFlare::shown = stored_->lensFlaresEnabled;
+  stored_.reset();
 }
 
 void CustomSunAngle::Enable() {

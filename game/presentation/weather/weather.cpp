@@ -9,6 +9,7 @@
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
 #include "engine/render/camera.h"
+#include "engine/render/lens_flare.h"
 #include "engine/render/shader_globals.h"
 #include "game/presentation/weather/reflection_helper.h"
 #include "game/presentation/weather/sky.h"
@@ -82,7 +83,10 @@ void Weather::OnCreated() {
 
 void Weather::OnStarted() { task_Initialize(); }
 
-void Weather::OnDestroyed() { GraphicsDetailManager::RemoveChangeListener(this); }
+void Weather::OnDestroyed() {
+  GraphicsDetailManager::RemoveChangeListener(this);
+  if (stored_) LensFlare::shown = stored_->lensFlaresEnabled;  // the next scene has a sun of its own
+}
 
 Routine Weather::task_Initialize() {
   co_await Until([] { return Camera::Main() != nullptr; });

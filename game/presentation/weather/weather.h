@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -121,7 +122,7 @@ class Weather : public Component, public IDetailChangeListener {
   std::shared_ptr<Texture> activeColorLut_;
   float activeColorLutStrength_ = 0;
   Ref<const StudioLights> activeStudioLights_;
-  StoredWeatherSettings stored_;
+  std::optional<StoredWeatherSettings> stored_;  // while a studio's lights are on
 };
 
 // Beside a Weather: the device's clock chooses among its variants.
