@@ -221,6 +221,22 @@ struct FakeVisual : Component, BikeVisual {
   Object& Node() override { return object(); }
 };
 
+TEST_F(RiderTest, TheHeadTurnsToWhatIsBesideButNotBehind) {
+  Start();
+  Ride(1);
+  Ik().aimWeight = 1;
+  auto turnedTo = [&](float angle) {
+    riding.lookTarget->SetPosition(Ik().Head()->Position() + Quat::Euler(0, angle, 0) * Vec3{0, 0, 5});
+    engine.Frame(0.02f);
+    return SignedAngle(Vec3::Forward(), Ik().Head()->Forward(), Vec3::Up());
+  };
+  road.direction = {};
+  riding.SetUpdateData(bike, road, road);  // no track that would move the target
+  EXPECT_GT(turnedTo(50), 30);
+  EXPECT_LT(turnedTo(-50), -30);
+  EXPECT_NEAR(turnedTo(170), turnedTo(-170), 3) << "it doesn't snap from side to side";
+}
+
 TEST(HairAnimationTest, HairStreamsOutAtSpeed) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   Object& bike = Object::Make("Bike");

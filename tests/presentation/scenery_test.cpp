@@ -4,6 +4,7 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/physics/collider.h"
 #include "game/presentation/bike/boost_feedback_driver.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/scenery/camera_effects.h"
@@ -239,6 +240,13 @@ TEST_F(SceneryTest, AnOrbitingCameraKeepsItsLimits) {
   EXPECT_NEAR(Distance(orbit.object().Position(), target.Position()), 3.5f, 0.05f);
   EXPECT_NEAR(Dot(orbit.object().Forward(), (target.Position() - orbit.object().Position()).Normalized()), 1,
               0.001f);
+
+  Object& wall = Object::Make("Wall");
+  wall.Add<BoxCollider>().size = {10, 10, 10};
+  Object& eye = orbit.object();
+  wall.SetPose(eye.Position() - eye.Forward() * 4, eye.Rotation());
+  Run(0.5f);
+  EXPECT_NEAR(Distance(eye.Position(), target.Position()), 2.5f, 0.05f) << "stays before the wall";
 }
 
 }  // namespace

@@ -161,8 +161,11 @@ void Dresser::Corner(const PlanZone& zone) {
     Put(right ? "arrow-right" : "arrow-left", along(share), outside * 2.1f, kSceneryDetails, outside * 25,
         1.1f);
   for (float share : {0.66f, 0.74f, 0.82f}) Put("feather", along(share), outside * 3);
-  for (int bale = -4; bale <= 4; ++bale)
-    Put("bale", zone.apex + 2.2f * static_cast<float>(bale), -outside * 1.1f, 2);
+  for (int bale = -4; bale <= 4; ++bale) {
+    float x = zone.apex + 2.2f * static_cast<float>(bale);
+    Put("bale", x, -outside * 1.1f, 2);
+    scenery_.Claim(At(x, -outside * 1.5f).position, 2);  // no fence runs through them
+  }
   for (float x = zone.start; x < zone.end; x += 4) scenery_.Claim(At(x, outside * 2).position, 2.6f);
 }
 

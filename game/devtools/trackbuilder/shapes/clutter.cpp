@@ -29,11 +29,14 @@ Shape Container(Dice& dice, int detail) {
   const Color colors[] = {Rgb(0xB8472F), Rgb(0x2F6A86), Rgb(0xD69A3A), Rgb(0x4E7A58), Rgb(0x8C8F92)};
   Color color = dice.Pick(colors);
   Shape box = Shape::Box({6, 2.6f, 2.4f}, color);
-  if (detail == 0)  // ribs
-    for (int i = 0; i < 9; ++i)
-      for (float side : {-1.0f, 1.0f})
-        box.Append(Shape::Trunk(0.1f, 0.1f, 2.4f, 3, Shade(color, 0.8f)),
-                   {-2.6f + 0.65f * static_cast<float>(i), 0.1f, side * 1.2f});
+  if (detail > 0) return box;
+  for (int i = 0; i < 11; ++i) {  // the hollows of its corrugated walls
+    float left = -2.7f + 0.5f * static_cast<float>(i), right = left + 0.22f;
+    for (float z : {-1.21f, 1.21f}) {
+      if (z > 0) std::swap(left, right);
+      box.Quad({left, 0.15f, z}, {left, 2.45f, z}, {right, 2.45f, z}, {right, 0.15f, z}, Shade(color, 0.66f));
+    }
+  }
   return box;
 }
 

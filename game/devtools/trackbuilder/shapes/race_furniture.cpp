@@ -122,11 +122,23 @@ Shape Tent(Dice& dice, int detail) {
   return tent;
 }
 
-Shape Bale(Dice& dice, int) {
-  Shape bale;
-  bale.Append(Shape::Box({0.55f, 0.65f, 1.1f}, Shade(Rgb(0xE6C468), dice(0.88f, 1.05f))), {0, -0.15f, 0},
-              dice(-9, 9));
-  return bale;
+// Of straw, tied twice.
+Shape Bale(Dice& dice, int detail) {
+  Shape bale = Shape::Box({0.55f, 0.65f, 1.1f}, Shade(Rgb(0xE6C468), dice(0.88f, 1.05f)));
+  for (float z : {-0.3f, 0.3f}) {
+    if (detail > 0) break;
+    constexpr Color kTwine = Rgb(0x8A6A34);
+    constexpr float kSide = 0.285f, kTop = 0.66f, kHalf = 0.025f;
+    bale.Quad({-kSide, kTop, z - kHalf}, {-kSide, kTop, z + kHalf}, {kSide, kTop, z + kHalf},
+              {kSide, kTop, z - kHalf}, kTwine);
+    for (float x : {-kSide, kSide}) {
+      float near = x < 0 ? z + kHalf : z - kHalf, far = x < 0 ? z - kHalf : z + kHalf;
+      bale.Quad({x, 0, near}, {x, kTop, near}, {x, kTop, far}, {x, 0, far}, kTwine);
+    }
+  }
+  Shape laid;
+  laid.Append(bale, {0, -0.15f, 0}, dice(-9, 9));
+  return laid;
 }
 
 Shape Person(Dice& dice, int detail) {
