@@ -13,8 +13,8 @@ vec2 Slope(vec2 at) {
 #ifdef RIVER_VARIANT
   at.x -= _Time * 1.2;
 #endif
-  vec2 slope = texture(_Ripples, at * 0.11 + _Time * vec2(0.02, 0.027)).rg;
-  return slope + texture(_Ripples, at.yx * 0.19 - _Time * vec2(0.031, 0.012)).gr - 1.0;
+  vec2 slope = texture(_Ripples, at * 0.17 + _Time * vec2(0.031, 0.042)).rg;
+  return slope + texture(_Ripples, at.yx * 0.41 - _Time * vec2(0.067, 0.026)).gr - 1.0;
 }
 
 void main() {
@@ -32,7 +32,7 @@ void main() {
   vec3 around = SkyColor(mirrored);
 #endif
   float turned = 1.0 - max(dot(up, toEye), 0.0);
-  vec3 seen = mix(paint.rgb, around, 0.15 + 0.75 * turned * turned * turned);
+  vec3 seen = mix(paint.rgb, around, 0.2 + 0.7 * turned * turned * turned) * (1.0 + 1.6 * slope.x);
 #ifdef USE_SPECULAR
   seen += _SunColor.rgb * smoothstep(0.992, 0.999, dot(mirrored, _SunDirection.xyz));
 #endif
