@@ -1,14 +1,15 @@
 // Pictures from behind a rider in a race against three ghosts, without the interface.
 //   race_looks FOLDER LEVEL WEATHER QUALITY PLACE...
 // A place is metres along the track, or before the goal when it is negative; "start" before the first touch,
-// "trails" for one picture of each trail effect, "fall" for a fall into the next gap. The last weather of
-// every landscape is its night.
+// "podium" after the race, "trails" for one picture of each trail effect, "fall" for a fall into the next
+// gap. The last weather of every landscape is its night.
 #include <cstdio>
 #include <cstdlib>
 
 #include "engine/math/numbers.h"
 #include "game/foundation/graphics_detail.h"
 #include "game/presentation/bike/bike_visualization.h"
+#include "game/presentation/weather/studio_lights.h"
 #include "game/presentation/weather/weather.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/track/track_root.h"
@@ -42,6 +43,10 @@ class Photographer {
   void WaitForStart() {
     RideUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; });
     RideUntil([until = Time::now + 0.5] { return Time::now > until; });
+  }
+  void WaitForPodium() {
+    RideUntil(StudioLights::AlreadyEnabled);
+    RideUntil([until = Time::now + 3] { return Time::now > until; });
   }
   void RideTo(float metres) {
     if (metres < 0) {
@@ -111,6 +116,8 @@ int Run(int argc, char** argv) {
     }
     if (std::string_view(argv[i]) == "start")
       photographer.WaitForStart();
+    else if (std::string_view(argv[i]) == "podium")
+      photographer.WaitForPodium();
     else
       photographer.RideTo(std::strtof(argv[i], nullptr));
     photographer.Take(file);

@@ -28,21 +28,25 @@ void TrackEditor::Reset() {
 }
 
 Object* TrackEditor::FindTrackRootObject() {
-  std::vector<Object*> roots;
+  std::vector<Object*> levels, roots;
   // A generated level is switched off until somebody wants to ride it.
-  auto holdsLevel = [](auto& self, const Object& object) -> bool {
-    return object.tag == GAMEOBJECT_LEVEL_TAG ||
-           std::ranges::any_of(object.Children(), [&](const Object* child) { return self(self, *child); });
+  auto gather = [&](auto& self, Object& object) -> void {
+    if (object.tag == GAMEOBJECT_LEVEL_TAG) levels.push_back(&object);
+    for (Object* child : object.Children()) self(self, *child);
   };
-  for (Object* root : Scenes::AllRoots())
-    if (holdsLevel(holdsLevel, *root)) roots.push_back(root);
-  if (roots.empty()) Log::Info("TrackEditor", "No existing level root object found.");
+  for (Object* root : Scenes::AllRoots()) {
+    size_t before = levels.size();
+    gather(gather, *root);
+    if (levels.size() > before) roots.push_back(root);
+  }
+  if (levels.empty()) Log::Info("TrackEditor", "No existing level root object found.");
+  if (levels.size() <= 1) return levels.empty() ? nullptr : levels.front();
   if (roots.size() > 1)
     Log::Warning(
         "TrackEditor",
         "More than one track root object found in scene. Ensure that there is only one unique track root "
         "object.");
-  return roots.empty() ? nullptr : roots.front();
+  return roots.front();
 }
 
 }  // namespace game

@@ -8,7 +8,6 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/presentation/podium/podium_animation_driver.h"
-#include "game/presentation/weather/weather.h"
 #include "game/race/camera/game_camera.h"
 
 namespace game {
@@ -63,7 +62,6 @@ void ResultPodium::Show() {
   }
   if (floodlights) {
     floodlights->lightSourceAzimuth = object().Rotation().EulerAngles().y + sunAzimuth;
-    floodlights->reflectionProbe = Weather::ReflectionProbe();
     floodlights->Enable();
   }
   task_Celebrate();

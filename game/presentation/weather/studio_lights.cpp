@@ -58,7 +58,7 @@ void Weather::SetStudioLights(const StudioLights& lights) {
     sun->object().SetRotation(
         Quat::Euler(std::clamp(lights.lightSourceAltitude, 0.0f, 90.0f), lights.lightSourceAzimuth, 0));
   }
-  SetReflectionProbe(lights.reflectionProbe);
+  if (lights.reflectionProbe) SetReflectionProbe(lights.reflectionProbe);
   ShaderGlobals::Set("_AmbientLightAmount", lights.ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", lights.environmentLightIntensity);
   ShaderGlobals::Set("_FogColor", Color{0, 0, 0, 0});

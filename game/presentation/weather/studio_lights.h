@@ -18,7 +18,7 @@ class StudioLights : public Component {
   float ambientLightIntensity = 1, environmentLightIntensity = 1;
   Asset<Texture> colorCorrectionLut;
   float colorCorrectionStrength = 0;
-  std::shared_ptr<Texture> reflectionProbe;
+  std::shared_ptr<Texture> reflectionProbe;  // null: what the scene mirrors
 
   void Enable() const;
   void Disable() const;
