@@ -113,6 +113,11 @@ void TutorialButton::UnHighlight_Internal() {
   if (hidden) hidden();
 }
 
+bool TutorialButton::CanBePressed() const {
+  const auto* control = object().Find<Selectable>();
+  return control ? control->IsInteractable() : object().IsActive();
+}
+
 void TutorialButton::Begin() {
   isHighlighted_ = true;
   if (fakeButton) ToggleButtonComponents(true);

@@ -40,6 +40,7 @@ class TutorialButton : public Component {
   void LateInit(std::string newId, bool duplicate);
   void ButtonTip(Object* tip) { buttonTip_ = tip; }  // hidden when the highlight ends
   bool IsHighlighted() const { return isHighlighted_; }
+  bool CanBePressed() const;  // it is there, and not switched off or locked
   // In window pixels.
   Vec2 AlignmentPoint() const;
   Rect OnScreen() const;

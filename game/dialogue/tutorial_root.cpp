@@ -17,7 +17,7 @@ namespace {
 
 using Step = TutorialStep::Type;
 
-constexpr float kPatience = 5;  // seconds for a highlighted button to show itself
+constexpr float kPatience = 5;  // seconds for a highlighted button to appear and be of use
 
 // False when it failed. The sequence goes on all the same: it may have blocked the screen.
 bool Try(const TutorialStep::Action& callback) {
@@ -198,10 +198,11 @@ void TutorialRoot::OnLateFrame() {
   if (highlighted_) {
     if (buttonTip.root->activeSelf())
       buttonTip.PointAt(highlighted_->AlignmentPoint(), highlighted_->OnScreen(), tipSide_);
-    unseenFor_ = waitsForPress_ && !highlighted_->IsActive() ? unseenFor_ + Time::unscaledDelta : 0;
-    if (unseenFor_ < kPatience) return;
-    unseenFor_ = 0;
-    Log::Warning("TutorialRoot", "The button \"" + highlighted_->id + "\" stays hidden; the next step runs.");
+    deadFor_ = waitsForPress_ && !highlighted_->CanBePressed() ? deadFor_ + Time::unscaledDelta : 0;
+    if (deadFor_ < kPatience) return;
+    deadFor_ = 0;
+    Log::Warning("TutorialRoot",
+                 "The button \"" + highlighted_->id + "\" can't be pressed; the next step runs.");
     TutorialButton::UnHighlight(highlighted_->id);
   } else if (std::exchange(waitsForPress_, false)) {
     buttonTip.root->SetActive(false);

@@ -78,7 +78,7 @@ class TutorialRoot : public Component, public ActionTarget, public IAndroidBackB
   Ref<TutorialButton> highlighted_;
   TooltipSide tipSide_ = TooltipSide::Undefined;
   bool waitsForPress_ = false;
-  float unseenFor_ = 0;  // real seconds for which the button that it waits for has been switched off
+  float deadFor_ = 0;  // real seconds for which the button that it waits for can't have been pressed
 };
 
 }  // namespace game

@@ -119,6 +119,32 @@ TEST_F(Highlights, AHiddenButtonIsWaitedForButNotForEver) {
   ExpectNothingLeft();
 }
 
+TEST_F(Highlights, NorIsADisabledOneWaitedForForEver) {
+  Button& button = player.Get<Button>("Buy");
+  Object& locked = kiosk.object();
+  std::function<void(bool)> ways[] = {[&](bool on) { button.interactable = on; },
+                                      [&](bool on) { button.SetEnabled(on); },
+                                      [&](bool on) {
+                                        marked->doNotMove = true;
+                                        if (!locked.Find<CanvasGroup>()) locked.Add<CanvasGroup>();
+                                        locked.Find<CanvasGroup>()->interactable = on;
+                                      }};
+  for (const auto& allow : ways) {
+    diary.clear();
+    allow(false);
+    runner.ExecuteSequence({Point(), Call("passed over")});
+    Wait(4);
+    allow(true);
+    Wait(4);
+    EXPECT_EQ(diary, "");
+    allow(false);
+    Wait(6);
+    EXPECT_EQ(diary, "hidden passed over ");
+    ExpectNothingLeft();
+    allow(true);
+  }
+}
+
 TEST_F(Highlights, TheSameButtonTwiceFindsItsWayHome) {
   runner.ExecuteSequence({Point("BUY", false), Point(), Point(), Call("end")});
   player.Press("Buy");
