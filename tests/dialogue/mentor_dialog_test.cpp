@@ -84,6 +84,20 @@ TEST_F(Dialogue, TheSpeakerStandsOnHisSide) {
   EXPECT_FALSE(player.Exists("Bubble"));
 }
 
+TEST_F(Dialogue, ALongLineShrinksAndLeavesRoomForItsSpeaker) {
+  const float head = 300;  // of the portrait
+  std::string latin, japanese;
+  while (latin.size() < 1000) latin += "Dust and more dust. ";
+  while (japanese.size() < 3000) japanese += "砂ぼこりの中を走れ。";
+  for (const std::string& text : {latin, japanese}) {
+    Say(Layout::Continue, Side::Left, text);
+    EXPECT_LE(PlaceOf("PortraitLeft").y + head, 854);
+    EXPECT_TRUE(dialog.textPrompter->TextComponent().Fits());
+    Say(Layout::Continue, Side::BottomLeft, text);
+    EXPECT_TRUE(dialog.textPrompterSmall->TextComponent().Fits());
+  }
+}
+
 TEST_F(Dialogue, AQuestionGoesWithItsLine) {
   Say(Layout::YesNo, Side::Left, "Hi", "Again?");
   EXPECT_EQ(player.TextOf("Question"), "Again?");
