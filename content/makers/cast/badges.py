@@ -152,12 +152,12 @@ class Badge:
         other.color, other.alpha = self.color.copy(), self.alpha.copy()
         return other
 
-    def keep(self, name, glow=""):
+    def keep(self, name, glow="", folder="pictures/leagues/"):
         if glow:
             halo = np.minimum(comic.blurred(self.alpha, 11) * 1.5, 1) * smooth(1, 0.9, np.maximum(np.abs(self.x), np.abs(self.y))) * (1 - self.alpha)
             self.color += np.float32(rgb(glow)) * halo[..., None]
             self.alpha += halo
-        comic.keep(comic.picture(self.color / np.maximum(self.alpha, 1e-4)[..., None], self.alpha), 256, "pictures/leagues/" + name)
+        comic.keep(comic.picture(self.color / np.maximum(self.alpha, 1e-4)[..., None], self.alpha), 256, folder + name)
 
 
 def ornaments(badge, league):
