@@ -104,6 +104,7 @@ void MaterialGpu::FindConstants(Variant& variant, const Ogre::GpuProgramPtr& pro
       {"world", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX},
       {"viewProjection", Ogre::GpuProgramParameters::ACT_VIEWPROJ_MATRIX},
       {"view", Ogre::GpuProgramParameters::ACT_VIEW_MATRIX},
+      {"viewportSize", Ogre::GpuProgramParameters::ACT_VIEWPORT_SIZE},
       {"bones", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4},
   };
   for (const auto& [name, definition] : program->getConstantDefinitions().map) {

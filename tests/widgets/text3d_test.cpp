@@ -42,7 +42,23 @@ TEST_F(Letters, StandInARowAroundTheirMiddle) {
               testing::Pointwise(testing::FloatNear(1e-4f), {0.0f, g, g + o + 0.3f, g + o + 0.3f + i}));
   Bounds drawn = text.SharedMesh()->bounds;
   EXPECT_LT(Distance(drawn.Center(), {0, 0.075f, 0}), 0.08f);
-  EXPECT_EQ(text.PartCount(), 2);
+}
+
+TEST_F(Letters, HaveSoftEdgesAllAround) {
+  text.SetText("Go");
+  const Mesh& mesh = *text.SharedMesh();
+  for (auto [solid, edges] : {std::pair{0, 2}, {1, 3}}) {
+    Bounds inner, outer;
+    for (uint32_t index : mesh.parts[size_t(solid)].indices) inner.Add(mesh.positions[index]);
+    for (uint32_t index : mesh.parts[size_t(edges)].indices)
+      outer.Add(mesh.positions[index] + mesh.normals[index] * (mesh.colors[index].a > 0 ? 0.0f : 0.1f));
+    EXPECT_NEAR(outer.Size().x - inner.Size().x, 0.2f, 0.02f);
+    EXPECT_NEAR(outer.Size().z - inner.Size().z, 0.2f, 0.02f);
+    EXPECT_LE(outer.max.y, inner.max.y + 0.001f);
+  }
+  text.disableOutline = true;
+  text.SetText("Go!");
+  EXPECT_TRUE(text.SharedMesh()->parts[1].indices.empty() && text.SharedMesh()->parts[3].indices.empty());
 }
 
 TEST_F(Letters, ThickAndFlatOnesKeepToTheirBox) {

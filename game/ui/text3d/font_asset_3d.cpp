@@ -9,6 +9,7 @@
 #include "engine/ui/rich_text.h"
 #include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
+#include "game/ui/text3d/letter_edges.h"
 
 namespace game {
 
@@ -38,7 +39,8 @@ void FontAsset3D::UpdateFont() {
     if (std::shared_ptr<const Model> model = Model::Load(path))
       for (const Model::Node& node : model->nodes)
         if (!node.meshes.empty())
-          modelled[node.name] = {node.meshes[0], node.rotation, node.scale, kerning.Get(node.name)};
+          modelled[node.name] = {WithSoftEdges(*node.meshes[0]), node.rotation, node.scale,
+                                 kerning.Get(node.name)};
 
   characters = {{U' ', {}}};
   for (std::string_view rest = glyphs; !rest.empty();) {

@@ -11,7 +11,8 @@
 
 namespace game {
 
-// Letters as meshes: part 0 is the face, part 1 the outline. Read from content/models/Letters/NAME.json.
+// Letters as meshes: part 0 is the face, part 1 the outline, parts 2 and 3 are their soft edges. Read from
+// content/models/Letters/NAME.json.
 struct FontAsset3D {
   struct CharItem {
     std::shared_ptr<engine::Mesh> mesh;  // none for the space

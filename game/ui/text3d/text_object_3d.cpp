@@ -114,11 +114,16 @@ void TextObject3D::JoinGlyphs() {
   for (const Glyph& glyph : glyphs_)
     mesh_->Append(*glyph.letter->mesh,
                   Mat4::Pose(glyph.localPosition, glyph.letter->rotation, glyph.localScale));
-  if (disableOutline) mesh_->parts.resize(1);
+  if (disableOutline)
+    for (size_t part : {1, 3}) mesh_->parts[part].indices.clear();
   mesh_->Changed();
   mesh_->keepBounds = true;  // drawn whole or not at all
-  materials = {primaryMaterial->Copy(), secondaryMaterial->Copy()};
-  materials[0]->Set("_Color", primaryMaterial->GetColor("_Color") * color);
+  Color face = primaryMaterial->GetColor("_Color") * color;
+  materials = {primaryMaterial->Copy(), secondaryMaterial->Copy(), Material::Make("LetterEdges"),
+               Material::Make("LetterEdges")};
+  materials[0]->Set("_Color", face);
+  materials[2]->Set("_Color", face);
+  materials[3]->Set("_Color", secondaryMaterial->GetColor("_Color"));
   shadows = castShadows ? ShadowCasting::On : ShadowCasting::Off;
   receiveShadows = false;
 }
