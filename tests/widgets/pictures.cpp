@@ -7,11 +7,13 @@
 
 #include "engine/render/screenshot.h"
 #include "engine/ui/font.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/test_driver.h"
 #include "engine/ui/text.h"
 #include "game/backend/game_answers.h"
 #include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
+#include "game/ui/popup_host.h"
 #include "game/ui/ui_answers.h"
 #include "game/widgets/lists/swipe_drawer.h"
 
@@ -67,9 +69,12 @@ int main(int count, char** arguments) {
     std::string kind = std::to_string(options.width) + "-" + language + (isLong ? "-long" : "");
     Screenshot::Save(folder / (name + "-" + kind + ".png"));
   };
-  auto touch = [](const std::string& name) {
+  auto touch = [&](const std::string& name) {
     PointerEvent event;
-    TestDriver::Get(name).Find<PointerClickHandler>()->OnPointerClick(event);
+    std::vector<Component*> components = TestDriver::Get(name).Components();
+    for (Component* component : components)
+      if (auto* handler = dynamic_cast<PointerClickHandler*>(component)) handler->OnPointerClick(event);
+    engine.Frame(0.1f);
   };
   Scenes::Load("Showcase");
   engine.Frame(0.1f);
@@ -83,8 +88,30 @@ int main(int count, char** arguments) {
   save("Riders");
   touch("Nobody");
   save("Nobody");
+  auto saveEnd = [&](const std::string& scroll, const std::string& name) {
+    TestDriver::Get<ScrollRect>(scroll).SetVerticalPosition(0);
+    save(name);
+  };
+  touch("CastTab");
+  saveEnd("CastList", "CastEnd");
+  touch("BasicsTab");
+  saveEnd("Pages/Basics", "BasicsEnd");
+  for (const char* above : {"Popup", "Busy", "Loading", "Error"}) {
+    touch("Show" + std::string(above));
+    save(above);
+    for (int frame = 0; frame < 25; ++frame) engine.Frame(0.1f);
+    PopupHost::CloseAll();
+  }
+  touch("NetworkError/Reload");
+  touch("CastTab");
+  touch("MENTOR_KELUNE");
+  for (int frame = 0; frame < 20; ++frame) engine.Frame(0.1f);
+  save("Dialogue");
+  touch("Continue");
+  save("Highlight");
   touch("ShopTab");
   save("Shop");
+  saveEnd("Pages/Shop", "ShopEnd");
   touch("Earn");
   save("Gains");
   return 0;

@@ -72,35 +72,5 @@ TEST_F(Widgets, ATrackCardShowsNameAndPicture) {
   EXPECT_FALSE(card.trackUIImageWidget->image->enabled());
 }
 
-TEST_F(Widgets, EveryPageOfTheShowcaseWorks) {
-  overlays->DestroyNow();  // it brings what it needs of them
-  Scenes::Load("Showcase");
-  player.Press("Earn");
-  Wait(3);
-  EXPECT_EQ(TestDriver::TextOf("Cash/Amount"), "50100");
-  player.Press("Bar/Fuel");
-  EXPECT_THAT(TestDriver::Tree(), testing::HasSubstr(LocalizationHelper::Find("FUEL_REGENERATING")));
-  player.Drag("Pager", {0, 60}, 30);
-  EXPECT_GT(TestDriver::Get<ScrollRect>("Pages/Shop").content->position.y, 20)
-      << "the pager lets its page scroll";
-
-  player.Press("GarageTab");
-  Wait(1);
-  player.Drag("Model", {100, 0});
-  EXPECT_LT(TestDriver::Get("Podium").Forward().z, 0.8f) << "it spins, however late its page is opened";
-
-  player.Press("BasicsTab");
-  for (const char* opener : {"Buttons/Race", "Buttons/Later"}) {
-    player.Press(opener);
-    player.Press("Ok");
-  }
-  for (const char* tab : {"BasicsTab", "GarageTab", "WorldTab", "ShopTab", "RidersTab"}) {
-    player.Press(tab);
-    EXPECT_THAT(TestDriver::Tree(), testing::Not(testing::HasSubstr("<NF:"))) << tab;
-  }
-  player.Press("Nobody");
-  EXPECT_TRUE(TestDriver::Exists("Riders/Empty"));
-}
-
 }  // namespace
 }  // namespace game

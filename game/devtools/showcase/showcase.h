@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
@@ -15,7 +16,7 @@ class Showcase : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(Showcase)
   ACTIONS(OnClick_Earn, OnClick_Spend, OnClick_Everybody, OnClick_Few, OnClick_Nobody, OnClick_Ask,
-          OnClick_Links)
+          OnClick_Links, OnClick_Popup, OnClick_Busy, OnClick_Loading, OnClick_Fade, OnClick_Error)
   void OnCreated() override;
   void OnStarted() override;
   void OnDestroyed() override;
@@ -27,6 +28,12 @@ class Showcase : public engine::Component, public engine::ActionTarget {
   void OnClick_Nobody() { ShowRiders(0); }
   void OnClick_Ask();
   void OnClick_Links();
+  // What lies above every scene. Those without a button of their own go by themselves.
+  void OnClick_Popup();
+  void OnClick_Busy() { task_Busy(); }
+  void OnClick_Loading() { task_Loading(); }
+  void OnClick_Fade();
+  void OnClick_Error();
 
  private:
   template <class T>
@@ -35,6 +42,9 @@ class Showcase : public engine::Component, public engine::ActionTarget {
   void ShowRiders(int count);
   void ShowPlayer();
   void ShowTimesAndPictures();
+  void LetTheCastTalk();
+  engine::Routine task_Busy();
+  engine::Routine task_Loading();
 
   PlayerData record_;
   DataContext contextBefore_;

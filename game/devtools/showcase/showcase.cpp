@@ -1,14 +1,23 @@
-#include "game/widgets/showcase.h"
+#include "game/devtools/showcase/showcase.h"
 
 #include "engine/core/resources.h"
 #include "engine/ui/theme.h"
+#include "game/backend/url_cache.h"
 #include "game/data/data_manager.h"
+#include "game/data/npc_databases.h"
 #include "game/data/tables.h"
+#include "game/dialogue/tutorial_root.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/back_button_bar.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/loading_screen.h"
 #include "game/ui/message_box.h"
+#include "game/ui/network_error_popup.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
 #include "game/ui/ui_bank.h"
 #include "game/widgets/counters/price_view.h"
 #include "game/widgets/counters/timer_view.h"
@@ -26,6 +35,8 @@ COMPONENT(Showcase);
 COMPONENT(ShowcaseShelf);
 
 namespace {
+
+constexpr float kGlance = 2;  // seconds
 
 std::string Say(const char* key) { return LocalizationHelper::Find(key); }
 
@@ -54,7 +65,7 @@ void FillRow(Object& row, int index) {
   text("Score").text = std::to_string(30000 - 3 * index);
   row.Descendant("Own")->SetActive(index == 4);
   PlayerIcon icon = IconOf(size_t(index));
-  row.FindInChildren<PlayerIconWidget>(true)->SetContent(&icon, index % 6 == 1 ? "REP_GOLD" : "");
+  row.FindInChildren<PlayerIconWidget>(true)->SetContent(&icon, index % 6 == 1 ? "SEASON_BADGE_SILVER" : "");
 }
 
 }  // namespace
@@ -70,7 +81,12 @@ void Showcase::OnCreated() {
   context.player = &record_;
   context.now = nullptr;
   loadedBefore_ = std::exchange(BootState::allLoaded, true);
+  for (std::string_view type : Tables::AssetTypes())
+    if (auto table = Resources::ReadText("tables/" + std::string(type) + ".json"))
+      context.tables->Parse(type, *table);
+  record_.playerName = "Dusty Pat";
   record_.icon = IconOf(0);
+  record_.reputationTrack.playerReputation = 340;
   record_.fuel = {.capacity = 10, .epoch = context.Now() - 7 * 900 - 500, .timeOne = 900};
   record_.SetCurrency("TOKEN_STORE_CURRENCY", 45);
   Change(48250, 310);
@@ -87,6 +103,7 @@ void Showcase::OnStarted() {
   OnClick_Everybody();
   ShowPlayer();
   ShowTimesAndPictures();
+  LetTheCastTalk();
   Get<PriceView>("StorePrice").SetContent("", "4,99 €", Theme::ColorOf("TEXT"), false);
   Flags::SetFlag(Flags::NewBikesAvailable, 1, true);
   AttentionMarker::RefreshMarkers();
@@ -114,13 +131,53 @@ void Showcase::OnClick_Links() {
   box.Show();
 }
 
+void Showcase::OnClick_Popup() { PopupHost::ShowPopup("HowToPlayPopup"); }
+
+Routine Showcase::task_Busy() {
+  BusyScope busy;
+  co_await RealSeconds(kGlance);
+}
+
+Routine Showcase::task_Loading() {
+  LoadingScreen::Instance()->Show(LoadingSource::Debug, true);
+  co_await RealSeconds(kGlance);
+  LoadingScreen::Instance()->Hide();
+}
+
+void Showcase::OnClick_Fade() { FullScreenFader::CrossfadeBlack(); }
+
+void Showcase::OnClick_Error() {
+  NetworkErrorPopup::SetContent(Say("NETWORK_ERROR_HEADER"), Say("NETWORK_ERROR_NO_INTERNET"), false);
+  NetworkErrorPopup::Show();
+}
+
+// Each says a line when his portraits are touched, and points at a tab.
+void Showcase::LetTheCastTalk() {
+  auto side = TooltipSide::Left;
+  for (const DataEntry* entry : DataManager::NPCCharacterDatabase().Data()) {
+    NPCCharacter character = NPCCharacter::FindCharacter(entry->id);
+    Object* portraits = object().Descendant(character.characterKey);
+    if (!portraits) continue;
+    portraits->Find<Button>()->clicked.Add(*this, [character, side] {
+      TutorialRoot::Instance()->ExecuteSequence(
+          {TutorialStep::CreateCharacterDialog(side, character, Say("BIKE_REPUTATION_DESCRIPTION")),
+           TutorialStep::CreateButtonHighlight(
+               "SHOP", TutorialStep::ButtonTip::Create(Say("HOW_TO_PLAY_AIR")), side)});
+    });
+    side = side == TooltipSide::Left ? TooltipSide::Right : TooltipSide::Left;
+  }
+}
+
 void Showcase::ShowRiders(int count) { Get<LongList>("Riders").Show(count, &FillRow); }
 
 void Showcase::ShowPlayer() {
-  Get<PlayerIconWidget>("Me").SetContent(&record_.icon, "REP_GOLD");
+  Get<PlayerIconWidget>("Me").SetContent(&record_.icon, "SEASON_BADGE_GOLD");
   Get<PlayerLeagueWidget>("League").ShowLeague("CHAMPION_2");
   Get<PlayerBadgesWidget>("PlayerBadges")
-      .SetContent({{.badgeId = "A", .claimed = true}, {.badgeId = "A", .claimed = true}, {.badgeId = "B"}},
+      .SetContent({{.badgeId = "SEASON_BADGE_GOLD", .claimed = true},
+                   {.badgeId = "SEASON_BADGE_BRONZE", .claimed = true},
+                   {.badgeId = "SEASON_BADGE_GOLD", .claimed = true},
+                   {.badgeId = "SEASON_BADGE_SILVER"}},
                   true);
 }
 
@@ -128,9 +185,11 @@ void Showcase::ShowTimesAndPictures() {
   DataContext& context = DataContext::Current();
   Get<TimerView>("Days").SetTime(context.Now() + 2 * 86400 + 5 * 3600);
   Get<TimerView>("Minutes").SetTime(context.Now() + 4 * 60 + 30);
-  if (!context.tables->levels.Loaded())
-    context.tables->Parse("levels", Resources::ReadText("tables/levels.json").value_or(""));
   Get<TrackNameAndImageWidget>("TrackCard").SetContent("TRACK_DESERT_HIGH_3");
+  // As if it had been downloaded before.
+  const std::string address = "https://example.org/banner";
+  URLCache::Add(address, Resources::ReadText("pictures/levels/TRACK_CITY_HIGH_1.png").value_or(""));
+  Get<WebImage>("Loaded").DownloadImage(address);
   Get<WebImage>("Missing").DownloadImage("");
 }
 
