@@ -19,6 +19,20 @@ std::vector<Canvas*>& Registered() {
   return canvases;
 }
 
+Canvas& Outermost(const Object& object) {
+  Canvas* outermost = nullptr;
+  for (const Object* above = &object; above; above = above->Parent())
+    if (Canvas* canvas = above->Find<Canvas>()) outermost = canvas;
+  return *outermost;
+}
+
+// Also while it is switched off: what it saw last is still there, as a still picture behind a dialog.
+const Camera* LatestMainCamera() {
+  static Ref<Camera> latest;
+  if (Camera* main = Camera::Main()) latest = main;
+  return latest.Get();
+}
+
 float WindowScale() {
   Vec2 window = Screen::Size();
   return std::max(0.01f, std::min(window.x / Canvas::kReference.x, window.y / Canvas::kReference.y));
@@ -35,14 +49,12 @@ void Canvas::OnCreated() { UiRect::Of(object()).Settle(); }
 
 Canvas* Canvas::Of(const Object& object) { return object.FindInParents<Canvas>(); }
 
-Canvas& Canvas::Root() {
-  Canvas* root = this;
-  for (Object* above = object().Parent(); above; above = above->Parent())
-    if (Canvas* canvas = above->Find<Canvas>()) root = canvas;
-  return *root;
-}
+Canvas& Canvas::Root() { return Outermost(object()); }
 
-float Canvas::Scale() const { return inWorld ? worldScale_ : WindowScale(); }
+float Canvas::Scale() const {
+  const Canvas& root = Outermost(object());
+  return root.inWorld ? root.worldScale_ : WindowScale();
+}
 
 int Canvas::Depth() const {
   constexpr int kOrdersInALayer = 1 << 16;
@@ -63,7 +75,7 @@ void Canvas::FitWindow() {
 }
 
 void Canvas::FollowParent() {
-  const Camera* eye = camera ? camera.Get() : Camera::Main();
+  const Camera* eye = camera ? camera.Get() : LatestMainCamera();
   const Object* parent = object().Parent();
   distance_ = 0;
   if (!eye || !parent) return;

@@ -27,6 +27,7 @@ struct Press {
   double movedAt = 0;  // real seconds
 };
 std::vector<Press> presses;
+int64_t lastClick = -1;  // the frame of it
 
 template <class Handler>
 Object* HandlerFrom(Object* object) {
@@ -144,8 +145,10 @@ void End(int id, bool canceled) {
   Ref<Object> released = under ? HandlerFrom<PointerClickHandler>(under) : nullptr;
   Send(press.down.Get(), &PointerUpHandler::OnPointerUp, press.event);
   if (press.event.dragging) Send(press.drag.Get(), &DragHandler::OnEndDrag, press.event);
-  if (!canceled && press.click && released == press.click)
-    Send(press.click.Get(), &PointerClickHandler::OnPointerClick, press.event);
+  // Another finger of the same frame may have changed what stands here; its picture comes with the next one.
+  if (canceled || !press.click || !(released == press.click) || lastClick == Time::frame) return;
+  lastClick = Time::frame;
+  Send(press.click.Get(), &PointerClickHandler::OnPointerClick, press.event);
 }
 
 }  // namespace

@@ -89,6 +89,7 @@ class UiSystem : public System {
     bool arranged = false;  // its parent has a layout
     Rect clip;
     size_t stack = 0;
+    float nearness = 0;
   };
   void Look();  // visits every screen; `layoutLook_` and `look_` tell whether anything changed
   void Visit(Object& object, const Above& above, bool root);
@@ -134,6 +135,7 @@ void UiSystem::Look() {
     if (canvas->inWorld && canvas->Distance() <= 0) continue;
     Above above;
     above.clip = {0, 0, window.x, window.y};
+    above.nearness = -canvas->Distance();
     Visit(canvas->object(), above, true);
   }
 }
@@ -148,8 +150,7 @@ void UiSystem::Visit(Object& object, const Above& above, bool root) {
       if (stackCount_ == stacks_.size()) stacks_.emplace_back();
       Stack& stack = stacks_[stackCount_];
       const Canvas& canvas = *parts.canvas;
-      stack = {canvas.Depth(), canvas.abovePeers, -canvas.Distance(), int(stackCount_),
-               std::move(stack.shown)};
+      stack = {canvas.Depth(), canvas.abovePeers, above.nearness, int(stackCount_), std::move(stack.shown)};
       stack.shown.clear();
       look_.Add(uint64_t(uint32_t(stack.depth)) << 1 | stack.abovePeers).Add(stack.nearness);
       state.stack = stackCount_++;

@@ -321,5 +321,26 @@ TEST_F(Screens, TheWholeReferenceFitsEveryWindow) {
   }
 }
 
+// The first click may close the page that the second button stands on, or cover it.
+TEST_F(Screens, OfSeveralFingersAtOnceOnlyOneClicks) {
+  std::string clicked;
+  Vec2 places[2];
+  for (int i : {0, 1}) {
+    UiRect& rect = Add(i ? "Right" : "Left", screen, {100, 60});
+    rect.position = {i ? 100.0f : -100.0f, 0};
+    rect.object().Add<Image>();
+    rect.object().Add<Button>().clicked.Add([&clicked, i] { clicked += i ? "right " : "left "; });
+    places[i] = {240 + rect.position.x, 427};
+  }
+  player.Step();
+  for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+    for (int finger : {0, 1}) Input::InjectTouch(finger, phase, places[finger]);
+    player.Step();
+  }
+  EXPECT_EQ(clicked, "left ");
+  Tap(places[1]);
+  EXPECT_EQ(clicked, "left right ");
+}
+
 }  // namespace
 }  // namespace engine

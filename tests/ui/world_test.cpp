@@ -71,6 +71,34 @@ TEST_F(Screens, NearPlatesCoverFarOnesAndScreensCoverBoth) {
   EXPECT_EQ(Ui::Topmost({240, 427}).object->name, "Screen");
 }
 
+TEST_F(Screens, APartThatIsRaisedStaysOnItsPlate) {
+  MakeCamera();
+  MakePlate("Near", {0, 0, 0});
+  Canvas& far = MakePlate("Far", {0, 0, 5});
+  far.metresPerUnit = 0.02f;
+  Object& raised = Object::Make("Raised", &far.object());
+  raised.Add<Canvas>().overrideSorting = true;
+  raised.Add<Image>();
+  player.Step();
+  EXPECT_EQ(Ui::Topmost({240, 427}).object->name, "Near");
+  EXPECT_EQ(raised.Find<Canvas>()->Scale(), far.Scale());
+  EXPECT_NEAR(UiRect::Of(raised).OnScreen().width, 100 * far.Scale(), 0.1f);
+}
+
+TEST_F(Screens, APlateStaysWhereItWasWhenItsCameraIsSwitchedOff) {
+  Camera& camera = MakeCamera();
+  UiRect& plate = UiRect::Of(MakePlate("Plate", {1, 2, 0}).object());
+  player.Step();
+  Rect place = plate.OnScreen();
+  camera.SetEnabled(false);
+  player.Step();
+  EXPECT_EQ(Ui::LastFrame().elements, 1);
+  EXPECT_EQ(plate.OnScreen().Center(), place.Center());
+  camera.object().DestroyNow();
+  player.Step();
+  EXPECT_EQ(Ui::LastFrame().elements, 0);
+}
+
 struct Clicks : Component, PointerClickHandler, ActionTarget {
   FIELDS(Clicks)
   ACTIONS(Count)
