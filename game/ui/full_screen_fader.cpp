@@ -17,7 +17,7 @@ void FullScreenFader::OnCreated() {
     if (mode != LoadMode::Single) return;
     StopRoutines();
     SetVisible(false);
-    fadeInProgress_ = cancel_ = pause_ = false;
+    fadeInProgress_ = pause_ = false;
   });
 }
 
@@ -68,7 +68,7 @@ void FullScreenFader::BlockRaycasts(bool block) {
 }
 
 void FullScreenFader::Cancel() {
-  if (instance_) instance_->cancel_ = true;
+  if (instance_) instance_->canceled_ = instance_->newest_;
 }
 
 void FullScreenFader::Pause() {
@@ -82,21 +82,26 @@ void FullScreenFader::Resume() {
   instance_->pause_ = false;
 }
 
+// A fade that begins while another runs takes the picture over; the callbacks of both are called.
 Routine FullScreenFader::task_ProcessFade(Mode mode, Color color, float duration, float predelay,
                                           Callback onMidPoint, Callback onComplete) {
   if (mode == Mode::Undefined || duration < 0.01f) {
     if (onComplete) onComplete();
     co_return;
   }
-  cancel_ = pause_ = false;
+  pause_ = false;
   fadeInProgress_ = true;
   image->SetEnabled(true);
   image->color = {0, 0, 0, 0};
   image->raycastTarget = blockRaycasts_;
-  auto canceled = [this] {
-    if (!cancel_) return false;
-    SetVisible(false);
-    fadeInProgress_ = cancel_ = pause_ = false;
+  int number = ++newest_;
+  auto isNewest = [this, number] { return number == newest_; };
+  auto canceled = [this, number, isNewest] {
+    if (number > canceled_) return false;
+    if (isNewest()) {
+      SetVisible(false);
+      fadeInProgress_ = pause_ = false;
+    }
     return true;
   };
 
@@ -127,19 +132,16 @@ Routine FullScreenFader::task_ProcessFade(Mode mode, Color color, float duration
       // Fully covered for a moment around the middle.
       alpha = Clamp01(1.1f * (part < 0.5f ? 2 * part : 2 - 2 * part));
     }
-    image->color = color.WithAlpha(alpha);
+    if (isNewest()) image->color = color.WithAlpha(alpha);
     co_await EndOfFrame();
     t += Time::unscaledDelta;
   }
-  fadeInProgress_ = false;
-  if (onComplete) onComplete();
-  // The callback may have begun the next fade.
-  if (fadeInProgress_) co_return;
-  if (mode == Mode::FadeIn) {
+  if (isNewest()) {
+    fadeInProgress_ = false;
     image->color = color;
-  } else {
-    SetVisible(false);
+    if (mode != Mode::FadeIn) SetVisible(false);
   }
+  if (onComplete) onComplete();
 }
 
 }  // namespace game

@@ -40,7 +40,8 @@ class FullScreenFader : public engine::Component {
   void SetVisible(bool visible);
 
   static inline FullScreenFader* instance_ = nullptr;
-  bool fadeInProgress_ = false, blockRaycasts_ = true, cancel_ = false, pause_ = false;
+  bool fadeInProgress_ = false, blockRaycasts_ = true, pause_ = false;
+  int newest_ = 0, canceled_ = 0;  // fades are numbered
 };
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/ui/loading_screen.h"
 
+#include <algorithm>
+
 #include "engine/core/engine.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
@@ -9,6 +11,13 @@
 namespace game {
 
 COMPONENT(LoadingScreen);
+
+namespace {
+
+// In real time: it also covers and reveals what stands still. The long frames of a load don't skip the fade.
+float FadeStep() { return std::min(Time::unscaledDelta, Time::maximumDelta); }
+
+}  // namespace
 
 void LoadingScreen::OnCreated() {
   if (instance_) return;
@@ -59,7 +68,7 @@ void LoadingScreen::SetAlpha(float alpha) { object().Find<CanvasGroup>()->alpha 
 Routine LoadingScreen::FadeIn() {
   state_ = State::FadingIn;
   SetAlpha(0);
-  for (float t = 0; t < fadeInDuration; t += Time::delta) {
+  for (float t = 0; t < fadeInDuration; t += FadeStep()) {
     SetAlpha(Clamp01(t / fadeInDuration));
     co_await EndOfFrame();
   }
@@ -69,7 +78,7 @@ Routine LoadingScreen::FadeIn() {
 
 Routine LoadingScreen::FadeOut() {
   SetAlpha(1);
-  for (float t = 0; t < fadeOutDuration; t += Time::delta) {
+  for (float t = 0; t < fadeOutDuration; t += FadeStep()) {
     SetAlpha(1 - Clamp01(t / fadeOutDuration));
     co_await EndOfFrame();
   }

@@ -4,7 +4,6 @@
 #include "game/audio/ui_sounds.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_calls.h"
-#include "game/ui/menu_header.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/screen_grab_bg.h"
@@ -35,37 +34,34 @@ void Page::OnStarted() {
 }
 
 void Page::Show() {
-  if (pageType == PageType::Popup) {
-    GrabScene();
-  } else {
-    ScreenGrabBg::Hide();
-  }
+  if (pageType == PageType::Popup) GrabScene();
   AndroidBackListener::RemoveListener(this);  // shown again, it is the first to hear the key again
+  PagesStack::Push(this);
+  PageManager::RevealTop();
+  UISounds::PlayUnlessPlayed(pageType == PageType::Popup ? AudioEnum::PopupOpen : AudioEnum::PageChange);
+  // Last: while a page fills itself it may open others, close itself, or fail.
   SetContentActive(true);
   PreparePage();
-  UISounds::PlayUnlessPlayed(pageType == PageType::Popup ? AudioEnum::PopupOpen : AudioEnum::PageChange);
-  MenuHeader::SetVisible(menuHeaderVisible);
-  PagesStack::Push(this);
-  UpdateMenuCameraVisibility();
 }
 
 // Dialogs stand on a still picture of the scene; where the scene is hidden they stand on what hides it.
 void Page::GrabScene() {
+  const Page* below = PagesStack::Ground(this);
+  if (below && below->hideCameraView) LeaveScreenGrab();  // it was opened before that page
   MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
   if (IgnoreScreenGrabOptimization() || !ScreenGrabBg::HasScreenGrab()) return;
   if (scene && !scene->CameraSceneVisible() && !overGrab_) return;
   overGrab_ = true;
   ScreenGrabBg::Show(pageid);
-  if (scene) scene->HideCameraScene();
 }
 
-void Page::UpdateMenuCameraVisibility() {
-  if (hideCameraView || pageType != PageType::Popup) PageManager::ShowCameraScene(!hideCameraView);
+void Page::LeaveScreenGrab() {
+  if (std::exchange(overGrab_, false)) ScreenGrabBg::Dispose(pageid);
 }
 
 void Page::Hide() {
   SetContentActive(false);
-  if (std::exchange(overGrab_, false)) ScreenGrabBg::Dispose(pageid);
+  LeaveScreenGrab();
 }
 
 void Page::SetContentActive(bool active) {
@@ -83,8 +79,10 @@ void Page::OnContentActive(bool active) {
   }
 }
 
+// The key is for the page on top, whichever of the open ones has heard it.
 void Page::OnBackKeyPressed() {
-  if (backButtonEnabled) OnBackButtonPressed();
+  Page& asked = PagesStack::IsInStack(this) ? *PagesStack::TopmostPage() : *this;
+  if (asked.backButtonEnabled) asked.OnBackButtonPressed();
 }
 
 void Page::OnBackButtonPressed() {

@@ -73,6 +73,7 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
 
   void SetContentActive(bool active);
   bool StandsOnScreenGrab() const { return overGrab_; }
+  void LeaveScreenGrab();
 
   ~Page() override;
 
@@ -81,7 +82,6 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
 
  private:
   void GrabScene();
-  void UpdateMenuCameraVisibility();
   bool overGrab_ = false;
 };
 

@@ -57,24 +57,28 @@ Routine PageManager::task_finishLoading() {
 void PageManager::CloseOverlay() {
   Page* closed = PagesStack::Pop();
   if (!closed) return;
-  closed->Hide();
+  closed->LeaveScreenGrab();
+  closed->RedirectData.reset();  // it holds for that visit only
+  RevealTop();
   UISounds::PlayUnlessPlayed(closed->pageType == PageType::Popup ? AudioEnum::PopupClose
                                                                  : AudioEnum::PageChange);
-  const Page *uncovered = PagesStack::TopmostPage(), *ground = PagesStack::Ground();
-  if (ground && ground->StandsOnScreenGrab()) {
-    ScreenGrabBg::Show(ground->PageId());  // the picture it was opened on
-  } else {
-    ShowCameraScene(!ground || !ground->hideCameraView);
-  }
-  MenuHeader::SetVisible(!uncovered || uncovered->menuHeaderVisible);
+  closed->Hide();  // last: it may open the next page, or fail
 }
 
-void PageManager::ShowCameraScene(bool shown) {
-  constexpr float kMixerBlend = 0.2f;  // seconds
+void PageManager::RevealTop() {
+  const Page *top = PagesStack::TopmostPage(), *ground = PagesStack::Ground();
+  MenuHeader::SetVisible(!top || top->menuHeaderVisible);
+  bool still = ground && ground->StandsOnScreenGrab();
+  still ? ScreenGrabBg::Show(ground->PageId()) : ScreenGrabBg::Hide();
+
   MenuCameraScene* scene = Upstairs<MenuCalls>().CameraScene();
-  if (!scene || scene->CameraSceneVisible() == shown) return;
-  AudioSystem::TransitionToMixerSnapshot(shown ? "Diorama" : "FullscreenPage", kMixerBlend);
-  shown ? scene->ShowCameraScene() : scene->HideCameraScene();
+  if (!scene) return;
+  bool hidden = ground && !still && ground->hideCameraView;
+  if (bool shown = !still && !hidden; shown != scene->CameraSceneVisible())
+    shown ? scene->ShowCameraScene() : scene->HideCameraScene();
+  constexpr float kMixerBlend = 0.2f;  // seconds
+  if (instance_ && std::exchange(instance_->soundsCovered_, hidden) != hidden)
+    AudioSystem::TransitionToMixerSnapshot(hidden ? "FullscreenPage" : "Diorama", kMixerBlend);
 }
 
 void PageManager::CloseAllOverlays() {

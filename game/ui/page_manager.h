@@ -21,8 +21,9 @@ class PageManager : public engine::Component {
   static PageManager* Instance() { return instance_; }
   static void CloseOverlay();
   static void CloseAllOverlays();
-  // The 3D scene behind the pages, and the sound that goes with it.
-  static void ShowCameraScene(bool shown);
+  // Shows the header as the topmost page wants it, and behind all pages the 3D scene or a still picture of
+  // it, with the sound that goes with them.
+  static void RevealTop();
   static bool IsTopmostPageOfId(std::string_view pageId);
   // Callers ask MenuRedirect::HasRedirect first. A redirect that belongs elsewhere stays pending.
   static void DoRedirect();
@@ -44,6 +45,7 @@ class PageManager : public engine::Component {
   static inline PageManager* instance_ = nullptr;
   std::unique_ptr<PagesStack> pagesStack_;
   bool initialized_ = false;
+  bool soundsCovered_ = false;  // a page hides the 3D scene
 };
 
 }  // namespace game

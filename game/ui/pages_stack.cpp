@@ -79,10 +79,11 @@ Page* PagesStack::Pop() {
   return top;
 }
 
-Page* PagesStack::Ground() {
+Page* PagesStack::Ground(const Page* except) {
   for (int depth = Depth(); depth-- > 0;) {
     Page* page = instance_->stack_[size_t(depth)].Get();
-    if (page && (page->pageType != PageType::Popup || page->StandsOnScreenGrab() || page->hideCameraView))
+    if (page && page != except &&
+        (page->pageType != PageType::Popup || page->StandsOnScreenGrab() || page->hideCameraView))
       return page;
   }
   return nullptr;

@@ -26,7 +26,7 @@ class PagesStack {
   static Page* Pop();
   static Page* TopmostPage();
   // The topmost page that decides what is seen behind the pages: plain dialogs leave that as it is.
-  static Page* Ground();
+  static Page* Ground(const Page* except = nullptr);
   static int Depth();
   static bool IsInStack(const Page* page);
 

@@ -87,6 +87,11 @@ Routine Popup::CoDisappear() {
   OnDisappeared();
 }
 
+// Also without having been closed: what it shares with the others stays with them.
+void Popup::OnDestroyed() {
+  if (host_ && !std::exchange(closed_, true)) host_->PopupClosed(*this);
+}
+
 void Popup::OnDisappeared() {
   if (closed_) return;
   closed_ = true;

@@ -49,6 +49,7 @@ class Popup : public engine::Component, public engine::ActionTarget {
   virtual engine::Routine CoDisappear();
   virtual void OnDisappeared();
   virtual void Close();
+  void OnDestroyed() override;
 
  private:
   friend class PopupHost;

@@ -61,7 +61,16 @@ Popup* PopupHost::ShowPopup(std::string_view templateName, const std::any& conte
     return nullptr;
   }
   instance_->PopupSetup(*popup, addToChildren);
-  popup->Init(*instance_, content);
+  try {
+    popup->Init(*instance_, content);
+  } catch (const std::exception& error) {
+    Log::Error(kTag, "The popup " + std::string(templateName) + " can't open: " + error.what());
+    instance_->HandleBlockingPopupDisappearing(*popup);
+    popup->closed_ = true;
+    popup->object().DestroyNow();
+    instance_->SortTopmostAlone();
+    return nullptr;
+  }
   instance_->OnPopupOpened(*popup);
   return popup;
 }
@@ -137,6 +146,10 @@ void PopupHost::MoveToFront(Popup& popup) {
   if (place != visiblePopups_.end()) std::rotate(place, place + 1, visiblePopups_.end());
   popup.object().SetAsLastSibling();
   SortTopmostAlone();
+  std::vector<Ref<Popup>>& holders = blockingPopups_[popup.PopupBlockingType];
+  if (std::erase_if(holders, [&](const Ref<Popup>& one) { return one == &popup; }) == 0) return;
+  holders.emplace_back(&popup);
+  SetShadeAsChild(popup);
 }
 
 Popup* PopupHost::TopmostPopup() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/core/scene.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
@@ -39,6 +40,12 @@ void TooltipObject::SetContent(const std::string& sprite, const std::string& tex
 
 void TooltipManager::OnCreated() {
   if (!instance_) instance_ = this;
+  // What it explains goes with its scene.
+  Scenes::loaded.Add(*this, [this](Scene&, LoadMode mode) {
+    if (mode != LoadMode::Single) return;
+    currentTask_.Stop();
+    CloseTooltip();
+  });
 }
 
 void TooltipManager::OnDestroyed() {

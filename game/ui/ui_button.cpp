@@ -62,6 +62,10 @@ void MeshButton::OnPointerExit(PointerEvent&) {
   Paint(DefaultColor);
 }
 
+void MeshButton::OnDisabled() {
+  if (std::exchange(hasPointerFocus_, false)) Paint(DefaultColor);
+}
+
 void MeshButton::OnPointerClick(PointerEvent&) {
   if (!hasPointerFocus_) return;
   hasPointerFocus_ = false;

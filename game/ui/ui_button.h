@@ -50,6 +50,7 @@ class MeshButton : public engine::Component,
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnPointerUp(engine::PointerEvent& event) override;
   void OnPointerExit(engine::PointerEvent& event) override;
+  void OnDisabled() override;  // nobody will tell it that the finger has gone
 
  private:
   void Paint(engine::Color color);

@@ -34,44 +34,12 @@
 #include "game/ui/ui_button.h"
 #include "game/widgets/counters/currency_view.h"
 #include "platform/browser.h"
-#include "tests/pages/connected_screens.h"
+#include "tests/pages/pages.h"
 
 namespace game {
 namespace {
 
-using namespace engine;
 using testing::ElementsAre;
-
-class Pages : public testing::Test {
- protected:
-  Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};
-  TestDriver player{engine};
-  ConnectedScreens screens;
-
-  void SetUp() override {
-    Object::Make("BackKey").Add<AndroidBackListener>();
-    Object::Instantiate("ui/overlays");
-    Object::Make("Manager").Add<PageManager>();
-    Object::Instantiate("pages/message-box");
-    player.Step();
-  }
-
-  Page& Make(const std::string& id, PageType type) {
-    Object& object = Object::Make(id);
-    object.Add<engine::Canvas>();
-    object.Add<engine::CanvasGroup>();
-    Object& content = Object::Make("Content" + id, &object);
-    content.Add<Image>();
-    Page& page = object.Add<Page>();
-    page.pageid = id;
-    page.pageType = type;
-    page.contentPages = {&content};
-    page.backButtonEnabled = true;
-    player.Step();
-    return page;
-  }
-  MessageBoxPopup& Box() { return *PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC"); }
-};
 
 TEST_F(Pages, StackUpAndUncoverEachOther) {
   Page& shop = Make("SHOP", PageType::Fullscreen);
@@ -397,20 +365,9 @@ TEST_F(Pages, DialogsStandOnAStillPictureOfTheScene) {
   EXPECT_EQ(shop.CanvasGroup()->alpha, 1);
 }
 
-// The 3D scene of a menu, as pages see it.
-struct Scene3D : MenuCameraScene, MenuCalls {
-  bool visible = true;
-  MenuCameraScene* CameraScene() override { return this; }
-  bool CameraSceneVisible() const override { return visible; }
-  void ShowCameraScene() override { visible = true; }
-  void HideCameraScene() override { visible = false; }
-};
-
 TEST_F(Pages, FullPagesHideTheSceneAndDialogsLeaveThemVisible) {
   Connected<MenuCalls, Scene3D> scene;
-  Object& still = Object::Make("Still", nullptr, false);
-  still.Add<ScreenGrabBg>().image = &Object::Make("Picture", &still).Add<RawImage>();
-  still.SetActive(true);
+  MakeStillPicture();
   Page& shop = Make("SHOP", PageType::Fullscreen);
   shop.hideCameraView = true;
   shop.Show();

@@ -1,0 +1,323 @@
+// What players and scenes do while something else is still going on.
+#include "engine/core/scene.h"
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "engine/render/renderer.h"
+#include "engine/ui/ui.h"
+#include "game/audio/audio_system.h"
+#include "game/foundation/ui_observables.h"
+#include "game/menus/race/pause_menu.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/menu_header.h"
+#include "game/ui/popup_host.h"
+#include "game/ui/tooltip.h"
+#include "game/ui/ui_button.h"
+#include "tests/pages/pages.h"
+
+namespace game {
+namespace {
+
+TEST_F(Pages, TheBackKeyNeverClosesAPageThatRefusesIt) {
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  Page& prize = Make("PRIZE", PageType::Popup);
+  prize.backButtonEnabled = false;
+  shop.Show();
+  prize.Show();
+  player.Back();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("PRIZE")) << "the shop heard the key, but it is covered";
+  PageManager::CloseOverlay();
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(Pages, TheSoundIsThatOfAFullPageOpenedFromADialog) {
+  Connected<MenuCalls, Scene3D> scene;
+  Object::Instantiate("audio/root");
+  RawImage& still = MakeStillPicture();
+  Page& settings = Make("SETTINGS", PageType::Fullscreen);
+  settings.hideCameraView = true;
+  auto expect = [&](bool sceneVisible, bool stillVisible, const char* sound) {
+    EXPECT_EQ(scene.visible, sceneVisible);
+    EXPECT_EQ(still.enabled(), stillVisible);
+    EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), sound);
+  };
+  AudioSystem::TransitionToMixerSnapshot("Diorama", 0);
+  Box().Show();
+  expect(false, true, "Diorama");
+  settings.Show();
+  expect(false, false, "FullscreenPage");
+  Box().Show();
+  expect(false, false, "FullscreenPage");
+  PageManager::CloseOverlay();
+  expect(false, false, "FullscreenPage");
+  PageManager::CloseOverlay();
+  expect(true, false, "Diorama");
+
+  Box().Show();
+  settings.Show();
+  PageManager::CloseOverlay();
+  expect(false, true, "Diorama");
+  PageManager::CloseOverlay();
+  expect(true, false, "Diorama");
+}
+
+// Does something while it opens or closes.
+class RestlessPage : public Page {
+ public:
+  FIELDS_OF(RestlessPage, Page)
+  std::function<void(bool)> then;
+  void OnContentActive(bool active) override {
+    Page::OnContentActive(active);
+    if (then) then(active);
+  }
+};
+
+class RestlessPages : public Pages {
+ protected:
+  RestlessPage& MakeRestless() {
+    Object& object = Object::Make("Restless");
+    object.Add<engine::Canvas>();
+    object.Add<engine::CanvasGroup>();
+    RestlessPage& page = object.Add<RestlessPage>();
+    page.pageid = "RESTLESS";
+    page.pageType = PageType::Fullscreen;
+    page.contentPages = {&Object::Make("RestlessContent", &object)};
+    page.backButtonEnabled = true;
+    player.Step();
+    return page;
+  }
+};
+
+TEST_F(RestlessPages, MayAskSomethingWhileTheyOpen) {
+  RestlessPage& page = MakeRestless();
+  page.then = [this](bool active) {
+    if (active) Box().Show();
+  };
+  page.Show();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("POPUP_GENERIC"));
+  EXPECT_GT(Box().Canvas()->sortingOrder, page.Canvas()->sortingOrder);
+  Box().SetContent("Title", "Text", "Yes", "No", MessageBoxPopup::Buttons::OkCancel);
+  player.Back();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("RESTLESS"));
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(RestlessPages, MayCloseThemselvesWhileTheyOpen) {
+  Make("SHOP", PageType::Fullscreen).Show();
+  RestlessPage& page = MakeRestless();
+  page.then = [](bool active) {
+    if (active) PageManager::CloseOverlay();
+  };
+  page.Show();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("SHOP"));
+  EXPECT_FALSE(TestDriver::Exists("RestlessContent"));
+}
+
+TEST_F(RestlessPages, MayOpenTheNextWhileTheyClose) {
+  Page& shop = Make("SHOP", PageType::Fullscreen);
+  RestlessPage& page = MakeRestless();
+  page.then = [&shop](bool active) {
+    if (!active) shop.Show();
+  };
+  page.Show();
+  player.Back();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("SHOP"));
+  EXPECT_EQ(shop.CanvasGroup()->alpha, 1);
+  player.Back();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(RestlessPages, CanBeLeftWhenTheyFail) {
+  Connected<MenuCalls, Scene3D> scene;
+  Object::Instantiate("ui/header");
+  RestlessPage& page = MakeRestless();
+  page.hideCameraView = true;
+  page.menuHeaderVisible = false;
+  page.then = [](bool) { throw std::runtime_error("no such bike"); };
+  EXPECT_THROW(page.Show(), std::runtime_error);
+  EXPECT_EQ(PagesStack::Depth(), 1);
+  EXPECT_FALSE(scene.visible || MenuHeader::Visible());
+  EXPECT_THROW(PageManager::CloseOverlay(), std::runtime_error);
+  EXPECT_EQ(PagesStack::Depth(), 0);
+  EXPECT_TRUE(scene.visible && MenuHeader::Visible());
+  EXPECT_FALSE(TestDriver::Exists("RestlessContent"));
+}
+
+TEST_F(Pages, ARedirectHoldsForOneVisit) {
+  Page& garage = Make("GARAGE", PageType::Fullscreen);
+  PageManager::currentScene = MenuRedirect::RedirectScene::MainMenu;
+  auto redirect = [](const char* id) {
+    MenuRedirect::SetRedirect(id, MenuRedirect::Type::Page, MenuRedirect::RedirectScene::MainMenu, "hx450");
+    PageManager::DoRedirect();
+  };
+  redirect("NOWHERE");
+  EXPECT_TRUE(MenuRedirect::HasRedirect() && PagesStack::Depth() == 0);
+  redirect("GARAGE");
+  EXPECT_EQ(garage.RedirectData->extraParam, "hx450");
+  player.Back();
+  garage.Show();
+  EXPECT_FALSE(garage.RedirectData) << "the player came by himself";
+}
+
+TEST_F(Pages, TwoFingersGiveOneAnswer) {
+  std::string said;
+  Box().SetContent(
+      "Title", "Text", "Yes", "No", MessageBoxPopup::Buttons::OkCancel, [&] { said += "yes"; },
+      [&] { said += "no"; });
+  Box().Show();
+  player.Step(30);
+  Vec2 places[] = {UiRect::Of(TestDriver::Get("MessageBox/Ok")).OnScreen().Center(),
+                   UiRect::Of(TestDriver::Get("MessageBox/Cancel")).OnScreen().Center()};
+  for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+    for (int finger : {0, 1}) Input::InjectTouch(finger, phase, places[finger]);
+    player.Step(2);
+  }
+  EXPECT_EQ(said, "yes");
+  EXPECT_EQ(PagesStack::Depth(), 0);
+}
+
+TEST_F(Pages, AMeshForgetsAFingerWhenItsSceneGoes) {
+  Object& sign = Object::Make("Sign");
+  sign.Add<MeshRenderer>();
+  MeshButton& button = sign.Add<MeshButton>();
+  Material& material = button.buttonMeshRenderer->OwnMaterial();
+  Color before = material.GetColor(ColorPropertyOf(material));
+  PointerEvent event;
+  button.OnPointerDown(event);
+  EXPECT_NE(material.GetColor(ColorPropertyOf(material)), before);
+  sign.SetActive(false);
+  sign.SetActive(true);
+  EXPECT_EQ(material.GetColor(ColorPropertyOf(material)), before);
+}
+
+// ---------------------------------------------------------------- popups of the host
+class Popups : public Pages {
+ protected:
+  static Popup& Open() { return *PopupHost::Show<HowToPlayPopup>(); }
+  static bool Shades(const Popup& popup) {
+    const Object* shade = popup.object().Child("Shade");
+    return shade && shade->IsActive() && shade->SiblingIndex() == 0;
+  }
+  // The next one finds everything in its place.
+  void ExpectAllAsBefore() {
+    player.Step(30);
+    EXPECT_TRUE(PopupHost::Empty() && !PopupHost::Blocking());
+    EXPECT_FALSE(TestDriver::Exists("Popups/Shade"));
+    Popup& next = Open();
+    EXPECT_TRUE(Shades(next) && next.Canvas()->overrideSorting);
+    player.Step(30);
+    player.Press("HowToPlay/Ok");
+    player.Step(30);
+    EXPECT_TRUE(PopupHost::Empty());
+  }
+};
+
+TEST_F(Popups, GoWithTheirScene) {
+  std::vector<Ref<Popup>> open{&Open(), &Open(), &Open()};
+  Box().Show();
+  Scenes::Load("Demo");
+  player.Step(30);
+  for (const Ref<Popup>& popup : open) EXPECT_FALSE(popup);
+  Object::Make("Manager").Add<PageManager>();
+  EXPECT_EQ(PagesStack::Depth(), 0);
+  ExpectAllAsBefore();
+}
+
+TEST_F(Popups, LeaveTheShadeBehindWhenTheyAreDestroyed) {
+  Popup &first = Open(), &second = Open();
+  second.object().Destroy();
+  player.Step();
+  EXPECT_TRUE(Shades(first) && first.Canvas()->overrideSorting);
+  first.object().Destroy();
+  player.Step();
+  Popup& alone = *PopupHost::ShowPopup("HowToPlayPopup", {}, false);
+  EXPECT_TRUE(Shades(alone));
+  Scenes::Load("Demo");
+  ExpectAllAsBefore();
+}
+
+TEST_F(Popups, TakeTheShadeAlongToTheFront) {
+  Popup &first = Open(), &second = Open();
+  PopupHost::BringToFront<HowToPlayPopup>();
+  EXPECT_EQ(PopupHost::TopmostPopup(), &first);
+  EXPECT_TRUE(Shades(first) && !Shades(second));
+  PopupHost::CloseAll();
+  ExpectAllAsBefore();
+}
+
+TEST_F(Popups, CloseOnceHoweverOftenTheyAreAsked) {
+  int closed = 0;
+  Popup& popup = Open();
+  popup.OnClose.push_back([&] { ++closed; });
+  popup.Close();
+  player.Back();
+  popup.Close();
+  ExpectAllAsBefore();
+  EXPECT_EQ(closed, 1);
+}
+
+// ---------------------------------------------------------------- covers and bubbles
+TEST_F(Pages, TheLoadingScreenLeavesAlsoWhatStandsStill) {
+  Time::scale = 0;
+  LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, true);
+  player.Step(30);
+  EXPECT_TRUE(LoadingScreen::Instance()->Visible());
+  LoadingScreen::Instance()->Hide();
+  player.Step(30);
+  EXPECT_EQ(LoadingScreen::Instance()->state(), LoadingScreen::State::Hidden);
+}
+
+TEST_F(Pages, ANewerFadeTakesThePictureOver) {
+  std::string done;
+  const Image& cover = *TestDriver::Get("FullScreenFader").FindInChildren<Image>(true);
+  FullScreenFader::CrossfadeWhite(0.5f, {}, [&] { done += "white "; });
+  player.Step(12);
+  FullScreenFader::FadeIn(0.5f, 0, [&] { done += "black "; });
+  player.Step(24);
+  EXPECT_EQ(done, "white ");
+  EXPECT_TRUE(FullScreenFader::FadeInProgress() && cover.IsActive());
+  EXPECT_EQ(cover.color.r, 0);
+  player.Step(24);
+  EXPECT_EQ(done, "white black ");
+  EXPECT_TRUE(cover.IsActive() && cover.color.a == 1);
+
+  FullScreenFader::CrossfadeWhite(0.5f, {}, [&] { done += "never "; });
+  FullScreenFader::FadeOut(0.5f, 0, [&] { done += "never "; });
+  FullScreenFader::Cancel();
+  player.Step(60);
+  EXPECT_EQ(done, "white black ");
+  EXPECT_FALSE(cover.IsActive());
+}
+
+TEST_F(Pages, ATooltipGoesWithItsScene) {
+  int closed = 0;
+  TooltipManager::Show("fuel", "A", Vec2{10, 400}, [&] { ++closed; });
+  player.Step(30);
+  Scenes::Load("Demo");
+  player.Step(30);
+  EXPECT_EQ(TooltipManager::CurrentState(), TooltipManager::State::Hidden);
+  EXPECT_EQ(closed, 1);
+}
+
+class SelfishView : public ObserverBase {
+ public:
+  FIELDS(SelfishView)
+  int finished = 0, left = 3;
+  Routine task_Refresh() override {
+    co_await NextFrame();
+    if (left-- > 0) UIObservables::Refresh();
+    ++finished;
+  }
+};
+
+TEST_F(Pages, AViewMayCallForARefreshOfItself) {
+  SelfishView& view = Object::Make("View").Add<SelfishView>();
+  player.Step(10);
+  EXPECT_EQ(view.left, -1);
+  EXPECT_GE(view.finished, 1);
+}
+
+}  // namespace
+}  // namespace game
