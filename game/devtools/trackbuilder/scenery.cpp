@@ -176,6 +176,7 @@ void Scenery::Scatter(const SceneryRule& rule, float roadWidth, uint32_t seed) {
     Add(model, pose, rule.details, brightness);
     if (!rule.life.empty()) AddLife(rule.life, place, turn, size);
     if (rule.shade >= kShadeOfTrees && edge < kShadeReach) AddCrown(model.back(), pose);
+    if (rule.square) AddShadeOfBuilding(model.back(), pose, edge);
     shade_[ShadeCell(place)] += rule.shade;
   }
 }
@@ -203,6 +204,18 @@ void Scenery::AddCrown(const Shape& tree, const Mat4& pose) {
   for (int side = 0; side < 4; ++side)
     for (int corner : {side, 4, (side + 1) % 4, side, (side + 1) % 4, 5})
       seen_.shade.indices.push_back(first + corner);
+}
+
+void Scenery::AddShadeOfBuilding(const Shape& building, const Mat4& pose, float edge) {
+  constexpr float kTall = 2.5f, kLongest = 2.5f;  // metres; of its shadow, times its height
+  float height = 0;
+  for (const Shape::Vertex& vertex : building.vertices)
+    height = std::max(height, pose.Point(vertex.position).y - pose.Point({}).y);
+  if (height < kTall || edge > kLongest * height) return;
+  auto first = static_cast<int>(seen_.shade.vertices.size());
+  for (const Shape::Vertex& vertex : building.vertices)
+    seen_.shade.vertices.push_back(pose.Point(vertex.position));
+  for (uint32_t index : building.indices) seen_.shade.indices.push_back(first + static_cast<int>(index));
 }
 
 void Scenery::AddMarkerLight(Vec3 place, Color color) {

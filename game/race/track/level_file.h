@@ -64,7 +64,7 @@ struct SeenShapes {
   };
   std::vector<Block> blocks;
   std::vector<Shape> shapes;
-  RiddenShapes::Triangles shade;  // rough crowns of the trees by the road, for rays that look for the sun
+  RiddenShapes::Triangles shade;  // of trees, rocks and buildings by the road, for rays that look for the sun
 
   static constexpr const char* kSuffix = ".view";
   std::string Write() const;
