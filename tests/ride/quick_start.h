@@ -9,6 +9,8 @@
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/render/camera.h"
+#include "engine/render/picture.h"
 #include "engine/ui/text.h"
 #include "game/data/data_context.h"
 #include "game/data/ghosts.h"
@@ -131,6 +133,13 @@ inline bool StartRace(const std::string& level, int tier) {
   Scenes::Persistent("SceneLoader").Add<SceneLoader>();
   Scenes::Persistent("BackKey").Add<AndroidBackListener>();
   return true;
+}
+
+// What a camera drew. Dust and glass leave their alpha in it, which viewers would show as white.
+inline void SaveView(const RenderTexture& view, const std::string& file) {
+  Picture picture = view.Read();
+  for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) picture.pixels[alpha] = 255;
+  picture.SavePng(file);
 }
 
 }  // namespace game

@@ -1,10 +1,12 @@
 // Pictures from behind a rider in a race against three ghosts, without the interface.
 //   race_looks FOLDER LEVEL WEATHER QUALITY PLACE...
 // A place is metres along the track, or before the goal when it is negative; "start" before the first touch,
-// "podium" after the race, "trails" for one picture of each trail effect, "fall" for a fall into the next
-// gap. The last weather of every landscape is its night.
+// "podium" after the race, "trails" for one picture of each trail effect, "grounds" for one of each kind of
+// ground that the level has, "fall" for a fall into the next gap. The last weather of every landscape is its
+// night.
 #include <cstdio>
 #include <cstdlib>
+#include <set>
 
 #include "engine/math/numbers.h"
 #include "game/foundation/graphics_detail.h"
@@ -38,7 +40,7 @@ class Photographer {
   void Take(const std::string& file) {
     GameCamera::Instance()->sceneCamera->SetEnabled(true);
     for (int frame = 0; frame < 2; ++frame) engine_.Frame(kFrame);
-    target_->Read().SavePng(file + ".png");
+    SaveView(*target_, file + ".png");
   }
   void WaitForStart() {
     RideUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; });
@@ -66,6 +68,21 @@ class Photographer {
       trail.Destroy();
     }
   }
+  void ShowGrounds(const std::string& file) {
+    std::set<SurfaceMaterialType> seen;
+    float since = 0;
+    RideTo(40);
+    RideUntil([&] {
+      auto& visual = dynamic_cast<BikeVisualization&>(*PlayerSession::Visual());
+      SurfaceMaterialType ground = visual.CurrentSurfaceMaterial();
+      bool rolls = !visual.LastUpdateData().rearWheelAirborne;
+      since = rolls && ground == ground_ ? since + kFrame : 0;
+      ground_ = ground;
+      if (since > 0.5f && seen.insert(ground).second)
+        Take(file + "-" + std::string(EnumNamesOf(ground)[static_cast<size_t>(ground)].name));
+      return GameSession::SessionState() != GameSession::State::Race;
+    });
+  }
   void ShowFall(const std::string& file) {
     RideTo(50);
     RideUntil([] {
@@ -82,6 +99,7 @@ class Photographer {
 
  private:
   Engine& engine_;
+  SurfaceMaterialType ground_ = SurfaceMaterialType::Undefined;
   std::shared_ptr<RenderTexture> target_ = RenderTexture::Make(540, 960);
 };
 
@@ -110,6 +128,10 @@ int Run(int argc, char** argv) {
       continue;
     }
     std::string file = std::string(argv[1]) + "/" + argv[2] + "-" + argv[3] + "-" + argv[i];
+    if (std::string_view(argv[i]) == "grounds") {
+      photographer.ShowGrounds(file.substr(0, file.rfind('-')));
+      continue;
+    }
     if (std::string_view(argv[i]) == "fall") {
       photographer.ShowFall(file);
       continue;

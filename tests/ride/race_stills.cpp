@@ -43,7 +43,7 @@ void TakePictures(Engine& engine, BikeVisualization& visual, const std::string& 
   for (auto [side, from] : {std::pair("side", Vec3{4.2f, 0.7f, 0.6f}), {"behind", {-1.6f, 1.3f, -3.6f}}}) {
     close.object().SetPose(bike + heading * from, Quat::Look(Vec3{0, 0.4f, 0} - heading * from));
     engine.Frame(0);
-    close.target->Read().SavePng(name + "-" + side + ".png");
+    SaveView(*close.target, name + "-" + side + ".png");
   }
   Screenshot::Save(name + ".png");
   close.object().DestroyNow();
