@@ -7,7 +7,9 @@ out vec4 color;
 
 void main() {
   vec4 paint = tint;
-#ifdef ROUND
+#ifdef PUFF
+  paint.a = clamp(paint.a, 0.0, 1.0) * smoothstep(1.0, 0.35, length(uv - 0.5) * 2.0);
+#elif defined(ROUND)
   float edge = length(uv - 0.5) * 2.0;
   paint.a = clamp(paint.a, 0.0, 1.0) * smoothstep(1.0, 0.0, edge);
 #elif defined(LUMP)

@@ -36,9 +36,14 @@ void main() {
   float height = corner.y / max(uv1.x, 0.001);
   tint *= vec4(vec3(1.0 + 0.3 * height), 1.0 + 1.6 * height);
 #endif
+#ifdef UNCUT
+  // Its depth is that of its near side, so that the ground doesn't cut it in two.
+  vec4 near = viewProjection * vec4(place + toEye * min(uv1.x / length(toEye), 0.5), 1.0);
+  gl_Position.z = near.z / near.w * gl_Position.w;
+#endif
 #ifndef UNLIT
   // Dust is lit from all sides, by the ground as much as by the sky.
-  tint.rgb *= (_AmbientColor.rgb + _GroundColor.rgb) * _AmbientLightAmount * 0.42 + _SunColor.rgb * (0.62 - 0.35 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
+  tint.rgb *= (_AmbientColor.rgb + _GroundColor.rgb) * _AmbientLightAmount * (0.42 + 0.2 * _ShadowCoverage) + _SunColor.rgb * (0.62 - 0.38 * _ShadowCoverage) + kLampLight * (0.6 * _NightLight);
 #endif
   float distance = length(toEye);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));

@@ -56,6 +56,11 @@ void main() {
 #ifdef CUTOUT
   if (paint.a < 0.5) discard;
 #endif
+#ifdef STAIN
+  // Multiplies the ground, so that it is as bright as that in sun, shade and lamplight.
+  color = vec4(mix(vec3(1.0), paint.rgb, clamp(paint.a * _Opacity, 0.0, 1.0)), 1.0);
+  return;
+#endif
   float lit = 1.0;
 #ifdef SHADOWS
   lit = Sunlit(_ShadowMap, shadowPlace);

@@ -93,7 +93,7 @@ void ParticleSystem::Emit(int count, float dt) {
                       .lot = static_cast<uint32_t>(random_() >> 8)};
     if (!local) {
       particle.position = pose.Point(start) - velocity_ * particle.age;
-      particle.velocity = rotation * particle.velocity + velocity_ * inheritVelocity;
+      particle.velocity = rotation * particle.velocity + carried_ * inheritVelocity;
     }
     particle.position += particle.velocity * particle.age;
     particles_.push_back(particle);
@@ -101,12 +101,17 @@ void ParticleSystem::Emit(int count, float dt) {
 }
 
 void ParticleSystem::OnLateFrame() {
-  constexpr float kFastest = 150;  // m/s; what is faster was put there, and has not moved there
+  constexpr float kFastest = 150;             // m/s; what is faster was put there, and has not moved there
+  constexpr float kJolt = 8, kSteadying = 8;  // m/s; share of a change that a second brings
   if (state_ == State::Paused) return;
   float dt = Time::delta;
   Vec3 position = object().Position();
   if (dt > 0) velocity_ = (position - lastPosition_) / dt;
   if (velocity_.LengthSquared() > kFastest * kFastest) velocity_ = {};
+  // Steadied, or every little hop of a wheel would tear a hole into what it leaves behind.
+  carried_ = Distance(carried_, velocity_) > kJolt
+                 ? velocity_
+                 : Lerp(carried_, velocity_, std::min(dt * kSteadying, 1.0f));
   lastPosition_ = position;
   Move(dt);
   if (state_ == State::Playing) EmitDue(dt);

@@ -100,7 +100,7 @@ class ParticleSystem : public Renderer {
   std::shared_ptr<Mesh> mesh_;
   Bounds bounds_;
   float time_ = 0, due_ = 0;
-  Vec3 lastPosition_, velocity_;
+  Vec3 lastPosition_, velocity_, carried_;  // what particles inherit is steadier than the object
   int64_t builtFrame_ = -1;
   std::minstd_rand random_;  // its own, so that pictures never change what the game rolls
 };

@@ -34,10 +34,14 @@ bool IsFigure(const Renderer& renderer) {
 // where it fills only pixels that are still empty. Figures follow: they have many triangles and few pixels,
 // so that a software renderer sets them up while its other threads are still painting land and sky.
 // Ghosts hide what is behind them although one sees through them: drawn before a glow or a mark on the road,
-// a faint one would cut its shape out of that.
-uint8_t GroupOf(const Renderer& renderer, const Look& look) {
+// a faint one would cut its shape out of that. One that is all there keeps his place among the others, or he
+// would cover the dust and the trail before him.
+uint8_t GroupOf(const Renderer& renderer, const Look& look, const Material& material) {
+  constexpr float kFaint = 0.9f;
   if (look.sky) return Ogre::RENDER_QUEUE_6;
-  if (look.blend != Look::Blend::Opaque) return look.depthWrite ? Ogre::RENDER_QUEUE_9 : Ogre::RENDER_QUEUE_8;
+  if (look.blend != Look::Blend::Opaque)
+    return look.depthWrite && material.GetFloat("_Opacity") < kFaint ? Ogre::RENDER_QUEUE_9
+                                                                     : Ogre::RENDER_QUEUE_8;
   return IsFigure(renderer) ? Ogre::RENDER_QUEUE_7 : Ogre::RENDER_QUEUE_MAIN;
 }
 
@@ -262,7 +266,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
       const Look& look = *Look::Find(material->look());
       if (casters && look.blend != Look::Blend::Opaque) continue;
       part.variant = &MaterialGpu::Of(*material, meshKind);
-      queue.addRenderable(&part, GroupOf(renderer, look));
+      queue.addRenderable(&part, GroupOf(renderer, look, *material));
       counts.drawCalls += casters ? 0 : 1;
       (casters ? counts.shadowTriangles : counts.triangles) +=
           static_cast<int>(count / 3 * drawn.mesh->copies);

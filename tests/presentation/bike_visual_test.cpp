@@ -78,7 +78,7 @@ TEST_F(BikeVisualTest, ACrashSwapsInTheRagdollOnceAndBack) {
 TEST_F(BikeVisualTest, FallingIntoWaterSplashesOnce) {
   auto splashes = [] {
     return std::ranges::count_if(Scenes::FindComponents<ParticleSystem>(true),
-                                 [](auto* system) { return system->object().name == "Spray"; });
+                                 [](auto* system) { return system->object().name == "Crown"; });
   };
   ride.gettingKilled = true;
   Frames(3);

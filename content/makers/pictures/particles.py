@@ -71,6 +71,17 @@ def splat():
     return plain(0.85 + 0.3 * Y, pen.oval(0.7, 0.5, 0.14, 0.12).oval(-0.62, -0.6, 0.17, 0.13).cover())
 
 
+def spray():
+    """Water thrown up: fingers that end in drops, and thin where they leave the surface."""
+    pen = Pen()
+    for lean, reach, wide in ((-48, 0.95, 0.1), (-27, 1.4, 0.13), (-8, 1.25, 0.12), (10, 1.6, 0.14), (30, 1.2, 0.12), (50, 0.9, 0.1)):
+        x, y = np.sin(np.radians(lean)), np.cos(np.radians(lean))
+        pen.shape([(x * 0.1 - wide, -0.85), (x * reach, y * reach - 0.85), (x * 0.1 + wide * 1.6, -0.85)])
+        pen.oval(x * reach * 0.97, y * reach * 0.97 - 0.85, 0.05, 0.07).oval(x * (reach + 0.17), y * (reach + 0.17) - 0.85, 0.045, 0.055)
+    sheet = pen.oval(0, -0.72, 0.42, 0.42).blurred(0.025)
+    return plain(0.93 + 0.1 * Y, sheet * smooth(-0.98, -0.3, Y) * 0.92)
+
+
 def opponent():
     arrow = mirrored([(0, 0.3), (0.8, 0.72), (0.8, 0.12), (0, -0.8)])
     return Pen("#0c2430").line(arrow + arrow[:3], 0.26, "#0c2430").shape(arrow, "#4fd8ff").line(arrow + arrow[:3], 0.08).picture
@@ -161,6 +172,11 @@ def wisp():
     return plain(smooth(0.7, 1, body.blurred(0.1)) * (1 - eyes) * 0.9, body.blurred(0.07) * 1.7)
 
 
+def flame():
+    body = Pen().shape(zip(0.5 * np.sin(TURN) * np.sin(TURN / 2) ** 1.5 + 0.16 * np.cos(TURN / 2) ** 6, 0.08 + 0.86 * np.cos(TURN)))
+    return plain(smooth(0.62, 1, body.blurred(0.13)), body.blurred(0.05) * 1.3)
+
+
 def cloud():
     pen = Pen()
     for x, y, size in ((-0.5, -0.12, 0.33), (-0.12, 0.14, 0.44), (0.3, 0.02, 0.38), (0.58, -0.16, 0.28), (0, -0.2, 0.3)):
@@ -181,8 +197,8 @@ def sprites():
         "spiral": plain(0.75 + 0.25 * np.sin(2 * ANGLE + 13 * RADIUS + 1), smooth(0, 0.6, np.sin(2 * ANGLE + 13 * RADIUS)) * fade * smooth(0.1, 0.4, RADIUS)),
         "sparkle": glowing(Pen().shape(zip(0.84 * np.cos(TURN) ** 5, 0.84 * np.sin(TURN) ** 5)).oval(0, 0, 0.16, 0.16)),
         "bolt": glowing(Pen().shape(bolt)), "candy-cane": candy_cane(),
-        **{draw.__name__: draw() for draw in (leaf, splat, opponent, star, planet, firework, snowflake, heart, bubble, bat,
-                                              blossom, duck, feather, wisp, cloud)}}
+        **{draw.__name__: draw() for draw in (leaf, splat, spray, opponent, star, planet, firework, snowflake, heart, bubble, bat,
+                                              blossom, duck, feather, wisp, flame, cloud)}}
 
 
 def make():
