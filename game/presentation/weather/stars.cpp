@@ -22,6 +22,10 @@ int Stars::BucketOf(float brightness, int count) {
   return std::clamp(RoundToInt(brightness * static_cast<float>(count)), 0, count - 1);
 }
 
+void Stars::RemoveStars() {
+  if (container_) container_->DestroyNow();
+}
+
 void Stars::CreateStars() {
   const StarsDatabase& catalogue = DataManager::StarsDatabase();
   Object* dome = Weather::SkyDome();
@@ -32,6 +36,7 @@ void Stars::CreateStars() {
   float hour = static_cast<float>(local.tm_hour) + static_cast<float>(local.tm_min) / 60;
 
   Object& container = Object::Make("StarsContainer", dome);
+  container_ = container;
   container.SetLocalScale({1, 1, 1});
   container.SetRotation(Zenith() * Quat::AngleAxis(hour * 15 + 90, Vec3::Up()));
 

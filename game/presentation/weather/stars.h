@@ -23,9 +23,13 @@ class Stars : public Component {
   std::vector<Asset<Material>> starMaterials;  // from the faintest to the brightest stars
 
   void CreateStars();
+  void RemoveStars();
   Quat Zenith() const;
   // Which of `count` materials a star of that brightness (0..1) gets.
   static int BucketOf(float brightness, int count);
+
+ private:
+  Ref<Object> container_;
 };
 
 }  // namespace game

@@ -172,8 +172,9 @@ void Weather::ApplySunSettings(float sunAltitude, float sunAzimuth, const Weathe
   currentSunAzimuth_ = sunAzimuth;
   SetSunPosition(sunAltitude, sunAzimuth);
   SetupShadows();
-  if (settings.showStars) {
-    if (Stars* stars = object().FindInChildren<Stars>(true)) stars->CreateStars();
+  if (Stars* stars = object().FindInChildren<Stars>(true)) {
+    stars->RemoveStars();  // of the weather before, when a tool tries out several
+    if (settings.showStars) stars->CreateStars();
   }
   if (sun) sunLightDirection_ = sun->object().Forward();
   nightTime_ = settings.nightTime;
