@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/core/log.h"
@@ -27,8 +28,8 @@ struct State {
   double fullAt = -1e9;  // real seconds
   std::vector<Shelf> shelves;
   int nextY = 0;
+  bool hasWhite = false;
   Vec2 white;
-  std::vector<uint8_t> rows;
 };
 State state;
 
@@ -48,12 +49,20 @@ Vec2 Place(int width, int height) {
 }
 
 void Open() {
-  if (state.texture) return;
-  std::vector<uint8_t> empty(size_t(state.size) * state.size * 4, 0);
-  state.texture = Overlay::MakeTexture(state.size, state.size, 4, empty.data());
+  if (!state.texture) {
+    std::vector<uint8_t> empty(size_t(state.size) * state.size * 4, 0);
+    state.texture = Overlay::MakeTexture(state.size, state.size, 4, empty.data());
+  }
+  if (std::exchange(state.hasWhite, true)) return;
   std::vector<uint8_t> white(4 * 4 * 4, 255);
   AtlasPicture spot = Atlas::AddImage(4, 4, white.data());
   state.white = (spot.uvMin + spot.uvMax) * 0.5f;
+}
+
+// Earlier pictures stay in the texture until others cover them.
+void StartAnew(int size) {
+  if (state.texture && size != state.size) Overlay::FreeTexture(std::exchange(state.texture, 0));
+  state = {.texture = state.texture, .version = state.version + 1, .size = size, .fullAt = Time::unscaledNow};
 }
 
 }  // namespace
@@ -70,11 +79,7 @@ Vec2 Atlas::White() {
   return state.white;
 }
 
-void Atlas::Clear() {
-  if (state.texture) Overlay::FreeTexture(state.texture);
-  uint32_t version = state.version + 1;
-  state = {.version = version, .size = state.size};
-}
+void Atlas::Clear() { StartAnew(state.size); }
 
 AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
   Open();
@@ -86,26 +91,29 @@ AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
       return {};
     }
     // Mostly it is full of earlier screens. When it is full again at once, the present one needs more room.
-    if (Time::unscaledNow - state.fullAt < kTooSoon)
-      state.size = std::min(state.size + kGrowth, kLargestSize);
-    Clear();
-    state.fullAt = Time::unscaledNow;
+    bool needsMore = Time::unscaledNow - state.fullAt < kTooSoon;
+    StartAnew(needsMore ? std::min(state.size + kGrowth, kLargestSize) : state.size);
     return AddImage(width, height, rgba);
   }
+  // It brings the gap around it along.
+  static std::vector<uint8_t> framed;
+  size_t row = size_t(width) * 4, framedRow = size_t(width + 2 * kGap) * 4;
+  framed.assign(framedRow * size_t(height + 2 * kGap), 0);
+  for (int y = 0; y < height; ++y)
+    std::copy_n(rgba + size_t(y) * row, row, &framed[size_t(y + kGap) * framedRow + size_t(kGap) * 4]);
+  Overlay::UpdateTexture(state.texture, int(place.x), int(place.y), width + 2 * kGap, height + 2 * kGap,
+                         framed.data());
   int x = int(place.x) + kGap, y = int(place.y) + kGap;
-  Overlay::UpdateTexture(state.texture, x, y, width, height, rgba);
   auto size = float(state.size);
   return {Vec2{float(x), float(y)} / size, Vec2{float(x + width), float(y + height)} / size, width, height};
 }
 
 AtlasPicture Atlas::AddCoverage(int width, int height, const uint8_t* coverage, int stride) {
-  state.rows.assign(size_t(width) * height * 4, 255);
+  static std::vector<uint8_t> rows;
+  rows.assign(size_t(width) * height * 4, 255);
   for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) state.rows[(size_t(y) * width + x) * 4 + 3] = coverage[y * stride + x];
-  std::vector<uint8_t> rows = std::move(state.rows);
-  AtlasPicture picture = AddImage(width, height, rows.data());
-  state.rows = std::move(rows);
-  return picture;
+    for (int x = 0; x < width; ++x) rows[(size_t(y) * width + x) * 4 + 3] = coverage[y * stride + x];
+  return AddImage(width, height, rows.data());
 }
 
 }  // namespace engine

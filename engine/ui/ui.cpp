@@ -36,10 +36,11 @@ struct Shown {
   float reach = 1;  // how far touches are felt, as a part of its size
 
   Vec2 ToScreen(Vec2 p) const { return {m00 * p.x + m01 * p.y + move.x, m10 * p.x + m11 * p.y + move.y}; }
-  bool MayBeSeen() const {
+  // `around`: what it may draw beside its rectangle, in pixels.
+  bool MayBeSeen(float around = 0) const {
     Vec2 middle = ToScreen(low + size * 0.5f);
-    Vec2 half{(std::abs(m00 * size.x) + std::abs(m01 * size.y)) / 2,
-              (std::abs(m10 * size.x) + std::abs(m11 * size.y)) / 2};
+    Vec2 half{(std::abs(m00 * size.x) + std::abs(m01 * size.y)) / 2 + around,
+              (std::abs(m10 * size.x) + std::abs(m11 * size.y)) / 2 + around};
     return middle.x + half.x >= clip.x && middle.x - half.x <= clip.Right() && middle.y + half.y >= clip.y &&
            middle.y - half.y <= clip.Top();
   }
@@ -277,6 +278,10 @@ void UiSystem::Draw() {
 
 void UiSystem::Emit(Shown& shown, int depth) {
   Graphic& graphic = *shown.now;
+  // Pictures further down a list would drive those in sight out of the atlas. Texts may be larger than their
+  // rectangle.
+  constexpr float kShadows = 40;  // canvas units
+  if (graphic.OnPixelGrid() && !shown.MayBeSeen(kShadows * screenScale_)) return;
   bool upright = std::abs(shown.m01) < 1e-5f && std::abs(shown.m10) < 1e-5f && shown.m00 > 0;
   float scale = upright ? shown.m00 : Vec2{shown.m00, shown.m10}.Length();
   if (scale < 1e-4f || shown.size.x * scale < 0.01f || shown.size.y * scale < 0.01f) {

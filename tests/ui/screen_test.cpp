@@ -43,6 +43,21 @@ TEST_F(Screens, WhoMovesTheObjectMovesTheRectangle) {
   EXPECT_EQ(box.position, (Vec2{-140, -227}));
 }
 
+TEST_F(Screens, OnlyPicturesInSightAreDrawn) {
+  Ui::drawWhenHeadless = true;
+  UiRect& window = Add("Window", screen, {200, 400});
+  window.object().Add<RectMask>();
+  UiRect& list = Add("List", window.object(), {200, 10000});
+  list.object().Add<VerticalLayout>();
+  for (int i = 0; i < 100; ++i) Add("Card", list.object(), {200, 100}).object().Add<Image>();
+  player.Step();
+  EXPECT_LE(Ui::LastFrame().drawnAnew, 6);
+  list.position.y = 1000;
+  player.Step();
+  EXPECT_LE(Ui::LastFrame().drawnAnew, 6);
+  EXPECT_GE(Ui::LastFrame().drawnAnew, 4);
+}
+
 TEST_F(Screens, ColumnsKeepSizesAndShareTheRest) {
   UiRect& column = Add("Column", screen, {200, 300});
   auto& layout = column.object().Add<VerticalLayout>();
