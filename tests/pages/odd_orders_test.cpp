@@ -1,7 +1,10 @@
 // What players and scenes do while something else is still going on.
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
+#include "engine/core/temporary_folder.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "engine/math/numbers.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/ui.h"
 #include "game/audio/audio_system.h"
@@ -192,6 +195,50 @@ TEST_F(Pages, AMeshForgetsAFingerWhenItsSceneGoes) {
   EXPECT_EQ(material.GetColor(ColorPropertyOf(material)), before);
 }
 
+TEST_F(Pages, StandAnyOrder) {
+  Connected<MenuCalls, Scene3D> scene;
+  Object::Instantiate("audio/root");
+  Object::Instantiate("ui/header");
+  AudioSystem::TransitionToMixerSnapshot("Diorama", 0);
+  RawImage& still = MakeStillPicture();
+  std::vector<Page*> pages{&Make("MAP", PageType::Fullscreen),    &Make("SHOP", PageType::Fullscreen),
+                           &Make("GARAGE", PageType::Fullscreen), &Make("OFFER", PageType::Popup),
+                           &Make("PRICE", PageType::Popup),       &Box()};
+  pages[1]->hideCameraView = pages[2]->hideCameraView = true;
+  pages[2]->menuHeaderVisible = pages[4]->menuHeaderVisible = false;
+  Box().SetContent("Title", "Text", "Yes", "No", MessageBoxPopup::Buttons::OkCancel);
+
+  for (int step = 0; step < 1500; ++step) {
+    SCOPED_TRACE(step);
+    int depth = PagesStack::Depth(), choice = Random::Range(0, 9);
+    Page* top = PagesStack::TopmostPage();
+    if (choice < 6) {
+      top = pages[size_t(choice)];
+      top->Show();
+      EXPECT_EQ(PagesStack::TopmostPage(), top);
+    } else if (choice < 8) {
+      player.Back();
+      EXPECT_EQ(PagesStack::Depth(), std::max(depth - 1, 0));
+    } else {
+      PageManager::CloseAllOverlays();
+    }
+    top = PagesStack::TopmostPage();
+    bool full = top && top->pageType == PageType::Fullscreen, hides = top && top->hideCameraView;
+    for (const Page* page : pages) {
+      bool open = PagesStack::IsInStack(page);
+      EXPECT_EQ(page->FirstContentPage()->activeSelf(), open) << page->pageid;
+      EXPECT_FALSE(open && full && page != top && page->CanvasGroup()->alpha > 0) << page->pageid;
+    }
+    EXPECT_TRUE(!top || (top->CanvasGroup()->interactable && top->CanvasGroup()->alpha == 1));
+    EXPECT_EQ(MenuHeader::Visible(), !top || top->menuHeaderVisible);
+    EXPECT_FALSE(scene.visible && still.enabled()) << "one of them is enough";
+    bool told = !top || full;  // of a dialog the pages below decide
+    EXPECT_TRUE(!told || scene.visible == !hides);
+    EXPECT_TRUE(!told || AudioSystem::CurrentMixerSnapshot() == (hides ? "FullscreenPage" : "Diorama"));
+    if (HasFailure()) break;
+  }
+}
+
 // ---------------------------------------------------------------- popups of the host
 class Popups : public Pages {
  protected:
@@ -243,6 +290,27 @@ TEST_F(Popups, TakeTheShadeAlongToTheFront) {
   PopupHost::BringToFront<HowToPlayPopup>();
   EXPECT_EQ(PopupHost::TopmostPopup(), &first);
   EXPECT_TRUE(Shades(first) && !Shades(second));
+  PopupHost::CloseAll();
+  ExpectAllAsBefore();
+}
+
+class BrokenPopup : public Popup {
+ public:
+  FIELDS_OF(BrokenPopup, Popup)
+  void Init(PopupHost&, const std::any& content) override { std::any_cast<int>(content); }
+};
+COMPONENT(BrokenPopup);
+
+TEST_F(Popups, LeaveNoShadeWhenTheyCannotOpen) {
+  TemporaryFolder folder;
+  WriteFileSafely(folder / "popups/BrokenPopup.xml",
+                  "<template><object name=\"Broken\"><BrokenPopup/></object></template>");
+  Popup& first = Open();
+  Resources::SetRoot(folder.path());
+  EXPECT_EQ(PopupHost::Show<BrokenPopup>(std::string("no number")), nullptr);
+  Resources::SetRoot(CONTENT_DIR);
+  EXPECT_TRUE(Shades(first));
+  EXPECT_EQ(PopupHost::TopmostPopup(), &first);
   PopupHost::CloseAll();
   ExpectAllAsBefore();
 }
