@@ -18,6 +18,7 @@ struct Look {
   bool depthTest = true, depthWrite = true, twoSided = false;
   float depthBias = 0;  // draws in front of what lies at the same place
   bool sky = false;     // behind everything
+  bool last = false;    // when all else has been drawn that one sees through
   std::string keywords;
   std::map<std::string, Vec4, std::less<>> values;
   std::map<std::string, std::string, std::less<>> textures;  // resource paths; "" = plain white

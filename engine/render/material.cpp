@@ -61,6 +61,8 @@ void ReadLook(Look& look, const pugi::xml_node& node) {
       look.twoSided = attribute.as_bool();
     else if (name == "sky")
       look.sky = attribute.as_bool();
+    else if (name == "last")
+      look.last = attribute.as_bool();
     else if (name != "look")
       Log::Error("Material", "\"" + look.name + "\" has an unknown attribute \"" + std::string(name) + "\"");
   }

@@ -39,9 +39,10 @@ bool IsFigure(const Renderer& renderer) {
 uint8_t GroupOf(const Renderer& renderer, const Look& look, const Material& material) {
   constexpr float kFaint = 0.9f;
   if (look.sky) return Ogre::RENDER_QUEUE_6;
-  if (look.blend != Look::Blend::Opaque)
-    return look.depthWrite && material.GetFloat("_Opacity") < kFaint ? Ogre::RENDER_QUEUE_9
-                                                                     : Ogre::RENDER_QUEUE_8;
+  if (look.blend != Look::Blend::Opaque) {
+    bool cutsOut = look.depthWrite && material.GetFloat("_Opacity") < kFaint;
+    return cutsOut || look.last ? Ogre::RENDER_QUEUE_9 : Ogre::RENDER_QUEUE_8;
+  }
   return IsFigure(renderer) ? Ogre::RENDER_QUEUE_7 : Ogre::RENDER_QUEUE_MAIN;
 }
 

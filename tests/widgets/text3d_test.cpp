@@ -1,6 +1,8 @@
 #include "engine/core/resources.h"
+#include "engine/render/screenshot.h"
 #include "game/ui/localize.h"
 #include "game/ui/text3d/text_object_3d.h"
+#include "tests/render/virtual_display.h"
 #include "tests/widgets/widgets.h"
 
 namespace game {
@@ -145,6 +147,34 @@ TEST_F(Letters, FadeWithTheirCanvas) {
     player.Step();
     EXPECT_FALSE(Drawn(uiCamera));
   }
+}
+
+TEST(DrawnLetters, AreSmoothAtBothTheirEdges) {
+  VirtualDisplay display;
+  Engine engine({.width = 240, .height = 240, .content = CONTENT_DIR});
+  Object& eye = Object::Make("Eye");
+  eye.tag = "UICamera";
+  eye.SetPose({0, 5, 0}, Quat::Euler(90, 180, 0));
+  Camera& camera = eye.Add<Camera>();
+  camera.orthographicSize = 0.5f;
+  camera.background = {1, 0, 0, 1};
+  TextObject3D& text = Object::Make("Text").Add<TextObject3D>();
+  text.color = {0, 1, 0, 1};
+  text.SetText("W");
+  engine.Frame(0.02f);
+  engine.Frame(0.02f);
+
+  Picture picture = Screenshot::Take();
+  int faces = 0, faceEdges = 0, outlineEdges = 0;
+  for (int i = 0; i < 240 * 240; ++i) {
+    const uint8_t* pixel = picture.At(i % 240, i / 240);
+    faces += pixel[1] > 240;
+    faceEdges += pixel[1] > 30 && pixel[1] < 110;  // darker than any bevel
+    outlineEdges += pixel[0] > 30 && pixel[0] < 225;
+  }
+  EXPECT_GT(faces, 1000);
+  EXPECT_GT(faceEdges, 50);
+  EXPECT_GT(outlineEdges, 50);
 }
 
 }  // namespace
