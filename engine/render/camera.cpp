@@ -47,6 +47,25 @@ bool Frustum::Contains(const Bounds& bounds) const {
   return true;
 }
 
+Frustum Frustum::Within(const Mat4& pose) const {
+  Frustum within = *this;
+  for (Vec4& plane : within.planes_) {
+    Vec4 from = plane;
+    auto along = [&](int column) {
+      return from.x * pose.m[0][column] + from.y * pose.m[1][column] + from.z * pose.m[2][column];
+    };
+    plane = {along(0), along(1), along(2), along(3) + from.w};
+  }
+  return within;
+}
+
+Frustum Frustum::ReachedBy(Vec3 way) const {
+  Frustum reached = *this;
+  for (Vec4& plane : reached.planes_)
+    plane.w += std::max(0.0f, plane.x * way.x + plane.y * way.y + plane.z * way.z);
+  return reached;
+}
+
 Camera* Camera::Main() {
   for (Camera* camera : Active())
     if (camera->object().tag == "MainCamera") return camera;

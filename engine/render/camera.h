@@ -24,6 +24,10 @@ class Frustum {
   explicit Frustum(const Mat4& viewToClip);
   bool Touches(const Bounds& bounds) const;
   bool Contains(const Bounds& bounds) const;
+  // The same seen from inside an object with this pose.
+  Frustum Within(const Mat4& pose) const;
+  // With everything that gets into it on a way like this: what throws its shadow there.
+  Frustum ReachedBy(Vec3 way) const;
 
  private:
   Vec4 planes_[6];

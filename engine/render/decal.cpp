@@ -93,11 +93,14 @@ void Decal::Paint(const Renderer& surface, const Mat4& toBox) {
       continue;
     const std::vector<uint32_t>& indices = MeshChunks::Of(from).indices[chunk.part];
     for (uint32_t i = chunk.first; i < chunk.first + chunk.count; i += 3) {
-      polygon = {localToBox.Point(from.positions[indices[i]]),
-                 localToBox.Point(from.positions[indices[i + 1]]),
-                 localToBox.Point(from.positions[indices[i + 2]])};
-      Vec3 normal = Cross(polygon[1] - polygon[0], polygon[2] - polygon[0]).Normalized();
+      Vec3 corners[3];
+      Bounds triangle;
+      for (uint32_t corner = 0; corner < 3; ++corner)
+        triangle.Add(corners[corner] = localToBox.Point(from.positions[indices[i + corner]]));
+      if (!Touch(triangle, box)) continue;  // most of them
+      Vec3 normal = Cross(corners[1] - corners[0], corners[2] - corners[0]).Normalized();
       if (-normal.z < facing) continue;
+      polygon.assign(corners, corners + 3);
       for (auto [axis, limit] : {std::pair{&Vec3::x, half.x}, {&Vec3::y, half.y}}) {
         Cut(polygon, axis, 1, limit);
         Cut(polygon, axis, -1, limit);

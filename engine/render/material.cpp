@@ -151,25 +151,19 @@ bool Material::Has(std::string_view property) const {
 }
 
 void Material::Set(std::string_view property, Vec4 value) {
-  auto found = values_.find(property);
-  if (found == values_.end()) {
-    values_.emplace(std::string(property), value);
-  } else if (found->second == value) {
+  if (auto found = values_.find(property); found != values_.end()) {
+    found->second = value;  // who draws it looks here each time
     return;
-  } else {
-    found->second = value;
   }
+  values_.emplace(std::string(property), value);
   ++valueVersion_;
 }
 
 void Material::Set(std::string_view property, std::shared_ptr<Texture> texture) {
-  auto found = textures_.find(property);
-  if (found == textures_.end()) {
-    textures_.emplace(std::string(property), std::move(texture));
-  } else {
-    found->second = std::move(texture);
-  }
-  ++valueVersion_;
+  auto own = textures_.find(property);
+  if (own == textures_.end()) own = textures_.emplace(std::string(property), nullptr).first;
+  if (!own->second != !texture) ++valueVersion_;  // without one of its own it shows the global's
+  own->second = std::move(texture);
 }
 
 Vec4 Material::GetVector(std::string_view property) const {

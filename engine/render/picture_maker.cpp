@@ -59,39 +59,6 @@ uint32_t ClearFlags(CameraClear clear) {
 // Below this many triangles a mesh is drawn whole: choosing costs more than it saves.
 constexpr int kWorthCulling = 300;
 
-// Fills each part's list with the triangles whose neighbourhood lies in the frustum and isn't covered already
-// (both in the mesh's space).
-void CullChunks(const Mesh& mesh, const Frustum& frustum, const std::optional<Frustum>& covered,
-                DrawnMesh& drawn) {
-  static std::vector<uint32_t> wide;
-  static std::vector<uint16_t> narrow;
-  const MeshChunks& sorted = MeshChunks::Of(mesh);
-  bool small = mesh.positions.size() < 65536;
-  auto chunk = sorted.chunks.begin();
-  for (uint32_t part = 0; part < mesh.parts.size(); ++part) {
-    wide.clear();
-    narrow.clear();
-    for (; chunk != sorted.chunks.end() && chunk->part == part; ++chunk) {
-      if (!frustum.Touches(chunk->bounds) || (covered && covered->Contains(chunk->bounds))) continue;
-      auto first = sorted.indices[part].begin() + chunk->first;
-      if (small)
-        narrow.insert(narrow.end(), first, first + chunk->count);
-      else
-        wide.insert(wide.end(), first, first + chunk->count);
-    }
-    Ogre::IndexData& seen = drawn.parts[part].seen;
-    seen.indexCount = small ? narrow.size() : wide.size();
-    if (seen.indexCount == 0) continue;
-    auto type = small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT;
-    size_t all = sorted.indices[part].size();
-    if (!seen.indexBuffer || seen.indexBuffer->getType() != type || seen.indexBuffer->getNumIndexes() < all)
-      seen.indexBuffer =
-          Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(type, all, Ogre::HBU_CPU_TO_GPU);
-    size_t size = seen.indexCount * (small ? sizeof(uint16_t) : sizeof(uint32_t));
-    seen.indexBuffer->writeData(0, size, small ? static_cast<const void*>(narrow.data()) : wide.data(), true);
-  }
-}
-
 }  // namespace
 
 PictureMaker& PictureMaker::Get() {
@@ -127,7 +94,7 @@ void PictureMaker::DrawInterface() {
     camera->beforeRender(*camera);
     if (!camera) continue;
     Mat4 view = camera->View(), projection = camera->Projection();
-    Collect(*camera, {projection * view, camera->object().Position()}, seen_);
+    Collect(*camera, {Frustum(projection * view), camera->object().Position()}, seen_);
     if (Device::Get() &&
         !seen_.empty()) {  // mostly it has nothing to show, and the interface stays one piece
       drawCanvasesUpTo(*camera->aboveCanvases);
@@ -171,7 +138,7 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
                              Ogre::RenderTarget& target) {
   Mat4 eyeToWorld = view.Inverse();
   Vec3 eye = eyeToWorld.Point({}), forward = eyeToWorld.Direction({0, 0, -1});
-  View seenFrom{projection * view, eye};
+  View seenFrom{Frustum(projection * view), eye};
   Collect(camera, seenFrom, seen_);
 
   const SunLight* sun = SunLight::Active();
@@ -181,26 +148,45 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
     ShaderGlobals::Set("_SunColor", Vec4{sun->color.r * sun->intensity, sun->color.g * sun->intensity,
                                          sun->color.b * sun->intensity, 1});
   }
-  shadows_ = sun && sun->shadows != ShadowKind::None && RenderQuality::shadows && camera.shadows;
-  if (shadows_) DrawShadows(camera, eye, forward);
+  shadows_.reset();
+  if (sun && sun->shadows != ShadowKind::None && RenderQuality::shadows && camera.shadows)
+    shadows_ = DrawShadows(camera, seenFrom, forward);
   ShaderGlobals::Set("_FoliageScale", RenderQuality::foliageScale);
   ShaderGlobals::Set("_CameraPosition", Vec4{eye.x, eye.y, eye.z, 1});
-  Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
-    Queue(seen_, shadows_ ? uint32_t{kReceivesShadows} : 0u, seenFrom, queue);
-  };
+  Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) { Queue(seen_, seenFrom, queue); };
   Device::Get()->Draw(target, view, projection,
                       ClearFlags(camera.aboveCanvases ? CameraClear::Depth : camera.clear), camera.background,
                       collect);
 }
 
+PictureMaker::View PictureMaker::View::Within(const Mat4& pose) const {
+  View within{seen.Within(pose), eye};
+  if (covered) within.covered = covered->Within(pose);
+  if (!shaded) return within;
+  within.shaded = shaded->Within(pose);
+  within.light = pose.Inverse().Direction(light);
+  const float* up = pose.m[1];
+  within.height = {up[0], up[1], up[2], up[3] + height.w};
+  return within;
+}
+
+bool PictureMaker::View::Needs(const Bounds& bounds) const {
+  if (!seen.Touches(bounds) || (covered && covered->Contains(bounds))) return false;
+  if (!shaded) return true;
+  // Its shadow is at an end where the light that passes over it reaches the lowest ground.
+  constexpr float kSteepest = 0.1f;
+  Vec3 up{height.x, height.y, height.z};
+  Vec3 top{up.x > 0 ? bounds.max.x : bounds.min.x, up.y > 0 ? bounds.max.y : bounds.min.y,
+           up.z > 0 ? bounds.max.z : bounds.min.z};
+  float fall = std::max(Dot(up, top) + height.w, 0.0f) / std::max(-Dot(light, up), kSteepest);
+  return shaded->ReachedBy(light * fall).Touches(bounds);
+}
+
 void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<Seen>& seen) {
   // A shadow needs no finer shape than what is seen from here.
-  constexpr float kShadowDetail = 25;
+  constexpr float kShadowDetail = kCloseDetail;
   seen.clear();
-  Frustum frustum(view.clip);
-  std::optional<Frustum> covered;
-  if (view.covered) covered.emplace(*view.covered);
-  ShadowCasting unwanted = view.shadows ? ShadowCasting::Off : ShadowCasting::ShadowsOnly;
+  ShadowCasting unwanted = view.shaded ? ShadowCasting::Off : ShadowCasting::ShadowsOnly;
   for (Renderer* renderer : Renderer::All()) {
     auto layer = static_cast<size_t>(renderer->object().layer());
     if (!(camera.Mask() >> layer & 1) || renderer->shadows == unwanted) continue;
@@ -212,19 +198,48 @@ void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<S
                   : RenderQuality::showsOff ? 1
                                             : RenderQuality::closeDetailScale;
     float scaled = distance / scale;
-    if (view.shadows) scaled = std::max(scaled, kShadowDetail);
+    if (view.shaded) scaled = std::max(scaled, kShadowDetail);
     if (scaled < renderer->minDistance || (renderer->maxDistance > 0 && scaled >= renderer->maxDistance))
       continue;
     float layerLimit = layer < camera.cullDistances.size() ? camera.cullDistances[layer] : 0;
     if (layerLimit > 0 && distance > layerLimit) continue;
-    if (frustum.Touches(bounds) && !(covered && covered->Contains(bounds)))
-      seen.push_back({renderer, distance});
+    if (view.Needs(bounds)) seen.push_back({renderer, distance});
   }
 }
 
-void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const View& view,
-                         Ogre::RenderQueue& queue) {
-  bool casters = (kind & kCastsShadow) != 0;
+// Fills each part's list with the triangles whose neighbourhood the view needs.
+void PictureMaker::CullChunks(const Mesh& mesh, const View& view, DrawnMesh& drawn) {
+  static std::vector<uint32_t> wide;
+  static std::vector<uint16_t> narrow;
+  const MeshChunks& sorted = MeshChunks::Of(mesh);
+  bool small = mesh.positions.size() < 65536;
+  auto chunk = sorted.chunks.begin();
+  for (uint32_t part = 0; part < mesh.parts.size(); ++part) {
+    wide.clear();
+    narrow.clear();
+    for (; chunk != sorted.chunks.end() && chunk->part == part; ++chunk) {
+      if (!view.Needs(chunk->bounds)) continue;
+      auto first = sorted.indices[part].begin() + chunk->first;
+      if (small)
+        narrow.insert(narrow.end(), first, first + chunk->count);
+      else
+        wide.insert(wide.end(), first, first + chunk->count);
+    }
+    Ogre::IndexData& seen = drawn.parts[part].seen;
+    seen.indexCount = small ? narrow.size() : wide.size();
+    if (seen.indexCount == 0) continue;
+    auto type = small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT;
+    size_t all = sorted.indices[part].size();
+    if (!seen.indexBuffer || seen.indexBuffer->getType() != type || seen.indexBuffer->getNumIndexes() < all)
+      seen.indexBuffer =
+          Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(type, all, Ogre::HBU_CPU_TO_GPU);
+    size_t size = seen.indexCount * (small ? sizeof(uint16_t) : sizeof(uint32_t));
+    seen.indexBuffer->writeData(0, size, small ? static_cast<const void*>(narrow.data()) : wide.data(), true);
+  }
+}
+
+void PictureMaker::Queue(const std::vector<Seen>& seen, const View& view, Ogre::RenderQueue& queue) {
+  bool casters = view.shaded.has_value();
   for (const Seen& entry : seen) {
     Renderer& renderer = *entry.renderer;
     if (!renderer.PrepareMesh() || !renderer.SharedMesh()) continue;
@@ -243,8 +258,11 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
     uint32_t shape = !mesh.bones.empty()       ? uint32_t{kSkinned}
                      : !mesh.instances.empty() ? uint32_t{kInstanced}
                                                : 0u;
-    uint32_t meshKind = kind | shape;
-    if (!renderer.receiveShadows) meshKind &= ~static_cast<uint32_t>(kReceivesShadows);
+    uint32_t light = 0;
+    if (casters)
+      light = kCastsShadow;
+    else if (shadows_ && renderer.receiveShadows && shadows_->Touches(renderer.WorldBounds()))
+      light = kReceivesShadows;
     counts.renderers += casters ? 0 : 1;
     for (size_t i = drawn.parts.size(); i < mesh.parts.size(); ++i) drawn.parts.emplace_back(drawn, i);
     bool large =
@@ -252,12 +270,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
     // A sky is drawn just before the far plane, wherever its mesh is.
     std::shared_ptr<Material> first = large ? renderer.MaterialOf(0) : nullptr;
     if (const Look* look = first ? Look::Find(first->look()) : nullptr; look && look->sky) large = false;
-    if (large) {
-      const Mat4& pose = renderer.object().LocalToWorld();
-      std::optional<Frustum> covered;
-      if (view.covered) covered.emplace(*view.covered * pose);
-      CullChunks(mesh, Frustum(view.clip * pose), covered, drawn);
-    }
+    if (large) CullChunks(mesh, view.Within(renderer.object().LocalToWorld()), drawn);
     for (size_t i = 0; i < mesh.parts.size(); ++i) {
       DrawnMesh::Part& part = drawn.parts[i];
       size_t count = large ? part.seen.indexCount : mesh.parts[i].indices.size();
@@ -266,7 +279,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, uint32_t kind, const Vie
       std::shared_ptr<Material> material = renderer.MaterialOf(static_cast<int>(i));
       const Look& look = *Look::Find(material->look());
       if (casters && look.blend != Look::Blend::Opaque) continue;
-      part.variant = &MaterialGpu::Of(*material, meshKind);
+      part.variant = &MaterialGpu::Of(*material, shape | light);
       queue.addRenderable(&part, GroupOf(renderer, look, *material));
       counts.drawCalls += casters ? 0 : 1;
       (casters ? counts.shadowTriangles : counts.triangles) +=

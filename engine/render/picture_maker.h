@@ -2,9 +2,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
-#include "engine/math/vector.h"
+#include "engine/render/camera.h"
 
 namespace Ogre {
 class RenderQueue;
@@ -13,8 +14,8 @@ class RenderTarget;
 
 namespace engine {
 
-class Camera;
-class Frustum;
+struct DrawnMesh;
+class Mesh;
 class Renderer;
 class RenderTexture;
 
@@ -41,20 +42,29 @@ class PictureMaker {
   };
   // Everything that a picture needs to know besides what stands in the scene.
   struct View {
-    Mat4 clip;                      // from the world to the picture
-    Vec3 eye;                       // from where distances count
-    bool shadows = false;           // a picture for the sun: only what throws shadows
-    const Mat4* covered = nullptr;  // what another picture shows already
+    Frustum seen;
+    Vec3 eye;  // from where distances count
+    // A picture for the sun: of what throws its shadow in there, along its light.
+    std::optional<Frustum> shaded = {};
+    Vec3 light = {};
+    std::optional<Frustum> covered = {};  // what another picture shows already
+    Vec4 height = {0, 1, 0, 0};           // of a place above the lowest ground, as a plane
+
+    // The same from inside an object with this pose.
+    View Within(const Mat4& pose) const;
+    bool Needs(const Bounds& bounds) const;
   };
   void DrawInterface();  // the canvases, with the cameras that stand between them
   void Collect(const Camera& camera, const View& view, std::vector<Seen>& seen);
-  void Queue(const std::vector<Seen>& seen, uint32_t kind, const View& view, Ogre::RenderQueue& queue);
-  void DrawShadows(Camera& camera, Vec3 eye, Vec3 forward);
+  static void CullChunks(const Mesh& mesh, const View& view, DrawnMesh& drawn);
+  void Queue(const std::vector<Seen>& seen, const View& view, Ogre::RenderQueue& queue);
+  // Gives the part of the world that the map covers.
+  Frustum DrawShadows(Camera& camera, const View& seenFrom, Vec3 forward);
 
   std::vector<Seen> seen_, casters_;
   std::vector<Mat4> transforms_;
   std::shared_ptr<class Texture> shadowMap_;
-  bool shadows_ = false;  // in the picture that is being drawn
+  std::optional<Frustum> shadows_;  // where they may fall in the picture that is being drawn
 };
 
 }  // namespace engine

@@ -15,17 +15,20 @@ namespace {
 
 // From this many metres towards the sun things still throw shadows into the picture.
 constexpr float kBehind = 60;
+// This many metres below the eye lies the lowest ground on which anybody sees a shadow.
+constexpr float kBelow = 15;
 
 }  // namespace
 
 // The map has two halves: on the left everything up to the shadow distance, on the right only what lies close
 // to the camera, several times finer. Both look along the same light, so that one place leads to the other.
-void PictureMaker::DrawShadows(Camera& camera, Vec3 eye, Vec3 forward) {
+Frustum PictureMaker::DrawShadows(Camera& camera, const View& seenFrom, Vec3 forward) {
   const SunLight& sun = *SunLight::Active();
   int size = RenderQuality::shadowMapSize;
   if (!shadowMap_ || shadowMap_->Height() != size) shadowMap_ = MakeShadowMap(size);
   Ogre::RenderTarget& target = *TextureStore::At(shadowMap_->Id()).gpu->getBuffer()->getRenderTarget();
 
+  Vec3 eye = seenFrom.eye;
   Quat light = sun.object().Rotation();
   float reach = sun.shadowDistance * RenderQuality::shadowDistanceScale;
   float farRadius = reach * 0.6f, nearRadius = std::min(sun.closeDistance * 0.6f, farRadius);
@@ -41,25 +44,24 @@ void PictureMaker::DrawShadows(Camera& camera, Vec3 eye, Vec3 forward) {
 
   Mat4 mirror;
   mirror.m[2][2] = -1;
-  auto draw = [&](Vec3 center, float radius, Rect half, const Mat4* covered) {
+  auto draw = [&](Vec3 center, float radius, Rect half, std::optional<Frustum> covered) {
     Mat4 view = mirror * Mat4::Pose(light * (center - Vec3{0, 0, farRadius + kBehind}), light).Inverse();
     Mat4 projection;
     projection.m[0][0] = projection.m[1][1] = 1 / radius;
     projection.m[2][2] = -2 / depth;
     projection.m[2][3] = -1;
-    View seenFrom{projection * view, eye, true, covered};
-    Collect(camera, seenFrom, casters_);
-    Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
-      Queue(casters_, kCastsShadow, seenFrom, queue);
-    };
+    Mat4 clip = projection * view;
+    View lit{Frustum(clip), eye, seenFrom.seen, sun.object().Forward(), covered, {0, 1, 0, kBelow - eye.y}};
+    Collect(camera, lit, casters_);
+    Device::Collect collect = [this, &lit](Ogre::RenderQueue& queue) { Queue(casters_, lit, queue); };
     Device::Get()->Draw(target, view, projection, Ogre::FBT_DEPTH, Color{}, collect, half);
-    return seenFrom.clip;
+    return clip;
   };
-  Mat4 close = draw(nearMiddle, nearRadius, {0.5f, 0, 0.5f, 1}, nullptr);
+  Mat4 close = draw(nearMiddle, nearRadius, {0.5f, 0, 0.5f, 1}, std::nullopt);
   // The shader stops a little before the fine half's edge.
   for (int axis = 0; axis < 2; ++axis)
     for (float& value : close.m[axis]) value *= 1.04f;
-  Mat4 clip = draw(farMiddle, farRadius, {0, 0, 0.5f, 1}, &close);
+  Mat4 clip = draw(farMiddle, farRadius, {0, 0, 0.5f, 1}, Frustum(close));
 
   // From the world to the coarse half: u, v from the top, depth, each 0..1.
   auto row = [&clip](int index, float sign) {
@@ -78,6 +80,7 @@ void PictureMaker::DrawShadows(Camera& camera, Vec3 eye, Vec3 forward) {
   float pixel = 2 * farRadius / static_cast<float>(size);
   ShaderGlobals::Set("_ShadowSettings", Vec4{sun.shadowStrength, sun.normalBias, sun.bias / depth,
                                              (sun.bias + pixel * 1.5f) / depth});
+  return Frustum(clip);
 }
 
 }  // namespace engine

@@ -58,6 +58,15 @@ TEST_F(CameraTest, TheFrustumLeavesOutWhatCannotBeSeen) {
   EXPECT_FALSE(frustum.Touches(box({20, 0, 15})));
   EXPECT_TRUE(frustum.Touches(box({20, 0, 6}))) << "half inside";
   EXPECT_FALSE(frustum.Touches(box({1100, 0, 0}))) << "beyond the far plane";
+
+  // A shadow on its way to the right.
+  EXPECT_TRUE(frustum.ReachedBy({0, 0, -15}).Touches(box({20, 0, 15})));
+  EXPECT_FALSE(frustum.ReachedBy({0, 0, -15}).Touches(box({20, 0, -15})));
+  // The same places, told from inside a thing that stands there and has turned.
+  Mat4 pose = Mat4::Pose({20, 0, 0}, Quat::Euler(0, 90, 0));
+  EXPECT_TRUE(frustum.Within(pose).Touches(box({0, 0, 0})));
+  EXPECT_FALSE(frustum.Within(pose).Touches(box({15, 0, 0})));
+  EXPECT_TRUE(frustum.Within(pose).Touches(box({0, 0, 15})));
 }
 
 TEST_F(CameraTest, TheMainCameraIsTheTaggedOneThatIsActive) {

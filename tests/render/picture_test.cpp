@@ -175,6 +175,7 @@ TEST_F(PictureTest, ThingsThrowShadowsWhereTheSunCannotReach) {
   MeshRenderer& ground = Paint("plane", {0, 0, 0}, {0.5f, 0.5f, 0.5f, 1}, "Surface");
   ground.object().SetLocalScale({20, 1, 20});
   Paint("cube", {0, 1, 0}, kRed, "Surface");
+  Paint("cube", {-12, 10, 1.5f}, kRed, "Surface");  // high above the picture
   engine->Frame(0.02f);
   Picture picture = Screenshot::Take();
   auto brightness = [&](Vec3 place) {
@@ -182,6 +183,7 @@ TEST_F(PictureTest, ThingsThrowShadowsWhereTheSunCannotReach) {
     return Brightness(picture, static_cast<int>(pixel.x), static_cast<int>(pixel.y));
   };
   EXPECT_LT(brightness({1.2f, 0, -0.3f}), brightness({-1.2f, 0, -0.3f}) * 3 / 4);
+  EXPECT_LT(brightness({-2, 0, 1.5f}), brightness({-1.2f, 0, -0.3f}) * 3 / 4);
   sun.shadows = ShadowKind::None;
   engine->Frame(0.02f);
   picture = Screenshot::Take();

@@ -24,15 +24,16 @@ constexpr Slot kSeenFromBehind[] = {
 constexpr Slot kSpared[] = {Slot::RiderEyes,           Slot::RiderFacialHair,    Slot::RiderGoggles,
                             Slot::RiderArmorNeckbrace, Slot::BikeRearCoilSpring, Slot::BikeFork};
 
-// Metres that a part may lose of its shape: less than a pixel where it is seen.
-constexpr float kFineTolerance = 0.003f, kCoarseTolerance = 0.012f;
+// Metres that a part may lose of its shape: less than a pixel where it is seen. Less on cloth, or the letters
+// on it would bend.
+constexpr float kFineTolerance = 0.006f, kClothTolerance = 0.003f, kGhostTolerance = 0.012f;
 
-void Thin(Renderer& renderer, float tolerance) {
+void Thin(Renderer& renderer, float tolerance, float clothTolerance) {
   if (Engine::Get().headless()) return;
   if (auto* rigid = dynamic_cast<MeshRenderer*>(&renderer))
     rigid->mesh = Thinned(rigid->mesh.Share(), tolerance);
   if (auto* skinned = dynamic_cast<SkinnedMeshRenderer*>(&renderer))
-    skinned->mesh = Thinned(skinned->mesh.Share(), tolerance);
+    skinned->mesh = Thinned(skinned->mesh.Share(), clothTolerance);
 }
 
 }  // namespace
@@ -48,12 +49,12 @@ void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
                                                                       : kHidden);
       for (Renderer* renderer : bound.part->FindAll<Renderer>()) {
         bool fine = renderer->maxDistance > 0;
-        if (fullVisualization && fine && inSight) Thin(*renderer, kFineTolerance);
+        if (fullVisualization && fine && inSight) Thin(*renderer, kFineTolerance, kClothTolerance);
         if (fullVisualization) continue;
         if (std::ranges::count(kSpared, bound.target))
           renderer->minDistance = renderer->maxDistance = kNever;
         else if (!fine)
-          Thin(*renderer, kCoarseTolerance);
+          Thin(*renderer, kGhostTolerance, kGhostTolerance);
       }
     }
 }
