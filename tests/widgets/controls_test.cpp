@@ -119,6 +119,23 @@ TEST_F(Widgets, TheBackBarClosesPagesOnlyWhileItIsThere) {
   EXPECT_EQ(BackButtonBar::Height(), 92);
 }
 
+TEST_F(Widgets, ADialogTallerThanTheWindowScrolls) {
+  Object& dialog = Object::Instantiate("ui/popup", &screen);
+  Object& panel = *dialog.Child("Panel");
+  Text& text = UiRect::Of(Object::Make("Text", &panel)).object().Add<Text>();
+  Object::Instantiate("ui/ok-cancel", &panel);
+  Wait(1);
+  EXPECT_NEAR(PlaceOf("Panel").Center().y, 427, 1);
+  Swipe({240, 427}, {0, 200}, 10);
+  EXPECT_NEAR(PlaceOf("Panel").Center().y, 427, 1) << "it fits";
+  for (int line = 0; line < 100; ++line) text.text += "All the rules of the season\n";
+  Wait(0.1f);
+  EXPECT_NEAR(PlaceOf("Panel").Top(), 854 - 24, 1) << "it begins with its title";
+  for (int swipe = 0; swipe < 5; ++swipe) Swipe({240, 100}, {0, 700}, 5);
+  Wait(2);
+  EXPECT_GT(PlaceOf("Ok").y, 24);
+}
+
 TEST_F(Widgets, ALabelGrowsToItsLimitAndThenShrinksItsLetters) {
   Object& label = *Make<UiRect>("ui/chip").object().Child("Amount");
   auto& helper = label.Add<MaxWidthHelper>();
