@@ -106,6 +106,19 @@ TEST_F(LongLists, AnEmptyOneSaysSo) {
   EXPECT_TRUE(Rows().empty());
 }
 
+TEST_F(LongLists, TakeChangedEntriesWithoutMoving) {
+  std::string score = "0";
+  list.Show(
+      100, [&score](Object& row, int) { row.Descendant("Score")->Find<Text>()->text = score; }, 40);
+  player.Step();
+  float place = list.content->position.y;
+  score = "1";
+  list.RegenerateItems();
+  player.Step();
+  EXPECT_EQ(TestDriver::TextOf("Score"), "1");
+  EXPECT_EQ(list.content->position.y, place);
+}
+
 TEST_F(LongLists, MayBeginAnywhere) {
   Show(100, 1000);
   EXPECT_NEAR(Scrolled(), 100 * kRow - 854, 0.1f) << "the last row stands on the lower edge";

@@ -18,9 +18,10 @@ class LongList : public LongListScrollRect {
   // `fill` sets everything that differs between rows: the row has shown another entry before.
   // Entry `first` stands at the top, as far as the list reaches.
   void Show(int count, Fill fill, int first = 0);
+  // Fills the rows anew where they stand, after entries have changed.
+  void RegenerateItems() override;
 
  private:
-  void RegenerateItems() override;
   Fill fill_;
 };
 
