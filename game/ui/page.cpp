@@ -60,8 +60,8 @@ void Page::LeaveScreenGrab() {
 }
 
 void Page::Hide() {
-  SetContentActive(false);
   LeaveScreenGrab();
+  SetContentActive(false);  // last: it may open the next page, or this one again
 }
 
 void Page::SetContentActive(bool active) {

@@ -82,7 +82,8 @@ void PageManager::RevealTop() {
 }
 
 void PageManager::CloseAllOverlays() {
-  while (PagesStack::Depth() > 0) CloseOverlay();
+  constexpr int kMost = 100;  // a page that opens itself again each time would hold the game up for ever
+  for (int closed = 0; closed < kMost && PagesStack::Depth() > 0; ++closed) CloseOverlay();
   Upstairs<EventCalls>().HideEventLandingPage();
 }
 

@@ -1,5 +1,7 @@
 #include "game/ui/ui_bank.h"
 
+#include <map>
+
 #include "engine/render/texture.h"
 #include "engine/ui/sprites.h"
 
@@ -37,9 +39,13 @@ std::string UIBank::FindSprite(std::string_view id) {
 std::shared_ptr<engine::Texture> UIBank::FindTexture(std::string_view id) {
   const MappedTexture* found = instance_ ? Find(instance_->textures, id) : nullptr;
   if (!found) return engine::Texture::White();
+  static std::map<std::string, std::weak_ptr<engine::Texture>> drawn;  // rows of a list ask again and again
+  std::shared_ptr<engine::Texture> texture = drawn[found->texture].lock();
+  if (texture) return texture;
   constexpr int kIconPixels = 256;
   std::optional<engine::Picture> icon = engine::Sprites::DrawAlone(found->texture, kIconPixels, kIconPixels);
-  auto texture = icon ? engine::Texture::Make(*icon) : engine::Texture::Load(found->texture);
+  texture = icon ? engine::Texture::Make(*icon) : engine::Texture::Load(found->texture);
+  drawn[found->texture] = texture;
   return texture ? texture : engine::Texture::White();
 }
 

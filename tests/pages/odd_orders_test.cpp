@@ -132,6 +132,23 @@ TEST_F(RestlessPages, MayOpenTheNextWhileTheyClose) {
   EXPECT_EQ(PagesStack::Depth(), 0);
 }
 
+TEST_F(RestlessPages, MayInsist) {
+  Connected<MenuCalls, Scene3D> scene;
+  RawImage& still = MakeStillPicture();
+  RestlessPage& page = MakeRestless();
+  page.pageType = PageType::Popup;
+  page.then = [&page](bool active) {
+    if (!active) page.Show();
+  };
+  page.Show();
+  PageManager::CloseAllOverlays();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("RESTLESS") && TestDriver::Exists("RestlessContent"));
+  EXPECT_NE(scene.visible, still.enabled()) << "something stands behind it";
+  page.then = nullptr;
+  PageManager::CloseAllOverlays();
+  EXPECT_TRUE(PagesStack::Depth() == 0 && scene.visible && !still.enabled());
+}
+
 TEST_F(RestlessPages, CanBeLeftWhenTheyFail) {
   Connected<MenuCalls, Scene3D> scene;
   Object::Instantiate("ui/header");

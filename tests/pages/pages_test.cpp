@@ -297,6 +297,8 @@ TEST_F(Pages, TheBankKnowsItsIds) {
   ASSERT_FALSE(bank.textures.empty());
   for (const auto& entry : bank.textures)
     EXPECT_NE(UIBank::FindTexture(entry.id), Texture::White()) << entry.id;
+  std::shared_ptr<Texture> kept = UIBank::FindTexture(bank.textures[0].id);
+  EXPECT_EQ(UIBank::FindTexture(bank.textures[0].id), kept) << "drawn once";
   for (const auto& entry : bank.sprites) EXPECT_TRUE(Sprites::Info(entry.sprite).known) << entry.id;
 }
 
