@@ -83,7 +83,7 @@ void Canvas::FollowParent() {
   if (seen.z < eye->nearPlane) return;
   distance_ = seen.z;
   Vec3 aside = eye->WorldToScreen(parent->Position() + eye->object().Right() * metresPerUnit);
-  worldScale_ = metresPerUnit > 0 ? aside.x - seen.x : WindowScale();
+  worldScale_ = metresPerUnit > 0 ? Vec2{aside.x - seen.x, aside.y - seen.y}.Length() : WindowScale();
 
   // Like every canvas it lives in window pixels, so what its parent's pose does to it is undone.
   Vec2 place = Vec2{seen.x, seen.y} + UiRect::Of(object()).position * worldScale_;

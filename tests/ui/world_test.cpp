@@ -52,6 +52,9 @@ TEST_F(Screens, APlateStandsInTheWorldAndIsTouchedThere) {
   plate.metresPerUnit = 0.02f;
   float near = rect.OnScreen().width;
   EXPECT_NEAR(near, camera.WorldToScreen({3, 2, 0}).x - seen.x, 0.1f) << "two metres";
+  camera.object().SetPose({0, 0, -10}, Quat::Euler(0, 0, 90));
+  EXPECT_NEAR(rect.OnScreen().width, near, 0.1f) << "also when the camera leans";
+  camera.object().SetPose({0, 0, -10}, {});
   camera.object().SetPosition({0, 0, -20});
   EXPECT_NEAR(rect.OnScreen().width, near / 2, 0.1f);
 
