@@ -86,6 +86,15 @@ TutorialStep Line(TooltipSide side, std::string_view speaker) {
                                              LocalizationHelper::Find("BIKE_REPUTATION_DESCRIPTION"));
 }
 
+// As long as one line may be.
+TutorialStep Speech() {
+  TutorialStep step = Line(TooltipSide::Left, "MENTOR_ODRIM");
+  std::string sentence = step.textContent + " ";
+  while (step.textContent.size() + sentence.size() < TutorialStep::MAX_CHARS_PER_DIALOG)
+    step.textContent = sentence + step.textContent;
+  return step;
+}
+
 TutorialStep Question() {
   TutorialStep step = Line(TooltipSide::Right, NPCCharacter::KEY_CHARACTER_THE_DOG);
   step.buttonLayout = MentorDialog::ButtonLayout::YesNo;
@@ -119,6 +128,7 @@ std::vector<Sight> AllSights() {
       {"menu", Pressing({})},
       {"leave", [](Player& player) { player.Back(); }},
       {"dialogue", Showing([] { return Line(TooltipSide::Left, "MENTOR_KELUNE"); })},
+      {"dialogue-long", Showing(Speech)},
       {"dialogue-question", Showing(Question)},
       {"dialogue-small", Showing([] { return Line(TooltipSide::BottomLeft, "OPPONENT_DALEN"); })},
       {"highlight", Showing([] { return Highlight("MENU_RACE", TooltipSide::Right); })},
