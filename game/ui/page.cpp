@@ -28,7 +28,9 @@ engine::Canvas* Page::Canvas() const { return object().Find<engine::Canvas>(); }
 engine::CanvasGroup* Page::CanvasGroup() const { return object().Find<engine::CanvasGroup>(); }
 
 void Page::OnStarted() {
-  if (pageType == PageType::Fullscreen || pageType == PageType::Popup) SetContentActive(false);
+  bool stacked = pageType == PageType::Fullscreen || pageType == PageType::Popup;
+  if (stacked && !PagesStack::IsInStack(this))
+    SetContentActive(false);  // one made on demand is shown at once
   OnStart();
   PagesStack::RegisterPage(this);
 }

@@ -58,16 +58,20 @@ void CameraRenderTarget::OnLateFrame() {
 }
 
 void CameraRenderTarget::OnDestroyed() {
-  if (Camera* camera = object().Find<Camera>()) camera->target = nullptr;
-  renderTargets_.erase(id_);
+  Camera* camera = object().Find<Camera>();
+  if (camera) camera->target = nullptr;
+  // The next stage may already have taken the picture over.
+  auto found = renderTargets_.find(id_);
+  if (found != renderTargets_.end() && found->second.camera == camera) renderTargets_.erase(found);
 }
 
 void FetchRenderTarget::OnStarted() { id_ = CameraRenderTarget::NameToId(renderTargetName); }
 
 void FetchRenderTarget::OnFrame() {
   RawImage* image = object().Find<RawImage>();
-  if (renderTarget_ || id_ == 0 || !image) return;
-  renderTarget_ = CameraRenderTarget::GetRenderTarget(id_);
+  std::shared_ptr<RenderTexture> current = CameraRenderTarget::GetRenderTarget(id_);
+  if ((renderTarget_ && renderTarget_ == current) || id_ == 0 || !image) return;
+  renderTarget_ = current;
   if (!renderTarget_) {
     Vec2 size = image->rect().OnScreen().Size() * 2;
     int width = RoundToInt(size.x), height = RoundToInt(size.y);

@@ -14,6 +14,7 @@
 #include "game/ui/loading_screen.h"
 #include "game/ui/menu_header.h"
 #include "game/ui/popup_host.h"
+#include "game/ui/render_targets.h"
 #include "game/ui/tooltip.h"
 #include "game/ui/ui_button.h"
 #include "tests/pages/pages.h"
@@ -179,6 +180,50 @@ TEST_F(Pages, ARedirectHoldsForOneVisit) {
   player.Back();
   garage.Show();
   EXPECT_FALSE(garage.RedirectData) << "the player came by himself";
+}
+
+TEST_F(Pages, APageMadeOnDemandIsShownAtOnce) {
+  Object& object = Object::Make("Late");
+  object.Add<engine::Canvas>();
+  Page& page = object.Add<Page>();
+  page.pageid = "LATE";
+  page.pageType = PageType::Fullscreen;
+  page.contentPages = {&Object::Make("LateContent", &object)};
+  page.Show();
+  player.Step(2);
+  EXPECT_TRUE(TestDriver::Exists("LateContent"));
+  EXPECT_EQ(PagesStack::Find("LATE"), &page);
+}
+
+// A stage for another bike replaces the one that a page shows.
+TEST_F(Pages, APictureFollowsItsStages) {
+  auto stage = [] {
+    Object& eye = Object::Make("Eye", nullptr, false);
+    eye.Add<Camera>();
+    eye.Add<CameraRenderTarget>().renderTargetName = "Bike";
+    eye.SetActive(true);
+    return Ref<Camera>(eye.Find<Camera>());
+  };
+  Object& object = Object::Make("Picture", &Make("GARAGE", PageType::MainPage).object());
+  object.Add<UiRect>().size = {100, 50};
+  RawImage& picture = object.Add<RawImage>();
+  object.Add<FetchRenderTarget>().renderTargetName = "Bike";
+  Ref<Camera> first = stage();
+  player.Step(3);
+  auto shows = [&](const Ref<Camera>& camera) {
+    return camera->target && camera->target->Id() == picture.texture &&
+           CameraRenderTarget::GetRenderTarget(CameraRenderTarget::NameToId("Bike")) == camera->target;
+  };
+  EXPECT_TRUE(shows(first));
+  Ref<Camera> second = stage();
+  first->object().Destroy();
+  player.Step(3);
+  EXPECT_TRUE(shows(second));
+  second->object().Destroy();
+  player.Step(3);
+  Ref<Camera> third = stage();
+  player.Step(3);
+  EXPECT_TRUE(shows(third));
 }
 
 TEST_F(Pages, TwoFingersGiveOneAnswer) {
