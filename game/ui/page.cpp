@@ -1,5 +1,6 @@
 #include "game/ui/page.h"
 
+#include "engine/core/log.h"
 #include "engine/ui/canvas.h"
 #include "game/audio/ui_sounds.h"
 #include "game/telemetry/analytics_hit.h"
@@ -31,6 +32,8 @@ void Page::OnStarted() {
   bool stacked = pageType == PageType::Fullscreen || pageType == PageType::Popup;
   if (stacked && !PagesStack::IsInStack(this))
     SetContentActive(false);  // one made on demand is shown at once
+  if (stacked && !(Canvas() && CanvasGroup()))
+    Log::Error("Page", object().Path() + " needs a Canvas and a CanvasGroup to lie above and below others.");
   OnStart();
   PagesStack::RegisterPage(this);
 }

@@ -185,6 +185,7 @@ TEST_F(Pages, ARedirectHoldsForOneVisit) {
 TEST_F(Pages, APageMadeOnDemandIsShownAtOnce) {
   Object& object = Object::Make("Late");
   object.Add<engine::Canvas>();
+  object.Add<engine::CanvasGroup>();
   Page& page = object.Add<Page>();
   page.pageid = "LATE";
   page.pageType = PageType::Fullscreen;
