@@ -162,6 +162,20 @@ TEST_F(WeatherTest, EveryLightHasItsSkyAndOneSunByDayAndNoneByNight) {
   }
 }
 
+TEST_F(WeatherTest, AScenesFirstSkyHasItsSunOrItsStars) {
+  Object::Make("Camera").Add<Camera>();
+  std::set<bool> seen;
+  for (int scene = 0; scene < 60 && seen.size() < 2; ++scene) {
+    Object& light = Object::Instantiate("race/light-Swamp");
+    engine.Frame(0.02f);
+    seen.insert(Weather::NightTime());
+    EXPECT_EQ(Scenes::FindObject(LensFlareHelper::TEMP_OBJECT_NAME) == nullptr, Weather::NightTime());
+    EXPECT_EQ(Scenes::FindObject("StarsContainer") != nullptr, Weather::NightTime());
+    light.DestroyNow();
+  }
+  EXPECT_EQ(seen.size(), 2u);
+}
+
 TEST_F(WeatherTest, WaterMirrorsANamedProbeOrItsOwnOrTheScenes) {
   Object& lake = Object::Make("Lake");
   auto& surface = lake.Add<MeshRenderer>();
