@@ -17,7 +17,7 @@ void EmbeddedLinkHelper::OnStarted() {
         TextUtil::LinkUnderline(TextUtil::ColorAccentTags(text->text, UIBank::FindColor("COLOR_HTML_LINK")));
 }
 
-void EmbeddedLinkHelper::OnPointerDown(PointerEvent& event) {
+void EmbeddedLinkHelper::OnPointerClick(PointerEvent& event) {
   Text* text = object().Find<Text>();
   std::string url = text ? text->LinkAt(event.position) : "";
   if (!url.starts_with("https://") && !url.starts_with("http://")) return;

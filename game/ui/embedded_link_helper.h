@@ -5,15 +5,15 @@
 
 namespace game {
 
-// Opens the link that a finger touches in the text beside it. Only web addresses are followed.
-class EmbeddedLinkHelper : public engine::Component, public engine::PointerDownHandler {
+// Opens the link that a finger taps in the text beside it. Only web addresses are followed.
+class EmbeddedLinkHelper : public engine::Component, public engine::PointerClickHandler {
  public:
   FIELDS(EmbeddedLinkHelper, openInWebView, colorizeAndUnderlineLink)
   bool openInWebView = true;  // or else in the device's browser
   bool colorizeAndUnderlineLink = false;
 
   void OnStarted() override;
-  void OnPointerDown(engine::PointerEvent& event) override;
+  void OnPointerClick(engine::PointerEvent& event) override;
 };
 
 }  // namespace game
