@@ -123,6 +123,13 @@ TEST_F(Counters, NothingHangsInTheAirWhenTheirScreenComesBack) {
   EXPECT_EQ(Flying(), 10u);
 }
 
+TEST_F(Counters, IconsFlyToTheOneThatIsSeen) {
+  const Object& other = Make<CurrencyView>("ui/counter").object();
+  EXPECT_TRUE(ResourceHooverTarget::FindTarget(cash.type)->object().IsBelow(cash.object()));
+  cash.object().SetActive(false);
+  EXPECT_TRUE(ResourceHooverTarget::FindTarget(cash.type)->object().IsBelow(other));
+}
+
 TEST_F(Counters, IconsWaitForAHiddenCounterToSlideIn) {
   Object& object = Object::Make("Strip", &screen);
   Strip& strip = object.Add<Strip>();

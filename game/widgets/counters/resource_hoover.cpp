@@ -19,9 +19,13 @@ void ResourceHooverTarget::OnCreated() { hooverTargets_.push_back(this); }
 ResourceHooverTarget::~ResourceHooverTarget() { std::erase(hooverTargets_, this); }
 
 ResourceHooverTarget* ResourceHooverTarget::FindTarget(ResourceType type) {
-  for (ResourceHooverTarget* target : hooverTargets_)
-    if (target->type == type) return target;
-  return nullptr;
+  ResourceHooverTarget* found = nullptr;
+  for (ResourceHooverTarget* target : hooverTargets_) {
+    if (target->type != type) continue;
+    if (target->IsActive() && CanvasGroup::AlphaOf(target->object()) > 0) return target;
+    if (!found) found = target;
+  }
+  return found;
 }
 
 bool ResourceHooverTargetHideable::IsVisible() const {

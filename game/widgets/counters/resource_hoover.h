@@ -19,6 +19,7 @@ class ResourceHooverTarget : public engine::Component {
   FIELDS(ResourceHooverTarget, type)
   ResourceType type = ResourceType::SoftCurrency;
 
+  // The first that is seen, since closed pages have counters too, or else the first.
   static ResourceHooverTarget* FindTarget(ResourceType type);
   virtual bool IsVisible() const { return true; }
   // Brings a hidden target onto the screen first.
