@@ -133,11 +133,11 @@ TEST_F(Podiums, SpinUnderAFingerCoastAndTurnBack) {
   Wait(1);
   Swipe({100, 100}, {200, 0}, 10);
   EXPECT_EQ(Turned(), 0) << "outside its area";
-  Swipe({400, 427}, {-170, 0}, 10, 3);
+  Swipe({400, 427}, {-76, 0}, 10, 3);
   Wait(1);
-  EXPECT_NEAR(Turned(), 85, 0.1f);
+  EXPECT_NEAR(Turned(), 76 * 1080 / 480 * 0.5f, 1);
   EXPECT_TRUE(TestDriver::Exists("Sign"));
-  Swipe({400, 427}, {-40, 0}, 10);
+  Swipe({400, 427}, {-18, 0}, 10);
   Wait(2);
   float rest = Turned();
   EXPECT_NEAR(rest, 105 + 23, 2);
@@ -151,7 +151,7 @@ TEST_F(Podiums, SpinUnderAFingerCoastAndTurnBack) {
 
 TEST_F(Podiums, FaceThePlayerWheneverTheirPageOpens) {
   Wait(1);
-  Swipe({400, 427}, {-170, 0}, 10);
+  Swipe({400, 427}, {-60, 0}, 10);
   input.AllowRotation(false);
   Wait(0.1f);
   EXPECT_GT(Turned(), 10);

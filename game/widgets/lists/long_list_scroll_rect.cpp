@@ -7,9 +7,9 @@
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "engine/math/numbers.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/ui.h"
+#include "game/widgets/helpers/phone_pixels.h"
 
 namespace game {
 
@@ -20,12 +20,6 @@ COMPONENT(LeaderboardScroller);
 namespace {
 
 constexpr int kSpareRows = 2;
-
-// Gestures are measured as on a phone of 1080 pixels across, so that lists feel the same in every window.
-float PhonePixels(float pixels, const Object& on) {
-  const Canvas* canvas = Canvas::Of(on);
-  return pixels / (canvas ? canvas->Scale() : 1) * 1080 / Canvas::kReference.x;
-}
 
 }  // namespace
 
@@ -151,13 +145,13 @@ void LongListScrollRect::OnDrag(PointerEvent& event) {
       (firstItemIndex == 0 && heading <= spacing) || (firstItemIndex == LastWindowStart() && heading >= 0);
   movementType = nearAnEnd ? ScrollMovement::Elastic : ScrollMovement::Unrestricted;
   ScrollRect::OnDrag(event);
-  RecordVelocity(PhonePixels(event.movement.y, object()));
+  RecordVelocity(PhonePixels() * event.movement.y);
   Accelerate(event.movement.y);
 }
 
 void LongListScrollRect::OnEndDrag(PointerEvent& event) {
   ScrollRect::OnEndDrag(event);
-  if (std::abs(PhonePixels(event.movement.y, object())) > MIN_GESTURE_DELTA && samples_ > 1) {
+  if (std::abs(PhonePixels() * event.movement.y) > MIN_GESTURE_DELTA && samples_ > 1) {
     Vec2 fastest = std::ranges::max(std::span(velocityMemory_).first(samples_), {}, &Vec2::Length);
     if (fastest != Vec2{}) velocity = fastest;
   }

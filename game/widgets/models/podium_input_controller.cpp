@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/math/numbers.h"
+#include "game/widgets/helpers/phone_pixels.h"
 
 namespace game {
 
@@ -89,7 +90,7 @@ void PodiumInputController::OnFrame() {
   float steps = Time::delta * 60;
   if (!touches.empty() && touches[0].IsDown() && inputArea &&
       inputArea->ContainsScreenPoint(touches[0].position)) {
-    speed_ = touches[0].movement.x * InputHorizontalSpeed / steps;
+    speed_ = touches[0].movement.x * PhonePixels() * InputHorizontalSpeed / steps;
     acceleration_ = 0;
   } else if (std::abs(speed_) > kStandstill) {
     speed_ = SmoothDamp(speed_, 0, acceleration_, kCoasting, Time::delta);

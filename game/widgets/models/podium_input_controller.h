@@ -32,7 +32,7 @@ class PodiumAnimatorController : public engine::Component, public engine::Animat
 class PodiumInputController : public engine::Component, public IAndroidBackButtonListener {
  public:
   FIELDS(PodiumInputController, animator, canvas, podium, hideObjects, axis, lerpTime, lerpCurve, inputArea)
-  static constexpr float InputHorizontalSpeed = 0.5f;  // degrees a pixel
+  static constexpr float InputHorizontalSpeed = 0.5f;  // degrees a pixel of a phone
 
   engine::Ref<PodiumAnimatorController> animator;
   engine::Ref<engine::CanvasGroup> canvas;  // pale while the model faces away

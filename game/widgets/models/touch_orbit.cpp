@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "engine/core/time.h"
-#include "engine/input/screen.h"
 #include "engine/math/numbers.h"
 #include "engine/ui/ui.h"
+#include "game/widgets/helpers/phone_pixels.h"
 
 namespace game {
 
@@ -70,7 +70,7 @@ void TouchOrbit::Zoom(const std::vector<Touch>& fingers) {
     const Touch &one = fingers[0], &other = fingers[1];
     float closer = Distance(one.position - one.movement, other.position - other.movement) -
                    Distance(one.position, other.position);
-    desiredDistance_ += closer * Time::delta * zoomSpeed * 0.0025f * std::abs(desiredDistance_);
+    desiredDistance_ += closer * PhonePixels() / 60 * zoomSpeed * 0.0025f * std::abs(desiredDistance_);
   }
   constexpr float kNotch = 0.1f;  // metres at a zoom speed of 1
   if (Input::Wheel() != 0 && !Ui::IsOverUi(Input::MousePosition()))
@@ -88,8 +88,8 @@ void TouchOrbit::Move(Vec2 delta, float timeDelta) {
   if (Approximately(timeDelta, 0) || (std::abs(delta.x) < 0.5f && std::abs(delta.y) < 0.5f)) return;
   float upright = std::abs(delta.y) / delta.Length();
   // Faster swipes turn it more than in proportion.
-  delta *=
-      delta.Length() / timeDelta / float(std::min(Screen::Width(), Screen::Height())) * sensitivity * 0.1f;
+  delta *= PhonePixels();
+  delta *= delta.Length() / timeDelta / 1080 * sensitivity * 0.1f;
   Vec2 push{delta.x * (1 - upright), -0.5f * delta.y * upright};
   rotateSpeed_ = {
       std::clamp(Resistance(eulers_.x, push.x, yawLimits) * (rotateSpeed_.x + push.x), -maxSpeed, maxSpeed),
