@@ -3,6 +3,7 @@
 #include "engine/ui/canvas.h"
 #include "game/ui/menu_calls.h"
 #include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -40,5 +41,11 @@ void BackButtonBar::SetHidden(bool hidden) {
 float BackButtonBar::Height() { return instance_ ? UiRect::Of(instance_->object()).Size().y : 0; }
 
 void BackButtonBar::OnBackButtonClicked() { PageManager::CloseOverlay(); }
+
+// A dialog above the bar has its own mind about the key.
+void BackButtonBar::OnBackKeyPressed() {
+  Page* top = PagesStack::TopmostPage();
+  top && top->pageType == PageType::Popup ? top->OnBackKeyPressed() : OnBackButtonClicked();
+}
 
 }  // namespace game

@@ -22,7 +22,7 @@ class BackButtonBar : public engine::Component,
 
   void OnBackButtonClicked();
   std::string ListenerName() const override { return object().name; }
-  void OnBackKeyPressed() override { OnBackButtonClicked(); }
+  void OnBackKeyPressed() override;
   void OnCreated() override;
   void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
 

@@ -10,6 +10,7 @@
 #include "game/audio/audio_system.h"
 #include "game/foundation/ui_observables.h"
 #include "game/menus/race/pause_menu.h"
+#include "game/ui/back_button_bar.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/menu_header.h"
@@ -30,6 +31,10 @@ TEST_F(Pages, TheBackKeyNeverClosesAPageThatRefusesIt) {
   prize.Show();
   player.Back();
   EXPECT_TRUE(PageManager::IsTopmostPageOfId("PRIZE")) << "the shop heard the key, but it is covered";
+  Object::Instantiate("ui/back-bar");
+  BackButtonBar::Enable();
+  player.Back();
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("PRIZE")) << "neither does the bar speak for it";
   PageManager::CloseOverlay();
   player.Back();
   EXPECT_EQ(PagesStack::Depth(), 0);
