@@ -91,8 +91,10 @@ bool Scenery::IsFree(Vec3 place, float radius) const {
 }
 
 void Scenery::Add(const SceneryModel& model, const Mat4& pose, int details, float brightness) {
+  constexpr float kOverRoad = 3;  // metres; arches and bridges
   Vec3 place = pose.Point({});
   float distance = look_.landscape.RoadDistance(place.x, place.z);
+  if (details == kAlwaysShown && distance < kOverRoad) AddShade(model.back(), pose);
   bool beside = distance <= kRoadBlocksReach;
   auto tile = blocks_.tiles.find(blocks_.TileAt(place));
   if (!beside && tile == blocks_.tiles.end()) return;
@@ -206,16 +208,20 @@ void Scenery::AddCrown(const Shape& tree, const Mat4& pose) {
       seen_.shade.indices.push_back(first + corner);
 }
 
+// For what is tall enough that its shadow meets the road, with a low sun too.
 void Scenery::AddShadeOfBuilding(const Shape& building, const Mat4& pose, float edge) {
-  constexpr float kTall = 2.5f, kLongest = 2.5f;  // metres; of its shadow, times its height
+  constexpr float kTall = 2.5f, kLongest = 2.5f;  // metres; of a shadow, times the height
   float height = 0;
   for (const Shape::Vertex& vertex : building.vertices)
     height = std::max(height, pose.Point(vertex.position).y - pose.Point({}).y);
-  if (height < kTall || edge > kLongest * height) return;
+  if (height > kTall && edge < kLongest * height) AddShade(building, pose);
+}
+
+void Scenery::AddShade(const Shape& shape, const Mat4& pose) {
   auto first = static_cast<int>(seen_.shade.vertices.size());
-  for (const Shape::Vertex& vertex : building.vertices)
+  for (const Shape::Vertex& vertex : shape.vertices)
     seen_.shade.vertices.push_back(pose.Point(vertex.position));
-  for (uint32_t index : building.indices) seen_.shade.indices.push_back(first + static_cast<int>(index));
+  for (uint32_t index : shape.indices) seen_.shade.indices.push_back(first + static_cast<int>(index));
 }
 
 void Scenery::AddMarkerLight(Vec3 place, Color color) {

@@ -48,6 +48,7 @@ class Scenery {
   std::optional<float> Footing(const SceneryRule& rule, float x, float z, float radius) const;
   Quat Turn(const SceneryRule& rule, float x, float z, Dice& dice) const;
   void AddCrown(const Shape& tree, const Mat4& pose);
+  void AddShade(const Shape& shape, const Mat4& pose);
   void AddShadeOfBuilding(const Shape& building, const Mat4& pose, float edge);
   void KeepLooseShapes();
   size_t ShadeCell(Vec3 place) const;
