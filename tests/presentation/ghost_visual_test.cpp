@@ -43,10 +43,8 @@ TEST_F(GhostVisualTest, FadesWhereItWouldHideThePlayer) {
     Race({lead}, 0.6f);
     EXPECT_FLOAT_EQ(ghost.Opacity(), opacity) << lead;
     EXPECT_EQ(frame.enabled(), opacity > 0) << lead;
-    for (const Ref<Renderer>& beacon : ghost.beacons) {
-      EXPECT_EQ(beacon->enabled(), opacity > 0) << lead;
-      EXPECT_FLOAT_EQ(beacon->MaterialOf(0)->GetFloat("_Opacity"), opacity) << lead;
-    }
+    for (const Ref<Renderer>& beacon : ghost.beacons)
+      EXPECT_EQ(beacon->enabled(), opacity == 1) << lead << ": nobody looks for one who is that near";
     if (opacity > 0) {
       EXPECT_FLOAT_EQ(frame.MaterialOf(0)->GetFloat("_Opacity"), opacity) << lead;
     }

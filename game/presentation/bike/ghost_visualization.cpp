@@ -119,9 +119,11 @@ void GhostVisualization::ApplyOpacity() {
   bool seen = opacity_ > kFaintest;
   BikeVisualization::SetHidden(!seen || isCrashed_);
   ragdollController_->SetHidden(!seen || !isCrashed_);
+  // Somebody half-faded rides between the camera and the player; his streak would only be in the way.
+  float beaconOpacity = InverseLerp(0.5f, 1, opacity_);
   for (const Ref<Renderer>& beacon : beacons) {
-    beacon->SetEnabled(seen && !isCrashed_);
-    beacon->OwnMaterial().Set("_Opacity", opacity_);
+    beacon->SetEnabled(beaconOpacity > 0 && !isCrashed_);
+    beacon->OwnMaterial().Set("_Opacity", beaconOpacity);
   }
   if (!seen) return;
   for (const Ref<Renderer>& renderer : isCrashed_ ? ragdollController_->Renderers() : Renderers())
