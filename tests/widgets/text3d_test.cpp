@@ -1,4 +1,5 @@
 #include "engine/core/resources.h"
+#include "engine/render/render_quality.h"
 #include "engine/render/screenshot.h"
 #include "game/ui/localize.h"
 #include "game/ui/text3d/text_object_3d.h"
@@ -58,9 +59,17 @@ TEST_F(Letters, HaveSoftEdgesAllAround) {
     EXPECT_NEAR(outer.Size().z - inner.Size().z, 0.2f, 0.02f);
     EXPECT_LE(outer.max.y, inner.max.y + 0.001f);
   }
+  auto parts = [&](const char* words) {
+    text.SetText(words);
+    std::string present;
+    for (const Mesh::Part& part : text.SharedMesh()->parts) present += part.indices.empty() ? '-' : 'x';
+    return present;
+  };
+  EXPECT_EQ(parts("Go!"), "xxxx");
+  RenderQuality::shaderDetail = 200;
+  EXPECT_EQ(parts("Go"), "xx--") << "too many triangles for a slow machine";
   text.disableOutline = true;
-  text.SetText("Go!");
-  EXPECT_TRUE(text.SharedMesh()->parts[1].indices.empty() && text.SharedMesh()->parts[3].indices.empty());
+  EXPECT_EQ(parts("Go!"), "x---");
 }
 
 TEST_F(Letters, ThickAndFlatOnesKeepToTheirBox) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/render/render_quality.h"
 #include "engine/text/unicode.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rich_text.h"
@@ -114,8 +115,9 @@ void TextObject3D::JoinGlyphs() {
   for (const Glyph& glyph : glyphs_)
     mesh_->Append(*glyph.letter->mesh,
                   Mat4::Pose(glyph.localPosition, glyph.letter->rotation, glyph.localScale));
-  if (disableOutline)
-    for (size_t part : {1, 3}) mesh_->parts[part].indices.clear();
+  bool slowMachine = RenderQuality::shaderDetail < 300;  // soft edges have as many triangles as the letters
+  for (size_t part = 0; part < mesh_->parts.size(); ++part)
+    if ((disableOutline && part % 2 == 1) || (slowMachine && part >= 2)) mesh_->parts[part].indices.clear();
   mesh_->Changed();
   mesh_->keepBounds = true;  // drawn whole or not at all
   Color face = primaryMaterial->GetColor("_Color") * color;
