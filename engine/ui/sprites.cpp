@@ -14,6 +14,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/core/time.h"
 
 namespace engine {
 namespace {
@@ -301,6 +302,28 @@ const File& Open(std::string_view name) {
   return file;
 }
 
+// A page of pictures on a very sharp screen may be too much for the largest atlas, which then starts anew
+// again and again within a frame. For a while pictures make do with half their pixels each way, or a quarter.
+int TimesToHalve() {
+  constexpr int kGrowths = 4;      // so often it may still have become larger
+  constexpr double kSeconds = 10;  // before all pixels are tried again
+  static uint32_t version = 0;
+  static int64_t frame = -1;
+  static int restarts = 0, halved = 0;
+  static double until = 0;
+  if (frame != Time::frame) restarts = 0;
+  if (version != 0) restarts += int(Atlas::Version() - version);
+  version = Atlas::Version();
+  frame = Time::frame;
+  if (Time::unscaledNow > until) halved = 0;
+  if (restarts > kGrowths) {
+    restarts = 0;
+    ++halved;
+    until = Time::unscaledNow + kSeconds;
+  }
+  return halved;
+}
+
 }  // namespace
 
 void Sprites::DefineIcon(std::string_view name, Vec2 box, std::vector<IconLayer> layers) {
@@ -347,6 +370,7 @@ AtlasPicture Sprites::Picture(std::string_view name, Vec2 pixels) {
 
   File& file = const_cast<File&>(Open(name));
   if (file.levels.empty()) return {};
+  pixels = pixels / float(1 << TimesToHalve());
   size_t level = 0;
   // Never less than the screen can show, never more than twice as much.
   while (file.levels[level].width >= 2 * pixels.x && file.levels[level].height >= 2 * pixels.y &&

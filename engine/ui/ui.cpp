@@ -260,7 +260,7 @@ void UiSystem::Draw() {
   Vec2 window = Screen::Size();
   screenScale_ = std::min(window.x / Canvas::kReference.x, window.y / Canvas::kReference.y);
   // A full atlas starts anew in the middle of the work, perhaps larger; then everything is drawn once more.
-  for (int attempt = 0; attempt < 4; ++attempt) {
+  for (int attempt = 0; attempt < 12; ++attempt) {
     uint32_t atlas = Atlas::Version();
     unsettled_ = false;
     vertices_.clear();

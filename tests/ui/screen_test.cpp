@@ -7,6 +7,7 @@
 #include "engine/core/scene_file.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/ui/atlas.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/layout.h"
@@ -56,6 +57,23 @@ TEST_F(Screens, OnlyPicturesInSightAreDrawn) {
   player.Step();
   EXPECT_LE(Ui::LastFrame().drawnAnew, 6);
   EXPECT_GE(Ui::LastFrame().drawnAnew, 4);
+}
+
+TEST(SharpScreens, HaveRoomForAPageOfPictures) {
+  Engine engine({.headless = true, .width = 1440, .height = 3120, .content = CONTENT_DIR});
+  Ui::drawWhenHeadless = true;
+  Object& screen = Object::Make("Screen");
+  screen.Add<Canvas>();
+  GridLayout& grid = screen.Add<GridLayout>();
+  grid.cellSize = {80, 80};
+  std::vector<std::string> pictures = Resources::List("pictures/leagues", ".png");
+  ASSERT_GT(pictures.size(), 50u);
+  for (const std::string& picture : pictures)
+    Object::Make("Badge", &screen).Add<Image>().sprite = picture.substr(0, picture.size() - 4);
+  engine.Frame(0.02f);
+  uint32_t atlas = Atlas::Version();
+  for (int frame = 0; frame < 3; ++frame) engine.Frame(0.02f);
+  EXPECT_EQ(Atlas::Version(), atlas) << "it starts anew in each frame, and shows what it has thrown out";
 }
 
 TEST_F(Screens, ColumnsKeepSizesAndShareTheRest) {
