@@ -38,7 +38,7 @@ void FlatMesh::Quad(Rect place, Vec2 uvMin, Vec2 uvMax, Color top, Color bottom)
 }
 
 void FlatMesh::Sliced(Rect place, const AtlasPicture& picture, Vec4 border, Vec4 corner, Color top,
-                      Color bottom) {
+                      Color bottom, bool hollow) {
   if (!picture.width || place.width <= 0 || place.height <= 0) return;
   // Small rectangles get smaller corners instead of overlapping ones.
   float fitX = std::min(1.0f, place.width / std::max(1.0f, corner.x + corner.z));
@@ -52,9 +52,11 @@ void FlatMesh::Sliced(Rect place, const AtlasPicture& picture, Vec4 border, Vec4
                 picture.uvMax.y};
   auto colorAt = [&](float height) { return Lerp(bottom, top, (height - place.y) / place.height); };
   for (int row = 0; row < 3; ++row)
-    for (int column = 0; column < 3; ++column)
+    for (int column = 0; column < 3; ++column) {
+      if (hollow && row == 1 && column == 1) continue;
       Quad({x[column], y[row + 1], x[column + 1] - x[column], y[row] - y[row + 1]}, {u[column], v[row]},
            {u[column + 1], v[row + 1]}, colorAt(y[row]), colorAt(y[row + 1]));
+    }
 }
 
 int CutPolygon(const OverlayVertex* polygon, int corners, Vec2 normal, float distance,

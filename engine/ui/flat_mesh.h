@@ -15,6 +15,7 @@ uint32_t PackColor(Color color);
 struct FlatMesh {
   std::vector<OverlayVertex> vertices;
   std::vector<uint8_t> corners;  // of each polygon
+  bool solid = true;             // shown at full strength: what lies under a solid colour needn't be drawn
 
   void Clear();
   void Quad(Rect place, Vec2 uvMin, Vec2 uvMax, Color top, Color bottom);
@@ -23,7 +24,8 @@ struct FlatMesh {
   }
   // Corners keep their size, the middle stretches. `border` is in pixels of the picture, `corner` on the
   // screen.
-  void Sliced(Rect place, const AtlasPicture& picture, Vec4 border, Vec4 corner, Color top, Color bottom);
+  void Sliced(Rect place, const AtlasPicture& picture, Vec4 border, Vec4 corner, Color top, Color bottom,
+              bool hollow = false);
   // Keeps the part where normal * point >= distance.
   void Cut(Vec2 normal, float distance);
   // Leans everything to the right by `slope` pixels for each pixel of height.

@@ -194,23 +194,49 @@ const Tile& TileFor(LookLayer::Kind kind, float radius, float width) {
   return tiles[key] = tile;
 }
 
+// A panel of this size as its layers see it, in pixels.
+struct Panel {
+  Vec2 size;
+  float scale, press;
+
+  float Pixels(float units) const { return std::round(units * scale); }
+  Rect PlaceOf(const LookLayer& layer) const {
+    float bottom = Pixels(layer.inset.bottom), left = Pixels(layer.inset.left);
+    return {left, bottom - Pixels(layer.sink * press), size.x - left - Pixels(layer.inset.right),
+            size.y - bottom - Pixels(layer.inset.top)};
+  }
+  float RadiusOf(const LookLayer& layer, Rect place) const {
+    return std::min({layer.radius * scale, place.width / 2, place.height / 2});
+  }
+  // Whether nothing that lies below a layer in this place can be seen.
+  bool Hides(const LookLayer& layer, Rect below) const {
+    if (layer.kind != LookLayer::Kind::Fill || layer.top.a < 1 || layer.bottom.a < 1) return false;
+    Rect place = PlaceOf(layer);
+    float radius = RadiusOf(layer, place);
+    auto covers = [&](float x, float y) {
+      return below.x >= place.x + x && below.Right() <= place.Right() - x && below.y >= place.y + y &&
+             below.Top() <= place.Top() - y;
+    };
+    return covers(radius, 0) || covers(0, radius);
+  }
+};
+
 }  // namespace
 
 void PanelLook::Draw(FlatMesh& mesh, Vec2 size, float scale, Color tint, float press) const {
-  for (const LookLayer& layer : layers) {
-    auto pixels = [scale](float units) { return std::round(units * scale); };
-    Rect place{pixels(layer.inset.left), pixels(layer.inset.bottom) - pixels(layer.sink * press), 0, 0};
-    place.width = size.x - place.x - pixels(layer.inset.right);
-    place.height = size.y - pixels(layer.inset.bottom) - pixels(layer.inset.top);
+  Panel panel{size, scale, press};
+  for (auto next = layers.begin(); next != layers.end();) {
+    const LookLayer& layer = *next++;
+    Rect place = panel.PlaceOf(layer);
     if (place.width <= 0 || place.height <= 0) continue;
 
     FlatMesh drawn;
     bool shadow = layer.kind == LookLayer::Kind::Shadow, line = layer.kind == LookLayer::Kind::Line;
     float top = place.Top(), bottom = place.y;
-    float radius = std::min({layer.radius * scale, place.width / 2, place.height / 2});
+    float radius = panel.RadiusOf(layer, place);
     if (layer.squareTop) place.height += radius + 1;
     if (layer.squareBottom) place = {place.x, place.y - radius - 1, place.width, place.height + radius + 1};
-    float width = shadow ? layer.blur * scale : line ? std::max(1.0f, pixels(layer.width)) : 0;
+    float width = shadow ? layer.blur * scale : line ? std::max(1.0f, panel.Pixels(layer.width)) : 0;
     Color upper = layer.top * tint, lower = layer.bottom * tint;
     if (radius < 0.5f && !shadow && !line) {
       drawn.Quad(place, Atlas::White(), Atlas::White(), upper, lower);
@@ -218,8 +244,15 @@ void PanelLook::Draw(FlatMesh& mesh, Vec2 size, float scale, Color tint, float p
       const Tile& tile = TileFor(layer.kind, radius, width);
       if (shadow)
         place = {place.x - width, place.y - width, place.width + 2 * width, place.height + 2 * width};
-      Vec4 border{tile.border, tile.border, tile.border, tile.border};
-      drawn.Sliced(place, tile.picture, border, border, upper, lower);
+      float edge = tile.border;
+      // A large middle that nobody sees would cost as much as one that everybody sees.
+      Rect middle{place.x + edge, place.y + edge, place.width - 2 * edge, place.height - 2 * edge};
+      bool hollow =
+          line || (mesh.solid && tint.a >= 1 && std::any_of(next, layers.end(), [&](const LookLayer& above) {
+                     return above.skew == layer.skew && panel.Hides(above, middle);
+                   }));
+      Vec4 border{edge, edge, edge, edge};
+      drawn.Sliced(place, tile.picture, border, border, upper, lower, hollow);
     }
     if (layer.squareTop) drawn.Cut({0, -1}, -top);
     if (layer.squareBottom) drawn.Cut({0, 1}, bottom);

@@ -313,9 +313,11 @@ void UiSystem::Emit(Shown& shown, int depth) {
   uint64_t look = LookHash{graphic.Look()}
                       .Add(graphic.Tint())
                       .Add(uint64_t(Theme::Version()) << 32 | Atlas::Version())
+                      .Add(uint64_t(shown.alpha >= 1))
                       .value;
   if (look != graphic.drawnLook_ || pixels != graphic.drawnSize_ || sharp != graphic.drawnScale_) {
     graphic.mesh_.Clear();
+    graphic.mesh_.solid = shown.alpha >= 1;
     graphic.Build(graphic.mesh_, pixels, sharp);
     graphic.drawnLook_ = look;
     graphic.drawnSize_ = pixels;
