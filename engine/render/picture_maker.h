@@ -58,13 +58,16 @@ class PictureMaker {
   void Collect(const Camera& camera, const View& view, std::vector<Seen>& seen);
   static void CullChunks(const Mesh& mesh, const View& view, DrawnMesh& drawn);
   void Queue(const std::vector<Seen>& seen, const View& view, Ogre::RenderQueue& queue);
+  // What the picture for the sun depends on; nothing when it changes by itself.
+  std::vector<uint64_t> StateOfCasters() const;
   // Gives the part of the world that the map covers.
   Frustum DrawShadows(Camera& camera, const View& seenFrom, Vec3 forward);
 
   std::vector<Seen> seen_, casters_;
   std::vector<Mat4> transforms_;
   std::shared_ptr<class Texture> shadowMap_;
-  std::optional<Frustum> shadows_;  // where they may fall in the picture that is being drawn
+  std::vector<uint64_t> farShadows_;  // what its coarse half shows
+  std::optional<Frustum> shadows_;    // where they may fall in the picture that is being drawn
 };
 
 }  // namespace engine

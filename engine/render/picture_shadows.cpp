@@ -1,11 +1,14 @@
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreRenderTexture.h>
 
+#include <bit>
+
 #include "engine/core/object.h"
 #include "engine/render/camera.h"
 #include "engine/render/device.h"
 #include "engine/render/gpu_material.h"
 #include "engine/render/picture_maker.h"
+#include "engine/render/renderer.h"
 #include "engine/render/shader_globals.h"
 #include "engine/render/sun_light.h"
 #include "engine/render/texture_store.h"
@@ -20,12 +23,28 @@ constexpr float kBelow = 15;
 
 }  // namespace
 
+std::vector<uint64_t> PictureMaker::StateOfCasters() const {
+  std::vector<uint64_t> state;
+  for (const Seen& caster : casters_) {
+    const Renderer& renderer = *caster.renderer;
+    const std::shared_ptr<Mesh>& mesh = renderer.SharedMesh();
+    if (!mesh || !mesh->bones.empty()) return {};
+    state.push_back(reinterpret_cast<uintptr_t>(&renderer));
+    state.push_back(reinterpret_cast<uintptr_t>(mesh.get()));
+    state.push_back(uint64_t{renderer.object().PoseVersion()} << 32 | mesh->Version());
+  }
+  return state;
+}
+
 // The map has two halves: on the left everything up to the shadow distance, on the right only what lies close
 // to the camera, several times finer. Both look along the same light, so that one place leads to the other.
 Frustum PictureMaker::DrawShadows(Camera& camera, const View& seenFrom, Vec3 forward) {
   const SunLight& sun = *SunLight::Active();
   int size = RenderQuality::shadowMapSize;
-  if (!shadowMap_ || shadowMap_->Height() != size) shadowMap_ = MakeShadowMap(size);
+  if (!shadowMap_ || shadowMap_->Height() != size) {
+    shadowMap_ = MakeShadowMap(size);
+    farShadows_.clear();
+  }
   Ogre::RenderTarget& target = *TextureStore::At(shadowMap_->Id()).gpu->getBuffer()->getRenderTarget();
 
   Vec3 eye = seenFrom.eye;
@@ -53,6 +72,15 @@ Frustum PictureMaker::DrawShadows(Camera& camera, const View& seenFrom, Vec3 for
     Mat4 clip = projection * view;
     View lit{Frustum(clip), eye, seenFrom.seen, sun.object().Forward(), covered, {0, 1, 0, kBelow - eye.y}};
     Collect(camera, lit, casters_);
+    if (covered) {
+      // In the menus camera and landscape stand still, and so does this half.
+      std::vector<uint64_t> state = StateOfCasters();
+      for (float number : {clip.m[0][0], clip.m[0][1], clip.m[0][2], clip.m[0][3], clip.m[1][3], clip.m[2][3],
+                           eye.x, eye.y, eye.z, forward.x, forward.y, forward.z, camera.fieldOfView})
+        if (!state.empty()) state.push_back(std::bit_cast<uint32_t>(number));
+      if (!state.empty() && state == farShadows_) return clip;
+      farShadows_ = std::move(state);
+    }
     Device::Collect collect = [this, &lit](Ogre::RenderQueue& queue) { Queue(casters_, lit, queue); };
     Device::Get()->Draw(target, view, projection, Ogre::FBT_DEPTH, Color{}, collect, half);
     return clip;

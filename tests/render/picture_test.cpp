@@ -174,7 +174,7 @@ TEST_F(PictureTest, ThingsThrowShadowsWhereTheSunCannotReach) {
   sun.object().SetRotation(Quat::Look({1, -1, 0}));  // from the upper left
   MeshRenderer& ground = Paint("plane", {0, 0, 0}, {0.5f, 0.5f, 0.5f, 1}, "Surface");
   ground.object().SetLocalScale({20, 1, 20});
-  Paint("cube", {0, 1, 0}, kRed, "Surface");
+  MeshRenderer& cube = Paint("cube", {0, 1, 0}, kRed, "Surface");
   Paint("cube", {-12, 10, 1.5f}, kRed, "Surface");  // high above the picture
   engine->Frame(0.02f);
   Picture picture = Screenshot::Take();
@@ -184,6 +184,15 @@ TEST_F(PictureTest, ThingsThrowShadowsWhereTheSunCannotReach) {
   };
   EXPECT_LT(brightness({1.2f, 0, -0.3f}), brightness({-1.2f, 0, -0.3f}) * 3 / 4);
   EXPECT_LT(brightness({-2, 0, 1.5f}), brightness({-1.2f, 0, -0.3f}) * 3 / 4);
+  // Beyond the close ones they are kept until something moves.
+  sun.closeDistance = 0.5f;
+  for (float x : {0.0f, 0.0f, -2.2f}) {
+    cube.object().SetPosition({x, 1, 0});
+    engine->Frame(0.02f);
+    picture = Screenshot::Take();
+    int behind = brightness({1.2f, 0, -0.3f}), before = brightness({-1.2f, 0, -0.3f});
+    EXPECT_LT(x == 0 ? behind : before, (x == 0 ? before : behind) * 3 / 4) << x;
+  }
   sun.shadows = ShadowKind::None;
   engine->Frame(0.02f);
   picture = Screenshot::Take();
