@@ -3,11 +3,14 @@
 #include <map>
 #include <utility>
 
+#include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
 #include "engine/render/mesh.h"
+#include "engine/render/mesh_thinning.h"
 #include "engine/render/model.h"
+#include "engine/render/render_quality.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
 
@@ -57,6 +60,14 @@ void LimitDistance(Renderer& renderer, bool coarse, bool hasCoarse) {
   }
 }
 
+// On slow machines without the triangles that nobody can tell apart, from as close as the menu's camera
+// comes.
+std::shared_ptr<Mesh> Shape(const std::shared_ptr<Mesh>& mesh) {
+  constexpr float kTolerance = 0.0025f;  // metres: half a pixel
+  bool spares = RenderQuality::closeDetailScale < 1 && !Engine::Get().headless();
+  return spares ? Thinned(mesh, kTolerance) : mesh;
+}
+
 void AddRenderers(const Model& model, Object& part, const std::shared_ptr<Material>& paint) {
   bool hasCoarse = false;
   for (const Model::Node& node : model.nodes) hasCoarse |= node.name.ends_with("-far");
@@ -65,11 +76,11 @@ void AddRenderers(const Model& model, Object& part, const std::shared_ptr<Materi
       Renderer* renderer;
       if (mesh->bones.empty() && mesh->blends.empty()) {
         auto& made = part.Add<MeshRenderer>();
-        made.mesh = mesh;
+        made.mesh = Shape(mesh);
         renderer = &made;
       } else {
         auto& made = part.Add<SkinnedMeshRenderer>();
-        made.mesh = mesh;
+        made.mesh = Shape(mesh);
         made.blendWeights.resize(mesh->blends.size());
         renderer = &made;
       }
