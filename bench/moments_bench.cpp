@@ -1,0 +1,125 @@
+// What a picture costs in the moments of a player's way, 540 x 960, where the processor draws. To reach on
+// eight idle cores: 16 ms, so that 60 a second are shown. "main" is the share of the game's own thread,
+// "worst" the longest picture.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+#include <ctime>
+
+#include "engine/core/engine.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/render/picture_maker.h"
+#include "game/race/game_session.h"
+#include "game/race/player_session.h"
+#include "tests/journeys/kit/phone.h"
+#include "tests/journeys/kit/shared.h"
+#include "tests/render/virtual_display.h"
+
+namespace journeys {
+namespace {
+
+using namespace game;
+
+double Milliseconds(clockid_t clock) {
+  timespec time{};
+  clock_gettime(clock, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+// The game runs in a process of its own, and the benchmark in its parent.
+struct Cost {
+  double real = 0, processor = 0, main = 0, worst = 0, triangles = 0;
+  int frames = 0;
+};
+
+void Watch(Cost& cost, float seconds) {
+  constexpr float kFrame = 1.0f / 60;
+  double processor = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+  for (float passed = 0; passed < seconds; passed += kFrame, ++cost.frames) {
+    double begin = Milliseconds(CLOCK_MONOTONIC);
+    engine::Engine::Get().Frame(kFrame);
+    double real = Milliseconds(CLOCK_MONOTONIC) - begin;
+    cost.real += real;
+    cost.worst = std::max(cost.worst, real);
+    const PictureMaker::Counts& counts = PictureMaker::Get().counts;
+    cost.triangles += counts.triangles + counts.shadowTriangles;
+  }
+  cost.processor += Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - processor;
+  cost.main += Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main;
+}
+
+using Way = void (*)(Player&, Cost&);
+
+void Moment(benchmark::State& state, Way way) {
+  VirtualDisplay display;
+  if (!display.IsOpen()) return state.SkipWithError("Xvfb is missing");
+  Server server;
+  Shared<Cost> cost;
+  Phone phone(server, Phone::Owner::Seasoned, {.width = 540, .height = 960, .window = true});
+  for (auto _ : state) {
+    phone.Play([&](Player& player) { way(player, *cost); });
+    state.SetIterationTime(cost->real / 1e3 / cost->frames);
+  }
+  state.counters["processor"] = cost->processor / cost->frames;
+  state.counters["main"] = cost->main / cost->frames;
+  state.counters["worst"] = cost->worst;
+  state.counters["triangles"] = cost->triangles / cost->frames;
+}
+
+void Menu(Player&, Cost& cost) { Watch(cost, 4); }
+
+void Workshop(Player& player, Cost& cost) {
+  player.Press("Next/Garage");
+  Watch(cost, 4);
+}
+
+void ToTheStart(Player& player) {
+  player.Press("Next/Race");
+  player.WaitUntil(Player::AtTheStart, "the start");
+}
+
+// Title and banner, then a finger for the gauge and the countdown, and the first metres.
+void Start(Player& player, Cost& cost) {
+  ToTheStart(player);
+  Watch(cost, 2);
+  engine::Input::InjectTouch(1, engine::TouchPhase::Began, engine::Screen::Size() * 0.4f);
+  Watch(cost, 5);
+}
+
+void Crash(Player& player, Cost& cost) {
+  ToTheStart(player);
+  player.Ride(SimulatedRider::kGood, 10);
+  PlayerSession::Bike()->Kill(false);
+  Watch(cost, 3);
+}
+
+void ToTheGoal(Player& player) {
+  ToTheStart(player);
+  player.Ride();
+}
+
+void Goal(Player& player, Cost& cost) {
+  ToTheGoal(player);
+  Watch(cost, 3);
+}
+
+void PodiumAndResults(Player& player, Cost& cost) {
+  ToTheGoal(player);
+  player.Wait(3);
+  Watch(cost, 10);
+}
+
+void Usual(benchmark::internal::Benchmark* moment) {
+  moment->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
+}
+BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, crash, Crash)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, goal, Goal)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, podium_and_results, PodiumAndResults)->Apply(Usual);
+
+}  // namespace
+}  // namespace journeys
