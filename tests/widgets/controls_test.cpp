@@ -4,6 +4,7 @@
 #include "game/ui/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/widgets/controls/tab_page.h"
 #include "game/widgets/controls/toggle_widget.h"
 #include "game/widgets/helpers/label_helpers.h"
 #include "game/widgets/helpers/wrappers.h"
@@ -117,6 +118,22 @@ TEST_F(Widgets, TheBackBarClosesPagesOnlyWhileItIsThere) {
   EXPECT_EQ(PagesStack::Depth(), 1);
   EXPECT_EQ(tabs.told, "hide show ");
   EXPECT_EQ(BackButtonBar::Height(), 92);
+}
+
+TEST_F(Widgets, TheFirstTabIsOpenUnlessAnotherOneIs) {
+  for (bool other : {false, true}) {
+    Object& row = Object::Instantiate("ui/tab-row", &screen);
+    std::vector<Object*> pages;
+    for (bool on : {false, other, false}) {
+      Object& tab = Object::Instantiate("ui/tab-button", &row);
+      tab.Find<Toggle>()->on = on;
+      tab.Find<TabPage>()->page = pages.emplace_back(&Object::Make("Page", &screen));
+    }
+    player.Step(2);
+    EXPECT_EQ(pages[0]->activeSelf(), !other);
+    EXPECT_EQ(pages[1]->activeSelf(), other);
+    EXPECT_FALSE(pages[2]->activeSelf());
+  }
 }
 
 TEST_F(Widgets, ADialogTallerThanTheWindowScrolls) {

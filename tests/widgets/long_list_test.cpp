@@ -106,6 +106,19 @@ TEST_F(LongLists, AnEmptyOneSaysSo) {
   EXPECT_TRUE(Rows().empty());
 }
 
+TEST_F(LongLists, MayBeFilledBeforeTheirPageOpens) {
+  Object& page = Object::Make("Page", &screen, false);
+  auto& unseen = *Object::Instantiate("ui/long-list", &page).Find<LongList>();
+  Object::Instantiate("ui/leaderboard-row", unseen.object().Child("Prototype")).Add<LongListItem>();
+  unseen.Show(
+      100, [](Object& row, int index) { row.name = std::to_string(index); }, 40);
+  page.SetActive(true);
+  Wait(1);
+  const std::vector<Object*>& rows = unseen.content->object().Children();
+  EXPECT_GT(rows.size(), 13u);
+  EXPECT_NEAR(UiRect::Of(*TestDriver::Find("Page/40")).OnScreen().Top(), 854, 0.1f);
+}
+
 TEST_F(LongLists, TakeChangedEntriesWithoutMoving) {
   std::string score = "0";
   list.Show(

@@ -4,12 +4,13 @@
 
 namespace game {
 
-// Shows a page for as long as the Toggle beside it is on.
+// Shows a page for as long as the Toggle beside it is on. Of tabs that are all off the first goes on.
 class TabPage : public engine::Component {
  public:
   FIELDS(TabPage, page)
   engine::Ref<engine::Object> page;
   void OnEnabled() override { OnFrame(); }
+  void OnStarted() override;
   void OnFrame() override;
 };
 
