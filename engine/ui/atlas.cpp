@@ -7,6 +7,8 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
+#include "engine/ui/sprites.h"
 
 namespace engine {
 namespace {
@@ -16,6 +18,7 @@ constexpr int kFirstSize = 1024, kGrowth = 512, kLargestSize = 2048;
 constexpr int kGap = 1;  // transparent pixels between neighbours
 
 constexpr double kTooSoon = 3;  // seconds
+constexpr int kCoarsest = 3;
 
 struct Shelf {
   int y, height, x;
@@ -26,6 +29,7 @@ struct State {
   uint32_t version = 1;
   int size = kFirstSize;
   double fullAt = -1e9;  // real seconds
+  int64_t fullIn = -1;   // number of the frame
   std::vector<Shelf> shelves;
   int nextY = 0;
   bool hasWhite = false;
@@ -33,16 +37,23 @@ struct State {
 };
 State state;
 
-// A shelf whose height fits without much waste, or a new one. Negative when nothing is left.
-Vec2 Place(int width, int height) {
+// On the first shelf that is no higher than `highest`. Negative when there is none.
+Vec2 PlaceOnShelf(int width, int height, int highest) {
   for (Shelf& shelf : state.shelves) {
-    if (height > shelf.height || height < shelf.height * 3 / 4 - 2 || shelf.x + width > state.size) continue;
+    if (height > shelf.height || shelf.height > highest || shelf.x + width > state.size) continue;
     Vec2 place{float(shelf.x), float(shelf.y)};
     shelf.x += width;
     return place;
   }
+  return {-1, -1};
+}
+
+// Without much waste, on a new shelf, or at last wherever there is room. Negative when nothing is left.
+Vec2 Place(int width, int height) {
+  Vec2 place = PlaceOnShelf(width, height, height * 4 / 3 + 2);
   int shelfHeight = (height + 3) / 4 * 4;
-  if (state.nextY + shelfHeight > state.size || width > state.size) return {-1, -1};
+  if (place.x >= 0 || width > state.size) return place;
+  if (state.nextY + shelfHeight > state.size) return PlaceOnShelf(width, height, state.size);
   state.shelves.push_back({state.nextY, shelfHeight, width});
   state.nextY += shelfHeight;
   return {0, float(state.nextY - shelfHeight)};
@@ -50,8 +61,10 @@ Vec2 Place(int width, int height) {
 
 void Open() {
   if (!state.texture) {
-    std::vector<uint8_t> empty(size_t(state.size) * state.size * 4, 0);
-    state.texture = Overlay::MakeTexture(state.size, state.size, 4, empty.data());
+    while (float(state.size) * float(state.size) < Screen::Size().x * Screen::Size().y &&
+           state.size < kLargestSize)
+      state.size += kGrowth;
+    state.texture = Overlay::MakeTexture(state.size, state.size, 4, nullptr);
   }
   if (std::exchange(state.hasWhite, true)) return;
   std::vector<uint8_t> white(4 * 4 * 4, 255);
@@ -59,10 +72,14 @@ void Open() {
   state.white = (spot.uvMin + spot.uvMax) * 0.5f;
 }
 
-// Earlier pictures stay in the texture until others cover them.
+// What the texture held stays there until other pictures cover it.
 void StartAnew(int size) {
   if (state.texture && size != state.size) Overlay::FreeTexture(std::exchange(state.texture, 0));
-  state = {.texture = state.texture, .version = state.version + 1, .size = size, .fullAt = Time::unscaledNow};
+  state = {.texture = state.texture,
+           .version = state.version + 1,
+           .size = size,
+           .fullAt = Time::unscaledNow,
+           .fullIn = Time::frame};
 }
 
 }  // namespace
@@ -90,7 +107,10 @@ AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
                  "A picture of " + std::to_string(width) + " x " + std::to_string(height) + " is too large.");
       return {};
     }
-    // Mostly it is full of earlier screens. When it is full again at once, the present one needs more room.
+    // Mostly it is full of earlier screens. When it is full again soon, the present one needs more room, and
+    // when it is so in the same frame, coarser pictures.
+    bool overflows = state.fullIn == Time::frame && state.size == kLargestSize;
+    Sprites::coarser = overflows ? std::min(Sprites::coarser + 1, kCoarsest) : 0;
     bool needsMore = Time::unscaledNow - state.fullAt < kTooSoon;
     StartAnew(needsMore ? std::min(state.size + kGrowth, kLargestSize) : state.size);
     return AddImage(width, height, rgba);

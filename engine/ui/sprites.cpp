@@ -14,7 +14,6 @@
 
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
-#include "engine/core/time.h"
 
 namespace engine {
 namespace {
@@ -302,28 +301,6 @@ const File& Open(std::string_view name) {
   return file;
 }
 
-// A page of pictures on a very sharp screen may be too much for the largest atlas, which then starts anew
-// again and again within a frame. For a while pictures make do with half their pixels each way, or a quarter.
-int TimesToHalve() {
-  constexpr int kGrowths = 4;      // so often it may still have become larger
-  constexpr double kSeconds = 10;  // before all pixels are tried again
-  static uint32_t version = 0;
-  static int64_t frame = -1;
-  static int restarts = 0, halved = 0;
-  static double until = 0;
-  if (frame != Time::frame) restarts = 0;
-  if (version != 0) restarts += int(Atlas::Version() - version);
-  version = Atlas::Version();
-  frame = Time::frame;
-  if (Time::unscaledNow > until) halved = 0;
-  if (restarts > kGrowths) {
-    restarts = 0;
-    ++halved;
-    until = Time::unscaledNow + kSeconds;
-  }
-  return halved;
-}
-
 }  // namespace
 
 void Sprites::DefineIcon(std::string_view name, Vec2 box, std::vector<IconLayer> layers) {
@@ -370,9 +347,9 @@ AtlasPicture Sprites::Picture(std::string_view name, Vec2 pixels) {
 
   File& file = const_cast<File&>(Open(name));
   if (file.levels.empty()) return {};
-  pixels = pixels / float(1 << TimesToHalve());
   size_t level = 0;
-  // Never less than the screen can show, never more than twice as much.
+  // Never less than the screen can show, if there is room, and never more than twice as much.
+  pixels *= 1 / float(1 << Sprites::coarser);
   while (file.levels[level].width >= 2 * pixels.x && file.levels[level].height >= 2 * pixels.y &&
          file.levels[level].width > 1 && file.levels[level].height > 1) {
     if (++level == file.levels.size()) file.levels.push_back(Half(file.levels.back()));

@@ -26,6 +26,8 @@ class Sprites {
   // An icon outside the atlas, for a texture; none when there is no icon of that name.
   static std::optional<engine::Picture> DrawAlone(std::string_view icon, int width, int height);
   static void SetBorder(std::string_view name, Vec4 border);
+  // How often pictures from files are halved, while those in sight don't fit into the atlas otherwise.
+  static inline int coarser = 0;
   // An icon in the manner of SVG paths, on a square of `box` units with y down.
   struct IconLayer {
     std::string path;

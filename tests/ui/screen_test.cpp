@@ -76,6 +76,19 @@ TEST(SharpScreens, HaveRoomForAPageOfPictures) {
   EXPECT_EQ(Atlas::Version(), atlas) << "it starts anew in each frame, and shows what it has thrown out";
 }
 
+TEST_F(Screens, MorePicturesThanTheAtlasHoldsAreDrawnOnceAllTheSame) {
+  Ui::drawWhenHeadless = true;
+  for (const char* league : {"BRONZE", "SILVER", "GOLD", "VETERAN", "CHAMPION", "MASTER"})
+    for (int step = 1; step <= 5; ++step)
+      Add("Badge", screen, {400, 400}).object().Add<Image>().sprite =
+          std::string("pictures/leagues/") + league + "_" + std::to_string(step);
+  for (const char* name : {"dalen", "dog", "dorven", "kelune", "mirsol", "odrim", "rovik", "zaviro"})
+    Add("Portrait", screen, {450, 450}).object().Add<Image>().sprite =
+        std::string("pictures/Streamable/CharacterPortraits/") + name + "/large_left";
+  player.Step(5);
+  EXPECT_FALSE(Ui::LastFrame().submitted);
+}
+
 TEST_F(Screens, ColumnsKeepSizesAndShareTheRest) {
   UiRect& column = Add("Column", screen, {200, 300});
   auto& layout = column.object().Add<VerticalLayout>();
