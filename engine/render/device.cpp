@@ -162,6 +162,12 @@ void Device::FollowWindowSize() {
   window_->windowMovedOrResized();
 }
 
+// A graphics card may still be reading the old content, and gets another place for the new one. A software
+// renderer has read it when a call returns, and would only clear that place first.
+void Device::Write(Ogre::HardwareBuffer& buffer, const void* data, size_t size) const {
+  buffer.writeData(0, size, data, !drawsOnProcessor_);
+}
+
 // Keywords that a file never asks about would only make more copies of it, and the driver keeps each.
 Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defines) {
   const std::string& text = ShaderText(file);

@@ -32,6 +32,8 @@ class Device {
   Ogre::RenderWindow& window() { return *window_; }
   void FollowWindowSize();
   bool DrawsOnProcessor() const { return drawsOnProcessor_; }  // there is no graphics card
+  // New content for a buffer, from its beginning.
+  void Write(Ogre::HardwareBuffer& buffer, const void* data, size_t size) const;
 
   // A program from content/shaders, with "#define NAME" lines for the given words in front.
   Ogre::GpuProgramPtr Program(std::string_view file, std::string_view defines);

@@ -4,6 +4,8 @@
 
 #include <cstring>
 
+#include "engine/render/device.h"
+
 namespace engine {
 namespace {
 
@@ -50,9 +52,9 @@ void MeshGpu::Upload(const Mesh& mesh) {
     }
     if (small) {
       std::vector<uint16_t> narrow(indices.begin(), indices.end());
-      part.indexBuffer->writeData(0, narrow.size() * sizeof(uint16_t), narrow.data(), true);
+      Device::Get()->Write(*part.indexBuffer, narrow.data(), narrow.size() * sizeof(uint16_t));
     } else {
-      part.indexBuffer->writeData(0, indices.size() * sizeof(uint32_t), indices.data(), true);
+      Device::Get()->Write(*part.indexBuffer, indices.data(), indices.size() * sizeof(uint32_t));
     }
   }
   ++updates_;
@@ -107,7 +109,7 @@ void MeshGpu::UploadVertices(const Mesh& mesh) {
         sizeof(Vertex), changes ? count * 3 / 2 : count, changes ? Ogre::HBU_CPU_TO_GPU : Ogre::HBU_GPU_ONLY);
     vertices->vertexBufferBinding->setBinding(0, buffer_);
   }
-  buffer_->writeData(0, count * sizeof(Vertex), packed.data(), true);
+  Device::Get()->Write(*buffer_, packed.data(), count * sizeof(Vertex));
 }
 
 void MeshGpu::UploadInfluences(const Mesh& mesh) {

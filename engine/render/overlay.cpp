@@ -54,8 +54,9 @@ class OverlayPainter::Triangles : public Ogre::Renderable {
       indexData_.indexBuffer = indices_;
     }
     vertexData_.vertexCount = painter_.vertices.size();
-    vertices_->writeData(0, painter_.vertices.size() * sizeof(OverlayVertex), painter_.vertices.data(), true);
-    indices_->writeData(0, painter_.indices.size() * sizeof(uint32_t), painter_.indices.data(), true);
+    const Device& device = *Device::Get();
+    device.Write(*vertices_, painter_.vertices.data(), painter_.vertices.size() * sizeof(OverlayVertex));
+    device.Write(*indices_, painter_.indices.data(), painter_.indices.size() * sizeof(uint32_t));
   }
 
   void SetScreen() {

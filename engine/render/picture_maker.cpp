@@ -234,7 +234,8 @@ void PictureMaker::CullChunks(const Mesh& mesh, const View& view, DrawnMesh& dra
       seen.indexBuffer =
           Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(type, all, Ogre::HBU_CPU_TO_GPU);
     size_t size = seen.indexCount * (small ? sizeof(uint16_t) : sizeof(uint32_t));
-    seen.indexBuffer->writeData(0, size, small ? static_cast<const void*>(narrow.data()) : wide.data(), true);
+    Device::Get()->Write(*seen.indexBuffer, small ? static_cast<const void*>(narrow.data()) : wide.data(),
+                         size);
   }
 }
 
