@@ -8,7 +8,10 @@ out vec4 color;
 void main() {
   vec4 paint = tint;
 #ifdef PUFF
-  paint.a = clamp(paint.a, 0.0, 1.0) * smoothstep(1.0, 0.35, length(uv - 0.5) * 2.0);
+  // With three soft lobes, since round ones look like pearls on a string.
+  vec2 from = uv * 2.0 - 1.0;
+  float edge = length(from) + 0.18 * from.x * (from.x * from.x - 3.0 * from.y * from.y);
+  paint.a = clamp(paint.a, 0.0, 1.0) * smoothstep(0.82, 0.3, edge);
 #elif defined(ROUND)
   float edge = length(uv - 0.5) * 2.0;
   paint.a = clamp(paint.a, 0.0, 1.0) * smoothstep(1.0, 0.0, edge);
