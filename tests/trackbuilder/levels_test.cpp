@@ -16,6 +16,11 @@
 namespace game {
 namespace {
 
+SeenShapes ReadSeen(const std::string& level) {
+  return SeenShapes::Read(Resources::ReadText("generated/levels/" + level + SeenShapes::kSuffix).value())
+      .value();
+}
+
 class Level : public testing::TestWithParam<std::string> {
  protected:
   Level() {
@@ -23,11 +28,7 @@ class Level : public testing::TestWithParam<std::string> {
     engine.Frame(0.02f);  // loads
     engine.Frame(0.02f);  // starts
   }
-  static SeenShapes ReadSeen() {
-    return SeenShapes::Read(
-               Resources::ReadText("generated/levels/" + GetParam() + SeenShapes::kSuffix).value())
-        .value();
-  }
+  static SeenShapes ReadSeen() { return game::ReadSeen(GetParam()); }
   Engine engine{{.headless = true, .content = CONTENT_DIR}};
 };
 
@@ -102,6 +103,33 @@ TEST_P(Level, NothingStandsInTheRidersWay) {
       ASSERT_FALSE(
           Physics::Raycast(here.point + offset, (next.point - here.point).Normalized(), 1, everything))
           << "at " << x << " m";
+  }
+}
+
+// Rays against a rough copy of what stands by the road tell whether riders are in the shade.
+TEST(Shade, IsFeltWhereItIsSeen) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  for (const char* level : {"TRACK_CITY_LOW_2", "TRACK_DESERT_MED_2", "TRACK_FOREST_HIGH_2"}) {
+    Scenes::Load(level);
+    engine.Frame(0.02f);
+    engine.Frame(0.02f);
+    SeenShapes seen = ReadSeen(level);
+    int drawn = MakeSolid(seen.blocks, 1), dark = 0, felt = 0;
+    Object& rough = Object::Make("Shade", nullptr, false);
+    rough.SetLayer(Layers::Add("Rough"));
+    rough.Add<MeshCollider>().SetMesh(std::move(seen.shade.vertices), std::move(seen.shade.indices));
+    rough.SetActive(true);
+    const Vec3 sun = Quat::Euler(-30, 60, 0) * Vec3::Forward();
+    for (float x = 20; x < TrackRoot::GoalTrigger()->object().Position().x; x += 1) {
+      SplineFollower::SplineReadout at;
+      SplineFollower::Instance()->Read({x, 0, 0}, at);
+      Vec3 rider = at.point + Vec3::Up();
+      if (!Physics::Raycast(rider, sun, 95, 1u << drawn)) continue;
+      ++dark;
+      felt += Physics::Raycast(rider, sun, 95, Layers::Mask("Rough|RoadWorldSpace"));
+    }
+    EXPECT_GT(dark, 20) << level;
+    EXPECT_GT(felt, dark / 2) << level;
   }
 }
 
