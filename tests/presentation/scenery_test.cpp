@@ -146,6 +146,8 @@ TEST_F(SceneryTest, WheelsMarkOnlyLooseGroundThatTheyTouch) {
     trail.Extend(i < 150 ? 10.0f : 0.4f, Color{}, {0, 0, static_cast<float>(i)}, Vec3::Up(), Vec3::Right());
   EXPECT_EQ(trail.SliceCount(), TireTrail::kSlices) << "the oldest fall off, and standing still adds none";
   EXPECT_NEAR(trail.WorldBounds().max.z, 149, 0.01f);
+  trail.Extend(10, Color{}, {0, 0, 20}, Vec3::Up(), Vec3::Right());
+  EXPECT_EQ(trail.SliceCount(), 1) << "no track leads back to where a lesson begins again";
 
   WheelBlobShadow& shadow = Object::Make("Shadow").Add<WheelBlobShadow>();
   EXPECT_EQ(shadow.Opacity(0, 0, 0), 1);

@@ -41,6 +41,8 @@ void TireTrail::Extend(float bikeSpeed, Color color, Vec3 contact, Vec3 normal, 
   Vec3 center = contact + Vec3{0, 0.05f, 0};
   Vec3 previous = slices_.empty() ? center : lastCenter_;
   lastCenter_ = center;
+  constexpr float kLeap = 10;  // metres between two frames: the bike was put there
+  if (Distance(previous, center) > kLeap) slices_.clear();
   constexpr float kStandstill = 0.5f, kPattern = 11;  // m/s; knobs a metre
   if (bikeSpeed <= kStandstill) return;
   if (slices_.size() == kSlices) slices_.pop_back();
