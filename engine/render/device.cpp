@@ -48,13 +48,15 @@ class DeviceLog : public Ogre::LogListener {
 
 namespace {
 
-// A software renderer paints nothing until it is told that the picture is complete. Told after the sky and
-// after the figures, it paints on its other threads while this one goes on with the next group.
+// A software renderer paints nothing until it is told that the picture is complete. Told after the close
+// land, the sky and the figures, it paints on its other threads while this one goes on with the next group.
 class EarlyPainting : public Ogre::RenderQueueListener {
  public:
   void renderQueueEnded(Ogre::uint8 group, const Ogre::String&, bool&) override {
     static const auto flush = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glFlush"));
-    if (flush && (group == Ogre::RENDER_QUEUE_6 || group == Ogre::RENDER_QUEUE_7) && paints) flush();
+    bool full =
+        group == Ogre::RENDER_QUEUE_4 || group == Ogre::RENDER_QUEUE_6 || group == Ogre::RENDER_QUEUE_7;
+    if (flush && paints && full) flush();
   }
   bool paints = false;  // this picture has colours, and isn't only a shadow map
 };

@@ -30,20 +30,22 @@ bool IsFigure(const Renderer& renderer) {
   return border > 0 && border < kCloseDetail;
 }
 
+// The land that is close enough for shadows comes first: it fills most of the picture and hides what is far.
 // OGRE draws what is see-through last within a group; so the sky comes behind the land in a group of its own,
 // where it fills only pixels that are still empty. Figures follow: they have many triangles and few pixels,
 // so that a software renderer sets them up while its other threads are still painting land and sky.
 // Ghosts hide what is behind them although one sees through them: drawn before a glow or a mark on the road,
 // a faint one would cut its shape out of that. One that is all there keeps his place among the others, or he
 // would cover the dust and the trail before him.
-uint8_t GroupOf(const Renderer& renderer, const Look& look, const Material& material) {
+uint8_t GroupOf(const Renderer& renderer, const Look& look, const Material& material, bool close) {
   constexpr float kFaint = 0.9f;
   if (look.sky) return Ogre::RENDER_QUEUE_6;
   if (look.blend != Look::Blend::Opaque) {
     bool cutsOut = look.depthWrite && material.GetFloat("_Opacity") < kFaint;
     return cutsOut || look.last ? Ogre::RENDER_QUEUE_9 : Ogre::RENDER_QUEUE_8;
   }
-  return IsFigure(renderer) ? Ogre::RENDER_QUEUE_7 : Ogre::RENDER_QUEUE_MAIN;
+  if (IsFigure(renderer)) return Ogre::RENDER_QUEUE_7;
+  return close ? Ogre::RENDER_QUEUE_4 : Ogre::RENDER_QUEUE_MAIN;
 }
 
 Ogre::RenderTarget& TargetOf(const RenderTexture* texture) {
@@ -281,7 +283,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, const View& view, Ogre::
       const Look& look = *Look::Find(material->look());
       if (casters && look.blend != Look::Blend::Opaque) continue;
       part.variant = &MaterialGpu::Of(*material, shape | light);
-      queue.addRenderable(&part, GroupOf(renderer, look, *material));
+      queue.addRenderable(&part, GroupOf(renderer, look, *material, light == kReceivesShadows));
       counts.drawCalls += casters ? 0 : 1;
       (casters ? counts.shadowTriangles : counts.triangles) +=
           static_cast<int>(count / 3 * drawn.mesh->copies);
