@@ -107,6 +107,19 @@ TEST_F(RaceSession, APausedRaceStandsAndRestartsOnTheSameTrack) {
   EXPECT_EQ(PlayerSession::Bike()->RaceTime(), 0);
 }
 
+// A call that comes in while the next race loads must not stop its clock.
+TEST_F(RaceSession, TurnedAwayFromAWreckTheNextRaceStillRuns) {
+  Tap();
+  ASSERT_TRUE(Reach(State::Race));
+  PlayerSession::Bike()->Kill(false);
+  ASSERT_TRUE(player.StepUntil(SceneLoader::SceneLoading, 10));
+  engine.SetFocus(false);
+  player.Step(2);
+  engine.SetFocus(true);
+  ASSERT_TRUE(Reach(State::WaitToStart));
+  EXPECT_EQ(Time::scale, 1);
+}
+
 TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   std::vector<std::string> reported;
   AnalyticsService::OnEventBuffered.Add(

@@ -8,6 +8,7 @@
 #include "game/data/race_event.h"
 #include "game/foundation/framerate_limiter.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/slow_motion.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
@@ -56,6 +57,7 @@ void PauseMenu::SetButtonEnabled(bool enabled) {
 }
 
 void PauseMenu::EnablePause() {
+  if (SceneLoader::SceneLoading()) return;  // nobody would set the next race's clock going again
   object().Find<Canvas>()->SetEnabled(true);  // a race that stands still needs its way on
   SetButtonEnabled(false);
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
