@@ -62,10 +62,11 @@ def levels():
                      for scene in TUTORIAL_SCENES]
 
 
-# Bikes. Statistics are points of 800. Each part has five steps: the first ones are cheap and felt at once, the last
-# ones are for those who love the bike.
-FULL = 800
-STEPS = [0.40, 0.20, 0.14, 0.13, 0.13]  # shares of what a part can gain
+# Bikes. Statistics are points of 870, which the best bike reaches with all its upgrades. Each part has five steps: the
+# first ones are cheap and felt at once, the last ones are for those who love the bike. None may be so small that the
+# luck of the next jump hides it.
+FULL = 870
+STEPS = [0.28, 0.19, 0.18, 0.175, 0.175]  # shares of what a part can gain
 PRICES = [1.0, 1.9, 3.4, 6.0, 10.0]     # times the tier's first price
 SHARES = {  # every part also carries some speed: alone, tires and suspension save little time
     "ENGINE": {"topspeed": 0.55, "acceleration": 0.25},
@@ -157,8 +158,8 @@ def upgrade_table(id, tier, character):
 
 # How bikes ride. Forces are newtons on a bike of 5 kg; at racing speed its rear tire holds it back with about 25 of
 # them. After a change, `./test ride` tells whether skill still pays on every level, and every upgrade too.
-# Penalties must fall as their statistic rises. Down-force may rise only a little: it drops a rider who always holds
-# short of the landing.
+# Penalties must fall as their statistic rises. Down-force hardly rises: it drops a rider who always holds short of the
+# landing, and a better suspension would cost him time. A worn-out bike must still clear the canyons with the finger down.
 def physics():
     def span(low, high):
         return dict(minValue=low, maxValue=high)
@@ -172,14 +173,14 @@ def physics():
     rising = curve((0, 0), (1, 1))
     boost = curve((0, 1), (0.6, 0.8), (1, 0))
     by_statistic = dict(  # with 0 points of it, and with all
-        maxSpeed=span(78, 116), accelerationTime=span(0.6, 0.25), enginePower=span(45, 57),
-        minDownforce=span(5, 9), maxDownforce=span(22, 36),
-        minLandingBoost=span(12, 42), maxLandingBoost=span(98, 136), landingPenaltyForce=span(90, 38),
+        maxSpeed=span(78, 119.3), accelerationTime=span(0.6, 0.22), enginePower=span(45, 58),
+        minDownforce=span(12, 14), maxDownforce=span(25, 28),
+        minLandingBoost=span(12, 44.6), maxLandingBoost=span(98, 139.3), landingPenaltyForce=span(90, 33.5),
         scrubBoostForce=span(10, 16),
-        minCornerBoostForce=span(50, 70), maxCornerBoostForce=span(116, 160),
-        cornerPenaltyMin=span(42, 38), cornerPenaltyMax=span(85, 78),
-        softTerrainEnginePowerLoss=span(0.35, 0.12), hillClimbEnginePowerLoss=span(0.45, 0.2),
-        trickBoostTier1=span(100, 138), trickBoostTier2=span(120, 162), trickBoostTier3=span(145, 192))
+        minCornerBoostForce=span(50, 72), maxCornerBoostForce=span(116, 164),
+        cornerPenaltyMin=span(42, 37.5), cornerPenaltyMax=span(85, 77.5),
+        softTerrainEnginePowerLoss=span(0.35, 0.1), hillClimbEnginePowerLoss=span(0.45, 0.18),
+        trickBoostTier1=span(100, 141.5), trickBoostTier2=span(120, 165.5), trickBoostTier3=span(145, 196))
     ground = dict(enginePowerCurve=curve((0, 0.35), (1, 1)), launchSpeed=span(20, 50), hillClimbAngle=40,
                   hillClimbEnginePowerLossCurve=rising)
     air = dict(airControlTime=0.5, downforceCurve=curve((0, 0.25), (1, 1)), airbrakeNormal=5, airbrakeScrub=1,
@@ -365,7 +366,7 @@ def bike_pictures():
     """bikepictures takes them, one a paint job."""
     owns = {bike[0]: f"{bike[5]}_{bike[7]}" for bike in BIKES}
     write_pictures("BikeImageDatabase", ["id", "portrait", "reward", "special"],
-                   [[id, picture, picture, picture] for id, picture in owns.items()])
+                   [[id, picture, "rewards/" + picture, "specials/" + picture] for id, picture in owns.items()])
     paints = [(bike, paint) for bike in BIKES for paint in ([bike[7], "glacier", "nightfall"] if bike[9] else [bike[7]])]
     write_pictures("BikeSkinImageDatabase", ["id", "texture", "sprite"],
                    [[f"{bike[0]}_{paint.upper()}", f"{bike[5]}_{paint}", f"{bike[5]}_{paint}"] for bike, paint in paints])
