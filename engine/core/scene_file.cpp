@@ -115,6 +115,7 @@ bool SceneReader::ReadScene(std::string_view name) {
   std::string path = ScenePath(name);
   if (path.empty()) return false;
   ReadFile(path);
+  OpenFiles().erase(path);  // unlike templates it is needed once, and a level's is large
   return true;
 }
 

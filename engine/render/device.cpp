@@ -5,6 +5,7 @@
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>
 #include <OgreLogManager.h>
+#include <OgrePass.h>
 #include <OgreRenderQueueListener.h>
 #include <OgreSceneNode.h>
 #include <OgreViewport.h>
@@ -194,6 +195,18 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
   program->load();
   if (program->hasCompileError()) Log::Error("Render", "shader \"" + name + "\" does not compile");
   return program;
+}
+
+// A software renderer keeps each pair in about thirty blocks of 32 KB that it hardly fills. Where they begin
+// as clean pages, the rest of them takes no memory.
+void Device::Link(const Ogre::Pass& pass) {
+  bool isNew = linked_.emplace(pass.getVertexProgramName(), pass.getFragmentProgramName()).second;
+  if (!drawsOnProcessor_ || !isNew) return;
+  malloc_trim(0);
+  system().bindGpuProgram(pass.getVertexProgram()->_getBindingDelegate());
+  system().bindGpuProgram(pass.getFragmentProgram()->_getBindingDelegate());
+  system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, pass.getVertexProgramParameters(),
+                                    Ogre::GPV_ALL);
 }
 
 void Device::Draw(Ogre::RenderTarget& target, const Mat4& view, const Mat4& projection, uint32_t clearBuffers,

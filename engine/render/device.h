@@ -8,8 +8,10 @@
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/math/vector.h"
 
@@ -38,6 +40,9 @@ class Device {
   // A program from content/shaders, with "#define NAME" lines for the given words in front.
   Ogre::GpuProgramPtr Program(std::string_view file, std::string_view defines);
 
+  // Joins the two programs of a pass before the picture needs them.
+  void Link(const Ogre::Pass& pass);
+
   // Called for each picture: puts what this camera sees into the queue.
   using Collect = std::function<void(Ogre::RenderQueue&)>;
   // Draws into `part` of the target (shares of its size, from the top left). `view` and `projection` are the
@@ -56,6 +61,7 @@ class Device {
   Ogre::SceneManager* scene_ = nullptr;
   Ogre::Camera* camera_ = nullptr;
   std::unique_ptr<Everything> everything_;
+  std::set<std::pair<std::string, std::string>> linked_;
   int width_ = 0, height_ = 0;
   bool drawsOnProcessor_ = false;
 };

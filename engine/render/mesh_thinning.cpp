@@ -3,8 +3,45 @@
 #include <meshoptimizer.h>
 
 #include <algorithm>
+#include <type_traits>
+#include <utility>
+#include <vector>
 
 namespace engine {
+namespace {
+
+void DropUnusedVertices(Mesh& mesh) {
+  constexpr uint32_t kUnused = ~0u;
+  size_t count = mesh.positions.size();
+  std::vector<uint32_t> place(count, kUnused), kept;
+  for (Mesh::Part& part : mesh.parts)
+    for (uint32_t& index : part.indices) {
+      if (place[index] == kUnused) {
+        place[index] = static_cast<uint32_t>(kept.size());
+        kept.push_back(index);
+      }
+      index = place[index];
+    }
+  auto pick = [&](auto& values) {
+    if (values.size() != count) return;
+    std::remove_reference_t<decltype(values)> picked;
+    picked.reserve(kept.size());
+    for (uint32_t from : kept) picked.push_back(values[from]);
+    values = std::move(picked);
+  };
+  pick(mesh.positions);
+  pick(mesh.normals);
+  pick(mesh.uv);
+  pick(mesh.uv2);
+  pick(mesh.colors);
+  pick(mesh.influences);
+  for (Mesh::Blend& blend : mesh.blends) {
+    pick(blend.positions);
+    pick(blend.normals);
+  }
+}
+
+}  // namespace
 
 std::shared_ptr<Mesh> Thinned(const std::shared_ptr<Mesh>& mesh, float tolerance) {
   struct Made {
@@ -28,6 +65,7 @@ std::shared_ptr<Mesh> Thinned(const std::shared_ptr<Mesh>& mesh, float tolerance
                                     sizeof(Vec3), 0, share));
     meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), count);
   }
+  DropUnusedVertices(*thinned);
   thinned->Changed();
   made.push_back({mesh, tolerance, thinned});
   return thinned;

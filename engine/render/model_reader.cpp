@@ -187,7 +187,9 @@ class ModelReader {
     if (source.GetTexture(type, 0, &file) != aiReturn_SUCCESS) return;
     if (const aiTexture* inside = scene_.GetEmbeddedTexture(file.C_Str())) {
       if (auto picture = file_.pictures.find(inside); picture != file_.pictures.end())
-        material.Set(property, Texture::Make(picture->second, {.repeat = true, .mipmaps = true}));
+        // Those with a picture of their own are parts of something larger.
+        material.Set(property,
+                     Texture::Make(picture->second, {.repeat = true, .mipmaps = true, .widthSeen = 0.5f}));
       return;
     }
     std::filesystem::path beside = std::filesystem::path(file_.path).parent_path() / file.C_Str();

@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
+#include "engine/input/screen.h"
 #include "engine/render/device.h"
 #include "engine/render/texture_store.h"
 
@@ -26,7 +27,24 @@ struct MadeTexture : Texture {
   }
 };
 
-std::shared_ptr<Texture> Upload(const Picture& picture, TextureOptions options, std::string path = "") {
+// Half the pixels each way have to do as long as there is nearly one for each that the window shows.
+bool IsTooFine(const Picture& picture, float widthSeen) {
+  constexpr float kNearly = 0.9f;
+  return widthSeen > 0 && !picture.pixels.empty() && picture.height > 1 &&
+         static_cast<float>(picture.width) / 2 >= static_cast<float>(Screen::Width()) * widthSeen * kNearly;
+}
+
+Picture Halved(const Picture& picture) {
+  return {picture.width / 2, picture.height / 2,
+          TextureStore::Halved(picture.pixels.data(), static_cast<size_t>(picture.width),
+                               static_cast<size_t>(picture.height))};
+}
+
+std::shared_ptr<Texture> Upload(const Picture& whole, TextureOptions options, std::string path = "") {
+  std::optional<Picture> smaller;
+  while (Device::Get() && IsTooFine(smaller ? *smaller : whole, options.widthSeen))
+    smaller = Halved(smaller ? *smaller : whole);
+  const Picture& picture = smaller ? *smaller : whole;
   TextureSlot description{picture.width, picture.height};
   description.smooth = options.smooth;
   description.repeat = options.repeat;
@@ -66,7 +84,7 @@ std::shared_ptr<Texture> LoadShared(std::string_view path, TextureOptions option
 
 std::shared_ptr<Texture> Texture::Load(std::string_view path) { return LoadShared(path, {}); }
 std::shared_ptr<Texture> Texture::LoadForModels(std::string_view path) {
-  return LoadShared(path, {.repeat = true, .mipmaps = true});
+  return LoadShared(path, {.repeat = true, .mipmaps = true, .widthSeen = 1});
 }
 
 Reading Texture::BeginReadingForModels(std::string_view path) {

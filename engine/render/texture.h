@@ -16,6 +16,8 @@ struct TextureOptions {
   bool smooth = true;    // between pixels
   bool repeat = false;   // outside 0..1
   bool mipmaps = false;  // for surfaces that are seen from far away
+  // How much of the window's width it covers at most: no finer picture than that is kept. 0: all of it.
+  float widthSeen = 0;
 };
 
 // A picture on the graphics card, or just its size in headless mode. Freed with the last pointer to it.

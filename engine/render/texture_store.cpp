@@ -67,8 +67,21 @@ void Write(TextureSlot& slot, int x, int y, int width, int height, const uint8_t
                         static_cast<uint32_t>(y + height)));
 }
 
-// Half as wide and half as high, each pixel the mean of four.
-std::vector<uint8_t> Halved(const uint8_t* pixels, size_t width, size_t height) {
+// The software renderer's own way takes several frames' time for one paint job.
+void WriteMipmaps(TextureSlot& slot, const uint8_t* pixels) {
+  std::vector<uint8_t> level;
+  for (uint32_t number = 1; number <= slot.gpu->getNumMipmaps(); ++number) {
+    const auto &larger = slot.gpu->getBuffer(0, number - 1), &buffer = slot.gpu->getBuffer(0, number);
+    level =
+        TextureStore::Halved(number == 1 ? pixels : level.data(), larger->getWidth(), larger->getHeight());
+    buffer->blitFromMemory(
+        Ogre::PixelBox(buffer->getWidth(), buffer->getHeight(), 1, Ogre::PF_BYTE_RGBA, level.data()));
+  }
+}
+
+}  // namespace
+
+std::vector<uint8_t> TextureStore::Halved(const uint8_t* pixels, size_t width, size_t height) {
   size_t halfWidth = std::max<size_t>(width / 2, 1), halfHeight = std::max<size_t>(height / 2, 1);
   size_t right = width > 1 ? 4 : 0, down = height > 1 ? width * 4 : 0;
   std::vector<uint8_t> half(halfWidth * halfHeight * 4);
@@ -82,19 +95,6 @@ std::vector<uint8_t> Halved(const uint8_t* pixels, size_t width, size_t height) 
   }
   return half;
 }
-
-// The software renderer's own way takes several frames' time for one paint job.
-void WriteMipmaps(TextureSlot& slot, const uint8_t* pixels) {
-  std::vector<uint8_t> level;
-  for (uint32_t number = 1; number <= slot.gpu->getNumMipmaps(); ++number) {
-    const auto &larger = slot.gpu->getBuffer(0, number - 1), &buffer = slot.gpu->getBuffer(0, number);
-    level = Halved(number == 1 ? pixels : level.data(), larger->getWidth(), larger->getHeight());
-    buffer->blitFromMemory(
-        Ogre::PixelBox(buffer->getWidth(), buffer->getHeight(), 1, Ogre::PF_BYTE_RGBA, level.data()));
-  }
-}
-
-}  // namespace
 
 TextureId TextureStore::Add(const TextureSlot& description, const uint8_t* pixels) {
   TextureId id = NewSlot(description);

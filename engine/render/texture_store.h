@@ -4,6 +4,7 @@
 #include <OgreTextureUnitState.h>
 
 #include <cstdint>
+#include <vector>
 
 #include "engine/render/overlay.h"
 #include "engine/render/texture.h"
@@ -30,6 +31,8 @@ class TextureStore {
   // The white texture for numbers that nobody has.
   static const TextureSlot& At(TextureId id);
   static Ogre::SamplerPtr SamplerOf(const TextureSlot& slot);
+  // Half as wide and half as high, each pixel the mean of four.
+  static std::vector<uint8_t> Halved(const uint8_t* pixels, size_t width, size_t height);
   static int Count();  // living textures, for tests and debug views
   static void Close();
 };

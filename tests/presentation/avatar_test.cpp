@@ -65,6 +65,8 @@ TEST_F(AvatarTest, PartsThatNobodyWearsAfterALoadingScreenLeaveTheMemory) {
   std::weak_ptr<const Model> head = Model::Load("models/Streamable/Rider/female/head"),
                              jersey = Model::Load("models/Streamable/Rider/female/jersey-skarn");
   ASSERT_FALSE(jersey.expired());
+  Build(&rider);  // once more, as on the podium
+  Wait();
   AvatarAssembly bare = Assembly({{"RIDER_HEAD", {"female/head"}}});
   dressBehindTheScreen(bare);
   EXPECT_TRUE(jersey.expired());

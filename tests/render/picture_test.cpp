@@ -90,8 +90,18 @@ TEST_F(PictureTest, AThinnedMeshKeepsItsOutline) {
   int whole = area(), triangles = ball.mesh->TriangleCount();
   ball.mesh = Thinned(Mesh::Load("sphere"), 0.02f);
   EXPECT_LT(ball.mesh->TriangleCount(), triangles * 2 / 3);
+  EXPECT_LT(ball.mesh->positions.size(), Mesh::Load("sphere")->positions.size());
   EXPECT_NEAR(area(), whole, whole / 12);
   EXPECT_EQ(Mesh::Load("sphere")->TriangleCount(), triangles);
+}
+
+TEST_F(PictureTest, ATextureIsHardlyFinerThanTheWindowShowsIt) {
+  Picture picture{1024, 512, std::vector<uint8_t>(size_t{4} * 1024 * 512, 200)};
+  for (auto [widthSeen, width] : {std::pair(0.0f, 1024), {1.0f, 512}, {0.5f, 256}}) {
+    auto texture = Texture::Make(picture, {.mipmaps = true, .widthSeen = widthSeen});
+    EXPECT_EQ(texture->Width(), width);
+    EXPECT_EQ(texture->Height(), width / 2);
+  }
 }
 
 TEST_F(PictureTest, RightIsRightUpIsUpAndNearHidesFar) {

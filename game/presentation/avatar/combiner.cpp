@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
@@ -112,7 +113,7 @@ void Combiner::LoadSome() {
 // Only when the new scene's riders are dressed is it known which parts are still needed.
 void Combiner::TidyAfterLoadingScreen() {
   if (Upstairs<UiCalls>().LoadingScreenBlocksInput()) {
-    tidyingDue_ = true;
+    if (!std::exchange(tidyingDue_, true)) PartTemplate::UndressAll();
   } else if (tidyingDue_ && activeStreamRequests_.empty()) {
     tidyingDue_ = false;
     PartTemplate::ForgetUnworn();
@@ -122,6 +123,7 @@ void Combiner::TidyAfterLoadingScreen() {
 
 void Combiner::OnLateFrame() {
   TidyAfterLoadingScreen();
+  bool wasBusy = !activeStreamRequests_.empty();
   LoadSome();
   for (size_t i = activeStreamRequests_.size(); i-- > 0;) {
     if (!activeStreamRequests_[i].canceled && !activeStreamRequests_[i].StreamingDone()) continue;
@@ -129,6 +131,9 @@ void Combiner::OnLateFrame() {
     activeStreamRequests_.erase(activeStreamRequests_.begin() + static_cast<std::ptrdiff_t>(i));
     FinalizeStreaming(request);
   }
+  // New riders come with a new scene, or as on the podium with a new part of it. What the old one used now
+  // and then is scattered over twenty megabytes.
+  if (wasBusy && activeStreamRequests_.empty() && !Engine::Get().headless()) malloc_trim(0);
 }
 
 void Combiner::FinalizeStreaming(StreamRequest& request) {

@@ -129,9 +129,13 @@ PartTemplate PartTemplate::Load(std::string_view path) {
   return part;
 }
 
+void PartTemplate::UndressAll() {
+  for (auto& [file, worn] : wornLately) worn = false;
+}
+
 void PartTemplate::ForgetUnworn() {
   for (auto kept = wornLately.begin(); kept != wornLately.end();) {
-    if (std::exchange(kept->second, false)) {
+    if (kept->second) {
       ++kept;
     } else {
       Model::Forget(kept->first);

@@ -27,7 +27,9 @@ struct PartTemplate {
   static Reading BeginReading(std::string_view path);
   // Reads what isn't in memory yet; takes some milliseconds.
   static PartTemplate Load(std::string_view path);
-  // Gives up the models that nobody has loaded since the last call: those of former opponents, mostly.
+  // Gives up the models that nobody has loaded since everybody was undressed: those of former opponents,
+  // mostly.
+  static void UndressAll();
   static void ForgetUnworn();
   explicit operator bool() const { return model != nullptr || !templateName.empty(); }
 

@@ -138,6 +138,19 @@ void Load(const std::string& file) {
   loaded = ReadAhead::Take(ReadLevel, file);
 }
 
+// What the graphics card has is only asked for its shape from then on, by marks on the ground.
+void ForgetShownColors() {
+  if (!loaded) return;  // the next level is being read while this one is still shown
+  for (LoadedLevel::Block& block : loaded->blocks)
+    for (LoadedLevel::Detail& detail : block.details) {
+      Mesh& mesh = *detail.mesh;
+      if (!mesh.gpu || mesh.colors.empty()) continue;
+      mesh.normals = {};
+      mesh.uv = {};
+      mesh.colors = {};
+    }
+}
+
 }  // namespace
 
 std::shared_ptr<Mesh> LevelGeometry::FindShape(std::string_view name) {
@@ -153,6 +166,7 @@ void LevelGeometry::OnCreated() {
 }
 
 void LevelGeometry::OnFrame() {
+  ForgetShownColors();
   if (distanceScale_ == RenderQuality::distanceScale) return;
   Load(file);
   AddLandscape();
