@@ -14,17 +14,17 @@ class Event {
  public:
   using Function = std::function<void(Arguments...)>;
 
-  void Add(Component& owner, Function function) {
-    listeners_.push_back({Ref<Component>(owner), true, std::move(function)});
-  }
+  void Add(Component& owner, Function function) { Put({Ref<Component>(owner), true, std::move(function)}); }
   // For listeners that live as long as the program.
-  void Add(Function function) { listeners_.push_back({{}, false, std::move(function)}); }
+  void Add(Function function) { Put({{}, false, std::move(function)}); }
   void Remove(Component& owner) {
     for (Listener& listener : listeners_)
       if (listener.owned && listener.owner == &owner) listener.function = nullptr;
+    ForgetTheDead();
   }
   void Clear() {
     for (Listener& listener : listeners_) listener.function = nullptr;
+    ForgetTheDead();
   }
 
   void operator()(Arguments... arguments) {
@@ -47,13 +47,21 @@ class Event {
   struct Calling {
     explicit Calling(Event& called) : event(called) { ++event.depth_; }
     ~Calling() {
-      if (--event.depth_ == 0)
-        std::erase_if(event.listeners_, [](const Listener& listener) { return !Alive(listener); });
+      --event.depth_;
+      event.ForgetTheDead();
     }
     Event& event;
   };
   static bool Alive(const Listener& listener) {
     return listener.function && (!listener.owned || listener.owner);
+  }
+  void Put(Listener listener) {
+    // An event that nobody raises stays short too.
+    if (listeners_.size() == listeners_.capacity()) ForgetTheDead();
+    listeners_.push_back(std::move(listener));
+  }
+  void ForgetTheDead() {
+    if (depth_ == 0) std::erase_if(listeners_, [](const Listener& listener) { return !Alive(listener); });
   }
 
   std::vector<Listener> listeners_;
