@@ -52,13 +52,20 @@ struct UpgradeTrial {
   Saving whole;
   long crashes = 0;  // which the savings leave out
 
-  // Every ladder level, `rounds` times with slightly different reactions.
-  static std::vector<float> Times(const PhysicsMapperInput& stats, SimulatedRider::Habits habits,
+  // Every ladder level, `rounds` times: each round starts better or worse, and reacts a little earlier or
+  // later. A rider who always holds only differs by his start.
+  static std::vector<float> Times(const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits,
                                   int rounds) {
+    constexpr float kSpread =
+        0.618f;  // its multiples fill the range from 0 to 1 evenly, however many there are
     std::vector<float> times;
-    for (int round = 0; round < rounds; ++round, habits.reaction += Time::fixedStep)
+    for (int round = 0; round < rounds; ++round) {
+      SimulatedRider::Habits today = habits;
+      today.launch = std::fmod(habits.launch + static_cast<float>(round) * kSpread, 1.0f);
+      today.reaction += static_cast<float>(round % 3) * Time::fixedStep;
       for (const LevelData& level : *DataContext::Current().tables->levels)
-        if (level.inRandomPool) times.push_back(SimulatedRace::Run(level.scene, stats, habits).time);
+        if (level.inRandomPool) times.push_back(SimulatedRace::Run(level.scene, stats, today).time);
+    }
     return times;
   }
 
