@@ -39,45 +39,56 @@ std::optional<Course> Course::Read(const std::filesystem::path& folder) {
     if (ride.habits == "good" && (course.gains_.empty() || ride.power < course.gains_.front().first))
       course.gains_.insert(course.gains_.begin(), {ride.power, ride.time});
   if (course.gains_.empty()) return {};
-  course.plainLag_ = course.Lag("plain");
-  course.carelessLag_ = course.Lag("careless");
-  if (course.plainLag_ == 0 || course.carelessLag_ == 0) return {};
-
-  constexpr float kLeastStep = 1.02f;  // on a level where skill is worth next to nothing
-  course.plainLag_ = std::max(course.plainLag_, kLeastStep);
-  course.carelessLag_ = std::max(course.carelessLag_, course.plainLag_ * kLeastStep);
+  course.plainLags_ = course.Lags("plain");
+  course.carelessLags_ = course.Lags("careless");
+  if (course.plainLags_.empty() || course.carelessLags_.empty()) return {};
   return course;
 }
 
-float Course::GoodTime(float power) const {
-  if (gains_.size() == 1) return gains_.front().second;
-  power = std::min(power, gains_.back().first);  // a bike has no use for more than full statistics
+float Course::At(const ByPower& values, float power) {
+  if (values.size() == 1) return values.front().second;
+  power = std::min(power, values.back().first);  // a bike has no use for more than full statistics
   size_t above = 1;
-  while (gains_[above].first < power) ++above;
-  const auto [lowPower, slow] = gains_[above - 1];
-  const auto [highPower, fast] = gains_[above];
-  return std::lerp(slow, fast, (power - lowPower) / (highPower - lowPower));
+  while (values[above].first < power) ++above;
+  const auto [lowPower, low] = values[above - 1];
+  const auto [highPower, high] = values[above];
+  return std::lerp(low, high, (power - lowPower) / (highPower - lowPower));
 }
 
-float Course::Lag(std::string_view habits) const {
-  float sum = 0, count = 0;
+// How much a level asks of a rider depends on his bike, but a single ride also had its luck: only a part of
+// what sets it apart from the others is believed. Worn-out bikes ride unlike any that a player owns.
+Course::ByPower Course::Lags(std::string_view habits) const {
+  constexpr float kBelieved = 0.33f;
+  ByPower lags;
+  float mean = 0;
   for (const Ride& ride : rides_) {
-    if (ride.habits != habits) continue;
-    sum += static_cast<float>(ride.time) / GoodTime(ride.power);
-    ++count;
+    if (ride.habits != habits || ride.power == 0) continue;
+    lags.emplace_back(ride.power, static_cast<float>(ride.time) / GoodTime(ride.power));
+    mean += lags.back().second;
   }
-  return count > 0 ? sum / count : 0;
+  mean /= static_cast<float>(std::max<size_t>(lags.size(), 1));
+  for (auto& [power, lag] : lags) lag = std::lerp(mean, lag, kBelieved);
+  std::ranges::sort(lags);
+  return lags;
+}
+
+// On a level where skill is worth next to nothing, each kind of rider is still a little slower than the next.
+constexpr float kLeastStep = 1.02f;
+float Course::PlainLag(float power) const { return std::max(At(plainLags_, power), kLeastStep); }
+float Course::CarelessLag(float power) const {
+  return std::max(At(carelessLags_, power), PlainLag(power) * kLeastStep);
 }
 
 float Course::Time(float skill, float power) const {
-  return GoodTime(power) * (skill < kPlain ? std::lerp(carelessLag_, plainLag_, skill - kCareless)
-                                           : std::lerp(plainLag_, 1.0f, skill - kPlain));
+  const float plain = PlainLag(power);
+  return GoodTime(power) * (skill < kPlain ? std::lerp(CarelessLag(power), plain, skill - kCareless)
+                                           : std::lerp(plain, 1.0f, skill - kPlain));
 }
 
 float Course::Skill(float time, float power) const {
-  float lag = time / GoodTime(power);
-  return lag > plainLag_ ? kCareless + (carelessLag_ - lag) / (carelessLag_ - plainLag_)
-                         : kPlain + (plainLag_ - lag) / (plainLag_ - 1);
+  const float lag = time / GoodTime(power), plain = PlainLag(power), careless = CarelessLag(power);
+  return lag > plain ? kCareless + (careless - lag) / (careless - plain)
+                     : kPlain + (plain - lag) / (plain - 1);
 }
 
 int Course::Recordable(float time) const {

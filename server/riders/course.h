@@ -40,12 +40,17 @@ class Course {
     std::string recording;
   };
 
-  float GoodTime(float power) const;
-  float Lag(std::string_view habits) const;
+  using ByPower = std::vector<std::pair<float, float>>;
 
-  std::vector<Ride> rides_;                     // fastest first
-  std::vector<std::pair<float, float>> gains_;  // the good rider's time by power, falling
-  float carelessLag_ = 0, plainLag_ = 0;        // their times as multiples of his
+  static float At(const ByPower& values, float power);
+  ByPower Lags(std::string_view habits) const;
+  float GoodTime(float power) const { return At(gains_, power); }
+  float PlainLag(float power) const;
+  float CarelessLag(float power) const;
+
+  std::vector<Ride> rides_;           // fastest first
+  ByPower gains_;                     // the good rider's time, falling
+  ByPower carelessLags_, plainLags_;  // their times as multiples of his
   float length_ = 0;
 };
 
