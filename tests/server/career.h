@@ -30,6 +30,17 @@ inline void SeedWorld(const std::filesystem::path& data, int64_t seed) {
   server::Database(data / "players.sqlite").Run("UPDATE world SET seed = ?", seed);
 }
 
+// What the opponents of a race will take, the fastest first, in ms.
+inline std::vector<int> TimesOf(PlayerClient& client, const std::vector<game::OpponentData>& riders) {
+  std::vector<int> times;
+  for (const game::OpponentData& rider : riders) {
+    std::string recording = client.Get(rider.url.substr(rider.url.find("/ghosts"))).body;
+    times.push_back(server::RecordedRide::Read(recording).value().time);
+  }
+  std::ranges::sort(times);
+  return times;
+}
+
 // A player's ladder races, and how they went against the recordings that he was given.
 class Career {
  public:
@@ -45,11 +56,7 @@ class Career {
         "gameMode=PVP_LADDER&sceneName=" + level + "&bikeId=" + bike + "&raceUuid=" + engine::NewGuid();
     Field field{
         PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race)).opponents};
-    for (const game::OpponentData& rider : field.riders) {
-      std::string recording = client_.Get(rider.url.substr(rider.url.find("/ghosts"))).body;
-      field.times.push_back(server::RecordedRide::Read(recording).value().time);
-    }
-    std::ranges::sort(field.times);
+    field.times = TimesOf(client_, field.riders);
     const auto ahead = std::ranges::count_if(field.times, [time](int other) { return other < time; });
     EXPECT_EQ(client_
                   .Post("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +

@@ -15,6 +15,7 @@
 #include "game/data/race_event.h"
 #include "game/data/tables.h"
 #include "server/http/game_server.h"
+#include "tests/server/career.h"
 #include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
 
@@ -110,7 +111,8 @@ TEST_F(Server, TheTutorialGivesItsPresentsOnce) {
 // All that a start asks for, in its order.
 TEST_F(Server, AnswersTheRequestsOfAGameStart) {
   PlayerClient client = NewPlayer();
-  auto assets = PlayerClient::Read<std::vector<ListedTable>>(client.Get("/download/assets?clientVersion=8.0.0"));
+  auto assets =
+      PlayerClient::Read<std::vector<ListedTable>>(client.Get("/download/assets?clientVersion=8.0.0"));
   EXPECT_GE(assets.size(), 25u);
   Tables tables;
   for (const ListedTable& asset : assets) {
@@ -195,9 +197,7 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
   game.player = &mine;
   game.now = [this] { return now.load(); };
 
-  int time = 60000;
   for (int place : {0, 2, 0, 3, 0}) {
-    time -= 4000;  // ahead of a field that follows his form
     RaceEvent::CreateNewRaceEvent(kLevel, GameMode::PvpLadder, 3, true, "");
     std::string uuid = RaceEvent::Current()->Uuid;
     Fuel::ConsumeFuel();
@@ -206,6 +206,8 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
     EXPECT_EQ(opponents.raceRewards->placement.size(), 4u);
     mine.fuel = opponents.fuel;
     RaceEvent::Current()->RaceRewardsPvp = opponents.raceRewards;
+    const std::vector<int> times = TimesOf(client, opponents.opponents);
+    const int time = place == 0 ? times.front() - 1 : times[place - 1] + 1;
 
     RaceEndHook::Hook_GetRaceRewards(place);
     mine.UpdateGamePlayStatistics(place == 0);
