@@ -74,6 +74,8 @@ SHARES = {  # every part also carries some speed: alone, tires and suspension sa
     "SUSPENSION": {"suspension": 1.0, "topspeed": 0.32},
     "GEARBOX": {"acceleration": 0.80, "topspeed": 0.20},
 }
+# The first bikes fly past their landings when they only get faster, so that a beginner would gain nothing.
+FIRST_ENGINE = {"topspeed": 0.37, "acceleration": 0.43}
 TIERS = {  # base statistic, gain a part, gain of all five ranks, first price, rank tokens of the first rank
     0: (110, 0, 0, 0, 0),
     1: (110, 160, 50, 120, 5),
@@ -146,8 +148,9 @@ def upgrade_table(id, tier, character):
     stats = dict(zip(("topSpeed", "acceleration", "suspension", "traction"), (base + c for c in character)))
 
     def line(part):
+        shares = FIRST_ENGINE if (part, tier) == ("ENGINE", 1) else SHARES[part]
         return [dict(definitionId=f"UPGRADE_{part}_{i + 1}", price={"SOFT_CURRENCY": round(first_price * price / 10) * 10},
-                     statChanges={stat: round(gain * step * share) for stat, share in SHARES[part].items()})
+                     statChanges={stat: round(gain * step * share) for stat, share in shares.items()})
                 for i, (step, price) in enumerate(zip(STEPS, PRICES))]
 
     ranks = [dict(definitionId=f"UPGRADE_RANK_{i + 1}", price={"BIKE_RANK_TOKEN": first_tokens * 2 ** i},
