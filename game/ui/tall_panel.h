@@ -9,7 +9,6 @@ namespace game {
 class TallPanel : public engine::ScrollRect {
  public:
   FIELDS_OF(TallPanel, engine::ScrollRect)
-  TallPanel() { vertical = false; }
   void OnEnabled() override { vertical = false; }
   void OnLateFrame() override;
 };

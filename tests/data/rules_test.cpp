@@ -48,6 +48,7 @@ class Rules : public testing::Test, public GameCalls {
     data.player = &player;
     data.now = [this] { return now; };
     data.calls = this;
+    data.storyline = nullptr;
     Load("bikes_2_3_2", kBikes);
     Load("bike_upgrades", kUpgrades);
     Load("tech_tree", kTree);

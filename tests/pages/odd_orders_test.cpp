@@ -82,16 +82,23 @@ class RestlessPage : public Page {
   }
 };
 
+// With nothing but a content, "IDContent".
+template <class Kind>
+Kind& MakeBarePage(const std::string& id) {
+  Object& object = Object::Make(id);
+  object.Add<engine::Canvas>();
+  object.Add<engine::CanvasGroup>();
+  Kind& page = object.Add<Kind>();
+  page.pageid = id;
+  page.pageType = PageType::Fullscreen;
+  page.contentPages = {&Object::Make(id + "Content", &object)};
+  return page;
+}
+
 class RestlessPages : public Pages {
  protected:
   RestlessPage& MakeRestless() {
-    Object& object = Object::Make("Restless");
-    object.Add<engine::Canvas>();
-    object.Add<engine::CanvasGroup>();
-    RestlessPage& page = object.Add<RestlessPage>();
-    page.pageid = "RESTLESS";
-    page.pageType = PageType::Fullscreen;
-    page.contentPages = {&Object::Make("RestlessContent", &object)};
+    auto& page = MakeBarePage<RestlessPage>("RESTLESS");
     page.backButtonEnabled = true;
     player.Step();
     return page;
@@ -121,7 +128,7 @@ TEST_F(RestlessPages, MayCloseThemselvesWhileTheyOpen) {
   };
   page.Show();
   EXPECT_TRUE(PageManager::IsTopmostPageOfId("SHOP"));
-  EXPECT_FALSE(TestDriver::Exists("RestlessContent"));
+  EXPECT_FALSE(TestDriver::Exists("RESTLESSContent"));
 }
 
 TEST_F(RestlessPages, MayOpenTheNextWhileTheyClose) {
@@ -148,7 +155,7 @@ TEST_F(RestlessPages, MayInsist) {
   };
   page.Show();
   PageManager::CloseAllOverlays();
-  EXPECT_TRUE(PageManager::IsTopmostPageOfId("RESTLESS") && TestDriver::Exists("RestlessContent"));
+  EXPECT_TRUE(PageManager::IsTopmostPageOfId("RESTLESS") && TestDriver::Exists("RESTLESSContent"));
   EXPECT_NE(scene.visible, still.enabled()) << "something stands behind it";
   page.then = nullptr;
   PageManager::CloseAllOverlays();
@@ -168,7 +175,7 @@ TEST_F(RestlessPages, CanBeLeftWhenTheyFail) {
   EXPECT_THROW(PageManager::CloseOverlay(), std::runtime_error);
   EXPECT_EQ(PagesStack::Depth(), 0);
   EXPECT_TRUE(scene.visible && MenuHeader::Visible());
-  EXPECT_FALSE(TestDriver::Exists("RestlessContent"));
+  EXPECT_FALSE(TestDriver::Exists("RESTLESSContent"));
 }
 
 TEST_F(Pages, ARedirectHoldsForOneVisit) {
@@ -188,16 +195,10 @@ TEST_F(Pages, ARedirectHoldsForOneVisit) {
 }
 
 TEST_F(Pages, APageMadeOnDemandIsShownAtOnce) {
-  Object& object = Object::Make("Late");
-  object.Add<engine::Canvas>();
-  object.Add<engine::CanvasGroup>();
-  Page& page = object.Add<Page>();
-  page.pageid = "LATE";
-  page.pageType = PageType::Fullscreen;
-  page.contentPages = {&Object::Make("LateContent", &object)};
+  auto& page = MakeBarePage<Page>("LATE");
   page.Show();
   player.Step(2);
-  EXPECT_TRUE(TestDriver::Exists("LateContent"));
+  EXPECT_TRUE(TestDriver::Exists("LATEContent"));
   EXPECT_EQ(PagesStack::Find("LATE"), &page);
 }
 
