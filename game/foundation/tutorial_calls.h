@@ -1,15 +1,41 @@
 #pragma once
 
+#include <functional>
+
 #include "game/foundation/flags.h"
 #include "game/foundation/upstairs.h"
 
 namespace game {
 
-// What the foundation asks of the tutorial. Races have LessonCalls.
+// What screens and foundation ask of the tutorial. Steps are those of FTUEProgress. Races have LessonCalls.
 struct TutorialCalls {
   virtual ~TutorialCalls() = default;
   virtual bool CanUseBackButton() { return true; }
   virtual void CheckAndLaunchTutorial(Flags::Flag /*newlyEnabled*/) {}
+  // Scrubs and tricks are taught in the first half hour, and not later.
+  virtual bool IsScrubsAndTricksInFtueEnabled() { return false; }
+
+  virtual bool IsLaunchedFromMenu(int /*step*/) { return false; }
+  virtual void LaunchTutorial(int /*step*/) {}
+  // Goes to the scene that the step needs, and begins there.
+  virtual void LoadTutorial(int /*step*/) {}
+
+  // Introductions, each in its place.
+  virtual void LaunchBikeUnlockIntro() {}
+  virtual void LaunchBikeRankIntro() {}
+  virtual void LaunchMatchmakingIntro() {}
+  virtual void LaunchPvpResultTutorial() {}
+  virtual void LaunchRepTrackHelmetIntro() {}
+  virtual void LaunchRepPostCollect() {}
+  virtual void LaunchRepTrackFinal() {}
+  virtual void LaunchMentorBoostIntro() {}
+  virtual void LaunchAfterMentorUpgraded() {}
+  virtual void LaunchPersonalSeasonPopupTutorial() {}
+  virtual void LaunchTeamsIntro() {}
+  virtual void LaunchTeamNotJoined(std::function<void()> /*declined*/) {}
+  virtual void LaunchStoreTutorial_FtueTokenStore() {}
+  virtual void LaunchStoreTutorial_ReturningPlayers() {}
+  virtual void LaunchChallengesIntro() {}
 };
 
 }  // namespace game

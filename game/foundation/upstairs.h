@@ -7,9 +7,9 @@ namespace game {
 //
 //   struct MenuCalls {
 //     virtual ~MenuCalls() = default;
-//     virtual void ShowRider() {}
+//     virtual void ShowMainPages() {}
 //   };
-//   Upstairs<MenuCalls>().ShowRider();
+//   Upstairs<MenuCalls>().ShowMainPages();
 //
 // The upper room implements it, and boot/wiring.cpp connects the two. Tests connect their own.
 template <class Calls>

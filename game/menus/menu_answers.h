@@ -1,19 +1,22 @@
 #pragma once
 
 #include "game/dialogue/mentor_dialog.h"
-#include "game/menus/main/main_menu.h"
+#include "game/menus/main/race_main_page.h"
 #include "game/menus/race/control_button.h"
 #include "game/menus/race/pause_menu.h"
 #include "game/race/race_menu_calls.h"
-#include "game/ui/menu_calls.h"
+#include "game/tabs/main_tabs.h"
 
 namespace game {
 
 struct MenuAnswers : MenuCalls {
-  MenuCameraScene* CameraScene() override { return MainMenu::Instance(); }
-  bool TabsLoaded() override { return !MainMenu::Instance() || MainMenu::Instance()->RiderShown(); }
-  void ShowRider() override { MainMenu::ShowRider(); }
-  void RedirectTab(const MenuRedirect::RedirectData& redirect) override { MainMenu::RedirectTab(redirect); }
+  MenuCameraScene* CameraScene() override { return MenuCameraController::Instance(); }
+  void FinishLoadingTabs() override { MainTabs::FinishLoading(); }
+  bool TabsLoaded() override { return MainTabs::Loaded(); }
+  void StreamedContentChanged() override { RaceMainPage::StreamedContentChanged(); }
+  void RedirectTab(const MenuRedirect::RedirectData& redirect) override { MainTabs::RedirectTab(redirect); }
+  void HideMainPages() override { MainTabs::HideMainPages(); }
+  void ShowMainPages() override { MainTabs::ShowMainPages(); }
 };
 
 struct RaceMenuAnswers : RaceMenuCalls {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "game/foundation/upstairs.h"
+#include "game/ui/menu_redirect.h"
 
 namespace game {
 
@@ -18,6 +19,8 @@ struct GarageCalls {
   }
   // The fuel gauge was touched: offers a way to more when the tank is low.
   virtual void ShowFuelViewPrompt() {}
+  // Opens the shop's tab with that block, and scrolls to it. The shop itself must be open.
+  virtual void SetShopFocus(MenuRedirect::ShopFocusType) {}
 };
 
 }  // namespace game

@@ -18,8 +18,9 @@ class MenuCameraScene {
 struct MenuCalls {
   virtual ~MenuCalls() = default;
   virtual MenuCameraScene* CameraScene() { return nullptr; }
+  virtual void FinishLoadingTabs() {}
   virtual bool TabsLoaded() { return true; }  // they have what they show; the loading screen goes then
-  virtual void ShowRider() {}                 // the player has changed bikes or clothes
+  virtual void StreamedContentChanged() {}    // the player has changed bikes or clothes
   virtual void RedirectTab(const MenuRedirect::RedirectData&) {}
   virtual void HideMainPages() {}  // those behind the tabs
   virtual void ShowMainPages() {}

@@ -63,12 +63,12 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   virtual void OnContentActive(bool active);
   virtual void InitializeCombiners() {}
 
-  // The rider and bike on the object with that search tag; null when there is none. A template, because
-  // avatars stand further up the house: the caller includes their header.
+  // The rider and bike on or below the object with that search tag; null when there is none. A template,
+  // because avatars stand further up the house: the caller includes their header.
   template <class Set = AvatarSet>
   static Set* FindCombinerTarget(std::string_view combinerTag) {
     engine::Object* target = SearchableSceneObject::Find(combinerTag);
-    return target ? target->Find<Set>() : nullptr;
+    return target ? target->FindInChildren<Set>(true) : nullptr;
   }
 
   void SetContentActive(bool active);

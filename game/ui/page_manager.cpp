@@ -46,6 +46,7 @@ Routine PageManager::task_finishLoading() {
   auto booted = [] { return BootState::allLoaded; };
   co_await Until(booted);
   if (currentScene == MenuRedirect::RedirectScene::MainMenu) {
+    Upstairs<MenuCalls>().FinishLoadingTabs();
     auto tabsLoaded = [] { return Upstairs<MenuCalls>().TabsLoaded(); };
     co_await Until(tabsLoaded);
     if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();

@@ -67,7 +67,7 @@ TEST_F(Menu, RewardsOfTheReputationTrack) {
   record.reputationTrack.unclaimed = {money->score};
   int cash = record.GetCurrency("SOFT_CURRENCY");
 
-  player.Press("Safe/Reputation");
+  player.Press("Main/Reputation");
   std::string row = "Reward" + std::to_string(money->score);
   player.Press(row + "/Collect");
   EXPECT_EQ(record.GetCurrency("SOFT_CURRENCY"), cash + std::stoi(money->parameter));

@@ -40,7 +40,7 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
     AnalyticsService::OnEventBuffered.Add(*NetworkClient::Instance(), [&](const AnalyticsEvent& event) {
       if (event.eventId == "Clothing" || event.eventId.starts_with("Unlock_")) reported.insert(event.eventId);
     });
-    player.Press("Safe/Reputation");
+    player.Press("Main/Reputation");
     player.Wait(1);
     for (int moves = 0; moves < 300 && !Player::Record().reputationTrack.unclaimed.empty(); ++moves) {
       if (ClaimOne(player)) continue;

@@ -74,7 +74,7 @@ void BikeUpgradePage::Switch(int step) {
     if (bikes[size_t(i)] == player->RecentBike()) {
       SendUpgrades();
       player->SetRecentBike(bikes[size_t((i + step + count) % count)]);
-      Upstairs<MenuCalls>().ShowRider();
+      Upstairs<MenuCalls>().StreamedContentChanged();
       return Refresh();
     }
 }

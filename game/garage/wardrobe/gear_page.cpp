@@ -69,7 +69,7 @@ void GearPage::Wear(const ClothingData& item) {
   PlayerDataService::PlayerData()->ChangeClothing(&item);
   changed_ = true;
   UISounds::Play(AudioEnum::ChangeClothing);
-  Upstairs<MenuCalls>().ShowRider();
+  Upstairs<MenuCalls>().StreamedContentChanged();
 }
 
 void GearPage::ChangeGender(ClothingData::Gender gender) {
@@ -77,7 +77,7 @@ void GearPage::ChangeGender(ClothingData::Gender gender) {
   changed_ = true;
   UISounds::Play(AudioEnum::ChangeClothing);
   Refresh();
-  Upstairs<MenuCalls>().ShowRider();
+  Upstairs<MenuCalls>().StreamedContentChanged();
 }
 
 }  // namespace game

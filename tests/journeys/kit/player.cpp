@@ -19,6 +19,7 @@
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
+#include "game/tabs/main_tabs.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
@@ -130,13 +131,15 @@ std::vector<Player::Target> Player::Targets() {
 }
 
 bool Player::AtHome() {
-  return SceneLoader::IsMainMenuLoaded() && PagesStack::Depth() == 0 && PopupHost::Empty() &&
-         Hindrance().empty();
+  const Page* tab = MainTabs::CurrentUIPage();
+  return SceneLoader::IsMainMenuLoaded() && PagesStack::Depth() == 0 && PopupHost::Empty() && tab &&
+         tab->PageId() == MainTabs::DEFAULT_PAGE && Hindrance().empty();
 }
 
 std::string Player::Place() {
   if (Popup* popup = PopupHost::TopmostPopup()) return std::string(popup->type().name);
   if (Page* page = PagesStack::TopmostPage()) return page->PageId();
+  if (Page* tab = MainTabs::CurrentUIPage()) return tab->PageId();
   return SceneChangeListener::GetCurrentSceneName();
 }
 

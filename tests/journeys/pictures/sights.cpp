@@ -133,7 +133,7 @@ std::vector<Sight> AllSights() {
       {"dialogue-small", Showing([] { return Line(TooltipSide::BottomLeft, "OPPONENT_DALEN"); })},
       {"highlight", Showing([] { return Highlight("MENU_RACE", TooltipSide::Right); })},
       {"highlight-below", Showing([] { return Highlight("MENU_REP_TRACK", TooltipSide::BottomLeft); })},
-      {"reputation", Pressing({"Safe/Reputation"})},
+      {"reputation", Pressing({"Main/Reputation"})},
       {"workshop", Pressing({"Next/Garage"})},
       {"gear", Pressing({"Next/Rider"})},
       {"settings", Pressing({"Bar/Settings"})},

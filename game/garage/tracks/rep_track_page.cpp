@@ -1,4 +1,4 @@
-#include "game/garage/lootboxes/rep_track_page.h"
+#include "game/garage/tracks/rep_track_page.h"
 
 #include "engine/ui/ui.h"
 #include "game/audio/ui_sounds.h"

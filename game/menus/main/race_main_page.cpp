@@ -1,0 +1,90 @@
+#include "game/menus/main/race_main_page.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
+#include "game/foundation/ui_observables.h"
+#include "game/presentation/rider/rider_animation_events.h"
+#include "game/presentation/rider/rider_animations.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(RaceMainPage);
+
+void RaceMainPage::OnCreated() {
+  for (const Ref<Object>& object : developmentObjects)
+    if (object) object->SetActive(false);
+}
+
+void RaceMainPage::StreamVisuals() {
+  AvatarSet* avatar = CombinerTarget();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!avatar || !player) return;
+  avatar->gender = player->SelectedGender();
+  avatar->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
+  avatar->AssignRiderAvatarAssembly(avatar->GetRiderSubsetType(), &player->RiderAssembly(),
+                                    player->SkinTone());
+  avatar->StreamAll();
+  AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
+  if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);
+  task_ShowWhenLoaded();
+}
+
+void RaceMainPage::InitializeCombiners() {
+  allLoaded = false;
+  StreamVisuals();
+  if (!PlayerDataService::PlayerData() || !CombinerTarget()) allLoaded = true;
+}
+
+Routine RaceMainPage::task_ShowWhenLoaded() {
+  Ref<AvatarSet> avatar = CombinerTarget();
+  auto loaded = [avatar] { return !avatar || !avatar->IsStreaming(); };
+  co_await Until(loaded);
+  if (avatar) {
+    if (auto* rider = avatar->object().Find<RiderAnimations>()) rider->Initialize(avatar->gender, true);
+    if (auto* rider = avatar->object().FindInChildren<RiderAnimationEvents>()) rider->FadeInAimIK(1);
+    avatar->SetVisible(true);
+  }
+  allLoaded = true;
+}
+
+void RaceMainPage::OnFocusGained(Page* previous) {
+  MainViewPage::OnFocusGained(previous);
+  AvatarSet* avatar = CombinerTarget();
+  if (!avatar) return;
+  SearchableSceneObject::Find(COMBINER_TAG)->SetActive(true);
+  if (std::exchange(streamedContentChanged_, false)) {
+    StreamVisuals();
+  } else {
+    avatar->SetVisible(true);
+  }
+}
+
+void RaceMainPage::OnFocusLost() {
+  MainViewPage::OnFocusLost();
+  AvatarSet* avatar = CombinerTarget();
+  if (!avatar) return;
+  avatar->SetVisible(false);
+  SearchableSceneObject::Find(COMBINER_TAG)->SetActive(false);
+}
+
+// A new league calls the player to the track until he has been there.
+void RaceMainPage::OnClick_OpenRepTrackPage() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && player->HasAlert(DataConstants::ALERT_TYPE_RANKUP)) {
+    std::vector<Alert> rankUps = player->alerts;
+    std::erase_if(rankUps,
+                  [](const Alert& alert) { return alert.category != DataConstants::ALERT_TYPE_RANKUP; });
+    PlayerDataService::SendClearAlerts(rankUps);
+    UIObservables::Refresh();
+  }
+  cb_OpenRepTrack();
+}
+
+void RaceMainPage::cb_OpenRepTrack() {
+  Page* track = PagesStack::Find("REPTRACK");
+  if (track && !PagesStack::IsInStack(track)) track->Show();
+}
+
+}  // namespace game

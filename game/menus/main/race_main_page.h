@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/presentation/avatar/avatar_set.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// The first tab: the player's rider on his bike, the way to the reputation track, and what the shop has new.
+class RaceMainPage : public MainViewPage {
+ public:
+  static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
+  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects)
+  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage)
+  std::vector<engine::Ref<engine::Object>> developmentObjects;
+
+  // The player has changed bikes or clothes: the model is put together anew when the page is next seen.
+  static void StreamedContentChanged() { streamedContentChanged_ = true; }
+  static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
+
+  void OnCreated() override;
+  void InitializeCombiners() override;
+  void OnFocusGained(Page* previous) override;
+  void OnFocusLost() override;
+  void OnClick_OpenRepTrackPage();
+
+ private:
+  void StreamVisuals();
+  engine::Routine task_ShowWhenLoaded();
+  void cb_OpenRepTrack();
+
+  static inline bool streamedContentChanged_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,51 @@
+#include "game/tabs/world_space_page.h"
+
+#include "engine/animation/animator.h"
+#include "game/ui/page_manager.h"
+
+namespace game {
+
+COMPONENT(WorldSpacePage);
+
+void WorldSpacePage::OnCreated() {
+  for (Animator* animator : object().FindAllInChildren<Animator>(true)) animators_.emplace_back(animator);
+  if (content) content->SetActive(false);
+}
+
+void WorldSpacePage::Activate() {
+  active_ = true;
+  RebindAnimators();
+  if (content) content->SetActive(true);
+  task_MoveCamera();
+}
+
+void WorldSpacePage::Deactivate() {
+  active_ = false;
+  task_Exit();
+}
+
+Routine WorldSpacePage::task_MoveCamera() {
+  auto pagesReady = [] { return PageManager::Instance() && PageManager::Instance()->Initialized(); };
+  co_await Until(pagesReady);
+  if (active_ && MenuCameraController::Instance())
+    MenuCameraController::Instance()->MoveCamera(cameraSettings);
+}
+
+// Whoever comes back meanwhile finds everything still there.
+Routine WorldSpacePage::task_Exit() {
+  SetExitTriggers();
+  co_await Seconds(exitTime + 0.1f);
+  if (!active_ && content) content->SetActive(false);
+}
+
+void WorldSpacePage::RebindAnimators() {
+  for (const Ref<Animator>& animator : animators_)
+    if (animator) animator->Rebind();
+}
+
+void WorldSpacePage::SetExitTriggers() {
+  for (const Ref<Animator>& animator : animators_)
+    if (animator && animator->HasParameter("Exit")) animator->SetTrigger("Exit");
+}
+
+}  // namespace game

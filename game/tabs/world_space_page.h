@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "game/tabs/menu_camera_controller.h"
+
+namespace engine {
+class Animator;
+}
+
+namespace game {
+
+// The station of a main tab in the 3D scene: things that only stand there while the tab is open, and the
+// place from which the camera sees them.
+class WorldSpacePage : public engine::Component {
+ public:
+  FIELDS(WorldSpacePage, content, cameraSettings, exitTime)
+  engine::Ref<engine::Object> content;
+  CameraSettings cameraSettings;
+  float exitTime = 0.5f;  // seconds of the animators' "Exit"
+
+  CameraSettings OrbitCameraSettings() const { return cameraSettings; }
+  void Activate();
+  void Deactivate();
+  void RebindAnimators();
+  void SetExitTriggers();
+
+  void OnCreated() override;
+
+ private:
+  engine::Routine task_MoveCamera();
+  engine::Routine task_Exit();
+
+  std::vector<engine::Ref<engine::Animator>> animators_;
+  bool active_ = false;
+};
+
+}  // namespace game
