@@ -16,7 +16,7 @@ class MainTabButton : public engine::Component, public engine::ActionTarget {
          animationCurve, layoutElement, text, activeTextColor, passiveTextColor, activeScale, passiveScale,
          activeOffset, passiveOffset, activationDuration)
   ACTIONS(OnClick)
-  std::string pageId;
+  std::string pageId;  // "": the object's name
   float activeWidth = 130, passiveWidth = 88;
   std::vector<engine::Ref<engine::Graphic>> activeImages, passiveImages;  // shown only then
   std::vector<engine::Ref<engine::Object>> scaledTransforms;
@@ -32,6 +32,9 @@ class MainTabButton : public engine::Component, public engine::ActionTarget {
   void Selected(bool selected) { ActivateButton(selected, activationDuration); }
   void ActivateButton(bool activate, float time);
   void OnClick();
+  void OnCreated() override {
+    if (pageId.empty()) pageId = object().name;
+  }
 
  private:
   engine::Routine task_Animate(bool activate, float time);

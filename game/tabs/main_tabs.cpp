@@ -174,7 +174,7 @@ Routine MainTabs::task_Switch(const Tab* tab) {
     pageToClose->ResetContent();
     HideWorldspacePage(previousTab_);
   }
-  pageToOpen->RedirectData = redirectData_;
+  pageToOpen->RedirectData = std::exchange(redirectData_, std::nullopt);  // for this one visit
   SetVisible(pageToOpen, true);
   Fade(pageToOpen, 0);
   pageToOpen->PreparePage();
@@ -229,8 +229,13 @@ void MainTabs::HideWorldspacePage(const Tab* tab) {
 
 void MainTabs::RedirectTab(const MenuRedirect::RedirectData& redirectData) {
   if (!instance_) return;
-  instance_->redirectData_ = redirectData;
-  ActivateTab(redirectData.id);
+  if (MainViewPage* page = CurrentUIPage(); page && page->PageId() == redirectData.id) {
+    page->RedirectData = redirectData;  // it is open, and has somewhere else to look now
+    page->OnFocusGained(nullptr);
+  } else {
+    instance_->redirectData_ = redirectData;
+    ActivateTab(redirectData.id);
+  }
   if (redirectData.shopFocus != MenuRedirect::ShopFocusType::Undefined)
     Upstairs<GarageCalls>().SetShopFocus(redirectData.shopFocus);
 }
