@@ -3,6 +3,7 @@
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
+#include "game/backend/reward_calls.h"
 #include "game/backend/service_calls.h"
 #include "game/data/bike_data.h"
 #include "game/data/data_context.h"
@@ -90,6 +91,8 @@ void GameAnswers::RaceAnswered(const SendGhostDataResponse& answer) {
 void GameAnswers::TicketsGained(const TicketsProgress& progress) {
   Upstairs<ServiceCalls>().TicketsGained(progress);
 }
+
+void GameAnswers::RewardsComing() { Upstairs<RewardCalls>().RewardsComing(); }
 
 void GameAnswers::RefreshViews() { UIObservables::Refresh(); }
 

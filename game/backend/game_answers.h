@@ -28,6 +28,7 @@ class GameAnswers : public GameCalls {
   void GameEvent(std::string_view name) override;
   void RaceAnswered(const SendGhostDataResponse& answer) override;
   void TicketsGained(const TicketsProgress& progress) override;
+  void RewardsComing() override;
   void RefreshViews() override;
 };
 

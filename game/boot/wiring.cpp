@@ -47,6 +47,7 @@ struct Wiring::Rooms {
   Connected<WebViewCalls, WebViewAnswers> webView;
   Connected<WidgetCalls, WidgetAnswers> widgets;
   Connected<RaceFacts, RaceFactsAnswers> race;
+  Connected<RewardCalls, RewardAnswers> rewards;
   Connected<GarageCalls, GarageAnswers> garage;
   Connected<EventCalls, EventAnswers> events;
   Connected<MenuCalls, MenuAnswers> menus;

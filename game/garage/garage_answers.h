@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/backend/reward_calls.h"
+#include "game/garage/lootboxes/lootbox_gain_badges.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/ui/garage_calls.h"
 
@@ -9,6 +11,10 @@ struct GarageAnswers : GarageCalls {
   void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> declined) override {
     FuelPromptController::ShowRaceButtonPrompt(std::move(startRace), std::move(declined));
   }
+};
+
+struct RewardAnswers : RewardCalls {
+  void RewardsComing() override { LootboxCurrencyGainBadge::CacheCurrencyState(); }
 };
 
 }  // namespace game

@@ -64,6 +64,7 @@ Routine AchievementsService::Async_ClaimReward(RunsOn, const RewardTrackItemBase
     Handler::GiveSingleCurrencyRewards(Handler::CreateCurrencyReward(item), ItemSource::Achievements);
   } else if (item.Goal() == Lootbox || item.Goal() == UnlockClothing ||
              item.Goal() == UnlockClothingCustomVisuals) {
+    Handler::ClearLastRewards();  // a claim that fails shows nothing
     Handler::lastLootboxVisual = item.type;
   } else {
     co_return;

@@ -12,7 +12,9 @@ namespace game {
 
 struct ChallengeData;
 struct ChallengeProgress;
+struct NextBoard;
 struct TeamProgress;
+struct TeamError;
 
 struct CustomEventsService {
   static inline bool CustomEventDataReady = true;
@@ -45,6 +47,9 @@ struct TeamsService {
   static inline bool FullTeamsQueried = true;
   static engine::Routine Async_GetFullTeamData(engine::Component&) { co_return; }
   static void Hook_GhostDataResponse(const TeamProgress*) {}
+  static bool Hook_CheckTeamError(const TeamError* error) { return error != nullptr; }
+  static void MarkLootboxClaimed_Local(const std::string& /*lootboxId*/) {}
+  static void Hook_AdvanceBoard(const NextBoard&) {}
 };
 struct PurchasesService {
   static inline bool Initialized = true;

@@ -2,13 +2,17 @@
 
 #include "game/backend/network_client.h"
 #include "game/data/fuel.h"
+#include "game/data/lootbox_rewards_handler.h"
 #include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/garage/lootboxes/unlock_page.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/pages_stack.h"
 
 namespace journeys {
 
@@ -86,6 +90,48 @@ TutorialStep Line(TooltipSide side, std::string_view speaker) {
                                              LocalizationHelper::Find("BIKE_REPUTATION_DESCRIPTION"));
 }
 
+// A box of that look, so many taps after it has fallen in.
+Phone::Doing OpeningABox(std::string look, int taps) {
+  return [look, taps](Player& player) {
+    player.GoHome();
+    LootboxReward reward;
+    reward.currencies["SOFT_CURRENCY"] = 340;
+    reward.currencies["HARD_CURRENCY"] = 12;
+    reward.techPoints["KTM_1"] = 45;
+    reward.convertableRewards.mentorTokens = {{{"MENTOR_KELUNE", 5}, {}},
+                                              {{"MENTOR_KELUNE", 3}, Reward{"SOFT_CURRENCY", 75}}};
+    reward.convertableRewards.bikeRankTokens = {{{"BIKE_TIER_1_KTM_125XC", 4}, {}}};
+    reward.boosters.oneShot["SOFT_CURRENCY"] = 2;
+    reward.boosters.fuelTokens = 5;
+    reward.bikes = {"BIKE_TIER_1_KTM_85SX"};
+    reward.unlocks = {ClothingData::Find("CLOTHING_HELMET_TALON")->unlockGroup};
+    LootboxRewardsHandler::GiveLootboxRewards(reward, ItemSource::Debug);
+    LootboxController::SetupLootbox(reward, look, ItemSource::Debug);
+    player.Wait(1);
+    for (int tap = 0; tap < taps; ++tap) {
+      player.Press("Page/Content/Tap");
+      player.Wait(1.8f);
+    }
+  };
+}
+
+Phone::Doing Unlocking(UnlockPage::Layout layout) {
+  return [layout](Player& player) {
+    player.GoHome();
+    ReputationTrackItemData item;
+    item.type = layout == UnlockPage::Layout::UnlockMentors ? "UNLOCK_MENTOR" : "";
+    item.parameter = "MENTOR_KELUNE";
+    LootboxReward reward;
+    reward.unlocks = {ClothingData::Find("CLOTHING_HELMET_TALON")->unlockGroup};
+    reward.victoryAnimations = {"SALUTE", "DANCE"};
+    reward.trailEffects = {"BUBBLE"};
+    auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
+    page->Show();
+    page->SetContent(layout, &item, &reward);
+    player.Wait(1);
+  };
+}
+
 // As long as one line may be.
 TutorialStep Speech() {
   TutorialStep step = Line(TooltipSide::Left, "MENTOR_ODRIM");
@@ -134,6 +180,19 @@ std::vector<Sight> AllSights() {
       {"highlight", Showing([] { return Highlight("MENU_RACE", TooltipSide::Right); })},
       {"highlight-below", Showing([] { return Highlight("MENU_REP_TRACK", TooltipSide::BottomLeft); })},
       {"reputation", Pressing({"Main/Reputation"})},
+      {"box", OpeningABox("LOOTBOX_SMALL", 0)},
+      {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},
+      {"box-tech", OpeningABox("LOOTBOX_MEDIUM", 3)},
+      {"box-mentor", OpeningABox("LOOTBOX_MENTOR_FIXED", 4)},
+      {"box-exchanged", OpeningABox("LOOTBOX_SPECIAL", 5)},
+      {"box-bike-token", OpeningABox("LOOTBOX_SPECIAL", 6)},
+      {"box-booster", OpeningABox("LOOTBOX_BOOSTERS", 7)},
+      {"box-bike", OpeningABox("LOOTBOX_SPECIAL", 9)},
+      {"box-clothing", OpeningABox("LOOTBOX_SPECIAL", 10)},
+      {"box-summary", OpeningABox("LOOTBOX_SPECIAL", 12)},
+      {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
+      {"unlock-scrub", Unlocking(UnlockPage::Layout::UnlockScrubs)},
+      {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
       {"workshop", Pressing({"Next/Garage"})},
       {"gear", Pressing({"Next/Rider"})},
       {"settings", Pressing({"Bar/Settings"})},

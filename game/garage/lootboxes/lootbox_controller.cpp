@@ -1,0 +1,81 @@
+#include "game/garage/lootboxes/lootbox_controller.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/foundation/framerate_limiter.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/lootboxes/lootbox_page.h"
+#include "game/services/lootbox_service.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(LootboxController);
+
+void LootboxController::OnCreated() {
+  if (!instance) instance = this;
+}
+
+void LootboxController::OnDestroyed() {
+  if (instance != this) return;
+  instance = nullptr;
+  LootboxOpen = false;
+  closeCallback_ = nullptr;
+}
+
+LootboxPage* LootboxController::FindPage() {
+  if (PageManager::Instance()) return PagesStack::Find<LootboxPage>("OVERLAY_LOOT_BOX");
+  return instance ? instance->object().FindInChildren<LootboxPage>(true) : nullptr;
+}
+
+void LootboxController::ShowMenu(bool shown) {
+  for (const Ref<Canvas>& canvas : instance ? instance->menuCanvases : std::vector<Ref<Canvas>>())
+    if (canvas) canvas->SetEnabled(shown);
+}
+
+void LootboxController::SetupLootbox(const LootboxReward& reward, std::string lootboxVisual,
+                                     ItemSource analyticsSource, Callback callback,
+                                     std::string overrideTitle) {
+  LootboxService::SetupLocalLootbox(reward, std::move(lootboxVisual));
+  OpenLootboxPopup(std::move(callback), analyticsSource, std::move(overrideTitle));
+}
+
+void LootboxController::OpenLootboxPopup(Callback closeCallback, ItemSource source, std::string overrideTitle,
+                                         std::optional<Routine> claim) {
+  LootboxPage* page = FindPage();
+  if (!page) {  // whoever waits for its end must go on
+    if (closeCallback) closeCallback();
+    return;
+  }
+  LootboxOpen = true;
+  UISounds::Play(AudioEnum::NewLootbox);
+  closeCallback_ = std::move(closeCallback);
+  if (!overrideTitle.empty()) page->SetOverrideTitle(std::move(overrideTitle));
+  page->EnableStudioLights();
+  page->Show();
+  page->Init(source, std::move(claim));
+  if (Camera* camera = page->LootboxCamera()) camera->SetEnabled(true);
+  ShowMenu(false);
+  FramerateLimiter::SetEnableAdaptiveFramerate(false);
+}
+
+void LootboxController::CloseLootboxPopup() {
+  if (!std::exchange(LootboxOpen, false)) return;
+  if (LootboxPage* page = FindPage()) {
+    page->DisableStudioLights();
+    if (Camera* camera = page->LootboxCamera()) camera->SetEnabled(false);
+  }
+  ShowMenu(true);
+  PageManager::CloseOverlay();
+  if (Callback callback = std::exchange(closeCallback_, nullptr)) callback();
+  UIObservables::Refresh();
+  TutorialCalls& tutorial = Upstairs<TutorialCalls>();
+  const PlayerData* player = DataContext::Current().player;
+  if (!tutorial.IsScrubsAndTricksInFtueEnabled() && player &&
+      player->FtueProgress() == FTUEProgress::RepTrackPostCollect)
+    tutorial.LaunchAfterMentorUpgraded();
+  FramerateLimiter::SetEnableAdaptiveFramerate(true);
+}
+
+}  // namespace game

@@ -1,0 +1,230 @@
+#include "game/garage/lootboxes/lootbox_page.h"
+
+#include "engine/core/json.h"
+#include "game/audio/ui_sounds.h"
+#include "game/data/data_manager.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/lootbox_service.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(LootboxPage);
+COMPONENT(LootboxAnimationEvents);
+
+using Type = LootboxCardData::Type;
+
+namespace {
+constexpr std::string_view kLastItem = "LastItem", kInSkippableTransition = "InSkippableTransition",
+                           kClick = "Click", kIsTokenConversion = "IsTokenConversion";
+}
+
+std::array<ILootboxResourceBadge*, 6> LootboxPage::Badges() const {
+  return {currencyBadge.Get(), mentorBadge.Get(),     boosterBadge.Get(),
+          bikeRankBadge.Get(), bikeUnlockBadge.Get(), clothingUnlockBadge.Get()};
+}
+
+void LootboxPage::HideBadges() {
+  for (ILootboxResourceBadge* badge : Badges())
+    if (badge) badge->Hide();
+}
+
+ILootboxResourceBadge* LootboxPage::BadgeFor(Type type) const {
+  switch (type) {
+    case Type::MentorToken:
+      return mentorBadge.Get();
+    case Type::BikeRankToken:
+      return bikeRankBadge.Get();
+    case Type::Booster:
+      return boosterBadge.Get();
+    case Type::Bike:
+      return bikeUnlockBadge.Get();
+    case Type::Clothing:
+      return clothingUnlockBadge.Get();
+    default:
+      return currencyBadge.Get();
+  }
+}
+
+// ---------------------------------------------------------------- opening
+
+void LootboxPage::Init(ItemSource source, std::optional<Routine> claim) {
+  analyticsSource = source;
+  initialized = bufferedClick = skipping = false;
+  cards.clear();
+  currentCardData.reset();
+  for (const Ref<Animator>& animator : {lootboxAnimator, lootUIAnimator}) {
+    if (!animator) continue;
+    animator->speed = 1;
+    animator->Rebind();
+  }
+  HideBadges();
+  init_.Stop();
+  init_ = task_Init(std::move(claim));
+}
+
+const LootboxVisualDefinition* LootboxPage::ShowLook() {
+  const auto* look =
+      DataManager::LootboxVisualDefinitionDatabase().Find(LootboxRewardsHandler::lastLootboxVisual);
+  std::string title = std::exchange(localizedOverrideTitle, "");
+  if (title.empty() && look) title = look->LocalizedTitle();
+  if (lootboxTitle) lootboxTitle->text = title;
+  if (!look) return nullptr;
+  std::shared_ptr<Texture> paint = Texture::LoadForModels(look->diffuseTexture);
+  for (const Ref<Object>& part : lootboxRenderers)
+    for (Renderer* renderer : part ? part->FindAllInChildren<Renderer>(true) : std::vector<Renderer*>())
+      renderer->OwnMaterial().Set("_Diffuse", paint);
+  for (const Ref<Renderer>& light : tintedRenderers)
+    if (light) light->OwnMaterial().Set("_SurfaceColor", look->color);
+  return look;
+}
+
+Routine LootboxPage::task_Init(std::optional<Routine> claim) {
+  const LootboxVisualDefinition* look = ShowLook();
+  if (leftText) leftText->text.clear();
+  auto decided = [&claim] { return LootboxService::LastRewards() || (claim && claim->Done()); };
+  co_await Until(decided);
+  if (!LootboxService::LastRewards()) {  // the claim has failed, and the player knows
+    co_await NextFrame();
+    LootboxController::CloseLootboxPopup();
+    co_return;
+  }
+  LootboxReward rewards = *LootboxService::LastRewards();
+  ParseRewards();
+  if (summary) summary->Populate(cards);
+  if (leftText) leftText->text = std::to_string(cards.size());
+  initialized = true;
+  summaryClickCounter = summaryClicks;
+  AnalyticsService::SendCachedBrandImpressions();
+  if (look) AnalyticsHit::LootboxOpen(analyticsSource, *look, ToJson(rewards));
+}
+
+void LootboxPage::ParseRewards() {
+  cards = LootboxCardData::CardsOf(*LootboxService::LastRewards());
+  LootboxRewardsHandler::ClearLastRewards();
+  for (LootboxCardData& entry : cards) {
+    entry.resourceBadge = BadgeFor(entry.type);
+    if (entry.type == Type::Bike || entry.type == Type::BikeRankToken)
+      AnalyticsService::CheckBikeBrandImpression(entry.Id());
+  }
+}
+
+void LootboxPage::EnableStudioLights() {
+  if (studioLights) studioLights->Enable();
+}
+
+void LootboxPage::DisableStudioLights() {
+  if (studioLights) studioLights->Disable();
+}
+
+// ---------------------------------------------------------------- taps
+
+void LootboxPage::OnClick_Continue() {
+  if (!bufferedClick) task_OpenBox();
+}
+
+void LootboxPage::OnClick_Close() { LootboxController::CloseLootboxPopup(); }
+
+Routine LootboxPage::task_OpenBox() {
+  if (!initialized) {
+    bufferedClick = true;
+    auto parsed = [this] { return initialized; };
+    co_await Until(parsed);
+    bufferedClick = false;
+  }
+  if (cards.empty()) {
+    AfterLastCard();
+  } else if (!SkipTransition()) {
+    NextCard();
+  }
+  if (summaryClickCounter <= 0) LootboxController::CloseLootboxPopup();
+}
+
+bool LootboxPage::SkipTransition() {
+  bool moving = lootUIAnimator && lootUIAnimator->GetBool(kInSkippableTransition);
+  if (moving && !skipping) {
+    UISounds::Stop(AudioEnum::LootboxTap);
+    task_Skip(lootboxAnimator);
+    task_Skip(lootUIAnimator);
+  }
+  skipping = moving;
+  return moving;
+}
+
+Routine LootboxPage::task_Skip(Ref<Animator> animator) {
+  if (!animator) co_return;
+  animator->speed = skipSpeed;
+  auto through = [animator] { return !animator || !animator->GetBool(kInSkippableTransition); };
+  co_await Until(through);
+  if (animator) animator->speed = 1;
+}
+
+void LootboxPage::Fire(bool lastItem) {
+  for (const Ref<Animator>& animator : {lootUIAnimator, lootboxAnimator}) {
+    if (!animator) continue;
+    animator->SetBool(kLastItem, lastItem);
+    animator->SetTrigger(kClick);
+  }
+}
+
+void LootboxPage::NextCard() {
+  UISounds::Play(AudioEnum::LootboxTap);
+  HideBadges();
+  currentCardData = cards.front();
+  cards.erase(cards.begin());
+  ShowCard();
+  if (lootUIAnimator) lootUIAnimator->SetBool(kIsTokenConversion, currentCardData->rewards.HasConversion());
+  Fire(false);
+  if (leftText) leftText->text = std::to_string(cards.size());
+}
+
+void LootboxPage::ShowCard() {
+  if (rewardNameText) {
+    rewardNameText->text = currentCardData->Caption();
+    rewardNameText->color = currentCardData->TextColor();
+  }
+  if (card) card->Init(*currentCardData);
+  if (currentCardData->resourceBadge) currentCardData->resourceBadge->Initialize(*currentCardData);
+}
+
+void LootboxPage::AfterLastCard() {
+  if (SkipTransition()) return;
+  ILootboxResourceBadge* badge = currentCardData ? currentCardData->resourceBadge : nullptr;
+  if (badge && !badge->IsFinished()) return badge->Skip();
+  HideBadges();
+  Fire(true);
+  if (summary) summary->ScrollToBeginning();
+  --summaryClickCounter;
+}
+
+// ---------------------------------------------------------------- moments of the movement
+
+void LootboxPage::OnAnimEvent_GainResource() {
+  if (currentCardData && currentCardData->resourceBadge) currentCardData->resourceBadge->BeginAnimation();
+}
+
+void LootboxPage::OnAnimEvent_TriggerBadgeSound() {
+  if (currentCardData && currentCardData->resourceBadge)
+    currentCardData->resourceBadge->TriggerBadgeTurnSound();
+}
+
+void LootboxPage::OnAnimEvent_ConvertResources() {
+  if (!currentCardData || !currentCardData->rewards.HasConversion()) return;
+  HideBadges();
+  currentCardData->type = Type::Currency;
+  currentCardData->useConversion = true;
+  currentCardData->resourceBadge = currencyBadge.Get();
+  ShowCard();
+}
+
+void LootboxAnimationEvents::OnAnimationEvent(std::string_view name, std::string_view /*value*/) {
+  auto* page = PagesStack::Find<LootboxPage>("OVERLAY_LOOT_BOX");
+  if (!page) return;
+  if (name == "AnimEvent_BeginResourceGainAnimation") page->OnAnimEvent_GainResource();
+  if (name == "AnimEvent_TriggerBadgeTurnSound") page->OnAnimEvent_TriggerBadgeSound();
+  if (name == "AnimEvent_ActivateConversion") page->OnAnimEvent_ConvertResources();
+}
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/core/routine.h"
+#include "engine/render/camera.h"
+#include "engine/ui/text.h"
+#include "game/data/item_source.h"
+#include "game/garage/lootboxes/lootbox_card.h"
+#include "game/garage/lootboxes/lootbox_gain_badges.h"
+#include "game/garage/lootboxes/lootbox_summary.h"
+#include "game/presentation/weather/studio_lights.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+struct LootboxVisualDefinition;
+
+// The opening of a box: a tap for each card, one for the summary, one to close. A tap during a movement only
+// makes that faster. LootboxController opens it; the player has the goods already.
+class LootboxPage : public Page {
+ public:
+  FIELDS_OF(LootboxPage, Page, lootboxCamera, rewardNameText, lootboxTitle, card, leftText, lootboxAnimator,
+            lootUIAnimator, currencyBadge, mentorBadge, boosterBadge, bikeRankBadge, bikeUnlockBadge,
+            clothingUnlockBadge, summary, lootboxRenderers, tintedRenderers, studioLights, skipSpeed,
+            summaryClicks)
+  ACTIONS_OF(Page, OnClick_Continue, OnClick_Close)
+  engine::Ref<engine::Camera> lootboxCamera;
+  engine::Ref<engine::Text> rewardNameText, lootboxTitle;
+  engine::Ref<LootboxCard> card;
+  engine::Ref<engine::Text> leftText;                             // how many cards are still in the box
+  engine::Ref<engine::Animator> lootboxAnimator, lootUIAnimator;  // the box, and what is written above it
+  engine::Ref<LootboxCurrencyGainBadge> currencyBadge;
+  engine::Ref<LootboxMentorGainBadge> mentorBadge;
+  engine::Ref<LootboxBoosterGainBadge> boosterBadge;
+  engine::Ref<LootboxBikeRankTokenGainBadge> bikeRankBadge;
+  engine::Ref<LootboxBikeUnlockBadge> bikeUnlockBadge;
+  engine::Ref<LootboxClothesUnlockBadge> clothingUnlockBadge;
+  engine::Ref<LootboxSummary> summary;
+  std::vector<engine::Ref<engine::Object>> lootboxRenderers;   // they wear the texture of the box's kind
+  std::vector<engine::Ref<engine::Renderer>> tintedRenderers;  // light in its colour
+  engine::Ref<StudioLights> studioLights;
+  float skipSpeed = 3;
+  int summaryClicks = 2;  // taps after the last card
+
+  void Init(ItemSource source, std::optional<engine::Routine> claim = {});
+  void SetOverrideTitle(std::string localizedTitle) { localizedOverrideTitle = std::move(localizedTitle); }
+  engine::Camera* LootboxCamera() const { return lootboxCamera.Get(); }
+  void EnableStudioLights();
+  void DisableStudioLights();
+
+  void OnClick_Continue();
+  void OnClick_Close();
+  void OnBackButtonPressed() override { OnClick_Continue(); }
+  // Moments in the card's movement.
+  void OnAnimEvent_GainResource();
+  void OnAnimEvent_TriggerBadgeSound();
+  void OnAnimEvent_ConvertResources();
+
+ private:
+  engine::Routine task_Init(std::optional<engine::Routine> claim);
+  engine::Routine task_OpenBox();
+  engine::Routine task_Skip(engine::Ref<engine::Animator> animator);
+  const LootboxVisualDefinition* ShowLook();
+  void ParseRewards();
+  void ShowCard();
+  void NextCard();
+  void AfterLastCard();
+  bool SkipTransition();  // false when nothing moves
+  void Fire(bool lastItem);
+  void HideBadges();
+  std::array<ILootboxResourceBadge*, 6> Badges() const;
+  ILootboxResourceBadge* BadgeFor(LootboxCardData::Type type) const;
+
+  std::vector<LootboxCardData> cards;  // not shown yet
+  std::optional<LootboxCardData> currentCardData;
+  int summaryClickCounter = 0;
+  bool skipping = false, initialized = false, bufferedClick = false;
+  std::string localizedOverrideTitle;  // for one opening
+  ItemSource analyticsSource = ItemSource::Undefined;
+  engine::Routine init_;
+};
+
+// Beside an animator of that page: passes on the events in its clips.
+class LootboxAnimationEvents : public engine::Component, public engine::AnimationListener {
+ public:
+  FIELDS(LootboxAnimationEvents)
+  void OnAnimationEvent(std::string_view name, std::string_view value) override;
+};
+
+}  // namespace game

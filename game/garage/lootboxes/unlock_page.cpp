@@ -1,0 +1,58 @@
+#include "game/garage/lootboxes/unlock_page.h"
+
+#include "game/audio/ui_sounds.h"
+
+namespace game {
+
+COMPONENT(UnlockPage);
+
+UnlockPage::Layout UnlockPage::GetLayout(const RewardTrackItemBase* unlockData) {
+  if (!unlockData) return Layout::Undefined;
+  switch (unlockData->Goal()) {
+    using enum RewardTrackItemBase::GoalType;
+    case UnlockMentors:
+      return Layout::UnlockMentors;
+    case UnlockTrick:
+      return Layout::UnlockTricks;
+    case UnlockScrub:
+      return Layout::UnlockScrubs;
+    case UnlockClothing:
+    case UnlockClothingCustomVisuals:
+      return Layout::UnlockClothing;
+    case UnlockDaily:
+      return Layout::UnlockDailyChallenges;
+    case UnlockVictoryAnimation:
+      return Layout::UnlockVictoryAnimation;
+    case UnlockTrailEffect:
+      return Layout::UnlockTrailEffect;
+    default:
+      return Layout::Undefined;
+  }
+}
+
+void UnlockPage::SetContent(Layout layout, const RewardTrackItemBase* unlockData, const LootboxReward* reward,
+                            std::function<void()> onClose) {
+  if (layout == Layout::Undefined) return;
+  callback_OnClose = std::move(onClose);
+  const std::pair<Layout, UnlockLayoutBase*> layouts[] = {
+      {Layout::UnlockMentors, unlockLayoutMentor.Get()},
+      {Layout::UnlockTricks, unlockLayoutTrick.Get()},
+      {Layout::UnlockScrubs, unlockLayoutScrub.Get()},
+      {Layout::UnlockClothing, unlockLayoutClothing.Get()},
+      {Layout::UnlockDailyChallenges, unlockLayoutDailyChallenges.Get()},
+      {Layout::UnlockVictoryAnimation, unlockLayoutVictoryAnimation.Get()},
+      {Layout::UnlockTrailEffect, unlockLayoutTrailEffect.Get()}};
+  for (const auto& [kind, object] : layouts) {
+    if (!object) continue;
+    object->object().SetActive(kind == layout);
+    if (kind == layout) object->SetContent(unlockData, reward);
+  }
+  UISounds::Play(AudioEnum::UnlockedPopupAppear);
+}
+
+void UnlockPage::Hide() {
+  Page::Hide();
+  if (std::function<void()> closed = std::exchange(callback_OnClose, nullptr)) closed();
+}
+
+}  // namespace game

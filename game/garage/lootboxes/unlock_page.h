@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+
+#include "game/garage/lootboxes/unlock_layouts.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// Announces what is new and no bike: "REPTRACK_UNLOCK". Show it first, then tell it what:
+//
+//   auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
+//   page->Show();
+//   page->SetContent(UnlockPage::Layout::UnlockTrailEffect, nullptr, &reward, [] { ... closed ... });
+class UnlockPage : public Page {
+ public:
+  enum class Layout {
+    Undefined,
+    UnlockMentors,
+    UnlockTricks,
+    UnlockScrubs,
+    UnlockClothing,
+    UnlockDailyChallenges,
+    UnlockVictoryAnimation,
+    UnlockTrailEffect
+  };
+  FIELDS_OF(UnlockPage, Page, unlockLayoutMentor, unlockLayoutTrick, unlockLayoutScrub, unlockLayoutClothing,
+            unlockLayoutDailyChallenges, unlockLayoutVictoryAnimation, unlockLayoutTrailEffect)
+  engine::Ref<UnlockLayoutBase> unlockLayoutMentor, unlockLayoutTrick, unlockLayoutScrub,
+      unlockLayoutClothing, unlockLayoutDailyChallenges, unlockLayoutVictoryAnimation,
+      unlockLayoutTrailEffect;
+
+  static Layout GetLayout(const RewardTrackItemBase* unlockData);
+  void SetContent(Layout layout, const RewardTrackItemBase* unlockData = nullptr,
+                  const LootboxReward* reward = nullptr, std::function<void()> onClose = {});
+  void Hide() override;
+
+ private:
+  std::function<void()> callback_OnClose;
+};
+
+}  // namespace game
