@@ -71,8 +71,8 @@ TEST_F(Menu, RewardsOfTheReputationTrack) {
   std::string row = "Reward" + std::to_string(money->score);
   player.Press(row + "/Collect");
   EXPECT_EQ(record.GetCurrency("SOFT_CURRENCY"), cash + std::stoi(money->parameter));
-  EXPECT_FALSE(TestDriver::Exists(row + "/Collect"));
-  EXPECT_TRUE(TestDriver::Exists(row + "/Check"));
+  EXPECT_FALSE(TestDriver::Exists(row + "/Collect/Collect"));
+  EXPECT_TRUE(TestDriver::Exists(row + "/Collect/Collected"));
   // This server has never heard of that race, and says so.
   EXPECT_TRUE(RunUntil([&] { return record.GetPlayerReputation() == 0; }));
   EXPECT_EQ(Errors(), 0);

@@ -1,50 +1,25 @@
 #pragma once
 
-#include "engine/core/routine.h"
-#include "engine/ui/scroll_rect.h"
-#include "engine/ui/text.h"
+#include "game/garage/tracks/reputation_track_scroller.h"
 #include "game/ui/page.h"
 
 namespace game {
 
-struct RewardTrackItemBase;
-class RepTrackPage;
-
-// One reward of the track: waiting to be collected, collected, or still ahead.
-class RepTrackItem : public engine::Component, public engine::ActionTarget {
- public:
-  FIELDS(RepTrackItem, scoreLimit, description, icon, collectButton, checkmark, activeBackground)
-  ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Text> scoreLimit, description;
-  engine::Ref<engine::Image> icon, activeBackground;
-  engine::Ref<engine::Object> collectButton, checkmark;
-
-  void SetContent(const RewardTrackItemBase& item, RepTrackPage& page);
-  void Refresh();
-  void OnClick_Collect();
-
- private:
-  const RewardTrackItemBase* item_ = nullptr;  // of the tables, which stay while the menu stands
-  engine::Ref<RepTrackPage> page_;
-};
-
-// All rewards that the player's reputation brings, from the first race on.
+// The leagues, and all that the player's reputation brings on the way through them.
 class RepTrackPage : public Page {
  public:
-  FIELDS_OF(RepTrackPage, Page, scroller, itemPrototype, amountText)
-  engine::Ref<engine::ScrollRect> scroller;
-  engine::Ref<engine::Object> itemPrototype;
-  engine::Ref<engine::Text> amountText;
+  FIELDS_OF(RepTrackPage, Page, scroller, popupContent, closeButton)
+  ACTIONS_OF(Page, OnClick_Close)
+  engine::Ref<ReputationTrackScroller> scroller;
+  engine::Ref<engine::Object> popupContent, closeButton;
 
-  void OnStart() override;
-  void Show() override;
-  void Claim(const RewardTrackItemBase& item);
+  ReputationTrackScroller* Scroller() const { return scroller.Get(); }
+  void PreparePage() override;
+  void OnClick_Close();
+  void OnBackButtonPressed() override;
 
  private:
-  void Populate();
-  void Refresh();
-  void ShowReward(const RewardTrackItemBase& item);
-  std::vector<engine::Ref<RepTrackItem>> rows_;
+  void Close();
 };
 
 }  // namespace game

@@ -1,0 +1,88 @@
+#include "game/garage/tracks/reputation_track_badges.h"
+
+#include "game/data/data_manager.h"
+#include "game/foundation/localization_helper.h"
+#include "game/garage/lootboxes/lootbox_card_data.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(ReputationTrackCashBadge);
+COMPONENT(ReputationTrackLootboxBadge);
+COMPONENT(ReputationTrackNewRankBadge);
+COMPONENT(ReputationTrackUnlockBadge);
+COMPONENT(ReputationTrackUltimateBadge);
+COMPONENT(ReputationTrackTrailEffectBadge);
+
+namespace {
+void Write(const Ref<Text>& label, std::string words) {
+  if (label) label->text = std::move(words);
+}
+void Write(const Ref<Text>& label, std::string words, Color color) {
+  Write(label, std::move(words));
+  if (label) label->color = color;
+}
+}  // namespace
+
+void ReputationTrackBadgeBase::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
+  if (highlight) highlight->SetEnabled(isHighlighted);
+  if (baseImage) baseImage->color = item.Color();
+}
+
+void ReputationTrackCashBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
+  ReputationTrackBadgeBase::SetContent(item, isHighlighted);
+  if (currencyImage) currencyImage->sprite = item.Sprite();
+  Write(amountLabel, item.parameter, item.Color());
+}
+
+void ReputationTrackLootboxBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
+  ReputationTrackBadgeBase::SetContent(item, isHighlighted);
+  const LootboxVisualDefinition* look = DataManager::LootboxVisualDefinitionDatabase().Find(item.type);
+  Color color = item.type == "LOOTBOX_CASH"   ? UIBank::FindColor("SOFT_CURRENCY")
+                : item.type == "LOOTBOX_TECH" ? UIBank::FindColor("KTM_ORANGE")
+                : look                        ? look->color
+                                              : Color{1, 1, 1, 1};
+  if (baseImage) baseImage->color = color;
+  if (lootboxImage) lootboxImage->sprite = item.Sprite();
+  Write(lootboxTitle, item.LocalizedTitle(), color);
+  if (!lootboxTierTitle) return;
+  constexpr std::string_view kWithoutTier[] = {"LOOTBOX_CASH", "LOOTBOX_TECH",     "LOOTBOX_EPIC",
+                                               "LOOTBOX_FUEL", "LOOTBOX_BOOSTERS", "LOOTBOX_MENTOR_FIXED"};
+  bool tier = item.lootboxTier > 0 && std::ranges::find(kWithoutTier, item.type) == std::end(kWithoutTier);
+  lootboxTierTitle->object().SetActive(tier);
+  if (tier)
+    Write(lootboxTierTitle, LocalizationHelper::Format("LOOTBOX_TIER", {std::to_string(item.lootboxTier)}));
+}
+
+void ReputationTrackNewRankBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
+  ReputationTrackBadgeBase::SetContent(item, isHighlighted);
+  if (trophyImage) trophyImage->sprite = item.Sprite();
+  Write(rankTitle, item.LocalizedTitle(), item.Color());
+}
+
+void ReputationTrackUnlockBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
+  ReputationTrackBadgeBase::SetContent(item, isHighlighted);
+  bool clothing = item.NeedsStreamedResource(), fromWeb = item.NeedsDownloadedResource();
+  std::shared_ptr<Texture> icon = clothing ? LootboxCardData::ClothingIcon(item.parameter) : nullptr;
+  if (unlockRawImage) {
+    unlockRawImage->object().SetActive(icon != nullptr);
+    if (icon) unlockRawImage->Show(icon);
+  }
+  if (unlockWebImage) {
+    unlockWebImage->object().SetActive(fromWeb);
+    if (fromWeb) unlockWebImage->DownloadImage(item.CustomImageUrl());
+  }
+  if (unlockImage) {
+    unlockImage->object().SetActive(!clothing && !fromWeb);
+    unlockImage->sprite = item.Sprite();
+  }
+  Write(unlockTitle, item.LocalizedTitle());
+}
+
+void ReputationTrackTrailEffectBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
+  ReputationTrackBadgeBase::SetContent(item, isHighlighted);
+  if (auto* tile = trailItem ? trailItem->FindInChildren<ItemTile>(true) : nullptr)
+    tile->ShowItem(item.parameter);
+}
+
+}  // namespace game

@@ -1,0 +1,99 @@
+#include "game/garage/tracks/reputation_track_scroller.h"
+
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
+#include "game/backend/network_client.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/ui_observables.h"
+#include "game/services/lootbox_service.h"
+
+namespace game {
+
+COMPONENT(ReputationTrackScroller);
+COMPONENT(ReputationTrackUiItem);
+
+using Goal = RewardTrackItemBase::GoalType;
+
+namespace {
+int FtueProgress() {
+  const PlayerData* player = DataContext::Current().player;
+  return player ? player->FtueProgress() : FTUEProgress::Done;
+}
+}  // namespace
+
+void ReputationTrackScroller::Focus(int currentScore) {
+  RewardTrackScrollerBase::Focus(currentScore);
+  Flags::SetLocalFlags("REP_TRACK_VIEWED", false);
+}
+
+void ReputationTrackScroller::OnDeactivated() {
+  RewardTrackScrollerBase::OnDeactivated();
+  if (FtueProgress() == FTUEProgress::RepTrackIntroFinal) Upstairs<TutorialCalls>().LaunchRepTrackFinal();
+}
+
+// The way is taken anew from where the colour stands, so that it eases out.
+void ReputationTrackScroller::UpdateBackgroundColor() {
+  constexpr size_t kInSight = 2;
+  if (const RewardTrackUIItemBase* row = VisibleRow(kInSight)) bgTargetColor = row->LeagueColor();
+  if (bgTargetColor != previousColor) {
+    colorLerp = 0;
+    previousColor = bgTargetColor;
+  } else {
+    colorLerp = Clamp01(colorLerp + Time::delta * COLOR_LERP_TIME);
+  }
+  if (bgImage) bgImage->color = Lerp(bgImage->color, bgTargetColor.WithAlpha(bgImage->color.a), colorLerp);
+}
+
+// ---------------------------------------------------------------- collecting
+
+void ReputationTrackUiItem::OnCollect(ReputationTrackCollectButton* button) {
+  if (!rewardTrackItemData || !rewardTrackItemData->CanCollect()) return;
+  RewardTrackUIItemBase::OnCollect(button);
+  ClaimReward(*rewardTrackItemData);
+}
+
+void ReputationTrackUiItem::ClaimReward(const RewardTrackItemBase& item) {
+  PlayerData* player = DataContext::Current().player;
+  if (!player) return;
+  player->reputationTrack.LocalClaimReward(item.score);
+  if (item.IsCurrency()) {
+    LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), Score(), &item);
+  } else if (item.Goal() == Goal::Rank) {
+    if (item.subItem) ClaimReward(*item.subItem);
+  } else if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom) {
+    ClaimLootBox(item);
+  } else if (item.Goal() != Goal::Undefined) {
+    ClaimUnlock(item);
+  }
+  if (Scroller()) Scroller()->RegenerateItems();
+  UIObservables::Refresh();
+}
+
+void ReputationTrackUiItem::ClaimUnlock(const RewardTrackItemBase& item) {
+  auto claimed = [row = Ref<ReputationTrackUiItem>(this), &item, busy = BusyScope()] {
+    if (row) row->cb_OnUnlockClaimComplete(item);
+  };
+  LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), Score(), &item, claimed);
+}
+
+void ReputationTrackUiItem::ClaimLootBox(const RewardTrackItemBase& item) {
+  ClaimableSubItem = item.subItem && item.subItem->Goal() != Goal::Rank ? item.subItem.get() : nullptr;
+  OpenLootbox(ItemSource::RepTrack,
+              LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), Score(), &item));
+}
+
+void ReputationTrackUiItem::RefreshItem() {
+  RewardTrackUIItemBase::RefreshItem();
+  ClaimSubItemAfterReferesh();
+}
+
+void ReputationTrackUiItem::ClaimSubItemAfterReferesh() {
+  if (const RewardTrackItemBase* item = std::exchange(ClaimableSubItem, nullptr)) ClaimReward(*item);
+  TutorialCalls& tutorial = Upstairs<TutorialCalls>();
+  if (tutorial.IsScrubsAndTricksInFtueEnabled() && FtueProgress() == FTUEProgress::RepTrackPostCollect)
+    tutorial.LaunchRepPostCollect();
+}
+
+}  // namespace game

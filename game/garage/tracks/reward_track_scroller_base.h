@@ -1,0 +1,75 @@
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/math/curve.h"
+#include "game/data/item_source.h"
+#include "game/data/reward_track.h"
+#include "game/garage/tracks/reputation_track_widgets.h"
+#include "game/widgets/lists/long_list_scroll_rect.h"
+
+namespace game {
+
+class RewardTrackUIItemBase;
+struct EventData;
+
+// Base of all tracks of rewards: the highest score at the top, and beside the rows a bar that fills up to the
+// player's own score. It opens where something waits to be collected, or else at that score.
+class RewardTrackScrollerBase : public LongListScrollRect {
+ public:
+  static constexpr int SCROLLER_STEP_COUNT = 13;  // frames of an animated scroll
+  FIELDS_OF(RewardTrackScrollerBase, LongListScrollRect, progressBar, itemPrototype, automaticScrollerCurve,
+            zeroPosition_y)
+  engine::Ref<ReputationTrackProgressBar> progressBar;
+  engine::Ref<RewardTrackUIItemBase> itemPrototype;
+  engine::Curve automaticScrollerCurve;
+  float zeroPosition_y = 0;  // of the bar, without any progress
+
+  using Track = std::vector<const RewardTrackItemBase*>;  // lowest score first
+  // The items must live as long as the rows; those of the tables do.
+  void Populate(int score, Track track, engine::Object* container, ItemSource source);
+  template <class Item>
+  void Populate(int score, const std::vector<Item>& track, engine::Object* container, ItemSource source) {
+    Track items;
+    for (const Item& item : track) items.push_back(&item);
+    Populate(score, std::move(items), container, source);
+  }
+  void Populate(int score, const EventData& event, engine::Object* container);
+
+  int CurrentScore() const { return currentScore; }
+  const EventData* Event() const { return eventData; }  // of an event's track
+  const Track& RewardTrackData() const { return rewardTrackData; }
+
+  virtual void Focus(int score);
+  void CenterToCurrentScore();
+  void CenterToTopScore() { ScrollToScore(topItemScore); }
+  void CenterToBottomScore() { ScrollToScore(0); }
+  void OnViewClosed();
+  void RegenerateItems() override;
+  void OnLateFrame() override;
+
+ protected:
+  virtual void UpdateBackgroundColor() {}
+  // The k-th row from the top of the window; null when there are fewer.
+  RewardTrackUIItemBase* VisibleRow(size_t k) const;
+
+ private:
+  void ScrollToScore(int score);
+  engine::Routine task_ScrollTo(float from, float to);
+  void CenterToScoreWidget(int score);
+  void ScrollTo(float fromTop);
+  float PlaceOf(int score) const;
+  float ScrolledBy() const;
+  void UpdateProgressBar();
+
+  Track rewardTrackData;  // lowest score first
+  Track rewardTrack;      // as shown
+  int topItemScore = 0, currentScore = 0;
+  ItemSource itemSource = ItemSource::Undefined;
+  const EventData* eventData = nullptr;
+  engine::Routine scrolling_;
+};
+
+}  // namespace game

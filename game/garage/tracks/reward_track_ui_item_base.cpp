@@ -1,0 +1,176 @@
+#include "game/garage/tracks/reward_track_ui_item_base.h"
+
+#include "game/foundation/tutorial_calls.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/garage/lootboxes/unlock_page.h"
+#include "game/garage/tracks/reward_track_scroller_base.h"
+#include "game/services/lootbox_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(RewardTrackUIItemBase);
+
+using Goal = RewardTrackItemBase::GoalType;
+
+namespace {
+void SetActive(const Ref<Object>& object, bool active) {
+  if (object && object->activeSelf() != active) object->SetActive(active);
+}
+template <class Part>
+void SetActive(const Ref<Part>& part, bool active) {
+  if (part) SetActive(Ref<Object>(&part->object()), active);
+}
+}  // namespace
+
+RewardTrackScrollerBase* RewardTrackUIItemBase::Scroller() const {
+  return dynamic_cast<RewardTrackScrollerBase*>(scroller.Get());
+}
+
+// ---------------------------------------------------------------- looks
+
+void RewardTrackUIItemBase::SetContent(const RewardTrackItemBase* item, const Track& track, int playersScore,
+                                       ItemSource source) {
+  rewardTrackItemData = item;
+  rewardTrackData = track;
+  currentScore = playersScore;
+  itemSource = source;
+  if (!item || track.empty()) return;
+  score = item->score;
+  object().name = "Reward" + std::to_string(score);
+  auto place = static_cast<size_t>(std::ranges::find(track, item) - track.begin());
+  index = static_cast<int>(place);
+  prevLevelScore = place > 0 && place < track.size() ? track[place - 1]->score : 0;
+  nextLevelScore = place + 1 < track.size() ? track[place + 1]->score : score;
+  leagueColor = RewardTrackItemBase::FindItemLeagueColor(track, score);
+  if (scoreLimit) {
+    scoreLimit->text = std::to_string(score);
+    scoreLimit->fontSize = repDefaultSize;
+  }
+  SetActive(barSeparator, true);
+  SetActive(RankItemBG, false);
+  SetActive(cashBadge, false);
+  SetActive(lootboxBadge, false);
+  SetActive(unlockBadge, false);
+  SetActive(newRankBadge, false);
+  SetActive(trailBadge, false);
+  for (const Ref<CanvasGroup>& group : dimCanvasGroups)
+    if (group) group->alpha = item->AlreadyClaimed() ? 0.2f : 1;
+  ShowState(*item);
+}
+
+void RewardTrackUIItemBase::ShowState(const RewardTrackItemBase& item) {
+  using State = ReputationTrackCollectButton::State;
+  bool claimed = item.AlreadyClaimed();
+  bool highlighted = item.Collectable() && item.CanCollect() && !claimed;
+  State state = !item.Collectable()                ? State::Hidden
+                : highlighted                      ? State::Collectable
+                : currentScore >= score || claimed ? State::Collected
+                                                   : State::Locked;
+  if (collectButton) {
+    collectButton->Item(*this);
+    collectButton->SetContent(state);
+  }
+  if (tutorialButton && item.Collectable())
+    tutorialButton->id = "REP_TUTORIAL_BUTTON_" + std::to_string(index);
+  if (scoreLimit) scoreLimit->color = highlighted ? UIBank::FindColor("HIGHLIGHT_YELLOW") : repDefaultColor;
+  SetActive(activeBackground, highlighted);
+
+  bool ultimate = ultimateEnabled && score == rewardTrackData.back()->score;
+  EnableBadge(item, highlighted, ultimate);
+  if (item.subItem) EnableBadge(*item.subItem, highlighted, ultimate);
+}
+
+void RewardTrackUIItemBase::EnableBadge(const RewardTrackItemBase& item, bool highlighted, bool ultimate) {
+  ReputationTrackBadgeBase* badge = ultimate ? ultimateBadge.Get() : nullptr;
+  if (!ultimate) SetActive(ultimateBadge, false);
+  if (ultimate && scoreLimit) {
+    scoreLimit->fontSize = repRankSize;
+    scoreLimit->color = UIBank::FindColor("HIGHLIGHT_YELLOW");
+  }
+  auto unlock = [&] {
+    if (!badge) badge = unlockBadge.Get();
+  };
+  switch (item.Goal()) {
+    case Goal::SoftCurrency:
+    case Goal::HardCurrency:
+    case Goal::TokenStoreCurrency:
+      badge = cashBadge.Get();
+      break;
+    case Goal::Rank:
+      badge = newRankBadge.Get();
+      SetActive(barSeparator, false);
+      SetActive(RankItemBG, true);
+      if (RankItemBG) RankItemBG->color = item.Color().WithAlpha(0.5f);
+      if (scoreLimit) {
+        scoreLimit->fontSize = repRankSize;
+        scoreLimit->color = item.Color();
+      }
+      break;
+    case Goal::Lootbox:
+    case Goal::LootboxCustom:
+      badge = lootboxBadge.Get();
+      break;
+    case Goal::UnlockMentors:
+      if (!Upstairs<TutorialCalls>().IsScrubsAndTricksInFtueEnabled()) unlock();
+      break;
+    case Goal::UnlockTrick:
+    case Goal::UnlockScrub:
+    case Goal::UnlockClothing:
+    case Goal::UnlockClothingCustomVisuals:
+    case Goal::UnlockDaily:
+      unlock();
+      break;
+    case Goal::UnlockTrailEffect:
+      badge = trailBadge.Get();
+      break;
+    case Goal::UnlockVictoryAnimation:
+    case Goal::Undefined:
+      break;
+  }
+  if (!badge) return;
+  badge->object().SetActive(true);
+  badge->SetContent(item, highlighted);
+}
+
+void RewardTrackUIItemBase::RefreshItem() {
+  auto item = std::ranges::find(rewardTrackData, score, &RewardTrackItemBase::score);
+  if (item != rewardTrackData.end()) SetContent(*item, Track(rewardTrackData), currentScore, itemSource);
+}
+
+// ---------------------------------------------------------------- collecting
+
+void RewardTrackUIItemBase::OnCollect(ReputationTrackCollectButton* /*button*/) {
+  SetActive(activeBackground, false);
+  if (!scroller) return;
+  scroller->StopMovement();
+  Scroller()->RegenerateItems();
+}
+
+void RewardTrackUIItemBase::OpenLootbox(ItemSource source, Routine claim) {
+  LootboxController::OpenLootboxPopup(
+      [row = Ref<RewardTrackUIItemBase>(this)] {
+        if (row) row->RefreshItem();
+      },
+      source, "", std::move(claim));
+}
+
+void RewardTrackUIItemBase::cb_OnUnlockClaimComplete(const RewardTrackItemBase& item) {
+  if (!LootboxService::LastRewards()) return;
+  LootboxReward rewards = *LootboxService::LastRewards();
+  LootboxRewardsHandler::ClearLastRewards();
+  ShowUnlockPopup(item, rewards);
+  AnalyticsHit::RewardTrackItemUnlocked(item, itemSource, rewards);
+  if (Scroller()) Scroller()->RegenerateItems();
+}
+
+void RewardTrackUIItemBase::ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& rewards) {
+  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
+  if (!page) return;
+  page->Show();
+  page->SetContent(UnlockPage::GetLayout(&item), &item, &rewards);
+}
+
+}  // namespace game
