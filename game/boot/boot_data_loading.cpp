@@ -11,6 +11,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/ui_observables.h"
+#include "game/services/purchases_service.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
@@ -23,7 +24,7 @@ constexpr const char* kReputationTrack = "reputation_track_rewards_1_1_0.csv";
 
 bool ServicesReady() {
   return EventService::EventDataReady && TeamsService::FullTeamsQueried && ChallengeService::DataReady &&
-         SeasonService::SeasonDataReady && PurchasesService::Initialized &&
+         SeasonService::SeasonDataReady && PurchasesService::Initialized() &&
          StoryService::StorylinesDataReady && CustomEventsService::CustomEventDataReady;
 }
 
@@ -103,7 +104,7 @@ bool BootLoader::AdoptPlayersLanguage() {
 }
 
 Routine BootLoader::task_LoadServices() {
-  if (PurchasesService::Initialized) {
+  if (PurchasesService::Initialized()) {
     co_await PurchasesService::Async_GetShopData(*this);
   } else {
     PurchasesService::Initialize();

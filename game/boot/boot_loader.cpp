@@ -26,6 +26,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/race/live/live_race_services.h"
+#include "game/services/purchases_service.h"
 #include "game/services/service_readiness.h"
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/social/settings/consent/terms_of_service_view.h"

@@ -51,12 +51,6 @@ struct TeamsService {
   static void MarkLootboxClaimed_Local(const std::string& /*lootboxId*/) {}
   static void Hook_AdvanceBoard(const NextBoard&) {}
 };
-struct PurchasesService {
-  static inline bool Initialized = true;
-  static void Initialize() { Initialized = true; }
-  static engine::Routine Async_GetShopData(engine::Component&) { co_return; }
-  static void ClearCurrentPurchase() {}
-};
 struct CodeRedemptionService {
   static inline bool CampaignQueried = true;  // also when the answer was that none is running
   static inline bool CampaignActive = false;

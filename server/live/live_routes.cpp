@@ -4,7 +4,6 @@
 #include "game/data/challenge_data.h"
 #include "game/data/event_data.h"
 #include "game/data/season.h"
-#include "game/data/shop.h"
 #include "game/data/teams.h"
 
 // What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
@@ -29,8 +28,6 @@ std::vector<Route> LiveRoutes() {
           {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
           {"POST", "/api/season", Nothing<game::SeasonResponse>},
           {"GET", "/api/achievements", Nothing<game::AchievementTrack>},
-          {"POST", "/api/stores", Nothing<game::PurchasesData>},
-          {"GET", "/api/store/iaps", Nothing<std::vector<std::string>>},
           {"GET", "/api/team", Nothing<game::TeamsTrack>},
           {"POST", "/api/team/search", Nothing<game::AvailableTeams>},
           {"POST", "/api/team/alerts/check", Nothing<game::TeamAlertResponse>}};

@@ -41,7 +41,9 @@ void AddTokens(Request& request, LootboxReward& bag, Goods kind,
                const std::optional<game::LootboxPurchase::Tokens>& tokens) {
   if (!tokens) return;
   for (const auto& [id, amount] : tokens->fixed) Put(bag, kind, id, amount);
-  if (tokens->draw) Lootboxes::DrawTokens(request, bag, kind, tokens->draw->count, tokens->draw->piles);
+  for (const auto& [id, amount] : tokens->preroll) Put(bag, kind, id, game::Sum(amount, 0));
+  if (tokens->draw && tokens->preroll.empty())
+    Lootboxes::DrawTokens(request, bag, kind, tokens->draw->count, tokens->draw->piles);
 }
 
 }  // namespace

@@ -46,6 +46,9 @@ constexpr const char* kSteps[] = {
   CREATE VIEW servedGhosts AS SELECT id, player, rider, recording FROM ghosts
                               UNION ALL SELECT id, player, rider, recording FROM beatenGhosts;
 )",
+    R"(
+  CREATE TABLE receipts (id TEXT PRIMARY KEY, player INTEGER NOT NULL, purchase TEXT NOT NULL) WITHOUT ROWID;
+)",
 };
 
 }  // namespace

@@ -20,17 +20,13 @@ namespace {
 const std::string kLevel = "TRACK_DESERT_MED_2", kBike = "BIKE_TIER_1_KTM_125XC",
                   kFastBike = "BIKE_TIER_5_HALBREK_450";
 
-// A subject as later ones are written: it notes every deed, scores it for the season, holds the races of an
-// event on a lent bike, and has a paint job on offer.
+// A subject as later ones are written: it notes every deed, scores it for the season, and holds the races of
+// an event on a lent bike.
 class Listener : public server::Subject, public server::RaceHost {
  public:
   static inline bool on = false;
   static inline std::vector<std::string> deeds;
-  static inline PurchasesData shop;
 
-  void CatchUp(server::Request&) override {
-    if (on) DataContext::Current().shop = &shop;
-  }
   void Count(server::Request& request, const server::Deed& deed) override {
     if (!on) return;
     deeds.push_back(engine::TextOf(engine::TypeOf<server::Deed::Kind>(), &deed.kind) + " " +
@@ -57,7 +53,6 @@ class Races : public RunningServer {
   Races() {
     Listener::on = true;
     Listener::deeds.clear();
-    Listener::shop = {};
   }
   ~Races() override { Listener::on = false; }
 
@@ -311,9 +306,6 @@ TEST_F(Races, PurchasesAreDeedsAndAnOfferedPaintJobCostsWhatTheShopSays) {
                                          R"(","price":{"TOKEN_STORE_CURRENCY":1000}}]})");
   options.content = content.path();
   options.developer = true;
-  engine::FromJson(
-      R"({"blocks":[{"items":[{"contents":{"bikeSkin":{"id":"S"}},"priceData":{"priceUnitValue":800}}]}]})",
-      Listener::shop);
   PlayerClient client = NewPlayer();
   for (const char* target :
        {"/api/dev/shop/currencies", "/api/dev/shop/techpoints",
@@ -321,7 +313,8 @@ TEST_F(Races, PurchasesAreDeedsAndAnOfferedPaintJobCostsWhatTheShopSays) {
         "/api/bikes/skins/purchase?purchaseMode=StoreTokens&skinId=S"})
     EXPECT_EQ(client.Post(target).status, 200) << target;
   EXPECT_THAT(Listener::deeds, ElementsAre("BikeUnlocked 1", "BikeBought 1", "SkinBought 1 S"));
-  EXPECT_EQ(client.Player().GetCurrency("TOKEN_STORE_CURRENCY"), 10000 - 800);
+  EXPECT_EQ(client.Player().GetCurrency("TOKEN_STORE_CURRENCY"), 10000 - 20)
+      << "the shop has it among its offers of the day";
 }
 
 TEST_F(Races, StoryAndStorylineArePaidAndAdvancedMissionByMission) {

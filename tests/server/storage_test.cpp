@@ -43,6 +43,8 @@ class Storage : public RunningServer {
     PlayerClient client = NewPlayer();
     client.Post("/api/game/player", R"({"name":"Ada"})");
     server.reset();
+    // Small enough for one page, so that the tests know what lies where.
+    Sql(file, "UPDATE players SET account = json_remove(account, '$.states', '$.player.shopRerollStates')");
     return client.refreshToken;
   }
 

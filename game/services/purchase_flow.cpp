@@ -1,0 +1,162 @@
+// Purchases with the game server, from the report to the claim.
+#include <algorithm>
+
+#include "engine/net/crypto.h"
+#include "game/backend/progress_tracking.h"
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "game/data/text.h"
+#include "game/foundation/background_helper.h"
+#include "game/foundation/flags.h"
+#include "game/services/purchases_service.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics/store_product.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+namespace {
+
+using Output = PurchasesItem::OutputType;
+
+StoreProduct ForStatistics(const PurchasesService::StoreItem& product) {
+  return {product.id, "Consumable", product.price, product.isoCurrencyCode, product.receipt};
+}
+
+void SetMentorFlagIfNecessary(const PurchaseResponse& answer) {
+  if (answer.rewards && !answer.rewards->convertableRewards.mentorTokens.empty() &&
+      !Flags::IsFlagEnabled(Flags::Mentors))
+    Flags::SetLocalFlag(Flags::Mentors, true);
+}
+
+}  // namespace
+
+void PurchasesService::PurchaseVirtualCurrencyItem(const std::string& itemId,
+                                                   const std::string& sourceItemId) {
+  if (!Instance()) return;
+  CurrentPurchaseItem.status = PurchaseStatus::InProgress;
+  CurrentPurchaseItem.sourceItemId = sourceItemId;
+  task_PurchaseItem(Instance()->RoutineHost(), itemId, {});
+}
+
+Routine PurchasesService::task_PurchaseItem(RunsOn, std::string id, std::optional<StoreItem> product) {
+  Query query = {{"purchaseItemId", id}, {"uniqueTransactionId", engine::NewGuid()}};
+  if (product) {
+    query.emplace_back("localizedPrice", Number(product->price));
+    query.emplace_back("currencyCode", product->isoCurrencyCode);
+  }
+  std::string url = Url("/api/purchases", query);
+  auto answer = std::make_shared<std::optional<PurchaseResponse>>();
+  RequestEntry::Handler read = [url, id, answer](const std::string& text) {
+    PurchaseResponse response;
+    if (!ReadAnswer(text, response, NetworkErrorCodes::PurchaseData, url))
+      return OnFailure(id, "the answer can't be read");
+    ProgressTracking::Take(response.achievementState);
+    *answer = std::move(response);
+  };
+  Request request = Network().SendPost(url, product ? product->receipt : "", read);
+  co_await Completed(request);
+  if (!*answer) co_return;  // a product stays pending, and is reported again after the reload
+  if (product && Instance()->store_) Instance()->store_->ConfirmPendingPurchase(*product);
+  FinishReport(id, **answer, product);
+}
+
+void PurchasesService::FinishReport(const std::string& id, const PurchaseResponse& answer,
+                                    const std::optional<StoreItem>& product) {
+  if (answer.error) {
+    OnFailure(id, DataContext::Current().calls->FindTextOrKey(answer.error->message));
+    if (!product) task_ReloadRecord(Instance()->RoutineHost());
+    return;
+  }
+  ProgressTracking::Take(answer.seasonState);
+  SetMentorFlagIfNecessary(answer);
+  if (product && answer.rewards) ReportPurchase(id, answer, product);
+
+  const PurchasesItem* active = PurchaseHandler().GetActiveShopItem();
+  bool awaited = active && (!product || std::exchange(Instance()->awaitedProduct_, "") == product->id);
+  if (!awaited && product) {
+    // Paid in an earlier run: it waits with the other unfinished purchases until a screen has time for it.
+    PlayerData* player = DataContext::Current().player;
+    if (player && answer.rewards &&
+        !FindBy(player->unfinishedPurchases, &UnfinishedPurchase::uniqueTransactionId,
+                answer.uniqueTransactionId))
+      player->unfinishedPurchases.push_back(
+          {answer.purchaseItemId, *answer.rewards, answer.uniqueTransactionId});
+    return PurchaseComplete();
+  }
+  Output output = active ? active->PurchaseOutputType() : Output::Direct;
+  bool shownNow =
+      output == Output::DirectAfterBackendResponse || output == Output::LootboxAfterBackendResponse;
+  if (!shownNow || !answer.rewards) return PurchaseComplete();
+  currentPurchase_ = Purchase{id, answer.uniqueTransactionId, product};
+  PurchaseHandler().HandlePurchaseResponse(id, answer, Claim, PurchaseComplete, CurrentPurchaseItem);
+}
+
+void PurchasesService::ReportPurchase(const std::string& id, const PurchaseResponse& answer,
+                                      const std::optional<StoreItem>& product) {
+  if (PlayerData* player = DataContext::Current().player) player->UpdatePurchaseStatistics(answer);
+  AnalyticsService::PurchaseSuccessAnalytics(id, ForStatistics(*product), false);
+}
+
+void PurchasesService::GetFreeItem(const std::string& itemId) {
+  CurrentPurchaseItem.sourceItemId = itemId;
+  Network().SendPost(
+      Url("/api/purchases", {{"purchaseItemId", itemId}, {"uniqueTransactionId", engine::NewGuid()}}));
+}
+
+void PurchasesService::Claim() {
+  if (!currentPurchase_ || !Instance()) return;
+  const std::optional<StoreItem>& product = currentPurchase_->product;
+  Async_ClaimPurchase(Instance()->RoutineHost(),
+                      product ? GetShopItemIdByProductId(product->id) : currentPurchase_->Id,
+                      currentPurchase_->UniqueTransactionID);
+}
+
+Routine PurchasesService::Async_ClaimPurchase(RunsOn, std::string productId, std::string transactionId,
+                                              std::function<void()> callback) {
+  std::string url =
+      Url("/api/claim", {{"purchaseItemId", productId}, {"uniqueTransactionId", transactionId}});
+  Request request = Network().SendPost(url);
+  co_await Succeeded(request);
+  if (currentPurchase_ && currentPurchase_->UniqueTransactionID == transactionId) currentPurchase_.reset();
+  if (callback) callback();
+}
+
+void PurchasesService::PurchaseComplete() {
+  if (!LastPurchaseFailed()) CurrentPurchaseItem.status = PurchaseStatus::Completed;
+  BackgroundHelper::OnIgnoreBackgroundCheck.Remove(Instance());
+  PurchaseHandler().SetFullScreenBusyIndicator(false);
+  PurchaseHandler().OnPurchaseComplete();
+  CurrentPurchaseItem.sourceItemId.clear();
+  CurrentPurchaseItem.source = ItemSource::Undefined;
+}
+
+void PurchasesService::OnFailure(const std::string& productId, const std::string& errorContent) {
+  CurrentPurchaseItem.status = PurchaseStatus::Failed;
+  AnalyticsHit::PurchaseIAPFailed(productId, errorContent);
+  PurchaseComplete();
+  PurchaseHandler().CloseShopLootbox();
+  PurchaseHandler().ShowPurchaseFailedPopup(errorContent, productId);
+}
+
+bool PurchasesService::ClaimUnfinishedPurchase(UnfinishedPurchase purchase) {
+  if (!Initialized() || PurchaseInProgress()) return false;
+  if (PlayerData* player = DataContext::Current().player)
+    std::erase_if(player->unfinishedPurchases, [&purchase](const UnfinishedPurchase& entry) {
+      return entry.uniqueTransactionId == purchase.uniqueTransactionId;
+    });
+  CurrentPurchaseItem.status = PurchaseStatus::InProgress;
+  currentPurchase_ = Purchase{purchase.purchaseItemId, purchase.uniqueTransactionId, {}};
+  PurchaseHandler().HandleUnfinishedPurchase(purchase, Claim, PurchaseComplete);
+  return true;
+}
+
+void PurchasesService::ClearCurrentPurchase() {
+  CurrentPurchaseItem = {.secondarySource = CurrentPurchaseItem.secondarySource};
+  currentPurchase_.reset();
+  if (Instance()) Instance()->awaitedProduct_.clear();
+  PurchaseHandler().Reset();
+}
+
+}  // namespace game

@@ -1,0 +1,129 @@
+#include "game/services/purchases_service.h"
+
+#include <algorithm>
+
+#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/ui_observables.h"
+#include "game/telemetry/analytics/analytics_cache.h"
+#include "game/telemetry/analytics/analytics_service.h"
+
+namespace game {
+
+SERVICE(12, PurchasesService);
+
+namespace {
+
+constexpr long kRefused = 409;
+
+struct RerollResponse {
+  FIELDS(RerollResponse, block, rerollState)
+  std::optional<PurchasesBlock> block;
+  ShopRerollState rerollState;
+};
+
+void CheckIfNewOffersAvailable(game::PurchasesData& purchases) {
+  if (!Flags::IsFlagEnabled(Flags::SpecialOffers)) return;
+  for (const PurchasesItem* item : purchases.FindAllItems())
+    if (item->PurchaseType() == PurchasesItem::Type::SpecialOffer &&
+        !AnalyticsHelper::IsSpecialOfferShown(item->id))
+      return Flags::SetLocalFlag(Flags::NewSpecialOfferAvailable, true);
+}
+
+}  // namespace
+
+PurchasesService::PurchasesService(NetworkClient& client) : Service(client) {}
+
+PurchasesService::~PurchasesService() {
+  if (purchasesData_ && DataContext::Current().shop == &*purchasesData_)
+    DataContext::Current().shop = nullptr;
+  if (Instance() == this) InitState = State::Uninitialized;
+}
+
+game::PurchasesData* PurchasesService::PurchasesData() {
+  return Instance() && Instance()->purchasesData_ ? &*Instance()->purchasesData_ : nullptr;
+}
+
+Routine PurchasesService::Async_GetShopData(RunsOn) {
+  if (!Instance()) co_return;
+  QueryShop(GetSpecialOfferGroups());
+  co_await Until(ShopQueried);
+  // After a reload, what was on its way to the server is gone.
+  if (Initialized() && Instance()->store_) Instance()->store_->DeliverPending();
+}
+
+void PurchasesService::RefreshShopData() {
+  shopDataNeedsToRefresh_ = true;
+  if (Instance()) QueryShop(GetSpecialOfferGroups());
+}
+
+bool PurchasesService::ShopNeedsRefresh() { return std::exchange(shopDataNeedsToRefresh_, false); }
+
+std::optional<SpecialOfferGroups> PurchasesService::GetSpecialOfferGroups() {
+  if (!AnalyticsService::AreVariablesReady()) return {};
+  auto group = [](const char* variable) {
+    std::string value = AnalyticsService::GetVariable<std::string>(variable);
+    std::erase(value, '\n');
+    return value;
+  };
+  return SpecialOfferGroups{.playerJourneyGroup = group("PLAYERJOURNEY_GROUP"),
+                            .specialOfferGroup = group("RF_TARGET_GROUP"),
+                            .targetableGroup = group("TARGETABLE_OFFER_GROUP")};
+}
+
+void PurchasesService::QueryShop(const std::optional<SpecialOfferGroups>& groups) {
+  Instance()->shopQueried_ = false;
+  Query query;
+  if (groups)
+    for (const auto& [name, value] : {std::pair("playerJourneyGroup", groups->playerJourneyGroup),
+                                      std::pair("specialOfferGroup", groups->specialOfferGroup),
+                                      std::pair("targetableGroup", groups->targetableGroup)})
+      if (!value.empty()) query.emplace_back(name, value);
+  std::string url = Url("/api/stores", query);
+  Network().SendPost(url, "", [url](const std::string& text) {
+    if (!Instance()) return;
+    Instance()->shopQueried_ = true;  // also with the old catalogue
+    game::PurchasesData data;
+    if (ReadAnswer(text, data, NetworkErrorCodes::StoreData, url)) Instance()->TakeCatalogue(std::move(data));
+  });
+}
+
+void PurchasesService::TakeCatalogue(game::PurchasesData data) {
+  purchasesData_ = std::move(data);
+  DataContext::Current().shop = &*purchasesData_;
+  CheckIfNewOffersAvailable(*purchasesData_);
+}
+
+void PurchasesService::Reroll(const std::string& blockId, std::function<void(const PurchasesBlock*)> callback,
+                              bool keepRerollCount, bool increaseOffset) {
+  if (!Instance()) return;
+  if (!callback) callback = [](const PurchasesBlock*) {};
+  Query query = {{"blockId", blockId}};
+  if (keepRerollCount) query.emplace_back("keepRerollCount", QueryValue(true));
+  if (increaseOffset) query.emplace_back("increaseOffset", QueryValue(true));
+  auto take = [callback](const RerollResponse& answer) {
+    Instance()->shopQueried_ = true;
+    if (!answer.block) return callback(nullptr);
+    const PurchasesBlock block = *answer.block;
+    if (PlayerData* player = DataContext::Current().player)
+      player->Hook_ShopRerollState(block.id, answer.rerollState);
+    if (game::PurchasesData* data = PurchasesData()) data->ReplaceBlock(block);
+    callback(&block);
+  };
+  auto refused = [callback] {
+    task_ReloadRecord(Instance()->RoutineHost());
+    callback(nullptr);
+  };
+  Post<RerollResponse>(Url("/api/store/reroll", query), NetworkErrorCodes::ShopReroll, take, "",
+                       {{kRefused, refused}});
+}
+
+// The server has not booked what the game has charged or given: only its record tells what is true.
+Routine PurchasesService::task_ReloadRecord(RunsOn host) {
+  co_await PlayerDataService::Async_GetPlayerData(host);
+  UIObservables::Refresh();
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/backend/service_base.h"
+#include "game/data/shop.h"
+#include "game/services/purchase_handler.h"
+#include "platform/store/store.h"
+
+namespace game {
+
+// The shop behind its screens: the catalogue and its rerolls (purchases_service.cpp), purchases and their
+// claims (purchase_flow.cpp), and the device's store for real money (store_purchases.cpp).
+class PurchasesService : public Service<PurchasesService>, private platform::Store::Listener {
+ public:
+  enum class State { Undefined, Uninitialized, Initializing, Initialized };
+  using StoreItem = platform::Store::Product;
+
+  static constexpr const char* PURCHASE_HC_IDENTIFIER = "purchase_hc";  // in the ids of gold packs
+
+  explicit PurchasesService(NetworkClient& client);
+  ~PurchasesService() override;
+
+  // --- the catalogue. Each answer replaces it whole, so screens keep copies of their items.
+  static engine::Routine Async_GetShopData(RunsOn host);
+  static void RefreshShopData();
+  static bool ShopNeedsRefresh();               // true once after each RefreshShopData
+  static game::PurchasesData* PurchasesData();  // null before the first answer
+  static bool ShopQueried() { return Instance() && Instance()->shopQueried_; }
+  static std::optional<SpecialOfferGroups> GetSpecialOfferGroups();
+  static bool IsSpecialOfferId(std::string_view id) { return id.find(PURCHASE_HC_IDENTIFIER) == id.npos; }
+  // New offers for a block: paid for (no flag), because its time has run out (keepRerollCount), or because
+  // all are sold (both). The callback always runs: with the new block, or with null when there is none. After
+  // a refusal the player's record is loaded again, which takes back what the game has charged.
+  static void Reroll(const std::string& blockId, std::function<void(const PurchasesBlock*)> callback,
+                     bool keepRerollCount, bool increaseOffset);
+
+  // --- purchases
+  static inline OngoingPurchaseItem CurrentPurchaseItem;
+  static bool PurchaseInProgress() { return CurrentPurchaseItem.status == PurchaseStatus::InProgress; }
+  static bool LastPurchaseFailed() { return CurrentPurchaseItem.status == PurchaseStatus::Failed; }
+  static IPurchaseHandler& PurchaseHandler() { return Upstairs<IPurchaseHandler>(); }
+  // The handler has charged the price, and given what needs no claim.
+  static void PurchaseVirtualCurrencyItem(const std::string& itemId, const std::string& sourceItemId);
+  static void GetFreeItem(const std::string& itemId);  // the caller gives the contents
+  // Shows and claims what an earlier run left unfinished, and takes it out of the player's record. False,
+  // with nothing done, while there is no store or another purchase is in progress.
+  static bool ClaimUnfinishedPurchase(UnfinishedPurchase purchase);
+  static engine::Routine Async_ClaimPurchase(RunsOn host, std::string productId, std::string transactionId,
+                                             std::function<void()> callback = {});
+  static void ClearCurrentPurchase();  // the game starts anew
+
+  // --- the device's store
+  static void Initialize();
+  static inline State InitState = State::Uninitialized;
+  static bool Initialized() { return InitState == State::Initialized; }
+  static bool IsInitializing() { return InitState == State::Initializing; }
+  static std::string BundleId();
+  static void PurchaseStoreItem(const PurchasesItem& item, ItemSource analyticsSource);
+  static std::string GetRealMoneyPrice(std::string_view productId);  // "" when the store doesn't sell it
+  static std::string StripBundleId(std::string id);
+  static std::string GetShopItemIdByProductId(const std::string& productId);
+  static std::string GetShopItemNameByProductId(const std::string& productId);
+
+ private:
+  struct Purchase {
+    std::string Id, UniqueTransactionID;
+    std::optional<StoreItem> product;
+  };
+
+  static void QueryShop(const std::optional<SpecialOfferGroups>& groups);
+  void TakeCatalogue(game::PurchasesData data);
+
+  static engine::Routine task_PurchaseItem(RunsOn host, std::string id, std::optional<StoreItem> product);
+  static void ReportPurchase(const std::string& id, const PurchaseResponse& answer,
+                             const std::optional<StoreItem>& product);
+  static void FinishReport(const std::string& id, const PurchaseResponse& answer,
+                           const std::optional<StoreItem>& product);
+  static void Claim();
+  static void PurchaseComplete();
+  static void OnFailure(const std::string& productId, const std::string& errorContent);
+  static engine::Routine task_ReloadRecord(RunsOn host);
+
+  engine::Routine task_Initialize();
+  void OnStoreInitialized() override;
+  void OnStoreInitializeFailed(platform::Store::Failure reason) override;
+  void OnPurchased(const StoreItem& product) override;
+  void OnPurchaseFailed(const StoreItem& product, platform::Store::Failure reason) override;
+
+  static inline bool shopDataNeedsToRefresh_ = false;
+  static inline std::optional<Purchase> currentPurchase_;  // being shown and claimed
+
+  std::optional<game::PurchasesData> purchasesData_;
+  bool shopQueried_ = false;
+  std::optional<std::vector<std::string>> iapIds_;
+  engine::Ref<platform::Store> store_;
+  engine::Routine initialization_;
+  std::string awaitedProduct_;  // the player has just gone to pay for it
+};
+
+}  // namespace game

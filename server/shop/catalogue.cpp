@@ -1,0 +1,211 @@
+#include "server/shop/catalogue.h"
+
+#include <algorithm>
+
+#include "engine/math/numbers.h"
+#include "game/data/bike_data.h"
+#include "game/data/bike_skins.h"
+#include "game/data/find.h"
+#include "game/data/tech_tree.h"
+#include "server/calendar/dice.h"
+#include "server/rewards/lootboxes.h"
+#include "server/storage/account.h"
+
+namespace server {
+
+using Block = ShopTable::Block;
+using Offer = ShopTable::Offer;
+using Shelf = ShopTable::Shelf;
+using game::Contains;
+
+namespace {
+
+// The free box of the day turns into one for a video, under its own name in the game that has just opened it.
+constexpr const char* kFreeBox = "reward.daily.free";
+constexpr const char* kVideoBox = "reward.daily.ad";
+
+bool AnybodyWants(Goods kind) {
+  return std::ranges::any_of(OwnChoices(kind), [kind](const std::string& id) { return IsWanted(kind, id); });
+}
+
+bool SuitsHisBikes(const game::BikeSkinData& skin, const game::PlayerData& player, bool own) {
+  if (!skin.Locked() || player.bikes.Contains(skin.bikeId) != own) return false;
+  const game::BikeData* bike = game::BikeData::Find(skin.bikeId);
+  const game::TechTreeNode* node =
+      bike && bike->TechTree() ? bike->TechTree()->FindNodeByUnlock(bike) : nullptr;
+  return own || (node && (bike->TechTree()->IsNodeUnlocked(node) || bike->TechTree()->CanUnlock(*node)));
+}
+
+int BestTier(const game::PlayerData& player) {
+  int best = 0;
+  for (const game::BikeData* bike : player.AvailableBikes()) best = std::max(best, bike->tier);
+  return best;
+}
+
+}  // namespace
+
+Catalogue::Catalogue(Request& request, const ShopTable& table)
+    : request_(request), table_(table), customer_(request.account->State<Customer>()) {
+  for (const Block& block : table.blocks) {
+    Stock& stock = StockOf(block);
+    bool begins = block.days > 0 && stock.period.TurnTo(Cycle(block.days * kDay), request.now);
+    bool stale =
+        std::ranges::any_of(stock.shown, [&table](const std::string& id) { return !table.FindOffer(id); });
+    if (begins) stock.sold.clear();
+    if (begins || stale) Draw(block, true);
+    if (begins && block.reroll)
+      request.account->player.shopRerollStates[block.id] = {0, stock.period.settledUntil.value_or(0)};
+  }
+}
+
+bool Catalogue::Suits(const Shelf& shelf, const Offer& offer) const {
+  const game::LootboxPurchase& contents = offer.contents;
+  if (offer.once && Contains(customer_.once, offer.id)) return false;
+  if (contents.mentors && !AnybodyWants(Goods::MentorTokens)) return false;
+  if (contents.bikeRankTokens && !AnybodyWants(Goods::BikeTokens)) return false;
+  for (const auto& [tree, points] : contents.techPoints)
+    if (!Contains(OwnChoices(Goods::TechPoints), tree)) return false;
+  if (contents.gear) return IsWanted(Goods::Clothing, contents.gear->id);
+  if (contents.trailEffect) return IsWanted(Goods::Trail, contents.trailEffect->id);
+  if (contents.victoryAnimation) return IsWanted(Goods::VictoryAnimation, contents.victoryAnimation->id);
+  const game::BikeSkinData* skin =
+      contents.bikeSkin ? game::BikeSkinData::Find(contents.bikeSkin->id) : nullptr;
+  return !contents.bikeSkin || (skin && SuitsHisBikes(*skin, request_.account->player, shelf.ofOwnBikes));
+}
+
+bool Catalogue::IsShown(const Shelf& shelf, const Offer& offer, const Stock& stock) const {
+  if (shelf.show > 0) return Contains(stock.shown, offer.id);
+  return !offer.once || !Contains(customer_.once, offer.id);
+}
+
+void Catalogue::Draw(const Block& block, bool all) {
+  Stock& stock = StockOf(block);
+  const std::vector<std::string> before = std::exchange(stock.shown, {});
+  const auto tokensBefore = std::exchange(stock.tokens, {});
+  Dice dice(request_.worldSeed, "shop", request_.playerId, customer_.draws++);
+  for (const Shelf& shelf : block.shelves) {
+    if (shelf.show == 0) continue;
+    std::vector<const Offer*> offers;
+    for (const Offer& offer : shelf.offers) {
+      bool stays = !all && shelf.stays && Contains(before, offer.id);
+      if (stays) stock.shown.push_back(offer.id);
+      if (stays && tokensBefore.Contains(offer.id)) stock.tokens[offer.id] = *tokensBefore.Find(offer.id);
+      if (!all && shelf.stays) continue;
+      if (Suits(shelf, offer) && !stock.sold.Contains(offer.id)) offers.push_back(&offer);
+    }
+    dice.Shuffle(offers);
+    std::ranges::stable_partition(offers,
+                                  [&before](const Offer* offer) { return !Contains(before, offer->id); });
+    offers.resize(std::min<size_t>(offers.size(), shelf.show));
+    for (const Offer* offer : offers) {
+      stock.shown.push_back(offer->id);
+      DrawTokens(*offer, stock);
+    }
+  }
+}
+
+// The player sees whom the tokens are for before he pays.
+void Catalogue::DrawTokens(const Offer& offer, Stock& stock) {
+  const bool mentors = offer.contents.mentors.has_value();
+  const auto& tokens = mentors ? offer.contents.mentors : offer.contents.bikeRankTokens;
+  if (!tokens || !tokens->draw) return;
+  game::LootboxReward drawn;
+  Lootboxes::DrawTokens(request_, drawn, mentors ? Goods::MentorTokens : Goods::BikeTokens,
+                        tokens->draw->count, tokens->draw->piles);
+  const game::ConvertableRewards& cards = drawn.convertableRewards;
+  for (const game::ConvertableReward& card : mentors ? cards.mentorTokens : cards.bikeRankTokens)
+    stock.tokens[offer.id][card.defaultReward.id] = card.defaultReward.amount;
+}
+
+const Block* Catalogue::HomeOf(const Offer& offer) const {
+  for (const Block& block : table_.blocks)
+    for (const Shelf& shelf : block.shelves)
+      for (const Offer& other : shelf.offers)
+        if (&other == &offer) return &block;
+  return nullptr;
+}
+
+game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
+  const Block& block = *HomeOf(offer);
+  const Stock& stock = StockOf(block);
+  game::PurchasesItem item = offer;
+  item.expirationTime = stock.period.settledUntil.value_or(0);
+  item.purchased = offer.limit > 0 && stock.sold.Get(offer.id) >= offer.limit;
+  if (offer.growing && !table_.growth.empty()) {
+    size_t tier = std::min<size_t>(BestTier(request_.account->player), table_.growth.size() - 1);
+    for (auto* amounts : {&item.contents.currencies, &item.contents.techPoints})
+      for (auto& [id, amount] : *amounts)
+        amount = engine::RoundToInt(static_cast<float>(amount) * table_.growth[tier]);
+  }
+  const auto* drawn = stock.tokens.Find(offer.id);
+  if (!drawn) return item;
+
+  // A special offer is made for one of his mentors or bikes; any other tells whom its draw has hit.
+  const bool special = offer.type == "SPECIAL", mentors = item.contents.mentors.has_value();
+  game::LootboxPurchase::Tokens& tokens = mentors ? *item.contents.mentors : *item.contents.bikeRankTokens;
+  if (special) tokens.draw.reset();
+  bool wanted = special;
+  for (const auto& [id, amount] : *drawn) {
+    wanted |= IsWanted(mentors ? Goods::MentorTokens : Goods::BikeTokens, id);
+    if (special)
+      tokens.fixed[id] = amount;
+    else
+      tokens.preroll[id] = amount;
+  }
+  item.maxedOut = !wanted;
+  return item;
+}
+
+game::PurchasesBlock Catalogue::BlockOf(const Block& block) {
+  const Stock& stock = StockOf(block);
+  game::PurchasesBlock shown{.id = block.id, .hidden = block.hidden, .title = block.title, .tab = block.tab};
+  if (block.reroll) shown.tags = {"REROLL"};
+  shown.expirationTime = stock.period.settledUntil.value_or(0);
+  for (const Shelf& shelf : block.shelves)
+    for (const Offer& offer : shelf.offers)
+      if (IsShown(shelf, offer, stock)) shown.items.push_back(ItemOf(offer));
+
+  game::PurchasesItem* freeBox = game::FindById(shown.items, kFreeBox);
+  const game::PurchasesItem* videoBox = game::FindById(shown.items, kVideoBox);
+  if (freeBox && videoBox && freeBox->purchased) {
+    freeBox->priceData = videoBox->priceData;
+    freeBox->purchased = videoBox->purchased;
+  }
+  return shown;
+}
+
+game::PurchasesData Catalogue::All() {
+  game::PurchasesData data;
+  for (const Block& block : table_.blocks) {
+    game::PurchasesBlock shown = BlockOf(block);
+    if (!shown.items.empty()) data.blocks.push_back(std::move(shown));
+  }
+  return data;
+}
+
+std::optional<game::PurchasesItem> Catalogue::Find(std::string_view offerId) {
+  const Offer* offer = table_.FindOffer(offerId);
+  const Block* block = offer ? HomeOf(*offer) : nullptr;
+  if (!block) return {};
+  game::PurchasesBlock shown = BlockOf(*block);
+  const game::PurchasesItem* item = game::FindById(shown.items, offer->id);
+  if (item && item->id == kFreeBox && item->PriceType() == game::PurchasesItem::PriceTypeEnum::Ad)
+    item = game::FindById(shown.items, kVideoBox);
+  return item ? std::optional(*item) : std::nullopt;
+}
+
+void Catalogue::NoteSale(const Offer& offer) {
+  const Block& block = *HomeOf(offer);
+  if (block.days > 0) ++StockOf(block).sold[offer.id];
+  if (offer.once) game::AddOnce(customer_.once, offer.id);
+}
+
+bool Catalogue::SoldOut(const Block& block) {
+  return std::ranges::all_of(BlockOf(block).items, [](const game::PurchasesItem& item) {
+    return item.purchased || item.maxedOut || item.id == kFreeBox || item.id == kVideoBox;
+  });
+}
+
+void Catalogue::Redraw(const Block& block) { Draw(block, false); }
+
+}  // namespace server

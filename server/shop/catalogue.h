@@ -1,0 +1,56 @@
+#pragma once
+
+#include "server/calendar/calendar.h"
+#include "server/requests/request.h"
+#include "server/shop/shop_table.h"
+
+namespace server {
+
+// What one player finds in the shop today. Blocks with a period are filled for him when it begins, and again
+// by a reroll; he sees the same offers until then, however often he asks.
+class Catalogue {
+ public:
+  Catalogue(Request& request, const ShopTable& table);  // settles what has ended
+
+  game::PurchasesData All();
+  game::PurchasesBlock BlockOf(const ShopTable::Block& block);
+  std::optional<game::PurchasesItem> Find(std::string_view offerId);  // none when it isn't on sale for him
+  // Also what lies on no shelf today, for somebody who has paid already.
+  game::PurchasesItem ItemOf(const ShopTable::Offer& offer);
+
+  void NoteSale(const ShopTable::Offer& offer);
+  bool SoldOut(const ShopTable::Block& block);
+  void Redraw(const ShopTable::Block& block);
+
+ private:
+  struct Stock {
+    FIELDS(Stock, period, shown, sold, tokens)
+    Bookmark period;
+    std::vector<std::string> shown;             // of the shelves that show only some
+    engine::OrderedMap<std::string, int> sold;  // in this period
+    engine::OrderedMap<std::string, engine::OrderedMap<std::string, int>>
+        tokens;  // drawn in advance, by offer
+  };
+  struct Customer {
+    FIELDS(Customer, blocks, once, draws)
+    engine::OrderedMap<std::string, Stock> blocks;
+    std::vector<std::string> once;  // offers that he can't have again
+    int64_t draws = 0;
+  };
+
+  bool Suits(const ShopTable::Shelf& shelf, const ShopTable::Offer& offer) const;
+  bool IsShown(const ShopTable::Shelf& shelf, const ShopTable::Offer& offer, const Stock& stock) const;
+  void Draw(const ShopTable::Block& block, bool all);
+  void DrawTokens(const ShopTable::Offer& offer, Stock& stock);
+  const ShopTable::Block* HomeOf(const ShopTable::Offer& offer) const;
+  Stock& StockOf(const ShopTable::Block& block) {
+    return block.days > 0 ? customer_.blocks[block.id] : always_;
+  }
+
+  Request& request_;
+  const ShopTable& table_;
+  Customer& customer_;
+  Stock always_;  // of blocks without a period: nothing to remember
+};
+
+}  // namespace server

@@ -1,0 +1,207 @@
+#include "game/data/bike_skins.h"
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/tables.h"
+#include "platform/store/products/store_product_list.h"
+#include "platform/store/products/store_receipt.h"
+#include "server/rewards/reward_book.h"
+#include "server/shop/catalogue.h"
+#include "server/storage/account.h"
+#include "server/storage/database.h"
+#include "server/subjects/subject.h"
+
+// The shop: who may buy what, and for how much. A purchase that the game shows step by step is paid at once
+// and waits among the player's unfinished ones until the game has shown it; then its goods are booked.
+namespace server {
+
+namespace {
+
+using game::PurchaseResponse;
+using game::PurchasesItem;
+using Price = PurchasesItem::PriceTypeEnum;
+
+class Shop : public Subject {
+ public:
+  explicit Shop(const std::filesystem::path& content) : table(ShopTable::Read(content)) {}
+
+  std::vector<Route> Routes() const override;
+  // Paint jobs cost less in the garage while the shop offers them.
+  void CatchUp(Request& request) override {
+    onSale_ = Catalogue(request, table).All();
+    game::DataContext::Current().shop = &onSale_;
+  }
+
+  const ShopTable table;
+
+ private:
+  game::PurchasesData onSale_;  // for the player who is being served
+};
+
+const ShopTable& TableOf(const Request& request) { return request.subjects->Get<Shop>().table; }
+
+Answer Stores(Request&) { return Json(*game::DataContext::Current().shop); }
+
+Answer Products(Request& request) {
+  std::vector<std::string> products;
+  for (const ShopTable::Block& block : TableOf(request).blocks)
+    for (const ShopTable::Shelf& shelf : block.shelves)
+      for (const ShopTable::Offer& offer : shelf.offers)
+        if (!offer.product.empty()) products.push_back(offer.product);
+  return Json(products);
+}
+
+// The game shows it as a text, or as it is when no text has that key.
+Answer Refused(const char* reason) { return Json(PurchaseResponse{.error = {{reason}}}); }
+
+Answer Present(Request& request, const game::UnfinishedPurchase& purchase) {
+  PurchaseResponse answer{.rewards = purchase.reward,
+                          .mustCallClaimEndpoint = true,
+                          .uniqueTransactionId = purchase.uniqueTransactionId,
+                          .purchaseItemId = purchase.purchaseItemId};
+  if (const ShopTable::Offer* offer = TableOf(request).FindOffer(purchase.purchaseItemId);
+      offer && !offer->product.empty())
+    answer.purchaseStatistics = request.account->player.statistics.purchases;
+  return WithStates(request, std::move(answer));
+}
+
+game::UnfinishedPurchase* FindUnfinished(Request& request, const std::string& transaction) {
+  return game::FindBy(request.account->player.unfinishedPurchases,
+                      &game::UnfinishedPurchase::uniqueTransactionId, transaction);
+}
+
+bool CanPay(const game::PlayerData& player, const PurchasesItem::PriceData& price, Price type) {
+  if (type == Price::Currency) return player.GetCurrency(price.currencyKey) >= price.priceUnitValue;
+  const game::TechTreeTrack* tree = player.techTrees.Find(price.currencyKey);
+  return type != Price::TechPoints || (tree && tree->techPoints >= price.priceUnitValue);
+}
+
+void Pay(game::PlayerData& player, const PurchasesItem::PriceData& price, Price type) {
+  if (type == Price::Currency) player.AdjustCurrency(price.currencyKey, -price.priceUnitValue);
+  if (type == Price::TechPoints) player.AdjustTechPoints(price.currencyKey, -price.priceUnitValue);
+}
+
+void CountMoney(game::PurchaseStatistics& statistics, const std::string& productId, int64_t now) {
+  const platform::StoreProductInfo* product = platform::StoreProductInfo::Find(productId);
+  const int cents = product ? static_cast<int>(product->price * 100 + 0.5) : 0;
+  if (statistics.purchaseCount++ == 0) {
+    statistics.firstPurchase = productId;
+    statistics.firstPurchaseEstimatedUsdCents = cents;
+    statistics.firstPurchaseTimestamp = now;
+  }
+  if (cents > statistics.largestPurchaseEstimatedUsdCents) {
+    statistics.largestPurchase = productId;
+    statistics.largestPurchaseEstimatedUsdCents = cents;
+    statistics.largestPurchaseTimestamp = now;
+  }
+  statistics.latestPurchase = productId;
+  statistics.latestPurchaseEstimatedUsdCents = cents;
+  statistics.latestPurchaseTimestamp = now;
+  game::AddTo(statistics.ltvEstimateUsdCents, cents);
+}
+
+// Paid already, whatever the catalogue says today. A receipt counts once, for one player.
+Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::string& transaction) {
+  std::optional<platform::StoreReceipt> receipt = platform::StoreReceipt::Read(request.body);
+  if (!receipt || receipt->productId != offer.product) return Refused("SHOP_ERROR_RECEIPT");
+  auto known =
+      request.database->Query("SELECT player, purchase FROM receipts WHERE id = ?", receipt->transactionId);
+  if (known.Next()) {
+    bool his = known.Int(0) == request.playerId;
+    const game::UnfinishedPurchase* waiting = his ? FindUnfinished(request, known.Text(1)) : nullptr;
+    return waiting ? Present(request, *waiting) : Json(PurchaseResponse{});
+  }
+  request.database->Run("INSERT INTO receipts (id, player, purchase) VALUES (?, ?, ?)",
+                        receipt->transactionId, request.playerId, transaction);
+
+  game::PlayerData& player = request.account->player;
+  Catalogue catalogue(request, TableOf(request));
+  game::LootboxReward reward = Prepare(request, RewardOf(request, catalogue.ItemOf(offer).contents));
+  catalogue.NoteSale(offer);
+  CountMoney(player.statistics.purchases, offer.product, request.now);
+  player.unfinishedPurchases.push_back({offer.id, std::move(reward), transaction});
+  return Present(request, player.unfinishedPurchases.back());
+}
+
+Answer Purchase(Request& request) {
+  const std::string id = request.Need("purchaseItemId"), transaction = request.Need("uniqueTransactionId");
+  if (const game::UnfinishedPurchase* waiting = FindUnfinished(request, transaction))
+    return Present(request, *waiting);
+  const ShopTable::Offer* offer = TableOf(request).FindOffer(id);
+  if (offer && !offer->product.empty()) return Deliver(request, *offer, transaction);
+
+  Catalogue catalogue(request, TableOf(request));
+  std::optional<PurchasesItem> item = catalogue.Find(id);
+  if (!item) return Refused("SHOP_ERROR_GONE");
+  if (item->purchased || item->maxedOut) return Refused("SHOP_ERROR_SOLD");
+  game::PlayerData& player = request.account->player;
+  if (!CanPay(player, item->priceData, item->PriceType())) return Refused("SHOP_ERROR_PRICE");
+  const game::BikeSkinData* skin =
+      item->contents.bikeSkin ? game::BikeSkinData::Find(item->contents.bikeSkin->id) : nullptr;
+  if (skin && !player.bikes.Contains(skin->bikeId)) return Refused("SHOP_ERROR_NO_BIKE");
+
+  Pay(player, item->priceData, item->PriceType());
+  catalogue.NoteSale(*TableOf(request).FindOffer(item->id));
+  if (skin) Report(request, {Deed::Kind::SkinBought, 1, skin->bikeId, skin->id});
+  game::LootboxReward reward = RewardOf(request, item->contents);
+  if (item->NeedClaiming()) {
+    player.unfinishedPurchases.push_back({item->id, Prepare(request, std::move(reward)), transaction});
+    return Present(request, player.unfinishedPurchases.back());
+  }
+  PurchaseResponse answer{.uniqueTransactionId = transaction, .purchaseItemId = item->id};
+  answer.rewards = Give(request, std::move(reward));
+  return WithStates(request, std::move(answer));
+}
+
+// The game has shown it. One that is unknown, or booked already, changes nothing.
+Answer Claim(Request& request) {
+  std::vector<game::UnfinishedPurchase>& waiting = request.account->player.unfinishedPurchases;
+  game::UnfinishedPurchase* purchase = FindUnfinished(request, request.Get("uniqueTransactionId"));
+  if (!purchase) return {};
+  game::LootboxReward reward = std::move(purchase->reward);
+  waiting.erase(waiting.begin() + (purchase - waiting.data()));
+  Book(reward);
+  return {};
+}
+
+struct RerollAnswer {
+  FIELDS(RerollAnswer, block, rerollState)
+  game::PurchasesBlock block;
+  game::ShopRerollState rerollState;
+};
+
+// For gold, or free of charge when nothing is left to buy. When the time has run out, the new offers are
+// there already. The game has charged its own copy, so a refusal makes it load the record again.
+Answer Reroll(Request& request) {
+  const ShopTable::Block* block = TableOf(request).FindBlock(request.Need("blockId"));
+  if (!block || !block->reroll) throw Refusal(400, "nothing to reroll");
+  Catalogue catalogue(request, TableOf(request));
+  game::PlayerData& player = request.account->player;
+  game::ShopRerollState& state = player.shopRerollStates[block->id];
+  if (request.Get("increaseOffset") == "True") {
+    if (catalogue.SoldOut(*block)) catalogue.Redraw(*block);
+  } else if (request.Get("keepRerollCount") != "True") {
+    const game::ShopRerollsConfiguration& rerolls = *game::DataContext::Current().tables->shopRerolls;
+    const game::PriceMap* price = rerolls.GetPriceForReroll(block->id);
+    if (!price || state.rerollCount >= rerolls.GetRerollMaxRetries(block->id))
+      throw Refusal(409, "no more rerolls");
+    if (!player.CanAfford(*price)) throw Refusal(409, "the reroll can't be paid");
+    player.Pay(*price, game::ItemSource::ShopReroll, block->id);
+    ++state.rerollCount;
+    catalogue.Redraw(*block);
+  }
+  return Json(RerollAnswer{catalogue.BlockOf(*block), state});
+}
+
+std::vector<Route> Shop::Routes() const {
+  return {{"POST", "/api/stores", Stores},
+          {"GET", "/api/store/iaps", Products},
+          {"POST", "/api/store/reroll", Reroll},
+          {"POST", "/api/purchases", Purchase},
+          {"POST", "/api/claim", Claim}};
+}
+
+}  // namespace
+
+SUBJECT(Shop);
+
+}  // namespace server

@@ -1,0 +1,226 @@
+#include "game/data/shop.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/net/crypto.h"
+#include "game/data/bike_skins.h"
+#include "game/data/data_context.h"
+#include "game/data/lootbox_rewards_handler.h"
+#include "platform/store/products/store_receipt.h"
+#include "tests/server/career.h"
+#include "tests/server/running_server.h"
+
+using namespace game;
+using testing::Contains;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+constexpr int kDay = 24 * 3600;
+
+struct RerollAnswer {
+  FIELDS(RerollAnswer, block, rerollState)
+  std::optional<PurchasesBlock> block;
+  ShopRerollState rerollState;
+};
+
+class Shop : public RunningServer {
+ protected:
+  Shop() {
+    options.developer = true;
+    ReadTables();
+    client.emplace(NewPlayer());
+  }
+  ~Shop() override { DataContext::Current() = {}; }
+
+  PurchasesData Catalogue() { return PlayerClient::Read<PurchasesData>(client->Post("/api/stores")); }
+  PurchasesBlock Block(const std::string& id) {
+    for (PurchasesBlock& block : Catalogue().blocks)
+      if (block.id == id) return block;
+    return {};
+  }
+  PurchaseResponse Buy(const std::string& id, const std::string& transaction = engine::NewGuid(),
+                       const std::string& body = "{}") {
+    return PlayerClient::Read<PurchaseResponse>(
+        client->Post("/api/purchases?purchaseItemId=" + id + "&uniqueTransactionId=" + transaction, body));
+  }
+  static std::string Reason(const PurchaseResponse& answer) {
+    return answer.error ? answer.error->message : "";
+  }
+  void Claim(const PurchaseResponse& answer) {
+    EXPECT_EQ(client
+                  ->Post("/api/claim?purchaseItemId=" + answer.purchaseItemId +
+                         "&uniqueTransactionId=" + answer.uniqueTransactionId)
+                  .status,
+              200);
+  }
+  PlayerClient::Answer Reroll(const std::string& query) {
+    return client->Post("/api/store/reroll?blockId=" + query);
+  }
+  int Balance(const char* currency) { return client->Player().GetCurrency(currency); }
+  int Gold() { return Balance("HARD_CURRENCY"); }
+  void Rich() {
+    for (const char* grant : {"add gold 5000", "add cash 500000", "add store tokens 5000",
+                              "add tech points KTM_1 1000", "add tech points UNBRANDED_2 1000"})
+      client->Post("/api/dev/bot/run", R"({"command":")" + client->Player().id + " " + grant + R"("})");
+  }
+  void NextDay() {
+    now += kDay;
+    client->Refresh();
+  }
+  static std::vector<std::string> Ids(const PurchasesBlock& block) {
+    std::vector<std::string> ids;
+    for (const PurchasesItem& item : block.items) ids.push_back(item.id);
+    return ids;
+  }
+
+  std::optional<PlayerClient> client;
+};
+
+}  // namespace
+
+TEST_F(Shop, EveryOfferGivesWhatItShowsForItsPrice) {
+  client->Post("/api/dev/shop/bikes");
+  Rich();
+  int offers = 0;
+  for (const PurchasesBlock& block : Catalogue().blocks)
+    for (const PurchasesItem& item : block.items) {
+      if (item.PriceType() == PurchasesItem::PriceTypeEnum::RealMoney || item.purchased) continue;
+      SCOPED_TRACE(item.id);
+      ++offers;
+      PlayerData mine = client->Player();
+      DataContext::Current().player = &mine;
+      DataContext::Current().now = [this] { return now.load(); };
+      ASSERT_TRUE(item.CanAfford());
+      PurchaseResponse answer = Buy(item.id);
+      ASSERT_EQ(Reason(answer), "");
+      ASSERT_TRUE(answer.rewards);
+
+      // The game charges and, unless it must claim, hands out its own copy of the contents.
+      if (item.PriceType() == PurchasesItem::PriceTypeEnum::Currency)
+        mine.AdjustCurrency(item.priceData.currencyKey, -item.priceData.priceUnitValue);
+      if (item.PriceType() == PurchasesItem::PriceTypeEnum::TechPoints)
+        mine.AdjustTechPoints(item.priceData.currencyKey, -item.priceData.priceUnitValue);
+      EXPECT_EQ(answer.mustCallClaimEndpoint, item.NeedClaiming());
+      LootboxRewardsHandler::GiveLootboxRewards(
+          item.NeedClaiming() ? *answer.rewards : item.contents.GetAsLootboxReward(), ItemSource::Shop);
+      if (item.NeedClaiming()) Claim(answer);
+      EXPECT_EQ(engine::ToJson(mine), engine::ToJson(client->Player()));
+      DataContext::Current().player = nullptr;
+    }
+  EXPECT_GE(offers, 25);
+}
+
+TEST_F(Shop, GoodsWaitUntilTheGameHasShownThemAndComeOnce) {
+  const int gold = Gold(), cash = Balance("SOFT_CURRENCY");
+  PurchaseResponse box = Buy("bundle.shop.box.tech", "t");
+  EXPECT_EQ(Gold(), gold - 15);
+  EXPECT_EQ(Buy("bundle.shop.box.tech", "t").uniqueTransactionId, "t") << "asked again after a lost answer";
+  EXPECT_EQ(Gold(), gold - 15);
+  PlayerData player = client->Player();
+  ASSERT_EQ(player.unfinishedPurchases.size(), 1u);
+  EXPECT_EQ(engine::ToJson(player.unfinishedPurchases[0].reward), engine::ToJson(*box.rewards));
+
+  const auto [tree, points] = *box.rewards->techPoints.begin();
+  const int before = player.techTrees.Get(tree, {}).techPoints;
+  for (int claim = 0; claim < 2; ++claim) Claim(box);
+  player = client->Player();
+  EXPECT_EQ(player.techTrees.Get(tree, {}).techPoints, before + points);
+  EXPECT_THAT(player.unfinishedPurchases, IsEmpty());
+  EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), cash);
+}
+
+TEST_F(Shop, WhatCannotBeHadIsRefusedAndCostsNothing) {
+  const std::string before = engine::ToJson(client->Player());
+  const std::pair<const char*, const char*> refusals[] = {
+      {"bundle.shop.box.epic", "SHOP_ERROR_PRICE"},
+      {"bundle.tokenstore.ktm", "SHOP_ERROR_PRICE"},
+      {"bundle.gold.vault", "SHOP_ERROR_RECEIPT"},
+      {"bundle.tokenstore.skin.BIKE_TIER_5_HALBREK_450_GLACIER", "SHOP_ERROR_GONE"},
+      {"no.such.offer", "SHOP_ERROR_GONE"}};
+  for (const auto& [offer, reason] : refusals) EXPECT_EQ(Reason(Buy(offer)), reason) << offer;
+  EXPECT_EQ(engine::ToJson(client->Player()), before);
+}
+
+TEST_F(Shop, TheFreeBoxIsThereOnceADayAndThreeMoreForVideos) {
+  auto box = [this] {
+    const PurchasesBlock block = Block("DAILY_REWARDS");
+    return block.items.at(0);
+  };
+  EXPECT_EQ(box().PriceType(), PurchasesItem::PriceTypeEnum::Free);
+  EXPECT_EQ(Reason(Buy("reward.daily.free")), "");
+  EXPECT_EQ(box().PriceType(), PurchasesItem::PriceTypeEnum::Ad);
+  for (const char* id : {"reward.daily.ad", "reward.daily.free", "reward.daily.ad"})
+    EXPECT_EQ(Reason(Buy(id)), "") << "the game has turned the free box into one for a video";
+  EXPECT_TRUE(box().purchased);
+  EXPECT_EQ(Reason(Buy("reward.daily.ad")), "SHOP_ERROR_SOLD");
+  NextDay();
+  EXPECT_EQ(Reason(Buy("reward.daily.free")), "");
+}
+
+TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {
+  Rich();
+  const int gold = Gold();
+  const std::vector<std::string> first = Ids(Block("DAILY_REWARDS"));
+  EXPECT_EQ(Ids(Block("DAILY_REWARDS")), first);
+  for (const char* free :
+       {"DAILY_REWARDS&keepRerollCount=True", "DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"})
+    EXPECT_EQ(Ids(*PlayerClient::Read<RerollAnswer>(Reroll(free)).block), first) << "nothing has ended";
+
+  for (int count = 1; count <= 3; ++count) {
+    auto answer = PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS"));
+    EXPECT_EQ(answer.rerollState.rerollCount, count);
+    EXPECT_GT(answer.block->items.at(0).expirationTime, now.load());
+    EXPECT_EQ(answer.block->items.size(), first.size());
+    EXPECT_NE(Ids(*answer.block), first);
+  }
+  EXPECT_EQ(Gold(), gold - 30);
+  EXPECT_EQ(Reroll("DAILY_REWARDS").status, 409);
+  EXPECT_EQ(Gold(), gold - 30);
+
+  const PurchasesBlock block = Block("DAILY_REWARDS");
+  for (const PurchasesItem& item : block.items)
+    if (item.type == "DAILYDEAL") {
+      EXPECT_EQ(Reason(Buy(item.id)), "");
+    }
+  const std::vector<std::string> next =
+      Ids(*PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
+               .block);
+  EXPECT_NE(next, Ids(block));
+  EXPECT_EQ(next.at(2), block.items.at(2).id) << "one free deal a day";
+
+  NextDay();
+  EXPECT_EQ(client->Player().shopRerollStates.Get("DAILY_REWARDS", {}).rerollCount, 0);
+}
+
+TEST_F(Shop, AReceiptCountsOnceForOnePlayer) {
+  const std::string receipt = platform::StoreReceipt{"purchase_hc_bag", "paid-1", now}.Write();
+  std::string forged = receipt;
+  forged.replace(forged.find("paid-1", 60), 6, "paid-2");
+  EXPECT_EQ(Reason(Buy("bundle.gold.bag", "a", forged)), "SHOP_ERROR_RECEIPT");
+  EXPECT_EQ(Reason(Buy("bundle.gold.vault", "b", receipt)), "SHOP_ERROR_RECEIPT")
+      << "it paid for something else";
+
+  const int gold = Gold();
+  PurchaseResponse answer = Buy("bundle.gold.bag", "c", receipt);
+  EXPECT_EQ(answer.purchaseStatistics->latestPurchaseEstimatedUsdCents, 499);
+  EXPECT_EQ(Buy("purchase_hc_bag", "d", receipt).uniqueTransactionId, "c") << "the store delivers it again";
+  Claim(answer);
+  EXPECT_FALSE(Buy("bundle.gold.bag", "e", receipt).rewards);
+  EXPECT_EQ(Gold(), gold + 450);
+  EXPECT_EQ(client->Player().statistics.purchases.purchaseCount, 1);
+
+  client.emplace(NewPlayer());
+  EXPECT_FALSE(Buy("bundle.gold.bag", "f", receipt).rewards);
+  EXPECT_THAT(client->Player().unfinishedPurchases, IsEmpty());
+}
+
+TEST_F(Shop, ThePresentsOfTheTutorialComeOnce) {
+  for (const char* id :
+       {"ftue.reward.daily.free", "ftue.onetime.allow.notifications", "ftue.onetime.chain.intro"}) {
+    EXPECT_TRUE(Buy(id).rewards) << id;
+    EXPECT_EQ(Reason(Buy(id)), "SHOP_ERROR_GONE") << id;
+  }
+  EXPECT_EQ(Block("TUTORIAL").id, "");
+}
