@@ -8,11 +8,8 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/physics.h"
-#include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/ui.h"
+#include "engine/ui/reach.h"
 
 namespace engine {
 namespace {
@@ -55,31 +52,8 @@ void Send(Object* object, void (Handler::*call)(Arguments...), std::type_identit
   }
 }
 
-Object* ColliderSeenBy(const Camera& camera, Vec2 pixel) {
-  Ray ray = camera.ScreenRay(pixel);
-  RaycastHit hit;
-  bool found = Physics::Raycast(ray.origin, ray.direction, camera.farPlane, camera.Mask(), &hit, true);
-  return found ? &hit.collider->object() : nullptr;
-}
-
-// What was drawn last at that place.
-Object* Under(Vec2 pixel) {
-  if (!Ui::receivesTouches) return nullptr;
-  Ui::Hit flat = Ui::Topmost(pixel);
-  std::vector<Camera*> above = Camera::AmongCanvases();
-  for (size_t i = above.size(); i-- > 0 && (!flat.object || *above[i]->aboveCanvases >= flat.depth);)
-    if (Object* found = ColliderSeenBy(*above[i], pixel)) return found;
-  if (flat.object) return flat.object;
-  const std::vector<Camera*>& behind = Camera::All();
-  for (size_t i = behind.size(); i-- > 0;) {
-    if (behind[i]->target || behind[i]->aboveCanvases) continue;
-    if (Object* found = ColliderSeenBy(*behind[i], pixel)) return found;
-  }
-  return nullptr;
-}
-
 void Begin(const Touch& touch) {
-  Object* hit = Under(touch.position);
+  Object* hit = Reach::Under(touch.position);
   Press press;
   press.event = {touch.id, touch.position, touch.position, {}, hit, false, Time::unscaledNow};
   press.down = HandlerFrom<PointerDownHandler>(hit);
@@ -106,7 +80,7 @@ void Move(const Touch& touch) {
 
   Object* owner = press->down ? press->down.Get() : press->click.Get();
   if (owner) {
-    Object* now = Under(touch.position);
+    Object* now = Reach::Under(touch.position);
     bool inside = now && now->IsBelow(*owner);
     if (inside != press->inside) {
       press->inside = inside;
@@ -141,7 +115,7 @@ void End(int id, bool canceled) {
   std::erase_if(presses, [id](const Press& one) { return one.event.id == id; });
   if (Time::unscaledNow - press.movedAt > std::max(kRest, 1.5 * Time::unscaledDelta))
     press.event.movement = {};
-  Object* under = canceled ? nullptr : Under(press.event.position);
+  Object* under = canceled ? nullptr : Reach::Under(press.event.position);
   Ref<Object> released = under ? HandlerFrom<PointerClickHandler>(under) : nullptr;
   Send(press.down.Get(), &PointerUpHandler::OnPointerUp, press.event);
   if (press.event.dragging) Send(press.drag.Get(), &DragHandler::OnEndDrag, press.event);
@@ -161,7 +135,7 @@ void Pointers::Update() {
     if (!touch.IsDown()) End(touch.id, touch.phase == TouchPhase::Canceled);
   }
   if (float notches = Input::Wheel(); notches != 0)
-    Send(HandlerFrom<ScrollHandler>(Under(Input::MousePosition())), &ScrollHandler::OnScroll, notches);
+    Send(HandlerFrom<ScrollHandler>(Reach::Under(Input::MousePosition())), &ScrollHandler::OnScroll, notches);
 }
 
 void Pointers::PassUp(const Object& from, void (DragHandler::*step)(PointerEvent&), PointerEvent& event) {

@@ -1,6 +1,7 @@
 #include "engine/ui/test_driver.h"
 
 #include <cmath>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -8,8 +9,8 @@
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/text.h"
-#include "engine/ui/ui.h"
 
 namespace engine {
 namespace {
@@ -44,14 +45,19 @@ std::runtime_error Failure(std::string_view name, const std::string& problem) {
   return std::runtime_error("\"" + std::string(name) + "\" " + problem);
 }
 
-Vec2 MiddleOf(Object& object) { return UiRect::Of(object).OnScreen().Center(); }
+Vec2 MiddleOf(Object& object) {
+  std::optional<Vec2> place = Reach::PlaceOf(object);
+  if (!place) throw Failure(object.name, "is out of sight");
+  return *place;
+}
 
 // Why a touch on the object wouldn't reach it; empty when it would.
 std::string Obstacle(Object& object) {
-  std::vector<Object*> hits = Ui::Raycast(MiddleOf(object));
-  if (hits.empty()) return "is out of reach of touches";
-  if (hits[0]->IsBelow(object)) return "";
-  return "is covered by \"" + hits[0]->Path() + "\"";
+  std::optional<Vec2> place = Reach::PlaceOf(object);
+  if (!place) return "is out of sight";
+  const Object* hit = Reach::Under(*place);
+  if (!hit) return "is out of reach of touches";
+  return hit->IsBelow(object) ? "" : "is covered by \"" + hit->Path() + "\"";
 }
 
 }  // namespace
@@ -92,13 +98,14 @@ void TestDriver::WaitUntilGone(std::string_view name, float seconds) {
 void TestDriver::Press(std::string_view name, float seconds) {
   WaitFor(name, seconds);
   std::string obstacle;
-  Vec2 last{-1, -1};
-  auto reachable = [&] {  // and standing still: people don't hit what flies by
+  std::optional<Vec2> last;
+  constexpr float kStill = 0.5f;  // pixels a frame
+  auto reachable = [&] {          // and standing still: people don't hit what flies by
     Object* object = Find(name);
     if (!object) return obstacle = "went away", false;
     obstacle = Obstacle(*object);
-    Vec2 place = MiddleOf(*object);
-    return std::exchange(last, place) == place && obstacle.empty();
+    std::optional<Vec2> before = std::exchange(last, Reach::PlaceOf(*object));
+    return obstacle.empty() && before && last && Distance(*before, *last) < kStill;
   };
   Step();
   if (!StepUntil(reachable, seconds))

@@ -4,6 +4,7 @@
 
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/ui.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/exceptions.h"
@@ -30,15 +31,6 @@ class HighlightPress : public Component, public PointerClickHandler {
 bool NeedsItsParents(const Object& control) {
   return std::ranges::any_of(control.FindAllInChildren<Selectable>(),
                              [&](Selectable* part) { return part != control.Find<Button>(); });
-}
-
-Camera* CameraSeeing(const Object& object) {
-  auto sees = [&](Camera* camera) {
-    return camera && !camera->target && (camera->Mask() >> object.layer() & 1);
-  };
-  if (sees(Camera::Main())) return Camera::Main();
-  auto found = std::ranges::find_if(Camera::All(), sees);
-  return found == Camera::All().end() ? nullptr : *found;
 }
 
 Rect Projected(const BoxCollider& box, const Camera& camera) {
@@ -176,7 +168,7 @@ void TutorialButton::RaiseOnScreen() {
 
 // A twin of its camera draws it above the dimmer, and the glow lies on a canvas above both.
 void TutorialButton::RaiseInWorld() {
-  camera_ = CameraSeeing(object());
+  camera_ = Reach::CameraSeeing(object());
   originalLayer_ = object().layer();
   object().SetLayer(Layers::Find(HIGHLIGHT_LAYER), true);
   if (!camera_) return;

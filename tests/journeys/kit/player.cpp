@@ -8,9 +8,8 @@
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
-#include "engine/physics/collider.h"
 #include "engine/render/screenshot.h"
-#include "engine/ui/canvas.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/ui.h"
 #include "game/backend/network_client.h"
@@ -44,14 +43,10 @@ constexpr std::string_view kBooked[] = {
 
 std::optional<Vec2> PlaceToTouch(Object& object) {
   if (auto* selectable = object.Find<Selectable>(); selectable && !selectable->IsInteractable()) return {};
-  auto* collider = object.Find<Collider>();
-  if (collider ? !Camera::Main() : !Canvas::Of(object)) return {};
-  Vec3 seen = collider ? Camera::Main()->WorldToScreen(collider->WorldBounds().Center()) : Vec3{};
-  Vec2 pixel = collider ? Vec2{seen.x, seen.y} : UiRect::Of(object).OnScreen().Center();
-  if (seen.z < 0 || !Rect{0, 0, Screen::Size().x, Screen::Size().y}.Contains(pixel)) return {};
-  std::vector<Object*> hits = Ui::Raycast(pixel);
-  if (collider ? !hits.empty() : hits.empty() || !hits[0]->IsBelow(object)) return {};
-  return pixel;
+  std::optional<Vec2> pixel = Reach::PlaceOf(object);
+  if (!pixel) return {};
+  const Object* hit = Reach::Under(*pixel);
+  return hit && hit->IsBelow(object) ? pixel : std::nullopt;
 }
 
 void CollectTargets(Object& object, std::vector<Player::Target>& targets) {
@@ -210,7 +205,7 @@ bool Player::Ride(const Habits& habits, float seconds) {
 }
 
 void Player::Race(const Habits& habits) {
-  Press("Next/Race");
+  Press("Race");
   WaitUntil(AtTheStart, "the start");
   if (!Ride(habits)) throw std::runtime_error("the rider didn't arrive");
   WaitFor("Results", 40);
