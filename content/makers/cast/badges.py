@@ -101,6 +101,8 @@ LEAGUES = [
     League("KELVORA", KITE, "gold", "#1a49d8", "sun", feathers=7, wings="platinum", plumes="gold", laurel="fire", crown=7, rays="fire", glow="#ffd75a"),
 ]
 
+UNRANKED = League("UNRANKED", SPROCKET, "iron", "#2c333e", "wheel")
+
 
 class Badge:
     y, x = np.meshgrid(np.linspace(1, -1, SIZE), np.linspace(-1, 1, SIZE), indexing="ij")
@@ -180,8 +182,9 @@ def ornaments(badge, league):
         badge.metal([DISC * 0.042 + point for point in points[::2]], league.wings or "gold", 2)
 
 
-def emblem(league):
-    badge, size = Badge(), 0.50 if league.crown else 0.56 if league.feathers or league.rays else 0.62
+def emblem(league, badge=None):
+    """Draws it on a new badge, or with whatever has the same strokes."""
+    badge, size = badge or Badge(), 0.50 if league.crown else 0.56 if league.feathers or league.rays else 0.62
     ornaments(badge, league)
     badge.metal([league.outline * size], league.metal, 5)
     badge.enamel((DISC if league.outline is SPROCKET else league.outline) * size * 0.79, league.enamel, 12 if league.crown else 0)
@@ -203,7 +206,7 @@ def stars(badge, league, count):
 
 
 def make():
-    emblem(League("UNRANKED", SPROCKET, "iron", "#2c333e", "wheel")).keep("UNRANKED")
+    emblem(UNRANKED).keep("UNRANKED")
     for league in LEAGUES:
         plain = emblem(league)
         for step in range(1, 6):

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/animation/animator.h"
+#include "engine/core/routine.h"
+#include "engine/render/asset.h"
+#include "engine/render/camera.h"
+#include "engine/ui/selectable.h"
+#include "game/foundation/back_key.h"
+#include "game/presentation/weather/studio_lights.h"
+#include "game/ui/text3d/text_object_3d.h"
+
+namespace game {
+
+// The player has reached a new league: its trophy on a stage of its own, seen by a camera of its own, while
+// the menu rests. A first tap hurries it on, the next one ends it.
+class RankUpView : public engine::Component, public engine::ActionTarget, public IAndroidBackButtonListener {
+ public:
+  struct LeagueSettings {
+    FIELDS(LeagueSettings, key, trophy, shine, material, tier1, tier2, tier3, tier4, tier5)
+    std::string key;  // "GOLD"
+    engine::Ref<engine::Object> trophy, shine;
+    engine::Asset<engine::Material> material;  // of the captions
+    std::vector<engine::Ref<engine::Object>> tier1, tier2, tier3, tier4, tier5;
+  };
+  FIELDS(RankUpView, leagueSettings, content, unrankedObject, animator, leagueNumber, leaguePrefix,
+         dirtLeague, studioLights)
+  ACTIONS(tryToHide)
+  std::vector<LeagueSettings> leagueSettings;
+  engine::Ref<engine::Object> content, unrankedObject;
+  engine::Ref<engine::Animator> animator;
+  engine::Ref<TextObject3D> leagueNumber, leaguePrefix, dirtLeague;
+  engine::Ref<StudioLights> studioLights;
+
+  // Of a league's id such as "GOLD_3". Without a view in the scene the callback runs at once.
+  static void Show(std::string league, std::function<void()> callback_OnHide);
+  static void Hide();
+  static bool HidePossible() { return instance_ && instance_->hidePossible_; }
+  static void SetHidePossible(bool possible);
+
+  void tryToHide();
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override { tryToHide(); }
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  engine::Routine task_Show(std::string league);
+  engine::Routine task_Hide();
+  void Skip();
+  void Dress(std::string_view leagueKey, int tier);
+
+  static inline engine::Ref<RankUpView> instance_;
+  std::vector<engine::Ref<engine::Camera>> viewCameras_;
+  std::function<void()> callback_OnHide_;
+  bool hidePossible_ = false;
+};
+
+// Hears from the animation when everything has been seen.
+class RankUpAnimationEvents : public engine::Component, public engine::AnimationListener {
+ public:
+  FIELDS(RankUpAnimationEvents)
+  void OnAnimationEvent(std::string_view name, std::string_view value) override;
+};
+
+}  // namespace game
