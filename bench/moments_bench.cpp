@@ -76,7 +76,7 @@ void Workshop(Player& player, Cost& cost) {
 }
 
 void ToTheStart(Player& player) {
-  player.Press("Next/Race");
+  player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
 }
 

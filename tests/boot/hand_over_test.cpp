@@ -84,7 +84,7 @@ TEST_F(HandOver, AReloadOvertakesALoadAndAFade) {
   ASSERT_TRUE(RunUntil(MenuStands));
   bool faded = false;
   FullScreenFader::FadeIn(0.5f, 1.5f, [&] { faded = true; });
-  player.Press("Next/Race");
+  player.Press("Race");
   Upstairs<BootCalls>().ReloadGame(true);
   ASSERT_TRUE(ComesUpAnew());
   Skip(3);

@@ -150,11 +150,11 @@ TEST_F(Menu, AnEmptyTankOffersPractice) {
            LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
   };
   emptyTank();
-  player.Press("Next/Race");
+  player.Press("Race");
   EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Out of fuel");
   player.Press("MessageBox/Cancel");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
-  player.Press("Next/Race");
+  player.Press("Race");
   player.Press("MessageBox/Ok");
   ASSERT_TRUE(RunUntil(atTheStart));
 
@@ -186,7 +186,7 @@ TEST_F(Menu, AnOutdatedGameLeadsToTheStore) {
 TEST_F(Menu, ARacePausesAndCanBeLeft) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
-  player.Press("Next/Race");
+  player.Press("Race");
   ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }));
   ASSERT_TRUE(RunUntil([] { return LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden; }));
   Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);

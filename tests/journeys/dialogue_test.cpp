@@ -16,7 +16,7 @@ TEST_F(Journey, TheMentorLeadsIntoARace) {
     player.Wait(0.5f);
     player.Press("MentorDialog/Continue");
     EXPECT_FALSE(Upstairs<TutorialCalls>().CanUseBackButton());
-    player.Press("Lifted/Race");
+    player.Press("Highlight Canvas/Glow");
     player.WaitUntil(Player::AtTheStart, "the start");
 
     line.buttonLayout = MentorDialog::ButtonLayout::Race;

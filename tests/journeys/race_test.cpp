@@ -36,7 +36,7 @@ TEST_F(Journey, ThePrizeOfAFirstRaceOutlastsGameAndServer) {
 TEST_F(Journey, AServerThatRestartsDuringARaceStillPays) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     int before = Cash();
-    player.Press("Next/Race");
+    player.Press("Race");
     player.WaitUntil(Player::AtTheStart, "the start");
     player.Ride(SimulatedRider::kPlain, 10);
     player.server().Restart();
@@ -51,7 +51,7 @@ TEST_F(Journey, AServerThatRestartsDuringARaceStillPays) {
 TEST_F(Journey, TheTankFillsWhileThePhoneLiesInADrawer) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     int full = Fuel::GetCurrentFuelValue().fuelLeft;
-    player.Press("Next/Race");
+    player.Press("Race");
     player.WaitUntil(Player::AtTheStart, "the start");
     player.Ride(SimulatedRider::kPlain, 6);
     player.GoHome();

@@ -27,6 +27,19 @@ bool ClaimOne(Player& player) {
   return false;
 }
 
+// One trophy with each visit, as long as there are some: a tap hurries it on, another one leads to the track.
+int AdmireTrophies(Player& player) {
+  int trophies = 0;
+  for (; Player::Record().HasAlert("RankUp"); ++trophies) {
+    player.Press("Main/Reputation");
+    player.Press("RankUp/Anywhere");
+    player.Press("RankUp/Anywhere");
+    player.WaitFor("RepTrack/Scroll");
+    player.GoHome();
+  }
+  return trophies;
+}
+
 TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
   Phone phone(server, Phone::Owner::New);
   phone.Play([](Player& player) {
@@ -40,6 +53,7 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
     AnalyticsService::OnEventBuffered.Add(*NetworkClient::Instance(), [&](const AnalyticsEvent& event) {
       if (event.eventId == "Clothing" || event.eventId.starts_with("Unlock_")) reported.insert(event.eventId);
     });
+    EXPECT_GT(AdmireTrophies(player), 0);
     player.Press("Main/Reputation");
     player.Wait(1);
     for (int moves = 0; moves < 300 && !Player::Record().reputationTrack.unclaimed.empty(); ++moves) {

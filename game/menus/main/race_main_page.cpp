@@ -1,8 +1,10 @@
 #include "game/menus/main/race_main_page.h"
 
+#include <algorithm>
+
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
-#include "game/foundation/ui_observables.h"
+#include "game/menus/main/rank_up_view.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_animations.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -49,6 +51,11 @@ Routine RaceMainPage::task_ShowWhenLoaded() {
   allLoaded = true;
 }
 
+void RaceMainPage::PreparePage() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && playerName) playerName->SetText(player->playerName);
+}
+
 void RaceMainPage::OnFocusGained(Page* previous) {
   MainViewPage::OnFocusGained(previous);
   AvatarSet* avatar = CombinerTarget();
@@ -69,22 +76,22 @@ void RaceMainPage::OnFocusLost() {
   SearchableSceneObject::Find(COMBINER_TAG)->SetActive(false);
 }
 
-// A new league calls the player to the track until he has been there.
+// A new league is celebrated first, one with each press.
 void RaceMainPage::OnClick_OpenRepTrackPage() {
   const PlayerData* player = PlayerDataService::PlayerData();
-  if (player && player->HasAlert(DataConstants::ALERT_TYPE_RANKUP)) {
-    std::vector<Alert> rankUps = player->alerts;
-    std::erase_if(rankUps,
-                  [](const Alert& alert) { return alert.category != DataConstants::ALERT_TYPE_RANKUP; });
-    PlayerDataService::SendClearAlerts(rankUps);
-    UIObservables::Refresh();
-  }
-  cb_OpenRepTrack();
+  if (!player) return cb_OpenRepTrack();
+  auto rankUp = std::ranges::find(player->alerts, DataConstants::ALERT_TYPE_RANKUP, &Alert::category);
+  if (rankUp == player->alerts.end()) return cb_OpenRepTrack();
+  const Alert alert = *rankUp;
+  PlayerDataService::SendClearAlert(alert);
+  RankUpView::Show(alert.id, [page = Ref<RaceMainPage>(this)] {
+    if (page) page->cb_OpenRepTrack();
+  });
 }
 
-void RaceMainPage::cb_OpenRepTrack() {
-  Page* track = PagesStack::Find("REPTRACK");
-  if (track && !PagesStack::IsInStack(track)) track->Show();
+void RaceMainPage::Open(std::string_view pageId) {
+  Page* page = PagesStack::Find(pageId);
+  if (page && !PagesStack::IsInStack(page)) page->Show();
 }
 
 }  // namespace game

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/presentation/avatar/avatar_set.h"
+#include "game/ui/localize.h"
 #include "game/ui/page.h"
 
 namespace game {
@@ -9,9 +10,10 @@ namespace game {
 class RaceMainPage : public MainViewPage {
  public:
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
-  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects)
-  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage)
+  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName)
+  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenGarage, OnClick_OpenGear)
   std::vector<engine::Ref<engine::Object>> developmentObjects;
+  engine::Ref<LocalizeName> playerName;
 
   // The player has changed bikes or clothes: the model is put together anew when the page is next seen.
   static void StreamedContentChanged() { streamedContentChanged_ = true; }
@@ -19,14 +21,19 @@ class RaceMainPage : public MainViewPage {
 
   void OnCreated() override;
   void InitializeCombiners() override;
+  void PreparePage() override;
   void OnFocusGained(Page* previous) override;
   void OnFocusLost() override;
   void OnClick_OpenRepTrackPage();
+  // Until workshop and wardrobe have tabs of their own.
+  void OnClick_OpenGarage() { Open("OVERLAY_BIKE_UPGRADE"); }
+  void OnClick_OpenGear() { Open("GEAR"); }
 
  private:
   void StreamVisuals();
   engine::Routine task_ShowWhenLoaded();
-  void cb_OpenRepTrack();
+  void cb_OpenRepTrack() { Open("REPTRACK"); }
+  static void Open(std::string_view pageId);
 
   static inline bool streamedContentChanged_ = false;
 };

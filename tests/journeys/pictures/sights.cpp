@@ -8,6 +8,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
+#include "game/menus/main/rank_up_view.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/fullscreen_busy_indicator.h"
@@ -47,7 +48,7 @@ void OpenTheLogCategories(Player&) {
 }
 
 void ToTheStart(Player& player) {
-  player.Press("Next/Race");
+  player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
 }
 
@@ -70,12 +71,19 @@ void Pause(Player& player) {
 
 void RaceOnAnEmptyTank(Player& player) {
   while (Fuel::ConsumeFuel()) continue;
-  player.Press("Next/Race");
+  player.Press("Race");
 }
 
 void LoseTheConnection(Player&) {
   NetworkClient::Instance()->ErrorHandler()->HandleNetworkError(
       10000, LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"), RequestEntry());
+}
+
+Phone::Doing Celebrating(std::string league) {
+  return [league](Player& player) {
+    RankUpView::Show(league, [] {});
+    player.Wait(3.5f);
+  };
 }
 
 Phone::Doing Showing(std::function<TutorialStep()> step) {
@@ -179,6 +187,9 @@ std::vector<Sight> AllSights() {
       {"dialogue-small", Showing([] { return Line(TooltipSide::BottomLeft, "OPPONENT_DALEN"); })},
       {"highlight", Showing([] { return Highlight("MENU_RACE", TooltipSide::Right); })},
       {"highlight-below", Showing([] { return Highlight("MENU_REP_TRACK", TooltipSide::BottomLeft); })},
+      {"rank-up", Celebrating("GOLD_3")},
+      {"rank-up-highest", Celebrating("KELVORA_5")},
+      {"rank-up-none", Celebrating("UNRANKED")},
       {"reputation", Pressing({"Main/Reputation"})},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
       {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},

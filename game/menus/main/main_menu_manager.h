@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/foundation/back_key.h"
+#include "game/tabs/ui_menu_manager.h"
+
+namespace game {
+
+// Runs the main menu: what happens each time the player comes in, one thing after another, and the ways out
+// of it to the races.
+class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener {
+ public:
+  FIELDS_OF(MainMenuManager, UIMenuManager, buttonDelayTime)
+  float buttonDelayTime = 0.2f;  // seconds from a press to the loading screen
+
+  static MainMenuManager* Instance() { return instance_.Get(); }
+  // Goes on with the lesson that is due, when it is one for the menu.
+  static void CheckFTUE();
+
+  void OnClick_RaceButton();
+  void OnClick_ChallengesButton();
+
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override {}  // it listens only while a scene loads
+
+  void OnCreated() override;
+  void OnStarted() override;
+  void OnDestroyed() override;
+
+ private:
+  engine::Routine task_MenuEntered();
+  engine::Routine task_PlayMusic();
+  void DisableEventSystem();
+
+  static inline engine::Ref<MainMenuManager> instance_;
+  bool leaving_ = false;  // no more touches
+};
+
+}  // namespace game
