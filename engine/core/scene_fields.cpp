@@ -65,8 +65,9 @@ void SceneReader::ReadRecord(const pugi::xml_node& node, const Place& place, Obj
       size_t& next = filled[field->name];
       if (next == 0) {
         auto entries = node.children(child.name());
-        fieldType->resize(value, static_cast<size_t>(std::distance(entries.begin(), entries.end())));
+        Resize(*fieldType, value, static_cast<size_t>(std::distance(entries.begin(), entries.end())));
       }
+      lists_.push_back(value);
       value = fieldType->at(value, next++);
       fieldType = &fieldType->element();
     } else if (fieldType->kind == Type::Kind::Map) {
@@ -88,14 +89,22 @@ void SceneReader::ReadRecord(const pugi::xml_node& node, const Place& place, Obj
       ReadField(child, place, object, *fieldType, value, Fill(place, child.attribute("value").value()),
                 field->name);
     }
+    if (field->type().kind == Type::Kind::List) lists_.pop_back();
   }
+}
+
+// A template's user may give a list anew: what the old entries refer to is forgotten with them.
+void SceneReader::Resize(const Type& type, void* list, size_t size) {
+  std::erase_if(bindings_,
+                [list](const Binding& binding) { return std::ranges::count(binding.lists, list) > 0; });
+  type.resize(list, size);
 }
 
 void SceneReader::ReadField(const pugi::xml_node& node, const Place& place, Object& object, const Type& type,
                             void* value, const std::string& text, std::string_view fieldName) {
   auto bind = [&](const Type& reference, void* where, std::string path) {
     bindings_.push_back({&reference, where, std::move(path), Ref<Object>(object), place.file,
-                         node.offset_debug(), fieldName, place.users});
+                         node.offset_debug(), fieldName, place.users, lists_});
   };
   if (type.kind == Type::Kind::Reference) return bind(type, value, text);
   if (type.kind == Type::Kind::List && type.element().kind == Type::Kind::Reference) {
@@ -106,8 +115,10 @@ void SceneReader::ReadField(const pugi::xml_node& node, const Place& place, Obje
       if (first < end) paths.push_back(text.substr(first, last - first + 1));
       begin = end + 1;
     }
-    type.resize(value, paths.size());
+    Resize(type, value, paths.size());
+    lists_.push_back(value);
     for (size_t i = 0; i < paths.size(); ++i) bind(type.element(), type.at(value, i), paths[i]);
+    lists_.pop_back();
     return;
   }
   if (!SetFromText(type, value, text)) {

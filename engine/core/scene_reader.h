@@ -58,11 +58,13 @@ class SceneReader {
                  void* value, const std::string& text, std::string_view fieldName);
   void ReadRecord(const pugi::xml_node& node, const Place& place, Object& object, const Type& type,
                   void* record);
+  void Resize(const Type& type, void* list, size_t size);
   void Bind();
 
   Scene& scene_;
   std::vector<SceneProblem>* problems_;
   std::vector<Binding> bindings_;
+  std::vector<const void*> lists_;  // whose entries are being read, outermost first
   int depth_ = 0;
 };
 

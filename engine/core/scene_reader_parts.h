@@ -55,6 +55,7 @@ struct SceneReader::Binding {
   ptrdiff_t offset;
   std::string_view field;
   std::shared_ptr<const User> users;
+  std::vector<const void*> lists;  // that the value stands in
 };
 
 }  // namespace engine

@@ -75,7 +75,7 @@ TEST_F(SceneFiles, TemplatesTakeParametersSlotsAndChanges) {
       </object></template>)");
   Write("scenes/Main.xml", R"(<scene name="Main">
       <use template="card" name="First" speed="4"><object name="Inside"/><at path="Body" active="false"/></use>
-      <use template="card"/>
+      <use template="card"><Player friends="Body, Body, ., Body"/></use>
       <object name="Outer"><Player target="First" curve="0 0, 1 2"/></object>
     </scene>)");
   int errors = Log::ErrorCount();
@@ -92,7 +92,9 @@ TEST_F(SceneFiles, TemplatesTakeParametersSlotsAndChanges) {
   EXPECT_EQ(first.friends.at(1), &first.object());
   EXPECT_NE(first.object().Child("Body/Inside"), nullptr);
   EXPECT_FALSE(first.object().Child("Body")->IsActive());
-  EXPECT_EQ(Scenes::Active().Roots()[1]->Find<Player>()->speed, 3);
+  Player& second = *Scenes::Active().Roots()[1]->Find<Player>();
+  EXPECT_EQ(second.speed, 3);
+  EXPECT_EQ(second.friends.at(2), &second.object());
   Player& outer = *Scenes::FindObject("Outer")->Find<Player>();
   EXPECT_EQ(outer.target, &first);
   EXPECT_FLOAT_EQ(outer.curve.Evaluate(0.25f), 0.5f);
