@@ -70,7 +70,8 @@ void Canvas::FitWindow() {
   rect.anchorMin = rect.anchorMax = rect.pivot = {0.5f, 0.5f};
   rect.size = window / scale;
   Vec3 middle{window.x / 2, window.y / 2, 0};
-  if (object().Position() != middle) object().SetPosition(middle);
+  bool upright = object().Right().x > 0.9999f && object().Up().y > 0.9999f;  // whatever its parent does
+  if (object().Position() != middle || !upright) object().SetPose(middle, {});
   if (object().LocalScale() != Vec3{scale, scale, scale}) object().SetLocalScale({scale, scale, scale});
 }
 

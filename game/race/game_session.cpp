@@ -143,6 +143,10 @@ void GameSession::StartMatchMaking() {
   FramerateLimiter::SetEnableAdaptiveFramerate(false);
   if (GameCamera::Instance()) GameCamera::Instance()->FollowOtherCamera(nullptr);
   if (UICamera::Instance()) UICamera::Instance()->FollowOtherCamera(nullptr);
+  if (RaceIntroRoot* diorama = RaceIntroRoot::Instance()) {
+    diorama->HideDiorama();
+    diorama->DestroyBikeSelection();
+  }
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->GhostCount >= 1) {
     ShowLoading(LoadingSource::Matchmaking);

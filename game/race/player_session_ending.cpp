@@ -12,7 +12,6 @@
 #include "game/race/lesson_calls.h"
 #include "game/race/player_session.h"
 #include "game/race/race_menu_calls.h"
-#include "game/race/results/race_intro_root.h"
 #include "game/race/results/session_score.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
@@ -120,12 +119,8 @@ Routine PlayerSession::task_TimeUp() {
 }
 
 Routine PlayerSession::task_ShowResultScreen() {
-  constexpr float kCovered = kCheerTime + kFinishCoverTime + 0.1f;
   UISounds::Play("REACH_GOAL", 0.1f);
-  co_await Seconds(kCovered);
-  if (RaceIntroRoot::Instance() && !Upstairs<LessonCalls>().IsTutorial())
-    RaceIntroRoot::Instance()->PrepareResultScreen();
-  co_await Seconds(POST_FINISH_WAIT_TIME - kCovered);
+  co_await Seconds(POST_FINISH_WAIT_TIME);
   GameSession::ShowResultScreen();
 }
 

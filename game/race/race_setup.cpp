@@ -12,6 +12,7 @@
 #include "game/race/lesson_calls.h"
 #include "game/race/player_session.h"
 #include "game/race/race_menu_calls.h"
+#include "game/race/results/race_intro_root.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
@@ -82,6 +83,7 @@ Routine GameSessionSetup::task_LoadTrack() {
 
 Routine GameSessionSetup::task_PostLoading() {
   co_await Until(Booted);
+  if (RaceIntroRoot::Instance()) RaceIntroRoot::Instance()->CreateObjects();
   const RaceEvent* race = RaceEvent::Current();
   if (race && !race->HasBikeSelect) {
     co_await PlayerSession::Async_LoadPlayerAvatarSet();

@@ -162,6 +162,7 @@ TEST_F(Menu, AnEmptyTankOffersPractice) {
   emptyTank();
   const std::string first = RaceEvent::Current()->Uuid;
   GameSession::ShowResultScreen();
+  player.Press("ToRewards", 10);
   player.Press("NextRace", 10);
   player.Press("MessageBox/Cancel");
   EXPECT_EQ(RaceEvent::Current()->Uuid, first);

@@ -72,7 +72,10 @@ TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
   EXPECT_FALSE(player.Exists("Results"));
   Wait(5);
   EXPECT_TRUE(player.Exists("Results"));
-  EXPECT_EQ(player.TextOf("Earned/Stars"), std::to_string(SessionScore::Stars()));
+  int place = SessionScore::GetPlayerPositionIndex();
+  const char* titles[] = {"Title/First", "Title/Second", "Title/Third", "Title/Fourth"};
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(player.Exists(titles[i]), i == place) << place;
+  EXPECT_EQ(player.TextOf("Row" + std::to_string(place + 1) + "/Name"), SessionScore::Scores()[place].Name());
   EXPECT_FALSE(camera.worldSpaceHudCamera->enabled());
 }
 

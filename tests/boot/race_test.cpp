@@ -48,6 +48,7 @@ TEST(Race, FromTheMenuToTheResult) {
 
   // The results lead to the next race, and back to the menu.
   TestDriver driver(game.engine);
+  driver.Press("ToRewards", 10);
   driver.Press("NextRace", 10);
   ASSERT_TRUE(game.RunUntil([] { return GameSession::SessionState() == State::WaitToStart; }, 40));
 

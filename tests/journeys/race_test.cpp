@@ -97,6 +97,7 @@ TEST_F(Journey, TheRaceAfterARaceCanBePaused) {
   phone.Play([](Player& player) {
     player.GoHome();
     player.Race();
+    player.Press("ToRewards", 20);
     player.Press("NextRace", 20);
     player.WaitUntil(Player::AtTheStart, "the second start");
     player.Ride(SimulatedRider::kPlain, 8);

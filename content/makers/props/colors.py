@@ -22,6 +22,7 @@ def palette():
     p.picture("One", (208, 304, 64, 64), lambda c, w, h: _number(c, w, h, "1"))
     p.picture("Two", (280, 304, 64, 64), lambda c, w, h: _number(c, w, h, "2"))
     p.picture("Three", (352, 304, 64, 64), lambda c, w, h: _number(c, w, h, "3"))
+    p.picture("Four", (424, 304, 64, 64), lambda c, w, h: _number(c, w, h, "4"))
     p.picture("Dirt", (72, 380, 200, 100), lambda c, w, h: _banner(c, w, h, "DUSTLINE", GRAPHITE, ORANGE))
     return p
 

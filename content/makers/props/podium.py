@@ -1,64 +1,42 @@
-"""Where the four riders of a race stand in the end: three steps and a place beside them, before a wall of sponsors."""
+"""The end of a race: four steps with their numbers, and the stage that they stand on, with a truss of lamps."""
 import numpy as np
 
 from colors import palette
 from kit import export
-from kit.shape import box, curve, join, lathe, plate, rod, sheet, tube
+from kit.shape import box, join, lathe, plate, rod
 
-# x of the middle, height, picture; x points right in the game, so to the left of the picture.
-STEPS = [(0.0, 0.56, "One"), (0.98, 0.38, "Two"), (-0.98, 0.22, "Three")]
+# x of the middle, height, picture; x points right in the game, so to the left of the picture. There is room for a
+# rider and his bike on each.
+STEPS = [(0.0, 0.92, "One"), (1.3, 0.74, "Two"), (-1.3, 0.59, "Three"), (-2.6, 0.46, "Four")]
+WIDE, DEEP = 1.24, 2.2
 
 
 def make():
-    stage = join()
+    steps = join()
     for x, tall, number in STEPS:
-        step = box(0.94, 0.90, tall, 0.025).moved(x, 0, tall / 2).painted("Graphite")
-        half, z = tall * 0.40, tall * 0.48
+        steps += box(WIDE, DEEP, tall, 0.025).moved(x, 0, tall / 2).painted("Graphite")
+        half, z = 0.15, tall - 0.17
         sign = plate([(x - half, z - half), (x + half, z - half), (x + half, z + half), (x - half, z + half)], 0.01,
                      0, "y")
-        stage += step + sign.moved(y=0.45).painted("Graphite").printed(
+        steps += sign.moved(y=DEEP / 2).painted("Graphite").printed(
             number, (x + half, z - half, x - half, z + half), "xz", facing=(0, 1, 0))
-        stage += box(0.96, 0.92, 0.030, 0.008).moved(x, 0, tall).painted("Orange")
-    stage += box(0.90, 0.90, 0.06, 0.015).moved(-1.96, 0.1, 0.03).painted("GraphiteLight")
-    ground = lathe([(-0.02, 7), (0.0, 7), (0.0, 0.001)], 24, "z", caps=False).painted("Sand")
-    print("  triangles:", (stage + ground + _wall() + _truss()).triangles)
-    shapes = {"podium": stage + ground + _wall() + _truss()}
-    return list(export.save_parts("Props", shapes, palette(), "props_surface").values())
-
-
-def _wall():
-    wall = box(5.6, 0.06, 2.5, 0.01).moved(0, -1.15, 1.45).painted("GraphiteDark")
-    logos = ("Dirt", "Banner", "BannerGreen")
-    for row in range(5):
-        for column in range(4):
-            x, z = -1.95 + column * 1.30, 0.46 + row * 0.50
-            sign = plate([(x - 0.56, z - 0.19), (x + 0.56, z - 0.19), (x + 0.56, z + 0.19), (x - 0.56, z + 0.19)],
-                         0.01, 0, "y")
-            wall += sign.moved(y=-1.115).painted("Graphite").printed(
-                logos[(row + column) % 3], (x + 0.56, z - 0.19, x - 0.56, z + 0.19), "xz", facing=(0, 1, 0))
-    return wall
+        steps += box(WIDE + 0.02, DEEP + 0.02, 0.030, 0.008).moved(x, 0, tall).painted("Orange")
+    stage = lathe([(-0.02, 17), (0.0, 17), (0.0, 0.001)], 24, "z", caps=False).painted("GraphiteDark") + _truss()
+    print("  triangles:", steps.triangles, stage.triangles)
+    return list(export.save_parts("Props", {"podium": steps, "winners-stage": stage}, palette(), "props_surface").values())
 
 
 def _truss():
-    """Lights above, flags at the sides."""
-    truss = join()
-    for z in (2.98, 3.20):
-        truss += rod((-3.0, -1.0, z), (3.0, -1.0, z), 0.025, 6).painted("Steel")
-    for x in np.linspace(-2.9, 2.9, 13):
-        truss += rod((x, -1.0, 2.98), (x + 0.22 * (-1) ** round(x * 2), -1.0, 3.20), 0.012, 4).painted("Steel")
+    """It frames the wall behind."""
+    truss, wide, deep = join(), 4.3, -2.5
+    for z in (4.98, 5.22):
+        truss += rod((-wide, deep, z), (wide, deep, z), 0.03, 5).painted("Steel")
+    for x in np.linspace(-wide + 0.1, wide - 0.3, 17):
+        truss += rod((x, deep, 4.98), (x + 0.25, deep, 5.22), 0.014, 3).painted("Steel")
     for side in (-1, 1):
-        truss += rod((side * 3.0, -1.0, 0), (side * 3.0, -1.0, 3.25), 0.035, 6).painted("Steel")
-        pole = rod((side * 2.75, -0.4, 0), (side * 2.75, -0.4, 2.9), 0.018, 6).painted("Cream")
-        rows = [[(side * (2.77 + t * 0.62), -0.4 + 0.07 * np.sin(t * 6), z - 0.10 * t) for t in np.linspace(0, 1, 5)]
-                for z in (1.35, 2.1, 2.85)]
-        truss += pole + sheet(rows, 0.006, (1, 1), lip=False).painted("Orange" if side < 0 else "Cream")
-    for x in (-1.8, -0.6, 0.6, 1.8):
-        lamp = lathe([(-0.10, 0.05), (0.04, 0.09), (0.06, 0.08)], 8, "y").painted("Black")
-        truss += ((lamp + lathe([(0.055, 0.078), (0.060, 0.001)], 8, "y", caps=False).painted("Light")).turned(x=-35)
-                  .moved(x, -0.92, 2.90))
-    line = curve([(-3.0, -0.95, 2.9), (-1.5, -0.9, 2.62), (0, -0.9, 2.74), (1.5, -0.9, 2.62), (3.0, -0.95, 2.9)], 4)
-    truss += tube(line, 0.005, 3).painted("Black")
-    for i, (x, y, z) in enumerate(line[1:-1]):
-        flag = plate([(x - 0.08, z), (x + 0.08, z), (x, z - 0.20)], 0.004, 0, "y").moved(y=y)
-        truss += flag.painted(("Orange", "Cream", "Yellow", "Blue")[i % 4])
+        truss += box(0.22, 0.22, 5.3, 0.02).moved(side * wide, deep, 2.65).painted("Steel")
+    for x in (-3, -1, 1, 3):
+        lamp = lathe([(-0.13, 0.07), (0.05, 0.12), (0.08, 0.11)], 8, "y").painted("Black")
+        truss += ((lamp + lathe([(0.07, 0.105), (0.08, 0.001)], 8, "y", caps=False).painted("Light")).turned(x=-40)
+                  .moved(x, deep + 0.12, 4.86))
     return truss

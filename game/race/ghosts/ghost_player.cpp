@@ -4,12 +4,8 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/bike_data.h"
-#include "game/data/bike_skins.h"
-#include "game/data/data_context.h"
 #include "game/data/ghosts.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/race/ghosts/opponent_look.h"
 
 namespace game {
 
@@ -18,14 +14,6 @@ COMPONENT(GhostPlayer);
 namespace {
 
 constexpr float kCoastAfterFinish = 1;  // seconds
-
-// The parts of a skin of this bike, or of the bike's own paint when the skin is none of its.
-const AvatarAssembly* PartsOf(const BikeData& bike, std::string_view skinId) {
-  const BikeSkinData* skin = BikeSkinData::Find(skinId);
-  if (!skin || skin->bikeId != bike.id || skin->avatarAssembly.assemblyPoints.empty())
-    skin = BikeSkinData::FindDefaultSkinForBike(&bike);
-  return skin ? &skin->avatarAssembly : nullptr;
-}
 
 }  // namespace
 
@@ -41,41 +29,10 @@ void GhostPlayer::Initialize(GhostData ghost, std::shared_ptr<const OpponentData
 }
 
 void GhostPlayer::DressVisual() {
-  const RaceEvent* race = RaceEvent::Current();
-  const PlayerData* player = DataContext::Current().player;
-  const BikeData* bike = player ? player->RecentBike() : nullptr;
-  const AvatarAssembly* parts = player ? player->BikeAssembly() : nullptr;
-
-  if (race && race->OpponentOverrideData) {
-    const RaceEvent::OpponentOverride& look = *race->OpponentOverrideData;
-    if (look.bikeData) {
-      bike = look.bikeData;
-      parts = PartsOf(*bike, look.bikeSkinId);
-    }
-    visual_->SetAvatarData(parts, &look.riderAssembly, look.gender, look.skinTone);
-    visual_->Initialize();
-    visual_->InitializeEngineSimulation(bike);
-    return;
-  }
-  if (race && race->BikeOverride && race->BikeOverride->bikeData) {
-    bike = race->BikeOverride->bikeData;
-    parts = PartsOf(*bike, race->BikeOverride->skinId);
-  } else if (!opponent_->bikeId.empty()) {
-    if (const BikeData* own = BikeData::Find(opponent_->bikeId)) bike = own;
-    if (bike) parts = PartsOf(*bike, opponent_->skinId);
-  }
-  const CharacterCustomizationData& look = opponent_->characterCustomization;
-  ClothingData::Gender gender = ClothingData::DeserializeGender(look.selectedGender);
-  if (const AvatarConstructInfo* own = look.ForGender(gender)) {
-    AvatarAssembly rider = look.CreateAssembly(gender);
-    visual_->SetAvatarData(parts, &rider, gender, own->skinTone);
-  } else {  // nobody knows what they wore: rather the player's twin than a bike without a rider
-    visual_->SetAvatarData(parts, player ? &player->RiderAssembly() : nullptr,
-                           player ? player->SelectedGender() : ClothingData::Gender::Male,
-                           player ? player->SkinTone() : -1);
-  }
+  OpponentLook look = OpponentLook::Of(*opponent_);
+  visual_->SetAvatarData(look.bikeParts, &look.clothes, look.gender, look.skinTone);
   visual_->Initialize();
-  visual_->InitializeEngineSimulation(bike);
+  visual_->InitializeEngineSimulation(look.bike);
 }
 
 void GhostPlayer::Launch() {

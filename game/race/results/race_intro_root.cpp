@@ -1,9 +1,10 @@
 #include "game/race/results/race_intro_root.h"
 
 #include "game/audio/audio_system.h"
-#include "game/audio/global_audio_listener.h"
+#include "game/data/race_event.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/player_session.h"
 #include "game/ui/full_screen_fader.h"
 
 namespace game {
@@ -12,29 +13,58 @@ COMPONENT(RaceIntroRoot);
 
 namespace {
 constexpr float kServerPatience = 20, kDressingPatience = 5;  // seconds
-}
+constexpr float kBeforeDialogue = 0.5f;
+}  // namespace
 
 void RaceIntroRoot::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void RaceIntroRoot::PrepareResultScreen() {
-  if (!stage_ && !stageTemplate.empty())
-    stage_ = Object::Instantiate(stageTemplate, &object()).Find<ResultStage>();
+Object* RaceIntroRoot::SetAsChildAndTurn(const std::string& templateName) {
+  if (templateName.empty()) return nullptr;
+  Object& made = Object::Instantiate(templateName, &object());
+  made.SetPose(object().Position(), Quat::Euler(0, 180, 0));
+  return &made;
+}
+
+void RaceIntroRoot::CreateObjects() {
+  visualObject_ = SetAsChildAndTurn(dioramaTemplate);
+  if (visualObject_) visualObject_->SetActive(false);
+  bikeSelectionObject_ = SetAsChildAndTurn(bikeSelectionTemplate);
+}
+
+void RaceIntroRoot::ShowDiorama() {
+  if (visualObject_) visualObject_->SetActive(true);
+}
+
+void RaceIntroRoot::HideDiorama() {
+  if (visualObject_) visualObject_->SetActive(false);
+}
+
+void RaceIntroRoot::DestroyBikeSelection() {
+  if (bikeSelectionObject_) bikeSelectionObject_->Destroy();
 }
 
 Routine RaceIntroRoot::task_ShowResultScreen() {
-  PrepareResultScreen();
   GameMode mode = GameSession::CurrentMode();
-  if (mode == GameMode::Event || mode == GameMode::CustomEvent)
-    co_await Until(GhostsManager::GhostDataResponseReceived, kServerPatience);
-  auto dressed = [this] { return !stage_ || stage_->Ready(); };
+  bool event = mode == GameMode::Event || mode == GameMode::CustomEvent;
+  Object* screen = SetAsChildAndTurn(event ? eventResultScreenTemplate : resultScreenTemplate);
+  resultScreen_ = screen ? screen->FindInChildren<ResultScreen>(true) : nullptr;
+  if (!resultScreen_) {  // nothing would lift the cover
+    GameSession::ReturnToMenu();
+    co_return;
+  }
+  resultScreen_->Initialize();
+  resultScreen_->SetBike(PlayerSession::Bike());
+  if (event) co_await Until(GhostsManager::GhostDataResponseReceived, kServerPatience);
+  auto dressed = [this] { return !resultScreen_ || resultScreen_->StreamingDone(); };
   co_await Until(dressed, kDressingPatience);
-  if (stage_) stage_->Show();
-  Object::Instantiate(resultScreenTemplate, &object());
-  GlobalAudioListener::followTarget = nullptr;
+  ShowDiorama();
   AudioSystem::TransitionToMixerSnapshot("Diorama", RESULT_SCREEN_FADEIN_DURATION);
   FullScreenFader::FadeOut(RESULT_SCREEN_FADEIN_DURATION);
+  if (!RaceEvent::HasDialogue()) co_return;
+  co_await Seconds(kBeforeDialogue);
+  if (resultScreen_) resultScreen_->ShowDialogue();
 }
 
 }  // namespace game

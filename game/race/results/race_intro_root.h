@@ -4,28 +4,35 @@
 
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
-#include "game/race/results/result_stage.h"
+#include "game/race/results/result_screen.h"
 
 namespace game {
 
-// In every level: brings up the results, with the podium behind them.
+// Marks the place in each level, high above the track, where bikes are chosen before a race and its results
+// are shown. Everything there is made from templates; an empty name leaves it out.
 class RaceIntroRoot : public Component {
  public:
   static constexpr float RESULT_SCREEN_FADEIN_DURATION = 0.5f;  // seconds
-  FIELDS(RaceIntroRoot, stageTemplate, resultScreenTemplate)
-  std::string stageTemplate = "race/result-stage", resultScreenTemplate = "race/results";
+  FIELDS(RaceIntroRoot, dioramaTemplate, bikeSelectionTemplate, resultScreenTemplate,
+         eventResultScreenTemplate)
+  std::string dioramaTemplate, bikeSelectionTemplate, resultScreenTemplate, eventResultScreenTemplate;
 
   static RaceIntroRoot* Instance() { return instance_.Get(); }
-  void PrepareResultScreen();  // dresses the riders, best while the screen is covered
+  void CreateObjects();  // the diorama, still hidden, and the choice of bikes
+  void ShowDiorama();
+  void HideDiorama();
+  void DestroyBikeSelection();
   void ShowResultScreen() { task_ShowResultScreen(); }
 
   void OnCreated() override;
 
  private:
   Routine task_ShowResultScreen();
+  Object* SetAsChildAndTurn(const std::string& templateName);
 
   static inline Ref<RaceIntroRoot> instance_;
-  Ref<ResultStage> stage_;
+  Ref<Object> visualObject_, bikeSelectionObject_;
+  Ref<ResultScreen> resultScreen_;
 };
 
 }  // namespace game

@@ -10,6 +10,9 @@
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/feedback/feedback_root.h"
+#include "game/race/ghosts/ghost_player.h"
+#include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/player_session.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
@@ -163,6 +166,25 @@ TutorialStep Highlight(std::string button, TooltipSide side) {
   return TutorialStep::CreateButtonHighlight(std::move(button), tip, side);
 }
 
+// Over the finish line without riding there, `place` others first.
+Phone::Doing Finishing(int place, bool rewards) {
+  return [place, rewards](Player& player) {
+    ToTheStart(player);
+    player.Ride(SimulatedRider::kGood, 7);
+    std::vector<float> times;
+    for (GhostPlayer* ghost : GhostsManager::GhostPlayers()) times.push_back(ghost->Score());
+    std::ranges::sort(times);
+    times.push_back(times.back() + 1);
+    PlayerSession::Instance()->OnFinishLineCrossed(times[static_cast<size_t>(place)] - 0.1f);
+    player.WaitFor("Results", 40);
+    player.Settle();
+    player.Wait(2);
+    if (!rewards) return;
+    player.Press("ToRewards");
+    player.Wait(3);
+  };
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -214,7 +236,9 @@ std::vector<Sight> AllSights() {
       {"race", IntoTheRace},
       {"praise", Praise},
       {"pause", Pause},
-      {"results", [](Player& player) { player.Race(); }},
+      {"results", Finishing(0, false)},
+      {"results-last", Finishing(3, false)},
+      {"rewards", Finishing(1, true)},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},

@@ -1,0 +1,116 @@
+#include "game/menus/results/next_race_junction.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/data/data_context.h"
+#include "game/data/event_data.h"
+#include "game/data/fuel.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/events/timed/event_message_box.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/time_utils.h"
+#include "game/garage/shop/fuel_prompt_controller.h"
+#include "game/race/game_session.h"
+#include "game/race/lesson_calls.h"
+
+namespace game {
+
+COMPONENT(NextRaceJunction);
+
+namespace {
+
+using State = NextRaceJunction::ButtonState;
+
+State AfterLadderRace(const PlayerData& player) {
+  if (!player.IsFtueCompleted()) {
+    if (player.FtueProgress() == FTUEProgress::PvpIntroEnd) return State::LaunchPvpResultTutorial;
+    if (player.FtueProgress() == FTUEProgress::PersonalSeasonIntro) return State::ReturnToMenu;
+  }
+  return Fuel::GetCurrentFuelValue().fuelLeft <= 0 ? State::ShowFuelPopup : State::LoadNextPvpRace;
+}
+
+// The phase that the player is in may have ended while he looked at its results.
+State AfterEventRace(const PlayerData& player, const EventData& event) {
+  PlayerEventData state = player.GetPlayerEventData(&event);
+  if (!state.HasTickets()) return State::ShowNoTicketsPopup;
+  const EventPhase* now = event.CurrentPhase(DataContext::Current().Now());
+  const PlayerEventData::Phase* entered = state.LatestRegisteredPhase();
+  bool same = (now ? now->id : "") == (entered ? entered->id : "");
+  return now && same ? State::LoadNextEventRace : State::ShowTimesUpPopup;
+}
+
+State AfterHostedEventRace(const PlayerData& player, const CustomEventData& event) {
+  auto state = std::ranges::find(player.customEvents, event.id, &PlayerEventData::id);
+  if (state == player.customEvents.end() || !state->HasTickets()) return State::ShowNoTicketsPopup;
+  return TimeUtils::HasTimeLeft(event.endTime) ? State::LoadNextEventRace : State::ShowTimesUpPopup;
+}
+
+void LoadNextPvpRace() {
+  LevelData::AdvanceRandomLevelsList();
+  GameSession::LoadNextLevel(LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "");
+}
+
+}  // namespace
+
+void NextRaceJunction::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void NextRaceJunction::NextRace() {
+  if (instance_) instance_->NextRace_Impl();
+}
+
+NextRaceJunction::ButtonState NextRaceJunction::GetNextState() {
+  const RaceEvent* race = RaceEvent::Current();
+  const PlayerData* player = DataContext::Current().player;
+  if (!race || !player) return State::Undefined;
+  switch (race->GameMode) {
+    case GameMode::PveStory:
+      return player->IsCurrentPvEActComplete() ? State::ReturnToMenu : State::LoadNextPveRace;
+    case GameMode::PveStoryline:
+      return player->IsCurrentPvEStorylineActComplete() ? State::ReturnToMenu : State::LoadNextStorylineRace;
+    case GameMode::PvpLadder:
+      return AfterLadderRace(*player);
+    case GameMode::Event:
+      return race->EventData ? AfterEventRace(*player, *race->EventData) : State::ReturnToMenu;
+    case GameMode::CustomEvent:
+      return race->CustomEventData ? AfterHostedEventRace(*player, *race->CustomEventData)
+                                   : State::ReturnToMenu;
+    case GameMode::Challenge:
+    case GameMode::Pvp:
+      return State::ReturnToMenu;
+    default:
+      return State::Undefined;
+  }
+}
+
+void NextRaceJunction::NextRace_Impl() {
+  if (SceneLoader::SceneLoading()) return;  // the first press has decided
+  switch (GetNextState()) {
+    case State::LaunchPvpResultTutorial:
+      if (Upstairs<LessonCalls>().LaunchPvpResultTutorial()) return;
+      return LoadNextPvpRace();
+    case State::LoadNextPvpRace:
+      return LoadNextPvpRace();
+    case State::LoadNextPveRace:
+    case State::LoadNextStorylineRace:
+      return GameSession::LoadNextPveRace(GameSession::CurrentMode());
+    case State::LoadNextEventRace:
+      return GameSession::LoadNextLevel();
+    case State::ShowFuelPopup:
+      UISounds::Play(AudioEnum::PopupOpen);
+      return FuelPromptController::ShowRaceButtonPrompt(LoadNextPvpRace);
+    case State::ShowTimesUpPopup:
+      UISounds::Play(AudioEnum::PopupOpen);
+      return EventMessageBox::ShowTimeUp(GameSession::ReturnToMenu);
+    case State::ReturnToMenu:
+    case State::ShowNoTicketsPopup:  // tickets are sold where the event is shown
+      GameSession::HandleQuitGame();
+      return GameSession::ReturnToMenu();
+    case State::Undefined:
+      return GameSession::ReturnToMenu();
+  }
+}
+
+}  // namespace game

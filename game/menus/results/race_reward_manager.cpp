@@ -1,0 +1,185 @@
+#include "game/menus/results/race_reward_manager.h"
+
+#include "engine/core/object.h"
+#include "engine/ui/layout.h"
+#include "game/data/data_context.h"
+#include "game/data/event_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/data/shop.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/ui_observables.h"
+#include "game/race/game_session.h"
+#include "game/race/results/session_score.h"
+#include "game/services/ad_service.h"
+#include "game/telemetry/ads/ads_controller.h"
+
+namespace game {
+
+COMPONENT(RaceRewardManager);
+
+namespace {
+constexpr float kBetweenLines = 0.2f;  // seconds
+}
+
+void RaceRewardManager::OnStarted() { itemPrototype->object().SetActive(false); }
+
+RaceRewardItem* RaceRewardManager::FindRewardItem(const std::string& key) {
+  const Ref<RaceRewardItem>* item = raceRewardItems_.Find(key);
+  return item ? item->Get() : nullptr;
+}
+
+void RaceRewardManager::SetRewards(int positionIndex) {
+  noRewardsText->SetActive(false);
+  const RaceEvent* race = RaceEvent::Current();
+  switch (GameSession::CurrentMode()) {
+    case GameMode::PveStory:
+    case GameMode::PveStoryline:
+      if (positionIndex == 0 && race->PvERewards) CreatePvERewards(*race->PvERewards);
+      break;
+    case GameMode::PvpLadder:
+      CreatePvpRewards(positionIndex);
+      break;
+    case GameMode::Event: {
+      const EventData* event = race->EventData.get();
+      if (!event || !event->parameters || event->parameters->rewardsPerPosition) break;
+      if (event->parameters->starsAsRewardPoints) {
+        CreateStarEventRewards(*event);
+      } else {
+        CreateEventRewards(positionIndex, *event);
+        noRewardsText->SetActive(lines_.empty());
+      }
+      break;
+    }
+    default:
+      break;
+  }
+  doubleRewardsButton->SetActive(IsRewardDoublingPossible());
+  rewardPanelLayoutGroup->SetVisible(!lines_.empty());
+  if (!lines_.empty()) ShowRewardPanel();
+}
+
+void RaceRewardManager::CreatePvERewards(const PvERewards& rewards) {
+  for (const auto& [currency, amount] : rewards.currencies) CreateOneReward(currency, amount);
+  CreateOneReward("TECH_POINTS", rewards.techPoints);
+  CreateOneReward("BIKE_REPUTATION", rewards.bikeReputation);
+}
+
+void RaceRewardManager::CreatePvpRewards(int positionIndex) {
+  const RaceEvent* race = RaceEvent::Current();
+  const RewardPlacement* place =
+      race->RaceRewardsPvp ? race->RaceRewardsPvp->ForPosition(positionIndex) : nullptr;
+  if (!place) return;
+  auto show = [this](const char* type, const ResourceGain* gain) {
+    if (gain && gain->baseValue.baseGain > 0)
+      CreateOneReward(type, gain->baseValue.TotalGain(), gain->boosterValue.TotalGain());
+  };
+  show("SOFT_CURRENCY", place->FindCurrency("SOFT_CURRENCY"));
+  show("TECH_POINTS", place->GetTechPointsGain());
+}
+
+void RaceRewardManager::CreateEventRewards(int positionIndex, const EventData& event) {
+  CreateOneReward("EVENT_RAFFLE_POINTS", event.parameters->vouchersForRaceFinish);
+  bool byTime = event.rewardTiers && event.rewardTiers->CanGetRewardPoints();
+  CreateOneReward("EVENT_REWARD_POINTS", byTime ? SessionScore::GetReputationGain(positionIndex, true)
+                                                : event.GetRewardPoints(positionIndex));
+}
+
+void RaceRewardManager::CreateStarEventRewards(const EventData& event) {
+  int stars = SessionScore::Stars();
+  const PlayerData* player = DataContext::Current().player;
+  int total = player ? player->GetPlayerEventData(&event).rewardPoints : 0;
+  if (total <= 0) total = stars;
+  CreateOneReward("EVENT_REWARD_POINTS", stars);
+  CreateOneReward("EVENT_REWARD_POINTS_TOTAL_STARS", total, 0, total - stars);
+}
+
+void RaceRewardManager::CreateOneReward(const std::string& type, int amount, int boosterAmount,
+                                        int startAmount) {
+  if (amount <= 0) return;
+  Object& line = Object::Copy(itemPrototype->object(), rewardContentPanel.Get());
+  line.name = type;
+  auto* item = line.Find<RaceRewardItem>();
+  item->SetContent(type, amount, boosterAmount, "", startAmount);
+  lines_.push_back(item);
+  if (!raceRewardItems_.Contains(type)) raceRewardItems_[type] = item;
+}
+
+void RaceRewardManager::ShowRewardPanel() {
+  auto* row = rewardContentPanel->Find<LayoutGroup>();
+  row->padding.left = row->padding.right =
+      lines_.size() > 2 ? 0 : static_cast<float>(defaultRewardItemPadding);
+}
+
+void RaceRewardManager::AnimateRewards() {
+  if (!std::exchange(rewardsAnimated_, true)) task_AnimateRewards();
+}
+
+Routine RaceRewardManager::task_AnimateRewards() {
+  for (const Ref<RaceRewardItem>& line : lines_) {
+    if (line && line->IsActive()) line->Animate();
+    co_await Seconds(kBetweenLines);
+  }
+}
+
+void RaceRewardManager::BeginMissionAndRewardsSequence() {
+  if (std::exchange(sequenceBegun_, true)) return;
+  techBoosterWidget->Setup();
+  cashBoosterWidget->Setup();
+}
+
+bool RaceRewardManager::IsRewardDoublingPossible() {
+  const RaceEvent* race = RaceEvent::Current();
+  return Flags::IsFlagEnabled(Flags::RaceRewardAd) && race && race->RaceRewardsPvp &&
+         race->RaceRewardsPvp->CanDoubleViaAd() &&
+         AdService::IsVideoAvailable(AdService::DOUBLE_RACE_RESULT_PLACEMENT);
+}
+
+void RaceRewardManager::OnClick_DoubleRewardButton() {
+  IAdsEventManager* events = AdsController::GetAdsEventManager();
+  if (!events || busy_) return;
+  busy_.emplace();
+  doubleRewardsButton->SetActive(false);
+  events->SubscribeOnRewardVideoWatched(*this, [this](const AdPlacementData&) { OnVideoWatched(); });
+  events->SubscribeOnRewardVideoFailed(*this, [this](const std::string&) {
+    StopListening();
+    busy_.reset();
+  });
+  AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement::RaceRewardAd,
+                               AdService::DOUBLE_RACE_RESULT_PLACEMENT);
+}
+
+void RaceRewardManager::StopListening() {
+  IAdsEventManager* events = AdsController::GetAdsEventManager();
+  if (!events) return;
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  events->UnsubscribeOnRewardVideoFailed(*this);
+}
+
+void RaceRewardManager::OnVideoWatched() {
+  StopListening();
+  if (std::exchange(adRewardCallbackReceived_, true)) return;
+  const RaceEvent* race = RaceEvent::Current();
+  if (!race || !race->RaceRewardsPvp || !race->RaceRewardsPvp->CanDoubleViaAd()) return busy_.reset();
+  task_ClaimDoubled(*race->RaceRewardsPvp->adPlacement);
+}
+
+// However the request ends, the overlay goes.
+Routine RaceRewardManager::task_ClaimDoubled(RewardAdPlacement placement) {
+  BusyScope busy;
+  busy_.reset();
+  co_await AdService::Async_GetRewardsForAd(*this, placement,
+                                            [this](const PurchaseResponse& answer) { ShowDoubled(answer); });
+}
+
+// The lines count on to what it is now.
+void RaceRewardManager::ShowDoubled(const PurchaseResponse& answer) {
+  UIObservables::Refresh();
+  if (!answer.rewards) return;
+  for (const auto& [currency, amount] : answer.rewards->currencies)
+    if (RaceRewardItem* line = FindRewardItem(currency)) line->CountOn(amount);
+  for (const auto& [tree, amount] : answer.rewards->techPoints)
+    if (RaceRewardItem* line = FindRewardItem("TECH_POINTS")) line->CountOn(amount);
+}
+
+}  // namespace game

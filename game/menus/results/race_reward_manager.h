@@ -1,0 +1,68 @@
+#pragma once
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/core/ordered_map.h"
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/foundation/busy_scope.h"
+#include "game/menus/results/booster_widget.h"
+#include "game/widgets/rewards/race_reward_item.h"
+
+namespace game {
+
+struct EventData;
+struct PurchaseResponse;
+struct PvERewards;
+struct RewardAdPlacement;
+
+// Shows what the race has earned. Everything here is the player's already: the race's end has booked it.
+class RaceRewardManager : public Component, public ActionTarget {
+ public:
+  FIELDS(RaceRewardManager, rewardContentPanel, itemPrototype, defaultRewardItemPadding, noRewardsText,
+         techBoosterWidget, cashBoosterWidget, rewardPanelLayoutGroup, doubleRewardsButton)
+  Ref<Object> rewardContentPanel;  // a row
+  Ref<RaceRewardItem> itemPrototype;
+  int defaultRewardItemPadding = 20;  // left and right of one or two lines
+  Ref<Object> noRewardsText;
+  Ref<BoosterWidget> techBoosterWidget, cashBoosterWidget;
+  Ref<CanvasGroup> rewardPanelLayoutGroup;
+  Ref<Object> doubleRewardsButton;  // offers a video
+
+  ACTIONS(OnClick_DoubleRewardButton)
+  void OnClick_DoubleRewardButton();
+
+  void SetRewards(int positionIndex);
+  void AnimateRewards();                  // the first time
+  void BeginMissionAndRewardsSequence();  // the same
+  // The first line of that kind.
+  static RaceRewardItem* FindRewardItem(const std::string& key);
+
+  void OnStarted() override;
+  void OnDestroyed() override { raceRewardItems_.clear(); }
+
+ private:
+  void CreatePvERewards(const PvERewards& rewards);
+  void CreatePvpRewards(int positionIndex);
+  void CreateEventRewards(int positionIndex, const EventData& event);
+  void CreateStarEventRewards(const EventData& event);
+  void CreateOneReward(const std::string& type, int amount, int boosterAmount = 0, int startAmount = 0);
+  void ShowRewardPanel();
+  static bool IsRewardDoublingPossible();
+  void OnVideoWatched();
+  void StopListening();
+  Routine task_ClaimDoubled(RewardAdPlacement placement);
+  void ShowDoubled(const PurchaseResponse& answer);
+  Routine task_AnimateRewards();
+
+  static inline OrderedMap<std::string, Ref<RaceRewardItem>> raceRewardItems_;
+  std::vector<Ref<RaceRewardItem>> lines_;
+  std::optional<BusyScope> busy_;  // from the offer's acceptance to the server's answer
+  bool sequenceBegun_ = false, rewardsAnimated_ = false, adRewardCallbackReceived_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,122 @@
+#include "game/menus/results/result_podium_manager.h"
+
+#include "game/data/bike_data.h"
+#include "game/data/cosmetics.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/player_data.h"
+#include "game/foundation/flags.h"
+#include "game/presentation/podium/podium_animation_driver.h"
+#include "game/race/ghosts/opponent_look.h"
+#include "game/telemetry/analytics/analytics_service.h"
+
+namespace game {
+
+COMPONENT(ResultPodiumManager);
+
+namespace {
+
+int Riders() {
+  return std::min(static_cast<int>(SessionScore::Scores().size()), ResultPodiumManager::RESULT_PODIUM_COUNT);
+}
+
+// That which the player chose, or the one drawn for this race among those he has.
+std::string CelebrationOf(const PlayerData& player) {
+  const VictoryAnimationTrack& track = player.victoryAnimationTrack;
+  if (!track.selectedAnimation.empty() || track.unlockedAnimations.empty()) return track.selectedAnimation;
+  auto drawn = static_cast<size_t>(VictoryAnimationTrack::currentAnimationIndex);
+  return track.unlockedAnimations[std::min(drawn, track.unlockedAnimations.size() - 1)];
+}
+
+}  // namespace
+
+void ResultPodiumManager::Initialize() {
+  HideExtraPodiums();
+  InitializeCombiners();
+  InitializePodiums();
+}
+
+void ResultPodiumManager::HideExtraPodiums() {
+  for (int i = RESULT_PODIUM_COUNT - 1; i >= Riders(); --i) {
+    podiums[static_cast<size_t>(i)]->Hide();
+    resultVisuals[static_cast<size_t>(i)]->object().SetActive(false);
+  }
+}
+
+void ResultPodiumManager::InitializeCombiners() {
+  streamingCount_ = Riders();
+  for (int i = 0; i < Riders(); ++i) {
+    const SessionScore::ScoreData& row = SessionScore::Scores()[static_cast<size_t>(i)];
+    AvatarSet& visual = *resultVisuals[static_cast<size_t>(i)];
+    std::string celebration = row.IsPlayer() ? DressPlayer(visual) : DressOpponent(visual, *row.opponentData);
+    visual.StreamAll();
+    if (i == 0) SetWinningAnimation(celebration);
+    task_WaitForStreaming(&visual, i);
+  }
+}
+
+std::string ResultPodiumManager::DressPlayer(AvatarSet& visual) {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) return "";
+  visual.gender = player->SelectedGender();
+  visual.AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
+  visual.AssignRiderAvatarAssembly(visual.GetRiderSubsetType(), &player->RiderAssembly(), player->SkinTone());
+  AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
+  return CelebrationOf(*player);
+}
+
+std::string ResultPodiumManager::DressOpponent(AvatarSet& visual, const OpponentData& opponent) {
+  OpponentLook look = OpponentLook::Of(opponent);
+  visual.gender = look.gender == ClothingData::Gender::Undefined ? ClothingData::Gender::Male : look.gender;
+  visual.AssignAvatarAssembly(AvatarSubsetType::Bike, look.bikeParts, -1);
+  visual.AssignRiderAvatarAssembly(visual.GetRiderSubsetType(), &look.clothes, look.skinTone);
+  const RaceEvent* race = RaceEvent::Current();
+  if (race && race->OpponentOverrideData) {
+    AnalyticsService::CheckClothingBrandImpressions(race->OpponentOverrideData->clothing);
+    return "";
+  }
+  AnalyticsService::CheckClothingBrandImpressions(opponent.characterCustomization);
+  return opponent.victoryAnimation;
+}
+
+void ResultPodiumManager::SetWinningAnimation(const std::string& id) {
+  victoryAnimation_ = VictoryAnimationData::FindAnimationById(id);
+  if (!victoryAnimation_) victoryAnimation_ = VictoryAnimationData::GetRandomVictoryAnimation();
+}
+
+Routine ResultPodiumManager::task_WaitForStreaming(Ref<AvatarSet> avatarSet, int position) {
+  auto streamed = [avatarSet] { return !avatarSet || !avatarSet->IsStreaming(); };
+  co_await Until(streamed);
+  auto* driver = avatarSet ? avatarSet->object().FindInChildren<PodiumAnimationDriver>() : nullptr;
+  int count = static_cast<int>(SessionScore::Scores().size());
+  if (driver) {
+    if (position == 0 && count > 2) winnerAnimDriver_ = driver;
+    driver->Initialize(PodiumAnimationDriver::GetAnimPose(position, count),
+                       avatarSet->gender == ClothingData::Gender::Female);
+  }
+  --streamingCount_;
+}
+
+void ResultPodiumManager::InitializeWinnerAnimation() {
+  if (!winnerAnimDriver_) return;
+  if (victoryAnimation_ && Flags::IsFlagEnabled(Flags::CustomVictoryAnimations)) {
+    winnerAnimDriver_->TriggerVictoryAnimation(*victoryAnimation_);
+  } else {
+    winnerAnimDriver_->TriggerVictoryAnimation();
+  }
+}
+
+void ResultPodiumManager::InitializePodiums() {
+  const PlayerData* player = DataContext::Current().player;
+  for (int i = 0; i < Riders(); ++i) {
+    const SessionScore::ScoreData& row = SessionScore::Scores()[static_cast<size_t>(i)];
+    const BikeData* bike = !row.IsPlayer() ? OpponentLook::Of(*row.opponentData).bike
+                           : player        ? player->RecentBike()
+                                           : nullptr;
+    podiums[static_cast<size_t>(i)]->SetContent(row.Name(), ResultTrophies::Gain(i, row.IsPlayer()),
+                                                bike ? bike->TierColor() : engine::Color(), row.IsPlayer(),
+                                                bike ? bike->LocalizedNickname() : "");
+  }
+}
+
+}  // namespace game

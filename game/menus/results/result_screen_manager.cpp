@@ -1,0 +1,249 @@
+#include "game/menus/results/result_screen_manager.h"
+
+#include <cmath>
+
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "game/audio/global_audio_listener.h"
+#include "game/audio/ui_sounds.h"
+#include "game/data/data_context.h"
+#include "game/data/event_data.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/framerate_limiter.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/slow_motion.h"
+#include "game/foundation/text_util.h"
+#include "game/foundation/time_utils.h"
+#include "game/menus/results/next_race_junction.h"
+#include "game/presentation/weather/sky.h"
+#include "game/presentation/weather/weather.h"
+#include "game/race/camera/game_camera.h"
+#include "game/race/game_session.h"
+#include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/results/session_score.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+COMPONENT(ResultScreenManager);
+
+namespace {
+
+constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
+
+bool IsStory() {
+  GameMode mode = GameSession::CurrentMode();
+  return mode == GameMode::PveStory || mode == GameMode::PveStoryline;
+}
+
+std::string NameOf(const LevelData& level) { return TextUtil::RemoveLineBreaks(level.LocalizedName()); }
+
+const LevelData* LevelOf(const PvERaceMission* mission) {
+  return mission ? LevelData::FindLevel(mission->constraints.sceneName) : nullptr;
+}
+
+// The track that the button leads to, as far as it is known.
+const LevelData* NextLevel(bool hasWon) {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) return nullptr;
+  switch (GameSession::CurrentMode()) {
+    case GameMode::PveStory:
+      return hasWon && !player->IsCurrentPvEActComplete() ? LevelOf(player->GetCurrentMission()) : nullptr;
+    case GameMode::PveStoryline:
+      return hasWon && !player->IsCurrentPvEStorylineActComplete()
+                 ? LevelOf(player->GetCurrentStorylineMission())
+                 : nullptr;
+    case GameMode::PvpLadder:
+      return LevelData::NextLevel();
+    default:
+      return nullptr;
+  }
+}
+
+TutorialSequence LinesOf(const Dialogue& line) {
+  return TutorialStep::CreateSplitCharacterDialog(
+      TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator), LocalizationHelper::Find(line.message));
+}
+
+}  // namespace
+
+void ResultScreenManager::OnCreated() {
+  if (!instance_) instance_ = this;
+  currencyViewsContainer->SetActive(false);
+  resultScreenAnimationManager->Callback_CameraDriveFinishRewards = [this] {
+    raceRewardManager->BeginMissionAndRewardsSequence();
+    currencyViewsContainer->SetActive(true);
+  };
+}
+
+void ResultScreenManager::Initialize() {
+  position_ = SessionScore::GetPlayerPositionIndex();
+  isDuel_ = SessionScore::Scores().size() == 2;
+  viewCamera->SetEnabled(false);
+  ToggleUI(false);
+  raceScoreBoard->SetScores();
+  resultPodiumManager->Initialize();
+  LookAtPlayersPlace();
+  SetResults(static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)));
+  SetButtons();
+  SetNextScene();
+  task_FillWhenAnswered();
+  SendStoryAnalytics();
+  task_EnableCamerasAfterStreaming();
+  AnalyticsHit::EnterMenu("RESULTS");
+  UISounds::Play(HasWon() ? "RESULTS_1ST_PLACE" : "RESULTS_OTHER_PLACE", 0.2f);
+  AndroidBackListener::AddListener(this);
+}
+
+// The rewards are seen before the player's own place; the scene has put that station before the winner's.
+void ResultScreenManager::LookAtPlayersPlace() {
+  const auto& riders = resultPodiumManager->resultVisuals;
+  auto place = static_cast<size_t>(position_);
+  if (place >= riders.size()) return;
+  Object& station = *resultScreenAnimationManager->camRewardsPosition;
+  station.SetPosition(station.Position() + riders[place]->object().Position() -
+                      riders[0]->object().Position());
+}
+
+void ResultScreenManager::ToggleUI(bool shown) {
+  for (const Ref<Canvas>& canvas : canvases) canvas->SetEnabled(shown);
+}
+
+void ResultScreenManager::SetResults(int timeInMillis) {
+  const RaceEvent* race = RaceEvent::Current();
+  raceLocation->SetText(race && race->Level ? NameOf(*race->Level) : "");
+  bool event = GameSession::CurrentMode() == GameMode::Event;
+  for (const Ref<Text>& time : {eventResultTimeText, eventRewardsTimeText}) {
+    time->text = TimeUtils::MillisToFormattedEventTime(timeInMillis);
+    time->object().SetActive(event);
+  }
+  raceEndedTitle->SetActive(!event);
+  for (size_t i = 0; i < placeTitles.size(); ++i)
+    placeTitles[i]->SetActive(!event && position_ == static_cast<int>(i));
+  if (winnerEffects) winnerEffects->SetActive(HasWon());
+}
+
+void ResultScreenManager::SetButtons() {
+  nextRaceButton->SetActive(!IsStory());
+  continueButton->SetActive(IsStory() && HasWon());
+  restartButton->SetActive(IsStory() && !HasWon());
+}
+
+void ResultScreenManager::SetNextScene() {
+  const LevelData* next = NextLevel(HasWon());
+  nextSceneText->object().SetActive(next != nullptr);
+  if (next) nextSceneText->text = LocalizationHelper::Format("RESULT_SCREEN_NEXT_TRACK", {NameOf(*next)});
+}
+
+// What an event pays is known once the server has answered to the result.
+Routine ResultScreenManager::task_FillWhenAnswered() {
+  if (GameSession::CurrentMode() == GameMode::Event) co_await Until(GhostsManager::GhostDataResponseReceived);
+  raceRewardManager->SetRewards(position_);
+  InitializeEvent();
+}
+
+void ResultScreenManager::InitializeEvent() {
+  GameMode mode = GameSession::CurrentMode();
+  if (mode != GameMode::Event && mode != GameMode::CustomEvent) return;
+  const RaceEvent* race = RaceEvent::Current();
+  bool rewards =
+      race->EventData && race->EventData->parameters && !race->EventData->parameters->rewardsPerPosition;
+  nextButton->SetActive(rewards);
+  nextRaceButton->SetActive(false);
+  continueButton->SetActive(false);
+}
+
+void ResultScreenManager::SendStoryAnalytics() const {
+  const RaceEvent* race = RaceEvent::Current();
+  if (IsStory() && !race->MissonId.empty())
+    AnalyticsHit::StoryProgress(HasWon(), race->MissonId, race->GameMode == GameMode::PveStoryline);
+}
+
+Routine ResultScreenManager::task_EnableCamerasAfterStreaming() {
+  auto streamed = [this] { return StreamingDone(); };
+  co_await Until(streamed);
+  Weather::SetShadowDistance(true);
+  SetCameras();
+  resultAnimator->SetTrigger("Enter");
+  ToggleUI(true);
+  resultScreenAnimationManager->ActivateResults(isDuel_);
+  co_await task_ShowVictoryAnimation();
+  AnalyticsService::SendCachedBrandImpressions();
+}
+
+void ResultScreenManager::SetCameras() {
+  if (GameCamera* camera = GameCamera::Instance()) {
+    camera->SetDriver(nullptr);
+    camera->FollowOtherCamera(viewCamera.Get());
+  }
+  Sky::FollowTarget(&viewCamera->object());
+  GlobalAudioListener::followTarget = nullptr;
+}
+
+Routine ResultScreenManager::task_ShowVictoryAnimation() {
+  co_await Seconds(kBeforeVictory);
+  resultPodiumManager->InitializeWinnerAnimation();
+  co_await Seconds(kVictory);
+  FramerateLimiter::SetEnableAdaptiveFramerate(true);
+}
+
+void ResultScreenManager::OnClick_Results() { resultScreenAnimationManager->ActivateResults(isDuel_); }
+
+void ResultScreenManager::OnClick_Rewards() {
+  if (LostDuel() && (IsStory() || GameSession::CurrentMode() == GameMode::Challenge)) {
+    ShowRetryUpgradeDialog([this] { ShowRewards(); });
+  } else {
+    ShowRewards();
+  }
+}
+
+void ResultScreenManager::ShowRewards() {
+  if (GameSession::CurrentMode() == GameMode::Challenge) GameSession::ReturnToMenu();
+  raceRewardManager->AnimateRewards();
+  resultScreenAnimationManager->ActivateRewards();
+}
+
+void ResultScreenManager::OnNextRaceClicked() { NextRaceJunction::NextRace(); }
+
+void ResultScreenManager::OnMenuClicked() {
+  if (SceneLoader::SceneLoading()) return;
+  GameSession::HandleQuitGame();
+  SlowMotionUtil::Cancel();
+  GameSession::ReturnToMenu();
+}
+
+void ResultScreenManager::OnBackKeyPressed() {
+  if (!SceneLoader::SceneLoading()) GameSession::ReturnToMenu();
+}
+
+void ResultScreenManager::RestartRace() {
+  if (SceneLoader::SceneLoading()) return;
+  SlowMotionUtil::Cancel();
+  Time::scale = 1;
+  AnalyticsHit::RaceRestart();
+  RaceEvent::GenerateNewUuid();
+  GameSession::ReloadLevel();
+}
+
+void ResultScreenManager::ShowDialogue() {
+  const RaceEvent* race = RaceEvent::Current();
+  if (race && race->Dialogues) Say(HasWon() ? race->Dialogues->win : race->Dialogues->lose);
+}
+
+void ResultScreenManager::Say(const std::optional<StoryDialoguesData>& lines) {
+  if (!lines || lines->dialogue.empty() || !TutorialRoot::Instance()) return;
+  TutorialSequence steps;
+  for (const Dialogue& line : lines->dialogue) std::ranges::move(LinesOf(line), std::back_inserter(steps));
+  TutorialRoot::Instance()->ExecuteSequence(std::move(steps));
+}
+
+// Whoever has lost against somebody may be asked to make his bike faster first.
+void ResultScreenManager::ShowRetryUpgradeDialog(std::function<void()> onCancelAction) { onCancelAction(); }
+
+}  // namespace game

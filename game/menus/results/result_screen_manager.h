@@ -1,0 +1,100 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/core/routine.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/story.h"
+#include "game/dialogue/tutorial_step.h"
+#include "game/foundation/back_key.h"
+#include "game/menus/results/race_reward_manager.h"
+#include "game/menus/results/race_score_board.h"
+#include "game/menus/results/result_podium_manager.h"
+#include "game/menus/results/result_screen_animation_manager.h"
+#include "game/race/results/result_screen.h"
+#include "game/ui/text3d/text_object_3d.h"
+
+namespace game {
+
+// All that follows a race: podium and score board first, then what was earned, and the ways on from there.
+class ResultScreenManager : public Component,
+                            public ResultScreen,
+                            public ActionTarget,
+                            public IAndroidBackButtonListener {
+ public:
+  FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
+         eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation, continueButton,
+         restartButton, nextRaceButton, nextButton, currencyViewsContainer, nextSceneText, canvases,
+         resultAnimator, resultScreenAnimationManager, winnerEffects)
+  Ref<RaceScoreBoard> raceScoreBoard;
+  Ref<ResultPodiumManager> resultPodiumManager;
+  Ref<RaceRewardManager> raceRewardManager;
+  Ref<Camera> viewCamera;  // the game's camera takes its place
+  Ref<Text> eventResultTimeText, eventRewardsTimeText;
+  Ref<Object> raceEndedTitle;
+  std::vector<Ref<Object>> placeTitles;  // for the first four places
+  Ref<TextObject3D> raceLocation;
+  Ref<Object> continueButton, restartButton, nextRaceButton;
+  Ref<Object> nextButton;  // to the rewards
+  Ref<Object> currencyViewsContainer;
+  Ref<Text> nextSceneText;
+  std::vector<Ref<Canvas>> canvases;
+  Ref<Animator> resultAnimator;
+  Ref<ResultScreenAnimationManager> resultScreenAnimationManager;
+  Ref<Object> winnerEffects;  // shown when the player has won
+
+  static ResultScreenManager* Instance() { return instance_.Get(); }
+
+  ACTIONS(OnClick_Results, OnClick_Rewards, OnNextRaceClicked, OnContinueClicked, OnMenuClicked,
+          OnRetryClicked)
+  void OnClick_Results();
+  void OnClick_Rewards();
+  void OnNextRaceClicked();
+  void OnContinueClicked() { OnNextRaceClicked(); }
+  void OnMenuClicked();
+  void OnRetryClicked() { RestartRace(); }
+  void ShowRewards();
+  static void RestartRace();
+
+  // --- ResultScreen
+  void Initialize() override;
+  bool StreamingDone() const override { return resultPodiumManager->StreamingDone(); }
+  void ShowDialogue() override;
+  void SetBike(Bike*) override {}
+
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override;
+
+  void OnCreated() override;
+  ~ResultScreenManager() override { AndroidBackListener::RemoveListener(this); }
+
+ private:
+  bool HasWon() const { return position_ == 0; }
+  bool LostDuel() const { return !HasWon() && isDuel_; }
+  void LookAtPlayersPlace();
+  void ToggleUI(bool shown);
+  void SetResults(int timeInMillis);
+  void SetButtons();
+  void SetNextScene();
+  void InitializeEvent();
+  void SendStoryAnalytics() const;
+  void SetCameras();
+  void Say(const std::optional<StoryDialoguesData>& lines);
+  void ShowRetryUpgradeDialog(std::function<void()> onCancelAction);
+  Routine task_FillWhenAnswered();
+  Routine task_EnableCamerasAfterStreaming();
+  Routine task_ShowVictoryAnimation();
+
+  static inline Ref<ResultScreenManager> instance_;
+  int position_ = 0;  // 0 for the winner
+  bool isDuel_ = false;
+};
+
+}  // namespace game

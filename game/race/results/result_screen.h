@@ -1,0 +1,19 @@
+#pragma once
+
+namespace game {
+
+class Bike;
+
+// What follows a race, as the level's RaceIntroRoot sees it. The menus make one.
+class ResultScreen {
+ public:
+  virtual void Initialize() = 0;           // fills it; nothing is seen yet
+  virtual bool StreamingDone() const = 0;  // its riders are dressed, and it shows itself
+  virtual void ShowDialogue() = 0;         // what is said after the race
+  virtual void SetBike(Bike* bike) = 0;    // that the race was ridden on
+
+ protected:
+  virtual ~ResultScreen() = default;
+};
+
+}  // namespace game
