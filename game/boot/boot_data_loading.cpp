@@ -13,6 +13,7 @@
 #include "game/foundation/ui_observables.h"
 #include "game/services/purchases_service.h"
 #include "game/services/service_readiness.h"
+#include "game/services/story_service.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
 
@@ -25,7 +26,7 @@ constexpr const char* kReputationTrack = "reputation_track_rewards_1_1_0.csv";
 bool ServicesReady() {
   return EventService::EventDataReady && TeamsService::FullTeamsQueried && ChallengeService::DataReady &&
          SeasonService::SeasonDataReady && PurchasesService::Initialized() &&
-         StoryService::StorylinesDataReady && CustomEventsService::CustomEventDataReady;
+         StoryService::StorylinesDataReady() && CustomEventsService::CustomEventDataReady;
 }
 
 }  // namespace

@@ -39,10 +39,6 @@ struct SeasonService {
   static inline bool HasSeasonData = false, MissionsExpired = false;
   static engine::Routine Async_GetSeason(engine::Component&) { co_return; }
 };
-struct StoryService {
-  static inline bool StorylinesDataReady = true;
-  static engine::Routine Async_GetStorylines(engine::Component&) { co_return; }
-};
 struct TeamsService {
   static inline bool FullTeamsQueried = true;
   static engine::Routine Async_GetFullTeamData(engine::Component&) { co_return; }

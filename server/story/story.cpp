@@ -1,9 +1,18 @@
+#include <cmath>
+#include <cstdlib>
+
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
+#include "game/data/tables.h"
+#include "server/developer/bot.h"
 #include "server/races/announced_race.h"
+#include "server/rewards/lootboxes.h"
+#include "server/rewards/reward_book.h"
+#include "server/riders/ghosts.h"
+#include "server/riders/riders.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
 
@@ -13,9 +22,42 @@ namespace {
 
 using game::GameMode;
 
+// A line that was finished goes on when new missions have come behind it.
+bool GoesOn(game::StoryProgress& progress, std::vector<game::PvERaceAct>& acts,
+            const game::PlayerData& player) {
+  game::PvERaceProgress place = game::PlayerData::GetPveProgress(progress, acts);
+  if (!place.IsWholeStoryComplete() || !place.Mission) return false;
+  place.RaceIndex = place.Mission->raceIndex;
+  const game::PvERaceMission* next = player.GetNextMission(place);
+  if (next) progress.currentMission = next->id;
+  return next != nullptr;
+}
+
+// The recording that a mission names: by its id, or as "/ghosts/skill.1.3". Then it is what a rider of that
+// skill (see Course) rides on the opponent's bike, so that a duel stays as hard when bikes or levels change.
+std::string RideOf(Request& request, const game::PvERaceMission& mission, const std::string& level) {
+  constexpr std::string_view kBySkill = "skill.";
+  const std::string& address = mission.opponent.ghostUrl;
+  std::string id = address.substr(address.rfind('/') + 1);
+  const Course* course = request.ghosts->FindCourse(level);
+  if (!id.starts_with(kBySkill) || !course) return id;
+
+  const game::PvEBike& own = mission.opponent.bike;
+  const game::BikeUpgradeProgress& levels = own.upgrades;
+  const float power = PowerOf(
+      game::PlayerData().GetBikeStats(game::BikeData::Find(own.id), levels.engineLevel, levels.tiresLevel,
+                                      levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
+  const float skill = std::strtof(id.c_str() + kBySkill.size(), nullptr);
+  // Whoever has a bike most like it lends his name to the recording.
+  const std::vector<Rider>& riders = Riders::Of(request).All();
+  auto unlike = [power](const Rider& rider) { return std::abs(rider.power - power); };
+  const Rider& rider = *std::ranges::min_element(riders, {}, unlike);
+  return request.ghosts->Ride(rider, level, course->Recordable(course->Time(skill, power))).ghostId;
+}
+
 // The races of the main story and of the storylines beside it: one mission after another, each against its
 // own recording.
-class Story : public Subject, public RaceHost {
+class Story : public Subject, public RaceHost, public TeachesTheBot {
  public:
   explicit Story(const std::filesystem::path& content)
       : storylines_(ReadServerTable<std::vector<game::StorylineData>>(content, "storylines")) {
@@ -23,13 +65,24 @@ class Story : public Subject, public RaceHost {
       for (size_t i = 0; i < storyline.acts.size(); ++i) storyline.acts[i].actIndex = static_cast<int>(i);
   }
 
-  std::vector<Route> Routes() const override { return {{"GET", "/api/storyline", List}}; }
+  std::vector<Route> Routes() const override {
+    return {{"GET", "/api/storyline", List},
+            {"POST", "/api/story/claim", ClaimStory},
+            {"POST", "/api/storyline/claim", ClaimStoryline}};
+  }
+  std::vector<BotCommand> BotCommands() const override { return {{"advance storyline", AdvanceStoryline}}; }
 
   void CatchUp(Request& request) override {
-    game::StoryProgress& progress = request.account->player.storyline;
+    game::PlayerData& player = request.account->player;
+    if (GoesOn(player.story, game::DataContext::Current().tables->pveRaces->acts, player))
+      request.account->AddAlert("NewStory", "NewStory");
+    game::StoryProgress& progress = player.storyline;
     if (progress.currentStoryline.empty() && !storylines_.empty()) Begin(progress, storylines_.front());
     if (game::StorylineData* own = game::FindById(storylines_, progress.currentStoryline))
       game::DataContext::Current().storyline = &own->acts;
+    if (!game::DataContext::Current().storyline) return;
+    bool more = GoesOn(progress, *game::DataContext::Current().storyline, player) || BeginsNext(progress);
+    if (more) request.account->AddAlert("NewStoryline", "NewStoryline");
   }
 
   bool Hosts(GameMode mode) const override {
@@ -40,8 +93,7 @@ class Story : public Subject, public RaceHost {
     const game::PvERaceMission* mission = MissionOf(request, race);
     if (!mission) throw Refusal(409, "the player is at another mission");
     request.account->player.SetRecentBike(game::BikeData::Find(race.bikeId));
-    const std::string& address = mission->opponent.ghostUrl;  // it ends with the recording's id
-    return {1, {address.substr(address.rfind('/') + 1)}};
+    return {1, {RideOf(request, *mission, race.scene)}};
   }
 
   // The same mission may have been announced twice; it is won once.
@@ -61,7 +113,55 @@ class Story : public Subject, public RaceHost {
 
   static void Begin(game::StoryProgress& progress, const game::StorylineData& storyline) {
     if (storyline.acts.empty() || storyline.acts.front().missions.empty()) return;
-    progress = {storyline.acts.front().missions.front().id, "", 0, storyline.id};
+    progress = {storyline.acts.front().missions.front().id, "", progress.missionsCompleted, storyline.id};
+  }
+
+  // After the last mission of a storyline comes the one behind it in the table.
+  bool BeginsNext(game::StoryProgress& progress) {
+    if (progress.currentMission != progress.lastCompletedMission) return false;
+    for (size_t i = 0; i + 1 < storylines_.size(); ++i) {
+      if (storylines_[i].id != progress.currentStoryline) continue;
+      Begin(progress, storylines_[i + 1]);
+      game::DataContext::Current().storyline = &storylines_[i + 1].acts;
+      return true;
+    }
+    return false;
+  }
+
+  static Answer ClaimStory(Request& request) { return Claim(request, false); }
+  static Answer ClaimStoryline(Request& request) { return Claim(request, true); }
+
+  // The box of a mission without a race, when the player is there. Whoever has it already gets nothing more.
+  static Answer Claim(Request& request, bool isStoryline) {
+    game::PlayerData& player = request.account->player;
+    const game::PvERaceMission* mission =
+        isStoryline ? player.GetCurrentStorylineMission() : player.GetCurrentMission();
+    if (!mission || !mission->rewardOnly || mission->id != request.Need("missionId") ||
+        (isStoryline && player.storyline.currentStoryline != request.Need("storylineId")))
+      throw Refusal(409, "the player is at another mission");
+    game::MapLootboxRewardData answer;
+    answer.rewards = Give(request, RewardOf(request, *mission, isStoryline));
+    isStoryline ? player.AdvanceStoryline_Local() : player.AdvanceStory_Local();
+    answer.story = isStoryline ? player.storyline : player.story;
+    return WithStates(request, std::move(answer));
+  }
+
+  static game::LootboxReward RewardOf(Request& request, const game::PvERaceMission& mission,
+                                      bool isStoryline) {
+    const game::PlayerData& player = request.account->player;
+    const int act =
+        (isStoryline ? player.GetStorylineProgress() : player.GetPveRaceProgress())->Act->actIndex;
+    game::LootboxReward bag;
+    if (mission.rewards.lootbox) bag = Lootboxes::Roll(request, mission.rewards.lootbox->id, act + 1);
+    for (const auto& [currency, amount] : mission.rewards.currencies) bag.currencies[currency] += amount;
+    return bag;
+  }
+
+  static std::string AdvanceStoryline(Request& request, const BotArguments&) {
+    game::PlayerData& player = request.account->player;
+    if (!player.GetCurrentStorylineMission()) return "there is nothing more in the storyline";
+    player.AdvanceStoryline_Local();
+    return "the storyline is at " + player.storyline.currentMission;
   }
 
   // The player's next mission, when that is what this race is.

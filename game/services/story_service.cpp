@@ -1,0 +1,64 @@
+#include "game/services/story_service.h"
+
+#include <stdexcept>
+
+#include "game/data/claim_answers.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/foundation/flags.h"
+
+namespace game {
+
+SERVICE(19, StoryService);
+
+StoryService::~StoryService() {
+  if (Instance() == this) DataContext::Current().storyline = nullptr;
+}
+
+bool StoryService::StorylinesDataReady() {
+  return !Flags::IsFlagEnabled(Flags::Storylines) || (Instance() && Instance()->storylinesDataReady_);
+}
+
+Routine StoryService::Async_GetStorylines(RunsOn) {
+  if (!Instance()) co_return;
+  Instance()->storylinesDataReady_ = false;
+  auto take = [](StorylinesData& answer) { Instance()->Take(std::move(answer.storylines)); };
+  co_await Succeeded(Get<StorylinesData>(Url("/api/storyline"), NetworkErrorCodes::StorylineData, take));
+}
+
+void StoryService::Take(std::vector<StorylineData> storylines) {
+  DataContext::Current().storyline = nullptr;
+  storylinesData_ = {};
+  for (StorylineData& storyline : storylines) {
+    if (Find(storyline.id)) throw std::runtime_error("two storylines '" + storyline.id + "'");
+    PvERaceActsData acts{std::move(storyline.acts)};
+    acts.NumberActs();
+    storyline.acts = std::move(acts.acts);
+    storylinesData_[storyline.id] = std::move(storyline);
+  }
+  storylinesDataReady_ = true;
+  FollowPlayer();
+}
+
+StorylineData* StoryService::Find(std::string_view storylineId) {
+  for (auto& [id, storyline] : storylinesData_)
+    if (id == storylineId) return &storyline;
+  return nullptr;
+}
+
+const StorylineData* StoryService::GetStory(std::string_view storylineId) {
+  return Instance() ? Instance()->Find(storylineId) : nullptr;
+}
+
+const StorylineData* StoryService::CurrentStorylineData() {
+  const PlayerData* player = DataContext::Current().player;
+  return player ? GetStory(player->storyline.currentStoryline) : nullptr;
+}
+
+void StoryService::FollowPlayer() {
+  const PlayerData* player = DataContext::Current().player;
+  StorylineData* own = player && Instance() ? Instance()->Find(player->storyline.currentStoryline) : nullptr;
+  DataContext::Current().storyline = own ? &own->acts : nullptr;
+}
+
+}  // namespace game
