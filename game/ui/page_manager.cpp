@@ -35,9 +35,9 @@ void PageManager::OnDisabled() { Scenes::loaded.Remove(*this); }
 
 void PageManager::OnSceneLoaded(const std::string& name) {
   using RedirectScene = MenuRedirect::RedirectScene;
-  currentScene = name == "MainMenu" ? RedirectScene::MainMenu
-                 : name == "Map"    ? RedirectScene::Map
-                                    : RedirectScene::Undefined;
+  currentScene = name == "MainMenu"   ? RedirectScene::MainMenu
+                 : name == "MapScene" ? RedirectScene::Map
+                                      : RedirectScene::Undefined;
   task_finishLoading();
 }
 
@@ -51,6 +51,8 @@ Routine PageManager::task_finishLoading() {
     co_await Until(tabsLoaded);
     if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
     if (MenuRedirect::HasRedirect()) DoRedirect();
+  } else if (currentScene == MenuRedirect::RedirectScene::Map) {
+    DoRedirect();  // to a page; the badges carry out theirs themselves
   }
   initialized_ = true;
 }

@@ -6,6 +6,7 @@
 #include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/menus/main/rank_up_view.h"
@@ -185,6 +186,17 @@ Phone::Doing Finishing(int place, bool rewards) {
   };
 }
 
+Phone::Doing OnTheMap(std::vector<std::string> buttons) {
+  return [buttons](Player& player) {
+    SceneLoader::LoadMap(LoadingSource::ReturnToMap);
+    player.WaitUntil([] { return SceneLoader::IsMapSceneLoaded() && !SceneLoader::SceneLoading(); },
+                     "the map");
+    player.Settle();
+    Pressing(buttons)(player);
+    player.Wait(1);
+  };
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -232,6 +244,9 @@ std::vector<Sight> AllSights() {
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
       {"languages", Pressing({"Bar/Settings", "Scroll/Language"})},
       {"fuel", RaceOnAnEmptyTank},
+      {"map", OnTheMap({})},
+      {"map-story", OnTheMap({"Story/Plate"})},
+      {"map-storyline", OnTheMap({"Places/STORYLINE/Storyline/Plate"})},
       {"start", ToTheStart},
       {"race", IntoTheRace},
       {"praise", Praise},

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+
+namespace game {
+
+// A step on the way to a badge's goal.
+class MapDot : public engine::Component {
+ public:
+  FIELDS(MapDot, grayDot, orangeDot)
+  engine::Ref<engine::Object> grayDot, orangeDot;
+  void Initialize(bool isCompleted);
+};
+
+// What can be touched on the world map: it stands for a race or a page. A touch selects it; MapController
+// then opens what it stands for.
+class MapBadgeBase : public engine::Component, public engine::ActionTarget {
+ public:
+  enum class BadgeType {
+    Undefined,
+    PveStory,
+    Tutorial,
+    DailyChallenge,
+    GlobalEvent,
+    PveStoryline,
+    CustomEvents
+  };
+
+  FIELDS(MapBadgeBase, dotPrototype, storyDotHolder, selectedFrameImage, selectors, attentionMarker, button,
+         isSetDisabledColorForFrameAvailable, allowInput)
+  ACTIONS(OnClick)
+  engine::Ref<MapDot> dotPrototype;
+  engine::Ref<engine::Object> storyDotHolder;
+  engine::Ref<engine::Graphic> selectedFrameImage;
+  std::vector<engine::Ref<engine::Object>> selectors;  // only shown while it is selected
+  engine::Ref<engine::Object> attentionMarker;
+  engine::Ref<engine::Button> button;
+  bool isSetDisabledColorForFrameAvailable = true;  // the frame loses its colour when the badge is left
+  bool allowInput = true;
+
+  virtual BadgeType Type() const = 0;
+  virtual engine::Color IconColor() const = 0;
+  virtual std::vector<engine::Ref<engine::Text>> TitleTexts() const = 0;
+
+  void OnClick() { OnClick_Impl(); }
+  void Interactable(bool interactable);
+  void ToggleSelectedVisuals(bool selected);
+
+  void OnCreated() override;
+
+ protected:
+  virtual void OnClick_Impl() = 0;
+  virtual void CreateDots() = 0;
+  virtual void SetAttentionMarker() = 0;
+
+  // Each filling of a badge ends with it.
+  void Initialize_Shared();
+  MapDot* CreateDot(bool isCompleted);
+  void CreateGenericDot() { CreateDot(true); }
+  void ShowMarker(bool shown);
+};
+ENUM_NAMES(MapBadgeBase::BadgeType, Undefined, PveStory, Tutorial, DailyChallenge, GlobalEvent, PveStoryline,
+           CustomEvents)
+
+}  // namespace game

@@ -1,0 +1,153 @@
+#include "game/menus/map/map_badge_story.h"
+
+#include "engine/ui/ui.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
+#include "game/data/visual_definitions.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/menus/map/map_controller.h"
+#include "game/ui/ui_bank.h"
+#include "game/widgets/markers/simple_ui_states_resolver.h"
+
+namespace game {
+
+COMPONENT(MapBadgeStory);
+COMPONENT(MapBadgeStoryline);
+
+using States = SimpleUIStatesResolver;
+
+namespace {
+
+std::string Localized(const char* key) { return LocalizationHelper::Find(key); }
+
+void Write(const Ref<Text>& text, const std::string& words) {
+  if (!text) return;
+  text->text = words;
+  text->object().SetActive(!words.empty());
+}
+
+void Show(const Ref<Image>& image, bool shown) {
+  if (image) image->object().SetActive(shown);
+}
+
+// Whoever has come to look knows the news.
+void ForgetNews(std::string_view alert, Flags::Flag flag) {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (const Alert* news = player ? player->GetAlert(alert) : nullptr)
+    PlayerDataService::SendClearAlert(Alert(*news));
+  if (Flags::IsFlagEnabled(flag)) Flags::SetLocalFlag(flag, false);
+}
+
+}  // namespace
+
+void MapBadgeOfActs::ShowTitle(const std::string& text) {
+  if (!titles.empty()) Write(titles[0], text);
+}
+void MapBadgeOfActs::ShowStatus(const std::string& text) {
+  if (titles.size() > 1) Write(titles[1], text);
+}
+void MapBadgeOfActs::ShowDescription(const std::string& text) { Write(description, text); }
+
+Routine MapBadgeOfActs::task_UpdateBadgePosition(MapDot* dot) {
+  Ref<Object> place = dot ? &dot->object() : nullptr;
+  co_await EndOfFrame();
+  if (!place || !layout || !storyDotHolder) co_return;
+  Ui::Layout(object());
+  const Rect there = UiRect::Of(*place).InParent();
+  layout->position.x = there.x + there.width / 2 - UiRect::Of(*storyDotHolder).Size().x / 2;
+}
+
+Color MapBadgeStory::IconColor() const { return icon ? icon->color : Color{1, 1, 1, 1}; }
+
+void MapBadgeStory::SetContent() {
+  const StoryBadgeData look{"REGULATION_RACE", "REGULATION_RACE"};
+  const StoryBadgeVisualDefinition* visual = look.VisualDefinition();
+  const bool complete = States::IsPveStoryComplete(), reward = !complete && States::IsPveEpisodeCompleted();
+  const bool race = !complete && !reward;
+  allowInput = !complete;
+  ShowTitle(race && visual ? visual->Title() : "");
+  ShowDescription(race && visual ? visual->Description() : "");
+  ShowStatus(race ? "" : Localized(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"));
+  if (icon && visual) icon->sprite = visual->iconSprite;
+  Show(icon, race);
+  if (completedCheckmark) completedCheckmark->color = IconColor();
+  Show(completedCheckmark, complete);
+  const PlayerData* player = PlayerDataService::PlayerData();
+  const PvERaceMission* mission = reward && player ? player->GetCurrentMission() : nullptr;
+  const LootboxVisualDefinition* box =
+      mission && mission->rewards.lootbox ? mission->rewards.lootbox->VisualDefinition() : nullptr;
+  if (lootboxImage && box) lootboxImage->sprite = box->sprite;
+  Show(lootboxImage, reward && box);
+  Interactable(allowInput);
+  Initialize_Shared();
+}
+
+void MapBadgeStory::CreateDots() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  const std::optional<PvERaceProgress> progress = player ? player->GetPveRaceProgress() : std::nullopt;
+  if (!progress || !progress->Act) return;
+  const int acts = int(DataContext::Current().tables->pveRaces->acts.size()),
+            current = progress->Act->actIndex;
+  for (int i = 0; i < acts; ++i) {
+    MapDot* dot = CreateDot(i <= current);
+    if (i == current) task_UpdateBadgePosition(dot);
+  }
+}
+
+void MapBadgeStory::SetAttentionMarker() {
+  const bool reward = States::IsPveEpisodeCompleted() && !States::IsPveStoryComplete();
+  ShowMarker(reward || Flags::IsFlagEnabled(Flags::NewStoryContent));
+}
+
+void MapBadgeStory::OnClick_Impl() {
+  ShowMarker(false);
+  ForgetNews(DataConstants::ALERT_TYPE_NEW_STORY_CONTENT, Flags::NewStoryContent);
+  MapController::OnMapBadgeSelected(*this);
+}
+
+void MapBadgeStoryline::SetContent() {
+  generalColor_ = frameColor_ = UIBank::FindColor(FALLBACK_COLOR);
+  const PlayerData* player = PlayerDataService::PlayerData();
+  const std::optional<PvERaceProgress> progress = player ? player->GetStorylineProgress() : std::nullopt;
+  const bool complete = States::IsAvailableStorylineCompleted();
+  const int tier = progress && progress->Act ? progress->Act->minBikeTier : 0;
+  const bool locked = !complete && player && !player->HasEligibleBikeForMinimumTier(tier);
+  ShowTitle(Localized("GAME_MODE_PVE_STORY_MENU"));
+  ShowStatus("");
+  ShowDescription(complete ? Localized("TO_BE_CONTINUED")
+                  : locked ? LocalizationHelper::Format("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
+                           : "");
+  if (locked) {
+    generalColor_ = {0.5f, 0.5f, 0.5f, 1};
+    frameColor_ = {0, 0, 0, 1};
+  }
+  if (icon) {
+    icon->sprite = UIBank::FindSprite(FALLBACK_ICON);
+    icon->color = generalColor_;
+  }
+  if (frameUnselected) frameUnselected->color = frameColor_;
+  Show(icon, !locked);
+  Show(lockImage, locked);
+  Show(lootboxImage, false);
+  Show(completedCheckmark, false);
+  Interactable(allowInput);
+  Initialize_Shared();
+}
+
+void MapBadgeStoryline::CreateDots() { task_UpdateBadgePosition(CreateDot(false)); }
+
+void MapBadgeStoryline::SetAttentionMarker() {
+  const bool reward = States::IsStorylineActCompleted() && !States::IsAvailableStorylineCompleted();
+  ShowMarker(reward || Flags::IsFlagEnabled(Flags::NewStorylineContent));
+}
+
+void MapBadgeStoryline::OnClick_Impl() {
+  ShowMarker(false);
+  ForgetNews(DataConstants::ALERT_TYPE_NEW_STORYLINE_CONTENT, Flags::NewStorylineContent);
+  MapController::OnMapBadgeSelected(*this);
+}
+
+}  // namespace game

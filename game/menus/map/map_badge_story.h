@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "game/menus/map/map_badge.h"
+
+namespace game {
+
+struct LootboxVisualDefinition;
+
+// What the badges of the main story and of the storyline share: their picture stands over the dot of the
+// present act.
+class MapBadgeOfActs : public MapBadgeBase {
+ public:
+  FIELDS_OF(MapBadgeOfActs, MapBadgeBase, layout, icon, titles, description, completedCheckmark, lootboxImage)
+  engine::Ref<engine::UiRect> layout;
+  engine::Ref<engine::Image> icon, completedCheckmark, lootboxImage;
+  std::vector<engine::Ref<engine::Text>> titles;  // the title, and the state in its place
+  engine::Ref<engine::Text> description;
+
+  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return titles; }
+
+ protected:
+  engine::Routine task_UpdateBadgePosition(MapDot* dot);
+  void ShowTitle(const std::string& text);  // "": none
+  void ShowStatus(const std::string& text);
+  void ShowDescription(const std::string& text);
+};
+
+// The main story, at the place of its present act.
+class MapBadgeStory : public MapBadgeOfActs {
+ public:
+  FIELDS_OF(MapBadgeStory, MapBadgeOfActs)
+  BadgeType Type() const override { return BadgeType::PveStory; }
+  engine::Color IconColor() const override;
+  void SetContent();
+
+ protected:
+  void OnClick_Impl() override;
+  void CreateDots() override;
+  void SetAttentionMarker() override;
+};
+
+// The side story that the player is in.
+class MapBadgeStoryline : public MapBadgeOfActs {
+ public:
+  static constexpr std::string_view FALLBACK_COLOR = "KTM_ORANGE", FALLBACK_ICON = "MAP_BADGE_FALLBACK";
+  FIELDS_OF(MapBadgeStoryline, MapBadgeOfActs, frameUnselected, lockImage)
+  engine::Ref<engine::Graphic> frameUnselected;
+  engine::Ref<engine::Image> lockImage;
+
+  BadgeType Type() const override { return BadgeType::PveStoryline; }
+  engine::Color IconColor() const override { return generalColor_; }
+  void SetContent();
+
+ protected:
+  void OnClick_Impl() override;
+  void CreateDots() override;
+  void SetAttentionMarker() override;
+
+ private:
+  engine::Color generalColor_{1, 1, 1, 1}, frameColor_{1, 1, 1, 1};
+};
+
+}  // namespace game

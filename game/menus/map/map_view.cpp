@@ -1,0 +1,77 @@
+#include "game/menus/map/map_view.h"
+
+#include "game/foundation/transform_extension.h"
+#include "game/menus/map/map_controller.h"
+
+namespace game {
+
+COMPONENT(MapBadgeDeploymentPoint);
+COMPONENT(MapView);
+
+void MapView::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void MapView::Initialize() {
+  if (!instance_ || !instance_->mapPointContainer) return;
+  for (auto* point : instance_->mapPointContainer->FindAllInChildren<MapBadgeDeploymentPoint>())
+    instance_->mapBadgePoints_.emplace(point->id, point);
+}
+
+MapBadgeDeploymentPoint* MapView::GetMapPoint(const std::string& id) {
+  if (!instance_) return nullptr;
+  auto found = instance_->mapBadgePoints_.find(id);
+  return found == instance_->mapBadgePoints_.end() ? nullptr : found->second.Get();
+}
+
+MapBadgeDeploymentPoint* MapView::GetStorylineDefaultPoint() {
+  return instance_ ? instance_->storylineDefaultPoint.Get() : nullptr;
+}
+
+Object* MapView::FindBadge(BadgeType badgeType) const {
+  for (const MapBadgeConfig& config : badgeConfigs)
+    if (config.badgeType == badgeType) return config.badge.Get();
+  return nullptr;
+}
+
+MapBadgeBase* MapView::CreateBadge(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint) {
+  const Object* look = instance_ ? instance_->FindBadge(badgeType) : nullptr;
+  if (!look || !mapBadgePoint) return nullptr;
+  Object& made = TransformExtension::Ext_InstantiateAndParent(mapBadgePoint->object(), *look);
+  made.SetActive(true);
+  auto* badge = made.Find<MapBadgeBase>();
+  if (badge) instance_->mapBadges_.emplace_back(badge);
+  return badge;
+}
+
+void MapView::RemoveBadge(MapBadgeBase& mapBadge) {
+  if (instance_) std::erase_if(instance_->mapBadges_, [&](const auto& badge) { return badge == &mapBadge; });
+  mapBadge.object().Destroy();
+}
+
+void MapView::MoveMap(Vec2 movement) {
+  if (instance_ && instance_->dragPlane) instance_->dragPlane->MoveMap(movement);
+}
+
+void MapView::SetViewTarget(const Object& mapBadge) {
+  if (instance_ && instance_->dragPlane) instance_->dragPlane->SetTarget(mapBadge);
+}
+
+void MapView::OnBadgeSelected() {
+  if (instance_ && instance_->dragPlane) instance_->dragPlane->FilterUIDrags(true);
+}
+
+void MapView::DeselectBadges() {
+  if (!instance_) return;
+  for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
+    if (badge) badge->ToggleSelectedVisuals(false);
+  if (instance_->dragPlane) instance_->dragPlane->FilterUIDrags(false);
+}
+
+void MapView::OnLargeMapGesture() { MapController::CloseActiveViews(); }
+
+Vec2 MapView::GetFocusPoint(const Object& badge, Vec2 screenPoint) {
+  return instance_ && instance_->dragPlane ? instance_->dragPlane->GetFocusPoint(badge, screenPoint) : Vec2();
+}
+
+}  // namespace game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <map>
+
+#include "game/menus/map/drag_plane.h"
+#include "game/menus/map/map_badge.h"
+
+namespace game {
+
+// A place on the map where a badge may stand.
+class MapBadgeDeploymentPoint : public engine::Component {
+ public:
+  FIELDS(MapBadgeDeploymentPoint, id)
+  std::string id;  // "CHALLENGE_DAILY", or that of an act of the main story in capitals
+};
+
+// The map's badges, and the places where they stand.
+class MapView : public engine::Component {
+ public:
+  using BadgeType = MapBadgeBase::BadgeType;
+  struct MapBadgeConfig {
+    FIELDS(MapBadgeConfig, badgeType, badge)
+    BadgeType badgeType = BadgeType::Undefined;
+    engine::Ref<engine::Object> badge;  // is copied for each badge
+  };
+  FIELDS(MapView, badgeConfigs, dragPlane, mapPointContainer, storylineDefaultPoint)
+  std::vector<MapBadgeConfig> badgeConfigs;
+  engine::Ref<DragPlane> dragPlane;
+  engine::Ref<engine::Object> mapPointContainer;
+  engine::Ref<MapBadgeDeploymentPoint> storylineDefaultPoint;
+
+  static void Initialize();                                            // finds the places
+  static MapBadgeDeploymentPoint* GetMapPoint(const std::string& id);  // null when the map has none
+  static MapBadgeDeploymentPoint* GetStorylineDefaultPoint();
+  // Empty as yet: whoever makes it fills it. Null without a place, or when the scene has no such badge.
+  static MapBadgeBase* CreateBadge(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint);
+  static void RemoveBadge(MapBadgeBase& mapBadge);
+  static void MoveMap(engine::Vec2 movement);
+  static void SetViewTarget(const engine::Object& mapBadge);
+  static void OnBadgeSelected();
+  static void DeselectBadges();
+  static void OnLargeMapGesture();
+  static engine::Vec2 GetFocusPoint(const engine::Object& place, engine::Vec2 screenPoint);  // see DragPlane
+
+  engine::Object* FindBadge(BadgeType badgeType) const;
+  void OnCreated() override;
+
+ private:
+  static inline engine::Ref<MapView> instance_;
+  std::map<std::string, engine::Ref<MapBadgeDeploymentPoint>> mapBadgePoints_;
+  std::vector<engine::Ref<MapBadgeBase>> mapBadges_;
+};
+
+}  // namespace game

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <functional>
+
+#include "game/foundation/back_key.h"
+#include "game/menus/map/story_view.h"
+#include "game/widgets/missions/race_opponent_info.h"
+
+namespace game {
+
+class StoryMissionsList;
+
+// Below the missions: who waits in the selected one, or its box, and the way into it.
+class StoryDetailsBottomBarView : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(StoryDetailsBottomBarView, raceButton, raceButtonCaption, opponentInfo, lootBoxView, lootBoxImage,
+         lootBoxTitle, missionNotAvailableInfo)
+  ACTIONS(OnClick_StartRace)
+  engine::Ref<engine::Button> raceButton;
+  engine::Ref<engine::Text> raceButtonCaption;
+  engine::Ref<RaceOpponentInfo> opponentInfo;
+  engine::Ref<engine::Object> lootBoxView;
+  engine::Ref<engine::Image> lootBoxImage;
+  engine::Ref<engine::Text> lootBoxTitle;
+  engine::Ref<engine::Text> missionNotAvailableInfo;  // which bike it takes
+
+  void Initialize(StoryMissionsList* list) { list_ = list; }
+  void Show(const PvERaceProgress& progress, const RaceInfoRewardBadge& selectedBadge);
+  void Hide() { object().SetActive(false); }
+  void OnClick_StartRace();
+
+ private:
+  void OnClaimed();
+  engine::Ref<StoryMissionsList> list_;
+  PvERaceProgress progress_;
+  const PvERaceMission* currentMission_ = nullptr;  // of the service, which outlives the map
+  int cachedActIndex_ = 0;
+};
+
+// "Act 2 completed!", with the player's rider.
+class StoryActCompletedCelebrationPopup : public engine::Component,
+                                          public engine::ActionTarget,
+                                          public IAndroidBackButtonListener {
+ public:
+  FIELDS(StoryActCompletedCelebrationPopup, titleText)
+  ACTIONS(HandleClickedClose)
+  engine::Ref<engine::Text> titleText;
+
+  void Show(int actIndex);
+  void HandleClickedClose();
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override { HandleClickedClose(); }
+  ~StoryActCompletedCelebrationPopup() override;
+};
+
+// The storyline's own screen over the map.
+class StoryMissionsList : public engine::Component,
+                          public engine::ActionTarget,
+                          public IAndroidBackButtonListener {
+ public:
+  FIELDS(StoryMissionsList, content, storyView, storyDetailsBottomBarView, celebrationPopup)
+  ACTIONS(OnClick_Hide)
+  engine::Ref<engine::Object> content;
+  engine::Ref<StoryView> storyView;
+  engine::Ref<StoryDetailsBottomBarView> storyDetailsBottomBarView;
+  engine::Ref<StoryActCompletedCelebrationPopup> celebrationPopup;
+
+  void Show(std::function<void()> handlePopupClosed);
+  void Hide();
+  void Refresh();
+  void ShowCelebrationPopup(int actIndex);
+  void OnClick_Hide() { Hide(); }
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override { Hide(); }
+
+  void OnCreated() override;
+  ~StoryMissionsList() override;
+
+ private:
+  std::function<void()> handlePopupClosed_;
+};
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/scroll_rect.h"
+#include "game/data/story.h"
+#include "game/widgets/missions/race_info_reward_badge.h"
+
+namespace game {
+
+// One act in the row above a storyline's races.
+class ProgressDot : public engine::Component {
+ public:
+  FIELDS(ProgressDot, disabledColor, defaultEnabledColor, dotImage, circleImage, circle)
+  engine::Color disabledColor{1, 1, 1, 0.3f}, defaultEnabledColor{1, 1, 1, 1};
+  engine::Ref<engine::Graphic> dotImage, circleImage;
+  engine::Ref<engine::Object> circle;  // around the present act
+
+  void SetEnabled(const std::string& color) { Paint(color, false); }  // an id of the bank; "": the default
+  void SetSelected(const std::string& color) { Paint(color, true); }
+  void SetDisabled();
+
+ private:
+  void Paint(const std::string& color, bool circled);
+};
+
+class StoryHeaderProgressionView : public engine::Component {
+ public:
+  FIELDS(StoryHeaderProgressionView, progressDot, parent)
+  engine::Ref<ProgressDot> progressDot;  // is copied for each act
+  engine::Ref<engine::Object> parent;
+  void ShowProgress(int currentIndex, const StorylineData& storyline);
+};
+
+// The missions of a storyline's act. One of them is selected.
+class RewardListView : public engine::Component, public IRewardBadgeParent {
+ public:
+  using SelectionHandler = std::function<void(const PvERaceProgress&, RaceInfoRewardBadge&)>;
+  FIELDS(RewardListView, missionBadge, rewardContentParent, scrollRect)
+  engine::Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
+  engine::Ref<engine::Object> rewardContentParent;
+  engine::Ref<engine::ScrollRect> scrollRect;
+
+  void ShowRewards(const PvERaceProgress& progress, const std::string& highlightColor);
+  // Selects the present mission at once.
+  void SetSelectionHandler(SelectionHandler handler);
+
+  void HandleClickedMission(RaceInfoRewardBadge& badge) override;
+  void ClearPreviousSelection() override;
+  void OnCreated() override;
+
+ private:
+  engine::Routine task_BringIntoView(engine::Ref<engine::Object> badge);
+
+  PvERaceProgress progress_;
+  SelectionHandler handleSelectedBadge_;
+  engine::Ref<RaceInfoRewardBadge> currentSelectedBadge_, toSelect_;
+};
+
+// A storyline: where the player is in it, and the missions of that act.
+class StoryView : public engine::Component {
+ public:
+  FIELDS(StoryView, header, secondaryHeader, colorImages, colorTexts, rewardListView,
+         storyHeaderProgressionView)
+  engine::Ref<engine::Text> header, secondaryHeader;
+  std::vector<engine::Ref<engine::Graphic>> colorImages;
+  std::vector<engine::Ref<engine::Text>> colorTexts;
+  engine::Ref<RewardListView> rewardListView;
+  engine::Ref<StoryHeaderProgressionView> storyHeaderProgressionView;
+
+  void Initialize(const PvERaceProgress& progress);
+};
+
+}  // namespace game

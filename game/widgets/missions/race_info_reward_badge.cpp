@@ -1,0 +1,90 @@
+#include "game/widgets/missions/race_info_reward_badge.h"
+
+#include "game/data/level_data.h"
+#include "game/data/story.h"
+#include "game/data/visual_definitions.h"
+#include "game/foundation/text_util.h"
+
+namespace game {
+
+COMPONENT(RaceInfoRewardBadge);
+
+namespace {
+
+constexpr Color kGrey{0.8f, 0.8f, 0.8f, 0.8f};
+
+void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+}  // namespace
+
+void RaceInfoRewardBadge::OnClick() {
+  if (parent_) parent_->HandleClickedMission(*this);
+}
+
+void RaceInfoRewardBadge::ClearSelection() {
+  if (parent_) parent_->ClearPreviousSelection();
+}
+
+void RaceInfoRewardBadge::SetSelected(bool selected) {
+  selected_ = selected;
+  Show(selector, selected);
+  if (button) button->interactable = !selected;
+}
+
+void RaceInfoRewardBadge::SetPVEContent(const PvERaceMission& mission, int missionOrder, int missionIndex,
+                                        State state, IRewardBadgeParent& rewardBadgeParent,
+                                        const std::string& highlightColor) {
+  state_ = state;
+  parent_ = &rewardBadgeParent;
+  missionOrder_ = missionOrder;
+  if (missionNumber) missionNumber->text = mission.rewardOnly ? "" : "#" + std::to_string(missionIndex + 1);
+  ShowState(UIBank::FindColor(highlightColor));
+  if (rewardOnlyText) rewardOnlyText->SetEnabled(mission.rewardOnly);
+  Show(levelObject, !mission.rewardOnly);
+  if (mission.rewardOnly) {
+    ShowLootbox(mission.rewards.lootbox ? mission.rewards.lootbox->VisualDefinition() : nullptr);
+  } else {
+    ShowLevel(mission.constraints.sceneName);
+    Show(lootboxObject, false);
+  }
+}
+
+void RaceInfoRewardBadge::ShowState(Color color) {
+  const bool done = state_ == State::Completed, locked = state_ == State::Locked;
+  current_ = state_ == State::Current || state_ == State::Collectable || state_ == State::Failed;
+  if (canvasGroup) canvasGroup->alpha = done ? 0.4f : 1;
+  if (state_ == State::Undefined) return;
+  if (missionNumber) missionNumber->color = current_ ? color : kGrey;
+  if (rewardCanvasGroup) rewardCanvasGroup->alpha = done ? 0 : 1;
+  if (highlightImage) {
+    highlightImage->color = color;
+    highlightImage->object().SetActive(current_);
+  }
+  Show(dimmerImage, !current_);
+  Show(checkImage, done);
+  Show(lockImage, locked);
+}
+
+void RaceInfoRewardBadge::ShowLevel(const std::string& levelId) {
+  const LevelData* level = LevelData::FindLevel(levelId);
+  if (!level) return;
+  if (trackNameText) trackNameText->text = TextUtil::RemoveLineBreaks(level->LocalizedName());
+  if (trackImageWidget) trackImageWidget->SetContent(level);
+}
+
+void RaceInfoRewardBadge::ShowLootbox(const LootboxVisualDefinition* visual) {
+  Show(lootboxObject, visual != nullptr);
+  if (!visual) return;
+  if (lootboxImage) {
+    lootboxImage->sprite = visual->sprite;
+    lootboxImage->color = visual->color;
+  }
+  if (lootboxTitle) {
+    lootboxTitle->text = visual->LocalizedTitle();
+    lootboxTitle->color = visual->color;
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/ui/ui_bank.h"
+#include "game/widgets/pictures/track_widgets.h"
+
+namespace game {
+
+class RaceInfoRewardBadge;
+struct LootboxVisualDefinition;
+struct PvERaceMission;
+
+// The list that a mission's badge stands in.
+class IRewardBadgeParent {
+ public:
+  virtual ~IRewardBadgeParent() = default;
+  virtual void HandleClickedMission(RaceInfoRewardBadge& raceInfoRewardBadge) = 0;
+  virtual void ClearPreviousSelection() = 0;
+};
+
+// One mission of an act: its number, track, rewards, and how far the player is with it.
+class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarget {
+ public:
+  enum class State { Undefined, Completed, Current, Collectable, Locked, Failed };
+
+  FIELDS(RaceInfoRewardBadge, lootboxObject, lootboxImage, lootboxTitle, rewardOnlyText, levelObject,
+         trackNameText, trackImageWidget, canvasGroup, rewardCanvasGroup, missionNumber, lockImage,
+         highlightImage, selector, checkImage, dimmerImage, button)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Object> lootboxObject;
+  engine::Ref<engine::Image> lootboxImage;
+  engine::Ref<engine::Text> lootboxTitle, rewardOnlyText, trackNameText;
+  engine::Ref<engine::Object> levelObject;
+  engine::Ref<TrackUIImageWidget> trackImageWidget;
+  engine::Ref<engine::CanvasGroup> canvasGroup, rewardCanvasGroup;
+  engine::Ref<engine::Text> missionNumber;
+  engine::Ref<engine::Object> lockImage, selector, checkImage, dimmerImage;
+  engine::Ref<engine::Graphic> highlightImage;
+  engine::Ref<engine::Button> button;
+
+  // `missionOrder` counts all missions of the act, `missionIndex` only the races among them.
+  void SetPVEContent(const PvERaceMission& mission, int missionOrder, int missionIndex, State state,
+                     IRewardBadgeParent& rewardBadgeParent, const std::string& highlightColor);
+
+  int MissionOrder() const { return missionOrder_; }
+  State BadgeState() const { return state_; }
+  bool Current() const { return current_; }
+  bool Selected() const { return selected_; }
+  void SetSelected(bool selected);
+
+  void OnClick();
+  void ClearSelection();
+
+ private:
+  void ShowState(engine::Color color);
+  void ShowLevel(const std::string& levelId);
+  void ShowLootbox(const LootboxVisualDefinition* visual);
+
+  IRewardBadgeParent* parent_ = nullptr;  // holds this badge, so it lives longer
+  int missionOrder_ = 0;
+  State state_ = State::Undefined;
+  bool current_ = false, selected_ = false;
+};
+ENUM_NAMES(RaceInfoRewardBadge::State, Undefined, Completed, Current, Collectable, Locked, Failed)
+
+}  // namespace game
