@@ -23,7 +23,9 @@ void StoryDetailsBottomBarView::Show(const PvERaceProgress& progress,
   if (opponentInfo) opponentInfo->object().SetActive(currentMission_ && !reward);
   if (lootBoxView) lootBoxView->SetActive(reward);
   if (raceButton) raceButton->object().SetActive(currentMission_ != nullptr);
+  if (track) track->object().SetActive(currentMission_ && !reward);
   if (!currentMission_) return;
+  if (track && !reward) track->SetContent(currentMission_->constraints.sceneName);
   if (opponentInfo && !reward) opponentInfo->SetPvEInfo(&currentMission_->opponent);
   const LootboxVisualDefinition* box = reward && currentMission_->rewards.lootbox
                                            ? currentMission_->rewards.lootbox->VisualDefinition()
@@ -42,6 +44,11 @@ void StoryDetailsBottomBarView::Show(const PvERaceProgress& progress,
     missionNotAvailableInfo->text =
         LocalizationHelper::Format("TIER_X_BIKE_REQUIRED", {std::to_string(tier)});
   }
+}
+
+void StoryDetailsBottomBarView::Hide() {
+  object().SetActive(false);
+  if (track) track->object().SetActive(false);
 }
 
 void StoryDetailsBottomBarView::OnClick_StartRace() {

@@ -14,7 +14,7 @@ class StoryMissionsList;
 class StoryDetailsBottomBarView : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(StoryDetailsBottomBarView, raceButton, raceButtonCaption, opponentInfo, lootBoxView, lootBoxImage,
-         lootBoxTitle, missionNotAvailableInfo)
+         lootBoxTitle, missionNotAvailableInfo, track)
   ACTIONS(OnClick_StartRace)
   engine::Ref<engine::Button> raceButton;
   engine::Ref<engine::Text> raceButtonCaption;
@@ -23,10 +23,11 @@ class StoryDetailsBottomBarView : public engine::Component, public engine::Actio
   engine::Ref<engine::Image> lootBoxImage;
   engine::Ref<engine::Text> lootBoxTitle;
   engine::Ref<engine::Text> missionNotAvailableInfo;  // which bike it takes
+  engine::Ref<TrackNameAndImageWidget> track;
 
   void Initialize(StoryMissionsList* list) { list_ = list; }
   void Show(const PvERaceProgress& progress, const RaceInfoRewardBadge& selectedBadge);
-  void Hide() { object().SetActive(false); }
+  void Hide();
   void OnClick_StartRace();
 
  private:
