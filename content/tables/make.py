@@ -111,8 +111,18 @@ BIKES = [
     ("BIKE_TIER_5_UNBRANDED_450", "UNBRANDED_2", "TARNWICK", "Torrent 450", "Grizzly", "torrent450", "4stroke_450", "pine", 450, 5, (-10, -10, 0, 20)),
     ("TUTORIAL_BIKE_BRESKO", "", "TARNWICK", "Bresko", "Bresko", "bresko", "2stroke_125", "pine", 125, 0, (0, 0, 0, 0)),
 ]
-PRICE_OF_PAINT = [{}, {"HARD_CURRENCY": 60}, {"HARD_CURRENCY": 120}]  # times the tier
-PERKS_OF_PAINT = [[], ["PERK_CASH"], ["PERK_TECH"]]
+# What the two paint jobs for sale cost, from the tier of their bike: a ladder racer earns some gold a week and a few store
+# tokens a day.
+PRICE_OF_PAINT = [lambda tier: {}, lambda tier: {"HARD_CURRENCY": 10 + 10 * tier},
+                  lambda tier: {"TOKEN_STORE_CURRENCY": 20 + 20 * tier, "HARD_CURRENCY": 15 + 20 * tier}]
+# The perks of these two, bike after bike: every kind is somewhere, and the useful ones are early.
+PERKS_OF_PAINT = ["CASH", "TECH", "BIKE_TOKEN", "REPUTATION", "FUEL", "CASH_BOOST", "SMALL_CHANGE", "TECH_BOOST", "MENTOR_TOKEN", "GOLD",
+                  "STORE_TOKENS", "TEAM", "TICKETS"]
+
+
+def perks_of_paint(bike, place):
+    """One perk for each paint job that is sold."""
+    return ["PERK_" + PERKS_OF_PAINT[(2 * [each[0] for each in BIKES].index(bike) + place - 1) % len(PERKS_OF_PAINT)]] if place else []
 
 
 def bike_parts(folder, engine, paint):
@@ -138,8 +148,8 @@ def bike_tables():
         for place, paint in enumerate([own, "glacier", "nightfall"] if tier else [own]):
             skin = f"{id}_{paint.upper()}"
             skins.append(dict(id=skin, name=text("PAINT_" + paint.upper(), paint.capitalize()), bikeId=id,
-                              defaultSkin=place == 0, price={c: a * tier for c, a in PRICE_OF_PAINT[place].items()},
-                              avatarAssembly=dict(id=skin, assemblyPoints=bike_parts(folder, engine, paint)), perks=PERKS_OF_PAINT[place]))
+                              defaultSkin=place == 0, price=PRICE_OF_PAINT[place](tier),
+                              avatarAssembly=dict(id=skin, assemblyPoints=bike_parts(folder, engine, paint)), perks=perks_of_paint(id, place)))
     return dict(maxBikePerformance=FULL, maxBikeVisualPower=FULL, bikes=bikes), dict(bikes=upgrades), dict(skins=skins)
 
 
@@ -245,19 +255,83 @@ def upgrade_parts():
             rows.writerows((f"UPGRADE_{part}_{step}", part, *keys) for step in range(1, 6))
 
 
+# The tech trees as they are drawn: three columns, rows from the bottom up. A bike leads to those named after it, which
+# stand one row higher. A name without a bike is one that is announced. The first bike of a tree is open to everybody.
+# A new bike is a line here; nothing else has to be drawn.
+TREES = {
+    "KTM_1": ("Ridgeline", "MANUFACTURER_KTM", [
+        ("BIKE_TIER_1_KTM_125XC", 1, 0, ["BIKE_TIER_1_KTM_85SX", "BIKE_TIER_2_HALBREK_150"]),
+        ("BIKE_TIER_1_KTM_85SX", 0, 1, ["BIKE_TIER_3_HALBREK_250"]),
+        ("BIKE_TIER_2_HALBREK_150", 2, 1, ["BIKE_TIER_3_HALBREK_250"]),
+        ("BIKE_TIER_3_HALBREK_250", 1, 2, ["BIKE_TIER_4_HALBREK_350", "SOON_RIDGELINE"]),
+        ("BIKE_TIER_4_HALBREK_350", 0, 3, ["BIKE_TIER_5_HALBREK_450"]),
+        ("SOON_RIDGELINE", 2, 3, ["BIKE_TIER_5_HALBREK_450"]),
+        ("BIKE_TIER_5_HALBREK_450", 1, 4, []),
+    ]),
+    "UNBRANDED_2": ("Outland", "UNBRANDED", [
+        ("BIKE_TIER_1_UNBRANDED_125", 1, 0, ["BIKE_TIER_2_UNBRANDED_250", "SOON_OUTLAND"]),
+        ("BIKE_TIER_2_UNBRANDED_250", 0, 1, ["BIKE_TIER_3_UNBRANDED_250"]),
+        ("SOON_OUTLAND", 2, 1, ["BIKE_TIER_3_UNBRANDED_250"]),
+        ("BIKE_TIER_3_UNBRANDED_250", 1, 2, ["BIKE_TIER_4_UNBRANDED_VOLT", "BIKE_TIER_5_UNBRANDED_450"]),
+        ("BIKE_TIER_4_UNBRANDED_VOLT", 0, 3, ["SOON_OUTLAND_SUMMIT"]),
+        ("BIKE_TIER_5_UNBRANDED_450", 2, 3, ["SOON_OUTLAND_SUMMIT"]),
+        ("SOON_OUTLAND_SUMMIT", 1, 4, []),
+    ]),
+}
+
+
 def tech_trees():
-    """Each tree is a road from its first bike upwards."""
     unlock = {1: 60, 2: 250, 3: 900, 4: 2500, 5: 6000}
     price = {1: 500, 2: 2500, 3: 9000, 4: 25000, 5: 60000}
+    tiers = {bike[0]: bike[9] for bike in BIKES}
+
+    def node(bike, slot, leads_to):
+        known = bike in tiers
+        return dict(id="NODE_" + bike, unlockBikeId=bike if known else "", unlockPrice=unlock[tiers[bike]] if known else 0,
+                    purchasePrice={"SOFT_CURRENCY": price[tiers[bike]]} if known else {}, visualSlotId=slot,
+                    connectedNodes=["NODE_" + other for other in leads_to], comingSoon=not known)
+
     trees = []
-    for tree, name, color in (("KTM_1", "Ridgeline", "MANUFACTURER_KTM"), ("UNBRANDED_2", "Outland", "UNBRANDED")):
-        bikes = [bike for bike in BIKES if bike[1] == tree]
-        nodes = [dict(id="NODE_" + bike[0], unlockBikeId=bike[0], unlockPrice=unlock[bike[9]],
-                      purchasePrice={"SOFT_CURRENCY": price[bike[9]]}, visualSlotId=f"SLOT_{i + 1}",
-                      connectedNodes=["NODE_" + bikes[i + 1][0]] if i + 1 < len(bikes) else [], comingSoon=False)
-                 for i, bike in enumerate(bikes)]
-        trees.append(dict(id=tree, name=text("TECH_TREE_" + tree, name), icon=tree, color=color, rootNodes=[nodes[0]["id"]], nodeData=nodes, hidden=False))
+    for tree, (name, color, bikes) in TREES.items():
+        draw_tree(tree, bikes)
+        nodes = [node(bike, f"SLOT_{column}_{row}", leads_to) for bike, column, row, leads_to in bikes]
+        trees.append(dict(id=tree, name=text("TECH_TREE_" + tree, name), icon="TECH_TREE_" + tree, color=color, rootNodes=[nodes[0]["id"]], nodeData=nodes, hidden=False))
     return dict(techTrees=trees)
+
+
+def draw_tree(tree, bikes):
+    """The layout that the garage fills: a slot for each card, and the paths between them behind the cards."""
+    wide, high, gap_x, gap_y, left, line = 142, 130, 13, 38, 14, 6
+    places = {bike: (column, row) for bike, column, row, _ in bikes}
+    rows = 1 + max(row for _, row in places.values())
+
+    def middle(column):
+        return left + column * (wide + gap_x) + wide // 2
+
+    def bottom(row):
+        return 16 + row * (high + gap_y)
+
+    def stroke(x, y, width, height):
+        return f'      <use template="garage/path" x="{x}" y="{y}" width="{width}" height="{height}"/>\n'
+
+    paths = []
+    for bike, column, row, leads_to in bikes:
+        for other in leads_to:
+            to, above = places[other]
+            assert above == row + 1, f"{other} must stand one row above {bike}"
+            start, bend, end = bottom(row) + high, bottom(row) + high + gap_y // 2, bottom(above)
+            strokes = [stroke(middle(column) - line // 2, start - 4, line, bend - start + 4 + line // 2),
+                       stroke(middle(to) - line // 2, bend - line // 2, line, end - bend + 4 + line // 2)]
+            if to != column:
+                strokes.append(stroke(min(middle(column), middle(to)) - line // 2, bend - line // 2, abs(middle(to) - middle(column)) + line, line))
+            paths.append(f'    <object name="Path">\n      <TechTreeConnector connections="NODE_{bike}, NODE_{other}"/>\n' + "".join(strokes) + "    </object>\n")
+    slots = [f'    <object name="SLOT_{column}_{row}" anchor="bottom left" size="{wide} {high}" margin="{left + column * (wide + gap_x)} 0 0 {bottom(row)}">'
+             f'<TechTreeSlot id="SLOT_{column}_{row}"/></object>\n' for _, column, row, _ in bikes]
+    folder = TABLES.parent / "garage/trees"
+    folder.mkdir(parents=True, exist_ok=True)
+    (folder / f"{tree.lower()}.xml").write_text(
+        "<!-- Drawn by content/tables/make.py. -->\n<template name=\"Tree\">\n"
+        f'  <object name="{{name}}" anchor="top" fill="width" size="0 {bottom(rows) - gap_y + 20}">\n' + "".join(paths + slots) + "  </object>\n</template>\n")
 
 
 # Clothing. An outfit dresses the whole rider below the helmet; the body comes with it.
@@ -314,27 +388,83 @@ def victory_animations():
     return dict(victoryAnimations=[dict(index=i + 1, id=id, title=text("VICTORY_ANIMATION_" + id, *title)) for i, (id, *title) in enumerate(names)])
 
 
-def perks():
-    def perk(id, icon, color, category, title, description):
-        return dict(id=id, title=text(id + "_TITLE", *title), description=text(id + "_DESCRIPTION", *description),
-                    simpleDescription=id + "_DESCRIPTION", icon=icon, color=color, category=category, rollChance=100, value="1.1")
-    return [
-        perk("PERK_CASH", "PERK_CASH", "SOFT_CURRENCY", "MULTIPLY_SOFT_CURRENCY",
-             ("Sponsored", "Gesponsert", "Sponsorisé", "Patrocinado", "Sponsorizzato", "Patrocinado", "Спонсор", "スポンサー", "스폰서",
-              "赞助", "贊助"),
-             ("10% more cash from ladder races", "10 % mehr Geld aus Ranglistenrennen", "10 % d'argent en plus dans les courses classées",
-              "10 % más de dinero en carreras de liga", "10% di soldi in più dalle gare di classifica",
-              "10% mais dinheiro em corridas da liga", "На 10 % больше денег за рейтинговые гонки", "ラダーレースの賞金が10%アップ",
-              "래더 레이스 상금 10% 증가", "天梯赛奖金增加10%", "天梯賽獎金增加10%")),
-        perk("PERK_TECH", "PERK_TECH", "TECH_POINTS", "MULTIPLY_TECH_POINTS",
-             ("Works engineer", "Werksingenieur", "Ingénieur d'usine", "Ingeniero de fábrica", "Ingegnere ufficiale", "Engenheiro de fábrica",
+# What paint jobs bring besides their looks, when the race begins: a chance in per cent, and what it multiplies or gives.
+# The server applies them (server/races/perks.cpp).
+PERKS = {  # icon, colour, category, chance, value
+    "CASH": ("cash", "SOFT_CURRENCY", "MULTIPLY_SOFT_CURRENCY", 100, "1.1"),
+    "TECH": ("wrench", "TECH_POINTS", "MULTIPLY_TECH_POINTS", 100, "1.1"),
+    "REPUTATION": ("trophy", "BIKE_REPUTATION", "MULTIPLY_REPUTATION", 100, "1.1"),
+    "CASH_BOOST": ("cash", "HARD_CURRENCY", "MULTIPLY_CASH_BOOST", 100, "1.25"),
+    "TECH_BOOST": ("wrench", "HARD_CURRENCY", "MULTIPLY_TECH_BOOST", 100, "1.25"),
+    "TICKETS": ("flag", "EVENT_ORANGE", "MULTIPLY_EVENT_TICKETS", 100, "1.5"),
+    "TEAM": ("team", "TEAMS_MISSION_TARGET", "MULTIPLY_TEAM_MISSIONS", 100, "1.1"),
+    "SMALL_CHANGE": ("cash", "SOFT_CURRENCY", "SoftCurrency", 30, "40"),
+    "GOLD": ("gold", "HARD_CURRENCY", "HardCurrency", 10, "1"),
+    "STORE_TOKENS": ("token", "TOKEN_STORE_CURRENCY", "StoreTokens", 20, "1"),
+    "FUEL": ("fuel", "BOOSTER_FUEL", "Fuel", 15, "1"),
+    "MENTOR_TOKEN": ("person", "UNLOCK_MENTOR", "MentorToken", 20, "1"),
+    "BIKE_TOKEN": ("star", "HIGHLIGHT_YELLOW", "BikeToken", 25, "1"),
+}
+PERK_TEXTS = {
+    "CASH": (("Sponsored", "Gesponsert", "Sponsorisé", "Patrocinado", "Sponsorizzato", "Patrocinado", "Спонсор", "スポンサー", "스폰서", "赞助", "贊助"),
+             ("<a>10%</a> more cash", "<a>10 %</a> mehr Geld", "<a>10 %</a> d'argent en plus", "<a>10 %</a> más de dinero", "<a>10%</a> di soldi in più",
+              "<a>10%</a> mais dinheiro", "<a>+10 %</a> денег", "賞金<a>10%</a>アップ", "상금 <a>10%</a> 증가", "奖金增加<a>10%</a>", "獎金增加<a>10%</a>")),
+    "TECH": (("Works engineer", "Werksingenieur", "Ingénieur d'usine", "Ingeniero de fábrica", "Ingegnere ufficiale", "Engenheiro de fábrica",
               "Заводской инженер", "ワークスエンジニア", "공장 엔지니어", "厂队工程师", "廠隊工程師"),
-             ("10% more tech points from ladder races", "10 % mehr Technikpunkte aus Ranglistenrennen",
-              "10 % de points techniques en plus dans les courses classées", "10 % más de puntos técnicos en carreras de liga",
-              "10% di punti tecnici in più dalle gare di classifica", "10% mais pontos técnicos em corridas da liga",
-              "На 10 % больше техочков за рейтинговые гонки", "ラダーレースのテックポイントが10%アップ", "래더 레이스 기술 점수 10% 증가",
-              "天梯赛科技点增加10%", "天梯賽科技點增加10%")),
-    ]
+             ("<a>10%</a> more tech points", "<a>10 %</a> mehr Technikpunkte", "<a>10 %</a> de points techniques en plus", "<a>10 %</a> más de puntos técnicos",
+              "<a>10%</a> di punti tecnici in più", "<a>10%</a> mais pontos técnicos", "<a>+10 %</a> техочков", "テックポイント<a>10%</a>アップ",
+              "기술 점수 <a>10%</a> 증가", "科技点增加<a>10%</a>", "科技點增加<a>10%</a>")),
+    "REPUTATION": (("Crowd favourite", "Publikumsliebling", "Chouchou du public", "Favorito del público", "Beniamino del pubblico", "Queridinho do público",
+                    "Любимец публики", "観客の人気者", "관중의 인기인", "观众宠儿", "觀眾寵兒"),
+                   ("<a>10%</a> more reputation", "<a>10 %</a> mehr Ansehen", "<a>10 %</a> de réputation en plus", "<a>10 %</a> más de reputación",
+                    "<a>10%</a> di reputazione in più", "<a>10%</a> mais reputação", "<a>+10 %</a> репутации", "評判<a>10%</a>アップ", "평판 <a>10%</a> 증가",
+                    "声望增加<a>10%</a>", "聲望增加<a>10%</a>")),
+    "CASH_BOOST": (("Big contract", "Großer Vertrag", "Gros contrat", "Gran contrato", "Grande contratto", "Grande contrato", "Большой контракт", "大型契約", "대형 계약",
+                    "大合同", "大合約"),
+                   ("Cash boosters give <a>25%</a> more", "Geld-Booster bringen <a>25 %</a> mehr", "Les boosters d'argent donnent <a>25 %</a> de plus",
+                    "Los potenciadores de dinero dan <a>25 %</a> más", "I booster di soldi danno il <a>25%</a> in più", "Boosters de dinheiro rendem <a>25%</a> mais",
+                    "Усилители денег дают <a>+25 %</a>", "賞金ブースターの効果<a>25%</a>アップ", "상금 부스터 효과 <a>25%</a> 증가", "奖金加成效果提升<a>25%</a>", "獎金加成效果提升<a>25%</a>")),
+    "TECH_BOOST": (("Test lab", "Prüfstand", "Banc d'essai", "Banco de pruebas", "Banco prova", "Bancada de testes", "Испытательный стенд", "テストラボ", "시험실", "试验台", "試驗台"),
+                   ("Tech boosters give <a>25%</a> more", "Technik-Booster bringen <a>25 %</a> mehr", "Les boosters techniques donnent <a>25 %</a> de plus",
+                    "Los potenciadores técnicos dan <a>25 %</a> más", "I booster tecnici danno il <a>25%</a> in più", "Boosters técnicos rendem <a>25%</a> mais",
+                    "Техусилители дают <a>+25 %</a>", "テックブースターの効果<a>25%</a>アップ", "기술 부스터 효과 <a>25%</a> 증가", "科技加成效果提升<a>25%</a>", "科技加成效果提升<a>25%</a>")),
+    "TICKETS": (("Season pass holder", "Stammgast", "Habitué", "Cliente habitual", "Ospite fisso", "Cliente fiel", "Завсегдатай", "常連", "단골", "常客", "常客"),
+                ("<a>50%</a> more ticket pieces for events", "<a>50 %</a> mehr Ticketteile für Events", "<a>50 %</a> de morceaux de ticket en plus", "<a>50 %</a> más de trozos de entrada",
+                 "<a>50%</a> di pezzi di biglietto in più", "<a>50%</a> mais pedaços de ingresso", "<a>+50 %</a> частей билетов", "イベントのチケット片<a>50%</a>アップ",
+                 "이벤트 티켓 조각 <a>50%</a> 증가", "活动门票碎片增加<a>50%</a>", "活動門票碎片增加<a>50%</a>")),
+    "TEAM": (("Team player", "Teamplayer", "Esprit d'équipe", "Espíritu de equipo", "Spirito di squadra", "Espírito de equipe", "Командный игрок", "チームプレイヤー", "팀 플레이어",
+              "团队精神", "團隊精神"),
+             ("Counts <a>10%</a> more for team missions", "Zählt <a>10 %</a> mehr für Teammissionen", "Compte <a>10 %</a> de plus en mission d'équipe",
+              "Cuenta un <a>10 %</a> más en misiones de equipo", "Vale il <a>10%</a> in più nelle missioni di squadra", "Vale <a>10%</a> mais em missões de equipe",
+              "<a>+10 %</a> к заданиям команды", "チームミッションへの貢献<a>10%</a>アップ", "팀 임무 기여 <a>10%</a> 증가", "团队任务贡献增加<a>10%</a>", "團隊任務貢獻增加<a>10%</a>")),
+    "SMALL_CHANGE": (("Small change", "Kleingeld", "Petite monnaie", "Calderilla", "Spiccioli", "Trocados", "Мелочь", "小銭", "잔돈", "零花钱", "零用錢"),
+                     ("{0}%: <a>40 cash</a> on top", "{0} %: <a>40 Geld</a> extra", "{0} % : <a>40 d'argent</a> en prime", "{0} %: <a>40 de dinero</a> extra", "{0}%: <a>40 soldi</a> extra",
+                      "{0}%: <a>40 de dinheiro</a> extra", "{0} %: ещё <a>40 денег</a>", "{0}%で<a>賞金40</a>追加", "{0}% 확률로 <a>상금 40</a> 추가", "{0}%几率<a>额外40奖金</a>", "{0}%機率<a>額外40獎金</a>")),
+    "GOLD": (("Gold digger", "Goldgräber", "Chercheur d'or", "Buscador de oro", "Cercatore d'oro", "Garimpeiro", "Золотоискатель", "金脈", "금맥", "淘金者", "淘金者"),
+             ("{0}%: <a>a piece of gold</a>", "{0} %: <a>ein Stück Gold</a>", "{0} % : <a>une pièce d'or</a>", "{0} %: <a>una pieza de oro</a>", "{0}%: <a>una moneta d'oro</a>",
+              "{0}%: <a>uma peça de ouro</a>", "{0} %: <a>одно золото</a>", "{0}%で<a>ゴールド1枚</a>", "{0}% 확률로 <a>골드 1개</a>", "{0}%几率<a>得1金币</a>", "{0}%機率<a>得1金幣</a>")),
+    "STORE_TOKENS": (("Regular customer", "Stammkunde", "Client fidèle", "Cliente fiel", "Cliente fedele", "Cliente assíduo", "Постоянный клиент", "お得意様", "단골손님", "老主顾", "老主顧"),
+                     ("{0}%: <a>a store token</a>", "{0} %: <a>eine Shopmarke</a>", "{0} % : <a>un jeton de boutique</a>", "{0} %: <a>una ficha de tienda</a>", "{0}%: <a>un gettone del negozio</a>",
+                      "{0}%: <a>uma ficha da loja</a>", "{0} %: <a>жетон магазина</a>", "{0}%で<a>ショップトークン1枚</a>", "{0}% 확률로 <a>상점 토큰 1개</a>", "{0}%几率<a>得1商店代币</a>", "{0}%機率<a>得1商店代幣</a>")),
+    "FUEL": (("Light thirst", "Kleiner Durst", "Petite soif", "Poca sed", "Poca sete", "Pouca sede", "Малая жажда", "低燃費", "낮은 연비 걱정", "省油高手", "省油高手"),
+             ("{0}%: <a>a can of fuel</a> back", "{0} %: <a>ein Kanister Benzin</a> zurück", "{0} % : <a>un bidon</a> rendu", "{0} %: <a>un bidón</a> de vuelta", "{0}%: <a>una tanica</a> indietro",
+              "{0}%: <a>um galão</a> de volta", "{0} %: <a>канистра</a> обратно", "{0}%で<a>燃料缶1本</a>が戻る", "{0}% 확률로 <a>연료 1통</a> 환급", "{0}%几率<a>返还1桶燃料</a>", "{0}%機率<a>返還1桶燃料</a>")),
+    "MENTOR_TOKEN": (("Quick learner", "Schnell von Begriff", "Bon élève", "Buen alumno", "Impara in fretta", "Aprende rápido", "Способный ученик", "飲み込みが早い", "빠른 학습자", "一点就通", "一點就通"),
+                     ("{0}%: <a>a mentor token</a>", "{0} %: <a>eine Mentorenmarke</a>", "{0} % : <a>un jeton de mentor</a>", "{0} %: <a>una ficha de mentor</a>", "{0}%: <a>un gettone del mentore</a>",
+                      "{0}%: <a>uma ficha de mentor</a>", "{0} %: <a>жетон наставника</a>", "{0}%で<a>メンタートークン1枚</a>", "{0}% 확률로 <a>멘토 토큰 1개</a>", "{0}%几率<a>得1导师代币</a>", "{0}%機率<a>得1導師代幣</a>")),
+    "BIKE_TOKEN": (("Practice makes perfect", "Übung macht den Meister", "À force de pratiquer", "La práctica hace al maestro", "La pratica rende perfetti", "A prática leva à perfeição",
+                    "Опыт — дело наживное", "習うより慣れろ", "연습이 완벽을", "熟能生巧", "熟能生巧"),
+                   ("{0}%: <a>a rank token</a> for this bike", "{0} %: <a>eine Rangmarke</a> für dieses Bike", "{0} % : <a>un jeton de rang</a> pour cette moto", "{0} %: <a>una ficha de rango</a> de esta moto",
+                    "{0}%: <a>un gettone di rango</a> per questa moto", "{0}%: <a>uma ficha de ranque</a> desta moto", "{0} %: <a>жетон ранга</a> мотоцикла", "{0}%でこのバイクの<a>ランクトークン</a>",
+                    "{0}% 확률로 이 바이크의 <a>랭크 토큰</a>", "{0}%几率<a>得此车等级代币</a>", "{0}%機率<a>得此車等級代幣</a>")),
+}
+
+
+def perks():
+    write_pictures("PerkIconDatabase", ["id", "texture", "sprite"], [["PERK_" + id, "icons", icon] for id, (icon, *_) in PERKS.items()])
+    return [dict(id="PERK_" + id, title=text(f"PERK_{id}_TITLE", *PERK_TEXTS[id][0]), description=text(f"PERK_{id}_DESCRIPTION", *PERK_TEXTS[id][1]),
+                 simpleDescription=f"PERK_{id}_DESCRIPTION", icon="PERK_" + id, color=color, category=category, rollChance=chance, value=value)
+            for id, (_, color, category, chance, value) in PERKS.items()]
 
 
 def reputation_track():

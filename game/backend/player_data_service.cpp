@@ -27,8 +27,8 @@ const RegionData* PlayerDataService::RegionData() {
 void PlayerDataService::Reset() {
   if (!Instance()) return;
   Instance()->initialized_ = false;
-  Instance()->pendingBikeUnlock_.clear();
-  Instance()->pendingBikePurchase_.clear();
+  Instance()->bikeUnlock_ = {};
+  Instance()->bikePurchase_ = {};
 }
 
 void PlayerDataService::SetRecord(std::unique_ptr<game::PlayerData> record) {

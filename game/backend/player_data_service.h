@@ -51,11 +51,12 @@ class PlayerDataService : public Service<PlayerDataService> {
   static void SendSelectedVictoryAnimation();
   static void SendSelectedTrailEffect();
 
-  // --- what the garage buys: player_transactions.cpp. A bike whose request is on its way has its id here.
-  static std::string PendingBikeUnlock() { return Instance() ? Instance()->pendingBikeUnlock_ : ""; }
-  static std::string PendingBikePurchase() { return Instance() ? Instance()->pendingBikePurchase_ : ""; }
-  static void SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source);
-  static void SendPurchaseBike(const BikeData* bike, std::string currencyType, ItemSource source);
+  // --- what the garage buys: player_transactions.cpp. A bike whose request is on its way has its id here,
+  // until the server has booked or refused it, or can't be reached.
+  static std::string PendingBikeUnlock() { return Instance() ? Instance()->bikeUnlock_.PendingId() : ""; }
+  static std::string PendingBikePurchase() { return Instance() ? Instance()->bikePurchase_.PendingId() : ""; }
+  static Request SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source);
+  static Request SendPurchaseBike(const BikeData* bike, std::string currencyType, ItemSource source);
   static void SendClaimBikeFtue(const BikeData* bike);  // the first one, a present
   static void SendPurchaseSkin(const BikeSkinData* skin, BikeSkinData::PurchaseMode purchaseMode,
                                ItemSource itemSource);
@@ -85,7 +86,12 @@ class PlayerDataService : public Service<PlayerDataService> {
   std::unique_ptr<game::PlayerData> playerData_;
   std::unique_ptr<game::RegionData> regionData_;
   bool initialized_ = false;
-  std::string pendingBikeUnlock_, pendingBikePurchase_;
+  struct Transaction {
+    std::string bikeId;
+    Request request;
+    std::string PendingId() const { return request && !request->Ended() ? bikeId : ""; }
+  };
+  Transaction bikeUnlock_, bikePurchase_;
 };
 
 }  // namespace game

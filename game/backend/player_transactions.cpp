@@ -33,26 +33,24 @@ Request PlayerDataService::PostTransaction(const std::string& url, std::string b
   return Network().SendPost(url, std::move(body), take, {{kRefused, refused}});
 }
 
-void PlayerDataService::SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source) {
-  if (!bike || !PlayerData()) return;
+Request PlayerDataService::SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source) {
+  if (!bike || !PlayerData()) return nullptr;
   PlayerData()->LocalUnlockBike(*bike, true, currencyType);
-  Instance()->pendingBikeUnlock_ = bike->id;
   std::string url = Url("/api/bikes/unlock", {{"bikeId", bike->id}});
-  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bike] {
-    Instance()->pendingBikeUnlock_.clear();
-    AnalyticsHit::BikeUnlock(*bike, source);
-  });
+  Request request = PostTransaction(url, "", NetworkErrorCodes::BikeUnlock,
+                                    [source, bike] { AnalyticsHit::BikeUnlock(*bike, source); });
+  Instance()->bikeUnlock_ = {bike->id, request};
+  return request;
 }
 
-void PlayerDataService::SendPurchaseBike(const BikeData* bike, std::string currencyType, ItemSource source) {
-  if (!bike || !PlayerData()) return;
-  PlayerData()->LocalPurchaseBike(*bike, true, currencyType);
-  Instance()->pendingBikePurchase_ = bike->id;
+Request PlayerDataService::SendPurchaseBike(const BikeData* bike, std::string, ItemSource source) {
+  if (!bike || !PlayerData()) return nullptr;
+  PlayerData()->LocalPurchaseBike(*bike, true);
   std::string url = Url("/api/bikes/purchase", {{"bikeId", bike->id}});
-  PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, [source, bike] {
-    Instance()->pendingBikePurchase_.clear();
-    AnalyticsHit::BikePurchased(*bike, source);
-  });
+  Request request = PostTransaction(url, "", NetworkErrorCodes::BikeUnlock,
+                                    [source, bike] { AnalyticsHit::BikePurchased(*bike, source); });
+  Instance()->bikePurchase_ = {bike->id, request};
+  return request;
 }
 
 void PlayerDataService::SendClaimBikeFtue(const BikeData* bike) {
@@ -96,7 +94,10 @@ void PlayerDataService::PostUpgrades(const BikeData* bike, Query query, std::fun
 void PlayerDataService::SendUpgradeBike(const BikeData* bike, const BikeSkinData* newSkin,
                                         std::function<void()> onComplete) {
   Query query;
-  if (newSkin) query.emplace_back("skinId", newSkin->id);
+  if (newSkin && bike && PlayerData()) {
+    PlayerData()->bikeUpgrades[bike->id];  // the tutorial's bike has none before its first upgrade
+    query.emplace_back("skinId", newSkin->id);
+  }
   PostUpgrades(bike, query, std::move(onComplete));
 }
 

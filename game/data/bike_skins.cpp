@@ -80,10 +80,7 @@ bool BikeSkinData::CanAfford(std::string_view currencyKey) const {
   if (price.empty()) return true;
   const PlayerData* player = DataContext::Current().player;
   if (!player || player->currencies.empty() || !price.Contains(currencyKey)) return false;
-  int balance = player->GetCurrency(currencyKey);
-  const PurchasesItem* discount =
-      currencyKey == "TOKEN_STORE_CURRENCY" ? FindDiscountPurchaseItem() : nullptr;
-  return balance >= (discount ? DiscountedTokensPrice(discount) : PurchasePrice(currencyKey));
+  return player->GetCurrency(currencyKey) >= PriceToPay(currencyKey);
 }
 
 const PurchasesItem* BikeSkinData::FindDiscountPurchaseItem() const {

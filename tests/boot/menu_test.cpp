@@ -15,6 +15,7 @@
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/settings.h"
+#include "game/garage/bikes/bike_upgrade_view.h"
 #include "game/race/game_session.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
@@ -106,14 +107,14 @@ TEST_F(Menu, ABetterEngine) {
     return record.GetUpgradeLevel(record.RecentBike(), UpgradeType::Engine);
   };
   int cash = PlayerDataService::PlayerData()->GetCurrency("SOFT_CURRENCY");
-  player.Press("Next/Garage");
-  player.Press("Lines/Engine");
+  player.Press("GARAGE");
+  player.Press("Foot/Upgrade");
+  player.Press("PartPanel/Upgrade");
   EXPECT_EQ(level(), 1);
   EXPECT_LT(PlayerDataService::PlayerData()->GetCurrency("SOFT_CURRENCY"), cash);
-  player.Press("Lines/Engine");
+  player.Press("PartPanel/Upgrade");
   EXPECT_EQ(level(), 1) << "the second step costs more than there is";
-  player.Press("MessageBox/Ok");
-  player.Press("Sheet/Close");
+  player.Press("UpgradeView/Close");
   EXPECT_EQ(PagesStack::Depth(), 0);
 
   ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
@@ -128,9 +129,10 @@ TEST_F(Menu, ABetterEngine) {
 TEST_F(Menu, WhatWasBoughtLastIsNotLostWithTheGame) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
-  player.Press("Next/Garage");
-  player.Press("Lines/Engine");
-  PagesStack::Find("OVERLAY_BIKE_UPGRADE")->OnAppQuit();
+  player.Press("GARAGE");
+  player.Press("Foot/Upgrade");
+  player.Press("PartPanel/Upgrade");
+  Scenes::FindComponent<BikeUpgradeView>()->OnAppQuit();
   ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
   Routine load = PlayerDataService::Async_GetPlayerData(*NetworkManager::Instance());
   ASSERT_TRUE(RunUntil([&] { return load.Done(); }));

@@ -85,8 +85,9 @@ TEST_F(ShippedTables, NameOnlyWhatExists) {
     named(tree.name, tree.id);
     for (const std::string& root : tree.rootNodes) EXPECT_NE(tree.FindNode(root), nullptr) << root;
     for (const TechTreeNode& node : tree.nodeData) {
-      EXPECT_NE(BikeData::Find(node.unlockBikeId), nullptr) << node.id;
-      EXPECT_EQ(node.purchasePrice.size(), 1u) << node.id << ": only the first price counts";
+      EXPECT_NE(BikeData::Find(node.unlockBikeId) != nullptr, node.comingSoon) << node.id;
+      EXPECT_EQ(node.purchasePrice.size(), node.comingSoon ? 0u : 1u)
+          << node.id << ": only the first price counts";
       for (const std::string& next : node.connectedNodes) EXPECT_NE(tree.FindNode(next), nullptr) << next;
     }
   }

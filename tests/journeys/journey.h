@@ -13,7 +13,7 @@ using namespace game;
 //   TEST_F(Journey, ABetterEngine) {
 //     Phone phone(server, Phone::Owner::Seasoned);
 //     phone.Play([](Player& player) {
-//       player.Press("Next/Garage");
+//       player.Press("GARAGE");
 //       ...
 //       EXPECT_EQ(player.Disagreement(), "");
 //     });

@@ -115,8 +115,8 @@ TEST_F(Journey, APageThatWasLeftOpenIsGoneWhenTheGameHasLoadedAnew) {
     player.Press("Scroll/TermsOfService");
     player.WaitFor("WebView/Content/Title");
     player.LetPass(600);
-    player.Press("Next/Garage");
-    player.WaitUntil([] { return !Player::AtHome(); }, "the workshop");
+    player.Press("GARAGE");
+    player.WaitUntil([] { return !Player::AtHome(); }, "the garage");
     EXPECT_FALSE(player.Exists("Web/Close"));
   });
 }

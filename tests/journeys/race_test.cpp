@@ -76,8 +76,9 @@ TEST_F(Journey, TwoPlayersOnOneServerKeepTheirOwnMoney) {
   });
   anna.Play([](Player& player) {
     int before = Cash();
-    player.Press("Next/Garage");
-    player.Press("Lines/Engine");
+    player.Press("GARAGE");
+    player.Press("Foot/Upgrade");
+    player.Press("PartPanel/Upgrade");
     player.GoHome();
     EXPECT_LT(Cash(), before);
     EXPECT_EQ(player.Disagreement(), "");

@@ -1,52 +1,50 @@
 #pragma once
 
-#include "engine/ui/slider.h"
-#include "engine/ui/text.h"
-#include "game/data/bike_upgrades.h"
+#include <functional>
+
+#include "game/garage/bikes/bike_upgrade_view.h"
 #include "game/ui/page.h"
 
 namespace game {
 
-class BikeUpgradePage;
-
-// One line of upgrades: how far it has come, and what the next step costs. Touching it buys the step.
-class BikeUpgradeItem : public engine::Component, public engine::ActionTarget {
+// Whoever shows the player's bikes behind the upgrade page.
+class IBikesList {
  public:
-  FIELDS(BikeUpgradeItem, type, level, progress, price, priceIcon, priceObject, maxedObject)
-  ACTIONS(OnClick_Buy)
-  UpgradeType type = UpgradeType::Engine;
-  engine::Ref<engine::Text> level, price;
-  engine::Ref<engine::Slider> progress;
-  engine::Ref<engine::Image> priceIcon;
-  engine::Ref<engine::Object> priceObject, maxedObject;
+  virtual void RefreshBikesList(bool bikeSkinChanged) = 0;
 
-  void Refresh(const BikeData& bike);
-  void OnClick_Buy();
+ protected:
+  virtual ~IBikesList() = default;
 };
 
-// The player's bikes and what makes them faster. The bike itself stays in view above the page.
-class BikeUpgradePage : public Page {
+// The upgrade view as a page of the menus. Fill it first, then show it:
+//
+//   auto* page = PagesStack::Find<BikeUpgradePage>("OVERLAY_BIKE_UPGRADE");
+//   page->SetBikesList(this);
+//   page->SetContent(bike);
+//   page->Show();
+class BikeUpgradePage : public Page, public IBikeUpgradeViewContext {
  public:
-  FIELDS_OF(BikeUpgradePage, Page, bikeName, powerText, previousButton, nextButton)
-  ACTIONS_OF(Page, OnClick_Previous, OnClick_Next)
-  engine::Ref<engine::Text> bikeName, powerText;
-  engine::Ref<engine::Object> previousButton, nextButton;  // for players with several bikes
+  FIELDS_OF(BikeUpgradePage, Page, bikeUpgradeView)
+  engine::Ref<BikeUpgradeView> bikeUpgradeView;
 
-  bool IgnoreScreenGrabOptimization() const override { return true; }
-  void Show() override;
+  void SetBikesList(IBikesList* bikesList) { bikesList_ = bikesList; }  // it outlives the page, or is none
+  void SetContent(const BikeData* bike) { bike_ = bike; }
+  void SetOnClosedListener(std::function<void()> closed) { handleClosed_ = std::move(closed); }
+
+  void RefreshBikesList() override;
+  void CloseView() override;
+  engine::CanvasGroup* ViewCanvasGroup() override { return CanvasGroup(); }
+
+  void PreparePage() override;
   void Hide() override;
-  // What was bought must not be lost with the game.
-  void OnAppPaused(bool) override { SendUpgrades(); }
-  void OnAppQuit() override { SendUpgrades(); }
-  void Buy(UpgradeType type);
-  void OnClick_Previous() { Switch(-1); }
-  void OnClick_Next() { Switch(1); }
+  void OnBackButtonPressed() override;
 
  private:
-  void Switch(int step);
-  void Refresh();
-  void SendUpgrades();
-  bool upgraded_ = false;
+  engine::Routine task_LaunchRankIntro();
+
+  const BikeData* bike_ = nullptr;
+  IBikesList* bikesList_ = nullptr;
+  std::function<void()> handleClosed_;
 };
 
 }  // namespace game

@@ -1,12 +1,15 @@
 #include "tests/journeys/pictures/sights.h"
 
 #include "game/backend/network_client.h"
+#include "game/data/bike_skins.h"
 #include "game/data/fuel.h"
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
+#include "game/garage/bikes/get_bike_popup.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/menus/main/rank_up_view.h"
@@ -35,6 +38,24 @@ Phone::Doing Reading(std::string link) {
   return [link](Player& player) {
     player.Press(link);
     player.Settle();
+  };
+}
+
+Phone::Doing Offering(const char* pageId) {
+  return [pageId](Player&) {
+    Player::Record().bikes.Erase("BIKE_TIER_2_HALBREK_150");
+    Player::Record().techTrees["KTM_1"].unlockedNodes.clear();
+    auto* popup = PagesStack::Find<GetBikePopup>(pageId);
+    popup->SetContent(BikeData::Find("BIKE_TIER_2_HALBREK_150"), {});
+    popup->Show();
+  };
+}
+
+Phone::Doing Revealing(const char* bike, const char* skin) {
+  return [bike, skin](Player& player) {
+    BikeUnlockView::Show(BikeData::Find(bike), BikeSkinData::Find(skin), {});
+    player.WaitFor("BikeReveal/Content/Front/Safe/Collect");
+    player.Wait(1);
   };
 }
 
@@ -238,7 +259,14 @@ std::vector<Sight> AllSights() {
       {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
       {"unlock-scrub", Unlocking(UnlockPage::Layout::UnlockScrubs)},
       {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
-      {"workshop", Pressing({"Next/Garage"})},
+      {"garage", Pressing({"GARAGE"})},
+      {"garage-tree", Pressing({"GARAGE", "Ridgeline"})},
+      {"garage-outland", Pressing({"GARAGE", "Outland"})},
+      {"workshop", Pressing({"GARAGE", "Foot/Upgrade"})},
+      {"get-bike", Offering("GET_BIKE")},
+      {"get-bike-tier", Offering("GET_BIKE_TIER")},
+      {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},
+      {"new-paint", Revealing("BIKE_TIER_3_HALBREK_250", "BIKE_TIER_3_HALBREK_250_GLACIER")},
       {"gear", Pressing({"Next/Rider"})},
       {"settings", Pressing({"Bar/Settings"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},

@@ -1,0 +1,71 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/event_data.h"
+#include "game/garage/bikes/rank_bar.h"
+
+namespace game {
+
+class BikeSelectionView;
+struct TechTreeData;
+
+// The card of a bike, in the garage's list and alone on other screens.
+class BikeSelectionItem : public engine::Component, public engine::ActionTarget {
+ public:
+  enum class Frame { Default, Selected, Empty };
+  FIELDS(BikeSelectionItem, button, bottomAnimator, frameSelected, frameUnused, bikeNameText,
+         bikeNickNameText, bikeTrophiesText, bikePowerText, bikeTierText, bikeImage, selectedTextObject,
+         contentCanvasGroup, tierBadge, rankBar, trophiesBadge, powerBadge, powerHeader, lockImage,
+         missionIcon)
+  ACTIONS(OnClick_Select, OnClick_Upgrade)
+  engine::Ref<engine::Button> button;
+  engine::Ref<engine::Animator> bottomAnimator;
+  engine::Ref<engine::Object> frameSelected, frameUnused;
+  engine::Ref<engine::Text> bikeNameText, bikeNickNameText, bikeTrophiesText, bikePowerText, bikeTierText;
+  engine::Ref<engine::Image> bikeImage;
+  engine::Ref<engine::Object> selectedTextObject;
+  engine::Ref<engine::CanvasGroup> contentCanvasGroup;
+  engine::Ref<engine::Graphic> tierBadge;
+  engine::Ref<RankBar> rankBar;
+  engine::Ref<engine::Object> trophiesBadge, powerBadge;
+  engine::Ref<engine::Graphic> powerHeader;
+  engine::Ref<engine::Object> lockImage, missionIcon;
+
+  // `view` is none where the card stands alone. A fixed set-up is an event's bike.
+  void Initialize(const BikeData* bike, BikeSelectionView* view, bool locked, bool showMissionIcon,
+                  bool hideStats, std::optional<FixedBikeSetup> fixedBikeSetup = {});
+  void SetInfo(const BikeData* bike);
+  void SetRankByBikeUpgrades(const IBikeUpgrades& upgrades) { rankBar->SetRank(upgrades); }
+  void SetMaxedOutRank() { rankBar->SetMaxedOutRank(); }
+  void HideRankBar() { rankBar->SetActive(false); }
+
+  void Select(std::function<void()> upgradeCallback, bool initialSelection);
+  void Deselect(bool initialSelection);
+  void OnClick_Select();
+  void OnClick_Upgrade();
+
+  const BikeData* Bike() const { return bikeData_; }
+  std::string BikeId() const { return bikeData_ ? bikeData_->id : ""; }
+  const TechTreeData* TechTree() const;
+
+ private:
+  void ShowStatistics();
+  void SetFrame(Frame frame);
+  void ToggleActive(bool active, bool initialSelection);
+
+  const BikeData* bikeData_ = nullptr;
+  std::optional<FixedBikeSetup> fixedBikeSetup_;
+  engine::Ref<BikeSelectionView> view_;
+  bool locked_ = false, selected_ = false, selectable_ = false, upgradeable_ = false;
+  bool showMissionIcon_ = false, hideStats_ = false;
+  std::function<void()> upgradeCallback_;
+};
+
+}  // namespace game

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/animation/animator.h"
+#include "game/presentation/avatar/avatar_set.h"
+#include "game/presentation/weather/studio_lights.h"
+
+namespace game {
+
+// The 3D scene in which a page shows a bike: "garage/studio". Its lights stand on the same object.
+class BikeStage : public engine::Component {
+ public:
+  FIELDS(BikeStage, avatarSet, dropAnimator)
+  engine::Ref<AvatarSet> avatarSet;
+  engine::Ref<engine::Animator> dropAnimator;  // triggers "Drop" and "Spin"
+
+  // Nothing is drawn while it is off.
+  void SwitchOn();
+  void SwitchOff();
+
+ private:
+  bool enabledStudioLights_ = false;  // else those of the garage shine already
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/bikes/bike_performance_panel.h"
+#include "game/garage/bikes/rank_bar.h"
+
+namespace game {
+
+// Name, maker, rank and statistics of the bike on the garage's stage. Bikes that the player doesn't have are
+// greyed.
+class GarageBikeStatsPanel : public ObserverBase {
+ public:
+  FIELDS(GarageBikeStatsPanel, performancePanel, bikeNameLabel, bikeTierLabel, bikeNickNameLabel,
+         trophiesCountLabel, manufacturerLogo, lockImage, tierBadge, statsCanvasGroup, rankBar)
+  engine::Ref<BikePerformancePanel> performancePanel;
+  engine::Ref<engine::Text> bikeNameLabel, bikeTierLabel, bikeNickNameLabel, trophiesCountLabel;
+  engine::Ref<engine::Image> manufacturerLogo;
+  engine::Ref<engine::Object> lockImage;
+  engine::Ref<engine::Graphic> tierBadge;
+  engine::Ref<engine::CanvasGroup> statsCanvasGroup;
+  engine::Ref<RankBar> rankBar;
+
+  void SetContent(const BikeData* bike);
+  engine::Routine task_Refresh() override;
+
+ private:
+  const BikeData* bikeData_ = nullptr;
+};
+
+}  // namespace game

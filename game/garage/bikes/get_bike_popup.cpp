@@ -1,0 +1,113 @@
+#include "game/garage/bikes/get_bike_popup.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/data/tech_tree.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/text_util.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(GetBikePopup);
+COMPONENT(GetBikeForTierPopup);
+
+namespace {
+
+std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
+
+// In the menu at once, and from elsewhere through a new one.
+void FollowRedirect() {
+  if (!SceneLoader::IsMainMenuLoaded()) return SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+  PageManager::CloseAllOverlays();
+  PageManager::DoRedirect();
+  MenuRedirect::ClearRedirection();
+}
+
+}  // namespace
+
+void GetBikePopup::SetContent(const BikeData* bike, std::function<void()> onPurchaseSuccess) {
+  onPurchaseSuccess_ = std::move(onPurchaseSuccess);
+  const TechTreeData* tree = bike->TechTree();
+  if (bikeImage) bikeImage->sprite = bike->BikeSpecialImage();
+  if (bikeModelLabel) bikeModelLabel->text = bike->LocalizedModelName();
+  if (bikeNicknameLabel) bikeNicknameLabel->text = bike->LocalizedNickname();
+  if (bikeNicknameLabel && tree) bikeNicknameLabel->color = tree->Color();
+  if (manufacturerLogo && tree) manufacturerLogo->sprite = tree->ManufacturerSprite();
+  getBikeButton->SetContent(bike, *this, AlwaysRedirectsToGarage());
+}
+
+void GetBikeForTierPopup::SetContent(const BikeData* bike, std::function<void()> onPurchaseSuccess) {
+  GetBikePopup::SetContent(bike, std::move(onPurchaseSuccess));
+  if (tierText) tierText->text = bike->TierRoman();
+  if (tierBadge) tierBadge->color = bike->TierColor();
+}
+
+void GetBikePopup::OnClick_Close() { PageManager::CloseOverlay(); }
+
+void GetBikePopup::RedirectToGarage(const BikeData* bike) {
+  PageManager::CloseOverlay();
+  MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
+                            bike->id);
+  FollowRedirect();
+}
+
+// ---------------------------------------------------------------- buying
+
+void GetBikePopup::PurchaseBike(const BikeData* bike) {
+  PageManager::CloseOverlay();
+  task_PurchaseBike(bike);
+}
+
+Routine GetBikePopup::task_PurchaseBike(const BikeData* bike) {
+  if (PlayerDataService::PlayerData()->IsBikeAvailable(bike)) co_return;
+  const TechTreeData* tree = bike->TechTree();
+  {
+    BusyScope busy;
+    if (!tree->IsNodeUnlocked(tree->FindNodeByUnlock(bike)))
+      co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", ItemSource::GetBikePopup));
+    co_await Succeeded(PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::GetBikePopup));
+  }
+  BikeUnlockView::Show(bike, nullptr, {});
+  if (onPurchaseSuccess_) onPurchaseSuccess_();
+}
+
+// ---------------------------------------------------------------- too little to buy
+
+void GetBikePopup::RedirectToShop(const BikeData* bike) {
+  PageManager::CloseOverlay();
+  const TechTreeData* tree = bike->TechTree();
+  auto [currency, amount] = tree->FindNodeByUnlock(bike)->PurchasePrice();
+  if (PlayerDataService::PlayerData()->GetCurrency(currency) >= amount) return ShowNotEnoughTechPopup(*tree);
+
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  auto toTheShop = [] {
+    MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, MenuRedirect::ShopFocusType::Cash);
+    FollowRedirect();
+  };
+  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(currency)}),
+                  Say("SHOP_NOT_ENOUGH_CONTENT"), Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"),
+                  MessageBoxPopup::Buttons::OkCancel, toTheShop);
+  box->Show();
+}
+
+void GetBikePopup::ShowNotEnoughTechPopup(const TechTreeData& techTree) {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  std::string points = LocalizationHelper::Format("TECH_TREE_TECH_POINTS", {techTree.LocalizedName()});
+  points = TextUtil::CreateNoBrString(TextUtil::ColorizeText(points, techTree.Color()));
+  std::string text = LocalizationHelper::Format("NOT_ENOUGH_TECH_POINTS_DESCRIPTION", {points});
+  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {points}),
+                  TextUtil::ColorAccentTags(text, UIBank::FindColor("HIGHLIGHT_YELLOW")),
+                  Say("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
+  box->Show();
+}
+
+}  // namespace game

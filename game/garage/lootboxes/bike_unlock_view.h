@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/core/routine.h"
+#include "game/audio/jingle.h"
+#include "game/foundation/back_key.h"
+#include "game/garage/lootboxes/bike_perk_item.h"
+#include "game/presentation/avatar/avatar_set.h"
+#include "game/presentation/weather/studio_lights.h"
+#include "game/ui/text3d/text_object_3d.h"
+#include "game/widgets/models/podium_input_controller.h"
+
+namespace game {
+
+struct BikeData;
+
+// The moment when a new bike or a new paint job is the player's: it turns on a stage of its own, above
+// everything else, until he collects it.
+class BikeUnlockView : public engine::Component,
+                       public IAndroidBackButtonListener,
+                       public engine::ActionTarget {
+ public:
+  // One reveal of several in a row.
+  struct Unlock {
+    std::string bikeId;
+    std::string skinId;  // empty: the bike itself
+
+    static std::vector<Unlock> CreateUnlocks(const std::vector<std::string>& bikes);
+    // Pairs; none when the lists differ in length.
+    static std::vector<Unlock> CreateUnlocks(const std::vector<std::string>& bikes,
+                                             const std::vector<std::string>& skins);
+  };
+
+  FIELDS(BikeUnlockView, content, avatarSet, loader, animator, rotateRoot, podiumScript, collectButton,
+         bikeName, nickName, labelEngineDisplacement, labelPower, labelTier, tierHeader, unlockTypeHeader,
+         skinPerkItem, hideIfSkin, jingle, studioLights)
+  ACTIONS(OnClick_Collect)
+  engine::Ref<engine::Object> content;
+  engine::Ref<AvatarSet> avatarSet;
+  engine::Ref<engine::Object> loader;  // until the bike is there
+  engine::Ref<engine::Animator> animator;
+  engine::Ref<engine::Object> rotateRoot;
+  engine::Ref<PodiumInputController> podiumScript;
+  engine::Ref<engine::Button> collectButton;
+  engine::Ref<TextObject3D> bikeName;
+  engine::Ref<engine::Text> nickName, labelEngineDisplacement, labelPower, labelTier, unlockTypeHeader;
+  engine::Ref<engine::Graphic> tierHeader;
+  engine::Ref<BikePerkItem> skinPerkItem;
+  std::vector<engine::Ref<engine::Object>> hideIfSkin;
+  engine::Ref<Jingle> jingle;
+  engine::Ref<StudioLights> studioLights;
+
+  // `skin` none: the bike itself. Without a view in the scene the callback runs at once.
+  static void Show(const BikeData* bike, const BikeSkinData* skin, std::function<void()> callback_OnHide);
+  // From entry `i` on, one after the other; the last bike is then the one the player rides.
+  static void Show(std::vector<Unlock> unlocks, size_t i, std::function<void()> callback_OnHide);
+  static bool Visible() { return instance_ && instance_->open_; }
+
+  void OnClick_Collect() { Hide(); }
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override { Hide(); }
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+  ~BikeUnlockView() override;
+
+ private:
+  void Open(const BikeData& bike, const BikeSkinData* skin);
+  void Describe(const BikeData& bike);
+  void Describe(const BikeData& bike, const BikeSkinData& skin);
+  void SwitchSceneCamera(bool on);
+  engine::Routine task_StreamBike(const AvatarAssembly* assembly);
+  void Hide();
+  engine::Routine task_Hide();
+
+  static inline engine::Ref<BikeUnlockView> instance_;
+  std::function<void()> callback_OnHide_;
+  engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
+  bool open_ = false, closing_ = false, enabledStudioLights_ = false;
+  engine::Routine streaming_, hiding_;
+};
+
+}  // namespace game

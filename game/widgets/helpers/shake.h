@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/animation/animator.h"
+#include "game/audio/ui_sounds.h"
+
+namespace game {
+
+// Says no without a dialog: the touched thing shakes. Its animator uses the graph "animators/shake".
+inline void Shake(const engine::Ref<engine::Animator>& shakeAnimator) {
+  UISounds::Play(AudioEnum::HudFeedbackNegative);
+  if (shakeAnimator) shakeAnimator->SetTrigger("Animate");
+}
+
+}  // namespace game
