@@ -1,7 +1,6 @@
 #include "server/races/race_rewards.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 #include "engine/math/numbers.h"
 #include "game/data/bike_skins.h"
@@ -9,6 +8,7 @@
 #include "game/data/find.h"
 #include "game/data/level_data.h"
 #include "game/data/tables.h"
+#include "server/races/perks.h"
 #include "server/storage/account.h"
 
 namespace server {
@@ -33,29 +33,18 @@ float DifficultyFactor(const game::LevelData& level) {
   }
 }
 
-// A perk fires once for the whole race, whatever the place will be.
-const game::BikeSkinPerkData* RollPerk(const game::BikeSkinData* skin, std::string_view category) {
-  if (!skin) return nullptr;
-  for (const game::BikeSkinPerkData* perk : skin->Perks())
-    if (perk->category == category && engine::Random::Range(0, 100) < perk->rollChance) return perk;
-  return nullptr;
-}
+// The perks that apply to an amount and to what a booster makes of it.
+struct Perks {
+  Perks(const game::BikeSkinData* skin, std::string_view amount, std::string_view booster)
+      : amount(RollPerk(skin, amount)), booster(RollPerk(skin, booster)) {}
+  const game::BikeSkinPerkData *amount, *booster;
+};
 
-game::ResourceYield Yield(float amount, const game::BikeSkinPerkData* perk) {
-  game::ResourceYield yield{engine::RoundToInt(amount), 0, ""};
-  if (!perk) return yield;
-  yield.perkId = perk->id;
-  yield.perkGain = engine::RoundToInt(yield.baseGain * (std::strtof(perk->value.c_str(), nullptr) - 1));
-  return yield;
-}
-
-game::ResourceGain Gain(const std::string& resource, float amount, const game::BikeSkinPerkData* perk) {
-  game::ResourceGain gain{resource, Yield(amount, perk), {}};
-  if (game::BoosterData::IsBoosterOn(resource)) {
-    float multiplier = game::BoosterData::GetBoosterMultiplierByType(resource, game::GameMode::PvpLadder);
-    gain.boosterValue.baseGain =
-        engine::RoundToInt(gain.baseValue.TotalGain() * std::max(0.0f, multiplier - 1));
-  }
+game::ResourceGain Gain(const std::string& resource, float amount, const Perks& perks) {
+  game::ResourceGain gain{resource, WithPerk(amount, perks.amount), {}};
+  if (!game::BoosterData::IsBoosterOn(resource)) return gain;
+  float multiplier = game::BoosterData::GetBoosterMultiplierByType(resource, game::GameMode::PvpLadder);
+  gain.boosterValue = WithPerk(gain.baseValue.TotalGain() * std::max(0.0f, multiplier - 1), perks.booster);
   return gain;
 }
 
@@ -64,19 +53,20 @@ game::ResourceGain Gain(const std::string& resource, float amount, const game::B
 game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game::LevelData& level,
                                      const game::BikeData& bike) {
   const game::BikeSkinData* skin = player.GetSelectedSkin(&bike);
-  const auto* cashPerk = RollPerk(skin, "MULTIPLY_SOFT_CURRENCY");
-  const auto* techPerk = RollPerk(skin, "MULTIPLY_TECH_POINTS");
-  const auto* reputationPerk = RollPerk(skin, "MULTIPLY_REPUTATION");
+  const Perks cash(skin, "MULTIPLY_SOFT_CURRENCY", "MULTIPLY_CASH_BOOST");
+  const Perks techPoints(skin, "MULTIPLY_TECH_POINTS", "MULTIPLY_TECH_BOOST");
+  const game::BikeSkinPerkData* reputation = RollPerk(skin, "MULTIPLY_REPUTATION");
   int tier = std::clamp(bike.tier, 0, 5);
   game::RaceRewardsPvp rewards;
   for (int place = 0; place < kPlaces; ++place) {
     float factor = kCashShare[place] * DifficultyFactor(level);
     game::RewardPlacement placement;
-    placement.currencyGain = {Gain("SOFT_CURRENCY", kCash[tier] * factor, cashPerk)};
-    placement.techPointsGain = {Gain("TECH_POINTS", kTechPoints[tier] * factor, techPerk)};
-    placement.reputationGain = Yield(kReputation[place], reputationPerk);
+    placement.currencyGain = {Gain("SOFT_CURRENCY", kCash[tier] * factor, cash)};
+    placement.techPointsGain = {Gain("TECH_POINTS", kTechPoints[tier] * factor, techPoints)};
+    placement.reputationGain = WithPerk(kReputation[place], reputation);
     rewards.placement.push_back(std::move(placement));
   }
+  rewards.flatPerks = RollFlatPerks(player, bike);
   return rewards;
 }
 

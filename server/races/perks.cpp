@@ -1,0 +1,79 @@
+#include "server/races/perks.h"
+
+#include <cstdlib>
+
+#include "engine/math/numbers.h"
+#include "game/data/bike_skins.h"
+#include "game/data/player_data.h"
+
+namespace server {
+
+namespace {
+
+using Category = game::FlatPerkOutcome::ItemCategory;
+
+bool Fires(const game::BikeSkinPerkData& perk) { return engine::Random::Range(0, 100) < perk.rollChance; }
+
+// Somebody who can still learn something; "" when there is nobody.
+std::string AnyMentor(const game::PlayerData& player) {
+  std::vector<std::string> willing;
+  for (const auto& [id, track] : player.mentors) {
+    const game::MentorData* mentor = game::MentorData::Find(id);
+    if (mentor && track.level < static_cast<int>(mentor->levels.size())) willing.push_back(id);
+  }
+  if (willing.empty()) return "";
+  return willing[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(willing.size())))];
+}
+
+// What the present consists of; "" when the player has no use for it.
+std::string TokenOf(Category category, const game::PlayerData& player, const game::BikeData& bike) {
+  switch (category) {
+    case Category::SoftCurrency:
+      return "SOFT_CURRENCY";
+    case Category::HardCurrency:
+      return "HARD_CURRENCY";
+    case Category::StoreTokens:
+      return "TOKEN_STORE_CURRENCY";
+    case Category::Fuel:
+      return "FUEL";
+    case Category::MentorToken:
+      return AnyMentor(player);
+    case Category::BikeToken:
+      return player.IsMaxedOut(&bike, game::UpgradeType::Rank) ? "" : bike.id;
+    case Category::Undefined:
+      break;
+  }
+  return "";
+}
+
+}  // namespace
+
+const game::BikeSkinPerkData* RollPerk(const game::BikeSkinData* skin, std::string_view category) {
+  if (!skin) return nullptr;
+  for (const game::BikeSkinPerkData* perk : skin->Perks())
+    if (perk->category == category && Fires(*perk)) return perk;
+  return nullptr;
+}
+
+game::ResourceYield WithPerk(float amount, const game::BikeSkinPerkData* perk) {
+  game::ResourceYield yield{engine::RoundToInt(amount), 0, ""};
+  if (!perk) return yield;
+  yield.perkId = perk->id;
+  yield.perkGain = engine::RoundToInt(yield.baseGain * (std::strtof(perk->value.c_str(), nullptr) - 1));
+  return yield;
+}
+
+std::vector<game::FlatPerkOutcome> RollFlatPerks(const game::PlayerData& player, const game::BikeData& bike) {
+  std::vector<game::FlatPerkOutcome> presents;
+  const game::BikeSkinData* skin = player.GetSelectedSkin(&bike);
+  if (!skin) return presents;
+  for (const game::BikeSkinPerkData* perk : skin->Perks()) {
+    game::FlatPerkOutcome present{perk->id, perk->category, "", std::atoi(perk->value.c_str())};
+    if (present.DeserializeCategory() == Category::Undefined || !Fires(*perk)) continue;
+    present.tokenId = TokenOf(present.DeserializeCategory(), player, bike);
+    if (!present.tokenId.empty()) presents.push_back(present);
+  }
+  return presents;
+}
+
+}  // namespace server
