@@ -11,7 +11,7 @@ class RaceMainPage : public MainViewPage {
  public:
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
   FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName)
-  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenGarage, OnClick_OpenGear)
+  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenGear)
   std::vector<engine::Ref<engine::Object>> developmentObjects;
   engine::Ref<LocalizeName> playerName;
 
@@ -26,7 +26,6 @@ class RaceMainPage : public MainViewPage {
   void OnFocusLost() override;
   void OnClick_OpenRepTrackPage();
   // Until workshop and wardrobe have tabs of their own.
-  void OnClick_OpenGarage() { Open("OVERLAY_BIKE_UPGRADE"); }
   void OnClick_OpenGear() { Open("GEAR"); }
 
  private:
