@@ -1,11 +1,11 @@
 #include "game/backend/authentication_service.h"
 
 #include "engine/core/log.h"
-#include "game/backend/account_services.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/social_calls.h"
 #include "game/backend/url_cache.h"
+#include "game/backend/zar_service.h"
 #include "game/data/player_data.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/data_path_locator.h"
@@ -115,10 +115,7 @@ Routine AuthenticationService::task_FindKnownLogin(Component& host) {
     co_return;
   }
   Log::Warning("Authentication", "the server doesn't know this device");
-  Upstairs<UiCalls>().ShowLoginRefused([] {
-    if (Cookie().SetAside()) Cookie().Clear();
-  });
-  throw Abandoned();
+  RefuseLogin();
 }
 
 Request AuthenticationService::SendRefresh(const class Cookie& login, bool mayBeUnknown) {
@@ -133,18 +130,27 @@ Request AuthenticationService::SendRefresh(const class Cookie& login, bool mayBe
 
 Routine AuthenticationService::task_CheckBrandLogin(Component& host) {
   co_await ZARService::Async_RefreshZAR(host);
-  if (!ZARService::LoggedIn && ZARService::RequireNewCredentials) {
+  if (!ZARService::LoggedIn() && ZARService::RequireNewCredentials()) {
     co_await ZARService::Async_RequestNewTokens(host);
-    if (ZARService::WrongLogin) {
+    if (ZARService::WrongLogin()) {
       ZARService::ClearState();
       ShowPopup(LocalizationHelper::Find("ZAR_WRONG_ACCOUNT_HEADER"),
                 LocalizationHelper::Find("ZAR_WRONG_ACCOUNT"), false);
       throw Abandoned();
     }
+    if (!ZARService::LoggedIn()) RefuseLogin();  // he may have lost his password for good
   }
-  if (ZARService::LoggedIn) co_return;
+  if (ZARService::LoggedIn()) co_return;
   ShowPopup(LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR_HEADER"),
             LocalizationHelper::Find("ZAR_GENERIC_LOGIN_ERROR"), false);
+  throw Abandoned();
+}
+
+// The player chooses between another try and a new rider.
+void AuthenticationService::RefuseLogin() {
+  Upstairs<UiCalls>().ShowLoginRefused([] {
+    if (Cookie().SetAside()) Cookie().Clear();
+  });
   throw Abandoned();
 }
 
@@ -184,8 +190,8 @@ Routine AuthenticationService::task_Link(RunsOn, std::string path, std::string b
 
   class Cookie& cookie = Cookie();
   cookie.zarLoginMethod = loginMethod;
-  cookie.zarAccessToken = ZARService::AccessToken;
-  cookie.zarRefreshToken = ZARService::RefreshToken;
+  cookie.zarAccessToken = ZARService::AccessToken();
+  cookie.zarRefreshToken = ZARService::RefreshToken();
   cookie.zarIdToken = zarTokenBase64;
   cookie.refreshToken = Network().AccessToken = token;
   cookie.Save();

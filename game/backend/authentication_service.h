@@ -43,6 +43,7 @@ class AuthenticationService : public Service<AuthenticationService> {
                                            bool isTester);
   static engine::Routine task_RenewDevice(engine::Component& host, bool mayBeUnknown);
   static engine::Routine task_FindKnownLogin(engine::Component& host);
+  [[noreturn]] static void RefuseLogin();
   static Request SendRefresh(const class Cookie& login, bool mayBeUnknown);
   static engine::Routine task_CheckBrandLogin(engine::Component& host);  // shows what is wrong with it
   static engine::Routine task_Link(engine::Component& host, std::string path, std::string body,

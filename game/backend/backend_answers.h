@@ -1,9 +1,10 @@
 #pragma once
 
-#include "game/backend/account_services.h"
+#include "game/backend/authentication_service.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/zar_service.h"
 #include "game/telemetry/telemetry_upstairs.h"
 
 namespace game {
@@ -12,7 +13,7 @@ struct BackendAnswers : BackendCalls {
   std::string ServerAddress() override { return NetworkClient::SERVER_ADDRESS; }
   std::string DeviceId() override { return NetworkClient::DeviceId(); }
   bool AssetsReady() override { return DataAssetService::AssetsReady(); }
-  bool LoggedIn() override { return ZARService::LoggedIn; }
+  bool LoggedIn() override { return ZARService::LoggedIn(); }
   LoginMethod StoredLoginMethod() override { return AuthenticationService::Cookie().zarLoginMethod; }
   void SetNetworkVariables(int timeout, int retryCount) override {
     NetworkManager::SetVariables(timeout, retryCount);

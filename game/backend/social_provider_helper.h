@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/backend/account_services.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/zar_service.h"
 #include "game/data/player_data.h"
 
 namespace game {
@@ -10,8 +10,8 @@ struct SocialProviderHelper {
   // All logins of the brand account, by provider, as soon as the player's record lacks one; else null.
   static const engine::OrderedMap<std::string, std::string>* GetNewSocialProviderIds() {
     const PlayerData* player = PlayerDataService::PlayerData();
-    for (const auto& [provider, id] : ZARService::SocialProviderIds)
-      if (player && !player->socialIds.Contains(provider)) return &ZARService::SocialProviderIds;
+    for (const auto& [provider, id] : ZARService::SocialProviderIds())
+      if (player && !player->socialIds.Contains(provider)) return &ZARService::SocialProviderIds();
     return nullptr;
   }
 };

@@ -1,6 +1,7 @@
 #include "game/backend/web_view_service.h"
 
 #include "game/backend/web_view_calls.h"
+#include "game/foundation/settings.h"
 #include "platform/web/web_view.h"
 
 namespace game {
@@ -44,6 +45,7 @@ void WebViewService::Open(const std::string& url) {
     Close();
     return true;
   };
+  view_->language = Language::Serialize(Settings::Language());
   view_->AddUrlScheme("vantoravale");
   view_->AddUrlScheme("kelvoraappaccount");
   view_->SetShowSpinnerWhileLoading(true);

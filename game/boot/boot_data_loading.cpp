@@ -5,15 +5,18 @@
 #include "game/backend/data_asset_service.h"
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/zar_service.h"
 #include "game/boot/boot_loader.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/ui_calls.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/purchases_service.h"
 #include "game/services/service_readiness.h"
 #include "game/services/story_service.h"
+#include "game/social/settings/accounts/facebook_to_kelvora_flow.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/tutorial_helper.h"
 
@@ -60,11 +63,13 @@ Routine BootLoader::task_LoadData() {
     co_return;
   }
 
-  if (ZARService::LoggedIn) PlayerDataService::UpdateSocialProviderIds();
+  if (ZARService::LoggedIn()) PlayerDataService::UpdateSocialProviderIds();
   if (Flags::IsFlagEnabled(Flags::IsFacebookToKelvoraForcedMigrationEnabled)) {
-    FacebookToKelvoraFlow.Begin();
+    FacebookToKelvoraFlow& move = FacebookToKelvoraFlow::Instance();
+    move.Begin();
     // The player's turn: it takes as long as it takes, and dismissing it completes it too.
-    Signal moved = [this] { return FacebookToKelvoraFlow.IsFlowCompleted; };
+    Signal moved = [&move] { return move.IsFlowCompleted; };
+    if (!moved()) Upstairs<UiCalls>().HideLoadingScreen();
     co_await Until(moved);
   }
 
@@ -121,7 +126,7 @@ Routine BootLoader::task_LoadServices() {
 }
 
 Routine BootLoader::task_LoadCampaigns() {
-  if (!ZARService::LoggedIn || !EventService::HasEvent() || !Flags::IsFlagEnabled(Flags::CodeRedemption))
+  if (!ZARService::LoggedIn() || !EventService::HasEvent() || !Flags::IsFlagEnabled(Flags::CodeRedemption))
     co_return;
   std::vector<std::string> campaignKeys;  // the events may be fetched anew meanwhile
   for (const EventData& event : EventService::CurrentEvents)

@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "game/backend/authentication_service.h"
 #include "game/backend/data_asset_service.h"
+#include "game/backend/facebook_service.h"
 #include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/web_view_service.h"
@@ -345,7 +346,7 @@ void BootLoader::ResetGame(bool reloadData) {
   SceneManagementWrapper::ChangeScene(0);
   if (Consents::FacebookEnabled()) {
     FacebookService::Reload();
-  } else if (FacebookService::LoggedIn) {
+  } else if (FacebookService::LoggedIn()) {
     FacebookService::LogOut();
   }
   Initialize(reloadData);

@@ -5,7 +5,6 @@
 #include <string>
 
 #include "engine/core/routine.h"
-#include "game/backend/account_services.h"
 #include "game/boot/performance_tuner_controller.h"
 #include "game/boot/wiring.h"
 #include "game/foundation/boot_state.h"
@@ -26,7 +25,6 @@ class BootLoader : public engine::Component {
   static bool AllLoaded() { return BootState::allLoaded; }
   static bool PlayerDataLoaded() { return BootState::playerDataLoaded; }
   static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
-  game::FacebookToKelvoraFlow FacebookToKelvoraFlow;
 
   // Starts the game's own server when it doesn't run. Abandoned, with the cause on the screen, when it can't.
   static Routine WakeServer(Component& host);

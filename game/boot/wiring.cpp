@@ -15,6 +15,7 @@
 #include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
 #include "game/services/service_facts_answers.h"
+#include "game/social/social_answers.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/telemetry_answers.h"
 #include "game/tutorial/tutorial_answers.h"
@@ -35,7 +36,7 @@ struct BootAnswers : BootCalls {
 
 }  // namespace
 
-// Lowest room first. Nobody answers TutorialScreenCalls, SocialCalls and LessonCalls yet.
+// Lowest room first. Nobody answers TutorialScreenCalls and LessonCalls yet.
 struct Wiring::Rooms {
   GameAnswers data;
   Connected<TelemetryCalls, TelemetryAnswers> telemetry;
@@ -49,6 +50,7 @@ struct Wiring::Rooms {
   Connected<RaceFacts, RaceFactsAnswers> race;
   Connected<RewardCalls, RewardAnswers> rewards;
   Connected<GarageCalls, GarageAnswers> garage;
+  Connected<SocialCalls, SocialAnswers> social;
   Connected<EventCalls, EventAnswers> events;
   Connected<MenuCalls, MenuAnswers> menus;
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;

@@ -76,6 +76,7 @@ Routine WebView::Fetch(HttpRequest request) {
     }
     if (scheme != "http" && scheme != "https") co_return Fail(request.url, "that is no web address");
 
+    if (!language.empty()) request.headers.emplace_back("Accept-Language", language);
     auto call = HttpCall::Send(request);
     auto answered = [call] { return call->done(); };
     co_await Until(answered);

@@ -33,6 +33,7 @@ class WebView : public engine::Component {
   std::function<void()> onFileDownloadStarted;  // a PDF, which goes to the data folder's "documents"
   std::function<bool()> onShouldClose;
 
+  std::string language;  // that pages are asked for: "de"
   void AddUrlScheme(std::string scheme) { schemes_.push_back(std::move(scheme)); }
   void SetShowSpinnerWhileLoading(bool show) { showSpinner_ = show; }
   void Load(const std::string& address) { Go({.url = address}); }

@@ -4,6 +4,7 @@
 #include "engine/net/crypto.h"
 #include "game/data/registration.h"
 #include "game/data/text.h"
+#include "server/access/identity_key.h"
 #include "server/access/identity_token.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
@@ -35,6 +36,7 @@ Answer Access::Open(const Request& request, const std::string& bearer) {
 int64_t Access::PlayerOf(Kind kind, const std::string& token) const {
   std::optional<int64_t> player = sessions_.Player(kind, token);
   if (!player) throw Refusal(401, "unknown token");
+  if (*player == Sessions::kDeleted) throw Refusal(kind == Kind::Access ? 410 : 401, "the player is deleted");
   return *player;
 }
 
@@ -68,20 +70,30 @@ std::string Access::Refresh(const Request& request, const std::string& refreshTo
 // Ties the device's player to the account that the identity token proves. An account that has a player
 // already brings that one along, so progress follows the login from device to device.
 std::string Access::LinkBrandAccount(const Request& request, const std::string& permanentToken) {
-  auto body =
-      request.Body<game::Migration::MigrateAccountRequestData>();  // a first link names no old account
+  // A first link names no old account, and its new one in another field.
+  auto move = request.Body<game::Migration::MigrateAccountRequestData>();
+  auto link = request.Body<game::Registration::AccessConnectData>();
   int64_t player = PlayerOf(Kind::Permanent, permanentToken);
-  std::string account = AccountOf(body.networkAuthToken, brandKey_, request.now);
+  std::string key = brandKey_.empty() ? IdentityKey(database_).PublicKey() : brandKey_;
+  std::string account = AccountOf(move.networkAuthToken, key, request.now);
   if (account.empty()) throw Refusal(403, "the login isn't proven");
+  const std::string& named = link.networkAccountId.empty() ? move.newNetworkAccountId : link.networkAccountId;
+  if (!named.empty() && named != account) throw Refusal(403, "the login is another account's");
 
-  // A move takes the old link along, when it is this player's.
-  database_.Run("DELETE FROM brandAccounts WHERE id = ? AND player = ?", body.originalNetworkAccountId,
-                player);
+  const std::string& old = move.originalNetworkAccountId;
+  auto playerOf = [this](const std::string& id) {
+    return database_.Number("SELECT player FROM brandAccounts WHERE id = ?", id);
+  };
+  if (int64_t holder = playerOf(old); holder && holder != player)
+    throw Refusal(403, "the old account is somebody else's");
   database_.Run("INSERT OR IGNORE INTO brandAccounts (id, player) VALUES (?, ?)", account, player);
-  auto rows = database_.Query("SELECT player FROM brandAccounts WHERE id = ?", account);
-  rows.Next();
-  sessions_.HandOver(permanentToken, rows.Int(0));
-  return sessions_.Create(Kind::Linked, rows.Int(0), request.now);
+  // A move takes the old link along. It stays when the new account has a player already, or nobody could
+  // reach the old one any more.
+  if (old != account && playerOf(account) == player)
+    database_.Run("DELETE FROM brandAccounts WHERE id = ? AND player = ?", old, player);
+  player = playerOf(account);
+  sessions_.HandOver(permanentToken, player);
+  return sessions_.Create(Kind::Linked, player, request.now);
 }
 
 }  // namespace server

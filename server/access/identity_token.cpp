@@ -3,8 +3,10 @@
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 
+#include <algorithm>
 #include <memory>
 
+#include "engine/core/build_settings.h"
 #include "engine/core/json.h"
 #include "engine/net/encoding.h"
 
@@ -18,8 +20,8 @@ struct Header {
 };
 
 struct Payload {
-  FIELDS(Payload, silo_user_id, exp)
-  std::string silo_user_id;
+  FIELDS(Payload, silo_user_id, application_id, exp)
+  std::string silo_user_id, application_id;
   int64_t exp = 0;  // Unix seconds
 };
 
@@ -35,6 +37,11 @@ bool SignedBy(const std::string& publicKey, std::string_view text, std::string_v
          EVP_DigestVerify(context.get(), bytes(signature), signature.size(), bytes(text), text.size()) == 1;
 }
 
+// A token that was given out for another game proves nothing here.
+bool IsOurs(std::string_view application) {
+  return !application.empty() && std::ranges::count(BrandApplications(), application) > 0;
+}
+
 template <class Record>
 bool Read(std::string_view part, Record& record) {
   std::optional<std::string> text = engine::FromBase64Url(part);
@@ -42,6 +49,12 @@ bool Read(std::string_view part, Record& record) {
 }
 
 }  // namespace
+
+std::vector<std::string> BrandApplications() {
+  return {engine::BuildSettings::Get("accountApplication"),
+          engine::BuildSettings::Get("accountMoveApplication"),
+          engine::BuildSettings::Get("accountReturnApplication")};
+}
 
 std::string AccountOf(std::string_view token, const std::string& publicKey, int64_t now) {
   size_t first = token.find('.'), second = token.find('.', first + 1);
@@ -51,7 +64,8 @@ std::string AccountOf(std::string_view token, const std::string& publicKey, int6
   Payload payload;
   bool sound = signature && Read(token.substr(0, first), header) && header.alg == "RS256" &&
                SignedBy(publicKey, token.substr(0, second), *signature) &&
-               Read(token.substr(first + 1, second - first - 1), payload) && payload.exp > now;
+               Read(token.substr(first + 1, second - first - 1), payload) && payload.exp > now &&
+               IsOurs(payload.application_id);
   return sound ? payload.silo_user_id : "";
 }
 

@@ -39,6 +39,15 @@ std::optional<int64_t> Sessions::Player(Kind kind, std::string_view token) const
   return rows.Int(0);
 }
 
+void Sessions::Forget(int64_t player, int64_t now) {
+  constexpr int64_t kLongestRun = 7 * 86400;  // seconds that a game may go on with its session
+  database_.Run("DELETE FROM answers WHERE token IN (SELECT hash FROM tokens WHERE player = ?)", player);
+  database_.Run("DELETE FROM tokens WHERE player = ? AND kind IN (?, ?)", player,
+                static_cast<int>(Kind::Permanent), static_cast<int>(Kind::Refresh));
+  database_.Run("UPDATE tokens SET player = ? WHERE player = ?", kDeleted, player);
+  database_.Run("DELETE FROM tokens WHERE player = ? AND createdAt < ?", kDeleted, now - kLongestRun);
+}
+
 void Sessions::HandOver(std::string_view token, int64_t player) {
   database_.Run("UPDATE tokens SET player = ? WHERE hash = ?", player, Name(token));
 }

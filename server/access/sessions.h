@@ -16,10 +16,14 @@ class Sessions {
   // A linked token comes from a login to the brand account. It opens what refresh and access tokens do.
   enum class Kind { Permanent = 1, Refresh = 2, Access = 3, Linked = 4 };
 
+  // Stands in place of a player who has had himself deleted, so that his running games learn of it.
+  static constexpr int64_t kDeleted = 0;
+
   explicit Sessions(Database& database) : database_(database) {}
 
   std::string Create(Kind kind, int64_t player, int64_t now);
   std::optional<int64_t> Player(Kind kind, std::string_view token) const;
+  void Forget(int64_t player, int64_t now);
   void HandOver(std::string_view token, int64_t player);  // the device now belongs to this player
 
   // A name for the session of an access token that may stand in the database.

@@ -38,19 +38,9 @@ std::string BearerToken(const HttpRequest& http) {
   return http.authorization.starts_with(kBearer) ? http.authorization.substr(kBearer.size()) : "";
 }
 
-// Routes store these texts in JSON, which couldn't be read again with anything but UTF-8 in it.
 Request::Query ReadQuery(const std::string& target) {
-  Request::Query query;
   size_t begin = target.find('?');
-  if (begin == target.npos) return query;
-  for (const std::string& pair : game::Split(target.substr(begin + 1), '&')) {
-    size_t equals = pair.find('=');
-    std::string name = engine::UrlDecode(pair.substr(0, equals));
-    std::string value = equals == pair.npos ? "" : engine::UrlDecode(pair.substr(equals + 1));
-    if (!game::IsUtf8(name) || !game::IsUtf8(value)) throw Refusal(400, "the query is no UTF-8");
-    query.emplace_back(std::move(name), std::move(value));
-  }
-  return query;
+  return begin == target.npos ? Request::Query() : Request::ReadQuery(target.substr(begin + 1));
 }
 
 // It becomes part of the addresses in answers and documents.
@@ -73,6 +63,7 @@ Door::Door(ServerOptions options)
       ghosts_(ReadGhosts()),
       subjects_(MakeSubjects()),
       access_(database_, options_.brandKey),
+      mailbox_(options_.data / "mail"),
       routes_(subjects_.Routes()),
       worldSeed_(World(database_).Seed()) {
   context_.now = options_.clock;
@@ -110,7 +101,7 @@ HttpResponse Door::Respond(HttpRequest http) {
     answer = {500, ""};
     if (isSigned || MayLogStranger()) engine::Log::Error(kTag, name() + " failed: " + error.what());
   }
-  return {answer.status, std::move(answer.body), std::move(answer.type), Now()};
+  return {answer.status, std::move(answer.body), std::move(answer.type), std::move(answer.location), Now()};
 }
 
 void Door::OnQuiet() { database_.Checkpoint(); }
@@ -126,14 +117,15 @@ Answer Door::Serve(const HttpRequest& http, bool isSigned) {
     Database::Transaction neverCommitted(database_);
     return route->handler(request);
   }
-  if (!isSigned) throw Refusal(403, "wrong signature");
+  const bool fromBrowser = route && route->caller == Route::Caller::Browser;
+  if (!isSigned && !fromBrowser) throw Refusal(403, "wrong signature");
   if (!route && !Access::Handles(request.path)) throw Refusal(404, "unknown request");
 
   Database::Transaction transaction(database_);
   Answer answer;
   if (!route) {
     answer = access_.Open(request, BearerToken(http));
-  } else if (route->caller == Route::Caller::Game) {
+  } else if (fromBrowser || route->caller == Route::Caller::Game) {
     answer = route->handler(request);
   } else {
     std::string token = BearerToken(http);
@@ -153,6 +145,8 @@ Request Door::Describe(const HttpRequest& http) {
           .path = std::move(path),
           .query = ReadQuery(http.target),
           .body = http.body,
+          .bearer = BearerToken(http),
+          .language = http.language,
           .address = Address(http),
           .now = Now(),
           .worldSeed = worldSeed_,
@@ -160,6 +154,7 @@ Request Door::Describe(const HttpRequest& http) {
           .database = &database_,
           .ghosts = &ghosts_,
           .published = &published_,
+          .mailbox = &mailbox_,
           .subjects = &subjects_};
 }
 

@@ -13,6 +13,7 @@
 #include "server/requests/request.h"
 #include "server/riders/ghosts.h"
 #include "server/storage/database.h"
+#include "server/storage/mailbox.h"
 #include "server/subjects/subject.h"
 
 namespace server {
@@ -47,6 +48,7 @@ class Door : public HttpHandler {
   Ghosts ghosts_;
   Subjects subjects_;
   Access access_;
+  Mailbox mailbox_;
   std::vector<Route> routes_;
   int64_t worldSeed_, clockLead_ = 0;
   std::chrono::steady_clock::time_point nextStrangerLog_;

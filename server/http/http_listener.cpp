@@ -81,7 +81,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
                 .host = head[http::field::host],
                 .authorization = head[http::field::authorization],
                 .sequence = head["Seq"],
-                .mac = head["Mac"]};
+                .mac = head["Mac"],
+                .language = head["ZAR-Language"]};
+    if (request_.language.empty()) request_.language = head[http::field::accept_language];
     if (parser_->is_done()) return Answer();
     if (parser_->content_length().value_or(0) > traffic_.handler.LargestBody(request_)) return Refuse(413);
     if (head.count(http::field::expect)) return Send("HTTP/1.1 100 Continue\r\n\r\n", &Connection::ReadBody);
@@ -104,6 +106,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
     std::string headers =
         "Server-Time: " + std::to_string(response.serverTime) + "\r\nContent-Type: " + response.type + "\r\n";
+    if (!response.location.empty()) headers += "Location: " + response.location + "\r\n";
     if (response.body.size() >= kWorthPacking && response.type == "application/json" &&
         message[http::field::accept_encoding].find("gzip") != std::string::npos) {
       response.body = Gzip(response.body);

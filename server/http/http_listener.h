@@ -9,13 +9,13 @@ namespace server {
 // A request as it came over the wire, with the headers that the game sends.
 struct HttpRequest {
   std::string method, target;  // "/api/game/card?publicId=7", not decoded
-  std::string host, authorization, sequence, mac;
+  std::string host, authorization, sequence, mac, language;
   std::string body;
 };
 
 struct HttpResponse {
   int status = 200;
-  std::string body, type;
+  std::string body, type, location;
   int64_t serverTime = 0;
 };
 

@@ -2,7 +2,24 @@
 
 #include <charconv>
 
+#include "engine/net/encoding.h"
+#include "game/data/names.h"
+#include "game/data/text.h"
+
 namespace server {
+
+// Routes store these texts in JSON, which couldn't be read again with anything but UTF-8 in it.
+Request::Query Request::ReadQuery(std::string_view text) {
+  Query query;
+  for (const std::string& pair : game::Split(text, '&')) {
+    size_t equals = pair.find('=');
+    std::string name = engine::UrlDecode(pair.substr(0, equals));
+    std::string value = equals == pair.npos ? "" : engine::UrlDecode(pair.substr(equals + 1));
+    if (!game::IsUtf8(name) || !game::IsUtf8(value)) throw Refusal(400, "the query is no UTF-8");
+    query.emplace_back(std::move(name), std::move(value));
+  }
+  return query;
+}
 
 std::string Request::Get(std::string_view key) const {
   for (const auto& [name, value] : query)

@@ -18,6 +18,7 @@ namespace server {
 class Database;
 class Ghosts;
 class Subjects;
+class Mailbox;
 struct Account;
 struct Published;
 
@@ -33,6 +34,7 @@ struct Answer {
   int status = 200;
   std::string body = "{}";
   std::string type = "application/json";
+  std::string location = {};  // where a browser goes next, with status 303
 };
 
 template <class Record>
@@ -48,6 +50,8 @@ struct Request {
   std::string method, path;
   Query query;
   std::string body;
+  std::string bearer;      // of the authorization, not checked
+  std::string language;    // that the caller prefers: "de-DE"
   std::string address;     // of this server, as the caller knows it: "http://127.0.0.1:4000"
   int64_t now = 0;         // Unix seconds; the same from its beginning to its end
   int64_t worldSeed = 0;   // the same for all players of this database, for good
@@ -57,6 +61,7 @@ struct Request {
   Database* database = nullptr;
   Ghosts* ghosts = nullptr;
   Published* published = nullptr;
+  const Mailbox* mailbox = nullptr;
   Subjects* subjects = nullptr;
   // Of a player's request: the states that it has changed, which a race's answer carries all of, and the last
   // alert that he had before it.
@@ -67,6 +72,8 @@ struct Request {
   std::string Need(std::string_view key) const;              // refuses the request when absent or empty
   int Number(std::string_view key, int fallback = 0) const;  // refuses what is none, or too large
   std::vector<std::string> All(std::string_view key) const;
+
+  static Query ReadQuery(std::string_view text);  // "a=1&b=2", also the body of a form
 
   template <class Record>
   Record Body() const {
@@ -82,6 +89,7 @@ using Handler = Answer (*)(Request&);
 struct Route {
   enum class Caller {
     Anybody,    // no signature, no login; whatever the route writes into the database is taken back
+    Browser,    // the same, but what it writes stays
     Game,       // a signature, but no login yet
     Player,     // both
     Developer,  // a player, and only when the server runs for developers

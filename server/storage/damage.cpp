@@ -1,6 +1,7 @@
 #include "server/storage/damage.h"
 
 #include <string>
+#include <vector>
 
 #include "engine/core/resources.h"
 
@@ -35,6 +36,14 @@ fs::path KeepDamaged(const fs::path& file) {
   if (fs::exists(file)) fs::copy_file(file, kept);
   if (fs::exists(LogOf(file))) fs::copy_file(LogOf(file), LogOf(kept));
   return kept;
+}
+
+void RemoveKeptCopies(const fs::path& file) {
+  const std::string prefix = file.filename().string() + ".damaged";
+  std::vector<fs::path> copies;
+  for (const auto& entry : fs::directory_iterator(file.parent_path()))
+    if (entry.path().filename().string().starts_with(prefix)) copies.push_back(entry.path());
+  for (const fs::path& copy : copies) fs::remove(copy);
 }
 
 void RemoveDatabase(const fs::path& file) {

@@ -15,6 +15,8 @@ int CommitsBehind(const std::filesystem::path& log, int frames);
 // opens them as a pair; with a number, when those names are taken. Returns the new name.
 std::filesystem::path KeepDamaged(const std::filesystem::path& file);
 
+void RemoveKeptCopies(const std::filesystem::path& file);
+
 void RemoveDatabase(const std::filesystem::path& file);
 
 }  // namespace server

@@ -3,8 +3,10 @@
 #include <sqlite3.h>
 
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/log.h"
+#include "server/storage/damage.h"
 
 namespace server {
 
@@ -31,6 +33,15 @@ void Database::Checkpoint() {
   if (sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) !=
       SQLITE_OK)
     engine::Log::Warning("Database", std::string("the log stays for now: ") + sqlite3_errmsg(connection_));
+}
+
+// SQLite leaves what was deleted in the free space of its pages, so the whole file is written anew. Copies of
+// files that were once damaged would still bring it back.
+void Database::WipeFreeSpace() {
+  if (Execute("VACUUM") != SQLITE_OK)
+    engine::Log::Error("Database", std::string("deleted data may remain: ") + sqlite3_errmsg(connection_));
+  Checkpoint();
+  RemoveKeptCopies(sqlite3_db_filename(connection_, "main"));
 }
 
 int Database::Execute(const std::string& sql) {
@@ -78,12 +89,15 @@ std::string Database::Rows::Text(int column) const {
 }
 
 Database::Transaction::~Transaction() {
-  if (open_) database_.Execute("ROLLBACK");
+  if (!open_) return;
+  database_.Execute("ROLLBACK");
+  database_.leavesNoTrace_ = false;
 }
 
 void Database::Transaction::Commit() {
   database_.Run("COMMIT");
   open_ = false;
+  if (std::exchange(database_.leavesNoTrace_, false)) database_.WipeFreeSpace();
 }
 
 }  // namespace server

@@ -59,6 +59,9 @@ class Database {
   // Moves the log into the file. Outside transactions only; when it fails, the log stays as it is.
   void Checkpoint();
 
+  // Nothing that the running transaction deletes can be found in any of the server's files after its commit.
+  void LeaveNoTrace() { leavesNoTrace_ = true; }
+
   // Everything until Commit happens, or nothing.
   class Transaction {
    public:
@@ -81,6 +84,7 @@ class Database {
   void Upgrade(int64_t toVersion);
 
   void Close();
+  void WipeFreeSpace();
   int Execute(const std::string& sql);  // SQLite's result
   sqlite3_stmt* Prepare(const char* sql);
   void Bind(sqlite3_stmt* statement, int place, int64_t value);
@@ -91,6 +95,7 @@ class Database {
   [[noreturn]] void Fail() const;
 
   sqlite3* connection_ = nullptr;
+  bool leavesNoTrace_ = false;
   std::map<const char*, sqlite3_stmt*> statements_;  // by the text's address: they are all literals
 };
 

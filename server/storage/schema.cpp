@@ -49,6 +49,17 @@ constexpr const char* kSteps[] = {
     R"(
   CREATE TABLE receipts (id TEXT PRIMARY KEY, player INTEGER NOT NULL, purchase TEXT NOT NULL) WITHOUT ROWID;
 )",
+    R"(
+  CREATE TABLE loginKey (id INTEGER PRIMARY KEY CHECK (id = 1), privateKey TEXT NOT NULL);
+  CREATE TABLE logins (login TEXT PRIMARY KEY, email TEXT NOT NULL, name TEXT NOT NULL, password TEXT NOT NULL,
+                       socialId TEXT UNIQUE, createdAt INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE UNIQUE INDEX loginsByEmail ON logins (email) WHERE password != '';
+  CREATE TABLE loginSessions (refresh TEXT PRIMARY KEY, access TEXT NOT NULL, login TEXT NOT NULL,
+                              accessUntil INTEGER NOT NULL, refreshUntil INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE INDEX loginSessionsByAccess ON loginSessions (access);
+  CREATE TABLE mailedLinks (hash TEXT PRIMARY KEY, login TEXT NOT NULL, validUntil INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE usedCodes (login TEXT, campaign TEXT, code TEXT, PRIMARY KEY (login, campaign, code)) WITHOUT ROWID;
+)",
 };
 
 }  // namespace

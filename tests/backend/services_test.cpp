@@ -2,6 +2,7 @@
 
 #include "engine/core/resources.h"
 #include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/ghost_service.h"
 #include "game/backend/player_data_service.h"
@@ -173,7 +174,12 @@ TEST_F(Services, LoadsThePlayerAndTellsOfChanges) {
   PlayerDataService::SendSelectedTrick("");
   EXPECT_EQ(LastTarget(), "/api/game/tricks?selectedTrick=");
 
-  ZARService::SocialProviderIds = {{"a", "1"}, {"b", "2"}};
+  std::string identity = R"({"silo_user_id":"u","socialProviderIds":{"a":"1","b":"2"}})";
+  ZARService::HandleLoginArguments({{"uid", "u"},
+                                    {"access_token", "a"},
+                                    {"refresh_token", "r"},
+                                    {"id_token", engine::ToBase64Url(identity)}},
+                                   true);
   PlayerDataService::PlayerData()->socialIds = {{"a", "9"}, {"b", "9"}};
   EXPECT_EQ(SocialProviderHelper::GetNewSocialProviderIds(), nullptr) << "only the providers are compared";
   PlayerDataService::PlayerData()->socialIds = {{"a", "1"}};

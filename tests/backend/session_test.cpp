@@ -3,12 +3,13 @@
 #include <filesystem>
 
 #include "engine/core/resources.h"
-#include "game/backend/account_services.h"
+#include "engine/net/encoding.h"
 #include "game/backend/cookie.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/database_util.h"
 #include "game/backend/social_calls.h"
 #include "game/backend/url_cache.h"
+#include "game/backend/zar_service.h"
 #include "game/data/localization_database.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_calls.h"
@@ -126,15 +127,31 @@ TEST_F(Backend, AVisitToAnotherServerLeavesTheOwnLoginAlone) {
   }
 }
 
+// As the page of the login service hands it over.
+std::string IdentityToken(const std::string& account) {
+  return "head." + engine::ToBase64Url("{\"silo_user_id\":\"" + account + "\",\"displayname\":\"Ada\"}") +
+         ".sign";
+}
+
+void SignIn(const std::string& account, const std::string& accessToken) {
+  ZARService::HandleLoginArguments({{"uid", account},
+                                    {"access_token", accessToken},
+                                    {"refresh_token", "r"},
+                                    {"id_token", IdentityToken(account)}},
+                                   true);
+}
+
 TEST_F(Backend, ABrandLoginIsCheckedBeforeTheSession) {
+  const std::string valid = R"({"valid":true})", expired = R"({"valid":false,"state":"EXPIRED"})";
   struct Case {
     LoginMethod method;
-    bool loggedIn, wrongLogin;
+    std::string validity;
+    int renewal;  // its status
     const char* outcome;
-  } cases[] = {{LoginMethod::Kelvora, true, false, "session"},
-               {LoginMethod::Kelvora, false, false, "ZAR_GENERIC_LOGIN_ERROR_HEADER"},
-               {LoginMethod::Apple, false, true, "ZAR_WRONG_ACCOUNT_HEADER"},
-               {LoginMethod::Facebook, true, false, "consent"}};
+  } cases[] = {{LoginMethod::Kelvora, valid, 500, "session"},
+               {LoginMethod::Kelvora, expired, 200, "session"},
+               {LoginMethod::Apple, expired, 401, "login refused"},
+               {LoginMethod::Facebook, valid, 500, "consent"}};
   std::string& outcome = lastTitle;
   struct Login : SocialCalls {
     void ShowFacebookConsentPopup(bool) override {
@@ -148,18 +165,29 @@ TEST_F(Backend, ABrandLoginIsCheckedBeforeTheSession) {
   server.On("/download/assets", 200, "[]");
   Cookie::localConfigPath = engine.options().data / "conf";
   for (const Case& each : cases) {
-    Cookie{.permanentToken = "p", .refreshToken = "r", .zarLoginMethod = each.method}.Save();
-    ZARService::LoggedIn = each.loggedIn;
-    ZARService::WrongLogin = ZARService::RequireNewCredentials = each.wrongLogin;
+    Cookie{.permanentToken = "p",
+           .refreshToken = "r",
+           .zarLoginMethod = each.method,
+           .zarAccessToken = "a0",
+           .zarRefreshToken = "r0",
+           .zarIdToken = IdentityToken("u1")}
+        .Save();
+    server.On("/accounts/api/v1/zar-session/validate", 200, each.validity);
+    server.On(
+        "/accounts/api/v1/zar-session/refresh", each.renewal,
+        R"({"uid":"u1","access_token":"a1","refresh_token":"r1","id_token":")" + IdentityToken("u1") + "\"}");
     outcome = "session";
     AuthenticationService::InitConnectivity();
     DataAssetService::Async_GetDownloadAssetList(*client);
     DataAssetService::Async_DownloadAndProcessLocalization(*client);
     engine::Routine login = AuthenticationService::Async_Authenticate(*client, false);
     ASSERT_TRUE(RunUntil([&] { return login.Done() && manager->Idle(); }));
+    if (!errors.empty() && errors.back() == "login refused") outcome = errors.back();
+    errors.clear();
     EXPECT_NE(outcome.find(each.outcome), outcome.npos) << outcome;
     EXPECT_EQ(AuthenticationService::Authenticated, outcome == "session") << outcome;
-    EXPECT_EQ(Cookie::Load().Empty(), each.wrongLogin) << outcome;
+    EXPECT_EQ(ZARService::UserId(), outcome == "session" ? "u1" : "");
+    EXPECT_EQ(Cookie::Load().zarRefreshToken, each.renewal == 200 ? "r1" : "r0");
   }
   LocalizationHelper::database = nullptr;
 }
@@ -168,7 +196,7 @@ TEST_F(Backend, ALinkToABrandAccountIsKeptOnceTheServerAgrees) {
   Cookie::localConfigPath = engine.options().data / "conf";
   AuthenticationService::Cookie() = {.permanentToken = "permanent", .refreshToken = "old"};
   AuthenticationService::Cookie().Save();
-  ZARService::AccessToken = "brand";
+  SignIn("u1", "brand");
   server.On("/access/migrate", 200, "{}");
   engine::Routine link =
       AuthenticationService::Async_Migrate(*client, "u0", "u1", "jwt", LoginMethod::Kelvora);

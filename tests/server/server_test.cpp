@@ -370,10 +370,11 @@ class LoginService {
     BIO_free(memory);
     return pem;
   }
-  std::string Token(const std::string& account, int64_t expires) const {
-    std::string text =
-        engine::ToBase64Url(R"({"alg":"RS256"})") + "." +
-        engine::ToBase64Url("{\"silo_user_id\":\"" + account + "\",\"exp\":" + std::to_string(expires) + "}");
+  std::string Token(const std::string& account, int64_t expires,
+                    const std::string& game = "q7wab3nxe") const {
+    std::string text = engine::ToBase64Url(R"({"alg":"RS256"})") + "." +
+                       engine::ToBase64Url("{\"silo_user_id\":\"" + account + "\",\"application_id\":\"" +
+                                           game + "\",\"exp\":" + std::to_string(expires) + "}");
     EVP_MD_CTX* context = EVP_MD_CTX_new();
     size_t length = 256;
     std::string signature(length, 0);
@@ -406,6 +407,7 @@ TEST_F(Server, AnAccountBringsItsPlayerToAnotherDevice) {
   EXPECT_EQ(link(phone, forger.Token("a1", future)), 403);
   EXPECT_EQ(link(phone, login.Token("a1", 5)), 403) << "expired";
   EXPECT_EQ(link(phone, "a.b.c"), 403);
+  EXPECT_EQ(link(phone, login.Token("a1", future, "othergame")), 403);
   EXPECT_EQ(link(phone, login.Token("a1", future)), 200);
   EXPECT_EQ(phone.Player().playerName, "Ada");
   EXPECT_EQ(link(tablet, login.Token("a1", future)), 200);

@@ -1,5 +1,6 @@
+#include "engine/net/encoding.h"
 #include "engine/ui/image.h"
-#include "game/backend/account_services.h"
+#include "game/backend/zar_service.h"
 #include "game/data/race_event.h"
 #include "game/services/service_readiness.h"
 #include "game/ui/ui_bank.h"
@@ -31,7 +32,9 @@ TEST_F(Widgets, ObjectsComeAndGoWithAnEvent) {
   CodeRedemptionService::CampaignQueried = false;
   EXPECT_EQ(seen(), "event") << "guests don't wait for the campaign";
 
-  ZARService::LoggedIn = true;
+  std::string identity = engine::ToBase64Url(R"({"silo_user_id":"u"})");
+  ZARService::HandleLoginArguments(
+      {{"uid", "u"}, {"access_token", "a"}, {"refresh_token", "r"}, {"id_token", identity}}, true);
   EXPECT_EQ(seen(), "");
   CodeRedemptionService::CampaignQueried = true;
   player.Step();

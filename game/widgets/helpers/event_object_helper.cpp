@@ -1,6 +1,6 @@
 #include "game/widgets/helpers/event_object_helper.h"
 
-#include "game/backend/account_services.h"
+#include "game/backend/zar_service.h"
 #include "game/data/race_event.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
@@ -48,7 +48,8 @@ Routine EventObjectHelper::task_Decide() {
       !currentRaceIsEvent && EventService::HasEvent() ? EventService::GetEvent(eventContext) : nullptr;
   bool active = currentRaceIsEvent ? RaceEvent::Current() && RaceEvent::Current()->GameMode == GameMode::Event
                                    : event != nullptr;
-  if (event && ZARService::LoggedIn && event->HasCampaign() && Flags::IsFlagEnabled(Flags::CodeRedemption)) {
+  if (event && ZARService::LoggedIn() && event->HasCampaign() &&
+      Flags::IsFlagEnabled(Flags::CodeRedemption)) {
     // The status of a campaign that isn't running never gets ready, so the end of the query counts.
     auto asked = [] { return CodeRedemptionService::CampaignQueried; };
     co_await Until(asked);

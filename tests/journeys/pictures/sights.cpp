@@ -72,6 +72,30 @@ void OpenTheLogCategories(Player&) {
   view.SetActive(true);
 }
 
+void SignInPage(Player& player) {
+  for (const char* button : {"Bar/Settings", "Scroll/Account", "Choice/New", "Login/Kelvora"})
+    player.Press(button);
+  player.WaitFor("WebView/Content/Title");
+}
+
+void CreateAccountPage(Player& player) {
+  SignInPage(player);
+  player.Press("Content/create");
+  player.WaitFor("Content/save");
+}
+
+void SignedIn(Player& player) {
+  CreateAccountPage(player);
+  player.Type("Content/name", "Dusty Rider");
+  player.Type("Content/email", "dusty@kelvora.example");
+  player.Type("Content/password", "long enough");
+  player.Press("Content/save");
+  player.WaitUntilGone("Web/Frame");
+  player.GoHome();
+  player.Press("Bar/Settings");
+  player.Press("Scroll/Account");
+}
+
 void ToTheStart(Player& player) {
   player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
@@ -270,6 +294,11 @@ std::vector<Sight> AllSights() {
       {"gear", Pressing({"Next/Rider"})},
       {"settings", Pressing({"Bar/Settings"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
+      {"account", Pressing({"Bar/Settings", "Scroll/Account"})},
+      {"account-login", Pressing({"Bar/Settings", "Scroll/Account", "Choice/Returning"})},
+      {"account-page", SignInPage},
+      {"account-new", CreateAccountPage},
+      {"account-signed-in", SignedIn},
       {"languages", Pressing({"Bar/Settings", "Scroll/Language"})},
       {"fuel", RaceOnAnEmptyTank},
       {"map", OnTheMap({})},

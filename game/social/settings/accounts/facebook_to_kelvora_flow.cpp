@@ -1,0 +1,93 @@
+#include "game/social/settings/accounts/facebook_to_kelvora_flow.h"
+
+#include "game/backend/authentication_service.h"
+#include "game/backend/zar_service.h"
+#include "game/foundation/routine_runner.h"
+#include "game/ui/popup_host.h"
+
+namespace game {
+
+namespace {
+constexpr AnalyticsHit::LoginSource kSource = AnalyticsHit::LoginSource::SwitchAccount;
+}
+
+FacebookToKelvoraFlow& FacebookToKelvoraFlow::Instance() {
+  static FacebookToKelvoraFlow flow;
+  return flow;
+}
+
+std::string FacebookToKelvoraFlow::Email() { return ZARService::UserEmail(); }
+
+void FacebookToKelvoraFlow::SetUpMigration() {
+  originalNetworkAccountId_ = ZARService::UserId();
+  isFacebookUserAtMigrationStart_ = AuthenticationService::Cookie().zarLoginMethod == LoginMethod::Facebook;
+  if (!runner_) runner_ = &RoutineRunner::Make("AccountMove");
+  IsFlowCompleted = false;
+}
+
+void FacebookToKelvoraFlow::Begin() {
+  SetUpMigration();
+  if (!isFacebookUserAtMigrationStart_) return Complete();
+  if (ZARService::HasNative()) {
+    ShowLoginView();
+  } else {
+    ShowGuidePopup();
+  }
+}
+
+void FacebookToKelvoraFlow::BeginForceMigration(Callback onComplete) {
+  SetUpMigration();
+  ShowGuidePopupLogin(std::move(onComplete));
+}
+
+// Putting the explanation away ends the flow too: nobody is kept from playing.
+void FacebookToKelvoraFlow::Explain(State state, Callback onOk) {
+  auto* popup = PopupHost::Show<SwitchToKelvoraAccountPopup>();
+  if (!popup) return Complete();
+  auto understood = std::make_shared<bool>(false);
+  popup->Show(state, [understood, popup = Ref<Popup>(popup), onOk = std::move(onOk)] {
+    *understood = true;
+    if (popup) popup->Close();
+    onOk();
+  });
+  popup->OnClose.push_back([this, understood] {
+    if (!*understood) Complete();
+  });
+}
+
+void FacebookToKelvoraFlow::ShowGuidePopup() {
+  Explain(State::StarterGuide, [this] {
+    auto closed = [this] { Complete(); };
+    auto answered = [this] {
+      bool newAccount = ZARService::LoggedIn() && ZARService::UserId() != originalNetworkAccountId_;
+      newAccount ? SendMigrationToBackend() : Complete();
+    };
+    ZARService::OpenLoginView_KelvoraMigration(Email(), false, closed, answered);
+  });
+}
+
+void FacebookToKelvoraFlow::SendMigrationToBackend() {
+  ZARService::Async_HandleMigration(*runner_, originalNetworkAccountId_);
+  isFacebookUserAtMigrationStart_ = false;
+}
+
+void FacebookToKelvoraFlow::ShowLoginView() {
+  Explain(State::InformLoginKVNotFB, [this] {
+    ZARService::Login login{.email = Email(), .onMessageReceived = [this] { Complete(); }};
+    if (isFacebookUserAtMigrationStart_) login.moveFrom = originalNetworkAccountId_;
+    ZARService::Async_LoginDefault(*runner_, kSource, login);
+  });
+}
+
+void FacebookToKelvoraFlow::ShowGuidePopupLogin(Callback onComplete) {
+  Explain(State::StarterGuide, [this, onComplete = std::move(onComplete)] {
+    auto closed = [this, onComplete] {
+      Complete();
+      if (onComplete) onComplete();
+    };
+    ZARService::Async_LoginDefaultMigration(
+        *runner_, kSource, Email(), [this] { Complete(); }, closed);
+  });
+}
+
+}  // namespace game

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/backend/zar_service.h"
+#include "game/social/settings/accounts/login_icons.h"
+#include "game/telemetry/hits/hit.h"
+
+namespace game {
+
+// Where the player signs in to his brand account or out of it. It stands on a page of its own and in the
+// first lessons; whoever shows it calls ActivateView.
+class ZARView : public engine::Component, public engine::ActionTarget {
+ public:
+  struct ErrorLayout {
+    FIELDS(ErrorLayout, root, header, explanation)
+    engine::Ref<engine::Object> root;
+    engine::Ref<engine::Text> header, explanation;
+
+    void Show(const std::string& headerText, const std::string& explanationText);
+    void Hide() { root->SetActive(false); }
+  };
+  FIELDS(ZARView, layoutUserTypeSelection, layoutLogin, layoutLogout, layoutError, windowHeader, zarUserName,
+         zarUserInfo, buttonApple, buttonFacebook, buttonFacebookMigration, loginSource, logoutIconSwitcher)
+  ACTIONS(OnClick_SelectNewUser, OnClick_SelectOldUser, OnClick_ReturnToUserTypeSelection,
+          OnClick_LoginKelvora, OnClick_LoginApple, OnClickFacebookFallbackLogin,
+          OnClick_MigrateFacebookToKelvora, OnClick_Logout, OnClick_DismissError)
+
+  engine::Ref<engine::Object> layoutUserTypeSelection, layoutLogin, layoutLogout;
+  ErrorLayout layoutError;
+  engine::Ref<engine::Text> windowHeader, zarUserName, zarUserInfo;
+  engine::Ref<engine::Object> buttonApple, buttonFacebook, buttonFacebookMigration;
+  AnalyticsHit::LoginSource loginSource = AnalyticsHit::LoginSource::Undefined;
+  engine::Ref<LoginIconSwitcher> logoutIconSwitcher;
+  bool IsNewUserSelected = true;
+
+  static constexpr bool ShowAppleLogin = false, ShowUserInfo = false;
+  bool IsFacebookButtonEnabled() const;
+
+  void ActivateView();
+  void SetLayout_UserTypeSelection();
+  void SetLayout_Login();
+  void SetLayout_Logout();
+
+  void OnClick_SelectNewUser() { SelectUser(true); }
+  void OnClick_SelectOldUser() { SelectUser(false); }
+  void OnClick_ReturnToUserTypeSelection() { SetLayout_UserTypeSelection(); }
+  void OnClick_LoginKelvora();
+  void OnClick_LoginApple() { task_LoginApple(); }
+  void OnClickFacebookFallbackLogin();
+  void OnClick_MigrateFacebookToKelvora();
+  void OnClick_Logout();
+  void OnClick_DismissError();
+  void OnCancel() { AnalyticsHit::LoginCancel(loginSource); }
+
+  // The login with Facebook needs a permission. With `forceReload` the player can't go on without an answer.
+  static void ShowFacebookConsentPopup(bool forceReload);
+
+ private:
+  void SelectUser(bool isNew);
+  void ShowOnly(const engine::Ref<engine::Object>& layout, const char* header);
+  void ShowError(AnalyticsHit::LoginProvider provider, const char* header, const std::string& explanation);
+  engine::Routine task_LoginFacebook();
+  engine::Routine task_LoginApple();
+  engine::Routine task_Logout();
+
+  engine::Routine login_;
+};
+
+}  // namespace game

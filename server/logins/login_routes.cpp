@@ -1,0 +1,157 @@
+#include "server/logins/login_routes.h"
+
+#include "game/data/names.h"
+#include "server/logins/login_answer.h"
+#include "server/logins/login_page.h"
+#include "server/logins/mailed_links.h"
+#include "server/logins/password.h"
+#include "server/logins/session_routes.h"
+
+// The pages: sign in, create an account, arrive from a social login, and set a password by a mailed link.
+namespace server {
+
+namespace {
+
+std::string EmailOf(const Request& request) {
+  std::string email = request.Get("email");
+  while (email.ends_with(' ')) email.pop_back();
+  for (char& letter : email)
+    if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
+  return email;
+}
+
+bool IsEmail(const std::string& email) {
+  size_t at = email.find('@');
+  return at != email.npos && at > 0 && at == email.rfind('@') && email.find('.', at) != email.npos &&
+         email.back() != '.' && email.size() <= 200 && email.find_first_of(" <>\"\r\n\t") == email.npos;
+}
+
+// What each page passes on to the next, so that the last one can answer the game.
+LoginPage& Begin(LoginPage& page, const std::string& path, const LoginAnswer& answer, bool post = true) {
+  return page.Form(path, post)
+      .Hidden("application", answer.application())
+      .Hidden("encryptionKey", answer.encryptionKey());
+}
+
+LoginPage& OfferPage(LoginPage& page, const std::string& path, const LoginAnswer& answer,
+                     const std::string& name, const std::string& key) {
+  return Begin(page, path, answer, false).Button(name, key).End();
+}
+
+Answer SignInPage(const Request& request, const LoginAnswer& answer, const std::string& notice) {
+  LoginPage page(request.language);
+  page.Title("LOGIN_PAGE_TITLE").Words("LOGIN_PAGE_INTRO").Notice(notice);
+  Begin(page, "/accounts/validate", answer)
+      .Field("email", "LOGIN_PAGE_EMAIL", EmailOf(request))
+      .Secret("password", "LOGIN_PAGE_PASSWORD")
+      .Button("signIn", "LOGIN_PAGE_SIGN_IN")
+      .End()
+      .Words("LOGIN_PAGE_NEW_HERE");
+  return OfferPage(page, "/accounts/create", answer, "create", "LOGIN_PAGE_CREATE_TITLE").Show();
+}
+
+Answer CreatePage(const Request& request, const LoginAnswer& answer, const std::string& notice) {
+  LoginPage page(request.language);
+  page.Title("LOGIN_PAGE_CREATE_TITLE").Notice(notice);
+  Begin(page, "/accounts/create", answer)
+      .Field("name", "LOGIN_PAGE_NAME", request.Get("name"))
+      .Field("email", "LOGIN_PAGE_EMAIL", EmailOf(request))
+      .Secret("password", "LOGIN_PAGE_NEW_PASSWORD")
+      .Button("save", "LOGIN_PAGE_CREATE_TITLE")
+      .End();
+  return page.Policies().Show();
+}
+
+Answer Open(const Request& request, const LoginAnswer& answer, const Login& login) {
+  return answer.Of(LoginSessions(*request.database, request.now).Open(login, answer.application()));
+}
+
+Answer ShowSignIn(Request& request) { return SignInPage(request, LoginAnswer(request), ""); }
+Answer ShowCreate(Request& request) { return CreatePage(request, LoginAnswer(request), ""); }
+
+Answer SignIn(Request& request) {
+  request.query = Request::ReadQuery(request.body);
+  LoginAnswer answer(request);
+  std::optional<Login> login =
+      Logins(*request.database, request.now).WithPassword(EmailOf(request), request.Get("password"));
+  return login ? Open(request, answer, *login) : SignInPage(request, answer, "LOGIN_PAGE_WRONG");
+}
+
+std::string FaultOf(const std::string& password) {
+  if (password.size() < Password::kShortest) return "LOGIN_PAGE_PASSWORD_SHORT";
+  return password.size() > Password::kLongest ? "LOGIN_PAGE_PASSWORD_LONG" : "";
+}
+
+Answer Create(Request& request) {
+  request.query = Request::ReadQuery(request.body);
+  LoginAnswer answer(request);
+  Logins logins(*request.database, request.now);
+  const std::string email = EmailOf(request), name = request.Get("name"), password = request.Get("password");
+  std::string fault = FaultOf(password);
+  if (logins.IsTaken(email)) fault = "LOGIN_PAGE_EMAIL_TAKEN";
+  if (!IsEmail(email)) fault = "LOGIN_PAGE_EMAIL_WRONG";
+  if (!game::IsValidName(name, Logins::kLongestName)) fault = "LOGIN_PAGE_NAME_WRONG";
+  if (!fault.empty()) return CreatePage(request, answer, fault);
+  return Open(request, answer, logins.Add(email, name, password));
+}
+
+// The social network has asked the player already, so there is nothing to show.
+Answer SocialLogin(Request& request) {
+  LoginAnswer answer(request);
+  std::optional<Login> login;
+  if (request.Get("provider") == "facebook")
+    login = Logins(*request.database, request.now).OfSocialUser("Facebook", request.Get("access_token"));
+  if (login) return Open(request, answer, *login);
+  LoginPage page(request.language);
+  page.Title("LOGIN_PAGE_TITLE").Notice("LOGIN_PAGE_SOCIAL_REFUSED");
+  return OfferPage(page, "/accounts/validate", answer, "signIn", "LOGIN_PAGE_SIGN_IN").Show();
+}
+
+Answer UpgradePage(const Request& request, const std::string& link, const std::string& notice) {
+  std::optional<Login> login = MailedLinks(*request.database, request.now).LoginOf(link);
+  LoginPage page(request.language);
+  page.Title("LOGIN_PAGE_UPGRADE_TITLE");
+  if (!login) return page.Notice("LOGIN_PAGE_LINK_OLD").Show();
+  return page.Words("LOGIN_PAGE_UPGRADE_TEXT", {login->email})
+      .Notice(notice)
+      .Form("/accounts/upgrade")
+      .Hidden("link", link)
+      .Secret("password", "LOGIN_PAGE_NEW_PASSWORD")
+      .Button("save", "LOGIN_PAGE_UPGRADE_SAVE")
+      .End()
+      .Show();
+}
+
+Answer ShowUpgrade(Request& request) { return UpgradePage(request, request.Get("link"), ""); }
+
+Answer Upgrade(Request& request) {
+  request.query = Request::ReadQuery(request.body);
+  const std::string link = request.Get("link"), password = request.Get("password");
+  MailedLinks links(*request.database, request.now);
+  Logins logins(*request.database, request.now);
+  std::optional<Login> login = links.LoginOf(link);
+  std::string fault = FaultOf(password);
+  if (login && !login->hasPassword && logins.IsTaken(login->email)) fault = "LOGIN_PAGE_EMAIL_TAKEN";
+  if (!login || !fault.empty()) return UpgradePage(request, link, fault);
+  logins.SetPassword(*login, password);
+  links.Use(link);
+  return LoginPage(request.language)
+      .Title("LOGIN_PAGE_UPGRADE_TITLE")
+      .Words("LOGIN_PAGE_UPGRADE_DONE", {login->email})
+      .Show();
+}
+
+}  // namespace
+
+std::vector<Route> LoginRoutes() {
+  using enum Route::Caller;
+  std::vector<Route> routes = {
+      {"GET", "/accounts/validate", ShowSignIn, Anybody}, {"POST", "/accounts/validate", SignIn, Browser},
+      {"GET", "/accounts/create", ShowCreate, Anybody},   {"POST", "/accounts/create", Create, Browser},
+      {"GET", "/accounts/social", SocialLogin, Browser},  {"GET", "/accounts/upgrade", ShowUpgrade, Anybody},
+      {"POST", "/accounts/upgrade", Upgrade, Browser}};
+  for (const Route& route : SessionRoutes()) routes.push_back(route);
+  return routes;
+}
+
+}  // namespace server

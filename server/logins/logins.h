@@ -1,0 +1,64 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "engine/core/type.h"
+
+namespace server {
+
+class Database;
+
+// An account at the login service. It has a password, a social login, or both.
+struct Login {
+  std::string id, email, name;
+  bool hasPassword = false;
+  std::string socialId;  // "Facebook:..."
+};
+
+// The accounts of the login service that stands beside the game server.
+class Logins {
+ public:
+  static constexpr int kLongestName = 30;  // letters
+
+  Logins(Database& database, int64_t now) : database_(database), now_(now) {}
+
+  std::optional<Login> Find(const std::string& id) const;
+  std::optional<Login> WithPassword(const std::string& email, const std::string& password) const;
+  // The first login of a social user makes his account. None when the token proves nothing.
+  std::optional<Login> OfSocialUser(const std::string& provider, const std::string& token) const;
+
+  bool IsTaken(const std::string& email) const;
+  Login Add(const std::string& email, const std::string& name, const std::string& password) const;
+  void SetPassword(const Login& login, const std::string& password) const;
+
+ private:
+  std::optional<Login> FindBy(const char* sql, const std::string& value) const;
+  Database& database_;
+  int64_t now_;
+};
+
+// Who is signed in. An access token lasts for a day; a refresh token buys the next pair once, within half a
+// year. Only their hashes are kept.
+class LoginSessions {
+ public:
+  LoginSessions(Database& database, int64_t now) : database_(database), now_(now) {}
+
+  // As the game expects them, in this order.
+  struct Tokens {
+    FIELDS(Tokens, uid, access_token, refresh_token, id_token)
+    std::string uid, access_token, refresh_token, id_token;
+  };
+  Tokens Open(const Login& login, const std::string& application) const;
+  std::optional<Tokens> Refresh(const std::string& refreshToken) const;  // none when it is refused
+  std::string LoginOf(const std::string& accessToken) const;             // "" when it has run out
+  void End(const std::string& accessToken) const;
+
+ private:
+  std::string IdentityOf(const Login& login, const std::string& application) const;
+  Database& database_;
+  int64_t now_;
+};
+
+}  // namespace server

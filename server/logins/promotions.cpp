@@ -1,0 +1,126 @@
+#include "server/logins/promotions.h"
+
+#include <algorithm>
+
+#include "server/access/identity_key.h"
+#include "server/access/identity_token.h"
+#include "server/storage/database.h"
+#include "server/subjects/subject.h"
+
+namespace server {
+
+namespace {
+
+struct CampaignEntry {
+  FIELDS(CampaignEntry, key, promotion, running, mostCodes, codes)
+  std::string key;        // that an event names
+  std::string promotion;  // that its codes belong to
+  bool running = true;
+  int mostCodes = 1;  // for one account
+  std::vector<std::string> codes;
+};
+
+class Campaigns : public Subject {
+ public:
+  explicit Campaigns(const std::filesystem::path& content)
+      : entries_(ReadServerTable<std::vector<CampaignEntry>>(content, "campaigns")) {}
+
+  static const CampaignEntry* Find(const Request& request, std::string CampaignEntry::*name,
+                                   std::string_view value) {
+    const std::vector<CampaignEntry>& entries = request.subjects->Get<Campaigns>().entries_;
+    auto found = std::ranges::find(entries, value, name);
+    return found == entries.end() || !found->running ? nullptr : &*found;
+  }
+
+ private:
+  std::vector<CampaignEntry> entries_;
+};
+
+SUBJECT(Campaigns);
+
+struct Phase {
+  FIELDS(Phase, key, state)
+  std::string key, state;
+};
+
+struct CampaignAnswer {
+  FIELDS(CampaignAnswer, active)
+  std::optional<Phase> active;
+};
+
+struct AllowanceAnswer {
+  FIELDS(AllowanceAnswer, actualRedemptionCount, maxRedemptionCount, canRedeemCode, alreadyParticipating)
+  int actualRedemptionCount = 0, maxRedemptionCount = 0;
+  bool canRedeemCode = false, alreadyParticipating = false;
+};
+
+struct Code {
+  FIELDS(Code, canCode, promotionKey)
+  std::string canCode, promotionKey;
+};
+
+struct RedemptionAnswer {
+  FIELDS(RedemptionAnswer, status, message, alreadyRedemed, idToken)
+  std::string status = "OK", message;
+  bool alreadyRedemed = false;
+  std::string idToken;
+};
+
+// What the token says.
+struct AcceptedCode {
+  FIELDS(AcceptedCode, login, promotion, code, exp)
+  std::string login, promotion, code;
+  int64_t exp = 0;
+};
+
+std::string LastPart(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
+std::string LoginOf(const Request& request) {
+  std::string login = AccountOf(request.bearer, IdentityKey(*request.database).PublicKey(), request.now);
+  if (login.empty()) throw Refusal(401, "nobody is logged in");
+  return login;
+}
+
+int RedeemedBy(const Request& request, const std::string& login, const CampaignEntry& campaign) {
+  return static_cast<int>(request.database->Number(
+      "SELECT count(*) FROM usedCodes WHERE login = ? AND campaign = ?", login, campaign.promotion));
+}
+
+}  // namespace
+
+Answer Promotions::Campaign(Request& request) {
+  CampaignAnswer answer;
+  if (const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::key, LastPart(request.path)))
+    answer.active = Phase{campaign->promotion, "RUNNING"};
+  return Json(answer);
+}
+
+Answer Promotions::Allowance(Request& request) {
+  const std::string login = LoginOf(request);
+  const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, LastPart(request.path));
+  if (!campaign) return Json(AllowanceAnswer{});
+  int redeemed = RedeemedBy(request, login, *campaign);
+  return Json(AllowanceAnswer{redeemed, campaign->mostCodes, redeemed<campaign->mostCodes, redeemed> 0});
+}
+
+// The game knows two refusals: 404 for a wrong code, and 400 for one too many.
+Answer Promotions::Redeem(Request& request) {
+  constexpr int64_t kTokenLasts = 600;
+  const std::string login = LoginOf(request);
+  auto asked = request.Body<Code>();
+  const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, asked.promotionKey);
+  if (!campaign || std::ranges::count(campaign->codes, asked.canCode) == 0)
+    throw Refusal(404, "a wrong code");
+  bool used =
+      request.database->Number("SELECT count(*) FROM usedCodes WHERE login = ? AND campaign = ? AND code = ?",
+                               login, campaign->promotion, asked.canCode) > 0;
+  if (used || RedeemedBy(request, login, *campaign) >= campaign->mostCodes) throw Refusal(400, "used before");
+  request.database->Run("INSERT INTO usedCodes VALUES (?, ?, ?)", login, campaign->promotion, asked.canCode);
+
+  AcceptedCode accepted{login, campaign->promotion, asked.canCode, request.now + kTokenLasts};
+  RedemptionAnswer answer;
+  answer.idToken = IdentityKey(*request.database).Sign(engine::ToJson(accepted));
+  return Json(answer);
+}
+
+}  // namespace server

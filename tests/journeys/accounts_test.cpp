@@ -1,0 +1,180 @@
+#include <gmock/gmock.h>
+
+#include "game/backend/player_card_service.h"
+#include "game/backend/zar_service.h"
+#include "game/foundation/flags.h"
+#include "game/social/settings/accounts/gdpr_service.h"
+#include "game/telemetry/consents.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+using testing::HasSubstr;
+
+void OpenTheAccount(Player& player, const std::string& kind) {
+  player.GoHome();
+  player.Press("Bar/Settings");
+  player.Press("Scroll/Account");
+  player.Press("Choice/" + kind);
+}
+
+void OpenTheLoginPage(Player& player) {
+  player.Press("Login/Kelvora");
+  player.WaitFor("Content/signIn");
+}
+
+void SignIn(Player& player, const std::string& password) {
+  player.Type("Content/password", password);
+  player.Press("Content/signIn");
+}
+
+void CreateAnAccount(Player& player) {
+  OpenTheAccount(player, "New");
+  OpenTheLoginPage(player);
+  player.Press("Content/create");
+  player.WaitFor("Content/save");
+  player.Type("Content/name", "Ada");
+  player.Type("Content/email", "ada@dust.example");
+  player.Type("Content/password", "long enough");
+  player.Press("Content/save");
+  player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+  player.GoHome();
+}
+
+int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
+
+TEST_F(Journey, AnAccountBringsTheProgressToASecondDeviceUntilHeLogsOut) {
+  Phone first(server, Phone::Owner::Seasoned), second(server, Phone::Owner::New);
+  Shared<int> cash;
+  first.Play([&](Player& player) {
+    CreateAnAccount(player);
+    player.Bot("add cash 777");
+  });
+  first.Play([&](Player& player) {
+    EXPECT_EQ(ZARService::DisplayName(), "Ada") << "he stays signed in";
+    *cash = Cash();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  second.Play([&](Player& player) {
+    OpenTheAccount(player, "Returning");
+    OpenTheLoginPage(player);
+    player.Type("Content/email", "ada@dust.example");
+    SignIn(player, "wrong words");  // the page keeps the address
+    player.WaitUntil([] { return Player::TextOf("WebView/Content").find("Kelvora") != std::string::npos; },
+                     "the page");
+    player.Settle();
+    EXPECT_THAT(Player::Tree(), HasSubstr("E-mail or password is wrong"));
+    EXPECT_NE(Cash(), *cash);
+    SignIn(player, "long enough");
+    player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+    player.GoHome();
+    EXPECT_EQ(Cash(), *cash);
+
+    player.Press("Bar/Settings");
+    EXPECT_EQ(Player::TextOf("SignedIn/Name"), "Signed in as Ada");
+    player.Press("Scroll/Account");
+    player.Press("SignedIn/Logout");
+    player.Press("MessageBox/Ok");
+    player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the log-out");
+  });
+  second.Play([&](Player& player) {
+    player.GoHome();
+    EXPECT_NE(Cash(), *cash);
+    EXPECT_FALSE(ZARService::LoggedIn());
+  });
+}
+
+TEST_F(Journey, ALoginThatIsCancelledOrFailsLeavesTheViewUsable) {
+  Phone(server, Phone::Owner::Seasoned).Play([&](Player& player) {
+    OpenTheAccount(player, "New");
+    for (int attempt = 0; attempt < 2; ++attempt) {
+      OpenTheLoginPage(player);
+      player.Press("Web/Close");
+      player.WaitUntilGone("Web/Frame");
+    }
+    server.Stop();
+    player.Press("Login/Kelvora");
+    player.Wait(2);
+    server.Start();
+    player.Settle();
+    OpenTheLoginPage(player);
+    player.Back();
+    player.WaitUntilGone("Web/Frame");
+    player.Press("Login/Back");
+    EXPECT_TRUE(Player::Exists("Choice/New"));
+    EXPECT_FALSE(ZARService::LoggedIn());
+  });
+}
+
+TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int> cash;
+  phone.Play([&](Player& player) {
+    Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true);
+    player.Bot("add cash 777");
+  });
+  phone.Play([&](Player& player) {
+    *cash = Cash();
+    Flags::SetFlag(Flags::IsFacebookLoginButtonEnabled, 1);
+    OpenTheAccount(player, "New");
+    EXPECT_FALSE(Player::Exists("Login/Facebook"));
+    player.Press("Login/Back");
+    player.Press("Choice/Returning");
+    for (auto [answer, told] : {std::pair{"Cancel", "You cancelled the login."},
+                                {"Fail", "Facebook says: the network doesn't answer"}}) {
+      player.Press("Login/Facebook");
+      player.Press(std::string("SocialLogin/") + answer);
+      player.WaitFor("Error/Text");
+      EXPECT_EQ(Player::TextOf("Error/Text"), told);
+      player.Press("Error/Ok");
+    }
+    player.Press("Login/Facebook");
+    player.Press("SocialLogin/Accept");
+    player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+    player.GoHome();
+    EXPECT_EQ(Cash(), *cash);
+    EXPECT_TRUE(ZARService::IsFacebookLoginUsed());
+  });
+  phone.Play([&](Player& player) {
+    Flags::SetFlag(Flags::SwitchToKvAccountFeature, 1);
+    player.GoHome();
+    player.Press("Bar/Settings");
+    player.Press("Scroll/SwitchAccount");
+    player.Press("SwitchAccount/Send");
+    player.Press("SwitchAccount/Logout");
+    player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the log-out");
+    player.GoHome();
+    EXPECT_NE(Cash(), *cash);
+  });
+  EXPECT_FALSE(std::filesystem::is_empty(server.Folder() / "mail"));
+}
+
+TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
+  Phone phone(server, Phone::Owner::Seasoned), other(server, Phone::Owner::Seasoned);
+  Shared<std::array<char, 64>> publicId;
+  phone.Play([&](Player& player) {
+    CreateAnAccount(player);
+    Player::Record().publicId.copy(publicId->data(), 63);
+    GdprService::Async_SendDeletionRequest();
+    player.Press("MessageBox/Cancel");
+    player.Settle();
+    EXPECT_EQ(player.RecordOnServer().publicId, publicId->data());
+    GdprService::Async_SendDeletionRequest();
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(Player::TextOf("MessageBox/Title"), "Your data");
+    player.Press("MessageBox/Ok");
+    player.WaitUntil([&] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");
+    EXPECT_NE(Player::Record().publicId, publicId->data());
+    EXPECT_FALSE(ZARService::LoggedIn());
+  });
+  other.Play([&](Player& player) {
+    PlayerCardService::Async_GetPlayerCard_PublicId(*NetworkClient::Instance(), publicId->data());
+    player.Settle();
+    EXPECT_TRUE(PlayerCardService::CardNotFound());
+  });
+}
+
+}  // namespace
+}  // namespace journeys

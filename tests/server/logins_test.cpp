@@ -1,0 +1,241 @@
+#include <gmock/gmock.h>
+
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+#include "game/data/event_data.h"
+#include "game/data/identity_token.h"
+#include "game/data/text.h"
+#include "server/logins/logins.h"
+#include "tests/server/running_server.h"
+
+namespace {
+
+using Fields = std::vector<std::pair<std::string, std::string>>;
+using Tokens = server::LoginSessions::Tokens;
+using testing::HasSubstr;
+using testing::Not;
+
+constexpr const char* kApplication = "q7wab3nxe";
+
+class Logins : public RunningServer {
+ protected:
+  // What the web view of a game does: it sends forms, and gets the answer that was made for its key.
+  struct Page {
+    std::string text;
+    std::optional<Tokens> tokens;
+  };
+  Page Submit(const std::string& path, Fields form, const std::string& language = "en-US,en;q=0.8") {
+    if (!server) Start();
+    const std::string key = engine::RandomBytes(16), vector = "0123456789abcdef";
+    form.emplace_back("application", kApplication);
+    form.emplace_back("encryptionKey",
+                      engine::ToBase64(R"({"keyString":{"alg":"A128CBC","k":")" + engine::ToBase64Url(key) +
+                                       R"("},"iv":")" + vector + "\"}"));
+    std::string body;
+    for (const auto& [name, value] : form)
+      body += (body.empty() ? "" : "&") + name + "=" + engine::UrlEncode(value);
+    httplib::Client browser("127.0.0.1", server->port());
+    httplib::Headers headers{{"Accept-Language", language}};
+    auto answer = path == "social" ? browser.Get("/accounts/social?" + body, headers)
+                                   : browser.Post("/accounts/" + path, headers, body, "text/plain");
+    EXPECT_TRUE(answer);
+    Page page{answer->body, {}};
+    std::string location = answer->get_header_value("Location");
+    if (location.empty()) return page;
+    EXPECT_THAT(location, testing::StartsWith("vantoravale://login?kvUser="));
+    std::string secret = location.substr(location.find('=') + 1);
+    if (secret.find('%') != secret.npos) secret = engine::UrlDecode(secret);  // httplib may have done so
+    page.tokens.emplace();
+    EXPECT_TRUE(engine::FromJson(
+        engine::AesCbcDecrypt(key, vector, *engine::FromBase64(secret), engine::Padding::Pkcs7).value(),
+        *page.tokens));
+    return page;
+  }
+  Tokens Create(const std::string& email) {
+    return Submit("create", {{"email", email}, {"name", "Ada"}, {"password", "long enough"}}).tokens.value();
+  }
+  Page SignIn(const std::string& email, const std::string& password) {
+    return Submit("validate", {{"email", email}, {"password", password}});
+  }
+
+  static game::IDToken Identity(const Tokens& tokens) {
+    game::IDToken token;
+    EXPECT_TRUE(engine::FromJson(*engine::FromBase64Url(game::Split(tokens.id_token, '.').at(1)), token));
+    return token;
+  }
+  static int Link(PlayerClient& device, const std::string& idToken, const std::string& account) {
+    device.token = device.permanentToken;
+    auto answer = device.Post("/access/connect", "{\"networkAccountId\":\"" + account +
+                                                     "\",\"networkAuthToken\":\"" + idToken + "\"}");
+    if (answer.status == 200)
+      device.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(answer)["token"];
+    device.token = device.refreshToken;
+    device.Refresh();
+    return answer.status;
+  }
+
+  PlayerClient::Answer Ask(const std::string& what, const std::string& name, const std::string& token) {
+    PlayerClient game(server->port());
+    return game.Post("/accounts/api/v1/zar-session/" + what, "{\"" + name + "\":\"" + token + "\"}");
+  }
+  bool IsValid(const std::string& accessToken) {
+    return Ask("validate", "access_token", accessToken).body.find("\"valid\":true") != std::string::npos;
+  }
+};
+
+TEST_F(Logins, TheSameAccountOpensTheSamePlayerOnEveryDevice) {
+  PlayerClient phone = NewPlayer(), tablet = NewPlayer();
+  phone.Post("/api/game/player", R"({"name":"Ada"})");
+  Tokens first = Create("ada@dust.example");
+  EXPECT_EQ(Link(phone, first.id_token, first.uid), 200);
+  EXPECT_FALSE(SignIn("ada@dust.example", "long enougH").tokens);
+  Tokens second = SignIn("Ada@Dust.example ", "long enough").tokens.value();
+  EXPECT_EQ(Link(tablet, second.id_token, second.uid), 200);
+  EXPECT_EQ(tablet.Player().playerName, "Ada");
+
+  game::IDToken identity = Identity(second);
+  EXPECT_EQ(identity.uid(), first.uid);
+  EXPECT_EQ(identity.displayname, "Ada");
+  EXPECT_EQ(identity.profile_fields.at(0).value, "ada@dust.example");
+  EXPECT_TRUE(identity.user_accounts.hasNative);
+}
+
+TEST_F(Logins, WhatIsTypedWronglyIsToldAndChangesNothing) {
+  Create("ada@dust.example");
+  struct Case {
+    const char *email, *name, *password, *notice;
+  } cases[] = {{"ada@dust.example", "Eve", "long enough", "has an account already"},
+               {"nowhere", "Eve", "long enough", "no e-mail"},
+               {"eve@dust.example", "<b>", "long enough", "another name"},
+               {"eve@dust.example", "Eve", "short", "8 characters"}};
+  for (const Case& each : cases) {
+    Page page = Submit("create", {{"email", each.email}, {"name", each.name}, {"password", each.password}});
+    EXPECT_FALSE(page.tokens);
+    EXPECT_THAT(page.text, HasSubstr(each.notice));
+    EXPECT_THAT(page.text, Not(HasSubstr(each.password)));
+  }
+  EXPECT_THAT(SignIn("eve@dust.example", "long enough").text, HasSubstr("E-mail or password is wrong"));
+  EXPECT_THAT(Submit("validate", {}, "de-DE,de;q=0.9").text, HasSubstr("Passwort"));
+  EXPECT_THAT(Submit("validate", {}, "zh-TW").text, HasSubstr("密碼"));
+}
+
+TEST_F(Logins, ATokenThatIsForgedOldOrSomebodyElsesLinksNothing) {
+  PlayerClient thief = NewPlayer(), owner = NewPlayer();
+  owner.Post("/api/game/player", R"({"name":"Ada"})");
+  Tokens ada = Create("ada@dust.example"), eve = Create("eve@dust.example");
+  ASSERT_EQ(Link(owner, ada.id_token, ada.uid), 200);
+
+  std::string forged = ada.id_token;
+  forged[forged.size() - 10] = forged[forged.size() - 10] == 'A' ? 'B' : 'A';
+  EXPECT_EQ(Link(thief, forged, ada.uid), 403);
+  EXPECT_EQ(Link(thief, eve.id_token, ada.uid), 403);
+  thief.token = thief.permanentToken;
+  EXPECT_EQ(thief
+                .Post("/access/migrate", "{\"originalNetworkAccountId\":\"" + ada.uid +
+                                             "\",\"newNetworkAccountId\":\"" + eve.uid +
+                                             "\",\"networkAuthToken\":\"" + eve.id_token + "\"}")
+                .status,
+            403);
+  now += 2 * 86400;
+  EXPECT_EQ(Link(thief, ada.id_token, ada.uid), 403);
+  EXPECT_NE(thief.Player().playerName, "Ada");
+  EXPECT_EQ(owner.Player().playerName, "Ada");
+}
+
+TEST_F(Logins, ASessionIsRenewedUntilItIsEnded) {
+  Tokens first = Create("ada@dust.example");
+  EXPECT_TRUE(IsValid(first.access_token));
+  now += 2 * 86400;
+  EXPECT_FALSE(IsValid(first.access_token));
+  auto second = PlayerClient::Read<Tokens>(Ask("refresh", "refresh_token", first.refresh_token));
+  EXPECT_EQ(second.uid, first.uid);
+  EXPECT_NE(second.refresh_token, first.refresh_token);
+  EXPECT_EQ(Ask("refresh", "refresh_token", first.refresh_token).status, 200)
+      << "the answer may have got lost";
+  now += 100;
+  EXPECT_EQ(Ask("refresh", "refresh_token", first.refresh_token).status, 401);
+  EXPECT_TRUE(IsValid(second.access_token));
+  Ask("invalidate", "access_token", second.access_token);
+  EXPECT_FALSE(IsValid(second.access_token));
+  EXPECT_EQ(Ask("refresh", "refresh_token", second.refresh_token).status, 401);
+}
+
+TEST_F(Logins, ASocialUserGetsAPasswordByALetter) {
+  auto token = [](const std::string& secret) {
+    return engine::ToBase64Url(R"({"name":"Ada","email":"ada@dust.example","secret":")" + secret + "\"}");
+  };
+  auto login = [&](const std::string& provider, const std::string& secret) {
+    return Submit("social", {{"provider", provider}, {"access_token", token(secret)}}).tokens;
+  };
+  const std::string secret(32, 's');
+  Tokens social = login("facebook", secret).value();
+  EXPECT_EQ(login("facebook", secret)->uid, social.uid);
+  EXPECT_NE(login("facebook", std::string(32, 't'))->uid, social.uid);
+  EXPECT_FALSE(login("facebook", "short"));
+  EXPECT_FALSE(login("apple-id", secret));
+  EXPECT_EQ(Identity(social).socialProviderIds.size(), 1u);
+  EXPECT_FALSE(Identity(social).user_accounts.hasNative);
+
+  httplib::Client api("127.0.0.1", server->port());
+  auto send = [&](const std::string& bearer) {
+    return api
+        .Post("/accounts/zar/api/user/upgrade-native-request/", {{"Authorization", "Bearer " + bearer}}, "{}",
+              "text/plain")
+        ->status;
+  };
+  EXPECT_EQ(send("nobody"), 401);
+  EXPECT_EQ(send(social.access_token), 200);
+  std::string letter;
+  for (const auto& entry : std::filesystem::directory_iterator(options.data / "mail"))
+    letter = engine::ReadFile(entry.path()).value_or("");
+  std::string link = letter.substr(letter.find("link=") + 5);
+  link.resize(link.find('\n'));
+  EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "short"}}).text, HasSubstr("8 characters"));
+  EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "long enough"}}).text, HasSubstr("Saved!"));
+  EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "quite another"}}).text, HasSubstr("too old"));
+  EXPECT_EQ(SignIn("ada@dust.example", "long enough").tokens.value().uid, social.uid);
+}
+
+TEST_F(Logins, NoPasswordAndNoTokenIsStored) {
+  Tokens tokens = Create("ada@dust.example");
+  server.reset();
+  std::string file = engine::ReadFile(options.data / "players.sqlite").value();
+  for (const std::string& secret : {std::string("long enough"), tokens.access_token, tokens.refresh_token})
+    EXPECT_EQ(file.find(secret), file.npos);
+  EXPECT_EQ(std::filesystem::status(options.data / "players.sqlite").permissions(),
+            std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
+TEST_F(Logins, APromotionCodeCountsOnceForAnAccount) {
+  Tokens ada = Create("ada@dust.example");
+  PlayerClient game(server->port());
+  EXPECT_EQ(game.Get("/accounts/api/campaign/first-dust").body,
+            R"({"active":{"key":"first-dust-1","state":"RUNNING"}})");
+  auto redeem = [&](const std::string& code) {
+    return game
+        .Post("/accounts/api/code/redemption",
+              "{\"canCode\":\"" + code + "\",\"promotionKey\":\"first-dust-1\"}")
+        .status;
+  };
+  EXPECT_EQ(redeem("DUSTY"), 401);
+  game.token = ada.id_token;
+  EXPECT_EQ(redeem("WRONG"), 404);
+  EXPECT_EQ(redeem("DUSTY"), 200);
+  EXPECT_EQ(redeem("DUSTY"), 400);
+  EXPECT_EQ(redeem("HOLESHOT"), 200);
+  EXPECT_EQ(redeem("BERMLINE"), 400);
+  EXPECT_THAT(game.Get("/accounts/api/code/redemption/first-dust-1").body,
+              HasSubstr("\"canRedeemCode\":false"));
+}
+
+TEST_F(Logins, AnEventsConsentFormNamesItsRules) {
+  PlayerClient game = NewPlayer();
+  auto rules = PlayerClient::Read<std::vector<game::ZarPolicyResponse>>(
+      game.Get("/accounts/zar/api/consent/form/cup/policies?customPolicy=participation:/"
+               "rules&country=DE&language=de"));
+  ASSERT_EQ(rules.size(), 2u);
+  EXPECT_EQ(rules[0].policies.at(0).title, "Nutzungsbedingungen");
+  EXPECT_EQ(rules[1].policies.at(0).url, "/rules");
+}
+
+}  // namespace

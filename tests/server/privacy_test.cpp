@@ -1,0 +1,107 @@
+#include <boost/json.hpp>
+
+#include "engine/core/resources.h"
+#include "game/data/ghosts.h"
+#include "tests/server/made_up_ride.h"
+#include "tests/server/running_server.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* kLevel = "TRACK_DESERT_MED_2";
+
+class Privacy : public RunningServer {
+ protected:
+  // The files in which the words stand, of all that the server keeps.
+  std::string FilesWith(const std::string& words) {
+    std::string found;
+    for (const auto& entry : fs::recursive_directory_iterator(options.data))
+      if (entry.is_regular_file() &&
+          engine::ReadFile(entry.path()).value_or("").find(words) != std::string::npos)
+        found += entry.path().filename().string() + " ";
+    return found;
+  }
+  std::string OnlyLetter() {
+    std::string text;
+    for (const auto& entry : fs::directory_iterator(options.data / "mail")) {
+      EXPECT_EQ(text, "") << "two letters";
+      text = engine::ReadFile(entry.path()).value_or("");
+    }
+    return text;
+  }
+  static std::string StatusOf(const PlayerClient::Answer& answer) {
+    return PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(answer)["status"];
+  }
+  static std::string RaceQuery() {
+    return std::string("sceneName=") + kLevel +
+           "&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP&raceUuid=" + engine::NewGuid();
+  }
+  static void Ride(PlayerClient& rider, int milliseconds) {
+    std::string race = RaceQuery();
+    rider.Post("/api/dev/opponents?" + race);
+    std::string time = "&racePosition=1&raceTimeMillis=" + std::to_string(milliseconds);
+    EXPECT_EQ(
+        rider.Upload("/api/dev/record?" + race + time, MadeUpRide(CourseLength(kLevel), milliseconds)).status,
+        200);
+  }
+  // Races until the other one's recording is among the opponents; returns its id.
+  static std::string Meet(PlayerClient& rider, const std::string& name) {
+    for (int race = 0; race < 20; ++race)
+      for (const game::OpponentData& opponent :
+           PlayerClient::Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + RaceQuery()))
+               .opponents)
+        if (opponent.playerName == name) return opponent.ghostId;
+    return "";
+  }
+  static constexpr const char* kDelete = "/api/gdpr/deleteData";
+};
+
+TEST_F(Privacy, TheCopyHoldsEverythingButWhatOpensTheLogin) {
+  PlayerClient player = NewPlayer();
+  player.Post("/api/game/player", R"({"name":"Ada Dust"})");
+  Ride(player, 40000);
+  const char* target = "/api/gdpr/requestData";
+  EXPECT_EQ(player.Post(target, R"({"email":"nowhere"})").status, 400);
+  EXPECT_EQ(StatusOf(player.Post(target, R"({"email":"ada@dust.example"})")), "OK");
+  EXPECT_EQ(StatusOf(player.Post(target, R"({"email":"ada@dust.example"})")), "PENDING_REQUEST");
+
+  std::string letter = OnlyLetter();
+  EXPECT_TRUE(letter.starts_with("To: ada@dust.example\n"));
+  boost::json::object data = boost::json::parse(letter.substr(letter.find("\n{"))).as_object();
+  EXPECT_EQ(data.at("account").at("player").at("playerName"), "Ada Dust");
+  EXPECT_EQ(data.at("races").as_array().size(), 1u);
+  EXPECT_GT(data.at("ghosts").at(0).at("recording").as_string().size(), 1000u);
+  EXPECT_EQ(letter.find(engine::Sha256Hex(player.token)), letter.npos);
+}
+
+TEST_F(Privacy, AfterADeletionNeitherNameNorIdsAreInAnyFile) {
+  PlayerClient player = NewPlayer(), rival = NewPlayer();
+  player.Post("/api/game/player", R"({"name":"Ada Dust"})");
+  Ride(player, 40000);
+  Ride(rival, 39500);
+  const std::string publicId = player.Player().publicId, card = "/api/game/card?publicId=" + publicId;
+  const std::string ghostId = Meet(rival, "Ada Dust");
+  ASSERT_FALSE(ghostId.empty());
+  player.Post("/api/gdpr/requestData", R"({"email":"ada@dust.example"})");
+  rival.Post("/api/gdpr/requestData", R"({"email":"rival@dust.example"})");
+  engine::WriteFileSafely(options.data / "players.sqlite.damaged", "Ada Dust");
+  EXPECT_NE(FilesWith(publicId), "");
+
+  EXPECT_EQ(StatusOf(player.Post(kDelete, R"({"email":"","force":false})")), "PENDING_REQUEST");
+  EXPECT_EQ(rival.Get(card).status, 200);
+  EXPECT_EQ(StatusOf(player.Post(kDelete, R"({"email":"","force":true})")), "OK");
+  for (const std::string& trace :
+       {std::string("Ada Dust"), publicId, ghostId, std::string("ada@dust.example")})
+    EXPECT_EQ(FilesWith(trace), "") << trace;
+
+  EXPECT_EQ(player.Post(kDelete).status, 410) << "his game hears that he is gone";
+  EXPECT_EQ(rival.Get(card).status, 404);
+  player.token = player.refreshToken;
+  EXPECT_EQ(player.Post("/access/refresh?clientVersion=8.0.0", "{}").status, 401);
+  PlayerClient newcomer = NewPlayer();
+  EXPECT_NE(newcomer.Player().playerName, "Ada Dust");
+  EXPECT_EQ(Meet(rival, "Ada Dust"), "");
+}
+
+}  // namespace
