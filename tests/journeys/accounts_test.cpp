@@ -141,7 +141,9 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
     player.GoHome();
     player.Press("Bar/Settings");
     player.Press("Scroll/SwitchAccount");
+    player.Wait(1);  // it springs up first
     player.Press("SwitchAccount/Send");
+    player.Settle();
     player.Press("SwitchAccount/Logout");
     player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the log-out");
     player.GoHome();
