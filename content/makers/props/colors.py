@@ -66,4 +66,4 @@ def _chequers(c, w, h):
 
 def _number(c, w, h, text):
     fill(c, GRAPHITE)
-    lettering(c, text, ORANGE, w / 2, h / 2, h * 0.62)
+    lettering(c, text, CREAM, w / 2, h / 2, h * 0.72)

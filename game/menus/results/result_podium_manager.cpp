@@ -6,6 +6,7 @@
 #include "game/data/ghosts.h"
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
+#include "game/presentation/bike/race_detail.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/race/ghosts/opponent_look.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -87,6 +88,7 @@ void ResultPodiumManager::SetWinningAnimation(const std::string& id) {
 Routine ResultPodiumManager::task_WaitForStreaming(Ref<AvatarSet> avatarSet, int position) {
   auto streamed = [avatarSet] { return !avatarSet || !avatarSet->IsStreaming(); };
   co_await Until(streamed);
+  if (avatarSet) ChooseStageDetail(*avatarSet);
   auto* driver = avatarSet ? avatarSet->object().FindInChildren<PodiumAnimationDriver>() : nullptr;
   int count = static_cast<int>(SessionScore::Scores().size());
   if (driver) {

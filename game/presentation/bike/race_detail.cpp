@@ -24,9 +24,15 @@ constexpr Slot kSeenFromBehind[] = {
 constexpr Slot kSpared[] = {Slot::RiderEyes,           Slot::RiderFacialHair,    Slot::RiderGoggles,
                             Slot::RiderArmorNeckbrace, Slot::BikeRearCoilSpring, Slot::BikeFork};
 
+// They have most of a bike's triangles, which only a close-up shows.
+constexpr Slot kIntricate[] = {Slot::BikeFrontWheel,     Slot::BikeRearWheel, Slot::BikeEngine,
+                               Slot::BikeRearCoilSpring, Slot::BikeFrame,     Slot::BikeSwingArm};
+constexpr float kStageCloseUp = 13;  // metres
+
 // Metres that a part may lose of its shape: less than a pixel where it is seen. Less on cloth, or the letters
 // on it would bend.
 constexpr float kFineTolerance = 0.006f, kClothTolerance = 0.003f, kGhostTolerance = 0.012f;
+constexpr float kStageTolerance = 0.008f, kStageClothTolerance = 0.005f;
 
 void Thin(Renderer& renderer, float tolerance, float clothTolerance) {
   if (Engine::Get().headless()) return;
@@ -56,6 +62,17 @@ void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
         else if (!fine)
           Thin(*renderer, kGhostTolerance, kGhostTolerance);
       }
+    }
+}
+
+void ChooseStageDetail(const AvatarSet& avatar) {
+  if (RenderQuality::closeDetailScale >= 1) return;
+  for (const AvatarSet::Subset& subset : avatar.subsets)
+    for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets()) {
+      if (std::ranges::count(kIntricate, bound.target))
+        PartTemplate::SetDetailDistance(*bound.part, kStageCloseUp);
+      for (Renderer* renderer : bound.part->FindAll<Renderer>())
+        if (renderer->maxDistance > 0) Thin(*renderer, kStageTolerance, kStageClothTolerance);
     }
 }
 
