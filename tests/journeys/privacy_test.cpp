@@ -178,28 +178,6 @@ TEST_F(Journey, AVideoFillsTheTankOnlyWhenItIsWatchedToItsEnd) {
   phone.Play([](Player&) { EXPECT_EQ(Cans(), 3); });
 }
 
-TEST_F(Journey, AVideoDoublesThePrizeOfARaceOnce) {
-  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    auto cash = [] { return Player::Record().GetCurrency("SOFT_CURRENCY"); };
-    int before = cash();
-    player.Race();
-    player.Settle();
-    int prize = cash() - before;
-    ASSERT_GT(prize, 0);
-    ASSERT_TRUE(RaceEvent::Current()->RaceRewardsPvp->CanDoubleViaAd());
-    for (bool refused : {false, true}) {
-      std::optional<PurchaseResponse> answer;
-      AdService::Async_GetRewardsForAd(*NetworkClient::Instance(),
-                                       *RaceEvent::Current()->RaceRewardsPvp->adPlacement,
-                                       [&](const PurchaseResponse& given) { answer = given; });
-      player.WaitUntil([&] { return answer.has_value(); }, "the answer");
-      EXPECT_EQ(answer->error.has_value(), refused);
-      EXPECT_EQ(cash(), before + 2 * prize);
-    }
-    EXPECT_EQ(player.Disagreement(), "");
-  });
-}
-
 TEST_F(Journey, RemindersWaitWhileThePlayerIsAwayAndOneBringsHimBack) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) { BurnFuel(player, 1); });

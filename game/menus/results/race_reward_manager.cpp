@@ -12,6 +12,7 @@
 #include "game/race/game_session.h"
 #include "game/race/results/session_score.h"
 #include "game/services/ad_service.h"
+#include "game/services/purchases_service.h"
 #include "game/telemetry/ads/ads_controller.h"
 
 namespace game {
@@ -168,17 +169,20 @@ void RaceRewardManager::OnVideoWatched() {
 Routine RaceRewardManager::task_ClaimDoubled(RewardAdPlacement placement) {
   BusyScope busy;
   busy_.reset();
+  PurchaseResponse answer;
   co_await AdService::Async_GetRewardsForAd(*this, placement,
-                                            [this](const PurchaseResponse& answer) { ShowDoubled(answer); });
+                                            [&answer](const PurchaseResponse& given) { answer = given; });
+  if (!answer.rewards) co_return;  // the server has refused
+  co_await PurchasesService::Async_ClaimPurchase(*this, answer.purchaseItemId, answer.uniqueTransactionId);
+  ShowDoubled(*answer.rewards);
 }
 
 // The lines count on to what it is now.
-void RaceRewardManager::ShowDoubled(const PurchaseResponse& answer) {
+void RaceRewardManager::ShowDoubled(const LootboxReward& rewards) {
   UIObservables::Refresh();
-  if (!answer.rewards) return;
-  for (const auto& [currency, amount] : answer.rewards->currencies)
+  for (const auto& [currency, amount] : rewards.currencies)
     if (RaceRewardItem* line = FindRewardItem(currency)) line->CountOn(amount);
-  for (const auto& [tree, amount] : answer.rewards->techPoints)
+  for (const auto& [tree, amount] : rewards.techPoints)
     if (RaceRewardItem* line = FindRewardItem("TECH_POINTS")) line->CountOn(amount);
 }
 

@@ -16,7 +16,7 @@
 namespace game {
 
 struct EventData;
-struct PurchaseResponse;
+struct LootboxReward;
 struct PvERewards;
 struct RewardAdPlacement;
 
@@ -56,7 +56,7 @@ class RaceRewardManager : public Component, public ActionTarget {
   void OnVideoWatched();
   void StopListening();
   Routine task_ClaimDoubled(RewardAdPlacement placement);
-  void ShowDoubled(const PurchaseResponse& answer);
+  void ShowDoubled(const LootboxReward& rewards);
   Routine task_AnimateRewards();
 
   static inline OrderedMap<std::string, Ref<RaceRewardItem>> raceRewardItems_;

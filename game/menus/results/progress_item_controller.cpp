@@ -1,0 +1,62 @@
+#include "game/menus/results/progress_item_controller.h"
+
+#include "game/data/data_context.h"
+#include "game/data/season.h"
+#include "game/foundation/flags.h"
+#include "game/services/service_readiness.h"
+
+namespace game {
+
+COMPONENT(ProgressItemController);
+
+Routine ProgressItemController::task_Initialize() {
+  co_await Until(AchievementsService::Initialized);
+  AchievementsService::SetTracker(this);
+}
+
+void ProgressItemController::OnDestroyed() {
+  if (AchievementsService::Tracker() == this) AchievementsService::SetTracker(nullptr);
+}
+
+void ProgressItemController::UpdateAchievementTracking(const AchievementTrack& state) {
+  AchievementTrack old;
+  if (const AchievementTrack* known = AchievementsService::AchievementTrack()) old = *known;
+  AchievementsService::SetAchievementTrack(state);
+  for (const AchievementTrack::AchievementData& now : state.progress) {
+    auto before = std::ranges::find(old.progress, now.id, &AchievementTrack::AchievementData::id);
+    const AchievementTrack::AchievementData* known = before == old.progress.end() ? nullptr : &*before;
+    const AchievementItemData* item = AchievementItemData::FindItemById(now.id);
+    int score = known ? known->score : 0;
+    if (!item || now.score <= score || now.level >= static_cast<int>(item->levels.size()) ||
+        score >= now.maxScore || (item->onlyLevelProgress && now.score < now.nextLevelScore))
+      continue;
+    if (item->IsCollectable()) Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, true);
+    if (progressUpdateView) progressUpdateView->OnAchievementUpdated(known, now, *item);
+  }
+}
+
+void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
+  SeasonTrack* known = DataContext::Current().seasonTrack;
+  if (state.missions.empty() || !SeasonService::HasSeasonData || !known || known->missions.empty()) return;
+  const SeasonTrack old = *known;
+  bool sameMissions = old.missionGenerationTime == state.missionGenerationTime;
+  if (sameMissions && old.missions.size() != state.missions.size()) return;
+  if (!sameMissions && old.freeTrackState.claimed.size() != state.freeTrackState.claimed.size()) {
+    SeasonService::Async_GetSeason(*this);  // more has happened than this answer tells
+    return;
+  }
+  for (size_t i = 0; i < state.missions.size(); ++i) {
+    const MissionData& now = state.missions[i];
+    const MissionData* before =
+        i < old.missions.size() && old.missions[i].id == now.id ? &old.missions[i] : nullptr;
+    if (sameMissions && !before) continue;
+    if (!sameMissions && !now.repeatable) before = nullptr;
+    bool advanced = now.score > (before ? before->score : 0);
+    if (advanced && progressUpdateView) progressUpdateView->OnMissionUpdated(before, now);
+    if (sameMissions ? now.IsCompleted() && !now.claimed : !before && !advanced)
+      Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, true);
+  }
+  *known = state;
+}
+
+}  // namespace game

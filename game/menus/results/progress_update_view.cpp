@@ -1,0 +1,55 @@
+#include "game/menus/results/progress_update_view.h"
+
+#include <algorithm>
+
+#include "engine/core/object.h"
+#include "game/data/season.h"
+
+namespace game {
+
+COMPONENT(ProgressUpdateView);
+
+void ProgressUpdateView::OnCreated() {
+  for (const Ref<ProgressItemBase>& prototype : {achievementItemPrototype, seasonItemPrototype})
+    if (prototype) prototype->object().SetActive(false);
+}
+
+float ProgressUpdateView::NextDelay() const {
+  return static_cast<float>(progressItemsContainer->Children().size()) * APPEAR_PREDELAY;
+}
+
+ProgressItemBase* ProgressUpdateView::MakeCard(const Ref<ProgressItemBase>& prototype) {
+  Object& card = Object::Copy(prototype->object(), progressItemsContainer.Get());
+  card.SetActive(true);
+  return card.Find<ProgressItemBase>();
+}
+
+void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::AchievementData* old,
+                                              const AchievementTrack::AchievementData& now,
+                                              const AchievementItemData& item) {
+  if (!achievementItemPrototype) return;
+  float delay = NextDelay();
+  ProgressItemBase* card = MakeCard(achievementItemPrototype);
+  card->object().SetSiblingIndex(nextAchievementIndex_++);
+  card->Show(old, now, item, delay, [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
+}
+
+void ProgressUpdateView::OnMissionUpdated(const MissionData* old, const MissionData& now) {
+  if (!seasonItemPrototype) return;
+  float delay = NextDelay();
+  MakeCard(seasonItemPrototype)
+      ->Show(now, delay, old ? old->score : 0, now.score,
+             [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
+}
+
+void ProgressUpdateView::cb_OnItemDisappeared(ProgressItemBase& item) {
+  if (std::ranges::count(gone_, &item)) return;
+  if (item.Kind() == ProgressItemBase::Type::Achievement) --nextAchievementIndex_;
+  gone_.push_back(&item);
+  if (gone_.size() < progressItemsContainer->Children().size()) return;
+  gone_.clear();
+  progressItemsContainer->DestroyChildren();
+  nextAchievementIndex_ = 0;
+}
+
+}  // namespace game

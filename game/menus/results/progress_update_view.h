@@ -1,0 +1,35 @@
+#pragma once
+
+#include <vector>
+
+#include "game/data/achievements.h"
+#include "game/widgets/progress/progress_item_base.h"
+
+namespace game {
+
+struct MissionData;
+
+// The cards of all that has advanced, below each other: achievements first, then missions of the season.
+class ProgressUpdateView : public Component {
+ public:
+  FIELDS(ProgressUpdateView, progressItemsContainer, achievementItemPrototype, seasonItemPrototype)
+  static constexpr float APPEAR_PREDELAY = 0.2f;  // real seconds between two cards
+  Ref<Object> progressItemsContainer;
+  Ref<ProgressItemBase> achievementItemPrototype, seasonItemPrototype;  // none: no such cards
+
+  void OnAchievementUpdated(const AchievementTrack::AchievementData* old,
+                            const AchievementTrack::AchievementData& now, const AchievementItemData& item);
+  void OnMissionUpdated(const MissionData* old, const MissionData& now);
+
+  void OnCreated() override;
+
+ private:
+  ProgressItemBase* MakeCard(const Ref<ProgressItemBase>& prototype);
+  float NextDelay() const;
+  void cb_OnItemDisappeared(ProgressItemBase& item);
+
+  std::vector<Ref<ProgressItemBase>> gone_;  // they stay until the last one has left, so that nothing jumps
+  int nextAchievementIndex_ = 0;
+};
+
+}  // namespace game

@@ -1,0 +1,95 @@
+#include "game/widgets/progress/progress_item_base.h"
+
+#include <cmath>
+
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
+#include "game/audio/ui_sounds.h"
+#include "game/data/season.h"
+
+namespace game {
+
+COMPONENT(ProgressItemBase);
+
+void ProgressItemBase::Show(const AchievementTrack::AchievementData* old,
+                            const AchievementTrack::AchievementData& now,
+                            const AchievementItemData& achievement, float predelay,
+                            Disappeared onDisappeared) {
+  int target = achievement.levels[static_cast<size_t>(now.level)].target;
+  Begin(Type::Achievement, achievement.GetLocalizedName(now.level),
+        achievement.GetLocalizedDescription(now.level), {old ? old->score : 0, now.score, target}, predelay,
+        std::move(onDisappeared));
+}
+
+void ProgressItemBase::Show(const MissionData& mission, float predelay, int scoreFrom, int scoreTo,
+                            Disappeared onDisappeared) {
+  Begin(Type::SeasonMission, mission.LocalizedName(), mission.LocalizedDescription(),
+        {scoreFrom, scoreTo, mission.target}, predelay, std::move(onDisappeared));
+}
+
+void ProgressItemBase::Begin(Type type, const std::string& titleText, const std::string& descriptionText,
+                             Progress progress, float predelay, Disappeared onDisappeared) {
+  type_ = type;
+  onDisappeared_ = std::move(onDisappeared);
+  anchor_ = content->position.x;
+  canvasGroup->SetVisible(false);
+  title->text = titleText;
+  description->text = descriptionText;
+  completedCheckmark->SetActive(false);
+  ShowScore(static_cast<float>(progress.from), progress.target);
+  showRoutine_ = task_Show(predelay, progress);
+}
+
+Routine ProgressItemBase::task_Show(float predelay, Progress progress) {
+  content->position.x = start_x;
+  if (predelay > 0) co_await RealSeconds(predelay);
+  canvasGroup->SetVisible(true);
+  UISounds::Play(AudioEnum::TooltipOpen);
+  co_await task_Slide(start_x, anchor_, APPEAR_DURATION);
+  canDismiss_ = true;
+  co_await RealSeconds(SHOW_DURATION_BEFORE_FILL);
+  for (float time = 0; time < SHOW_DURATION_FILL; time += Time::unscaledDelta) {
+    ShowScore(Lerp(float(progress.from), float(progress.to), time / SHOW_DURATION_FILL), progress.target);
+    co_await NextFrame();
+  }
+  ShowScore(static_cast<float>(progress.to), progress.target);
+  co_await RealSeconds(SHOW_DURATION_AFTER_FILL);
+  canDismiss_ = false;
+  UISounds::Play(AudioEnum::TooltipClose);
+  co_await task_Slide(anchor_, start_x, APPEAR_DURATION);
+  Leave();
+}
+
+Routine ProgressItemBase::task_Slide(float from, float to, float duration) {
+  for (float time = 0; time < duration; time += Time::unscaledDelta) {
+    content->position.x = Lerp(from, to, Clamp01(movementCurve.Evaluate(Clamp01(time / duration))));
+    co_await NextFrame();
+  }
+  content->position.x = to;
+}
+
+void ProgressItemBase::ShowScore(float score, int target) {
+  points->text = std::to_string(static_cast<int>(std::nearbyint(score))) + "/" + std::to_string(target);
+  float share = target > 0 ? Clamp01(score / static_cast<float>(target)) : 1;
+  fill->Set(share, false);
+  if (Approximately(share, 1)) completedCheckmark->SetActive(true);
+}
+
+void ProgressItemBase::BeginDismiss() {
+  UISounds::Play(AudioEnum::TooltipClose);
+  canDismiss_ = false;
+  task_Cancel();
+}
+
+Routine ProgressItemBase::task_Cancel() {
+  showRoutine_.Stop();
+  co_await task_Slide(content->position.x, start_x, CANCEL_DURATION);
+  Leave();
+}
+
+void ProgressItemBase::Leave() {
+  canvasGroup->SetVisible(false);
+  if (onDisappeared_) onDisappeared_(*this);
+}
+
+}  // namespace game

@@ -1,0 +1,116 @@
+#include "game/data/level_data.h"
+#include "game/race/results/session_score.h"
+#include "game/services/ad_service.h"
+#include "game/telemetry/consents.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
+
+Vec2 PlaceOf(Player& player, const char* button) {
+  return UiRect::Of(player.Get(button)).OnScreen().Center();
+}
+
+void TapTwice(Player& player, const char* button) {
+  player.WaitFor(button);
+  Vec2 pixel = PlaceOf(player, button);
+  player.Tap(pixel);
+  player.Tap(pixel);
+}
+
+// Into the race that has been asked for, and to its results.
+void RideOn(Player& player, const Player::Habits& habits) {
+  player.WaitUntil(Player::AtTheStart, "the next start");
+  ASSERT_TRUE(player.Ride(habits));
+  player.WaitFor("Results", 40);
+}
+
+TEST_F(Journey, FiveRacesInARowWhateverIsPressedAfterThem) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Race(SimulatedRider::kGood);
+    const LevelData* first = LevelData::CurrentLevel();
+    TapTwice(player, "ToRewards");
+    player.Wait(0.3f);
+    TapTwice(player, "NextRace");  // at once, while the rewards still count
+    EXPECT_NE(LevelData::CurrentLevel(), first);
+    const LevelData* second = LevelData::CurrentLevel();
+
+    RideOn(player, SimulatedRider::kCareless);
+    EXPECT_EQ(LevelData::CurrentLevel(), second) << "two taps had begun two races";
+    player.Press("ToRewards");
+    player.Press("ToResults");
+    player.Press("ToRewards");
+    player.Press("NextRace");
+
+    RideOn(player, SimulatedRider::kGood);
+    player.Press("ToRewards");
+    player.Wait(8);
+    player.Press("NextRace");
+
+    RideOn(player, SimulatedRider::kGood);
+    player.Press("ToRewards");
+    player.Press("RewardsPage/BackToMenu");
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome());
+
+    player.Race();
+    player.Back();
+    player.Back();
+    player.Settle();
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, AVideoDoublesThePrizeOfARaceOnce) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player&) { Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true); });
+  phone.Play([](Player& player) {
+    int before = Cash();
+    player.Race();
+    int prize = Cash() - before;
+    ASSERT_GT(prize, 0);
+    player.Press("ToRewards");
+    player.Wait(3);
+    EXPECT_EQ(player.TextOf("SOFT_CURRENCY/Number"), std::to_string(prize));
+    player.Press("Double");
+    player.WaitFor("Video");
+    player.WaitUntilGone("Video");
+    player.Settle();
+    EXPECT_EQ(Cash(), before + 2 * prize);
+    player.Wait(3);
+    EXPECT_EQ(player.TextOf("SOFT_CURRENCY/Number"), std::to_string(2 * prize));
+    EXPECT_FALSE(player.Exists("Double"));
+
+    std::optional<PurchaseResponse> answer;
+    AdService::Async_GetRewardsForAd(*NetworkClient::Instance(),
+                                     *RaceEvent::Current()->RaceRewardsPvp->adPlacement,
+                                     [&](const PurchaseResponse& given) { answer = given; });
+    player.WaitUntil([&] { return answer.has_value(); }, "the answer");
+    EXPECT_TRUE(answer->error.has_value());
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothing) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player&) { Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true); });
+  phone.Play([](Player& player) {
+    player.Race();
+    int cash = Cash();
+    player.Press("ToRewards");
+    player.Press("Double");
+    player.WaitFor("Video");
+    player.Step(60);
+    player.Press("Video/Close");
+    player.Settle();
+    EXPECT_EQ(Cash(), cash);
+    player.Press("NextRace");
+    player.WaitUntil(Player::AtTheStart, "the next start");
+  });
+}
+
+}  // namespace
+}  // namespace journeys
