@@ -175,15 +175,15 @@ Vec2 DragPlane::GetFocusPoint(const Object& badge, Vec2 screenPoint) const {
   const Vec3 eye = parent->ToLocal(ray.origin), way = parent->ToLocal(ray.origin + ray.direction) - eye;
   const Vec3 there = object().ToLocal(badge.Position());
   if (way.z < 0.01f) return {};
-  const Vec3 wanted = eye + way * ((there.z - eye.z) / way.z);
 
   // How far it must turn for that: each step comes much closer.
-  float turn = Place().x;
+  Vec2 place = Place();
   for (int i = 0; i < 4; ++i) {
-    Vec3 now = Quat::Euler(0, turn, 0) * there;
-    turn += (wanted.x - now.x - turn) / (1 + now.z * kRadians);
+    const Vec3 now = Quat::Euler(0, place.x, 0) * there;
+    const Vec3 wanted = eye + way * ((now.z - eye.z) / way.z);
+    place = {place.x + (wanted.x - now.x - place.x) / (1 + now.z * kRadians), wanted.y - there.y};
   }
-  return {turn, wanted.y - there.y};
+  return place;
 }
 
 void MapZoom::OnFrame() {

@@ -47,6 +47,7 @@ void RaceInfoRewardBadge::SetPVEContent(const PvERaceMission& mission, int missi
     ShowLootbox(mission.rewards.lootbox ? mission.rewards.lootbox->VisualDefinition() : nullptr);
   } else {
     ShowLevel(mission.constraints.sceneName);
+    ShowRewards(mission.rewards);
     Show(lootboxObject, false);
   }
 }
@@ -74,7 +75,18 @@ void RaceInfoRewardBadge::ShowLevel(const std::string& levelId) {
   if (trackImageWidget) trackImageWidget->SetContent(level);
 }
 
+void RaceInfoRewardBadge::ShowRewards(const PvERewards& rewards) {
+  auto item = currencyRewards.begin();
+  auto add = [&](const std::string& type, int amount) {
+    if (item != currencyRewards.end() && amount > 0) (*item++)->SetContent(type, amount);
+  };
+  for (const auto& [currency, amount] : rewards.currencies) add(currency, amount);
+  add("TECH_POINTS", rewards.techPoints);
+  for (; item != currencyRewards.end(); ++item) (*item)->object().SetActive(false);
+}
+
 void RaceInfoRewardBadge::ShowLootbox(const LootboxVisualDefinition* visual) {
+  for (const Ref<RaceRewardItem>& item : currencyRewards) item->object().SetActive(false);
   Show(lootboxObject, visual != nullptr);
   if (!visual) return;
   if (lootboxImage) {

@@ -9,12 +9,14 @@
 #include "engine/ui/text.h"
 #include "game/ui/ui_bank.h"
 #include "game/widgets/pictures/track_widgets.h"
+#include "game/widgets/rewards/race_reward_item.h"
 
 namespace game {
 
 class RaceInfoRewardBadge;
 struct LootboxVisualDefinition;
 struct PvERaceMission;
+struct PvERewards;
 
 // The list that a mission's badge stands in.
 class IRewardBadgeParent {
@@ -29,10 +31,11 @@ class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarge
  public:
   enum class State { Undefined, Completed, Current, Collectable, Locked, Failed };
 
-  FIELDS(RaceInfoRewardBadge, lootboxObject, lootboxImage, lootboxTitle, rewardOnlyText, levelObject,
+  FIELDS(RaceInfoRewardBadge, currencyRewards, lootboxObject, lootboxImage, lootboxTitle, rewardOnlyText, levelObject,
          trackNameText, trackImageWidget, canvasGroup, rewardCanvasGroup, missionNumber, lockImage,
          highlightImage, selector, checkImage, dimmerImage, button)
   ACTIONS(OnClick)
+  std::vector<engine::Ref<RaceRewardItem>> currencyRewards;  // what doesn't fit into them isn't shown
   engine::Ref<engine::Object> lootboxObject;
   engine::Ref<engine::Image> lootboxImage;
   engine::Ref<engine::Text> lootboxTitle, rewardOnlyText, trackNameText;
@@ -60,6 +63,7 @@ class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarge
  private:
   void ShowState(engine::Color color);
   void ShowLevel(const std::string& levelId);
+  void ShowRewards(const PvERewards& rewards);
   void ShowLootbox(const LootboxVisualDefinition* visual);
 
   IRewardBadgeParent* parent_ = nullptr;  // holds this badge, so it lives longer
