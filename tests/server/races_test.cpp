@@ -359,3 +359,35 @@ TEST_F(Races, StoryAndStorylineArePaidAndAdvancedMissionByMission) {
     EXPECT_EQ(client.Player().GetCurrency("HARD_CURRENCY"), gold + 7);
   }
 }
+
+TEST_F(Races, TheStorysBoxWaitsForWhoeverGetsThereAndMoreStoryLeadsOn) {
+  const std::string box =
+      R"({"id":"box","rewardOnly":true,"rewards":{"currencies":{"HARD_CURRENCY":5},"lootbox":{"id":"LOOTBOX_SMALL"}}})";
+  const std::string duel = R"({"id":"duel","constraints":{"sceneName":")" + kLevel +
+                           R"("},"opponent":{"ghostUrl":"/ghosts/skill.1.2","bike":{"id":")" + kBike +
+                           R"("}}})";
+  auto story = [](const std::string& missions) { return R"({"acts":[{"missions":[)" + missions + "]}]}"; };
+  OwnContent content;
+  content.Write("tables/pve_races", story(box));
+  options.content = content.path();
+  PlayerClient client = NewPlayer();
+  const int gold = client.Player().GetCurrency("HARD_CURRENCY");
+  EXPECT_EQ(client.Post("/api/story/claim?missionId=duel").status, 409);
+  auto claimed = PlayerClient::Read<MapLootboxRewardData>(client.Post("/api/story/claim?missionId=box"));
+  EXPECT_GE(claimed.rewards.currencies["HARD_CURRENCY"], 5);
+  EXPECT_GT(claimed.rewards.currencies["SOFT_CURRENCY"], 0) << "the box itself";
+  EXPECT_EQ(client.Player().GetCurrency("HARD_CURRENCY"), gold + claimed.rewards.currencies["HARD_CURRENCY"]);
+  EXPECT_EQ(client.Post("/api/story/claim?missionId=box").status, 409);
+
+  content.Write("tables/pve_races", story(box + "," + duel));
+  Start();
+  PlayerClient later = Returning(client.refreshToken);
+  EXPECT_EQ(later.Player().story.currentMission, "duel");
+  EXPECT_TRUE(later.Player().HasAlert("NewStory"));
+  EXPECT_EQ(later.Player().alerts.size(), 1u);
+  GhostDataResponseDev field = Announce(later, Race("r", "PVE_STORY&gameModeParam=duel"));
+  ASSERT_EQ(field.opponents.size(), 1u);
+  const int time = TimeOf(later, field.opponents[0]);
+  Finish(later, Race("r", "PVE_STORY&gameModeParam=duel"), time - 50, 1);
+  EXPECT_EQ(later.Player().story.lastCompletedMission, "duel");
+}
