@@ -5,12 +5,14 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <ctime>
 
 #include "engine/core/engine.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/render/picture_maker.h"
+#include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "tests/journeys/kit/phone.h"
@@ -75,6 +77,33 @@ void Workshop(Player& player, Cost& cost) {
   Watch(cost, 4);
 }
 
+// From the touch until the map stands there, as if it were one picture. To reach: 1,000 ms.
+void OpenMap(Player& player, Cost& cost) {
+  constexpr clockid_t kClocks[] = {CLOCK_MONOTONIC, CLOCK_PROCESS_CPUTIME_ID, CLOCK_THREAD_CPUTIME_ID};
+  double* const costs[] = {&cost.real, &cost.processor, &cost.main};
+  for (int i = 0; i < 3; ++i) *costs[i] -= Milliseconds(kClocks[i]);
+  SceneLoader::LoadMap(LoadingSource::MenuToMap);
+  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+  player.Settle();
+  for (int i = 0; i < 3; ++i) *costs[i] += Milliseconds(kClocks[i]);
+  cost.frames = 1;
+}
+
+// Round and round under a finger.
+void DragMap(Player& player, Cost& cost) {
+  Cost opening;
+  OpenMap(player, opening);
+  const engine::Vec2 middle = engine::Screen::Size() / 2;
+  engine::Input::InjectTouch(1, engine::TouchPhase::Began, middle);
+  constexpr int kSteps = 240;
+  for (int i = 0; i < kSteps; ++i) {
+    const float turn = 4 * engine::kPi * float(i) / kSteps;
+    const engine::Vec2 way{std::sin(turn) * 200, (std::cos(turn) - 1) * 150};
+    engine::Input::InjectTouch(1, engine::TouchPhase::Moved, middle + way);
+    Watch(cost, 1.0f / 60);
+  }
+}
+
 void ToTheStart(Player& player) {
   player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
@@ -116,6 +145,8 @@ void Usual(benchmark::internal::Benchmark* moment) {
 }
 BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, map_dragged, DragMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, crash, Crash)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, goal, Goal)->Apply(Usual);
