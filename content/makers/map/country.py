@@ -108,8 +108,8 @@ class Country:
         free = smooth(2.5, 9, np.minimum.reduce([self.road, self.track * 1.3, self.lap * 0.8])) * smooth(2, 11, self.river)
         hills = self.lumps(24, 11, 2)
         # Table mountains with steps in their walls.
-        table = (self.lumps(15, 21, 2) + 0.12 * self.lumps(4, 23)) * self.desert + 0.45 * smooth(40, 90, -self.x) * self.desert
-        steps = [(0.50, 3.2), (0.62, 3.0), (0.78, 4.2)]
+        table = (self.lumps(17, 21, 1) + 0.10 * self.lumps(4, 23) + 0.25 * smooth(20, 70, -self.x)) * self.desert
+        steps = [(0.46, 3.4), (0.58, 3.2), (0.76, 4.4)]
         mesa = sum(height * smooth(at, at + 0.045, table * free ** 0.7) for at, height in steps)
         dunes = self.desert * smooth(-24, -44, self.y) * (np.abs(np.sin(self.x * 0.13 + self.y * 0.22 + hills * 1.6)) ** 1.5) * 2.4
         peaks = np.clip(self.lumps(30, 31, 3) + 0.75, 0, 3) ** 1.3 * 13 * smooth(66, 118, self.y)

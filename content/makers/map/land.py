@@ -10,10 +10,10 @@ from PIL import Image
 
 HERE = pathlib.Path(__file__).resolve().parent
 sys.path[:0] = [str(HERE), str(HERE.parent)]
-from country import FAR, LEFT, NEAR, RIGHT, SUN, Country  # noqa: E402
+from country import COURSES, FAR, LEFT, NEAR, RIGHT, ROADS, SUN, Country, course, curve  # noqa: E402
 from kit.glb import Glb, to_gltf  # noqa: E402
 from paint import SKYLIGHT, SUNLIGHT, picture, shade  # noqa: E402
-from things import everything  # noqa: E402
+from things import balloon, everything, rider, truck  # noqa: E402
 
 AXIS = 480
 FOLDER = HERE.parents[1] / "models" / "Map"
@@ -76,7 +76,10 @@ def save_pictures(painted):
     for row, column, x0, y0, x1, y1 in tiles():
         left, top = round((x0 - LEFT) * PIXELS), round((FAR - y1) * PIXELS)
         width, height = round((x1 - x0) * PIXELS) + 2 * MARGIN, round((y1 - y0) * PIXELS) + 2 * MARGIN
-        Image.fromarray(pixels[top:top + height, left:left + width]).save(
+        tile = Image.fromarray(pixels[top:top + height, left:left + width])
+        if row > 4 or column in (0, COLUMNS - 1):  # nobody gets close to it
+            tile = tile.resize((width // 2, height // 2), Image.LANCZOS)
+        tile.save(
             FOLDER / "ground" / f"{row}{column}.jpg", quality=86, subsampling=0, optimize=True)
 
 
@@ -112,6 +115,35 @@ def stand(land, placed, lit, out):
             colors=np.vstack([thing.colors for thing in things]))
 
 
+def save_alone(name, thing):
+    """One that moves about on the land."""
+    out = Glb()
+    out.doc["materials"] = [{"name": "MapThings"}]
+    light = SKYLIGHT + SUNLIGHT * (0.85 * np.clip(thing.normals() @ SUN, 0, 1))[:, None]
+    add(out, name, 0, thing.points, thing.triangles, colors=thing.colors * light)
+    out.save(FOLDER / f"{name}.glb")
+
+
+def save_traffic(land):
+    """Who rides and drives where, as a template for the scene."""
+    lines = ["<!-- Riders on their laps and trucks on the roads. Written by makers/map/land.py. -->", "<template>",
+             '  <object name="Traffic">']
+
+    def add_one(model, line, speed, closed="true"):
+        line = np.column_stack([line, land.at(land.height, *line.T) + 0.1])
+        places = ", ".join(f"{x:.1f} {z:.1f} {y:.1f}" for x, y, z in bent(line))
+        lines.append(f'    <object><RunsAlong speed="{speed}" closed="{closed}" points="{places}"/><ModelInstance model="models/Map/{model}"/></object>')
+
+    for number, lap in enumerate(COURSES):
+        path = course(*lap)[::2]
+        for i in range(2):
+            add_one(("rider_orange", "rider_blue")[i], np.roll(path[:-1], 9 * i + number, 0), 5.2 + 0.35 * i + 0.1 * number)
+    for i, road in enumerate((ROADS[0], ROADS[1], ROADS[3])):
+        path = curve(road, 5)
+        add_one("truck", path if i % 2 else path[::-1], 4, "false")
+    (HERE.parents[1] / "map" / "traffic.xml").write_text("\n".join(lines + ["  </object>", "</template>", ""]))
+
+
 def make():
     FOLDER.mkdir(parents=True, exist_ok=True)
     coarse = Country(4)
@@ -123,6 +155,12 @@ def make():
     ground(coarse, out)
     stand(coarse, placed, lit, out)
     out.save(FOLDER / "land.glb")
+    save_alone("balloon", balloon("#ff6a13", "#f4efe4"))
+    save_alone("balloon_blue", balloon("#2f8fb8", "#ffd25c"))
+    save_alone("rider_orange", rider("#ff6a13").at(turn=90))
+    save_alone("rider_blue", rider("#2f8fd8").at(turn=90))
+    save_alone("truck", truck("#c9432e").at(turn=90))
+    save_traffic(coarse)
     save_pictures(picture(Country(PIXELS), lit))
     faces = sum(len(thing.triangles) for thing, *_ in placed)
     print(f"  Map/land.glb  {(FOLDER / 'land.glb').stat().st_size // 1024} KB, {len(placed)} things, {faces} triangles")

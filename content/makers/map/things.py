@@ -2,7 +2,7 @@
 colours, lit like the ground. Units as on the map, z up."""
 import numpy as np
 
-from country import COURSES, RIVER, ROADS, TRACKS, course, curve, rgb
+from country import COURSES, ROADS, TRACKS, course, curve, rgb, smooth
 
 
 class Thing:
@@ -124,6 +124,43 @@ def gate():
     return posts.at(-1.35) + posts.at(1.35) + box(3.3, 0.4, 0.75, "#ff6a13", "#ffb02e").at(z=2.0)
 
 
+def wheel():
+    """A big wheel for the fair in town, its rim along x."""
+    hub, wheel = np.array([0, 0, 3.4]), Thing()
+    for i in range(12):
+        a, b = i * np.pi / 6, (i + 1) * np.pi / 6
+        rim, on = (hub + np.array([np.cos(t), 0, np.sin(t)]) * 2.9 for t in (a, b))
+        color = ("#ff6a13", "#f4efe4", "#35a3c3")[i % 3]
+        wheel += Thing([hub, rim, rim + [0, 0.12, 0.12]], [(0, 1, 2), (0, 2, 1)], [rgb("#d8d4cc")] * 3)
+        wheel += Thing([rim * 0.96 + hub * 0.04, rim, on, on * 0.96 + hub * 0.04], [(0, 1, 2), (0, 2, 3), (2, 1, 0), (3, 2, 0)], [rgb("#f4efe4")] * 4)
+        wheel += box(0.55, 0.55, 0.5, color, color).at(rim[0], 0, rim[2] - 0.35)
+    legs = Thing([(-1.5, -0.3, 0), (-1.2, -0.3, 0), (0.1, -0.3, 3.4), (-0.1, -0.3, 3.4), (1.5, -0.3, 0), (1.2, -0.3, 0)],
+                 [(0, 1, 2), (0, 2, 3), (4, 3, 2), (4, 5, 3), (4, 2, 3), (2, 4, 5)], [rgb("#8c8f94")] * 6)
+    return wheel + legs
+
+
+def pump():
+    """It nods for oil."""
+    frame = box(1.6, 0.7, 0.25, "#6f6257", "#8a7a6a") + box(0.2, 0.5, 1.3, "#c9432e", "#c9432e")
+    return frame + box(2.1, 0.22, 0.22, "#c9432e", "#e0643f").at(z=1.3) + box(0.35, 0.3, 0.8, "#2c333e", "#2c333e").at(1.05, 0, 0.75)
+
+
+def balloon(color, band):
+    basket = box(0.5, 0.5, 0.4, "#8a6239", "#6b4a2a")
+    return basket + turned([(0.25, 0.9, band), (0.95, 1.7, color), (1.45, 2.7, band), (1.4, 3.5, color), (0.8, 4.3, band), (0, 4.6, color)], 10)
+
+
+def rider(color):
+    """On his bike, along x."""
+    bike = box(1.1, 0.16, 0.3, "#2c333e", color).at(z=0.2) + turned([(0.26, -0.1, "#1b1d20"), (0.26, 0.1, "#1b1d20"), (0, 0.12, "#4a4d52")], 6).at(0.5)
+    return bike + box(0.35, 0.3, 0.75, color, color).at(-0.1, 0, 0.4) + box(0.3, 0.3, 0.28, "#f4efe4", "#ffffff").at(0.05, 0, 1.12)
+
+
+def truck(color):
+    """Along x."""
+    return box(1.7, 0.75, 0.85, "#f4efe4", "#ffffff").at(-0.35, 0, 0.2) + box(0.6, 0.7, 0.65, color, color).at(0.85, 0, 0.2)
+
+
 def stand():
     """Steps for the crowd, along x."""
     steps = Thing()
@@ -174,7 +211,7 @@ def everything(land):
             found.append((thing, x, y, 0, random.uniform(0, 360)))
 
     high = land.peaks > 8
-    sow(1, 2.1, woods * land.forest ** 1.5 * ~high, [pine("#2f5a33", "#6f9a48"), pine("#38663a", "#86ab4f"), pine("#2b5238", "#5f8f4c"),
+    sow(1, 2.1, woods * smooth(0.3, 0.75, land.forest) * ~high, [pine("#2f5a33", "#6f9a48"), pine("#38663a", "#86ab4f"), pine("#2b5238", "#5f8f4c"),
                                                      leafy("#5d8233", "#a9b948")], 0.8, 1.35)
     sow(2, 2.6, 0.8 * woods * land.swamp ** 1.3, [mangrove("#47602f", "#8a9a4a"), mangrove("#56652f", "#a09c4c"),
                                                   leafy("#4a6535", "#7f9146")], 0.7, 1.25)
@@ -204,7 +241,8 @@ def everything(land):
             found.append((tent(color), x - size * 0.9 + i * 1.9, y + size * 0.98, 0, 10 * i))
     for thing, x, y, turn in ((silo(), 22, 9.5, 0), (silo(), 23.8, 9.8, 0), (water_tower(), 34, 10.5, 0), (water_tower(), -8, -3.6, 0),
                               (windmill(), 19.5, 27, 20), (windmill(), -35, 12, -10), (windmill(), 54, 9, 15),
-                              (water_tower(), -74, -14, 0), (silo(), 58, -2.5, 0)):
+                              (water_tower(), -74, -14, 0), (silo(), 58, -2.5, 0), (wheel(), 34.5, 2.2, -12), (wheel(), 50, 13, 20),
+                              (pump(), -21, -27, 30), (pump(), -25, -29, 40), (pump(), -9, -20, 15), (pump(), -60, -33, 60)):
         found.append((thing, x, y, 0, turn))
     placed = [(thing, x, y, float(land.at(land.height, x, y)) + lift, turn) for thing, x, y, lift, turn in found]
     return placed + bridges(land)
