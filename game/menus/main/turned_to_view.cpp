@@ -1,5 +1,7 @@
 #include "game/menus/main/turned_to_view.h"
 
+#include <utility>
+
 namespace game {
 
 COMPONENT(TurnedToView);
@@ -7,7 +9,8 @@ COMPONENT(TurnedToView);
 void TurnedToView::OnLateFrame() {
   const Camera* camera = Camera::Main();
   if (!camera) return;
-  object().SetRotation(Quat::Euler(0, camera->object().Rotation().EulerAngles().y, 0));
+  float yaw = camera->object().Rotation().EulerAngles().y;
+  if (std::exchange(yaw_, yaw) != yaw) object().SetRotation(Quat::Euler(0, yaw, 0));
 }
 
 }  // namespace game

@@ -11,6 +11,9 @@ class TurnedToView : public engine::Component {
   FIELDS(TurnedToView)
   static constexpr int kOrder = 100;  // after the camera
   void OnLateFrame() override;
+
+ private:
+  float yaw_ = -1000;  // degrees; none yet
 };
 
 }  // namespace game
