@@ -174,6 +174,7 @@ void TutorialButton::RaiseInWorld() {
   if (!camera_) return;
 
   Object& eye = Object::Make("Highlight Camera", &camera_->object(), false);
+  eye.tag = camera_->object().tag;  // letters in the scene are drawn for those cameras alone
   Camera& twin = eye.Add<Camera>();
   twin.fieldOfView = camera_->fieldOfView;
   twin.orthographicSize = camera_->orthographicSize;

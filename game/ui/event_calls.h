@@ -1,12 +1,14 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "game/foundation/upstairs.h"
 
 namespace game {
 
 struct EventData;
+struct EventPhaseClaimResponse;
 
 // What pages and races ask of the screens of events.
 struct EventCalls {
@@ -17,6 +19,11 @@ struct EventCalls {
   virtual bool HasAutomaticOpen() { return false; }
   virtual void OnMenuLoaded(const EventData* /*primary*/) {}
   virtual void OnEventButton(const EventData&) {}
+  // Asks the server for the prizes of a phase that is over. Without an answer there are none.
+  virtual void ClaimPhase(const EventData&, const std::string& /*phaseId*/,
+                          std::function<void(const EventPhaseClaimResponse*)> answered) {
+    answered(nullptr);
+  }
 };
 
 }  // namespace game

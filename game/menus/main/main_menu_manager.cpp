@@ -3,19 +3,28 @@
 #include "engine/ui/ui.h"
 #include "game/audio/audio_system.h"
 #include "game/audio/music_player.h"
+#include "game/audio/ui_sounds.h"
+#include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
+#include "game/data/teams.h"
+#include "game/dialogue/tutorial_root.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/tutorial_calls.h"
 #include "game/presentation/weather/weather.h"
 #include "game/services/event_service.h"
+#include "game/services/purchases_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/event_calls.h"
+#include "game/ui/loading_screen.h"
 #include "game/ui/menu_redirect.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/team_calls.h"
 #include "game/widgets/markers/attention_markers_helper.h"
 
 namespace game {
@@ -46,6 +55,13 @@ const LevelData* NextLadderLevel() {
   return LevelData::CurrentLevel();
 }
 
+bool LoadingScreenGone() { return !LoadingScreen::Instance() || !LoadingScreen::Instance()->Visible(); }
+
+// A popup of the menu's own accord steps aside for everything that is there already.
+bool NothingInTheWay() {
+  return PagesStack::Depth() == 0 && !(TutorialRoot::Instance() && TutorialRoot::Instance()->Visible());
+}
+
 }  // namespace
 
 void MainMenuManager::OnCreated() {
@@ -73,7 +89,15 @@ Routine MainMenuManager::task_MenuEntered() {
   const bool ignoreFtue = events.HasAutomaticOpen() || MenuRedirect::HasRedirect();
   if (EventService::HasEvent())
     events.OnMenuLoaded(EventService::GetEvent(EventService::EventContext::Primary));
+  auto menuInSight = [] {
+    return PageManager::Instance() && PageManager::Instance()->Initialized() && LoadingScreenGone();
+  };
+  co_await Until(menuInSight);
+  co_await task_ClaimUnfinishedPurchases();
   if (!ignoreFtue) CheckFTUE();
+  task_TokenStoreTutorial();
+  co_await task_OpenTeamAlertPopup();
+  co_await task_ClaimEvents();
   AnalyticsService::SKAdNetworkAnalytics();
 }
 
@@ -83,6 +107,53 @@ Routine MainMenuManager::task_PlayMusic() {
   if (MusicPlayer::IsPlaying()) co_return;
   co_await Seconds(1);
   MusicPlayer::Play();
+}
+
+Routine MainMenuManager::task_ClaimUnfinishedPurchases() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player || player->unfinishedPurchases.empty()) co_return;
+  constexpr float kPatience = 20;  // seconds; without a store they wait for the next visit
+  co_await Until(PurchasesService::Initialized, kPatience);
+  const std::vector<UnfinishedPurchase> purchases = player->unfinishedPurchases;
+  for (const UnfinishedPurchase& purchase : purchases) {
+    auto free = [] { return !PurchasesService::PurchaseInProgress(); };
+    co_await Until(free);
+    PurchasesService::ClaimUnfinishedPurchase(purchase);
+  }
+}
+
+Routine MainMenuManager::task_TokenStoreTutorial() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player || !player->IsFtueCompleted() || Flags::IsFlagEnabled(Flags::TokenStoreIntroShown)) co_return;
+  co_await Until(LoadingScreenGone);
+  if (PagesStack::Depth() == 0) Upstairs<TutorialCalls>().LaunchStoreTutorial_ReturningPlayers();
+}
+
+Routine MainMenuManager::task_OpenTeamAlertPopup() {
+  TeamCalls& teams = Upstairs<TeamCalls>();
+  auto answered = std::make_shared<bool>(false);
+  teams.QueryTeamAlerts([answered] { *answered = true; });
+  auto known = [answered] { return *answered; };
+  co_await Until(known);
+  if (!teams.LastTeamAlert()) co_return;
+  co_await Until(LoadingScreenGone);
+  co_await Seconds(0.5f);
+  const TeamAlertResponse* alert = teams.LastTeamAlert();
+  if (!alert || !NothingInTheWay()) co_return;
+  const TeamsData* tables = DataAssetService::TeamsData();
+  const int season = alert->endedBoardProgress ? alert->endedBoardProgress->season : -1;
+  if (alert->seasonEnd && !SeasonEnd::CheckIfAlreadyClaimed(season) && tables &&
+      tables->seasonEnd.CheckIfInTopWinningPosition(alert->leaderboardPosition)) {
+    teams.OpenSeasonEndPopup(*alert, SeasonEnd::HasBadge(season));
+  } else {
+    teams.OpenAlertPopup(*alert);
+  }
+  UISounds::Play(AudioEnum::PopupOpen);
+}
+
+Routine MainMenuManager::task_ClaimEvents() {
+  co_await Until(LoadingScreenGone);
+  if (eventPhaseClaims && NothingInTheWay()) co_await eventPhaseClaims->ClaimAll();
 }
 
 void MainMenuManager::CheckFTUE() {

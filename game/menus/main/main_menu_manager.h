@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/foundation/back_key.h"
+#include "game/menus/main/event_phase_claims.h"
 #include "game/tabs/ui_menu_manager.h"
 
 namespace game {
@@ -9,8 +10,9 @@ namespace game {
 // of it to the races.
 class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener {
  public:
-  FIELDS_OF(MainMenuManager, UIMenuManager, buttonDelayTime)
+  FIELDS_OF(MainMenuManager, UIMenuManager, buttonDelayTime, eventPhaseClaims)
   float buttonDelayTime = 0.2f;  // seconds from a press to the loading screen
+  engine::Ref<EventPhaseClaims> eventPhaseClaims;
 
   static MainMenuManager* Instance() { return instance_.Get(); }
   // Goes on with the lesson that is due, when it is one for the menu.
@@ -29,6 +31,10 @@ class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener 
  private:
   engine::Routine task_MenuEntered();
   engine::Routine task_PlayMusic();
+  engine::Routine task_ClaimUnfinishedPurchases();
+  engine::Routine task_TokenStoreTutorial();
+  engine::Routine task_OpenTeamAlertPopup();
+  engine::Routine task_ClaimEvents();
   void DisableEventSystem();
 
   static inline engine::Ref<MainMenuManager> instance_;

@@ -4,6 +4,7 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
+#include "game/foundation/boot_state.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_animations.h"
@@ -17,6 +18,13 @@ COMPONENT(RaceMainPage);
 void RaceMainPage::OnCreated() {
   for (const Ref<Object>& object : developmentObjects)
     if (object) object->SetActive(false);
+  task_ShowNewOffer();
+}
+
+Routine RaceMainPage::task_ShowNewOffer() {
+  auto loaded = [] { return BootState::allLoaded; };
+  co_await Until(loaded);
+  if (newOfferWidget) newOfferWidget->Initialize();
 }
 
 void RaceMainPage::StreamVisuals() {
@@ -58,6 +66,7 @@ void RaceMainPage::PreparePage() {
 
 void RaceMainPage::OnFocusGained(Page* previous) {
   MainViewPage::OnFocusGained(previous);
+  if (newOfferWidget) newOfferWidget->Initialize();
   AvatarSet* avatar = CombinerTarget();
   if (!avatar) return;
   SearchableSceneObject::Find(COMBINER_TAG)->SetActive(true);

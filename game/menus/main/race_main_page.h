@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/menus/main/new_offer_widget.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/ui/localize.h"
 #include "game/ui/page.h"
@@ -10,10 +11,11 @@ namespace game {
 class RaceMainPage : public MainViewPage {
  public:
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
-  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName)
+  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName, newOfferWidget)
   ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenGear)
   std::vector<engine::Ref<engine::Object>> developmentObjects;
   engine::Ref<LocalizeName> playerName;
+  engine::Ref<NewOfferWidget> newOfferWidget;
 
   // The player has changed bikes or clothes: the model is put together anew when the page is next seen.
   static void StreamedContentChanged() { streamedContentChanged_ = true; }
@@ -31,6 +33,7 @@ class RaceMainPage : public MainViewPage {
  private:
   void StreamVisuals();
   engine::Routine task_ShowWhenLoaded();
+  engine::Routine task_ShowNewOffer();
   void cb_OpenRepTrack() { Open("REPTRACK"); }
   static void Open(std::string_view pageId);
 

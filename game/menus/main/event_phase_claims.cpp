@@ -1,0 +1,73 @@
+#include "game/menus/main/event_phase_claims.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/claim_answers.h"
+#include "game/data/event_data.h"
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/player_data.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/localization_helper.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/ui/event_calls.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(EventPhaseClaims);
+
+Routine EventPhaseClaims::ClaimAll() {
+  claimingEvents_ = true;
+  ClaimEventPhases();
+  auto done = [this] { return !claimingEvents_; };
+  co_await Until(done);
+}
+
+void EventPhaseClaims::ClaimEventPhases() {
+  if (const PlayerData* player = PlayerDataService::PlayerData()) {
+    for (const PlayerEventData& state : player->eventStates) {
+      for (const PlayerEventData::Phase& phase : state.phases) {
+        const EventData* event = phase.FindEventData();
+        if (!event || !event->HasEnded() || phase.claimed || !phase.HasResult() || asked_.contains(phase.id))
+          continue;
+        return ShowUnclaimedEventPopup(phase);
+      }
+    }
+  }
+  claimingEvents_ = false;
+}
+
+void EventPhaseClaims::ShowUnclaimedEventPopup(const PlayerEventData::Phase& phase) {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) {
+    claimingEvents_ = false;
+    return;
+  }
+  box->SetContent("", LocalizationHelper::Find("EVENT_UNCLAIMED_REWARDS"),
+                  LocalizationHelper::Find("BUTTON_CLAIM"), "", MessageBoxPopup::Buttons::Ok,
+                  [self = Ref<EventPhaseClaims>(this), id = phase.id] {
+                    if (self) self->ClaimPhase(id);
+                  });
+  box->Show();
+}
+
+void EventPhaseClaims::ClaimPhase(const std::string& phaseId) {
+  asked_.insert(phaseId);
+  PlayerEventData::Phase phase;
+  phase.id = phaseId;
+  const EventData* event = phase.FindEventData();
+  if (!event) return ClaimEventPhases();
+  auto next = [self = Ref<EventPhaseClaims>(this)] {
+    if (self) self->ClaimEventPhases();
+  };
+  auto answered = [next,
+                   busy = std::make_shared<BusyScope>()](const EventPhaseClaimResponse* answer) mutable {
+    busy.reset();
+    if (!answer || !answer->lootboxReward) return next();
+    LootboxRewardsHandler::Hook_GiveEventRewards(*answer->lootboxReward);
+    LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, next);
+  };
+  Upstairs<EventCalls>().ClaimPhase(*event, phaseId, answered);
+}
+
+}  // namespace game
