@@ -13,8 +13,10 @@
 #include "engine/input/screen.h"
 #include "engine/render/picture_maker.h"
 #include "game/foundation/scene_loader.h"
+#include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
+#include "game/tabs/main_tabs.h"
 #include "tests/journeys/kit/phone.h"
 #include "tests/journeys/kit/shared.h"
 #include "tests/render/virtual_display.h"
@@ -104,6 +106,20 @@ void DragMap(Player& player, Cost& cost) {
   }
 }
 
+// The first opening of each tab: its worst picture must stay below 50 ms.
+void Tabs(Player& player, Cost& cost) {
+  for (const MainTabButton* tab : Scenes::FindComponents<MainTabButton>()) {
+    player.Settle();
+    MainTabs::ActivateTab(tab->PageId());
+    Watch(cost, 1.5f);
+  }
+}
+
+void NewLeague(Player&, Cost& cost) {
+  RankUpView::Show("KELVORA_5", [] {});
+  Watch(cost, 4);
+}
+
 void ToTheStart(Player& player) {
   player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
@@ -144,6 +160,8 @@ void Usual(benchmark::internal::Benchmark* moment) {
   moment->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 }
 BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_dragged, DragMap)->Apply(Usual);
