@@ -31,9 +31,19 @@ TEST_F(Journey, ADuelOfTheStoryIsWonAndTheNextOneWaits) {
     player.Settle();
     EXPECT_EQ(Player::Record().story.currentMission, "DESERT_2");
     EXPECT_EQ(player.Disagreement(), "");
+
+    while (Player::Exists("ContinueRow/Continue")) {  // the loser has something to say
+      player.Press("ContinueRow/Continue");
+      player.Wait(1);
+    }
+    player.Press("ToRewards");
+    player.Press("RewardsPage/Panel/Ways/BackToMenu");
+    player.WaitFor("StoryPanel/Panel", 40);
+    EXPECT_TRUE(player.TextOf("StoryPanel/Panel/Head/Place").ends_with("Race 2"));
   });
   phone.Play([](Player& player) {
     OpenTheMap(player);
+    EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
     EXPECT_EQ(Player::Record().story.currentMission, "DESERT_2");
     player.Back();
     player.Settle();
@@ -52,7 +62,7 @@ TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
     OpenTheMap(player);
     const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
     player.Press("STORYLINE/Storyline/Plate");
-    player.Press("Storyline/Content/Safe/Bottom/Race");
+    player.Press("Storyline/Content/Safe/Column/Bottom/Race");
     player.Settle();
     for (int taps = 0; taps < 30 && !Player::Exists("Celebration"); ++taps) {
       player.Tap(Player::Targets().back().pixel);
