@@ -130,11 +130,11 @@ def save(path, objects, keep_places=False, **settings):
     print(f"  {path}.glb  {os.path.getsize(target) // 1024} KB")
 
 
-def assemble(parts, palette, look, origins=None, end=""):
+def assemble(parts, palette, look, origins=None, end="", strength=0.75):
     """Objects for shapes that belong together, by name, shadowing each other. `origins` names the joint that a part
-    turns about: it becomes the part's own origin."""
+    turns about: it becomes the part's own origin. Large plain faces want a weaker shadow, or their corners darken all of them."""
     made = {}
-    for (name, shape), light in zip(parts.items(), shadow(list(parts.values()))):
+    for (name, shape), light in zip(parts.items(), shadow(list(parts.values()), strength=strength)):
         x, y, z = (origins or {}).get(name, (0, 0, 0))
         made[name] = to_object(shape.moved(-x, -y, -z), name + end, palette, look, light)
         made[name].location = (x, y, z)

@@ -14,15 +14,15 @@ def colors():
     p = Palette("reward_card", 512, 16).color("Rim", "#ffffff", 0.3).color("Edge", "#8c8c8c", 0.4)
 
     def rays(c, w, h):
-        fill(c, "#4a4a4a")
+        fill(c, "#2c2c2c")
         x, y, far = w / 2, h * 0.44, h
         for ray in range(0, 24, 2):
             a, b = math.tau * ray / 24, math.tau * (ray + 1) / 24
-            polygon(c, "#6e6e6e", [(x, y), (x + far * math.cos(a), y + far * math.sin(a)),
+            polygon(c, "#444444", [(x, y), (x + far * math.cos(a), y + far * math.sin(a)),
                                    (x + far * math.cos(b), y + far * math.sin(b))])
         import cairo
         shine = cairo.RadialGradient(x, y, 0, x, y, h * 0.62)
-        for at, light, alpha in ((0, 1, 0.95), (0.35, 0.85, 0.5), (0.7, 0.3, 0.1), (1, 0, 0.55)):
+        for at, light, alpha in ((0, 0.8, 0.7), (0.4, 0.6, 0.3), (0.75, 0.2, 0.1), (1, 0, 0.55)):
             shine.add_color_stop_rgba(at, light, light, light, alpha)
         c.set_source(shine)
         c.paint()

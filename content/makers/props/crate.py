@@ -55,6 +55,6 @@ def make():
     hinge = (0, -deep / 2, tall + 0.045)
     shapes = {"Box": body + corners, "Lid": lid.moved(0, 0, tall + 0.045)}
     made = list(export.assemble(shapes, colors("small"), export.material(colors("small"), "Props"),
-                                {"Lid": hinge}).values())
+                                {"Lid": hinge}, strength=0.2).values())
     export.save("Props/crate", made, keep_places=True)
     return made

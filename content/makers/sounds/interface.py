@@ -135,6 +135,8 @@ def rewards():
         "new_lootbox": (hall(0.6 * swoosh(2200, 350, 0.25), (mix(thud(85, 0.3), wood(260, 0.3), 0.5 * ratchet(3, 0.06)), 0.2),
                              (0.6 * stab("celesta", "D5:2 A5 E6:6", 0.9), 0.35)), -11),
         "lootbox_tap": (np.tanh(2 * mix(wood(330, 0.18), (0.7 * wood(390, 0.14), 0.07), (0.4 * metal(1700, 0.12), 0.08))), -12),
+        "lootbox_open": (hall(0.7 * ratchet(2, 0.05), (0.8 * wood(240, 0.2), 0.1), (0.7 * swoosh(350, 4200, 0.45), 0.08),
+                              (stab("strings", "E5+B5+E6:8", 0.8), 0.18), (0.7 * stab("glockenspiel", "B6:1 E7:6", 0.8), 0.22)), -11.5),
         "lootbox_reward_cash": (hall(banknotes(6, 0.035), (stab("piano", "C5+E5+G5:6", 0.6), 0.16)), -12.5),
         "lootbox_reward_cash_boost": (hall(rise(), banknotes(9, 0.03), (till(), 0.25), (stab("piano", "E5+G5:2 G5+C6+E6:8", 0.8), 0.2)), -11.5),
         "lootbox_reward_tech": (hall(0.5 * sparks(0.3), stab("square", "D5:1 A5 D6:4", 0.5)), -13),

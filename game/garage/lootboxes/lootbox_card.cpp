@@ -30,10 +30,12 @@ Routine LootboxCard::task_Init(CardData card) {
     amountLabel->color = card.TextColor();
   }
   if (cardRenderer) cardRenderer->OwnMaterial().Set("_SurfaceColor", card.TextColor());
-  if (!pictureRenderer) co_return;
   std::shared_ptr<Texture> picture = card.Texture();
-  pictureRenderer->SetEnabled(picture != nullptr);
-  if (picture) pictureRenderer->OwnMaterial().Set("_Diffuse", picture);
+  for (const Ref<Renderer>& renderer : {pictureRenderer, pictureShadow}) {
+    if (!renderer) continue;
+    renderer->SetEnabled(picture != nullptr);
+    if (picture) renderer->OwnMaterial().Set("_Diffuse", picture);
+  }
 }
 
 }  // namespace game

@@ -13,10 +13,10 @@ namespace game {
 class LootboxCard : public engine::Component {
  public:
   using CardData = LootboxCardData;
-  FIELDS(LootboxCard, amountLabel, cardRenderer, pictureRenderer)
+  FIELDS(LootboxCard, amountLabel, cardRenderer, pictureRenderer, pictureShadow)
   engine::Ref<engine::Text> amountLabel;
-  engine::Ref<engine::Renderer> cardRenderer;     // its face, in the reward's colour
-  engine::Ref<engine::Renderer> pictureRenderer;  // the reward, on the face
+  engine::Ref<engine::Renderer> cardRenderer;                    // its face, in the reward's colour
+  engine::Ref<engine::Renderer> pictureRenderer, pictureShadow;  // the reward, on the face
 
   void Init(const CardData& cardData);
   void OnCreated() override;

@@ -29,6 +29,12 @@ LootboxPage* LootboxController::FindPage() {
   return instance ? instance->object().FindInChildren<LootboxPage>(true) : nullptr;
 }
 
+const std::optional<LootboxReward>& LootboxController::ShownRewards() {
+  static const std::optional<LootboxReward> none;
+  const LootboxPage* page = FindPage();
+  return page ? page->Rewards() : none;
+}
+
 void LootboxController::ShowMenu(bool shown) {
   for (const Ref<Canvas>& canvas : instance ? instance->menuCanvases : std::vector<Ref<Canvas>>())
     if (canvas) canvas->SetEnabled(shown);

@@ -49,6 +49,8 @@ class LootboxController : public engine::Component {
   static void OpenLootboxPopup(Callback closeCallback, ItemSource source, std::string overrideTitle = {},
                                std::optional<engine::Routine> claim = {});
   static void CloseLootboxPopup();
+  // What the last box held; none when its claim has failed.
+  static const std::optional<LootboxReward>& ShownRewards();
 
   void OnCreated() override;
   void OnDestroyed() override;

@@ -53,6 +53,7 @@ ILootboxResourceBadge* LootboxPage::BadgeFor(Type type) const {
 void LootboxPage::Init(ItemSource source, std::optional<Routine> claim) {
   analyticsSource = source;
   initialized = bufferedClick = skipping = false;
+  rewards.reset();
   cards.clear();
   currentCardData.reset();
   for (const Ref<Animator>& animator : {lootboxAnimator, lootUIAnimator}) {
@@ -91,14 +92,14 @@ Routine LootboxPage::task_Init(std::optional<Routine> claim) {
     LootboxController::CloseLootboxPopup();
     co_return;
   }
-  LootboxReward rewards = *LootboxService::LastRewards();
+  rewards = LootboxService::LastRewards();
   ParseRewards();
   if (summary) summary->Populate(cards);
   if (leftText) leftText->text = std::to_string(cards.size());
   initialized = true;
   summaryClickCounter = summaryClicks;
   AnalyticsService::SendCachedBrandImpressions();
-  if (look) AnalyticsHit::LootboxOpen(analyticsSource, *look, ToJson(rewards));
+  if (look) AnalyticsHit::LootboxOpen(analyticsSource, *look, ToJson(*rewards));
 }
 
 void LootboxPage::ParseRewards() {
@@ -219,7 +220,8 @@ void LootboxPage::OnAnimEvent_ConvertResources() {
   ShowCard();
 }
 
-void LootboxAnimationEvents::OnAnimationEvent(std::string_view name, std::string_view /*value*/) {
+void LootboxAnimationEvents::OnAnimationEvent(std::string_view name, std::string_view value) {
+  if (name == "AnimEvent_Sound") UISounds::Play(value);
   auto* page = PagesStack::Find<LootboxPage>("OVERLAY_LOOT_BOX");
   if (!page) return;
   if (name == "AnimEvent_BeginResourceGainAnimation") page->OnAnimEvent_GainResource();

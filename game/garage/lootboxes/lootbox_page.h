@@ -49,6 +49,7 @@ class LootboxPage : public Page {
 
   void Init(ItemSource source, std::optional<engine::Routine> claim = {});
   void SetOverrideTitle(std::string localizedTitle) { localizedOverrideTitle = std::move(localizedTitle); }
+  const std::optional<LootboxReward>& Rewards() const { return rewards; }
   engine::Camera* LootboxCamera() const { return lootboxCamera.Get(); }
   void EnableStudioLights();
   void DisableStudioLights();
@@ -76,6 +77,7 @@ class LootboxPage : public Page {
   std::array<ILootboxResourceBadge*, 6> Badges() const;
   ILootboxResourceBadge* BadgeFor(LootboxCardData::Type type) const;
 
+  std::optional<LootboxReward> rewards;
   std::vector<LootboxCardData> cards;  // not shown yet
   std::optional<LootboxCardData> currentCardData;
   int summaryClickCounter = 0;
