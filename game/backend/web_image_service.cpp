@@ -43,7 +43,8 @@ void WebImageService::DownloadImage(const std::string& imageUrl, std::function<v
     if (onError) onError("Null URL");
     return;
   }
-  if (Instance()) Instance()->task_Download(imageUrl, std::move(onComplete), std::move(onError));
+  std::string address = imageUrl.starts_with('/') ? NetworkClient::SERVER_ADDRESS + imageUrl : imageUrl;
+  if (Instance()) Instance()->task_Download(address, std::move(onComplete), std::move(onError));
 }
 
 Routine WebImageService::Async_TestService(const std::string& imageUrl) {

@@ -27,7 +27,7 @@ class WebImageService : public Service<WebImageService> {
   explicit WebImageService(NetworkClient& client);
   ~WebImageService() override;
 
-  // Calls one of the two, at once or later. The picture is null when the bytes are none, or when another
+  // An address that begins with a slash is the game server's. Calls one of the two, at once or later. The picture is null when the bytes are none, or when another
   // download of the same address failed meanwhile.
   using Picture = std::shared_ptr<engine::Texture>;
   static void DownloadImage(const std::string& imageUrl, std::function<void(Picture)> onComplete,

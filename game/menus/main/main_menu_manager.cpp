@@ -15,6 +15,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/tutorial_calls.h"
+#include "game/garage/tracks/loyalty_track_controller.h"
 #include "game/presentation/weather/weather.h"
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
@@ -86,7 +87,9 @@ Routine MainMenuManager::task_MenuEntered() {
   co_await NextFrame();
 
   EventCalls& events = Upstairs<EventCalls>();
-  const bool ignoreFtue = events.HasAutomaticOpen() || MenuRedirect::HasRedirect();
+  const bool ignoreFtue =
+      events.HasAutomaticOpen() || MenuRedirect::HasRedirect() || LoyaltyTrackController::RewardClaimable();
+  task_LoyaltyTrack();
   if (EventService::HasEvent())
     events.OnMenuLoaded(EventService::GetEvent(EventService::EventContext::Primary));
   auto menuInSight = [] {
@@ -99,6 +102,13 @@ Routine MainMenuManager::task_MenuEntered() {
   co_await task_OpenTeamAlertPopup();
   co_await task_ClaimEvents();
   AnalyticsService::SKAdNetworkAnalytics();
+}
+
+Routine MainMenuManager::task_LoyaltyTrack() {
+  if (!LoyaltyTrackController::RewardClaimable()) co_return;
+  auto seen = [] { return !LoadingScreen::Instance() || !LoadingScreen::Instance()->Visible(); };
+  co_await Until(seen);
+  LoyaltyTrackController::ShowLoyaltyTrackPopup();
 }
 
 Routine MainMenuManager::task_PlayMusic() {

@@ -30,6 +30,7 @@ class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener 
 
  private:
   engine::Routine task_MenuEntered();
+  engine::Routine task_LoyaltyTrack();
   engine::Routine task_PlayMusic();
   engine::Routine task_ClaimUnfinishedPurchases();
   engine::Routine task_TokenStoreTutorial();

@@ -1,0 +1,104 @@
+#include "game/garage/tracks/loyalty_track_controller.h"
+
+#include "game/backend/network_client.h"
+#include "game/backend/player_data_service.h"
+#include "game/foundation/busy_scope.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/garage/lootboxes/unlock_page.h"
+#include "game/garage/tracks/loyalty_track_popup.h"
+#include "game/services/lootbox_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/garage_calls.h"
+#include "game/ui/menu_calls.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+using Goal = RewardTrackItemBase::GoalType;
+
+namespace {
+
+constexpr std::string_view kPage = "LOYALTY_TRACK";
+
+bool IsBox(const RewardTrackItemBase& item) {
+  return item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom;
+}
+
+bool IsUnlock(const RewardTrackItemBase& item) {
+  return item.Goal() >= Goal::UnlockMentors && item.Goal() <= Goal::UnlockDaily;
+}
+
+}  // namespace
+
+bool LoyaltyTrackController::RewardClaimable() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  return player && player->FtueProgress() > FTUEProgress::Race3Won &&
+         !player->loyaltyTrackState.trackId.empty() && player->loyaltyTrackState.canClaim;
+}
+
+void LoyaltyTrackController::ShowLoyaltyTrackPopup() {
+  auto* page = PagesStack::Find<LoyaltyTrackPopUp>(kPage);
+  const CustomRewardTrackData* track = CustomRewardTracksData::CurrentLoyaltyTrack();
+  if (!page || !track) return;
+  page->Populate(*track, PlayerDataService::PlayerData()->loyaltyTrackState);
+  page->Show();
+}
+
+void LoyaltyTrackController::ClaimReward(int index, const RewardTrackItemBase& item) {
+  ClaimReward_Impl(index, item);
+  HandleUACAnalytics(index + 1);
+}
+
+void LoyaltyTrackController::HandleUACAnalytics(int day) {
+  if (day == 3 || day == 5 || day == 7)
+    AnalyticsHit::UniqueEvent("CollectLoyaltyTrack_" + std::to_string(day));
+}
+
+// The box opens while the server still answers, and lies over the calendar until it has been emptied.
+void LoyaltyTrackController::ClaimReward_Impl(int index, const RewardTrackItemBase& item) {
+  if (item.Goal() == Goal::Undefined || item.Goal() == Goal::Rank || item.Goal() > Goal::LootboxCustom)
+    return;
+  Component& host = *NetworkClient::Instance();
+  if (!IsBox(item)) {
+    LootboxService::Async_SendClaim_LoyaltyRewardTrack(
+        host, index, &item, [&item, busy = BusyScope()] { OnRewardClaimed(item, {}); });
+    return;
+  }
+  Routine claim = LootboxService::Async_SendClaim_LoyaltyRewardTrack(host, index, &item);
+  LootboxController::OpenLootboxPopup(
+      [&item] {
+        if (const auto& shown = LootboxController::ShownRewards()) OnRewardClaimed(item, shown);
+      },
+      ItemSource::LoyaltyTrack, item.LocalizedTitle(), claim);
+}
+
+void LoyaltyTrackController::OnRewardClaimed(const RewardTrackItemBase& item,
+                                             std::optional<LootboxReward> rewards) {
+  if (PageManager::IsTopmostPageOfId(kPage)) PageManager::CloseOverlay();
+  if (!rewards) rewards = LootboxService::LastRewards();
+  LootboxRewardsHandler::ClearLastRewards();
+  auto goOn = [] { Upstairs<MenuCalls>().CheckFTUE(); };
+  if (IsBox(item) && rewards && !rewards->bikes.empty()) {
+    for (const std::string& id : rewards->bikes)
+      if (const BikeData* bike = BikeData::Find(id)) {
+        AnalyticsHit::BikeUnlock(*bike, ItemSource::LoyaltyTrack);
+        AnalyticsHit::BikePurchased(*bike, ItemSource::LoyaltyTrack);
+      }
+    Upstairs<GarageCalls>().ShowNewBikes(rewards->bikes, goOn);
+  } else if (!IsUnlock(item)) {
+    goOn();
+  } else if (rewards) {
+    ShowUnlockPopup(item, *rewards);
+    AnalyticsHit::RewardTrackItemUnlocked(item, ItemSource::LoyaltyTrack, *rewards);
+  }
+}
+
+void LoyaltyTrackController::ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& rewards) {
+  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
+  if (!page) return;
+  page->Show();
+  page->SetContent(UnlockPage::GetLayout(&item), &item, &rewards, [] { Upstairs<MenuCalls>().CheckFTUE(); });
+}
+
+}  // namespace game

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/text.h"
+#include "game/data/reward_track.h"
+#include "game/ui/page.h"
+#include "game/widgets/pictures/web_image.h"
+
+namespace game {
+
+// A day of the calendar.
+class LoyaltyTrackUiItem : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(LoyaltyTrackUiItem, dayText, backgroundImage, amountText, locked, collected, collectAmountText,
+         highlight, collectButton, collectHighlight, singleRewardImage, boxRewardImage, unlockImage,
+         unlockRawImage, unlockWebImage)
+  ACTIONS(OnClick_Collect)
+  engine::Ref<engine::Text> dayText, amountText, collectAmountText;
+  engine::Ref<engine::Image> backgroundImage, singleRewardImage, boxRewardImage, unlockImage;
+  engine::Ref<engine::RawImage> unlockRawImage;  // of clothes
+  engine::Ref<WebImage> unlockWebImage;
+  engine::Ref<engine::Object> locked, collected, highlight, collectButton, collectHighlight;
+
+  void SetContent(int dayIndex, const CustomRewardTrackItemData& reward);
+  void OnClick_Collect();
+  void OnFrame() override;
+
+ private:
+  void SetVisuals();
+  void SetTitle(const std::string& title, engine::Color color, bool canCollect);
+  void ShowClothing();
+
+  int index = 0;
+  const CustomRewardTrackItemData* item = nullptr;  // of the tables
+  bool pollStreaming = false;
+};
+
+// "LOYALTY_TRACK": a present for each day, three to a row.
+class LoyaltyTrackPopUp : public Page {
+ public:
+  static constexpr int REWARD_ITEMS_PER_ROW = 3;
+  FIELDS_OF(LoyaltyTrackPopUp, Page, trackNameText, daysToGoAmountText, daysToGoText, headerWebImage,
+            scrollRect, content, rowPrototype, itemPrototype, headerImageLayoutElement)
+  engine::Ref<engine::Text> trackNameText, daysToGoAmountText, daysToGoText;
+  engine::Ref<WebImage> headerWebImage;
+  engine::Ref<engine::ScrollRect> scrollRect;
+  engine::Ref<engine::Object> content, rowPrototype, itemPrototype;
+  engine::Ref<engine::LayoutElement> headerImageLayoutElement;
+
+  void OnCreated() override;
+  void Populate(const CustomRewardTrackData& track, const LoyaltyTrackState& state);
+
+ private:
+  void SetDaysToGo(int length, const LoyaltyTrackState& state);
+  void CreateItems(const std::vector<CustomRewardTrackItemData>& items, int trackIndex);
+  engine::Routine task_FocusRow(engine::Ref<engine::Object> row);
+};
+
+}  // namespace game
