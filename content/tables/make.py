@@ -468,21 +468,31 @@ def perks():
 
 
 def reputation_track():
-    """Leagues of five steps each, with something to collect at nearly every step."""
+    """Leagues of five steps each, and something to collect at each of them and between."""
     leagues = ["BRONZE", "REGIONAL", "SILVER", "GOLD", "INTERNATIONAL", "VETERAN", "CHAMPION", "BIKEHERO", "MASTER",
                "GRANDMASTER", "KELVORA"]
-    extras = {20: ("UNLOCK_CLOTHING", "CLOTHING_GOGGLES_LAGOON"), 100: ("UNLOCK_SCRUB", ""),
-              400: ("UNLOCK_CLOTHING", "CLOTHING_GOGGLES_VIOLET")}
-    items = [dict(score=10, type="SOFT_CURRENCY", parameter="150", lootboxTier=0)]
-    items += [dict(score=score, type=type, parameter=parameter, lootboxTier=0) for score, (type, parameter) in extras.items()]
+    between = [
+        (10, "SOFT_CURRENCY", "150"), (20, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_LAGOON"), (100, "UNLOCK_SCRUB", ""),
+        (150, "LOOTBOX_FUEL", ""), (210, "UNLOCK_TRICK", ""), (270, "UNLOCK_DAILY", ""),
+        (360, "LOOTBOX_MENTOR_FIXED", "MENTOR_DORVEN"), (400, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_VIOLET"),
+        (600, "TRAIL_EFFECT", "BUBBLE"), (1000, "LOOTBOX_MENTOR_FIXED", "MENTOR_MIRSOL"), (1350, "LOOTBOX_BOOSTERS", ""),
+        (1700, "TRAIL_EFFECT", "AUTUMN"), (2200, "LOOTBOX_MENTOR_FIXED", "MENTOR_ZAVIRO"), (2800, "TOKEN_STORE_CURRENCY", "40"),
+        (3400, "TRAIL_EFFECT", "COMET_ORANGE"), (4000, "UNLOCK_MENTOR", "MENTOR_ODRIM"), (5200, "TOKEN_STORE_CURRENCY", "60"),
+        (6200, "TRAIL_EFFECT", "LIGHTNING"), (7500, "LOOTBOX_EPIC", ""), (9000, "TRAIL_EFFECT", "FROST"),
+        (10500, "TOKEN_STORE_CURRENCY", "80"), (12000, "LOOTBOX_EPIC", ""), (14000, "TRAIL_EFFECT", "FIREWORKS"),
+        (17500, "LOOTBOX_EPIC", ""), (20000, "UNLOCK_CLOTHING", "CLOTHING_HELMET_DUSK")]
+    items = [dict(score=score, type=type, parameter=parameter, lootboxTier=1) for score, type, parameter in between]
     score = 0
     for place, league in enumerate(leagues):
-        for step in range(1, 6):
+        tier = place // 2 + 1
+        box = "LOOTBOX_MEDIUM" if place < 3 else "LOOTBOX_SPECIAL" if place < 8 else "LOOTBOX_EPIC"
+        steps = [(box, ""), ("SOFT_CURRENCY", str(200 * (place + 1))), ("LOOTBOX_SMALL", ""),
+                 ("HARD_CURRENCY", str(10 + 5 * place)), (("LOOTBOX_TECH", "LOOTBOX_CASH")[place % 2], "")]
+        if not place:  # everybody begins with the first mentor
+            steps[0] = ("LOOTBOX_MENTOR_FIXED", "MENTOR_KELUNE")
+        for step, (type, parameter) in enumerate(steps, 1):
             items.append(dict(score=score, type="RANK", parameter=f"{league}_{step}", lootboxTier=0))
-            if score:
-                gold = step == 1
-                items.append(dict(score=score, type="HARD_CURRENCY" if gold else "SOFT_CURRENCY",
-                                  parameter=str(10 + 5 * place if gold else 200 * (place + 1)), lootboxTier=0))
+            items.append(dict(score=score, type=type, parameter=parameter, lootboxTier=tier))
             score += 60 * (place + 1)
     return sorted(items, key=lambda item: item["score"])
 

@@ -78,9 +78,8 @@ void GainReputation(Account& account, int amount) {
   for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
     if (item.score > track.playerReputation) break;
     if (item.type == "RANK") league = item.parameter;
-    if (item.Collectable() && !game::Contains(track.claimed, item.score))
-      game::AddOnce(track.unclaimed, item.score);
   }
+  account.OfferReachedRewards();
   if (league == track.league) return;
   track.league = league;
   account.AddAlert("RankUp", league);

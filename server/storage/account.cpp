@@ -4,6 +4,7 @@
 #include "engine/math/numbers.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/tables.h"
 #include "server/storage/account_upgrades.h"
 
@@ -29,6 +30,15 @@ game::Alert Account::AddAlert(const std::string& category, const std::string& id
   game::Alert alert{++lastAlert, id, category};
   player.AddAlerts({alert});
   return alert;
+}
+
+void Account::OfferReachedRewards() {
+  game::ReputationTrack& track = player.reputationTrack;
+  for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
+    if (item.score > track.playerReputation) break;
+    if (item.Collectable() && !game::Contains(track.claimed, item.score))
+      game::AddOnce(track.unclaimed, item.score);
+  }
 }
 
 Account::OpenState Account::Open(std::string_view name, const engine::Type& type,

@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <algorithm>
 #include <set>
 
@@ -10,17 +12,30 @@
 namespace journeys {
 namespace {
 
-// Taps a "Claim" that is in sight, and puts away what it has brought.
+// Taps until the calendar, the track or the main page is in front again.
+void PutAwayWhatItBrought(Player& player) {
+  for (int taps = 0; taps < 80; ++taps) {
+    std::string place = Player::Place();
+    if (place == "OVERLAY_LOOT_BOX") {
+      player.Press(Player::Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
+    } else if (place == "REPTRACK_UNLOCK") {
+      player.Press("Panel/Collect");
+    } else {
+      return;
+    }
+    player.Wait(0.7f);
+  }
+  ADD_FAILURE() << Player::Place() << " never ends";
+}
+
+// Taps a "Collect" that is in sight, and puts away what it has brought.
 bool ClaimOne(Player& player) {
   for (const Player::Target& target : Player::Targets()) {
-    if (target.path.find("/Collect") == std::string::npos) continue;
+    if (target.path.find("/Reward") == std::string::npos || !target.path.ends_with("/Collect")) continue;
     player.Tap(target.pixel);
     player.Settle();
     player.Wait(1);
-    if (Player::Place() != "REPTRACK") {
-      player.Tap(Player::Targets().back().pixel);
-      player.Wait(1);
-    }
+    PutAwayWhatItBrought(player);
     EXPECT_EQ(Player::Place(), "REPTRACK") << target.path;
     return true;
   }
@@ -56,7 +71,7 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
     EXPECT_GT(AdmireTrophies(player), 0);
     player.Press("Main/Reputation");
     player.Wait(1);
-    for (int moves = 0; moves < 300 && !Player::Record().reputationTrack.unclaimed.empty(); ++moves) {
+    for (int moves = 0; moves < 500 && !Player::Record().reputationTrack.unclaimed.empty(); ++moves) {
       if (ClaimOne(player)) continue;
       player.Drag("RepTrack/Scroll", {0, -150}, 30);  // the page opens at the far end
       player.Wait(1);
@@ -71,21 +86,55 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
     EXPECT_TRUE(before.HasAlert("RankUp"));
     EXPECT_FALSE(after.HasAlert("RankUp"));
     EXPECT_FALSE(Player::Exists("Reputation/Waiting")) << "nothing is left to call him to the track";
+    // Boxes hold money too.
     std::map<std::string, int> money;
     for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack) {
       if (!item.Collectable()) continue;
       const RewardTrackItemBase& reward = item.subItem ? *item.subItem : item;
       if (reward.IsCurrency()) money[reward.type] += std::stoi(reward.parameter);
       if (reward.type == "UNLOCK_CLOTHING") {
-        EXPECT_EQ(
-            std::ranges::count(Player::Record().unlocks, ClothingData::Find(reward.parameter)->unlockGroup),
-            1);
+        EXPECT_EQ(std::ranges::count(after.unlocks, ClothingData::Find(reward.parameter)->unlockGroup), 1);
+      }
+      if (reward.type == "TRAIL_EFFECT") {
+        EXPECT_THAT(after.trailEffectTrack.unlockedEffects, testing::Contains(reward.parameter));
       }
     }
-    ASSERT_EQ(money.size(), 2u);
+    EXPECT_EQ(money.size(), 3u);
     for (const auto& [currency, amount] : money)
-      EXPECT_EQ(after.GetCurrency(currency), before.GetCurrency(currency) + amount) << currency;
+      EXPECT_GE(after.GetCurrency(currency), before.GetCurrency(currency) + amount) << currency;
+    for (const MentorData& mentor : DataContext::Current().tables->mentors->mentors)
+      EXPECT_GE(after.GetMentorLevel(mentor.id), 1) << mentor.id;
   });
+}
+
+// A week of presents and the first of the next, a day at a time; the game starts anew each morning.
+TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    for (int race = 0; race < 3; ++race) {
+      player.GoHome();
+      player.Race();
+    }
+  });
+  for (int day = 0; day < 8; ++day)
+    phone.Play([day](Player& player) {
+      player.Settle();
+      player.WaitUntil([] { return Player::Place() == "LOYALTY_TRACK"; }, "the calendar");
+      player.Wait(1);
+      const LoyaltyTrackState today = Player::Record().loyaltyTrackState;
+      EXPECT_EQ(today.trackIndex, day % 7);
+      player.Press("Day" + std::to_string(day % 7 + 1) + "/Now");
+      player.Settle();
+      player.Wait(1);
+      PutAwayWhatItBrought(player);
+      EXPECT_NE(Player::Place(), "LOYALTY_TRACK");
+      EXPECT_EQ(player.Disagreement(), "");
+      const LoyaltyTrackState after = player.RecordOnServer().loyaltyTrackState;
+      EXPECT_EQ(after.trackId, today.trackId);
+      EXPECT_THAT(after.claimed, testing::Contains(today.trackIndex));
+      EXPECT_FALSE(after.canClaim) << "one a day";
+      player.LetPass(24 * 3600);
+    });
 }
 
 }  // namespace

@@ -85,7 +85,8 @@ class RewardBook : public RunningServer {
 }  // namespace
 
 TEST_F(RewardBook, EveryRowOfTheGamesTrackGivesSomethingOnce) {
-  content.Write("tables/mentors", *engine::ReadFile(CONTENT_DIR "/tables/mentors.json"));
+  for (const std::string table : {"tables/mentors", "tables/trail_effects"})
+    content.Write(table, *engine::ReadFile(CONTENT_DIR "/" + table + ".json"));
   Begin();
   const std::vector<int> waiting = mine.reputationTrack.unclaimed;
   ASSERT_GT(waiting.size(), 50u);
