@@ -193,7 +193,10 @@ Routine ResultScreenManager::task_ShowVictoryAnimation() {
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
 }
 
-void ResultScreenManager::OnClick_Results() { resultScreenAnimationManager->ActivateResults(isDuel_); }
+void ResultScreenManager::OnClick_Results() {
+  raceLocation->Show();
+  resultScreenAnimationManager->ActivateResults(isDuel_);
+}
 
 void ResultScreenManager::OnClick_Rewards() {
   if (LostDuel() && (IsStory() || GameSession::CurrentMode() == GameMode::Challenge)) {
@@ -206,6 +209,7 @@ void ResultScreenManager::OnClick_Rewards() {
 void ResultScreenManager::ShowRewards() {
   if (GameSession::CurrentMode() == GameMode::Challenge) GameSession::ReturnToMenu();
   raceRewardManager->AnimateRewards();
+  raceLocation->Hide();  // from there the counters would cover half of it
   resultScreenAnimationManager->ActivateRewards();
 }
 

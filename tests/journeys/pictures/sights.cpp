@@ -13,6 +13,7 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/menus/main/rank_up_view.h"
+#include "game/menus/results/progress_item_controller.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
@@ -242,6 +243,23 @@ Phone::Doing OnTheMap(std::vector<std::string> buttons) {
   };
 }
 
+void AdvanceAchievements(Player& player) {
+  AchievementTrack state;
+  for (const AchievementItemData& item : DataContext::Current().tables->achievements->achievements) {
+    int target = item.levels.front().target;
+    state.progress.push_back({item.id, 0, target, target, false, target});
+    if (state.progress.size() == 3) break;
+  }
+  Scenes::FindComponent<ProgressItemController>()->UpdateAchievementTracking(state);
+  player.Wait(1.5f);
+}
+
+void OfferAVideo(Player& player) {
+  Finishing(0, true)(player);
+  player.Get("Pages/RewardsPage").Descendant("Double")->SetActive(true);
+  player.Wait(0.5f);
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -311,6 +329,8 @@ std::vector<Sight> AllSights() {
       {"results", Finishing(0, false)},
       {"results-last", Finishing(3, false)},
       {"rewards", Finishing(1, true)},
+      {"rewards-video", OfferAVideo},
+      {"progress", AdvanceAchievements},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},
