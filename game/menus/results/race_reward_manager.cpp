@@ -58,6 +58,7 @@ void RaceRewardManager::SetRewards(int positionIndex) {
   doubleRewardsButton->SetActive(IsRewardDoublingPossible());
   rewardPanelLayoutGroup->SetVisible(!lines_.empty());
   if (!lines_.empty()) ShowRewardPanel();
+  techPointsWidget->RefreshTechPoints();
 }
 
 void RaceRewardManager::CreatePvERewards(const PvERewards& rewards) {

@@ -10,6 +10,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/foundation/busy_scope.h"
+#include "game/garage/bikes/tech_points_widget.h"
 #include "game/menus/results/booster_widget.h"
 #include "game/widgets/rewards/race_reward_item.h"
 
@@ -24,7 +25,7 @@ struct RewardAdPlacement;
 class RaceRewardManager : public Component, public ActionTarget {
  public:
   FIELDS(RaceRewardManager, rewardContentPanel, itemPrototype, defaultRewardItemPadding, noRewardsText,
-         techBoosterWidget, cashBoosterWidget, rewardPanelLayoutGroup, doubleRewardsButton)
+         techBoosterWidget, cashBoosterWidget, rewardPanelLayoutGroup, doubleRewardsButton, techPointsWidget)
   Ref<Object> rewardContentPanel;  // a row
   Ref<RaceRewardItem> itemPrototype;
   int defaultRewardItemPadding = 20;  // left and right of one or two lines
@@ -32,6 +33,7 @@ class RaceRewardManager : public Component, public ActionTarget {
   Ref<BoosterWidget> techBoosterWidget, cashBoosterWidget;
   Ref<CanvasGroup> rewardPanelLayoutGroup;
   Ref<Object> doubleRewardsButton;  // offers a video
+  Ref<TechPointsWidgetBase> techPointsWidget;
 
   ACTIONS(OnClick_DoubleRewardButton)
   void OnClick_DoubleRewardButton();

@@ -4,6 +4,7 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "game/audio/audio_system.h"
 #include "game/audio/global_audio_listener.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
@@ -35,7 +36,7 @@ COMPONENT(ResultScreenManager);
 
 namespace {
 
-constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
+constexpr float kBeforeVictory = 1.2f, kVictory = 4, kUpgradeSound = 0.2f;  // seconds
 
 bool IsStory() {
   GameMode mode = GameSession::CurrentMode();
@@ -66,9 +67,15 @@ const LevelData* NextLevel(bool hasWon) {
   }
 }
 
-TutorialSequence LinesOf(const Dialogue& line) {
-  return TutorialStep::CreateSplitCharacterDialog(
-      TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator), LocalizationHelper::Find(line.message));
+TutorialSequence Conversation(const StoryDialoguesData& lines) {
+  TutorialSequence steps;
+  for (const Dialogue& line : lines.dialogue) {
+    TutorialSequence said = TutorialStep::CreateSplitCharacterDialog(
+        TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator),
+        LocalizationHelper::Find(line.message));
+    steps.insert(steps.end(), said.begin(), said.end());
+  }
+  return steps;
 }
 
 }  // namespace
@@ -117,6 +124,7 @@ void ResultScreenManager::ToggleUI(bool shown) {
 
 void ResultScreenManager::SetResults(int timeInMillis) {
   const RaceEvent* race = RaceEvent::Current();
+  if (isDuel_) raceLocation->object().SetParent(duelLocationPlace.Get(), false);
   raceLocation->SetText(race && race->Level ? NameOf(*race->Level) : "");
   bool event = GameSession::CurrentMode() == GameMode::Event;
   for (const Ref<Text>& time : {eventResultTimeText, eventRewardsTimeText}) {
@@ -237,17 +245,50 @@ void ResultScreenManager::RestartRace() {
 
 void ResultScreenManager::ShowDialogue() {
   const RaceEvent* race = RaceEvent::Current();
-  if (race && race->Dialogues) Say(HasWon() ? race->Dialogues->win : race->Dialogues->lose);
+  if (!race || !race->Dialogues || !TutorialRoot::Instance()) return;
+  const std::optional<StoryDialoguesData>& lines = HasWon() ? race->Dialogues->win : race->Dialogues->lose;
+  if (lines && !lines->dialogue.empty()) TutorialRoot::Instance()->ExecuteSequence(Conversation(*lines));
 }
 
-void ResultScreenManager::Say(const std::optional<StoryDialoguesData>& lines) {
-  if (!lines || lines->dialogue.empty() || !TutorialRoot::Instance()) return;
-  TutorialSequence steps;
-  for (const Dialogue& line : lines->dialogue) std::ranges::move(LinesOf(line), std::back_inserter(steps));
+// Whoever has lost a duel may be asked to make his bike faster first. Only a "no" leads on.
+void ResultScreenManager::ShowRetryUpgradeDialog(std::function<void()> onCancelAction) {
+  const RaceEvent* race = RaceEvent::Current();
+  const StoryDialoguesData* retry =
+      race->Dialogues && race->Dialogues->retry ? &*race->Dialogues->retry : nullptr;
+  if (!retry || retry->dialogue.empty() || !TutorialRoot::Instance() ||
+      !Flags::IsFlagEnabled(Flags::RetryUpgradeDialog))
+    return onCancelAction();
+  TutorialSequence steps = Conversation(*retry);
+  steps.back().buttonLayout = MentorDialog::ButtonLayout::YesNo;
+  steps.back().callback = std::move(onCancelAction);
+  steps.push_back(TutorialStep::CreateMethodCall([screen = Ref<ResultScreenManager>(this)] {
+    if (screen) screen->ShowLoseBikeUpgrade();
+  }));
   TutorialRoot::Instance()->ExecuteSequence(std::move(steps));
 }
 
-// Whoever has lost against somebody may be asked to make his bike faster first.
-void ResultScreenManager::ShowRetryUpgradeDialog(std::function<void()> onCancelAction) { onCancelAction(); }
+void ResultScreenManager::ShowLoseBikeUpgrade() {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player || !player->RecentBike()) return;
+  if (!upgrade_) upgrade_ = Object::Instantiate(upgradeTemplate, &object());
+  upgrade_->SetActive(true);
+  ToggleUI(false);
+  bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
+  upgrade_->FindInChildren<BikeUpgradeView>(true)->SetContent(
+      player->RecentBike(), *this, challenge ? GameSession::ReturnToMenu : RestartRace);
+  if (GameCamera::Instance()) GameCamera::Instance()->sceneCamera->SetEnabled(false);
+  AudioSystem::TransitionToMixerSnapshot("FullscreenPage", kUpgradeSound);
+}
+
+void ResultScreenManager::CloseView() {
+  if (GameCamera::Instance()) GameCamera::Instance()->sceneCamera->SetEnabled(true);
+  upgrade_->SetActive(false);
+  ToggleUI(true);
+  AudioSystem::TransitionToMixerSnapshot("Diorama", kUpgradeSound);
+}
+
+CanvasGroup* ResultScreenManager::ViewCanvasGroup() {
+  return upgrade_ ? upgrade_->FindInChildren<CanvasGroup>(true) : nullptr;
+}
 
 }  // namespace game

@@ -14,6 +14,7 @@
 #include "game/data/story.h"
 #include "game/dialogue/tutorial_step.h"
 #include "game/foundation/back_key.h"
+#include "game/garage/bikes/bike_upgrade_view.h"
 #include "game/menus/results/race_reward_manager.h"
 #include "game/menus/results/race_score_board.h"
 #include "game/menus/results/result_podium_manager.h"
@@ -27,12 +28,14 @@ namespace game {
 class ResultScreenManager : public Component,
                             public ResultScreen,
                             public ActionTarget,
+                            public IBikeUpgradeViewContext,
                             public IAndroidBackButtonListener {
  public:
   FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
-         eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation, continueButton,
-         restartButton, nextRaceButton, nextButton, currencyViewsContainer, nextSceneText, canvases,
-         resultAnimator, resultScreenAnimationManager, winnerEffects)
+         eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation,
+         duelLocationPlace, continueButton, restartButton, nextRaceButton, nextButton, currencyViewsContainer,
+         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects,
+         upgradeTemplate)
   Ref<RaceScoreBoard> raceScoreBoard;
   Ref<ResultPodiumManager> resultPodiumManager;
   Ref<RaceRewardManager> raceRewardManager;
@@ -41,6 +44,7 @@ class ResultScreenManager : public Component,
   Ref<Object> raceEndedTitle;
   std::vector<Ref<Object>> placeTitles;  // for the first four places
   Ref<TextObject3D> raceLocation;
+  Ref<Object> duelLocationPlace;  // where it stands when the camera is that close
   Ref<Object> continueButton, restartButton, nextRaceButton;
   Ref<Object> nextButton;  // to the rewards
   Ref<Object> currencyViewsContainer;
@@ -49,6 +53,7 @@ class ResultScreenManager : public Component,
   Ref<Animator> resultAnimator;
   Ref<ResultScreenAnimationManager> resultScreenAnimationManager;
   Ref<Object> winnerEffects;  // shown when the player has won
+  std::string upgradeTemplate = "results/upgrade";
 
   static ResultScreenManager* Instance() { return instance_.Get(); }
 
@@ -69,6 +74,11 @@ class ResultScreenManager : public Component,
   void ShowDialogue() override;
   void SetBike(Bike*) override {}
 
+  // --- IBikeUpgradeViewContext
+  void RefreshBikesList() override {}
+  void CloseView() override;
+  engine::CanvasGroup* ViewCanvasGroup() override;
+
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override;
 
@@ -86,14 +96,15 @@ class ResultScreenManager : public Component,
   void InitializeEvent();
   void SendStoryAnalytics() const;
   void SetCameras();
-  void Say(const std::optional<StoryDialoguesData>& lines);
   void ShowRetryUpgradeDialog(std::function<void()> onCancelAction);
+  void ShowLoseBikeUpgrade();
   Routine task_FillWhenAnswered();
   Routine task_EnableCamerasAfterStreaming();
   Routine task_ShowVictoryAnimation();
 
   static inline Ref<ResultScreenManager> instance_;
-  int position_ = 0;  // 0 for the winner
+  Ref<Object> upgrade_;  // the workshop, once it has been asked for
+  int position_ = 0;     // 0 for the winner
   bool isDuel_ = false;
 };
 

@@ -245,10 +245,13 @@ Phone::Doing OnTheMap(std::vector<std::string> buttons) {
 
 void AdvanceAchievements(Player& player) {
   AchievementTrack state;
-  for (const AchievementItemData& item : DataContext::Current().tables->achievements->achievements) {
-    int target = item.levels.front().target;
-    state.progress.push_back({item.id, 0, target, target, false, target});
-    if (state.progress.size() == 3) break;
+  auto& items = DataContext::Current().tables->achievements->achievements;
+  for (int i = 1; i < 4; ++i) {
+    AchievementItemData item{.id = std::to_string(i)};
+    item.levels = {
+        {.target = 10 * i, .title = "RESULTS_PLACE_" + item.id, .description = "RESULTS_NO_REWARDS"}};
+    items.push_back(item);
+    state.progress.push_back({item.id, 0, 10, 10, false, 40});
   }
   Scenes::FindComponent<ProgressItemController>()->UpdateAchievementTracking(state);
   player.Wait(1.5f);
@@ -258,6 +261,24 @@ void OfferAVideo(Player& player) {
   Finishing(0, true)(player);
   player.Get("Pages/RewardsPage").Descendant("Double")->SetActive(true);
   player.Wait(0.5f);
+}
+
+// To the results of a lost duel of the story, and into the workshop after it.
+Phone::Doing LosingADuel(std::vector<std::string> buttons) {
+  return [buttons](Player& player) {
+    RaceEvent::CreateNewRaceEvent(*Player::Record().GetCurrentMission(), false);
+    SceneLoader::LoadGameplay(RaceEvent::Current()->Level->scene);
+    player.WaitUntil(Player::AtTheStart, "the start");
+    player.Ride(SimulatedRider::kGood, 7);
+    PlayerSession::Instance()->OnFinishLineCrossed(100);
+    player.WaitFor("Results", 40);
+    player.Settle();
+    player.Wait(6);
+    for (const std::string& button : buttons) {
+      player.Press(button, 10);
+      player.Wait(6);
+    }
+  };
 }
 
 }  // namespace
@@ -330,6 +351,8 @@ std::vector<Sight> AllSights() {
       {"results-last", Finishing(3, false)},
       {"rewards", Finishing(1, true)},
       {"rewards-video", OfferAVideo},
+      {"duel-lost", LosingADuel({"MentorDialog/Continue"})},
+      {"duel-workshop", LosingADuel({"MentorDialog/Continue", "ToRewards", "MentorDialog/Yes"})},
       {"progress", AdvanceAchievements},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},

@@ -1,0 +1,68 @@
+#include "game/data/season.h"
+#include "game/menus/results/progress_item_controller.h"
+#include "game/services/service_readiness.h"
+#include "tests/widgets/widgets.h"
+
+namespace game {
+namespace {
+
+struct ProgressCards : Widgets {
+  ProgressCards() {
+    AchievementItemData jumper{.id = "JUMPER"};
+    jumper.levels = {{.target = 12, .title = "RESULTS_PLACE_1", .description = "RESULTS_FINISHED"},
+                     {.target = 40}};
+    DataContext::Current().tables->achievements->achievements = {jumper};
+  }
+  ProgressItemController& controller =
+      *Object::Instantiate("results/progress").FindInChildren<ProgressItemController>();
+  size_t Cards() { return TestDriver::Get("Progress/Cards").Children().size(); }
+};
+
+TEST_F(ProgressCards, SlideInFillAndLeave) {
+  player.Step();
+  controller.UpdateAchievementTracking({.progress = {{"JUMPER", 0, 12, 12, false, 40}}});
+  EXPECT_EQ(Cards(), 1u);
+  Wait(0.6f);
+  EXPECT_GT(PlaceOf("Progress/Cards/Achievement/Content").x, 0);
+  EXPECT_FALSE(player.Exists("Cards/Achievement/Check"));
+  Wait(0.8f);
+  EXPECT_TRUE(player.Exists("Cards/Achievement/Check"));
+  EXPECT_EQ(player.TextOf("Cards/Achievement/Points"), "12/12");
+  player.Press("Cards/Achievement/Content");  // away with it
+  Wait(0.3f);
+  EXPECT_EQ(Cards(), 0u);
+}
+
+TEST_F(ProgressCards, TellOnlyOfWhatHasAdvanced) {
+  SeasonTrack track{.missionGenerationTime = 5};
+  track.missions = {{.id = "JUMP", .score = 1, .target = 4}, {.id = "WIN", .score = 0, .target = 2}};
+  DataContext::Current().seasonTrack = &track;
+  SeasonService::HasSeasonData = true;
+  SeasonTrack next = track;
+  player.Step();
+  controller.UpdateSeasonTracking(next);
+  EXPECT_EQ(Cards(), 0u);
+  next.missions[1].score = 2;
+  controller.UpdateSeasonTracking(next);
+  EXPECT_EQ(Cards(), 1u);
+  EXPECT_TRUE(Flags::IsFlagEnabled(Flags::PersonalSeasonCanCollectMissions));
+  EXPECT_EQ(track.missions[1].score, 2);
+
+  next.missions.pop_back();  // no answer to what was known
+  controller.UpdateSeasonTracking(next);
+  EXPECT_EQ(track.missions.size(), 2u);
+
+  next = track;
+  next.missionGenerationTime = 6;
+  next.missions = {{.id = "DRIFT", .score = 1, .target = 4},
+                   {.id = "LAND", .target = 2},
+                   {.id = "SCRUB", .score = 3, .target = 3}};
+  controller.UpdateSeasonTracking(next);
+  EXPECT_EQ(Cards(), 3u) << "two of the new ones have begun";
+  EXPECT_EQ(track.missions.size(), 3u);
+  Wait(7);
+  EXPECT_EQ(Cards(), 0u);
+}
+
+}  // namespace
+}  // namespace game
