@@ -63,6 +63,7 @@ void LootboxPage::Init(ItemSource source, std::optional<Routine> claim) {
   }
   HideBadges();
   init_.Stop();
+  opening_.Stop();  // a tap that still waited for the box before
   init_ = task_Init(std::move(claim));
 }
 
@@ -123,7 +124,7 @@ void LootboxPage::DisableStudioLights() {
 // ---------------------------------------------------------------- taps
 
 void LootboxPage::OnClick_Continue() {
-  if (!bufferedClick) task_OpenBox();
+  if (!bufferedClick) opening_ = task_OpenBox();
 }
 
 void LootboxPage::OnClick_Close() { LootboxController::CloseLootboxPopup(); }

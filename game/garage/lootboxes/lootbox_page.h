@@ -84,7 +84,7 @@ class LootboxPage : public Page {
   bool skipping = false, initialized = false, bufferedClick = false;
   std::string localizedOverrideTitle;  // for one opening
   ItemSource analyticsSource = ItemSource::Undefined;
-  engine::Routine init_;
+  engine::Routine init_, opening_;
 };
 
 // Beside an animator of that page: passes on the events in its clips.

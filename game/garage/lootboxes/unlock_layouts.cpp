@@ -3,6 +3,7 @@
 #include "game/data/data_manager.h"
 #include "game/data/markup.h"
 #include "game/foundation/localization_helper.h"
+#include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
 
@@ -30,10 +31,24 @@ void UnlockLayoutList::ShowItems(const std::vector<std::string>& ids) {
 }
 
 void UnlockLayoutClothing::SetContent(const RewardTrackItemBase*, const LootboxReward* reward) {
-  std::vector<std::string> clothes;
-  for (const std::string& group : reward ? reward->unlocks : std::vector<std::string>())
-    for (const ClothingData* item : DataContext::Current().tables->clothing->FindWithUnlockGroup(group))
-      clothes.push_back(item->id);
+  ShowItems({});
+  const PlayerData* player = DataContext::Current().player;
+  if (!reward || !player) return;
+  std::vector<std::string> ids;
+  std::vector<const ClothingData*> unseen;
+  for (const std::string& group : reward->unlocks)
+    for (const ClothingData* item : DataContext::Current().tables->clothing->FindWithUnlockGroup(group)) {
+      if (!item->HasSetForGender(player->SelectedGender())) continue;
+      ids.push_back(item->id);
+      if (!ClothingIconsStreamer::IsStreamed(item)) unseen.push_back(item);
+    }
+  if (!unseen.empty()) ClothingIconsStreamer::StreamContent(unseen, player->SelectedGender());
+  task_CreateClothingItems(ids);
+}
+
+Routine UnlockLayoutClothing::task_CreateClothingItems(std::vector<std::string> clothes) {
+  auto there = [] { return !ClothingIconsStreamer::IsStreaming(); };
+  co_await Until(there);
   ShowItems(clothes);
 }
 

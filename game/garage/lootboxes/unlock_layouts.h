@@ -44,6 +44,9 @@ class UnlockLayoutClothing : public UnlockLayoutList {
  public:
   FIELDS_OF(UnlockLayoutClothing, UnlockLayoutList)
   void SetContent(const RewardTrackItemBase* unlockData, const LootboxReward* reward) override;
+
+ private:
+  engine::Routine task_CreateClothingItems(std::vector<std::string> clothes);
 };
 
 class UnlockLayoutVictoryAnimation : public UnlockLayoutList {

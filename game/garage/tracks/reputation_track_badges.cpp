@@ -2,7 +2,7 @@
 
 #include "game/data/data_manager.h"
 #include "game/foundation/localization_helper.h"
-#include "game/garage/lootboxes/lootbox_card_data.h"
+#include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -62,12 +62,8 @@ void ReputationTrackNewRankBadge::SetContent(const RewardTrackItemBase& item, bo
 
 void ReputationTrackUnlockBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
   ReputationTrackBadgeBase::SetContent(item, isHighlighted);
-  bool clothing = item.NeedsStreamedResource(), fromWeb = item.NeedsDownloadedResource();
-  std::shared_ptr<Texture> icon = clothing ? LootboxCardData::ClothingIcon(item.parameter) : nullptr;
-  if (unlockRawImage) {
-    unlockRawImage->object().SetActive(icon != nullptr);
-    if (icon) unlockRawImage->Show(icon);
-  }
+  const bool clothing = item.NeedsStreamedResource(), fromWeb = item.NeedsDownloadedResource();
+  if (unlockRawImage) unlockRawImage->object().SetActive(false);
   if (unlockWebImage) {
     unlockWebImage->object().SetActive(fromWeb);
     if (fromWeb) unlockWebImage->DownloadImage(item.CustomImageUrl());
@@ -77,6 +73,20 @@ void ReputationTrackUnlockBadge::SetContent(const RewardTrackItemBase& item, boo
     unlockImage->sprite = item.Sprite();
   }
   Write(unlockTitle, item.LocalizedTitle());
+  clothingId = clothing ? item.parameter : "";
+  OnFrame();
+}
+
+void ReputationTrackUnlockBadge::OnFrame() {
+  if (!clothingId.empty() && !ClothingIconsStreamer::IsStreaming()) StreamingFinished();
+}
+
+void ReputationTrackUnlockBadge::StreamingFinished() {
+  std::shared_ptr<Texture> icon =
+      ClothingIconsStreamer::FindStreamedResource(ClothingData::Find(std::exchange(clothingId, "")));
+  if (!icon || !unlockRawImage) return;
+  unlockRawImage->object().SetActive(true);
+  unlockRawImage->Show(icon);
 }
 
 void ReputationTrackTrailEffectBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {

@@ -53,6 +53,11 @@ class ReputationTrackUnlockBadge : public ReputationTrackBadgeBase {
   engine::Ref<engine::Text> unlockTitle;
   engine::Ref<WebImage> unlockWebImage;
   void SetContent(const RewardTrackItemBase& item, bool isHighlighted) override;
+  void OnFrame() override;
+
+ private:
+  void StreamingFinished();
+  std::string clothingId;  // while its picture is still to come
 };
 
 // What waits at the very top.

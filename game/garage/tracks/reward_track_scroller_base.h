@@ -7,6 +7,7 @@
 #include "engine/math/curve.h"
 #include "game/data/item_source.h"
 #include "game/data/reward_track.h"
+#include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/tracks/reputation_track_widgets.h"
 #include "game/widgets/lists/long_list_scroll_rect.h"
 
@@ -34,6 +35,7 @@ class RewardTrackScrollerBase : public LongListScrollRect {
   void Populate(int score, const std::vector<Item>& track, engine::Object* container, ItemSource source) {
     Track items;
     for (const Item& item : track) items.push_back(&item);
+    ClothingIconsStreamer::CheckStreamableContent(track);
     Populate(score, std::move(items), container, source);
   }
   void Populate(int score, const EventData& event, engine::Object* container);

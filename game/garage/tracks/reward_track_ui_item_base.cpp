@@ -86,6 +86,8 @@ void RewardTrackUIItemBase::ShowState(const RewardTrackItemBase& item) {
 void RewardTrackUIItemBase::EnableBadge(const RewardTrackItemBase& item, bool highlighted, bool ultimate) {
   ReputationTrackBadgeBase* badge = ultimate ? ultimateBadge.Get() : nullptr;
   if (!ultimate) SetActive(ultimateBadge, false);
+  if (TutorialButton* button = ultimateBadge ? ultimateBadge->object().Find<TutorialButton>() : nullptr)
+    button->id = ultimate ? "ULTIMATE_REWARD" : "";
   if (ultimate && scoreLimit) {
     scoreLimit->fontSize = repRankSize;
     scoreLimit->color = UIBank::FindColor("HIGHLIGHT_YELLOW");

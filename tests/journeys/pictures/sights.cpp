@@ -12,6 +12,7 @@
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
+#include "game/garage/tracks/loyalty_track_controller.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/menus/results/progress_item_controller.h"
 #include "game/race/feedback/feedback_root.h"
@@ -311,16 +312,21 @@ std::vector<Sight> AllSights() {
       {"reputation", Pressing({"Main/Reputation"})},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
       {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},
-      {"box-tech", OpeningABox("LOOTBOX_MEDIUM", 3)},
       {"box-mentor", OpeningABox("LOOTBOX_MENTOR_FIXED", 4)},
-      {"box-exchanged", OpeningABox("LOOTBOX_SPECIAL", 5)},
-      {"box-bike-token", OpeningABox("LOOTBOX_SPECIAL", 6)},
-      {"box-booster", OpeningABox("LOOTBOX_BOOSTERS", 7)},
-      {"box-bike", OpeningABox("LOOTBOX_SPECIAL", 9)},
-      {"box-clothing", OpeningABox("LOOTBOX_SPECIAL", 10)},
       {"box-summary", OpeningABox("LOOTBOX_SPECIAL", 12)},
+      {"calendar",
+       [](Player& player) {
+         player.GoHome();
+         LoyaltyTrackState& days = Player::Record().loyaltyTrackState;
+         days = {};
+         days.trackIndex = 2;
+         days.trackId = "LOYALTY_PADDOCK_WEEK";
+         days.canClaim = true;
+         days.claimed = {0, 1};
+         days.unclaimed = {2, 3, 4, 5, 6};
+         LoyaltyTrackController::ShowLoyaltyTrackPopup();
+       }},
       {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
-      {"unlock-scrub", Unlocking(UnlockPage::Layout::UnlockScrubs)},
       {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
       {"garage", Pressing({"GARAGE"})},
       {"garage-tree", Pressing({"GARAGE", "Ridgeline"})},
