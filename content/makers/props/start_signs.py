@@ -15,7 +15,7 @@ def make():
     shapes = {name: shape.turned(x=-LEAN).moved(z=0.05) + _legs(0.36 if name == "sign_race" else 0.16)
               for name, shape in shapes.items()}
     print("  triangles:", {name: shape.triangles for name, shape in shapes.items()})
-    made = export.save_parts("Props", shapes, palette(), "props_surface")
+    made = export.save_parts("Props", shapes, palette())
     for i, thing in enumerate(made.values()):
         thing.location.x = i * 1.2
     return list(made.values())
