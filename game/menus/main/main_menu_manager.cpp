@@ -93,7 +93,8 @@ Routine MainMenuManager::task_MenuEntered() {
   if (EventService::HasEvent())
     events.OnMenuLoaded(EventService::GetEvent(EventService::EventContext::Primary));
   auto menuInSight = [] {
-    return PageManager::Instance() && PageManager::Instance()->Initialized() && LoadingScreenGone();
+    return PageManager::Instance() && PageManager::Instance()->Initialized() && LoadingScreenGone() &&
+           !LoyaltyTrackController::RewardClaimable();  // the calendar comes first
   };
   co_await Until(menuInSight);
   co_await task_ClaimUnfinishedPurchases();
@@ -106,8 +107,7 @@ Routine MainMenuManager::task_MenuEntered() {
 
 Routine MainMenuManager::task_LoyaltyTrack() {
   if (!LoyaltyTrackController::RewardClaimable()) co_return;
-  auto seen = [] { return !LoadingScreen::Instance() || !LoadingScreen::Instance()->Visible(); };
-  co_await Until(seen);
+  co_await Until(LoadingScreenGone);
   LoyaltyTrackController::ShowLoyaltyTrackPopup();
 }
 
