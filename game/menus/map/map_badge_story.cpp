@@ -3,6 +3,7 @@
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
+#include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/tables.h"
 #include "game/data/visual_definitions.h"
@@ -35,7 +36,7 @@ void Show(const Ref<Image>& image, bool shown) {
 
 // Whoever has come to look knows the news.
 void ForgetNews(std::string_view alert, Flags::Flag flag) {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   if (const Alert* news = player ? player->GetAlert(alert) : nullptr)
     PlayerDataService::SendClearAlert(Alert(*news));
   if (Flags::IsFlagEnabled(flag)) Flags::SetLocalFlag(flag, false);
@@ -75,7 +76,7 @@ void MapBadgeStory::SetContent() {
   Show(icon, race);
   if (completedCheckmark) completedCheckmark->color = IconColor();
   Show(completedCheckmark, complete);
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const PvERaceMission* mission = reward && player ? player->GetCurrentMission() : nullptr;
   const LootboxVisualDefinition* box =
       mission && mission->rewards.lootbox ? mission->rewards.lootbox->VisualDefinition() : nullptr;
@@ -86,7 +87,7 @@ void MapBadgeStory::SetContent() {
 }
 
 void MapBadgeStory::CreateDots() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const std::optional<PvERaceProgress> progress = player ? player->GetPveRaceProgress() : std::nullopt;
   if (!progress || !progress->Act) return;
   const int acts = int(DataContext::Current().tables->pveRaces->acts.size()),
@@ -110,7 +111,7 @@ void MapBadgeStory::OnClick_Impl() {
 
 void MapBadgeStoryline::SetContent() {
   generalColor_ = frameColor_ = UIBank::FindColor(FALLBACK_COLOR);
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const std::optional<PvERaceProgress> progress = player ? player->GetStorylineProgress() : std::nullopt;
   const bool complete = States::IsAvailableStorylineCompleted();
   const int tier = progress && progress->Act ? progress->Act->minBikeTier : 0;

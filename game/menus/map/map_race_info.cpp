@@ -1,7 +1,7 @@
 #include "game/menus/map/map_race_info.h"
 
 #include "engine/ui/ui.h"
-#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/visual_definitions.h"
 #include "game/foundation/localization_helper.h"
@@ -58,7 +58,7 @@ void MapRaceInfoBase::SetRaceButtonActive(bool active) {
 }
 
 void MapRaceInfoStory::ReadProgress() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   progress_ = (player ? player->GetPveRaceProgress() : std::nullopt).value_or(PvERaceProgress{-1});
 }
 
@@ -92,7 +92,10 @@ void MapRaceInfoStory::ShowInfo(const PvERaceMission* mission) {
   if (!mission) return;
   const LootboxVisualDefinition* box =
       reward && mission->rewards.lootbox ? mission->rewards.lootbox->VisualDefinition() : nullptr;
-  if (box && lootboxImage) lootboxImage->sprite = box->sprite;
+  if (box && lootboxImage) {
+    lootboxImage->sprite = box->sprite;
+    lootboxImage->color = box->color;
+  }
   if (box) SetText(lootboxTitle, box->LocalizedTitle());
   if (opponentInfo && !reward) opponentInfo->SetPvEInfo(&mission->opponent);
   SetText(raceButtonCaption, LocalizationHelper::Find(reward ? "BUTTON_CLAIM" : "BUTTON_RACE"));

@@ -1,8 +1,8 @@
 #include "game/menus/map/story_controller.h"
 
 #include "engine/text/unicode.h"
-#include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
+#include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
@@ -39,7 +39,7 @@ void StoryController::CreateBadges() {
 }
 
 void StoryController::CreateStory() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const std::optional<PvERaceProgress> progress = player ? player->GetPveRaceProgress() : std::nullopt;
   if (!instance_ || !progress || !progress->Act) return;
   if (instance_->storyBadge_) MapView::RemoveBadge(*instance_->storyBadge_);
@@ -90,7 +90,7 @@ std::optional<float> StoryController::Open(MapBadgeBase& badge, std::function<vo
 
 void StoryController::StorylineMapBadgeClicked(std::function<void()> closed) {
   const StorylineData* storyline = StoryService::CurrentStorylineData();
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const std::optional<PvERaceProgress> progress = player ? player->GetStorylineProgress() : std::nullopt;
   if (storyline && progress && progress->Act &&
       !player->HasEligibleBikeForMinimumTier(progress->Act->minBikeTier))

@@ -1,6 +1,6 @@
 #include "game/menus/map/story_missions_list.h"
 
-#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/visual_definitions.h"
 #include "game/foundation/localization_helper.h"
@@ -30,13 +30,16 @@ void StoryDetailsBottomBarView::Show(const PvERaceProgress& progress,
   const LootboxVisualDefinition* box = reward && currentMission_->rewards.lootbox
                                            ? currentMission_->rewards.lootbox->VisualDefinition()
                                            : nullptr;
-  if (box && lootBoxImage) lootBoxImage->sprite = box->sprite;
+  if (box && lootBoxImage) {
+    lootBoxImage->sprite = box->sprite;
+    lootBoxImage->color = box->color;
+  }
   if (box && lootBoxTitle) lootBoxTitle->text = box->LocalizedTitle();
   if (raceButtonCaption)
     raceButtonCaption->text = LocalizationHelper::Find(reward ? "BUTTON_CLAIM" : "BUTTON_RACE");
 
   const int tier = progress.Act->minBikeTier;
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const bool hasBike = player && player->HasEligibleBikeForMinimumTier(tier);
   if (raceButton) raceButton->interactable = hasBike && selectedBadge.Current();
   if (missionNotAvailableInfo) {
@@ -49,6 +52,7 @@ void StoryDetailsBottomBarView::Show(const PvERaceProgress& progress,
 void StoryDetailsBottomBarView::Hide() {
   object().SetActive(false);
   if (track) track->object().SetActive(false);
+  if (lootBoxView) lootBoxView->SetActive(false);
 }
 
 void StoryDetailsBottomBarView::OnClick_StartRace() {
@@ -62,7 +66,7 @@ void StoryDetailsBottomBarView::OnClick_StartRace() {
 }
 
 void StoryDetailsBottomBarView::OnClaimed() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const std::optional<PvERaceProgress> now = player ? player->GetStorylineProgress() : std::nullopt;
   if (!list_) return;
   if (!now || !now->Act || now->IsWholeStoryComplete()) {
@@ -106,7 +110,7 @@ void StoryMissionsList::Show(std::function<void()> handlePopupClosed) {
 }
 
 void StoryMissionsList::Refresh() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   const std::optional<PvERaceProgress> progress = player ? player->GetStorylineProgress() : std::nullopt;
   if (!progress || !storyView || !storyDetailsBottomBarView) return;
   storyDetailsBottomBarView->Initialize(this);

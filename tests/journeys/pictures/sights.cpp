@@ -14,6 +14,7 @@
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/loyalty_track_controller.h"
 #include "game/menus/main/rank_up_view.h"
+#include "game/menus/map/story_missions_list.h"
 #include "game/menus/results/progress_item_controller.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/ghosts/ghost_player.h"
@@ -282,6 +283,22 @@ Phone::Doing LosingADuel(std::vector<std::string> buttons) {
   };
 }
 
+// As if he had ridden so far.
+Phone::Doing OnTheMapAt(std::string mission, std::string lastCompleted, std::vector<std::string> buttons) {
+  return [=](Player& player) {
+    for (StoryProgress* progress : {&Player::Record().story, &Player::Record().storyline}) {
+      progress->currentMission = mission;
+      progress->lastCompletedMission = lastCompleted;
+    }
+    OnTheMap(buttons)(player);
+  };
+}
+
+void FinishAnAct(Player& player) {
+  OnTheMap({"Places/STORYLINE/Storyline/Plate"})(player);
+  Scenes::FindComponent<StoryActCompletedCelebrationPopup>(true)->Show(0);
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -349,6 +366,10 @@ std::vector<Sight> AllSights() {
       {"map", OnTheMap({})},
       {"map-story", OnTheMap({"Story/Plate"})},
       {"map-storyline", OnTheMap({"Places/STORYLINE/Storyline/Plate"})},
+      {"map-box", OnTheMapAt("DESERT_REWARD", "DESERT_5", {"Story/Plate"})},
+      {"map-storyline-box", OnTheMapAt("TOUR_1_REWARD", "TOUR_1_2", {"Places/STORYLINE/Storyline/Plate"})},
+      {"map-all-won", OnTheMapAt("TOUR_2_REWARD", "TOUR_2_REWARD", {"Places/STORYLINE/Storyline/Plate"})},
+      {"map-act-done", FinishAnAct},
       {"start", ToTheStart},
       {"race", IntoTheRace},
       {"praise", Praise},
