@@ -14,7 +14,9 @@ using testing::ElementsAre;
 class StoryOnTheMap : public Widgets {
  protected:
   StoryOnTheMap() {
-    auto race = [](const std::string& id) { return R"({"id":")" + id + R"("})"; };
+    auto race = [](const std::string& id) {
+      return R"({"id":")" + id + R"(","opponent":{"characterId":"OPPONENT_ROVIK"}})";
+    };
     EXPECT_TRUE(DataContext::Current().tables->Parse(
         "pve_races", R"({"acts":[{"id":"nowhere","title":"STORY_ACT_DESERT","missions":[)" + race("a") + "," +
                          race("b") + R"(,{"id":"box","rewardOnly":true},)" + race("c") +
