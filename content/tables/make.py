@@ -334,38 +334,82 @@ def draw_tree(tree, bikes):
         f'  <object name="{{name}}" anchor="top" fill="width" size="0 {bottom(rows) - gap_y + 20}">\n' + "".join(paths + slots) + "  </object>\n</template>\n")
 
 
-# Clothing. An outfit dresses the whole rider below the helmet; the body comes with it.
+# Clothing. An outfit dresses the whole rider below the helmet; the body comes with it. A place that an item names without a
+# part is cleared when the item is put on.
 def rider(gender, slots):
-    return [dict(attachPoint="RIDER_" + slot, prefabsList=[f"{gender}/{part}" if "/" not in part else part])
-            for slot, part in slots if part != "braid" or gender == "female"]
+    return [dict(attachPoint="RIDER_" + slot, prefabsList=[part if part[0].isupper() else f"{gender}/{part}" for part in parts])
+            for slot, *parts in slots if parts != ["braid"] or gender == "female"]
 
 
 def item(id, group, unlock_group, name, slots):
     icon = {"male": id.lower(), "female": id.lower() + "_female" * (group in ("Outfit", "Top"))}
     genders = {gender: dict(icon=icon[gender], assembly=dict(id=f"{id}_{gender.upper()}", assemblyPoints=rider(gender, slots)))
                for gender in ("male", "female")}
-    return dict(id=id, group=group, unlockGroup=unlock_group, name=text(id + "_NAME", name), **genders)
+    name = (name,) if isinstance(name, str) else name
+    return dict(id=id, group=group, unlockGroup=unlock_group, name=text(id + "_NAME", *name), **genders)
 
 
-def outfit(id, unlock_group, name, gear, *more):
-    body = [("HEAD", "head"), ("EYES", "eyes"), ("HAIR", "hair"), ("ACCESSORY", "braid"), *more]
-    return item(id, "Outfit", unlock_group, name, body + [
-        ("JERSEY", "jersey-" + gear), ("TROUSERS", "trousers-" + gear), ("GLOVES", "gloves-" + gear), ("BOOTS", "boots-" + gear)])
+def outfit(unlock_group, name, neck_brace=False, chest_guard=False):
+    gear = name.lower()
+    body = [("HEAD", "head"), ("EYES", "eyes"), ("HAIR", "hair"), ("ACCESSORY", "braid"),
+            ("ARMOR_NECKBRACE", *["neckbrace-" + gear] * neck_brace), ("ARMOR_CHEST", *["chest-" + gear] * chest_guard)]
+    return item("CLOTHING_OUTFIT_" + name.upper(), "Outfit", unlock_group, name, body + [
+        (slot, f"{slot.lower()}-{gear}") for slot in ("JERSEY", "TROUSERS", "GLOVES", "BOOTS")])
 
 
+# Who begins has what belongs to "START"; the README beside this file tells where the rest comes from.
 def clothing():
+    def top(id, unlock_group, name, *parts):
+        return item("CLOTHING_TOP_" + id, "Top", unlock_group, name, [("TOP", *parts)])
+
+    def on_back(id, unlock_group, name, *parts):
+        return item("CLOTHING_ACCESSORY_" + id, "Accessory", unlock_group, name, [("ARMOR_BACK", *parts)])
+
+    def worn(group, name, unlock_group=None):
+        id = f"{group}_{name}".upper()
+        return item("CLOTHING_" + id, group, unlock_group or id, name, [(group.upper(), f"{group}/{name.lower()}")])
+
     items = [
-        outfit("CLOTHING_OUTFIT_SKARN", "START", "Skarn", "skarn", ("ARMOR_NECKBRACE", "neckbrace-skarn")),
-        outfit("CLOTHING_OUTFIT_TORVEK", "START", "Torvek", "torvek", ("ARMOR_NECKBRACE", "neckbrace-torvek"),
-               ("ARMOR_CHEST", "chest-torvek")),
-        outfit("CLOTHING_OUTFIT_BRAKK", "START", "Brakk", "brakk"),
-        item("CLOTHING_TOP_CANYON", "Top", "START", "Dustline", [("TOP", "tee-canyon"), ("ARMS", "arms")]),
-        item("CLOTHING_HELMET_CORVO", "Helmet", "START", "Corvo", [("HELMET", "Helmet/corvo")]),
-        item("CLOTHING_HELMET_TALON", "Helmet", "START", "Talon", [("HELMET", "Helmet/talon")]),
-        item("CLOTHING_HELMET_DUSK", "Helmet", "START", "Dusk", [("HELMET", "Helmet/dusk")]),
-        item("CLOTHING_GOGGLES_AMBER", "Goggles", "START", "Amber", [("GOGGLES", "Goggles/amber")]),
-        item("CLOTHING_GOGGLES_LAGOON", "Goggles", "GOGGLES_LAGOON", "Lagoon", [("GOGGLES", "Goggles/lagoon")]),
-        item("CLOTHING_GOGGLES_VIOLET", "Goggles", "GOGGLES_VIOLET", "Violet", [("GOGGLES", "Goggles/violet")]),
+        outfit("START", "Skarn", neck_brace=True),
+        outfit("START", "Torvek", neck_brace=True, chest_guard=True),
+        outfit("START", "Brakk"),
+        outfit("OUTFIT_NIGHTCREW", "Nightcrew"),
+        outfit("OUTFIT_BENGAL", "Bengal"),
+        outfit("OUTFIT_ORBIT", "Orbit", neck_brace=True, chest_guard=True),
+        outfit("OUTFIT_MARROW", "Marrow"),
+        top("NONE", "START", ("Race jersey", "Renntrikot", "Maillot de course", "Camiseta de carrera", "Maglia da gara", "Camisa de corrida",
+                              "Гоночная джерси", "レースジャージ", "레이스 저지", "赛车服", "賽車服")),
+        top("CANYON", "START", "Dustline", "tops/tee-canyon", "arms"),
+        top("TIMBER", "TOP_TIMBER", "Timber", "tops/shirt-timber", "arms"),
+        top("RIDGEBACK", "TOP_RIDGEBACK", "Ridgeback", "tops/hoodie-ridgeback", "arms"),
+        top("OUTLAW", "TOP_OUTLAW", "Outlaw", "tops/vest-outlaw", "arms"),
+        top("CAFE", "TOP_CAFE", "Rocket Cafe", "tops/jacket-cafe", "arms"),
+        on_back("NONE", "START", ("Nothing", "Nichts", "Rien", "Nada", "Niente", "Nada", "Ничего", "なし", "없음", "无", "無")),
+        on_back("SCARF", "START", ("Checkered scarf", "Karoschal", "Écharpe à damier", "Bufanda a cuadros", "Sciarpa a scacchi", "Cachecol xadrez",
+                                   "Клетчатый шарф", "チェッカースカーフ", "체크 스카프", "格子围巾", "格子圍巾"), "back/checked-scarf"),
+        on_back("PACK", "ACCESSORY_PACK", ("Far Out pack", "Fernweh-Rucksack", "Sac grand large", "Mochila trotamundos", "Zaino giramondo", "Mochila estradeira",
+                                           "Рюкзак странника", "遠出バックパック", "방랑자 배낭", "远行背包", "遠行背包"), "back/trail-pack"),
+        on_back("FOX_TAIL", "ACCESSORY_FOX_TAIL", ("Fox tail", "Fuchsschwanz", "Queue de renard", "Cola de zorro", "Coda di volpe", "Cauda de raposa",
+                                                   "Лисий хвост", "キツネのしっぽ", "여우 꼬리", "狐狸尾巴", "狐狸尾巴"), "back/fox-tail"),
+        on_back("CAPE", "ACCESSORY_CAPE", ("Hero's cape", "Heldenumhang", "Cape de héros", "Capa de héroe", "Mantello da eroe", "Capa de herói",
+                                           "Плащ героя", "ヒーローマント", "영웅의 망토", "英雄披风", "英雄披風"), "back/hero-cape"),
+        on_back("ROCKET", "ACCESSORY_ROCKET", ("Rocket pack", "Raketenrucksack", "Sac à fusées", "Mochila cohete", "Zaino a razzo", "Mochila foguete",
+                                               "Ракетный ранец", "ロケットパック", "로켓 팩", "火箭背包", "火箭背包"), "back/rocket-pack"),
+        on_back("WINGS", "ACCESSORY_WINGS", ("Raven wings", "Rabenflügel", "Ailes de corbeau", "Alas de cuervo", "Ali di corvo", "Asas de corvo",
+                                             "Крылья ворона", "カラスの翼", "까마귀 날개", "渡鸦之翼", "渡鴉之翼"), "back/raven-wings"),
+        worn("Helmet", "Corvo", "START"),
+        worn("Helmet", "Talon", "START"),
+        worn("Helmet", "Dusk", "START"),
+        worn("Helmet", "Heritage"),
+        worn("Helmet", "Vixen"),
+        worn("Helmet", "Rex"),
+        worn("Helmet", "Ram"),
+        worn("Goggles", "Amber", "START"),
+        worn("Goggles", "Lagoon"),
+        worn("Goggles", "Violet"),
+        worn("Goggles", "Glacier"),
+        worn("Goggles", "Aviator"),
+        worn("Goggles", "Viper"),
     ]
     sets = [dict(id="FTUE_OUTFIT_" + outfit, name=f"CLOTHING_OUTFIT_{outfit}_NAME", icon="clothing_outfit_" + outfit.lower(),
                  clothing=["CLOTHING_OUTFIT_" + outfit, "CLOTHING_HELMET_" + helmet, "CLOTHING_GOGGLES_AMBER"])

@@ -129,7 +129,8 @@ TEST_F(ShippedTables, NameOnlyLevelsIconsAndColoursThatExist) {
   const std::string icons = *engine::Resources::ReadText("ui/icons.xml"),
                     bank = *engine::Resources::ReadText("ui/bank.xml");
   auto icon = [&](const std::string& name, const std::string& where) {
-    EXPECT_NE(icons.find("<icon name=\"" + name + "\""), icons.npos)
+    EXPECT_TRUE(icons.find("<icon name=\"" + name + "\"") != icons.npos ||
+                engine::Resources::Find(name + ".png"))
         << where << " has no icon '" << name << "'";
   };
   for (const LevelData& level : *tables.levels)

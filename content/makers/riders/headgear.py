@@ -26,10 +26,11 @@ def port(grow=0.0, drop=0.0):
 
 
 class Helmet:
-    """`chin` and `peak` are lengths in metres ahead of the skull's middle; `peak_rise` is the peak's slope."""
+    """`chin` and `peak` are lengths in metres ahead of the skull's middle; `peak_rise` is the peak's slope. `extra` is what
+    grows out of the shell: horns, ears, spikes."""
 
     def __init__(self, chin=0.205, chin_height=0.036, peak=0.275, peak_width=0.098, peak_rise=0.20, peak_sweep=0.035,
-                 ridge=0.008, vents=True):
+                 ridge=0.008, vents=True, extra=None):
         self.peak_line = (peak, peak_width, peak_rise, peak_sweep)
         flat = chin_height / 0.030
         jaw = tube([at(0.112, 0.010, -0.062 / 1), at(0.100, 0.085, -0.080), at(0.062, chin - 0.032, -0.092), at(0, chin - 0.018, -0.094)],
@@ -52,6 +53,9 @@ class Helmet:
         self.shell = dome()
         self.shape = join(0.014, join(0.012, cut(0.006, body, inside, base), crest), self._peak())
         self.solid = join(0.014, cut(0.006, closed, base), self._peak(slotted=False))
+        self.extra = extra
+        if extra is not None:
+            self.shape, self.solid = join(0.010, self.shape, extra), join(0.010, self.solid, extra)
 
     def _sheet(self, p):
         length, _, rise, _ = self.peak_line
@@ -84,11 +88,11 @@ class Helmet:
         canvas.fill(color, canvas.inside(p[:, 2] - 0.10 * -(p[:, 1] - SKULL[1]) - SKULL[2] + 0.124))
         canvas.fill("#2b2f36", ((p - SKULL) * canvas.normals).sum(1) < 0)
 
-    def build(self, path, paint, triangles=2600, far=280, **more):
+    def build(self, path, paint, triangles=2600, far=280, low=(-0.155, -0.185, -0.155), high=(0.155, 0.31, 0.21), **more):
         def all_paint(canvas):
             paint(canvas)
             self.trim(canvas)
-        sew("Streamable/Rider/Helmet/" + path, self.shape, (at(-0.155, -0.185, -0.155), at(0.155, 0.31, 0.21)), all_paint,
+        sew("Streamable/Rider/Helmet/" + path, self.shape, (at(*low), at(*high)), all_paint,
              far_field=self.solid, step=0.0034, triangles=triangles, far=far, roughness=0.25, origin=(0, 0, 0),
             seen=lambda p: np.where(egg(at(0, 0.0, -0.002), (0.110, 0.134, 0.129))(p) < 0, 0.3, 1.0), **more)
 
@@ -102,8 +106,17 @@ def _glass(height, width):
     return field
 
 
-def goggles(path, paint, bulge=0.0):
-    """Frame, lens and strap over the common shell."""
+def round_glass(height, width):
+    """Two round glasses on one bridge."""
+    def field(p):
+        x, z = np.abs(p[:, 0]), p[:, 2] - SKULL[2]
+        ring = np.hypot(x - 0.047, z) - height * 1.02
+        return np.minimum(ring, np.maximum(x - 0.03, np.abs(z - 0.004) - (height - 0.030)))
+    return field
+
+
+def goggles(path, paint, bulge=0.0, _glass=_glass, extra=None):
+    """Frame, lens and strap over the common shell. `_glass` is the lens's outline, `extra` stands on the frame."""
     face = limb(at(0, 0.004, -0.09), at(0, 0.004, 0.09), (1, 0, 0), [(0, 0.100, 0.128 + bulge), (1, 0.100, 0.128 + bulge)], 2.3, 0.2)
     ahead = plane(at(0, 0.030, 0), (0, -1, 0))
     frame = both(0.006, shell(face, 0.026), _glass(0.047, 0.100), ahead)
@@ -112,7 +125,7 @@ def goggles(path, paint, bulge=0.0):
     level = lambda p: np.abs(p[:, 2] - SKULL[2] - 0.002 + 0.06 * (p[:, 1] - SKULL[1])) - 0.019
     strap = both(0.003, shell(swell(dome(), 0.002), 0.007), level, plane(at(0, 0.088, 0), (0, 1, 0)))
     buckle = mirrored(box(at(0.107, 0.078, -0.004), (0.009, 0.020, 0.021), 0.006, turn(z=28)))
-    shape = join(0.003, cut(0.003, frame, window), lens, strap, buckle)
+    shape = join(0.003, cut(0.003, frame, window), lens, strap, buckle, *([extra] if extra else []))
 
     def all_paint(c):
         c.glass = c.inside(_glass(0.0368, 0.0868)(c.points)) * (c.y > at(0, 0.04, 0)[1]) * (np.abs(face(c.points)) < 0.0125)

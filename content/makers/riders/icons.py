@@ -1,8 +1,11 @@
-"""Pictures of the clothes for the wardrobe: content/models/Streamable/Rider/Icons/clothing_*.png."""
+"""Pictures of the clothes for the wardrobe: content/models/Streamable/Rider/Icons/, one for each icon of the clothing table.
+
+Those of the names in ICONS, separated by commas, or all."""
+import json
 import os
 
 import numpy as np
-from PIL import Image
+from PIL import Image, ImageDraw
 
 import lookbook
 import standing
@@ -10,33 +13,48 @@ from headgear import SKULL
 from kit.tailor import CONTENT
 from skeleton import Skeleton
 
-SIZE = 160
+SIZE = 256
 
 
-def save(name, centre, height, turn, tilt=6):
-    picture = lookbook.shoot([turn], centre, height, (2 * SIZE, 2 * SIZE), tilt, cut_out=True)
-    picture = np.clip(picture, 0, 1)
-    folder = os.path.join(CONTENT, "Streamable/Rider/Icons")
-    os.makedirs(folder, exist_ok=True)
-    flat = Image.fromarray((picture * 255 + 0.5).astype(np.uint8), "RGBA").resize((SIZE, SIZE), Image.LANCZOS)
-    flat.save(os.path.join(folder, f"clothing_{name}.png"), optimize=True)
+def shoot(group, gender, parts):
+    """Each kind of clothing from the side that shows it best."""
+    s = Skeleton(gender)
+    lookbook.empty_scene()
+    pose = lookbook.matrices(s, standing.on_hips(standing.Stage(s)) if group == "Outfit" else standing.relaxed(s))
+    for part in parts:
+        if group != "Top" or not part.endswith("/arms"):
+            lookbook.add("Streamable/Rider/" + part, pose)
+    turn = {"Outfit": 24, "Top": 200 if parts[0].endswith("vest-outlaw") else 20, "Helmet": 38, "Goggles": 38, "Accessory": 152}[group]
+    centre, height = (SKULL, 0.62) if group in ("Helmet", "Goggles") else ((0, 0, 1.0), 2.3)
+    picture = lookbook.shoot([turn], centre, height, (5 * SIZE, 5 * SIZE), 6, cut_out=True)
+    return lookbook.framed(picture, SIZE, 0.64 if group == "Outfit" else 1)
+
+
+def without(picture):
+    """For wearing nothing of a kind: a pale example, struck out."""
+    colors = np.asarray(picture) / 255
+    grey = np.repeat(colors[..., :3].mean(2, keepdims=True), 3, 2)
+    pale = Image.fromarray((np.concatenate([0.45 + 0.3 * grey, colors[..., 3:] * 0.45], 2) * 255).astype(np.uint8), "RGBA")
+    pen = ImageDraw.Draw(pale)
+    pen.line([0.22 * SIZE, 0.78 * SIZE, 0.78 * SIZE, 0.22 * SIZE], fill="#ff8a2b", width=SIZE // 22)
+    return pale
 
 
 def make():
-    for outfit, (helmet, goggles) in lookbook.OUTFITS.items():
-        for gender, ending in (("male", ""), ("female", "_female")):
-            s = Skeleton(gender)
-            lookbook.empty_scene()
-            lookbook.rider(s, standing.on_hips(standing.Stage(s)), outfit=outfit, bare=True)
-            save(f"outfit_{outfit}{ending}", (0, 0, 1.06), 1.72, 24)
-        for kind, name in (("Helmet", helmet), ("Goggles", goggles)):
-            lookbook.empty_scene()
-            lookbook.add(f"Streamable/Rider/{kind}/{name}")
-            save(f"{kind.lower()}_{name}", SKULL + [0, 0.04 if kind == "Helmet" else -0.02, 0.01], 0.42, 38)
-    for gender, ending in (("male", ""), ("female", "_female")):
-        s = Skeleton(gender)
-        lookbook.empty_scene()
-        pose = lookbook.matrices(s, standing.relaxed(s))
-        for part in ("tee-canyon",):
-            lookbook.add(f"Streamable/Rider/{gender}/{part}", pose)
-        save(f"top_canyon{ending}", (0, 0, standing.Stage(s).shoulder[2] - 0.25), 0.80, 20)
+    with open(os.path.join(CONTENT, "../tables/clothing_1_1_0.json")) as file:
+        clothing = json.load(file)["clothing"]
+    folder = os.path.join(CONTENT, "Streamable/Rider/Icons/")
+    os.makedirs(folder, exist_ok=True)
+    wanted, done = os.environ.get("ICONS", "").split(","), set()
+    for item in clothing:
+        for gender in ("male", "female"):
+            icon, parts = item[gender]["icon"], [part for point in item[gender]["assembly"]["assemblyPoints"] for part in point["prefabsList"]]
+            if icon in done or (wanted != [""] and not any(name in icon for name in wanted)):
+                continue
+            done.add(icon)
+            if parts:
+                picture = shoot(item["group"], gender, parts)
+            else:
+                example = next(other for other in clothing if other["group"] == item["group"] and other["unlockGroup"] != "START")
+                picture = without(shoot(item["group"], gender, [part for point in example[gender]["assembly"]["assemblyPoints"] for part in point["prefabsList"]]))
+            picture.save(folder + icon + ".png", optimize=True)

@@ -141,6 +141,16 @@ def shoot(turns, centre, height, size=(480, 720), tilt=8, cut_out=False):
     return np.concatenate(sheet, axis=1)
 
 
+def framed(picture, size, part=1.0):
+    """A square of `size` pixels around what is seen, or around its upper `part`."""
+    picture = Image.fromarray((np.clip(picture, 0, 1) * 255 + 0.5).astype(np.uint8), "RGBA")
+    left, top, right, bottom = picture.getchannel("A").point(lambda a: 255 * (a > 12)).getbbox()
+    high = part * (bottom - top)
+    side = 1.06 * max(high, right - left)
+    middle, top = (left + right) / 2, top - 0.03 * side if part < 1 else (top + bottom - side) / 2
+    return picture.transform((size, size), Image.AFFINE, (side / size, 0, middle - side / 2, 0, side / size, top), Image.BICUBIC)
+
+
 def keep(path, rows):
     width = max(row.shape[1] for row in rows)
     rows = [np.pad(row, ((0, 0), (0, width - row.shape[1]), (0, 0))) for row in rows]
@@ -153,13 +163,14 @@ def empty_scene():
 
 
 BODY = ["head", "eyes"]
-OUTFITS = {"skarn": ("corvo", "amber"), "torvek": ("talon", "lagoon"), "brakk": ("dusk", "violet")}
+OUTFITS = {"skarn": ("corvo", "amber"), "torvek": ("talon", "lagoon"), "brakk": ("dusk", "violet"), "nightcrew": ("heritage", "aviator"),
+           "bengal": ("vixen", "viper"), "orbit": ("corvo", "glacier"), "marrow": ("ram", "violet")}
 
 
-def rider(s, pose, place=(0, 0, 0), outfit="skarn", far=False, bare=False):
-    """A dressed rider in a pose; a bare one wears no helmet."""
+def rider(s, pose, place=(0, 0, 0), outfit="skarn", far=False, bare=False, more=()):
+    """A dressed rider in a pose; a bare one wears no helmet. `more` names further parts of his gender's folder."""
     gear = BODY + [f"{piece}-{outfit}" for piece in ("jersey", "trousers", "gloves", "boots")] + ["hair"] * bare
-    gear += ["chest-torvek"] * (outfit == "torvek")
+    gear += [f"chest-{outfit}"] * (outfit in ("torvek", "orbit")) + list(more)
     rigid = () if bare else ("Helmet/" + OUTFITS[outfit][0], "Goggles/" + OUTFITS[outfit][1])
     moved = matrices(s, pose)
     for part in gear:
@@ -188,6 +199,7 @@ if __name__ == "__main__":
     arguments.add_argument("--only", default="", help="names of clips, separated by commas")
     arguments.add_argument("--gender", default="male")
     arguments.add_argument("--outfit", default="skarn", choices=OUTFITS)
+    arguments.add_argument("--more", action="append", default=[], help="another part, such as back/hero-cape")
     arguments.add_argument("--turn", default="25,115,205,295")
     arguments.add_argument("--zoom", type=float, default=0.8)
     arguments.add_argument("--far", action="store_true")
@@ -204,7 +216,7 @@ if __name__ == "__main__":
         empty_scene()
         module, function = name.split(".")
         s = Skeleton(arguments.gender)
-        rider(s, getattr(importlib.import_module(module), function)(s), outfit=arguments.outfit, far=arguments.far)
+        rider(s, getattr(importlib.import_module(module), function)(s), outfit=arguments.outfit, far=arguments.far, more=arguments.more)
         if module != "standing":
             machine()
         rows.append(shoot(turns, (0, 0, 0.95), 2.0 * arguments.zoom, (600, 600)))

@@ -127,6 +127,7 @@ Routine AvatarSet::task_ReplaceItem() {
   CombineInfo& skeleton = *data.subset->avatarInfo;
   RemoveReplacedParts(skeleton, data.assemblyPoints);
   int id = Combiner::Stream(&skeleton, ExtractCombinerData(*data.subset, data.assemblyPoints));
+  if (id == Combiner::STREAM_FAILED) skeleton.PostStreamAction();  // nothing comes, but something may go
   streamRequests_.assign(1, {id, data.subset});
 }
 

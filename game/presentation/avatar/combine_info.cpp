@@ -123,10 +123,7 @@ void CombineInfo::Clear() {
 
 void CombineInfo::RemoveRendererPostStream(TargetType target) {
   for (const BoundTarget& bound : boundTargets_)
-    if (bound.target == target) {
-      clearedBoundTargets_.push_back(bound);
-      return;
-    }
+    if (bound.target == target) clearedBoundTargets_.push_back(bound);
 }
 
 void CombineInfo::PostStreamAction() {

@@ -66,7 +66,7 @@ Routine HairAnimationActivator::WaitForStreaming() {
   } while (avatarSet && avatarSet->IsStreaming());
   // New hair settles to its neutral shape when it starts, which would undo this.
   co_await NextFrame();
-  if (auto* hair = object().FindInChildren<HairAnimation>()) {
+  for (HairAnimation* hair : object().FindAllInChildren<HairAnimation>()) {
     hair->upWeight = upWeight;
     hair->TransitionToUp();
   }
