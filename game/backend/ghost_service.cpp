@@ -3,6 +3,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
 #include "game/data/bike_data.h"
+#include "game/data/cosmetic_tracks.h"
 #include "game/data/ghosts.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
@@ -89,13 +90,13 @@ Routine GhostService::DownloadGhostData(RunsOn, Opponents opponents,
 std::string GhostService::UploadUrl(int score, int racePosition, const RaceCounters& counters,
                                     const std::string& bikeId) {
   const RaceEvent& race = *RaceEvent::Current();
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const VictoryAnimationData* celebration = GetSelectedAnimation();
   Query query = {{"sceneName", SceneOf(race)},
                  {"raceTimeMillis", std::to_string(score)},
                  {"racePosition", std::to_string(racePosition)},
                  {"bikeId", bikeId},
                  {"gameMode", GameModeExtension::ToSnakeCaseString(race.GameMode)},
-                 {"victoryAnimation", player ? player->victoryAnimationTrack.selectedAnimation : ""}};
+                 {"victoryAnimation", celebration ? celebration->id : ""}};
   if (!race.GameModeParam.empty()) query.emplace_back("gameModeParam", race.GameModeParam);
   if (!race.Uuid.empty()) query.emplace_back("raceUuid", race.Uuid);
 

@@ -3,6 +3,7 @@
 #include "engine/math/numbers.h"
 #include "game/data/amounts.h"
 #include "game/data/bike_skins.h"
+#include "game/data/cosmetic_tracks.h"
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
 #include "game/data/find.h"
@@ -80,8 +81,7 @@ void PlayerData::ChangeClothing(const ClothingData* item) {
 }
 
 void VictoryAnimationTrack::SetNextRandomAnimation() {
-  const PlayerData* player = DataContext::Current().player;
-  int count = player ? static_cast<int>(player->victoryAnimationTrack.unlockedAnimations.size()) : 0;
+  int count = static_cast<int>(GetSelectableAnimations().size());
   currentAnimationIndex = count > 0 ? engine::Random::Range(0, count) : 0;
 }
 

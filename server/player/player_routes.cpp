@@ -115,14 +115,18 @@ Answer SetTrick(Request& request) {
 Answer SetVictoryAnimation(Request& request) {
   game::VictoryAnimationTrack& track = request.account->player.victoryAnimationTrack;
   std::string id = request.Get("selectedVictoryAnimation");
-  if (id.empty() || game::Contains(track.unlockedAnimations, id)) track.selectedAnimation = id;
+  if (!id.empty() && !game::Contains(track.unlockedAnimations, id))
+    throw Refusal(409, "the victory animation is locked");
+  track.selectedAnimation = id;
   return {};
 }
 
 Answer SetTrailEffect(Request& request) {
   game::TrailEffectTrack& track = request.account->player.trailEffectTrack;
   std::string id = request.Get("selectedTrailEffect");
-  if (id.empty() || game::Contains(track.unlockedEffects, id)) track.selectedEffect = id;
+  if (!id.empty() && !game::Contains(track.unlockedEffects, id))
+    throw Refusal(409, "the trail effect is locked");
+  track.selectedEffect = id;
   return {};
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "game/data/bike_skins.h"
+#include "game/data/cosmetic_tracks.h"
 #include "game/data/find.h"
 #include "game/data/level_data.h"
 #include "server/calendar/dice.h"
@@ -70,7 +71,7 @@ struct Colours {
   Colours(const game::CharacterCustomizationData& look, std::string skinId) : paint(std::move(skinId)) {
     auto gender = game::ClothingData::DeserializeGender(look.selectedGender);
     jersey = look.FindWornClothingItem(Group::Top, gender);
-    if (!jersey) jersey = look.FindWornClothingItem(Group::Outfit, gender);
+    if (!jersey || IsNothing(*jersey, gender)) jersey = look.FindWornClothingItem(Group::Outfit, gender);
     helmet = look.FindWornClothingItem(Group::Helmet, gender);
   }
   int Likeness(const Colours& other) const {

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "game/data/bike_skins.h"
+#include "game/data/cosmetic_tracks.h"
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
 #include "game/data/find.h"
@@ -73,7 +74,9 @@ void Dress(Rider& rider) {
   worn.skinTone = dice.Between(0, 7);
   for (auto [group, chance] :
        {std::pair(Outfit, 1.0), {Helmet, 1}, {Goggles, 1}, {Top, 0.25}, {Accessory, 0.25}}) {
-    const ClothingData* item = Favourite(rider.seed, "clothes", ClothingData::FindSet(group, gender));
+    std::vector<const ClothingData*> clothes = ClothingData::FindSet(group, gender);
+    std::erase_if(clothes, [gender](const ClothingData* item) { return IsNothing(*item, gender); });
+    const ClothingData* item = Favourite(rider.seed, "clothes", clothes);
     if (dice.Chance(chance) && item) worn.clothing.push_back(item->id);
   }
   rider.victoryAnimation =

@@ -74,6 +74,10 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
   player.characterCustomization.selectedGender = "male";
   if (const game::ClothingSet* outfit = game::ClothingData::FindFTUESet(tables.clothing->defaultOutfit))
     player.characterCustomization.male = player.characterCustomization.female = {outfit->clothing, 2};
+  player.victoryAnimationTrack.unlockedAnimations.assign(std::begin(kFirstVictoryAnimations),
+                                                         std::end(kFirstVictoryAnimations));
+  player.trailEffectTrack.unlockedEffects.assign(std::begin(kFirstTrailEffects),
+                                                 std::end(kFirstTrailEffects));
 
   // The first-time tutorial counts as done; the moves that its lessons unlock come as features.
   player.ftueProgress.ftueStepCompleted = game::FTUEProgress::Done;

@@ -17,10 +17,31 @@ void NoteFirstFeatures(json::object& account) {
   account["features"] = json::array{"Cornering", "LandingBoost", "Scrubs", "Tricks", "BigAir"};
 }
 
+json::array& ListAt(json::object& player, std::string_view record, std::string_view list) {
+  json::value& holder = player[record];
+  if (!holder.is_object()) holder.emplace_object();
+  json::value& entries = holder.as_object()[list];
+  return entries.is_array() ? entries.as_array() : entries.emplace_array();
+}
+
+// Those who began before there was anything to choose have the same to choose from as new players.
+void GiveFirstCosmetics(json::object& account) {
+  json::object& player =
+      account["player"].is_object() ? account["player"].as_object() : account["player"].emplace_object();
+  auto give = [&player](std::string_view record, std::string_view list, const auto& ids) {
+    json::array& owned = ListAt(player, record, list);
+    for (const char* id : ids)
+      if (!game::Contains(owned, json::value(id))) owned.emplace_back(id);
+  };
+  give("victoryAnimationTrack", "unlockedAnimations", kFirstVictoryAnimations);
+  give("trailEffectTrack", "unlockedEffects", kFirstTrailEffects);
+}
+
 // Step N brings an account from version N to N + 1. A new field whose default suits old players needs none; a
 // field that moves, or that follows from what a player has done, does. Add at the end, and change none.
 constexpr void (*kSteps[])(json::object&) = {
     NoteFirstFeatures,
+    GiveFirstCosmetics,
 };
 
 }  // namespace

@@ -12,6 +12,10 @@ namespace server {
 
 struct Account;
 
+// What every player can choose from, from the first race on.
+inline constexpr const char* kFirstVictoryAnimations[] = {"FIST_PUMP", "SALUTE"};
+inline constexpr const char* kFirstTrailEffects[] = {"DISABLED", "FEATHERS"};
+
 int AccountVersion();
 
 // Takes a stored account through the steps that it has missed. Throws when a later game has written it: this

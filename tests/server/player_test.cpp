@@ -59,6 +59,25 @@ TEST_F(Profile, OnlyAnUnlockedTrickCanBeChosen) {
   EXPECT_EQ(client.Player().selectedTrick, "");
 }
 
+TEST_F(Profile, OnlyWhatIsOwnedCanBeWornAndShownOff) {
+  PlayerClient client = NewPlayer();
+  game::CharacterCustomizationData rider = client.Player().characterCustomization;
+  rider.female.clothing.push_back("CLOTHING_ACCESSORY_WINGS");
+  rider.male.clothing.push_back("CLOTHING_ACCESSORY_SCARF");
+  client.Post("/api/game/characterCustomization", engine::ToJson(rider));
+  EXPECT_EQ(client.Player().characterCustomization.female.clothing.size(), 3u);
+  EXPECT_EQ(client.Player().characterCustomization.male.clothing.size(), 4u);
+
+  for (const auto& [choose, owned, locked] :
+       {std::tuple("/api/game/trailEffect?selectedTrailEffect=", "FEATHERS", "BATS"),
+        std::tuple("/api/game/victoryAnimation?selectedVictoryAnimation=", "SALUTE", "TAKE_A_BOW")}) {
+    EXPECT_EQ(client.Post(std::string(choose) + owned).status, 200);
+    EXPECT_EQ(client.Post(std::string(choose) + locked).status, 409);
+  }
+  EXPECT_EQ(client.Player().trailEffectTrack.selectedEffect, "FEATHERS");
+  EXPECT_EQ(client.Player().victoryAnimationTrack.selectedAnimation, "SALUTE");
+}
+
 TEST_F(Profile, TheTutorialGoesBackOnlyWhileItLasts) {
   options.developer = true;
   PlayerClient client = NewPlayer();

@@ -111,7 +111,7 @@ TEST_F(RewardBook, EveryKindOfRewardIsGiven) {
   EXPECT_EQ(mine.GetMentorLevel("M"), 1);
   EXPECT_EQ(mine.GetMentorTokenCount("N"), 15);
   EXPECT_THAT(mine.gameFlags, testing::IsSupersetOf({"Mentors", "TrickTutorial", "DailyChallenges"}));
-  EXPECT_THAT(mine.trailEffectTrack.unlockedEffects, ElementsAre("BEAM"));
+  EXPECT_THAT(mine.trailEffectTrack.unlockedEffects, testing::Contains("BEAM"));
   EXPECT_THAT(mine.unlocks, testing::Contains(ClothingData::Find("CLOTHING_GOGGLES_VIOLET")->unlockGroup));
   EXPECT_GT(Fuel::GetCurrentFuelValue().fuelLeft, Fuel::Capacity());
 }

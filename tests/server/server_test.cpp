@@ -64,7 +64,8 @@ TEST_F(Server, ANewPlayerCanRaceAtOnce) {
   EXPECT_EQ(player.FtueProgress(), FTUEProgress::Done);
   EXPECT_EQ(player.language, "");
   EXPECT_EQ(player.gameFlags, (std::vector<std::string>{"Cornering", "LandingBoost", "Scrubs", "Tricks",
-                                                        "BigAir", "FeedbackParticles", "Storylines"}));
+                                                        "BigAir", "FeedbackParticles", "Storylines",
+                                                        "CustomVictoryAnimations", "CustomTrailEffects"}));
   EXPECT_TRUE(player.bikes.Contains(player.recentBike));
   EXPECT_FALSE(player.characterCustomization.male.clothing.empty());
   EXPECT_GT(player.fuel.value, 0);

@@ -183,6 +183,8 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   EXPECT_EQ(player.playerName, "Ada");
   EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), 406);
   EXPECT_EQ(player.techTrees["KTM_1"].techPoints, 46);
+  EXPECT_FALSE(player.victoryAnimationTrack.unlockedAnimations.empty() ||
+               player.trailEffectTrack.unlockedEffects.empty());
   EXPECT_EQ(player.bikeUpgrades["BIKE_TIER_1_KTM_125XC"].engineLevel, 1);
   EXPECT_THAT(player.reputationTrack.unclaimed, testing::UnorderedElementsAre(0, 10, 20, 60))
       << "and what the track has got since";
