@@ -17,6 +17,10 @@ void ScrollRectExtension::Ext_FocusToChild(ScrollRect& scrollRect, const UiRect&
   Vec2 away = view.FromScreen(screen.Center()) - window.Center();
   if (!scrollRect.horizontal) away.x = 0;
   if (!scrollRect.vertical) away.y = 0;
+  Vec2 hidden = scrollRect.content->Size() - view.Size();
+  if (hidden.x <= 0) away.x = 0;
+  if (hidden.y <= 0) away.y = 0;
+  if (away == Vec2{}) return;
   scrollRect.content->position = scrollRect.content->position - away;
   Vec2 place = scrollRect.NormalizedPosition();
   scrollRect.SetNormalizedPosition({std::clamp(place.x, 0.0f, 1.0f), std::clamp(place.y, 0.0f, 1.0f)});

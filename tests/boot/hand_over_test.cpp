@@ -16,6 +16,7 @@
 #include "game/foundation/native_helper.h"
 #include "game/foundation/settings.h"
 #include "game/services/service_readiness.h"
+#include "game/tabs/main_tabs.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/consents.h"
 #include "game/telemetry/notifications/notification_service.h"
@@ -187,11 +188,19 @@ TEST_F(HandOver, AnEventIsPromotedOnce) {
 }
 
 TEST_F(HandOver, ALinkSkipsOnlyTheLastLessons) {
+  auto wardrobeIsOpen = [] {
+    return MainTabs::CurrentUIPage() && MainTabs::CurrentUIPage()->PageId() == "GEAR";
+  };
   platform::DeepLinks::Activate("vantoravale://open?route=GEAR");
   ASSERT_TRUE(RunUntil(MenuStands));
+  EXPECT_TRUE(RunUntil(wardrobeIsOpen, 2));
   SetLesson(200);
   ASSERT_TRUE(ReloadsKeepingData());
   EXPECT_THAT(reports, Contains("FtueLoadMainMenu"));
+  EXPECT_FALSE(RunUntil(wardrobeIsOpen, 2));
+  SetLesson(201);
+  ASSERT_TRUE(ReloadsKeepingData());
+  EXPECT_TRUE(RunUntil(wardrobeIsOpen, 2));
 }
 
 TEST_F(HandOver, ALinkToAPlaceThatTheGameLacksEndsInTheMenu) {

@@ -79,25 +79,6 @@ TEST_F(Menu, RewardsOfTheReputationTrack) {
   EXPECT_EQ(Errors(), 0);
 }
 
-// Clothes and rider are chosen by touch, and remembered.
-TEST_F(Menu, AnotherHelmetForAnotherRider) {
-  TestDriver player(engine);
-  ASSERT_TRUE(RunUntil(MenuStands));
-  player.Press("Next/Rider");
-  player.Press("Gender/Female");
-  player.Press("Helmet/CLOTHING_HELMET_DUSK");
-  player.Press("Sheet/Close");
-  ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
-  Upstairs<BootCalls>().ReloadGame(true);
-  ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
-  ASSERT_TRUE(RunUntil(MenuStands));
-  EXPECT_EQ(PlayerDataService::PlayerData()->SelectedGender(), ClothingData::Gender::Female);
-  const ClothingData* helmet = ClothingData::FindEquippedItem(ClothingData::ClothingGroup::Helmet);
-  ASSERT_NE(helmet, nullptr);
-  EXPECT_EQ(helmet->id, "CLOTHING_HELMET_DUSK");
-  EXPECT_EQ(Errors(), 0);
-}
-
 // The first money goes into the engine, and the server knows.
 TEST_F(Menu, ABetterEngine) {
   TestDriver player(engine);

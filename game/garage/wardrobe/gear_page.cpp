@@ -1,83 +1,158 @@
 #include "game/garage/wardrobe/gear_page.h"
 
-#include "game/audio/ui_sounds.h"
+#include <algorithm>
+
 #include "game/backend/player_data_service.h"
 #include "game/data/player_data.h"
+#include "game/foundation/busy_scope.h"
+#include "game/garage/wardrobe/clothing_tabs.h"
+#include "game/garage/wardrobe/identity_widgets.h"
+#include "game/presentation/podium/podium_animation_driver.h"
+#include "game/presentation/weather/studio_lights.h"
+#include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/menu_calls.h"
 
 namespace game {
 
 COMPONENT(GearPage);
 
-void GearPage::OnStart() {
-  if (itemPrototype) itemPrototype->SetActive(false);
-  auto link = [this](const Ref<Toggle>& toggle, ClothingData::Gender gender) {
-    if (!toggle) return;
-    toggle->changed.Add(*this, [this, gender](bool on) {
-      if (on) ChangeGender(gender);
-    });
+void GearPage::StreamRider() {
+  AvatarSet* stage = CombinerTarget();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!stage || !player) return;
+  stageOutdated_ = false;
+  stage->gender = player->SelectedGender();
+  stage->AssignRiderAvatarAssembly(stage->GetRiderSubsetType(), &player->RiderAssembly(), player->SkinTone());
+  stage->StreamAll();
+}
+
+void GearPage::InitializeCombiners() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!CombinerTarget() || !player) return;
+  allLoaded = false;
+  StreamRider();
+  AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
+  task_ShowRider();
+}
+
+// He strikes a pose as soon as he is dressed.
+Routine GearPage::task_ShowRider() {
+  Ref<AvatarSet> stage = CombinerTarget();
+  auto dressed = [stage] { return !stage || !stage->IsStreaming(); };
+  co_await Until(dressed);
+  if (stage)
+    if (auto* driver = stage->object().Find<PodiumAnimationDriver>())
+      driver->Initialize(PodiumAnimationDriver::POSE_INDEX_STANDARD,
+                         stage->gender == ClothingData::Gender::Female);
+  SetStageVisible(focused_);
+  allLoaded = true;
+}
+
+void GearPage::SetStageVisible(bool visible) {
+  Object* place = SearchableSceneObject::Find(COMBINER_TAG);
+  if (AvatarSet* stage = CombinerTarget()) stage->SetVisible(visible);
+  if (!place) return;
+  place->SetActive(visible || !allLoaded);
+  if (const auto* lights = place->Find<StudioLights>()) visible ? lights->Enable() : lights->Disable();
+}
+
+void GearPage::OnFocusGained(Page* previous) {
+  MainViewPage::OnFocusGained(previous);
+  focused_ = true;
+  SetStageVisible(true);
+  if (stageOutdated_) {
+    StreamRider();
+    task_ShowRider();
+  }
+  if (tabs) tabs->OnPageFocusGained();
+  auto initialize = [this](auto& widget) {
+    if (widget && !widget->Initialized()) widget->Initialize(*this);
   };
-  link(male, ClothingData::Gender::Male);
-  link(female, ClothingData::Gender::Female);
+  initialize(genderWidget);
+  initialize(skinToneWidget);
+  initialize(victoryAnimationWidget);
+  initialize(trailEffectWidget);
 }
 
-void GearPage::Show() {
-  Refresh();
-  Page::Show();
-}
-
-void GearPage::Hide() {
+void GearPage::OnFocusLost() {
+  MainViewPage::OnFocusLost();
+  if (std::exchange(focused_, false)) SetStageVisible(false);
   SendChanges();
-  Page::Hide();
+  AnalyticsService::SendCachedBrandImpressions();
 }
 
 void GearPage::SendChanges() {
-  if (changed_) PlayerDataService::SendUpdateCharacterCustomization();
-  changed_ = false;
+  RecordWaitingClothes();
+  if (std::exchange(clothingChanged_, false)) PlayerDataService::SendUpdateCharacterCustomization();
 }
 
-void GearPage::Refresh() {
+void GearPage::Changed() {
+  clothingChanged_ = true;
+  Upstairs<MenuCalls>().StreamedContentChanged();
+}
+
+void GearPage::ChangeClothing(const ClothingData& item) {
   const PlayerData* player = PlayerDataService::PlayerData();
-  if (!player) return;
-  const Ref<Toggle>& gender = player->SelectedGender() == ClothingData::Gender::Female ? female : male;
-  if (gender) gender->SetSilently(true);
-  for (const Ref<Object>& slot : slots)
-    if (slot) FillSlot(*slot);
+  if (!player || !item.HasSetForGender(player->SelectedGender()) ||
+      item.ForGender(player->SelectedGender())->assembly.assemblyPoints.empty())
+    return;
+  std::erase_if(waitingClothes_, [&](const ClothingData* other) { return other->Group() == item.Group(); });
+  waitingClothes_.push_back(&item);
+  if (streamingRoutine_.Done()) streamingRoutine_ = task_ChangeClothing();
 }
 
-void GearPage::FillSlot(Object& slot) {
-  const PlayerData& player = *PlayerDataService::PlayerData();
-  slot.DestroyChildren();
-  ClothingData named;
-  named.group = slot.name;
-  const ClothingData* worn = ClothingData::FindEquippedItem(named.Group());
-  for (const ClothingData* item :
-       ClothingData::FindSet(named.Group(), player.SelectedGender(), &player.unlocks)) {
-    Object& choice = Object::Copy(*itemPrototype, &slot);
-    choice.name = item->id;
-    choice.SetActive(true);
-    if (Text* label = choice.FindInChildren<Text>(true)) label->text = item->LocalizedName();
-    Toggle& toggle = *choice.Find<Toggle>();
-    toggle.SetSilently(item == worn);
-    toggle.changed.Add(*this, [this, item](bool on) {
-      if (on) Wear(*item);
-    });
+Routine GearPage::task_ChangeClothing() {
+  while (!waitingClothes_.empty()) {
+    Ref<AvatarSet> stage = CombinerTarget();
+    while (stage && stage->IsStreaming()) co_await EndOfFrame();
+    if (waitingClothes_.empty()) break;
+    const ClothingData* item = waitingClothes_.front();
+    waitingClothes_.erase(waitingClothes_.begin());
+    // The stage compares with what the record says is worn, so it goes first.
+    if (stage) {
+      const GenderAssembly& form = *item->ForGender(stage->gender);
+      stage->ReplaceItem(stage->GetRiderSubsetType(), form.assembly.assemblyPoints);
+    }
+    RecordClothing(*item);
+    co_await NextFrame();
   }
 }
 
-void GearPage::Wear(const ClothingData& item) {
+void GearPage::RecordClothing(const ClothingData& item) {
   PlayerDataService::PlayerData()->ChangeClothing(&item);
-  changed_ = true;
-  UISounds::Play(AudioEnum::ChangeClothing);
-  Upstairs<MenuCalls>().StreamedContentChanged();
+  Changed();
+  AnalyticsService::CheckClothingBrandImpressions(item.id);
+}
+
+// Whoever leaves right after a tap has chosen all the same.
+void GearPage::RecordWaitingClothes() {
+  if (waitingClothes_.empty()) return;
+  stageOutdated_ = true;
+  for (const ClothingData* item : std::exchange(waitingClothes_, {})) RecordClothing(*item);
+}
+
+void GearPage::ChangeSkinTone(int skinTone) {
+  PlayerDataService::PlayerData()->ChangeSkinTone(skinTone);
+  if (AvatarSet* stage = CombinerTarget()) stage->ChangeSkinTone(skinTone);
+  Changed();
 }
 
 void GearPage::ChangeGender(ClothingData::Gender gender) {
+  RecordWaitingClothes();
   PlayerDataService::PlayerData()->ChangeGender(gender);
-  changed_ = true;
-  UISounds::Play(AudioEnum::ChangeClothing);
-  Refresh();
-  Upstairs<MenuCalls>().StreamedContentChanged();
+  if (genderWidget) genderWidget->OnGenderChanged();
+  if (skinToneWidget) skinToneWidget->OnGenderChanged();
+  if (tabs) tabs->ActivateTab(tabs->ActiveTab());
+  Changed();
+  task_ChangeRider();
+}
+
+Routine GearPage::task_ChangeRider() {
+  BusyScope busy;
+  if (AvatarSet* stage = CombinerTarget()) stage->SetVisible(false);
+  CharacterCustomizationData::ClearCachedAssembly();
+  StreamRider();
+  co_await task_ShowRider();
 }
 
 }  // namespace game

@@ -1,35 +1,63 @@
 #pragma once
 
-#include "engine/ui/text.h"
-#include "engine/ui/toggle.h"
+#include <vector>
+
+#include "engine/core/routine.h"
 #include "game/data/clothing_data.h"
+#include "game/presentation/avatar/avatar_set.h"
 #include "game/ui/page.h"
 
 namespace game {
 
-// The clothes that the player owns, slot by slot. The rider puts them on at once.
-class GearPage : public Page {
- public:
-  FIELDS_OF(GearPage, Page, slots, itemPrototype, male, female)
-  std::vector<engine::Ref<engine::Object>> slots;  // named like the slots of the clothing table
-  engine::Ref<engine::Object> itemPrototype;
-  engine::Ref<engine::Toggle> male, female;
+class ClothingTabs;
+class GenderWidget;
+class SkinToneWidget;
+class TrailEffectWidget;
+class VictoryAnimationWidget;
 
-  bool IgnoreScreenGrabOptimization() const override { return true; }
-  void OnStart() override;
-  void Show() override;
-  void Hide() override;
+// The tab "GEAR": the player dresses his rider, who stands on a stage and changes at every tap. The server
+// learns of it once, when he goes.
+class GearPage : public MainViewPage {
+ public:
+  // The stage's object. It also has the StudioLights of the tent.
+  static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_GEAR_PAGE";
+  FIELDS_OF(GearPage, MainViewPage, tabs, genderWidget, skinToneWidget, victoryAnimationWidget,
+            trailEffectWidget)
+  engine::Ref<ClothingTabs> tabs;
+  engine::Ref<GenderWidget> genderWidget;
+  engine::Ref<SkinToneWidget> skinToneWidget;
+  engine::Ref<VictoryAnimationWidget> victoryAnimationWidget;
+  engine::Ref<TrailEffectWidget> trailEffectWidget;
+
+  static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
+
+  void ChangeClothing(const ClothingData& item);
+  void ChangeSkinTone(int skinTone);
+  void ChangeGender(ClothingData::Gender gender);
+
+  void InitializeCombiners() override;
+  void OnFocusGained(Page* previous) override;
+  void OnFocusLost() override;
   // What was put on must not be lost with the game.
   void OnAppPaused(bool) override { SendChanges(); }
   void OnAppQuit() override { SendChanges(); }
 
  private:
-  void Refresh();
+  void StreamRider();
+  engine::Routine task_ShowRider();
+  engine::Routine task_ChangeRider();
+  engine::Routine task_ChangeClothing();
+  void RecordClothing(const ClothingData& item);
+  void RecordWaitingClothes();
+  void Changed();
   void SendChanges();
-  void FillSlot(engine::Object& slot);
-  void Wear(const ClothingData& item);
-  void ChangeGender(ClothingData::Gender gender);
-  bool changed_ = false;
+  void SetStageVisible(bool visible);
+
+  bool clothingChanged_ = false, focused_ = false;
+  bool stageOutdated_ = false;  // the record has changed without the stage
+  // Taps that came while the rider was still being dressed, one a kind of clothes.
+  std::vector<const ClothingData*> waitingClothes_;
+  engine::Routine streamingRoutine_;
 };
 
 }  // namespace game

@@ -12,7 +12,7 @@ class RaceMainPage : public MainViewPage {
  public:
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
   FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName, newOfferWidget)
-  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenGear)
+  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage)
   std::vector<engine::Ref<engine::Object>> developmentObjects;
   engine::Ref<LocalizeName> playerName;
   engine::Ref<NewOfferWidget> newOfferWidget;
@@ -28,7 +28,6 @@ class RaceMainPage : public MainViewPage {
   void OnFocusLost() override;
   void OnClick_OpenRepTrackPage();
   // Until workshop and wardrobe have tabs of their own.
-  void OnClick_OpenGear() { Open("GEAR"); }
 
  private:
   void StreamVisuals();

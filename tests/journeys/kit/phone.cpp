@@ -29,6 +29,7 @@ void Season(Player& player) {
   player.GoHome();
   for (const char* grant : {"currencies", "techpoints", "bikes", "reputation?change=700"})
     player.Post(std::string("/api/dev/shop/") + grant);
+  for (const char* order : {"unlock clothes", "unlock trail effects"}) player.Bot(order);
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ class Phone {
  public:
   enum class Owner {
     New,       // the first Play begins with the very first start
-    Seasoned,  // has money, all bikes and some reputation; tutorial and consent lie behind him
+    Seasoned,  // has money, all bikes and clothes, and some reputation; tutorial and consent lie behind him
   };
   struct Options {
     int width = 480, height = 854;

@@ -116,6 +116,14 @@ void Praise(Player& player) {
   Time::scale = 0.3f;  // so that it still stands when the picture is taken
 }
 
+void ChooseATrail(Player& player) {
+  player.Press("Tabs/GEAR");
+  player.Press("Trail/Face");
+  player.Wait(1);
+  player.Press("Items/FEATHERS");
+  player.Wait(0.8f);
+}
+
 void Pause(Player& player) {
   IntoTheRace(player);
   player.Back();
@@ -353,7 +361,12 @@ std::vector<Sight> AllSights() {
       {"get-bike-tier", Offering("GET_BIKE_TIER")},
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},
       {"new-paint", Revealing("BIKE_TIER_3_HALBREK_250", "BIKE_TIER_3_HALBREK_250_GLACIER")},
-      {"gear", Pressing({"Next/Rider"})},
+      {"gear", Pressing({"Tabs/GEAR"})},
+      {"gear-outfits", Pressing({"Tabs/GEAR", "Kinds/Outfit"})},
+      {"gear-accessories", Pressing({"Tabs/GEAR", "Kinds/Accessory"})},
+      {"gear-skin-tone", Pressing({"Tabs/GEAR", "SkinTone/Face"})},
+      {"victory-animations", Pressing({"Tabs/GEAR", "Victory/Face"})},
+      {"trail-effects", ChooseATrail},
       {"settings", Pressing({"Bar/Settings"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
       {"account", Pressing({"Bar/Settings", "Scroll/Account"})},

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/clothing_data.h"
+#include "game/garage/lootboxes/unlock_layouts.h"
+#include "game/widgets/lists/swipe_drawer_view_base.h"
+
+namespace game {
+
+class ClothingItemsView;
+class ClothingTitleBar;
+class GearPage;
+
+// A card with a piece of clothing. SetContent shows the picture that has been streamed; ShowItem, for pages
+// that have nothing else to do with clothes, sees to that itself.
+class ClothingItem : public engine::Component, public engine::ActionTarget, public ItemTile {
+ public:
+  FIELDS(ClothingItem, icon, nameLabel, highlightedItems)
+  ACTIONS(OnClick)
+  engine::Ref<engine::RawImage> icon;
+  engine::Ref<engine::Text> nameLabel;
+  std::vector<engine::Ref<engine::Object>> highlightedItems;  // shown while it is selected
+
+  const game::ClothingData* ClothingData() const { return clothingData_; }
+  void SetContent(const game::ClothingData& item, ClothingItemsView* list = nullptr);
+  void ShowItem(const std::string& id) override;
+  void SetSelected(bool selected);
+  void OnClick();
+
+ private:
+  engine::Routine task_ShowIcon();
+  engine::Ref<ClothingItemsView> itemList_;
+  const game::ClothingData* clothingData_ = nullptr;
+};
+
+// The drawer with the player's clothes of one kind. What he taps is put on at once.
+class ClothingItemsView : public SwipeDrawerViewBase, public ISwipeDrawerContext {
+ public:
+  FIELDS_OF(ClothingItemsView, SwipeDrawerViewBase, page, titleBar, itemsContainer, itemsCanvasGroup,
+            itemPrototype, emptyItemPrototype)
+  engine::Ref<GearPage> page;
+  engine::Ref<ClothingTitleBar> titleBar;
+  engine::Ref<engine::Object> itemsContainer;
+  engine::Ref<engine::CanvasGroup> itemsCanvasGroup;
+  engine::Ref<ClothingItem> itemPrototype;
+  engine::Ref<engine::Object> emptyItemPrototype;
+
+  float TopMarginFudge() const override { return -14; }
+  float BottomMarginFudge() const override { return 14; }
+  void SetContent(ClothingData::ClothingGroup group, ClothingData::Gender gender);
+  void SelectItem(ClothingItem* item, bool streamNewContent);
+  void Focus(const ClothingItem* selected);
+  void OnDrawerStateChanged(bool isOpened) override;
+
+  void OnStarted() override;
+  void OnDisabled() override;
+
+ private:
+  engine::Routine task_Populate(ClothingData::ClothingGroup group, ClothingData::Gender gender);
+  engine::Routine task_ScrollIntoView(engine::Ref<ClothingItem> item);
+  void WearAgain(ClothingData::ClothingGroup group);
+
+  std::vector<engine::Ref<ClothingItem>> items_;
+  engine::Ref<ClothingItem> selectedItem_;
+  engine::Routine populateTask_;
+};
+
+}  // namespace game

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "game/data/clothing_data.h"
+#include "game/garage/wardrobe/identity_widget.h"
+
+// Who the rider is, and how he shows off.
+namespace game {
+
+class GenderWidget : public IdentityWidgetBase {
+ public:
+  static constexpr int INDEX_MALE = 0, INDEX_FEMALE = 1;
+  struct GenderIcon {
+    FIELDS(GenderIcon, gender, sprite)
+    ClothingData::Gender gender = ClothingData::Gender::Undefined;
+    std::string sprite;
+  };
+  FIELDS_OF(GenderWidget, IdentityWidgetBase, icons, mainImage, genderItems)
+  std::vector<GenderIcon> icons;
+  engine::Ref<engine::Image> mainImage;
+  std::vector<engine::Ref<IdentityWidgetItem>> genderItems;
+
+  void Initialize(GearPage& page) override;
+  void OnGenderChanged() override {}
+  void OnItemSelected(IdentityWidgetItem& item) override;
+
+ private:
+  void Refresh();
+  void ShowIcon(ClothingData::Gender gender);
+};
+
+// Somebody else than the wardrobe may use it too, and says what a choice does.
+class SkinToneWidget : public IdentityWidgetBase {
+ public:
+  FIELDS_OF(SkinToneWidget, IdentityWidgetBase, mainImage, itemPrototype, container)
+  engine::Ref<engine::Image> mainImage;
+  engine::Ref<IdentityWidgetItem> itemPrototype;
+  engine::Ref<engine::Object> container;
+
+  void Initialize(GearPage& page) override;
+  void Initialize(std::function<void(int skinTone)> changeSkinTone);
+  void OnGenderChanged() override { Refresh(); }
+  void OnItemSelected(IdentityWidgetItem& item) override;
+
+ private:
+  void Build();
+  void Refresh();
+  void ShowTone(int skinTone);
+  std::function<void(int)> changeSkinTone_;
+};
+
+// Both open a page of their own instead of unfolding.
+class VictoryAnimationWidget : public IdentityWidgetBase {
+ public:
+  FIELDS_OF(VictoryAnimationWidget, IdentityWidgetBase, itemPrototype, container)
+  engine::Ref<IdentityWidgetItem> itemPrototype;
+  engine::Ref<engine::Object> container;
+
+  void Initialize(GearPage& page) override;
+  void OnGenderChanged() override {}
+  void OnItemSelected(IdentityWidgetItem&) override {}
+  void OnClick_Open() override;
+};
+
+class TrailEffectWidget : public IdentityWidgetBase {
+ public:
+  FIELDS_OF(TrailEffectWidget, IdentityWidgetBase, itemPrototype, container)
+  engine::Ref<IdentityWidgetItem> itemPrototype;
+  engine::Ref<engine::Object> container;
+
+  void Initialize(GearPage& page) override;
+  void OnGenderChanged() override {}
+  void OnItemSelected(IdentityWidgetItem&) override {}
+  void OnClick_Open() override;
+};
+
+}  // namespace game

@@ -1,0 +1,175 @@
+#include "game/garage/wardrobe/trail_effect_popup.h"
+
+#include "engine/core/time.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_manager.h"
+#include "game/data/player_data.h"
+#include "game/garage/wardrobe/endless_ground.h"
+#include "game/presentation/rider/rider_animations.h"
+#include "game/ui/ui_extensions.h"
+
+namespace game {
+
+COMPONENT(TrailEffectSelectionButton);
+COMPONENT(TrailEffectItemsView);
+COMPONENT(TrailEffectPopup);
+COMPONENT(EndlessGround);
+
+void TrailEffectSelectionButton::Initialize(const TrailEffectData& data,
+                                            std::function<void(const std::string&)> handler) {
+  EffectID = data.id;
+  SelectionHandler = std::move(handler);
+  if (effectItem) effectItem->SetContent(data.id);
+}
+
+void TrailEffectSelectionButton::Initialize(const std::string& effectName,
+                                            std::function<void(const std::string&)> handler) {
+  EffectID = effectName;
+  SelectionHandler = std::move(handler);
+  if (text) text->text = effectName;
+}
+
+void TrailEffectSelectionButton::SetSelected(bool selected) {
+  for (const Ref<Object>& indicator : isSelectedIndicators)
+    if (indicator) indicator->SetActive(selected);
+}
+
+void TrailEffectSelectionButton::HandleButtonClick() {
+  if (SelectionHandler) SelectionHandler(EffectID);
+}
+
+void TrailEffectItemsView::OnStarted() {
+  if (swipeDrawer) swipeDrawer->Context = *this;
+}
+
+void TrailEffectItemsView::SetContent() {
+  trailEffects_.clear();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) return;
+  for (const std::string& id : player->trailEffectTrack.unlockedEffects)
+    if (const TrailEffectData* effect = TrailEffectData::FindEffectById(id)) trailEffects_.push_back(effect);
+  if (trailEffects_.empty()) return;
+  RebuildView();
+  SetSelectedEffect();
+}
+
+void TrailEffectItemsView::RebuildView() {
+  trailSelectionButtons_.clear();
+  if (!itemsContainer || !itemPrototype) return;
+  itemsContainer->DestroyChildren();
+  itemPrototype->object().SetActive(false);
+  for (const TrailEffectData* effect : trailEffects_) {
+    Object& copy = Object::Copy(itemPrototype->object(), itemsContainer.Get());
+    copy.name = effect->id;
+    TrailEffectSelectionButton& button = *copy.Find<TrailEffectSelectionButton>();
+    button.Initialize(*effect, [this](const std::string& id) { SelectEffect(id); });
+    button.SetSelected(false);
+    copy.SetActive(true);
+    trailSelectionButtons_.emplace_back(button);
+  }
+  if (swipeDrawer) swipeDrawer->Realign();
+}
+
+void TrailEffectItemsView::SetSelectedEffect() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player || trailSelectionButtons_.empty()) return;
+  currentIndex_ = 0;
+  for (size_t i = 0; i < trailEffects_.size(); ++i)
+    if (trailEffects_[i]->id == player->trailEffectTrack.selectedEffect) currentIndex_ = static_cast<int>(i);
+  if (selectedItem_) selectedItem_->SetSelected(false);
+  selectedItem_ = trailSelectionButtons_[static_cast<size_t>(currentIndex_)];
+  selectedItem_->SetSelected(true);
+  task_ScrollIntoView(selectedItem_);
+}
+
+Routine TrailEffectItemsView::task_ScrollIntoView(Ref<TrailEffectSelectionButton> item) {
+  co_await NextFrame();
+  if (item) EnforceSelectedItemToView(false, &UiRect::Of(item->object()));
+}
+
+void TrailEffectItemsView::SelectEffect(const std::string& effect) {
+  if (page) page->SelectEffect(effect);
+  SetSelectedEffect();
+}
+
+void TrailEffectItemsView::OnDrawerStateChanged(bool) { Focus(selectedItem_.Get()); }
+
+void TrailEffectItemsView::Focus(const TrailEffectSelectionButton* selected) {
+  if (!scrollRect) return;
+  if (selected) {
+    ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(selected->object()));
+  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Up) {
+    scrollRect->SetVerticalPosition(0);
+  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Down) {
+    scrollRect->SetHorizontalPosition(0);
+  }
+}
+
+void TrailEffectPopup::OnCreated() {
+  if (!stage) return;
+  stage->SetParent(nullptr, false);
+  stage->SetLocalScale({1, 1, 1});
+  stage->SetPose({0, -600, 0}, {});
+}
+
+void TrailEffectPopup::OnDestroyed() {
+  Popup::OnDestroyed();
+  if (stage) stage->Destroy();
+}
+
+void TrailEffectPopup::SetContent() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player || player->trailEffectTrack.unlockedEffects.empty()) return;
+  currentEffectId_ = player->trailEffectTrack.selectedEffect;
+  effectChanged_ = false;
+  if (combinerTarget) {
+    combinerTarget->gender = player->SelectedGender();
+    combinerTarget->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
+    combinerTarget->AssignRiderAvatarAssembly(combinerTarget->GetRiderSubsetType(), &player->RiderAssembly(),
+                                              player->SkinTone());
+    combinerTarget->StreamAll();
+    task_ShowRider();
+  }
+  if (itemsView) itemsView->SetContent();
+}
+
+Routine TrailEffectPopup::task_ShowRider() {
+  while (combinerTarget && combinerTarget->IsStreaming()) co_await NextFrame();
+  if (!combinerTarget) co_return;
+  if (auto* rider = combinerTarget->object().Find<RiderAnimations>())
+    rider->Initialize(combinerTarget->gender, true);
+}
+
+void TrailEffectPopup::OnFrame() {
+  if (bikeContainer)
+    bikeContainer->SetPosition(bikeContainer->Position() + object().Forward() * (speed * Time::delta));
+  if (cameraTransform && cameraLookAtTarget)
+    cameraTransform->SetRotation(Quat::Look(cameraLookAtTarget->Position() - cameraTransform->Position()));
+}
+
+void TrailEffectPopup::SelectEffect(const std::string& effect) {
+  if (PlayerData* player = PlayerDataService::PlayerData()) player->ChangeTrailEffect(effect);
+  if (effect != currentEffectId_) effectChanged_ = true;
+  currentEffectId_ = effect;
+  if (currentEffect_) currentEffect_->object().Destroy();
+  currentEffect_ = nullptr;
+  const TrailEffectDefinition* look = DataManager::TrailEffectDatabase().Find(effect);
+  if (look && look->HasParticleTrailEffect() && effectContainer)
+    currentEffect_ = Object::Instantiate(look->effect, effectContainer.Get()).Find<ParticleTrailEffect>();
+  PlayEffect();
+}
+
+void TrailEffectPopup::PlayEffect() {
+  if (currentEffect_) currentEffect_->Play();
+}
+
+void TrailEffectPopup::SendChanges() {
+  if (std::exchange(effectChanged_, false)) PlayerDataService::SendSelectedTrailEffect();
+}
+
+void TrailEffectPopup::Close() {
+  SendChanges();
+  Popup::Close();
+}
+
+}  // namespace game

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/data/cosmetics.h"
+#include "game/garage/wardrobe/avatar_animation_player.h"
+#include "game/ui/page.h"
+#include "game/widgets/controls/toggle_widget.h"
+
+namespace game {
+
+class VictoryAnimationPopup;
+
+// On: the player has chosen how he celebrates. Off: each race has another of his animations.
+class VictoryAnimationToggle : public ToggleWidget {
+ public:
+  static constexpr std::string_view RANDOM_ICON_ID = "VICTORY_ANIMATION_RANDOM_ICON";
+  FIELDS_OF(VictoryAnimationToggle, ToggleWidget, animationIcon, selectAnimator)
+  engine::Ref<engine::Image> animationIcon;
+  engine::Ref<engine::Animator> selectAnimator;  // "Select" lets the icon jump
+
+  void Initialize(VictoryAnimationPopup& popup);
+  void SetRandomIcon();
+  void SetIcon(std::string_view id, bool animate);
+};
+
+// The player steps through his victory animations and picks one. The server learns of it when he closes the
+// page.
+class VictoryAnimationPopup : public Page {
+ public:
+  FIELDS_OF(VictoryAnimationPopup, Page, stage, titleLabel, counterLabel, selectButton, deselectButton,
+            toggle)
+  ACTIONS_OF(Page, OnClick_Previous, OnClick_Next, OnClick_Select, OnClick_DeSelect, OnClick_ReplayAnimation,
+             OnClick_Close)
+  engine::Ref<AvatarAnimationPlayer> stage;
+  engine::Ref<engine::Text> titleLabel, counterLabel;
+  engine::Ref<engine::Object> selectButton, deselectButton;
+  engine::Ref<VictoryAnimationToggle> toggle;
+
+  bool IgnoreScreenGrabOptimization() const override { return true; }
+  void SetContent();  // before Show
+  void OnClick_Arrow(int step);
+  void OnClick_Previous() { OnClick_Arrow(-1); }
+  void OnClick_Next() { OnClick_Arrow(1); }
+  void OnClick_Select();
+  void OnClick_DeSelect();
+  void OnClick_ReplayAnimation();
+  void OnClick_Close();
+  void OnBackButtonPressed() override { OnClick_Close(); }
+  void SetAnimationFromToggle(bool isRandom);
+  void OnAppPaused(bool) override { SendChanges(); }
+  void OnAppQuit() override { SendChanges(); }
+
+ private:
+  void Choose(const std::string& id);
+  void ShowChosen(bool fixed);
+  void Populate();
+  void SendChanges();
+
+  std::vector<const VictoryAnimationData*> victoryAnimations_;
+  int currentIndex_ = 0;
+  const VictoryAnimationData* currentAnimation_ = nullptr;
+  bool animationChanged_ = false, isRandom_ = true;
+};
+
+}  // namespace game
