@@ -12,7 +12,10 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/render/picture_maker.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
 #include "game/foundation/scene_loader.h"
+#include "game/garage/wardrobe/gear_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
@@ -75,7 +78,7 @@ void Moment(benchmark::State& state, Way way) {
 void Menu(Player&, Cost& cost) { Watch(cost, 4); }
 
 void Workshop(Player& player, Cost& cost) {
-  player.Press("Next/Garage");
+  player.Press("GARAGE");
   Watch(cost, 4);
 }
 
@@ -112,6 +115,18 @@ void Tabs(Player& player, Cost& cost) {
     player.Settle();
     MainTabs::ActivateTab(tab->PageId());
     Watch(cost, 1.5f);
+  }
+}
+
+// Clothes of every kind, one tap after the other: no picture may take more than 33 ms.
+void Dress(Player& player, Cost& cost) {
+  player.Settle();
+  MainTabs::ActivateTab("GEAR");
+  player.Wait(2);
+  auto& page = dynamic_cast<GearPage&>(*MainTabs::CurrentUIPage());
+  for (const ClothingData& item : DataContext::Current().tables->clothing->clothing) {
+    page.ChangeClothing(item);
+    Watch(cost, 0.4f);
   }
 }
 
@@ -163,6 +178,7 @@ BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_dragged, DragMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);

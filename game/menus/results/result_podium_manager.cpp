@@ -1,7 +1,7 @@
 #include "game/menus/results/result_podium_manager.h"
 
 #include "game/data/bike_data.h"
-#include "game/data/cosmetics.h"
+#include "game/data/cosmetic_tracks.h"
 #include "game/data/data_context.h"
 #include "game/data/ghosts.h"
 #include "game/data/player_data.h"
@@ -22,11 +22,9 @@ int Riders() {
 }
 
 // That which the player chose, or the one drawn for this race among those he has.
-std::string CelebrationOf(const PlayerData& player) {
-  const VictoryAnimationTrack& track = player.victoryAnimationTrack;
-  if (!track.selectedAnimation.empty() || track.unlockedAnimations.empty()) return track.selectedAnimation;
-  auto drawn = static_cast<size_t>(VictoryAnimationTrack::currentAnimationIndex);
-  return track.unlockedAnimations[std::min(drawn, track.unlockedAnimations.size() - 1)];
+std::string OwnCelebration() {
+  const VictoryAnimationData* celebration = GetSelectedAnimation();
+  return celebration ? celebration->id : "";
 }
 
 }  // namespace
@@ -63,7 +61,7 @@ std::string ResultPodiumManager::DressPlayer(AvatarSet& visual) {
   visual.AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
   visual.AssignRiderAvatarAssembly(visual.GetRiderSubsetType(), &player->RiderAssembly(), player->SkinTone());
   AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
-  return CelebrationOf(*player);
+  return OwnCelebration();
 }
 
 std::string ResultPodiumManager::DressOpponent(AvatarSet& visual, const OpponentData& opponent) {

@@ -117,7 +117,7 @@ void Praise(Player& player) {
 }
 
 void ChooseATrail(Player& player) {
-  player.Press("Tabs/GEAR");
+  player.Press("GEAR");
   player.Press("Trail/Face");
   player.Wait(1);
   player.Press("Items/FEATHERS");
@@ -361,11 +361,11 @@ std::vector<Sight> AllSights() {
       {"get-bike-tier", Offering("GET_BIKE_TIER")},
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},
       {"new-paint", Revealing("BIKE_TIER_3_HALBREK_250", "BIKE_TIER_3_HALBREK_250_GLACIER")},
-      {"gear", Pressing({"Tabs/GEAR"})},
-      {"gear-outfits", Pressing({"Tabs/GEAR", "Kinds/Outfit"})},
-      {"gear-accessories", Pressing({"Tabs/GEAR", "Kinds/Accessory"})},
-      {"gear-skin-tone", Pressing({"Tabs/GEAR", "SkinTone/Face"})},
-      {"victory-animations", Pressing({"Tabs/GEAR", "Victory/Face"})},
+      {"gear", Pressing({"GEAR"})},
+      {"gear-outfits", Pressing({"GEAR", "Kinds/Outfit"})},
+      {"gear-accessories", Pressing({"GEAR", "Kinds/Accessory"})},
+      {"gear-skin-tone", Pressing({"GEAR", "SkinTone/Face"})},
+      {"victory-animations", Pressing({"GEAR", "Victory/Face"})},
       {"trail-effects", ChooseATrail},
       {"settings", Pressing({"Bar/Settings"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
