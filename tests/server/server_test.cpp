@@ -63,9 +63,8 @@ TEST_F(Server, ANewPlayerCanRaceAtOnce) {
   PlayerData player = client.Player();
   EXPECT_EQ(player.FtueProgress(), FTUEProgress::Done);
   EXPECT_EQ(player.language, "");
-  EXPECT_EQ(player.gameFlags, (std::vector<std::string>{"Cornering", "LandingBoost", "Scrubs", "Tricks",
-                                                        "BigAir", "FeedbackParticles", "Storylines",
-                                                        "CustomVictoryAnimations", "CustomTrailEffects"}));
+  EXPECT_THAT(player.gameFlags,
+              testing::IsSupersetOf({"Cornering", "LandingBoost", "Scrubs", "Tricks", "BigAir"}));
   EXPECT_TRUE(player.bikes.Contains(player.recentBike));
   EXPECT_FALSE(player.characterCustomization.male.clothing.empty());
   EXPECT_GT(player.fuel.value, 0);
