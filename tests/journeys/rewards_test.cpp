@@ -133,6 +133,8 @@ TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
       EXPECT_EQ(after.trackId, today.trackId);
       EXPECT_THAT(after.claimed, testing::Contains(today.trackIndex));
       EXPECT_FALSE(after.canClaim) << "one a day";
+      const std::string again = player.Post("/api/loyaltyTrack/claim?index=" + std::to_string((day + 1) % 7));
+      EXPECT_NE(again.find(R"("currencies":{})"), again.npos) << again;
       player.LetPass(24 * 3600);
     });
 }

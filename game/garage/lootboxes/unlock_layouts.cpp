@@ -2,6 +2,7 @@
 
 #include "game/data/data_manager.h"
 #include "game/data/markup.h"
+#include "game/data/npc_character.h"
 #include "game/foundation/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/page_manager.h"
@@ -66,6 +67,8 @@ void UnlockLayoutMentor::SetContent(const RewardTrackItemBase* unlockData, const
     description->text = WithColoredAccents(LocalizationHelper::Find("UNLOCK_DESCRIPTION_MENTORS"),
                                            UIBank::FindColor("HIGHLIGHT_YELLOW"));
   if (unlockData->Goal() != RewardTrackItemBase::GoalType::UnlockMentors) return;
+  if (portrait)
+    portrait->sprite = NPCCharacter::FindCharacter(unlockData->parameter).Sprite(PortraitType::Token);
   const TrickDefinition* trick =
       DataManager::TrickDatabase().Find(MentorData::GetTrickForMentor(unlockData->parameter));
   if (!trick) return;

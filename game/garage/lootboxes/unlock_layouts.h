@@ -64,9 +64,9 @@ class UnlockLayoutTrailEffect : public UnlockLayoutList {
 // A new mentor, and the trick that he teaches.
 class UnlockLayoutMentor : public UnlockLayoutBase {
  public:
-  FIELDS_OF(UnlockLayoutMentor, UnlockLayoutBase, description, trickName, trickIcon)
+  FIELDS_OF(UnlockLayoutMentor, UnlockLayoutBase, description, trickName, trickIcon, portrait)
   engine::Ref<engine::Text> description, trickName;
-  engine::Ref<engine::Image> trickIcon;
+  engine::Ref<engine::Image> trickIcon, portrait;
   void SetContent(const RewardTrackItemBase* unlockData, const LootboxReward* reward) override;
 };
 

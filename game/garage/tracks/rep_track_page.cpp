@@ -1,6 +1,5 @@
 #include "game/garage/tracks/rep_track_page.h"
 
-#include "game/backend/player_data_service.h"
 #include "game/foundation/tutorial_calls.h"
 #include "game/foundation/ui_observables.h"
 #include "game/ui/page_manager.h"
@@ -13,14 +12,14 @@ namespace {
 
 // The tutorial leads the player through this page, and out again.
 bool HeldByTutorial() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   return player && player->FtueProgress() <= FTUEProgress::RepTrackPostCollect;
 }
 
 }  // namespace
 
 void RepTrackPage::PreparePage() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   if (!scroller || !player) return;
   scroller->Populate(player->GetPlayerReputation(),
                      DataContext::Current().tables->reputationTrack->rewardTrackItems, popupContent.Get(),
