@@ -29,15 +29,19 @@ void SignIn(Player& player, const std::string& password) {
   player.Press("Content/signIn");
 }
 
-void CreateAnAccount(Player& player) {
-  OpenTheAccount(player, "New");
-  OpenTheLoginPage(player);
+void FillInANewAccount(Player& player) {
   player.Press("Content/create");
   player.WaitFor("Content/save");
   player.Type("Content/name", "Ada");
   player.Type("Content/email", "ada@dust.example");
   player.Type("Content/password", "long enough");
   player.Press("Content/save");
+}
+
+void CreateAnAccount(Player& player) {
+  OpenTheAccount(player, "New");
+  OpenTheLoginPage(player);
+  FillInANewAccount(player);
   player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
   player.GoHome();
 }
@@ -107,6 +111,65 @@ TEST_F(Journey, ALoginThatIsCancelledOrFailsLeavesTheViewUsable) {
   });
 }
 
+// By the social login, as somebody who has played before.
+void SignInWithFacebook(Player& player) {
+  Flags::SetFlag(Flags::IsFacebookLoginButtonEnabled, 1);
+  OpenTheAccount(player, "Returning");
+  player.Press("Login/Facebook");
+  player.Press("SocialLogin/Accept");
+  player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+  player.GoHome();
+}
+
+TEST_F(Journey, ASocialPlayerIsMovedToAnAccountOfHisOwnOnce) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int> cash;
+  phone.Play([&](Player& player) {
+    Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true);
+    player.Bot("add cash 777");
+  });
+  phone.Play([&](Player& player) {
+    SignInWithFacebook(player);
+    *cash = Cash();
+    player.Bot("add flag IsFacebookToKelvoraForcedMigrationEnabled");
+  });
+  phone.Play([](Player& player) {
+    player.Wait(1);  // it springs up first
+    player.Press("AccountGuide/Later");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_TRUE(ZARService::IsFacebookLoginUsed()) << "he may put it off";
+  });
+  phone.Play([&](Player& player) {
+    player.Wait(1);
+    player.Press("AccountGuide/Ok");
+    player.WaitFor("Content/create");
+    FillInANewAccount(player);
+    player.WaitUntil([] { return ZARService::LoggedIn() && !ZARService::IsFacebookLoginUsed(); }, "the move");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_EQ(Cash(), *cash);
+  });
+  phone.Play([&](Player&) {
+    EXPECT_TRUE(Player::AtHome()) << "it happens once";
+    EXPECT_EQ(ZARService::DisplayName(), "Ada");
+    EXPECT_EQ(Cash(), *cash);
+  });
+}
+
+TEST_F(Journey, WhoTakesBackHisPermissionIsAskedBeforeTheSocialLoginIsUsedAgain) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player&) { Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true); });
+  phone.Play([](Player& player) {
+    SignInWithFacebook(player);
+    Consents::SetBool(Consents::FUNCTIONALITY_SDKS, false);
+  });
+  phone.Play([](Player& player) {
+    EXPECT_THAT(Player::TextOf("MessageBox/Text"), HasSubstr("Facebook"));
+    player.Press("MessageBox/Cancel");
+    player.WaitUntil([] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");
+    EXPECT_FALSE(ZARService::LoggedIn());
+  });
+}
+
 TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
   Phone phone(server, Phone::Owner::Seasoned);
   Shared<int> cash;
@@ -129,10 +192,7 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
       EXPECT_EQ(Player::TextOf("Error/Text"), told);
       player.Press("Error/Ok");
     }
-    player.Press("Login/Facebook");
-    player.Press("SocialLogin/Accept");
-    player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
-    player.GoHome();
+    SignInWithFacebook(player);
     EXPECT_EQ(Cash(), *cash);
     EXPECT_TRUE(ZARService::IsFacebookLoginUsed());
   });
@@ -150,6 +210,29 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
     EXPECT_NE(Cash(), *cash);
   });
   EXPECT_FALSE(std::filesystem::is_empty(server.Folder() / "mail"));
+}
+
+// The tokens of the second device open nothing any more, and there is no account to sign in with.
+TEST_F(Journey, ADeletedPlayersOtherDeviceBeginsAnewToo) {
+  Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::New);
+  phone.Play([](Player& player) { CreateAnAccount(player); });
+  tablet.Play([](Player& player) {
+    OpenTheAccount(player, "Returning");
+    OpenTheLoginPage(player);
+    player.Type("Content/email", "ada@dust.example");
+    SignIn(player, "long enough");
+    player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+    player.GoHome();
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Post("/api/gdpr/deleteData", R"({"email":"","force":true})");
+  });
+  tablet.Play([](Player& player) {
+    player.Press("Web/Close");
+    player.Press("NetworkError/StartAnew");
+    player.WaitUntil([] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");
+  });
 }
 
 TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {

@@ -1,5 +1,6 @@
 #include "tests/journeys/pictures/sights.h"
 
+#include "game/backend/facebook_service.h"
 #include "game/backend/network_client.h"
 #include "game/data/bike_skins.h"
 #include "game/data/fuel.h"
@@ -20,10 +21,14 @@
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
+#include "game/social/settings/accounts/gdpr_service.h"
+#include "game/social/settings/accounts/switch_account.h"
 #include "game/telemetry/ads/ads_controller.h"
+#include "game/telemetry/consents.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
 
 namespace journeys {
 
@@ -97,6 +102,42 @@ void SignedIn(Player& player) {
   player.GoHome();
   player.Press("Bar/Settings");
   player.Press("Scroll/Account");
+}
+
+void TheSocialCard(Player& player) {
+  Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true);
+  FacebookService::Reload();
+  for (const char* button : {"Bar/Settings", "Scroll/Account", "Choice/Returning", "Login/Facebook"})
+    player.Press(button);
+  player.WaitFor("SocialLogin/Accept");
+}
+
+void ASocialLoginThatFails(Player& player) {
+  TheSocialCard(player);
+  player.Press("SocialLogin/Fail");
+}
+
+template <class Popup>
+void Open(Player& player) {
+  player.GoHome();
+  PopupHost::Show<Popup>();
+}
+
+void TheAccountGuide(Player& player) {
+  player.GoHome();
+  PopupHost::Show<SwitchToKelvoraAccountPopup>()->Show(SwitchToKelvoraAccountPopup::State::StarterGuide, {});
+}
+
+void AskForDeletion(Player& player) {
+  player.GoHome();
+  GdprService::Async_SendDeletionRequest();
+  player.Settle();
+}
+
+void OpenTheLoginPanels(Player&) {
+  Object& canvas = Object::Make("Debug");
+  canvas.Add<Canvas>().sortingOrder = 20;
+  Object::Instantiate("debug/login-panels", &canvas);
 }
 
 void ToTheStart(Player& player) {
@@ -374,6 +415,12 @@ std::vector<Sight> AllSights() {
       {"account-page", SignInPage},
       {"account-new", CreateAccountPage},
       {"account-signed-in", SignedIn},
+      {"account-social", TheSocialCard},
+      {"account-error", ASocialLoginThatFails},
+      {"account-switch", Open<SwitchToKvAccountPopup>},
+      {"account-guide", TheAccountGuide},
+      {"delete-data", AskForDeletion},
+      {"login-panels", OpenTheLoginPanels},
       {"languages", Pressing({"Bar/Settings", "Scroll/Language"})},
       {"fuel", RaceOnAnEmptyTank},
       {"map", OnTheMap({})},
