@@ -1,7 +1,9 @@
 #include "platform/social/social_login.h"
 
+#include "engine/core/engine.h"
 #include "engine/core/json.h"
 #include "engine/core/preferences.h"
+#include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
 #include "engine/net/crypto.h"
@@ -18,7 +20,7 @@ using namespace engine;
 namespace {
 
 constexpr const char* kClient = "social";  // in the event log
-constexpr std::string_view kSecret = "SocialSecret", kLoggedIn = "SocialLoggedIn";
+constexpr std::string_view kLoggedIn = "SocialLoggedIn";
 
 struct User {
   FIELDS(User, secret, name, email)
@@ -26,11 +28,11 @@ struct User {
 };
 
 User ThisUser() {
-  User user{Preferences::GetString(kSecret)};
+  const std::filesystem::path file = Engine::Get().options().data / "social-user";
+  User user{ReadFile(file).value_or("")};
   if (user.secret.empty()) {
     user.secret = ToBase64Url(RandomBytes(32));
-    Preferences::SetString(kSecret, user.secret);
-    Preferences::Save();
+    WriteFileSafely(file, user.secret, true);  // for its owner alone: whoever has it can log in
   }
   std::string number = Sha256Hex(user.secret).substr(0, 4);
   user.name = "Rider " + number;
