@@ -58,11 +58,12 @@ TEST_F(Journey, AnAccountBringsTheProgressToASecondDeviceUntilHeLogsOut) {
   first.Play([&](Player& player) {
     EXPECT_EQ(ZARService::DisplayName(), "Ada") << "he stays signed in";
     // Only the login file holds them, and it is ciphered.
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(first.Folder()))
-      if (entry.is_regular_file())
-        for (const std::string& secret :
-             {ZARService::AccessToken(), ZARService::IdToken_Base64(), std::string("long enough")})
-          EXPECT_EQ(ReadFile(entry.path()).value_or("").find(secret), std::string::npos) << entry.path();
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(first.Folder())) {
+      std::string text = entry.is_regular_file() ? ReadFile(entry.path()).value_or("") : "";
+      for (const std::string& secret : {ZARService::AccessToken(), ZARService::IdToken_Base64()})
+        EXPECT_EQ(text.find(secret), std::string::npos) << entry.path();
+      EXPECT_EQ(text.find("long enough"), std::string::npos) << entry.path();
+    }
     *cash = Cash();
     EXPECT_EQ(player.Disagreement(), "");
   });
