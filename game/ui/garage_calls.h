@@ -1,8 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
-#include <vector>
 
 #include "game/foundation/upstairs.h"
 #include "game/ui/menu_redirect.h"
@@ -18,10 +16,6 @@ struct GarageCalls {
   // `declined`.
   virtual void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> /*declined*/) {
     startRace();
-  }
-  // Shows bikes that a box has brought, one after another.
-  virtual void ShowNewBikes(const std::vector<std::string>& /*bikeIds*/, std::function<void()> closed) {
-    closed();
   }
   // The fuel gauge was touched: offers a way to more when the tank is low.
   virtual void ShowFuelViewPrompt() {}
