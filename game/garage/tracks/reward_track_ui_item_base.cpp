@@ -73,8 +73,8 @@ void RewardTrackUIItemBase::ShowState(const RewardTrackItemBase& item) {
     collectButton->Item(*this);
     collectButton->SetContent(state);
   }
-  if (tutorialButton && item.Collectable())
-    tutorialButton->id = "REP_TUTORIAL_BUTTON_" + std::to_string(index);
+  if (tutorialButton)
+    tutorialButton->id = item.Collectable() ? "REP_TUTORIAL_BUTTON_" + std::to_string(index) : "";
   if (scoreLimit) scoreLimit->color = highlighted ? UIBank::FindColor("HIGHLIGHT_YELLOW") : repDefaultColor;
   SetActive(activeBackground, highlighted);
 
