@@ -11,6 +11,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
 #include "game/garage/garage_answers.h"
+#include "game/garage/shop/purchase_handler.h"
 #include "game/menus/menu_answers.h"
 #include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
@@ -49,6 +50,7 @@ struct Wiring::Rooms {
   Connected<WidgetCalls, WidgetAnswers> widgets;
   Connected<RaceFacts, RaceFactsAnswers> race;
   Connected<RewardCalls, RewardAnswers> rewards;
+  Connected<IPurchaseHandler, PurchaseHandler> purchases;
   Connected<GarageCalls, GarageAnswers> garage;
   Connected<SocialCalls, SocialAnswers> social;
   Connected<EventCalls, EventAnswers> events;

@@ -98,7 +98,6 @@ void PlayerData::UpdatePurchaseStatistics(const PurchaseResponse& answer) {
 }
 
 void PlayerData::UpdateGamePlayStatistics(bool win) {
-  if (RaceEvent::Current() && RaceEvent::Current()->IsPractice()) return;
   const BikeData* bike = RecentBike();
   std::string bikeId = bike ? bike->id : "";
   GamePlayStatistics& races = statistics.gameplay;

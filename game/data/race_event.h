@@ -65,10 +65,6 @@ class RaceEvent {
 
   bool PreloadGhosts() const { return !HasBikeSelect && GhostCount > 0; }
   bool HasStartMinigame() const;
-  // A ladder race on an empty tank: the server has announced that no place wins anything.
-  bool IsPractice() const {
-    return GameMode == GameModeEnum::PvpLadder && RaceRewardsPvp && RaceRewardsPvp->placement.empty();
-  }
 
   RaceEvent(std::string_view levelId, GameModeEnum gameMode, int ghostCount, bool hasBikeSelect,
             std::string gameModeParam);

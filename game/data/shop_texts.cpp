@@ -58,6 +58,7 @@ std::string CosmeticTitle(const LootboxPurchase& contents, const char* otherwise
 }  // namespace
 
 std::string LootboxPurchase::LocalizedDescriptionString() const {
+  if (!lootboxId.empty()) return Localize(lootboxId);
   for (const auto& [key, amount] : currencies)
     if (std::string_view text = WordingOf(key, kCurrencies).withAmount; amount > 0 && !text.empty())
       return Localize(text, {Abbreviated(static_cast<float>(amount))});
@@ -77,6 +78,7 @@ std::string LootboxPurchase::LocalizedDescriptionString() const {
 }
 
 std::string LootboxPurchase::LocalizedDescriptionStringNoCount() const {
+  if (!lootboxId.empty()) return Localize(lootboxId);
   for (const auto& [key, amount] : currencies)
     if (std::string_view text = WordingOf(key, kCurrencies).withoutAmount; amount > 0 && !text.empty())
       return Localize(text);

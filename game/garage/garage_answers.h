@@ -11,6 +11,7 @@ struct GarageAnswers : GarageCalls {
   void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> declined) override {
     FuelPromptController::ShowRaceButtonPrompt(std::move(startRace), std::move(declined));
   }
+  void ShowFuelViewPrompt() override { FuelPromptController::ShowFuelViewPrompt(); }
 };
 
 struct RewardAnswers : RewardCalls {

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "game/foundation/upstairs.h"
 #include "game/ui/menu_redirect.h"
@@ -12,10 +14,14 @@ struct GarageCalls {
   virtual ~GarageCalls() = default;
   // The choice of bikes before a race, which ends with GameSession::StartMatchMaking. False: there is none.
   virtual bool ShowBikeSelection() { return false; }
-  // Runs `startRace` at once when there is fuel, and otherwise only when the player asks for it; if not,
+  // Runs `startRace` at once when there is fuel, and otherwise when the player has refilled; if he doesn't,
   // `declined`.
   virtual void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> /*declined*/) {
     startRace();
+  }
+  // Shows bikes that a box has brought, one after another.
+  virtual void ShowNewBikes(const std::vector<std::string>& /*bikeIds*/, std::function<void()> closed) {
+    closed();
   }
   // The fuel gauge was touched: offers a way to more when the tank is low.
   virtual void ShowFuelViewPrompt() {}

@@ -25,13 +25,13 @@ class Ladder : public Subject, public RaceHost {
   // The track may have gained rewards and leagues behind him since he rode last.
   void CatchUp(Request& request) override { GainReputation(*request.account, 0); }
 
-  // An empty tank stops nobody, but there is nothing to win.
   Field Announce(Request& request, Race& race) override {
     game::PlayerData& player = request.account->player;
     const game::BikeData* bike = game::BikeData::Find(race.bikeId);
     player.SetRecentBike(bike);
-    race.practice = !bike || !player.fuel.Consume(request.now);
-    if (!race.practice) race.rewards = AnnounceRewards(player, *race.Level(), *bike);
+    if (!bike) throw Refusal(400, "unknown bike");
+    if (!player.fuel.Consume(request.now)) throw Refusal(409, "the tank is empty");
+    race.rewards = AnnounceRewards(player, *race.Level(), *bike);
     return {};
   }
 

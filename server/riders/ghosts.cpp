@@ -134,7 +134,7 @@ void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::Oppo
       "INSERT INTO beatenGhosts (id, player, beatenAt, rider, recording) "
       "SELECT id, player, ?, rider, recording FROM ghosts WHERE id = ?",
       now, beaten);
-  // They are kept for races that are just loading, and practice costs nothing.
+  // They are kept for races that are just loading.
   constexpr int kMostBeaten = 10;
   database_.Run(
       "DELETE FROM beatenGhosts WHERE rowid IN "

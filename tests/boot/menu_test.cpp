@@ -121,37 +121,41 @@ TEST_F(Menu, WhatWasBoughtLastIsNotLostWithTheGame) {
   EXPECT_EQ(record.GetUpgradeLevel(record.RecentBike(), UpgradeType::Engine), 1);
 }
 
-TEST_F(Menu, AnEmptyTankOffersPractice) {
+TEST_F(Menu, AnEmptyTankStartsNoRaceUntilItIsRefilled) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
   auto emptyTank = [] {
     PlayerDataService::PlayerData()->fuel = {
         .capacity = 10, .epoch = NetworkClient::ServerTimeStamp(), .timeOne = 100000};
   };
+  auto aCanArrives = [] { PlayerDataService::PlayerData()->fuel = {.capacity = 10, .value = 1}; };
   auto atTheStart = [] {
     return GameSession::SessionState() == GameSession::State::WaitToStart &&
            LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
   };
   emptyTank();
   player.Press("Race");
-  EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Out of fuel");
-  player.Press("MessageBox/Cancel");
+  EXPECT_EQ(TestDriver::TextOf("FuelPrompt/Title"), "Out of fuel");
+  player.Press("FuelPrompt/Close");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
   player.Press("Race");
-  player.Press("MessageBox/Ok");
+  aCanArrives();
+  player.WaitUntilGone("FuelPrompt/Close");
+  EXPECT_EQ(RaceEvent::Current(), nullptr);
+  player.Press("Race", 10);
   ASSERT_TRUE(RunUntil(atTheStart));
 
-  // The same on the way from the results to the next race.
+  // Who refills on the way from one race to the next goes on at once.
   emptyTank();
   const std::string first = RaceEvent::Current()->Uuid;
   GameSession::ShowResultScreen();
   player.Press("ToRewards", 10);
   player.Press("NextRace", 10);
-  player.Press("MessageBox/Cancel");
+  player.Press("FuelPrompt/Close");
   EXPECT_EQ(RaceEvent::Current()->Uuid, first);
   player.Press("NextRace");
-  player.Press("MessageBox/Ok");
-  EXPECT_NE(RaceEvent::Current()->Uuid, first);
+  aCanArrives();
+  EXPECT_TRUE(RunUntil([&first] { return RaceEvent::Current() && RaceEvent::Current()->Uuid != first; }));
   EXPECT_EQ(Errors(), 0);
 }
 

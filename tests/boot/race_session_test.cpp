@@ -147,8 +147,8 @@ TEST_F(RaceSession, ACrashOnAnEmptyTankAsksBeforeTheNextRace) {
       .capacity = 10, .epoch = DataContext::Current().Now(), .timeOne = 100000};
   PlayerSession::Bike()->Kill(false);
   Wait(6);
-  EXPECT_EQ(player.TextOf("MessageBox/Title"), LocalizationHelper::Find("FUEL_OUT_TITLE"));
-  player.Press("MessageBox/Cancel");
+  EXPECT_EQ(player.TextOf("FuelPrompt/Title"), LocalizationHelper::Find("FUEL_OUT_TITLE"));
+  player.Press("FuelPrompt/Close");
   EXPECT_EQ(RaceEvent::Current(), nullptr) << "the wreck is no place to stay";
 }
 

@@ -220,7 +220,7 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
   EXPECT_GT(mine.GetPlayerReputation(), 0);
 }
 
-TEST_F(Server, AnEmptyTankIsGoodForPracticeAlone) {
+TEST_F(Server, ARaceTakesItsFuelOnceAndAnEmptyTankStartsNone) {
   PlayerClient client = NewPlayer();
   auto begin = [&](const std::string& uuid) {
     return PlayerClient::Read<GhostDataResponseDev>(client.Post(OpponentsTarget(uuid)));
@@ -229,13 +229,7 @@ TEST_F(Server, AnEmptyTankIsGoodForPracticeAlone) {
   for (int i = 0; i < full.capacity; ++i)
     ASSERT_FALSE(begin(std::to_string(i)).raceRewards->placement.empty());
   EXPECT_FALSE(begin("0").raceRewards->placement.empty()) << "after a crash a race is still paid for";
-
-  std::string before = client.Get("/api/game/data").body;
-  GhostDataResponseDev practice = begin("empty");
-  EXPECT_TRUE(practice.raceRewards->placement.empty());
-  EXPECT_EQ(practice.opponents.size(), 3u);
-  EXPECT_EQ(client.Post(RecordTarget("empty", 60000, 1)).status, 200);
-  EXPECT_EQ(client.Get("/api/game/data").body, before);
+  EXPECT_EQ(client.Post(OpponentsTarget("empty")).status, 409);
 
   now += full.timeOne;
   EXPECT_FALSE(begin("refilled").raceRewards->placement.empty());

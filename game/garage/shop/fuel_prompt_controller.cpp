@@ -1,34 +1,127 @@
 #include "game/garage/shop/fuel_prompt_controller.h"
 
-#include "game/audio/ui_sounds.h"
 #include "game/data/fuel.h"
 #include "game/data/race_event.h"
-#include "game/foundation/localization_helper.h"
-#include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/shop/fuel_prompt_view.h"
+#include "game/services/ad_service.h"
+#include "game/telemetry/ads/ads_controller.h"
+#include "game/ui/menu_calls.h"
+#include "game/ui/menu_redirect.h"
 
 namespace game {
 
-void FuelPromptController::ShowMainMenuRaceButtonPrompt(std::function<void()> startRace,
-                                                        std::function<void()> declined) {
-  Fuel::FuelResult fuel = Fuel::GetCurrentFuelValue();
-  bool waiting = fuel.fuelLeft <= 0 && fuel.timeToNext >= 0;
-  auto* box = waiting ? PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC") : nullptr;
-  if (!box) return startRace();
+COMPONENT(FuelPromptController);
 
-  UISounds::Play(AudioEnum::HudFeedbackNegative);
-  box->SetContent(LocalizationHelper::Find("FUEL_OUT_TITLE"),
-                  LocalizationHelper::Format("FUEL_OUT_PRACTICE", {fuel.formattedTime()}),
-                  LocalizationHelper::Find("FUEL_BUTTON_PRACTICE"),
-                  LocalizationHelper::Find("FUEL_BUTTON_LATER"), MessageBoxPopup::Buttons::OkCancel,
-                  std::move(startRace), std::move(declined));
-  box->Show();
+namespace {
+
+using Placement = AnalyticsHit::AdPlacement;
+using State = FuelPromptView::FuelPromptViewState;
+
+constexpr float kLateReward = 2;  // real seconds that some services take to tell it
+
+int FuelLeft() { return Fuel::GetCurrentFuelValue().fuelLeft; }
+
+bool IsLow(int fuel) {
+  return fuel >= FuelPromptController::LOW_FUEL_AMOUNT_MIN &&
+         fuel <= FuelPromptController::LOW_FUEL_AMOUNT_MAX;
 }
 
-void FuelPromptController::ShowRaceButtonPrompt(std::function<void()> startRace,
-                                                std::function<void()> declined) {
-  if (!RaceEvent::Current() || RaceEvent::Current()->GameMode != GameMode::PvpLadder) return startRace();
-  ShowMainMenuRaceButtonPrompt(std::move(startRace), std::move(declined));
+void OfferVideo(Placement placement) {
+  if (AdService::IsVideoAvailable(AdService::FUEL_LOW_VIDEO_PLACEMENT))
+    FuelPromptView::Open(State::FUEL_LOW_TO_VIDEO, placement, AdService::FUEL_LOW_VIDEO_PLACEMENT);
+}
+
+}  // namespace
+
+void FuelPromptController::OnCreated() {
+  instance_ = this;
+  if (inMainMenu) ResetVideoPromptDenied();
+}
+
+void FuelPromptController::OnDestroyed() {
+  if (instance_ == this) instance_ = nullptr;
+}
+
+void FuelPromptController::OutOfFuelShowBothShopAndVideoIfPossible(Placement placement) {
+  const char* video = AdService::OUT_OF_FUEL_VIDEO_PLACEMENT;
+  if (AdService::IsVideoAvailable(video))
+    FuelPromptView::Open(State::FUEL_OUT_TO_SHOP_AND_VIDEO, placement, video);
+  else
+    FuelPromptView::Open(State::FUEL_OUT_TO_SHOP, Placement::Undefined, "");
+}
+
+void FuelPromptController::ShowMainMenuRaceButtonPrompt(const Action& startRace) {
+  if (FuelLeft() > 0 || !instance_) return startRace();
+  instance_->startRace_ = instance_->declined_ = {};
+  OutOfFuelShowBothShopAndVideoIfPossible(Placement::MainMenuRaceButton);
+}
+
+void FuelPromptController::ShowRaceButtonPrompt(Action startRace, Action declined) {
+  bool free = !RaceEvent::Current() || RaceEvent::Current()->GameMode != GameMode::PvpLadder;
+  if (free || FuelLeft() > 0 || !instance_) return startRace();
+  instance_->startRace_ = std::move(startRace);
+  instance_->declined_ = std::move(declined);
+  OutOfFuelShowBothShopAndVideoIfPossible(Placement::RaceResultsContinueFuel);
+}
+
+void FuelPromptController::ShowRaceIntroPrompt() {
+  if (DidWatchFuelAd()) return;
+  int fuel = FuelLeft();
+  if (fuel <= 0) OutOfFuelShowBothShopAndVideoIfPossible(Placement::RaceMainIntroFuel);
+  if (IsLow(fuel) && !isVideoPromptDenied_) OfferVideo(Placement::RaceMainIntroFuel);
+}
+
+void FuelPromptController::ShowFuelViewPrompt() {
+  int fuel = FuelLeft();
+  if (fuel == 0) OutOfFuelShowBothShopAndVideoIfPossible(Placement::TopBarTooltipFuel);
+  if (IsLow(fuel)) OfferVideo(Placement::TopBarTooltipFuel);
+}
+
+void FuelPromptController::Finish() {
+  if (!instance_) return;
+  Action start = std::exchange(instance_->startRace_, {}), declined = std::exchange(instance_->declined_, {});
+  const Action& next = FuelLeft() > 0 ? start : declined;
+  if (next) next();
+}
+
+void FuelPromptController::GoToShop() {
+  MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, MenuRedirect::ShopFocusType::Fuel);
+  if (!instance_ || !instance_->inMainMenu) return SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+  Upstairs<MenuCalls>().RedirectTab(*MenuRedirect::ActiveRedirect());
+  MenuRedirect::ClearRedirection();
+}
+
+void FuelPromptController::WatchRewardedVideo(Placement adPlacement, const std::string& videoPlacement) {
+  if (!instance_) return;
+  instance_->watching_.Stop();  // a skipped one, whose reward might have come late
+  instance_->watching_ = instance_->task_WatchVideo(adPlacement, videoPlacement);
+}
+
+// Counts the reward of this one video alone: one that is skipped must not be paid by the next, nor by another
+// screen's.
+Routine FuelPromptController::task_WatchVideo(Placement adPlacement, std::string videoPlacement) {
+  IAdsEventManager* events = AdsController::GetAdsEventManager();
+  if (!events) co_return Finish();
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  auto earned = std::make_shared<int>(0);
+  events->SubscribeOnRewardVideoWatched(*this, [earned, videoPlacement](const AdPlacementData& reward) {
+    if (reward.GetPlacementName() == videoPlacement) *earned = reward.GetRewardAmount();
+  });
+  AdService::ShowRewardedVideo(adPlacement, videoPlacement);
+  co_await Until(AdService::VideoClosed);
+  auto paid = [earned] { return *earned > 0; };
+  co_await Until(paid, kLateReward);
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  if (*earned > 0) {
+    BusyScope busy;
+    co_await AdService::Async_ClaimFuelForVideo(*this, *earned, {});
+    watchedFuelAd_ = true;
+    UIObservables::Refresh();
+  }
+  Finish();
 }
 
 }  // namespace game

@@ -18,9 +18,6 @@ COMPONENT(Combiner);
 
 namespace {
 
-constexpr double kQuiet = 2;    // seconds
-constexpr int kManyParts = 40;  // four bikes, or two riders with theirs
-
 // The last one of a name wins.
 Object* BoneNamed(Object& at, std::string_view name) {
   Object* found = at.name == name ? &at : nullptr;
@@ -124,15 +121,6 @@ void Combiner::TidyAfterLoadingScreen() {
   }
 }
 
-// What the parts before used now and then is scattered over twenty megabytes. Giving it back takes as long as
-// a whole frame, so it waits for a quiet moment, and doesn't happen for every coat of paint.
-void Combiner::TrimMemory() {
-  if (newParts_ < kManyParts || !activeStreamRequests_.empty() || Engine::Get().RealTime() < quietFrom_)
-    return;
-  newParts_ = 0;
-  if (!Engine::Get().headless()) malloc_trim(0);
-}
-
 void Combiner::OnLateFrame() {
   TidyAfterLoadingScreen();
   bool wasBusy = !activeStreamRequests_.empty();
@@ -143,8 +131,9 @@ void Combiner::OnLateFrame() {
     activeStreamRequests_.erase(activeStreamRequests_.begin() + static_cast<std::ptrdiff_t>(i));
     FinalizeStreaming(request);
   }
-  if (wasBusy) quietFrom_ = Engine::Get().RealTime() + kQuiet;
-  TrimMemory();
+  // New riders come with a new scene, or as on the podium with a new part of it. What the old one used now
+  // and then is scattered over twenty megabytes.
+  if (wasBusy && activeStreamRequests_.empty() && !Engine::Get().headless()) malloc_trim(0);
 }
 
 void Combiner::FinalizeStreaming(StreamRequest& request) {
@@ -152,7 +141,6 @@ void Combiner::FinalizeStreaming(StreamRequest& request) {
   for (size_t i = 0; i < request.entries.size(); ++i)
     if (request.loaded[i]) BindPart(request.loaded[i], request.entries[i], *request.target);
   request.target->PostStreamAction();
-  newParts_ += static_cast<int>(request.entries.size());
 }
 
 void Combiner::BindPart(const PartTemplate& part, const StreamEntry& entry, CombineInfo& target) {

@@ -55,14 +55,11 @@ class Combiner : public Component {
   };
   void LoadSome();
   void TidyAfterLoadingScreen();
-  void TrimMemory();
-  void FinalizeStreaming(StreamRequest& request);
+  static void FinalizeStreaming(StreamRequest& request);
   static void BindPart(const PartTemplate& part, const StreamEntry& entry, CombineInfo& target);
 
   std::vector<StreamRequest> activeStreamRequests_;
   bool tidyingDue_ = false;
-  int newParts_ = 0;      // since memory was given back
-  double quietFrom_ = 0;  // real time
   static inline Ref<Combiner> instance_;
   static inline int s_currentStreamId = 0;
 };

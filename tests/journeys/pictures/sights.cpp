@@ -21,6 +21,7 @@
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
+#include "game/services/purchases_service.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
 #include "game/telemetry/ads/ads_controller.h"
@@ -46,20 +47,6 @@ Phone::Doing Reading(std::string link) {
   return [link](Player& player) {
     player.Press(link);
     player.Settle();
-  };
-}
-
-// Somebody who has won his second and third bike.
-Phone::Doing HalfwayUp(const char* tree, const char* card) {
-  return [tree, card](Player& player) {
-    PlayerData& record = Player::Record();
-    for (const BikeData* bike : record.AvailableBikes())
-      if (bike->tier > 1 || bike->TechTree()->id != "KTM_1") record.bikes.Erase(bike->id);
-    for (auto& [id, track] : record.techTrees) track = {.techPoints = 310};
-    record.bikeUpgrades["BIKE_TIER_1_KTM_85SX"] = {3, 2, 1, 2, 2};
-    player.Press("GARAGE");
-    player.Press(tree);
-    player.Press(std::string("Tree/") + card);
   };
 }
 
@@ -187,6 +174,28 @@ void Pause(Player& player) {
 void RaceOnAnEmptyTank(Player& player) {
   while (Fuel::ConsumeFuel()) continue;
   player.Press("Race");
+}
+
+void TouchTheGaugeOfALowTank(Player& player) {
+  while (Fuel::GetCurrentFuelValue().fuelLeft > 2) Fuel::ConsumeFuel();
+  player.Press("Fuel");
+}
+
+Phone::Doing Buying(std::string offer) {
+  return [offer](Player& player) {
+    player.GoHome();
+    const PurchasesItem* item = PurchasesService::PurchasesData()->FindItemById(offer);
+    PurchasesService::PurchaseHandler().BuyItem(*item, std::to_string(item->priceData.priceUnitValue));
+    player.Wait(2);
+  };
+}
+
+// The first offer of that block.
+Phone::Doing BuyingFrom(std::string block) {
+  return [block](Player& player) {
+    for (const PurchasesBlock& entry : PurchasesService::PurchasesData()->blocks)
+      if (entry.id == block) return Buying(entry.items.at(0).id)(player);
+  };
 }
 
 void LoseTheConnection(Player&) {
@@ -409,13 +418,9 @@ std::vector<Sight> AllSights() {
       {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
       {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
       {"garage", Pressing({"GARAGE"})},
-      {"garage-tree", HalfwayUp("Ridgeline", "BIKE_TIER_2_HALBREK_150")},
-      {"garage-outland", HalfwayUp("Outland", "BIKE_TIER_1_UNBRANDED_125")},
+      {"garage-tree", Pressing({"GARAGE", "Ridgeline"})},
+      {"garage-outland", Pressing({"GARAGE", "Outland"})},
       {"workshop", Pressing({"GARAGE", "Foot/Upgrade"})},
-      {"workshop-statistic", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Performance/TopSpeed"})},
-      {"workshop-rank", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Tabs/RankTab"})},
-      {"workshop-paint", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_NIGHTFALL"})},
-      {"workshop-perks", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_GLACIER", "Perks/More"})},
       {"get-bike", Offering("GET_BIKE")},
       {"get-bike-tier", Offering("GET_BIKE_TIER")},
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},
@@ -441,6 +446,12 @@ std::vector<Sight> AllSights() {
       {"login-panels", OpenTheLoginPanels},
       {"languages", Pressing({"Bar/Settings", "Scroll/Language"})},
       {"fuel", RaceOnAnEmptyTank},
+      {"fuel-low", TouchTheGaugeOfALowTank},
+      {"purchase", Buying("bundle.shop.box.epic")},
+      {"purchase-tokens", Buying("daily.deal.rank.cash")},
+      {"purchase-trail", BuyingFrom("TRAILS")},
+      {"purchase-victory", BuyingFrom("VICTORIES")},
+      {"purchase-money", Buying("bundle.gold.bag")},
       {"map", OnTheMap({})},
       {"map-story", OnTheMap({"Story/Plate"})},
       {"map-storyline", OnTheMap({"Places/STORYLINE/Storyline/Plate"})},

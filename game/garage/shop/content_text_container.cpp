@@ -1,0 +1,60 @@
+#include "game/garage/shop/content_text_container.h"
+
+#include "game/data/bike_data.h"
+#include "game/data/text.h"
+#include "game/foundation/localization_helper.h"
+
+namespace game {
+
+COMPONENT(ContentView);
+COMPONENT(ContentTextContainer);
+
+void ContentView::SetData(const std::string& id, int64_t amount, bool isMentor) {
+  const BikeData* bike = isMentor ? nullptr : BikeData::Find(id);
+  textField->text = bike ? bike->LocalizedNickname() : LocalizationHelper::Find(id);
+  valueTextField->text = "+" + std::to_string(amount);
+  valueTextField->color = isMentor ? mentorHighlightColor : bikeRankHighlightColor;
+}
+
+void ContentTextContainer::OnCreated() { rowTemplate->SetActive(false); }
+
+void ContentTextContainer::ClearRows() {
+  for (const Ref<ContentView>& row : rows_)
+    if (row) row->object().DestroyNow();
+  rows_.clear();
+}
+
+void ContentTextContainer::ShowLines(const std::string& text) {
+  ClearRows();
+  std::vector<std::string> lines = Split(text, '\n');
+  contentText->text = lines[0];
+  contentText2ndRow->text = lines.size() > 1 ? lines[1] : "";
+  contentText->object().SetActive(!lines[0].empty());
+  contentText2ndRow->object().SetActive(lines.size() > 1);
+}
+
+void ContentTextContainer::SetContent(const PurchasesItem& purchasesItem) {
+  bool mentors = purchasesItem.HasMentorTokensPreroll();
+  if (!mentors && !purchasesItem.HasBikeRankTokensPreroll())
+    return ShowLines(purchasesItem.LocalizedPopupDescription());
+  ShowLines("");
+  const LootboxPurchase& contents = purchasesItem.contents;
+  for (const auto& [id, amount] : mentors ? contents.mentors->preroll : contents.bikeRankTokens->preroll) {
+    engine::Object& row = engine::Object::Copy(*rowTemplate, &object());
+    row.SetActive(true);
+    rows_.push_back(row.Find<ContentView>());
+    rows_.back()->SetData(id, amount, mentors);
+  }
+}
+
+void ContentTextContainer::SetContentReroll(const std::string& description) {
+  ShowLines(description);
+  contentText->color = {1, 1, 1, 1};
+}
+
+void ContentTextContainer::SetTextColor(engine::Color color) {
+  contentText->color = contentText2ndRow->color = color;
+  for (const Ref<ContentView>& row : rows_) row->textField->color = color;
+}
+
+}  // namespace game

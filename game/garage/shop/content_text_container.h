@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/text.h"
+#include "game/data/shop.h"
+
+namespace game {
+
+// Whom some of an offer's tokens are for, and how many.
+class ContentView : public engine::Component {
+ public:
+  FIELDS(ContentView, textField, valueTextField, mentorHighlightColor, bikeRankHighlightColor)
+  engine::Ref<engine::Text> textField, valueTextField;
+  engine::Color mentorHighlightColor, bikeRankHighlightColor;
+
+  void SetData(const std::string& id, int64_t amount, bool isMentor);
+};
+
+// What an offer gives, in words: up to two lines, or a row for each mentor or bike whose tokens are fixed.
+class ContentTextContainer : public engine::Component {
+ public:
+  FIELDS(ContentTextContainer, contentText, contentText2ndRow, rowTemplate)
+  engine::Ref<engine::Text> contentText, contentText2ndRow;
+  engine::Ref<engine::Object> rowTemplate;
+
+  void SetContent(const PurchasesItem& purchasesItem);
+  void SetContentReroll(const std::string& description);
+  void SetTextColor(engine::Color color);
+  void OnCreated() override;
+
+ private:
+  void ShowLines(const std::string& text);
+  void ClearRows();
+  std::vector<engine::Ref<ContentView>> rows_;
+};
+
+}  // namespace game

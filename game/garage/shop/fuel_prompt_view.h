@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// "FUEL_PROMPT": the tank is low or empty, and these are the ways to more.
+class FuelPromptView : public Page {
+ public:
+  enum class FuelPromptViewState { FUEL_OUT_TO_SHOP, FUEL_OUT_TO_SHOP_AND_VIDEO, FUEL_LOW_TO_VIDEO };
+
+  FIELDS_OF(FuelPromptView, Page, titleLabel, descriptionText, waitText, rewardAmountText, OutImage, LowImage,
+            KeluneImage, CloseButton, LaterButton, ShopButton, VideoButton)
+  ACTIONS_OF(Page, OnClick_WatchVideo, OnClick_GoToShop, OnClick_Cancel, OnClick_Close)
+  engine::Ref<engine::Text> titleLabel, descriptionText, rewardAmountText;
+  engine::Ref<engine::Text> waitText;  // when the next can comes
+  engine::Ref<engine::Object> OutImage, LowImage, KeluneImage, CloseButton, LaterButton, ShopButton,
+      VideoButton;
+
+  static void Open(FuelPromptViewState state, AnalyticsHit::AdPlacement adPlacement,
+                   const std::string& videoPlacement);
+
+  void OnClick_WatchVideo();
+  void OnClick_GoToShop();
+  void OnClick_Cancel();  // no more such offers until the player comes home
+  void OnClick_Close();
+  void OnBackButtonPressed() override { OnClick_Cancel(); }
+  void OnFrame() override;
+
+ private:
+  void Fill(FuelPromptViewState state);
+
+  AnalyticsHit::AdPlacement adPlacement_ = AnalyticsHit::AdPlacement::Undefined;
+  std::string videoPlacement_;
+  bool empty_ = false;  // the tank, when the page was opened
+};
+
+}  // namespace game

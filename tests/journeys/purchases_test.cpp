@@ -1,0 +1,175 @@
+#include <gmock/gmock.h>
+
+#include "engine/input/screen.h"
+#include "game/data/fuel.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/ad_service.h"
+#include "game/services/purchases_service.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+
+namespace {
+
+constexpr const char* kBox = "bundle.shop.box.tech";  // tech points for gold
+constexpr int kPrice = 15;
+
+void Buy(const std::string& id) {
+  const PurchasesItem* item = PurchasesService::PurchasesData()->FindItemById(id);
+  PurchasesService::PurchaseHandler().BuyItem(*item, std::to_string(item->priceData.priceUnitValue));
+}
+
+int Gold(const PlayerData& player) { return player.GetCurrency("HARD_CURRENCY"); }
+int TechPoints(const PlayerData& player) {
+  int points = 0;
+  for (const auto& [id, tree] : player.techTrees) points += tree.techPoints;
+  return points;
+}
+
+void EmptyTheBox(Player& player) {
+  player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the box");
+  while (LootboxController::LootboxOpen) {
+    player.Tap(Screen::Size() * 0.5f);
+    player.Wait(0.5f);
+  }
+  player.Settle();
+}
+
+// What an earlier run has left, as the menu does when a player comes home.
+void CollectWhatWaits(Player& player) {
+  while (!Player::Record().unfinishedPurchases.empty() || PurchasesService::PurchaseInProgress()) {
+    if (!PurchasesService::PurchaseInProgress())
+      PurchasesService::ClaimUnfinishedPurchase(Player::Record().unfinishedPurchases[0]);
+    if (LootboxController::LootboxOpen) EmptyTheBox(player);
+    player.Wait(0.2f);
+  }
+  player.Settle();
+}
+
+[[noreturn]] void DropThePhone() { _exit(Phone::checksFailed()); }
+
+struct Moment {
+  const char* name;
+  void (*until)(Player&);
+};
+
+}  // namespace
+
+TEST_F(Journey, AKilledGamePaysForABoxOnceAndGetsItOnceOrNeither) {
+  const Moment moments[] = {{"asked", [](Player& player) { player.WaitFor("Purchase/Ok"); }},
+                            {"accepted", [](Player& player) { player.Press("Purchase/Ok"); }},
+                            {"the box falls in",
+                             [](Player& player) {
+                               player.Press("Purchase/Ok");
+                               player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the box");
+                             }},
+                            {"all is shown", [](Player& player) {
+                               player.Press("Purchase/Ok");
+                               EmptyTheBox(player);
+                             }}};
+  Phone phone(server, Phone::Owner::Seasoned);
+  struct Wealth {
+    int gold, points;
+  };
+  Shared<Wealth> before;
+  for (const Moment& moment : moments) {
+    SCOPED_TRACE(moment.name);
+    phone.Play([&](Player& player) {
+      CollectWhatWaits(player);
+      *before = {Gold(Player::Record()), TechPoints(Player::Record())};
+      Buy(kBox);
+      moment.until(player);
+      DropThePhone();
+    });
+    phone.Play([&](Player& player) {
+      CollectWhatWaits(player);
+      const PlayerData record = player.RecordOnServer();
+      const int paid = before->gold - Gold(record), got = TechPoints(record) - before->points;
+      EXPECT_TRUE((paid == kPrice && got > 0) || (paid == 0 && got == 0))
+          << paid << " gold, " << got << " points";
+      EXPECT_TRUE(record.unfinishedPurchases.empty());
+      EXPECT_EQ(player.Disagreement(), "");
+    });
+  }
+}
+
+TEST_F(Journey, RealMoneyIsCancelledFailsAndIsThenWorthItsGoldOnce) {
+  constexpr const char* kPack = "bundle.gold.bag";
+  constexpr int kWorth = 450;
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int> gold;
+  phone.Play([&](Player& player) {
+    *gold = Gold(Player::Record());
+    Buy(kPack);
+    player.Press("StoreSheet/Cancel");
+    player.Settle();
+    EXPECT_TRUE(PurchasesService::LastPurchaseFailed());
+    EXPECT_FALSE(player.Exists("MessageBox/Ok")) << "he knows that he has cancelled";
+    Buy(kPack);
+    player.Press("StoreSheet/Fail");
+    player.Press("MessageBox/Ok");
+    EXPECT_EQ(Gold(player.RecordOnServer()), *gold);
+    Buy(kPack);
+    player.Press("StoreSheet/Buy");
+    DropThePhone();  // paid, and nobody has been told
+  });
+  phone.Play([&](Player& player) {
+    CollectWhatWaits(player);
+    EXPECT_EQ(Gold(player.RecordOnServer()), *gold + kWorth);
+    Buy(kPack);
+    player.Press("StoreSheet/Buy");
+    player.Settle();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  phone.Play([&](Player& player) {
+    CollectWhatWaits(player);
+    EXPECT_EQ(Gold(player.RecordOnServer()), *gold + 2 * kWorth);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    for (const char* button : {"Bar/Settings", "Scroll/Privacy", "Preferences/AllowAll"})
+      player.Press(button);
+    player.Wait(1);
+    player.WaitUntil(Player::AtHome, "the menu");
+    auto offered = [] { return AdService::IsVideoAvailable(AdService::OUT_OF_FUEL_VIDEO_PLACEMENT); };
+    player.WaitUntil(offered, "a video");
+    const int full = Fuel::GetCurrentFuelValue().fuelLeft;
+    while (Fuel::ConsumeFuel()) continue;
+    player.Press("Race");
+    player.Press("FuelPrompt/Video");
+    player.Wait(1);
+    player.Press("Video/Close");  // skipped: worth nothing
+    player.Settle();
+    EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, 0);
+    player.Press("Race");
+    player.Press("FuelPrompt/Video");
+    player.Wait(8);
+    player.Settle();
+    EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, full + 3) << "the server's tank was never empty";
+    EXPECT_EQ(player.Disagreement(), "");
+    player.Press("Race");
+    player.WaitUntil(Player::AtTheStart, "the start");
+  });
+}
+
+TEST_F(Journey, WhatTheServerRefusesIsTakenBack) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    const int gold = Gold(Player::Record());
+    PurchasesItem gone = *PurchasesService::PurchasesData()->FindItemById("bundle.consumable.fuel");
+    gone.id = "bundle.consumable.gone";
+    bool ended = false;
+    gone.cb_PurchaseEnded = [&ended] { ended = true; };
+    PurchasesService::PurchaseHandler().BuyItem(gone, "8");
+    player.Press("Purchase/Ok");
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_TRUE(ended);
+    EXPECT_EQ(Gold(Player::Record()), gold);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+}  // namespace journeys
