@@ -239,10 +239,10 @@ def everything(land):
         for i in range(5):
             color = ("#ff6a13", "#35a3c3", "#f4efe4")[(i + number) % 3]
             found.append((tent(color), x - size * 0.9 + i * 1.9, y + size * 0.98, 0, 10 * i))
-    for thing, x, y, turn in ((silo(), 22, 9.5, 0), (silo(), 23.8, 9.8, 0), (water_tower(), 34, 10.5, 0), (water_tower(), -8, -3.6, 0),
+    for thing, x, y, turn in ((silo(), 30, 9.5, 0), (silo(), 31.8, 9.8, 0), (water_tower(), 36, 11.5, 0), (water_tower(), -8, -3.6, 0),
                               (windmill(), 19.5, 27, 20), (windmill(), -35, 12, -10), (windmill(), 54, 9, 15),
                               (water_tower(), -74, -14, 0), (silo(), 58, -2.5, 0), (wheel(), 34.5, 2.2, -12), (wheel(), 50, 13, 20),
-                              (pump(), -21, -27, 30), (pump(), -25, -29, 40), (pump(), -9, -20, 15), (pump(), -60, -33, 60)):
+                              (pump(), -21, -27, 30), (pump(), -25, -29, 40), (pump(), -2, -12, 15), (pump(), -60, -33, 60)):
         found.append((thing, x, y, 0, turn))
     placed = [(thing, x, y, float(land.at(land.height, x, y)) + lift, turn) for thing, x, y, lift, turn in found]
     return placed + bridges(land)
