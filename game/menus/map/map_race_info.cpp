@@ -92,10 +92,7 @@ void MapRaceInfoStory::ShowInfo(const PvERaceMission* mission) {
   if (!mission) return;
   const LootboxVisualDefinition* box =
       reward && mission->rewards.lootbox ? mission->rewards.lootbox->VisualDefinition() : nullptr;
-  if (box && lootboxImage) {
-    lootboxImage->sprite = box->sprite;
-    lootboxImage->color = box->color;
-  }
+  if (box && lootboxImage) lootboxImage->sprite = box->sprite;
   if (box) SetText(lootboxTitle, box->LocalizedTitle());
   if (opponentInfo && !reward) opponentInfo->SetPvEInfo(&mission->opponent);
   SetText(raceButtonCaption, LocalizationHelper::Find(reward ? "BUTTON_CLAIM" : "BUTTON_RACE"));

@@ -30,10 +30,7 @@ void StoryDetailsBottomBarView::Show(const PvERaceProgress& progress,
   const LootboxVisualDefinition* box = reward && currentMission_->rewards.lootbox
                                            ? currentMission_->rewards.lootbox->VisualDefinition()
                                            : nullptr;
-  if (box && lootBoxImage) {
-    lootBoxImage->sprite = box->sprite;
-    lootBoxImage->color = box->color;
-  }
+  if (box && lootBoxImage) lootBoxImage->sprite = box->sprite;
   if (box && lootBoxTitle) lootBoxTitle->text = box->LocalizedTitle();
   if (raceButtonCaption)
     raceButtonCaption->text = LocalizationHelper::Find(reward ? "BUTTON_CLAIM" : "BUTTON_RACE");
@@ -88,11 +85,16 @@ void StoryActCompletedCelebrationPopup::Show(int actIndex) {
   if (titleText)
     titleText->text = LocalizationHelper::Format("STORY_ACT_COMPLETED_TITLE", {std::to_string(actIndex + 1)});
   object().SetActive(true);
+  if (!animationPlayer) return;
+  animationPlayer->object().SetActive(true);
+  animationPlayer->PlayVictoryAnimation();
+  if (trophy) trophy->SetActive(!animationPlayer->CurrentAnimationData());
 }
 
 void StoryActCompletedCelebrationPopup::HandleClickedClose() {
   AndroidBackListener::RemoveListener(this);
   object().SetActive(false);
+  if (animationPlayer) animationPlayer->object().SetActive(false);
 }
 
 StoryMissionsList::~StoryMissionsList() { AndroidBackListener::RemoveListener(this); }

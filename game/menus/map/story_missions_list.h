@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "game/foundation/back_key.h"
+#include "game/garage/wardrobe/avatar_animation_player.h"
 #include "game/menus/map/story_view.h"
 #include "game/widgets/missions/race_opponent_info.h"
 
@@ -43,9 +44,11 @@ class StoryActCompletedCelebrationPopup : public engine::Component,
                                           public engine::ActionTarget,
                                           public IAndroidBackButtonListener {
  public:
-  FIELDS(StoryActCompletedCelebrationPopup, titleText)
+  FIELDS(StoryActCompletedCelebrationPopup, titleText, animationPlayer, trophy)
   ACTIONS(HandleClickedClose)
   engine::Ref<engine::Text> titleText;
+  engine::Ref<AvatarAnimationPlayer> animationPlayer;
+  engine::Ref<engine::Object> trophy;  // for riders who have not chosen how they celebrate
 
   void Show(int actIndex);
   void HandleClickedClose();

@@ -89,10 +89,7 @@ void RaceInfoRewardBadge::ShowLootbox(const LootboxVisualDefinition* visual) {
   for (const Ref<RaceRewardItem>& item : currencyRewards) item->object().SetActive(false);
   Show(lootboxObject, visual != nullptr);
   if (!visual) return;
-  if (lootboxImage) {
-    lootboxImage->sprite = visual->sprite;
-    lootboxImage->color = visual->color;
-  }
+  if (lootboxImage) lootboxImage->sprite = visual->sprite;
   if (lootboxTitle) {
     lootboxTitle->text = visual->LocalizedTitle();
     lootboxTitle->color = visual->color;

@@ -368,7 +368,9 @@ Phone::Doing OnTheMapAt(std::string mission, std::string lastCompleted, std::vec
 
 void FinishAnAct(Player& player) {
   OnTheMap({"Places/STORYLINE/Storyline/Plate"})(player);
+  Player::Record().victoryAnimationTrack.selectedAnimation = "FIST_PUMP";
   Scenes::FindComponent<StoryActCompletedCelebrationPopup>(true)->Show(0);
+  player.Wait(2);
 }
 
 }  // namespace
