@@ -56,7 +56,13 @@ TEST_F(MainMenu, ANewcomersFirstTwoRacesAreEasy) {
 }
 
 TEST_F(MainMenu, OnlyTheFirstSignThatIsPressedCounts) {
+  const Camera& view = *MenuCameraController::Instance()->SceneCamera();
+  const float wide = view.fieldOfView;
+  const Vec3 place = view.object().Position();
   player.Press("Signs/Challenges");
+  player.Step(5);
+  EXPECT_LT(view.fieldOfView, wide);
+  EXPECT_GT(Dot(view.object().Position() - place, view.object().Forward()), 0) << "the view dives forward";
   EXPECT_THROW(player.Press("Signs/Race", 0.05f), std::runtime_error);
   ASSERT_TRUE(RunUntil([] { return !SceneLoader::IsMainMenuLoaded(); }));
   ASSERT_TRUE(RunUntil(SceneLoader::IsMapSceneLoaded));

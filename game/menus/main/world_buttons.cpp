@@ -61,7 +61,10 @@ void MenuEventButton::Init(const EventData* eventData) {
   if (!eventData->uiDefinition) return;
   if (textObject3D) textObject3D->SetText(eventData->uiDefinition->LocalizedName());
   Color color = eventData->uiDefinition->EventIconColor();
-  if (meshButton) meshButton->DefaultColor = color;
+  if (meshButton) {
+    meshButton->DefaultColor = color;
+    if (!buttonRenderer) buttonRenderer = meshButton->buttonMeshRenderer;
+  }
   if (!buttonRenderer) return;
   Material& material = buttonRenderer->OwnMaterial();
   material.Set(ColorPropertyOf(material), color);
