@@ -1,6 +1,7 @@
 // What a picture costs in the moments of a player's way, 540 x 960, where the processor draws. To reach on
 // eight idle cores: 16 ms, so that 60 a second are shown. "main" is the share of the game's own thread,
-// "worst" the longest picture.
+// "worst" the longest picture, and "worst_main" that thread's largest share, which a busy machine changes
+// less.
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
@@ -37,7 +38,7 @@ double Milliseconds(clockid_t clock) {
 
 // The game runs in a process of its own, and the benchmark in its parent.
 struct Cost {
-  double real = 0, processor = 0, main = 0, worst = 0, triangles = 0;
+  double real = 0, processor = 0, main = 0, worst = 0, worstMain = 0, triangles = 0;
   int frames = 0;
 };
 
@@ -45,11 +46,12 @@ void Watch(Cost& cost, float seconds) {
   constexpr float kFrame = 1.0f / 60;
   double processor = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
   for (float passed = 0; passed < seconds; passed += kFrame, ++cost.frames) {
-    double begin = Milliseconds(CLOCK_MONOTONIC);
+    double begin = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
     engine::Engine::Get().Frame(kFrame);
     double real = Milliseconds(CLOCK_MONOTONIC) - begin;
     cost.real += real;
     cost.worst = std::max(cost.worst, real);
+    cost.worstMain = std::max(cost.worstMain, Milliseconds(CLOCK_THREAD_CPUTIME_ID) - own);
     const PictureMaker::Counts& counts = PictureMaker::Get().counts;
     cost.triangles += counts.triangles + counts.shadowTriangles;
   }
@@ -72,6 +74,7 @@ void Moment(benchmark::State& state, Way way) {
   state.counters["processor"] = cost->processor / cost->frames;
   state.counters["main"] = cost->main / cost->frames;
   state.counters["worst"] = cost->worst;
+  state.counters["worst_main"] = cost->worstMain;
   state.counters["triangles"] = cost->triangles / cost->frames;
 }
 

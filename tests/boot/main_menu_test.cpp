@@ -55,8 +55,17 @@ TEST_F(MainMenu, ANewcomersFirstTwoRacesAreEasy) {
   EXPECT_LT(easyRaces[2], kTries);
 }
 
+TEST_F(MainMenu, TheViewIsAlmostThereWhenTheMenuIsSeen) {
+  const Object& eye = MenuCameraController::Instance()->SceneCamera()->object();
+  const Vec3 forward = eye.Forward(), place = eye.Position();
+  player.Step(60);
+  EXPECT_GT(Dot(forward, eye.Forward()), 0.99f);
+  EXPECT_LT(Distance(place, eye.Position()), 1.5f);
+}
+
 TEST_F(MainMenu, OnlyTheFirstSignThatIsPressedCounts) {
   const Camera& view = *MenuCameraController::Instance()->SceneCamera();
+  player.Step(60);  // the view has glided to its station
   const float wide = view.fieldOfView;
   const Vec3 place = view.object().Position();
   player.Press("Signs/Challenges");

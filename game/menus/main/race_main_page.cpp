@@ -98,9 +98,9 @@ void RaceMainPage::OnClick_OpenRepTrackPage() {
   });
 }
 
-void RaceMainPage::Open(std::string_view pageId) {
-  Page* page = PagesStack::Find(pageId);
-  if (page && !PagesStack::IsInStack(page)) page->Show();
+void RaceMainPage::cb_OpenRepTrack() {
+  Page* track = PagesStack::Find("REPTRACK");
+  if (track && !PagesStack::IsInStack(track)) track->Show();
 }
 
 }  // namespace game

@@ -33,8 +33,7 @@ class RaceMainPage : public MainViewPage {
   void StreamVisuals();
   engine::Routine task_ShowWhenLoaded();
   engine::Routine task_ShowNewOffer();
-  void cb_OpenRepTrack() { Open("REPTRACK"); }
-  static void Open(std::string_view pageId);
+  void cb_OpenRepTrack();
 
   static inline bool streamedContentChanged_ = false;
 };
