@@ -117,7 +117,6 @@ std::optional<ZARService::Tokens> ZARService::Decrypt(const std::string& kvUser)
 }
 
 void ZARService::HandleLoginArguments(const Arguments& arguments, bool mayBeClear) {
-  NotLoggedIn();
   std::optional<Tokens> tokens;
   if (const std::string* secret = arguments.Find("kvUser")) {
     tokens = Decrypt(*secret);
@@ -130,14 +129,14 @@ void ZARService::HandleLoginArguments(const Arguments& arguments, bool mayBeClea
 
 bool ZARService::Take(const Tokens& tokens) {
   std::optional<IDToken> identity = JwtParser::ReadIdentity(tokens.id_token);
-  session_.loggedIn = !tokens.uid.empty() && !tokens.access_token.empty() && !tokens.refresh_token.empty() &&
-                      identity && !identity->silo_user_id.empty();
-  if (!session_.loggedIn) return false;
+  if (tokens.uid.empty() || tokens.access_token.empty() || tokens.refresh_token.empty() || !identity ||
+      identity->silo_user_id.empty())
+    return false;
   session_.accessToken = tokens.access_token;
   session_.refreshToken = tokens.refresh_token;
   session_.idTokenBase64 = tokens.id_token;
   session_.idToken = *identity;
-  return true;
+  return session_.loggedIn = true;
 }
 
 AnalyticsHit::LoginProvider ZARService::ProviderOf(LoginMethod method) {

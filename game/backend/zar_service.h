@@ -84,7 +84,8 @@ class ZARService : public Service<ZARService> {
   static void ClearState();  // forgets the login on this device
   static Routine task_SendEmailToSwitchAccounts(Component& host, Callback callback);
 
-  // What a login page has answered. Only the pages that move an account may do so in the clear.
+  // What a login page has answered; what is no login changes nothing. Only the pages that move an account may
+  // answer in the clear.
   static void HandleLoginArguments(const Arguments& arguments, bool mayBeClear);
 
  private:

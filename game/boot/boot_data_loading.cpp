@@ -69,8 +69,11 @@ Routine BootLoader::task_LoadData() {
     move.Begin();
     // The player's turn: it takes as long as it takes, and dismissing it completes it too.
     Signal moved = [&move] { return move.IsFlowCompleted; };
-    if (!moved()) Upstairs<UiCalls>().HideLoadingScreen();
-    co_await Until(moved);
+    if (!moved()) {
+      Upstairs<UiCalls>().HideLoadingScreen();
+      co_await Until(moved);
+      co_await ShowLoadingScreen(LoadingSource::Bootloader);
+    }
   }
 
   co_await task_LoadServices();

@@ -41,29 +41,32 @@ void FacebookToKelvoraFlow::BeginForceMigration(Callback onComplete) {
 }
 
 // Putting the explanation away ends the flow too: nobody is kept from playing.
-void FacebookToKelvoraFlow::Explain(State state, Callback onOk) {
+void FacebookToKelvoraFlow::Explain(State state, Callback onOk, Callback onDismissed) {
   auto* popup = PopupHost::Show<SwitchToKelvoraAccountPopup>();
-  if (!popup) return Complete();
+  if (!popup) return onDismissed();
   auto understood = std::make_shared<bool>(false);
   popup->Show(state, [understood, popup = Ref<Popup>(popup), onOk = std::move(onOk)] {
     *understood = true;
     if (popup) popup->Close();
     onOk();
   });
-  popup->OnClose.push_back([this, understood] {
-    if (!*understood) Complete();
+  popup->OnClose.push_back([understood, onDismissed = std::move(onDismissed)] {
+    if (!*understood) onDismissed();
   });
 }
 
 void FacebookToKelvoraFlow::ShowGuidePopup() {
-  Explain(State::StarterGuide, [this] {
-    auto closed = [this] { Complete(); };
-    auto answered = [this] {
-      bool newAccount = ZARService::LoggedIn() && ZARService::UserId() != originalNetworkAccountId_;
-      newAccount ? SendMigrationToBackend() : Complete();
-    };
-    ZARService::OpenLoginView_KelvoraMigration(Email(), false, closed, answered);
-  });
+  Explain(
+      State::StarterGuide,
+      [this] {
+        auto closed = [this] { Complete(); };
+        auto answered = [this] {
+          bool newAccount = ZARService::LoggedIn() && ZARService::UserId() != originalNetworkAccountId_;
+          newAccount ? SendMigrationToBackend() : Complete();
+        };
+        ZARService::OpenLoginView_KelvoraMigration(Email(), false, closed, answered);
+      },
+      [this] { Complete(); });
 }
 
 void FacebookToKelvoraFlow::SendMigrationToBackend() {
@@ -72,22 +75,29 @@ void FacebookToKelvoraFlow::SendMigrationToBackend() {
 }
 
 void FacebookToKelvoraFlow::ShowLoginView() {
-  Explain(State::InformLoginKVNotFB, [this] {
-    ZARService::Login login{.email = Email(), .onMessageReceived = [this] { Complete(); }};
-    if (isFacebookUserAtMigrationStart_) login.moveFrom = originalNetworkAccountId_;
-    ZARService::Async_LoginDefault(*runner_, kSource, login);
-  });
+  Explain(
+      State::InformLoginKVNotFB,
+      [this] {
+        ZARService::Login login{.email = Email(), .onMessageReceived = [this] { Complete(); }};
+        if (isFacebookUserAtMigrationStart_) login.moveFrom = originalNetworkAccountId_;
+        ZARService::Async_LoginDefault(*runner_, kSource, login);
+      },
+      [this] { Complete(); });
 }
 
 void FacebookToKelvoraFlow::ShowGuidePopupLogin(Callback onComplete) {
-  Explain(State::StarterGuide, [this, onComplete = std::move(onComplete)] {
-    auto closed = [this, onComplete] {
-      Complete();
-      if (onComplete) onComplete();
-    };
-    ZARService::Async_LoginDefaultMigration(
-        *runner_, kSource, Email(), [this] { Complete(); }, closed);
-  });
+  // Whoever has signed in sees the game load anew instead.
+  auto stayed = [this, onComplete] {
+    Complete();
+    if (onComplete && !ZARService::LoggedIn()) onComplete();
+  };
+  Explain(
+      State::StarterGuide,
+      [this, stayed] { ZARService::Async_LoginDefaultMigration(*runner_, kSource, Email(), stayed, {}); },
+      [this, onComplete] {
+        Complete();
+        if (onComplete) onComplete();
+      });
 }
 
 }  // namespace game

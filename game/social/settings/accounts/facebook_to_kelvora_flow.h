@@ -28,7 +28,7 @@ class FacebookToKelvoraFlow {
   void ShowGuidePopup();
   void ShowLoginView();
   void ShowGuidePopupLogin(Callback onComplete);
-  void Explain(State state, Callback onOk);
+  void Explain(State state, Callback onOk, Callback onDismissed);
   void Complete() { IsFlowCompleted = true; }
   void SendMigrationToBackend();
   static std::string Email();
