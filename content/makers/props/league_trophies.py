@@ -1,5 +1,7 @@
 """A trophy for each league: its badge (cast/badges.py) as a solid emblem on a stem and a base. And the star of which a
-player wins one with each step. They look towards -y."""
+player wins one with each step, and the rays that shine behind a trophy. They look towards -y."""
+import math
+
 import numpy as np
 
 from cast import badges
@@ -78,6 +80,25 @@ def _star():
     return outer + plate(badges.STAR * 0.080, 0.044, 0.012, "y").painted("Star")
 
 
+def _fade(c, w, h):
+    for y in range(h):
+        light = (1 - y / (h - 1)) ** 1.6
+        c.set_source_rgb(light, light, light)
+        c.rectangle(0, y, w, 1)
+        c.fill()
+
+
+def _shine():
+    """Flat rays, seen from +y, that fade towards their ends. They are drawn by adding light."""
+    points, faces, uvs = [], [], []
+    for i in range(16):
+        angle, wide, long = math.tau * i / 16, 0.085 if i % 2 else 0.05, 1.0 if i % 2 else 0.75
+        points += [(0, 0, 0)] + [(math.sin(a) * long, 0, math.cos(a) * long) for a in (angle - wide, angle + wide)]
+        faces.append((i * 3, i * 3 + 1, i * 3 + 2))
+        uvs.append(np.array([(0.5, 1), (0.5, 0), (0.5, 0)]))
+    return Shape(points, faces, ["Ray"] * 16, uvs).moved(z=0.55)
+
+
 def make():
     shapes = {"trophy_" + league.key.lower(): _trophy(league) for league in badges.LEAGUES + [badges.UNRANKED]}
     shapes["league_star"] = _star()
@@ -89,4 +110,7 @@ def make():
         made.append(export.assemble({name: shape}, palette, look)[name])
         export.save("Props/" + name, made[-1:])
         made[-1].location = (i % 6 * 1.2, 0, i // 6 * 1.5)
+    rays = Palette("shine", 64, 2).picture("Ray", (0, 0, 64, 64), _fade)
+    made.append(export.assemble({"shine": _shine()}, rays, export.material(rays, "Props", name="Glow"))["shine"])
+    export.save("Props/shine", made[-1:])
     return made
