@@ -1,6 +1,9 @@
 #include "game/ui/ui_button.h"
 
+#include <algorithm>
+
 #include "engine/core/log.h"
+#include "engine/input/screen.h"
 #include "game/audio/ui_sounds.h"
 
 namespace game {
@@ -66,9 +69,12 @@ void MeshButton::OnDisabled() {
   if (std::exchange(hasPointerFocus_, false)) Paint(DefaultColor);
 }
 
-void MeshButton::OnPointerClick(PointerEvent&) {
-  if (!hasPointerFocus_) return;
-  hasPointerFocus_ = false;
+// A swipe that begins and ends on it was meant for the view.
+void MeshButton::OnPointerClick(PointerEvent& event) {
+  constexpr float kTrembling = 0.05f;  // of the window's shorter side
+  const float moved = Distance(event.position, event.pressPosition);
+  if (!std::exchange(hasPointerFocus_, false)) return;
+  if (moved > kTrembling * std::min(Screen::Size().x, Screen::Size().y)) return;
   Ref<MeshButton> self(this);
   if (onClickCallback) onClickCallback();
   if (self && !clickEvent.empty()) ActionTarget::CallFrom(object(), clickEvent);

@@ -66,6 +66,9 @@ TEST_F(MainMenu, TheViewIsAlmostThereWhenTheMenuIsSeen) {
 TEST_F(MainMenu, OnlyTheFirstSignThatIsPressedCounts) {
   const Camera& view = *MenuCameraController::Instance()->SceneCamera();
   player.Step(60);  // the view has glided to its station
+  player.Drag("Signs/Race", {-120, 0});
+  player.Step(60);
+  EXPECT_TRUE(Ui::receivesTouches) << "a swipe over a sign turns the view and starts nothing";
   const float wide = view.fieldOfView;
   const Vec3 place = view.object().Position();
   player.Press("Signs/Challenges");
