@@ -40,7 +40,7 @@ std::string_view ColorPropertyOf(const Material& material) {
   return material.Has("_SurfaceColor") ? "_SurfaceColor" : "_Color";
 }
 
-void MeshButton::OnCreated() {
+void MeshButton::OnStarted() {
   if (!buttonMeshRenderer) buttonMeshRenderer = object().FindInChildren<Renderer>();
   if (!buttonMeshRenderer) return;
   const Material& material = buttonMeshRenderer->OwnMaterial();

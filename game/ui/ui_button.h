@@ -45,7 +45,7 @@ class MeshButton : public engine::Component,
   engine::Color DefaultColor;  // the material's own at first
   std::function<void()> onClickCallback;
 
-  void OnCreated() override;
+  void OnStarted() override;  // when the model below it is there
   void OnPointerClick(engine::PointerEvent& event) override;
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnPointerUp(engine::PointerEvent& event) override;

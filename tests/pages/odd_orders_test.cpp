@@ -254,6 +254,7 @@ TEST_F(Pages, AMeshForgetsAFingerWhenItsSceneGoes) {
   Object& sign = Object::Make("Sign");
   sign.Add<MeshRenderer>();
   MeshButton& button = sign.Add<MeshButton>();
+  player.Step();
   Material& material = button.buttonMeshRenderer->OwnMaterial();
   Color before = material.GetColor(ColorPropertyOf(material));
   PointerEvent event;

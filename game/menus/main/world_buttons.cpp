@@ -61,10 +61,9 @@ void MenuEventButton::Init(const EventData* eventData) {
   if (!eventData->uiDefinition) return;
   if (textObject3D) textObject3D->SetText(eventData->uiDefinition->LocalizedName());
   Color color = eventData->uiDefinition->EventIconColor();
-  if (meshButton) {
-    meshButton->DefaultColor = color;
-    if (!buttonRenderer) buttonRenderer = meshButton->buttonMeshRenderer;
-  }
+  if (color.a == 0) return;  // the bank doesn't know it
+  if (meshButton) meshButton->DefaultColor = color;
+  if (!buttonRenderer) buttonRenderer = object().FindInChildren<Renderer>();
   if (!buttonRenderer) return;
   Material& material = buttonRenderer->OwnMaterial();
   material.Set(ColorPropertyOf(material), color);
