@@ -67,7 +67,7 @@ def make():
             c.fill(ORANGE, c.inside(np.abs(np.abs(x) - 0.036) - 0.020) * c.inside(np.abs(z - 0.085) - 0.068) * ~front)
             c.text("01", chest + UP * 0.085, (1, 0, 0), UP, 0.055, WHITE, depth=0.4)
 
-        jersey(s, folder + "jersey-orbit", shirt, loose=0.024)
+        jersey(s, folder + "jersey-orbit", shirt)
         trousers(s, folder + "trousers-orbit", pants, GREY, BLUE)
         gloves(s, folder + "gloves-orbit", hands)
         boots(s, folder + "boots-orbit", shoes, ORANGE)

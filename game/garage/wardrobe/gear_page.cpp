@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player_data.h"
 #include "game/foundation/busy_scope.h"
@@ -15,6 +17,22 @@
 namespace game {
 
 COMPONENT(GearPage);
+
+namespace {
+
+// Head and hair come with every outfit, and one that is put on again brings nothing new.
+std::vector<AssemblyPoint> NewParts(const ClothingData& item, ClothingData::Gender gender) {
+  std::vector<AssemblyPoint> parts = item.ForGender(gender)->assembly.assemblyPoints;
+  std::erase_if(parts, [](const AssemblyPoint& part) {
+    return std::ranges::any_of(
+        PlayerDataService::PlayerData()->RiderAssembly().assemblyPoints, [&](const AssemblyPoint& worn) {
+          return worn.attachPoint == part.attachPoint && worn.prefabsList == part.prefabsList;
+        });
+  });
+  return parts;
+}
+
+}  // namespace
 
 void GearPage::StreamRider() {
   AvatarSet* stage = CombinerTarget();
@@ -56,6 +74,20 @@ void GearPage::SetStageVisible(bool visible) {
   if (const auto* lights = place->Find<StudioLights>()) visible ? lights->Enable() : lights->Disable();
 }
 
+void GearPage::OnFrame() {
+  if (focused_) TurnRider();
+}
+
+// What he carries on his back is shown from there.
+void GearPage::TurnRider() {
+  constexpr float kFront = 18, kBack = 196, kSeconds = 0.14f;
+  AvatarSet* stage = CombinerTarget();
+  if (!stage) return;
+  bool fromBehind = tabs && tabs->ActiveTab() == ClothingData::ClothingGroup::Accessory;
+  facing_ = SmoothDamp(facing_, fromBehind ? kBack : kFront, turning_, kSeconds, Time::delta);
+  stage->object().SetLocalRotation(Quat::AngleAxis(facing_, Vec3::Up()));
+}
+
 void GearPage::OnFocusGained(Page* previous) {
   MainViewPage::OnFocusGained(previous);
   focused_ = true;
@@ -64,6 +96,7 @@ void GearPage::OnFocusGained(Page* previous) {
     StreamRider();
     task_ShowRider();
   }
+  if (turntable) turntable->AllowRotation(true);
   if (tabs) tabs->OnPageFocusGained();
   auto initialize = [this](auto& widget) {
     if (widget && !widget->Initialized()) widget->Initialize(*this);
@@ -76,6 +109,7 @@ void GearPage::OnFocusGained(Page* previous) {
 
 void GearPage::OnFocusLost() {
   MainViewPage::OnFocusLost();
+  if (turntable) turntable->AllowRotation(false);
   if (std::exchange(focused_, false)) SetStageVisible(false);
   SendChanges();
   AnalyticsService::SendCachedBrandImpressions();
@@ -109,10 +143,7 @@ Routine GearPage::task_ChangeClothing() {
     const ClothingData* item = waitingClothes_.front();
     waitingClothes_.erase(waitingClothes_.begin());
     // The stage compares with what the record says is worn, so it goes first.
-    if (stage) {
-      const GenderAssembly& form = *item->ForGender(stage->gender);
-      stage->ReplaceItem(stage->GetRiderSubsetType(), form.assembly.assemblyPoints);
-    }
+    if (stage) stage->ReplaceItem(stage->GetRiderSubsetType(), NewParts(*item, stage->gender));
     RecordClothing(*item);
     co_await NextFrame();
   }

@@ -6,6 +6,7 @@
 #include "game/data/clothing_data.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/ui/page.h"
+#include "game/widgets/models/podium_input_controller.h"
 
 namespace game {
 
@@ -22,12 +23,13 @@ class GearPage : public MainViewPage {
   // The stage's object. It also has the StudioLights of the tent.
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_GEAR_PAGE";
   FIELDS_OF(GearPage, MainViewPage, tabs, genderWidget, skinToneWidget, victoryAnimationWidget,
-            trailEffectWidget)
+            trailEffectWidget, turntable)
   engine::Ref<ClothingTabs> tabs;
   engine::Ref<GenderWidget> genderWidget;
   engine::Ref<SkinToneWidget> skinToneWidget;
   engine::Ref<VictoryAnimationWidget> victoryAnimationWidget;
   engine::Ref<TrailEffectWidget> trailEffectWidget;
+  engine::Ref<PodiumInputController> turntable;  // a finger turns the rider around
 
   static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
 
@@ -38,6 +40,7 @@ class GearPage : public MainViewPage {
   void InitializeCombiners() override;
   void OnFocusGained(Page* previous) override;
   void OnFocusLost() override;
+  void OnFrame() override;
   // What was put on must not be lost with the game.
   void OnAppPaused(bool) override { SendChanges(); }
   void OnAppQuit() override { SendChanges(); }
@@ -53,8 +56,11 @@ class GearPage : public MainViewPage {
   void SendChanges();
   void SetStageVisible(bool visible);
 
+  void TurnRider();
+
   bool clothingChanged_ = false, focused_ = false;
-  bool stageOutdated_ = false;  // the record has changed without the stage
+  float facing_ = 0, turning_ = 0;  // degrees, and degrees a second
+  bool stageOutdated_ = false;      // the record has changed without the stage
   // Taps that came while the rider was still being dressed, one a kind of clothes.
   std::vector<const ClothingData*> waitingClothes_;
   engine::Routine streamingRoutine_;

@@ -18,6 +18,8 @@ COMPONENT(Combiner);
 
 namespace {
 
+bool newcomers = false;  // somebody has been dressed from top to toe since memory was tidied
+
 // The last one of a name wins.
 Object* BoneNamed(Object& at, std::string_view name) {
   Object* found = at.name == name ? &at : nullptr;
@@ -123,17 +125,19 @@ void Combiner::TidyAfterLoadingScreen() {
 
 void Combiner::OnLateFrame() {
   TidyAfterLoadingScreen();
-  bool wasBusy = !activeStreamRequests_.empty();
   LoadSome();
   for (size_t i = activeStreamRequests_.size(); i-- > 0;) {
     if (!activeStreamRequests_[i].canceled && !activeStreamRequests_[i].StreamingDone()) continue;
     StreamRequest request = std::move(activeStreamRequests_[i]);
     activeStreamRequests_.erase(activeStreamRequests_.begin() + static_cast<std::ptrdiff_t>(i));
+    if (!request.canceled && request.target && request.target->boundTargets().empty()) newcomers = true;
     FinalizeStreaming(request);
   }
   // New riders come with a new scene, or as on the podium with a new part of it. What the old one used now
-  // and then is scattered over twenty megabytes.
-  if (wasBusy && activeStreamRequests_.empty() && !Engine::Get().headless()) malloc_trim(0);
+  // and then is scattered over twenty megabytes. Tidying takes too long for somebody who only changes clothes.
+  if (!newcomers || !activeStreamRequests_.empty()) return;
+  newcomers = false;
+  if (!Engine::Get().headless()) malloc_trim(0);
 }
 
 void Combiner::FinalizeStreaming(StreamRequest& request) {

@@ -14,6 +14,7 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/loyalty_track_controller.h"
+#include "game/garage/wardrobe/gear_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/menus/map/story_missions_list.h"
 #include "game/menus/results/progress_item_controller.h"
@@ -24,6 +25,7 @@
 #include "game/services/purchases_service.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
+#include "game/tabs/main_tabs.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/fullscreen_busy_indicator.h"
@@ -156,6 +158,24 @@ void Praise(Player& player) {
   FeedbackRoot::ShowLargeMessage(true, LocalizationHelper::Find("INGAME_MESSAGE_PERFECT"),
                                  LocalizationHelper::Find("INGAME_MESSAGE_LANDING"), 3);
   Time::scale = 0.3f;  // so that it still stands when the picture is taken
+}
+
+Phone::Doing Wearing(std::vector<std::string> clothes, std::string gender, std::string kind) {
+  return [clothes, gender, kind](Player& player) {
+    player.Press("GEAR");
+    player.Wait(1);
+    if (gender == "Female") {
+      player.Press("Gender/Face");
+      player.Press("Choices/Female");
+      player.Settle();
+      player.Back();
+    }
+    auto& page = dynamic_cast<GearPage&>(*MainTabs::CurrentUIPage());
+    for (const std::string& item : clothes) page.ChangeClothing(*ClothingData::Find("CLOTHING_" + item));
+    player.Wait(1);
+    player.Press("Kinds/" + kind);
+    player.Wait(2);
+  };
 }
 
 void ChooseATrail(Player& player) {
@@ -428,6 +448,13 @@ std::vector<Sight> AllSights() {
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},
       {"new-paint", Revealing("BIKE_TIER_3_HALBREK_250", "BIKE_TIER_3_HALBREK_250_GLACIER")},
       {"gear", Pressing({"GEAR"})},
+      {"gear-tiger",
+       Wearing({"OUTFIT_BENGAL", "HELMET_VIXEN", "GOGGLES_VIPER", "ACCESSORY_FOX_TAIL"}, "Female", "Outfit")},
+      {"gear-bones",
+       Wearing({"OUTFIT_MARROW", "HELMET_RAM", "GOGGLES_VIOLET", "ACCESSORY_WINGS"}, "Male", "Accessory")},
+      {"gear-orbit", Wearing({"OUTFIT_ORBIT", "GOGGLES_GLACIER", "ACCESSORY_ROCKET"}, "Female", "Accessory")},
+      {"gear-jacket",
+       Wearing({"TOP_CAFE", "HELMET_HERITAGE", "GOGGLES_AVIATOR", "ACCESSORY_SCARF"}, "Male", "Top")},
       {"gear-outfits", Pressing({"GEAR", "Kinds/Outfit"})},
       {"gear-accessories", Pressing({"GEAR", "Kinds/Accessory"})},
       {"gear-skin-tone", Pressing({"GEAR", "SkinTone/Face"})},
