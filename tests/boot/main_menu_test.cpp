@@ -16,6 +16,7 @@
 #include "game/menus/main/main_menu_manager.h"
 #include "game/menus/main/new_offer_widget.h"
 #include "game/menus/main/rank_up_view.h"
+#include "game/menus/main/world_buttons.h"
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
 #include "game/tabs/menu_camera_controller.h"
@@ -80,6 +81,28 @@ TEST_F(MainMenu, OnlyTheFirstSignThatIsPressedCounts) {
   ASSERT_TRUE(RunUntil(SceneLoader::IsMapSceneLoaded));
   EXPECT_EQ(RaceEvent::Current(), nullptr);
   EXPECT_TRUE(Ui::receivesTouches);
+}
+
+TEST_F(MainMenu, AnEventHasASignOfItsOwn) {
+  struct Events : EventCalls {
+    void OnEventButton(const EventData& event) override { opened = event.id; }
+    std::string opened;
+  };
+  Connected<EventCalls, Events> events;
+  EXPECT_FALSE(TestDriver::Exists("Signs/Event"));
+  Flags::SetFlag(Flags::Event, 1);
+  EventData& event = EventService::CurrentEvents.emplace_back();
+  event.id = "SPRING";
+  event.uiDefinition.emplace().common.eventName = "MENU_RACE";
+  Scenes::FindComponent<MenuEventButton>(true)->Init(&event);
+  EXPECT_EQ(TestDriver::Get<TextObject3D>("Signs/Event").Text(), "race");
+  player.Press("Signs/Event");
+  EXPECT_EQ(events.opened, "SPRING");
+
+  EventService::CurrentEvents.clear();
+  events.opened = "";
+  player.Press("Signs/Event");
+  EXPECT_EQ(events.opened, "") << "it is over";
 }
 
 TEST_F(MainMenu, EachLeagueHasItsTrophyAndAStarForEachStep) {
