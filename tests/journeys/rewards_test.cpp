@@ -107,6 +107,33 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
   });
 }
 
+// The game is closed just as the first mentor's crate is asked for: he and his tokens come once, or wait.
+TEST_F(Journey, ACrateWhoseAnswerIsLostIsPaidOnce) {
+  static constexpr int tokens = 5;
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Main/Reputation");
+    player.Press("Reward0/Collect");
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    PlayerData record = player.RecordOnServer();
+    const bool claimed = !record.reputationTrack.claimed.empty();
+    EXPECT_EQ(record.GetMentorTokenCount("MENTOR_KELUNE"), claimed ? tokens : -1);
+    EXPECT_EQ(Player::Record().GetMentorTokenCount("MENTOR_KELUNE"), claimed ? tokens : -1);
+    if (!claimed) {
+      player.Press("Main/Reputation");
+      player.Press("Reward0/Collect");
+      player.Settle();
+      PutAwayWhatItBrought(player);
+      player.GoHome();
+    }
+    EXPECT_EQ(player.RecordOnServer().GetMentorTokenCount("MENTOR_KELUNE"), tokens);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
 // A week of presents and the first of the next, a day at a time; the game starts anew each morning.
 TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
   Phone phone(server, Phone::Owner::Seasoned);

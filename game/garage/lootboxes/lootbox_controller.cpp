@@ -81,7 +81,7 @@ void LootboxController::CloseLootboxPopup() {
   if (!tutorial.IsScrubsAndTricksInFtueEnabled() && player &&
       player->FtueProgress() == FTUEProgress::RepTrackPostCollect)
     tutorial.LaunchAfterMentorUpgraded();
-  FramerateLimiter::SetEnableAdaptiveFramerate(true);
+  if (!LootboxOpen) FramerateLimiter::SetEnableAdaptiveFramerate(true);
 }
 
 }  // namespace game

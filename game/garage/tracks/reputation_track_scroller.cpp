@@ -59,7 +59,7 @@ void ReputationTrackUiItem::ClaimReward(const RewardTrackItemBase& item) {
   if (!player) return;
   player->reputationTrack.LocalClaimReward(item.score);
   if (item.IsCurrency()) {
-    LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), Score(), &item);
+    LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item);
   } else if (item.Goal() == Goal::Rank) {
     if (item.subItem) ClaimReward(*item.subItem);
   } else if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom) {
@@ -75,13 +75,14 @@ void ReputationTrackUiItem::ClaimUnlock(const RewardTrackItemBase& item) {
   auto claimed = [row = Ref<ReputationTrackUiItem>(this), &item, busy = BusyScope()] {
     if (row) row->cb_OnUnlockClaimComplete(item);
   };
-  LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), Score(), &item, claimed);
+  LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item, claimed);
 }
 
 void ReputationTrackUiItem::ClaimLootBox(const RewardTrackItemBase& item) {
   ClaimableSubItem = item.subItem && item.subItem->Goal() != Goal::Rank ? item.subItem.get() : nullptr;
   OpenLootbox(ItemSource::RepTrack,
-              LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), Score(), &item));
+              LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item));
+  if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
 }
 
 void ReputationTrackUiItem::RefreshItem() {
