@@ -93,7 +93,8 @@ def wings(s):
 
 
 def streaming(root, length, lift):
-    """Moves what hangs below `root` backwards to `lift` degrees from hanging, ever more towards its end."""
+    """Moves what hangs below `root` backwards to `lift` degrees from hanging, ever more towards its end. A rider leans
+    far forward already, so a few degrees do."""
     def move(points):
         hang = np.clip((root[2] - points[:, 2]) / length, 0, 1)
         angle = np.radians(lift) * smooth(0.0, 0.55, hang)
@@ -126,7 +127,7 @@ def cape(s):
         c.fill("#7d0d18", c.inside(bolt) * c.inside(spot + 0.012) * (c.normals[:, 1] < 0))
         c.fill("#ffc93c", c.inside(collar(c.points) - 0.002) * (c.z > s["Neck"][2] - 0.07) * (c.y > root[1] + 0.02))
     on_back(s, "hero-cape", join(0.004, sheet, collar), (-0.27, -0.38, -0.46), (0.27, 0.22, 0.30), paint, step=0.006, triangles=1900, far=240, roughness=0.7, light=0.3, symmetric=False,
-            morphs={"up": streaming(root + vec(0, -0.02, -0.02), long, 62)})
+            morphs={"up": streaming(root + vec(0, -0.02, -0.02), long, 8)})
 
 
 def scarf(s):
@@ -142,7 +143,7 @@ def scarf(s):
         c.fill("#f2c230").fill("#20252c", (np.abs((down / 0.074) % 1 - 0.5) < 0.25) * (down > 0.03))
         c.fill("#20252c", c.inside(ring(c.points) - 0.004) * (np.sin(np.arctan2(c.x, c.y - neck[1]) * 9) > 0) * (down < 0.03)).fill("#f4f1ea", (down > 0.37) * (np.sin(c.x * 500) > 0))
     on_back(s, "checked-scarf", join(0.006, swell(ring, folds), knot, *tails), (-0.16, -0.30, -0.24), (0.16, 0.17, 0.34), paint, step=0.005, triangles=1700, far=220, roughness=0.9, symmetric=False,
-            morphs={"up": streaming(root, 0.40, 78)})
+            morphs={"up": streaming(root, 0.40, 18)})
 
 
 def fox_tail(s):
@@ -159,7 +160,7 @@ def fox_tail(s):
         c.fill("#f27a1a").fill("#c24a10", 0.5 * hair).fill("#fbf5ea", smooth(0.260, 0.300, down + 0.018 * np.sin(c.x * 130))).fill("#fbf5ea", 0.2 * smooth(0.0, -0.6, c.normals[:, 2]))
         c.fill("#2a1c14", c.inside(belt(c.points) - 0.002) * (c.y > root[1] + 0.005))
     sew(f"Streamable/Rider/{s.gender}/back/fox-tail", join(0.006, swell(tail, tufts), belt), (hips + vec(-0.23, -0.44, -0.40), hips + vec(0.23, 0.20, 0.12)), paint, s, ["Hips"],
-        step=0.0055, triangles=1500, far=200, size=256, roughness=0.9, light=0.4, morphs={"up": streaming(root + vec(0, -0.04, 0), 0.42, 58)})
+        step=0.0055, triangles=1500, far=200, size=256, roughness=0.9, light=0.4, morphs={"up": streaming(root + vec(0, -0.04, 0), 0.42, 8)})
 
 
 def make():
