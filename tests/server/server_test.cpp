@@ -249,7 +249,7 @@ TEST_F(Server, RefusesWhatCantBePaidAndBooksNothingOfIt) {
       {"/api/bikes/purchase?bikeId=BIKE_TIER_1_KTM_85SX", "{}"},
       {"/api/bikes/purchase?bikeId=BIKE_TIER_1_UNBRANDED_125", "{}"},
       {"/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_85SX&coupon=FTUE", "{}"},
-      {"/api/bikes/skins/purchase?purchaseMode=Currency&skinId=" + bike + "_GLACIER", "{}"},
+      {"/api/bikes/skins/purchase?purchaseMode=Currency&skinId=" + bike + "_NIGHTFALL", "{}"},
       {"/api/mentors/upgrade?mentorId=NOBODY&toLevel=2", "{}"}};
   for (const auto& [target, body] : requests)
     EXPECT_EQ(client.Post(target, body).status, 409) << target << body;
