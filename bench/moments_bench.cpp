@@ -13,9 +13,11 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/render/picture_maker.h"
+#include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/foundation/scene_loader.h"
+#include "game/garage/bikes/garage_page.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
@@ -133,6 +135,24 @@ void Dress(Player& player, Cost& cost) {
   }
 }
 
+// One bike after the other, then the last one's paint jobs, as quickly.
+void Bikes(Player& player, Cost& cost) {
+  player.Settle();
+  MainTabs::ActivateTab("GARAGE");
+  player.Wait(2);
+  auto& page = dynamic_cast<GaragePage&>(*MainTabs::CurrentUIPage());
+  for (const BikeData* bike : Player::Record().AvailableBikes()) {
+    page.OnBikeChanged(bike, false);
+    Watch(cost, 0.4f);
+  }
+  const BikeData* bike = Player::Record().RecentBike();
+  for (const BikeSkinData* skin : BikeSkinData::FindSkinsForBike(bike)) {
+    Player::Record().bikes[bike->id].selectedSkin = skin->id;
+    page.OnBikeChanged(bike, false);
+    Watch(cost, 0.4f);
+  }
+}
+
 void NewLeague(Player&, Cost& cost) {
   RankUpView::Show("KELVORA_5", [] {});
   Watch(cost, 4);
@@ -182,6 +202,7 @@ BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_dragged, DragMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);

@@ -331,7 +331,7 @@ def draw_tree(tree, bikes):
     folder.mkdir(parents=True, exist_ok=True)
     (folder / f"{tree.lower()}.xml").write_text(
         "<!-- Drawn by content/tables/make.py. -->\n<template name=\"Tree\">\n"
-        f'  <object name="{{name}}" anchor="top" fill="width" size="0 {bottom(rows) - gap_y + 20}">\n' + "".join(paths + slots) + "  </object>\n</template>\n")
+        f'  <object name="{{name}}" anchor="top" size="480 {bottom(rows) - gap_y + 20}">\n' + "".join(paths + slots) + "  </object>\n</template>\n")
 
 
 # Clothing. An outfit dresses the whole rider below the helmet; the body comes with it. A place that an item names without a

@@ -19,10 +19,6 @@ struct GarageCalls {
   virtual void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> /*declined*/) {
     startRace();
   }
-  // Shows bikes that a box has brought, one after another.
-  virtual void ShowNewBikes(const std::vector<std::string>& /*bikeIds*/, std::function<void()> closed) {
-    closed();
-  }
   // The fuel gauge was touched: offers a way to more when the tank is low.
   virtual void ShowFuelViewPrompt() {}
   // Opens the shop's tab with that block, and scrolls to it. The shop itself must be open.

@@ -242,7 +242,7 @@ TEST_F(Services, BuysInTheRecordFirst) {
   server.On("/api/bikes/purchase", 500, "");
   PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::Garage);
   EXPECT_TRUE(RunUntil([&] { return !errors.empty(); }));
-  EXPECT_EQ(PlayerDataService::PendingBikePurchase(), "B");
+  EXPECT_EQ(PlayerDataService::PendingBikePurchase(), "") << "whoever waits for it must go on";
   PlayerDataService::Reset();  // a reload must not leave screens waiting
   EXPECT_EQ(PlayerDataService::PendingBikePurchase(), "");
 }

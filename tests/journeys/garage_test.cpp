@@ -1,5 +1,9 @@
-#include "game/garage/bikes/bike_upgrade_view.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/bike_skins.h"
+#include "game/garage/bikes/garage_page.h"
+#include "game/garage/bikes/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -21,6 +25,7 @@ TEST_F(Journey, TheSecondBike) {
     player.Bot("add cash 500");
   });
   phone.Play([](Player& player) {
+    player.GoHome();  // a present may wait in front of it
     int cash = Cash(), techPoints = TechPoints();
     player.Press("GARAGE");
     player.Press("Ridgeline");
@@ -58,6 +63,106 @@ TEST_F(Journey, TheWorkshopIsLeftInAHurry) {
     EXPECT_EQ(levels.engineLevel, 1);
     EXPECT_EQ(levels.tiresLevel, 1);
     EXPECT_EQ(Player::Record().bikes[kFirst].selectedSkin, "");
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+// What a race's screen does when its bike is missing.
+void Offer(Player& player, const char* popup, const std::string& bike, bool* bought = nullptr) {
+  auto* page = PagesStack::Find<GetBikePopup>(popup);
+  page->SetContent(BikeData::Find(bike), [bought] {
+    if (bought) *bought = true;
+  });
+  page->Show();
+  player.Press("GetBike");
+}
+
+TEST_F(Journey, TheBikeThatARaceAsksFor) {
+  const std::string next = "BIKE_TIER_2_HALBREK_150";
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([&](Player& player) {
+    player.GoHome();
+    player.Bot("add cash 5000");
+  });
+  phone.Play([&](Player& player) {
+    bool bought = false;
+    Offer(player, "GET_BIKE", next, &bought);  // the tech points are missing
+    player.Press("MessageBox/Ok");
+    EXPECT_FALSE(Player::Record().bikes.Contains(next));
+    Offer(player, "GET_BIKE_TIER", next, &bought);
+    player.WaitFor("Tree/" + next);
+    player.GoHome();
+    EXPECT_FALSE(bought);
+    player.Bot("add tech points KTM_1 300");
+  });
+  phone.Play([&](Player& player) {
+    bool bought = false;
+    Offer(player, "GET_BIKE", next, &bought);
+    player.Press("BikeReveal/Content/Front/Safe/Collect");
+    player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the menu");
+    EXPECT_TRUE(bought);
+    EXPECT_TRUE(player.RecordOnServer().bikes.Contains(next));
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, SeveralNewThingsInARow) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    int ends = 0;
+    using Unlock = BikeUnlockView::Unlock;
+    EXPECT_TRUE(Unlock::CreateUnlocks({"A", "B", "C"}, {"a", "b"}).empty());
+    BikeUnlockView::Show(Unlock::CreateUnlocks({kFirst, kSecond}, {"", kSecond + "_GLACIER"}), 0,
+                         [&] { ++ends; });
+    player.Press("BikeReveal/Content/Front/Safe/Collect");
+    player.WaitFor("Words/Perk");  // the paint job's
+    player.Back();
+    player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the menu");
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(Player::Record().recentBike, kSecond);
+    EXPECT_TRUE(Camera::Main() && Camera::Main()->IsActive());
+  });
+}
+
+TEST_F(Journey, TenTapsInASecondEndOnTheLastBike) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Press("GARAGE");
+    player.Press("Bikes/" + kSecond);
+    auto middle = [&](const std::string& bike) {
+      return UiRect::Of(player.Get("Bikes/" + bike)).OnScreen().Center();
+    };
+    const Vec2 places[] = {middle(kFirst), middle(kSecond)};
+    for (int i = 0; i < 10; ++i) player.Tap(places[i % 2]);
+    player.Settle();
+    player.Wait(1);
+    EXPECT_EQ(Player::Record().recentBike, kSecond);
+    AvatarSet* stage = GaragePage::CombinerTarget();
+    const BikeSkinData* skin = BikeSkinData::FindDefaultSkinForBike(BikeData::Find(kSecond));
+    EXPECT_EQ(stage->FindSubset(AvatarSubsetType::Bike)->avatarInfo->boundTargets().size(),
+              skin->avatarAssembly.assemblyPoints.size());
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, TheTutorialsUpgradeIsAPresent) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Post("/api/dev/reset/ftue");
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    PlayerDataService::SendSetFtueStep(FTUEProgress::BikeUpgrade1);
+    int cash = Cash();
+    player.Press("GARAGE");
+    player.Press("Foot/Upgrade");
+    player.WaitFor("PartPanel/Upgrade/Free");
+    player.Press("PartPanel/Upgrade");
+    player.WaitFor("PartPanel/Upgrade/Price");  // the next one isn't
+    EXPECT_EQ(Cash(), cash);
+    player.Press("UpgradeView/Close");
+    player.Settle();
+    EXPECT_EQ(player.RecordOnServer().bikeUpgrades[kFirst].engineLevel, 1);
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

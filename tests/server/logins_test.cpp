@@ -142,6 +142,33 @@ TEST_F(Logins, ATokenThatIsForgedOldOrSomebodyElsesLinksNothing) {
   EXPECT_EQ(owner.Player().playerName, "Ada");
 }
 
+TEST_F(Logins, AMoveTakesThePlayerAlongUnlessTheNewAccountHasOne) {
+  PlayerClient device = NewPlayer(), other = NewPlayer();
+  device.Post("/api/game/player", R"({"name":"Ada"})");
+  other.Post("/api/game/player", R"({"name":"Bo"})");
+  Tokens first = Create("a@dust.example"), second = Create("b@dust.example"),
+         taken = Create("c@dust.example");
+  ASSERT_EQ(Link(device, first.id_token, first.uid), 200);
+  ASSERT_EQ(Link(other, taken.id_token, taken.uid), 200);
+  auto move = [&](const Tokens& from, const Tokens& to) {
+    device.token = device.permanentToken;
+    device.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(device.Post(
+        "/access/migrate", "{\"originalNetworkAccountId\":\"" + from.uid + "\",\"newNetworkAccountId\":\"" +
+                               to.uid + "\",\"networkAuthToken\":\"" + to.id_token + "\"}"))["token"];
+    device.Refresh();
+    return device.Player().playerName;
+  };
+  auto whoseIs = [&](const Tokens& account) {
+    PlayerClient tablet = NewPlayer();
+    Link(tablet, account.id_token, account.uid);
+    return tablet.Player().playerName;
+  };
+  EXPECT_EQ(move(first, second), "Ada");
+  EXPECT_NE(whoseIs(first), "Ada");
+  EXPECT_EQ(move(second, taken), "Bo");
+  EXPECT_EQ(whoseIs(second), "Ada") << "or nobody could reach her any more";
+}
+
 TEST_F(Logins, ASessionIsRenewedUntilItIsEnded) {
   Tokens first = Create("ada@dust.example");
   EXPECT_TRUE(IsValid(first.access_token));

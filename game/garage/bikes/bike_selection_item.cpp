@@ -49,7 +49,7 @@ void BikeSelectionItem::SetInfo(const BikeData* bike) {
   if (button) button->interactable = bike && !locked_;
   Show(lockImage, bike && locked_);
   Show(missionIcon, bike && bike->HasTeamMission() && showMissionIcon_ && !hideStats_);
-  SetFrame(bike && !locked_ ? Frame::Default : Frame::Empty);
+  Show(frameSelected, false);
   if (!bike) return;
 
   Write(bikeNameText, bike->LocalizedModelName());
@@ -91,18 +91,12 @@ void BikeSelectionItem::ShowStatistics() {
   Write(bikeTrophiesText, std::to_string(player.GetBikeReputation(bikeData_)));
 }
 
-void BikeSelectionItem::SetFrame(Frame frame) {
-  Show(frameSelected, frame == Frame::Selected);
-  Show(frameUnused, frame == Frame::Empty);
-}
-
 void BikeSelectionItem::ToggleActive(bool active, bool initialSelection) {
   bool changed = initialSelection || active != selected_;
   selected_ = active;
   if (!bikeData_) return;
   if (button) button->interactable = !active && !locked_;
-  SetFrame(active ? Frame::Selected : locked_ ? Frame::Empty : Frame::Default);
-  Show(selectedTextObject, active);
+  Show(frameSelected, active);
   if (!bottomAnimator) return;
   if (active) {
     bottomAnimator->SetTrigger(initialSelection ? "InstantUpPosition" : "MoveUp");

@@ -19,18 +19,15 @@ struct TechTreeData;
 // The card of a bike, in the garage's list and alone on other screens.
 class BikeSelectionItem : public engine::Component, public engine::ActionTarget {
  public:
-  enum class Frame { Default, Selected, Empty };
-  FIELDS(BikeSelectionItem, button, bottomAnimator, frameSelected, frameUnused, bikeNameText,
-         bikeNickNameText, bikeTrophiesText, bikePowerText, bikeTierText, bikeImage, selectedTextObject,
-         contentCanvasGroup, tierBadge, rankBar, trophiesBadge, powerBadge, powerHeader, lockImage,
-         missionIcon)
+  FIELDS(BikeSelectionItem, button, bottomAnimator, frameSelected, bikeNameText, bikeNickNameText,
+         bikeTrophiesText, bikePowerText, bikeTierText, bikeImage, contentCanvasGroup, tierBadge, rankBar,
+         trophiesBadge, powerBadge, powerHeader, lockImage, missionIcon)
   ACTIONS(OnClick_Select, OnClick_Upgrade)
   engine::Ref<engine::Button> button;
   engine::Ref<engine::Animator> bottomAnimator;
-  engine::Ref<engine::Object> frameSelected, frameUnused;
+  engine::Ref<engine::Object> frameSelected;
   engine::Ref<engine::Text> bikeNameText, bikeNickNameText, bikeTrophiesText, bikePowerText, bikeTierText;
   engine::Ref<engine::Image> bikeImage;
-  engine::Ref<engine::Object> selectedTextObject;
   engine::Ref<engine::CanvasGroup> contentCanvasGroup;
   engine::Ref<engine::Graphic> tierBadge;
   engine::Ref<RankBar> rankBar;
@@ -57,7 +54,6 @@ class BikeSelectionItem : public engine::Component, public engine::ActionTarget 
 
  private:
   void ShowStatistics();
-  void SetFrame(Frame frame);
   void ToggleActive(bool active, bool initialSelection);
 
   const BikeData* bikeData_ = nullptr;

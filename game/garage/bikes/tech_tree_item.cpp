@@ -69,8 +69,6 @@ void TechTreeItem::Refresh() {
   if (tierBadge) tierBadge->color = known ? bikeData_->TierColor() : UIBank::FindColor("TIER_0");
   if (bikeImage)
     bikeImage->sprite = known ? bikeData_->BikeImage() : UIBank::FindSprite("TECH_TREE_COMING_SOON");
-  Show(unknownOverlay, !known);
-  Show(lockOverlay, state_ != State::Purchased && state_ != State::Purchasable);
   Show(lockSymbol, state_ == State::Locked);
   ShowPrices();
   SetSelected(selected_);
@@ -114,7 +112,6 @@ void TechTreeItem::SetSelected(bool selected) {
   if (priceViewUnlock) priceViewUnlock->object().SetActive(selected && state_ == State::Unlockable);
   if (priceViewPurchase) priceViewPurchase->object().SetActive(selected && state_ == State::Purchasable);
   Show(upgradeButton, selected && owned);
-  if (bottomAnimator) bottomAnimator->SetBool("Up", selected);
 }
 
 void TechTreeItem::OnClick() {

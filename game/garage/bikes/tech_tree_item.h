@@ -19,16 +19,16 @@ class TechTreeView;
 class TechTreeItem : public engine::Component, public engine::ActionTarget {
  public:
   using State = TechTreeData::NodeState;
-  FIELDS(TechTreeItem, nameLabel, nickNameLabel, tierLabel, tierBadge, lockOverlay, upgradeButton, bgImage,
-         bikeImage, selectedFrame, infoText, lockSymbol, priceViewUnlock, priceViewPurchase, purchaseAnimator,
-         unlockAnimator, shakeAnimator, bottomAnimator, unknownOverlay)
+  FIELDS(TechTreeItem, nameLabel, nickNameLabel, tierLabel, tierBadge, upgradeButton, bgImage, bikeImage,
+         selectedFrame, infoText, lockSymbol, priceViewUnlock, priceViewPurchase, flashAnimator,
+         shakeAnimator)
   ACTIONS(OnClick)
   engine::Ref<engine::Text> nameLabel, nickNameLabel, tierLabel, infoText;
-  engine::Ref<engine::Object> lockOverlay, unknownOverlay, upgradeButton, lockSymbol;
+  engine::Ref<engine::Object> upgradeButton, lockSymbol;
   engine::Ref<engine::Graphic> tierBadge;
   engine::Ref<engine::Image> bgImage, bikeImage, selectedFrame;
   engine::Ref<PriceView> priceViewUnlock, priceViewPurchase;
-  engine::Ref<engine::Animator> purchaseAnimator, unlockAnimator, shakeAnimator, bottomAnimator;
+  engine::Ref<engine::Animator> flashAnimator, shakeAnimator;  // for yes and no
 
   void SetContent(const TechTreeData& tree, const TechTreeNode& node, TechTreeView& panel);
   void Refresh();

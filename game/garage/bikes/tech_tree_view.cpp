@@ -153,7 +153,7 @@ void TechTreeView::UnlockSelected() {
   if (!selectedItem_) return;
   if (techTree_->TechPoints() < selectedItem_->NodeData()->unlockPrice)
     return Shake(selectedItem_->shakeAnimator);
-  if (selectedItem_->unlockAnimator) selectedItem_->unlockAnimator->SetTrigger("Animate");
+  if (selectedItem_->flashAnimator) selectedItem_->flashAnimator->SetTrigger("Animate");
   UISounds::Play(AudioEnum::TechtreeUnlockBike);
   PlayerDataService::SendUnlockBike(selectedItem_->Bike(), "TechPoints", ItemSource::TechTree);
   Refresh();
@@ -166,7 +166,7 @@ void TechTreeView::PurchaseSelected() {
   auto [currency, amount] = selectedItem_->NodeData()->PurchasePrice();
   if (PlayerDataService::PlayerData()->GetCurrency(currency) < amount)
     return Shake(selectedItem_->shakeAnimator);
-  if (selectedItem_->purchaseAnimator) selectedItem_->purchaseAnimator->SetTrigger("Animate");
+  if (selectedItem_->flashAnimator) selectedItem_->flashAnimator->SetTrigger("Animate");
   UISounds::Play(AudioEnum::TechtreePurchaseBike);
   PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::TechTree);
   BikeUnlockView::Show(bike, nullptr, {});

@@ -3,12 +3,12 @@
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
 #include "game/foundation/busy_scope.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/loyalty_track_popup.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/garage_calls.h"
 #include "game/ui/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -85,7 +85,7 @@ void LoyaltyTrackController::OnRewardClaimed(const RewardTrackItemBase& item,
         AnalyticsHit::BikeUnlock(*bike, ItemSource::LoyaltyTrack);
         AnalyticsHit::BikePurchased(*bike, ItemSource::LoyaltyTrack);
       }
-    Upstairs<GarageCalls>().ShowNewBikes(rewards->bikes, goOn);
+    BikeUnlockView::Show(BikeUnlockView::Unlock::CreateUnlocks(rewards->bikes), 0, goOn);
   } else if (!IsUnlock(item)) {
     goOn();
   } else if (rewards) {

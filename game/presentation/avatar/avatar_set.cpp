@@ -52,16 +52,22 @@ void AvatarSet::StreamAll() {
   for (const Subset& subset : subsets) {
     if (!subset.avatarInfo)
       throw std::invalid_argument("Subset " + NameOf(subset.type) + " contains null avatarInfo");
-    subset.avatarInfo->Clear();
   }
-  if (assemblies_.empty()) return;
+  if (assemblies_.empty()) {
+    for (const Subset& subset : subsets) subset.avatarInfo->Clear();
+    return;
+  }
   for (const Subset& subset : subsets) {
     if (subset.type == SubsetType::Undefined) continue;
     const std::optional<AvatarAssembly>& assembly = assemblies_.at(subset.type);
     subset.avatarInfo->object().SetActive(assembly.has_value());
-    if (!assembly) continue;
-    std::vector<Combiner::StreamEntry> entries = ExtractCombinerData(subset, assembly->assemblyPoints);
-    if (entries.empty()) continue;
+    std::vector<Combiner::StreamEntry> entries;
+    if (assembly) entries = ExtractCombinerData(subset, assembly->assemblyPoints);
+    if (entries.empty()) {
+      subset.avatarInfo->Clear();
+      continue;
+    }
+    subset.avatarInfo->ClearPostStream();
     int id = Combiner::Stream(subset.avatarInfo.Get(), std::move(entries));
     if (id != Combiner::STREAM_FAILED) streamRequests_.push_back({id, &subset});
   }

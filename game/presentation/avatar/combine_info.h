@@ -98,7 +98,8 @@ class CombineInfo : public Component {
 
   void BindTarget(TargetType target, Object& part);
   void Clear();
-  // The part stays in sight until the next parts have arrived.
+  // The parts stay in sight until the next ones have arrived.
+  void ClearPostStream() { clearedBoundTargets_ = boundTargets_; }
   void RemoveRendererPostStream(TargetType target);
   // After new parts: takes replaced ones away, hides what others cover, and tells the finalizers.
   void PostStreamAction();

@@ -52,6 +52,20 @@ Phone::Doing Reading(std::string link) {
   };
 }
 
+// Somebody who has won his second and third bike.
+Phone::Doing HalfwayUp(const char* tree, const char* card) {
+  return [tree, card](Player& player) {
+    PlayerData& record = Player::Record();
+    for (const BikeData* bike : record.AvailableBikes())
+      if (bike->tier > 1 || bike->TechTree()->id != "KTM_1") record.bikes.Erase(bike->id);
+    for (auto& [id, track] : record.techTrees) track = {.techPoints = 310};
+    record.bikeUpgrades["BIKE_TIER_1_KTM_85SX"] = {3, 2, 1, 2, 2};
+    player.Press("GARAGE");
+    player.Press(tree);
+    player.Press(std::string("Tree/") + card);
+  };
+}
+
 Phone::Doing Offering(const char* pageId) {
   return [pageId](Player&) {
     Player::Record().bikes.Erase("BIKE_TIER_2_HALBREK_150");
@@ -440,9 +454,13 @@ std::vector<Sight> AllSights() {
       {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
       {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
       {"garage", Pressing({"GARAGE"})},
-      {"garage-tree", Pressing({"GARAGE", "Ridgeline"})},
-      {"garage-outland", Pressing({"GARAGE", "Outland"})},
+      {"garage-tree", HalfwayUp("Ridgeline", "BIKE_TIER_2_HALBREK_150")},
+      {"garage-outland", HalfwayUp("Outland", "BIKE_TIER_1_UNBRANDED_125")},
       {"workshop", Pressing({"GARAGE", "Foot/Upgrade"})},
+      {"workshop-statistic", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Performance/TopSpeed"})},
+      {"workshop-rank", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Tabs/RankTab"})},
+      {"workshop-paint", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_NIGHTFALL"})},
+      {"workshop-perks", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_GLACIER", "Perks/More"})},
       {"get-bike", Offering("GET_BIKE")},
       {"get-bike-tier", Offering("GET_BIKE_TIER")},
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},
