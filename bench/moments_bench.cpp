@@ -87,16 +87,24 @@ void Workshop(Player& player, Cost& cost) {
   Watch(cost, 4);
 }
 
-// From the touch until the map stands there, as if it were one picture. To reach: 1,000 ms.
-void OpenMap(Player& player, Cost& cost) {
+// What lies between, as if it were one picture.
+template <class Doing>
+void WatchWhole(Cost& cost, Doing doing) {
   constexpr clockid_t kClocks[] = {CLOCK_MONOTONIC, CLOCK_PROCESS_CPUTIME_ID, CLOCK_THREAD_CPUTIME_ID};
   double* const costs[] = {&cost.real, &cost.processor, &cost.main};
   for (int i = 0; i < 3; ++i) *costs[i] -= Milliseconds(kClocks[i]);
-  SceneLoader::LoadMap(LoadingSource::MenuToMap);
-  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-  player.Settle();
+  doing();
   for (int i = 0; i < 3; ++i) *costs[i] += Milliseconds(kClocks[i]);
   cost.frames = 1;
+}
+
+// From the touch until the map stands there. To reach: 1,000 ms.
+void OpenMap(Player& player, Cost& cost) {
+  WatchWhole(cost, [&] {
+    SceneLoader::LoadMap(LoadingSource::MenuToMap);
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+  });
 }
 
 // Round and round under a finger.
@@ -194,6 +202,18 @@ void PodiumAndResults(Player& player, Cost& cost) {
   Watch(cost, 10);
 }
 
+// From the touch on the results until the next race can start, with the half second that the loading screen
+// has to come. To reach: 2,000 ms.
+void NextRace(Player& player, Cost& cost) {
+  ToTheGoal(player);
+  player.Press("ToRewards", 20);
+  player.Wait(3);
+  WatchWhole(cost, [&] {
+    player.Press("NextRace");
+    player.WaitUntil(Player::AtTheStart, "the next start");
+  });
+}
+
 void Usual(benchmark::internal::Benchmark* moment) {
   moment->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 }
@@ -209,6 +229,7 @@ BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, crash, Crash)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, goal, Goal)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, podium_and_results, PodiumAndResults)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, next_race, NextRace)->Apply(Usual);
 
 }  // namespace
 }  // namespace journeys
