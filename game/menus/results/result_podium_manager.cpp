@@ -86,9 +86,10 @@ void ResultPodiumManager::SetWinningAnimation(const std::string& id) {
 Routine ResultPodiumManager::task_WaitForStreaming(Ref<AvatarSet> avatarSet, int position) {
   auto streamed = [avatarSet] { return !avatarSet || !avatarSet->IsStreaming(); };
   co_await Until(streamed);
-  if (avatarSet) ChooseStageDetail(*avatarSet);
   auto* driver = avatarSet ? avatarSet->object().FindInChildren<PodiumAnimationDriver>() : nullptr;
   int count = static_cast<int>(SessionScore::Scores().size());
+  bool seenFromClose = count < 3 || position == SessionScore::GetPlayerPositionIndex();
+  if (avatarSet) ChooseStageDetail(*avatarSet, seenFromClose);
   if (driver) {
     if (position == 0 && count > 2) winnerAnimDriver_ = driver;
     driver->Initialize(PodiumAnimationDriver::GetAnimPose(position, count),

@@ -65,12 +65,13 @@ void ChooseDetail(const AvatarSet& avatar, bool fullVisualization) {
     }
 }
 
-void ChooseStageDetail(const AvatarSet& avatar) {
+void ChooseStageDetail(const AvatarSet& avatar, bool seenFromClose) {
   if (RenderQuality::closeDetailScale >= 1) return;
   for (const AvatarSet::Subset& subset : avatar.subsets)
     for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets()) {
-      if (std::ranges::count(kIntricate, bound.target))
-        PartTemplate::SetDetailDistance(*bound.part, kStageCloseUp);
+      bool intricate = std::ranges::count(kIntricate, bound.target) > 0;
+      if (intricate) PartTemplate::SetDetailDistance(*bound.part, seenFromClose ? kStageCloseUp : kNever);
+      if (intricate && !seenFromClose) continue;
       for (Renderer* renderer : bound.part->FindAll<Renderer>())
         if (renderer->maxDistance > 0) Thin(*renderer, kStageTolerance, kStageClothTolerance);
     }
