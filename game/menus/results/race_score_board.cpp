@@ -4,9 +4,13 @@
 
 #include "engine/core/object.h"
 #include "engine/ui/motion.h"
+#include "game/data/ghosts.h"
 #include "game/foundation/localization_helper.h"
 #include "game/menus/results/result_trophies.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/results/session_score.h"
+#include "game/social/profile/player_card_page.h"
+#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -49,6 +53,30 @@ void RaceScoreListItem::Initialize(int placement, const std::string& name, const
   for (const Ref<Text>& text : {nameText, timeText, number}) text->color = white;
 }
 
+// Characters of the story and of challenges have no card.
+void RaceScoreListItem::SetRider(const OpponentData* opponent) {
+  if (opponent) {
+    ghostId_ = opponent->ghostId;
+    if (GameModeAccessor::IsPvpRace()) publicId_ = opponent->publicId;
+  }
+  const bool hasCard = !ResultTrophies::IsStoryOrChallenge();
+  button->SetEnabled(hasCard);
+  playerCardIcon->SetActive(hasCard);
+}
+
+void RaceScoreListItem::OnClick() {
+  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+  if (!card) return;
+  if (!publicId_.empty()) {
+    card->SetContent_PublicId(publicId_);
+  } else if (ghostId_.empty()) {
+    card->SetContent_Player();
+  } else {
+    card->SetContent_Ghost(ghostId_);
+  }
+  card->Show();
+}
+
 void RaceScoreBoard::SetScores() {
   listPanel->DestroyChildren();
   const std::vector<SessionScore::ScoreData>& scores = SessionScore::Scores();
@@ -58,9 +86,10 @@ void RaceScoreBoard::SetScores() {
     row.name = "Row" + std::to_string(i + 1);
     if (auto* entrance = row.Find<Appear>()) entrance->delay = kFirstRow + kNextRow * static_cast<float>(i);
     row.SetActive(true);
-    row.Find<RaceScoreListItem>()->Initialize(
-        static_cast<int>(i) + 1, score.Name(), TimeOf(score, scores.front()),
-        ResultTrophies::Gain(static_cast<int>(i), score.IsPlayer()), score.IsPlayer());
+    auto* item = row.Find<RaceScoreListItem>();
+    item->SetRider(score.opponentData.get());
+    item->Initialize(static_cast<int>(i) + 1, score.Name(), TimeOf(score, scores.front()),
+                     ResultTrophies::Gain(static_cast<int>(i), score.IsPlayer()), score.IsPlayer());
   }
 }
 

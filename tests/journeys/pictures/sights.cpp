@@ -23,6 +23,7 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/services/purchases_service.h"
+#include "game/social/profile/player_card_page.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
 #include "game/tabs/main_tabs.h"
@@ -132,6 +133,17 @@ void TheSocialCard(Player& player) {
 void ASocialLoginThatFails(Player& player) {
   TheSocialCard(player);
   player.Press("SocialLogin/Fail");
+}
+
+Phone::Doing OpeningTheCardOf(std::string publicId) {
+  return [publicId](Player& player) {
+    player.GoHome();
+    auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+    card->SetContent_PublicId(publicId);
+    card->Show();
+    player.Settle();
+    player.Wait(1);
+  };
 }
 
 template <class Popup>
@@ -478,6 +490,11 @@ std::vector<Sight> AllSights() {
       {"gear-skin-tone", Pressing({"GEAR", "SkinTone/Face"})},
       {"victory-animations", Pressing({"GEAR", "Victory/Face"})},
       {"trail-effects", ChooseATrail},
+      {"profile", Pressing({"Bar/Profile"})},
+      {"profile-edit", Pressing({"Bar/Profile", "Who/Edit"})},
+      {"card", Pressing({"Bar/Profile", "Content/Card"})},
+      {"card-other", OpeningTheCardOf("rider-7")},
+      {"card-deleted", OpeningTheCardOf("nobody")},
       {"settings", Pressing({"Bar/Settings"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
       {"account", Pressing({"Bar/Settings", "Scroll/Account"})},
@@ -512,6 +529,12 @@ std::vector<Sight> AllSights() {
       {"pause", Pause},
       {"results", Finishing(0, false)},
       {"results-last", Finishing(3, false)},
+      {"results-card",
+       [](Player& player) {
+         Finishing(0, false)(player);
+         player.Press("Rows/Row2");
+         player.Wait(1);
+       }},
       {"rewards", Finishing(1, true)},
       {"rewards-video", OfferAVideo},
       {"duel-lost", LosingADuel({"MentorDialog/Continue"})},

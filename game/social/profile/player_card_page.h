@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/text.h"
+#include "game/data/player_card.h"
+#include "game/garage/bikes/bike_selection_item.h"
+#include "game/presentation/avatar/avatar_set.h"
+#include "game/presentation/weather/studio_lights.h"
+#include "game/ui/localize.h"
+#include "game/ui/page.h"
+#include "game/widgets/models/podium_input_controller.h"
+#include "game/widgets/players/player_badges_widget.h"
+#include "game/widgets/players/player_icon_widget.h"
+
+namespace game {
+
+// "OVERLAY_PLAYER_CARD": who a player is, with his rider, team and bikes. Say whose card it is, then show it.
+class PlayerCardPage : public Page {
+ public:
+  enum class QueryMethod { Undefined, Teams, Ghost, PublicId, Player };
+  struct PlayerView {
+    FIELDS(PlayerView, name, icon, careerStartedLabel, trophyCountLabel, backgroundImage, leagueImage,
+           dirtLeagueHeader, leagueLabel, badgesWidget)
+    engine::Ref<LocalizeName> name;
+    engine::Ref<PlayerIconWidget> icon;
+    engine::Ref<engine::Text> careerStartedLabel, trophyCountLabel;
+    engine::Ref<engine::Image> backgroundImage, leagueImage;
+    engine::Ref<engine::Text> dirtLeagueHeader, leagueLabel;
+    engine::Ref<PlayerBadgesWidget> badgesWidget;
+    void SetViewContent(const PlayerCardData& card, bool isLocalPlayer) const;
+  };
+  struct TeamView {
+    FIELDS(TeamView, name, description, membersLabel, trophiesLabel, seasonPointsLabel, currentBoardLabel,
+           backgroundImage)
+    engine::Ref<LocalizeName> name, description;
+    engine::Ref<engine::Text> membersLabel, trophiesLabel, seasonPointsLabel, currentBoardLabel;
+    engine::Ref<engine::Image> backgroundImage;
+    void SetViewContent(const PlayerCardData& card) const;
+  };
+
+  FIELDS_OF(PlayerCardPage, Page, scrollRect, playerView, teamView, teamBlockNormal, teamBlockEmpty,
+            bikesContainer, bikeItemPrototype, avatarSet, defaultAvatarRotation, renderTarget,
+            rotateController, studioLights, card)
+  ACTIONS_OF(Page, OnClick_Close)
+  engine::Ref<engine::ScrollRect> scrollRect;
+  PlayerView playerView;
+  TeamView teamView;
+  engine::Ref<engine::Object> teamBlockNormal, teamBlockEmpty, bikesContainer;
+  engine::Ref<BikeSelectionItem> bikeItemPrototype;
+  engine::Ref<AvatarSet> avatarSet;
+  engine::Vec3 defaultAvatarRotation;  // degrees
+  engine::Ref<engine::RawImage> renderTarget;
+  engine::Ref<PodiumInputController> rotateController;
+  engine::Ref<StudioLights> studioLights;
+  engine::Ref<engine::CanvasGroup> card;  // everything that is filled; unseen until then
+
+  void SetContent_Player() { queryMethod_ = QueryMethod::Player; }
+  void SetContent_Ghost(const std::string& ghostId);
+  void SetContent_PublicId(const std::string& publicId);
+  void SetContent_Team(const TeamContent& teamData, const TeamMember& memberData);
+
+  void OnStart() override;
+  void Show() override;
+  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close();
+  static void SetAttentionMarkerOff();
+
+ private:
+  engine::Routine task_PopulatePage();
+  engine::Routine task_LoadCard();
+  void CreateBikesInfo(const PlayerCardData& cardData);
+  void StreamPlayerVisual(const CharacterCustomizationData& customizationData);
+
+  QueryMethod queryMethod_ = QueryMethod::Undefined;
+  std::string publicId_, ghostId_;
+  int teamId_ = 0, memberId_ = 0;
+  engine::Routine populating_;
+};
+
+}  // namespace game

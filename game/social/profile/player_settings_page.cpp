@@ -1,0 +1,71 @@
+#include "game/social/profile/player_settings_page.h"
+
+#include "engine/ui/ui.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
+#include "game/data/data_manager.h"
+#include "game/data/names.h"
+#include "game/data/player_data.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_observables.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(PlayerSettingsPage);
+
+void PlayerSettingsPage::OnStart() {
+  playerNameInput->characterLimit = DataConstants::PLAYER_NAME_MAX_CHARACTERS;
+}
+
+void PlayerSettingsPage::Initialize() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (initialized_ || !player) return;
+  const ProfileDatabase& choices = DataManager::PlayerProfileDatabase();
+  auto preview = [this] { PreviewColors(); };
+  iconSelector->SetContent_PlayerIcons();
+  foregroundColorSelector->SetContent_Colors(choices.foregroundColors, player->icon.foregroundColor.key,
+                                             preview);
+  backgroundColorSelector->SetContent_Colors(choices.backgroundColors, player->icon.backgroundColor.key,
+                                             preview);
+  playerNameInput->Set(player->playerName, false);
+  Ui::Layout(object());
+  scrollRect->SetVerticalPosition(1);
+  initialized_ = true;
+}
+
+void PlayerSettingsPage::PreviewColors() {
+  if (const ProfileItemBase* color = foregroundColorSelector->SelectedItem())
+    iconSelector->SetForegroundColors(color->ColorData().Color());
+  if (const ProfileItemBase* color = backgroundColorSelector->SelectedItem())
+    iconSelector->SetBackgroundColors(color->ColorData().Color());
+}
+
+void PlayerSettingsPage::OnClick_SaveProfile() {
+  const PlayerData& player = *PlayerDataService::PlayerData();
+  const std::string name = playerNameInput->text.empty() ? player.playerName : playerNameInput->text;
+  // The server refuses such a name too.
+  if (name != player.playerName && !IsValidName(name, DataConstants::PLAYER_NAME_MAX_CHARACTERS)) {
+    auto* notice = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+    notice->SetContent(LocalizationHelper::Find("PROFILE_NAME_REFUSED_HEADER"),
+                       LocalizationHelper::Find("PROFILE_NAME_REFUSED_CONTENT"),
+                       LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
+    notice->Show();
+    return;
+  }
+  PlayerIcon icon = player.icon;
+  if (const ProfileItemBase* item = iconSelector->SelectedItem()) icon.id = item->Id();
+  if (const ProfileItemBase* item = foregroundColorSelector->SelectedItem())
+    icon.foregroundColor = item->ColorData();
+  if (const ProfileItemBase* item = backgroundColorSelector->SelectedItem())
+    icon.backgroundColor = item->ColorData();
+  PlayerDataService::SendSetPlayerProfile(name, icon);
+  UIObservables::Refresh();
+  PageManager::CloseOverlay();
+}
+
+void PlayerSettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_rect.h"
+#include "game/social/profile/profile_item_selector.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// "PLAYER_SETTINGS": the player chooses his name, his symbol and its colours.
+class PlayerSettingsPage : public Page {
+ public:
+  FIELDS_OF(PlayerSettingsPage, Page, iconSelector, foregroundColorSelector, backgroundColorSelector,
+            playerNameInput, scrollRect)
+  ACTIONS_OF(Page, OnClick_SaveProfile, OnClick_Close)
+  engine::Ref<ProfileItemSelector> iconSelector, foregroundColorSelector, backgroundColorSelector;
+  engine::Ref<engine::InputField> playerNameInput;
+  engine::Ref<engine::ScrollRect> scrollRect;
+
+  // After Show. What was chosen and not saved is still there the next time.
+  void Initialize();
+  void OnStart() override;
+  void OnClick_SaveProfile();
+  void OnClick_Close();
+
+ private:
+  void PreviewColors();
+  bool initialized_ = false;
+};
+
+}  // namespace game

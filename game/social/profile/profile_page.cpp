@@ -1,0 +1,39 @@
+#include "game/social/profile/profile_page.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/social/profile/player_card_page.h"
+#include "game/social/profile/player_settings_page.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+#include "game/widgets/markers/attention_markers_helper.h"
+
+namespace game {
+
+COMPONENT(ProfilePage);
+
+void ProfilePage::OnClick_Close() {
+  AttentionMarkersHelper::Refresh();
+  PageManager::CloseOverlay();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && player->FtueProgress() == FTUEProgress::RepTrackPostCollect &&
+      Upstairs<TutorialCalls>().IsScrubsAndTricksInFtueEnabled())
+    Upstairs<TutorialCalls>().LaunchAfterMentorUpgraded();
+}
+
+void ProfilePage::OnClick_OpenPlayerSettingsPage() {
+  auto* editor = PagesStack::Find<PlayerSettingsPage>("PLAYER_SETTINGS");
+  if (!editor) return;
+  editor->Show();
+  editor->Initialize();
+}
+
+void ProfilePage::OnClick_OpenPlayerCard() {
+  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+  if (!card) return;
+  card->SetContent_Player();
+  card->Show();
+}
+
+}  // namespace game

@@ -1,0 +1,110 @@
+#include "engine/ui/input_field.h"
+#include "game/backend/player_card_service.h"
+#include "game/data/player_card.h"
+#include "game/social/profile/player_card_page.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+#include "game/widgets/players/player_icon_widget.h"
+#include "tests/journeys/journey.h"
+#include "tests/journeys/kit/shared.h"
+
+namespace journeys {
+namespace {
+
+std::string Words(Player& player, const char* name) { return player.Get<Text>(name).text; }
+
+std::string IconInTheHeader(Player& player) {
+  return player.Get<PlayerIconWidget>("Bar/Profile").foregroundImage->overrideSprite;
+}
+
+void WriteAName(Player& player, const char* name) {
+  constexpr const char* kField = "PlayerSettings/Content/Safe/Scroll/Content/Field";
+  player.Get<InputField>(kField).Set("");
+  player.Type(kField, name);
+}
+
+void OpenTheCardOf(Player& player, const std::string& publicId) {
+  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+  card->SetContent_PublicId(publicId);
+  card->Show();
+  player.Settle();
+}
+
+TEST_F(Journey, ANewNameAndIcon) {
+  Shared<std::array<char, 64>> publicId;
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([&publicId](Player& player) {
+    player.GoHome();
+    player.Press("Bar/Profile");
+    player.Press("Who/Edit");
+    WriteAName(player, "<b>Mud");
+    player.Press("Save");
+    EXPECT_EQ(Player::Place(), "POPUP_GENERIC") << "nobody else could read such a name";
+    player.Press("MessageBox/Ok");
+
+    WriteAName(player, "Mud & Müller 2000");
+    player.Press("Choices/STAR");
+    player.Press("Foreground/Choices/NIGHT");
+    player.Press("Background/Choices/LAKE");
+    player.Press("Save");
+    player.Settle();
+    EXPECT_EQ(Words(player, "Who/Name"), "Mud & Müller 20") << "fifteen letters fit";
+    EXPECT_EQ(IconInTheHeader(player), "star");
+    EXPECT_EQ(player.RecordOnServer().playerName, "Mud & Müller 20");
+    Player::Record().publicId.copy(publicId->data(), publicId->size() - 1);
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    EXPECT_EQ(IconInTheHeader(player), "star");
+    player.Press("Bar/Profile");
+    player.Press("Content/Card");
+    player.Settle();
+    EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud & Müller 20");
+    player.Back();
+    player.Back();
+    EXPECT_TRUE(Player::AtHome());
+  });
+  Phone(server, Phone::Owner::New).Play([&publicId](Player& player) {
+    player.GoHome();
+    OpenTheCardOf(player, publicId->data());
+    const PlayerCardData& card = *PlayerCardService::LastCardData();
+    EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud & Müller 20");
+    EXPECT_EQ(card.icon.id, "STAR");
+    EXPECT_EQ(card.icon.foregroundColor.key, "NIGHT");
+    EXPECT_EQ(card.icon.backgroundColor.key, "LAKE");
+  });
+}
+
+TEST_F(Journey, TheCardOfSomebodyWhoHasLeft) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.GoHome();
+    OpenTheCardOf(player, "nobody");
+    EXPECT_EQ(Player::Place(), "POPUP_GENERIC");
+    player.Press("MessageBox/Ok");
+    EXPECT_TRUE(Player::AtHome());
+    // His own card is there all the same.
+    player.Press("Bar/Profile");
+    player.Press("Content/Card");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "OVERLAY_PLAYER_CARD");
+  });
+}
+
+TEST_F(Journey, TheScoreBoardOpensCards) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Race(SimulatedRider::kGood);
+    player.Wait(3);
+    for (const char* row : {"Rows/Row1", "Rows/Row2", "Rows/Row3", "Rows/Row4"}) {
+      const std::string name = Words(player, (std::string(row) + "/Name").c_str());
+      player.Press(row);
+      player.Settle();
+      EXPECT_EQ(Player::Place(), "OVERLAY_PLAYER_CARD");
+      EXPECT_EQ(Words(player, "Hero/Who/Name"), name);
+      player.Back();
+    }
+    player.Press("ToRewards");
+  });
+}
+
+}  // namespace
+}  // namespace journeys
