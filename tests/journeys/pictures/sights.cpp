@@ -412,6 +412,12 @@ Phone::Doing OnTheMapAt(std::string mission, std::string lastCompleted, std::vec
   };
 }
 
+// The storyline wants a better bike than his.
+void AskForABike(Player& player) {
+  Player::Record().bikes = {};
+  OnTheMapAt("TOUR_2_1", "TOUR_1_REWARD", {"Places/STORYLINE/Storyline/Plate"})(player);
+}
+
 void FinishAnAct(Player& player) {
   OnTheMap({"Places/STORYLINE/Storyline/Plate"})(player);
   Player::Record().victoryAnimationTrack.selectedAnimation = "FIST_PUMP";
@@ -522,6 +528,7 @@ std::vector<Sight> AllSights() {
       {"map-box", OnTheMapAt("DESERT_REWARD", "DESERT_5", {"Story/Plate"})},
       {"map-storyline-box", OnTheMapAt("TOUR_1_REWARD", "TOUR_1_2", {"Places/STORYLINE/Storyline/Plate"})},
       {"map-all-won", OnTheMapAt("TOUR_2_REWARD", "TOUR_2_REWARD", {"Places/STORYLINE/Storyline/Plate"})},
+      {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},
       {"start", ToTheStart},
       {"race", IntoTheRace},
