@@ -29,11 +29,11 @@ void SignIn(Player& player, const std::string& password) {
   player.Press("Content/signIn");
 }
 
-void FillInANewAccount(Player& player) {
+void FillInANewAccount(Player& player, const char* email = "ada@dust.example") {
   player.Press("Content/create");
   player.WaitFor("Content/save");
   player.Type("Content/name", "Ada");
-  player.Type("Content/email", "ada@dust.example");
+  player.Type("Content/email", email);
   player.Type("Content/password", "long enough");
   player.Press("Content/save");
 }
@@ -92,6 +92,32 @@ TEST_F(Journey, AnAccountBringsTheProgressToASecondDeviceUntilHeLogsOut) {
   second.Play([&](Player& player) {
     player.GoHome();
     EXPECT_NE(Cash(), *cash);
+    EXPECT_FALSE(ZARService::LoggedIn());
+  });
+}
+
+TEST_F(Journey, ALoginThatHasRunOutTakesThePasswordOfTheSamePlayer) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int> cash;
+  phone.Play([&](Player& player) {
+    CreateAnAccount(player);
+    *cash = Cash();
+    player.Post("/api/dev/clock?advance=" + std::to_string(200 * 86400));
+  });
+  phone.Play([&](Player& player) {
+    player.WaitFor("Content/signIn");
+    player.Type("Content/email", "ada@dust.example");
+    SignIn(player, "long enough");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_EQ(Cash(), *cash);
+    player.Post("/api/dev/clock?advance=" + std::to_string(200 * 86400));
+  });
+  phone.Play([&](Player& player) {
+    FillInANewAccount(player, "eve@dust.example");
+    player.WaitFor("NetworkError/Title");
+    EXPECT_EQ(Player::TextOf("NetworkError/Title"), "Wrong rider");
+    player.Press("NetworkError/Reload");
+    player.WaitUntil([] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");
     EXPECT_FALSE(ZARService::LoggedIn());
   });
 }
