@@ -278,9 +278,12 @@ TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
     player.Press("MessageBox/Cancel");
     player.Settle();
     EXPECT_EQ(player.RecordOnServer().publicId, publicId->data());
-    GdprService::Async_SendDeletionRequest();
-    player.Press("MessageBox/Ok");
-    player.Settle();
+    player.GoHome();
+    for (const char* button :
+         {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Delete", "MessageBox/Ok", "MessageBox/Ok"}) {
+      player.Press(button);
+      player.Settle();
+    }
     EXPECT_EQ(Player::TextOf("MessageBox/Title"), "Your data");
     player.Press("MessageBox/Ok");
     player.WaitUntil([&] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");

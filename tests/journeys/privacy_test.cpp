@@ -134,7 +134,8 @@ TEST_F(Journey, APlayerFromBeforeTheQuestionIsAskedOnceAndCanChangeHisMind) {
     EXPECT_FALSE(AdService::IsVideoAvailable(AdService::FUEL_LOW_VIDEO_PLACEMENT));
   });
   phone.Play([](Player& player) {
-    for (const char* button : {"Bar/Settings", "Scroll/Privacy", "Preferences/AllowAll"})
+    for (const char* button :
+         {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
       player.Press(button);
     player.Wait(1);
     player.WaitUntil(Player::AtHome, "the menu");

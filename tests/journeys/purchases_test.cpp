@@ -130,7 +130,8 @@ TEST_F(Journey, RealMoneyIsCancelledFailsAndIsThenWorthItsGoldOnce) {
 
 TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    for (const char* button : {"Bar/Settings", "Scroll/Privacy", "Preferences/AllowAll"})
+    for (const char* button :
+         {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
       player.Press(button);
     player.Wait(1);
     player.WaitUntil(Player::AtHome, "the menu");

@@ -3,11 +3,12 @@
 #include "engine/ui/ui.h"
 #include "game/audio/audio_system.h"
 #include "game/backend/web_view_service.h"
-#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
-#include "game/social/settings/consent/consent_management_helper.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/notifications/notification_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
@@ -20,31 +21,59 @@ Routine SettingsPage::task_Initialize() {
   auto loaded = [] { return BootState::allLoaded; };
   co_await Until(loaded);
   SetToggles();
+  languageSettingsObject->SetActive(Flags::IsFlagEnabled(Flags::LanguageSelector));
 }
 
 // Listens only after the switches show what is stored, so that showing it stores nothing.
 void SettingsPage::SetToggles() {
-  if (sounds) {
-    sounds->SetSilently(Settings::SoundsOn());
-    sounds->changed.Add(*this, [](bool isOn) {
-      Settings::SetFlag(Settings::PREFS_KEY_SOUND, isOn);
-      AudioSystem::OnToggleSfx();
-    });
-  }
-  if (music) {
-    music->SetSilently(Settings::MusicOn());
-    music->changed.Add(*this, [](bool isOn) {
-      Settings::SetFlag(Settings::PREFS_KEY_MUSIC, isOn);
-      AudioSystem::OnToggleMusic();
-    });
+  sounds->SetSilently(Settings::SoundsOn());
+  music->SetSilently(Settings::MusicOn());
+  notifications->SetSilently(Settings::NotificationsOn());
+  sounds->changed.Add(*this, [](bool isOn) {
+    Settings::SetFlag(Settings::PREFS_KEY_SOUND, isOn);
+    AudioSystem::OnToggleSfx();
+  });
+  music->changed.Add(*this, [](bool isOn) {
+    Settings::SetFlag(Settings::PREFS_KEY_MUSIC, isOn);
+    AudioSystem::OnToggleMusic();
+  });
+  notifications->changed.Add(*this, [this](bool isOn) { OnToggleChanged_Notifications(isOn); });
+}
+
+// The system is asked first; the setting stays as it was until it has answered.
+void SettingsPage::OnToggleChanged_Notifications(bool isOn) {
+  if (!isOn) return SetNotifications(false);
+  Ref<SettingsPage> page = this;
+  auto answer = [page](bool allowed) {
+    return [page, allowed] {
+      if (page) page->SetNotifications(allowed);
+    };
+  };
+  NotificationService::Async_WaitForSettingsPermission(*this, answer(true), answer(false));
+}
+
+void SettingsPage::SetNotifications(bool on) {
+  if (!on) notifications->SetSilently(false);
+  Settings::SetFlag(Settings::PREFS_KEY_NOTIFICATIONS, on);
+  NotificationService::OnToggleNotifications();
+  if (on) {
+    AnalyticsHit::NotificationsEnabled(AnalyticsHit::LoginSource::SettingsMenu);
+  } else {
+    AnalyticsHit::NotificationsDisabledHard(AnalyticsHit::LoginSource::SettingsMenu);
   }
 }
 
 void SettingsPage::Show() {
   Page::Show();
-  if (!scrollRect) return;
+  privacySettings->Hide();
+  zarButton->Refresh();
   Ui::Layout(object());
   scrollRect->SetVerticalPosition(1);
+}
+
+void SettingsPage::OnBackButtonPressed() {
+  if (privacySettings->Visible()) return privacySettings->Hide();
+  OnClick_Close();
 }
 
 void SettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }
@@ -53,15 +82,16 @@ void SettingsPage::OnClick_OpenLanguagePage() {
   if (Page* languages = PagesStack::Find("LANGUAGE_SELECTION")) languages->Show();
 }
 
-void SettingsPage::OnClick_HowToPlay() { PopupHost::ShowPopup("HowToPlayPopup"); }
+void SettingsPage::OnClick_OpenHowToPlayPopup() { PopupHost::ShowPopup("HowToPlayPopup"); }
+
+void SettingsPage::OnClick_PrivacySettings() { privacySettings->Show(); }
 
 void SettingsPage::OnClick_TermsOfService() {
   WebViewService::OpenWebView(LocalizationHelper::Find("LINK_TERMS"));
 }
 
-void SettingsPage::OnClick_ConsentManagement() {
-  auto reload = [] { Upstairs<BootCalls>().ReloadGame(true); };
-  ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload, nullptr);
+void SettingsPage::OnClick_Support() {
+  WebViewService::OpenWebView(LocalizationHelper::Find("LINK_SUPPORT"));
 }
 
 }  // namespace game

@@ -502,6 +502,13 @@ std::vector<Sight> AllSights() {
       {"card-other", OpeningTheCardOf("rider-7")},
       {"card-deleted", OpeningTheCardOf("nobody")},
       {"settings", Pressing({"Bar/Settings"})},
+      {"settings-privacy", Pressing({"Bar/Settings", "Scroll/Privacy"})},
+      {"settings-support",
+       [](Player& player) {
+         player.Press("Bar/Settings");
+         Reading("Scroll/Support")(player);
+       }},
+      {"settings-delete", Pressing({"Bar/Settings", "Scroll/Privacy", "Panel/Delete"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
       {"account", Pressing({"Bar/Settings", "Scroll/Account"})},
       {"account-login", Pressing({"Bar/Settings", "Scroll/Account", "Choice/Returning"})},
