@@ -203,13 +203,15 @@ TEST_F(HandOver, ALinkSkipsOnlyTheLastLessons) {
   EXPECT_TRUE(RunUntil(wardrobeIsOpen, 2));
 }
 
-TEST_F(HandOver, ALinkToAPlaceThatTheGameLacksEndsInTheMenu) {
+TEST_F(HandOver, ALinkToTheMapOpensIt) {
   ASSERT_TRUE(RunUntil(MenuStands));
   platform::DeepLinks::Activate("vantoravale://open?route=EVENT&focus=map");
   EXPECT_EQ(DeepLinkListener::Instance()->Query().Get("focus"), "map");
-  ASSERT_TRUE(ComesUpAnew());
+  ASSERT_TRUE(RunUntil([] {
+    return Scenes::Active().name() == "MapScene" &&
+           LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+  }));
   EXPECT_TRUE(DeepLinkListener::Instance()->Query().empty());
-  EXPECT_FALSE(MenuRedirect::HasRedirect());
   EXPECT_EQ(Errors(), 0);
 }
 

@@ -112,6 +112,7 @@ inline bool StartRace(const std::string& level, int tier) {
   player.playerName = "Test";
   player.ftueProgress.ftueStepCompleted = FTUEProgress::Done;
   player.recentBike = bike ? bike->id : "";
+  player.fuel.capacity = player.fuel.value = 10;
   DataContext::Current().player = &player;
   CharacterCustomizationData& look = player.characterCustomization;
   look.selectedGender = "male";
