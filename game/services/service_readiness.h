@@ -5,6 +5,7 @@
 
 #include "engine/core/routine.h"
 #include "game/services/achievements_service.h"
+#include "game/services/code_redemption_service.h"
 #include "game/services/event_service.h"
 
 // The services around events, shop and teams have nothing to fetch yet: they are ready at once, and empty.
@@ -46,11 +47,6 @@ struct TeamsService {
   static bool Hook_CheckTeamError(const TeamError* error) { return error != nullptr; }
   static void MarkLootboxClaimed_Local(const std::string& /*lootboxId*/) {}
   static void Hook_AdvanceBoard(const NextBoard&) {}
-};
-struct CodeRedemptionService {
-  static inline bool CampaignQueried = true;  // also when the answer was that none is running
-  static inline bool CampaignActive = false;
-  static engine::Routine Async_GetCampaign(engine::Component&, std::string /*campaignKey*/) { co_return; }
 };
 
 }  // namespace game

@@ -1,10 +1,14 @@
 #include <gmock/gmock.h>
 
+#include "engine/ui/selectable.h"
 #include "game/backend/player_card_service.h"
 #include "game/backend/zar_service.h"
 #include "game/foundation/flags.h"
+#include "game/services/code_redemption_service.h"
+#include "game/services/event_service.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/telemetry/consents.h"
+#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -294,6 +298,27 @@ TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
     PlayerCardService::Async_GetPlayerCard_PublicId(*NetworkClient::Instance(), publicId->data());
     player.Settle();
     EXPECT_TRUE(PlayerCardService::CardNotFound());
+  });
+}
+
+TEST_F(Journey, AWrongCodeIsRefusedInWords) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    CreateAnAccount(player);
+    EventData& event = EventService::CurrentEvents.emplace_back();
+    event.id = "DUST";
+    event.type = "primary";
+    CodeRedemptionService::Async_GetCampaign(*NetworkClient::Instance(), "first-dust");
+    player.Settle();
+    player.Wait(0.5f);
+    ASSERT_TRUE(CodeRedemptionService::CanRedeemCode());
+    PagesStack::Find("CODE_INPUT")->Show();
+    EXPECT_FALSE(player.Get<Button>("CodeInput/Enter").interactable) << "there is no code yet";
+    player.Type("CodeInput/Field", "dust");
+    player.Press("CodeInput/Enter");
+    player.Settle();
+    EXPECT_THAT(Player::TextOf("MessageBox/Text"), HasSubstr("wrong"));
+    player.Press("MessageBox/Ok");
+    EXPECT_EQ(Player::Place(), "CODE_INPUT") << "he may try another one";
   });
 }
 

@@ -29,17 +29,17 @@ TEST_F(Widgets, ObjectsComeAndGoWithAnEvent) {
   event.campaignKey = "CANS";
   EXPECT_EQ(seen(), "quiet") << "it belongs to the map";
   event.type = "primary";
-  CodeRedemptionService::CampaignQueried = false;
+  CodeRedemptionService::campaign.asking = true;
   EXPECT_EQ(seen(), "event") << "guests don't wait for the campaign";
 
   std::string identity = engine::ToBase64Url(R"({"silo_user_id":"u"})");
   ZARService::HandleLoginArguments(
       {{"uid", "u"}, {"access_token", "a"}, {"refresh_token", "r"}, {"id_token", identity}}, true);
   EXPECT_EQ(seen(), "");
-  CodeRedemptionService::CampaignQueried = true;
+  CodeRedemptionService::campaign.asking = false;
   player.Step();
   EXPECT_TRUE(TestDriver::Exists("Quiet")) << "the campaign is over";
-  CodeRedemptionService::CampaignActive = true;
+  CodeRedemptionService::campaign = {.ready = true, .promotionKey = "CANS-1"};
   EXPECT_EQ(seen(), "event");
 
   helper.currentRaceIsEvent = true;

@@ -51,9 +51,9 @@ Routine EventObjectHelper::task_Decide() {
   if (event && ZARService::LoggedIn() && event->HasCampaign() &&
       Flags::IsFlagEnabled(Flags::CodeRedemption)) {
     // The status of a campaign that isn't running never gets ready, so the end of the query counts.
-    auto asked = [] { return CodeRedemptionService::CampaignQueried; };
+    auto asked = [] { return CodeRedemptionService::CampaignQueried(); };
     co_await Until(asked);
-    active = CodeRedemptionService::CampaignActive;
+    active = CodeRedemptionService::CampaignActive();
   }
   undecided_ = false;
   SetAll(eventObjects, active);

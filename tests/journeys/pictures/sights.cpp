@@ -26,6 +26,7 @@
 #include "game/social/profile/player_card_page.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
+#include "game/social/settings/email_input_popup.h"
 #include "game/tabs/main_tabs.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/telemetry/consents.h"
@@ -509,6 +510,21 @@ std::vector<Sight> AllSights() {
          Reading("Scroll/Support")(player);
        }},
       {"settings-delete", Pressing({"Bar/Settings", "Scroll/Privacy", "Panel/Delete"})},
+      {"code-input",
+       [](Player& player) {
+         player.GoHome();
+         PagesStack::Find("CODE_INPUT")->Show();
+       }},
+      {"email-input",
+       [](Player& player) {
+         player.GoHome();
+         auto* page = PagesStack::Find<EmailInputPopup>("EMAIL_INPUT");
+         page->SetContent(LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_SENT_HEADER"),
+                          LocalizationHelper::Find("GDPR_DATA_REQUEST_SUCCESS"),
+                          LocalizationHelper::Find("BUTTON_CONTINUE"),
+                          LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_CANCEL"), {}, {});
+         page->Show();
+       }},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
       {"account", Pressing({"Bar/Settings", "Scroll/Account"})},
       {"account-login", Pressing({"Bar/Settings", "Scroll/Account", "Choice/Returning"})},

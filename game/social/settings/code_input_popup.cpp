@@ -1,0 +1,141 @@
+#include "game/social/settings/code_input_popup.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/player_data.h"
+#include "game/data/text.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/garage/lootboxes/unlock_page.h"
+#include "game/services/lootbox_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/event_calls.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(CodeInputPopup);
+
+using Result = CodeRedemptionService::CodeRedemptionResult;
+
+void CodeInputPopup::OnStart() {
+  codeInputField->changed.Add(*this, [this](const std::string&) { AllowEntry(); });
+}
+
+void CodeInputPopup::Show() {
+  Page::Show();
+  AllowEntry();
+  const EventData* event = EventService::GetEvent(eventContext);
+  const std::string picture = event && event->uiDefinition ? event->uiDefinition->common.footerImageUrl : "";
+  footer->object().SetActive(!picture.empty());
+  if (!picture.empty()) footer->DownloadImage(picture);
+}
+
+void CodeInputPopup::OnClick_EnterCode() {
+  if (!codeInputField->text.empty()) task_EnterCode(codeInputField->text);
+}
+
+void CodeInputPopup::OnClick_Close() { PageManager::CloseOverlay(); }
+
+Routine CodeInputPopup::task_EnterCode(std::string code) {
+  const EventData* event = EventService::GetEvent(eventContext);
+  if (!event) co_return ShowFailure(Result::Undefined);
+  const std::string eventId = event->id;
+  {
+    BusyScope busy;
+    co_await CodeRedemptionService::Async_RedeemCode(*this, eventId, ToUpper(code));
+  }
+  const Result result = CodeRedemptionService::LastCodeRedemptionResult();
+  if (result != Result::Success) co_return ShowFailure(result);
+  event = EventService::FindEventById(eventId);  // the list may have been fetched anew
+  if (event) LocalRewardClaim(*event);
+  AnalyticsHit::CodeEntrySuccess();
+}
+
+void CodeInputPopup::ShowFailure(Result result) {
+  const char* reason = result == Result::IncorrectCode ? "EVENT_CODE_REDEMPTION_FAILED_CONTENT_INCORRECT"
+                       : result == Result::AlreadyClaimed
+                           ? "EVENT_CODE_REDEMPTION_FAILED_CONTENT_ALREADY_CLAIMED"
+                           : "EVENT_CODE_REDEMPTION_FAILED_CONTENT_UNDEFINED";
+  if (auto* notice = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC")) {
+    notice->SetContent(LocalizationHelper::Find("EVENT_CODE_REDEMPTION_FAILED_HEADER"),
+                       LocalizationHelper::Find(reason), LocalizationHelper::Find("BUTTON_CONTINUE"), "",
+                       MessageBoxPopup::Buttons::Ok);
+    notice->Show();
+  }
+  AnalyticsHit::CodeEntryFailed(result);
+}
+
+// A code is worth points for the event's track, or the next reward that the track keeps for codes.
+void CodeInputPopup::LocalRewardClaim(const EventData& event) {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  PlayerEventData state = player->GetPlayerEventData(&event);
+  const int points = event.parameters ? event.parameters->redeemRewardPoints : 0;
+  if (points > 0) {
+    state.LocalClaimCode(points);
+    state.SyncPlayerEventData();
+    Upstairs<EventCalls>().ShowCodeRewards(event, points, [this] { CloseCodeReward(); });
+    return;
+  }
+  const LootboxReward* rewards = CodeRedemptionService::LastCodeRedemptionRewards();
+  if (!rewards) return;
+  const std::vector<int> scores =
+      event.parameters ? event.parameters->redeemableTrackRewards : std::vector<int>();
+  const int score = state.GetFirstNonClaimedReward(scores);
+  if (score == -1) {
+    hideCodeEntry_ = true;
+    return CloseCodeReward();
+  }
+  state.LocalClaimReward(score);
+  state.SyncPlayerEventData();
+  hideCodeEntry_ |= state.GetFirstNonClaimedReward(scores) == -1;
+  if (const auto* item = RewardTrackItemBase::FindItem(event.rewardTrack, score))
+    GiveRewards(*item, *rewards);
+}
+
+void CodeInputPopup::GiveRewards(const RewardTrackItemBase& item, const LootboxReward& reward) {
+  using Goal = RewardTrackItemBase::GoalType;
+  switch (item.Goal()) {
+    case Goal::UnlockMentors:
+    case Goal::UnlockTrick:
+    case Goal::UnlockScrub:
+    case Goal::UnlockClothing:
+    case Goal::UnlockClothingCustomVisuals:
+      LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
+      return ShowUnlockPopup(item, reward);
+    case Goal::SoftCurrency:
+    case Goal::HardCurrency:
+    case Goal::TokenStoreCurrency:
+      LootboxRewardsHandler::GiveSingleCurrencyRewards(reward, ItemSource::CodeRedeem);
+      return UIObservables::Refresh();
+    case Goal::Lootbox:
+      LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
+      LootboxService::SetupLocalLootbox(reward, item.type);
+      return LootboxController::OpenLootboxPopup([this] { CloseCodeReward(); }, ItemSource::CodeRedeem);
+    default:
+      return;
+  }
+}
+
+void CodeInputPopup::ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& reward) {
+  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
+  if (!page) return;
+  page->Show();
+  page->SetContent(UnlockPage::GetLayout(&item), &item, &reward, [this] { CloseCodeReward(); });
+}
+
+void CodeInputPopup::CloseCodeReward() {
+  if (const EventData* event = EventService::GetEvent(eventContext)) {
+    PlayerEventData state = PlayerDataService::PlayerData()->GetPlayerEventData(event);
+    state.codeRedemptionHidden = hideCodeEntry_;
+    state.SyncPlayerEventData();
+  }
+  PageManager::CloseOverlay();
+  Upstairs<EventCalls>().RefreshRewardPoints();
+}
+
+}  // namespace game
