@@ -16,10 +16,11 @@ using Tokens = std::optional<LootboxPurchase::Tokens>;
 struct Wording {
   std::string_view key, withAmount, withoutAmount;  // currency or booster, and its text keys
 };
-constexpr Wording kCurrencies[] = {{"SOFT_CURRENCY", "SHOP_DESCRIPTION_CASH_BUNDLE", "SHOP_SOFT_TITLE"},
-                                   {"HARD_CURRENCY", "SHOP_DESCRIPTION_GOLD_BUNDLE", "SHOP_HARD_TITLE"},
-                                   {"currencyFuel", "SHOP_DESCRIPTION_FUEL_BUNDLE", "SHOP_FUEL"},
-                                   {"TOKEN_STORE_CURRENCY", "SHOP_DESCRIPTION_STORE_TOKENS_BUNDLE", ""}};
+constexpr Wording kCurrencies[] = {
+    {"SOFT_CURRENCY", "SHOP_DESCRIPTION_CASH_BUNDLE", "SHOP_SOFT_TITLE"},
+    {"HARD_CURRENCY", "SHOP_DESCRIPTION_GOLD_BUNDLE", "SHOP_HARD_TITLE"},
+    {"currencyFuel", "SHOP_DESCRIPTION_FUEL_BUNDLE", "SHOP_FUEL"},
+    {"TOKEN_STORE_CURRENCY", "SHOP_DESCRIPTION_STORE_TOKENS_BUNDLE", "TOKEN_STORE_CURRENCY"}};
 constexpr Wording kBoosters[] = {
     {"SOFT_CURRENCY", "SHOP_DESCRIPTION_CASH_BOOSTER_BUNDLE", "SHOP_CASH_BOOSTERS"},
     {"TECH_POINTS", "SHOP_DESCRIPTION_TECH_BOOSTER_BUNDLE", "SHOP_TECH_BOOSTERS"}};

@@ -3,7 +3,9 @@
 #include "game/backend/reward_calls.h"
 #include "game/garage/lootboxes/lootbox_gain_badges.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
+#include "game/garage/shop/shop_page.h"
 #include "game/ui/garage_calls.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -12,6 +14,9 @@ struct GarageAnswers : GarageCalls {
     FuelPromptController::ShowRaceButtonPrompt(std::move(startRace), std::move(declined));
   }
   void ShowFuelViewPrompt() override { FuelPromptController::ShowFuelViewPrompt(); }
+  void SetShopFocus(MenuRedirect::ShopFocusType focus) override {
+    if (auto* shop = PagesStack::Find<ShopPage>("SHOP")) shop->SetFocus(focus);
+  }
 };
 
 struct RewardAnswers : RewardCalls {

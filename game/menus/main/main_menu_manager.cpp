@@ -15,6 +15,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/tutorial_calls.h"
+#include "game/garage/shop/full_screen_offer_page.h"
 #include "game/garage/tracks/loyalty_track_controller.h"
 #include "game/presentation/weather/weather.h"
 #include "game/services/event_service.h"
@@ -63,6 +64,11 @@ bool NothingInTheWay() {
   return PagesStack::Depth() == 0 && !(TutorialRoot::Instance() && TutorialRoot::Instance()->Visible());
 }
 
+bool CanShowTokenStoreTutorial() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  return player && player->IsFtueCompleted() && !Flags::IsFlagEnabled(Flags::TokenStoreIntroShown);
+}
+
 }  // namespace
 
 void MainMenuManager::OnCreated() {
@@ -103,6 +109,7 @@ Routine MainMenuManager::task_MenuEntered() {
   co_await task_OpenTeamAlertPopup();
   co_await task_ClaimEvents();
   AnalyticsService::SKAdNetworkAnalytics();
+  if (!CanShowTokenStoreTutorial() && !mainMenuOfferShown) OpenMainMenuTriggerOffer();
 }
 
 Routine MainMenuManager::task_LoyaltyTrack() {
@@ -133,8 +140,7 @@ Routine MainMenuManager::task_ClaimUnfinishedPurchases() {
 }
 
 Routine MainMenuManager::task_TokenStoreTutorial() {
-  const PlayerData* player = PlayerDataService::PlayerData();
-  if (!player || !player->IsFtueCompleted() || Flags::IsFlagEnabled(Flags::TokenStoreIntroShown)) co_return;
+  if (!CanShowTokenStoreTutorial()) co_return;
   co_await Until(LoadingScreenGone);
   if (PagesStack::Depth() == 0) Upstairs<TutorialCalls>().LaunchStoreTutorial_ReturningPlayers();
 }
@@ -164,6 +170,18 @@ Routine MainMenuManager::task_OpenTeamAlertPopup() {
 Routine MainMenuManager::task_ClaimEvents() {
   co_await Until(LoadingScreenGone);
   if (eventPhaseClaims && NothingInTheWay()) co_await eventPhaseClaims->ClaimAll();
+}
+
+Routine MainMenuManager::OpenMainMenuTriggerOffer() {
+  co_await Until(LoadingScreenGone);
+  PurchasesData* shop = PurchasesService::PurchasesData();
+  auto* page = PagesStack::Find<FullScreenOfferPage>("FULL_SCREEN_SPECIAL_OFFER");
+  if (!NothingInTheWay() || !shop || !page) co_return;
+  const PurchasesItem* offer = shop->GetMainMenuTriggerItem();
+  if (!offer) co_return;
+  page->InitializeWithItem(*offer);
+  page->Show();
+  mainMenuOfferShown = true;
 }
 
 void MainMenuManager::CheckFTUE() {

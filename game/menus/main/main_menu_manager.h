@@ -14,6 +14,8 @@ class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener 
   float buttonDelayTime = 0.2f;  // seconds from a press to the loading screen
   engine::Ref<EventPhaseClaims> eventPhaseClaims;
 
+  static inline bool mainMenuOfferShown = false;  // once in a run of the app
+
   static MainMenuManager* Instance() { return instance_.Get(); }
   // Goes on with the lesson that is due, when it is one for the menu.
   static void CheckFTUE();
@@ -36,6 +38,7 @@ class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener 
   engine::Routine task_TokenStoreTutorial();
   engine::Routine task_OpenTeamAlertPopup();
   engine::Routine task_ClaimEvents();
+  engine::Routine OpenMainMenuTriggerOffer();
   void DisableEventSystem();
 
   static inline engine::Ref<MainMenuManager> instance_;

@@ -15,6 +15,7 @@
 #include "engine/net/http.h"
 #include "game/backend/network_client.h"
 #include "game/foundation/settings.h"
+#include "game/menus/main/main_menu_manager.h"
 #include "platform/browser.h"
 
 namespace journeys {
@@ -71,6 +72,7 @@ void Phone::RunGame(const Doing& doing) {
     NetworkClient::SERVER_ADDRESS = server_.Address();
     if (Settings::Language() == SystemLanguage::Unknown)
       Settings::SetLanguage(Language::Deserialize(options_.language));
+    MainMenuManager::mainMenuOfferShown = true;  // it would lie over the first page of most journeys
     Scenes::Load(0);
 
     Player player(engine, server_);

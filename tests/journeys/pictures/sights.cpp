@@ -31,6 +31,7 @@
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/garage_calls.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
@@ -243,6 +244,23 @@ Phone::Doing BuyingFrom(std::string block) {
     for (const PurchasesBlock& entry : PurchasesService::PurchasesData()->blocks)
       if (entry.id == block) return Buying(entry.items.at(0).id)(player);
   };
+}
+
+Phone::Doing ShoppingFor(MenuRedirect::ShopFocusType block) {
+  return [block](Player& player) {
+    player.Press("SHOP");
+    player.Wait(1);
+    Upstairs<GarageCalls>().SetShopFocus(block);
+    player.Wait(1);
+  };
+}
+
+void ReadASpecialOffer(Player& player) {
+  player.Press("SHOP");
+  player.Wait(1);
+  for (const PurchasesBlock& block : PurchasesService::PurchasesData()->blocks)
+    if (block.id == "SPECIAL_OFFERS") player.Press(block.items.at(0).id);
+  player.Wait(2);
 }
 
 void LoseTheConnection(Player&) {
@@ -502,6 +520,13 @@ std::vector<Sight> AllSights() {
       {"card", Pressing({"Bar/Profile", "Content/Card"})},
       {"card-other", OpeningTheCardOf("rider-7")},
       {"card-deleted", OpeningTheCardOf("nobody")},
+      {"shop", Pressing({"SHOP"})},
+      {"shop-tokens", Pressing({"SHOP", "Tabs/TokenStore"})},
+      {"shop-deals", ShoppingFor(MenuRedirect::ShopFocusType::DailyDeals)},
+      {"shop-fuel", ShoppingFor(MenuRedirect::ShopFocusType::Fuel)},
+      {"shop-gold", ShoppingFor(MenuRedirect::ShopFocusType::Gold)},
+      {"shop-paint", ShoppingFor(MenuRedirect::ShopFocusType::BikeSkin)},
+      {"special-offer", ReadASpecialOffer},
       {"settings", Pressing({"Bar/Settings"})},
       {"settings-privacy", Pressing({"Bar/Settings", "Scroll/Privacy"})},
       {"settings-support",

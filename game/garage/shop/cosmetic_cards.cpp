@@ -1,0 +1,126 @@
+#include "game/garage/shop/cosmetic_cards.h"
+
+#include <algorithm>
+
+#include "game/backend/player_data_service.h"
+#include "game/data/clothing_data.h"
+#include "game/data/cosmetic_tracks.h"
+#include "game/data/data_manager.h"
+#include "game/data/player_data.h"
+#include "game/data/tech_tree.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/garage/bikes/get_bike_popup.h"
+#include "game/garage/lootboxes/clothing_icons_streamer.h"
+#include "game/services/purchases_service.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(UIShopItemOutfit);
+COMPONENT(UIShopItemTrailEffect);
+COMPONENT(UIShopItemVictoryAnimation);
+COMPONENT(UIShopItemTokenConversion);
+
+// ---------------------------------------------------------------- clothes
+
+void UIShopItemOutfit::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  SetupPrice();
+  SetState(State::Enabled);
+  SetTimer();
+  const PlayerData* player = PlayerDataService::PlayerData();
+  const ClothingData* clothing = item.contents.gear ? ClothingData::Find(item.contents.gear->id) : nullptr;
+  if (!clothing || !player) return;
+  face().titleLabel->text = clothing->LocalizedName();
+  face().descriptionLabel->text = clothing->LocalizedGroupName();
+  const bool male = player->SelectedGender() == ClothingData::Gender::Male;
+  const auto& worn = clothing->ForGender(male ? ClothingData::Gender::Male : ClothingData::Gender::Female);
+  if (worn) ShowPicture("models/" + std::string(ClothingIconsStreamer::ICONS_PATH) + worn->icon);
+  if (std::ranges::count(player->unlocks, clothing->unlockGroup) > 0)
+    SetAsOwned();
+  else
+    face().newOfferBadge->SetActive(item.newOffer);
+}
+
+void UIShopItemOutfit::OnPurchaseEnded() {
+  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
+}
+
+// ---------------------------------------------------------------- trails
+
+void UIShopItemTrailEffect::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  face().titleLabel->text = item.LocalizedPopupDescription();
+  SetupImages();
+  SetupPrice();
+  SetState(State::Enabled);
+  SetTimer();
+  face().newOfferBadge->SetActive(item.newOffer);
+  if (item.contents.trailEffect && IsEffectOwned(item.contents.trailEffect->id)) SetAsOwned();
+}
+
+void UIShopItemTrailEffect::SetupImages() {
+  const auto& effect = shopItem.contents.trailEffect;
+  const TrailEffectDefinition* look = effect ? DataManager::TrailEffectDatabase().Find(effect->id) : nullptr;
+  if (!look || look->shopItemIcon.empty()) return;
+  ShowPicture(look->shopItemIcon);
+  tintedImage->sprite = look->shopItemIcon;
+  tintedImage->color = look->iconColor;
+  tintedImage->object().SetActive(look->useColor);
+  face().itemImage->object().SetActive(!look->useColor);
+}
+
+void UIShopItemTrailEffect::OnPurchaseEnded() {
+  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
+}
+
+// ---------------------------------------------------------------- victory moves
+
+void UIShopItemVictoryAnimation::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  face().titleLabel->text = item.LocalizedPopupDescription();
+  face().descriptionLabel->text = LocalizationHelper::Find("SHOP_ITEM_VICTORY_ANIMATION_DESCRIPTION");
+  const auto& animation = item.contents.victoryAnimation;
+  if (const auto* look = animation ? DataManager::VictoryAnimationDatabase().Find(animation->id) : nullptr)
+    ShowPicture(look->shopItemIcon);
+  SetupPrice();
+  SetState(State::Enabled);
+  SetTimer();
+  face().newOfferBadge->SetActive(item.newOffer);
+  OnEnabled();
+}
+
+// It may have come from elsewhere since.
+void UIShopItemVictoryAnimation::OnEnabled() {
+  const auto& animation = shopItem.contents.victoryAnimation;
+  if (animation && IsAnimationOwned(animation->id)) SetAsOwned();
+}
+
+void UIShopItemVictoryAnimation::OnPurchaseEnded() {
+  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
+}
+
+// ---------------------------------------------------------------- tokens
+
+void UIShopItemTokenConversion::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  SetupIcon();
+  SetupPrice();
+  SetTimer();
+  const Color color = UIBank::FindColor(item.priceData.currencyKey);
+  face().titleLabel->text = std::to_string(item.contents.currencies.Get("TOKEN_STORE_CURRENCY"));
+  face().descriptionLabel->text = TextUtil::ColorAccentTags(LocalizationHelper::Find(item.label), color);
+  SetState(State::Enabled);
+}
+
+void UIShopItemTokenConversion::OnClick_BuyItem() {
+  const TechTreeData* tree = shopItem.PriceType() == PurchasesItem::PriceTypeEnum::TechPoints
+                                 ? TechTreeData::Find(shopItem.priceData.currencyKey)
+                                 : nullptr;
+  if (tree && tree->TechPoints() < shopItem.priceData.priceUnitValue)
+    return GetBikePopup::ShowNotEnoughTechPopup(*tree);
+  UIShopItem::OnClick_BuyItem();
+}
+
+}  // namespace game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/garage/shop/ui_shop_item.h"
+
+// Cards of things that a player can own only once, and of the tokens that buy them.
+namespace game {
+
+class UIShopItemOutfit : public UIShopItem {
+ public:
+  FIELDS_OF(UIShopItemOutfit, UIShopItem)
+  void Initialize(const PurchasesItem& item) override;
+
+ protected:
+  void OnPurchaseEnded() override;
+};
+
+class UIShopItemTrailEffect : public UIShopItem {
+ public:
+  FIELDS_OF(UIShopItemTrailEffect, UIShopItem, tintedImage)
+  engine::Ref<engine::Image> tintedImage;  // for pictures without colours of their own
+  void Initialize(const PurchasesItem& item) override;
+
+ protected:
+  void OnPurchaseEnded() override;
+
+ private:
+  void SetupImages();
+};
+
+class UIShopItemVictoryAnimation : public UIShopItem {
+ public:
+  FIELDS_OF(UIShopItemVictoryAnimation, UIShopItem)
+  void Initialize(const PurchasesItem& item) override;
+  void OnEnabled() override;
+
+ protected:
+  void OnPurchaseEnded() override;
+};
+
+// Store tokens for gold, or for tech points that are left over.
+class UIShopItemTokenConversion : public UIShopItem {
+ public:
+  FIELDS_OF(UIShopItemTokenConversion, UIShopItem)
+  void Initialize(const PurchasesItem& item) override;
+  void OnClick_BuyItem() override;
+};
+
+}  // namespace game

@@ -1,0 +1,294 @@
+#include "game/garage/shop/daily_cards.h"
+
+#include "engine/ui/canvas.h"
+#include "game/backend/player_data_service.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/garage/shop/ui_shop_block.h"
+#include "game/services/ad_service.h"
+#include "game/services/purchases_service.h"
+#include "game/telemetry/ads/ads_controller.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
+#include "platform/videos/video_mediation.h"
+
+namespace game {
+
+COMPONENT(UIShopDailyDealItem);
+COMPONENT(UIShopSponsorBoxItem);
+COMPONENT(UIShopMenuAdItem);
+
+using platform::VideoMediation;
+using Price = PurchasesItem::PriceTypeEnum;
+
+namespace {
+
+constexpr const char* AD_REWARD_ID = "reward.daily.ad";
+
+bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive); }
+bool NothingIsOpened() { return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen; }
+std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- deals of the day
+
+void UIShopDailyDealItem::OnCreated() {
+  ftueInProgress_ = InShopLesson();
+  if (tutorialButton) tutorialButton->SetEnabled(Flags::IsFlagEnabled(Flags::DailyDealFreeOffer));
+}
+
+// In the lesson on the shop the free deal is a present of its own.
+const PurchasesItem* UIShopDailyDealItem::SetTutorial(const PurchasesItem& item) {
+  if (!Flags::IsFlagEnabled(Flags::DailyDealFreeOffer) || !ftueInProgress_ || item.PriceType() != Price::Free)
+    return &item;
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* present = shop ? shop->FindItemById("ftue.reward.daily.free") : nullptr;
+  if (!present) return &item;
+  originalId_ = item.id;
+  return present;
+}
+
+void UIShopDailyDealItem::Initialize(const PurchasesItem& item) {
+  const PurchasesItem shown = *SetTutorial(item);
+  UIShopItem::Initialize(shown);
+  const LootboxPurchase::DailyDealConfiguration deal = shown.contents.DailyDealConfig();
+  if (!deal.imageSprite.empty()) face().itemImage->sprite = deal.imageSprite;
+  const bool tokens = shown.contents.mentors || shown.contents.bikeRankTokens;
+  titleIconImage->object().SetActive(tokens && !deal.iconId.empty());
+  titleIconImage->sprite = UIBank::FindSprite(deal.iconId);
+  face().timer->Activate(false);
+  SetVisualState();
+}
+
+void UIShopDailyDealItem::SetupTitle() {
+  face().titleLabel->text = shopItem.contents.DailyDealConfig().title;
+  face().titleLabel->color = face().descriptionLabel->color;
+  face().descriptionLabel->text = shopItem.contents.GetDescription(true);
+}
+
+void UIShopDailyDealItem::SetVisualState() {
+  const bool sold = shopItem.purchased;
+  collectedLabel->SetActive(sold);
+  face().priceRoot->SetActive(!sold && !shopItem.maxedOut);
+  face().itemImage->color.a = sold ? 0.5f : 1;
+  face().buyButton->interactable = !sold;
+  if (!sold && shopItem.maxedOut) SetState(State::MaxedOut);
+}
+
+void UIShopDailyDealItem::OnClick_BuyItem() {
+  if (InShopLesson()) price.clear();
+  UIShopItem::OnClick_BuyItem();
+}
+
+void UIShopDailyDealItem::OnPurchaseEnded() {
+  if (PurchasesService::LastPurchaseFailed()) return;
+  shopItem.purchased = true;
+  if (InShopLesson()) {
+    task_ContinueShopTutorial();
+    const PurchasesData* shop = PurchasesService::PurchasesData();
+    if (const PurchasesItem* original = shop ? shop->FindItemById(originalId_) : nullptr)
+      shopItem = *original;
+    ftueInProgress_ = false;
+  }
+  if (auto* block = object().FindInParents<UIShopBlock>()) block->IncreasePurchasedItemsCount();
+  const PurchasesItem item = shopItem;
+  Initialize(item);
+}
+
+Routine UIShopDailyDealItem::task_ContinueShopTutorial() {
+  co_await Until(NothingIsOpened);
+  PlayerDataService::SendSetFtueStep(FTUEProgress::Done);
+  PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_FTUE_DONE);
+  Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
+}
+
+// ---------------------------------------------------------------- videos
+
+Routine VideoPaidItem::task_WatchVideo() {
+  IAdsEventManager* events = AdsController::GetAdsEventManager();
+  if (!events) co_return;
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  auto earned = std::make_shared<bool>(false);
+  events->SubscribeOnRewardVideoWatched(*this, [earned](const AdPlacementData& reward) {
+    if (reward.GetPlacementName() == AdService::DAILY_BOX_VIDEO_PLACEMENT) *earned = true;
+  });
+  AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement::DailySponsorBox,
+                               AdService::DAILY_BOX_VIDEO_PLACEMENT);
+  co_await Until(AdService::VideoClosed);
+  auto paid = [earned] { return *earned; };
+  co_await Until(paid, kLateReward);
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  if (*earned) PurchasesService::PurchaseHandler().BuyItem(shopItem, "");
+}
+
+// ---------------------------------------------------------------- the sponsor's box
+
+void UIShopSponsorBoxItem::OnCreated() {
+  if (tutorialButton && Flags::IsFlagEnabled(Flags::DailyDealFreeOffer)) tutorialButton->SetEnabled(false);
+}
+
+UIShopSponsorBoxItem::Type UIShopSponsorBoxItem::FindType() const {
+  if (InShopLesson() && !Flags::IsFlagEnabled(Flags::DailyDealFreeOffer))
+    return ftueBoxClaimed_ ? Type::NotAvailable : Type::Available;
+  if (shopItem.purchased) return Type::NotAvailable;
+  if (shopItem.PriceType() == Price::Free) return Type::Available;
+  const bool video = shopItem.PriceType() == Price::Ad && AdService::Initialized() &&
+                     AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT);
+  return video ? Type::VideoAd : Type::NotAvailable;
+}
+
+void UIShopSponsorBoxItem::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  SetupIcon();
+  SetState(State::Enabled);
+  type_ = FindType();
+  SetupTitle();
+  freeButton->SetActive(type_ == Type::Available);
+  adButton->SetActive(type_ == Type::VideoAd);
+  naButton->SetActive(type_ == Type::NotAvailable);
+  face().bgImage->color = type_ == Type::Available ? freeColor : type_ == Type::VideoAd ? adColor : naColor;
+  face().itemImage->color.a = type_ == Type::NotAvailable ? 0.5f : 1;
+  SetTimer();
+  ListenToAdAvailability(type_ != Type::Available);
+  if (type_ == Type::NotAvailable && !AdService::Initialized() && waiting_.Done())
+    waiting_ = task_WaitForAdService();
+}
+
+Routine UIShopSponsorBoxItem::task_WaitForAdService() {
+  co_await Until(AdService::Initialized);
+  const PurchasesItem item = shopItem;
+  Initialize(item);
+}
+
+void UIShopSponsorBoxItem::ListenToAdAvailability(bool listen) {
+  VideoMediation::availabilityChanged.Remove(*this);
+  if (!listen) return;
+  VideoMediation::availabilityChanged.Add(*this, [this](bool available) {
+    const PurchasesItem item = shopItem;
+    if (available) Initialize(item);
+  });
+}
+
+void UIShopSponsorBoxItem::OnDisabled() { ListenToAdAvailability(false); }
+
+// A video may have come or gone meanwhile.
+void UIShopSponsorBoxItem::OnEnabled() {
+  const PurchasesItem item = shopItem;
+  if (!item.id.empty()) Initialize(item);
+}
+
+void UIShopSponsorBoxItem::SetupTitle() {
+  face().titleLabel->text = Say(shopItem.label);
+  face().descriptionLabel->text = Say(type_ == Type::Available ? "SHOP_SPONSOR_DESCRIPTION_FREE"
+                                      : type_ == Type::VideoAd ? "SHOP_SPONSOR_DESCRIPTION_AD"
+                                                               : "SHOP_SPONSOR_NOT_AVAILABLE");
+}
+
+void UIShopSponsorBoxItem::ShowGenericNotAvailablePopup() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  box->SetContent(Say("SHOP_HEADER_NOT_AVAILABLE"), Say("SHOP_SPONSOR_DESCRIPTION_NA"),
+                  Say("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
+  box->Show();
+}
+
+void UIShopSponsorBoxItem::OnClick_BuyItem() {
+  if (PurchasesService::PurchaseInProgress()) return;
+  if (type_ == Type::NotAvailable) return ShowGenericNotAvailablePopup();
+  if (type_ == Type::VideoAd && !AdService::VideoClosed()) return;
+  const Type opened = type_;
+  if (opened == Type::VideoAd)
+    task_WatchVideo();
+  else
+    PurchasesService::PurchaseHandler().BuyItem(shopItem, "");
+  AnalyticsHit::SponsorBoxOpen(opened);
+}
+
+void UIShopSponsorBoxItem::OnPurchaseEnded() {
+  PurchasesItem item = shopItem;
+  if (!PurchasesService::LastPurchaseFailed()) {
+    if (InShopLesson()) {
+      ftueBoxClaimed_ = true;
+      task_ContinueShopTutorial();
+    } else if (item.PriceType() == Price::Free) {
+      item.priceData.priceUnitValue = 1;
+      item.priceData.type = "WATCH_AD";
+      item.id = AD_REWARD_ID;
+    }
+  }
+  Initialize(item);
+}
+
+Routine UIShopSponsorBoxItem::task_ContinueShopTutorial() {
+  co_await Until(NothingIsOpened);
+  Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
+}
+
+// ---------------------------------------------------------------- the video card of the menu
+
+void UIShopMenuAdItem::OnStarted() {
+  Activate(false);
+  task_Initialize();
+}
+
+Routine UIShopMenuAdItem::task_Initialize() {
+  auto known = [] { return BootState::allLoaded && PurchasesService::ShopQueried(); };
+  co_await Until(known);
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* offer = shop ? shop->FindItemById(AD_REWARD_ID) : nullptr;
+  if (!Flags::IsFlagEnabled(Flags::DailyDealFreeOffer) || !offer || offer->purchased ||
+      offer->PriceType() != Price::Ad)
+    co_return;
+  const PurchasesItem item = *offer;
+  co_await Until(AdService::Initialized);
+  Initialize(item);
+}
+
+void UIShopMenuAdItem::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  const bool available = AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT);
+  Activate(available);
+  VideoMediation::availabilityChanged.Remove(*this);
+  if (available) return;
+  VideoMediation::availabilityChanged.Add(*this, [this](bool come) {
+    const PurchasesItem again = shopItem;
+    if (come) Initialize(again);
+  });
+}
+
+void UIShopMenuAdItem::OnDisabled() { VideoMediation::availabilityChanged.Remove(*this); }
+
+void UIShopMenuAdItem::Activate(bool enable) {
+  constexpr float disabledAlpha = 0.25f;
+  button->interactable = enable;
+  canvasGroup->alpha = enable ? 1 : disabledAlpha;
+  canvasGroup->interactable = enable;
+  claimButton->SetActive(enable);
+}
+
+void UIShopMenuAdItem::OnClick_WatchAd() {
+  if (!AdService::VideoClosed()) return;
+  Activate(false);
+  task_WatchVideo();
+}
+
+void UIShopMenuAdItem::OnPurchaseEnded() {
+  PurchasesService::RefreshShopData();
+  WaitForPurchase();
+}
+
+Routine UIShopMenuAdItem::WaitForPurchase() {
+  co_await Until(PurchasesService::ShopQueried);
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* offer = shop ? shop->FindItemById(AD_REWARD_ID) : nullptr;
+  if (!offer || offer->purchased) co_return Activate(false);
+  const PurchasesItem item = *offer;
+  Initialize(item);
+}
+
+}  // namespace game

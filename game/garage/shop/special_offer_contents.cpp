@@ -1,0 +1,128 @@
+#include "game/garage/shop/special_offer_contents.h"
+
+#include "game/data/bike_data.h"
+#include "game/data/data_manager.h"
+#include "game/data/npc_character.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+
+namespace game {
+
+namespace {
+
+using Item = SpecialOfferContents::Item;
+
+std::string Short(int64_t amount) { return TextUtil::AbbreviateNumber(static_cast<float>(amount)); }
+std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
+
+struct Kind {
+  LootItemType type;
+  const char *bundle, *nameKey;  // its information and picture in the shop
+};
+constexpr Kind kMentors{LootItemType::MentorToken, "PURCHASE_MENTOR_BUNDLE", "SHOP_MENTOR_TOKENS"};
+constexpr Kind kBikes{LootItemType::RankToken, "PURCHASE_RANK_BUNDLE", "SHOP_BIKE_TOKENS"};
+
+struct Featured {
+  std::string name, image;
+};
+
+Featured FindFeatured(const Kind& kind, const std::string& id) {
+  if (kind.type == LootItemType::MentorToken) {
+    const NPCCharacter mentor = NPCCharacter::FindCharacter(id);
+    return {mentor.LocalizedName(), mentor.Sprite(PortraitType::Special)};
+  }
+  const BikeData* bike = BikeData::Find(id);
+  return bike ? Featured{bike->LocalizedNickname(), bike->BikeSpecialImage()} : Featured{};
+}
+
+Featured AddTokens(std::vector<Item>& items, const Kind& kind, const LootboxPurchase::Tokens& tokens,
+                   bool each) {
+  Featured featured;
+  const std::string info = LocalizationHelper::GetShopInfoText(kind.bundle);
+  int64_t all = 0;
+  for (const auto& [id, count] : tokens.fixed) {
+    if (count <= 0) continue;
+    featured = FindFeatured(kind, id);
+    all += count;
+    if (each) items.push_back({kind.type, Short(count), featured.name, info, featured.image});
+  }
+  const int drawn = tokens.draw ? tokens.draw->count : 0;
+  all += drawn;
+  const std::string bundle =
+      DataManager::PurchasesImageDatabase().FindSprite(std::string(kind.bundle) + "_MEDIUM");
+  if (each && drawn > 0) items.push_back({kind.type, Short(drawn), Say(kind.nameKey), info, bundle});
+  if (!each && all > 0)
+    items.push_back(
+        {kind.type, Short(all), featured.name.empty() ? Say(kind.nameKey) : featured.name, info, ""});
+  return featured;
+}
+
+}  // namespace
+
+SpecialOfferContents SpecialOfferContents::Of(const PurchasesItem& offer, bool each) {
+  SpecialOfferContents contents;
+  std::vector<Item>& items = contents.items;
+  const LootboxPurchase& goods = offer.contents;
+  auto add = [&items](LootItemType type, int amount, const char* nameKey, const char* infoId) {
+    if (amount > 0)
+      items.push_back({type, Short(amount), Say(nameKey), LocalizationHelper::GetShopInfoText(infoId), ""});
+  };
+  if (goods.mentors) {
+    Featured mentor = AddTokens(items, kMentors, *goods.mentors, each);
+    contents.mentorName = mentor.name;
+    contents.mentorImage = mentor.image;
+  }
+  if (goods.bikeRankTokens) {
+    Featured bike = AddTokens(items, kBikes, *goods.bikeRankTokens, each);
+    contents.bikeName = bike.name;
+    contents.bikeImage = bike.image;
+  }
+  for (const auto& [key, amount] : goods.currencies) {
+    if (key == "TOKEN_STORE_CURRENCY")
+      add(LootItemType::Chain, amount, "TOKEN_STORE_CURRENCY", "PURCHASE_TOKEN");
+    if (key == "HARD_CURRENCY") add(LootItemType::Gold, amount, "HARD_CURRENCY", "PURCHASE_GOLD");
+    if (key == "SOFT_CURRENCY") add(LootItemType::Cash, amount, "SOFT_CURRENCY", "PURCHASE_CASH");
+  }
+  for (const auto& [key, amount] : goods.boosters.oneShot) {
+    if (key == "SOFT_CURRENCY")
+      add(LootItemType::BoosterCash, amount, "SHOP_CASH_BOOSTERS", "PURCHASE_CASH_BOOSTER");
+    if (key == "TECH_POINTS")
+      add(LootItemType::BoosterTech, amount, "SHOP_TECH_BOOSTERS", "PURCHASE_TECH_BOOSTER");
+  }
+  add(LootItemType::Fuel, goods.boosters.fuelTokens, "SHOP_FUEL", "PURCHASE_FUEL");
+  return contents;
+}
+
+std::string SpecialOfferContents::Title(const PurchasesItem& offer) const {
+  const SpecialOfferInfo info = offer.specialOfferInfo.value_or(SpecialOfferInfo{.title = offer.label});
+  if (info.subType == "BIKE_SET")
+    return bikeName.empty() ? "NULL_BIKENAME" : LocalizationHelper::Format(info.title, {bikeName});
+  if (info.subType == "MENTOR_SET")
+    return mentorName.empty() ? "NULL_MENTORNAME" : LocalizationHelper::Format(info.title, {mentorName});
+  return Say(info.title);
+}
+
+LootLook LootLook::Of(LootItemType type) {
+  switch (type) {
+    case LootItemType::MentorToken:
+      return {"pictures/Streamable/CharacterPortraits/kelune/token", "TEXT_WHITE"};
+    case LootItemType::Cash:
+      return {"pictures/rewards/cash", "SOFT_CURRENCY"};
+    case LootItemType::Gold:
+      return {"pictures/rewards/gold", "HARD_CURRENCY"};
+    case LootItemType::BoosterCash:
+      return {"pictures/rewards/booster_cash", "SOFT_CURRENCY"};
+    case LootItemType::BoosterTech:
+      return {"pictures/rewards/booster_tech", "TECH_POINTS"};
+    case LootItemType::Fuel:
+      return {"pictures/rewards/fuel", "TECH_POINTS"};
+    case LootItemType::Chain:
+      return {"pictures/rewards/tokens", "TOKEN_STORE_CURRENCY"};
+    case LootItemType::RankToken:
+    case LootItemType::Evopart:
+      break;
+  }
+  return {"pictures/rewards/parts_halbrek", "TEXT_ACCENT"};
+}
+
+}  // namespace game

@@ -1,0 +1,179 @@
+#include "game/garage/shop/ui_shop_block.h"
+
+#include <algorithm>
+
+#include "game/backend/data_asset_service.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/data_manager.h"
+#include "game/data/player_data.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/shop/purchase_box_popup.h"
+#include "game/garage/shop/ui_shop_item.h"
+#include "game/garage/shop/ui_shop_row_container.h"
+#include "game/services/purchases_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(UIShopBlock);
+
+namespace {
+
+constexpr std::string_view kGold = "HARD_CURRENCY";
+
+struct ShopPrefab {
+  std::string_view id, cardTemplate;
+};
+constexpr ShopPrefab kPrefabs[] = {
+    {"CARD_ITEM", "shop/item-card"},       {"CARD_OUTFIT", "shop/outfit-card"},
+    {"CARD_TRAIL", "shop/trail-card"},     {"CARD_VICTORY", "shop/victory-card"},
+    {"CARD_TOKENS", "shop/tokens-card"},   {"CARD_SKIN", "shop/paint-card"},
+    {"CARD_DEAL", "shop/deal-card"},       {"CARD_SPONSOR", "shop/sponsor-card"},
+    {"CARD_SPECIAL", "shop/special-card"},
+};
+
+std::string_view FindPrefab(std::string_view id) {
+  const auto* found = std::ranges::find(kPrefabs, id, &ShopPrefab::id);
+  return found == std::end(kPrefabs) ? "" : found->cardTemplate;
+}
+
+std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
+
+void ShowNotEnoughGold() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  const std::vector<std::string> gold{Say(kGold)};
+  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", gold),
+                  LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", gold), Say("BUTTON_OK"),
+                  Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::Ok);
+  box->Show();
+}
+
+}  // namespace
+
+void UIShopBlock::Initialize(const PurchasesBlock& block) {
+  purchasingReroll_ = false;
+  block_ = block;
+  if (!block_.items.empty()) block_.expirationTime = block_.items[0].expirationTime;
+  titleLabel->text = Say(block_.title);
+  titleLabel->color = DataManager::PurchasesImageDatabase().FindColor(block_.title);
+  Populate();
+  SetupReroll();
+}
+
+const PurchasesItem* UIShopBlock::Replacement(const PurchasesItem& item) const {
+  if (item.id == "reward.daily.ad") return nullptr;
+  if (item.id != "reward.daily.free") return &item;
+  if (Flags::IsFlagEnabled(Flags::DailyDealFreeOffer)) return nullptr;
+  const bool taught =
+      Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive) && block_.id == MenuRedirect::DAILY_DEALS_BLOCK;
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* present = taught && shop ? shop->FindItemById("ftue.reward.daily.free") : nullptr;
+  return present ? present : &item;
+}
+
+void UIShopBlock::Populate() {
+  rows->DestroyChildren();
+  shopItems_.clear();
+  purchasedItemsCount_ = 0;
+  int column = 0;
+  UIShopRowContainer* row = nullptr;
+  for (const PurchasesItem& listed : block_.items) {
+    const std::string_view prefab = FindPrefab(listed.prefabId);
+    if (prefab.empty()) continue;
+    if (listed.purchased) ++purchasedItemsCount_;
+    const PurchasesItem* item = Replacement(listed);
+    if (!item) continue;
+    if (column == 0) row = Object::Instantiate("shop/row", rows.Get()).Find<UIShopRowContainer>();
+    Object& card = Object::Instantiate(prefab, &row->Content());
+    auto& content = *card.Find<UIShopItem>();
+    card.name = item->id;
+    content.Initialize(*item);
+    shopItems_.emplace_back(card);
+    column = content.fullWidth ? 0 : (column + 1) % kColumns;
+  }
+}
+
+void UIShopBlock::Refresh() {
+  if (std::ranges::none_of(shopItems_, [](const Ref<Object>& card) { return card && card->IsActive(); }))
+    object().SetActive(false);
+}
+
+// ---------------------------------------------------------------- other offers
+
+int UIShopBlock::RerollPrice() const {
+  const ShopRerollsConfiguration* table = DataAssetService::ShopRerollsConfiguration();
+  const PriceMap* prices = table ? table->GetPriceForReroll(block_.id) : nullptr;
+  return prices ? prices->Get(kGold) : 0;
+}
+
+void UIShopBlock::SetupReroll() {
+  PlayerData* player = PlayerDataService::PlayerData();
+  timer->Activate(false);
+  rerollObject->SetActive(block_.HasReroll() && player && player->CanRerollShopBlock(block_.id, block_));
+  if (!block_.HasReroll()) return;
+  rerollLabel->text = Say("SHOP_REROLL");
+  rerollPriceLabel->text = std::to_string(RerollPrice());
+  timer->Initialize(
+      block_.expirationTime, [this] { AutomaticRerollAfterTimeExpired(); }, Say("SHOP_NEXT_REROLL"));
+}
+
+void UIShopBlock::OnClick_Reroll() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (purchasingReroll_ || !player) return;
+  if (player->GetCurrency(kGold) < RerollPrice()) return ShowNotEnoughGold();
+  auto* popup = PagesStack::Find<PurchaseBoxPopup>("POPUP_PURCHASE");
+  if (!popup) return;
+  auto accepted = [self = Ref<UIShopBlock>(*this)] {
+    if (self) self->cb_OnAcceptedPurchase();
+  };
+  popup->SetContentForReroll(std::to_string(RerollPrice()), true, accepted, Say("SHOP_REROLL"));
+  popup->Show();
+}
+
+void UIShopBlock::cb_OnAcceptedPurchase() {
+  if (std::exchange(purchasingReroll_, true)) return;
+  PlayerDataService::PlayerData()->AdjustCurrency(kGold, -RerollPrice(), ItemSource::ShopReroll, "");
+  Reroll(false, false);
+  AnalyticsHit::RerollBought();
+}
+
+void UIShopBlock::AutomaticRerollAfterTimeExpired() {
+  // Once for each end: offers that come back with the same one would be exchanged for ever.
+  if (!block_.HasReroll() || std::exchange(rerolledAfter_, block_.expirationTime) == block_.expirationTime)
+    return;
+  Reroll(true, false);
+  AnalyticsHit::RerollTimerRanOut();
+}
+
+void UIShopBlock::AutomaticRerollAfterAllItemsPurchased() {
+  if (!block_.HasReroll()) return;
+  Reroll(true, true);
+  AnalyticsHit::RerollAllItemsBought();
+}
+
+void UIShopBlock::IncreasePurchasedItemsCount() {
+  if (++purchasedItemsCount_ == static_cast<int>(shopItems_.size())) AutomaticRerollAfterAllItemsPurchased();
+}
+
+void UIShopBlock::Reroll(bool keepRerollCount, bool increaseOffset) {
+  auto answered = [self = Ref<UIShopBlock>(*this), busy = BusyScope()](const PurchasesBlock* block) {
+    if (self) self->cb_Reroll(block);
+  };
+  PurchasesService::Reroll(block_.id, answered, keepRerollCount, increaseOffset);
+}
+
+void UIShopBlock::cb_Reroll(const PurchasesBlock* block) {
+  purchasingReroll_ = false;
+  UIObservables::Refresh();
+  if (!block) return;
+  Initialize(*block);
+  AnalyticsHit::RerollSuccess();
+}
+
+}  // namespace game

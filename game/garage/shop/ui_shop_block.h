@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/shop.h"
+#include "game/garage/shop/ui_shop_item_timer.h"
+
+namespace game {
+
+// A titled part of the shop with its cards in rows of three. Some can be filled with other offers: for gold,
+// when their time is up, and when everything is sold.
+class UIShopBlock : public engine::Component, public engine::ActionTarget {
+ public:
+  static constexpr int kColumns = 3;
+  FIELDS(UIShopBlock, titleLabel, rows, rerollObject, timer, rerollLabel, rerollPriceLabel)
+  ACTIONS(OnClick_Reroll)
+  engine::Ref<engine::Text> titleLabel;
+  engine::Ref<engine::Object> rows, rerollObject;
+  engine::Ref<UIShopItemTimer> timer;
+  engine::Ref<engine::Text> rerollLabel, rerollPriceLabel;
+
+  const std::string& BlockId() const { return block_.id; }
+  void Initialize(const PurchasesBlock& block);
+  void Refresh();  // gone with its last card
+  void IncreasePurchasedItemsCount();
+  void OnClick_Reroll();
+
+ private:
+  void Populate();
+  // What is shown for it; null when another place shows it.
+  const PurchasesItem* Replacement(const PurchasesItem& item) const;
+  void SetupReroll();
+  int RerollPrice() const;
+  void cb_OnAcceptedPurchase();
+  void AutomaticRerollAfterTimeExpired();
+  void AutomaticRerollAfterAllItemsPurchased();
+  void Reroll(bool keepRerollCount, bool increaseOffset);
+  void cb_Reroll(const PurchasesBlock* block);
+
+  PurchasesBlock block_;
+  std::vector<engine::Ref<engine::Object>> shopItems_;
+  int purchasedItemsCount_ = 0;
+  bool purchasingReroll_ = false;
+  int64_t rerolledAfter_ = 0;  // the end of offers that it has asked others for
+};
+
+}  // namespace game

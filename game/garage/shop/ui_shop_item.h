@@ -1,0 +1,81 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/shop.h"
+#include "game/garage/shop/ui_shop_item_timer.h"
+
+namespace game {
+
+enum class ShopItemState { Enabled, Expired, MaxedOut, Owned };
+
+// Lies over a card that sells nothing any more, and says why.
+class ShopItemDisabledObject : public engine::Component {
+ public:
+  FIELDS(ShopItemDisabledObject, stateLabel)
+  engine::Ref<engine::Text> stateLabel;
+  void Activate(ShopItemState state);
+};
+
+// What all cards of the shop consist of: see content/shop/card.xml. Some kinds lack some of it.
+class ShopCardFace : public engine::Component {
+ public:
+  FIELDS(ShopCardFace, titleLabel, descriptionLabel, priceRoot, priceLabel, itemImage, currencyIcon,
+         buyButton, loadingSpinner, bgImage, shopItemDisabledObject, timer, newOfferBadge, discountTag,
+         discountPercentage)
+  engine::Ref<engine::Text> titleLabel, descriptionLabel;
+  engine::Ref<engine::Object> priceRoot;
+  engine::Ref<engine::Text> priceLabel;
+  engine::Ref<engine::Image> itemImage, currencyIcon;
+  engine::Ref<engine::Button> buyButton;
+  engine::Ref<engine::Object> loadingSpinner;
+  engine::Ref<engine::Image> bgImage;
+  engine::Ref<ShopItemDisabledObject> shopItemDisabledObject;
+  engine::Ref<UIShopItemTimer> timer;
+  engine::Ref<engine::Object> newOfferBadge, discountTag;
+  engine::Ref<engine::Text> discountPercentage;
+};
+
+// The card of one offer, and the base of those that show and sell in their own way.
+class UIShopItem : public engine::Component, public engine::ActionTarget {
+ public:
+  using State = ShopItemState;
+  FIELDS(UIShopItem, fullWidth)
+  ACTIONS(OnClick_BuyItem)
+  bool fullWidth = false;  // it has a row to itself
+
+  const std::string& Id() const { return shopItem.id; }
+  State GetState() const { return state_; }
+
+  virtual void Initialize(const PurchasesItem& item);
+  virtual void OnClick_BuyItem();
+  virtual void SetState(State state);
+
+ protected:
+  // Stops listening to the purchase that its card was made for.
+  void TakeItem(const PurchasesItem& item);
+  virtual void SetupTitle();
+  // After every purchase, also one that has failed.
+  virtual void OnPurchaseEnded() {}
+  void SetupIcon();
+  void SetupPrice();
+  void SetTimer();
+  void SetDiscountLayout();
+  // Belongs to the player for good.
+  void SetAsOwned();
+  void ShowPicture(const std::string& sprite);  // here, and when he is asked
+  ShopCardFace& face() const { return *object().Find<ShopCardFace>(); }
+
+  PurchasesItem shopItem;  // a copy: catalogues come and go
+  std::string price;       // as the card shows it
+
+ private:
+  engine::Routine task_ShowStorePrice();
+
+  State state_ = State::Enabled;
+  bool priceKnown_ = true;
+};
+
+}  // namespace game

@@ -1,0 +1,133 @@
+#include "game/garage/shop/ui_shop_item_bike_skin.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/bike_data.h"
+#include "game/data/bike_skins.h"
+#include "game/data/player_data.h"
+#include "game/data/tech_tree.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/localization_helper.h"
+#include "game/garage/bikes/get_bike_popup.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/garage/shop/purchase_box_popup.h"
+#include "game/services/purchases_service.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(UIShopItemBikeSkin);
+
+const BikeSkinData* UIShopItemBikeSkin::Skin() const {
+  return shopItem.contents.bikeSkin ? BikeSkinData::Find(shopItem.contents.bikeSkin->id) : nullptr;
+}
+
+void UIShopItemBikeSkin::Initialize(const PurchasesItem& item) {
+  TakeItem(item);
+  const BikeSkinData* skin = Skin();
+  const BikeData* bike = skin ? BikeData::Find(skin->bikeId) : nullptr;
+  if (!bike) return object().SetActive(false);
+  face().titleLabel->text = skin->LocalizedName();
+  face().descriptionLabel->text = bike->LocalizedName();
+  ShowPicture(skin->Image());
+  const auto perks = skin->Perks();
+  perkItem->object().SetActive(!perks.empty());
+  if (!perks.empty()) perkItem->SetContent(*perks[0]);
+  SetupPrice();
+  SetState(State::Enabled);
+  SetTimer();
+  const int discount = skin->DiscountPercentage();
+  face().discountTag->SetActive(discount > 0);
+  discountLabel->text = LocalizationHelper::Format("SHOP_DISCOUNT_PERCENTAGE", {std::to_string(discount)});
+  face().newOfferBadge->SetActive(true);
+  OnEnabled();
+}
+
+// It may have come from the garage since.
+void UIShopItemBikeSkin::OnEnabled() {
+  if (const BikeSkinData* skin = Skin(); skin && !skin->Locked()) SetAsOwned();
+}
+
+void UIShopItemBikeSkin::OnPurchaseEnded() {
+  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
+}
+
+void UIShopItemBikeSkin::OnClick_BuyItem() {
+  auto* popup = PagesStack::Find<PurchaseBoxPopup>("POPUP_PURCHASE");
+  if (!popup) return;
+  auto accepted = [self = Ref<UIShopItemBikeSkin>(*this)] {
+    if (self) self->task_Purchase();
+  };
+  popup->SetContent(shopItem, price, false, accepted);
+  popup->Show();
+}
+
+// Every way out closes the question, which stays open until then.
+Routine UIShopItemBikeSkin::task_Purchase() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  const BikeSkinData* skin = Skin();
+  const BikeData* bike = skin ? BikeData::Find(skin->bikeId) : nullptr;
+  const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
+  const TechTreeNode* node = tree ? tree->FindNodeByUnlock(bike) : nullptr;
+  if (bike && player->bikes.Contains(bike->id)) co_return PurchaseSkin();
+  if (!node) {
+    PageManager::CloseOverlay();
+    co_return;
+  }
+  const bool unlocked = tree->IsNodeUnlocked(node);
+  if (!unlocked && !tree->CanUnlock(*node)) co_return OpenGarage(*bike);
+  if (!unlocked && tree->TechPoints() < node->unlockPrice) {
+    PageManager::CloseOverlay();
+    co_return GetBikePopup::ShowNotEnoughTechPopup(*tree);
+  }
+  const auto [currency, amount] = node->PurchasePrice();
+  if (player->GetCurrency(currency) < amount) co_return NotEnoughCash();
+  // The purchase itself tells what is missing, before tech points are spent for nothing.
+  if (!unlocked && !shopItem.CanAfford()) co_return PurchaseSkin();
+  PageManager::CloseOverlay();
+  co_await task_GetBike(bike, !unlocked);
+  if (PlayerDataService::PlayerData()->bikes.Contains(bike->id))
+    PurchasesService::PurchaseHandler().BuyItem(shopItem, price);
+}
+
+Routine UIShopItemBikeSkin::task_GetBike(const BikeData* bike, bool unlockBike) {
+  {
+    BusyScope busy;
+    if (unlockBike)
+      co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", ItemSource::SkinPurchase));
+    co_await Succeeded(PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::SkinPurchase));
+  }
+  if (!PlayerDataService::PlayerData()->bikes.Contains(bike->id)) co_return;
+  auto shown = std::make_shared<bool>(true);
+  BikeUnlockView::Show(bike, nullptr, [shown] { *shown = false; });
+  auto closed = [shown] { return !*shown; };
+  co_await Until(closed);
+}
+
+void UIShopItemBikeSkin::PurchaseSkin() {
+  PageManager::CloseOverlay();
+  PurchasesService::PurchaseHandler().BuyItem(shopItem, price);
+}
+
+void UIShopItemBikeSkin::NotEnoughCash() {
+  PageManager::CloseOverlay();
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  const std::vector<std::string> cash{LocalizationHelper::Find("SOFT_CURRENCY")};
+  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", cash),
+                  LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", cash),
+                  LocalizationHelper::Find("SHOP_ACCEPT"), LocalizationHelper::Find("SHOP_CANCEL"),
+                  MessageBoxPopup::Buttons::Ok);
+  box->Show();
+}
+
+void UIShopItemBikeSkin::OpenGarage(const BikeData& bike) {
+  PageManager::CloseAllOverlays();
+  MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
+                            bike.id);
+  PageManager::DoRedirect();
+  MenuRedirect::ClearRedirection();
+}
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/garage/lootboxes/bike_perk_item.h"
+#include "game/garage/shop/ui_shop_item.h"
+
+namespace game {
+
+struct BikeData;
+struct BikeSkinData;
+
+// The card of a paint job. One for a bike that the player lacks brings the bike along, if he can pay for
+// both.
+class UIShopItemBikeSkin : public UIShopItem {
+ public:
+  FIELDS_OF(UIShopItemBikeSkin, UIShopItem, discountLabel, perkItem)
+  engine::Ref<engine::Text> discountLabel;
+  engine::Ref<BikePerkItem> perkItem;
+
+  void Initialize(const PurchasesItem& item) override;
+  void OnClick_BuyItem() override;
+  void OnEnabled() override;
+
+ protected:
+  void OnPurchaseEnded() override;
+
+ private:
+  const BikeSkinData* Skin() const;
+  engine::Routine task_Purchase();
+  engine::Routine task_GetBike(const BikeData* bike, bool unlockBike);
+  void PurchaseSkin();
+  void NotEnoughCash();
+  void OpenGarage(const BikeData& bike);
+};
+
+}  // namespace game
