@@ -85,7 +85,8 @@ std::string AnswerTo(Player& player, const Request& request) {
 std::string Player::Hindrance() {
   if (!LoadingScreen::Instance() || !NetworkManager::Instance()) return "the first scene";
   if (!NetworkManager::Instance()->Idle()) return "a request";
-  if (FullscreenBusyIndicator::Enabled()) return "the busy overlay";
+  // The sheet of the store lies over it, and waits for an answer.
+  if (FullscreenBusyIndicator::Enabled() && !Exists("StoreSheet")) return "the busy overlay";
   if (SceneLoader::SceneLoading()) return "the load of a scene";
   // The boot asks its questions, and tells its errors, over the loading screen.
   if (LoadingScreen::Instance()->state() != LoadingScreen::State::Hidden && Targets().empty())
