@@ -57,9 +57,15 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.GoHome();
     EXPECT_EQ(IconInTheHeader(player), "star");
     player.Press("Bar/Profile");
+    player.Press("Who/Name");
+    player.Type("NameQuery/Field", "Mud");
+    player.Press("NameQuery/Save");
+    player.Settle();
+    EXPECT_EQ(player.RecordOnServer().playerName, "Mud");
+    EXPECT_EQ(player.RecordOnServer().icon.id, "STAR") << "only the name is new";
     player.Press("Content/Card");
     player.Settle();
-    EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud & Müller 20");
+    EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud");
     player.Back();
     player.Back();
     EXPECT_TRUE(Player::AtHome());
@@ -68,7 +74,7 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.GoHome();
     OpenTheCardOf(player, publicId->data());
     const PlayerCardData& card = *PlayerCardService::LastCardData();
-    EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud & Müller 20");
+    EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud");
     EXPECT_EQ(card.icon.id, "STAR");
     EXPECT_EQ(card.icon.foregroundColor.key, "NIGHT");
     EXPECT_EQ(card.icon.backgroundColor.key, "LAKE");

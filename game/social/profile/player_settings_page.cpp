@@ -4,13 +4,10 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_manager.h"
-#include "game/data/names.h"
 #include "game/data/player_data.h"
-#include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_observables.h"
-#include "game/ui/message_box.h"
+#include "game/social/profile/player_name_popup.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -46,15 +43,7 @@ void PlayerSettingsPage::PreviewColors() {
 void PlayerSettingsPage::OnClick_SaveProfile() {
   const PlayerData& player = *PlayerDataService::PlayerData();
   const std::string name = playerNameInput->text.empty() ? player.playerName : playerNameInput->text;
-  // The server refuses such a name too.
-  if (name != player.playerName && !IsValidName(name, DataConstants::PLAYER_NAME_MAX_CHARACTERS)) {
-    auto* notice = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-    notice->SetContent(LocalizationHelper::Find("PROFILE_NAME_REFUSED_HEADER"),
-                       LocalizationHelper::Find("PROFILE_NAME_REFUSED_CONTENT"),
-                       LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-    notice->Show();
-    return;
-  }
+  if (!PlayerNamePopup::Accepts(name)) return;
   PlayerIcon icon = player.icon;
   if (const ProfileItemBase* item = iconSelector->SelectedItem()) icon.id = item->Id();
   if (const ProfileItemBase* item = foregroundColorSelector->SelectedItem())

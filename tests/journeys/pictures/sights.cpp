@@ -517,6 +517,7 @@ std::vector<Sight> AllSights() {
       {"trail-effects", ChooseATrail},
       {"profile", Pressing({"Bar/Profile"})},
       {"profile-edit", Pressing({"Bar/Profile", "Who/Edit"})},
+      {"profile-name", Pressing({"Bar/Profile", "Who/Name"})},
       {"card", Pressing({"Bar/Profile", "Content/Card"})},
       {"card-other", OpeningTheCardOf("rider-7")},
       {"card-deleted", OpeningTheCardOf("nobody")},
