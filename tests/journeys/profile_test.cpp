@@ -57,12 +57,18 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.GoHome();
     EXPECT_EQ(IconInTheHeader(player), "star");
     player.Press("Bar/Profile");
+    player.Press("Who/Edit");
+    player.Back();
     player.Press("Who/Name");
     player.Type("NameQuery/Field", "Mud");
     player.Press("NameQuery/Save");
     player.Settle();
     EXPECT_EQ(player.RecordOnServer().playerName, "Mud");
     EXPECT_EQ(player.RecordOnServer().icon.id, "STAR") << "only the name is new";
+    player.Press("Who/Edit");
+    player.Press("PlayerSettings/Save");
+    player.Settle();
+    EXPECT_EQ(player.RecordOnServer().playerName, "Mud") << "the editor had been filled before";
     player.Press("Content/Card");
     player.Settle();
     EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud");

@@ -19,7 +19,11 @@ void PlayerSettingsPage::OnStart() {
 
 void PlayerSettingsPage::Initialize() {
   const PlayerData* player = PlayerDataService::PlayerData();
-  if (initialized_ || !player) return;
+  if (!player) return;
+  // Saving a new icon must not bring back a name that was changed elsewhere since.
+  if (std::exchange(recordedName_, player->playerName) != player->playerName)
+    playerNameInput->Set(player->playerName, false);
+  if (initialized_) return;
   const ProfileDatabase& choices = DataManager::PlayerProfileDatabase();
   auto preview = [this] { PreviewColors(); };
   iconSelector->SetContent_PlayerIcons();
@@ -27,7 +31,6 @@ void PlayerSettingsPage::Initialize() {
                                              preview);
   backgroundColorSelector->SetContent_Colors(choices.backgroundColors, player->icon.backgroundColor.key,
                                              preview);
-  playerNameInput->Set(player->playerName, false);
   Ui::Layout(object());
   scrollRect->SetVerticalPosition(1);
   initialized_ = true;

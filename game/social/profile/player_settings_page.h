@@ -26,6 +26,7 @@ class PlayerSettingsPage : public Page {
  private:
   void PreviewColors();
   bool initialized_ = false;
+  std::string recordedName_;  // that the field was filled with
 };
 
 }  // namespace game
