@@ -35,7 +35,7 @@ void CloseRaces(benchmark::State& state, SimulatedRider::Habits usual, const cha
   client.Post("/api/dev/shop/bikes");
   client.Post("/api/dev/shop/currencies");
 
-  Career career(client);
+  Career career(client, [&client] { client.Post("/api/dev/clock?advance=180"); });
   server::Dice dice(1, "rider");
   int crashes = 0;
   float power = 0;

@@ -141,11 +141,13 @@ void PurchasesService::OnFailure(const std::string& productId, const std::string
 }
 
 bool PurchasesService::ClaimUnfinishedPurchase(UnfinishedPurchase purchase) {
-  if (!Initialized() || PurchaseInProgress()) return false;
-  if (PlayerData* player = DataContext::Current().player)
-    std::erase_if(player->unfinishedPurchases, [&purchase](const UnfinishedPurchase& entry) {
-      return entry.uniqueTransactionId == purchase.uniqueTransactionId;
-    });
+  PlayerData* player = DataContext::Current().player;
+  if (!player || !Initialized() || PurchaseInProgress()) return false;
+  // Menu and shop both ask for all that wait: each is shown and given once.
+  if (!std::erase_if(player->unfinishedPurchases, [&purchase](const UnfinishedPurchase& entry) {
+        return entry.uniqueTransactionId == purchase.uniqueTransactionId;
+      }))
+    return false;
   CurrentPurchaseItem.status = PurchaseStatus::InProgress;
   currentPurchase_ = Purchase{purchase.purchaseItemId, purchase.uniqueTransactionId, {}};
   PurchaseHandler().HandleUnfinishedPurchase(purchase, Claim, PurchaseComplete);

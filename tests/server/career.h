@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <functional>
 
 #include "game/data/data_context.h"
 #include "game/data/ghosts.h"
@@ -41,10 +42,12 @@ inline std::vector<int> TimesOf(PlayerClient& client, const std::vector<game::Op
   return times;
 }
 
-// A player's ladder races, and how they went against the recordings that he was given.
+// A player's ladder races, and how they went against the recordings that he was given. `rest` comes before
+// each: it lets the time pass that a new can of fuel takes.
 class Career {
  public:
-  explicit Career(PlayerClient& client) : client_(client) {}
+  explicit Career(PlayerClient& client, std::function<void()> rest = {})
+      : client_(client), rest_(std::move(rest)) {}
 
   struct Field {
     std::vector<game::OpponentData> riders;
@@ -52,6 +55,7 @@ class Career {
   };
 
   Field Race(const std::string& level, const std::string& bike, int time) {
+    if (rest_) rest_();
     const std::string race =
         "gameMode=PVP_LADDER&sceneName=" + level + "&bikeId=" + bike + "&raceUuid=" + engine::NewGuid();
     Field field{
@@ -74,4 +78,5 @@ class Career {
 
  private:
   PlayerClient& client_;
+  std::function<void()> rest_;
 };

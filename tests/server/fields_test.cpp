@@ -39,11 +39,13 @@ class Fields : public RunningServer {
     SeedWorld(options.data, 1);
   }
 
+  const std::function<void()> rest = [this] { now += 180; };
+
   // Level after level, each time up to 2.5 % off the recorded ride.
   Career Season(PlayerClient& client, const std::string& ride, int races) {
     const std::vector<std::string> levels = LadderLevels();
     server::Dice dice(1, "luck");
-    Career career(client);
+    Career career(client, rest);
     for (int race = 0; race < races; ++race) {
       const std::string& level = levels[race % levels.size()];
       double luck = 1 + 0.025 * (dice.Fraction() - dice.Fraction());
@@ -74,7 +76,7 @@ TEST_F(Fields, OpponentsRideHisTierAndDifferInNameAndLook) {
     const ClothingData* top = look.FindWornClothingItem(ClothingData::ClothingGroup::Top, gender);
     return top ? top : look.FindWornClothingItem(ClothingData::ClothingGroup::Outfit, gender);
   };
-  Career career(client);
+  Career career(client, rest);
   for (const std::string& bike : {kBike, std::string("BIKE_TIER_4_HALBREK_350")}) {
     std::set<std::string> names;
     for (int race = 0; race < 8; ++race) {
@@ -95,7 +97,7 @@ TEST_F(Fields, EveryNewcomerHasCompanyAndTheFieldClosesUpAroundHim) {
     const int careless = RecordedTime(level, "careless-110"), plain = RecordedTime(level, "plain-110");
     for (int time : {careless, (careless + plain) / 2, plain}) {
       PlayerClient client = NewPlayer();
-      Career career(client);
+      Career career(client, rest);
       std::vector<int> widths;
       for (int race = 0; race < 3; ++race) {
         const std::vector<int> times = career.Race(level, kBike, time).times;
@@ -114,7 +116,7 @@ TEST_F(Fields, WhoLearnsToRideIsNotLeftAloneForLong) {
   const int careless = RecordedTime(kLevel, "careless-110"), plain = RecordedTime(kLevel, "plain-110");
   for (auto [carelessRaces, racesAlone] : {std::pair(1, 1), {7, 2}}) {
     PlayerClient client = NewPlayer();
-    Career career(client);
+    Career career(client, rest);
     for (int race = 0; race < carelessRaces; ++race) career.Race(kLevel, kBike, careless);
     for (int race = 0; race < racesAlone; ++race) career.Race(kLevel, kBike, plain);
     for (int race = 0; race < 3; ++race)
