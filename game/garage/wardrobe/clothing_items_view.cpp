@@ -8,7 +8,6 @@
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/wardrobe/clothing_tabs.h"
 #include "game/garage/wardrobe/gear_page.h"
-#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -127,16 +126,5 @@ Routine ClothingItemsView::task_ScrollIntoView(Ref<ClothingItem> item) {
 }
 
 void ClothingItemsView::OnDrawerStateChanged(bool) { Focus(selectedItem_.Get()); }
-
-void ClothingItemsView::Focus(const ClothingItem* selected) {
-  if (!scrollRect) return;
-  if (selected) {
-    ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(selected->object()));
-  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Up) {
-    scrollRect->SetVerticalPosition(0);
-  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Down) {
-    scrollRect->SetHorizontalPosition(0);
-  }
-}
 
 }  // namespace game

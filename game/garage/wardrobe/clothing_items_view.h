@@ -55,7 +55,6 @@ class ClothingItemsView : public SwipeDrawerViewBase, public ISwipeDrawerContext
   float BottomMarginFudge() const override { return 14; }
   void SetContent(ClothingData::ClothingGroup group, ClothingData::Gender gender);
   void SelectItem(ClothingItem* item, bool streamNewContent);
-  void Focus(const ClothingItem* selected);
   void OnDrawerStateChanged(bool isOpened) override;
 
   void OnStarted() override;

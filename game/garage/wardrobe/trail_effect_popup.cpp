@@ -6,7 +6,6 @@
 #include "game/data/player_data.h"
 #include "game/garage/wardrobe/endless_ground.h"
 #include "game/presentation/rider/rider_animations.h"
-#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -93,17 +92,6 @@ void TrailEffectItemsView::SelectEffect(const std::string& effect) {
 }
 
 void TrailEffectItemsView::OnDrawerStateChanged(bool) { Focus(selectedItem_.Get()); }
-
-void TrailEffectItemsView::Focus(const TrailEffectSelectionButton* selected) {
-  if (!scrollRect) return;
-  if (selected) {
-    ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(selected->object()));
-  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Up) {
-    scrollRect->SetVerticalPosition(0);
-  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Down) {
-    scrollRect->SetHorizontalPosition(0);
-  }
-}
 
 void TrailEffectPopup::OnCreated() {
   if (!stage) return;

@@ -48,7 +48,6 @@ class TrailEffectItemsView : public SwipeDrawerViewBase, public ISwipeDrawerCont
   float BottomMarginFudge() const override { return 14; }
   void SetContent();
   void SelectEffect(const std::string& effect);
-  void Focus(const TrailEffectSelectionButton* selected);
   void OnDrawerStateChanged(bool isOpened) override;
   void OnStarted() override;
   void OnDisabled() override { selectedItem_ = nullptr; }

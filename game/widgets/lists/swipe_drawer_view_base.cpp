@@ -1,6 +1,7 @@
 #include "game/widgets/lists/swipe_drawer_view_base.h"
 
 #include "engine/core/time.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -46,6 +47,17 @@ void SwipeDrawerViewBase::EnforceSelectedItemToView(bool immediate, const UiRect
   if (!immediate) return void(task_RealignScrollbox(offset, kGlide));
   scrollRect->content->position += offset;
   KeepContentInView();
+}
+
+void SwipeDrawerViewBase::Focus(const Component* item) {
+  if (!scrollRect) return;
+  if (item) {
+    ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(item->object()));
+  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Up) {
+    scrollRect->SetVerticalPosition(0);
+  } else if (swipeDrawer && swipeDrawer->DrawerPosition() == SwipeDrawer::Position::Down) {
+    scrollRect->SetHorizontalPosition(0);
+  }
 }
 
 Routine SwipeDrawerViewBase::task_RealignScrollbox(Vec2 offset, float duration) {
