@@ -1,6 +1,8 @@
 #include "game/garage/lootboxes/lootbox_page.h"
 
 #include "engine/core/json.h"
+#include "engine/core/time.h"
+#include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_manager.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -78,9 +80,20 @@ const LootboxVisualDefinition* LootboxPage::ShowLook() {
   for (const Ref<Object>& part : lootboxRenderers)
     for (Renderer* renderer : part ? part->FindAllInChildren<Renderer>(true) : std::vector<Renderer*>())
       renderer->OwnMaterial().Set("_Diffuse", paint);
-  for (const Ref<Renderer>& light : tintedRenderers)
-    if (light) light->OwnMaterial().Set("_SurfaceColor", look->color);
+  boxLight_ = lightToCome_ = look->color;
+  Shine(boxLight_);
   return look;
+}
+
+void LootboxPage::Shine(Color color) {
+  light_ = color;
+  for (const Ref<Renderer>& renderer : tintedRenderers)
+    if (renderer) renderer->OwnMaterial().Set("_SurfaceColor", color);
+}
+
+void LootboxPage::OnFrame() {
+  constexpr float kSpeed = 6;  // share of the way, a second
+  if (initialized && light_ != lightToCome_) Shine(Lerp(light_, lightToCome_, Clamp01(Time::delta * kSpeed)));
 }
 
 Routine LootboxPage::task_Init(std::optional<Routine> claim) {
@@ -196,6 +209,7 @@ void LootboxPage::AfterLastCard() {
   ILootboxResourceBadge* badge = currentCardData ? currentCardData->resourceBadge : nullptr;
   if (badge && !badge->IsFinished()) return badge->Skip();
   HideBadges();
+  lightToCome_ = boxLight_;
   Fire(true);
   if (summary) summary->ScrollToBeginning();
   --summaryClickCounter;
@@ -205,6 +219,11 @@ void LootboxPage::AfterLastCard() {
 
 void LootboxPage::OnAnimEvent_GainResource() {
   if (currentCardData && currentCardData->resourceBadge) currentCardData->resourceBadge->BeginAnimation();
+}
+
+void LootboxPage::OnAnimEvent_CardShines() {
+  constexpr Color kDimmer{0.75f, 0.75f, 0.75f, 1};  // than the card itself
+  if (currentCardData) lightToCome_ = currentCardData->TextColor() * kDimmer;
 }
 
 void LootboxPage::OnAnimEvent_TriggerBadgeSound() {
@@ -226,6 +245,7 @@ void LootboxAnimationEvents::OnAnimationEvent(std::string_view name, std::string
   auto* page = PagesStack::Find<LootboxPage>("OVERLAY_LOOT_BOX");
   if (!page) return;
   if (name == "AnimEvent_BeginResourceGainAnimation") page->OnAnimEvent_GainResource();
+  if (name == "AnimEvent_CardShines") page->OnAnimEvent_CardShines();
   if (name == "AnimEvent_TriggerBadgeTurnSound") page->OnAnimEvent_TriggerBadgeSound();
   if (name == "AnimEvent_ActivateConversion") page->OnAnimEvent_ConvertResources();
 }

@@ -42,7 +42,7 @@ class LootboxPage : public Page {
   engine::Ref<LootboxClothesUnlockBadge> clothingUnlockBadge;
   engine::Ref<LootboxSummary> summary;
   std::vector<engine::Ref<engine::Object>> lootboxRenderers;   // they wear the texture of the box's kind
-  std::vector<engine::Ref<engine::Renderer>> tintedRenderers;  // light in its colour
+  std::vector<engine::Ref<engine::Renderer>> tintedRenderers;  // light in its colour, then in the cards'
   engine::Ref<StudioLights> studioLights;
   float skipSpeed = 3;
   int summaryClicks = 2;  // taps after the last card
@@ -61,6 +61,8 @@ class LootboxPage : public Page {
   void OnAnimEvent_GainResource();
   void OnAnimEvent_TriggerBadgeSound();
   void OnAnimEvent_ConvertResources();
+  void OnAnimEvent_CardShines();  // all light takes its colour
+  void OnFrame() override;
 
  private:
   engine::Routine task_Init(std::optional<engine::Routine> claim);
@@ -74,12 +76,14 @@ class LootboxPage : public Page {
   bool SkipTransition();  // false when nothing moves
   void Fire(bool lastItem);
   void HideBadges();
+  void Shine(engine::Color color);
   std::array<ILootboxResourceBadge*, 6> Badges() const;
   ILootboxResourceBadge* BadgeFor(LootboxCardData::Type type) const;
 
   std::optional<LootboxReward> rewards;
   std::vector<LootboxCardData> cards;  // not shown yet
   std::optional<LootboxCardData> currentCardData;
+  engine::Color boxLight_, light_, lightToCome_;  // of `tintedRenderers`
   int summaryClickCounter = 0;
   bool skipping = false, initialized = false, bufferedClick = false;
   std::string localizedOverrideTitle;  // for one opening

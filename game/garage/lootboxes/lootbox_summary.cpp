@@ -1,6 +1,6 @@
 #include "game/garage/lootboxes/lootbox_summary.h"
 
-#include "game/foundation/localization_helper.h"
+#include "engine/ui/motion.h"
 
 namespace game {
 
@@ -53,6 +53,7 @@ std::vector<LootboxSummary::SummaryListEntry> LootboxSummary::CreateSummaryList(
 
 void LootboxSummary::Populate(const std::vector<LootboxCardData>& cards) {
   constexpr size_t kTwoRowsFrom = 3;
+  constexpr float kOneByOne = 0.07f;  // seconds
   if (!rowTransform1 || !rowTransform2 || !itemPrototype) return;
   itemPrototype->SetActive(false);
   std::vector<SummaryListEntry> entries = CreateSummaryList(cards);
@@ -64,6 +65,7 @@ void LootboxSummary::Populate(const std::vector<LootboxCardData>& cards) {
     Object& item = Object::Copy(*itemPrototype, (i < inFirstRow ? rowTransform1 : rowTransform2).Get());
     const auto& [card, locked, isConversion] = entries[i];
     item.Find<LootboxSummaryItem>()->SetContent(card, locked, isConversion);
+    if (auto* arrival = item.Find<Appear>()) arrival->delay += kOneByOne * float(i);
     item.SetActive(true);
   }
 }

@@ -301,7 +301,7 @@ Phone::Doing OpeningABox(std::string look, int taps) {
     reward.boosters.oneShot["SOFT_CURRENCY"] = 2;
     reward.boosters.fuelTokens = 5;
     reward.bikes = {"BIKE_TIER_1_KTM_85SX"};
-    reward.unlocks = {ClothingData::Find("CLOTHING_HELMET_TALON")->unlockGroup};
+    reward.unlocks = {ClothingData::Find("CLOTHING_HELMET_REX")->unlockGroup};
     LootboxRewardsHandler::GiveLootboxRewards(reward, ItemSource::Debug);
     LootboxController::SetupLootbox(reward, look, ItemSource::Debug);
     player.Wait(1);
@@ -319,7 +319,7 @@ Phone::Doing Unlocking(UnlockPage::Layout layout) {
     item.type = layout == UnlockPage::Layout::UnlockMentors ? "UNLOCK_MENTOR" : "";
     item.parameter = "MENTOR_KELUNE";
     LootboxReward reward;
-    reward.unlocks = {ClothingData::Find("CLOTHING_HELMET_TALON")->unlockGroup};
+    reward.unlocks = {ClothingData::Find("CLOTHING_HELMET_REX")->unlockGroup};
     reward.victoryAnimations = {"SALUTE", "DANCE"};
     reward.trailEffects = {"BUBBLE"};
     auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
