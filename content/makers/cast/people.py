@@ -187,4 +187,25 @@ def dalen():
                   Mood(lids=0.1, frown=0.3, cocked=0.6, smile=1.1, smirk=0.4, open=0.85), (4, -5))
 
 
-EVERYBODY = [kelune, dorven, mirsol, zaviro, odrim, rovik, dog, dalen]
+def grelda():
+    """Runs the express post. Dalen's grandmother, and faster than he is."""
+    face = Face("#eec3a6", "#4a8f8a", "#b9b4bc", Mood(lids=0.14, frown=-0.35, smile=1.05, open=0.35, cocked=0.5), cheeks=1.12, jaw=0.92, length=0.90,
+                chin=0.85, nose=0.95, nose_width=1.2, ears=1.1, eyes=1.05, brows=0.7, lips="#c8566a", mouth=0.9, age=0.9)
+    silver = "#e6e2ea"
+    bun = egg((0, -0.026, 0.132), (0.058, 0.056, 0.038))
+    coils = join(0.002, *[ring((0, -0.026, 0.132 + up), radius, 0.010, turn(x=-8)) for up, radius in ((-0.018, 0.050), (0.004, 0.056), (0.024, 0.042))])
+    waves = mirrored(join(0.003, *[lock((x, 0.072, 0.086), (x + 0.040, 0.098, 0.064), (0.088, 0.040, z), 0.016) for x, z in ((0.004, 0.030), (0.024, 0.004))]))
+    needles = mirrored(join(0.001, tube([(-0.086, -0.020, 0.112), (0.092, -0.016, 0.166)], 0.0045), egg((0.094, -0.016, 0.167), (0.010, 0.010, 0.010))))
+    glasses = join(0.002, mirrored(ring((0.036, 0.096, 0.001), 0.0285, 0.0040, turn(x=90, z=-12))), tube([(-0.009, 0.103, 0.006), (0.009, 0.103, 0.006)], 0.0034),
+                   mirrored(lock((0.058, 0.092, 0.016), (0.070, 0.090, 0.022), (0.080, 0.084, 0.036), 0.006)),
+                   mirrored(tube([(0.064, 0.089, 0.008), (0.083, 0.045, 0.012), (0.087, 0, 0.014)], 0.003)))
+    envelope = box((0.050, 0.060, -0.238), (0.022, 0.008, 0.015), 0.003, turn(x=25, z=-25))
+
+    def folded(c):
+        c.fill(WHITE).fill("#e0457b", c.inside(np.hypot(c.x - 0.050, c.z + 0.240) - 0.0055))
+    return Person(face, [hair(silver, scalp(0.010), bun, coils, waves, gloss=0.2), Part(needles, "#e0457b", gloss=0.5), Part(glasses, "#22b3a6", gloss=0.7)],
+                  body(face.skin, "#f58a1f", "#17130f", "#fdf0d5", shoulders=0.82, neck=0.78) + [Part(envelope, folded)], "#35c3f3",
+                  Mood(lids=0.1, frown=-0.3, smile=1.2, open=0.75, wink=True), (2, -5))
+
+
+EVERYBODY = [kelune, dorven, mirsol, zaviro, odrim, rovik, dog, dalen, grelda]
