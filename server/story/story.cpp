@@ -80,9 +80,7 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
     if (progress.currentStoryline.empty() && !storylines_.empty()) Begin(progress, storylines_.front());
     if (game::StorylineData* own = game::FindById(storylines_, progress.currentStoryline))
       game::DataContext::Current().storyline = &own->acts;
-    if (!game::DataContext::Current().storyline) return;
-    bool more = GoesOn(progress, *game::DataContext::Current().storyline, player) || BeginsNext(progress);
-    if (more) request.account->AddAlert("NewStoryline", "NewStoryline");
+    LeadOn(request);
   }
 
   bool Hosts(GameMode mode) const override {
@@ -116,6 +114,14 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
     progress = {storyline.acts.front().missions.front().id, "", progress.missionsCompleted, storyline.id};
   }
 
+  // Behind a finished storyline.
+  void LeadOn(Request& request) {
+    game::PlayerData& player = request.account->player;
+    std::vector<game::PvERaceAct>* acts = game::DataContext::Current().storyline;
+    if (acts && (GoesOn(player.storyline, *acts, player) || BeginsNext(player.storyline)))
+      request.account->AddAlert("NewStoryline", "NewStoryline");
+  }
+
   // After the last mission of a storyline comes the one behind it in the table.
   bool BeginsNext(game::StoryProgress& progress) {
     if (progress.currentMission != progress.lastCompletedMission) return false;
@@ -142,6 +148,7 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
     game::MapLootboxRewardData answer;
     answer.rewards = Give(request, RewardOf(request, *mission, isStoryline));
     isStoryline ? player.AdvanceStoryline_Local() : player.AdvanceStory_Local();
+    if (isStoryline) request.subjects->Get<Story>().LeadOn(request);
     answer.story = isStoryline ? player.storyline : player.story;
     return WithStates(request, std::move(answer));
   }

@@ -1,0 +1,122 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/data/claim_answers.h"
+#include "game/data/find.h"
+#include "game/race/autopilot/simulated_race.h"
+#include "server/calendar/dice.h"
+#include "tests/server/career.h"
+
+// A simulated rider really rides the story, or one side story after another, against the recordings that the
+// server sends, and claims the boxes on the way. He has a bike of each act's tier. Each duel brings in an
+// upgrade for it, and a won one two: with his races on the ladder a player can pay for more.
+class StoryRun {
+ public:
+  struct Duel {
+    std::string mission;
+    int tier = 0, tries = 0;
+    float lead = 0;  // seconds before the opponent, in the first try
+  };
+
+  StoryRun(PlayerClient& client, const game::SimulatedRider::Habits& usual, int seed)
+      : client_(client), usual_(usual), dice_(seed, "rider") {
+    ReadTables();
+    storylines_ = PlayerClient::Read<game::StorylinesData>(client.Get("/api/storyline")).storylines;
+  }
+
+  // All bikes, and money for every upgrade. Only a developer's server gives them.
+  static void Equip(PlayerClient& client) {
+    client.Post("/api/dev/shop/bikes");
+    client.Post("/api/dev/bot/run", R"({"command":")" + client.Player().id + R"( add cash 2000000"})");
+  }
+
+  // Until nothing is left, or a duel seems too hard for him.
+  std::vector<Duel> Ride(game::GameMode mode) {
+    constexpr int kMostTries = 20;
+    mode_ = mode;
+    std::vector<Duel> duels;
+    for (game::PvERaceProgress place = Place(); !place.IsWholeStoryComplete(); place = Place()) {
+      const game::PvERaceMission& mission = place.Mission ? *place.Mission : place.Act->missions.front();
+      if (mission.rewardOnly) {
+        if (!Claim(mission)) break;
+        continue;
+      }
+      if (duels.empty() || duels.back().mission != mission.id)
+        duels.push_back({mission.id, place.Act->minBikeTier});
+      if (duels.back().tries == kMostTries) break;
+      const float lead = Race(mission, place.Act->minBikeTier);
+      if (++duels.back().tries == 1) duels.back().lead = lead;
+    }
+    return duels;
+  }
+
+  bool Finished(game::GameMode mode) {
+    mode_ = mode;
+    return Place().IsWholeStoryComplete();
+  }
+
+ private:
+  bool IsSideStory() const { return mode_ == game::GameMode::PveStoryline; }
+
+  game::PvERaceProgress Place() {
+    const game::PlayerData player = client_.Player();
+    if (!IsSideStory())
+      return game::PlayerData::GetPveProgress(player.story,
+                                              game::DataContext::Current().tables->pveRaces->acts);
+    side_ = player.storyline.currentStoryline;
+    return game::PlayerData::GetPveProgress(player.storyline, game::FindById(storylines_, side_)->acts);
+  }
+
+  bool Claim(const game::PvERaceMission& mission) {
+    const std::string address =
+        IsSideStory() ? "/api/storyline/claim?storylineId=" + side_ + "&" : "/api/story/claim?";
+    const int status = client_.Post(address + "missionId=" + mission.id).status;
+    EXPECT_EQ(status, 200) << mission.id;
+    return status == 200;
+  }
+
+  float Race(const game::PvERaceMission& mission, int tier) {
+    const game::BikeData& bike = *game::BikeData::FindByTier(tier);
+    const std::string& level = mission.constraints.sceneName;
+    const std::string race = std::string("gameMode=") + (IsSideStory() ? "PVE_STORYLINE" : "PVE_STORY") +
+                             "&gameModeParam=" + mission.id + "&sceneName=" + level + "&bikeId=" + bike.id +
+                             "&raceUuid=" + engine::NewGuid();
+    const auto field =
+        PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race)).opponents;
+    const int rival = TimesOf(client_, field).at(0);
+
+    game::PhysicsMapperInput stats;
+    stats.SetStats(client_.Player().GetBikeStats(&bike));
+    game::SimulatedRider::Habits today = usual_;  // nobody rides the same race twice
+    today.reaction *= static_cast<float>(0.7 + 0.6 * dice_.Fraction());
+    today.launch = static_cast<float>(dice_.Fraction());
+    const game::SimulatedRace ride = game::SimulatedRace::Run(level, stats, today);
+    const int time = static_cast<int>(ride.time * 1000);
+    const bool won = ride.Arrived() && time < rival;
+    if (ride.Arrived()) {
+      const std::string result =
+          "&raceTimeMillis=" + std::to_string(time) + "&racePosition=" + (won ? "1" : "2");
+      EXPECT_EQ(client_.Post("/api/dev/record?" + race + result).status, 200) << mission.id;
+    }
+    Upgrade(bike.id, won ? 2 : 1);
+    return static_cast<float>(rival - time) / 1000;
+  }
+
+  // Engine, tires, suspension and gearbox in turn.
+  void Upgrade(const std::string& bike, int steps) {
+    const int bought = std::min(steps_[bike] += steps, 20);
+    const game::BikeUpgradeProgress levels{(bought + 3) / 4, (bought + 2) / 4, (bought + 1) / 4, bought / 4};
+    EXPECT_EQ(client_.Post("/api/bikes/upgrades?bikeId=" + bike, engine::ToJson(levels)).status, 200);
+  }
+
+  PlayerClient& client_;
+  const game::SimulatedRider::Habits usual_;
+  server::Dice dice_;
+  game::GameMode mode_ = game::GameMode::PveStory;
+  std::vector<game::StorylineData> storylines_;
+  std::string side_;
+  std::map<std::string, int> steps_;
+};
