@@ -1,4 +1,8 @@
+#include "engine/input/input.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
 #include "game/foundation/scene_loader.h"
+#include "game/menus/map/drag_plane.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -45,6 +49,86 @@ TEST_F(Journey, ADuelOfTheStoryIsWonAndTheNextOneWaits) {
     OpenTheMap(player);
     EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
     EXPECT_EQ(Player::Record().story.currentMission, "DESERT_2");
+    player.Back();
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome());
+  });
+}
+
+// Past the screens. The game learns of it when it next starts.
+void WinAllButTheLastDuelOfTheAct(Player& player) {
+  const std::vector<PvERaceMission>& missions =
+      DataContext::Current().tables->pveRaces->acts.front().missions;
+  for (size_t i = 0; i + 2 < missions.size(); ++i) {
+    const std::string race = "gameMode=PVE_STORY&gameModeParam=" + missions[i].id +
+                             "&sceneName=" + missions[i].constraints.sceneName +
+                             "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + missions[i].id;
+    player.Post("/api/dev/opponents?" + race);
+    player.Post("/api/dev/record?" + race + "&raceTimeMillis=60000&racePosition=1");
+  }
+}
+
+TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    WinAllButTheLastDuelOfTheAct(player);
+  });
+  phone.Play([](Player& player) {
+    OpenTheMap(player);
+    const auto& land = *Scenes::FindComponent<DragPlane>();
+    const Vec2 before = land.Place();
+    player.Drag({200, 500}, {200, 600}, 30);
+    player.Wait(1);
+    EXPECT_GT((land.Place() - before).Length(), 1);
+    Input::InjectWheel(3);
+    player.Wait(1);
+    Input::InjectWheel(-3);
+    player.Wait(1);
+    player.Press("DESERT/Story/Plate");
+    EXPECT_TRUE(player.TextOf("StoryPanel/Panel/Head/Place").ends_with("Race 5"));
+    player.Press("StoryPanel/Panel/Race");
+
+    player.WaitUntil(Player::AtTheStart, "the start");
+    player.Ride(SimulatedRider::kPlain, 8);
+    player.Wait(20);  // to admire the view
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("MentorDialog/Continue", 20);
+    player.Wait(5);
+    player.Press("MentorDialog/Continue");
+    player.Press("ToRewards", 10);
+    player.Wait(6);
+    player.Press("MentorDialog/Yes");
+    player.Press("PartPanel/Upgrade", 10);
+    player.Press("Workshop/Close", 10);
+
+    player.WaitUntil(Player::AtTheStart, "another try");
+    ASSERT_TRUE(player.Ride(SimulatedRider::kGood));
+    player.WaitFor("MentorDialog/Continue", 20);
+    player.Wait(5);
+    player.Press("MentorDialog/Continue");
+    player.Press("ToRewards", 10);
+    player.Press("RewardsPage/Panel/Ways/BackToMenu", 10);
+
+    player.WaitFor("StoryPanel/Panel", 40);
+    player.Settle();
+    player.Back();  // the panel's
+    EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
+    EXPECT_TRUE(SceneLoader::IsMapSceneLoaded());
+    player.Wait(0.5f);
+    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    player.Press("DESERT/Story/Plate");
+    player.Press("StoryPanel/Panel/Race");  // now it claims the box
+    player.Settle();
+    for (int taps = 0; taps < 30 && !Player::Exists("FOREST/Story/Plate"); ++taps) {
+      player.Tap(Player::Targets().back().pixel);
+      player.Wait(1);
+    }
+    EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
+    EXPECT_FALSE(Player::Exists("DESERT/Story"));
+    EXPECT_GE(Player::Record().GetCurrency("HARD_CURRENCY"), gold + 20);
+    EXPECT_EQ(Player::Record().story.currentMission, "FOREST_1");
+    EXPECT_EQ(player.Disagreement(), "");
     player.Back();
     player.Settle();
     EXPECT_TRUE(Player::AtHome());

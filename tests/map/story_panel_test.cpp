@@ -79,6 +79,14 @@ TEST_F(StoryOnTheMap, ALargeSwipeClosesThePanelAndLeavesTheBadge) {
   EXPECT_TRUE(player.Get<MapBadgeBase>("Story").button->interactable);
 }
 
+TEST_F(StoryOnTheMap, AFingerThatDragsTheMapByABadgeDoesNotTapIt) {
+  player.Drag("Story/Plate", {0, 60}, 20);
+  Wait(0.5f);
+  EXPECT_FALSE(Panel().Visible());
+  player.Press("Story/Plate");
+  EXPECT_TRUE(Panel().Visible());
+}
+
 TEST_F(StoryOnTheMap, WhoHasWonEverythingFindsNothingToTouch) {
   record.story.currentMission = record.story.lastCompletedMission = "d";
   StoryController::CreateStory();

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/ui/image.h"
+#include "engine/ui/pointer.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 
@@ -18,7 +19,7 @@ class MapDot : public engine::Component {
 
 // What can be touched on the world map: it stands for a race or a page. A touch selects it; MapController
 // then opens what it stands for.
-class MapBadgeBase : public engine::Component, public engine::ActionTarget {
+class MapBadgeBase : public engine::Component, public engine::ActionTarget, public engine::DragHandler {
  public:
   enum class BadgeType {
     Undefined,
@@ -51,6 +52,11 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget {
   void ToggleSelectedVisuals(bool selected);
 
   void OnCreated() override;
+
+  // The map slides with the finger, so a drag that begins on a badge also ends on it. It is no tap.
+  void OnBeginDrag(engine::PointerEvent&) override {}
+  void OnDrag(engine::PointerEvent&) override {}
+  void OnEndDrag(engine::PointerEvent&) override {}
 
  protected:
   virtual void OnClick_Impl() = 0;
