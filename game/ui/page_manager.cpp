@@ -70,7 +70,8 @@ void PageManager::CloseOverlay() {
 
 void PageManager::RevealTop() {
   const Page *top = PagesStack::TopmostPage(), *ground = PagesStack::Ground();
-  MenuHeader::SetVisible(!top || top->menuHeaderVisible);
+  // A dialog doesn't bring the header back over a page that has one of its own.
+  MenuHeader::SetVisible((!top || top->menuHeaderVisible) && (!ground || ground->menuHeaderVisible));
   bool still = ground && ground->StandsOnScreenGrab();
   still ? ScreenGrabBg::Show(ground->PageId()) : ScreenGrabBg::Hide();
 

@@ -21,8 +21,8 @@ class PageManager : public engine::Component {
   static PageManager* Instance() { return instance_; }
   static void CloseOverlay();
   static void CloseAllOverlays();
-  // Shows the header as the topmost page wants it, and behind all pages the 3D scene or a still picture of
-  // it, with the sound that goes with them.
+  // Shows the header as the topmost page and the one under its dialogs want it, and behind all pages the 3D
+  // scene or a still picture of it, with the sound that goes with them.
   static void RevealTop();
   static bool IsTopmostPageOfId(std::string_view pageId);
   // Callers ask MenuRedirect::HasRedirect first. A redirect that belongs elsewhere stays pending.

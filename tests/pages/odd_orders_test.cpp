@@ -300,7 +300,9 @@ TEST_F(Pages, StandAnyOrder) {
       EXPECT_FALSE(open && full && page != top && page->CanvasGroup()->alpha > 0) << page->pageid;
     }
     EXPECT_TRUE(!top || (top->CanvasGroup()->interactable && top->CanvasGroup()->alpha == 1));
-    EXPECT_EQ(MenuHeader::Visible(), !top || top->menuHeaderVisible);
+    const Page* ground = PagesStack::Ground();
+    EXPECT_EQ(MenuHeader::Visible(),
+              (!top || top->menuHeaderVisible) && (!ground || ground->menuHeaderVisible));
     EXPECT_FALSE(scene.visible && still.enabled()) << "one of them is enough";
     bool told = !top || full;  // of a dialog the pages below decide
     EXPECT_TRUE(!told || scene.visible == !hides);
