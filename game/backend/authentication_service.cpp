@@ -50,6 +50,8 @@ Routine AuthenticationService::Async_Authenticate(Component& host, bool isTester
   Cookie::localConfigPath = DataPathLocator::GetPath() / "conf";
   if (visiting) Cookie::localConfigPath /= std::to_string(URLHash::GetHash(NetworkClient::SERVER_ADDRESS));
   Cookie() = Cookie::Load();
+  // A login that the server didn't link, or another server's, must not outlive the reload.
+  if (!Cookie().HasZARLogin()) ZARService::ForgetSession();
   const bool isNew = Cookie().Empty();
   if (isNew) {
     Consents::ClearConsents();

@@ -82,6 +82,7 @@ class ZARService : public Service<ZARService> {
   static Routine Async_RequestNewTokens(Component& host);  // the same user signs in once more
   static Routine Async_Logout(Component& host, LoginSource source);
   static void ClearState();  // forgets the login on this device
+  static void ForgetSession() { session_ = {}; }
   static Routine task_SendEmailToSwitchAccounts(Component& host, Callback callback);
 
   // What a login page has answered; what is no login changes nothing. Only the pages that move an account may

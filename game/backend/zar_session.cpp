@@ -130,7 +130,7 @@ Routine ZARService::Async_Logout(RunsOn, LoginSource source) {
 }
 
 void ZARService::ClearState() {
-  session_ = {};
+  ForgetSession();
   AuthenticationService::Cookie().Clear();
 }
 

@@ -73,6 +73,8 @@ TEST_F(LoginScreens, OnlyAnAnswerForTheLastKeyLogsIn) {
   PageAnswers([&](const std::string& key) { return Encrypted(key, Tokens("ada")); });
   EXPECT_TRUE(LogsIn());
   EXPECT_EQ(ZARService::UserId(), "ada");
+  Routine nextStart = AuthenticationService::Async_Authenticate(*NetworkClient::Instance(), false);
+  EXPECT_FALSE(ZARService::LoggedIn()) << "the server has never linked her";
 }
 
 TEST(JwtParser, ReadsThePayloadWhateverStandsAroundIt) {
