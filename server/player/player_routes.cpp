@@ -7,6 +7,7 @@
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
 #include "game/data/find.h"
+#include "game/data/language.h"
 #include "game/data/names.h"
 #include "game/data/region_data.h"
 #include "game/data/registration.h"
@@ -68,7 +69,10 @@ Answer SetCharacter(Request& request) {
 }
 
 Answer SetLanguage(Request& request) {
-  request.account->player.language = request.Need("language");
+  std::string code = request.Need("language");
+  if (game::Language::Serialize(game::Language::Deserialize(code)) != code)
+    throw Refusal(400, "the game doesn't speak this language");
+  request.account->player.language = code;
   return {};
 }
 

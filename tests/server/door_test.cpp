@@ -54,8 +54,8 @@ TEST_F(Door, LetsInNoTextThatCouldNotBeStored) {
     EXPECT_EQ(client.Post("/api/game/socials", body).status, 400) << body;
   EXPECT_EQ(client.Get("/api/game/data").body, before);
 
-  client.Post("/api/game/player/language?language=%E6%97%A5%00%22%26");
-  EXPECT_EQ(client.Player().language, std::string("日\0\"&", 6));
+  client.Post("/api/game/socials", R"({"a":"日\u0000\"&"})");
+  EXPECT_EQ(client.Player().socialIds.Get("a"), std::string("日\0\"&", 6));
 }
 
 TEST_F(Door, StrangersFillNeitherTheDatabaseNorTheLog) {

@@ -49,6 +49,14 @@ TEST_F(Profile, OthersAreShownNothingThatTheGameDoesNotOffer) {
   EXPECT_EQ(client.Player().characterCustomization.selectedGender, "female");
 }
 
+TEST_F(Profile, ALanguageIsOneThatTheGameSpeaks) {
+  PlayerClient player = NewPlayer();
+  EXPECT_EQ(player.Post("/api/game/player/language?language=zh-hant").status, 200);
+  for (const char* unknown : {"xx", "zh", "DE", "en%20"})
+    EXPECT_EQ(player.Post(std::string("/api/game/player/language?language=") + unknown).status, 400);
+  EXPECT_EQ(player.Player().language, "zh-hant");
+}
+
 TEST_F(Profile, OnlyAnUnlockedTrickCanBeChosen) {
   PlayerClient client = NewPlayer();
   const std::string choose = "/api/game/tricks?selectedTrick=", everybodys = "TRICK_HANDS_FREE";
