@@ -72,8 +72,9 @@ Answer ShowCreate(Request& request) { return CreatePage(request, LoginAnswer(req
 Answer SignIn(Request& request) {
   request.query = Request::ReadQuery(request.body);
   LoginAnswer answer(request);
-  std::optional<Login> login =
-      Logins(*request.database, request.now).WithPassword(EmailOf(request), request.Get("password"));
+  Logins logins(*request.database, request.now);
+  if (logins.MustWait(EmailOf(request))) return SignInPage(request, answer, "LOGIN_PAGE_MUST_WAIT");
+  std::optional<Login> login = logins.WithPassword(EmailOf(request), request.Get("password"));
   return login ? Open(request, answer, *login) : SignInPage(request, answer, "LOGIN_PAGE_WRONG");
 }
 

@@ -14,6 +14,8 @@ namespace server {
 
 namespace {
 
+constexpr int kMostWrong = 10;
+constexpr int64_t kWait = 900;                                        // seconds
 constexpr int64_t kAccessLasts = 86400, kRefreshLasts = 180 * 86400;  // seconds
 
 // The stand-in for a social network knows its users by a secret on their devices; its hash is the user's id.
@@ -47,8 +49,23 @@ std::optional<Login> Logins::WithPassword(const std::string& email, const std::s
     id = rows.Text(0);
     hash = rows.Text(1);
   }
-  if (!Password::Matches(password, hash)) return {};
+  if (id.empty()) return {};
+  if (!Password::Matches(password, hash)) {
+    database_.Run(
+        "INSERT INTO wrongPasswords (login, count, lastAt) VALUES (?1, 1, ?2) ON CONFLICT (login) "
+        "DO UPDATE SET count = iif(lastAt > ?3, count + 1, 1), lastAt = ?2",
+        id, now_, now_ - kWait);
+    return {};
+  }
+  database_.Run("DELETE FROM wrongPasswords WHERE login = ?", id);
   return Find(id);
+}
+
+bool Logins::MustWait(const std::string& email) const {
+  return database_.Number(
+             "SELECT count(*) FROM wrongPasswords JOIN logins USING (login) WHERE email = ? AND "
+             "logins.password != '' AND count >= ? AND lastAt > ?",
+             email, kMostWrong, now_ - kWait) > 0;
 }
 
 std::optional<Login> Logins::OfSocialUser(const std::string& provider, const std::string& token) const {

@@ -26,6 +26,8 @@ class Logins {
 
   std::optional<Login> Find(const std::string& id) const;
   std::optional<Login> WithPassword(const std::string& email, const std::string& password) const;
+  // After many wrong passwords in a row nobody can try another one for a while.
+  bool MustWait(const std::string& email) const;
   // The first login of a social user makes his account. None when the token proves nothing.
   std::optional<Login> OfSocialUser(const std::string& provider, const std::string& token) const;
 

@@ -60,26 +60,39 @@ std::string PersonalData::Collect(int64_t player) const {
   std::string text = "{\"account\": ";
   if (auto account = database_.Query("SELECT account FROM players WHERE id = ?", player); account.Next())
     text += account.Text(0);
-  text += RowsOf(ofPlayers_, std::to_string(player));
-  for (const std::string& login : LoginsOf(player)) text += RowsOf(ofLogins_, login);
-  return text + "\n}";
+  return text + RowsOf(ofPlayers_, {std::to_string(player)}) + RowsOf(ofLogins_, LoginsOf(player)) + "\n}";
 }
 
-std::string PersonalData::RowsOf(const std::vector<Table>& tables, const std::string& owner) const {
+std::string PersonalData::RowsOf(const std::vector<Table>& tables,
+                                 const std::vector<std::string>& owners) const {
   std::string text;
   for (const Table& table : tables) {
     if (std::ranges::count(kSecretTables, table.name) > 0) continue;
     std::string rows;
-    for (auto row = database_.Query(table.collect.c_str(), owner); row.Next();)
-      rows += (rows.empty() ? "\n  " : ",\n  ") + row.Text(0);
+    for (const std::string& owner : owners)
+      for (auto row = database_.Query(table.collect.c_str(), owner); row.Next();)
+        rows += (rows.empty() ? "\n  " : ",\n  ") + row.Text(0);
     if (!rows.empty()) text += ",\n\"" + table.name + "\": [" + rows + "]";
   }
   return text;
 }
 
+// As whom he rode on his devices before he signed in there. Nothing else leads to them any more.
+std::vector<int64_t> PersonalData::GuestsOf(int64_t player) const {
+  std::vector<int64_t> guests;
+  for (auto rows = database_.Query("SELECT id FROM leftGuests WHERE player = ?", player); rows.Next();)
+    guests.push_back(rows.Int(0));
+  return guests;
+}
+
+// Also those that he has left for another one, unless somebody else rides with them now.
 std::vector<std::string> PersonalData::LoginsOf(int64_t player) const {
   std::vector<std::string> logins;
-  for (auto rows = database_.Query("SELECT id FROM brandAccounts WHERE player = ?", player); rows.Next();)
+  for (auto rows =
+           database_.Query("SELECT id FROM brandAccounts WHERE player = ?1 UNION SELECT id FROM "
+                           "formerLogins WHERE player = ?1 AND id NOT IN (SELECT id FROM brandAccounts)",
+                           player);
+       rows.Next();)
     logins.push_back(rows.Text(0));
   return logins;
 }
@@ -96,12 +109,15 @@ std::vector<std::string> PersonalData::IdsOf(int64_t player) const {
 }
 
 std::vector<std::string> PersonalData::Erase(int64_t player, int64_t now) const {
-  const std::vector<std::string> ids = IdsOf(player);
-  for (const std::string& login : LoginsOf(player))
+  std::vector<std::string> erased;
+  for (int64_t guest : GuestsOf(player)) std::ranges::move(Erase(guest, now), std::back_inserter(erased));
+  const std::vector<std::string> ids = IdsOf(player), logins = LoginsOf(player);
+  for (const std::string& login : logins)
     for (const Table& table : ofLogins_) database_.Run(table.erase.c_str(), login);
   Sessions(database_).Forget(player, now);
   for (const Table& table : ofPlayers_) database_.Run(table.erase.c_str(), player);
   database_.Run("DELETE FROM players WHERE id = ?", player);
+  database_.Run("DELETE FROM leftGuests WHERE id = ?", player);  // the next newcomer may get his number
 
   for (const std::string& id : ids) {
     LeaveOthers(id);
@@ -110,7 +126,9 @@ std::vector<std::string> PersonalData::Erase(int64_t player, int64_t now) const 
       for (const std::string& rename : table.rename) database_.Run(rename.c_str(), id, nobody);
   }
   database_.LeaveNoTrace();
-  return ids;
+  erased.insert(erased.end(), ids.begin(), ids.end());
+  erased.insert(erased.end(), logins.begin(), logins.end());
+  return erased;
 }
 
 // His name stands beside his id in the answers that others have got, and in the races that they rode with

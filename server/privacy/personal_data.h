@@ -16,7 +16,7 @@ class PersonalData {
 
   std::string Collect(int64_t player) const;  // as JSON, without what would open his login
   // Also where he stands in other players' rows. After the commit none of it is left in the database's files.
-  // Returns the ids under which others may have met him.
+  // Returns all ids that he had: others may have met him under them, and letters belong to them.
   std::vector<std::string> Erase(int64_t player, int64_t now) const;
 
  private:
@@ -26,7 +26,8 @@ class PersonalData {
     std::vector<std::string> rename;  // a text in place of another one, a statement a column
   };
   std::vector<Table> TablesWith(const std::string& column) const;
-  std::string RowsOf(const std::vector<Table>& tables, const std::string& owner) const;
+  std::string RowsOf(const std::vector<Table>& tables, const std::vector<std::string>& owners) const;
+  std::vector<int64_t> GuestsOf(int64_t player) const;
   std::vector<std::string> LoginsOf(int64_t player) const;
   std::vector<std::string> IdsOf(int64_t player) const;
   void LeaveOthers(const std::string& publicId) const;

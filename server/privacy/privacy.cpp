@@ -71,9 +71,10 @@ Answer Privacy::SendData(Request& request) {
 // The first request only asks whether he means it.
 Answer Privacy::Delete(Request& request) {
   if (!request.Body<PrivacyRequest>().force) return Json(PrivacyAnswer{kPending});
-  std::vector<std::string> ids = DataOf(request).Erase(request.playerId, request.now);
-  request.mailbox->Withdraw(request.account->player.publicId);
-  for (const std::string& id : ids) request.mailbox->BlackOut(id);
+  for (const std::string& id : DataOf(request).Erase(request.playerId, request.now)) {
+    request.mailbox->Withdraw(id);
+    request.mailbox->BlackOut(id);
+  }
   return Json(PrivacyAnswer{});
 }
 

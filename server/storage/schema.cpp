@@ -60,6 +60,11 @@ constexpr const char* kSteps[] = {
   CREATE TABLE mailedLinks (hash TEXT PRIMARY KEY, login TEXT NOT NULL, validUntil INTEGER NOT NULL) WITHOUT ROWID;
   CREATE TABLE usedCodes (login TEXT, campaign TEXT, code TEXT, PRIMARY KEY (login, campaign, code)) WITHOUT ROWID;
 )",
+    R"(
+  CREATE TABLE wrongPasswords (login TEXT PRIMARY KEY, count INTEGER NOT NULL, lastAt INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE formerLogins (id TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+  CREATE TABLE leftGuests (id INTEGER PRIMARY KEY, player INTEGER NOT NULL);
+)",
 };
 
 }  // namespace

@@ -74,6 +74,27 @@ class Logins : public RunningServer {
     return answer.status;
   }
 
+  static std::string SocialToken(const std::string& secret) {
+    return engine::ToBase64Url(R"({"name":"Ada","email":"ada@social.example","secret":")" + secret + "\"}");
+  }
+  int SendUpgradeLetter(const std::string& accessToken) {
+    httplib::Client api("127.0.0.1", server->port());
+    return api
+        .Post("/accounts/zar/api/user/upgrade-native-request/", {{"Authorization", "Bearer " + accessToken}},
+              "{}", "text/plain")
+        ->status;
+  }
+  static int Move(PlayerClient& device, const Tokens& from, const Tokens& to) {
+    device.token = device.permanentToken;
+    auto answer = device.Post("/access/migrate", "{\"originalNetworkAccountId\":\"" + from.uid +
+                                                     "\",\"newNetworkAccountId\":\"" + to.uid +
+                                                     "\",\"networkAuthToken\":\"" + to.id_token + "\"}");
+    if (answer.status != 200) return answer.status;
+    device.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(answer)["token"];
+    device.Refresh();
+    return answer.status;
+  }
+
   PlayerClient::Answer Ask(const std::string& what, const std::string& name, const std::string& token) {
     PlayerClient game(server->port());
     return game.Post("/accounts/api/v1/zar-session/" + what, "{\"" + name + "\":\"" + token + "\"}");
@@ -119,6 +140,18 @@ TEST_F(Logins, WhatIsTypedWronglyIsToldAndChangesNothing) {
   EXPECT_THAT(Submit("validate", {}, "zh-TW").text, HasSubstr("密碼"));
 }
 
+TEST_F(Logins, NobodyCanGoOnGuessingAPassword) {
+  Create("ada@dust.example");
+  Create("bo@dust.example");
+  for (int guess = 0; guess < 10; ++guess)
+    EXPECT_THAT(SignIn("ada@dust.example", "guess").text, HasSubstr("E-mail or password is wrong"));
+  EXPECT_THAT(SignIn("ada@dust.example", "long enough").text, HasSubstr("Too many wrong passwords"));
+  EXPECT_TRUE(SignIn("bo@dust.example", "long enough").tokens);
+  now += 901;
+  EXPECT_FALSE(SignIn("ada@dust.example", "guess").tokens);
+  EXPECT_TRUE(SignIn("ada@dust.example", "long enough").tokens);
+}
+
 TEST_F(Logins, ATokenThatIsForgedOldOrSomebodyElsesLinksNothing) {
   PlayerClient thief = NewPlayer(), owner = NewPlayer();
   owner.Post("/api/game/player", R"({"name":"Ada"})");
@@ -129,13 +162,7 @@ TEST_F(Logins, ATokenThatIsForgedOldOrSomebodyElsesLinksNothing) {
   forged[forged.size() - 10] = forged[forged.size() - 10] == 'A' ? 'B' : 'A';
   EXPECT_EQ(Link(thief, forged, ada.uid), 403);
   EXPECT_EQ(Link(thief, eve.id_token, ada.uid), 403);
-  thief.token = thief.permanentToken;
-  EXPECT_EQ(thief
-                .Post("/access/migrate", "{\"originalNetworkAccountId\":\"" + ada.uid +
-                                             "\",\"newNetworkAccountId\":\"" + eve.uid +
-                                             "\",\"networkAuthToken\":\"" + eve.id_token + "\"}")
-                .status,
-            403);
+  EXPECT_EQ(Move(thief, ada, eve), 403);
   now += 2 * 86400;
   EXPECT_EQ(Link(thief, ada.id_token, ada.uid), 403);
   EXPECT_NE(thief.Player().playerName, "Ada");
@@ -151,11 +178,7 @@ TEST_F(Logins, AMoveTakesThePlayerAlongUnlessTheNewAccountHasOne) {
   ASSERT_EQ(Link(device, first.id_token, first.uid), 200);
   ASSERT_EQ(Link(other, taken.id_token, taken.uid), 200);
   auto move = [&](const Tokens& from, const Tokens& to) {
-    device.token = device.permanentToken;
-    device.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(device.Post(
-        "/access/migrate", "{\"originalNetworkAccountId\":\"" + from.uid + "\",\"newNetworkAccountId\":\"" +
-                               to.uid + "\",\"networkAuthToken\":\"" + to.id_token + "\"}"))["token"];
-    device.Refresh();
+    EXPECT_EQ(Move(device, from, to), 200);
     return device.Player().playerName;
   };
   auto whoseIs = [&](const Tokens& account) {
@@ -167,6 +190,31 @@ TEST_F(Logins, AMoveTakesThePlayerAlongUnlessTheNewAccountHasOne) {
   EXPECT_NE(whoseIs(first), "Ada");
   EXPECT_EQ(move(second, taken), "Bo");
   EXPECT_EQ(whoseIs(second), "Ada") << "or nobody could reach her any more";
+}
+
+// He came by a social login, moved to an account of his own, and signed in on a tablet with a guest on it.
+TEST_F(Logins, ADeletionFindsOldLoginsGuestsAndLetters) {
+  PlayerClient phone = NewPlayer(), tablet = NewPlayer(), other = NewPlayer();
+  phone.Post("/api/game/player", R"({"name":"Ada Dust"})");
+  tablet.Post("/api/game/player", R"({"name":"Ada Tablet"})");
+  other.Post("/api/game/player", R"({"name":"Bo"})");
+  Tokens social =
+      Submit("social", {{"provider", "facebook"}, {"access_token", SocialToken(std::string(32, 's'))}})
+          .tokens.value();
+  ASSERT_EQ(Link(phone, social.id_token, social.uid), 200);
+  ASSERT_EQ(SendUpgradeLetter(social.access_token), 200);
+  Tokens own = Create("ada@dust.example");
+  ASSERT_EQ(Move(phone, social, own), 200);
+  std::vector<std::string> traces = {
+      "Ada Dust", "Ada Tablet", "ada@dust.example",      "ada@social.example",
+      own.uid,    social.uid,   phone.Player().publicId, tablet.Player().publicId};
+  ASSERT_EQ(Link(tablet, own.id_token, own.uid), 200);
+  for (const std::string& trace : traces) EXPECT_NE(FilesWith(trace), "") << trace;
+
+  ASSERT_EQ(tablet.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
+  for (const std::string& trace : traces) EXPECT_EQ(FilesWith(trace), "") << trace;
+  EXPECT_EQ(phone.Get("/api/game/data").status, 410);
+  EXPECT_EQ(other.Player().playerName, "Bo");
 }
 
 TEST_F(Logins, ASessionIsRenewedUntilItIsEnded) {
@@ -188,11 +236,8 @@ TEST_F(Logins, ASessionIsRenewedUntilItIsEnded) {
 }
 
 TEST_F(Logins, ASocialUserGetsAPasswordByALetter) {
-  auto token = [](const std::string& secret) {
-    return engine::ToBase64Url(R"({"name":"Ada","email":"ada@dust.example","secret":")" + secret + "\"}");
-  };
   auto login = [&](const std::string& provider, const std::string& secret) {
-    return Submit("social", {{"provider", provider}, {"access_token", token(secret)}}).tokens;
+    return Submit("social", {{"provider", provider}, {"access_token", SocialToken(secret)}}).tokens;
   };
   const std::string secret(32, 's');
   Tokens social = login("facebook", secret).value();
@@ -203,15 +248,8 @@ TEST_F(Logins, ASocialUserGetsAPasswordByALetter) {
   EXPECT_EQ(Identity(social).socialProviderIds.size(), 1u);
   EXPECT_FALSE(Identity(social).user_accounts.hasNative);
 
-  httplib::Client api("127.0.0.1", server->port());
-  auto send = [&](const std::string& bearer) {
-    return api
-        .Post("/accounts/zar/api/user/upgrade-native-request/", {{"Authorization", "Bearer " + bearer}}, "{}",
-              "text/plain")
-        ->status;
-  };
-  EXPECT_EQ(send("nobody"), 401);
-  EXPECT_EQ(send(social.access_token), 200);
+  EXPECT_EQ(SendUpgradeLetter("nobody"), 401);
+  EXPECT_EQ(SendUpgradeLetter(social.access_token), 200);
   std::string letter;
   for (const auto& entry : std::filesystem::directory_iterator(options.data / "mail"))
     letter = engine::ReadFile(entry.path()).value_or("");
@@ -220,7 +258,7 @@ TEST_F(Logins, ASocialUserGetsAPasswordByALetter) {
   EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "short"}}).text, HasSubstr("8 characters"));
   EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "long enough"}}).text, HasSubstr("Saved!"));
   EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "quite another"}}).text, HasSubstr("too old"));
-  EXPECT_EQ(SignIn("ada@dust.example", "long enough").tokens.value().uid, social.uid);
+  EXPECT_EQ(SignIn("ada@social.example", "long enough").tokens.value().uid, social.uid);
 }
 
 TEST_F(Logins, NoPasswordAndNoTokenIsStored) {

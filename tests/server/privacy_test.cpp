@@ -13,15 +13,6 @@ constexpr const char* kLevel = "TRACK_DESERT_MED_2";
 
 class Privacy : public RunningServer {
  protected:
-  // The files in which the words stand, of all that the server keeps.
-  std::string FilesWith(const std::string& words) {
-    std::string found;
-    for (const auto& entry : fs::recursive_directory_iterator(options.data))
-      if (entry.is_regular_file() &&
-          engine::ReadFile(entry.path()).value_or("").find(words) != std::string::npos)
-        found += entry.path().filename().string() + " ";
-    return found;
-  }
   std::string OnlyLetter() {
     std::string text;
     for (const auto& entry : fs::directory_iterator(options.data / "mail")) {

@@ -32,6 +32,16 @@ class RunningServer : public testing::Test {
     return client;
   }
 
+  // The files in which the words stand, of all that the server keeps.
+  std::string FilesWith(const std::string& words) const {
+    std::string found;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(options.data))
+      if (entry.is_regular_file() &&
+          engine::ReadFile(entry.path()).value_or("").find(words) != std::string::npos)
+        found += entry.path().filename().string() + " ";
+    return found;
+  }
+
   engine::TemporaryFolder folder;
   std::atomic<int64_t> now = 1'800'000'000;
   server::ServerOptions options{

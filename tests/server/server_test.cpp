@@ -364,9 +364,9 @@ class LoginService {
     BIO_free(memory);
     return pem;
   }
-  std::string Token(const std::string& account, int64_t expires,
-                    const std::string& game = "q7wab3nxe") const {
-    std::string text = engine::ToBase64Url(R"({"alg":"RS256"})") + "." +
+  std::string Token(const std::string& account, int64_t expires, const std::string& game = "q7wab3nxe",
+                    const std::string& algorithm = "RS256") const {
+    std::string text = engine::ToBase64Url("{\"alg\":\"" + algorithm + "\"}") + "." +
                        engine::ToBase64Url("{\"silo_user_id\":\"" + account + "\",\"application_id\":\"" +
                                            game + "\",\"exp\":" + std::to_string(expires) + "}");
     EVP_MD_CTX* context = EVP_MD_CTX_new();
@@ -402,6 +402,17 @@ TEST_F(Server, AnAccountBringsItsPlayerToAnotherDevice) {
   EXPECT_EQ(link(phone, login.Token("a1", 5)), 403) << "expired";
   EXPECT_EQ(link(phone, "a.b.c"), 403);
   EXPECT_EQ(link(phone, login.Token("a1", future, "othergame")), 403);
+  EXPECT_EQ(link(phone, login.Token("", future)), 403);
+  // Whoever lets the token say how it is to be checked believes the first two.
+  const std::string none = login.Token("a1", future, "q7wab3nxe", "none");
+  EXPECT_EQ(link(phone, none.substr(0, none.rfind('.') + 1)), 403);
+  std::string secret = login.Token("a1", future, "q7wab3nxe", "HS256");
+  secret.resize(secret.rfind('.'));
+  EXPECT_EQ(link(phone, secret + "." + engine::ToBase64Url(engine::HmacSha256(login.PublicKey(), secret))),
+            403);
+  std::string own = login.Token("a2", future), other = login.Token("a1", future);
+  EXPECT_EQ(link(phone, other.substr(0, other.rfind('.')) + own.substr(own.rfind('.'))), 403);
+  EXPECT_EQ(link(phone, std::string(30000, '.')), 403);
   EXPECT_EQ(link(phone, login.Token("a1", future)), 200);
   EXPECT_EQ(phone.Player().playerName, "Ada");
   EXPECT_EQ(link(tablet, login.Token("a1", future)), 200);
