@@ -43,6 +43,10 @@ void SlowMotionUtil::Cancel() {
   instance_->isSlowed_ = false;
 }
 
+void SlowMotionUtil::Hold(bool held) {
+  if (instance_) instance_->held_ = held;
+}
+
 void SlowMotionUtil::OnCreated() {
   if (instance_) throw SingletonObjectAlreadyExistsException();
   instance_ = this;
@@ -76,7 +80,11 @@ Routine SlowMotionUtil::task_CurveTimeScale(Curve curve, float duration, bool sl
       sun->SetLocalRotation(
           Quat::Euler(std::clamp(sunCurve.Evaluate(share) * 28, 8.9f, 28.0f), angles.y, angles.z));
   };
-  for (float timer = 0; timer < duration; timer += Time::unscaledDelta) {
+  for (float timer = 0; timer < duration; timer += held_ ? 0 : Time::unscaledDelta) {
+    if (held_) {
+      co_await EndOfFrame();
+      continue;
+    }
     float scale = Clamp01(curve.Evaluate(timer / duration));
     Time::scale = scale;
     Time::maximumDelta = scale * defaultMaxDeltaTime_;

@@ -19,6 +19,7 @@ class SlowMotionUtil : public engine::Component {
   static void SlowDown();
   static void SpeedUp();
   static void Cancel();
+  static void Hold(bool held);  // while a pause has stopped the time altogether
 
   void OnCreated() override;
   void OnStarted() override;
@@ -33,7 +34,7 @@ class SlowMotionUtil : public engine::Component {
   static inline SlowMotionUtil* instance_ = nullptr;
   float defaultFixedDeltaTime_ = 0.02f, defaultMaxDeltaTime_ = 0.1f;
   engine::Routine ramp_, timer_;
-  bool isSlowed_ = false;
+  bool isSlowed_ = false, held_ = false;
   double slowDownStartTime_ = 0;
 };
 

@@ -128,6 +128,7 @@ void GameplayStart::OnFrame() {
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->HasBikeSelect && Upstairs<GarageCalls>().ShowBikeSelection()) {
     FramerateLimiter::SetEnableAdaptiveFramerate(true);
+    if (RaceIntroRoot::Instance()) RaceIntroRoot::Instance()->ShowDiorama();
   } else if (race && race->HasBikeSelect) {
     GameSession::StartMatchMaking();
   } else if (!Upstairs<LessonCalls>().IsTutorial()) {

@@ -77,7 +77,7 @@ void FullScreenFader::Pause() {
 
 void FullScreenFader::Resume() {
   if (!instance_ || !instance_->pause_) return;
-  instance_->SetVisible(true);
+  if (!instance_->fadeInProgress_) instance_->SetVisible(true);  // it had begun to cover the screen
   instance_->fadeInProgress_ = true;
   instance_->pause_ = false;
 }
@@ -109,7 +109,7 @@ Routine FullScreenFader::task_ProcessFade(Mode mode, Color color, float duration
   while (t < 0) {
     if (canceled()) co_return;
     co_await EndOfFrame();
-    t += Time::unscaledDelta;
+    if (!pause_) t += Time::unscaledDelta;
   }
   object().Find<Canvas>()->SetEnabled(true);
 

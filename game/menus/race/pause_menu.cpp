@@ -1,6 +1,8 @@
 #include "game/menus/race/pause_menu.h"
 
 #include "engine/core/time.h"
+#include "engine/input/screen.h"
+#include "engine/render/texture.h"
 #include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
 #include "game/backend/player_data_service.h"
@@ -57,32 +59,66 @@ void PauseMenu::SetButtonEnabled(bool enabled) {
 }
 
 void PauseMenu::EnablePause() {
-  if (SceneLoader::SceneLoading()) return;  // nobody would set the next race's clock going again
-  object().Find<Canvas>()->SetEnabled(true);  // a race that stands still needs its way on
+  if (active_ || SceneLoader::SceneLoading()) return;  // nobody would set the next race's clock going again
+  object().Find<Canvas>()->SetEnabled(true);           // a race that stands still needs its way on
   SetButtonEnabled(false);
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
   FullScreenFader::Pause();
-  Time::scale = 0;
+  SlowMotionUtil::Hold(true);
+  timeScale_ = std::exchange(Time::scale, 0.0f);
+  ParkCameras();
   IngameOverlay::ActivateOverlay("PAUSE_MENU");
   SetToggles();
+  SetOffers();
   active_ = true;
   AudioSystem::TransitionToMixerSnapshot("FullscreenPage", 0.1f);
   FeedbackRoot::Hide();
-  const PlayerData* player = PlayerDataService::PlayerData();
-  if (quitToMenuButton && player)
-    quitToMenuButton->SetActive(player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0);
 }
 
 void PauseMenu::DisablePause() {
   SetButtonEnabled(true);
   FramerateLimiter::SetEnableAdaptiveFramerate(false);
   FullScreenFader::Resume();
-  Time::scale = 1;
+  SlowMotionUtil::Hold(false);
+  Time::scale = std::exchange(timeScale_, 1.0f);
   IngameOverlay::CloseAll();
+  ReturnCameras();
   active_ = false;
   GameCamera::OnPauseMenuClosed();
   AudioSystem::TransitionToMixerSnapshot("Normal", 0.3f);
   FeedbackRoot::Show();
+}
+
+void PauseMenu::ParkCameras() {
+  GameCamera* camera = GameCamera::Instance();
+  if (!camera || !stillPicture) return;
+  auto drawing = [](const Ref<Camera>& each) { return each && each->enabled() ? each : Ref<Camera>(); };
+  sceneCamera_ = drawing(camera->sceneCamera);
+  hudCamera_ = drawing(camera->worldSpaceHudCamera);
+  auto picture = RenderTexture::Make(Screen::Width(), Screen::Height());
+  for (const Ref<Camera>& each : {sceneCamera_, hudCamera_}) {
+    if (!each) continue;
+    each->target = picture;
+    each->Render();
+    each->target = nullptr;
+    each->SetEnabled(false);
+  }
+  stillPicture->Show(picture);
+}
+
+void PauseMenu::ReturnCameras() {
+  for (Ref<Camera>* each : {&sceneCamera_, &hudCamera_}) {
+    if (*each) (*each)->SetEnabled(true);
+    *each = nullptr;
+  }
+  if (stillPicture) stillPicture->Show(nullptr);
+}
+
+void PauseMenu::SetOffers() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (quitToMenuButton && player)
+    quitToMenuButton->SetActive(player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0);
+  if (loginZAR) loginZAR->SetActive(SceneLoader::IsTutorialLoaded());
 }
 
 void PauseMenu::SetToggles() {

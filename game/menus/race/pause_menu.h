@@ -3,6 +3,8 @@
 #include <string>
 
 #include "engine/core/routine.h"
+#include "engine/render/camera.h"
+#include "engine/ui/image.h"
 #include "engine/ui/toggle.h"
 #include "game/foundation/back_key.h"
 #include "game/ui/popup.h"
@@ -10,14 +12,17 @@
 namespace game {
 
 // Stops the race: by its button, the back key, and by itself when the game loses the screen. Offers the
-// settings that matter while riding, a fresh start, and the way out.
+// settings that matter while riding, a fresh start, and the way out. Behind it stands a still picture of the
+// race, so that nothing has to be drawn meanwhile.
 class PauseMenu : public engine::Component, public IAndroidBackButtonListener, public engine::ActionTarget {
  public:
   FIELDS(PauseMenu, pauseButton, sounds, music, firstPersonCamera, cinematicTricks, controlButton,
-         quitToMenuButton)
+         quitToMenuButton, loginZAR, stillPicture)
   ACTIONS(OnClick_PauseButton, OnClick_ResumeButton, OnClick_QuitButton, OnClick_ResetButton,
           OnClick_ShowHowToPlayPopup)
   engine::Ref<engine::Object> pauseButton, quitToMenuButton;
+  engine::Ref<engine::Object> loginZAR;  // invites to sign in, in the first lesson only
+  engine::Ref<engine::RawImage> stillPicture;
   engine::Ref<engine::Toggle> sounds, music, firstPersonCamera, cinematicTricks, controlButton;
 
   static void Show();
@@ -41,11 +46,16 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
  private:
   void EnablePause();
   void DisablePause();
+  void ParkCameras();
+  void ReturnCameras();
   void SetToggles();
+  void SetOffers();
   static void Quit_Impl();
 
   static inline PauseMenu* instance_ = nullptr;
   bool active_ = false;
+  float timeScale_ = 1;  // a lesson may have slowed the time down
+  engine::Ref<engine::Camera> sceneCamera_, hudCamera_;  // that were drawing
 };
 
 // What a new rider should know, in pictures and few words.

@@ -67,7 +67,6 @@ void FeedbackRoot::Hide() {
 
 void FeedbackRoot::FinishAnimation() {
   if (!instance_) return;
-  if (instance_->finishBanner) instance_->finishBanner->SetActive(true);
   if (Object* finish = SearchableSceneObject::Find("FINISH")) instance_->task_Finish(finish);
 }
 

@@ -11,11 +11,10 @@ namespace game {
 // The riding feedback on the screen. Without one in the scene all of this does nothing.
 class FeedbackRoot : public Component {
  public:
-  FIELDS(FeedbackRoot, content, largeMessage, messagesArea, starMessagesArea, finishBanner)
+  FIELDS(FeedbackRoot, content, largeMessage, messagesArea, starMessagesArea)
   Ref<Object> content;
   Ref<LargeMessage> largeMessage;
   Ref<MessagesArea> messagesArea, starMessagesArea;
-  Ref<Object> finishBanner;
 
   static SmallMessage* FindSmallMessage(int id);
   static SmallMessage* FindStarMessage(int id);
@@ -25,7 +24,7 @@ class FeedbackRoot : public Component {
                                const std::string& messageLine2, int numStars);
   static void Show();
   static void Hide();  // while the game is paused
-  // The banner, and in the sky ahead whatever is registered as "FINISH".
+  // Shows whatever is registered as "FINISH" in the sky ahead.
   static void FinishAnimation();
 
   void OnCreated() override;

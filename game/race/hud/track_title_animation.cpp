@@ -3,6 +3,7 @@
 #include "game/audio/ui_sounds.h"
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
+#include "game/race/camera/game_camera.h"
 
 namespace game {
 
@@ -18,21 +19,45 @@ void TrackTitleAnimation::Show() {
   UISounds::Play("SHOW_TRACK_TITLE", 0.8f);
 }
 
+void TrackTitleAnimation::OnStarted() {
+  titleAnimator->object().SetActive(false);
+  if (countdownObject) countdownObject->SetActive(false);
+}
+
 void TrackTitleAnimation::Disappear() {
-  if (instance_) instance_->titleAnimator->SetTrigger("Disappear");
+  if (instance_) instance_->task_Disappear();
 }
 
 void TrackTitleAnimation::StartCountdown() {
   Disappear();
-  if (instance_) instance_->task_Countdown();
+  if (instance_ && instance_->countdownObject) instance_->task_Countdown();
+}
+
+Routine TrackTitleAnimation::task_Disappear() {
+  co_await Seconds(disappearDelay);
+  titleAnimator->SetTrigger("Disappear");
 }
 
 Routine TrackTitleAnimation::task_Countdown() {
-  constexpr float kLongOver = 12;  // seconds
+  constexpr float kBefore = 0.1f, kLongOver = 12;  // seconds
+  co_await Seconds(kBefore);
+  GameCamera::ToggleWSHudCamera(true);
   countdownObject->SetActive(true);
   countdownObject->Find<Animator>()->SetTrigger("Countdown");
+  PlaceCountdown();
   co_await Seconds(kLongOver);
   countdownObject->SetActive(false);
+  GameCamera::ToggleWSHudCamera(false);
+}
+
+// Every track begins towards +x.
+void TrackTitleAnimation::PlaceCountdown() {
+  if (!GameCamera::Instance()) return;
+  const Object& camera = GameCamera::Instance()->object();
+  countdownObject->SetPose(camera.Position() + camera.Forward() * 35 + Vec3{-2, 10, 0},
+                           Quat::Euler(90, -110, 0));
+  float scale = 2.5f / (countdownObject->Parent() ? countdownObject->Parent()->LocalScale().x : 1);
+  countdownObject->SetLocalScale({scale, scale, scale});
 }
 
 }  // namespace game

@@ -6,22 +6,27 @@
 
 namespace game {
 
-// The track's name while the race waits for its start, and the countdown that takes its place.
+// The track's name while the race waits for its start, and the countdown that takes its place: large letters
+// over the track ahead.
 class TrackTitleAnimation : public Component {
  public:
-  FIELDS(TrackTitleAnimation, titleAnimator, title, difficulty, countdownObject)
+  FIELDS(TrackTitleAnimation, titleAnimator, title, difficulty, countdownObject, disappearDelay)
   Ref<Animator> titleAnimator;
   Ref<Text> title, difficulty;
   Ref<Object> countdownObject;  // its animator has the trigger "Countdown"
+  float disappearDelay = 0.1f;  // seconds that the title outlasts the first touch
 
   static void Show();  // once a race
   static void Disappear();
   static void StartCountdown();
 
   void OnCreated() override { instance_ = this; }
+  void OnStarted() override;
 
  private:
+  Routine task_Disappear();
   Routine task_Countdown();
+  void PlaceCountdown();
 
   static inline Ref<TrackTitleAnimation> instance_;
 };
