@@ -54,7 +54,7 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
 
   static inline PauseMenu* instance_ = nullptr;
   bool active_ = false;
-  float timeScale_ = 1;  // a lesson may have slowed the time down
+  float timeScale_ = 1;                                  // a lesson may have slowed the time down
   engine::Ref<engine::Camera> sceneCamera_, hudCamera_;  // that were drawing
 };
 

@@ -1,5 +1,6 @@
 #include "game/race/feedback/feedback_root.h"
 
+#include "engine/core/time.h"
 #include "game/foundation/scene_components.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/lesson_calls.h"
@@ -74,10 +75,12 @@ Routine FeedbackRoot::task_Finish(Ref<Object> finish) {
   co_await EndOfFrame();  // the camera has moved by then
   if (!finish || finish->Children().empty() || !GameCamera::Instance()) co_return;
   if (auto* animator = finish->Find<Animator>()) animator->Rebind();
-  PlaceInTheSky(*finish, GameCamera::Instance()->object());
   GameCamera::ToggleWSHudCamera(true);
   finish->Children().front()->SetActive(true);
-  co_await Seconds(kFinishTime);
+  for (float left = kFinishTime; left > 0 && finish; left -= Time::delta) {
+    PlaceInTheSky(*finish, GameCamera::Instance()->object());  // the bike still rolls on, and soon below it
+    co_await EndOfFrame();
+  }
   if (finish) finish->SetActive(false);
   GameCamera::ToggleWSHudCamera(false);
 }

@@ -43,7 +43,7 @@ Routine TrackTitleAnimation::task_Countdown() {
   co_await Seconds(kBefore);
   GameCamera::ToggleWSHudCamera(true);
   countdownObject->SetActive(true);
-  countdownObject->Find<Animator>()->SetTrigger("Countdown");
+  countdownObject->FindInChildren<Animator>()->SetTrigger("Countdown");
   PlaceCountdown();
   co_await Seconds(kLongOver);
   countdownObject->SetActive(false);

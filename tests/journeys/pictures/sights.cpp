@@ -1,5 +1,6 @@
 #include "tests/journeys/pictures/sights.h"
 
+#include "engine/input/screen.h"
 #include "game/backend/facebook_service.h"
 #include "game/backend/network_client.h"
 #include "game/data/bike_skins.h"
@@ -174,6 +175,15 @@ void OpenTheLoginPanels(Player&) {
 void ToTheStart(Player& player) {
   player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
+}
+
+// With a finger on the throttle, so many seconds into the countdown; the picture comes a second later.
+Phone::Doing Revving(float seconds) {
+  return [seconds](Player& player) {
+    ToTheStart(player);
+    Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
+    player.Wait(seconds);
+  };
 }
 
 void IntoTheRace(Player& player) {
@@ -580,9 +590,16 @@ std::vector<Sight> AllSights() {
       {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},
       {"start", ToTheStart},
+      {"countdown", Revving(0)},
+      {"go", Revving(2.95f)},
       {"race", IntoTheRace},
       {"praise", Praise},
       {"pause", Pause},
+      {"goal",
+       [](Player& player) {
+         ToTheStart(player);
+         player.Ride(SimulatedRider::kGood);
+       }},
       {"results", Finishing(0, false)},
       {"results-last", Finishing(3, false)},
       {"results-card",
