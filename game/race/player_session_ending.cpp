@@ -38,6 +38,9 @@ void ContinueAfterCrash() {
                                                GameSession::ReturnToMenu);
 }
 
+// The bike rolls on for a moment while a menu loads.
+bool HasLeft() { return GameSession::SessionState() == GameSession::State::Undefined; }
+
 void BookResult(PlayerData& player, int position) {
   RaceEndHook::Hook_GetRaceRewards(position);
   GameMode mode = GameSession::CurrentMode();
@@ -71,6 +74,7 @@ void UploadGhost(float seconds) {
 }  // namespace
 
 void PlayerSession::OnCrashed(bool scram) {
+  if (HasLeft()) return;
   if (GameSession::SessionState() == GameSession::State::RaceFinished) return;  // the result stands already
   ControlFeedbackSystem::OnCrashed();
   Upstairs<RaceMenuCalls>().EnablePauseButton(false);
@@ -79,6 +83,7 @@ void PlayerSession::OnCrashed(bool scram) {
 }
 
 void PlayerSession::OnFinishLineCrossed(float seconds) {
+  if (HasLeft()) return;
   ControlFeedbackSystem::OnFinish();
   if (GameModeAccessor::HasLiveOpponent()) {
     SessionScore::AddPlayerResultScoresPvp(seconds, false);
@@ -121,7 +126,7 @@ Routine PlayerSession::task_TimeUp() {
 Routine PlayerSession::task_ShowResultScreen() {
   UISounds::Play("REACH_GOAL", 0.1f);
   co_await Seconds(POST_FINISH_WAIT_TIME);
-  GameSession::ShowResultScreen();
+  if (!HasLeft()) GameSession::ShowResultScreen();
 }
 
 void PlayerSession::OnGoToMenuClicked() { GameSession::ReturnToMenu(); }

@@ -39,7 +39,10 @@ void FullScreenFader::SetVisible(bool visible) {
 
 // A race goes on by the callbacks of its fades, so there is always somebody to call them.
 FullScreenFader& FullScreenFader::Instance() {
-  if (!instance_) Scenes::Keep(Object::Instantiate("ui/fader"));
+  if (!instance_) {
+    Scenes::Keep(Object::Instantiate("ui/fader"));
+    instance_->SetVisible(false);  // or it would keep fingers away before its first fade begins
+  }
   return *instance_;
 }
 

@@ -174,8 +174,8 @@ void PauseMenu::Quit_Impl() {
 void PauseMenu::OnClick_ResetButton() {
   FuelPromptController::ShowRaceButtonPrompt([] {
     FullScreenFader::Cancel();
+    SlowMotionUtil::Cancel();
     Time::scale = 1;
-    AnalyticsHit::RaceRestart();
     RaceEvent::GenerateNewUuid();
     GameSession::ReloadLevel();
   });

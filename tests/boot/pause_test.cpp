@@ -1,0 +1,228 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/log.h"
+#include "engine/core/time.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/test_driver.h"
+#include "game/audio/audio_system.h"
+#include "game/foundation/slow_motion.h"
+#include "game/race/camera/game_camera.h"
+#include "game/ui/full_screen_fader.h"
+#include "tests/boot/whole_game.h"
+#include "tests/ride/quick_start.h"
+
+namespace game {
+namespace {
+
+using State = GameSession::State;
+
+// Whatever a pause stops or hides and has not given back; "" when a race looks and runs as it should.
+std::string Oddities() {
+  std::string odd;
+  auto expect = [&odd](bool normal, const char* what) {
+    if (!normal) odd += std::string(what) + ", ";
+  };
+  GameCamera& camera = *GameCamera::Instance();
+  expect(Time::scale == 1, "time");
+  expect(std::abs(Time::fixedStep - 0.02f) < 1e-4f, "physics steps");
+  expect(!AudioSystem::Initialized() || AudioSystem::CurrentMixerSnapshot() == "Normal", "mixer");
+  expect(camera.sceneCamera->enabled(), "camera");
+  expect(TestDriver::Exists("Hud/Safe/Content"), "messages");
+  expect(TestDriver::Exists("PauseButton"), "pause button");
+  expect(!FullScreenFader::FadeInProgress(), "fade");
+  expect(TestDriver::Get<CanvasGroup>("PauseMenu/Overlay").alpha == 0, "menu");
+  return odd;
+}
+
+struct PausedRace : testing::Test {
+  Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  TestDriver player{engine};
+  int errorsBefore = Log::ErrorCount();
+
+  bool Reach(State state, float seconds = 20) {
+    return player.StepUntil([=] { return GameSession::SessionState() == state; }, seconds);
+  }
+  void Wait(float seconds) { player.Step(static_cast<int>(seconds * 60)); }
+  void Tap() {
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
+      player.Step(2);
+    }
+  }
+  void Ride() {
+    Tap();
+    ASSERT_TRUE(Reach(State::Race));
+    Wait(1);
+  }
+  // By its button where there is one, and by a call that comes in.
+  void Pause() {
+    if (player.Exists("PauseButton")) return player.Press("PauseButton");
+    engine.SetFocus(false);
+    player.Step(2);
+    engine.SetFocus(true);
+  }
+  void SetUp() override {
+    ASSERT_TRUE(StartRace("TRACK_DESERT_LOW_1", 1));
+    ASSERT_TRUE(Reach(State::WaitToStart));
+    Wait(0.5f);
+  }
+  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), errorsBefore); }
+};
+
+struct Moment {
+  const char* name;
+  void (*way)(PausedRace&);
+};
+constexpr Moment kMoments[] = {
+    {"waiting", [](PausedRace&) {}},
+    {"countdown",
+     [](PausedRace& race) {
+       race.Tap();
+       race.Wait(1.5f);
+     }},
+    {"ride", [](PausedRace& race) { race.Ride(); }},
+    {"slowing down",
+     [](PausedRace& race) {
+       race.Ride();
+       SlowMotionUtil::SlowDown();
+       race.Wait(0.3f);
+     }},
+    {"wreck",
+     [](PausedRace& race) {
+       race.Ride();
+       PlayerSession::Bike()->Kill(false);
+       race.Wait(0.5f);
+     }},
+    {"fade after a wreck",
+     [](PausedRace& race) {
+       race.Ride();
+       PlayerSession::Bike()->Kill(false);
+       race.Wait(3.3f);
+     }},
+    {"finish",
+     [](PausedRace& race) {
+       race.Ride();
+       PlayerSession::Bike()->OnEnterGoal();
+       race.Wait(0.5f);
+     }},
+};
+
+// Each race begins as the last one was left.
+TEST_F(PausedRace, LeavesNothingBehindInTheRaceAfterARestart) {
+  for (const Moment& moment : kMoments) {
+    SCOPED_TRACE(moment.name);
+    moment.way(*this);
+    Pause();
+    Wait(1);
+    ASSERT_EQ(Time::scale, 0);
+    player.Press("Restart");
+    player.Step(5);
+    ASSERT_TRUE(Reach(State::WaitToStart));
+    Wait(0.6f);
+    EXPECT_EQ(Oddities(), "");
+  }
+  Ride();
+  EXPECT_GT(PlayerSession::Bike()->RaceTime(), 0.9f);
+}
+
+TEST_F(PausedRace, GoesOnWithItsCountdown) {
+  Tap();
+  Wait(1.5f);
+  const Object& three = player.Get("Countdown/Words/Count3");
+  ASSERT_TRUE(GameCamera::Instance()->worldSpaceHudCamera->enabled());
+  Vec3 size = three.LocalScale();
+  EXPECT_GT(size.x, 0.9f);
+  Pause();
+  Wait(9);
+  EXPECT_EQ(GameSession::SessionState(), State::StartMinigame);
+  EXPECT_FALSE(GameCamera::Instance()->sceneCamera->enabled()) << "a still picture stands for it";
+  EXPECT_FALSE(GameCamera::Instance()->worldSpaceHudCamera->enabled());
+  player.Press("Resume");
+  EXPECT_TRUE(GameCamera::Instance()->worldSpaceHudCamera->enabled());
+  EXPECT_EQ(three.LocalScale(), size);
+  EXPECT_EQ(Oddities(), "");
+  ASSERT_TRUE(Reach(State::Race, 3));
+  Wait(10);
+  EXPECT_FALSE(GameCamera::Instance()->worldSpaceHudCamera->enabled());
+}
+
+TEST_F(PausedRace, StandsStillInSlowMotionAndIsAsSlowAfterwards) {
+  Ride();
+  SlowMotionUtil::SlowDown();
+  Wait(0.3f);
+  float scale = Time::scale;
+  ASSERT_TRUE(scale > 0 && scale < 1);
+  player.Back();
+  float time = PlayerSession::Bike()->RaceTime();
+  Wait(2);
+  EXPECT_EQ(Time::scale, 0);
+  EXPECT_EQ(PlayerSession::Bike()->RaceTime(), time);
+  player.Back();
+  EXPECT_NEAR(Time::scale, scale, 0.1f);
+  Wait(1);
+  EXPECT_EQ(Time::scale, 0) << "the lesson waits for its touch";
+  SlowMotionUtil::SpeedUp();
+  Wait(1);
+  EXPECT_EQ(Oddities(), "");
+}
+
+// The cheers are seen after the pause too, and the results come once.
+TEST_F(PausedRace, FinishesAfterwards) {
+  Ride();
+  PlayerSession::Bike()->OnEnterGoal();
+  Wait(0.5f);
+  Pause();
+  Wait(5);
+  player.Press("Resume");
+  Wait(0.5f);
+  EXPECT_EQ(Oddities(), "fade, ");
+  EXPECT_FALSE(player.Get<Canvas>("FullScreenFader").enabled());
+  Wait(6);
+  EXPECT_TRUE(player.Exists("Results"));
+  EXPECT_FALSE(player.Exists("PauseButton"));
+}
+
+TEST(QuitRace, LeavesTheMenuAsItAlwaysIs) {
+  WholeGame game;
+  TestDriver player(game.engine);
+  ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
+  auto in = [](State state) { return [state] { return GameSession::SessionState() == state; }; };
+  for (bool finishing : {false, true}) {
+    RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 0, false, "");
+    SceneLoader::LoadGameplay(RaceEvent::Current()->Level->scene);
+    ASSERT_TRUE(game.RunUntil(in(State::WaitToStart), 600));
+    player.Step(60);
+    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
+      player.Step(2);
+    }
+    ASSERT_TRUE(game.RunUntil(in(State::Race)));
+    player.Step(60);
+    player.Back();
+    player.Step(5);
+    EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "FullscreenPage");
+    player.Back();
+    EXPECT_EQ(Oddities(), "");
+    if (!finishing) SlowMotionUtil::SlowDown();
+    player.Step(10);
+    player.Back();
+    player.Press("PauseMenu/Panel/Quit");
+    player.Back();  // takes the question away, not the pause
+    player.Step(30);
+    EXPECT_EQ(Time::scale, 0);
+    player.Press("PauseMenu/Panel/Quit");
+    player.Press("MessageBox/Ok");
+    if (finishing && PlayerSession::Bike()) PlayerSession::Bike()->OnEnterGoal();  // rolls on under the cover
+    ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
+    player.Step(60);
+    EXPECT_EQ(Time::scale, 1);
+    EXPECT_NEAR(Time::fixedStep, 1 / 30.0f, 0.02f);
+    EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "Diorama");
+    EXPECT_EQ(RaceEvent::Current(), nullptr);
+    EXPECT_FALSE(FullScreenFader::FadeInProgress());
+  }
+  EXPECT_EQ(game.Errors(), 0);
+}
+
+}  // namespace
+}  // namespace game
