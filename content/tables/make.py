@@ -95,8 +95,9 @@ ENGINES = {
     "electric": ("ENGINE_CLASS_ELECTRIC", (1000, 14000, 8500, 11500)),
 }
 
-# id, tree, maker, model, nickname, folder and engine of its parts, own paint job, cm3, tier, character: where top speed,
-# acceleration, suspension and traction are better and worse than usual in the tier
+# id, tree, maker, model, nickname, folder of its parts, engine that it sounds like, own paint job, cm3, tier, character: where
+# top speed, acceleration, suspension and traction are better and worse than usual in the tier. New ones go to the end: their
+# place decides which perks their paint jobs have.
 BIKES = [
     ("BIKE_TIER_1_KTM_125XC", "KTM_1", "HALBREK", "HX 125", "Magpie", "hx125", "2stroke_125", "ember", 125, 1, (8, 0, -4, -4)),
     ("BIKE_TIER_1_KTM_85SX", "KTM_1", "HALBREK", "HX 85", "Wasp", "hx85", "2stroke_85", "ember", 85, 1, (-10, 10, 0, 0)),
@@ -110,7 +111,34 @@ BIKES = [
     ("BIKE_TIER_4_UNBRANDED_VOLT", "UNBRANDED_2", "TARNWICK", "Volt", "Hummingbird", "volt", "electric", "pine", 0, 4, (-20, 40, 0, -20)),
     ("BIKE_TIER_5_UNBRANDED_450", "UNBRANDED_2", "TARNWICK", "Torrent 450", "Grizzly", "torrent450", "4stroke_450", "pine", 450, 5, (-10, -10, 0, 20)),
     ("TUTORIAL_BIKE_BRESKO", "", "TARNWICK", "Bresko", "Bresko", "bresko", "2stroke_125", "pine", 125, 0, (0, 0, 0, 0)),
+    ("BIKE_TIER_2_HALBREK_TRIALS", "KTM_1", "HALBREK", "Tor 200", "Ibex", "tor200", "2stroke_125", "ember", 200, 2, (-15, 5, -5, 15)),
+    ("BIKE_TIER_3_HALBREK_TRACKER", "KTM_1", "HALBREK", "Oval 450", "Cheetah", "oval450", "4stroke_450", "ember", 450, 3, (20, 5, -5, -20)),
+    ("BIKE_TIER_5_HALBREK_TWIN", "KTM_1", "HALBREK", "Colossus 900", "Bison", "colossus900", "4stroke_450", "ember", 900, 5, (5, -25, 25, -5)),
+    ("BIKE_TIER_1_UNBRANDED_BALLOON", "UNBRANDED_2", "TARNWICK", "Puddle 110", "Bullfrog", "puddle110", "4stroke_250", "pine", 110, 1, (-10, -5, 10, 5)),
+    ("BIKE_TIER_2_UNBRANDED_SCRAMBLER", "UNBRANDED_2", "TARNWICK", "Weir 250", "Heron", "weir250", "4stroke_350", "pine", 250, 2, (15, -5, -10, 0)),
+    ("BIKE_TIER_4_UNBRANDED_RALLY", "UNBRANDED_2", "TARNWICK", "Tideway 450", "Albatross", "tideway450", "4stroke_450", "pine", 450, 4, (25, -25, 10, -10)),
 ]
+NICKNAMES = {  # in the order of ORDER
+    "Magpie": ("Magpie", "Elster", "Pie", "Urraca", "Gazza", "Pega", "Сорока", "カササギ", "까치", "喜鹊", "喜鵲"),
+    "Wasp": ("Wasp", "Wespe", "Guêpe", "Avispa", "Calabrone", "Marimbondo", "Оса", "スズメバチ", "말벌", "黄蜂", "黃蜂"),
+    "Lynx": ("Lynx", "Luchs", "Lynx", "Lince", "Lince", "Lince", "Рысь", "オオヤマネコ", "스라소니", "猞猁", "猞猁"),
+    "Coyote": ("Coyote", "Kojote", "Coyote", "Coyote", "Coyote", "Coiote", "Койот", "コヨーテ", "코요테", "郊狼", "郊狼"),
+    "Stag": ("Stag", "Hirsch", "Cerf", "Ciervo", "Cervo", "Cervo", "Олень", "牡鹿", "수사슴", "雄鹿", "雄鹿"),
+    "Thunderhead": ("Thunderhead", "Gewitterwolke", "Nuage d'orage", "Nubarrón", "Nube di tempesta", "Nuvem de tempestade", "Грозовая туча", "雷雲", "뇌운", "雷云",
+                    "雷雲"),
+    "Sparrow": ("Sparrow", "Spatz", "Moineau", "Gorrión", "Passero", "Pardal", "Воробей", "スズメ", "참새", "麻雀", "麻雀"),
+    "Otter": ("Otter", "Otter", "Loutre", "Nutria", "Lontra", "Lontra", "Выдра", "カワウソ", "수달", "水獭", "水獺"),
+    "Badger": ("Badger", "Dachs", "Blaireau", "Tejón", "Tasso", "Texugo", "Барсук", "アナグマ", "오소리", "獾", "獾"),
+    "Hummingbird": ("Hummingbird", "Kolibri", "Colibri", "Colibrí", "Colibrì", "Beija-flor", "Колибри", "ハチドリ", "벌새", "蜂鸟", "蜂鳥"),
+    "Grizzly": ("Grizzly", "Grizzly", "Grizzly", "Grizzly", "Grizzly", "Grizzly", "Гризли", "グリズリー", "그리즐리", "灰熊", "灰熊"),
+    "Ibex": ("Ibex", "Steinbock", "Bouquetin", "Íbice", "Stambecco", "Íbex", "Козерог", "アイベックス", "아이벡스", "羱羊", "羱羊"),
+    "Cheetah": ("Cheetah", "Gepard", "Guépard", "Guepardo", "Ghepardo", "Guepardo", "Гепард", "チーター", "치타", "猎豹", "獵豹"),
+    "Bison": ("Bison", "Bison", "Bison", "Bisonte", "Bisonte", "Bisão", "Бизон", "バイソン", "들소", "野牛", "野牛"),
+    "Bullfrog": ("Bullfrog", "Ochsenfrosch", "Ouaouaron", "Rana toro", "Rana toro", "Rã-touro", "Лягушка-бык", "ウシガエル", "황소개구리", "牛蛙", "牛蛙"),
+    "Heron": ("Heron", "Reiher", "Héron", "Garza", "Airone", "Garça", "Цапля", "アオサギ", "왜가리", "苍鹭", "蒼鷺"),
+    "Albatross": ("Albatross", "Albatros", "Albatros", "Albatros", "Albatro", "Albatroz", "Альбатрос", "アルバトロス", "앨버트로스", "信天翁", "信天翁"),
+    "Bresko": ("Bresko",),
+}
 # What the two paint jobs for sale cost, from the tier of their bike: a ladder racer earns some gold a week and a few store
 # tokens a day.
 PRICE_OF_PAINT = [lambda tier: {}, lambda tier: {"HARD_CURRENCY": 10 + 10 * tier},
@@ -125,21 +153,18 @@ def perks_of_paint(bike, place):
     return ["PERK_" + PERKS_OF_PAINT[(2 * [each[0] for each in BIKES].index(bike) + place - 1) % len(PERKS_OF_PAINT)]] if place else []
 
 
-def bike_parts(folder, engine, paint):
-    """Body and cockpit are the bike's own, the rest is shared; the ending names the colours."""
-    small = "_small" if engine == "2stroke_85" else ""
-    parts = {"BIKE_FRAME": "common/frame", "BIKE_ENGINE": "engines/" + engine, "BIKE_BODY": folder + "/body",
-             "BIKE_COCKPIT": folder + "/cockpit", "BIKE_FORK": "common/fork", "BIKE_FRONT_WHEEL": "common/front_wheel" + small,
-             "BIKE_REAR_WHEEL": "common/rear_wheel" + small, "BIKE_SWINGARM": "common/swingarm",
-             "BIKE_REAR_COILSPRING": "common/rear_coilspring"}
-    return [dict(attachPoint=slot, prefabsList=[f"{part}.{folder}_{paint}"]) for slot, part in parts.items()]
+def bike_parts(folder, paint):
+    """What content/makers/bikes put together; the ending names the colours."""
+    parts = json.loads((TABLES.parent / "models/Streamable/Bikeparts" / folder / "parts.json").read_text())
+    return [dict(attachPoint="BIKE_" + part.upper(), prefabsList=[f"{parts[part]}.{folder}_{paint}"])
+            for part in ("frame", "engine", "body", "cockpit", "fork", "front_wheel", "rear_wheel", "swingarm", "rear_coilspring")]
 
 
 def bike_tables():
     bikes, upgrades, skins = [], [], []
     for id, _, maker, model, nickname, folder, engine, own, size, tier, character in BIKES:
         engine_class, (idle, redline, whiteline, greenline) = ENGINES[engine]
-        bikes.append(dict(id=id, name=text(id + "_NAME", model), nickname=text(id + "_NICKNAME", nickname),
+        bikes.append(dict(id=id, name=text(id + "_NAME", model), nickname=text(id + "_NICKNAME", *NICKNAMES[nickname]),
                           rpmLimits=dict(idle=idle, redline=redline, whiteline=whiteline, greenline=greenline),
                           engineSize=size, engineClass=engine_class, tier=tier,
                           manufacturer=text("MANUFACTURER_" + maker, maker.capitalize()), upgradeId=id,
@@ -149,7 +174,7 @@ def bike_tables():
             skin = f"{id}_{paint.upper()}"
             skins.append(dict(id=skin, name=text("PAINT_" + paint.upper(), paint.capitalize()), bikeId=id,
                               defaultSkin=place == 0, price=PRICE_OF_PAINT[place](tier),
-                              avatarAssembly=dict(id=skin, assemblyPoints=bike_parts(folder, engine, paint)), perks=perks_of_paint(id, place)))
+                              avatarAssembly=dict(id=skin, assemblyPoints=bike_parts(folder, paint)), perks=perks_of_paint(id, place)))
     return dict(maxBikePerformance=FULL, maxBikeVisualPower=FULL, bikes=bikes), dict(bikes=upgrades), dict(skins=skins)
 
 
@@ -260,22 +285,28 @@ def upgrade_parts():
 # A new bike is a line here; nothing else has to be drawn.
 TREES = {
     "KTM_1": ("Ridgeline", "MANUFACTURER_KTM", [
-        ("BIKE_TIER_1_KTM_125XC", 1, 0, ["BIKE_TIER_1_KTM_85SX", "BIKE_TIER_2_HALBREK_150"]),
+        ("BIKE_TIER_1_KTM_125XC", 1, 0, ["BIKE_TIER_1_KTM_85SX", "BIKE_TIER_2_HALBREK_150", "BIKE_TIER_2_HALBREK_TRIALS"]),
         ("BIKE_TIER_1_KTM_85SX", 0, 1, ["BIKE_TIER_3_HALBREK_250"]),
-        ("BIKE_TIER_2_HALBREK_150", 2, 1, ["BIKE_TIER_3_HALBREK_250"]),
-        ("BIKE_TIER_3_HALBREK_250", 1, 2, ["BIKE_TIER_4_HALBREK_350", "SOON_RIDGELINE"]),
-        ("BIKE_TIER_4_HALBREK_350", 0, 3, ["BIKE_TIER_5_HALBREK_450"]),
-        ("SOON_RIDGELINE", 2, 3, ["BIKE_TIER_5_HALBREK_450"]),
-        ("BIKE_TIER_5_HALBREK_450", 1, 4, []),
+        ("BIKE_TIER_2_HALBREK_150", 1, 1, ["BIKE_TIER_3_HALBREK_250"]),
+        ("BIKE_TIER_2_HALBREK_TRIALS", 2, 1, ["BIKE_TIER_3_HALBREK_TRACKER"]),
+        ("BIKE_TIER_3_HALBREK_250", 0, 2, ["BIKE_TIER_4_HALBREK_350"]),
+        ("BIKE_TIER_3_HALBREK_TRACKER", 2, 2, ["BIKE_TIER_4_HALBREK_350", "SOON_RIDGELINE"]),
+        ("BIKE_TIER_4_HALBREK_350", 1, 3, ["BIKE_TIER_5_HALBREK_450", "BIKE_TIER_5_HALBREK_TWIN"]),
+        ("SOON_RIDGELINE", 2, 3, ["BIKE_TIER_5_HALBREK_TWIN"]),
+        ("BIKE_TIER_5_HALBREK_450", 0, 4, []),
+        ("BIKE_TIER_5_HALBREK_TWIN", 2, 4, []),
     ]),
     "UNBRANDED_2": ("Outland", "UNBRANDED", [
-        ("BIKE_TIER_1_UNBRANDED_125", 1, 0, ["BIKE_TIER_2_UNBRANDED_250", "SOON_OUTLAND"]),
-        ("BIKE_TIER_2_UNBRANDED_250", 0, 1, ["BIKE_TIER_3_UNBRANDED_250"]),
-        ("SOON_OUTLAND", 2, 1, ["BIKE_TIER_3_UNBRANDED_250"]),
-        ("BIKE_TIER_3_UNBRANDED_250", 1, 2, ["BIKE_TIER_4_UNBRANDED_VOLT", "BIKE_TIER_5_UNBRANDED_450"]),
-        ("BIKE_TIER_4_UNBRANDED_VOLT", 0, 3, ["SOON_OUTLAND_SUMMIT"]),
-        ("BIKE_TIER_5_UNBRANDED_450", 2, 3, ["SOON_OUTLAND_SUMMIT"]),
-        ("SOON_OUTLAND_SUMMIT", 1, 4, []),
+        ("BIKE_TIER_1_UNBRANDED_125", 1, 0, ["BIKE_TIER_1_UNBRANDED_BALLOON", "BIKE_TIER_2_UNBRANDED_250", "BIKE_TIER_2_UNBRANDED_SCRAMBLER"]),
+        ("BIKE_TIER_1_UNBRANDED_BALLOON", 0, 1, ["SOON_OUTLAND"]),
+        ("BIKE_TIER_2_UNBRANDED_250", 1, 1, ["BIKE_TIER_3_UNBRANDED_250"]),
+        ("BIKE_TIER_2_UNBRANDED_SCRAMBLER", 2, 1, ["BIKE_TIER_3_UNBRANDED_250"]),
+        ("SOON_OUTLAND", 0, 2, ["BIKE_TIER_4_UNBRANDED_VOLT"]),
+        ("BIKE_TIER_3_UNBRANDED_250", 1, 2, ["BIKE_TIER_4_UNBRANDED_VOLT", "BIKE_TIER_4_UNBRANDED_RALLY"]),
+        ("BIKE_TIER_4_UNBRANDED_VOLT", 0, 3, ["BIKE_TIER_5_UNBRANDED_450"]),
+        ("BIKE_TIER_4_UNBRANDED_RALLY", 2, 3, ["BIKE_TIER_5_UNBRANDED_450", "SOON_OUTLAND_SUMMIT"]),
+        ("BIKE_TIER_5_UNBRANDED_450", 1, 4, []),
+        ("SOON_OUTLAND_SUMMIT", 2, 4, []),
     ]),
 }
 

@@ -1,4 +1,5 @@
 """Whole bikes put together from their files, in any paint job, as the game does it."""
+import json
 import os
 
 import bpy
@@ -8,20 +9,18 @@ from kit import export
 from motocross import FOLDER, JOINTS
 
 numpy.bool = bool  # Blender's glTF reader still asks for the old name
-BIKES = {"hx85": "2stroke_85", "hx125": "2stroke_125", "hx150": "2stroke_125", "hx250": "4stroke_250",
-         "hx350": "4stroke_350", "hx450": "4stroke_450", "rill125": "2stroke_125", "rill250": "4stroke_250",
-         "brook250": "2stroke_250", "volt": "electric", "torrent450": "4stroke_450", "bresko": "2stroke_125"}
 
 
 def all_bikes():
     """(name of the paint job, objects) of every bike in every paint."""
-    paints = os.path.join(export.MODELS, FOLDER, "paints")
-    for bike, engine in BIKES.items():
-        small = "_small" if bike == "hx85" else ""
-        parts = {part: f"common/{part}" + small * part.endswith("wheel") for part in JOINTS}
-        parts.update(engine="engines/" + engine, body=bike + "/body", cockpit=bike + "/cockpit")
-        for file in sorted(name for name in os.listdir(paints) if name.startswith(bike + "_")):
-            paint = bpy.data.images.load(os.path.join(paints, file))
+    folder = os.path.join(export.MODELS, FOLDER)
+    for bike in sorted(os.listdir(folder)):
+        if not os.path.exists(os.path.join(folder, bike, "parts.json")):
+            continue
+        with open(os.path.join(folder, bike, "parts.json")) as file:
+            parts = json.load(file)
+        for file in sorted(name for name in os.listdir(os.path.join(folder, "paints")) if name.startswith(bike + "_")):
+            paint = bpy.data.images.load(os.path.join(folder, "paints", file))
             yield file.removesuffix(".png"), [_load(path, paint, JOINTS[part]) for part, path in parts.items()]
 
 

@@ -28,7 +28,7 @@ def frame(spec):
     side += sweep(stay, rectangle(0.014, 0.024, 0.004, 1)).painted("Subframe")
     side += lathe([(0, 0.024), (0.016, 0.022)], 10).moved(0.103, *SWINGARM[1:]).painted("Metal")
     side += bolt(0.012, 0.006).moved(0.119, *SWINGARM[1:])
-    side += _peg()
+    side += peg()
     down = curve([(0, 0.362, 0.935), (0, 0.312, 0.790), (0, 0.252, 0.610), (0, 0.222, 0.485)], 3)
     middle = sweep(down, rectangle(0.036, 0.046, 0.008, 1), up=(0, 1, 0)).painted("Frame")
     head = lathe([(-0.095, 0.031), (-0.080, 0.034), (0.080, 0.034), (0.095, 0.031)], 12, "z").painted("Frame")
@@ -38,7 +38,7 @@ def frame(spec):
     return side.both_sides() + middle + guard.painted("PlasticDark")
 
 
-def _peg():
+def peg():
     x, y, z = PEG
     outline = rounded([(x - 0.045, y - 0.022), (x + 0.05, y - 0.026), (x + 0.05, y + 0.026), (x - 0.045, y + 0.022)],
                       0.012)
@@ -60,7 +60,12 @@ def swingarm(spec):
     both = arm.both_sides()
     bridge = sweep([(-0.10, -0.285, 0.428), (0.10, -0.285, 0.428)], rectangle(0.080, 0.066, 0.012, 1), up=(0, 0, 1))
     both += bridge.painted("Swingarm")
-    both += lathe([(-0.098, 0.026), (0.098, 0.026)], 10).moved(*SWINGARM).painted("Swingarm")
+    return both + drive()
+
+
+def drive():
+    """What every swing arm carries: its pivot, the chain with slider and guide, the brake caliper and its guard."""
+    both = lathe([(-0.098, 0.026), (0.098, 0.026)], 10).moved(*SWINGARM).painted("Swingarm")
     front, rear = SPROCKET, (REAR_AXLE[1], REAR_AXLE[2], 0.107)
     line = loop(front, rear, 12)
     both += chain(line, 66).moved(x=-0.085)
@@ -117,6 +122,9 @@ def cockpit(spec):
     part = join()
     for side in (1, -1):
         tube_ = [(0.372, 0.0265), (0.378, 0.0295), (0.640, 0.0295), (0.690, 0.0305), (0.885, 0.0305), (0.892, 0.026)]
+        if spec.gaiters:
+            folds = [(0.360 + i * 0.0145, 0.041 if i % 2 else 0.033) for i in range(20)]
+            part += tube([leg(height, side) for height, _ in folds], [r for _, r in folds], 10).painted("Rubber")
         part += tube([leg(height, side) for height, _ in tube_], [r for _, r in tube_], 10).painted("ForkTube")
         part += tube([leg(0.892, side), leg(0.902, side)], [0.024, 0.015], 8).painted("PaintAccent")
     for height, deep in ((LOWER_CLAMP, 0.044), (TOP_CLAMP, 0.030)):

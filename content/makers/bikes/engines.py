@@ -1,4 +1,6 @@
 """Two-stroke, four-stroke and electric engines with what hangs on them. `size` 1 is a 450."""
+import math
+
 import numpy as np
 
 from chassis import SPROCKET
@@ -10,10 +12,10 @@ CLUTCH = (-0.030, 0.395)
 
 
 def engine(spec):
-    return {"two": _two_stroke, "four": _four_stroke, "electric": _electric}[spec.engine](spec)
+    return {"two": two_stroke, "four": four_stroke, "electric": _electric}[spec.engine](spec)
 
 
-def _bottom(size):
+def crankcase(size):
     """Crankcases with clutch cover on the right, ignition cover on the left, and the small sprocket."""
     case = rounded([(-0.135, 0.480), (-0.150, 0.400), (-0.095, 0.295), (0.020, 0.258), (0.130, 0.280), (0.172, 0.350),
                     (0.165, 0.430), (0.120, 0.490), (0.000, 0.505)], 0.035, 2)
@@ -59,7 +61,18 @@ def _cylinder(low, high, lean, width, length):
     return made.turned(x=-lean).moved(0, 0.070, low).painted("Cylinder")
 
 
-def _intake(height):
+def finned(y, low, high, lean, width, length, fins=7):
+    """An air-cooled cylinder with its head; `lean` is forward, in degrees."""
+    tall = high - low
+    made = plate(rectangle(width * 0.66, length * 0.66, 0.02, 1), tall, 0.004, "z").moved(z=tall / 2)
+    for i in range(fins):
+        grow = 0.86 + 0.16 * math.sin(i / (fins - 1) * math.pi * 0.7)
+        made += plate(rectangle(width, length, 0.026, 1) * grow, tall / fins * 0.46, 0, "z").moved(z=tall * (i + 0.6) / fins)
+    head = plate(rectangle(width * 0.72, length * 0.66, 0.02, 1), 0.034, 0.008, "z").moved(z=tall + 0.012)
+    return (made.painted("Cylinder") + head.painted("HeadCover")).turned(x=-lean).moved(0, y, low)
+
+
+def intake(height):
     """Carburettor or throttle body and the rubber to the air box."""
     part = rod((0, 0.010, height - 0.005), (0, -0.050, height + 0.010), 0.027, 10).painted("Rubber")
     part += rod((0, -0.045, height + 0.009), (0, -0.105, height + 0.025), 0.031, 10).painted("Metal")
@@ -67,16 +80,17 @@ def _intake(height):
     return part + rod((0, -0.100, height + 0.022), (0, -0.210, height + 0.060), 0.030, 10, 0.042).painted("Rubber")
 
 
-def _four_stroke(spec):
+def four_stroke(spec, exhaust=None):
+    """`exhaust(top)` makes another pipe than the usual one; the port is at (0.020, 0.150, top - 0.055)."""
     top = 0.655 + 0.050 * spec.size
-    part = _bottom(spec.size) + _cylinder(0.485, top - 0.085, 6, 0.138, 0.142)
+    part = crankcase(spec.size) + _cylinder(0.485, top - 0.085, 6, 0.138, 0.142)
     lean = 6
     head = plate(rectangle(0.146, 0.158, 0.028, 1), 0.074, 0.006, "z").turned(x=-lean).moved(0, 0.084, top - 0.050)
     part += head.painted("Engine")
     cover = plate(rectangle(0.148, 0.146, 0.036, 2), 0.046, 0.014, "z").turned(x=-lean).moved(0, 0.090, top + 0.004)
     part += cover.painted("HeadCover")
     part += box(0.060, 0.020, 0.020, 0.004).moved(0, 0.090, top + 0.030).painted("Rubber")
-    part += _intake(top - 0.035)
+    part += intake(top - 0.035)
     for side in (1, -1):
         hose = curve([(side * 0.060, 0.110, top - 0.040), (side * 0.088, 0.165, top - 0.060),
                       (side * 0.098, 0.235, 0.680)], 3)
@@ -89,16 +103,20 @@ def _four_stroke(spec):
     stay = rounded([(-0.005, top - 0.010), (0.050, top - 0.030), (0.062, top + 0.012), (0.020, top + 0.062),
                     (-0.010, top + 0.050)], 0.012)
     part += plate(stay, 0.006, 0.001).moved(x=0.082).both_sides().painted("Metal")
-    # Down pipe out of the head, round the right side, up under the seat.
+    return part + (exhaust or _four_stroke_exhaust)(top)
+
+
+def _four_stroke_exhaust(top):
+    """Out of the head, round the right side, up under the seat."""
     pipe = curve([(0.020, 0.150, top - 0.055), (0.040, 0.205, top - 0.066), (0.088, 0.212, top - 0.052),
                   (0.128, 0.150, top - 0.012), (0.136, 0.030, 0.712), (0.134, -0.100, 0.728), (0.118, -0.230, 0.750),
                   (0.112, -0.345, 0.770)], 4)
     radius = np.interp(pipe[:, 1], [-0.34, -0.22, 0.03, 0.16], [0.026, 0.023, 0.022, 0.020])
-    part += tube(pipe, radius, 9).painted("Exhaust")
-    return part + _silencer((0.112, -0.335, 0.768), (0.128, -0.800, 0.846), 0.044, 0.048)
+    part = tube(pipe, radius, 9).painted("Exhaust")
+    return part + silencer((0.112, -0.335, 0.768), (0.128, -0.800, 0.846), 0.044, 0.048)
 
 
-def _silencer(start, end, wide, high):
+def silencer(start, end, wide, high):
     start, end = np.array(start), np.array(end)
     along = end - start
 
@@ -115,27 +133,31 @@ def _silencer(start, end, wide, high):
                         lambda p: start[1] + along[1] * 0.84 < p[1] < start[1] + along[1] * 0.14, (1, 0, 0))
 
 
-def _two_stroke(spec):
+def two_stroke(spec, exhaust=None):
     top = 0.590 + 0.070 * spec.size
-    part = _bottom(spec.size) + _cylinder(0.485, top, 4, 0.108 + 0.022 * spec.size, 0.110 + 0.020 * spec.size)
+    part = crankcase(spec.size) + _cylinder(0.485, top, 4, 0.108 + 0.022 * spec.size, 0.110 + 0.020 * spec.size)
     part += plate(rectangle(0.118, 0.118, 0.036, 2), 0.030, 0.008,
                   "z").turned(x=-4).moved(0, 0.078, top + 0.014).painted("HeadCover")
     part += around(bolt(0.006, 0.010, "z").moved(x=0.044), 6, "z").moved(0, 0.078, top + 0.028)
     part += rod((0, 0.079, top + 0.026), (0, 0.080, top + 0.062), 0.010, 8, 0.007).painted("Rubber")
-    part += _intake(0.560)
+    part += intake(0.560)
     # The kick starter, folded against the case.
     kick = curve([(0.122, -0.075, 0.425), (0.134, -0.082, 0.500), (0.130, -0.070, 0.590)], 2)
     part += sweep(kick, rectangle(0.012, 0.020, 0.004, 1), up=(0, 1, 0)).painted("Metal")
     part += rod((0.126, -0.070, 0.592), (0.170, -0.072, 0.596), 0.008, 6).painted("Rubber")
-    # The fat pipe that makes a two-stroke: out at the front, down, round the right side and up.
+    return part + (exhaust or _expansion_chamber)(spec)
+
+
+def _expansion_chamber(spec):
+    """The fat pipe that makes a two-stroke: out at the front, down, round the right side and up."""
     fat = 0.046 + 0.012 * spec.size
     pipe = [(0.000, 0.125, 0.560, 0.021), (0.006, 0.185, 0.545, 0.024), (0.030, 0.228, 0.470, 0.030),
             (0.075, 0.222, 0.385, fat * 0.80), (0.122, 0.165, 0.372, fat * 0.98), (0.148, 0.110, 0.440, fat * 1.05),
             (0.150, 0.075, 0.540, fat), (0.142, 0.020, 0.640, fat * 0.80), (0.130, -0.080, 0.712, 0.026),
             (0.116, -0.200, 0.740, 0.016), (0.112, -0.330, 0.763, 0.015)]
     line = curve(pipe, 4)
-    part += tube(line[:, :3], line[:, 3], 12).painted("Exhaust")
-    return part + _silencer((0.112, -0.325, 0.762), (0.124, -0.700, 0.822), 0.034, 0.035)
+    part = tube(line[:, :3], line[:, 3], 12).painted("Exhaust")
+    return part + silencer((0.112, -0.325, 0.762), (0.124, -0.700, 0.822), 0.034, 0.035)
 
 
 def _electric(spec):

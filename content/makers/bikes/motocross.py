@@ -1,10 +1,12 @@
 """Puts a bike together and writes its parts, each with a coarse version for far away, and its paint jobs."""
+import json
 import os
-from dataclasses import dataclass, replace
+from dataclasses import dataclass, field, replace
 
 import chassis
 import engines
 import plastics
+import tubular
 import wheels
 from kit import export
 from paint import paint_job
@@ -25,13 +27,20 @@ class Bike:
     rear_rim: int = 19
     front_tyre: float = 0.084  # width in metres
     rear_tyre: float = 0.116
+    tread: str = "knobs"  # or "street", or "paddles" on the rear wheel
     cut: str = "sharp"  # of the shrouds, or "round"
     shroud: tuple = (0.0, 0.0, 0.0)  # wider, longer, deeper in front, in metres
     tail: float = 0.0  # how much higher the rear fender ends
     guards: bool = False  # shields before the hands
     lamp: bool = False  # a headlight in the front plate
+    gaiters: bool = False  # rubber bellows on the fork
+    forms: dict = field(default_factory=dict)  # parts that it builds in its own way: {"body": function(spec)}
     shares: tuple = ()  # parts that others use as well, written by this bike
     far: bool = False  # build it for far away
+
+    @property
+    def tyres_of_its_own(self):
+        return self.tread != "knobs" or self.front_tyre > 0.084 or self.rear_tyre > 0.116
 
     @property
     def engine(self):
@@ -45,22 +54,33 @@ FAR_TRIANGLES = {"frame": 200, "engine": 300, "body": 560, "rear_coilspring": 30
                  "swingarm": 130}
 
 
+# Shapes that several bikes of that kind have in common.
+SHARED = {tubular.frame: "common/tube_frame", tubular.swingarm: "common/tube_swingarm", tubular.shocks: "common/twin_shocks"}
+FORMS = {"frame": chassis.frame, "engine": engines.engine, "body": plastics.body,
+         "cockpit": lambda spec: chassis.cockpit(spec) + plastics.front(spec), "fork": chassis.fork,
+         "swingarm": chassis.swingarm, "rear_coilspring": chassis.coilspring, "front_wheel": wheels.front,
+         "rear_wheel": wheels.rear}
+
+
 def build(spec):
-    parts = {"frame": chassis.frame(spec), "engine": engines.engine(spec), "body": plastics.body(spec),
-             "cockpit": chassis.cockpit(spec) + plastics.front(spec), "fork": chassis.fork(spec),
-             "swingarm": chassis.swingarm(spec), "rear_coilspring": chassis.coilspring(spec)}
+    forms = FORMS | spec.forms
+    parts = {name: forms[name](spec) for name in JOINTS}
     if spec.far:
-        parts = {name: part.coarse(FAR_TRIANGLES[name]) for name, part in parts.items()}
-    parts.update(front_wheel=wheels.front(spec).moved(*FRONT_AXLE), rear_wheel=wheels.rear(spec).moved(*REAR_AXLE))
+        parts = {name: part.coarse(FAR_TRIANGLES[name]) if name in FAR_TRIANGLES else part for name, part in parts.items()}
+    for name in ("front_wheel", "rear_wheel"):
+        parts[name] = parts[name].moved(*JOINTS[name])
     return parts
 
 
 def place(spec, part):
     """Where a part lies: in the bike's own folder, or with those that several bikes share."""
+    form = spec.forms.get(part)
+    if form in SHARED:
+        return SHARED[form]
+    if form or part in ("body", "cockpit") or part.endswith("wheel") and spec.tyres_of_its_own:
+        return f"{spec.name}/{part}"
     if part == "engine":
         return "engines/" + spec.body
-    if part in ("body", "cockpit"):
-        return f"{spec.name}/{part}"
     small = "_small" if part.endswith("wheel") and spec.front_rim < 21 else ""
     return f"common/{part}{small}"
 
@@ -77,7 +97,11 @@ def write(spec, **paints):
         print(f"  {spec.name}{' far' * far}: {sum(part.triangles for part in parts.values())} triangles",
               {name: part.triangles for name, part in parts.items()})
         shown[far] = export.assemble(parts, jobs[0], look, JOINTS, "-far" if far else "")
-    for part in JOINTS:
-        if part in ("body", "cockpit") + spec.shares:
-            export.save(f"{FOLDER}/{place(spec, part)}", [shown[False][part], shown[True][part]])
+    places = {part: place(spec, part) for part in JOINTS}
+    for part, path in places.items():
+        if part in spec.shares or path.startswith(spec.name + "/"):
+            export.save(f"{FOLDER}/{path}", [shown[False][part], shown[True][part]])
+    with open(os.path.join(export.MODELS, FOLDER, spec.name, "parts.json"), "w") as file:
+        json.dump(places, file, indent=1)
+        file.write("\n")
     return {spec.name: list(shown[False].values())}

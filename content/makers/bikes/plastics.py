@@ -3,31 +3,21 @@ import math
 
 import numpy as np
 
-from kit.shape import Shape, box, curve, join, lathe, plate, rounded, sheet, skin, tube
+from bodywork import coat, panel, print_sides, saddle, thin
+from kit.shape import Shape, box, curve, join, lathe, plate, rounded, skin, tube
 from stance import AHEAD, GRIP, REAR_AXLE, REAR_RADIUS, steering
 
 
+# Long and thin: y, height, half width, depth.
+SEAT = [(0.225, 1.012, 0.044, 0.030), (0.100, 0.993, 0.056, 0.045), (-0.060, 0.962, 0.066, 0.062),
+        (-0.220, 0.950, 0.078, 0.066), (-0.400, 0.958, 0.088, 0.062), (-0.560, 0.975, 0.082, 0.050),
+        (-0.675, 0.982, 0.060, 0.028)]
+
+
 def body(spec):
-    part = _seat() + _tank() + _radiators(spec)
+    part = saddle(SEAT) + _tank() + _radiators(spec)
     part += _shroud(spec) + _side_plates(spec) + _air_box() + _rear_fender(spec)
     return part
-
-
-def _seat():
-    """Long and thin, rounded over the top, with a seam between cover and sides."""
-    # y, height, half width, depth
-    stations = curve([(0.225, 1.012, 0.044, 0.030), (0.100, 0.993, 0.056, 0.045), (-0.060, 0.962, 0.066, 0.062),
-                      (-0.220, 0.950, 0.078, 0.066), (-0.400, 0.958, 0.088, 0.062), (-0.560, 0.975, 0.082, 0.050),
-                      (-0.675, 0.982, 0.060, 0.028)], 3)
-    rings = []
-    for y, z, half, deep in stations:
-        side = [(1.00, -1.0), (1.05, -0.55), (0.98, -0.20), (0.80, -0.05), (0.45, 0.0)]
-        ring = [(x * half, y, z + down * deep) for x, down in side]
-        rings.append(ring + [(-x, y_, z_) for x, y_, z_ in ring[::-1]])
-    order = stations[::-1]
-    seam = order[:, 1] - order[:, 3] * 0.45
-    seat = skin(rings).printed("SeatTop", (-0.095, -0.69, 0.095, 0.23), "xy")
-    return seat.painted("SeatSide", lambda p: p[2] < np.interp(p[1], order[:, 0], seam))
 
 
 def _tank():
@@ -54,31 +44,6 @@ def _radiators(spec):
     return part.turned(z=16).turned(x=12).moved(0.108, 0.268, 0.770).both_sides()
 
 
-def _sheet(spec, grid, steps):
-    """For far away few and thick pieces, so that the inside doesn't shine through when they are reduced."""
-    return sheet(grid, 0.012, (1, 1), lip=False) if spec.far else sheet(grid, 0.0035, steps)
-
-
-def _panel(spec, columns):
-    """A panel on the right side from columns, front last; each lists points (x, y, z) from bottom to top."""
-    return _sheet(spec, np.array(columns, float).transpose(1, 0, 2), (2, 2))
-
-
-def _coat(panel, facing, paint):
-    """Dark inside, coloured round the edge. What is to be printed on keeps the name "outside"."""
-    outside = panel.outside(facing)
-    inside = "back" if outside == "front" else "front"
-    return panel.painted("PlasticDark", of=inside).painted(paint, of="edge").painted("outside", of=outside)
-
-
-def _print(panel, picture, box_):
-    """The left side has a picture of its own, in which the lettering isn't mirrored."""
-    left, bottom, right, top = box_
-    panel = _coat(panel, (1, 0, 0), "Paint")
-    return (panel.printed(picture, box_, of="outside")
-            + panel.mirrored().printed(picture + "Left", (right, bottom, left, top), of="outside"))
-
-
 SHROUD = (-0.14, 0.58, 0.47, 0.97)
 SIDE = (-0.72, 0.64, -0.08, 0.94)
 
@@ -94,7 +59,7 @@ def _shroud(spec):
         return points + np.column_stack([wide * front, reach * front, -deep * front * low])
 
     panels = {"sharp": _sharp_shroud, "round": _round_shroud}[spec.cut]()
-    return join(*[_print(_panel(spec, columns).bent(cut), "Shroud", SHROUD) for columns in panels])
+    return join(*[print_sides(panel(spec, columns).bent(cut), "Shroud", SHROUD) for columns in panels])
 
 
 def _sharp_shroud():
@@ -142,7 +107,7 @@ def _side_plates(spec):
         [(0.126, -0.185, 0.640), (0.136, -0.170, 0.722), (0.120, -0.155, 0.810), (0.084, -0.140, 0.892)],
         [(0.112, -0.145, 0.690), (0.116, -0.120, 0.750), (0.106, -0.105, 0.820), (0.082, -0.095, 0.888)],
     ]
-    return _print(_panel(spec, columns), "SidePlate", SIDE)
+    return print_sides(panel(spec, columns), "SidePlate", SIDE)
 
 
 def _air_box():
@@ -165,22 +130,30 @@ def _rear_fender(spec):
         grid.append([(x * half, y, z - down * drop) for x, down in
                      ((-1, 1.0), (-0.86, 0.32), (-0.45, 0.05), (0, 0), (0.45, 0.05), (0.86, 0.32), (1, 1.0))])
     grid = [[(x, y, z + spec.tail * max(0, (-0.55 - y) / 0.5)) for x, y, z in row] for row in grid]
-    fender = _coat(_sheet(spec, grid, (2, 1)), (0, 0, 1), "Paint")
+    fender = coat(thin(spec, grid, (2, 1)), (0, 0, 1), "Paint")
     fender = fender.printed("RearFender", (-0.115, -1.035, 0.115, -0.66), "xy", lambda p: p[1] < -0.66, of="outside")
     return fender.painted("Paint", of="outside")
 
 
 def front(spec):
     """Front fender and number plate: they turn with the handlebar."""
+    part = front_fender(spec) + _front_plate(spec)
+    return part + (_lamp() if spec.lamp else Shape()) + (hand_guards(spec) if spec.guards else Shape())
+
+
+def front_fender(spec):
     grid = []
     for y, z, half, drop in ((0.296, 0.760, 0.056, 0.022), (0.345, 0.835, 0.064, 0.032), (0.425, 0.888, 0.070, 0.040),
                              (0.570, 0.922, 0.082, 0.052), (0.730, 0.926, 0.086, 0.050), (0.890, 0.902, 0.078, 0.038),
                              (1.010, 0.862, 0.058, 0.020), (1.050, 0.844, 0.040, 0.008)):
         grid.append([(x * half, y, z - down * drop) for x, down in
                      ((-1, 1.0), (-0.84, 0.30), (-0.40, 0.02), (0, -0.10), (0.40, 0.02), (0.84, 0.30), (1, 1.0))])
-    part = _coat(_sheet(spec, grid, (2, 1)), (0, 0, 1), "Paint")
+    part = coat(thin(spec, grid, (2, 1)), (0, 0, 1), "Paint")
     part = part.printed("FrontFender", (0.09, 1.055, -0.09, 0.52), "xy", lambda p: p[1] > 0.52, of="outside")
-    part = part.painted("Paint", of="outside")
+    return part.painted("Paint", of="outside")
+
+
+def _front_plate(spec):
     rows = []
     for height, half, ahead in ((0.640, 0.070, 0.078), (0.700, 0.088, 0.084), (0.790, 0.108, 0.086),
                                 (0.880, 0.114, 0.080),
@@ -188,10 +161,9 @@ def front(spec):
         middle = steering(height, 0.022)
         rows.append([middle + np.array([x * half, 0, 0]) + AHEAD * (ahead - back) for x, back in
                      ((-1, 0.050), (-0.78, 0.014), (0, 0.0), (0.78, 0.014), (1, 0.050))])
-    plate_ = _coat(_sheet(spec, rows, (2, 2)), (0, 1, 0.3), "Plate")
+    plate_ = coat(thin(spec, rows, (2, 2)), (0, 1, 0.3), "Plate")
     low, top = steering(0.640)[2], steering(0.945)[2]
-    part += plate_.printed("FrontPlate", (0.125, low, -0.125, top + 0.04), "xz", of="outside")
-    return part + (_lamp() if spec.lamp else Shape()) + (_hand_guards(spec) if spec.guards else Shape())
+    return plate_.printed("FrontPlate", (0.125, low, -0.125, top + 0.04), "xz", of="outside")
 
 
 def _lamp():
@@ -204,13 +176,13 @@ def _lamp():
     return lamp.turned(x=22).moved(*(steering(0.715, 0.022) + AHEAD * 0.088))
 
 
-def _hand_guards(spec):
+def hand_guards(spec):
     """Shields that bend round the levers, on a stay from the bar's end."""
     x, y, z = GRIP
     rows = [[(x - 0.100 * long, y + 0.088, z + up + 0.010), (x - 0.045, y + 0.108, z + up * 1.1),
              (x + 0.030 * long, y + 0.096, z + up * 0.9), (x + 0.080 * long, y + 0.045, z + up * 0.45)]
             for up, long in ((-0.050, 0.62), (-0.022, 0.96), (0.014, 1.0), (0.046, 0.70))]
-    guard = _coat(_sheet(spec, rows, (1, 1)), (0, 1, 0), "Paint").painted("Paint", of="outside")
+    guard = coat(thin(spec, rows, (1, 1)), (0, 1, 0), "Paint").painted("Paint", of="outside")
     stay = curve([(x + 0.062, y - 0.020, z + 0.004), (x + 0.086, y + 0.030, z), (x + 0.040, y + 0.086, z - 0.004),
                   (x - 0.100, y + 0.086, z - 0.010),
                   (x - 0.125, y + 0.020, z - 0.008)], 2)

@@ -12,10 +12,19 @@ def front(spec):
     seat = spec.front_rim / 2 * 0.0254 + 0.002
     knobs = [(0.0, 0.024, 0.022, 0), (0.40, 0.015, 0.020, 0.024), (-0.40, 0.015, 0.020, 0.024),
              (0.82, 0.015, 0.022, 0.002), (-0.82, 0.015, 0.022, 0.002)]
-    wheel = tyre(FRONT_RADIUS, spec.front_tyre, seat, knobs, 33, 0.013, 32)
+    wheel = _tyre(spec, FRONT_RADIUS, spec.front_tyre, seat, knobs, 33, 0.013)
     wheel += rim(seat, 0.046, 32) + spokes(0.026, seat - 0.018, 32, 0.028) + hub(0.019, 0.085, 0.032, 12)
     wheel += disc(0.130).moved(x=-0.052)
     return wheel + lathe([(-0.062, 0.012), (0.062, 0.012)], 8).painted("Metal")
+
+
+def _tyre(spec, radius, width, seat, knobs, pitch, height):
+    """With the tread that the bike likes: knobs, or long slanted blocks with narrow grooves for hard ground."""
+    if spec.tread == "street":
+        block = width * 0.21
+        knobs = [(place, block, 0.042, shift) for place, shift in ((-0.80, 0.030), (-0.28, 0), (0.28, 0.024), (0.80, 0.006))]
+        pitch, height = 36, 0.005
+    return tyre(radius, width, seat, knobs, pitch, height, 32)
 
 
 def rear(spec):
@@ -24,7 +33,10 @@ def rear(spec):
     seat = spec.rear_rim / 2 * 0.0254 + 0.002
     knobs = [(0.17, 0.024, 0.023, 0), (-0.17, 0.024, 0.023, 0), (0.54, 0.020, 0.025, 0.028),
              (-0.54, 0.020, 0.025, 0.028), (0.90, 0.015, 0.028, 0.004), (-0.90, 0.015, 0.028, 0.004)]
-    wheel = tyre(REAR_RADIUS, spec.rear_tyre, seat, knobs, 30, 0.015, 32)
+    if spec.tread == "paddles":
+        knobs = [(0, spec.rear_tyre * 0.86, 0.012, 0)]
+    wheel = _tyre(spec, REAR_RADIUS, spec.rear_tyre, seat, knobs, 12 if spec.tread == "paddles" else 30,
+                  0.034 if spec.tread == "paddles" else 0.015)
     wheel += rim(seat, 0.058, 32) + spokes(0.032, seat - 0.018, 32, 0.032) + hub(0.024, 0.105, 0.042, 12)
     wheel += disc(0.110).moved(x=0.062)
     wheel += sprocket(0.104, 28).moved(x=-0.085) + around(bolt(0.006, 0.006).moved(0, 0, 0.045), 6).moved(x=-0.083)

@@ -27,7 +27,7 @@ constexpr const char* kUsage =
 enum Condition { Worn, New, Upgraded };
 
 struct Ride {
-  int tier;
+  const char* bike;
   Condition condition;
   SimulatedRider::Habits habits;
 };
@@ -44,20 +44,18 @@ constexpr SimulatedRider::Habits kHasty{
 
 // From somebody's first race to the best there is. The server plays a ride a few per cent faster or slower
 // for every time in between, so neighbours must not lie far apart. From the careless, plain and good ones it
-// learns what skill and a better bike are worth on this level (server/riders/course.h).
-constexpr Ride kRides[] = {{1, Worn, kCareless}, {1, New, kCareless},  {3, New, kCareless}, {2, New, kHasty},
-                           {5, New, kCareless},  {1, Worn, kPlain},    {1, New, kPlain},    {2, New, kPlain},
-                           {3, New, kPlain},     {5, New, kPlain},     {1, New, kGood},     {3, New, kGood},
-                           {5, New, kGood},      {5, Upgraded, kGood}, {4, New, kDaring}};
+// learns what skill and a better bike are worth on this level (server/riders/course.h). Opponents are seen on
+// bikes of their own, so a new bike needs no ride here.
+constexpr Ride kRides[] = {
+    {"BIKE_TIER_1_KTM_125XC", Worn, kCareless},  {"BIKE_TIER_1_KTM_85SX", New, kCareless},
+    {"BIKE_TIER_3_HALBREK_250", New, kCareless}, {"BIKE_TIER_2_UNBRANDED_250", New, kHasty},
+    {"BIKE_TIER_5_HALBREK_450", New, kCareless}, {"BIKE_TIER_1_UNBRANDED_125", Worn, kPlain},
+    {"BIKE_TIER_1_KTM_125XC", New, kPlain},      {"BIKE_TIER_2_UNBRANDED_250", New, kPlain},
+    {"BIKE_TIER_3_HALBREK_250", New, kPlain},    {"BIKE_TIER_5_UNBRANDED_450", New, kPlain},
+    {"BIKE_TIER_1_KTM_85SX", New, kGood},        {"BIKE_TIER_3_UNBRANDED_250", New, kGood},
+    {"BIKE_TIER_5_HALBREK_450", New, kGood},     {"BIKE_TIER_5_UNBRANDED_450", Upgraded, kGood},
+    {"BIKE_TIER_4_HALBREK_350", New, kDaring}};
 constexpr int kAll = 99;  // upgrade levels
-
-// Different makes, turn by turn.
-const BikeData* BikeOfTier(int tier, size_t turn) {
-  std::vector<const BikeData*> bikes;
-  for (const BikeData& bike : DataContext::Current().tables->bikes->bikes)
-    if (!bike.hidden && bike.tier == tier) bikes.push_back(&bike);
-  return bikes.empty() ? nullptr : bikes[turn % bikes.size()];
-}
 
 std::string KeyOf(const fs::path& content, const std::string& level, char** folders) {
   std::vector<fs::path> files;
@@ -95,10 +93,12 @@ int main(int argc, char** argv) {
 
   fs::remove_all(folder);
   fs::create_directories(folder);
-  for (size_t turn = 0; turn < std::size(kRides); ++turn) {
-    const Ride& ride = kRides[turn];
-    const BikeData* bike = BikeOfTier(ride.tier, turn);
-    if (!bike) continue;
+  for (const Ride& ride : kRides) {
+    const BikeData* bike = BikeData::Find(ride.bike);
+    if (!bike) {
+      std::fprintf(stderr, "there is no bike %s\n", ride.bike);
+      return 1;
+    }
     BikeStats points = ride.condition == New ? bike->GetBaseStats()
                        : ride.condition == Worn
                            ? BikeStats{}
