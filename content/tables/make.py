@@ -139,6 +139,8 @@ NICKNAMES = {  # in the order of ORDER
     "Albatross": ("Albatross", "Albatros", "Albatros", "Albatros", "Albatro", "Albatroz", "Альбатрос", "アルバトロス", "앨버트로스", "信天翁", "信天翁"),
     "Bresko": ("Bresko",),
 }
+FACTORY = ("Factory", "Werkslackierung", "Usine", "De fábrica", "Di fabbrica", "De fábrica", "Заводская", "純正カラー", "순정 컬러", "原厂涂装", "原廠塗裝")
+PAINTS = {"ember": FACTORY, "pine": FACTORY, "glacier": ("Glacier",), "nightfall": ("Nightfall",)}
 # What the two paint jobs for sale cost, from the tier of their bike: a ladder racer earns some gold a week and a few store
 # tokens a day.
 PRICE_OF_PAINT = [lambda tier: {}, lambda tier: {"HARD_CURRENCY": 10 + 10 * tier},
@@ -172,7 +174,7 @@ def bike_tables():
         upgrades.append(upgrade_table(id, tier, character))
         for place, paint in enumerate([own, "glacier", "nightfall"] if tier else [own]):
             skin = f"{id}_{paint.upper()}"
-            skins.append(dict(id=skin, name=text("PAINT_" + paint.upper(), paint.capitalize()), bikeId=id,
+            skins.append(dict(id=skin, name=text("PAINT_" + paint.upper(), *PAINTS[paint]), bikeId=id,
                               defaultSkin=place == 0, price=PRICE_OF_PAINT[place](tier),
                               avatarAssembly=dict(id=skin, assemblyPoints=bike_parts(folder, paint)), perks=perks_of_paint(id, place)))
     return dict(maxBikePerformance=FULL, maxBikeVisualPower=FULL, bikes=bikes), dict(bikes=upgrades), dict(skins=skins)

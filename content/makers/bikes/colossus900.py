@@ -2,11 +2,10 @@
 from bodywork import cap, coat, fender, panel, print_sides, round_tank, saddle, thin
 from chassis import cockpit, frame
 from engines import crankcase, finned, intake, silencer
-from kit.shape import box, curve, plate, rod, rounded, tube
+from kit.shape import curve, rod, tube
 from motocross import Bike, write
 from paint import EMBER, GLACIER, NIGHTFALL
 from plastics import hand_guards
-from stance import AHEAD, steering
 
 
 def make():

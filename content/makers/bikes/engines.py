@@ -145,10 +145,10 @@ def two_stroke(spec, exhaust=None):
     kick = curve([(0.122, -0.075, 0.425), (0.134, -0.082, 0.500), (0.130, -0.070, 0.590)], 2)
     part += sweep(kick, rectangle(0.012, 0.020, 0.004, 1), up=(0, 1, 0)).painted("Metal")
     part += rod((0.126, -0.070, 0.592), (0.170, -0.072, 0.596), 0.008, 6).painted("Rubber")
-    return part + (exhaust or _expansion_chamber)(spec)
+    return part + (exhaust or expansion_chamber)(spec)
 
 
-def _expansion_chamber(spec):
+def expansion_chamber(spec):
     """The fat pipe that makes a two-stroke: out at the front, down, round the right side and up."""
     fat = 0.046 + 0.012 * spec.size
     pipe = [(0.000, 0.125, 0.560, 0.021), (0.006, 0.185, 0.545, 0.024), (0.030, 0.228, 0.470, 0.030),

@@ -31,6 +31,7 @@ class Bike:
     cut: str = "sharp"  # of the shrouds, or "round"
     shroud: tuple = (0.0, 0.0, 0.0)  # wider, longer, deeper in front, in metres
     tail: float = 0.0  # how much higher the rear fender ends
+    fenders: tuple = (1.0, 1.0)  # how long they are, front and rear
     guards: bool = False  # shields before the hands
     lamp: bool = False  # a headlight in the front plate
     gaiters: bool = False  # rubber bellows on the fork
@@ -57,7 +58,7 @@ FAR_TRIANGLES = {"frame": 200, "engine": 300, "body": 560, "rear_coilspring": 30
 # Shapes that several bikes of that kind have in common.
 SHARED = {tubular.frame: "common/tube_frame", tubular.swingarm: "common/tube_swingarm", tubular.shocks: "common/twin_shocks"}
 FORMS = {"frame": chassis.frame, "engine": engines.engine, "body": plastics.body,
-         "cockpit": lambda spec: chassis.cockpit(spec) + plastics.front(spec), "fork": chassis.fork,
+         "cockpit": plastics.cockpit, "fork": chassis.fork,
          "swingarm": chassis.swingarm, "rear_coilspring": chassis.coilspring, "front_wheel": wheels.front,
          "rear_wheel": wheels.rear}
 

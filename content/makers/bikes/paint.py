@@ -154,7 +154,21 @@ def _retro(side, spec, look):
     side.text(spec.maker, look["second"], 0.62, 0.33, 0.13, 0.46, -0.08)
 
 
-GRAPHICS = {"chevron": _chevron, "wave": _wave, "streaks": _streaks, "shards": _shards, "retro": _retro}
+def _stripes(side, spec, look):
+    for x in (0.02, 0.20, 0.38):
+        side.area(look["second"], (x, 0), (x + 0.09, 0), (x + 0.02, 1), (x - 0.07, 1))
+    side.text(spec.maker, look["second"], 0.72, 0.32, 0.13, 0.36, -0.10)
+
+
+def _badger(side, spec, look):
+    """One broad bright stripe from nose to tail."""
+    side.area(look["second"], (0, 0.52), (0.50, 0.34), (1, 0.06), (1, 0.40), (0.50, 0.58), (0, 0.70))
+    side.area(look["accent"], (0, 0.74), (0.50, 0.62), (1, 0.44), (1, 0.49), (0.50, 0.67), (0, 0.79))
+    side.text(spec.maker, look["main"], 0.66, 0.37, 0.12, 0.42, -0.18)
+
+
+GRAPHICS = {"chevron": _chevron, "wave": _wave, "streaks": _streaks, "shards": _shards, "retro": _retro,
+            "stripes": _stripes, "badger": _badger}
 
 
 def _side(side, spec, look):

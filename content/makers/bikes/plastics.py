@@ -3,6 +3,7 @@ import math
 
 import numpy as np
 
+import chassis
 from bodywork import coat, panel, print_sides, saddle, thin
 from kit.shape import Shape, box, curve, join, lathe, plate, rounded, skin, tube
 from stance import AHEAD, GRIP, REAR_AXLE, REAR_RADIUS, steering
@@ -16,7 +17,7 @@ SEAT = [(0.225, 1.012, 0.044, 0.030), (0.100, 0.993, 0.056, 0.045), (-0.060, 0.9
 
 def body(spec):
     part = saddle(SEAT) + _tank() + _radiators(spec)
-    part += _shroud(spec) + _side_plates(spec) + _air_box() + _rear_fender(spec)
+    part += _shroud(spec) + _side_plates(spec) + _air_box() + rear_fender(spec)
     return part
 
 
@@ -120,7 +121,7 @@ def _air_box():
     return plate(outline, 0.150, 0.006).painted("PlasticDark")
 
 
-def _rear_fender(spec):
+def rear_fender(spec):
     """Grows out of the side plates, rises over the wheel and ends in a thin tip."""
     grid = []
     for y, z, half, drop in ((-0.500, 0.918, 0.102, 0.040), (-0.640, 0.952, 0.112, 0.050),
@@ -129,15 +130,16 @@ def _rear_fender(spec):
                              (-1.030, 1.022, 0.058, 0.010)):
         grid.append([(x * half, y, z - down * drop) for x, down in
                      ((-1, 1.0), (-0.86, 0.32), (-0.45, 0.05), (0, 0), (0.45, 0.05), (0.86, 0.32), (1, 1.0))])
+    grid = [[(x, -0.640 + (y + 0.640) * spec.fenders[1] if y < -0.640 else y, z) for x, y, z in row] for row in grid]
     grid = [[(x, y, z + spec.tail * max(0, (-0.55 - y) / 0.5)) for x, y, z in row] for row in grid]
     fender = coat(thin(spec, grid, (2, 1)), (0, 0, 1), "Paint")
     fender = fender.printed("RearFender", (-0.115, -1.035, 0.115, -0.66), "xy", lambda p: p[1] < -0.66, of="outside")
     return fender.painted("Paint", of="outside")
 
 
-def front(spec):
-    """Front fender and number plate: they turn with the handlebar."""
-    part = front_fender(spec) + _front_plate(spec)
+def cockpit(spec, fender=True):
+    """Front fender and number plate turn with the handlebar."""
+    part = chassis.cockpit(spec) + _front_plate(spec) + (front_fender(spec) if fender else Shape())
     return part + (_lamp() if spec.lamp else Shape()) + (hand_guards(spec) if spec.guards else Shape())
 
 
@@ -148,6 +150,7 @@ def front_fender(spec):
                              (1.010, 0.862, 0.058, 0.020), (1.050, 0.844, 0.040, 0.008)):
         grid.append([(x * half, y, z - down * drop) for x, down in
                      ((-1, 1.0), (-0.84, 0.30), (-0.40, 0.02), (0, -0.10), (0.40, 0.02), (0.84, 0.30), (1, 1.0))])
+    grid = [[(x, 0.425 + (y - 0.425) * spec.fenders[0] if y > 0.425 else y, z) for x, y, z in row] for row in grid]
     part = coat(thin(spec, grid, (2, 1)), (0, 0, 1), "Paint")
     part = part.printed("FrontFender", (0.09, 1.055, -0.09, 0.52), "xy", lambda p: p[1] > 0.52, of="outside")
     return part.painted("Paint", of="outside")

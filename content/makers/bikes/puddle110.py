@@ -1,6 +1,4 @@
 """A fun bike on balloon tyres: a backbone, a small engine lying in it, and a saddle like a sofa."""
-import math
-
 import tubular
 from bodywork import cap, fender, round_lamp, round_tank, saddle
 from chassis import cockpit

@@ -1,13 +1,10 @@
 """A rally bike: a tower with lights and screen over the front wheel, tanks to the knees, and luggage behind."""
-import numpy as np
-
 from bodywork import cap, coat, fender, panel, print_sides, round_tank, saddle, thin
 from chassis import cockpit, frame
-from kit.shape import Shape, box, curve, join, plate, rod, rounded, sheet, tube
+from kit.shape import box, rod, sheet, tube
 from motocross import Bike, write
 from paint import GLACIER, NIGHTFALL, PINE
 from plastics import front_fender, hand_guards
-from stance import AHEAD, steering
 
 
 def make():
@@ -56,13 +53,12 @@ def _body(spec):
 
 def _cockpit(spec):
     """The tower turns with the bars: two round lights one above the other, and a screen that leans back."""
-    foot, top = steering(0.700, 0.022) + AHEAD * 0.120, 1.420
     mask = [[(x * wide, y - back * x * x, z) for x in (-1, -0.7, 0, 0.7, 1)]
             for y, z, wide, back in ((0.480, 0.880, 0.080, 0.050), (0.515, 0.960, 0.116, 0.080), (0.510, 1.100, 0.128, 0.110), (0.470, 1.200, 0.120, 0.120))]
     part = coat(thin(spec, mask, (2, 2)), (0, 1, 0), "Paint").painted("Paint", of="outside")
     screen = [[(x * wide, y - back * x * x, z) for x in (-1, -0.7, 0, 0.7, 1)]
-              for y, z, wide, back in ((0.474, 1.195, 0.118, 0.110), (0.435, 1.300, 0.110, 0.110), (0.380, 1.400, 0.082, 0.080))]
-    part += coat(thin(spec, screen, (2, 2)), (0, 1, 0), "PaintSecond").printed("FrontPlate", (0.15, 1.15, -0.15, 1.45), "xz", of="outside")
+              for y, z, wide, back in ((0.474, 1.195, 0.118, 0.110), (0.445, 1.270, 0.112, 0.110), (0.405, 1.345, 0.088, 0.080))]
+    part += coat(thin(spec, screen, (2, 2)), (0, 1, 0), "PaintSecond").printed("FrontPlate", (0.15, 1.12, -0.15, 1.39), "xz", of="outside")
     for z, radius in ((0.985, 0.058), (1.100, 0.062)):
         lamp = rod((0, 0.480, z), (0, 0.522, z), radius * 1.12, 14).painted("PlasticDark") + rod((0, 0.500, z), (0, 0.532, z), radius, 14, radius * 0.7).painted("Lamp")
         part += lamp

@@ -5,7 +5,7 @@ import tubular
 from bodywork import board, cap, fender, round_lamp, round_tank, saddle
 from chassis import cockpit
 from engines import crankcase, finned, intake
-from kit.shape import box, curve, rod, sweep, rectangle, tube
+from kit.shape import box, curve, rectangle, rod, sweep, tube
 from motocross import Bike, write
 from paint import GLACIER, NIGHTFALL, PINE
 from stance import TOP_CLAMP, steering
