@@ -3,6 +3,7 @@
 #include "game/presentation/bike/boost_trail.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/headlight.h"
+#include "game/presentation/bike/shock_absorber.h"
 #include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/presentation/weather/weather.h"
@@ -167,6 +168,22 @@ TEST_F(ChassisTest, SpringsGiveAtOnceAndComeBackSlowly) {
     spring.Tick(penetration, 0.2f);
     EXPECT_NEAR(spring.currentPenetration, compression, 1e-5f);
   }
+}
+
+TEST_F(ChassisTest, ShocksBesideTheWheelHoldOnToFrameAndSwingArm) {
+  Object& slot = *visual.object().Descendant("BIKE_REAR_COILSPRING");
+  Object& shocks = Object::Instantiate("models/Streamable/Bikeparts/common/twin_shocks", &slot);
+  auto& shock = *shocks.Find<ShockAbsorber>();
+  Object& arm = *chassis.rearPivot;
+  arm.SetLocalRotation(Quat::Euler(0, 90, 0));
+  Vec3 eye = arm.ToLocal(slot.ToWorld(shock.foot));  // goes with the arm
+  for (float height : {kRideHeight, 0.4f}) {
+    ride.physicsPosition.y = height;
+    Frames(3);
+    EXPECT_LT(Distance(shocks.ToWorld(shock.foot), arm.ToWorld(eye)), 0.005f) << height;
+    EXPECT_LT(Distance(shocks.ToWorld(shock.top), slot.ToWorld(shock.top)), 0.001f) << height;
+  }
+  EXPECT_LT(shocks.LocalScale().y, 0.8f);
 }
 
 TEST_F(ChassisTest, TheBrakeLocksTheRearWheelOnly) {
