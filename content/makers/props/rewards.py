@@ -14,6 +14,7 @@ def colors():
     p.color("Fuel", "#1fa9dc", 0.4).color("FuelDark", "#12749b", 0.45).color("Cap", "#272d37", 0.5)
     p.color("Steel", "#b9c2cc", 0.3, 0.8).color("Orange", "#ff6a13", 0.35).color("Blue", "#2f9fe6", 0.35)
     p.color("Dark", "#272d37", 0.5).color("Bolt", "#ffd23c", 0.25).color("White", "#ffffff", 0.4).color("Grey", "#8d97a3", 0.4)
+    p.color("Sack", "#a8713c", 0.8)
 
     def note(c, w, h):
         fill(c, "#6cc549")

@@ -531,7 +531,7 @@ std::vector<Sight> AllSights() {
       {"card", Pressing({"Bar/Profile", "Content/Card"})},
       {"card-other", OpeningTheCardOf("rider-7")},
       {"card-deleted", OpeningTheCardOf("nobody")},
-      {"shop", Pressing({"SHOP"})},
+      {"shop-top", Pressing({"SHOP"})},
       {"shop-tokens", Pressing({"SHOP", "Tabs/TokenStore"})},
       {"shop-deals", ShoppingFor(MenuRedirect::ShopFocusType::DailyDeals)},
       {"shop-fuel", ShoppingFor(MenuRedirect::ShopFocusType::Fuel)},
