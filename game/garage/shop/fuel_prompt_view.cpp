@@ -4,6 +4,7 @@
 #include "game/data/fuel.h"
 #include "game/foundation/localization_helper.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
+#include "game/services/purchases_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -12,6 +13,7 @@
 
 namespace game {
 
+COMPONENT(FuelPromptItem);
 COMPONENT(FuelPromptView);
 
 namespace {
@@ -48,6 +50,26 @@ void FuelPromptView::Fill(FuelPromptViewState state) {
   for (const auto& part : {CloseButton, ShopButton, OutImage}) part->SetActive(!low);
   for (const auto& part : {VideoButton, KeluneImage}) part->SetActive(video);
   for (const auto& part : {LaterButton, LowImage}) part->SetActive(low);
+  SetupShopItem();
+}
+
+void FuelPromptView::SetupShopItem() {
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* cans = shop ? shop->FindItemById("bundle.consumable.fuel") : nullptr;
+  shopItem->object().SetActive(cans && cans->CanAfford());
+  if (!cans || !cans->CanAfford()) return;
+  PurchasesItem item = *cans;
+  item.lootBoxVisual.clear();
+  item.AnalyticsOverride = ItemSource::FuelDirect;
+  shopItem->Initialize(item);
+}
+
+void FuelPromptItem::SetupTitle() { face().titleLabel->text = shopItem.contents.GetDescription(false); }
+
+// With the tank full, whoever was on his way to a race goes on.
+void FuelPromptItem::OnPurchaseEnded() {
+  auto* view = object().FindInParents<FuelPromptView>();
+  if (!PurchasesService::LastPurchaseFailed() && PagesStack::TopmostPage() == view) view->OnClick_Close();
 }
 
 void FuelPromptView::OnFrame() {
@@ -55,7 +77,8 @@ void FuelPromptView::OnFrame() {
   Fuel::FuelResult fuel = Fuel::GetCurrentFuelValue();
   waitText->text =
       fuel.timeToNext < 0 ? "" : LocalizationHelper::Format("FUEL_NEXT_CAN", {fuel.formattedTime()});
-  if (empty_ && fuel.fuelLeft > 0) OnClick_Close();  // while he was thinking it over
+  if (empty_ && fuel.fuelLeft > 0 && !PurchasesService::PurchaseInProgress())
+    OnClick_Close();  // while he was thinking it over
 }
 
 void FuelPromptView::OnClick_WatchVideo() {

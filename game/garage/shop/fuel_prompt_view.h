@@ -1,10 +1,21 @@
 #pragma once
 
 #include "engine/ui/text.h"
+#include "game/garage/shop/ui_shop_item.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/page.h"
 
 namespace game {
+
+// The cans that gold buys, on the prompt itself: see content/pages/fuel-prompt.xml.
+class FuelPromptItem : public UIShopItem {
+ public:
+  FIELDS_OF(FuelPromptItem, UIShopItem)
+
+ protected:
+  void SetupTitle() override;
+  void OnPurchaseEnded() override;
+};
 
 // "FUEL_PROMPT": the tank is low or empty, and these are the ways to more.
 class FuelPromptView : public Page {
@@ -12,12 +23,14 @@ class FuelPromptView : public Page {
   enum class FuelPromptViewState { FUEL_OUT_TO_SHOP, FUEL_OUT_TO_SHOP_AND_VIDEO, FUEL_LOW_TO_VIDEO };
 
   FIELDS_OF(FuelPromptView, Page, titleLabel, descriptionText, waitText, rewardAmountText, OutImage, LowImage,
-            KeluneImage, CloseButton, LaterButton, ShopButton, VideoButton)
+            KeluneImage, CloseButton, LaterButton, ShopButton, VideoButton, shopItem)
   ACTIONS_OF(Page, OnClick_WatchVideo, OnClick_GoToShop, OnClick_Cancel, OnClick_Close)
   engine::Ref<engine::Text> titleLabel, descriptionText, rewardAmountText;
   engine::Ref<engine::Text> waitText;  // when the next can comes
   engine::Ref<engine::Object> OutImage, LowImage, KeluneImage, CloseButton, LaterButton, ShopButton,
       VideoButton;
+
+  engine::Ref<FuelPromptItem> shopItem;  // hidden from whoever can't pay
 
   static void Open(FuelPromptViewState state, AnalyticsHit::AdPlacement adPlacement,
                    const std::string& videoPlacement);
@@ -31,6 +44,7 @@ class FuelPromptView : public Page {
 
  private:
   void Fill(FuelPromptViewState state);
+  void SetupShopItem();
 
   AnalyticsHit::AdPlacement adPlacement_ = AnalyticsHit::AdPlacement::Undefined;
   std::string videoPlacement_;
