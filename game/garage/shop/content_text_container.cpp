@@ -14,6 +14,14 @@ void ContentView::SetData(const std::string& id, int64_t amount, bool isMentor) 
   textField->text = bike ? bike->LocalizedNickname() : LocalizationHelper::Find(id);
   valueTextField->text = "+" + std::to_string(amount);
   valueTextField->color = isMentor ? mentorHighlightColor : bikeRankHighlightColor;
+  mentorGainBadge->object().SetActive(isMentor);
+  bikeRankTokenGainBadge->object().SetActive(!isMentor);
+  const auto gain = static_cast<float>(amount);
+  if (isMentor)
+    mentorGainBadge->SetToBeGainedValueDisplay(id, gain);
+  else
+    bikeRankTokenGainBadge->SetToBeGainedValueDisplay(id, gain);
+  levelUpArrow->SetActive(isMentor && LootboxMentorGainBadge::IsReadyToLevelUp(id, gain));
 }
 
 void ContentTextContainer::OnCreated() { rowTemplate->SetActive(false); }

@@ -4,14 +4,19 @@
 
 #include "engine/ui/text.h"
 #include "game/data/shop.h"
+#include "game/garage/lootboxes/lootbox_gain_badges.h"
 
 namespace game {
 
-// Whom some of an offer's tokens are for, and how many.
+// Whom some of an offer's tokens are for, how many they are, and how far they bring him.
 class ContentView : public engine::Component {
  public:
-  FIELDS(ContentView, textField, valueTextField, mentorHighlightColor, bikeRankHighlightColor)
+  FIELDS(ContentView, textField, valueTextField, mentorGainBadge, bikeRankTokenGainBadge, levelUpArrow,
+         mentorHighlightColor, bikeRankHighlightColor)
   engine::Ref<engine::Text> textField, valueTextField;
+  engine::Ref<LootboxMentorGainBadge> mentorGainBadge;
+  engine::Ref<LootboxBikeRankTokenGainBadge> bikeRankTokenGainBadge;
+  engine::Ref<engine::Object> levelUpArrow;
   engine::Color mentorHighlightColor, bikeRankHighlightColor;
 
   void SetData(const std::string& id, int64_t amount, bool isMentor);
