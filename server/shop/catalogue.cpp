@@ -21,7 +21,7 @@ using game::Contains;
 namespace {
 
 // The free box of the day turns into one for a video, under its own name in the game that has just opened it.
-constexpr const char* kFreeBox = "reward.daily.free";
+constexpr const char* kFreeBox = "reward.daily.box";
 constexpr const char* kVideoBox = "reward.daily.ad";
 
 bool AnybodyWants(Goods kind) {
@@ -74,8 +74,10 @@ bool Catalogue::Suits(const Shelf& shelf, const Offer& offer) const {
 }
 
 bool Catalogue::IsShown(const Shelf& shelf, const Offer& offer, const Stock& stock) const {
-  if (shelf.show > 0) return Contains(stock.shown, offer.id);
-  return !offer.once || !Contains(customer_.once, offer.id);
+  // A special offer leaves with its sale: its card has no look for "sold".
+  const bool gone = (offer.once && Contains(customer_.once, offer.id)) ||
+                    (offer.type == "SPECIAL" && offer.limit > 0 && stock.sold.Get(offer.id) >= offer.limit);
+  return !gone && (shelf.show == 0 || Contains(stock.shown, offer.id));
 }
 
 void Catalogue::Draw(const Block& block, bool all) {
