@@ -93,6 +93,32 @@ TEST_F(Journey, AKilledGamePaysForABoxOnceAndGetsItOnceOrNeither) {
   }
 }
 
+// The game lives on, but hears nothing: it loads anew, and finds what the server has booked.
+TEST_F(Journey, APurchaseWhoseAnswerNeverComesIsPaidOnceOrNotAtAll) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    for (const bool heard : {true, false}) {
+      SCOPED_TRACE(heard ? "the server has heard of it" : "the server was gone");
+      player.GoHome();
+      const int gold = Gold(Player::Record()), points = TechPoints(Player::Record());
+      Buy(kBox);
+      player.WaitFor("Purchase/Ok");
+      if (!heard) player.server().Stop();
+      player.Press("Purchase/Ok");
+      if (heard) player.server().Stop();
+      player.Wait(2);
+      player.server().Start();
+      player.Settle();
+      player.GoHome();
+      CollectWhatWaits(player);
+      const PlayerData record = player.RecordOnServer();
+      const int paid = gold - Gold(record), got = TechPoints(record) - points;
+      EXPECT_TRUE((paid == kPrice && got > 0) || (paid == 0 && got == 0))
+          << paid << " gold, " << got << " points";
+      EXPECT_EQ(player.Disagreement(), "");
+    }
+  });
+}
+
 TEST_F(Journey, RealMoneyIsCancelledFailsAndIsThenWorthItsGoldOnce) {
   constexpr const char* kPack = "bundle.gold.bag";
   constexpr int kWorth = 450;
@@ -153,6 +179,21 @@ TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
     EXPECT_EQ(player.Disagreement(), "");
     player.Press("Race");
     player.WaitUntil(Player::AtTheStart, "the start");
+  });
+}
+
+TEST_F(Journey, GoldFillsTheEmptyTankWhereItIsMissed) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    while (Fuel::ConsumeFuel()) continue;
+    const int gold = Gold(Player::Record());
+    player.Press("Race");
+    player.Press("FuelPrompt/Cans");
+    player.Press("Purchase/Ok");
+    player.Settle();
+    EXPECT_LT(Gold(Player::Record()), gold);
+    EXPECT_GT(Fuel::GetCurrentFuelValue().fuelLeft, 0);
+    EXPECT_FALSE(Player::Exists("FuelPrompt/Cans"));
+    EXPECT_EQ(Gold(player.RecordOnServer()), Gold(Player::Record()));
   });
 }
 

@@ -1,5 +1,5 @@
-#include "engine/ui/toggle.h"
 #include "game/foundation/settings.h"
+#include "engine/ui/toggle.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {

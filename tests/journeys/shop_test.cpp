@@ -1,10 +1,16 @@
 #include <set>
 
 #include "engine/input/screen.h"
+#include "game/data/bike_skins.h"
+#include "game/data/tech_tree.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/time_utils.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/shop/full_screen_offer_page.h"
 #include "game/garage/shop/shop_page.h"
 #include "game/garage/shop/ui_shop_item_timer.h"
+#include "game/menus/main/main_menu_manager.h"
+#include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/pages_stack.h"
@@ -55,16 +61,12 @@ void Touch(Player& player, const std::string& block, const std::string& name) {
 }
 
 // Says yes to whatever is asked, and looks at whatever is shown, until the shop is in front again.
-void BuyAndUnpack(Player& player) {
-  const char* buttons[] = {"SpecialOffer/Content/Safe/Buy",
-                           "Purchase/Ok",
-                           "StoreSheet/Buy",
-                           "BikeReveal/Content/Front/Safe/Collect",
-                           "Unlock/Collect",
-                           "MessageBox/Cancel"};
-  auto quiet = [] {
-    return Player::Place() == "SHOP" && !PurchasesService::PurchaseInProgress() &&
-           !LootboxController::LootboxOpen;
+void BuyAndUnpack(Player& player, const std::string& place = "SHOP") {
+  const char* buttons[] = {"SpecialOffer/Content/Safe/Buy",         "Purchase/Ok",    "StoreSheet/Buy",
+                           "BikeReveal/Content/Front/Safe/Collect", "Unlock/Collect", "MessageBox/Cancel"};
+  auto quiet = [&] {
+    return Player::Place() == place && !PurchasesService::PurchaseInProgress() &&
+           !LootboxController::LootboxOpen && std::ranges::none_of(buttons, Player::Exists);
   };
   for (int i = 0; i < 60 && !quiet(); ++i) {
     for (const char* button : buttons)
@@ -84,6 +86,18 @@ void Enrich(Player& player) {
   player.GoHome();
   for (const char* grant : {"currencies", "techpoints"}) player.Post(std::string("/api/dev/shop/") + grant);
 }
+
+void AllowVideos(Player& player) {
+  for (const char* button :
+       {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
+    player.Press(button);
+  player.Wait(1);
+  player.WaitUntil(Player::AtHome, "the menu");
+  player.WaitUntil([] { return AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT); },
+                   "a video");
+}
+
+int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
 
 }  // namespace
 
@@ -126,30 +140,29 @@ TEST_F(Journey, OtherOffersForGoldAndANewShopTheNextDay) {
       for (const UIShopItem* card : CardsOf("DAILY_REWARDS")) all.push_back(card->Id());
       return all;
     };
-    auto gold = [] { return Player::Record().GetCurrency("HARD_CURRENCY"); };
     player.Press("SHOP");
     OpenTab(player, ShopTabs::TabType::Default);
-    Touch(player, "DAILY_REWARDS", "reward.daily.free");
+    Touch(player, "DAILY_REWARDS", "reward.daily.box");
     BuyAndUnpack(player);
     EXPECT_EQ(ids()[0], "reward.daily.ad") << "now it costs a video";
 
     const std::vector<std::string> before = ids();
-    const int rich = gold();
+    const int rich = Gold();
     Touch(player, "DAILY_REWARDS", "Reroll");
     player.Press("Purchase/Ok");
     player.Settle();
     EXPECT_NE(ids(), before);
-    EXPECT_LT(gold(), rich);
+    EXPECT_LT(Gold(), rich);
     EXPECT_EQ(player.Disagreement(), "");
 
-    const int left = gold();
+    const int left = Gold();
     player.LetPass(kDay);
     player.GoHome();
     player.Press("SHOP");
     OpenTab(player, ShopTabs::TabType::Default);
     player.Wait(1);
-    EXPECT_EQ(ids()[0], "reward.daily.free");
-    EXPECT_EQ(gold(), left) << "time brings new offers for nothing";
+    EXPECT_EQ(ids()[0], "reward.daily.box");
+    EXPECT_EQ(Gold(), left) << "time brings new offers for nothing";
     EXPECT_EQ(player.Disagreement(), "");
   });
 }
@@ -171,6 +184,153 @@ TEST_F(Journey, AWayToTheShopEndsAtTheRightBlock) {
       EXPECT_LT(middle, Screen::Size().y * 0.9f);
     }
   });
+}
+
+// Free once, then for up to three videos a day, here or on the main page.
+TEST_F(Journey, TheSponsorsCrateIsFreeOnceAndThenCostsAVideoThatWasWatched) {
+  constexpr int kGold = 5, kVideo = 8;  // in each crate at least, and seconds
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    AllowVideos(player);
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::Default);
+    int had = Gold();
+    auto gained = [&had] { return Gold() - std::exchange(had, Gold()) >= kGold; };
+    Touch(player, "DAILY_REWARDS", "reward.daily.box");
+    BuyAndUnpack(player);
+    EXPECT_TRUE(gained());
+
+    Touch(player, "DAILY_REWARDS", "reward.daily.box");
+    player.Wait(1);
+    player.Press("Video/Close");
+    player.Wait(3);
+    player.Settle();
+    EXPECT_EQ(Gold(), had) << "skipped";
+    Touch(player, "DAILY_REWARDS", "reward.daily.box");
+    player.Wait(kVideo);
+    BuyAndUnpack(player);
+    EXPECT_TRUE(gained());
+    EXPECT_EQ(player.Disagreement(), "");
+
+    player.GoHome();
+    for (int i = 0; i < 2; ++i) {
+      player.Press("VideoCrate");
+      player.Wait(kVideo);
+      BuyAndUnpack(player, "MAIN");
+      EXPECT_TRUE(gained());
+    }
+    player.Wait(1);
+    EXPECT_FALSE(player.Get("VideoCrate").Find<Button>()->interactable) << "three are enough for a day";
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::Default);
+    Touch(player, "DAILY_REWARDS", "reward.daily.box");
+    player.Press("MessageBox/Ok");
+    EXPECT_EQ(Gold(), had);
+
+    player.LetPass(kDay);
+    player.GoHome();
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::Default);
+    had = Gold();
+    Touch(player, "DAILY_REWARDS", "reward.daily.box");
+    BuyAndUnpack(player);
+    EXPECT_TRUE(gained()) << "the free one is back";
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, PaintForABikeThatHeLacksBringsTheBikeAndEachPriceIsPaidOnce) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play(Enrich);
+  phone.Play([](Player& player) {
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::TokenStore);
+    for (const PurchasesItem* item : PurchasesService::PurchasesData()->FindAllItems()) {
+      if (!item->id.starts_with("bundle.tokenstore.nextskin")) continue;
+      const std::string id = item->id, skinId = item->contents.bikeSkin->id;
+      const int tokens = item->priceData.priceUnitValue;
+      const BikeData& bike = *BikeData::Find(BikeSkinData::Find(skinId)->bikeId);
+      const TechTreeData& tree = *bike.TechTree();
+      const TechTreeNode& node = *tree.FindNodeByUnlock(&bike);
+      const int points = tree.IsNodeUnlocked(&node) ? 0 : node.unlockPrice;
+      const auto [currency, cash] = node.PurchasePrice();
+      const PlayerData before = player.RecordOnServer();
+      ASSERT_FALSE(before.bikes.Contains(bike.id));
+
+      Touch(player, "GEN_SKIN", id);
+      BuyAndUnpack(player);
+      player.Wait(2);  // the question for the paint comes after the bike
+      BuyAndUnpack(player);
+      const PlayerData after = player.RecordOnServer();
+      EXPECT_TRUE(after.bikes.Contains(bike.id));
+      EXPECT_FALSE(BikeSkinData::Find(skinId)->Locked());
+      EXPECT_EQ(before.GetCurrency(currency) - after.GetCurrency(currency), cash);
+      EXPECT_EQ(before.GetCurrency("TOKEN_STORE_CURRENCY") - after.GetCurrency("TOKEN_STORE_CURRENCY"),
+                tokens);
+      EXPECT_EQ(before.techTrees.Find(tree.id)->techPoints - after.techTrees.Find(tree.id)->techPoints,
+                points);
+      EXPECT_EQ(player.Disagreement(), "");
+      return;
+    }
+    FAIL() << "no paint for a bike that he could have next";
+  });
+}
+
+TEST_F(Journey, OffersThatEndWhileHeLooksAtThemMakeRoomForOthers) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play(Enrich);
+  phone.Play([](Player& player) {
+    auto ids = [](const char* block) {
+      std::vector<std::string> all;
+      for (const UIShopItem* card : CardsOf(block)) all.push_back(card->Id());
+      return all;
+    };
+    constexpr int kShortly = 60;  // seconds
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::TokenStore);
+    const int64_t end =
+        PurchasesService::PurchasesData()->FindItemById(CardsOf("TRAILS")[0]->Id())->expirationTime;
+    player.LetPass(static_cast<int>(TimeUtils::GetTimeLeft(end)) - kShortly);
+    player.GoHome();
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::TokenStore);
+    const int gold = Gold();
+    const std::vector<std::string> gear = ids("GEN_GEAR"), trails = ids("TRAILS");
+    player.Post("/api/dev/clock?advance=" + std::to_string(2 * kShortly));
+    player.Wait(2 * kShortly);
+    player.Settle();
+    EXPECT_NE(ids("GEN_GEAR"), gear) << "filled anew by itself";
+    EXPECT_EQ(ids("TRAILS"), trails);
+    EXPECT_EQ(CardsOf("TRAILS")[0]->GetState(), UIShopItem::State::Expired);
+    Touch(player, "TRAILS", "Refresh");
+    OpenTab(player, ShopTabs::TabType::TokenStore);
+    EXPECT_NE(ids("TRAILS"), trails);
+    EXPECT_EQ(CardsOf("TRAILS")[0]->GetState(), UIShopItem::State::Enabled);
+    EXPECT_EQ(Gold(), gold);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, TheMenuOpensWithTheStarterKitAndSellsItOnce) {
+  constexpr const char* kKit = "offer.special.starter";
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    auto onSale = [] { return PurchasesService::PurchasesData()->FindItemById(kKit); };
+    for (int i = 0; i < 20 && !onSale(); ++i) {
+      player.LetPass(3 * kDay);
+      player.GoHome();
+    }
+    ASSERT_TRUE(onSale());
+  });
+  phone.Play([](Player& player) {
+    MainMenuManager::mainMenuOfferShown = false;  // journeys go without
+    SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+    player.WaitFor("SpecialOffer/Content/Safe/Buy", 20);
+    const int gold = Gold();
+    BuyAndUnpack(player, "MAIN");
+    EXPECT_EQ(Gold(), gold + 150);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  phone.Play([](Player&) { EXPECT_FALSE(PurchasesService::PurchasesData()->FindItemById(kKit)); });
 }
 
 TEST(ShopWords, TellHowLongAndHowMuchLess) {

@@ -149,14 +149,14 @@ TEST_F(Shop, TheFreeBoxIsThereOnceADayAndThreeMoreForVideos) {
     return block.items.at(0);
   };
   EXPECT_EQ(box().PriceType(), PurchasesItem::PriceTypeEnum::Free);
-  EXPECT_EQ(Reason(Buy("reward.daily.free")), "");
+  EXPECT_EQ(Reason(Buy("reward.daily.box")), "");
   EXPECT_EQ(box().PriceType(), PurchasesItem::PriceTypeEnum::Ad);
-  for (const char* id : {"reward.daily.ad", "reward.daily.free", "reward.daily.ad"})
+  for (const char* id : {"reward.daily.ad", "reward.daily.box", "reward.daily.ad"})
     EXPECT_EQ(Reason(Buy(id)), "") << "the game has turned the free box into one for a video";
   EXPECT_TRUE(box().purchased);
   EXPECT_EQ(Reason(Buy("reward.daily.ad")), "SHOP_ERROR_SOLD");
   NextDay();
-  EXPECT_EQ(Reason(Buy("reward.daily.free")), "");
+  EXPECT_EQ(Reason(Buy("reward.daily.box")), "");
 }
 
 TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {

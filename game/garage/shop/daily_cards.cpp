@@ -37,10 +37,7 @@ std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 
 // ---------------------------------------------------------------- deals of the day
 
-void UIShopDailyDealItem::OnCreated() {
-  ftueInProgress_ = InShopLesson();
-  if (tutorialButton) tutorialButton->SetEnabled(Flags::IsFlagEnabled(Flags::DailyDealFreeOffer));
-}
+void UIShopDailyDealItem::OnCreated() { ftueInProgress_ = InShopLesson(); }
 
 // In the lesson on the shop the free deal is a present of its own.
 const PurchasesItem* UIShopDailyDealItem::SetTutorial(const PurchasesItem& item) {
@@ -55,6 +52,8 @@ const PurchasesItem* UIShopDailyDealItem::SetTutorial(const PurchasesItem& item)
 
 void UIShopDailyDealItem::Initialize(const PurchasesItem& item) {
   const PurchasesItem shown = *SetTutorial(item);
+  const bool present = shown.PriceType() == Price::Free && Flags::IsFlagEnabled(Flags::DailyDealFreeOffer);
+  if (tutorialButton) tutorialButton->SetEnabled(present);
   UIShopItem::Initialize(shown);
   const LootboxPurchase::DailyDealConfiguration deal = shown.contents.DailyDealConfig();
   if (!deal.imageSprite.empty()) face().itemImage->sprite = deal.imageSprite;
@@ -123,7 +122,22 @@ Routine VideoPaidItem::task_WatchVideo() {
   auto paid = [earned] { return *earned; };
   co_await Until(paid, kLateReward);
   events->UnsubscribeOnRewardVideoWatched(*this);
-  if (*earned) PurchasesService::PurchaseHandler().BuyItem(shopItem, "");
+  if (!*earned) co_return OnVideoSkipped();
+  PurchasesService::PurchaseHandler().BuyItem(shopItem, "");
+}
+
+const PurchasesItem* VideoPaidItem::VideoOffer() {
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* offer = shop ? shop->FindItemById(AD_REWARD_ID) : nullptr;
+  return offer && !offer->purchased && offer->PriceType() == Price::Ad ? offer : nullptr;
+}
+
+Routine VideoPaidItem::task_TakeNewCatalogue() {
+  PurchasesService::RefreshShopData();
+  co_await Until(PurchasesService::ShopQueried);
+  PurchasesItem item = shopItem;
+  item.purchased = !VideoOffer();
+  Initialize(item);
 }
 
 // ---------------------------------------------------------------- the sponsor's box
@@ -221,7 +235,9 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
       item.id = AD_REWARD_ID;
     }
   }
+  const bool watched = !PurchasesService::LastPurchaseFailed() && shopItem.PriceType() == Price::Ad;
   Initialize(item);
+  if (watched) task_TakeNewCatalogue();  // the day has only so many
 }
 
 Routine UIShopSponsorBoxItem::task_ContinueShopTutorial() {
@@ -231,27 +247,26 @@ Routine UIShopSponsorBoxItem::task_ContinueShopTutorial() {
 
 // ---------------------------------------------------------------- the video card of the menu
 
-void UIShopMenuAdItem::OnStarted() {
+// Each time that it comes into view: the other card may have used up the day's videos, or a new day begun.
+void UIShopMenuAdItem::OnEnabled() {
   Activate(false);
-  task_Initialize();
+  initializing_.Stop();
+  initializing_ = task_Initialize();
 }
 
 Routine UIShopMenuAdItem::task_Initialize() {
-  auto known = [] { return BootState::allLoaded && PurchasesService::ShopQueried(); };
+  auto known = [] {
+    return BootState::allLoaded && PurchasesService::ShopQueried() && AdService::Initialized();
+  };
   co_await Until(known);
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* offer = shop ? shop->FindItemById(AD_REWARD_ID) : nullptr;
-  if (!Flags::IsFlagEnabled(Flags::DailyDealFreeOffer) || !offer || offer->purchased ||
-      offer->PriceType() != Price::Ad)
-    co_return;
-  const PurchasesItem item = *offer;
-  co_await Until(AdService::Initialized);
+  if (!Flags::IsFlagEnabled(Flags::DailyDealFreeOffer) || !VideoOffer()) co_return;
+  const PurchasesItem item = *VideoOffer();
   Initialize(item);
 }
 
 void UIShopMenuAdItem::Initialize(const PurchasesItem& item) {
   TakeItem(item);
-  const bool available = AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT);
+  const bool available = !item.purchased && AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT);
   Activate(available);
   VideoMediation::availabilityChanged.Remove(*this);
   if (available) return;
@@ -269,6 +284,7 @@ void UIShopMenuAdItem::Activate(bool enable) {
   canvasGroup->alpha = enable ? 1 : disabledAlpha;
   canvasGroup->interactable = enable;
   claimButton->SetActive(enable);
+  if (animator) animator->SetBool("Enabled", enable);
 }
 
 void UIShopMenuAdItem::OnClick_WatchAd() {
@@ -277,18 +293,6 @@ void UIShopMenuAdItem::OnClick_WatchAd() {
   task_WatchVideo();
 }
 
-void UIShopMenuAdItem::OnPurchaseEnded() {
-  PurchasesService::RefreshShopData();
-  WaitForPurchase();
-}
-
-Routine UIShopMenuAdItem::WaitForPurchase() {
-  co_await Until(PurchasesService::ShopQueried);
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* offer = shop ? shop->FindItemById(AD_REWARD_ID) : nullptr;
-  if (!offer || offer->purchased) co_return Activate(false);
-  const PurchasesItem item = *offer;
-  Initialize(item);
-}
+void UIShopMenuAdItem::OnPurchaseEnded() { task_TakeNewCatalogue(); }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/animation/animator.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/garage/shop/ui_shop_item.h"
 #include "game/telemetry/analytics_hit.h"
@@ -36,6 +37,10 @@ class VideoPaidItem : public UIShopItem {
  protected:
   // The goods come when this one video was watched to its end. Whoever skips it may try again.
   engine::Routine task_WatchVideo();
+  virtual void OnVideoSkipped() {}
+  // What is left of the day's videos, once the server has told it.
+  engine::Routine task_TakeNewCatalogue();
+  static const PurchasesItem* VideoOffer();  // null when it isn't for sale, or sold out
 
  private:
   static constexpr float kLateReward = 2;  // real seconds that some services take to tell it
@@ -76,24 +81,26 @@ class UIShopSponsorBoxItem : public VideoPaidItem {
 // The same video offer where no block of the shop stands: it sleeps until there is a video.
 class UIShopMenuAdItem : public VideoPaidItem {
  public:
-  FIELDS_OF(UIShopMenuAdItem, UIShopItem, canvasGroup, button, claimButton)
+  FIELDS_OF(UIShopMenuAdItem, UIShopItem, canvasGroup, animator, button, claimButton)
   ACTIONS_OF(UIShopItem, OnClick_WatchAd)
   engine::Ref<engine::CanvasGroup> canvasGroup;
+  engine::Ref<engine::Animator> animator;  // with a switch "Enabled"
   engine::Ref<engine::Button> button;
   engine::Ref<engine::Object> claimButton;
 
   void Initialize(const PurchasesItem& item) override;
   void OnClick_WatchAd();
-  void OnStarted() override;
+  void OnEnabled() override;
   void OnDisabled() override;
 
  protected:
   void OnPurchaseEnded() override;
+  void OnVideoSkipped() override { OnEnabled(); }
 
  private:
   void Activate(bool enable);
   engine::Routine task_Initialize();
-  engine::Routine WaitForPurchase();
+  engine::Routine initializing_;
 };
 
 }  // namespace game
