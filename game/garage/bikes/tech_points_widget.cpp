@@ -104,8 +104,9 @@ bool TechPointsWidgetMainMenu::ShouldBeVisible() const {
     return std::ranges::find(ids, id) != ids.end();
   };
   if (!PageManager::Instance()) return false;
-  if (const Page* top = PagesStack::TopmostPage())
-    return among(top->PageId(), {"DEBUG_SETTINGS", "OVERLAY_BIKE_UPGRADE", "POPUP_GENERIC"});
+  const Page* top = PagesStack::TopmostPage();
+  if (top && top->PageId() == "POPUP_GENERIC") top = PagesStack::Ground(top);  // it asks about what is below
+  if (top) return among(top->PageId(), {"DEBUG_SETTINGS", "OVERLAY_BIKE_UPGRADE"});
   const MainViewPage* tab = MainTabs::CurrentUIPage();
   return tab && among(tab->PageId(), {"GARAGE", "MAIN"});
 }
