@@ -16,6 +16,7 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/shop/purchase_box_popup.h"
+#include "game/garage/shop/special_offer_contents.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/message_box.h"
@@ -251,8 +252,10 @@ Routine PurchaseHandler::task_FinishPurchase(Goods goods, Action cb_Claim, Actio
 
 void PurchaseHandler::ShowPurchaseFailedPopup(const std::string& errorContent, const std::string& productId) {
   std::string title = LocalizationHelper::Find("API_ERROR_PURCHASE_FAILED");
-  if (std::string label = PurchasesService::GetShopItemNameByProductId(productId); !label.empty())
-    title += ": " + LocalizationHelper::Find(label);
+  const std::string id = PurchasesService::GetShopItemIdByProductId(productId);
+  if (PurchasesData* shop = PurchasesService::PurchasesData())
+    for (const PurchasesItem* item : shop->FindRealMoneyItems())
+      if (item->id == id) title += ": " + SpecialOfferContents::Of(*item, false).Title(*item);
   ShowMessage(title, errorContent, "INGAME_MESSAGE_OK");
 }
 
