@@ -7,6 +7,16 @@
 
 namespace game {
 
+// The menu's button to the profile. The tutorial locks it while the player must stay elsewhere.
+class IPlayerProfileButtonTutorialDisabler {
+ public:
+  virtual void DisableButton() = 0;
+  virtual void EnableButton() = 0;
+
+ protected:
+  virtual ~IPlayerProfileButtonTutorialDisabler() = default;
+};
+
 // What screens and foundation ask of the tutorial. Steps are those of FTUEProgress. Races have LessonCalls.
 struct TutorialCalls {
   virtual ~TutorialCalls() = default;
@@ -14,6 +24,8 @@ struct TutorialCalls {
   virtual void CheckAndLaunchTutorial(Flags::Flag /*newlyEnabled*/) {}
   // Scrubs and tricks are taught in the first half hour, and not later.
   virtual bool IsScrubsAndTricksInFtueEnabled() { return false; }
+  // It comes and goes with the menu; null when it is gone.
+  virtual void SetPlayerProfileTutorialDisabler(IPlayerProfileButtonTutorialDisabler* /*disabler*/) {}
 
   virtual bool IsLaunchedFromMenu(int /*step*/) { return false; }
   virtual void LaunchTutorial(int /*step*/) {}

@@ -3,6 +3,7 @@
 #include "game/dialogue/mentor_dialog.h"
 #include "game/menus/main/main_menu_manager.h"
 #include "game/menus/main/race_main_page.h"
+#include "game/menus/mentors/trick_selector.h"
 #include "game/menus/race/control_button.h"
 #include "game/menus/race/pause_menu.h"
 #include "game/race/race_menu_calls.h"
@@ -15,6 +16,7 @@ struct MenuAnswers : MenuCalls {
   void FinishLoadingTabs() override { MainTabs::FinishLoading(); }
   bool TabsLoaded() override { return MainTabs::Loaded(); }
   void StreamedContentChanged() override { RaceMainPage::StreamedContentChanged(); }
+  void ChangeSelectedTrick() override { TrickSelector::ChangeSelectedTrick(); }
   void RedirectTab(const MenuRedirect::RedirectData& redirect) override { MainTabs::RedirectTab(redirect); }
   void HideMainPages() override { MainTabs::HideMainPages(); }
   void ShowMainPages() override { MainTabs::ShowMainPages(); }

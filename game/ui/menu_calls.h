@@ -21,6 +21,7 @@ struct MenuCalls {
   virtual void FinishLoadingTabs() {}
   virtual bool TabsLoaded() { return true; }  // they have what they show; the loading screen goes then
   virtual void StreamedContentChanged() {}    // the player has changed bikes or clothes
+  virtual void ChangeSelectedTrick() {}       // tells the server which trick the player has chosen
   virtual void RedirectTab(const MenuRedirect::RedirectData&) {}
   virtual void HideMainPages() {}  // those behind the tabs
   virtual void ShowMainPages() {}

@@ -146,7 +146,11 @@ TEST_F(ShippedTables, NameOnlyLevelsIconsAndColoursThatExist) {
   }
   const TrickDatabase& tricks = DataManager::TrickDatabase();
   EXPECT_NE(tricks.Find(tricks.defaultTrick), nullptr);
-  for (const TrickDefinition& trick : tricks.definitions) icon(trick.icon, trick.id);
+  std::set<std::string> figures;
+  for (const TrickDefinition& trick : tricks.definitions) {
+    icon(trick.icon, trick.id);
+    EXPECT_TRUE(figures.insert(trick.icon).second) << trick.id << " looks like another one";
+  }
   for (const ProfileDatabase* profile :
        {&DataManager::PlayerProfileDatabase(), &DataManager::TeamProfileDatabase()}) {
     icon(profile->fallbackSprite, "a profile");
@@ -194,6 +198,22 @@ TEST_F(ShippedTables, GiveEveryCharacterANameALookAndPortraits) {
     EXPECT_EQ(BikeSkinData::Find(look->bikeSkinId)->bikeId, look->bikeData->id);
     EXPECT_EQ(CharacterCustomizationData::CreateClothingAssemblies(look->clothing, look->gender).size(), 3u);
   }
+}
+
+// Every trick but the one that all riders can do belongs to one mentor.
+TEST_F(ShippedTables, LetEachMentorTeachATrickAndSaySomethingAtEachLevel) {
+  std::set<std::string> taught{DataManager::TrickDatabase().defaultTrick};
+  for (const MentorData& mentor : tables.mentors->mentors) {
+    SCOPED_TRACE(mentor.id);
+    EXPECT_EQ(NPCCharacter::FindCharacter(mentor.id).characterKey, mentor.id);
+    EXPECT_TRUE(taught.insert(MentorData::GetTrickForMentor(mentor.id)).second);
+    for (const MentorData::MentorLevel& level : mentor.levels) {
+      EXPECT_TRUE(texts().contains(level.descriptionId)) << level.descriptionId;
+      EXPECT_TRUE(level.titleId.empty() || texts().contains(level.titleId)) << level.titleId;
+      EXPECT_TRUE(level.effects.empty() || !level.titleId.empty()) << "nobody would see what it brings";
+    }
+  }
+  EXPECT_EQ(taught.size(), DataManager::TrickDatabase().definitions.size());
 }
 
 TEST_F(ShippedTables, DressTheOpponentOfAMission) {

@@ -36,7 +36,7 @@ TEST_F(Journey, ANewNameAndIcon) {
   phone.Play([&publicId](Player& player) {
     player.GoHome();
     player.Press("Bar/Profile");
-    player.Press("Who/Edit");
+    player.Press("Buttons/Edit");
     WriteAName(player, "<b>Mud");
     player.Press("Save");
     EXPECT_EQ(Player::Place(), "POPUP_GENERIC") << "nobody else could read such a name";
@@ -57,7 +57,7 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.GoHome();
     EXPECT_EQ(IconInTheHeader(player), "star");
     player.Press("Bar/Profile");
-    player.Press("Who/Edit");
+    player.Press("Buttons/Edit");
     player.Back();
     player.Press("Who/Name");
     player.Type("NameQuery/Field", "Mud");
@@ -65,11 +65,11 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.Settle();
     EXPECT_EQ(player.RecordOnServer().playerName, "Mud");
     EXPECT_EQ(player.RecordOnServer().icon.id, "STAR") << "only the name is new";
-    player.Press("Who/Edit");
+    player.Press("Buttons/Edit");
     player.Press("PlayerSettings/Save");
     player.Settle();
     EXPECT_EQ(player.RecordOnServer().playerName, "Mud") << "the editor had been filled before";
-    player.Press("Content/Card");
+    player.Press("Buttons/Card");
     player.Settle();
     EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud");
     player.Back();
@@ -96,7 +96,7 @@ TEST_F(Journey, TheCardOfSomebodyWhoHasLeft) {
     EXPECT_TRUE(Player::AtHome());
     // His own card is there all the same.
     player.Press("Bar/Profile");
-    player.Press("Content/Card");
+    player.Press("Buttons/Card");
     player.Settle();
     EXPECT_EQ(Player::Place(), "OVERLAY_PLAYER_CARD");
   });

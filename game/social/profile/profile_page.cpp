@@ -5,6 +5,7 @@
 #include "game/foundation/tutorial_calls.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/profile/player_settings_page.h"
+#include "game/ui/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/widgets/markers/attention_markers_helper.h"
@@ -15,6 +16,7 @@ COMPONENT(ProfilePage);
 
 void ProfilePage::OnClick_Close() {
   AttentionMarkersHelper::Refresh();
+  Upstairs<MenuCalls>().ChangeSelectedTrick();
   PageManager::CloseOverlay();
   const PlayerData* player = PlayerDataService::PlayerData();
   if (player && player->FtueProgress() == FTUEProgress::RepTrackPostCollect &&

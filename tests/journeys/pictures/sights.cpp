@@ -18,6 +18,7 @@
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/menus/map/story_missions_list.h"
+#include "game/menus/mentors/mentor_info_page.h"
 #include "game/menus/results/progress_item_controller.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/ghosts/ghost_player.h"
@@ -68,6 +69,27 @@ Phone::Doing HalfwayUp(const char* tree, const char* card) {
     player.Press("GARAGE");
     player.Press(tree);
     player.Press(std::string("Tree/") + card);
+  };
+}
+
+// Somebody who has met most mentors, and opens the page of one.
+Phone::Doing Learning(const std::string& mentor, int level) {
+  return [mentor, level](Player& player) {
+    player.GoHome();
+    PlayerData& record = Player::Record();
+    record.mentors = {{"MENTOR_KELUNE", {5, 22}},
+                      {"MENTOR_DORVEN", {3, 24}},
+                      {"MENTOR_MIRSOL", {2, 3}},
+                      {"MENTOR_ZAVIRO", {1, 0}}};
+    if (level > 0) record.mentors[mentor] = {level, level == 1 ? 2 : 40};
+    record.selectedTrick = level == 1 ? "" : "TRICK_SIDE_STEP";
+    record.currencies["SOFT_CURRENCY"] = 2400;
+    Flags::SetLocalFlag(Flags::Mentors, true);
+    player.Press("Bar/Profile");
+    if (mentor.empty()) return;
+    auto* page = PagesStack::Find<MentorInfoPage>("OVERLAY_MENTOR_INFO");
+    page->Show();
+    page->Init(mentor);
   };
 }
 
@@ -539,9 +561,20 @@ std::vector<Sight> AllSights() {
       {"victory-animations", Pressing({"GEAR", "Victory/Face"})},
       {"trail-effects", ChooseATrail},
       {"profile", Pressing({"Bar/Profile"})},
-      {"profile-edit", Pressing({"Bar/Profile", "Who/Edit"})},
+      {"profile-league", Pressing({"Bar/Profile", "Tabs/LeagueTab"})},
+      {"mentors", Learning("", 0)},
+      {"mentor-stranger", Learning("MENTOR_GRELDA", 0)},
+      {"mentor-first", Learning("MENTOR_KELUNE", 1)},
+      {"mentor-half", Learning("MENTOR_MIRSOL", 4)},
+      {"mentor-last", Learning("MENTOR_ODRIM", 8)},
+      {"mentor-summary",
+       [](Player& player) {
+         Learning("", 0)(player);
+         PagesStack::Find("OVERLAY_MENTOR_SUMMARY")->Show();
+       }},
+      {"profile-edit", Pressing({"Bar/Profile", "Buttons/Edit"})},
       {"profile-name", Pressing({"Bar/Profile", "Who/Name"})},
-      {"card", Pressing({"Bar/Profile", "Content/Card"})},
+      {"card", Pressing({"Bar/Profile", "Buttons/Card"})},
       {"card-other", OpeningTheCardOf("rider-7")},
       {"card-deleted", OpeningTheCardOf("nobody")},
       {"shop-top", Pressing({"SHOP"})},

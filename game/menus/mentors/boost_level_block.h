@@ -1,0 +1,70 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/animation/animator.h"
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/data/mentors.h"
+
+namespace game {
+
+// What a level gives: "Top speed +40".
+class BoostAmountBlock : public engine::Component {
+ public:
+  FIELDS(BoostAmountBlock, titleLabel, amountLabel)
+  engine::Ref<engine::Text> titleLabel, amountLabel;
+};
+
+// A level on a mentor's page: reached, the next one with its price, or locked.
+class BoostLevelBlock : public engine::Component, public engine::ActionTarget {
+ public:
+  enum class LevelBlockState { Unlocked, LevelUp, Locked };
+  FIELDS(BoostLevelBlock, levelNumberText, descriptionText, icon, upgradeButton, upgradeCostText, background,
+         levelBackground, lockImage, animator, amountBlock, amountParent, levelUpBG, priceCanvasGroup,
+         waitLevelUpTime)
+  ACTIONS(OnClick_LevelUp)
+  engine::Ref<engine::Text> levelNumberText, descriptionText;
+  engine::Ref<engine::Image> icon;
+  engine::Ref<engine::Object> upgradeButton;
+  engine::Ref<engine::Text> upgradeCostText;
+  engine::Ref<engine::Image> background, levelBackground, lockImage;
+  engine::Ref<engine::Animator> animator;  // trigger "LevelUp"
+  engine::Ref<BoostAmountBlock> amountBlock;
+  engine::Ref<engine::Object> amountParent;
+  engine::Ref<engine::Image> levelUpBG;
+  engine::Ref<engine::CanvasGroup> priceCanvasGroup;
+  float waitLevelUpTime = 0.3f;  // seconds
+
+  // `index` counts from 1. `levelUpCallback` raises the level, after the player has paid.
+  void Init(int index, const MentorData::MentorLevel& level, int currentLevel,
+            std::function<void()> levelUpCallback, const std::string& mentorId);
+  void SetStateFromLevel(int currentLevel);
+  bool IsCurrentLevel() const { return state_ == LevelBlockState::LevelUp; }
+  void OnClick_LevelUp();
+
+ private:
+  void ShowAmount();
+  void ShowIcon();
+  void SetState(LevelBlockState state);
+  void Reset();
+  void SetLevelUp();
+  void SetLocked();
+  void SetUnlocked();
+  void Tint(std::string_view colorId);
+  int Price() const { return level_.levelUpCost.Get("SOFT_CURRENCY", 0); }
+  void UnlockFirstTrick();
+  engine::Routine task_waitForLevelUp();
+
+  LevelBlockState state_ = LevelBlockState::Locked;
+  MentorData::MentorLevel level_;
+  int index_ = 0;
+  std::function<void()> levelUpCallback_;
+  std::string mentorId_;
+  engine::Routine waiting_;
+};
+
+}  // namespace game

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/image.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "game/data/mentors.h"
+#include "game/menus/mentors/boost_level_block.h"
+#include "game/menus/mentors/trick_toggle.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+enum class SocialMedia { Twitter, Facebook, Instagram, Youtube };
+ENUM_NAMES(SocialMedia, Twitter, Facebook, Instagram, Youtube)
+
+// "OVERLAY_MENTOR_INFO": what a mentor has taught, what comes next and what it costs. Show it, then Init it.
+// Levels count at once in the player's record. The server hears of them when the page closes, or when the
+// game is paused or ends with the page open.
+class MentorInfoPage : public Page {
+ public:
+  struct SocialButton {
+    using Type = SocialMedia;
+    FIELDS(SocialButton, type, button)
+    Type type = Type::Twitter;
+    engine::Ref<engine::Button> button;
+  };
+  FIELDS_OF(MentorInfoPage, Page, nameText, levelHolder, levelText, tokenCountText, tokenMaximum, slider,
+            mentorImage, lockImage, lockedText, levelUpAvailableText, boostLevelBlockHolder,
+            boostLevelBlockTemplate, background, socialButtons, followText, animator, mentorInfoTrickToggle)
+  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLink_Facebook, OnClick_Openlink_Instagram,
+             OnClick_Openlink_Twitter, OnClick_Openlink_Youtube)
+  engine::Ref<engine::Text> nameText;
+  engine::Ref<engine::Object> levelHolder;
+  engine::Ref<engine::Text> levelText, tokenCountText, tokenMaximum;
+  engine::Ref<engine::Slider> slider;  // its parent is the whole row
+  engine::Ref<engine::RawImage> mentorImage;
+  engine::Ref<engine::Image> lockImage;
+  engine::Ref<engine::Text> lockedText, levelUpAvailableText;
+  engine::Ref<engine::UiRect> boostLevelBlockHolder;
+  engine::Ref<BoostLevelBlock> boostLevelBlockTemplate;
+  engine::Ref<engine::UiRect> background;  // all that scrolls
+  std::vector<SocialButton> socialButtons;
+  engine::Ref<engine::Text> followText;
+  engine::Ref<engine::Animator> animator;  // trigger "LevelUp"
+  engine::Ref<MentorInfoTrickToggle> mentorInfoTrickToggle;
+
+  void Init(const std::string& id);
+  int Level() const;  // 0: the player hasn't met him
+  void Hide() override;
+  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnAppPaused(bool) override { SendAll(); }
+  void OnAppQuit() override { SendAll(); }
+
+  void OnClick_Close();
+  void OnClick_OpenLink_Facebook();
+  void OnClick_Openlink_Instagram();
+  void OnClick_Openlink_Twitter();
+  void OnClick_Openlink_Youtube();
+
+ private:
+  void SetProfile();
+  void SetLevelUp();
+  void UpdateTokenCounts();
+  void CreateBoostLevelBlocks();
+  void SetSocialButtons();
+  void SetTrickToggle();
+  void LevelUp();
+  void UpdateLevelBlocks();
+  void ScrollToLevelUpPosition();
+  void OpenUrl(const std::string& url, const char* media) const;
+  engine::Routine task_ScrollWhenLaidOut();
+  void SendLevel();
+  void SendAll();
+
+  engine::Ref<engine::ScrollRect> scrollRect_;
+  std::vector<engine::Ref<BoostLevelBlock>> boostLevelBlocks_;
+  std::string mentorId_;
+  MentorData mentorData_;
+  bool open_ = false;
+  int knownLevel_ = 0;  // to the server
+};
+
+}  // namespace game

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+
+namespace game {
+
+// A mentor in the profile; a touch opens his page. Of somebody whom the player hasn't met only the portrait
+// is shown.
+class MentorItem : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(MentorItem, nameText, levelText, tokenCountText, mentorImage, slider, levelUp)
+  ACTIONS(OnClick_OpenMentorInfo)
+  engine::Ref<engine::Text> nameText, levelText, tokenCountText;
+  engine::Ref<engine::Image> mentorImage;
+  engine::Ref<engine::Slider> slider;  // its parent is the whole row
+  engine::Ref<engine::Object> levelUp;
+
+  void Init(const std::string& id, bool isLocked);
+  void OnClick_OpenMentorInfo();
+
+ private:
+  std::string mentorId_;
+};
+
+}  // namespace game

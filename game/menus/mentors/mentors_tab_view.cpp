@@ -1,0 +1,78 @@
+#include "game/menus/mentors/mentors_tab_view.h"
+
+#include "engine/ui/scroll_rect.h"
+#include "game/backend/data_asset_service.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/foundation/flags.h"
+#include "game/menus/mentors/mentor_summary_page.h"
+#include "game/menus/mentors/trick_badge.h"
+#include "game/menus/mentors/trick_selector.h"
+#include "game/menus/mentors/trick_toggle.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+COMPONENT(MentorsTabView);
+
+void MentorsTabView::OnViewActivated() {
+  UIObservables::RegisterObserver(this);
+  Refresh();
+  if (const auto* data = DataAssetService::MentorData())
+    AnalyticsHit::BrandImpression(static_cast<int>(data->mentors.size()));
+  Flags::SetLocalFlag(Flags::MentorLevelUpAvailable, false);
+}
+
+void MentorsTabView::OnViewDeactivated() {
+  UIObservables::UnRegisterObserver(this);
+  AnalyticsService::SendCachedBrandImpressions();
+}
+
+void MentorsTabView::Refresh() {
+  if (!PlayerDataService::PlayerData()) return;
+  mentorItemGrid->DestroyChildren();
+  CreateMentors();
+}
+
+MentorItem& MentorsTabView::CreateRow(const MentorItem& prototype, const std::string& mentorId) {
+  Object& row = Object::Copy(prototype.object(), mentorItemGrid.Get());
+  row.name = mentorId;
+  row.SetActive(true);
+  return *row.Find<MentorItem>();
+}
+
+void MentorsTabView::CreateMentors() {
+  if (TrickBadge::IsReady()) TrickBadge::SetVisibility();
+  const MentorDataResponse* data = DataAssetService::MentorData();
+  if (!data) return;
+  const PlayerData& player = *PlayerDataService::PlayerData();
+  std::vector<std::string> locked;
+  for (const MentorData& mentor : data->mentors) {
+    int level = player.GetMentorLevel(mentor.id);
+    if (!Flags::IsFlagEnabled(Flags::Mentors) || level == 0) {
+      locked.push_back(mentor.id);
+      continue;
+    }
+    MentorItem& row = CreateRow(*mentorTemplate, mentor.id);
+    row.Init(mentor.id, false);
+    if (auto* trick = row.object().FindInChildren<TrickToggle>(true)) trick->Setup(mentor.id, level);
+  }
+  for (const std::string& mentorId : locked) CreateRow(*lockedMentorTemplate, mentorId).Init(mentorId, true);
+  TrickSelector::SetToggles();
+  task_UpdateScrollRectPosition();
+  SetupMentorPowerSlider();
+}
+
+Routine MentorsTabView::task_UpdateScrollRectPosition() {
+  co_await EndOfFrame();
+  if (auto* list = mentorItemGrid->FindInParents<ScrollRect>()) list->SetVerticalPosition(1);
+}
+
+void MentorsTabView::SetupMentorPowerSlider() {
+  const PlayerData& player = *PlayerDataService::PlayerData();
+  MentorSummaryPage::ShowShare(player.GetOverallMentorPower(), player.GetOverallMentorMaxPower(),
+                               *powerSlider, *powerAmountText, *totalPowerText);
+}
+
+}  // namespace game

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "game/foundation/ui_observables.h"
+#include "game/menus/mentors/mentor_item.h"
+#include "game/social/profile/profile_page_tab.h"
+
+namespace game {
+
+// The profile's tab with the player's mentors and, below them, those whom he has yet to meet.
+class MentorsTabView : public ProfilePageTabViewBase, public IObserver {
+ public:
+  FIELDS_OF(MentorsTabView, ProfilePageTabViewBase, lockedMentorTemplate, mentorTemplate, mentorItemGrid,
+            powerSlider, powerAmountText, totalPowerText)
+  engine::Ref<MentorItem> lockedMentorTemplate, mentorTemplate;
+  engine::Ref<engine::Object> mentorItemGrid;
+  engine::Ref<engine::Slider> powerSlider;
+  engine::Ref<engine::Text> powerAmountText, totalPowerText;
+
+  void OnViewActivated() override;
+  void OnViewDeactivated() override;
+  void Refresh() override;
+  ~MentorsTabView() override { UIObservables::UnRegisterObserver(this); }
+
+ private:
+  void CreateMentors();
+  MentorItem& CreateRow(const MentorItem& prototype, const std::string& mentorId);
+  void SetupMentorPowerSlider();
+  engine::Routine task_UpdateScrollRectPosition();
+};
+
+}  // namespace game

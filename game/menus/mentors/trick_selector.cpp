@@ -1,0 +1,76 @@
+#include "game/menus/mentors/trick_selector.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/foundation/boot_state.h"
+#include "game/menus/mentors/trick_badge.h"
+#include "game/menus/mentors/trick_toggle.h"
+
+namespace game {
+
+COMPONENT(TrickSelector);
+
+void TrickSelector::OnCreated() {
+  if (!instance_) instance_ = this;
+  if (instance_ == this) task_Initialize();
+}
+
+void TrickSelector::OnDestroyed() {
+  if (instance_ != this) return;
+  SendUnsent();  // a race may begin while the profile is open
+  instance_ = nullptr;
+}
+
+Routine TrickSelector::task_Initialize() {
+  auto booted = [] { return BootState::allLoaded; };
+  co_await Until(booted);
+  SetToggles_Impl();
+  initialized_ = true;
+}
+
+void TrickSelector::SetTrick(const std::string& id) {
+  if (IsReady()) instance_->SetTrick_Impl(id);
+}
+
+void TrickSelector::SetTrick_Impl(const std::string& id) {
+  PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) return;
+  player->selectedTrick = id == player->selectedTrick ? "" : id;
+  bool chosen = !player->selectedTrick.empty();
+  UISounds::Play(chosen ? AudioEnum::MentorSelectTrick : AudioEnum::MentorUnselectTrick);
+  unsent_ = true;
+  SetToggles_Impl();
+  if (TrickBadge::IsReady()) TrickBadge::ChangeTrick();
+}
+
+void TrickSelector::SetToggles() {
+  if (IsReady()) SetToggles_Impl();
+}
+
+void TrickSelector::SetToggles_Impl() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) return;
+  for (const Ref<TrickToggle>& toggle : trickToggles_)
+    if (toggle) toggle->SetOnWithoutNotify(player->selectedTrick == toggle->TrickId());
+}
+
+void TrickSelector::ChangeSelectedTrick() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!IsReady() || !player) return;
+  instance_->unsent_ = false;
+  PlayerDataService::SendSelectedTrick(player->selectedTrick);
+}
+
+void TrickSelector::SendUnsent() {
+  if (instance_ && instance_->unsent_) ChangeSelectedTrick();
+}
+
+void TrickSelector::RegisterTrickToggle(TrickToggle& toggle) { trickToggles_.emplace_back(&toggle); }
+
+void TrickSelector::UnregisterToggle(TrickToggle& toggle) {
+  std::erase_if(trickToggles_,
+                [&toggle](const Ref<TrickToggle>& known) { return !known || known == &toggle; });
+}
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#include "game/social/profile/profile_page_tab.h"
+
+namespace game {
+
+COMPONENT(ProfilePageTabViewBase);
+COMPONENT(ProfilePageTab);
+
+void ProfilePageTab::SetActive(bool value) {
+  active = value;
+  button->SetEnabled(!value);
+  if (view) view->canvasGroup->SetVisible(value);
+  activeIndicator->SetActive(value);
+  tabText->color = value ? textColorActive : textColorInactive;
+}
+
+void ProfilePageTab::OnClick_Activate() {
+  for (auto* tab : object().Parent()->FindAllInChildren<ProfilePageTab>()) tab->SetActive(tab == this);
+}
+
+}  // namespace game

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+
+namespace game {
+
+// What a tab of the profile shows. Views keep their place; those of the other tabs are invisible.
+class ProfilePageTabViewBase : public engine::Component {
+ public:
+  FIELDS(ProfilePageTabViewBase, canvasGroup)
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+
+  // The profile opens and closes.
+  virtual void OnViewActivated() {}
+  virtual void OnViewDeactivated() {}
+
+  void OnEnabled() override { OnViewActivated(); }
+  void OnDisabled() override { OnViewDeactivated(); }
+};
+
+// A tab of the profile, on its button. A touch makes it the active one of those beside it.
+class ProfilePageTab : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(ProfilePageTab, textColorActive, textColorInactive, activeIndicator, button, tabText, view, active)
+  ACTIONS(OnClick_Activate)
+  engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{1, 1, 1, 1};
+  engine::Ref<engine::Object> activeIndicator;
+  engine::Ref<engine::Button> button;  // off while the tab is active
+  engine::Ref<engine::Text> tabText;
+  engine::Ref<ProfilePageTabViewBase> view;
+  bool active = false;  // change it with SetActive
+
+  ProfilePageTabViewBase* View() const { return view.Get(); }
+  bool Active() const { return active; }
+  void SetActive(bool value);
+
+  void OnStarted() override { SetActive(active); }
+  void OnClick_Activate();
+};
+
+}  // namespace game

@@ -1,0 +1,102 @@
+#include "game/data/data_manager.h"
+#include "game/foundation/flags.h"
+#include "game/menus/mentors/mentor_info_page.h"
+#include "game/menus/mentors/trick_selector.h"
+#include "game/race/game_session.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+const std::string kFirst = "MENTOR_KELUNE", kSecond = "MENTOR_DORVEN", kTrick = "TRICK_SIDE_STEP";
+
+int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
+
+void VisitMentor(Player& player, const std::string& id) {
+  player.Press("List/" + id);
+  player.Settle();
+  EXPECT_EQ(Player::Place(), "OVERLAY_MENTOR_INFO");
+}
+
+TEST_F(Journey, AMentorsTrick) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Bar/Profile");
+    VisitMentor(player, kFirst);
+    EXPECT_FALSE(Player::Exists("Level2/LevelUp")) << "she is only known by name";
+    player.GoHome();
+    player.Press("Main/Reputation");
+    player.Press("Reward0/Collect");
+    player.Settle();
+    while (Player::Place() == "OVERLAY_LOOT_BOX") {
+      player.Press(Player::Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
+      player.Wait(0.7f);
+    }
+    EXPECT_EQ(Player::Record().GetMentorLevel(kFirst), 1);
+    player.GoHome();
+    player.Post("/api/dev/shop/mentors");
+    player.Bot("add cash " + std::to_string(90 - Cash()));
+  });
+
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Bar/Profile");
+    VisitMentor(player, kFirst);
+    player.Press("Level2/LevelUp/Face");
+    EXPECT_EQ(Player::Place(), "POPUP_GENERIC") << "90 of 100";
+    player.Press("MessageBox/Ok");
+    EXPECT_EQ(Player::Record().GetMentorLevel(kFirst), 1);
+    player.GoHome();
+    player.Bot("add cash 1000");
+  });
+
+  phone.Play([](Player& player) {
+    player.GoHome();
+    int cash = Cash();
+    Flags::SetLocalFlag(Flags::Tricks, false);  // as before the very first trick
+    player.Press("Bar/Profile");
+    VisitMentor(player, kFirst);
+    player.Press("Level2/LevelUp/Face");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "REPTRACK_UNLOCK");
+    EXPECT_TRUE(Flags::IsFlagEnabled(Flags::Tricks));
+    player.Press("Panel/Collect");
+    player.Press("Trick/Choice");
+    EXPECT_EQ(Player::Record().selectedTrick, kTrick);
+    player.Back();
+
+    EXPECT_EQ(player.Get<CanvasGroup>("TrickBadge").alpha, 0) << "one trick leaves no choice";
+    VisitMentor(player, kSecond);
+    player.Press("Level2/LevelUp/Face");
+    player.Settle();
+    player.Back();
+    player.Press("TrickBadge");
+    EXPECT_EQ(Player::Record().selectedTrick, "");
+    player.Press("TrickBadge");
+    EXPECT_EQ(Player::Record().selectedTrick, kTrick);
+    player.Press("List/" + kSecond + "/Trick/Choice");
+    EXPECT_EQ(Player::Record().selectedTrick, "TRICK_HEEL_TAP");
+    player.Press("List/" + kFirst + "/Trick/Choice");
+
+    VisitMentor(player, kFirst);
+    player.Press("Level3/LevelUp/Face");
+    EXPECT_EQ(Cash(), cash - 100 - 100 - 250);
+    Scenes::FindComponent<MentorInfoPage>()->OnAppQuit();
+    player.Settle();
+  });
+
+  phone.Play([](Player& player) {
+    player.GoHome();
+    EXPECT_EQ(Player::Record().GetMentorLevel(kFirst), 3);
+    EXPECT_EQ(Player::Record().GetMentorLevel(kSecond), 2);
+    EXPECT_EQ(Player::Record().selectedTrick, kTrick);
+    EXPECT_EQ(player.RecordOnServer().selectedTrick, kTrick);
+    EXPECT_EQ(player.Disagreement(), "");
+    player.Race();
+    EXPECT_EQ(GameSession::SelectedTrick()->id, kTrick);
+  });
+}
+
+}  // namespace
+}  // namespace journeys
