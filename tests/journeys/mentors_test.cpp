@@ -62,7 +62,7 @@ TEST_F(Journey, AMentorsTrick) {
     EXPECT_EQ(Player::Place(), "REPTRACK_UNLOCK");
     EXPECT_TRUE(Flags::IsFlagEnabled(Flags::Tricks));
     player.Press("Panel/Collect");
-    player.Press("Trick/Choice");
+    player.Press("MentorInfo/Trick/Choice");
     EXPECT_EQ(Player::Record().selectedTrick, kTrick);
     player.Back();
 

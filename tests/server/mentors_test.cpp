@@ -2,7 +2,10 @@
 
 namespace {
 
-class Mentors : public RunningServer {};
+class Mentors : public RunningServer {
+ protected:
+  Mentors() { options.developer = true; }  // who hands out tokens
+};
 
 }  // namespace
 
