@@ -90,5 +90,9 @@ void main() {
   seen.b = 0.0;
 #endif
 #endif
+#ifdef OPAQUE
+  color = vec4(seen, 1.0);
+#else
   color = vec4(seen, texture(_Source, uv).a);
+#endif
 }

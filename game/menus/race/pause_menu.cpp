@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
+#include "engine/render/material.h"
 #include "engine/render/texture.h"
 #include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
@@ -103,7 +104,9 @@ void PauseMenu::ParkCameras() {
     each->target = nullptr;
     each->SetEnabled(false);
   }
-  stillPicture->Show(picture);
+  auto still = RenderTexture::Make(Screen::Width(), Screen::Height());
+  CameraEffect::Draw(picture, still.get(), *Material::Load("OpaqueCopy"));
+  stillPicture->Show(still);
 }
 
 void PauseMenu::ReturnCameras() {
