@@ -142,7 +142,7 @@ TEST_F(PausedRace, GoesOnWithItsCountdown) {
   EXPECT_EQ(three.LocalScale(), size);
   EXPECT_EQ(Oddities(), "");
   ASSERT_TRUE(Reach(State::Race, 3));
-  Wait(10);
+  Wait(3);
   EXPECT_FALSE(GameCamera::Instance()->worldSpaceHudCamera->enabled());
 }
 
@@ -180,6 +180,34 @@ TEST_F(PausedRace, FinishesAfterwards) {
   Wait(6);
   EXPECT_TRUE(player.Exists("Results"));
   EXPECT_FALSE(player.Exists("PauseButton"));
+}
+
+TEST_F(PausedRace, TakesUpItsSettingsWhenItGoesOn) {
+  Ride();
+  Camera& camera = *GameCamera::Instance()->sceneCamera;
+  float outside = camera.nearPlane;
+  for (bool helmet : {true, false}) {
+    player.Back();
+    player.Press("PauseMenu/Panel/Helmet");
+    player.Back();
+    EXPECT_EQ(camera.nearPlane < outside, helmet);
+  }
+}
+
+TEST_F(PausedRace, HasNoWayOutInAPlayersFirstRaces) {
+  struct Case {
+    int step, reputation;
+    bool mayQuit;
+  };
+  PlayerData& record = *DataContext::Current().player;
+  for (Case each :
+       {Case{FTUEProgress::PvpRacing, 0, false}, {FTUEProgress::PvpRacing, 1, true}, {160, 0, true}}) {
+    record.ftueProgress.ftueStepCompleted = each.step;
+    record.reputationTrack.reputation = each.reputation;
+    player.Press("PauseButton");
+    EXPECT_EQ(player.Exists("PauseMenu/Panel/Quit"), each.mayQuit) << each.step << " " << each.reputation;
+    player.Press("Resume");
+  }
 }
 
 TEST(QuitRace, LeavesTheMenuAsItAlwaysIs) {

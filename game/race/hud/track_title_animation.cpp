@@ -39,13 +39,13 @@ Routine TrackTitleAnimation::task_Disappear() {
 }
 
 Routine TrackTitleAnimation::task_Countdown() {
-  constexpr float kBefore = 0.1f, kLongOver = 12;  // seconds
+  constexpr float kBefore = 0.1f, kLength = 5;  // seconds; that camera costs time in each frame
   co_await Seconds(kBefore);
   GameCamera::ToggleWSHudCamera(true);
   countdownObject->SetActive(true);
   countdownObject->FindInChildren<Animator>()->SetTrigger("Countdown");
   PlaceCountdown();
-  co_await Seconds(kLongOver);
+  co_await Seconds(kLength);
   countdownObject->SetActive(false);
   GameCamera::ToggleWSHudCamera(false);
 }
