@@ -203,7 +203,7 @@ TEST_F(PausedRace, HasNoWayOutInAPlayersFirstRaces) {
   for (Case each :
        {Case{FTUEProgress::PvpRacing, 0, false}, {FTUEProgress::PvpRacing, 1, true}, {160, 0, true}}) {
     record.ftueProgress.ftueStepCompleted = each.step;
-    record.reputationTrack.reputation = each.reputation;
+    record.reputationTrack.playerReputation = each.reputation;
     player.Press("PauseButton");
     EXPECT_EQ(player.Exists("PauseMenu/Panel/Quit"), each.mayQuit) << each.step << " " << each.reputation;
     player.Press("Resume");

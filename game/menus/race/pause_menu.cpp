@@ -6,7 +6,7 @@
 #include "engine/render/texture.h"
 #include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
-#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/framerate_limiter.h"
@@ -118,7 +118,7 @@ void PauseMenu::ReturnCameras() {
 }
 
 void PauseMenu::SetOffers() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  const PlayerData* player = DataContext::Current().player;
   if (quitToMenuButton && player)
     quitToMenuButton->SetActive(player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0);
   if (loginZAR) loginZAR->SetActive(SceneLoader::IsTutorialLoaded());
