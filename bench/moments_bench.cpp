@@ -8,6 +8,8 @@
 #include <chrono>
 #include <cmath>
 #include <ctime>
+#include <functional>
+#include <utility>
 
 #include "engine/core/engine.h"
 #include "engine/input/input.h"
@@ -18,11 +20,14 @@
 #include "game/data/tables.h"
 #include "game/foundation/scene_loader.h"
 #include "game/garage/bikes/garage_page.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/garage/lootboxes/lootbox_page.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/tabs/main_tabs.h"
+#include "game/ui/pages_stack.h"
 #include "tests/journeys/kit/phone.h"
 #include "tests/journeys/kit/shared.h"
 #include "tests/render/virtual_display.h"
@@ -44,11 +49,13 @@ struct Cost {
   int frames = 0;
 };
 
-void Watch(Cost& cost, float seconds) {
+// What `doing` takes counts for the first picture.
+void Watch(Cost& cost, float seconds, std::function<void()> doing = {}) {
   constexpr float kFrame = 1.0f / 60;
   double processor = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
   for (float passed = 0; passed < seconds; passed += kFrame, ++cost.frames) {
     double begin = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
+    if (auto once = std::exchange(doing, nullptr)) once();
     engine::Engine::Get().Frame(kFrame);
     double real = Milliseconds(CLOCK_MONOTONIC) - begin;
     cost.real += real;
@@ -166,6 +173,17 @@ void NewLeague(Player&, Cost& cost) {
   Watch(cost, 4);
 }
 
+void Crate(Player&, Cost& cost) {
+  Watch(cost, 2, [] {
+    LootboxReward reward;
+    reward.currencies["SOFT_CURRENCY"] = 340;
+    reward.bikes = {"BIKE_TIER_1_KTM_85SX"};
+    LootboxController::SetupLootbox(reward, "LOOTBOX_EPIC", ItemSource::Debug);
+  });
+  for (int taps = 0; taps < 4; ++taps)
+    Watch(cost, 1.6f, [] { PagesStack::Find<LootboxPage>("OVERLAY_LOOT_BOX")->OnClick_Continue(); });
+}
+
 void ToTheStart(Player& player) {
   player.Press("Race");
   player.WaitUntil(Player::AtTheStart, "the start");
@@ -220,6 +238,7 @@ void Usual(benchmark::internal::Benchmark* moment) {
 BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, crate, Crate)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);

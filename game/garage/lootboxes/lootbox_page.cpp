@@ -65,6 +65,7 @@ void LootboxPage::Init(ItemSource source, std::optional<Routine> claim) {
   }
   HideBadges();
   init_.Stop();
+  summary_.Stop();
   opening_.Stop();  // a tap that still waited for the box before
   init_ = task_Init(std::move(claim));
 }
@@ -108,12 +109,22 @@ Routine LootboxPage::task_Init(std::optional<Routine> claim) {
   }
   rewards = LootboxService::LastRewards();
   ParseRewards();
-  if (summary) summary->Populate(cards);
+  summary_ = task_FillSummary(cards);
   if (leftText) leftText->text = std::to_string(cards.size());
   initialized = true;
   summaryClickCounter = summaryClicks;
   AnalyticsService::SendCachedBrandImpressions();
   if (look) AnalyticsHit::LootboxOpen(analyticsSource, *look, ToJson(*rewards));
+}
+
+// The pictures are read while the box falls in, one a frame: together they would hold up the first.
+Routine LootboxPage::task_FillSummary(std::vector<LootboxCardData> all) {
+  std::vector<std::shared_ptr<Texture>> pictures;
+  for (const LootboxCardData& entry : all) {
+    co_await NextFrame();
+    pictures.push_back(entry.Texture());
+  }
+  if (summary) summary->Populate(all);
 }
 
 void LootboxPage::ParseRewards() {

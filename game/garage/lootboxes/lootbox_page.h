@@ -66,6 +66,7 @@ class LootboxPage : public Page {
 
  private:
   engine::Routine task_Init(std::optional<engine::Routine> claim);
+  engine::Routine task_FillSummary(std::vector<LootboxCardData> all);
   engine::Routine task_OpenBox();
   engine::Routine task_Skip(engine::Ref<engine::Animator> animator);
   const LootboxVisualDefinition* ShowLook();
@@ -88,7 +89,7 @@ class LootboxPage : public Page {
   bool skipping = false, initialized = false, bufferedClick = false;
   std::string localizedOverrideTitle;  // for one opening
   ItemSource analyticsSource = ItemSource::Undefined;
-  engine::Routine init_, opening_;
+  engine::Routine init_, summary_, opening_;
 };
 
 // Beside an animator of that page: passes on the events in its clips.
