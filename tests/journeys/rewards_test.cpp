@@ -37,6 +37,7 @@ bool ClaimOne(Player& player) {
     player.Wait(1);
     PutAwayWhatItBrought(player);
     EXPECT_EQ(Player::Place(), "REPTRACK") << target.path;
+    EXPECT_EQ(player.Disagreement(), "") << target.path;
     return true;
   }
   return false;
@@ -134,20 +135,26 @@ TEST_F(Journey, ACrateWhoseAnswerIsLostIsPaidOnce) {
   });
 }
 
+void EarnTheCalendar(Player& player) {
+  for (int race = 0; race < 3; ++race) {
+    player.GoHome();
+    player.Race();
+  }
+}
+
+void WaitForTheCalendar(Player& player) {
+  player.Settle();
+  player.WaitUntil([] { return Player::Place() == "LOYALTY_TRACK"; }, "the calendar");
+  player.Wait(1);
+}
+
 // A week of presents and the first of the next, a day at a time; the game starts anew each morning.
 TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) {
-    for (int race = 0; race < 3; ++race) {
-      player.GoHome();
-      player.Race();
-    }
-  });
+  phone.Play(EarnTheCalendar);
   for (int day = 0; day < 8; ++day)
     phone.Play([day](Player& player) {
-      player.Settle();
-      player.WaitUntil([] { return Player::Place() == "LOYALTY_TRACK"; }, "the calendar");
-      player.Wait(1);
+      WaitForTheCalendar(player);
       const LoyaltyTrackState today = Player::Record().loyaltyTrackState;
       EXPECT_EQ(today.trackIndex, day % 7);
       player.Press("Day" + std::to_string(day % 7 + 1) + "/Now");
@@ -164,6 +171,49 @@ TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
       EXPECT_NE(again.find(R"("currencies":{})"), again.npos) << again;
       player.LetPass(24 * 3600);
     });
+}
+
+// The phone dies so many frames after the tap on each of the first three: 300 cash, a crate, 10 gold.
+TEST_F(Journey, APresentWhoseAnswerIsLostIsGivenOnce) {
+  struct Wealth {
+    int cash, gold;
+  };
+  auto wealth = [](const PlayerData& record) {
+    return Wealth{record.GetCurrency("SOFT_CURRENCY"), record.GetCurrency("HARD_CURRENCY")};
+  };
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play(EarnTheCalendar);
+  Shared<Wealth> before;
+  for (int day = 0; day < 3; ++day) {
+    SCOPED_TRACE(day);
+    const std::string present = "Day" + std::to_string(day + 1) + "/Now";
+    phone.Play([&](Player& player) {
+      WaitForTheCalendar(player);
+      *before = wealth(player.RecordOnServer());
+      player.Press(present);
+      player.Step(day * 5);
+      _exit(Phone::checksFailed());
+    });
+    phone.Play([&](Player& player) {
+      player.Settle();
+      player.Wait(3);
+      if (player.RecordOnServer().loyaltyTrackState.canClaim) {
+        WaitForTheCalendar(player);
+        player.Press(present);
+        player.Settle();
+        player.Wait(1);
+        PutAwayWhatItBrought(player);
+      }
+      EXPECT_NE(Player::Place(), "LOYALTY_TRACK") << "one a day";
+      const auto [cash, gold] = wealth(player.RecordOnServer());
+      constexpr std::pair<int, int> kCash[] = {{300, 300}, {80, 140}, {0, 0}};  // least and most
+      EXPECT_GE(cash - before->cash, kCash[day].first);
+      EXPECT_LE(cash - before->cash, kCash[day].second);
+      EXPECT_EQ(gold - before->gold >= 10, day == 2) << gold - before->gold;
+      EXPECT_EQ(player.Disagreement(), "");
+      player.LetPass(24 * 3600);
+    });
+  }
 }
 
 }  // namespace
