@@ -1,8 +1,8 @@
 #include "game/garage/shop/content_text_container.h"
 
 #include "game/data/bike_data.h"
+#include "game/data/npc_character.h"
 #include "game/data/text.h"
-#include "game/foundation/localization_helper.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ COMPONENT(ContentTextContainer);
 
 void ContentView::SetData(const std::string& id, int64_t amount, bool isMentor) {
   const BikeData* bike = isMentor ? nullptr : BikeData::Find(id);
-  textField->text = bike ? bike->LocalizedNickname() : LocalizationHelper::Find(id);
+  textField->text = bike ? bike->LocalizedNickname() : NPCCharacter::FindCharacter(id).LocalizedName();
   valueTextField->text = "+" + std::to_string(amount);
   valueTextField->color = isMentor ? mentorHighlightColor : bikeRankHighlightColor;
   mentorGainBadge->object().SetActive(isMentor);
