@@ -135,6 +135,17 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
   });
 }
 
+// Until the act is celebrated.
+void ClaimTheStorylinesBox(Player& player) {
+  player.Press("STORYLINE/Storyline/Plate");
+  player.Press("Storyline/Content/Safe/Column/Bottom/Race");
+  player.Settle();
+  for (int taps = 0; taps < 30 && !Player::Exists("Celebration"); ++taps) {
+    player.Tap(Player::Targets().back().pixel);
+    player.Wait(1);
+  }
+}
+
 TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
@@ -145,13 +156,7 @@ TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
   phone.Play([](Player& player) {
     OpenTheMap(player);
     const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
-    player.Press("STORYLINE/Storyline/Plate");
-    player.Press("Storyline/Content/Safe/Column/Bottom/Race");
-    player.Settle();
-    for (int taps = 0; taps < 30 && !Player::Exists("Celebration"); ++taps) {
-      player.Tap(Player::Targets().back().pixel);
-      player.Wait(1);
-    }
+    ClaimTheStorylinesBox(player);
     EXPECT_EQ(player.TextOf("Celebration/Title"), "Act 1 complete!");
     player.Press("Celebration/Close");
     EXPECT_GE(Player::Record().GetCurrency("HARD_CURRENCY"), gold + 10);
@@ -160,6 +165,27 @@ TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
     player.Back();  // the storyline's screen
     EXPECT_FALSE(Player::Exists("Storyline/Content"));
     EXPECT_TRUE(SceneLoader::IsMapSceneLoaded());
+  });
+}
+
+TEST_F(Journey, TheNextSideStoryOpensWhereTheLastOneEnds) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Post("/api/dev/shop/bikes");
+    while (player.RecordOnServer().storyline.currentMission != "TOUR_3_REWARD")
+      player.Bot("advance storyline");
+  });
+  phone.Play([](Player& player) {
+    OpenTheMap(player);
+    ClaimTheStorylinesBox(player);
+    EXPECT_EQ(player.TextOf("Celebration/Title"), "Act 3 complete!");
+    player.Press("Celebration/Close");
+    EXPECT_EQ(Player::Record().storyline.currentMission, "POST_1_1");
+    EXPECT_NE(TestDriver::Tree().find("Express post"), std::string::npos);
+    player.Press("Storyline/Content/Safe/Column/Bottom/Race");
+    player.WaitUntil(Player::AtTheStart, "the start");
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
