@@ -182,9 +182,8 @@ TEST_F(Journey, TheNextSideStoryOpensWhereTheLastOneEnds) {
     EXPECT_EQ(player.TextOf("Celebration/Title"), "Act 3 complete!");
     player.Press("Celebration/Close");
     EXPECT_EQ(Player::Record().storyline.currentMission, "POST_1_1");
-    EXPECT_NE(TestDriver::Tree().find("Express post"), std::string::npos);
-    player.Press("Storyline/Content/Safe/Column/Bottom/Race");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    for (const char* shown : {"Express post", "Dalen"})
+      EXPECT_NE(Player::Tree().find(shown), std::string::npos) << shown;
     EXPECT_EQ(player.Disagreement(), "");
   });
 }
