@@ -58,7 +58,7 @@ def _cockpit(spec):
     part = coat(thin(spec, mask, (2, 2)), (0, 1, 0), "Paint").painted("Paint", of="outside")
     screen = [[(x * wide, y - back * x * x, z) for x in (-1, -0.7, 0, 0.7, 1)]
               for y, z, wide, back in ((0.474, 1.195, 0.118, 0.110), (0.445, 1.270, 0.112, 0.110), (0.405, 1.345, 0.088, 0.080))]
-    part += coat(thin(spec, screen, (2, 2)), (0, 1, 0), "PaintSecond").printed("FrontPlate", (0.15, 1.12, -0.15, 1.39), "xz", of="outside")
+    part += coat(thin(spec, screen, (2, 2)), (0, 1, 0), "PaintSecond").printed("FrontPlate", (0.128, 1.13, -0.128, 1.39), "xz", of="outside")
     for z, radius in ((0.985, 0.058), (1.100, 0.062)):
         lamp = rod((0, 0.480, z), (0, 0.522, z), radius * 1.12, 14).painted("PlasticDark") + rod((0, 0.500, z), (0, 0.532, z), radius, 14, radius * 0.7).painted("Lamp")
         part += lamp
