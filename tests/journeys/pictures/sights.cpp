@@ -1,6 +1,7 @@
 #include "tests/journeys/pictures/sights.h"
 
 #include "engine/input/screen.h"
+#include "engine/ui/scroll_rect.h"
 #include "game/backend/facebook_service.h"
 #include "game/backend/network_client.h"
 #include "game/data/bike_skins.h"
@@ -90,6 +91,16 @@ Phone::Doing Learning(const std::string& mentor, int level) {
     auto* page = PagesStack::Find<MentorInfoPage>("OVERLAY_MENTOR_INFO");
     page->Show();
     page->Init(mentor);
+  };
+}
+
+// The upper end of a tree, where the best bikes are.
+Phone::Doing Summit(const char* tree) {
+  return [tree](Player& player) {
+    player.Press("GARAGE");
+    player.Press(tree);
+    for (ScrollRect* view : Scenes::FindComponents<ScrollRect>()) view->SetVerticalPosition(1);
+    player.Settle();
   };
 }
 
@@ -538,6 +549,7 @@ std::vector<Sight> AllSights() {
       {"garage", Pressing({"GARAGE"})},
       {"garage-tree", HalfwayUp("Ridgeline", "BIKE_TIER_2_HALBREK_150")},
       {"garage-outland", HalfwayUp("Outland", "BIKE_TIER_1_UNBRANDED_125")},
+      {"garage-summit", Summit("Outland")},
       {"workshop", Pressing({"GARAGE", "Foot/Upgrade"})},
       {"workshop-statistic", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Performance/TopSpeed"})},
       {"workshop-rank", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Tabs/RankTab"})},
