@@ -9,6 +9,7 @@
 #include "engine/core/temporary_folder.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
+#include "game/garage/selection/bike_selection_menu.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "tests/render/virtual_display.h"
@@ -63,6 +64,9 @@ void RacesInARow(benchmark::State& state) {
     const char* track = kTracks[race % std::size(kTracks)];
     RaceEvent::CreateNewRaceEvent(track, GameMode::PvpLadder, 3, true, "");
     SceneLoader::LoadGameplay(track);
+    if (!RunUntil(engine, [] { return GameSession::SessionState() == State::BikeSelection; }))
+      return state.SkipWithError("the choice of bikes never came");
+    BikeSelectionMenu::Instance()->StartMatchmaking();
     for (State awaited : {State::Race, State::RaceFinished})
       if (!RunUntil(engine, [=] { return GameSession::SessionState() == awaited; }))
         return state.SkipWithError("a race never ended");

@@ -22,11 +22,13 @@
 #include "game/garage/bikes/garage_page.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/lootbox_page.h"
+#include "game/garage/selection/bike_selection_menu.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/tabs/main_tabs.h"
+#include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/kit/phone.h"
 #include "tests/journeys/kit/shared.h"
@@ -186,7 +188,7 @@ void Crate(Player&, Cost& cost) {
 
 void ToTheStart(Player& player) {
   player.Press("Race");
-  player.WaitUntil(Player::AtTheStart, "the start");
+  player.GoToTheStart();
 }
 
 // Title and banner, then a finger for the gauge and the countdown, and the first metres.
@@ -220,16 +222,41 @@ void PodiumAndResults(Player& player, Cost& cost) {
   Watch(cost, 10);
 }
 
-// From the touch on the results until the next race can start, with the half second that the loading screen
-// has to come. To reach: 2,000 ms.
+bool BikesCanBeChosen() {
+  return GameSession::SessionState() == GameSession::State::BikeSelection &&
+         LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+}
+
+// From the touch on the results until the next race's bike can be chosen, with the half second that the
+// loading screen has to come. To reach: 2,000 ms.
 void NextRace(Player& player, Cost& cost) {
   ToTheGoal(player);
   player.Press("ToRewards", 20);
   player.Wait(3);
   WatchWhole(cost, [&] {
     player.Press("NextRace");
-    player.WaitUntil(Player::AtTheStart, "the next start");
+    player.WaitUntil(BikesCanBeChosen, "the choice of bikes");
   });
+}
+
+// From the touch that has chosen until the race can start.
+void OffToTheRace(Player& player, Cost& cost) {
+  player.Press("Race");
+  player.WaitUntil(BikesCanBeChosen, "the choice of bikes");
+  WatchWhole(cost, [&] {
+    player.Press("Ways/Start");
+    player.WaitUntil(Player::AtTheStart, "the start");
+  });
+}
+
+// One bike after the other before a race: no picture may take more than 33 ms.
+void BikesBeforeARace(Player& player, Cost& cost) {
+  player.Press("Race");
+  player.WaitUntil(BikesCanBeChosen, "the choice of bikes");
+  for (const BikeData* bike : Player::Record().AvailableBikes()) {
+    BikeSelectionMenu::Instance()->bikeSelectionView->OnBikeSelectionChanged(bike);
+    Watch(cost, 0.4f);
+  }
 }
 
 void Usual(benchmark::internal::Benchmark* moment) {
@@ -249,6 +276,8 @@ BENCHMARK_CAPTURE(Moment, crash, Crash)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, goal, Goal)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, podium_and_results, PodiumAndResults)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, next_race, NextRace)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, off_to_the_race, OffToTheRace)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, bikes_before_a_race, BikesBeforeARace)->Apply(Usual);
 
 }  // namespace
 }  // namespace journeys

@@ -4,6 +4,7 @@
 
 #include "engine/core/resources.h"
 #include "game/foundation/exceptions.h"
+#include "game/foundation/localization_helper.h"
 
 namespace game {
 
@@ -101,6 +102,17 @@ TutorialSequence TutorialStep::CreateSplitCharacterDialog(
     sum = 0;
   }
   return lines;
+}
+
+TutorialSequence TutorialStep::CreateConversation(const StoryDialoguesData& lines) {
+  TutorialSequence steps;
+  for (const Dialogue& line : lines.dialogue) {
+    TutorialSequence said =
+        CreateSplitCharacterDialog(TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator),
+                                   LocalizationHelper::Find(line.message));
+    steps.insert(steps.end(), said.begin(), said.end());
+  }
+  return steps;
 }
 
 TutorialStep TutorialStep::CreateButtonHighlight(std::string buttonId, ButtonTip buttonTip, TooltipSide side,

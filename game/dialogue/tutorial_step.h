@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/data/story.h"
 #include "game/dialogue/mentor_dialog.h"
 
 namespace game {
@@ -73,6 +74,7 @@ struct TutorialStep {
       std::string titleTextContent = "",
       MentorDialog::ButtonLayout buttonLayout = MentorDialog::ButtonLayout::Continue, Action noCallback = {},
       bool useDimmer = true, std::string questionText = "", float predelay = 0, bool giveRewards = false);
+  static TutorialSequence CreateConversation(const StoryDialoguesData& lines);  // of the story
   static TutorialStep CreateButtonHighlight(std::string buttonId, ButtonTip buttonTip, TooltipSide side,
                                             bool waitForInput = true, Action callback = {});
   static TutorialStep CreateVideoPlay(const std::string& videoClipName);  // throws when there is no such film

@@ -2,6 +2,7 @@
 
 #include "game/backend/reward_calls.h"
 #include "game/garage/lootboxes/lootbox_gain_badges.h"
+#include "game/garage/selection/bike_selection_menu.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/garage/shop/shop_page.h"
 #include "game/ui/garage_calls.h"
@@ -10,6 +11,11 @@
 namespace game {
 
 struct GarageAnswers : GarageCalls {
+  bool ShowBikeSelection() override {
+    if (!BikeSelectionMenu::Instance()) return false;
+    BikeSelectionMenu::Instance()->Show();
+    return true;
+  }
   void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> declined) override {
     FuelPromptController::ShowRaceButtonPrompt(std::move(startRace), std::move(declined));
   }

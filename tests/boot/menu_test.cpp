@@ -129,10 +129,6 @@ TEST_F(Menu, AnEmptyTankStartsNoRaceUntilItIsRefilled) {
         .capacity = 10, .epoch = NetworkClient::ServerTimeStamp(), .timeOne = 100000};
   };
   auto aCanArrives = [] { PlayerDataService::PlayerData()->fuel = {.capacity = 10, .value = 1}; };
-  auto atTheStart = [] {
-    return GameSession::SessionState() == GameSession::State::WaitToStart &&
-           LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
-  };
   emptyTank();
   player.Press("Race");
   EXPECT_EQ(TestDriver::TextOf("FuelPrompt/Title"), "Out of fuel");
@@ -143,7 +139,7 @@ TEST_F(Menu, AnEmptyTankStartsNoRaceUntilItIsRefilled) {
   player.WaitUntilGone("FuelPrompt/Close");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
   player.Press("Race", 10);
-  ASSERT_TRUE(RunUntil(atTheStart));
+  ASSERT_TRUE(GetsToTheStart());
 
   // Who refills on the way from one race to the next goes on at once.
   emptyTank();
@@ -175,8 +171,7 @@ TEST_F(Menu, ARacePausesAndCanBeLeft) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
   player.Press("Race");
-  ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }));
-  ASSERT_TRUE(RunUntil([] { return LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden; }));
+  ASSERT_TRUE(GetsToTheStart());
   Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
   ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::Race; }));
   Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);

@@ -99,6 +99,7 @@ TEST_P(RaceOutage, LeadsBackToTheMenu) {
   stopAt = GetParam();
   RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
   SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
+  player.Press("Ways/Start", 60);
   if (stopAt == "/api/dev/record") {
     ASSERT_TRUE(
         player.StepUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }, 60));

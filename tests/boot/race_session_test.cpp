@@ -119,6 +119,7 @@ TEST_F(RaceSession, TurnedAwayFromAWreckTheNextRaceStillRuns) {
   engine.SetFocus(false);
   player.Step(2);
   engine.SetFocus(true);
+  player.Press("Ways/Start", 20);
   ASSERT_TRUE(Reach(State::WaitToStart));
   EXPECT_EQ(Time::scale, 1);
 }
@@ -292,13 +293,16 @@ TEST(GameSession, EachKindOfRaceReturnsToItsOwnPage) {
 TEST(GameSession, WithoutOpponentsTheRaceIsCalledOff) {
   WholeGame game;
   ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
-  NetworkManager::Instance()->SetEnabled(false);  // no answer, and no failure either
   RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
   SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
+  TestDriver player(game.engine);
+  player.WaitFor("Ways/Start", 60);
+  NetworkManager::Instance()->SetEnabled(false);  // no answer, and no failure either
+  player.Press("Ways/Start");
   ASSERT_TRUE(game.RunUntil([] { return TestDriver::Exists("MessageBox/Ok"); }, 600));
   EXPECT_NE(GameSession::SessionState(), State::WaitToStart);
   NetworkManager::Instance()->SetEnabled(true);
-  TestDriver(game.engine).Press("MessageBox/Ok");
+  player.Press("MessageBox/Ok");
   EXPECT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
 }
 

@@ -26,7 +26,7 @@ TEST(Race, FromTheMenuToTheResult) {
   RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
   SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
   using State = GameSession::State;
-  ASSERT_TRUE(game.RunUntil([] { return GameSession::SessionState() == State::WaitToStart; }, 40));
+  ASSERT_TRUE(game.GetsToTheStart());
   EXPECT_EQ(GhostsManager::GhostPlayers().size(), 3u);
   ASSERT_NE(PlayerSession::Bike(), nullptr);
 
@@ -50,7 +50,7 @@ TEST(Race, FromTheMenuToTheResult) {
   TestDriver driver(game.engine);
   driver.Press("ToRewards", 10);
   driver.Press("NextRace", 10);
-  ASSERT_TRUE(game.RunUntil([] { return GameSession::SessionState() == State::WaitToStart; }, 40));
+  ASSERT_TRUE(game.GetsToTheStart());
 
   // After a crash the rider stands at a start again.
   Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
@@ -59,10 +59,8 @@ TEST(Race, FromTheMenuToTheResult) {
   ASSERT_TRUE(game.RunUntil([] { return PlayerSession::Bike()->RaceTime() > 1; }, 10));
   Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
   PlayerSession::Bike()->Kill(false);
-  auto waitsAgain = [] {
-    return GameSession::SessionState() == State::WaitToStart && !PlayerSession::Bike()->IsDead();
-  };
-  ASSERT_TRUE(game.RunUntil(waitsAgain, 40));
+  ASSERT_TRUE(game.GetsToTheStart());
+  EXPECT_FALSE(PlayerSession::Bike()->IsDead());
   EXPECT_EQ(game.Errors(), 0);
 
   // The back key leaves the results for the menu.

@@ -4,9 +4,11 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/net/http.h"
+#include "engine/ui/test_driver.h"
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
 #include "game/foundation/scene_loader.h"
+#include "game/race/game_session.h"
 #include "game/ui/loading_screen.h"
 #include "tests/seeded_consent.h"
 
@@ -37,6 +39,14 @@ struct WholeGame {
   static bool MenuStands() {
     return SceneLoader::IsMainMenuLoaded() &&
            LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+  }
+  // From the loading of a race to its start, on the bike that is chosen already.
+  bool GetsToTheStart() {
+    engine::TestDriver(engine).Press("Ways/Start", 60);
+    return RunUntil([] {
+      return GameSession::SessionState() == GameSession::State::WaitToStart &&
+             LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+    });
   }
   // Lines of the log that say something went wrong, since the game began.
   int Errors() const { return engine::Log::ErrorCount() - errorsBefore; }

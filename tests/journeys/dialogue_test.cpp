@@ -17,7 +17,7 @@ TEST_F(Journey, TheMentorLeadsIntoARace) {
     player.Press("MentorDialog/Continue");
     EXPECT_FALSE(Upstairs<TutorialCalls>().CanUseBackButton());
     player.Press("Highlight Canvas/Glow");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
 
     line.buttonLayout = MentorDialog::ButtonLayout::Race;
     TutorialRoot::Instance()->ExecuteSequence({line});

@@ -39,9 +39,18 @@ TEST_F(Journey, TheSecondBike) {
     EXPECT_EQ(Cash(), cash - 500);
     EXPECT_EQ(Player::Record().recentBike, kSecond);
     EXPECT_EQ(player.Disagreement(), "");
+    player.Press("Tabs/Bikes");
+    player.Press("Shelf/Bikes/" + kFirst);
     player.GoHome();
-    player.Race();
+
+    player.Press("Race");
+    player.Press("Shelf/Bikes/" + kSecond, 40);
+    player.GoToTheStart();
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("Results", 40);
     EXPECT_EQ(player.RecordOnServer().recentBike, kSecond);
+    EXPECT_GT(player.RecordOnServer().bikes[kSecond].bikeReputation, 0) << "the result is that bike's";
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

@@ -178,7 +178,7 @@ TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
     EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, full + 3) << "the server's tank was never empty";
     EXPECT_EQ(player.Disagreement(), "");
     player.Press("Race");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
   });
 }
 

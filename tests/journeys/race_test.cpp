@@ -37,7 +37,7 @@ TEST_F(Journey, AServerThatRestartsDuringARaceStillPays) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     int before = Cash();
     player.Press("Race");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
     player.Ride(SimulatedRider::kPlain, 10);
     player.server().Restart();
     ASSERT_TRUE(player.Ride());
@@ -52,7 +52,7 @@ TEST_F(Journey, TheTankFillsWhileThePhoneLiesInADrawer) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     int full = Fuel::GetCurrentFuelValue().fuelLeft;
     player.Press("Race");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
     player.Ride(SimulatedRider::kPlain, 6);
     player.GoHome();
     EXPECT_LT(Fuel::GetCurrentFuelValue().fuelLeft, full);
@@ -100,7 +100,7 @@ TEST_F(Journey, TheRaceAfterARaceCanBePaused) {
     player.Race();
     player.Press("ToRewards", 20);
     player.Press("NextRace", 20);
-    player.WaitUntil(Player::AtTheStart, "the second start");
+    player.GoToTheStart();
     player.Ride(SimulatedRider::kPlain, 8);
     player.Press("PauseButton");
     player.Press("Resume");

@@ -22,7 +22,7 @@ void TapTwice(Player& player, const char* button) {
 
 // Into the race that has been asked for, and to its results.
 void RideOn(Player& player, const Player::Habits& habits) {
-  player.WaitUntil(Player::AtTheStart, "the next start");
+  player.GoToTheStart();
   ASSERT_TRUE(player.Ride(habits));
   player.WaitFor("Results", 40);
 }
@@ -108,7 +108,7 @@ TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothing) {
     player.Settle();
     EXPECT_EQ(Cash(), cash);
     player.Press("NextRace");
-    player.WaitUntil(Player::AtTheStart, "the next start");
+    player.GoToTheStart();
   });
 }
 
@@ -118,7 +118,7 @@ TEST_F(Journey, ALostDuelLeadsThroughTheWorkshopToAnotherTry) {
     player.Press("Challenges");
     player.Press("Story/Plate", 30);
     player.Press("StoryPanel/Panel/Race");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
     std::string level = RaceEvent::Current()->Level->id;
     player.Ride(SimulatedRider::kPlain, 8);
     player.Wait(20);  // to admire the view
@@ -131,7 +131,7 @@ TEST_F(Journey, ALostDuelLeadsThroughTheWorkshopToAnotherTry) {
     player.Press("MentorDialog/Yes");
     player.Press("PartPanel/Upgrade", 10);
     player.Press("Workshop/Close", 10);
-    player.WaitUntil(Player::AtTheStart, "another try");
+    player.GoToTheStart();
     EXPECT_EQ(RaceEvent::Current()->Level->id, level);
     EXPECT_EQ(player.Disagreement(), "");
   });

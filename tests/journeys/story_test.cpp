@@ -29,7 +29,7 @@ TEST_F(Journey, ADuelOfTheStoryIsWonAndTheNextOneWaits) {
     player.Wait(0.5f);
     player.Press("Story/Plate");
     player.Press("StoryPanel/Panel/Race");
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
     ASSERT_TRUE(player.Ride(game::SimulatedRider::kGood));
     player.WaitFor("Results", 40);
     player.Settle();
@@ -89,7 +89,7 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
     EXPECT_TRUE(player.TextOf("StoryPanel/Panel/Head/Place").ends_with("Race 5"));
     player.Press("StoryPanel/Panel/Race");
 
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
     player.Ride(SimulatedRider::kPlain, 8);
     player.Wait(20);  // to admire the view
     ASSERT_TRUE(player.Ride());
@@ -102,7 +102,7 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
     player.Press("PartPanel/Upgrade", 10);
     player.Press("Workshop/Close", 10);
 
-    player.WaitUntil(Player::AtTheStart, "another try");
+    player.GoToTheStart();
     ASSERT_TRUE(player.Ride(SimulatedRider::kGood));
     player.WaitFor("MentorDialog/Continue", 20);
     player.Wait(5);

@@ -99,7 +99,7 @@ TEST(HeardGame, OneSongCarriesFromTheMenuThroughARaceAndBack) {
     player.Step(60);
   }
   player.Press("Race");
-  ASSERT_TRUE(game.RunUntil([] { return GameSession::SessionState() == GameSession::State::WaitToStart; }));
+  ASSERT_TRUE(game.GetsToTheStart());
   player.Step(180);
   Scenes::Persistent("Autopilot").Add<Autopilot>();
   ASSERT_TRUE(player.StepUntil(Finished, 150));

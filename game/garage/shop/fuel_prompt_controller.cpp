@@ -55,8 +55,12 @@ void FuelPromptController::OutOfFuelShowBothShopAndVideoIfPossible(Placement pla
 
 void FuelPromptController::ShowMainMenuRaceButtonPrompt(const Action& startRace) {
   if (FuelLeft() > 0 || !instance_) return startRace();
-  instance_->startRace_ = instance_->declined_ = {};
-  OutOfFuelShowBothShopAndVideoIfPossible(Placement::MainMenuRaceButton);
+  ShowRaceButtonPrompt(Placement::MainMenuRaceButton);
+}
+
+void FuelPromptController::ShowRaceButtonPrompt(Placement placement) {
+  if (instance_) instance_->startRace_ = instance_->declined_ = {};
+  OutOfFuelShowBothShopAndVideoIfPossible(placement);
 }
 
 void FuelPromptController::ShowRaceButtonPrompt(Action startRace, Action declined) {

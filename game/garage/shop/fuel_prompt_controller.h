@@ -23,6 +23,7 @@ class FuelPromptController : public engine::Component {
   // that cost no fuel always start.
   static void ShowMainMenuRaceButtonPrompt(const Action& startRace);
   static void ShowRaceButtonPrompt(Action startRace, Action declined = {});
+  static void ShowRaceButtonPrompt(AnalyticsHit::AdPlacement placement);  // that button has found no fuel
   static void ShowRaceIntroPrompt();  // before the choice of bikes of a ladder race
   static void ShowFuelViewPrompt();   // the fuel gauge was touched
 

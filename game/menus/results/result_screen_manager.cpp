@@ -4,7 +4,6 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "game/audio/audio_system.h"
 #include "game/audio/global_audio_listener.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
@@ -36,7 +35,7 @@ COMPONENT(ResultScreenManager);
 
 namespace {
 
-constexpr float kBeforeVictory = 1.2f, kVictory = 4, kUpgradeSound = 0.2f;  // seconds
+constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
 
 bool IsStory() {
   GameMode mode = GameSession::CurrentMode();
@@ -65,17 +64,6 @@ const LevelData* NextLevel(bool hasWon) {
     default:
       return nullptr;
   }
-}
-
-TutorialSequence Conversation(const StoryDialoguesData& lines) {
-  TutorialSequence steps;
-  for (const Dialogue& line : lines.dialogue) {
-    TutorialSequence said = TutorialStep::CreateSplitCharacterDialog(
-        TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator),
-        LocalizationHelper::Find(line.message));
-    steps.insert(steps.end(), said.begin(), said.end());
-  }
-  return steps;
 }
 
 }  // namespace
@@ -247,7 +235,8 @@ void ResultScreenManager::ShowDialogue() {
   const RaceEvent* race = RaceEvent::Current();
   if (!race || !race->Dialogues || !TutorialRoot::Instance()) return;
   const std::optional<StoryDialoguesData>& lines = HasWon() ? race->Dialogues->win : race->Dialogues->lose;
-  if (lines && !lines->dialogue.empty()) TutorialRoot::Instance()->ExecuteSequence(Conversation(*lines));
+  if (lines && !lines->dialogue.empty())
+    TutorialRoot::Instance()->ExecuteSequence(TutorialStep::CreateConversation(*lines));
 }
 
 // Whoever has lost a duel may be asked to make his bike faster first. Only a "no" leads on.
@@ -258,7 +247,7 @@ void ResultScreenManager::ShowRetryUpgradeDialog(std::function<void()> onCancelA
   if (!retry || retry->dialogue.empty() || !TutorialRoot::Instance() ||
       !Flags::IsFlagEnabled(Flags::RetryUpgradeDialog))
     return onCancelAction();
-  TutorialSequence steps = Conversation(*retry);
+  TutorialSequence steps = TutorialStep::CreateConversation(*retry);
   steps.back().buttonLayout = MentorDialog::ButtonLayout::YesNo;
   steps.back().callback = std::move(onCancelAction);
   steps.push_back(TutorialStep::CreateMethodCall([screen = Ref<ResultScreenManager>(this)] {
@@ -268,27 +257,14 @@ void ResultScreenManager::ShowRetryUpgradeDialog(std::function<void()> onCancelA
 }
 
 void ResultScreenManager::ShowLoseBikeUpgrade() {
-  const PlayerData* player = DataContext::Current().player;
-  if (!player || !player->RecentBike()) return;
-  if (!upgrade_) upgrade_ = Object::Instantiate(upgradeTemplate, &object());
-  upgrade_->SetActive(true);
   ToggleUI(false);
   bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
-  upgrade_->FindInChildren<BikeUpgradeView>(true)->SetContent(
-      player->RecentBike(), *this, challenge ? GameSession::ReturnToMenu : RestartRace);
-  if (GameCamera::Instance()) GameCamera::Instance()->sceneCamera->SetEnabled(false);
-  AudioSystem::TransitionToMixerSnapshot("FullscreenPage", kUpgradeSound);
+  workshop_.Open(object(), *this, challenge ? GameSession::ReturnToMenu : RestartRace);
 }
 
 void ResultScreenManager::CloseView() {
-  if (GameCamera::Instance()) GameCamera::Instance()->sceneCamera->SetEnabled(true);
-  upgrade_->SetActive(false);
+  workshop_.Close();
   ToggleUI(true);
-  AudioSystem::TransitionToMixerSnapshot("Diorama", kUpgradeSound);
-}
-
-CanvasGroup* ResultScreenManager::ViewCanvasGroup() {
-  return upgrade_ ? upgrade_->FindInChildren<CanvasGroup>(true) : nullptr;
 }
 
 }  // namespace game

@@ -14,7 +14,7 @@
 #include "game/data/story.h"
 #include "game/dialogue/tutorial_step.h"
 #include "game/foundation/back_key.h"
-#include "game/garage/bikes/bike_upgrade_view.h"
+#include "game/garage/selection/race_workshop.h"
 #include "game/menus/results/race_reward_manager.h"
 #include "game/menus/results/race_score_board.h"
 #include "game/menus/results/result_podium_manager.h"
@@ -34,8 +34,7 @@ class ResultScreenManager : public Component,
   FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
          eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation,
          duelLocationPlace, continueButton, restartButton, nextRaceButton, nextButton, currencyViewsContainer,
-         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects,
-         upgradeTemplate)
+         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects)
   Ref<RaceScoreBoard> raceScoreBoard;
   Ref<ResultPodiumManager> resultPodiumManager;
   Ref<RaceRewardManager> raceRewardManager;
@@ -53,7 +52,6 @@ class ResultScreenManager : public Component,
   Ref<Animator> resultAnimator;
   Ref<ResultScreenAnimationManager> resultScreenAnimationManager;
   Ref<Object> winnerEffects;  // shown when the player has won
-  std::string upgradeTemplate = "results/upgrade";
 
   static ResultScreenManager* Instance() { return instance_.Get(); }
 
@@ -77,7 +75,7 @@ class ResultScreenManager : public Component,
   // --- IBikeUpgradeViewContext
   void RefreshBikesList() override {}
   void CloseView() override;
-  engine::CanvasGroup* ViewCanvasGroup() override;
+  engine::CanvasGroup* ViewCanvasGroup() override { return workshop_.ViewCanvasGroup(); }
 
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override;
@@ -103,8 +101,8 @@ class ResultScreenManager : public Component,
   Routine task_ShowVictoryAnimation();
 
   static inline Ref<ResultScreenManager> instance_;
-  Ref<Object> upgrade_;  // the workshop, once it has been asked for
-  int position_ = 0;     // 0 for the winner
+  RaceWorkshop workshop_;
+  int position_ = 0;  // 0 for the winner
   bool isDuel_ = false;
 };
 

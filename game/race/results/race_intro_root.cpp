@@ -30,7 +30,8 @@ Object* RaceIntroRoot::SetAsChildAndTurn(const std::string& templateName) {
 void RaceIntroRoot::CreateObjects() {
   visualObject_ = SetAsChildAndTurn(dioramaTemplate);
   if (visualObject_) visualObject_->SetActive(false);
-  bikeSelectionObject_ = SetAsChildAndTurn(bikeSelectionTemplate);
+  if (RaceEvent::Current() && RaceEvent::Current()->HasBikeSelect)
+    bikeSelectionObject_ = SetAsChildAndTurn(bikeSelectionTemplate);
 }
 
 void RaceIntroRoot::ShowDiorama() {

@@ -14,6 +14,7 @@
 #include "engine/ui/ui.h"
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
+#include "game/dialogue/mentor_dialog.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
@@ -177,6 +178,24 @@ bool Player::AtTheStart() {
          GameSession::SessionState() == State::WaitToStart;
 }
 
+void Player::GoToTheStart() {
+  constexpr int kMostTaps = 30;
+  for (int i = 0; i < kMostTaps; ++i) {
+    Settle();
+    if (AtTheStart()) return;
+    RefuseErrorPopup();
+    if (Place() == "FUEL_PROMPT") {
+      Back();
+    } else if (MentorDialog::Visible()) {
+      Press("ContinueRow/Continue");
+    } else if (Exists("Ways/Start")) {
+      Press("Ways/Start");
+    }
+    Wait(0.3f);
+  }
+  throw std::runtime_error("nothing leads to the start from " + Sight());
+}
+
 bool Player::Riding() {
   return !SceneLoader::IsMainMenuLoaded() && PlayerSession::Bike() && !PlayerSession::Bike()->IsDead() &&
          GameSession::ShouldPause() && Time::scale > 0;
@@ -207,7 +226,7 @@ bool Player::Ride(const Habits& habits, float seconds) {
 
 void Player::Race(const Habits& habits) {
   Press("Race");
-  WaitUntil(AtTheStart, "the start");
+  GoToTheStart();
   if (!Ride(habits)) throw std::runtime_error("the rider didn't arrive");
   WaitFor("Results", 40);
   Settle();

@@ -44,6 +44,9 @@ class Player : public engine::TestDriver {
 
   static bool AtTheStart();
   static bool Riding();
+  // From the loading of a race to its start, on the bike that is chosen already. He lets everybody finish and
+  // declines what is offered.
+  void GoToTheStart();
   // From the start, or from where he is, until the finish, a crash or the end of that time. True at the
   // finish.
   bool Ride(const Habits& habits = game::SimulatedRider::kPlain, float seconds = 180);

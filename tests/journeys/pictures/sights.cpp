@@ -206,9 +206,30 @@ void OpenTheLoginPanels(Player&) {
   Object::Instantiate("debug/login-panels", &canvas);
 }
 
+void ChooseABike(Player& player) {
+  player.Press("Race");
+  player.WaitFor("Ways/Start", 40);
+  player.Settle();
+  player.Wait(1);
+}
+
+// Before a duel, when whoever waits there has said his line. The race may lend a bike.
+Phone::Doing ChoosingABikeForADuel(std::string lent) {
+  return [lent](Player& player) {
+    RaceEvent::CreateNewRaceEvent(*Player::Record().GetCurrentMission(), false);
+    if (!lent.empty()) RaceEvent::SetOverrideBike(lent);
+    SceneLoader::LoadGameplay(RaceEvent::Current()->Level->scene);
+    player.WaitFor("ContinueRow/Continue", 40);
+    while (player.Exists("ContinueRow/Continue")) {
+      player.Press("ContinueRow/Continue");
+      player.Wait(1);
+    }
+  };
+}
+
 void ToTheStart(Player& player) {
   player.Press("Race");
-  player.WaitUntil(Player::AtTheStart, "the start");
+  player.GoToTheStart();
 }
 
 // With a finger on the throttle, so many seconds into the countdown; the picture comes a second later.
@@ -462,7 +483,7 @@ Phone::Doing LosingADuel(std::vector<std::string> buttons) {
   return [buttons](Player& player) {
     RaceEvent::CreateNewRaceEvent(*Player::Record().GetCurrentMission(), false);
     SceneLoader::LoadGameplay(RaceEvent::Current()->Level->scene);
-    player.WaitUntil(Player::AtTheStart, "the start");
+    player.GoToTheStart();
     player.Ride(SimulatedRider::kGood, 7);
     PlayerSession::Instance()->OnFinishLineCrossed(100);
     player.WaitFor("Results", 40);
@@ -647,6 +668,9 @@ std::vector<Sight> AllSights() {
       {"map-all-won", OnTheMapAt("TOUR_2_REWARD", "TOUR_2_REWARD", {"Places/STORYLINE/Storyline/Plate"})},
       {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},
+      {"selection", ChooseABike},
+      {"selection-duel", ChoosingABikeForADuel("")},
+      {"selection-lent", ChoosingABikeForADuel("BIKE_TIER_2_HALBREK_150")},
       {"start", ToTheStart},
       {"countdown", Revving(0)},
       {"go", Revving(2.95f)},

@@ -1,0 +1,262 @@
+#include "game/garage/selection/bike_selection_menu.h"
+
+#include "game/audio/audio_system.h"
+#include "game/audio/ui_sounds.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/challenge_data.h"
+#include "game/data/data_context.h"
+#include "game/data/event_data.h"
+#include "game/data/fuel.h"
+#include "game/data/league.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/data/tech_tree.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/text_util.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/ui_calls.h"
+#include "game/garage/bikes/fixed_upgrades.h"
+#include "game/garage/shop/fuel_prompt_controller.h"
+#include "game/race/game_session.h"
+#include "game/race/race_menu_calls.h"
+#include "game/services/service_readiness.h"
+#include "game/services/story_service.h"
+#include "game/telemetry/analytics/analytics_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/event_calls.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(BikeSelectionMenu);
+
+namespace {
+
+constexpr float kSoundChange = 0.3f;  // seconds
+
+PlayerData& Player() { return *DataContext::Current().player; }
+
+bool IsEvent(GameMode mode) { return mode == GameMode::Event || mode == GameMode::CustomEvent; }
+
+bool IsDuel(GameMode mode) {
+  return mode == GameMode::PveStory || mode == GameMode::PveStoryline || mode == GameMode::Challenge;
+}
+
+bool TakesFuel(GameMode mode) {
+  return mode == GameMode::PvpLadder ||
+         (mode == GameMode::Challenge && Flags::IsFlagEnabled(Flags::DailyChallengeFuel));
+}
+
+bool ChallengeIsOver(const std::string& id) {
+  const ChallengeData* challenge = ChallengeService::DailyChallengeData;
+  return !challenge || challenge->id != id || !challenge->Available();
+}
+
+std::string TitleOf(const RaceEvent& race) {
+  switch (race.GameMode) {
+    case GameMode::PveStory:
+      return LocalizationHelper::Find("GAME_MODE_PVE_STORY");
+    case GameMode::PveStoryline:
+      if (const StorylineData* story = StoryService::CurrentStorylineData())
+        return LocalizationHelper::Find(story->name);
+      return LocalizationHelper::Find("GAME_MODE_PVE_STORY");
+    case GameMode::Ftue:
+      return LocalizationHelper::Find("GAME_MODE_FTUE");
+    case GameMode::Challenge:
+      return LocalizationHelper::Find("DAILY_CHALLENGE_TITLE");
+    case GameMode::Event:
+      return race.EventData && race.EventData->uiDefinition ? race.EventData->uiDefinition->LocalizedName()
+                                                            : "";
+    case GameMode::CustomEvent:
+      return race.CustomEventData && race.CustomEventData->uiDefinition
+                 ? race.CustomEventData->uiDefinition->LocalizedName()
+                 : "";
+    default:
+      return League::Name(Player().reputationTrack.league, false, true) + " " +
+             LocalizationHelper::Find("GAME_MODE_PVP_LADDER");
+  }
+}
+
+}  // namespace
+
+void BikeSelectionMenu::OnCreated() {
+  if (!instance_) instance_ = this;
+  content->SetActive(false);
+}
+
+void BikeSelectionMenu::Show() {
+  content->SetActive(true);
+  RefreshGameMode();
+  stage->SetCameras();
+  const RaceEvent& race = *RaceEvent::Current();
+  trackNameText->SetText(race.Level ? TextUtil::RemoveLineBreaks(race.Level->LocalizedName()) : "");
+  bikeSelectionView->Initialize(*this);
+  if (race.CustomEventData && RaceEvent::HasFixedEventBike())
+    bikeSelectionView->SetRankForFixedBike(
+        BikeUpgrades(race.BikeOverride->bikeData->id, *race.BikeOverride->upgrades));
+  SetBikeInfo();
+  Upstairs<RaceMenuCalls>().EnablePauseButton(false);
+  AndroidBackListener::AddListener(this);
+  quitToMenuButton->SetActive(Player().FtueProgress() > FTUEProgress::PvpRacing);
+  stage->StreamPlayer();
+  stage->StreamOpponent();
+  AnalyticsHit::EnterMenu(MENU_ID);
+  task_Open();
+}
+
+// Nobody speaks and nothing is offered while the loading screen still covers it.
+Routine BikeSelectionMenu::task_Open() {
+  auto streamed = [this] { return !stage->IsStreaming(); };
+  co_await Until(streamed);
+  AudioSystem::TransitionToMixerSnapshot("Diorama", kSoundChange);
+  GameSession::SetSessionState(GameSession::State::BikeSelection);
+  Upstairs<UiCalls>().HideLoadingScreen();
+  AnalyticsService::CheckClothingBrandImpressions(Player().characterCustomization);
+  const RaceEvent& race = *RaceEvent::Current();
+  if (race.OpponentOverrideData)
+    AnalyticsService::CheckClothingBrandImpressions(race.OpponentOverrideData->clothing);
+  PlayIntro();
+  if (race.GameMode != GameMode::PvpLadder) co_return;
+  if (Flags::IsFlagEnabled(Flags::FTUEMatchmakingIntro) &&
+      Player().FtueProgress() > FTUEProgress::RepTrackIntroFinal)
+    Upstairs<TutorialCalls>().LaunchMatchmakingIntro();
+  FuelPromptController::ShowRaceIntroPrompt();
+}
+
+void BikeSelectionMenu::PlayIntro() {
+  const auto& dialogues = RaceEvent::Current()->Dialogues;
+  if (dialogues && dialogues->intro && !dialogues->intro->dialogue.empty() && TutorialRoot::Instance())
+    TutorialRoot::Instance()->ExecuteSequence(TutorialStep::CreateConversation(*dialogues->intro));
+}
+
+// ---------------------------------------------------------------- what kind of race it is
+
+void BikeSelectionMenu::RefreshGameMode() {
+  const RaceEvent& race = *RaceEvent::Current();
+  const GameMode mode = race.GameMode;
+  ShowTitle();
+  ShowLentBike();
+  stage->SetOpponentShown(IsDuel(mode) && race.OpponentOverrideData);
+  opponentInfo->object().SetActive(IsDuel(mode));
+  if (IsDuel(mode) && race.Opponent) opponentInfo->SetPvEInfo(&*race.Opponent);
+
+  lacksFuel_ = mode == GameMode::PvpLadder && Fuel::GetCurrentFuelValue().fuelLeft <= 0;
+  raceButtonFuelImage->SetActive(mode == GameMode::PvpLadder);
+  raceButtonDefault->ButtonLayout(lacksFuel_ ? UIButton::Layout::Disabled : UIButton::Layout::Enabled);
+
+  eventPanel->object().SetActive(IsEvent(mode));
+  raceButtonDefault->object().SetActive(!IsEvent(mode) || !eventPanel->StartsTheRace());
+  if (IsEvent(mode) && !eventPanel->Fill([this] { StartMatchmaking(); }))
+    SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+}
+
+void BikeSelectionMenu::ShowTitle() {
+  const RaceEvent& race = *RaceEvent::Current();
+  gameModeText->SetText(TitleOf(race));
+  const StorylineData* story =
+      race.GameMode == GameMode::PveStoryline ? StoryService::CurrentStorylineData() : nullptr;
+  if (story && !story->color.empty()) gameModeText->color = UIBank::FindColor(story->color);
+}
+
+void BikeSelectionMenu::ShowLentBike() {
+  const RaceEvent& race = *RaceEvent::Current();
+  const bool lent = RaceEvent::HasBikeOverride();
+  details.fixedBikeInfoPanel->SetActive(lent);
+  details.bikeInfoPanel->SetActive(!lent && !IsEvent(race.GameMode));
+  bikeSelectionView->FixedBikeLayout = lent;
+  if (!lent) return;
+  details.fixedBikePanelTitle->text =
+      LocalizationHelper::Find(race.BikeOverride->upgrades ? "EVENT_FIXED_BIKE" : "CHALLENGE_BIKE");
+  swipeDrawer->SetHidden();
+}
+
+// A can may come while the player looks at an empty tank, by the clock or for a video.
+void BikeSelectionMenu::OnFrame() {
+  if (lacksFuel_ && !left_ && Fuel::GetCurrentFuelValue().fuelLeft > 0) RefreshGameMode();
+}
+
+// ---------------------------------------------------------------- the bike
+
+void BikeSelectionMenu::SetBikeInfo() {
+  const BikeData* bike = Player().RecentBike();
+  if (!bike || bike == shownBike_) return;
+  shownBike_ = bike;
+  const Color color = bike->TechTree() ? bike->TechTree()->Color() : Color();
+  details.trophiesAmount->text = std::to_string(Player().GetBikeReputation(bike));
+  for (const auto& name : {details.bikeName, details.fixedBikeName})
+    name->text = bike->LocalizedNameWithNoBr();
+  for (const auto& name : {details.bikeNickName, details.fixedBikeNickName}) {
+    name->text = bike->LocalizedNickname();
+    name->color = color;
+  }
+}
+
+void BikeSelectionMenu::OnBikeChanged(const BikeData* bike) {
+  Player().SetRecentBike(bike);
+  stage->StreamPlayer();
+  SetBikeInfo();
+  task_ShowSelectedBike();
+}
+
+Routine BikeSelectionMenu::task_ShowSelectedBike() {
+  co_await NextFrame();
+  bikeSelectionView->EnforceSelectedItemToView(false, bikeSelectionView->SelectedBikeRectTransform());
+}
+
+void BikeSelectionMenu::OpenUpgradePopup() {
+  content->SetActive(false);
+  workshop_.Open(object(), *this, [] {});
+}
+
+void BikeSelectionMenu::CloseView() {
+  const BikeUpgradeView& view = *workshop_.View();
+  const bool skinChanged = view.NewBikeSkinData() != nullptr;
+  workshop_.Close();
+  content->SetActive(true);
+  if (skinChanged || view.BikesUpgraded()) bikeSelectionView->RefreshBikeItem(view.BikeData(), skinChanged);
+}
+
+// ---------------------------------------------------------------- the ways out
+
+// The server takes the fuel when it names the opponents, and its answer brings what is left of it.
+void BikeSelectionMenu::OnClick_Race() {
+  const RaceEvent& race = *RaceEvent::Current();
+  if (left_) return;
+  if (race.GameMode == GameMode::Challenge && ChallengeIsOver(race.GameModeParam)) {
+    UISounds::Play(AudioEnum::PopupOpen);
+    return Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu);
+  }
+  if (TakesFuel(race.GameMode)) {
+    if (Fuel::GetCurrentFuelValue().fuelLeft <= 0) {
+      using Placement = AnalyticsHit::AdPlacement;
+      UISounds::Play(AudioEnum::PopupOpen);
+      return FuelPromptController::ShowRaceButtonPrompt(race.GameMode == GameMode::Challenge
+                                                            ? Placement::RaceMainButtonFuelChallenge
+                                                            : Placement::RaceMainButtonFuel);
+    }
+    AnalyticsHit::InventoryModified("FUEL", -1, race.AnalyticsSource);
+  }
+  StartMatchmaking();
+}
+
+void BikeSelectionMenu::StartMatchmaking() {
+  if (std::exchange(left_, true)) return;
+  AndroidBackListener::RemoveListener(this);
+  content->SetActive(false);
+  UISounds::Play(AudioEnum::StartLevelButton);
+  GameSession::StartMatchMaking();
+  if (Player().FtueProgress() == FTUEProgress::PvpIntroStart)
+    PlayerDataService::SendSetFtueStep(FTUEProgress::PvpRacing);
+}
+
+void BikeSelectionMenu::OnMenuClicked() {
+  if (SceneLoader::SceneLoading() || std::exchange(left_, true)) return;
+  AndroidBackListener::RemoveListener(this);
+  GameSession::ReturnToMenu();
+}
+
+}  // namespace game

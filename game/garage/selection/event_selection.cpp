@@ -1,0 +1,55 @@
+#include "game/garage/selection/event_selection.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/data/event_data.h"
+#include "game/data/race_event.h"
+#include "game/race/game_session.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/event_calls.h"
+
+namespace game {
+
+COMPONENT(EventSelection);
+
+namespace {
+
+void TellThatTimeIsUp() {
+  UISounds::Play(AudioEnum::PopupOpen);
+  Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu);
+}
+
+// "Day 3"; nothing for events whose prizes go by places.
+std::string NameOf(const EventPhase& phase, const EventData& event) {
+  if (!event.uiDefinition || (event.parameters && event.parameters->rewardsPerPosition)) return "";
+  const std::string number = phase.phaseIndexOverride.empty()
+                                 ? std::to_string(event.FindPhaseIndex(phase.id) + 1)
+                                 : phase.phaseIndexOverride;
+  return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
+}
+
+}  // namespace
+
+bool EventSelection::Fill(std::function<void()> startRace) {
+  const RaceEvent& race = *RaceEvent::Current();
+  const EventData* event = race.EventData.get();
+  const CustomEventData* hosted = race.CustomEventData.get();
+  const EventPhase* phase = hosted ? &hosted->phase : event ? event->CurrentOrLastPhase() : nullptr;
+  if (!phase) return false;
+  eventPhaseTimer->SetTimeEndCallback(TellThatTimeIsUp);
+  eventPhaseTimer->SetTime(phase->endTime);
+  eventPhaseText->text = hosted ? "" : NameOf(*phase, *event);
+  const auto& look = hosted ? hosted->uiDefinition : event->uiDefinition;
+  ShowLogos(look ? look->common.logoImageUrl : "");
+  for (auto* part : object().FindAllInChildren<EventSelectionPart>(true)) part->Prepare(startRace);
+  return true;
+}
+
+void EventSelection::ShowLogos(const std::string& url) {
+  for (const auto& logo : eventLogos) {
+    logo->object().SetActive(!url.empty());
+    if (!url.empty()) logo->DownloadImage(url);
+  }
+  if (!url.empty()) AnalyticsHit::BrandImpression(1);
+}
+
+}  // namespace game

@@ -1,0 +1,74 @@
+#include "game/garage/selection/selection_stage.h"
+
+#include "game/audio/global_audio_listener.h"
+#include "game/data/bike_data.h"
+#include "game/data/data_context.h"
+#include "game/data/ghosts.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/presentation/rider/rider_animation_events.h"
+#include "game/presentation/rider/rider_animations.h"
+#include "game/presentation/weather/sky.h"
+#include "game/race/camera/game_camera.h"
+#include "game/race/ghosts/opponent_look.h"
+#include "game/telemetry/analytics/analytics_service.h"
+
+namespace game {
+
+COMPONENT(SelectionStage);
+
+void SelectionStage::SetOpponentShown(bool shown) {
+  alone->SetActive(!shown);
+  duel->SetActive(shown);
+  const Object& place = *(shown ? duel : alone)->Child("Place");
+  viewCamera->object().SetPose(place.Position(), place.Rotation());
+  Vec3 before = words->LocalPosition();
+  words->SetLocalPosition({place.LocalPosition().x, before.y, before.z});
+}
+
+void SelectionStage::SetCameras() {
+  if (GameCamera* camera = GameCamera::Instance()) {
+    camera->SetDriver(nullptr);
+    camera->FollowOtherCamera(viewCamera.Get());
+  }
+  Sky::FollowTarget(&viewCamera->object());
+  GlobalAudioListener::followTarget = nullptr;
+}
+
+void SelectionStage::StreamPlayer() {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) return;
+  avatarSet->gender = player->SelectedGender();
+  avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
+  avatarSet->AssignRiderAvatarAssembly(avatarSet->GetRiderSubsetType(), &player->RiderAssembly(),
+                                       player->SkinTone());
+  avatarSet->StreamAll();
+  if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);
+  mounting_.Stop();
+  mounting_ = task_Mount(avatarSet);
+}
+
+void SelectionStage::StreamOpponent() {
+  const RaceEvent* race = RaceEvent::Current();
+  if (!race || !race->OpponentOverrideData) return;
+  OpponentLook look = OpponentLook::Of({});
+  AvatarSet& opponent = *opponentAvatarSet;
+  opponent.gender = look.gender == ClothingData::Gender::Female ? look.gender : ClothingData::Gender::Male;
+  opponent.AssignAvatarAssembly(AvatarSubsetType::Bike, look.bikeParts, -1);
+  opponent.AssignRiderAvatarAssembly(opponent.GetRiderSubsetType(), &look.clothes, look.skinTone);
+  opponent.StreamAll();
+  if (look.bike) AnalyticsService::CheckBikeBrandImpression(look.bike->id);
+  task_Mount(opponentAvatarSet);
+}
+
+Routine SelectionStage::task_Mount(Ref<AvatarSet> avatar) {
+  auto streamed = [avatar] { return !avatar || !avatar->IsStreaming(); };
+  co_await Until(streamed);
+  if (!avatar) co_return;
+  if (auto* rider = avatar->object().Find<RiderAnimations>()) rider->Initialize(avatar->gender, true);
+  const AvatarSet::Subset* active = avatar->GetActiveRiderSubset();
+  auto* events = active ? active->avatarInfo->object().Find<RiderAnimationEvents>() : nullptr;
+  if (events) events->FadeInAimIK(1);
+}
+
+}  // namespace game
