@@ -170,6 +170,30 @@ void Bikes(Player& player, Cost& cost) {
   }
 }
 
+// The first sight of both its tabs, and then a finger that looks through them. No picture over 50 ms.
+void OpenShop(Player& player, Cost& cost) {
+  player.Settle();
+  MainTabs::ActivateTab("SHOP");
+  Watch(cost, 1.5f);
+  player.Press("Tabs/TokenStore");
+  Watch(cost, 1.5f);
+}
+
+void ScrollShop(Player& player, Cost& cost) {
+  Cost opening;
+  OpenShop(player, opening);
+  player.Press("Tabs/Default");
+  player.Settle();
+  const engine::Vec2 middle = engine::Screen::Size() / 2;
+  engine::Input::InjectTouch(1, engine::TouchPhase::Began, middle);
+  constexpr int kSteps = 240;
+  for (int i = 0; i < kSteps; ++i) {
+    const float away = (std::cos(4 * engine::kPi * float(i) / kSteps) - 1) * 200;
+    engine::Input::InjectTouch(1, engine::TouchPhase::Moved, middle + engine::Vec2{0, away});
+    Watch(cost, 1.0f / 60);
+  }
+}
+
 void NewLeague(Player&, Cost& cost) {
   RankUpView::Show("KELVORA_5", [] {});
   Watch(cost, 4);
@@ -267,6 +291,8 @@ BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, crate, Crate)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, shop_opens, OpenShop)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, shop_scrolled, ScrollShop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
