@@ -7,6 +7,7 @@
 #include "game/audio/audio_system.h"
 #include "game/foundation/slow_motion.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/lesson_calls.h"
 #include "game/ui/full_screen_fader.h"
 #include "tests/boot/whole_game.h"
 #include "tests/ride/quick_start.h"
@@ -208,6 +209,19 @@ TEST_F(PausedRace, HasNoWayOutInAPlayersFirstRaces) {
     EXPECT_EQ(player.Exists("PauseMenu/Panel/Quit"), each.mayQuit) << each.step << " " << each.reputation;
     player.Press("Resume");
   }
+}
+
+TEST_F(PausedRace, GivesWayToALessonThatFollowsIt) {
+  struct Lesson : LessonCalls {
+    bool LaunchPvpResultTutorial() override { return true; }
+  };
+  Connected<LessonCalls, Lesson> lesson;
+  DataContext::Current().player->ftueProgress.ftueStepCompleted = FTUEProgress::PvpIntroEnd;
+  Ride();
+  player.Back();
+  player.Press("PauseMenu/Panel/Quit");
+  player.Press("MessageBox/Ok");
+  EXPECT_EQ(Oddities(), "");
 }
 
 TEST(QuitRace, LeavesTheMenuAsItAlwaysIs) {

@@ -172,6 +172,10 @@ void PauseMenu::Quit_Impl() {
   AnalyticsHit::RaceAbort();
   GameSession::HandleQuitGame();
   GameSession::ReturnToMenu();
+  bool stays = GameSession::SessionState() != GameSession::State::Undefined;
+  if (!stays || !instance_) return;  // otherwise a lesson goes on here
+  instance_->timeScale_ = 1;
+  instance_->DisablePause();
 }
 
 void PauseMenu::OnClick_ResetButton() {
