@@ -14,7 +14,6 @@
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/slow_motion.h"
-#include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/menus/race/control_button.h"
 #include "game/menus/race/ingame_overlay.h"
 #include "game/race/camera/game_camera.h"
@@ -179,13 +178,11 @@ void PauseMenu::Quit_Impl() {
 }
 
 void PauseMenu::OnClick_ResetButton() {
-  FuelPromptController::ShowRaceButtonPrompt([] {
-    FullScreenFader::Cancel();
-    SlowMotionUtil::Cancel();
-    Time::scale = 1;
-    RaceEvent::GenerateNewUuid();
-    GameSession::ReloadLevel();
-  });
+  FullScreenFader::Cancel();
+  SlowMotionUtil::Cancel();
+  Time::scale = 1;
+  RaceEvent::GenerateNewUuid();
+  GameSession::ReloadLevel();
 }
 
 void PauseMenu::OnClick_ShowHowToPlayPopup() { PopupHost::Show<HowToPlayPopup>(); }
