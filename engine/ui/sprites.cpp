@@ -157,6 +157,14 @@ class PathReader {
   bool failed_ = false;
 };
 
+// 1 in the middle of the canvas, 0 at its edge.
+float Fading(const Pixels& canvas, int x, int y) {
+  Vec2 place{(float(x) + 0.5f) / float(canvas.width) * 2 - 1,
+             (float(y) + 0.5f) / float(canvas.height) * 2 - 1};
+  float near = std::clamp(1 - std::hypot(place.x, place.y), 0.0f, 1.0f);
+  return near * near * (3 - 2 * near);
+}
+
 void Render(FT_Library library, FT_Outline& shape, Pixels& canvas, const Sprites::IconLayer& layer) {
   std::vector<uint8_t> coverage(size_t(canvas.width) * canvas.height, 0);
   FT_Bitmap bitmap{};
@@ -172,6 +180,7 @@ void Render(FT_Library library, FT_Outline& shape, Pixels& canvas, const Sprites
     float parts[3] = {color.r, color.g, color.b};
     for (int x = 0; x < canvas.width; ++x) {
       float over = float(coverage[size_t(y) * canvas.width + x]) / 255 * color.a;
+      if (layer.soft) over *= Fading(canvas, x, y);
       if (over <= 0) continue;
       uint8_t* pixel = &canvas.rgba[(size_t(y) * canvas.width + x) * 4];
       float under = float(pixel[3]) / 255 * (1 - over), alpha = over + under;

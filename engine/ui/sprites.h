@@ -33,6 +33,7 @@ class Sprites {
     std::string path;
     float stroke = 0;  // 0: filled
     Color top, bottom;
+    bool soft = false;  // fades from the icon's middle to its edge
   };
   static void DefineIcon(std::string_view name, Vec2 box, std::vector<IconLayer> layers);
 };

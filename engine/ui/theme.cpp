@@ -104,7 +104,8 @@ void ReadIcon(const pugi::xml_node& node) {
   for (pugi::xml_node path : node.children("path")) {
     Color color = ReadColor(path, "color", {1, 1, 1, 1});
     layers.push_back({path.attribute("d").value(), path.attribute("stroke").as_float(),
-                      ReadColor(path, "top", color), ReadColor(path, "bottom", color)});
+                      ReadColor(path, "top", color), ReadColor(path, "bottom", color),
+                      path.attribute("soft").as_bool()});
   }
   Sprites::DefineIcon(node.attribute("name").value(), box, std::move(layers));
 }
