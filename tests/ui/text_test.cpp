@@ -68,6 +68,15 @@ TEST_F(Texts, BreakBetweenWordsAndInsideJapanese) {
   EXPECT_EQ(text.LineCount(), 1);
 }
 
+// The game speaks none of these languages, but its players' names do.
+TEST_F(Texts, NamesInAnyLettersCanBeRead) {
+  for (const char* name : {"heading", "strong", "plain"})
+    for (char32_t letter : {U'א', U'ع', U'🏍'}) {
+      const Font& font = Fonts::Get(name);
+      EXPECT_NE(Fonts::FaceFor(font, letter), font.faces[0]) << name << " " << uint32_t(letter);
+    }
+}
+
 TEST_F(Texts, LeaveNoWordAlone) {
   text.text = "One two three four five six seven eight <link=\"last\">nine</link>";
   float whole = text.Measure().x;
