@@ -49,7 +49,8 @@ void PlayerCardPage::TeamView::SetViewContent(const PlayerCardData& card) const 
   membersLabel->text = std::to_string(team.ActiveMembers().size()) + "/" + std::to_string(team.maxSize);
   trophiesLabel->text = std::to_string(team.trophies);
   const Tier* tier = card.teamStatus->CurrentTier();
-  currentBoardLabel->text = tier ? tier->LocalizedName() : "";
+  currentBoardLabel->object().SetActive(tier != nullptr);
+  if (tier) currentBoardLabel->text = tier->LocalizedName();
   seasonPointsLabel->text = std::to_string(card.teamStatus->progress ? card.teamStatus->progress->score : 0);
 }
 

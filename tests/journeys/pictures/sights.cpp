@@ -609,6 +609,13 @@ std::vector<Sight> AllSights() {
       {"profile-name", Pressing({"Bar/Profile", "Who/Name"})},
       {"card", Pressing({"Bar/Profile", "Buttons/Card"})},
       {"card-other", OpeningTheCardOf("rider-7")},
+      {"card-name",
+       [](Player& player) {
+         player.GoHome();
+         Player::Record().playerName = "🏍 مرحبا WWWWWWWWW";
+         player.Press("Bar/Profile");
+         player.Press("Buttons/Card");
+       }},
       {"card-deleted", OpeningTheCardOf("nobody")},
       {"shop-top", Pressing({"SHOP"})},
       {"shop-tokens", Pressing({"SHOP", "Tabs/TokenStore"})},
