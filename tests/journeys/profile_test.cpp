@@ -87,6 +87,28 @@ TEST_F(Journey, ANewNameAndIcon) {
   });
 }
 
+TEST_F(Journey, ANameThatNeverReachedTheServer) {
+  Phone(server, Phone::Owner::Seasoned).Play([this](Player& player) {
+    player.GoHome();
+    const std::string before = Player::Record().playerName;
+    player.Press("Bar/Profile");
+    player.Press("Buttons/Edit");
+    WriteAName(player, "Lost");
+    player.Press("Choices/STAR");
+    server.Stop();
+    player.Press("Save");
+    player.WaitFor("NetworkError/Reload");
+    server.Start();
+    player.Press("NetworkError/Reload");
+    player.Wait(1);
+    player.GoHome();
+    EXPECT_EQ(Player::Record().playerName, before);
+    player.Press("Bar/Profile");
+    EXPECT_EQ(Words(player, "Who/Name"), before);
+    EXPECT_NE(IconInTheHeader(player), "star");
+  });
+}
+
 TEST_F(Journey, TheCardOfSomebodyWhoHasLeft) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     player.GoHome();

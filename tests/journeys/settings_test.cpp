@@ -1,5 +1,9 @@
 #include "game/foundation/settings.h"
+
+#include "engine/audio/mixer.h"
 #include "engine/ui/toggle.h"
+#include "game/audio/audio_system.h"
+#include "game/foundation/graphics_detail.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -29,6 +33,62 @@ TEST_F(Journey, SwitchesStayAsTheyWereLeft) {
     EXPECT_FALSE(player.Get<Toggle>("Scroll/Sounds").on);
     EXPECT_TRUE(player.Get<Toggle>("Scroll/Music").on);
     EXPECT_FALSE(player.Get<Toggle>("Scroll/Notifications").on);
+  });
+}
+
+TEST_F(Journey, SoundAndGraphicsChangeAtOnceAndStay) {
+  constexpr float kSilent = -80;  // decibels
+  auto effects = [] { return AudioMixer::GetParameter(AudioSystem::AUDIO_BUS_SFX); };
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([&](Player& player) {
+    player.GoHome();
+    player.Press("Bar/Settings");
+    const float loud = effects();
+    player.Press("Scroll/Sounds");
+    player.Wait(1);
+    EXPECT_FLOAT_EQ(effects(), kSilent);
+    player.Press("Scroll/Sounds");
+    player.Wait(1);
+    EXPECT_FLOAT_EQ(effects(), loud);
+    player.Press("Scroll/Sounds");
+    player.Press("Scroll/Low");
+    EXPECT_EQ(GraphicsDetailManager::CurrentDetailLevel(), DetailLevel::Low);
+  });
+  phone.Play([&](Player& player) {
+    player.GoHome();
+    EXPECT_FLOAT_EQ(effects(), kSilent);
+    EXPECT_EQ(GraphicsDetailManager::CurrentDetailLevel(), DetailLevel::Low);
+    player.Press("Bar/Settings");
+    EXPECT_TRUE(player.Get<Toggle>("Scroll/Low").on);
+  });
+}
+
+// The switch for reminders waits for the system's answer.
+TEST_F(Journey, RemindersThatAreTakenBackStayOff) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.GoHome();
+    player.Press("Bar/Settings");
+    for (int i = 0; i < 3; ++i) player.Press("Scroll/Notifications");
+    player.Wait(5);
+    EXPECT_FALSE(player.Get<Toggle>("Scroll/Notifications").on);
+    EXPECT_FALSE(Settings::NotificationsOn());
+  });
+}
+
+TEST_F(Journey, ALanguageThatNeverReachedTheServer) {
+  Phone(server, Phone::Owner::Seasoned).Play([this](Player& player) {
+    player.GoHome();
+    for (const char* button : {"Bar/Settings", "Scroll/Language"}) player.Press(button);
+    server.Stop();
+    player.Press("Scroll/ja");
+    player.WaitFor("NetworkError/Reload");
+    server.Start();
+    player.Press("NetworkError/Reload");
+    player.Wait(1);
+    player.GoHome();
+    player.Press("Bar/Settings");
+    EXPECT_EQ(Player::TextOf("Settings/Title"), "Settings");
+    EXPECT_NE(player.RecordOnServer().language, "ja");
   });
 }
 

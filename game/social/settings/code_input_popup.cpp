@@ -87,12 +87,12 @@ void CodeInputPopup::LocalRewardClaim(const EventData& event) {
       event.parameters ? event.parameters->redeemableTrackRewards : std::vector<int>();
   const int score = state.GetFirstNonClaimedReward(scores);
   if (score == -1) {
-    hideCodeEntry_ = true;
+    exhaustedEvent_ = event.id;
     return CloseCodeReward();
   }
   state.LocalClaimReward(score);
   state.SyncPlayerEventData();
-  hideCodeEntry_ |= state.GetFirstNonClaimedReward(scores) == -1;
+  if (state.GetFirstNonClaimedReward(scores) == -1) exhaustedEvent_ = event.id;
   if (const auto* item = RewardTrackItemBase::FindItem(event.rewardTrack, score))
     GiveRewards(*item, *rewards);
 }
@@ -131,7 +131,7 @@ void CodeInputPopup::ShowUnlockPopup(const RewardTrackItemBase& item, const Loot
 void CodeInputPopup::CloseCodeReward() {
   if (const EventData* event = EventService::GetEvent(eventContext)) {
     PlayerEventData state = PlayerDataService::PlayerData()->GetPlayerEventData(event);
-    state.codeRedemptionHidden = hideCodeEntry_;
+    state.codeRedemptionHidden = event->id == exhaustedEvent_;
     state.SyncPlayerEventData();
   }
   PageManager::CloseOverlay();

@@ -36,7 +36,7 @@ class CodeInputPopup : public Page {
   void ShowUnlockPopup(const RewardTrackItemBase& rewardToClaim, const LootboxReward& reward);
   void CloseCodeReward();
 
-  bool hideCodeEntry_ = false;  // the event has nothing left for codes
+  std::string exhaustedEvent_;  // it has nothing left for codes
 };
 
 }  // namespace game

@@ -40,13 +40,14 @@ void SettingsPage::SetToggles() {
   notifications->changed.Add(*this, [this](bool isOn) { OnToggleChanged_Notifications(isOn); });
 }
 
-// The system is asked first; the setting stays as it was until it has answered.
+// The system is asked first; the setting stays as it was until it has answered, and whoever switches back
+// meanwhile needs no answer.
 void SettingsPage::OnToggleChanged_Notifications(bool isOn) {
   if (!isOn) return SetNotifications(false);
   Ref<SettingsPage> page = this;
   auto answer = [page](bool allowed) {
     return [page, allowed] {
-      if (page) page->SetNotifications(allowed);
+      if (page && page->notifications->on) page->SetNotifications(allowed);
     };
   };
   NotificationService::Async_WaitForSettingsPermission(*this, answer(true), answer(false));
