@@ -12,24 +12,51 @@ def make():
     tent = (_canvas() + _floor() + _rail().moved(-1.25, -1.95, 0) + _shelf().moved(1.30, -2.0, 0)
             + _box().moved(1.35, -1.05, 0) + _lights())
     print("  triangles:", tent.triangles)
+    wing = _wing()
     step = lathe([(0, 0.80), (0.07, 0.80), (0.09, 0.77), (0.09, 0.001)], 32, "z", caps=False).painted("Graphite")
     step += lathe([(0.075, 0.802), (0.094, 0.775), (0.094, 0.725), (0.085, 0.72)], 32, "z",
                   caps=False).painted("Orange")
-    return list(export.save_parts("Props", {"tent": tent, "step": step}, palette(), "props_surface",
+    return list(export.save_parts("Props", {"tent": tent, "tent_wing": wing, "step": step}, palette(), "props_surface",
                                   {"step": (0, 0, 0.09)}).values())
 
 
-def _canvas():
-    """Striped cloth that hangs in folds, on steel poles."""
-    canvas = join()
-    edges = np.linspace(-SIDE, SIDE, 11)
+def _cloth(left, right, stripes):
+    """Wall and roof between two places, in stripes that hang in folds."""
+    cloth = join()
+    edges = np.linspace(left, right, stripes + 1)
     for i, (left, right) in enumerate(zip(edges[:-1], edges[1:])):
         columns = np.linspace(left, right, 3)
         wall = [[(x, BACK + 0.05 * np.cos(x * 13.7) - 0.03 * (z < 1), z) for x in columns] for z in (0, 1.4, TALL)]
         roof = [[(x, y, TALL + 0.42 * (y - BACK) / 3.2 - 0.10 * np.sin((y - BACK) * 1.0)) for x in columns]
                 for y in (BACK, BACK + 1.6, BACK + 3.2)]
         paint = "CanvasDark" if i % 2 else "Canvas"
-        canvas += (sheet(wall, 0.01, (2, 2), lip=False) + sheet(roof, 0.01, (2, 1), lip=False)).painted(paint)
+        cloth += (sheet(wall, 0.01, (2, 2), lip=False) + sheet(roof, 0.01, (2, 1), lip=False)).painted(paint)
+    return cloth
+
+
+def _wing():
+    """What a wide window sees beside the tent's middle: more cloth, a wall to the side, and spare tyres."""
+    end, front = SIDE + 2.76, BACK + 5.2
+    wing = _cloth(SIDE, end, 6)
+    for i, y in enumerate(np.arange(BACK, front, 0.46)):
+        wall = [[(end + 0.05 * np.cos(depth * 13.7), depth, z) for depth in np.linspace(y, y + 0.46, 3)]
+                for z in (0, 1.4, TALL + 0.8)]
+        wing += sheet(wall, 0.01, (2, 2), lip=False).painted("CanvasDark" if i % 2 else "Canvas")
+    wing += rod((SIDE, BACK + 0.1, TALL - 0.05), (end, BACK + 0.1, TALL - 0.05), 0.025, 6).painted("Steel")
+    wing += box(end - SIDE, 0.02, 0.07).moved((SIDE + end) / 2, BACK + 0.11, 2.12).painted("Orange")
+    for x, y, tyres in ((SIDE + 0.75, BACK + 0.62, 5), (SIDE + 1.50, BACK + 0.55, 3)):
+        for i in range(tyres):
+            tyre = lathe([(-0.05, 0.24), (-0.05, 0.33), (0, 0.35), (0.05, 0.33), (0.05, 0.24)], 16, "z", caps=False)
+            wing += tyre.moved(x + 0.02 * (i % 2), y, 0.055 + i * 0.105).painted("Black")
+    for x, paint in ((SIDE + 2.15, "Red"), (SIDE + 2.42, "Orange")):
+        wing += box(0.22, 0.34, 0.42, 0.03).moved(x, BACK + 0.55, 0.21).painted(paint)
+        wing += box(0.06, 0.16, 0.05, 0.01).moved(x, BACK + 0.55, 0.455).painted("Black")
+    return wing
+
+
+def _canvas():
+    """Striped cloth on steel poles."""
+    canvas = _cloth(-SIDE, SIDE, 10)
     for side in (-1, 1):
         for y in (BACK + 0.1, BACK + 3.2):
             canvas += rod((side * SIDE, y, 0), (side * SIDE, y, TALL + 0.42 * (y - BACK) / 3.2), 0.03,
