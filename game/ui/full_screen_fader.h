@@ -23,7 +23,7 @@ class FullScreenFader : public engine::Component {
                              Callback onComplete = {});
   static void CrossfadeBlack(float duration = DEFAULT_CROSSFADE_TIME, Callback onMidPoint = {},
                              Callback onComplete = {});
-  static bool FadeInProgress() { return instance_ && instance_->fadeInProgress_; }
+  static bool FadeInProgress() { return instance_ && instance_->fadeInProgress_ && !instance_->pause_; }
   static void BlockRaycasts(bool block);
   static void Cancel();  // without callbacks
   static void Pause();

@@ -252,14 +252,17 @@ TEST_F(Pages, FadesCrossInTheMiddleAndCanBeCanceled) {
   EXPECT_EQ(middle, 1);
   player.Step(40);
   EXPECT_EQ(done, 1);
-  FullScreenFader::FadeIn(1, 0, [&] { ++done; });
-  player.Step(5);
-  FullScreenFader::Pause();
-  player.Step(200);
-  EXPECT_EQ(done, 1);
-  FullScreenFader::Resume();
-  player.Step(5);
-  EXPECT_TRUE(FullScreenFader::FadeInProgress());
+  for (float predelay : {0.0f, 1.0f}) {
+    FullScreenFader::FadeIn(1, predelay, [&] { ++done; });
+    player.Step(5);
+    FullScreenFader::Pause();
+    player.Step(200);
+    EXPECT_EQ(done, 1);
+    EXPECT_FALSE(FullScreenFader::FadeInProgress()) << "nothing moves while it waits";
+    FullScreenFader::Resume();
+    player.Step(5);
+    EXPECT_TRUE(FullScreenFader::FadeInProgress());
+  }
   FullScreenFader::Cancel();
   player.Step(200);
   EXPECT_EQ(done, 1);
