@@ -64,6 +64,24 @@ TEST_F(MainMenu, TheViewIsAlmostThereWhenTheMenuIsSeen) {
   EXPECT_LT(Distance(place, eye.Position()), 1.5f);
 }
 
+TEST_F(MainMenu, TheRiderPutsTheHelmetOn) {
+  auto bareheaded = [] { return TestDriver::Exists("Head/Bare") && !TestDriver::Exists("Head/Worn"); };
+  ASSERT_TRUE(RunUntil(bareheaded));
+  player.Step(180);
+  EXPECT_TRUE(TestDriver::Exists("Head/Worn"));
+  EXPECT_FALSE(TestDriver::Exists("Head/Bare"));
+}
+
+TEST_F(MainMenu, WhoeverLeavesTheRiderEarlyFindsTheHelmetOn) {
+  ASSERT_TRUE(RunUntil([] { return TestDriver::Exists("Head/Bare"); }));
+  player.Press("Tabs/GARAGE");
+  player.Step(60);
+  player.Press("Tabs/MAIN");
+  player.Step(30);
+  EXPECT_TRUE(TestDriver::Exists("Head/Worn"));
+  EXPECT_FALSE(TestDriver::Exists("Head/Bare"));
+}
+
 TEST_F(MainMenu, OnlyTheFirstSignThatIsPressedCounts) {
   const Camera& view = *MenuCameraController::Instance()->SceneCamera();
   player.Step(60);  // the view has glided to its station

@@ -9,7 +9,7 @@ import numpy as np
 
 sys.path.append(os.path.join(os.path.dirname(os.path.abspath(__file__)), "..", "bikes"))
 import stance as bike  # noqa: E402
-from poses import blend, both, changed, mirrored  # noqa: E402
+from poses import blend, both, changed, mirrored, solve  # noqa: E402
 
 # Hands: fingers over the bar, thumb inward. Feet: the arch on the peg.
 GRIP = dict(hand=bike.GRIP + [0.0, 0.004, 0.004], fingers=(0.05, 0.93, -0.34), thumb=(-1, 0.16, 0.10), curl=0.92)
@@ -94,6 +94,23 @@ def mount(s):
     return [(0, stand), (0.45, step), (0.85, swing), (1.15, over), (1.5, down), (1.8, seated(s))]
 
 
+def put_on_helmet(s):
+    """On the saddle, from the tank over the head. Places are the helmet's, seen from the head: animators/menu-helmet has them too."""
+    sit = changed(waiting(s), pelvis=(4, -3, 0), spine=(6, 2, 0), chest=(4, 0, 0), neck=(8, 0, 0), head=(10, 0, 0), shoulder=(2, 6), elbow=(0.9, -0.4, -0.3), curl=0.3)
+
+    def holding(place, fingers, thumb, **more):
+        pose = changed(sit, **more)
+        turns, spots = solve(s, pose)
+        hands = [(spots["Head"] + turns["Head"] @ (np.array(place) + [side * 0.15, 0.02, 0.06])) * [side, 1, 1] for side in (1, -1)]
+        return changed(pose, handR=hands[0], handL=hands[1], fingers=fingers, thumb=thumb)
+
+    lap = holding((0, 0.46, -0.36), (-0.1, 1, -0.1), (-0.1, 0, 1), head=(22, 0, 0), neck=(14, 0, 0))
+    face = holding((0, 0.36, -0.10), (-0.1, 0.8, 0.6), (-0.1, -0.6, 0.8))
+    above = holding((0, 0.06, 0.30), (-0.1, 0.1, 1), (-0.3, -1, 0), elbow=(1, 0.3, -0.1), shoulder=(14, 6))
+    on = holding((0, 0, 0), (-0.1, 0.1, 1), (-0.3, -1, 0), elbow=(1, 0.2, -0.4), head=(14, 0, 0))
+    return [(0, lap), (0.8, changed(lap, chest_by=(-1, 0, 0))), (1.2, face), (1.5, above), (1.8, on), (2.1, changed(on, head_by=(-8, 0, 0))), (2.7, waiting(s))]
+
+
 def trick(s, *keys, out=1.0):
     """From the air pose through `keys` (time, pose) and back."""
     return [(0, floating(s)), *keys, (out, floating(s))]
@@ -168,7 +185,7 @@ def clips(s):
     made["land"] = [(0, floating(s)), (0.11, jolt(a, (0, -0.04, -0.17), 16)), (0.30, jolt(a, (0, 0, 0.025), -3)), (0.5, a)]
     made["scrub"] = [(0, a), (0.22, blend(a, scrubbed(s), 0.75)), (0.5, scrubbed(s)), (0.78, blend(a, scrubbed(s), 0.7)), (1.0, a)]
     made["accelerate"] = [(0, a), (0.14, jolt(a, (0, -0.10, -0.02), -8)), (0.45, jolt(a, (0, 0.05, -0.01), 6)), (0.8, a)]
-    made["mount"] = mount(s)
+    made["mount"], made["helmet-on"] = mount(s), put_on_helmet(s)
     for i, move in enumerate(TRICKS):
         made[f"trick-{i + 1}"] = move(s)
     # Added on top of the others: what counts is the difference to their first pose.

@@ -104,7 +104,8 @@ void RiderAnimations::TickAnimation() {
     return;
   }
   Animator::StateInfo base = riderAnimator_->CurrentState();
-  if (ik_) ik_->letGo = doingTrick_ || base.name == "Mount" || base.next == "Mount";
+  auto playing = [&base](std::string_view state) { return base.name == state || base.next == state; };
+  if (ik_) ik_->letGo = doingTrick_ || playing("Mount") || playing("Helmet");
   if (updateData_.idle) {
     isStopped_ = true;
     for (const char* parameter : {"Stance", "Turn", "Slope"}) riderAnimator_->SetFloat(parameter, 0);

@@ -1,0 +1,72 @@
+#include "game/menus/main/helmet_entrance.h"
+
+#include <algorithm>
+
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/presentation/rider/rider_animation_events.h"
+#include "game/tabs/main_tabs.h"
+#include "game/ui/loading_screen.h"
+
+namespace game {
+
+COMPONENT(HelmetEntrance);
+
+Routine HelmetEntrance::task_Enter() {
+  auto assembled = [this] {
+    return !avatarSet || (!avatarSet->IsStreaming() && !avatarSet->Renderers().empty());
+  };
+  co_await Until(assembled);
+  const PlayerData* player = PlayerDataService::PlayerData();
+  const AvatarSet::Subset* rider = avatarSet ? avatarSet->GetActiveRiderSubset() : nullptr;
+  if (!player || !rider || !held || !hold || !events) co_return;
+  const AvatarSet::Subset hands{rider->type, held};
+  const int request = Combiner::Stream(
+      held.Get(), AvatarSet::ExtractCombinerData(hands, player->RiderAssembly().assemblyPoints));
+  auto inSight = [request] {
+    return !Combiner::StreamRequestActive(request) && MainTabs::Loaded() &&
+           !(LoadingScreen::Instance() && LoadingScreen::Instance()->Visible());
+  };
+  co_await Until(inSight);
+  if (!assembled() || !TakeOff(*rider->avatarInfo)) co_return;
+
+  Object& skeleton = rider->avatarInfo->object();
+  if (auto* fades = skeleton.Find<RiderAnimationEvents>())
+    fades->FadeOutAimIK(0);  // he looks at what he does
+  events->characterAnimator = skeleton.Find<Animator>();
+  if (events->bikeAnimator) events->bikeAnimator->SetTrigger("rest");
+  if (auto* entrance = object().Find<Animator>()) entrance->SetTrigger("Enter");
+  auto worn = [this] { return !events || !events->helmet_fake || !events->helmet_fake->IsActive(); };
+  co_await Until(worn);
+  if (auto* fades = skeleton.Find<RiderAnimationEvents>()) fades->FadeInAimIK(1);
+}
+
+// What belongs to the bare head hangs on one object and what is worn on another, for the swap.
+bool HelmetEntrance::TakeOff(const CombineInfo& rider) {
+  using Type = CombineTargetType;
+  const std::vector<CombineInfo::BoundTarget>& parts = rider.boundTargets();
+  auto helmet = std::ranges::find(parts, Type::RiderHelmet, &CombineInfo::BoundTarget::target);
+  if (helmet == parts.end() || !helmet->part) return false;
+  Object* head = helmet->part->Parent();
+  Object& bare = Object::Make("Bare", head);
+  Object& worn = Object::Make("Worn", head);
+  for (const CombineInfo::BoundTarget& bound : parts) {
+    if (!bound.part) continue;
+    if (bound.target == Type::RiderHelmet || bound.target == Type::RiderGoggles) bound.part->SetParent(&worn);
+    if (bound.target != Type::RiderHair) continue;
+    bound.part->SetParent(&bare);
+    bound.part->SetActive(true);
+  }
+  hold->object().SetParent(&bare, false);
+  worn.SetActive(false);
+  events->helmet_fake = &bare;
+  events->helmet_real = &worn;
+  return true;
+}
+
+// Whoever leaves early finds him with the helmet on.
+void HelmetEntrance::OnDisabled() {
+  if (events) events->SwapHelmetMeshes();
+}
+
+}  // namespace game
