@@ -27,6 +27,11 @@ std::string League::Name(std::string_view leagueId, bool tierOnly, bool leagueOn
   return leagueOnly || tier.empty() ? league : league + " " + tier;
 }
 
+std::string League::Title(std::string_view leagueId) {
+  if (Key(leagueId).empty()) return Name(leagueId);
+  return Localize("LEAGUE_TITLE", {Name(leagueId, false, true)});
+}
+
 engine::Color League::Color(std::string_view leagueId) {
   std::string key(Key(leagueId));
   return key.empty() ? engine::Color{1, 1, 1, 1} : BankColor("REP_" + key);

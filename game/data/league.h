@@ -13,6 +13,7 @@ struct League {
   static int Step(std::string_view leagueId);              // 0 when it names none
 
   static std::string Name(std::string_view leagueId, bool tierOnly = false, bool leagueOnly = false);
+  static std::string Title(std::string_view leagueId);    // "Gold League", as the language puts it
   static engine::Color Color(std::string_view leagueId);  // white without a league
   static std::string Sprite(std::string_view leagueId);   // "" without league and step
 };

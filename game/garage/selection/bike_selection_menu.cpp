@@ -76,8 +76,7 @@ std::string TitleOf(const RaceEvent& race) {
                  ? race.CustomEventData->uiDefinition->LocalizedName()
                  : "";
     default:
-      return League::Name(Player().reputationTrack.league, false, true) + " " +
-             LocalizationHelper::Find("GAME_MODE_PVP_LADDER");
+      return League::Title(Player().reputationTrack.league);
   }
 }
 
