@@ -24,6 +24,9 @@ namespace {
 constexpr const char* kFreeBox = "reward.daily.box";
 constexpr const char* kVideoBox = "reward.daily.ad";
 
+// Nobody is met by an offer for money before he knows what it is for.
+constexpr int kRacesBeforeOffers = 5;
+
 bool AnybodyWants(Goods kind) {
   return std::ranges::any_of(OwnChoices(kind), [kind](const std::string& id) { return IsWanted(kind, id); });
 }
@@ -132,6 +135,7 @@ game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
   const Stock& stock = StockOf(block);
   game::PurchasesItem item = offer;
   item.expirationTime = stock.period.settledUntil.value_or(0);
+  item.triggerAtMainMenu &= request_.account->player.statistics.gameplay.racesFinished >= kRacesBeforeOffers;
   item.purchased = offer.limit > 0 && stock.sold.Get(offer.id) >= offer.limit;
   if (offer.growing && !table_.growth.empty()) {
     size_t tier = std::min<size_t>(BestTier(request_.account->player), table_.growth.size() - 1);

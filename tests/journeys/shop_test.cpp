@@ -320,8 +320,16 @@ TEST_F(Journey, TheMenuOpensWithTheStarterKitAndSellsItOnce) {
       player.GoHome();
     }
     ASSERT_TRUE(onSale());
+    EXPECT_FALSE(onSale()->triggerAtMainMenu) << "a newcomer is left in peace";
+    for (int race = 0; race < 5; ++race) {
+      player.GoHome();
+      player.Race();
+    }
   });
   phone.Play([](Player& player) {
+    player.WaitFor("Day1/Now", 20);  // the calendar comes first
+    player.Press("Day1/Now");
+    player.Settle();
     MainMenuManager::mainMenuOfferShown = false;  // journeys go without
     SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
     player.WaitFor("SpecialOffer/Content/Safe/Buy", 20);
