@@ -138,7 +138,7 @@ NICKNAMES = {  # in the order of ORDER
     "Albatross": ("Albatross", "Albatros", "Albatros", "Albatros", "Albatro", "Albatroz", "Альбатрос", "アルバトロス", "앨버트로스", "信天翁", "信天翁"),
     "Bresko": ("Bresko",),
 }
-FACTORY = ("Factory", "Werkslackierung", "Usine", "De fábrica", "Di fabbrica", "De fábrica", "Заводская", "純正カラー", "순정 컬러", "原厂涂装", "原廠塗裝")
+FACTORY = ("Factory", "Werkslack", "Usine", "De fábrica", "Di fabbrica", "De fábrica", "Заводская", "純正カラー", "순정 컬러", "原厂涂装", "原廠塗裝")
 PAINTS = {"ember": FACTORY, "pine": FACTORY, "glacier": ("Glacier",), "nightfall": ("Nightfall",)}
 # What the two paint jobs for sale cost, from the tier of their bike: a ladder racer earns some gold a week and a few store
 # tokens a day.

@@ -8,7 +8,8 @@ from colors import palette
 from kit import export
 from kit.shape import around, box, join, lathe, plate, rod, rounded, sheet
 
-BACK, SIDE, TALL, GATE = -3.2, 2.6, 3.6, 1.02  # the gate's half width
+BACK, FRONT, SIDE, TALL, GATE = -3.2, 10.4, 2.6, 3.6, 1.02  # the gate's half width
+MIDDLE, LONG = (FRONT + BACK) / 2, FRONT - BACK
 
 
 def make():
@@ -21,20 +22,23 @@ def make():
 
 
 def turntable():
-    disc = lathe([(0.0, 1.30), (0.055, 1.30), (0.075, 1.27), (0.075, 0.001)], 40, "z", caps=False).painted("Graphite")
+    disc = lathe([(0.0, 1.30), (0.055, 1.30), (0.075, 1.27), (0.075, 0.001)], 40, "z", caps=False).painted("GraphiteLight")
     ring = lathe([(0.060, 1.302), (0.079, 1.275), (0.079, 1.215), (0.070, 1.210)], 40, "z",
                  caps=False).painted("Orange")
-    lines = around(box(0.02, 0.75, 0.004).moved(0, 0.72, 0.076), 12, "z").painted("GraphiteLight")
+    lines = around(box(0.02, 0.75, 0.004).moved(0, 0.72, 0.076), 12, "z").painted("Graphite")
     return disc + ring + lines
 
 
 def _floor():
-    floor = plate([(-SIDE, BACK), (SIDE, BACK), (SIDE, 5), (-SIDE, 5)], 0.04, 0,
+    floor = plate([(-SIDE, BACK), (SIDE, BACK), (SIDE, FRONT), (-SIDE, FRONT)], 0.04, 0,
                   "z").moved(z=-0.02).painted("Concrete")
     for x in (-1.2, 1.2):
-        floor += box(0.012, 8.4, 0.002).moved(x, 0.8, 0.001).painted("ConcreteDark")
-    for y in (-1.8, 0.2, 2.2):
+        floor += box(0.012, LONG, 0.002).moved(x, MIDDLE, 0.001).painted("ConcreteDark")
+    for y in (-1.8, 0.2, 2.2, 4.2, 6.2, 8.2):
         floor += box(2 * SIDE, 0.012, 0.002).moved(0, y, 0.001).painted("ConcreteDark")
+    # The evening lies on the floor behind the gate.
+    floor += plate([(-GATE, BACK), (GATE, BACK), (GATE + 0.75, -0.2), (-GATE + 0.75, -0.2)], 0.002, 0,
+                   "z").moved(z=0.001).painted("RockFar")
     border = lathe([(0, 1.62), (0.003, 1.62), (0.003, 1.54), (0, 1.54)], 40, "z", caps=False).painted("Yellow")
     return floor + border
 
@@ -49,8 +53,8 @@ def _walls():
     for side in (-1, 1):
         walls += (box(SIDE - GATE, 0.03, TALL).moved(side * (SIDE + GATE) / 2, BACK - 0.03, TALL / 2)
                   .painted("Graphite"))
-        walls += box(0.05, 8.4, TALL).moved(side * SIDE, 0.8, TALL / 2).painted("Graphite")
-        walls += box(0.04, 8.4, 0.16).moved(side * (SIDE - 0.04), 0.8, 1.05).painted("Orange")
+        walls += box(0.05, LONG, TALL).moved(side * SIDE, MIDDLE, TALL / 2).painted("Graphite")
+        walls += box(0.04, LONG, 0.16).moved(side * (SIDE - 0.04), MIDDLE, 1.05).painted("Orange")
         walls += box(0.16, 0.16, TALL).moved(side * (GATE + 0.08), BACK + 0.06, TALL / 2).painted("SteelDark")
     # The rolled-up gate.
     walls += box(2 * GATE + 0.3, 0.22, 0.30, 0.06).moved(0, BACK + 0.12, 2.80).painted("SteelDark")

@@ -46,12 +46,22 @@ void GaragePage::SwitchStage(bool on) {
   if (Object* stage = SearchableSceneObject::Find(COMBINER_TAG)) stage->SetActive(on);
 }
 
-// The bike stays in sight above the shelf, however far that is pulled up.
+// The bike and its statistics stay in sight above the shelf, however far that is pulled up: the stage gives
+// way as the window gets crowded.
 void GaragePage::OnFrame() {
   Object* stage = SearchableSceneObject::Find(COMBINER_TAG);
   if (!stage || !stage->IsActive() || !shelf || !shelf->shelfTransform) return;
-  float part = InverseLerp(shelf->heightClosed, shelf->heightOpen, shelf->shelfTransform->size.y);
-  if (Vec3 place = stageAboveShelf * part; place != stage->LocalPosition()) stage->SetLocalPosition(place);
+  constexpr float kRoomy = 0.74f, kCrowded = 0.53f;  // parts of the window's height above the shelf
+  float height = shelf->shelfTransform->size.y, window = UiRect::Of(object()).Size().y;
+  float crowded = InverseLerp(kRoomy, kCrowded, 1 - height / std::max(window, 1.0f));
+  Vec3 place = stageAboveShelf * crowded;
+  if (place != stage->LocalPosition()) {
+    stage->SetLocalPosition(place);
+    stage->SetLocalRotation(Quat::Euler(stageTilt * crowded, 0, 0));
+  }
+  float pulled = InverseLerp(shelf->heightClosed, shelf->heightOpen, height);
+  UiRect::Of(bikeStatsPanel->object()).shift.y = height - shelf->heightClosed;
+  bikeName->alpha = Clamp01(1 - 2 * pulled);
 }
 
 void GaragePage::SwitchLights(bool on) {

@@ -12,12 +12,14 @@ class GaragePage : public MainViewPage, public IBikesList {
  public:
   // The stage's object. It also has the StudioLights of the workshop.
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_GARAGE";
-  FIELDS_OF(GaragePage, MainViewPage, bikeStatsPanel, mainTabs, shelf, stageAboveShelf)
+  FIELDS_OF(GaragePage, MainViewPage, bikeStatsPanel, bikeName, mainTabs, shelf, stageAboveShelf, stageTilt)
   ACTIONS_OF(MainViewPage, OnClick_OpenUpgrade)
   engine::Ref<GarageBikeStatsPanel> bikeStatsPanel;
+  engine::Ref<engine::CanvasGroup> bikeName;  // makes room for the bike while the shelf is open
   engine::Ref<GaragePageMainTabs> mainTabs;
   engine::Ref<SwipeDrawer> shelf;
   engine::Vec3 stageAboveShelf;  // metres that the stage gives way to the open shelf
+  float stageTilt = 0;           // degrees, so that its floor stays in sight
 
   static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
   const BikeData* StreamedBike() const { return streamedBike_; }
