@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/storage/account.h"
 
@@ -79,6 +82,11 @@ game::LootboxReward Lootboxes::Roll(Request& request, const std::string& boxId, 
     weights[drawn] = 0;
     deal(box->cards[drawn]);
   }
+  // A box with nothing but tokens for mentors brings the first of them along.
+  const game::DataContext& context = game::DataContext::Current();
+  if (dealt == 0 && mentorId.empty() && context.player->mentors.empty() &&
+      !context.tables->mentors->mentors.empty())
+    return Roll(request, boxId, tier, context.tables->mentors->mentors.front().id);
   if (dealt == 0) throw UnknownReward("box '" + boxId + "' has nothing for this player");
   Report(request, {.kind = Deed::Kind::BoxOpened, .itemId = boxId});
   return bag;

@@ -1,4 +1,5 @@
 #include "engine/core/scene.h"
+#include "engine/input/screen.h"
 #include "game/data/tables.h"
 #include "game/menus/map/map_race_info.h"
 #include "game/menus/map/map_view.h"
@@ -65,6 +66,21 @@ TEST_F(StoryOnTheMap, ABadgeStandsAtItsActOrElseAtTheStorylinesPlace) {
   EXPECT_TRUE(player.Exists("SWAMP/Story"));
   EXPECT_FALSE(player.Exists("STORYLINE/Story"));
   EXPECT_EQ(player.Get("SWAMP/Story/Dots").Children().size(), 2u) << "one for each act";
+}
+
+TEST_F(StoryOnTheMap, OpensWhereTheWholeBadgeOfThePresentActIsSeen) {
+  record.story = {.currentMission = "x"};
+  for (const std::string act : {"DESERT", "FOREST", "SWAMP", "OUTSKIRTS", "SUMMIT"}) {
+    DataContext::Current().tables->Parse("pve_races",
+                                         R"({"acts":[{"id":")" + act + R"(","missions":[{"id":"x"}]}]})");
+    Scenes::FindComponent<StoryController>()->CreateBadges();
+    player.Step(3);
+    const Rect badge = player.Get<UiRect>(act + "/Story/Layout").OnScreen(),
+               title = player.Get<UiRect>("Interface/Safe/Title").OnScreen();
+    EXPECT_GE(badge.x, 0) << act;
+    EXPECT_LE(badge.x + badge.width, Screen::Width()) << act;
+    EXPECT_LE(badge.y + badge.height, title.y) << act;
+  }
 }
 
 TEST_F(StoryOnTheMap, ALargeSwipeClosesThePanelAndLeavesTheBadge) {

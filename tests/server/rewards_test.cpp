@@ -163,8 +163,8 @@ TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {
       R"({"score":1,"type":"PONY"}, {"score":2,"type":"LOOTBOX_PONY"}, {"score":3,"type":"SOFT_CURRENCY","parameter":"lots"},
     {"score":4,"type":"UNLOCK_CLOTHING","parameter":"GONE"}, {"score":5,"type":"LOOTBOX_MENTOR_FIXED","parameter":"GONE"},
     {"score":6,"type":"LOOTBOX_CASH"}, {"score":6,"type":"TRAIL_EFFECT","parameter":"GONE"},
-    {"score":7,"type":"SOFT_CURRENCY","parameter":"-5"}, {"score":8,"type":"LOOTBOX_MENTOR_FIXED"})");
-  for (int score = 1; score <= 8; ++score) EXPECT_EQ(client->Post(Target(score)).status, 500) << score;
+    {"score":7,"type":"SOFT_CURRENCY","parameter":"-5"})");
+  for (int score = 1; score <= 7; ++score) EXPECT_EQ(client->Post(Target(score)).status, 500) << score;
   for (const char* offer :
        {R"({"currencies":{"GEMS":1}})", R"({"techPoints":{"GONE":1}})",
         R"({"boosters":{"oneShot":{"GONE":1}}})", R"({"bikes":["GONE"]})", R"({"unlocks":["GONE"]})",
@@ -172,7 +172,7 @@ TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {
         R"({"bikeSkin":{"id":"BIKE_TIER_1_KTM_85SX_GLACIER"}})", R"({"mentors":{"draw":{"count":3}}})"})
     EXPECT_EQ(client->Post("/api/take", offer).status, 500) << offer;
   ExpectBothAgree();
-  EXPECT_EQ(mine.reputationTrack.unclaimed.size(), 8u);
+  EXPECT_EQ(mine.reputationTrack.unclaimed.size(), 7u);
 
   content.Write("server/lootboxes", R"({"boxes":[{"id":"B","always":[{"goods":"Trail","ids":["GONE"]}]}]})");
   EXPECT_THROW(Start(), server::UnknownReward);
@@ -217,7 +217,9 @@ TEST_F(RewardBook, TokensBeyondTheLastLevelBecomeMoney) {
 
 TEST_F(RewardBook, EveryBoxOfTheGameHasALookAndSomethingInside) {
   Begin();
-  Take(R"({"mentors":{"fixed":{"N":0}}})");
+  EXPECT_TRUE(mine.mentors.empty());
+  Take(R"({"lootboxId":"LOOTBOX_MENTOR_FIXED"})");
+  EXPECT_EQ(mine.GetMentorLevel("M"), 1) << "whose tokens else";
   for (const auto& box : server::ReadServerTable<server::LootboxTable>(content.path(), "lootboxes").boxes) {
     EXPECT_NE(DataManager::LootboxVisualDefinitionDatabase().Find(box.id), nullptr) << box.id;
     for (int opened = 0; opened < 10; ++opened)

@@ -98,9 +98,10 @@ class Country:
         ragged = self.lumps(22, 1) * 9
         x, y = self.x + ragged, self.y + self.lumps(22, 5) * 9
         shares = {"desert": smooth(6, -14, x + np.clip(y - 12, 0, 200) * 0.9),
-                  "swamp": smooth(-2, -14, y) * smooth(-2, 12, x),
-                  "outskirts": smooth(12, 20, x) * smooth(-12, -4, y) * smooth(40, 28, y),
-                  "forest": np.full(self.shape, 0.35) + smooth(14, 32, y)}
+                  "swamp": 1.6 * smooth(-2, -12, y) * smooth(-2, 9, x),
+                  "outskirts": 2.2 * smooth(5, 13, x) * smooth(-10, -3, y) * smooth(34, 24, y),
+                  "forest": (0.35 + smooth(14, 32, y)) * smooth(45, 37, y),
+                  "summit": 1.5 * smooth(36, 44, y)}
         total = sum(shares.values())
         for name, share in shares.items():
             setattr(self, name, share / total)
@@ -113,9 +114,9 @@ class Country:
         steps = [(0.46, 3.4), (0.58, 3.2), (0.76, 4.4)]
         mesa = sum(height * smooth(at, at + 0.045, table * free ** 0.7) for at, height in steps)
         dunes = self.desert * smooth(-24, -44, self.y) * (np.abs(np.sin(self.x * 0.13 + self.y * 0.22 + hills * 1.6)) ** 1.5) * 2.4
-        peaks = np.clip(self.lumps(30, 31, 3) + 0.75, 0, 3) ** 1.3 * 13 * smooth(66, 118, self.y)
-        rolling = (1.2 + hills) * (3.4 * self.forest + 0.7 * self.desert + 0.25 * self.outskirts) * free
-        self.pools = smooth(0.16, 0.30, self.lumps(11, 41, 3)) * smooth(0.55, 0.8, self.swamp) * smooth(1.5, 4, self.road) * \
+        peaks = np.clip(self.lumps(30, 31, 3) + 0.75, 0, 3) ** 1.3 * 13 * smooth(50, 104, self.y)
+        rolling = (1.2 + hills) * (3.4 * self.forest + 4.2 * self.summit + 0.7 * self.desert + 0.25 * self.outskirts) * free
+        self.pools = smooth(0.02, 0.16, self.lumps(11, 41, 3)) * smooth(0.55, 0.8, self.swamp) * smooth(1.5, 4, self.road) * \
             smooth(2, 4.5, self.lap) * smooth(1.2, 3, self.track)
         self.broad = 1.5 + 1.1 * smooth(40, -80, self.y) + 0.25 * self.lumps(6, 43)
         self.bed = smooth(self.broad + 1.1, self.broad - 0.3, self.river)

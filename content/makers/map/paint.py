@@ -44,7 +44,11 @@ def albedo(land):
     snow = smooth(17, 23, land.peaks + 2.5 * fine) * smooth(0.62, 0.4, steep)
     forest = mix(mix(forest, rgb("#8d8a84"), smooth(9, 15, land.peaks + 2 * fine)), rgb("#f4f1ea"), snow)
 
-    moss = mix(rgb("#5a6b35"), rgb("#7d7c3c"), smooth(-0.6, 0.8, patches))
+    bare = mix(rgb("#8d8a84"), rgb("#a3a07e"), smooth(-0.4, 0.8, patches))
+    white = smooth(-0.55, 0.05, land.lumps(8, 66) + 0.25 * fine + 0.02 * (land.y - 50)) * smooth(0.5, 0.25, steep)
+    summit = mix(bare, rgb("#f1f2f0"), white)
+
+    moss = mix(rgb("#4b5f38"), rgb("#6d7440"), smooth(-0.6, 0.8, patches))
     swamp = mix(moss, rgb("#4a4a2c"), smooth(0.02, 0.4, land.pools) * 0.9)
 
     # Fields and yards in blocks.
@@ -55,7 +59,8 @@ def albedo(land):
     outskirts = outskirts * (1 - 0.10 * rows * ((block % 3) != 0))[..., None]
 
     color = sum(part * share[..., None] ** 1.0 for part, share in
-                ((desert, land.desert), (forest, land.forest), (swamp, land.swamp), (outskirts, land.outskirts)))
+                ((desert, land.desert), (forest, land.forest), (summit, land.summit), (swamp, land.swamp),
+                 (outskirts, land.outskirts)))
     color = color * (1 + 0.07 * fine + 0.05 * grain)[..., None]
 
     # Where people drive.

@@ -213,6 +213,8 @@ def everything(land):
     high = land.peaks > 8
     sow(1, 2.1, woods * smooth(0.3, 0.75, land.forest) * ~high, [pine("#2f5a33", "#6f9a48"), pine("#38663a", "#86ab4f"), pine("#2b5238", "#5f8f4c"),
                                                      leafy("#5d8233", "#a9b948")], 0.8, 1.35)
+    sow(8, 3.0, 0.55 * woods * land.summit ** 2 * ~high, [pine("#3f6152", "#f4f6f4"), pine("#4c6b5a", "#e4ebe6")], 0.9, 1.5)
+    sow(9, 5.0, 0.5 * land.summit ** 2, [rock("#7f7b76", "#f1f2f0"), rock("#8d8a84", "#c9c7c0")], 0.6, 1.6)
     sow(2, 2.6, 0.8 * woods * land.swamp ** 1.3, [mangrove("#47602f", "#8a9a4a"), mangrove("#56652f", "#a09c4c"),
                                                   leafy("#4a6535", "#7f9146")], 0.7, 1.25)
     sow(3, 5.2, 0.45 * land.desert ** 2, [cactus()], 0.9, 1.5)
@@ -220,12 +222,12 @@ def everything(land):
     sow(5, 7.0, 0.35 * land.forest, [rock("#7d776c", "#aba48f")], 0.4, 0.9)
     sow(6, 5.0, 0.35 * land.outskirts ** 2, [leafy("#6a8438", "#b0b050")], 0.7, 1.0)
 
-    near_road = (land.road < 6.5) & (land.road > 2.6)
+    near_road = (land.road < 13) & (land.road > 2.6)
     homes = [box(2.0, 1.4, 0.9, wall, roof, 0.7) for wall, roof in
              (("#efe3cd", "#c4512f"), ("#e3d2b4", "#a8442c"), ("#f4efe4", "#3f7f8c"), ("#d9c6a6", "#8a5a3a"))]
     halls = [box(4.2, 2.6, 1.3, "#c9c4ba", "#e9e4da", 0.5), box(3.6, 2.6, 1.7, "#b7b2a8", "#7d8794"),
              box(4.4, 2.4, 1.2, "#c98a4a", "#e8a05a", 0.4)]
-    places, random = scattered(land, 7, 3.7, 0.85 * (land.outskirts > 0.55) * near_road * open_ground * level)
+    places, random = scattered(land, 7, 2.9, 0.9 * (land.outskirts > 0.5) * near_road * open_ground * level)
     for x, y in places:
         hall = random.uniform() < 0.2
         thing = (halls if hall else homes)[random.integers(3 if hall else 4)]

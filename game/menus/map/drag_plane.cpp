@@ -161,8 +161,12 @@ Routine DragPlane::task_MoveMap() {
 void DragPlane::SetTarget(const Object& badge) {
   MenuCameraController* cameras = MenuCameraController::Instance();
   if (!cameras || !cameras->SceneCamera()) return;
-  Vec2 middle = cameras->SceneCamera()->PixelSize() / 2;
-  targetPosition_ = GetClosestPointInRect(GetFocusPoint(badge, middle));
+  // Clear of the window's edges, of the title and of whatever comes up from below.
+  const Vec2 window = cameras->SceneCamera()->PixelSize();
+  const Vec3 seen = cameras->SceneCamera()->WorldToScreen(badge.Position());
+  const Vec2 wanted{std::clamp(seen.x, window.x * 0.29f, window.x * 0.71f),
+                    std::clamp(seen.y, window.y * 0.25f, window.y * 0.7f)};
+  targetPosition_ = GetClosestPointInRect(GetFocusPoint(badge, wanted));
   Put(targetPosition_, targetPosition_.x);
 }
 

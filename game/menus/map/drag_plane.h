@@ -26,7 +26,7 @@ class DragPlane : public engine::Component {
   float elasticBoundOffset = 30;    // how far a finger pulls it beyond them
 
   void MoveMap(engine::Vec2 movement);
-  // Puts the map where that badge is seen.
+  // Puts the map where that badge is seen as a whole. It stays as near as possible to where it was.
   void SetTarget(const engine::Object& badge);
   // Where the plane must be for the badge to stand at that place of the window, as the camera sees it.
   engine::Vec2 GetFocusPoint(const engine::Object& badge, engine::Vec2 screenPoint) const;

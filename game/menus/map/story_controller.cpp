@@ -35,6 +35,7 @@ void StoryController::OnCreated() {
 
 void StoryController::CreateBadges() {
   CreateStory();
+  if (storyBadge_) MapView::SetViewTarget(*storyBadge_->object().Parent());
   if (Flags::IsFlagEnabled(Flags::Storylines)) CreateStoryline();
 }
 

@@ -669,6 +669,7 @@ std::vector<Sight> AllSights() {
       {"purchase-money", Buying("bundle.gold.bag")},
       {"map", OnTheMap({})},
       {"map-story", OnTheMap({"Story/Plate"})},
+      {"map-last-act", OnTheMapAt("SUMMIT_1", "OUTSKIRTS_REWARD", {})},
       {"map-storyline", OnTheMap({"Places/STORYLINE/Storyline/Plate"})},
       {"map-box", OnTheMapAt("DESERT_REWARD", "DESERT_5", {"Story/Plate"})},
       {"map-storyline-box", OnTheMapAt("TOUR_1_REWARD", "TOUR_1_2", {"Places/STORYLINE/Storyline/Plate"})},
