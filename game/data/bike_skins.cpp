@@ -20,8 +20,7 @@ const BikeTrack* OwnedBike(const std::string& bikeId) {
 }
 
 struct Preview {
-  std::string bikeId;
-  const BikeSkinData* skin = nullptr;
+  std::string bikeId, skinId;  // no pointers: the tables may come anew meanwhile
 };
 thread_local Preview preview;
 }  // namespace
@@ -150,13 +149,13 @@ BikeSkinData::PurchaseMode BikeSkinData::DeserializePurchaseMode(std::string_vie
 }
 
 void BikeSkinData::SetAsPreview(const BikeData* bike, const BikeSkinData* skin) {
-  preview = {bike ? bike->id : "", skin};
+  preview = {bike ? bike->id : "", skin ? skin->id : ""};
 }
 void BikeSkinData::ClearPreviews() { preview = {}; }
 const BikeSkinData* BikeSkinData::GetPreviewFor(const BikeData* bike) {
-  return bike && bike->id == preview.bikeId ? preview.skin : nullptr;
+  return bike && PreviewActive() && bike->id == preview.bikeId ? Find(preview.skinId) : nullptr;
 }
-bool BikeSkinData::PreviewActive() { return preview.skin != nullptr; }
-bool BikeSkinData::IsPreviewed(const BikeSkinData* skin) { return skin && preview.skin == skin; }
+bool BikeSkinData::PreviewActive() { return !preview.skinId.empty(); }
+bool BikeSkinData::IsPreviewed(const BikeSkinData* skin) { return skin && PreviewActive() && preview.skinId == skin->id; }
 
 }  // namespace game

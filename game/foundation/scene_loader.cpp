@@ -166,6 +166,7 @@ Routine SceneLoader::task_LoadSceneAsync_Impl(std::string sceneName, float delay
 
 Routine SceneLoader::task_Travel(std::shared_ptr<Trip> trip, float delay) {
   Time::scale = 1;
+  Prepare(trip->destination);  // while the loading screen comes
   if (delay > 0) co_await RealSeconds(delay);
   SceneManagementWrapper::ChangeScene("LoadingScene");
   co_await NextFrame();

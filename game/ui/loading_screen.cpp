@@ -4,8 +4,10 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/time.h"
+#include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -74,6 +76,13 @@ Routine LoadingScreen::FadeIn() {
   }
   SetAlpha(1);
   state_ = State::Visible;
+  LetOldSceneRest();
+}
+
+// Nobody sees it any more, and the machine has the next one to read.
+void LoadingScreen::LetOldSceneRest() {
+  Camera* camera = SceneLoader::SceneLoading() ? Camera::Main() : nullptr;
+  if (camera) camera->SetEnabled(false);
 }
 
 Routine LoadingScreen::FadeOut() {

@@ -33,6 +33,7 @@ class LoadingScreen : public engine::Component {
  private:
   void Initialize();
   void ReportLoadingTime();
+  void LetOldSceneRest();
   engine::Routine FadeIn();
   engine::Routine FadeOut();
   void SetAlpha(float alpha);

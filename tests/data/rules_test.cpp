@@ -232,6 +232,10 @@ TEST_F(Rules, SkinsAreOwnedAndChosen) {
   EXPECT_EQ(a().Assembly(), &rare.avatarAssembly);
   BikeSkinData::SetAsPreview(&b(), &standard);
   EXPECT_EQ(BikeSkinData::GetPreviewFor(&a()), nullptr) << "one preview at a time";
+  BikeSkinData::SetAsPreview(&a(), &rare);
+  auto& skins = data.tables->bikeSkins;
+  for (int download = 0; download < 2; ++download) skins.Replace(*skins);
+  EXPECT_EQ(BikeSkinData::GetPreviewFor(&a()), BikeSkinData::Find("s1")) << "the old tables are gone";
   BikeSkinData::ClearPreviews();
 }
 

@@ -19,7 +19,10 @@ void BikeUpgradeButton::OnClick() {
   if (auto* view = object().FindInParents<BikeUpgradeView>()) view->UpgradeBike(*this);
 }
 
-BikeUpgradeView::~BikeUpgradeView() { AndroidBackListener::RemoveListener(this); }
+BikeUpgradeView::~BikeUpgradeView() {
+  AndroidBackListener::RemoveListener(this);
+  if (open_) BikeSkinData::ClearPreviews();  // the scene went without asking
+}
 
 void BikeUpgradeView::SetContent(const game::BikeData* bike, IBikeUpgradeViewContext& viewContext,
                                  std::function<void()> closeCallback) {
