@@ -19,6 +19,7 @@
 #include "game/race/camera/game_camera.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_session.h"
+#include "game/race/race_setup.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/message_box.h"
@@ -32,7 +33,17 @@ COMPONENT(HowToPlayPopup);
 
 namespace {
 constexpr int kFirstRaces = 155;  // tutorial step up to which a new player isn't offered to leave
+
+// The story may have gone on, and its server lets nobody ride a duel again that he has won.
+bool FinishedADuel() {
+  const GameMode mode = GameSession::CurrentMode();
+  return GameSession::SessionState() == GameSession::State::RaceFinished &&
+         (mode == GameMode::PveStory || mode == GameMode::PveStoryline);
 }
+
+// Until a race has begun, the session still tells of the last one.
+bool ShouldPause() { return GameplayStart::Initialized() && GameSession::ShouldPause(); }
+}  // namespace
 
 void PauseMenu::OnCreated() {
   if (!instance_) instance_ = this;
@@ -142,12 +153,12 @@ void PauseMenu::SetToggles() {
 
 // Leaving the screen stops the race; it does not go on by itself.
 void PauseMenu::OnAppFocus(bool focused) {
-  if (!focused && !active_ && GameSession::ShouldPause()) EnablePause();
+  if (!focused && !active_ && ShouldPause()) EnablePause();
 }
 void PauseMenu::OnAppPaused(bool paused) { OnAppFocus(!paused); }
 
 void PauseMenu::OnBackKeyPressed() {
-  if (active_ || !GameSession::ShouldPause()) {
+  if (active_ || !ShouldPause()) {
     DisablePause();
   } else {
     Show();
@@ -181,6 +192,7 @@ void PauseMenu::OnClick_ResetButton() {
   FullScreenFader::Cancel();
   SlowMotionUtil::Cancel();
   Time::scale = 1;
+  if (FinishedADuel()) return GameSession::LoadNextLevel();
   RaceEvent::GenerateNewUuid();
   GameSession::ReloadLevel();
 }
