@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "engine/ui/input_field.h"
 #include "game/backend/player_card_service.h"
 #include "game/data/player_card.h"
@@ -84,6 +86,42 @@ TEST_F(Journey, ANewNameAndIcon) {
     EXPECT_EQ(card.icon.id, "STAR");
     EXPECT_EQ(card.icon.foregroundColor.key, "NIGHT");
     EXPECT_EQ(card.icon.backgroundColor.key, "LAKE");
+  });
+}
+
+// The second tap of an eager finger meets what the first one has opened.
+void TapTwice(Player& player, const std::string& button) {
+  player.WaitFor(button);
+  player.Wait(0.5f);
+  std::vector<Player::Target> targets = Player::Targets();
+  auto target = std::ranges::find_if(targets, [&](const auto& at) { return at.path.ends_with(button); });
+  ASSERT_NE(target, targets.end()) << button;
+  const Vec2 place = target->pixel;
+  for (int i = 0; i < 2; ++i) player.Tap(place);
+  player.Settle();
+  player.Wait(0.5f);
+}
+
+TEST_F(Journey, DoubleTapsOpenAPageOnce) {
+  constexpr std::pair<const char*, const char*> kWays[] = {{"Bar/Profile", "PROFILE"},
+                                                           {"Buttons/Edit", "PLAYER_SETTINGS"},
+                                                           {"Buttons/Card", "OVERLAY_PLAYER_CARD"},
+                                                           {"Who/Name", "NAME_QUERY_POPUP"}};
+  Phone(server, Phone::Owner::Seasoned).Play([&kWays](Player& player) {
+    player.GoHome();
+    for (auto [button, page] : kWays) {
+      TapTwice(player, button);
+      EXPECT_EQ(Player::Place(), page);
+      while (PagesStack::Depth() > 1) player.Back();  // the first may only leave a field
+    }
+    player.GoHome();
+    TapTwice(player, "Bar/Settings");
+    TapTwice(player, "Content/Language");
+    EXPECT_EQ(Player::Place(), "LANGUAGE_SELECTION");
+    TapTwice(player, "Content/de");
+    player.Wait(1);
+    player.GoHome();
+    EXPECT_EQ(player.RecordOnServer().language, "de");
   });
 }
 

@@ -17,7 +17,6 @@ void TrickBadge::OnCreated() {
   ToggleWidget::OnCreated();
   if (!instance_) instance_ = this;
   OnValueChanged = [this](bool isOn) { OnToggleChanged_SelectTrick(isOn); };
-  CheckSavedTrick();
   task_Initialize();
 }
 
@@ -28,6 +27,7 @@ void TrickBadge::OnDestroyed() {
 Routine TrickBadge::task_Initialize() {
   auto ready = [] { return BootState::allLoaded && TrickSelector::IsReady(); };
   co_await Until(ready);
+  CheckSavedTrick();
   SetVisibility();
   SetState(false);
 }
