@@ -131,8 +131,9 @@ void DragMap(Player& player, Cost& cost) {
   }
 }
 
-// The first opening of each tab: its worst picture must stay below 50 ms.
+// A look around, then the first opening of each tab: the worst picture must stay below 50 ms.
 void Tabs(Player& player, Cost& cost) {
+  Watch(cost, 2);
   for (const MainTabButton* tab : Scenes::FindComponents<MainTabButton>()) {
     player.Settle();
     MainTabs::ActivateTab(tab->PageId());

@@ -20,6 +20,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/core/time.h"
 #include "engine/input/screen.h"
 
 namespace engine {
@@ -202,7 +203,7 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
 void Device::Link(const Ogre::Pass& pass) {
   bool isNew = linked_.emplace(pass.getVertexProgramName(), pass.getFragmentProgramName()).second;
   if (!drawsOnProcessor_ || !isNew) return;
-  malloc_trim(0);
+  if (std::exchange(trimmedIn_, Time::frame) != Time::frame) malloc_trim(0);  // takes milliseconds
   system().bindGpuProgram(pass.getVertexProgram()->_getBindingDelegate());
   system().bindGpuProgram(pass.getFragmentProgram()->_getBindingDelegate());
   system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, pass.getVertexProgramParameters(),

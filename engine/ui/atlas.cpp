@@ -13,7 +13,8 @@
 namespace engine {
 namespace {
 
-// Pixels across. The largest takes 16 MB, which small windows never need.
+// Pixels across. The largest takes 16 MB, which small windows never need. To make one costs a picture's time,
+// so the first has room for several screens.
 constexpr int kFirstSize = 1024, kGrowth = 512, kLargestSize = 2048;
 constexpr int kGap = 1;  // transparent pixels between neighbours
 
@@ -61,7 +62,8 @@ Vec2 Place(int width, int height) {
 
 void Open() {
   if (!state.texture) {
-    while (float(state.size) * float(state.size) < Screen::Size().x * Screen::Size().y &&
+    constexpr float kScreens = 3;
+    while (float(state.size) * float(state.size) < kScreens * Screen::Size().x * Screen::Size().y &&
            state.size < kLargestSize)
       state.size += kGrowth;
     state.texture = Overlay::MakeTexture(state.size, state.size, 4, nullptr);

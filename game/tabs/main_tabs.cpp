@@ -171,6 +171,8 @@ Routine MainTabs::task_Switch(const Tab* tab) {
   Place(pageToOpen, transitionToLeft_ ? Width() : -Width());
   inTransitionPredelay_ = false;
   if (pageToClose) {
+    // It is still seen, but a late tap on it must not open anything over the new page.
+    if (CanvasGroup* group = pageToClose->CanvasGroup()) group->interactable = group->blocksTouches = false;
     pageToClose->ResetContent();
     HideWorldspacePage(previousTab_);
   }

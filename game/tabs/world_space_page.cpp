@@ -1,6 +1,8 @@
 #include "game/tabs/world_space_page.h"
 
 #include "engine/animation/animator.h"
+#include "engine/render/model.h"
+#include "game/presentation/weather/studio_lights.h"
 #include "game/ui/page_manager.h"
 
 namespace game {
@@ -36,6 +38,29 @@ Routine WorldSpacePage::task_Exit() {
   SetExitTriggers();
   co_await Seconds(exitTime + 0.1f);
   if (!active_ && content) content->SetActive(false);
+}
+
+std::vector<std::string> WorldSpacePage::ModelsToCome() const {
+  std::vector<std::string> models;
+  if (content && !active_)
+    for (const ModelInstance* instance : content->FindAllInChildren<ModelInstance>(true))
+      models.push_back(instance->model);
+  return models;
+}
+
+void WorldSpacePage::ShowTo(Camera& camera) {
+  if (active_ || !cameraSettings.orbitTarget) return;
+  const Quat turn = Quat::Euler(cameraSettings.pitch, cameraSettings.yaw, 0);
+  camera.fieldOfView = cameraSettings.fov;
+  camera.shadows = !object().FindInChildren<StudioLights>(true);  // the studio has none, and other shaders
+  camera.object().SetPose(
+      cameraSettings.orbitTarget->Position() - turn * Vec3::Forward() * cameraSettings.distance, turn);
+  std::vector<Object*> hidden;
+  for (Object* part : object().Children())
+    if (!part->activeSelf()) hidden.push_back(part);
+  for (Object* part : hidden) part->SetActive(true);
+  camera.Render();
+  for (Object* part : hidden) part->SetActive(false);
 }
 
 void WorldSpacePage::RebindAnimators() {

@@ -25,6 +25,11 @@ class WorldSpacePage : public engine::Component {
   void RebindAnimators();
   void SetExitTriggers();
 
+  // Of the content, as long as it has never been shown.
+  std::vector<std::string> ModelsToCome() const;
+  // Draws the station as its tab shows it, while the player is elsewhere.
+  void ShowTo(engine::Camera& camera);
+
   void OnCreated() override;
 
  private:

@@ -1,0 +1,39 @@
+#include "game/tabs/station_rehearsal.h"
+
+#include "engine/core/scene.h"
+#include "engine/render/model.h"
+#include "engine/render/texture.h"
+#include "game/tabs/main_tabs.h"
+#include "game/ui/loading_screen.h"
+
+namespace game {
+
+COMPONENT(StationRehearsal);
+
+void StationRehearsal::OnStarted() {
+  if (!done_ && !Engine::Get().headless()) task_Rehearse();
+}
+
+Routine StationRehearsal::task_Rehearse() {
+  constexpr float kFirstLook = 0.5f, kBetween = 0.1f;  // seconds
+  auto inSight = [] {
+    return MainTabs::Loaded() && LoadingScreen::Instance()->state() == LoadingScreen::State::Hidden;
+  };
+  co_await Until(inSight);
+  co_await Seconds(kFirstLook);
+  Camera& camera = Object::Make("Eye", &object()).Add<Camera>();
+  camera.SetEnabled(false);
+  camera.target = RenderTexture::Make(36, 64);
+  for (WorldSpacePage* station : Scenes::FindComponents<WorldSpacePage>()) {
+    for (const std::string& model : station->ModelsToCome()) {
+      Model::Load(model);
+      co_await NextFrame();
+    }
+    station->ShowTo(camera);
+    co_await Seconds(kBetween);
+  }
+  camera.object().Destroy();
+  done_ = true;
+}
+
+}  // namespace game
