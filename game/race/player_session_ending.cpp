@@ -1,3 +1,4 @@
+#include "engine/core/time.h"
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
@@ -113,11 +114,12 @@ void PlayerSession::OnEventIsOver() {
   if (instance_) instance_->task_TimeUp();
 }
 
-// The message takes the place of the results, and must not end up under the finish's cover.
+// The message takes the place of the results, and must end up neither under the finish's cover nor under the
+// pause menu.
 Routine PlayerSession::task_TimeUp() {
   resultRoutine_.Stop();
   Upstairs<RaceMenuCalls>().EnablePauseButton(false);
-  auto covered = [] { return !FullScreenFader::FadeInProgress(); };
+  auto covered = [] { return Time::scale > 0 && !FullScreenFader::FadeInProgress(); };
   co_await Until(covered);
   Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu);
   FullScreenFader::FadeOut(kCoverTime);

@@ -6,6 +6,8 @@
 #include "game/backend/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "game/presentation/podium/podium_animation_driver.h"
+#include "game/race/results/session_score.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "tests/journeys/journey.h"
 
@@ -105,6 +107,82 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
       EXPECT_GE(after.GetCurrency(currency), before.GetCurrency(currency) + amount) << currency;
     for (const MentorData& mentor : DataContext::Current().tables->mentors->mentors)
       EXPECT_GE(after.GetMentorLevel(mentor.id), 1) << mentor.id;
+  });
+}
+
+// What the winner does on the podium, as far as it is seen within that time.
+std::string Celebration(Player& player, float seconds) {
+  std::string seen;
+  const auto& rider = *player.Get("Podium/First/Rider").FindInChildren<PodiumAnimationDriver>();
+  player.StepUntil(
+      [&] {
+        const Animator& body = *rider.object().FindInChildren<Animator>();
+        seen = body.CurrentState(body.FindLayer("Emotes")).name;
+        return seen != "None";
+      },
+      seconds);
+  return seen;
+}
+
+// From the ladder into a new league: a few races until one is won, the trophy, the track, and the reward that
+// the league has opened.
+TEST_F(Journey, FromTheLadderIntoANewLeague) {
+  constexpr int kLeague = 780;  // trophies
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    AdmireTrophies(player);
+    player.Press("GEAR");
+    player.Wait(1);
+    player.Press("Victory/Face");
+    player.Press("Safe/Next");
+    player.Press("Buttons/Select");
+    player.GoHome();
+    EXPECT_EQ(Player::Record().victoryAnimationTrack.selectedAnimation, "SALUTE");
+    int missing = kLeague - 5 - player.RecordOnServer().GetPlayerReputation();
+    player.Post("/api/dev/shop/reputation?change=" + std::to_string(missing));
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    EXPECT_FALSE(Player::Record().HasAlert("RankUp"));
+    player.Press("Race");
+    std::string track;
+    for (int race = 0; race < 12; ++race) {
+      player.GoToTheStart();
+      EXPECT_NE(RaceEvent::Current()->Level->id, track) << "the same track twice in a row";
+      track = RaceEvent::Current()->Level->id;
+      const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+      if (!player.Ride(SimulatedRider::kGood)) continue;  // a wreck leads to the next race too
+      player.WaitFor("Results", 40);
+      const bool won = SessionScore::GetPlayerPositionIndex() == 0;
+      if (won) {
+        EXPECT_EQ(Celebration(player, 8), "Salute");
+      }
+      player.Press("ToRewards", 10);
+      player.Wait(4);
+      EXPECT_EQ(player.TextOf("Lines/SOFT_CURRENCY/Number"),
+                std::to_string(Player::Record().GetCurrency("SOFT_CURRENCY") - cash));
+      if (won) break;
+      player.Press("NextRace");
+    }
+    ASSERT_EQ(SessionScore::GetPlayerPositionIndex(), 0) << "he never won";
+    EXPECT_TRUE(Player::Exists("RewardsPage/BackToMenu/Marker"));
+    player.Press("RewardsPage/BackToMenu");
+    player.Settle();
+    EXPECT_TRUE(Player::Exists("Reputation/Waiting"));
+    player.Press("Main/Reputation");
+    player.Press("RankUp/Anywhere");
+    player.Press("RankUp/Anywhere");
+    player.WaitFor("RepTrack/Scroll");
+    player.Wait(1);
+    EXPECT_TRUE(ClaimOne(player)) << "the track opens on what waits longest";
+    player.GoHome();
+    EXPECT_FALSE(Player::Record().HasAlert("RankUp"));
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    EXPECT_EQ(Player::Record().reputationTrack.claimed.size(), 1u);
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
