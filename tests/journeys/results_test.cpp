@@ -1,3 +1,4 @@
+#include "game/data/boosters.h"
 #include "game/data/level_data.h"
 #include "game/race/results/session_score.h"
 #include "game/services/ad_service.h"
@@ -109,6 +110,68 @@ TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothing) {
     EXPECT_EQ(Cash(), cash);
     player.Press("NextRace");
     player.GoToTheStart();
+  });
+}
+
+// The crate of boosters on the track of rewards has some for cash and some for tech points.
+TEST_F(Journey, ABoosterAddsToThePrizeAndIsUsedUp) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Post("/api/dev/shop/reputation?change=60");
+    player.Post("/api/reputationTrack/claim?playerReputation=720");
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    const int boosters = BoosterData::GetOneShotBoosterCount("SOFT_CURRENCY");
+    ASSERT_GT(boosters, 0);
+    for (int race = 1; race <= 2; ++race) {
+      const int before = Cash();
+      if (race == 1) player.Press("Race");
+      RideOn(player, SimulatedRider::kGood);
+      player.Press("ToRewards");
+      player.Wait(4);
+      const int prize = std::stoi(player.TextOf("SOFT_CURRENCY/Number"));
+      EXPECT_EQ(player.TextOf("SOFT_CURRENCY/Booster/Plus"), "+" + std::to_string(prize));
+      EXPECT_EQ(Cash(), before + 2 * prize);
+      EXPECT_EQ(player.TextOf("CashBooster/Count"), std::to_string(boosters - race));
+      player.Press("NextRace");
+    }
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+    EXPECT_EQ(*player.RecordOnServer().boosters.oneShot.Find("SOFT_CURRENCY"), boosters - 2);
+  });
+}
+
+// No to the workshop, a look at the empty page of rewards, and the same duel again.
+TEST_F(Journey, ALostDuelCanBeTriedAgainAtOnce) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.GoHome();
+    player.Press("Challenges");
+    player.Press("Story/Plate", 30);
+    player.Press("StoryPanel/Panel/Race");
+    std::string level;
+    for (int attempt = 0; attempt < 2; ++attempt) {
+      player.GoToTheStart();
+      if (attempt > 0) {
+        EXPECT_EQ(RaceEvent::Current()->Level->id, level);
+      }
+      level = RaceEvent::Current()->Level->id;
+      player.Ride(SimulatedRider::kPlain, 8);
+      player.Wait(20);  // to admire the view
+      ASSERT_TRUE(player.Ride());
+      player.WaitFor("MentorDialog/Continue", 20);
+      player.Press("MentorDialog/Continue");  // ends the typing
+      if (player.Exists("MentorDialog/Continue")) player.Press("MentorDialog/Continue");
+      player.Press("ToRewards", 10);
+      player.Wait(6);  // until the question is written out
+      player.Press("MentorDialog/No");
+      player.Wait(1);
+      EXPECT_FALSE(player.Exists("Ways/Continue"));
+      player.Press("Ways/Restart");
+    }
+    player.GoToTheStart();
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
