@@ -160,14 +160,12 @@ void Bikes(Player& player, Cost& cost) {
   player.Wait(2);
   auto& page = dynamic_cast<GaragePage&>(*MainTabs::CurrentUIPage());
   for (const BikeData* bike : Player::Record().AvailableBikes()) {
-    page.OnBikeChanged(bike, false);
-    Watch(cost, 0.4f);
+    Watch(cost, 0.4f, [&] { page.OnBikeChanged(bike, false); });
   }
   const BikeData* bike = Player::Record().RecentBike();
   for (const BikeSkinData* skin : BikeSkinData::FindSkinsForBike(bike)) {
     Player::Record().bikes[bike->id].selectedSkin = skin->id;
-    page.OnBikeChanged(bike, false);
-    Watch(cost, 0.4f);
+    Watch(cost, 0.4f, [&] { page.OnBikeChanged(bike, false); });
   }
 }
 
@@ -279,8 +277,8 @@ void BikesBeforeARace(Player& player, Cost& cost) {
   player.Press("Race");
   player.WaitUntil(BikesCanBeChosen, "the choice of bikes");
   for (const BikeData* bike : Player::Record().AvailableBikes()) {
-    BikeSelectionMenu::Instance()->bikeSelectionView->OnBikeSelectionChanged(bike);
-    Watch(cost, 0.4f);
+    Watch(cost, 0.4f,
+          [&] { BikeSelectionMenu::Instance()->bikeSelectionView->OnBikeSelectionChanged(bike); });
   }
 }
 

@@ -4,6 +4,7 @@
 #include "game/garage/bikes/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -190,6 +191,39 @@ TEST_F(Journey, APaintJobForGold) {
     EXPECT_EQ(Player::Record().GetCurrency("HARD_CURRENCY"), gold - 20);
     EXPECT_EQ(player.RecordOnServer().bikes[kFirst].selectedSkin, kFirst + "_GLACIER");
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+// The price in store tokens is reduced, and a perk stands beside it.
+TEST_F(Journey, APaintJobForTokens) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    const std::string paint = kFirst + "_NIGHTFALL";
+    int tokens = Player::Record().GetCurrency("TOKEN_STORE_CURRENCY");
+    int price = BikeSkinData::Find(paint)->PriceToPay("TOKEN_STORE_CURRENCY");
+    player.Press("GARAGE");
+    player.Press("Foot/Upgrade");
+    player.Press("Paints/" + paint);
+    player.Press("Buy/Tokens");
+    player.Press("BikeReveal/Content/Front/Safe/Collect");
+    player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the workshop");
+    player.Press("UpgradeView/Close");
+    player.GoHome();
+    EXPECT_EQ(Player::Record().GetCurrency("TOKEN_STORE_CURRENCY"), tokens - price);
+    EXPECT_EQ(player.RecordOnServer().bikes[kFirst].selectedSkin, paint);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, TheNextRankRaisesEveryStatistic) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Press("GARAGE");
+    player.Press("Foot/Upgrade");
+    player.Press("Sheet/Tabs/RankTab");
+    for (BikePerformanceBar* bar : player.Get("Sheet/Performance").FindAllInChildren<BikePerformanceBar>()) {
+      EXPECT_EQ(bar->statNameText->object().FindInParents<BikePerformanceBar>(), bar);
+      EXPECT_EQ(bar->statNameText->color, UIBank::FindColor("STAT_BAR_HIGHLIGHT"));
+      EXPECT_TRUE(bar->extraAmountText->object().IsActive());
+    }
   });
 }
 

@@ -22,7 +22,7 @@ void GarageBikeStatsPanel::SetContent(const BikeData* bike) {
   const TechTreeData* tree = bike->TechTree();
   write(bikeNameLabel, bike->LocalizedModelName(), shaded);
   write(bikeNickNameLabel, bike->LocalizedNickname(), owned && tree ? tree->Color() : grey);
-  write(bikeTierLabel, bike->TierRoman(), owned ? Color{1, 1, 1, 1} : shaded);
+  if (bikeTierLabel) bikeTierLabel->text = bike->TierRoman();
   if (tierBadge) tierBadge->color = owned ? bike->TierColor() : grey;
   if (trophiesCountLabel) trophiesCountLabel->text = std::to_string(player->GetBikeReputation(bike));
   if (manufacturerLogo) {
