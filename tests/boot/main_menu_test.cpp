@@ -148,6 +148,10 @@ TEST_F(MainMenu, EachLeagueHasItsTrophyAndAStarForEachStep) {
       EXPECT_EQ(stars, static_cast<size_t>(each.stars));
     }
     EXPECT_EQ(TestDriver::Exists("Number/Letters"), each.stars > 0);
+    if (each.stars > 0) {
+      auto& caption = TestDriver::Get<TextObject3D>("Caption/Letters");
+      EXPECT_EQ(caption.materials.at(0)->GetColor("_Color"), caption.primaryMaterial->GetColor("_Color"));
+    }
     EXPECT_FALSE(MenuCameraController::Instance()->SceneCamera()->IsActive());
 
     player.Press("RankUp/Anywhere");

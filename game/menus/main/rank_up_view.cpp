@@ -65,6 +65,7 @@ Routine RankUpView::task_Show(std::string league) {
   co_await EndOfFrame();
 
   if (leaguePrefix) leaguePrefix->SetText(PlayerLeagueWidget::FindLeagueName(league, false, true));
+  if (dirtLeague) dirtLeague->SetText(dirtLeague->Text());  // in this league's colour
   if (leagueNumber) {
     leagueNumber->object().SetActive(tier > 0);
     if (tier > 0) leagueNumber->SetText(PlayerLeagueWidget::FindLeagueName(league, true, false));

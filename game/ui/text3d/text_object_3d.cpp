@@ -60,8 +60,11 @@ void TextObject3D::SetText(std::string newText) {
   for (size_t at = newText.find("\\n"); at != newText.npos; at = newText.find("\\n", at))
     newText.erase(at, 2);
   std::erase(newText, '\n');
-  if (!newText.empty() && newText == written_) return Show();
+  const bool sameLook = writtenIn_[0] == primaryMaterial && writtenIn_[1] == secondaryMaterial;
+  if (!newText.empty() && newText == written_ && sameLook) return Show();
   text = written_ = newText;
+  writtenIn_[0] = primaryMaterial;
+  writtenIn_[1] = secondaryMaterial;
   GenerateText();
 }
 

@@ -73,6 +73,7 @@ class TextObject3D : public engine::Renderer {
   std::shared_ptr<engine::Mesh> mesh_ = std::make_shared<engine::Mesh>();
   engine::Ref<TextMeshProFallback> fallback_;
   std::string flatStyle_, written_;
+  engine::Asset<engine::Material> writtenIn_[2];
   float scale_ = 1;
   float opacity_ = 1;  // what the canvas groups above leave of it
   bool renderText_ = true, initialized_ = false;
