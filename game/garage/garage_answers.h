@@ -16,9 +16,6 @@ struct GarageAnswers : GarageCalls {
     BikeSelectionMenu::Instance()->Show();
     return true;
   }
-  void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> declined) override {
-    FuelPromptController::ShowRaceButtonPrompt(std::move(startRace), std::move(declined));
-  }
   void ShowFuelViewPrompt() override { FuelPromptController::ShowFuelViewPrompt(); }
   void SetShopFocus(MenuRedirect::ShopFocusType focus) override {
     if (auto* shop = PagesStack::Find<ShopPage>("SHOP")) shop->SetFocus(focus);

@@ -18,7 +18,6 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/event_calls.h"
 #include "game/ui/full_screen_fader.h"
-#include "game/ui/garage_calls.h"
 
 // The two ways in which a ride ends: a crash, and the finish.
 namespace game {
@@ -35,8 +34,7 @@ void ContinueAfterCrash() {
     return;
   if (IPvpGameMode* liveRace = GameModeAccessor::PvpGameMode()) return liveRace->HandlePlayerCrashed();
   if (mode == GameMode::Challenge || mode == GameMode::Pvp) return GameSession::ReturnToMenu();
-  Upstairs<GarageCalls>().ShowRaceButtonPrompt([] { GameSession::LoadNextLevel(); },
-                                               GameSession::ReturnToMenu);
+  GameSession::LoadNextLevel();
 }
 
 // The bike rolls on for a moment while a menu loads.

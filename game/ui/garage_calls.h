@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string>
 #include <vector>
 
@@ -14,11 +13,6 @@ struct GarageCalls {
   virtual ~GarageCalls() = default;
   // The choice of bikes before a race, which ends with GameSession::StartMatchMaking. False: there is none.
   virtual bool ShowBikeSelection() { return false; }
-  // Runs `startRace` at once when there is fuel, and otherwise when the player has refilled; if he doesn't,
-  // `declined`.
-  virtual void ShowRaceButtonPrompt(std::function<void()> startRace, std::function<void()> /*declined*/) {
-    startRace();
-  }
   // The fuel gauge was touched: offers a way to more when the tank is low.
   virtual void ShowFuelViewPrompt() {}
   // Opens the shop's tab with that block, and scrolls to it. The shop itself must be open.

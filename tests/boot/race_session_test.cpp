@@ -141,18 +141,6 @@ TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   AnalyticsService::OnEventBuffered.Remove(*PlayerSession::Instance());
 }
 
-TEST_F(RaceSession, ACrashOnAnEmptyTankAsksBeforeTheNextRace) {
-  Tap();
-  ASSERT_TRUE(Reach(State::Race));
-  DataContext::Current().player->fuel = {
-      .capacity = 10, .epoch = DataContext::Current().Now(), .timeOne = 100000};
-  PlayerSession::Bike()->Kill(false);
-  Wait(6);
-  EXPECT_EQ(player.TextOf("FuelPrompt/Title"), LocalizationHelper::Find("FUEL_OUT_TITLE"));
-  player.Press("FuelPrompt/Close");
-  EXPECT_EQ(RaceEvent::Current(), nullptr) << "the wreck is no place to stay";
-}
-
 TEST_F(RaceSession, AResultThatComesTooLateSaysSoInTheOpen) {
   Tap();
   ASSERT_TRUE(Reach(State::Race));

@@ -145,5 +145,21 @@ TEST_F(Journey, ADuelThatIsWonGivesWayToTheNextOne) {
   });
 }
 
+TEST_F(Journey, AWreckLeadsToTheChoiceOfBikesAlsoWithAnEmptyTank) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Press("Race");
+    player.GoToTheStart();
+    while (Fuel::ConsumeFuel()) continue;
+    RideAWhile(player);
+    PlayerSession::Bike()->Kill(false);
+    player.WaitFor("FuelPrompt/Close", 20);
+    EXPECT_EQ(GameSession::SessionState(), State::BikeSelection);
+    player.Press("FuelPrompt/Close");
+    player.Press("Ways/Quit");
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome());
+  });
+}
+
 }  // namespace
 }  // namespace journeys

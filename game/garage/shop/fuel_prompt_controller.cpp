@@ -59,15 +59,14 @@ void FuelPromptController::ShowMainMenuRaceButtonPrompt(const Action& startRace)
 }
 
 void FuelPromptController::ShowRaceButtonPrompt(Placement placement) {
-  if (instance_) instance_->startRace_ = instance_->declined_ = {};
+  if (instance_) instance_->startRace_ = {};
   OutOfFuelShowBothShopAndVideoIfPossible(placement);
 }
 
-void FuelPromptController::ShowRaceButtonPrompt(Action startRace, Action declined) {
+void FuelPromptController::ShowRaceButtonPrompt(Action startRace) {
   bool free = !RaceEvent::Current() || RaceEvent::Current()->GameMode != GameMode::PvpLadder;
   if (free || FuelLeft() > 0 || !instance_) return startRace();
   instance_->startRace_ = std::move(startRace);
-  instance_->declined_ = std::move(declined);
   OutOfFuelShowBothShopAndVideoIfPossible(Placement::RaceResultsContinueFuel);
 }
 
@@ -86,9 +85,8 @@ void FuelPromptController::ShowFuelViewPrompt() {
 
 void FuelPromptController::Finish() {
   if (!instance_) return;
-  Action start = std::exchange(instance_->startRace_, {}), declined = std::exchange(instance_->declined_, {});
-  const Action& next = FuelLeft() > 0 ? start : declined;
-  if (next) next();
+  Action start = std::exchange(instance_->startRace_, {});
+  if (start && FuelLeft() > 0) start();
 }
 
 void FuelPromptController::GoToShop() {

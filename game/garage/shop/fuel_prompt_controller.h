@@ -19,10 +19,9 @@ class FuelPromptController : public engine::Component {
   static constexpr int LOW_FUEL_AMOUNT_MIN = 1, LOW_FUEL_AMOUNT_MAX = 3;
 
   // Race buttons: `startRace` runs at once when there is fuel, else the prompt opens. On the way from one
-  // race to the next it also runs as soon as the player has refilled, and `declined` when he hasn't. Races
-  // that cost no fuel always start.
+  // race to the next it also runs as soon as the player has refilled. Races that cost no fuel always start.
   static void ShowMainMenuRaceButtonPrompt(const Action& startRace);
-  static void ShowRaceButtonPrompt(Action startRace, Action declined = {});
+  static void ShowRaceButtonPrompt(Action startRace);
   static void ShowRaceButtonPrompt(AnalyticsHit::AdPlacement placement);  // that button has found no fuel
   static void ShowRaceIntroPrompt();  // before the choice of bikes of a ladder race
   static void ShowFuelViewPrompt();   // the fuel gauge was touched
@@ -45,7 +44,7 @@ class FuelPromptController : public engine::Component {
 
   static inline FuelPromptController* instance_ = nullptr;
   static inline bool isVideoPromptDenied_ = false, watchedFuelAd_ = false;
-  Action startRace_, declined_;
+  Action startRace_;
   engine::Routine watching_;
 };
 
