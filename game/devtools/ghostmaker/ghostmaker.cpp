@@ -1,4 +1,7 @@
 // Records opponents for one level: simulated riders of different skill on bikes of different tiers.
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <filesystem>
@@ -83,6 +86,9 @@ int main(int argc, char** argv) {
   fs::path content = argv[1];
   std::string level = argv[2];
   fs::path folder = content / "generated/ghosts" / level;
+  // Two builds of one checkout take turns; the second one finds all recordings done.
+  int turn = open((content / "generated/levels" / (level + ".level")).c_str(), O_RDONLY | O_CLOEXEC);
+  if (turn >= 0) flock(turn, LOCK_EX);
   std::string key = KeyOf(content, level, argv + 3);
   if (ReadFile(folder / "key") == key) return 0;
 
