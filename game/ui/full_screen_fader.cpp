@@ -137,7 +137,7 @@ Routine FullScreenFader::task_ProcessFade(Mode mode, Color color, float duration
     }
     if (isNewest()) image->color = color.WithAlpha(alpha);
     co_await EndOfFrame();
-    t += Time::unscaledDelta;
+    if (!pause_) t += Time::unscaledDelta;  // or a pause in the last frame would wait for a fade that is over
   }
   if (isNewest()) {
     fadeInProgress_ = false;

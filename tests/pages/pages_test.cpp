@@ -269,6 +269,18 @@ TEST_F(Pages, FadesCrossInTheMiddleAndCanBeCanceled) {
   EXPECT_FALSE(FullScreenFader::FadeInProgress());
 }
 
+TEST_F(Pages, AFadeThatIsHaltedInAnyOfItsFramesStillEnds) {
+  for (int frames = 1; frames <= 14; ++frames) {
+    FullScreenFader::FadeOut(0.2f);
+    player.Step(frames);
+    FullScreenFader::Pause();
+    player.Step(3);
+    FullScreenFader::Resume();
+    player.Step(30);
+    EXPECT_FALSE(FullScreenFader::FadeInProgress()) << frames;
+  }
+}
+
 class CountingView : public ObserverBase {
  public:
   FIELDS(CountingView)
