@@ -126,10 +126,11 @@ void MapRaceInfoStory::OnClaimed() {
   if (progress_.Act && progress_.Act->actIndex == act && !progress_.IsWholeStoryComplete()) {
     SetRaceButtonActive(true);
     Fill();
+    StoryController::CreateStory();
   } else {
     Hide();
+    StoryController::LeadToNextAct();
   }
-  StoryController::CreateStory();
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/menus/map/story_controller.h"
 
+#include "engine/input/screen.h"
 #include "engine/text/unicode.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
@@ -50,6 +51,13 @@ void StoryController::CreateStory() {
   if (!instance_->storyBadge_) return;
   instance_->storyBadge_->SetContent();
   instance_->task_OpenRaceInfoIfNeeded(instance_->storyBadge_.Get(), false);
+}
+
+void StoryController::LeadToNextAct() {
+  CreateStory();
+  if (!instance_ || !instance_->storyBadge_) return;
+  const Object& place = *instance_->storyBadge_->object().Parent();
+  MapView::MoveMap(MapView::GetFocusPoint(place, Screen::Size() / 2));
 }
 
 void StoryController::CreateStoryline() {

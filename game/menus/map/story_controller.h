@@ -16,7 +16,8 @@ class StoryController : public engine::Component, public MapBadgeOwner {
   engine::Ref<StoryMissionsList> storyMissionsList;
   engine::Ref<MapStorylineLockedView> mapStorylineLockedView;
 
-  static void CreateStory();  // anew: the badge stands where the act is
+  static void CreateStory();    // anew: the badge stands where the act is
+  static void LeadToNextAct();  // where the badge goes, the map follows
   static void CreateStoryline();
   static void UpdateStorylineMapBadgeView();
 
