@@ -103,6 +103,10 @@ void GhostsManager::LaunchGhosts() {
   for (GhostPlayer* player : GhostPlayers()) player->Launch();
 }
 
+void GhostsManager::RemoveGhosts() {
+  for (GhostPlayer* player : GhostPlayers()) player->object().Destroy();
+}
+
 void GhostsManager::UploadPlayerGhostData(float playerFinishTime, std::function<void()> eventIsOver) {
   const std::vector<BikeSnapshot>& ride = GhostRecorder::RawData();
   if (ride.empty() || !GhostService::Instance()) return;

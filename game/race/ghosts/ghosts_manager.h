@@ -25,6 +25,7 @@ class GhostsManager : public Component {
   static Routine Async_GetOpponents(Component& host);
   static void OnGhostDataDownloaded(std::shared_ptr<std::vector<OpponentData>> opponents);
   static void LaunchGhosts();
+  static void RemoveGhosts();
   static void UploadPlayerGhostData(float playerFinishTime, std::function<void()> eventIsOver = {});
   static void WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
 

@@ -60,6 +60,7 @@ Routine RaceIntroRoot::task_ShowResultScreen() {
   if (event) co_await Until(GhostsManager::GhostDataResponseReceived, kServerPatience);
   auto dressed = [this] { return !resultScreen_ || resultScreen_->StreamingDone(); };
   co_await Until(dressed, kDressingPatience);
+  GhostsManager::RemoveGhosts();  // they stand on the podium now
   ShowDiorama();
   AudioSystem::TransitionToMixerSnapshot("Diorama", RESULT_SCREEN_FADEIN_DURATION);
   FullScreenFader::FadeOut(RESULT_SCREEN_FADEIN_DURATION);
