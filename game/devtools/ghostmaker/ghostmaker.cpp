@@ -69,7 +69,7 @@ std::string KeyOf(const fs::path& content, const std::string& level, char** fold
                            "tables/bikes_2_3_2.json", "race/bike.xml"})
     files.push_back(content / file);
   files.push_back(content / "generated/scenes" / (level + ".xml"));
-  files.push_back(content / "generated/levels" / (level + ".level"));
+  files.push_back(content / "generated/levels" / (level + ".ride"));
   uint64_t hash = 14695981039346656037u;
   for (const fs::path& file : files)
     for (unsigned char byte : ReadFile(file).value_or("")) hash = (hash ^ byte) * 1099511628211u;
@@ -87,7 +87,7 @@ int main(int argc, char** argv) {
   std::string level = argv[2];
   fs::path folder = content / "generated/ghosts" / level;
   // Two builds of one checkout take turns; the second one finds all recordings done.
-  int turn = open((content / "generated/levels" / (level + ".level")).c_str(), O_RDONLY | O_CLOEXEC);
+  int turn = open((content / "generated/levels" / (level + ".ride")).c_str(), O_RDONLY | O_CLOEXEC);
   if (turn >= 0) flock(turn, LOCK_EX);
   std::string key = KeyOf(content, level, argv + 3);
   if (ReadFile(folder / "key") == key) return 0;
