@@ -49,12 +49,13 @@ Answer SetProfile(Request& request) {
   return {};
 }
 
-// What he doesn't own can't be worn, and nothing twice.
+// What he doesn't own can't be worn, nor two pieces of a kind.
 void KeepOwned(game::AvatarConstructInfo& worn, const game::PlayerData& player) {
   for (const std::string& id : std::exchange(worn.clothing, {})) {
     const game::ClothingData* item = game::ClothingData::Find(id);
-    if (item && game::Contains(player.unlocks, item->unlockGroup)) game::AddOnce(worn.clothing, id);
+    if (item && game::Contains(player.unlocks, item->unlockGroup)) worn.ChangeClothingItem(item);
   }
+  worn.skinTone = std::clamp(worn.skinTone, 0, game::DataConstants::SKIN_TONE_COUNT - 1);
 }
 
 Answer SetCharacter(Request& request) {

@@ -2,9 +2,11 @@
 
 #include <array>
 
+#include "engine/core/engine.h"
 #include "game/data/find.h"
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
+#include "game/garage/wardrobe/clothing_items_view.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/tabs/main_tabs.h"
 #include "tests/journeys/journey.h"
@@ -117,6 +119,21 @@ TEST_F(Journey, TheLastOfManyTapsIsWornAndSeen) {
     player.Wait(1);
     EXPECT_EQ(Seen("RIDER_TOP") + Seen("RIDER_JERSEY"), "jersey-bengal ");
 
+    // A helmet is tapped while an outfit and new goggles are still on their way: the old ones stay off.
+    page.ChangeClothing(*ClothingData::Find("CLOTHING_OUTFIT_ORBIT"));
+    page.ChangeClothing(*ClothingData::Find("CLOTHING_GOGGLES_LAGOON"));
+    Player::Get<ClothingItem>("Items/CLOTHING_HELMET_TALON").OnClick();
+    player.Wait(1);
+    EXPECT_EQ(Seen("RIDER_HELMET") + Seen("RIDER_GOGGLES"), "talon lagoon ");
+
+    // The phone is put away right after a tap, and taken up again.
+    page.ChangeClothing(*ClothingData::Find("CLOTHING_OUTFIT_MARROW"));
+    page.ChangeClothing(*ClothingData::Find("CLOTHING_HELMET_CORVO"));
+    Engine::Get().SetPaused(true);
+    Engine::Get().SetPaused(false);
+    player.Wait(1);
+    EXPECT_EQ(Seen("RIDER_HELMET") + Seen("RIDER_TROUSERS"), "corvo trousers-marrow ");
+
     // The game is closed right after a tap.
     page.ChangeClothing(*ClothingData::Find("CLOTHING_GOGGLES_VIPER"));
     page.ChangeClothing(*ClothingData::Find("CLOTHING_OUTFIT_ORBIT"));
@@ -125,6 +142,27 @@ TEST_F(Journey, TheLastOfManyTapsIsWornAndSeen) {
     std::vector<std::string> kept = player.RecordOnServer().characterCustomization.male.clothing;
     EXPECT_TRUE(Contains(kept, "CLOTHING_GOGGLES_VIPER") && Contains(kept, "CLOTHING_OUTFIT_ORBIT"));
   });
+}
+
+TEST_F(Journey, ClothesOutliveALostServerAndAClosedGame) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("GEAR");
+    player.Wait(1);
+    player.Press("Items/CLOTHING_HELMET_DUSK");
+    player.server().Stop();
+    player.Press("MAIN");
+    player.Wait(2);
+    player.server().Start();
+    player.Settle();
+    EXPECT_TRUE(
+        Contains(player.RecordOnServer().characterCustomization.male.clothing, "CLOTHING_HELMET_DUSK"));
+    player.Press("GEAR");
+    player.Wait(1);
+    player.Press("Items/CLOTHING_HELMET_TALON");
+  });
+  phone.Play([](Player&) { EXPECT_EQ(Worn(Group::Helmet), "CLOTHING_HELMET_TALON"); });
 }
 
 }  // namespace

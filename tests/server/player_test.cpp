@@ -72,9 +72,12 @@ TEST_F(Profile, OnlyWhatIsOwnedCanBeWornAndShownOff) {
   game::CharacterCustomizationData rider = client.Player().characterCustomization;
   rider.female.clothing.push_back("CLOTHING_ACCESSORY_WINGS");
   rider.male.clothing.push_back("CLOTHING_ACCESSORY_SCARF");
+  rider.male.clothing.push_back("CLOTHING_HELMET_TALON");  // over the one that he wears
+  rider.male.skinTone = 99;
   client.Post("/api/game/characterCustomization", engine::ToJson(rider));
   EXPECT_EQ(client.Player().characterCustomization.female.clothing.size(), 3u);
   EXPECT_EQ(client.Player().characterCustomization.male.clothing.size(), 4u);
+  EXPECT_EQ(client.Player().characterCustomization.male.skinTone, 7);
 
   for (const auto& [choose, owned, locked] :
        {std::tuple("/api/game/trailEffect?selectedTrailEffect=", "FEATHERS", "BATS"),

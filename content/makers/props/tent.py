@@ -9,15 +9,39 @@ BACK, SIDE, TALL = -2.4, 2.3, 3.1
 
 
 def make():
-    tent = (_canvas() + _floor() + _rail().moved(-1.25, -1.95, 0) + _shelf().moved(1.30, -2.0, 0)
-            + _box().moved(1.35, -1.05, 0) + _lights())
+    inside = (_canvas() + _floor() + _rail().moved(-1.25, -1.95, 0) + _shelf().moved(1.30, -2.0, 0)
+              + _box().moved(1.35, -1.05, 0))
+    tent = inside + _lights()
     print("  triangles:", tent.triangles)
     wing = _wing()
     step = lathe([(0, 0.80), (0.07, 0.80), (0.09, 0.77), (0.09, 0.001)], 32, "z", caps=False).painted("Graphite")
     step += lathe([(0.075, 0.802), (0.094, 0.775), (0.094, 0.725), (0.085, 0.72)], 32, "z",
                   caps=False).painted("Orange")
-    return list(export.save_parts("Props", {"tent": tent, "tent_wing": wing, "step": step}, palette(), "props_surface",
-                                  {"step": (0, 0, 0.09)}).values())
+    colors = palette()
+    made = export.assemble({"tent": tent, "tent_wing": wing, "step": step}, colors,
+                           export.material(colors, "Props", "props_surface"), {"step": (0, 0, 0.09)})
+    _darken(made["tent"], _spotlight(inside.points))
+    _darken(made["tent_wing"], _spotlight(wing.points))
+    for name, thing in made.items():
+        export.save(f"Props/{name}", [thing])
+    return list(made.values())
+
+
+def _darken(thing, light):
+    """Its first points, as many as there are lights for."""
+    colors = thing.data.color_attributes["Shadow"].data
+    values = np.empty((len(colors), 4), np.float32)
+    colors.foreach_get("color", values.ravel())
+    values[:len(light), :3] *= light[:, None]
+    colors.foreach_set("color", values.ravel())
+
+
+def _spotlight(points):
+    """A lamp above the rider: the cloth behind him glows, and all that hangs around him lies in the dark."""
+    x, y, z = points.T
+    behind = np.hypot(x / 1.05, (z - 1.25) / 1.45)
+    below = np.hypot(x, y) / 1.5
+    return 0.22 + 0.78 * np.exp(-np.where(z < 0.05, below, behind) ** 2)
 
 
 def _cloth(left, right, stripes):
@@ -26,11 +50,11 @@ def _cloth(left, right, stripes):
     edges = np.linspace(left, right, stripes + 1)
     for i, (left, right) in enumerate(zip(edges[:-1], edges[1:])):
         columns = np.linspace(left, right, 3)
-        wall = [[(x, BACK + 0.05 * np.cos(x * 13.7) - 0.03 * (z < 1), z) for x in columns] for z in (0, 1.4, TALL)]
+        wall = [[(x, BACK + 0.05 * np.cos(x * 13.7) - 0.03 * (z < 1), z) for x in columns] for z in np.linspace(0, TALL, 8)]
         roof = [[(x, y, TALL + 0.42 * (y - BACK) / 3.2 - 0.10 * np.sin((y - BACK) * 1.0)) for x in columns]
                 for y in (BACK, BACK + 1.6, BACK + 3.2)]
         paint = "CanvasDark" if i % 2 else "Canvas"
-        cloth += (sheet(wall, 0.01, (2, 2), lip=False) + sheet(roof, 0.01, (2, 1), lip=False)).painted(paint)
+        cloth += (sheet(wall, 0.01, (1, 2), lip=False) + sheet(roof, 0.01, (2, 1), lip=False)).painted(paint)
     return cloth
 
 
@@ -64,8 +88,7 @@ def _canvas():
         canvas += rod((side * SIDE, BACK, TALL), (side * SIDE, BACK + 3.2, TALL + 0.42), 0.025, 6).painted("Steel")
     canvas += rod((-SIDE, BACK + 0.1, TALL - 0.05), (SIDE, BACK + 0.1, TALL - 0.05), 0.025, 6).painted("Steel")
     canvas += box(2 * SIDE, 0.02, 0.07).moved(0, BACK + 0.11, 2.12).painted("Orange")
-    sign = box(1.7, 0.03, 0.56).moved(0, BACK + 0.16, 2.62).painted("Graphite")
-    return canvas + sign.printed("Dirt", (0.85, 2.34, -0.85, 2.90), "xz", facing=(0, 1, 0))
+    return canvas
 
 
 def _floor():
@@ -120,9 +143,9 @@ def _box():
 
 
 def _lights():
-    line = curve([(-SIDE, BACK + 0.5, 3.05), (-1.1, BACK + 0.6, 2.90), (0, BACK + 0.6, 2.98), (1.1, BACK + 0.6, 2.90),
-                  (SIDE, BACK + 0.5, 3.05)], 4)
+    line = curve([(-SIDE, BACK + 0.3, 2.72), (-1.1, BACK + 0.4, 2.52), (0, BACK + 0.4, 2.64), (1.1, BACK + 0.4, 2.52),
+                  (SIDE, BACK + 0.3, 2.72)], 4)
     lights = tube(line, 0.006, 3).painted("Black")
     for x, y, z in line[1:-1:2]:
-        lights += ball(0.035, 6, 4).moved(x, y, z - 0.05).painted("Light")
+        lights += ball(0.045, 6, 4).moved(x, y, z - 0.05).painted("Light")
     return lights

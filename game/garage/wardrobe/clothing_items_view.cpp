@@ -107,17 +107,13 @@ void ClothingItemsView::SelectItem(ClothingItem* item, bool streamNewContent) {
   if (titleBar) titleBar->SetContent(clothing.LocalizedName(), clothing.LocalizedGroupName());
   if (streamNewContent && page) {
     page->ChangeClothing(clothing);
-    if (clothing.Group() == ClothingData::ClothingGroup::Top) WearAgain(ClothingData::ClothingGroup::Outfit);
+    if (clothing.Group() == ClothingData::ClothingGroup::Top)
+      page->WearAgain(ClothingData::ClothingGroup::Outfit);
     if (clothing.Group() == ClothingData::ClothingGroup::Helmet)
-      WearAgain(ClothingData::ClothingGroup::Goggles);
+      page->WearAgain(ClothingData::ClothingGroup::Goggles);
   }
   selectedItem_ = item;
   task_ScrollIntoView(*item);
-}
-
-// What lies over or under the new piece has to be fitted to it.
-void ClothingItemsView::WearAgain(ClothingData::ClothingGroup group) {
-  if (const ClothingData* worn = ClothingData::FindEquippedItem(group)) page->ChangeClothing(*worn);
 }
 
 Routine ClothingItemsView::task_ScrollIntoView(Ref<ClothingItem> item) {

@@ -66,6 +66,12 @@ Routine GearPage::task_ShowRider() {
   allLoaded = true;
 }
 
+void GearPage::DressStage() {
+  if (!stageOutdated_) return;
+  StreamRider();
+  task_ShowRider();
+}
+
 void GearPage::SetStageVisible(bool visible) {
   Object* place = SearchableSceneObject::Find(COMBINER_TAG);
   if (AvatarSet* stage = CombinerTarget()) stage->SetVisible(visible);
@@ -92,10 +98,7 @@ void GearPage::OnFocusGained(Page* previous) {
   MainViewPage::OnFocusGained(previous);
   focused_ = true;
   SetStageVisible(true);
-  if (stageOutdated_) {
-    StreamRider();
-    task_ShowRider();
-  }
+  DressStage();
   if (turntable) turntable->AllowRotation(true);
   if (tabs) tabs->OnPageFocusGained();
   auto initialize = [this](auto& widget) {
@@ -113,6 +116,12 @@ void GearPage::OnFocusLost() {
   if (std::exchange(focused_, false)) SetStageVisible(false);
   SendChanges();
   AnalyticsService::SendCachedBrandImpressions();
+}
+
+// The page may still be there when the game comes back.
+void GearPage::OnAppPaused(bool paused) {
+  SendChanges();
+  if (!paused && focused_) DressStage();
 }
 
 void GearPage::SendChanges() {
@@ -133,6 +142,11 @@ void GearPage::ChangeClothing(const ClothingData& item) {
   std::erase_if(waitingClothes_, [&](const ClothingData* other) { return other->Group() == item.Group(); });
   waitingClothes_.push_back(&item);
   if (streamingRoutine_.Done()) streamingRoutine_ = task_ChangeClothing();
+}
+
+void GearPage::WearAgain(ClothingData::ClothingGroup group) {
+  if (std::ranges::find(waitingClothes_, group, &ClothingData::Group) != waitingClothes_.end()) return;
+  if (const ClothingData* worn = ClothingData::FindEquippedItem(group)) ChangeClothing(*worn);
 }
 
 Routine GearPage::task_ChangeClothing() {

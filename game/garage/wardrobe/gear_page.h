@@ -34,6 +34,8 @@ class GearPage : public MainViewPage {
   static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
 
   void ChangeClothing(const ClothingData& item);
+  // What lies over or under a new piece has to be fitted to it.
+  void WearAgain(ClothingData::ClothingGroup group);
   void ChangeSkinTone(int skinTone);
   void ChangeGender(ClothingData::Gender gender);
 
@@ -42,7 +44,7 @@ class GearPage : public MainViewPage {
   void OnFocusLost() override;
   void OnFrame() override;
   // What was put on must not be lost with the game.
-  void OnAppPaused(bool) override { SendChanges(); }
+  void OnAppPaused(bool paused) override;
   void OnAppQuit() override { SendChanges(); }
 
  private:
@@ -55,7 +57,7 @@ class GearPage : public MainViewPage {
   void Changed();
   void SendChanges();
   void SetStageVisible(bool visible);
-
+  void DressStage();  // when it is outdated
   void TurnRider();
 
   bool clothingChanged_ = false, focused_ = false;

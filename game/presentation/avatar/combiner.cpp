@@ -97,11 +97,7 @@ void Combiner::CancelStreaming(int streamId) {
 
 bool Combiner::Test_AssetExists(std::string_view path) { return PartTemplate::Exists(path); }
 
-// As many parts as fit into a few milliseconds, so that pictures keep coming. Behind the loading screen
-// nobody waits for those, but everybody for the parts.
-void Combiner::LoadSome() {
-  bool covered = Upstairs<UiCalls>().LoadingScreenBlocksInput();
-  double until = Engine::Get().RealTime() + (covered ? 0.06 : 0.003);
+void Combiner::LoadSome(double until) {
   for (StreamRequest& request : activeStreamRequests_)
     while (!request.canceled && !request.StreamingDone() && request.files[request.loaded.size()].Done()) {
       const std::string& path = request.entries[request.loaded.size()].resourcePath;
@@ -123,10 +119,14 @@ void Combiner::TidyAfterLoadingScreen() {
   }
 }
 
+// As much as fits into a few milliseconds, so that pictures keep coming: first parts are loaded, and later
+// they are put on. Behind the loading screen nobody waits for pictures, but everybody for the parts.
 void Combiner::OnLateFrame() {
   TidyAfterLoadingScreen();
-  LoadSome();
-  for (size_t i = activeStreamRequests_.size(); i-- > 0;) {
+  bool covered = Upstairs<UiCalls>().LoadingScreenBlocksInput();
+  double until = Engine::Get().RealTime() + (covered ? 0.06 : 0.003);
+  LoadSome(until);
+  for (size_t i = activeStreamRequests_.size(); i-- > 0 && Engine::Get().RealTime() <= until;) {
     if (!activeStreamRequests_[i].canceled && !activeStreamRequests_[i].StreamingDone()) continue;
     StreamRequest request = std::move(activeStreamRequests_[i]);
     activeStreamRequests_.erase(activeStreamRequests_.begin() + static_cast<std::ptrdiff_t>(i));
@@ -134,7 +134,8 @@ void Combiner::OnLateFrame() {
     FinalizeStreaming(request);
   }
   // New riders come with a new scene, or as on the podium with a new part of it. What the old one used now
-  // and then is scattered over twenty megabytes. Tidying takes too long for somebody who only changes clothes.
+  // and then is scattered over twenty megabytes. Tidying takes too long for somebody who only changes
+  // clothes.
   if (!newcomers || !activeStreamRequests_.empty()) return;
   newcomers = false;
   if (!Engine::Get().headless()) malloc_trim(0);

@@ -53,7 +53,7 @@ class Combiner : public Component {
     bool canceled = false;
     bool StreamingDone() const { return loaded.size() == entries.size(); }
   };
-  void LoadSome();
+  void LoadSome(double until);
   void TidyAfterLoadingScreen();
   static void FinalizeStreaming(StreamRequest& request);
   static void BindPart(const PartTemplate& part, const StreamEntry& entry, CombineInfo& target);

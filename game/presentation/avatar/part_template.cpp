@@ -117,6 +117,8 @@ PartTemplate PartTemplate::Load(std::string_view path) {
   if (HasFile(file + ".glb")) part.model = Model::Load(file, Model::Paint::Left);
   if (part.model) {
     wornLately[file] = true;
+    for (const Model::Node& node : part.model->nodes)
+      for (const std::shared_ptr<Mesh>& mesh : node.meshes) Shape(mesh);  // takes too long for Instantiate
     std::string picture =
         painted.picture.empty() ? part.model->leftPaint : std::string(kFolder) + painted.picture;
     if (!picture.empty()) part.paint = Repainted(*part.model, picture);
