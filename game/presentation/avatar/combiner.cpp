@@ -98,14 +98,21 @@ void Combiner::CancelStreaming(int streamId) {
 bool Combiner::Test_AssetExists(std::string_view path) { return PartTemplate::Exists(path); }
 
 void Combiner::LoadSome(double until) {
-  for (StreamRequest& request : activeStreamRequests_)
-    while (!request.canceled && !request.StreamingDone() && request.files[request.loaded.size()].Done()) {
+  for (StreamRequest& request : activeStreamRequests_) {
+    if (request.canceled) continue;
+    while (request.models < request.entries.size() && request.files[request.models].Done()) {
+      const std::string& path = request.entries[request.models].resourcePath;
+      request.files[request.models++] = PartTemplate::BeginReadingPaint(path);
+      if (Engine::Get().RealTime() > until) return;
+    }
+    while (request.loaded.size() < request.models && request.files[request.loaded.size()].Done()) {
       const std::string& path = request.entries[request.loaded.size()].resourcePath;
       request.loaded.push_back(PartTemplate::Load(path));
       if (!request.loaded.back())
         Log::Warning("Combiner", "there is no part \"" + path + "\"; the rest goes on without it");
       if (Engine::Get().RealTime() > until) return;
     }
+  }
 }
 
 // Only when the new scene's riders are dressed is it known which parts are still needed.

@@ -49,6 +49,7 @@ class Combiner : public Component {
     Ref<CombineInfo> target;
     std::vector<StreamEntry> entries;
     std::vector<Reading> files;        // of each entry
+    size_t models = 0;                 // so many of the first entries' models have been made
     std::vector<PartTemplate> loaded;  // the first entries, in their order
     bool canceled = false;
     bool StreamingDone() const { return loaded.size() == entries.size(); }

@@ -50,6 +50,12 @@ std::shared_ptr<Material> Repainted(const Model& model, const std::string& pictu
   return material;
 }
 
+std::shared_ptr<const Model> LoadModel(const std::string& file) {
+  std::shared_ptr<const Model> model = Model::Load(file, Model::Paint::Left);
+  if (model) wornLately[file] = true;
+  return model;
+}
+
 // Beyond the distance that separates fine from coarse; never for parts without a coarse shape.
 void LimitDistance(Renderer& renderer, bool coarse, bool hasCoarse) {
   float limit = std::max(PartTemplate::detailDistance, 0.001f);
@@ -108,15 +114,22 @@ Reading PartTemplate::BeginReading(std::string_view path) {
   return reading;
 }
 
+Reading PartTemplate::BeginReadingPaint(std::string_view path) {
+  PaintedPath painted(path);
+  std::string file = std::string(kFolder) + painted.shape;
+  if (!painted.picture.empty() || !HasFile(file + ".glb")) return {};
+  std::shared_ptr<const Model> model = LoadModel(file);
+  return model && !model->leftPaint.empty() ? Texture::BeginReadingForModels(model->leftPaint) : Reading{};
+}
+
 PartTemplate PartTemplate::Load(std::string_view path) {
   PartTemplate part;
   PaintedPath painted(path);
   part.path = painted.shape;
   std::string file = std::string(kFolder) + painted.shape;
   std::string shared = file.substr(0, file.rfind('/') + 1) + "part";
-  if (HasFile(file + ".glb")) part.model = Model::Load(file, Model::Paint::Left);
+  if (HasFile(file + ".glb")) part.model = LoadModel(file);
   if (part.model) {
-    wornLately[file] = true;
     for (const Model::Node& node : part.model->nodes)
       for (const std::shared_ptr<Mesh>& mesh : node.meshes) Shape(mesh);  // takes too long for Instantiate
     std::string picture =

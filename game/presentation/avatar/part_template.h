@@ -25,6 +25,8 @@ struct PartTemplate {
   static bool Exists(std::string_view path);
   // Reads its model and paint on another thread, so that Load has little left to do.
   static Reading BeginReading(std::string_view path);
+  // Then the paint of those that come without one in their path: only the model tells its name.
+  static Reading BeginReadingPaint(std::string_view path);
   // Reads what isn't in memory yet; takes some milliseconds.
   static PartTemplate Load(std::string_view path);
   // Gives up the models that nobody has loaded since everybody was undressed: those of former opponents,
