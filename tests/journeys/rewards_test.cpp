@@ -6,8 +6,11 @@
 #include "game/backend/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "game/foundation/scene_loader.h"
+#include "game/menus/main/main_menu_manager.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/race/results/session_score.h"
+#include "game/services/purchases_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "tests/journeys/journey.h"
 
@@ -292,6 +295,71 @@ TEST_F(Journey, APresentWhoseAnswerIsLostIsGivenOnce) {
       player.LetPass(24 * 3600);
     });
   }
+}
+
+void WaitForAnOfferOnTheMainPage(Player& player) {
+  auto offered = [] { return !PurchasesService::PurchasesData()->FindMainMenuTriggerItems().empty(); };
+  for (int day = 0; day < 60 && !offered(); ++day) {
+    player.LetPass(24 * 3600);
+    player.GoHome();
+  }
+  ASSERT_TRUE(offered());
+}
+
+// Money on the first morning, a crate on the second. Each claim fails at first, and an offer follows what the
+// present has brought; coming back from the map he is left in peace.
+TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    for (int race = 0; race < 5; ++race) {
+      player.GoHome();
+      player.Race();
+    }
+    player.GoHome();
+    WaitForAnOfferOnTheMainPage(player);
+  });
+  for (int day = 0; day < 2; ++day)
+    phone.Play([day](Player& player) {
+      auto cash = [&player] { return player.RecordOnServer().GetCurrency("SOFT_CURRENCY"); };
+      const std::string present = "Day" + std::to_string(day + 1) + "/Now";
+      WaitForTheCalendar(player);
+      EXPECT_EQ(Player::Record().loyaltyTrackState.trackIndex, day);
+      MainMenuManager::mainMenuOfferShown = false;  // journeys go without
+      const int before = cash();
+      player.server().Stop();
+      player.Press(present);
+      player.WaitFor("NetworkError/Reload", 120);
+      player.server().Start();
+      player.Press("NetworkError/Reload");
+      WaitForTheCalendar(player);
+      EXPECT_EQ(cash(), before);
+      EXPECT_EQ(player.Disagreement(), "");
+
+      player.Press(present);
+      player.Settle();
+      player.Wait(1);
+      EXPECT_EQ(Player::Place() == "OVERLAY_LOOT_BOX", day == 1);
+      PutAwayWhatItBrought(player);
+      player.WaitFor("SpecialOffer/Content/Safe/Close", 10);
+      constexpr int kMost[] = {300, 140};
+      EXPECT_GT(cash(), before);
+      EXPECT_LE(cash(), before + kMost[day]);
+      EXPECT_EQ(player.Disagreement(), "");
+
+      player.Press("SpecialOffer/Content/Safe/Close");
+      player.Wait(3);
+      EXPECT_TRUE(Player::AtHome()) << Player::Place();
+      player.Press("Challenges");
+      player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+      player.Settle();
+      player.Back();
+      player.Settle();
+      player.Wait(3);
+      EXPECT_TRUE(Player::AtHome()) << Player::Place();
+      player.LetPass(24 * 3600);
+      player.GoHome();
+      WaitForAnOfferOnTheMainPage(player);
+    });
 }
 
 }  // namespace

@@ -93,14 +93,15 @@ Routine MainMenuManager::task_MenuEntered() {
   co_await NextFrame();
 
   EventCalls& events = Upstairs<EventCalls>();
-  const bool ignoreFtue =
-      events.HasAutomaticOpen() || MenuRedirect::HasRedirect() || LoyaltyTrackController::RewardClaimable();
+  const bool presentWaits = LoyaltyTrackController::RewardClaimable();
+  const bool ignoreFtue = events.HasAutomaticOpen() || MenuRedirect::HasRedirect() || presentWaits;
   task_LoyaltyTrack();
   if (EventService::HasEvent())
     events.OnMenuLoaded(EventService::GetEvent(EventService::EventContext::Primary));
-  auto menuInSight = [] {
+  // The calendar comes first, and what it brings is looked at in peace.
+  auto menuInSight = [presentWaits] {
     return PageManager::Instance() && PageManager::Instance()->Initialized() && LoadingScreenGone() &&
-           !LoyaltyTrackController::RewardClaimable();  // the calendar comes first
+           !LoyaltyTrackController::RewardClaimable() && (!presentWaits || PagesStack::Depth() == 0);
   };
   co_await Until(menuInSight);
   co_await task_ClaimUnfinishedPurchases();
