@@ -7,6 +7,7 @@
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/foundation/scene_loader.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/menus/main/main_menu_manager.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/race/results/session_score.h"
@@ -306,8 +307,9 @@ void WaitForAnOfferOnTheMainPage(Player& player) {
   ASSERT_TRUE(offered());
 }
 
-// Money on the first morning, a crate on the second. Each claim fails at first, and an offer follows what the
-// present has brought; coming back from the map he is left in peace.
+// Money on the first morning, a crate on the second, with another one that he bought the night before and
+// hasn't opened. Each claim of a present fails at first. An offer comes last, and not again after a look at
+// the map.
 TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
@@ -340,6 +342,10 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       player.Wait(1);
       EXPECT_EQ(Player::Place() == "OVERLAY_LOOT_BOX", day == 1);
       PutAwayWhatItBrought(player);
+      if (day == 1) {
+        player.Press("MessageBox/Cancel");  // who buys something is asked to sign in
+        EXPECT_TRUE(player.RecordOnServer().unfinishedPurchases.empty());
+      }
       player.WaitFor("SpecialOffer/Content/Safe/Close", 10);
       constexpr int kMost[] = {300, 140};
       EXPECT_GT(cash(), before);
@@ -359,6 +365,11 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       player.LetPass(24 * 3600);
       player.GoHome();
       WaitForAnOfferOnTheMainPage(player);
+      const PurchasesItem* crate = PurchasesService::PurchasesData()->FindItemById("bundle.shop.box.tech");
+      PurchasesService::PurchaseHandler().BuyItem(*crate, "");
+      player.Press("Purchase/Ok");
+      player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the crate");
+      _exit(Phone::checksFailed());
     });
 }
 

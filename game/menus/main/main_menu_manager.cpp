@@ -133,11 +133,13 @@ Routine MainMenuManager::task_ClaimUnfinishedPurchases() {
   constexpr float kPatience = 20;  // seconds; without a store they wait for the next visit
   co_await Until(PurchasesService::Initialized, kPatience);
   const std::vector<UnfinishedPurchase> purchases = player->unfinishedPurchases;
+  auto free = [] { return !PurchasesService::PurchaseInProgress(); };
   for (const UnfinishedPurchase& purchase : purchases) {
-    auto free = [] { return !PurchasesService::PurchaseInProgress(); };
     co_await Until(free);
     PurchasesService::ClaimUnfinishedPurchase(purchase);
   }
+  auto lookedAt = [free] { return free() && PagesStack::Depth() == 0; };
+  co_await Until(lookedAt);
 }
 
 Routine MainMenuManager::task_TokenStoreTutorial() {
