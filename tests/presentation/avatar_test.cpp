@@ -215,6 +215,34 @@ TEST_F(AvatarTest, ASecondBuildReplacesTheFirst) {
   EXPECT_FALSE(Skeleton(AvatarSubsetType::RiderFemale).object().activeSelf());
 }
 
+TEST_F(AvatarTest, OnlyWhatLooksDifferentIsPutTogetherAnew) {
+  Build(&rider);
+  Wait();
+  const AvatarAssembly first = bike;
+  const AvatarAssembly other = Assembly({{"BIKE_FRAME", {"common/frame.hx450_glacier"}}});
+  auto part = [&](AvatarSubsetType type) { return Skeleton(type).boundTargets().front().part; };
+  const Ref<Object> head = part(AvatarSubsetType::RiderFemale);
+
+  // Three taps within a moment: the last one counts.
+  for (const AvatarAssembly& tapped : {other, first, other}) {
+    bike = tapped;
+    Build(&rider);
+    engine.Frame(0.016f);
+  }
+  Wait();
+  EXPECT_EQ(Parts(AvatarSubsetType::Bike), std::vector<std::string>{"frame"});
+  EXPECT_TRUE(head) << "another bike needs no new rider";
+
+  const Ref<Object> frame = part(AvatarSubsetType::Bike);
+  Build(&rider);
+  EXPECT_FALSE(set.IsStreaming());
+  set.AssignRiderAvatarAssembly(AvatarSubsetType::RiderFemale, &rider, 7);
+  set.StreamAll();
+  Wait();
+  EXPECT_FALSE(head) << "skin is tinted on new parts";
+  EXPECT_TRUE(frame);
+}
+
 TEST_F(AvatarTest, AHelmetHidesTheHairUntilItIsTakenOff) {
   rider.assemblyPoints.push_back({"RIDER_HAIR", {"female/hair"}});
   Build(&rider);
@@ -241,6 +269,10 @@ TEST_F(AvatarTest, ReplacingKeepsTheOldPartUntilTheNewOneIsThere) {
   EXPECT_EQ(Parts(AvatarSubsetType::RiderFemale).back(), "corvo");
   Wait();
   EXPECT_EQ(Parts(AvatarSubsetType::RiderFemale), (std::vector<std::string>{"head", "jersey-skarn", "dusk"}));
+  Build(&rider);
+  Wait();
+  EXPECT_EQ(Parts(AvatarSubsetType::RiderFemale).back(), "corvo")
+      << "as it was before he tried another one on";
   DataContext::Current().player = nullptr;
   CharacterCustomizationData::ClearCachedAssembly();
 }

@@ -23,6 +23,13 @@ std::string NameOf(AvatarSubsetType type) {
   return "";
 }
 
+bool SameParts(const AvatarAssembly& one, const AvatarAssembly& other) {
+  return std::ranges::equal(one.assemblyPoints, other.assemblyPoints,
+                            [](const AssemblyPoint& a, const AssemblyPoint& b) {
+                              return a.attachPoint == b.attachPoint && a.prefabsList == b.prefabsList;
+                            });
+}
+
 void CopyTree(const Object& from, Object& to) {
   to.SetPose(from.Position(), from.Rotation());
   to.SetLocalScale(from.LocalScale());
@@ -47,30 +54,46 @@ void AvatarSet::AssignRiderAvatarAssembly(SubsetType subsetType, const AvatarAss
 }
 
 void AvatarSet::StreamAll() {
-  for (const StreamRequest& request : streamRequests_) Combiner::CancelStreaming(request.streamId);
-  streamRequests_.clear();
   for (const Subset& subset : subsets) {
     if (!subset.avatarInfo)
       throw std::invalid_argument("Subset " + NameOf(subset.type) + " contains null avatarInfo");
   }
-  if (assemblies_.empty()) {
-    for (const Subset& subset : subsets) subset.avatarInfo->Clear();
-    return;
-  }
   for (const Subset& subset : subsets) {
-    if (subset.type == SubsetType::Undefined) continue;
-    const std::optional<AvatarAssembly>& assembly = assemblies_.at(subset.type);
-    subset.avatarInfo->object().SetActive(assembly.has_value());
-    std::vector<Combiner::StreamEntry> entries;
-    if (assembly) entries = ExtractCombinerData(subset, assembly->assemblyPoints);
-    if (entries.empty()) {
+    if (assemblies_.empty()) {
+      CancelStreaming(subset);
       subset.avatarInfo->Clear();
-      continue;
+    } else if (subset.type != SubsetType::Undefined) {
+      Stream(subset);
     }
-    subset.avatarInfo->ClearPostStream();
-    int id = Combiner::Stream(subset.avatarInfo.Get(), std::move(entries));
-    if (id != Combiner::STREAM_FAILED) streamRequests_.push_back({id, &subset});
   }
+}
+
+void AvatarSet::Stream(const Subset& subset) {
+  const std::optional<AvatarAssembly>& assembly = assemblies_.at(subset.type);
+  subset.avatarInfo->object().SetActive(assembly.has_value());
+  const Look look{assembly.value_or(AvatarAssembly{}), skinTones_.at(subset.type)};
+  auto present = looks_.find(subset.type);
+  if (present != looks_.end() && present->second.skinTone == look.skinTone &&
+      SameParts(present->second.assembly, look.assembly))
+    return;
+
+  CancelStreaming(subset);
+  std::vector<Combiner::StreamEntry> entries = ExtractCombinerData(subset, look.assembly.assemblyPoints);
+  if (entries.empty()) return subset.avatarInfo->Clear();
+  subset.avatarInfo->ClearPostStream();
+  int id = Combiner::Stream(subset.avatarInfo.Get(), std::move(entries));
+  if (id == Combiner::STREAM_FAILED) return;
+  streamRequests_.push_back({id, &subset});
+  looks_[subset.type] = look;
+}
+
+void AvatarSet::CancelStreaming(const Subset& subset) {
+  looks_.erase(subset.type);
+  std::erase_if(streamRequests_, [&subset](const StreamRequest& request) {
+    if (request.subset != &subset) return false;
+    Combiner::CancelStreaming(request.streamId);
+    return true;
+  });
 }
 
 std::vector<Combiner::StreamEntry> AvatarSet::ExtractCombinerData(
@@ -130,11 +153,12 @@ Routine AvatarSet::task_ReplaceItem() {
     co_await NextFrame();
   }
   isWaitingForStreamingBeforeReplace_ = false;
+  looks_.erase(data.subset->type);
   CombineInfo& skeleton = *data.subset->avatarInfo;
   RemoveReplacedParts(skeleton, data.assemblyPoints);
   int id = Combiner::Stream(&skeleton, ExtractCombinerData(*data.subset, data.assemblyPoints));
   if (id == Combiner::STREAM_FAILED) skeleton.PostStreamAction();  // nothing comes, but something may go
-  streamRequests_.assign(1, {id, data.subset});
+  streamRequests_.push_back({id, data.subset});
 }
 
 // Sleeves come with the jersey, so they go with it.

@@ -16,7 +16,8 @@ enum class AvatarSubsetType { Undefined, RiderMale, RiderFemale, Bike };
 ENUM_NAMES(AvatarSubsetType, Undefined, RiderMale, RiderFemale, Bike)
 
 // A rider and a bike put together from parts. Assign an assembly to every skeleton of the set (null empties
-// it), call StreamAll() and wait until IsStreaming() is false.
+// it), call StreamAll() and wait until IsStreaming() is false. Whoever looks as he did before is left alone,
+// so that another bike costs no new rider.
 class AvatarSet : public Component {
  public:
   using SubsetType = AvatarSubsetType;
@@ -69,15 +70,22 @@ class AvatarSet : public Component {
     int streamId;
     const Subset* subset;
   };
+  struct Look {
+    AvatarAssembly assembly;
+    int skinTone = -1;
+  };
   struct ReplaceData {
     const Subset* subset = nullptr;
     std::vector<AssemblyPoint> assemblyPoints;
   };
+  void Stream(const Subset& subset);
+  void CancelStreaming(const Subset& subset);
   Routine task_ReplaceItem();
   static void RemoveReplacedParts(CombineInfo& skeleton, const std::vector<AssemblyPoint>& newPoints);
 
   std::map<SubsetType, std::optional<AvatarAssembly>> assemblies_;
   std::map<SubsetType, int> skinTones_;
+  std::map<SubsetType, Look> looks_;  // as StreamAll has put them together, or is about to
   std::vector<StreamRequest> streamRequests_;
   bool streamingComplete_ = false;  // the first build has finished
   ReplaceData currentReplaceData_;
