@@ -81,7 +81,6 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
 
   // The first-time tutorial counts as done; the moves that its lessons unlock come as features.
   player.ftueProgress.ftueStepCompleted = game::FTUEProgress::Done;
-  player.gameFlags = {"TokenStoreIntroShown"};
 
   player.reputationTrack.league = "BRONZE_1";
   if (!tables.pveRaces->acts.empty() && !tables.pveRaces->acts.front().missions.empty())
