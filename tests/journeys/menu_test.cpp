@@ -1,9 +1,11 @@
 // Through the main menu, from tab to tab.
-#include "game/backend/player_data_service.h"
+#include "game/audio/audio_system.h"
 #include "game/data/fuel.h"
 #include "game/tabs/main_tabs.h"
 #include "game/tabs/menu_camera_controller.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/tooltip.h"
+#include "game/widgets/lists/swipe_drawer.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -11,15 +13,25 @@ namespace journeys {
 TEST_F(Journey, ATallPhoneInJapanese) {
   Phone(server, Phone::Owner::Seasoned, {.width = 360, .height = 780, .language = "ja"})
       .Play([](Player& player) {
+        const std::string mixer = AudioSystem::CurrentMixerSnapshot();
         MainTabs::RedirectTab(
             {.id = "SHOP", .type = MenuRedirect::Type::Tab, .shopFocus = MenuRedirect::ShopFocusType::Gold});
         player.Wait(1);
-    EXPECT_EQ(Player::Place(), "SHOP");
+        EXPECT_EQ(Player::Place(), "SHOP");
         for (const char* tab : {"GARAGE", "GEAR", "MAIN", "SHOP", "MAIN"}) {
           player.Press(std::string("Tabs/") + tab);
           player.Wait(1);
           EXPECT_EQ(Player::Place(), tab);
         }
+        player.Press("Tabs/GARAGE");
+        player.Wait(1);
+        auto& shelf = Player::Get<SwipeDrawer>("Garage/Content/Shelf");
+        player.Drag("Garage/Content/Shelf/Handle", {0, 200});
+        player.Wait(1);
+        EXPECT_EQ(shelf.DrawerPosition(), SwipeDrawer::Position::Up);
+        player.Press("Tabs/MAIN");
+        player.Wait(1);
+
         const engine::Object& eye = MenuCameraController::Instance()->SceneCamera()->object();
         const engine::Vec3 forward = eye.Forward();
         player.Drag({300, 330}, {200, 330});
@@ -38,6 +50,11 @@ TEST_F(Journey, ATallPhoneInJapanese) {
         EXPECT_EQ(Player::Place(), "FUEL_PROMPT");
         player.GoHome();
         EXPECT_TRUE(Player::AtHome());
+        player.Press("Bar/Fuel");
+        const std::string wait = Player::Get<TooltipObject>("Tooltip/Body").textContent->text;
+        player.Wait(2);
+        EXPECT_NE(Player::Get<TooltipObject>("Tooltip/Body").textContent->text, wait) << "counts down";
+        EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), mixer);
       });
 }
 
