@@ -9,8 +9,8 @@
 #include "game/race/camera/game_camera.h"
 #include "game/race/lesson_calls.h"
 #include "game/ui/full_screen_fader.h"
+#include "tests/boot/race_at_the_start.h"
 #include "tests/boot/whole_game.h"
-#include "tests/ride/quick_start.h"
 
 namespace game {
 namespace {
@@ -35,21 +35,7 @@ std::string Oddities() {
   return odd;
 }
 
-struct PausedRace : testing::Test {
-  Engine engine{{.headless = true, .content = CONTENT_DIR}};
-  TestDriver player{engine};
-  int errorsBefore = Log::ErrorCount();
-
-  bool Reach(State state, float seconds = 20) {
-    return player.StepUntil([=] { return GameSession::SessionState() == state; }, seconds);
-  }
-  void Wait(float seconds) { player.Step(static_cast<int>(seconds * 60)); }
-  void Tap() {
-    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
-      player.Step(2);
-    }
-  }
+struct PausedRace : RaceAtTheStart {
   void Ride() {
     Tap();
     ASSERT_TRUE(Reach(State::Race));
@@ -62,12 +48,6 @@ struct PausedRace : testing::Test {
     player.Step(2);
     engine.SetFocus(true);
   }
-  void SetUp() override {
-    ASSERT_TRUE(StartRace("TRACK_DESERT_LOW_1", 1));
-    ASSERT_TRUE(Reach(State::WaitToStart));
-    Wait(0.5f);
-  }
-  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), errorsBefore); }
 };
 
 struct Moment {

@@ -17,38 +17,18 @@
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/menu_redirect.h"
+#include "tests/boot/race_at_the_start.h"
 #include "tests/boot/whole_game.h"
-#include "tests/ride/quick_start.h"
 
 namespace game {
 namespace {
 
 using State = GameSession::State;
 
-// A real race against three recordings, without menus and server.
-struct RaceSession : testing::Test {
-  Engine engine{{.headless = true, .content = CONTENT_DIR}};
-  TestDriver player{engine};
-  int errorsBefore = Log::ErrorCount();
-
-  bool Reach(State state, float seconds = 20) {
-    return player.StepUntil([=] { return GameSession::SessionState() == state; }, seconds);
-  }
-  void Wait(float seconds) { player.Step(static_cast<int>(seconds * 60)); }
-  void Tap() {
-    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
-      player.Step(2);
-    }
-  }
-  void SetUp() override {
-    ASSERT_TRUE(StartRace("TRACK_DESERT_LOW_1", 1));
-    ASSERT_TRUE(Reach(State::WaitToStart));
-    Wait(0.5f);
-  }
+struct RaceSession : RaceAtTheStart {
   void TearDown() override {
     GameModeAccessor::ResetGameMode();
-    EXPECT_EQ(Log::ErrorCount(), errorsBefore);
+    RaceAtTheStart::TearDown();
   }
 };
 

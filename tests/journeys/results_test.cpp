@@ -183,17 +183,7 @@ TEST_F(Journey, ALostDuelLeadsThroughTheWorkshopToAnotherTry) {
     player.Press("StoryPanel/Panel/Race");
     player.GoToTheStart();
     std::string level = RaceEvent::Current()->Level->id;
-    player.Ride(SimulatedRider::kPlain, 8);
-    player.Wait(20);  // to admire the view
-    ASSERT_TRUE(player.Ride());
-    player.WaitFor("MentorDialog/Continue", 20);  // the winner has something to say
-    player.Wait(5);
-    player.Press("MentorDialog/Continue");
-    player.Press("ToRewards", 10);
-    player.Wait(6);
-    player.Press("MentorDialog/Yes");
-    player.Press("PartPanel/Upgrade", 10);
-    player.Press("Workshop/Close", 10);
+    player.LoseAndUpgrade();
     player.GoToTheStart();
     EXPECT_EQ(RaceEvent::Current()->Level->id, level);
     EXPECT_EQ(player.Disagreement(), "");

@@ -10,7 +10,6 @@
 #include "game/garage/shop/shop_page.h"
 #include "game/garage/shop/ui_shop_item_timer.h"
 #include "game/menus/main/main_menu_manager.h"
-#include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/pages_stack.h"
@@ -85,16 +84,6 @@ void BuyAndUnpack(Player& player, const std::string& place = "SHOP") {
 void Enrich(Player& player) {
   player.GoHome();
   for (const char* grant : {"currencies", "techpoints"}) player.Post(std::string("/api/dev/shop/") + grant);
-}
-
-void AllowVideos(Player& player) {
-  for (const char* button :
-       {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
-    player.Press(button);
-  player.Wait(1);
-  player.WaitUntil(Player::AtHome, "the menu");
-  player.WaitUntil([] { return AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT); },
-                   "a video");
 }
 
 int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
@@ -190,7 +179,7 @@ TEST_F(Journey, AWayToTheShopEndsAtTheRightBlock) {
 TEST_F(Journey, TheSponsorsCrateIsFreeOnceAndThenCostsAVideoThatWasWatched) {
   constexpr int kGold = 5, kVideo = 8;  // in each crate at least, and seconds
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    AllowVideos(player);
+    player.AllowVideos();
     player.Press("SHOP");
     OpenTab(player, ShopTabs::TabType::Default);
     int had = Gold();

@@ -90,17 +90,7 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
     player.Press("StoryPanel/Panel/Race");
 
     player.GoToTheStart();
-    player.Ride(SimulatedRider::kPlain, 8);
-    player.Wait(20);  // to admire the view
-    ASSERT_TRUE(player.Ride());
-    player.WaitFor("MentorDialog/Continue", 20);
-    player.Wait(5);
-    player.Press("MentorDialog/Continue");
-    player.Press("ToRewards", 10);
-    player.Wait(6);
-    player.Press("MentorDialog/Yes");
-    player.Press("PartPanel/Upgrade", 10);
-    player.Press("Workshop/Close", 10);
+    player.LoseAndUpgrade();
 
     player.GoToTheStart();
     ASSERT_TRUE(player.Ride(SimulatedRider::kGood));

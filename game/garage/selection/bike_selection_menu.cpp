@@ -20,6 +20,7 @@
 #include "game/foundation/tutorial_calls.h"
 #include "game/foundation/ui_calls.h"
 #include "game/garage/bikes/fixed_upgrades.h"
+#include "game/garage/selection/stage_camera.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/race/game_session.h"
 #include "game/race/race_menu_calls.h"
@@ -90,7 +91,7 @@ void BikeSelectionMenu::OnCreated() {
 void BikeSelectionMenu::Show() {
   content->SetActive(true);
   RefreshGameMode();
-  stage->SetCameras();
+  LookThrough(*stage->viewCamera);
   const RaceEvent& race = *RaceEvent::Current();
   trackNameText->SetText(race.Level ? TextUtil::RemoveLineBreaks(race.Level->LocalizedName()) : "");
   bikeSelectionView->Initialize(*this);

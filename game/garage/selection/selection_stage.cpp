@@ -1,6 +1,5 @@
 #include "game/garage/selection/selection_stage.h"
 
-#include "game/audio/global_audio_listener.h"
 #include "game/data/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/ghosts.h"
@@ -8,8 +7,6 @@
 #include "game/data/race_event.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_animations.h"
-#include "game/presentation/weather/sky.h"
-#include "game/race/camera/game_camera.h"
 #include "game/race/ghosts/opponent_look.h"
 #include "game/telemetry/analytics/analytics_service.h"
 
@@ -24,15 +21,6 @@ void SelectionStage::SetOpponentShown(bool shown) {
   viewCamera->object().SetPose(place.Position(), place.Rotation());
   Vec3 before = words->LocalPosition();
   words->SetLocalPosition({place.LocalPosition().x, before.y, before.z});
-}
-
-void SelectionStage::SetCameras() {
-  if (GameCamera* camera = GameCamera::Instance()) {
-    camera->SetDriver(nullptr);
-    camera->FollowOtherCamera(viewCamera.Get());
-  }
-  Sky::FollowTarget(&viewCamera->object());
-  GlobalAudioListener::followTarget = nullptr;
 }
 
 void SelectionStage::StreamPlayer() {

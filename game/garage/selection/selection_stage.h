@@ -18,7 +18,6 @@ class SelectionStage : public Component {
   Ref<Object> words;        // always before the camera
 
   void SetOpponentShown(bool shown);
-  void SetCameras();
   void StreamPlayer();    // as he is now; of several changes only the last one is put together
   void StreamOpponent();  // the character that the race names, if any
   bool IsStreaming() const { return avatarSet->IsStreaming(); }

@@ -27,7 +27,6 @@ class RaceMainPage : public MainViewPage {
   void OnFocusGained(Page* previous) override;
   void OnFocusLost() override;
   void OnClick_OpenRepTrackPage();
-  // Until workshop and wardrobe have tabs of their own.
 
  private:
   void StreamVisuals();

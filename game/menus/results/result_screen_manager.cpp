@@ -4,7 +4,6 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
-#include "game/audio/global_audio_listener.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
@@ -19,10 +18,9 @@
 #include "game/foundation/slow_motion.h"
 #include "game/foundation/text_util.h"
 #include "game/foundation/time_utils.h"
+#include "game/garage/selection/stage_camera.h"
 #include "game/menus/results/next_race_junction.h"
-#include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/weather.h"
-#include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/results/session_score.h"
@@ -165,21 +163,12 @@ Routine ResultScreenManager::task_EnableCamerasAfterStreaming() {
   auto streamed = [this] { return StreamingDone(); };
   co_await Until(streamed);
   Weather::SetShadowDistance(true);
-  SetCameras();
+  LookThrough(*viewCamera);
   resultAnimator->SetTrigger("Enter");
   ToggleUI(true);
   resultScreenAnimationManager->ActivateResults(isDuel_);
   co_await task_ShowVictoryAnimation();
   AnalyticsService::SendCachedBrandImpressions();
-}
-
-void ResultScreenManager::SetCameras() {
-  if (GameCamera* camera = GameCamera::Instance()) {
-    camera->SetDriver(nullptr);
-    camera->FollowOtherCamera(viewCamera.Get());
-  }
-  Sky::FollowTarget(&viewCamera->object());
-  GlobalAudioListener::followTarget = nullptr;
 }
 
 Routine ResultScreenManager::task_ShowVictoryAnimation() {

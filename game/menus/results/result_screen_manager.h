@@ -93,7 +93,6 @@ class ResultScreenManager : public Component,
   void SetNextScene();
   void InitializeEvent();
   void SendStoryAnalytics() const;
-  void SetCameras();
   void ShowRetryUpgradeDialog(std::function<void()> onCancelAction);
   void ShowLoseBikeUpgrade();
   Routine task_FillWhenAnswered();

@@ -19,6 +19,7 @@
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
+#include "game/services/ad_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/fullscreen_busy_indicator.h"
@@ -230,6 +231,29 @@ void Player::Race(const Habits& habits) {
   if (!Ride(habits)) throw std::runtime_error("the rider didn't arrive");
   WaitFor("Results", 40);
   Settle();
+}
+
+void Player::LoseAndUpgrade() {
+  Ride(game::SimulatedRider::kPlain, 8);
+  Wait(20);  // to admire the view
+  if (!Ride()) throw std::runtime_error("the rider didn't arrive");
+  WaitFor("MentorDialog/Continue", 20);  // the winner has something to say
+  Wait(5);
+  Press("MentorDialog/Continue");
+  Press("ToRewards", 10);
+  Wait(6);
+  Press("MentorDialog/Yes");
+  Press("PartPanel/Upgrade", 10);
+  Press("Workshop/Close", 10);
+}
+
+void Player::AllowVideos() {
+  for (const char* button :
+       {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
+    Press(button);
+  Wait(1);
+  WaitUntil(AtHome, "the menu");
+  WaitUntil([] { return AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT); }, "a video");
 }
 
 void Player::LetPass(int seconds) {

@@ -53,6 +53,12 @@ class Player : public engine::TestDriver {
   // From the main page to the results of one race.
   void Race(const Habits& habits = game::SimulatedRider::kPlain);
 
+  // From the start of a duel: he idles, loses, and takes his mentor's advice to upgrade before the next try.
+  void LoseAndUpgrade();
+
+  // Agrees to everything in the settings, after which rewarded videos are on offer.
+  void AllowVideos();
+
   // Puts the phone away while the server's clock runs on.
   void LetPass(int seconds);
   // Requests in his name, past the screens: "/api/dev/shop/bikes". They give the answer's body.

@@ -25,7 +25,6 @@
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
-#include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/settings/accounts/gdpr_service.h"
@@ -461,17 +460,6 @@ void AdvanceAchievements(Player& player) {
   player.Wait(1.5f);
 }
 
-// Where rewarded videos are on offer.
-void AllowVideos(Player& player) {
-  for (const char* button :
-       {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
-    player.Press(button);
-  player.Wait(1);
-  player.WaitUntil(Player::AtHome, "the menu");
-  player.WaitUntil([] { return AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT); },
-                   "a video");
-}
-
 void OfferAVideo(Player& player) {
   Finishing(0, true)(player);
   player.Get("Pages/RewardsPage").Descendant("Double")->SetActive(true);
@@ -537,7 +525,7 @@ std::vector<Sight> AllSights() {
       {"log-categories", OpenTheLogCategories},
       {"video", WatchAVideo, Phone::Owner::New},
       {"menu", Pressing({})},
-      {"menu-video", AllowVideos},
+      {"menu-video", [](Player& player) { player.AllowVideos(); }},
       {"leave", [](Player& player) { player.Back(); }},
       {"dialogue", Showing([] { return Line(TooltipSide::Left, "MENTOR_KELUNE"); })},
       {"dialogue-long", Showing(Speech)},
