@@ -3,6 +3,7 @@
 #include "engine/text/unicode.h"
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
+#include "game/services/event_service.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"

@@ -25,6 +25,7 @@
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/race_intro_root.h"
 #include "game/race/results/session_score.h"
+#include "game/services/event_service.h"
 #include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/event_calls.h"

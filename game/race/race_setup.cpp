@@ -14,6 +14,7 @@
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/race_intro_root.h"
 #include "game/services/service_readiness.h"
+#include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/garage_calls.h"
@@ -113,9 +114,10 @@ Routine GameplayStart::task_Initialize() {
   co_await Until(Booted);
   bool newSeason = SeasonService::HasSeasonData && SeasonService::MissionsExpired;
   if (newSeason) SeasonService::Async_GetSeason(*this);
-  if (!TeamsService::FullTeamsQueried) TeamsService::Async_GetFullTeamData(*this);
-  auto ready = [newSeason] {
-    return (!newSeason || SeasonService::SeasonDataReady) && TeamsService::FullTeamsQueried;
+  bool newTeam = TeamsService::Instance() && !TeamsService::FullTeamsQueried;
+  if (newTeam) TeamsService::Async_GetFullTeamData(*this);
+  auto ready = [=] {
+    return (!newSeason || SeasonService::SeasonDataReady) && (!newTeam || TeamsService::FullTeamsQueried);
   };
   co_await Until(ready, kPatience);
   initialized_ = true;

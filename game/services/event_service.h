@@ -1,37 +1,101 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/core/routine.h"
+#include "game/backend/service_base.h"
+#include "game/data/claim_answers.h"
 #include "game/data/event_data.h"
+#include "game/data/event_leaderboard.h"
 
 namespace game {
 
-// The events that are on. The server holds none yet, so nothing is fetched and the list stays empty.
-struct EventService {
+// The timed events that are on, and the player's part in them. A fetch replaces the whole list: whoever keeps
+// an event from one frame to the next keeps its id, or a copy.
+class EventService : public Service<EventService> {
+ public:
+  enum class State {
+    Undefined,
+    PhaseClaimable,  // all is over, and a prize waits
+    PhaseNotRegistered,
+    PhaseOngoing,
+    EventNotRegistered,
+    EventEnded,
+    NoEventAvailable,  // for callers; no event has it
+    EventStarting,
+    EventCooldown,  // over, but the results aren't final yet
+  };
   enum class EventContext { Undefined, Primary, Map };  // where the menus show an event
 
-  static inline bool EventDataReady = true;
-  static inline std::vector<EventData> CurrentEvents;
-  static engine::Routine Async_GetEventData(engine::Component&) { co_return; }
+  explicit EventService(NetworkClient& client) : Service(client) {}
 
-  // What the last race has brought of tickets, by event id, for the results to count up.
-  static inline OrderedMap<std::string, TicketsProgress> LastTicketsProgress;
-  static void AddTicketsProgress(const TicketsProgress& progress) {
-    LastTicketsProgress[progress.eventData.id] = progress;
-  }
-  static void ClearTicketsProgress() { LastTicketsProgress.clear(); }
+  // --- the events that are on
+  static inline bool EventDataReady = false;  // the last fetch has ended
+  static inline std::vector<EventData> CurrentEvents;
+  static Routine Async_GetEventData(RunsOn);
 
   static bool HasEvent();
   static const EventData* FindEventById(std::string_view eventId);
-  static const EventData* GetEvent(EventContext context);  // the first one that is shown there
+  static const EventData* GetEvent(EventContext context);  // the first one that is shown there and not over
   static EventContext ParseContext(std::string_view name);
   static EventContext GetEventContext(const EventData* event);
+
+  // What the player can do in it. Known from the last refresh: whoever has changed something refreshes it.
+  static State GetEventState(const EventData* event);
+  static void RefreshEventState(const EventData& event);
 
   // Each event is promoted once on a device.
   static bool IsPromoShown(const EventData& event);
   static void SendEventPromoShown(const EventData& event);
+
+  // --- taking part
+  // The rules that the event's form asks the player to agree to. Without an answer none are passed on.
+  using Rules = std::vector<ZarPolicyResponse>;
+  static Routine Async_GetDynamicRules(RunsOn, const Terms& terms,
+                                       std::function<void(const Rules*)> answered);
+  static Routine Async_Register(RunsOn, const EventData& event, int selectedRegion = -1);
+  static Routine Async_PurchaseTicket(RunsOn, const EventData& event, int ticketCount, std::string currencyId,
+                                      int price);
+
+  // The prizes of the phase that the player entered last, or of the one named. Nothing is given out yet: the
+  // caller hands `lootboxReward` over when he shows it.
+  static Routine Async_ClaimPhase(RunsOn, const EventData& event);
+  static Routine Async_ClaimPhase(RunsOn, const EventData& event, std::string phaseId);
+  static const EventPhaseClaimResponse* LastEventClaimResponse();  // null when the last claim has failed
+
+  // --- how he stands. Without a phase, that of the current or else the last one.
+  static Routine Async_GetPhaseTiers(RunsOn, const EventData& event, std::string phaseId = {});
+  static Routine Async_GetLeaderboard(RunsOn, const EventData& event, std::string phaseId, bool final);
+  static const EventLeaderboardEntryData::Rows* GetLeaderboardData(std::string_view phaseId);
+
+  // --- the track of prizes
+  // Money is the player's at once and confirmed in the background. For a box or clothing, `onComplete` runs
+  // when the server has answered. The caller marks the item as claimed beforehand.
+  static Routine Async_ClaimEventRewardTrack(RunsOn, const EventRewardTrackItemData& item,
+                                             std::function<void()> onComplete);
+  static Routine Async_PurchaseRewardTrack(RunsOn, const EventData& event);  // points up to the next prize
+
+  // --- what the last race has brought of tickets, for the results to count up
+  static bool HasTicketProgress() { return !lastTicketsProgress_.empty(); }
+  static std::vector<TicketsProgress> GetLastTicketsProgress();
+  static void AddTicketsProgress(const TicketsProgress& progress);
+  static void ClearTicketsProgress() { lastTicketsProgress_.clear(); }
+
+ private:
+  static Routine task_Purchase(RunsOn, std::string url, std::string currencyId, int price, ItemSource source,
+                               const char* itemId);
+  static EventData* Find(std::string_view eventId);
+
+  static inline std::map<std::string, State, std::less<>> eventStates_;
+  static inline std::vector<std::string> latestPolicyTypes_;
+  static inline std::optional<EventPhaseClaimResponse> lastClaim_;
+  static inline std::map<std::string, EventLeaderboardEntryData::Rows, std::less<>>
+      leaderboards_;                                                            // by phase
+  static inline OrderedMap<std::string, TicketsProgress> lastTicketsProgress_;  // by event
 };
 ENUM_NAMES(EventService::EventContext, Undefined, Primary, Map)
 

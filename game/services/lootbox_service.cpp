@@ -5,6 +5,7 @@
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/services/service_readiness.h"
+#include "game/services/teams_service.h"
 
 namespace game {
 

@@ -2,7 +2,6 @@
 
 #include "game/services/achievements_service.h"
 #include "game/services/purchases_service.h"
-#include "game/services/service_readiness.h"
 #include "game/telemetry/telemetry_upstairs.h"
 
 namespace game {

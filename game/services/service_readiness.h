@@ -4,18 +4,12 @@
 #include <string>
 
 #include "engine/core/routine.h"
-#include "game/services/achievements_service.h"
-#include "game/services/code_redemption_service.h"
-#include "game/services/event_service.h"
 
-// The services around events, shop and teams have nothing to fetch yet: they are ready at once, and empty.
+// Hosted events, the challenge and the season have nothing to fetch yet: they are ready at once, and empty.
 namespace game {
 
 struct ChallengeData;
 struct ChallengeProgress;
-struct NextBoard;
-struct TeamProgress;
-struct TeamError;
 
 struct CustomEventsService {
   static inline bool CustomEventDataReady = true;
@@ -39,14 +33,6 @@ struct SeasonService {
   static inline bool SeasonDataReady = true;
   static inline bool HasSeasonData = false, MissionsExpired = false;
   static engine::Routine Async_GetSeason(engine::Component&) { co_return; }
-};
-struct TeamsService {
-  static inline bool FullTeamsQueried = true;
-  static engine::Routine Async_GetFullTeamData(engine::Component&) { co_return; }
-  static void Hook_GhostDataResponse(const TeamProgress*) {}
-  static bool Hook_CheckTeamError(const TeamError* error) { return error != nullptr; }
-  static void MarkLootboxClaimed_Local(const std::string& /*lootboxId*/) {}
-  static void Hook_AdvanceBoard(const NextBoard&) {}
 };
 
 }  // namespace game

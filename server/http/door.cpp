@@ -64,9 +64,11 @@ Door::Door(ServerOptions options)
       subjects_(MakeSubjects()),
       access_(database_, options_.brandKey),
       mailbox_(options_.data / "mail"),
+      lines_(options_.listen, options_.port),
       routes_(subjects_.Routes()),
       worldSeed_(World(database_).Seed()) {
   context_.now = options_.clock;
+  for (const Route& route : Lines::Routes()) routes_.push_back(route);
   for (const Route& route : AllRoutes()) routes_.push_back(route);  // so a subject wins over an empty answer
   if (!options_.developer)
     std::erase_if(routes_, [](const Route& route) { return route.caller == Route::Caller::Developer; });
@@ -106,6 +108,14 @@ HttpResponse Door::Respond(HttpRequest http) {
 
 void Door::OnQuiet() { database_.Checkpoint(); }
 
+void Door::Look() {
+  Request request = Begin();
+  game::DataContext context = context_;
+  context.now = [&request] { return request.now; };
+  game::DataScope scope(context);
+  lines_.Serve(request);
+}
+
 Answer Door::Serve(const HttpRequest& http, bool isSigned) {
   Request request = Describe(http);
   game::DataContext context = context_;
@@ -141,21 +151,27 @@ Request Door::Describe(const HttpRequest& http) {
   std::string path = PathOf(http);
   if (path.size() > kLongestPath || !game::IsUtf8(path) || !IsHost(http.host))
     throw Refusal(400, "no proper address");
-  return {.method = http.method,
-          .path = std::move(path),
-          .query = ReadQuery(http.target),
-          .body = http.body,
-          .bearer = BearerToken(http),
-          .language = http.language,
-          .address = Address(http),
-          .now = Now(),
+  Request request = Begin();
+  request.method = http.method;
+  request.path = std::move(path);
+  request.query = ReadQuery(http.target);
+  request.body = http.body;
+  request.bearer = BearerToken(http);
+  request.language = http.language;
+  request.address = Address(http);
+  return request;
+}
+
+Request Door::Begin() {
+  return {.now = Now(),
           .worldSeed = worldSeed_,
           .developer = options_.developer,
           .database = &database_,
           .ghosts = &ghosts_,
           .published = &published_,
           .mailbox = &mailbox_,
-          .subjects = &subjects_};
+          .subjects = &subjects_,
+          .lines = &lines_};
 }
 
 const Route* Door::FindRoute(const Request& request) const {

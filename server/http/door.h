@@ -9,6 +9,7 @@
 #include "server/calendar/steady_clock.h"
 #include "server/http/game_server.h"
 #include "server/http/http_listener.h"
+#include "server/lines/lines.h"
 #include "server/published/published.h"
 #include "server/requests/request.h"
 #include "server/riders/ghosts.h"
@@ -20,7 +21,7 @@ namespace server {
 
 // Every request comes through here, one at a time. The door checks what no route should have to: the form of
 // the request, its signature and who sends it. It also owns all that the routes work with.
-class Door : public HttpHandler {
+class Door : public HttpHandler, public SideDoor {
  public:
   explicit Door(ServerOptions options);
 
@@ -28,8 +29,13 @@ class Door : public HttpHandler {
   HttpResponse Respond(HttpRequest http) override;
   void OnQuiet() override;
 
+  int Socket() const override { return lines_.socket(); }
+  bool InUse() const override { return lines_.Busy(); }
+  void Look() override;
+
  private:
   Answer Serve(const HttpRequest& http, bool isSigned);
+  Request Begin();  // what every request knows
   Request Describe(const HttpRequest& http);
   const Route* FindRoute(const Request& request) const;  // null: an unknown path
   bool IsSigned(const HttpRequest& http) const;
@@ -49,6 +55,7 @@ class Door : public HttpHandler {
   Subjects subjects_;
   Access access_;
   Mailbox mailbox_;
+  Lines lines_;
   std::vector<Route> routes_;
   int64_t worldSeed_, clockLead_ = 0;
   std::chrono::steady_clock::time_point nextStrangerLog_;

@@ -8,7 +8,7 @@ namespace server {
 GameServer::GameServer(ServerOptions options) {
   if (options.published.empty()) options.published = options.content / "server";
   door_ = std::make_unique<Door>(options);
-  listener_ = std::make_unique<HttpListener>(options.listen, options.port, *door_);
+  listener_ = std::make_unique<HttpListener>(options.listen, options.port, *door_, *door_);
 }
 
 GameServer::~GameServer() = default;

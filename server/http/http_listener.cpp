@@ -2,6 +2,7 @@
 
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/posix/stream_descriptor.hpp>
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/write.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
@@ -31,6 +32,7 @@ constexpr size_t kLargestHead = 8 << 10;   // bytes of target and headers
 constexpr size_t kWorthPacking = 1400;     // bytes: less fits into one packet anyway
 constexpr auto kPatience = 60s;            // from one answer to the end of the next
 constexpr auto kQuiet = 1s;
+constexpr auto kBeat = 10ms;  // of a side door in use
 
 class Connection;
 
@@ -164,7 +166,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
 class HttpListener::Implementation {
  public:
-  Implementation(const std::string& address, int port, HttpHandler& handler) : traffic_{handler} {
+  Implementation(const std::string& address, int port, HttpHandler& handler, SideDoor& sideDoor)
+      : traffic_{handler}, sideDoor_(sideDoor), sideSocket_(events_, sideDoor.Socket()) {
     error_code error;
     tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<uint16_t>(port));
     if (!error) acceptor_.open(endpoint.protocol(), error);
@@ -177,12 +180,15 @@ class HttpListener::Implementation {
     port_ = acceptor_.local_endpoint().port();
     Accept();
     Tidy();
+    WaitAtSideDoor();
+    LookNowAndThen();
     thread_ = std::thread([this] { events_.run(); });
   }
 
   ~Implementation() {
     events_.stop();
     thread_.join();
+    sideSocket_.release();  // it is the door's
   }
 
   int port() const { return port_; }
@@ -210,16 +216,33 @@ class HttpListener::Implementation {
     timer_.async_wait([this](error_code) { Tidy(); });
   }
 
+  void WaitAtSideDoor() {
+    sideSocket_.async_wait(asio::posix::stream_descriptor::wait_read, [this](error_code error) {
+      if (error) return;
+      sideDoor_.Look();
+      WaitAtSideDoor();
+    });
+  }
+
+  void LookNowAndThen() {
+    if (sideDoor_.InUse()) sideDoor_.Look();
+    sideTimer_.expires_after(sideDoor_.InUse() ? Clock::duration(kBeat) : Clock::duration(kQuiet));
+    sideTimer_.async_wait([this](error_code) { LookNowAndThen(); });
+  }
+
   Traffic traffic_;  // outlives the events, which own the connections
   asio::io_context events_{1};
   tcp::acceptor acceptor_{events_};
   asio::steady_timer timer_{events_};
+  SideDoor& sideDoor_;
+  asio::posix::stream_descriptor sideSocket_;
+  asio::steady_timer sideTimer_{events_};
   std::thread thread_;
   int port_ = 0;
 };
 
-HttpListener::HttpListener(const std::string& address, int port, HttpHandler& handler)
-    : implementation_(std::make_unique<Implementation>(address, port, handler)) {}
+HttpListener::HttpListener(const std::string& address, int port, HttpHandler& handler, SideDoor& sideDoor)
+    : implementation_(std::make_unique<Implementation>(address, port, handler, sideDoor)) {}
 HttpListener::~HttpListener() = default;
 int HttpListener::port() const { return implementation_->port(); }
 

@@ -30,13 +30,22 @@ class HttpHandler {
   virtual void OnQuiet() = 0;
 };
 
+// Another socket that the listener's thread looks after, so that nothing behind it needs a lock.
+class SideDoor {
+ public:
+  virtual ~SideDoor() = default;
+  virtual int Socket() const = 0;
+  virtual bool InUse() const = 0;  // then it is looked at every few milliseconds
+  virtual void Look() = 0;         // something may have come
+};
+
 // Speaks HTTP/1.1 from construction to destruction. One thread serves all connections, so an idle or slow one
 // costs a few kilobytes and keeps nobody waiting. Headers, bodies, waits and the number of connections all
 // have a limit.
 class HttpListener {
  public:
   // Port 0 takes any free one. Throws when the address is none of this machine's or the port is taken.
-  HttpListener(const std::string& address, int port, HttpHandler& handler);
+  HttpListener(const std::string& address, int port, HttpHandler& handler, SideDoor& sideDoor);
   ~HttpListener();  // a request that is being handled comes to its end first
 
   int port() const;

@@ -17,6 +17,7 @@ namespace server {
 
 class Database;
 class Ghosts;
+class Lines;
 class Subjects;
 class Mailbox;
 struct Account;
@@ -63,6 +64,7 @@ struct Request {
   Published* published = nullptr;
   const Mailbox* mailbox = nullptr;
   Subjects* subjects = nullptr;
+  Lines* lines = nullptr;
   // Of a player's request: the states that it has changed, which a race's answer carries all of, and the last
   // alert that he had before it.
   game::SendGhostDataResponse* states = nullptr;

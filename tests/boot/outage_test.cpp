@@ -28,7 +28,8 @@ namespace {
 constexpr const char* kRequests[] = {
     "/download/assets", "/register",       "/access/create",  "/access/refresh",
     "/api/game/data",   "/ageCheck",       "/storage/levels", "/storage/reputation_track_rewards_1_1_0",
-    "/api/stores",      "/api/store/iaps", "/api/storyline"};
+    "/api/stores",      "/api/store/iaps", "/api/storyline",  "/api/events/",
+    "/api/team"};
 
 // And what the statistics ask for beside it, whenever they get to it.
 bool IsOfTheStatistics(const std::string& path) {

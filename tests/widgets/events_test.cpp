@@ -2,7 +2,8 @@
 #include "engine/ui/image.h"
 #include "game/backend/zar_service.h"
 #include "game/data/race_event.h"
-#include "game/services/service_readiness.h"
+#include "game/services/code_redemption_service.h"
+#include "game/services/event_service.h"
 #include "game/ui/ui_bank.h"
 #include "game/widgets/helpers/color_helpers.h"
 #include "game/widgets/helpers/event_object_helper.h"
@@ -24,7 +25,9 @@ TEST_F(Widgets, ObjectsComeAndGoWithAnEvent) {
   EXPECT_EQ(seen(), "quiet");
   Flags::SetFlag(Flags::Event, 1);
   Flags::SetFlag(Flags::CodeRedemption, 1);
+  EventService::EventDataReady = true;
   EventData& event = EventService::CurrentEvents.emplace_back();
+  event.endTime = INT64_MAX;
   event.type = "map";
   event.campaignKey = "CANS";
   EXPECT_EQ(seen(), "quiet") << "it belongs to the map";
@@ -55,8 +58,9 @@ TEST_F(Widgets, ColoursComeFromTheBankOrTheEvent) {
   EXPECT_EQ(image.color, UIBank::FindColor("NOTIFY_RED"));
 
   EventData& event = EventService::CurrentEvents.emplace_back();
-  ASSERT_TRUE(
-      FromJson(R"({"type":"primary","uiDefinition":{"common":{"eventIconColor":"BOOSTER_FUEL"}}})", event));
+  ASSERT_TRUE(FromJson(
+      R"({"type":"primary","endTime":4102444800,"uiDefinition":{"common":{"eventIconColor":"BOOSTER_FUEL"}}})",
+      event));
   EventColorHelper& helper = screen.Add<EventColorHelper>();
   EXPECT_EQ(image.color, UIBank::FindColor("BOOSTER_FUEL"));
   helper.InitCustomEvent();

@@ -2,6 +2,7 @@
 #include "game/data/tables.h"
 #include "game/foundation/widget_calls.h"
 #include "game/services/service_readiness.h"
+#include "game/services/teams_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 #include "game/widgets/players/player_reputation_observer.h"
@@ -68,6 +69,7 @@ TEST_F(Markers, MentorsAndAchievementsCallWhenThereIsEnough) {
 }
 
 TEST_F(Markers, NewsStayUntilTheirScreenLowersThem) {
+  TeamsService::FullTeamsQueried = true;
   EXPECT_FALSE(Raised(Flags::NewMapItem) || Raised(Flags::UnclaimedTeamBadges));
   record.alerts = {{1, "", "NewStory"}};
   record.earnedBadges = {{.badgeId = "A"}};

@@ -3,6 +3,7 @@
 #include "game/data/data_context.h"
 #include "game/data/season.h"
 #include "game/foundation/flags.h"
+#include "game/services/achievements_service.h"
 #include "game/services/service_readiness.h"
 
 namespace game {

@@ -4,7 +4,8 @@
 #include "game/data/race_event.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
-#include "game/services/service_readiness.h"
+#include "game/services/code_redemption_service.h"
+#include "game/services/event_service.h"
 
 namespace game {
 

@@ -9,6 +9,7 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/services/service_readiness.h"
+#include "game/services/teams_service.h"
 
 namespace game {
 

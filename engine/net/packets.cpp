@@ -1,0 +1,40 @@
+#include "engine/net/packets.h"
+
+namespace engine {
+
+namespace {
+
+constexpr size_t kMostWaiting = 1 << 20;  // bytes of one peer that nobody has fetched yet
+
+void StartLibrary() {
+  static const int result = enet_initialize();  // on Linux there is nothing to give back
+  if (result != 0) throw std::runtime_error("the packet library does not start");
+}
+
+}  // namespace
+
+PacketSocket::PacketSocket(const ENetAddress* address, size_t peers) {
+  StartLibrary();
+  host = enet_host_create(address, peers, kPacketChannels, 0, 0);
+  if (!host) throw std::runtime_error("there is no free socket for packets");
+  host->checksum = enet_crc32;
+  host->maximumPacketSize = PacketLink::kLargestPacket;
+  host->maximumWaitingData = kMostWaiting;
+}
+
+PacketSocket::~PacketSocket() { enet_host_destroy(host); }
+
+void SendPacket(ENetPeer* peer, std::string_view packet, Delivery delivery) {
+  const bool certain = delivery == Delivery::Certain;
+  ENetPacket* copy =
+      enet_packet_create(packet.data(), packet.size(),
+                         certain ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
+  if (copy && enet_peer_send(peer, certain ? 0 : 1, copy) != 0) enet_packet_destroy(copy);
+}
+
+void WatchOver(ENetPeer* peer) {
+  constexpr uint32_t kTries = 8, kAtLeast = 3000, kAtMost = 8000;  // ms
+  enet_peer_timeout(peer, kTries, kAtLeast, kAtMost);
+}
+
+}  // namespace engine

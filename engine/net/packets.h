@@ -1,0 +1,28 @@
+#pragma once
+
+#include <enet/enet.h>
+
+#include <stdexcept>
+#include <string_view>
+
+#include "engine/net/packet_link.h"
+
+// What both ends of a connection must do alike.
+namespace engine {
+
+inline constexpr size_t kPacketChannels =
+    2;  // one for each way of delivery, so that neither waits for the other
+
+// A host of the library, with its checksums and limits set. An address of none makes one that only calls.
+struct PacketSocket {
+  PacketSocket(const ENetAddress* address, size_t peers);
+  ~PacketSocket();
+  PacketSocket(const PacketSocket&) = delete;
+
+  ENetHost* host;
+};
+
+void SendPacket(ENetPeer* peer, std::string_view packet, Delivery delivery);
+void WatchOver(ENetPeer* peer);  // how long one that says nothing counts as there
+
+}  // namespace engine

@@ -1,0 +1,114 @@
+#include "server/lines/lines.h"
+
+#include "engine/core/log.h"
+#include "engine/net/crypto.h"
+#include "engine/net/encoding.h"
+#include "server/storage/account.h"
+
+namespace server {
+
+namespace {
+
+constexpr const char* kTag = "Lines";
+constexpr int kMostLines = 500;
+constexpr auto kTicketLasts = std::chrono::seconds(30);
+constexpr auto kPatience = std::chrono::seconds(5);  // from the connection to the ticket
+
+// Packets go over IPv4 only.
+std::string AddressFor(const std::string& listen) {
+  if (listen == "::") return "0.0.0.0";
+  return listen.find(':') == listen.npos ? listen : "127.0.0.1";
+}
+
+LineService* FindService(const Subjects& subjects, std::string_view name) {
+  for (LineService* service : subjects.All<LineService>())
+    if (service->LineName() == name) return service;
+  return nullptr;
+}
+
+}  // namespace
+
+Lines::Lines(const std::string& listen, int port) : host_(AddressFor(listen), port, kMostLines) {}
+
+std::vector<Route> Lines::Routes() { return {{"GET", "/api/lines/ticket", GiveTicket}}; }
+
+Answer Lines::GiveTicket(Request& request) {
+  LineService* service = FindService(*request.subjects, request.Need("for"));
+  if (!service) throw Refusal(404, "there is no such line");
+  auto now = Clock::now();
+  Lines& lines = *request.lines;
+  std::erase_if(lines.invitations_, [&](const auto& each) {
+    return each.second.end < now ||
+           (each.second.guest.playerId == request.playerId && each.second.service == service);
+  });
+  const game::PlayerData& player = request.account->player;
+  std::string ticket = engine::ToHex(engine::RandomBytes(16));
+  lines.invitations_[ticket] = {
+      service, {request.playerId, player.publicId, player.playerName}, now + kTicketLasts};
+  return Json(game::LineTicket{ticket, lines.host_.port()});
+}
+
+void Lines::Serve(Request& request) {
+  SendAwayTheSilent();
+  using Kind = engine::PacketHost::Event::Kind;
+  for (auto event = host_.Next(); event.kind != Kind::None; event = host_.Next()) {
+    if (event.kind == Kind::Joined) {
+      visits_[event.peer] = {.begin = Clock::now()};
+      continue;
+    }
+    try {
+      if (event.kind == Kind::Packet) {
+        Receive(request, event.peer, event.packet);
+      } else if (auto visit = visits_.extract(event.peer); !visit.empty() && visit.mapped().service) {
+        visit.mapped().service->Left(request, event.peer, visit.mapped().guest);
+      }
+    } catch (const std::exception& error) {
+      engine::Log::Error(kTag, error.what());
+      Close(event.peer, LineEnd::NotUnderstood);
+    }
+  }
+  host_.Flush();
+}
+
+void Lines::Receive(Request& request, Line line, const std::string& packet) {
+  auto found = visits_.find(line);
+  if (found == visits_.end()) return;
+  if (!found->second.service) return Open(request, line, packet);
+  Visit visit = found->second;  // the service may close the line
+  visit.service->Received(request, line, visit.guest, packet);
+}
+
+void Lines::Open(Request& request, Line line, const std::string& ticket) {
+  auto invitation = invitations_.extract(ticket);
+  if (invitation.empty() || invitation.mapped().end < Clock::now()) return Close(line, LineEnd::NoTicket);
+  Visit& visit = visits_[line];
+  visit.service = invitation.mapped().service;
+  visit.guest = std::move(invitation.mapped().guest);
+  Guest guest = visit.guest;
+  visit.service->Entered(request, line, guest);
+}
+
+void Lines::SendAwayTheSilent() {
+  std::vector<Line> silent;
+  for (const auto& [line, visit] : visits_)
+    if (!visit.service && Clock::now() - visit.begin > kPatience) silent.push_back(line);
+  for (Line line : silent) Close(line, LineEnd::NoTicket);
+}
+
+void Lines::Close(Line line, LineEnd reason) {
+  visits_.erase(line);
+  host_.Close(line, static_cast<uint32_t>(reason));
+}
+
+void Lines::Close(Request& request, int64_t playerId, std::string_view service) {
+  std::vector<std::pair<Line, Visit>> theirs;
+  for (const auto& [line, visit] : visits_)
+    if (visit.service && visit.service->LineName() == service && visit.guest.playerId == playerId)
+      theirs.emplace_back(line, visit);
+  for (const auto& [line, visit] : theirs) {
+    Close(line, LineEnd::Unwelcome);
+    visit.service->Left(request, line, visit.guest);
+  }
+}
+
+}  // namespace server
