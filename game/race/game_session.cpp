@@ -16,6 +16,7 @@
 #include "game/foundation/ui_calls.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/camera/ui_camera.h"
+#include "game/race/event_race_setup.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/hud/track_title_animation.h"
@@ -42,25 +43,6 @@ void ShowLoading(LoadingSource source) { Upstairs<UiCalls>().ShowLoadingScreen(s
 std::string NextRandomLevel() {
   LevelData::AdvanceRandomLevelsList();
   return LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "";
-}
-
-// The next race of an event. Its phase may demand flags, a bike or a tier.
-template <class Event>
-void SetUpEventRace(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& phase,
-                    int minimumTier) {
-  Flags::SetTemporaryFlags(phase.flagOverrides);
-  std::string level = phase.track.empty() ? NextRandomLevel() : phase.track;
-  RaceEvent::CreateNewRaceEvent(level, mode, std::move(event),
-                                phase.opponentCount == -1 ? 3 : phase.opponentCount, true, phase.id);
-  if (phase.fixedBike && !phase.fixedBike->id.empty())
-    RaceEvent::SetOverrideBike(phase.fixedBike->id, phase.fixedBike->upgrades);
-  if (minimumTier < 1) return;
-  RaceEvent::Current()->BikeTier = minimumTier;
-  PlayerData* player = DataContext::Current().player;
-  const BikeData* recent = player ? BikeData::Find(player->recentBike) : nullptr;
-  if (!player || (recent && recent->tier == minimumTier)) return;
-  if (const BikeData* eligible = player->GetEligibleBikeForTier(minimumTier))
-    player->recentBike = eligible->id;
 }
 
 struct MenuPlace {
@@ -271,7 +253,7 @@ void GameSession::LoadNextLevel(std::string levelId) {
       auto event = race->EventData;
       const EventPhase* phase = event ? event->CurrentPhase(DataContext::Current().Now()) : nullptr;
       if (!phase) return Upstairs<EventCalls>().ShowTimeUp(ReturnToMenu);
-      SetUpEventRace(GameMode::Event, event, *phase, phase->bikeTier);
+      EventRaceSetup::Create(event, *phase, phase->bikeTier);
       break;
     }
     case GameMode::CustomEvent: {
@@ -280,7 +262,7 @@ void GameSession::LoadNextLevel(std::string levelId) {
         ReturnToMenu();
         return;
       }
-      SetUpEventRace(GameMode::CustomEvent, event, event->phase, event->phase.bikeTier);
+      EventRaceSetup::Create(event, event->phase, event->phase.bikeTier);
       break;
     }
     default:

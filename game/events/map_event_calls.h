@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/foundation/upstairs.h"
+
+namespace game {
+
+struct EventData;
+
+// What events ask of the world map, where one of them has its badge. Without a map nothing happens.
+struct MapEventCalls {
+  virtual ~MapEventCalls() = default;
+  // As if the badge had been touched.
+  virtual void RedirectToEvent() {}
+  // The panel of the map's event, or of the hosted one that is given.
+  virtual void OpenView(const EventData* /*hosted*/) {}
+  // Whether there was one.
+  virtual bool HideOpenPanel() { return false; }
+};
+
+}  // namespace game

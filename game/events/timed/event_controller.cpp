@@ -1,0 +1,256 @@
+#include "game/events/timed/event_controller.h"
+
+#include <algorithm>
+
+#include "game/backend/network_client.h"
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/player_data.h"
+#include "game/events/map_event_calls.h"
+#include "game/events/timed/event_info_popup.h"
+#include "game/events/timed/event_phase_complete_popup.h"
+#include "game/events/timed/event_popup.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/menu_redirect.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+#include "game/widgets/helpers/event_object_helper.h"
+
+namespace game {
+
+using State = EventService::State;
+using Context = EventService::EventContext;
+
+namespace {
+
+constexpr std::string_view kEventPage = "EVENT", kInfoPage = "EVENT_INFO",
+                           kPhaseCompletePage = "EVENT_PHASE_COMPLETE";
+
+PlayerEventData PlayersPart(const EventData& event) {
+  return DataContext::Current().player->GetPlayerEventData(&event);
+}
+
+bool EventPageOpen() {
+  const Page* page = PagesStack::Find(kEventPage);
+  return page && PagesStack::IsInStack(page);
+}
+
+// A pending link to that page or view is ours from now on.
+void TakeRedirect(std::string_view id) {
+  if (!MenuRedirect::HasRedirectWithId(id)) return;
+  EventController::SetAutomaticOpening(id, true);
+  MenuRedirect::ClearRedirection();
+}
+
+bool TakeAutomaticOpening(std::string_view id) {
+  bool queued = EventController::OpenAutomatically(id);
+  EventController::SetAutomaticOpening(id, false);
+  return queued;
+}
+
+}  // namespace
+
+void EventController::OnMenuLoaded(const EventData* event) {
+  if (!event) {
+    EventObjectHelper::Refresh();
+    return NotifyListeners();
+  }
+  EventRefreshHelper::Refresh();
+  const EventData shown = *event;  // pages that open may fetch the list anew
+  if (EventService::GetEventContext(event) == Context::Map) {
+    TakeRedirect(MAP_EVENT_VIEW);
+    if (TakeAutomaticOpening(MAP_EVENT_VIEW)) Upstairs<MapEventCalls>().RedirectToEvent();
+  } else if (EventService::GetEventContext(event) == Context::Primary) {
+    EventObjectHelper::Refresh();
+    NotifyListeners();
+    TakeRedirect(kInfoPage);
+    TakeRedirect(kEventPage);
+    if (TakeAutomaticOpening(kInfoPage)) OpenInfoPopup(true);
+    if (TakeAutomaticOpening(kEventPage)) OpenEventView(shown);
+    AnalyticsHit::BrandImpression(1);
+  }
+  RefreshEventFlags(shown);
+}
+
+void EventController::OnEventButton(const EventData* event) {
+  if (!event) {
+    EventObjectHelper::Refresh();
+    return NotifyListeners();
+  }
+  EventService::RefreshEventState(*event);
+  if (PlayersPart(*event).IsRegisteredToEvent(event)) {
+    if (EventService::GetEventState(event) != State::PhaseNotRegistered) return OpenEventView(*event);
+    task_RegisterToPhase(*NetworkClient::Instance(), *event);
+    return;
+  }
+  const EventPhase* last = event->LastEventPhase();
+  if (event->HasEnded() || (last && last->HasEnded())) return OnEventTimeEnded(*event);
+  OpenInfoPopup(false);
+}
+
+void EventController::OpenEventView(const EventData& event) {
+  if (openingView_) return;
+  Context context = EventService::GetEventContext(&event);
+  if (context == Context::Map) OpenMap(event);
+  if (context == Context::Primary) OpenPrimary(event);
+}
+
+void EventController::OpenInfoPopup(bool autoNavigateToJoin) {
+  auto* popup = PagesStack::Find<EventInfoPopup>(kInfoPage);
+  if (!popup) return;
+  popup->AutoNavigateToJoin = autoNavigateToJoin;
+  popup->Show();
+}
+
+void EventController::OpenPrimary(const EventData& event) {
+  if (EventPageOpen()) PageManager::CloseAllOverlays();
+  switch (EventService::GetEventState(&event)) {
+    case State::PhaseOngoing:
+    case State::EventEnded:
+    case State::EventStarting:
+    case State::EventCooldown:
+      task_OpenPopup(*NetworkClient::Instance(), event);
+      break;
+    case State::PhaseClaimable:
+      ShowPhaseCompletePopup(event);
+      break;
+    default:  // whoever calls has registered the player, or shown him the invitation
+      break;
+  }
+  NotifyListeners();
+}
+
+Routine EventController::task_OpenPopup(RunsOn host, EventData event) {
+  auto* popup = PagesStack::Find<EventPopup>(kEventPage);
+  if (!popup) co_return;
+  struct Opening {
+    Opening() { openingView_ = true; }
+    ~Opening() { openingView_ = false; }  // also when the fetch fails
+  } opening;
+  popup->PreloadDownloadableContent(event);
+  Ref<EventPopup> page = popup;
+  co_await Async_GetLatestPhaseRewardTiers(host, event, false);
+  if (page) co_await page->task_ActivatePopup();
+}
+
+void EventController::OpenMap(const EventData& event) {
+  switch (EventService::GetEventState(&event)) {
+    case State::PhaseClaimable:
+      return ShowPhaseCompletePopup(event);
+    case State::EventNotRegistered:
+      if (!event.autoJoin) return OpenInfoPopup(false);
+      [[fallthrough]];
+    case State::PhaseNotRegistered:
+      task_RegisterToPhase(*NetworkClient::Instance(), event);
+      return;
+    default:
+      return Upstairs<MapEventCalls>().OpenView(event.IsCustomEvent ? &event : nullptr);
+  }
+}
+
+Routine EventController::task_RegisterToPhase(RunsOn host, EventData event) {
+  {
+    BusyScope busy;
+    co_await EventService::Async_Register(host, event);
+    EventService::RefreshEventState(event);
+    EventRefreshHelper::Refresh();
+  }
+  // Whoever is still not in it would come back here for ever.
+  State state = EventService::GetEventState(&event);
+  if (state != State::PhaseNotRegistered && state != State::EventNotRegistered) OpenEventView(event);
+}
+
+Routine EventController::Async_GetLatestPhaseRewardTiers(RunsOn host, EventData event, bool forceRefresh) {
+  if (!forceRefresh && !event.RewardTiersRefreshNeeded()) co_return;
+  const std::vector<PlayerEventData::Phase> entered = PlayersPart(event).phases;
+  BusyScope busy;
+  co_await EventService::Async_GetPhaseTiers(host, event, entered.empty() ? "" : entered.back().id);
+}
+
+void EventController::ShowPhaseCompletePopup(const EventData& event) {
+  if (EventPageOpen()) PageManager::CloseAllOverlays();
+  task_ShowPhaseComplete(*NetworkClient::Instance(), event);
+}
+
+Routine EventController::task_ShowPhaseComplete(RunsOn host, EventData event) {
+  co_await Async_GetLatestPhaseRewardTiers(host, event, true);
+  if (auto* popup = PagesStack::Find<EventPhaseCompletePopup>(kPhaseCompletePage)) popup->Initialize(event);
+}
+
+Routine EventController::Async_ClaimPhase(RunsOn host, EventData event) {
+  auto* popup = PagesStack::Find<EventPopup>(kEventPage);
+  if (popup && EventService::GetEventContext(&event) == Context::Primary) popup->RefreshTopBar();
+  {
+    BusyScope busy;
+    co_await EventService::Async_ClaimPhase(host, event);
+  }
+  const EventPhaseClaimResponse* answer = EventService::LastEventClaimResponse();
+  EventService::RefreshEventState(event);
+  if (!answer || !answer->lootboxReward) {
+    OnPhaseClaimed(event.id);
+    co_return;
+  }
+  LootboxRewardsHandler::Hook_GiveEventRewards(*answer->lootboxReward);
+  LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual,
+                                              [id = event.id] { OnPhaseClaimed(id); });
+}
+
+void EventController::OnPhaseClaimed(const std::string& eventId) {
+  const EventData* event = EventService::FindEventById(eventId);
+  if (!event) {
+    EventObjectHelper::Refresh();
+    return NotifyListeners();
+  }
+  const EventPhase* last = event->LastEventPhase();
+  if (event->HasEnded() || (last && last->HasEnded())) return OnEventTimeEnded(*event);
+  EventRefreshHelper::Refresh();
+  OpenEventView(*event);
+}
+
+bool EventController::OpenAutomatically(std::string_view pageId) {
+  return !pageId.empty() && Contains(automaticPopupOpen_, pageId);
+}
+
+void EventController::SetAutomaticOpening(std::string_view pageId, bool enable) {
+  if (enable && !pageId.empty() && !OpenAutomatically(pageId)) automaticPopupOpen_.emplace_back(pageId);
+  if (!enable) std::erase(automaticPopupOpen_, pageId);
+}
+
+void EventController::RefreshEventFlags(const EventData& event) {
+  ClearEventFlags();
+  State state = EventService::GetEventState(&event);
+  if (state == State::PhaseClaimable) Flags::SetLocalFlag(Flags::EventPhaseEnded, true);
+  if (state == State::PhaseNotRegistered || state == State::EventNotRegistered)
+    Flags::SetLocalFlag(Flags::NewEventAvailable, true);
+  RefreshRewardFlags(event);
+}
+
+void EventController::ClearEventFlags() {
+  Flags::SetLocalFlag(Flags::EventPhaseEnded, false);
+  Flags::SetLocalFlag(Flags::NewEventAvailable, false);
+}
+
+void EventController::RefreshRewardFlags(const EventData& event) {
+  const PlayerEventData part = PlayersPart(event);
+  bool waiting = std::ranges::any_of(event.rewardTrack, [&part](const EventRewardTrackItemData& item) {
+    return item.Collectable() && item.score <= part.rewardPoints && !Contains(part.claimed, item.score);
+  });
+  Flags::SetLocalFlag(Flags::NewEventRewardsAvailable, waiting);
+}
+
+void EventController::ListenToChanges(Component& owner, std::function<void()> refresh) {
+  std::erase_if(listeners_, [](const auto& each) { return !each.first; });
+  listeners_.emplace_back(Ref<Component>(&owner), std::move(refresh));
+}
+
+void EventController::NotifyListeners() {
+  const auto listeners = listeners_;  // a view may come or go while it refreshes
+  for (const auto& [owner, refresh] : listeners)
+    if (owner) refresh();
+}
+
+}  // namespace game

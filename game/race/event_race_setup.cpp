@@ -1,0 +1,51 @@
+#include "game/race/event_race_setup.h"
+
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/foundation/flags.h"
+
+namespace game {
+
+namespace {
+
+std::string LevelOf(const EventPhase& phase) {
+  if (!phase.track.empty()) return phase.track;
+  LevelData::AdvanceRandomLevelsList();
+  return LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "";
+}
+
+void TakeBikeOfTier(int tier) {
+  PlayerData* player = DataContext::Current().player;
+  const BikeData* recent = player ? BikeData::Find(player->recentBike) : nullptr;
+  if (!player || (recent && recent->tier == tier)) return;
+  if (const BikeData* eligible = player->GetEligibleBikeForTier(tier)) player->recentBike = eligible->id;
+}
+
+template <class Event>
+void SetUp(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& phase, int minimumTier) {
+  constexpr int kUsualField = 3;
+  Flags::SetTemporaryFlags(phase.flagOverrides);
+  RaceEvent::CreateNewRaceEvent(LevelOf(phase), mode, std::move(event),
+                                phase.opponentCount == -1 ? kUsualField : phase.opponentCount, true,
+                                phase.id);
+  if (phase.fixedBike && !phase.fixedBike->id.empty())
+    RaceEvent::SetOverrideBike(phase.fixedBike->id, phase.fixedBike->upgrades, phase.fixedBike->skinId);
+  if (minimumTier < 1) return;
+  RaceEvent::Current()->BikeTier = minimumTier;
+  TakeBikeOfTier(minimumTier);
+}
+
+}  // namespace
+
+void EventRaceSetup::Create(std::shared_ptr<const EventData> event, const EventPhase& phase,
+                            int minimumTier) {
+  SetUp(GameMode::Event, std::move(event), phase, minimumTier);
+}
+
+void EventRaceSetup::Create(std::shared_ptr<const CustomEventData> event, const EventPhase& phase,
+                            int minimumTier) {
+  SetUp(GameMode::CustomEvent, std::move(event), phase, minimumTier);
+}
+
+}  // namespace game
