@@ -17,14 +17,10 @@ Answer Nothing(Request&) {
   return Json(Record{});
 }
 
-Answer Acknowledge(Request&) { return {}; }
-
 }  // namespace
 
 std::vector<Route> LiveRoutes() {
-  return {{"GET", "/api/events/", Nothing<std::vector<game::EventData>>},
-          {"POST", "/api/event/promo/shown", Acknowledge},
-          {"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
+  return {{"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
           {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
           {"POST", "/api/season", Nothing<game::SeasonResponse>},
           {"GET", "/api/achievements", Nothing<game::AchievementTrack>},

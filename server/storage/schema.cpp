@@ -65,6 +65,10 @@ constexpr const char* kSteps[] = {
   CREATE TABLE formerLogins (id TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
   CREATE TABLE leftGuests (id INTEGER PRIMARY KEY, player INTEGER NOT NULL);
 )",
+    R"(
+  CREATE TABLE eventScores (phase TEXT, player INTEGER, event TEXT NOT NULL, name TEXT NOT NULL, time INTEGER NOT NULL,
+                            points INTEGER NOT NULL, keptAt INTEGER NOT NULL, PRIMARY KEY (phase, player)) WITHOUT ROWID;
+)",
 };
 
 }  // namespace

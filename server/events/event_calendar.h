@@ -1,0 +1,41 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "game/data/event_data.h"
+#include "server/calendar/calendar.h"
+#include "server/requests/request.h"
+
+namespace server {
+
+// content/server/events.json: the plans that events are made from, again and again. A plan is an event
+// without its dates. Each phase names a lent bike or a tier, and the times of the reward tiers are per cent
+// of what a good rider needs there.
+struct EventTable {
+  FIELDS(EventTable, menu, map)
+  std::vector<game::EventData> menu, map;
+};
+
+// Which events there are at a moment. One is on in the menu and one on the map at any time: each lasts a
+// week, and the map's begins in the middle of the menu's. Those of the week before are listed too, so that
+// late prizes can still be collected.
+class EventCalendar {
+ public:
+  explicit EventCalendar(EventTable table) : table_(std::move(table)) {}
+
+  // The running ones first. Valid until the next call.
+  const std::vector<game::EventData>& At(int64_t now);
+
+ private:
+  EventTable table_;
+  std::pair<int64_t, int64_t> shown_;  // weeks of menu and map
+  std::vector<game::EventData> events_;
+};
+
+// What there is to reach in a phase, with the times that its course and bike allow.
+game::EventRewardTiers TiersOf(const Request& request, const game::EventData& event,
+                               const game::EventPhase& phase);
+
+}  // namespace server
