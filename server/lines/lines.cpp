@@ -20,6 +20,17 @@ std::string AddressFor(const std::string& listen) {
   return listen.find(':') == listen.npos ? listen : "127.0.0.1";
 }
 
+// A game is told the port with its ticket, so another will do. Friends behind a router opened this one,
+// though.
+engine::PacketHost Listen(const std::string& listen, int port) {
+  try {
+    return engine::PacketHost(AddressFor(listen), port, kMostLines);
+  } catch (const std::exception& error) {
+    engine::Log::Warning(kTag, std::string(error.what()) + ", so chat and live races take another port");
+    return engine::PacketHost(AddressFor(listen), 0, kMostLines);
+  }
+}
+
 LineService* FindService(const Subjects& subjects, std::string_view name) {
   for (LineService* service : subjects.All<LineService>())
     if (service->LineName() == name) return service;
@@ -28,7 +39,7 @@ LineService* FindService(const Subjects& subjects, std::string_view name) {
 
 }  // namespace
 
-Lines::Lines(const std::string& listen, int port) : host_(AddressFor(listen), port, kMostLines) {}
+Lines::Lines(const std::string& listen, int port) : host_(Listen(listen, port)) {}
 
 std::vector<Route> Lines::Routes() { return {{"GET", "/api/lines/ticket", GiveTicket}}; }
 
