@@ -1,0 +1,19 @@
+#pragma once
+
+#include <functional>
+
+namespace game {
+
+struct BikeData;
+
+// Runs the daily challenge. What offers a bike or leads to the shop works in every scene that has the page.
+class ChallengeController {
+ public:
+  // Offers a bike that a race asks for.
+  static void GetBike(const BikeData* bike, std::function<void()> onPurchaseSuccess);
+  // The same for a race that takes any bike of its tier.
+  static void GetBikeForTier(const BikeData* bike, std::function<void()> onPurchaseSuccess);
+  static void GoToShop();  // to its gold
+};
+
+}  // namespace game
