@@ -265,6 +265,15 @@ Field TimedEvents::Announce(Request& request, Race& race) {
   return {phase.opponentCount < 0 ? 3 : phase.opponentCount};
 }
 
+// What the results show: by the time that was ridden, by stars, or by the place.
+int PointsFor(const Request& request, const EventData& event, const EventPhase& phase,
+              const RaceResult& result) {
+  const game::EventRewardTiers tiers = TiersOf(request, event, phase);
+  if (!event.parameters || (tiers.CanGetRewardPoints() && !event.parameters->rewardsPerPosition))
+    return tiers.GetRewardPoints(result.time);
+  return event.parameters->starsAsRewardPoints ? result.stars : event.GetRewardPoints(result.position);
+}
+
 void TimedEvents::Book(Request& request, const RaceResult& result) {
   const EventData& event = EventWithPhase(result.race.gameModeParam);
   const EventPhase& phase = *event.FindPhase(result.race.gameModeParam);
@@ -273,13 +282,8 @@ void TimedEvents::Book(Request& request, const RaceResult& result) {
   if (ridden == part.phases.end() || ridden->claimed || phase.CooldDownOver()) return;
 
   const bool faster = !ridden->HasResult() || result.time < ridden->bestTimeMillis;
-  const game::EventRewardTiers tiers = TiersOf(request, event, phase);
-  if (faster) {  // each tier pays its points once, when it is reached
-    part.rewardPoints += tiers.GetRewardPoints(result.time) - tiers.GetRewardPoints(ridden->bestTimeMillis);
-    ridden->bestTimeMillis = result.time;
-  }
-  part.rewardPoints += event.GetRewardPoints(result.position);
-  if (event.parameters && event.parameters->starsAsRewardPoints) part.rewardPoints += result.stars;
+  if (faster) ridden->bestTimeMillis = result.time;
+  part.rewardPoints += PointsFor(request, event, phase, result);
   KeepScore(request, {event.id, phase.id, ridden->bestTimeMillis, part.rewardPoints});
 
   const auto rows = StandingsOf(request, event, phase);
