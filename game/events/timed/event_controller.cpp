@@ -11,10 +11,13 @@
 #include "game/events/timed/event_info_popup.h"
 #include "game/events/timed/event_phase_complete_popup.h"
 #include "game/events/timed/event_popup.h"
+#include "game/events/timed/event_top_bar.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/ui/menu_header.h"
 #include "game/ui/menu_redirect.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -209,6 +212,17 @@ void EventController::OnPhaseClaimed(const std::string& eventId) {
   if (event->HasEnded() || (last && last->HasEnded())) return OnEventTimeEnded(*event);
   EventRefreshHelper::Refresh();
   OpenEventView(*event);
+}
+
+Routine EventController::task_ActivateMenuHeaderForHoover(RunsOn) {
+  constexpr float kSeconds = 2.5f;
+  if (!EventTopBarAccessor::Exists()) co_return;
+  MenuHeader::SetVisible(true);
+  EventTopBarAccessor::SetVisibility(false);
+  UIObservables::Refresh();
+  co_await Seconds(kSeconds);
+  MenuHeader::SetVisible(false);
+  EventTopBarAccessor::SetVisibility(true);
 }
 
 bool EventController::OpenAutomatically(std::string_view pageId) {

@@ -32,6 +32,9 @@ class EventController {
   // Those of the phase that the player entered last, unless they have just been fetched.
   static Routine Async_GetLatestPhaseRewardTiers(RunsOn, EventData event, bool forceRefresh);
 
+  // Shows the menu's header in place of the event's bar while money from a prize flies into it.
+  static Routine task_ActivateMenuHeaderForHoover(RunsOn);
+
   // Needs a current phase, and a bike of the tier that it asks for.
   static void StartRace(const EventData& event);
 

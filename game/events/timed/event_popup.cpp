@@ -1,18 +1,62 @@
 #include "game/events/timed/event_popup.h"
 
+#include <algorithm>
+
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/events/timed/event_controller.h"
+#include "game/events/timed/event_prize_track_tab_view.h"
+#include "game/foundation/busy_scope.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/page_manager.h"
+
 namespace game {
 
 COMPONENT(EventPopup);
 
-void EventPopup::PreloadDownloadableContent(const EventData&) {}
-
-Routine EventPopup::task_ActivatePopup() {
-  Page::Show();
-  co_return;
+std::vector<IEventWebImageCollection*> EventPopup::WebImageCollections() const {
+  return object().FindAllInChildren<IEventWebImageCollection>(true);
 }
 
-void EventPopup::RefreshTopBar() {}
-void EventPopup::SetTopBarVisibility(bool) {}
-void EventPopup::RefreshRewardPoints() {}
+void EventPopup::PreloadDownloadableContent(const EventData& event) {
+  for (IEventWebImageCollection* pictures : WebImageCollections()) pictures->BeginDownload(event);
+}
+
+Routine EventPopup::task_RefreshContent() {
+  auto here = [this] {
+    return std::ranges::all_of(WebImageCollections(), &IEventWebImageCollection::AllDownloaded);
+  };
+  if (here()) co_return;
+  BusyScope busy;
+  co_await Until(here);
+}
+
+Routine EventPopup::task_ActivatePopup() {
+  co_await task_RefreshContent();
+  const EventData* event = EventService::GetEvent(eventContext);
+  if (!event) co_return;  // it has ended meanwhile
+  const EventData shown = *event;
+  Page::Show();
+  eventPopupTabs->OnPageFocusGained(shown);
+  EventController::ClearEventFlags();
+  EventController::RefreshRewardFlags(shown);
+  RefreshTopBar();
+  AnalyticsHit::BrandImpression(1);
+}
+
+void EventPopup::RefreshTopBar() {
+  const EventData* event = EventService::GetEvent(eventContext);
+  if (!event) return;
+  eventTopBar->SetValues(*event, DataContext::Current().player->GetPlayerEventData(event));
+  eventTopBar->SetVisibility(true);
+}
+
+void EventPopup::RefreshRewardPoints() {
+  RefreshTopBar();
+  if (auto* prizes = eventPopupTabs->PrizeTrackView<EventPrizeTrackTabView>()) prizes->RefreshView();
+}
+
+void EventPopup::OnClick_Close() { PageManager::CloseOverlay(); }
+void EventPopup::OnClick_CompetitionInfo() { EventController::OpenInfoPopup(false); }
 
 }  // namespace game

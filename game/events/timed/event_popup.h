@@ -1,6 +1,11 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/routine.h"
+#include "game/events/timed/event_popup_tabs.h"
+#include "game/events/timed/event_top_bar.h"
+#include "game/events/timed/event_web_images.h"
 #include "game/services/event_service.h"
 #include "game/ui/page.h"
 
@@ -9,15 +14,24 @@ namespace game {
 // The page of the menu's event. Only the controller opens it, when tiers and pictures are there.
 class EventPopup : public Page {
  public:
-  FIELDS_OF(EventPopup, Page, eventContext)
+  FIELDS_OF(EventPopup, Page, eventContext, eventTopBar, eventPopupTabs)
+  ACTIONS_OF(Page, OnClick_Close, OnClick_CompetitionInfo)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
+  engine::Ref<EventTopBar> eventTopBar;
+  engine::Ref<EventPopupTabs> eventPopupTabs;
 
   void Show() override {}
   void PreloadDownloadableContent(const EventData& event);
   engine::Routine task_ActivatePopup();
   void RefreshTopBar();
-  void SetTopBarVisibility(bool visible);
+  void SetTopBarVisibility(bool visible) { eventTopBar->SetVisibility(visible); }
   void RefreshRewardPoints();  // a code has brought some
+  void OnClick_Close();
+  void OnClick_CompetitionInfo();
+
+ private:
+  engine::Routine task_RefreshContent();
+  std::vector<IEventWebImageCollection*> WebImageCollections() const;
 };
 
 }  // namespace game

@@ -1,0 +1,140 @@
+#include "game/events/timed/event_competition_tab_view.h"
+
+#include <algorithm>
+
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/time_utils.h"
+#include "game/services/event_service.h"
+
+namespace game {
+
+COMPONENT(EventCompetitionTabView);
+
+namespace {
+
+void SetActive(const Ref<Object>& object, bool active) {
+  if (object) object->SetActive(active);
+}
+
+void SetText(const Ref<Text>& text, std::string words) {
+  if (text) text->text = std::move(words);
+}
+
+void SetTime(const Ref<Text>& text, int milliseconds) {
+  SetText(text, TimeUtils::MillisToFormattedEventTime(milliseconds));
+}
+
+// The slowest of the others who is still faster than the player, or the slowest of all while he has no time.
+int NextTimeToBeat(const PlayerEventData::Phase& phase) {
+  int next = 0;
+  if (const EventLeaderboardEntryData::Rows* rows = EventService::GetLeaderboardData(phase.id))
+    for (const EventLeaderboardEntryData& row : *rows)
+      if (!row.player && (!phase.HasResult() || row.raceTime < phase.bestTimeMillis))
+        next = std::max(next, row.raceTime);
+  return next;
+}
+
+}  // namespace
+
+void EventCompetitionTabView::Initialize() {
+  refreshing_.Stop();
+  if (!eventData) return;
+  switch (EventService::GetEventState(&*eventData)) {
+    case EventService::State::PhaseOngoing:
+      return HandleEvent();
+    case EventService::State::EventStarting:
+      ShowLayout(eventStartingLayout.Get());
+      if (eventStartingLayout) eventStartingLayout->SetContent(*eventData);
+      return;
+    default:
+      ShowLayout(eventEndedLayout.Get());
+      if (eventEndedLayout) eventEndedLayout->SetContent(*eventData);
+  }
+}
+
+void EventCompetitionTabView::ShowLayout(const Component* layout) {
+  if (eventStartingLayout)
+    eventStartingLayout->object().SetActive(layout && layout == eventStartingLayout.Get());
+  if (eventEndedLayout) eventEndedLayout->object().SetActive(layout && layout == eventEndedLayout.Get());
+  SetActive(eventOngoingLayout, !layout);
+}
+
+void EventCompetitionTabView::HandleEvent() {
+  ShowLayout(nullptr);
+  const PlayerEventData record = PlayersPart();
+  InitializePhase(record);
+  InitializeRaceButton(record);
+  ShowRaceName(record);
+  TintRewardPointIcon();
+}
+
+void EventCompetitionTabView::HandleCustomEvent() {
+  const PlayerEventData record = PlayersPart();
+  InitializePhase(record);
+  ShowRaceName(record);
+  TintRewardPointIcon();
+}
+
+void EventCompetitionTabView::ShowRaceName(const PlayerEventData& record) {
+  std::string name = eventData->uiDefinition ? eventData->uiDefinition->LocalizedName() : "";
+  if (eventData->HasSelectableRegions()) {
+    const std::vector<EventRegionData>& regions = eventData->parameters->regions;
+    const auto chosen = static_cast<size_t>(record.selectedRegion);  // below 0: none
+    if (chosen < regions.size()) name += " (" + LocalizationHelper::Find(regions[chosen].name) + ")";
+  }
+  SetText(raceNameText, name);
+}
+
+void EventCompetitionTabView::InitializePhase(const PlayerEventData& record) {
+  const EventPhase* phase = eventData->CurrentPhase();
+  if (eventPhaseHeader) eventPhaseHeader->Initialize(*eventData);
+  if (eventPhaseContent && phase) eventPhaseContent->Initialize(*eventData, *phase, record);
+  if (eventCollectContent)
+    eventCollectContent->Initialize(record, eventData->IsCustomEvent ? &*eventData : nullptr);
+
+  const Parameters rules = eventData->parameters.value_or(Parameters());
+  SetActive(starsObject, rules.starBasedLeaderboard);
+  SetActive(myBestTimeObject, !rules.starBasedLeaderboard);
+  SetActive(nextTimeToBeatObject, !rules.starBasedLeaderboard);
+  SetActive(leaderboardButton, !rules.hideLeaderboard);
+  if (rules.starBasedLeaderboard || eventData->IsCustomEvent) return SetStars(record);
+  if (rules.rewardsPerPosition) {
+    if (const PlayerEventData::Phase* entered = record.LatestRegisteredPhase())
+      refreshing_ = task_RefreshLeaderboardAndSetTimes(*entered);
+    return;
+  }
+  SetTimes(record, phase);
+  SetRanks(record);
+}
+
+void EventCompetitionTabView::SetTimes(const PlayerEventData& record, const EventPhase* phase) {
+  SetActive(myBestTimeRank, true);
+  SetActive(nextTimeRank, true);
+  const PlayerEventData::Phase* entered = phase ? record.FindPhase(phase->id) : nullptr;
+  SetTime(bestTimeText, entered ? entered->bestTimeMillis : 0);
+  SetTime(nextTimeText, entered ? entered->GetNextTimeMillis() : 0);
+}
+
+void EventCompetitionTabView::SetRanks(const PlayerEventData& record) {
+  const PlayerEventData::Phase* entered = record.LatestRegisteredPhase();
+  SetText(bestTimeRankText, EventRankText(entered ? entered->percentile : 0));
+  SetText(nextTimeRankText, EventRankText(entered ? entered->GetNextRank() : 0));
+}
+
+void EventCompetitionTabView::SetStars(const PlayerEventData& record) {
+  SetText(totalStarsLabel, std::to_string(record.rewardPoints));
+}
+
+Routine EventCompetitionTabView::task_RefreshLeaderboardAndSetTimes(PlayerEventData::Phase phase) {
+  SetActive(myBestTimeRank, false);
+  SetActive(nextTimeRank, false);
+  SetTime(bestTimeText, phase.bestTimeMillis);
+  SetTime(nextTimeText, 0);
+  const EventData event = *eventData;
+  co_await EventService::Async_GetLeaderboard(*this, event, phase.id, false);
+  SetTime(nextTimeText, NextTimeToBeat(phase));
+}
+
+void EventCompetitionTabView::InitializeRaceButton(const PlayerEventData&) {}
+
+}  // namespace game

@@ -1,0 +1,148 @@
+#include "game/events/timed/event_phase_views.h"
+
+#include "game/backend/web_view_service.h"
+#include "game/data/bike_data.h"
+#include "game/data/data_constants.h"
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/text_util.h"
+#include "game/services/event_service.h"
+#include "game/ui/menu_redirect.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(EventPhaseHeader);
+COMPONENT(EventTierWidget);
+COMPONENT(EventPhaseContent);
+COMPONENT(EventStartingPanel);
+COMPONENT(EventEndedPanel);
+
+std::string EventRankText(int percentile) {
+  return percentile <= 0 ? LocalizationHelper::Find("EVENT_PHASE_NO_RANK")
+                         : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(percentile)});
+}
+
+std::string EventTicketText(int ticketCount, bool infinite) {
+  return infinite ? "<sprite index=0>" : std::to_string(ticketCount);
+}
+
+bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record) {
+  return (event.parameters && event.parameters->freeEntry) || record.InfiniteTickets();
+}
+
+namespace {
+
+std::string NameOf(const EventData& event) {
+  return event.uiDefinition ? event.uiDefinition->LocalizedName() : "";
+}
+
+void CountDown(TimerView& timer, int64_t end) {
+  timer.ResetTimer();
+  timer.SetTime(end);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- the phase
+
+void EventPhaseHeader::Initialize(const EventData& eventData) {
+  const EventPhase* current = eventData.CurrentPhase();
+  if (eventData.phases.empty() || !eventData.uiDefinition) return;
+  const bool short_ = eventData.endTime - eventData.startTime < 3600;
+  const std::string caption = eventData.uiDefinition->LocalizedPhaseDurationCaption();
+  if (currentPhaseText) {
+    const std::string count = std::to_string(eventData.phases.size());
+    std::string number = current ? std::to_string(eventData.FindPhaseIndex(current->id) + 1) : count;
+    number += "/" + count;
+    if (current && !current->phaseIndexOverride.empty()) number = current->phaseIndexOverride;
+    currentPhaseText->object().SetActive(!short_);
+    currentPhaseText->text = caption + " " + number;
+  }
+  if (!phaseEndTimer || !current) return;
+  phaseEndTimer->withCaption = true;
+  phaseEndTimer->OverrideCaption =
+      LocalizationHelper::Format(short_ ? "EVENT_PHASE_TIME_LEFT" : "EVENT_PHASE_ENDS_IN", {caption});
+  CountDown(*phaseEndTimer, current->endTime);
+}
+
+void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase& phase,
+                                   const PlayerEventData& record) {
+  const PlayerEventData::Phase* entered = record.FindPhase(phase.id);
+  const bool vouchers = entered && eventData.rewardTiers && eventData.rewardTiers->CanGetVouchers();
+  if (vouchersBox) vouchersBox->SetActive(vouchers && phase.fixedBike);
+  if (raffleRewardsBox) raffleRewardsBox->SetActive(vouchers);
+  if (rewardsText) rewardsText->text = std::to_string(vouchers ? entered->GetRewardVouchers(-1) : 0) + "x";
+
+  const LevelData* level = LevelData::FindLevel(phase.track);
+  if (trackImageWidget) trackImageWidget->SetContent(level);
+  if (trackNameText) trackNameText->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
+
+  const Parameters rules = eventData.parameters.value_or(Parameters());
+  if (rankContainer) rankContainer->SetActive(!rules.starBasedLeaderboard && !rules.rewardsPerPosition);
+  if (rankingText)
+    rankingText->text = EventRankText(entered && entered->HasResult() ? entered->percentile : -1);
+
+  if (tierWidget && phase.bikeTier > 0) tierWidget->Initialize(phase.bikeTier);
+  if (tierWidgetContainer) tierWidgetContainer->SetActive(phase.bikeTier > 0);
+  if (fixedBikeBox) fixedBikeBox->SetActive(phase.bikeTier <= 0);
+
+  const std::string link = eventData.uiDefinition ? eventData.uiDefinition->common.raffleInfoUrl : "";
+  raffleUrl_ = link.empty() ? "" : LocalizationHelper::Find(link, true);
+}
+
+void EventPhaseContent::OnClick_RaffleInfo() {
+  if (!raffleUrl_.empty()) WebViewService::OpenWebView(raffleUrl_);
+}
+
+// ---------------------------------------------------------------- tiers
+
+std::string EventTierWidget::TierRoman(int tier) {
+  return tier < 1 || tier > 10 ? "-" : TextUtil::NumberToRomanNumber(tier);
+}
+
+Color EventTierWidget::TierColor(int tier) {
+  if (tier < 0 || tier >= static_cast<int>(std::size(DataConstants::TIERS))) return {1, 1, 1, 1};
+  const Color color = UIBank::FindColor(DataConstants::TIERS[tier]);
+  return color == Color() ? Color(1, 1, 1, 1) : color;
+}
+
+void EventTierWidget::Initialize(int tier) {
+  tierText->text = TierRoman(tier);
+  tierText->color = TierColor(tier);
+  if (image) image->color = TierColor(tier);
+  const bool lacksBike = !DataContext::Current().player->HasEligibleBikeForTier(tier);
+  const BikeData* offered = lacksBike ? BikeData::FindByTier(tier) : nullptr;
+  bikeId_ = offered ? offered->id : "";
+  if (bikeTierButton) bikeTierButton->SetActive(lacksBike);
+}
+
+void EventTierWidget::OnClick_GoToGarage() {
+  MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
+                            bikeId_);
+  if (!SceneLoader::IsMainMenuLoaded()) return SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+  PageManager::CloseAllOverlays();
+  PageManager::DoRedirect();
+  MenuRedirect::ClearRedirection();
+}
+
+// ---------------------------------------------------------------- before and after
+
+void EventStartingPanel::SetContent(const EventData& eventData) {
+  if (const EventPhase* first = eventData.FirstEventPhase()) CountDown(*timerView, first->startTime);
+}
+
+void EventEndedPanel::SetContent(const EventData& eventData) {
+  const bool counting = EventService::GetEventState(&eventData) == EventService::State::EventCooldown;
+  const std::string name = NameOf(eventData);
+  eventEndedLabel->text =
+      LocalizationHelper::Format(counting ? "EVENT_WAITING_RESULTS" : "EVENT_ENDED_TITLE", {name});
+  eventEndedTimerLabel->text = LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});
+  CountDown(*timerView, eventData.endTime);
+}
+
+}  // namespace game
