@@ -13,6 +13,7 @@ struct MapEventCalls {
   virtual void RedirectToEvent() {}
   // The panel of the map's event, or of the hosted one that is given.
   virtual void OpenView(const EventData* /*hosted*/) {}
+  virtual void DeselectBadges() {}
   // Whether there was one.
   virtual bool HideOpenPanel() { return false; }
 };

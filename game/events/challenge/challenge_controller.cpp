@@ -1,8 +1,7 @@
 #include "game/events/challenge/challenge_controller.h"
 
-#include "game/foundation/scene_loader.h"
 #include "game/garage/bikes/get_bike_popup.h"
-#include "game/ui/menu_redirect.h"
+#include "game/ui/follow_redirect.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
@@ -28,7 +27,7 @@ void ChallengeController::GetBikeForTier(const BikeData* bike, std::function<voi
 
 void ChallengeController::GoToShop() {
   MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, MenuRedirect::ShopFocusType::Gold);
-  SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+  FollowRedirect();
 }
 
 }  // namespace game

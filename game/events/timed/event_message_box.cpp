@@ -1,18 +1,110 @@
 #include "game/events/timed/event_message_box.h"
 
+#include <algorithm>
+#include <utility>
+
+#include "game/data/event_data.h"
+#include "game/data/race_event.h"
 #include "game/foundation/localization_helper.h"
-#include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
+#include "game/widgets/helpers/color_helpers.h"
 
 namespace game {
 
-void EventMessageBox::ShowTimeUp(std::function<void()> callback_OnContinue) {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return callback_OnContinue();
-  box->SetContent(LocalizationHelper::Find("EVENT_TIME_UP"), LocalizationHelper::Find("EVENT_GENERIC_ENDED"),
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok,
-                  std::move(callback_OnContinue));
-  box->Show();
+COMPONENT(EventMessageBox);
+
+namespace {
+
+// The race in progress tells too, where nobody has said it.
+bool IsHosted(EventMessageBox::Type type) {
+  const RaceEvent* race = RaceEvent::Current();
+  return type == EventMessageBox::Type::CustomEvent || (race && race->GameMode == GameMode::CustomEvent);
+}
+
+}  // namespace
+
+void EventMessageBox::OnCreated() {
+  boxes_.emplace_back(this);
+  ShowOnly(nullptr);
+}
+
+void EventMessageBox::OnDestroyed() {
+  AndroidBackListener::RemoveListener(this);
+  std::erase_if(boxes_, [this](const Ref<EventMessageBox>& box) { return !box || box == this; });
+}
+
+EventMessageBox* EventMessageBox::Find(Type type) {
+  for (Type wanted : {type, Type::Event})
+    for (size_t i = boxes_.size(); i-- > 0;)
+      if (boxes_[i] && boxes_[i]->type == wanted) return boxes_[i].Get();
+  return nullptr;
+}
+
+void EventMessageBox::Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
+                           Ref<Object> EventMessageBox::*content) {
+  const bool hosted = IsHosted(type);
+  EventMessageBox* box = Find(hosted ? Type::CustomEvent : Type::Event);
+  if (!box || !(box->*content)) {
+    if (onContinue) onContinue();
+    return;
+  }
+  box->onContinue_ = std::move(onContinue);
+  box->allowCloseWithoutCallback_ = allowCloseWithoutCallback;
+  if (hosted)
+    for (auto* part : box->object().FindAllInChildren<EventColorHelper>(true)) part->InitCustomEvent();
+  if (box->ticketsFill) box->ticketsFill->SetActive(!hosted);
+  if (box->outOfTicketsLabel)
+    box->outOfTicketsLabel->text = LocalizationHelper::Find(
+        hosted ? "CUSTOM_EVENTS_OUT_OF_TICKETS_DESCRIPTION" : "EVENT_OUT_OF_TICKETS_DESCRIPTION");
+  box->SayWhatIsOver();
+  box->ShowOnly((box->*content).Get());
+  AndroidBackListener::AddListener(box);
+}
+
+void EventMessageBox::ShowTimeUp(Action onContinue, Type type, bool allowCloseWithoutCallback) {
+  Open(type, std::move(onContinue), allowCloseWithoutCallback, &EventMessageBox::timeUpContent);
+}
+
+void EventMessageBox::ShowOutOfTickets(Action onContinue, Type type) {
+  Open(type, std::move(onContinue), false, &EventMessageBox::outOfTicketsContent);
+}
+
+void EventMessageBox::ShowEventEnded(Action onContinue, Type type) {
+  Open(type, std::move(onContinue), false, &EventMessageBox::eventEndedContent);
+}
+
+// By the race in progress; without one, the text stays as it is.
+void EventMessageBox::SayWhatIsOver() {
+  const RaceEvent* race = RaceEvent::Current();
+  if (!race || !timesUpText) return;
+  auto say = [this](std::string_view key) { timesUpText->text = LocalizationHelper::Find(key); };
+  if (race->GameMode == GameMode::Challenge) return say("CHALLENGE_TIME_UP_DESCRIPTION");
+  if (race->GameMode == GameMode::CustomEvent) return say("CUSTOM_EVENT_TIME_UP_DESCRIPTION");
+  if (race->GameMode != GameMode::Event || !race->EventData) return;
+  const EventData& event = *race->EventData;
+  if (event.parameters && event.parameters->rewardsPerPosition) return say("EVENT_GENERIC_ENDED");
+  const bool daily = event.uiDefinition && event.uiDefinition->PhaseLastsOneDay();
+  say(daily ? "EVENT_PHASE_TIME_UP_DESCRIPTION_DAY" : "EVENT_PHASE_TIME_UP_DESCRIPTION");
+}
+
+void EventMessageBox::ShowOnly(const Object* content) {
+  for (const Ref<Object>& each : {timeUpContent, outOfTicketsContent, eventEndedContent})
+    if (each) each->SetActive(each.Get() == content);
+}
+
+void EventMessageBox::Close() {
+  AndroidBackListener::RemoveListener(this);
+  ShowOnly(nullptr);
+}
+
+void EventMessageBox::OnClick_Continue() {
+  Close();
+  if (Action next = std::exchange(onContinue_, {})) next();
+}
+
+void EventMessageBox::OnClick_Close() {
+  if (!allowCloseWithoutCallback_) return OnClick_Continue();
+  Close();
+  onContinue_ = {};
 }
 
 }  // namespace game

@@ -1,12 +1,58 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/object.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/foundation/back_key.h"
 
 namespace game {
 
-// Tells a rider that the event is over. Until events have a dialog of their own it is the plain one.
-struct EventMessageBox {
-  static void ShowTimeUp(std::function<void()> callback_OnContinue);
+// Tells why a race of an event can't begin or doesn't count: its time is up, there is no ticket left, or the
+// event is over. A scene has one box for timed events, and may have another for those that players host.
+class EventMessageBox : public engine::Component,
+                        public engine::ActionTarget,
+                        public IAndroidBackButtonListener {
+ public:
+  enum class Type { Event, CustomEvent };
+  using Action = std::function<void()>;
+  FIELDS(EventMessageBox, type, timeUpContent, outOfTicketsContent, eventEndedContent, timesUpText,
+         outOfTicketsLabel, ticketsFill)
+  ACTIONS(OnClick_Close, OnClick_Continue)
+  Type type = Type::Event;
+  engine::Ref<engine::Object> timeUpContent, outOfTicketsContent, eventEndedContent, ticketsFill;
+  engine::Ref<engine::Text> timesUpText, outOfTicketsLabel;
+
+  // Each goes on with `onContinue`, at once where the scene has no box. The time's notice may be left
+  // without it.
+  static void ShowTimeUp(Action onContinue, Type type = Type::Event, bool allowCloseWithoutCallback = false);
+  static void ShowOutOfTickets(Action onContinue, Type type = Type::Event);
+  static void ShowEventEnded(Action onContinue, Type type = Type::Event);
+
+  void Close();
+  void OnClick_Close();
+  void OnClick_Continue();
+
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override { OnClick_Close(); }
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  // The box for it, or else the ordinary one in the colours of hosted events.
+  static EventMessageBox* Find(Type type);
+  static void Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
+                   engine::Ref<engine::Object> EventMessageBox::*content);
+  void SayWhatIsOver();
+  void ShowOnly(const engine::Object* content);
+
+  static inline std::vector<engine::Ref<EventMessageBox>> boxes_;  // the newest last
+  Action onContinue_;
+  bool allowCloseWithoutCallback_ = false;
 };
+ENUM_NAMES(EventMessageBox::Type, Event, CustomEvent)
 
 }  // namespace game

@@ -5,11 +5,10 @@
 #include "game/data/tech_tree.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
 #include "game/foundation/text_util.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/ui/follow_redirect.h"
 #include "game/ui/message_box.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
@@ -21,14 +20,6 @@ COMPONENT(GetBikeForTierPopup);
 namespace {
 
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
-
-// In the menu at once, and from elsewhere through a new one.
-void FollowRedirect() {
-  if (!SceneLoader::IsMainMenuLoaded()) return SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
-  PageManager::CloseAllOverlays();
-  PageManager::DoRedirect();
-  MenuRedirect::ClearRedirection();
-}
 
 }  // namespace
 

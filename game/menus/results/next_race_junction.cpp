@@ -104,8 +104,10 @@ void NextRaceJunction::NextRace_Impl() {
     case State::ShowTimesUpPopup:
       UISounds::Play(AudioEnum::PopupOpen);
       return EventMessageBox::ShowTimeUp(GameSession::ReturnToMenu);
+    case State::ShowNoTicketsPopup:
+      UISounds::Play(AudioEnum::PopupOpen);
+      return EventMessageBox::ShowOutOfTickets(GameSession::ReturnToMenu);
     case State::ReturnToMenu:
-    case State::ShowNoTicketsPopup:  // tickets are sold where the event is shown
       GameSession::HandleQuitGame();
       return GameSession::ReturnToMenu();
     case State::Undefined:

@@ -9,6 +9,7 @@
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
+#include "game/events/timed/event_message_box.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/garage/bikes/get_bike_popup.h"
@@ -564,6 +565,8 @@ std::vector<Sight> AllSights() {
       {"workshop-rank", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Tabs/RankTab"})},
       {"workshop-paint", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_NIGHTFALL"})},
       {"workshop-perks", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_GLACIER", "Perks/More"})},
+      {"event-time-up", [](Player&) { EventMessageBox::ShowTimeUp({}); }},
+      {"event-no-tickets", [](Player&) { EventMessageBox::ShowOutOfTickets({}); }},
       {"get-bike", Offering("GET_BIKE")},
       {"get-bike-tier", Offering("GET_BIKE_TIER")},
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},

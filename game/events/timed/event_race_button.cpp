@@ -1,0 +1,230 @@
+#include "game/events/timed/event_race_button.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/data/bike_data.h"
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "game/events/challenge/challenge_controller.h"
+#include "game/events/hosted_event_calls.h"
+#include "game/events/map_event_calls.h"
+#include "game/events/timed/event_controller.h"
+#include "game/events/timed/event_message_box.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/race/game_session.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(EventRaceButton);
+
+namespace {
+
+constexpr std::string_view kTicketCurrencies[] = {"SOFT_CURRENCY", "HARD_CURRENCY"};  // the first one counts
+
+PlayerData& Player() { return *DataContext::Current().player; }
+std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
+
+// By value: whoever is called may set the button up anew.
+void Call(EventRaceButton::Action action) {
+  if (action) action();
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- how it looks
+
+void EventRaceButton::Initialize(const EventData& eventData, const PlayerEventData&, Action onClick,
+                                 bool colorify) {
+  event_ = eventData;
+  hosted_ = nullptr;
+  SetUp(std::move(onClick));
+  const auto& look = event_.uiDefinition;
+  if (buttonText && look) buttonText->text = look->LocalizedName();
+  if (colorify && look && look->EventIconColor().a > 0) ButtonColor(look->EventIconColor());
+}
+
+void EventRaceButton::InitializeCustomEvent(std::shared_ptr<const CustomEventData> hosted,
+                                            const EventData& standIn, const PlayerEventData&,
+                                            Action onClick) {
+  event_ = standIn;
+  hosted_ = std::move(hosted);
+  SetUp(std::move(onClick));
+  if (buttonText) buttonText->text = Say("CUSTOM_EVENTS_SINGLE_TITLE");
+}
+
+void EventRaceButton::SetUp(Action onClick) {
+  onClick_ = std::move(onClick);
+  const PlayerEventData part = PlayersPart();
+  const bool canEnter = (part.HasTickets() || TicketOffer().IsAffordable()) && HasBike();
+  ButtonLayout(canEnter ? Layout::Enabled : Layout::Disabled);
+  SetTicketCountText(part.ticketCount);
+}
+
+void EventRaceButton::SetTicketCountText(int ticketCount) {
+  if (ticketCountText) ticketCountText->text = std::to_string(ticketCount);
+}
+
+void EventRaceButton::ButtonLayout(Layout layout) {
+  UIButton::ButtonLayout(layout);
+  ShowPrice();
+}
+
+void EventRaceButton::ShowPrice() {
+  if (!priceArea) return;
+  const Offer offer = TicketOffer();
+  const bool forSale = !PlayersPart().HasTickets() && !offer.currencyId.empty() && CanUseBike(Phase());
+  priceArea->SetActive(forSale);
+  if (!forSale) return;
+  if (currencyIcon) currencyIcon->sprite = UIBank::FindSprite(offer.currencyId);
+  if (!currencyText) return;
+  currencyText->text = std::to_string(offer.price);
+  currencyText->color = UIBank::FindColor(offer.IsAffordable() ? offer.currencyId : "NOTIFY_RED");
+}
+
+// ---------------------------------------------------------------- what it asks for
+
+const EventPhase* EventRaceButton::Phase() const {
+  return hosted_ ? &hosted_->phase : event_.CurrentOrLastPhase();
+}
+
+PlayerEventData EventRaceButton::PlayersPart() const {
+  if (!hosted_) return Player().GetPlayerEventData(&event_);
+  const PlayerEventData* part = FindById(Player().customEvents, hosted_->id);
+  return part ? *part : PlayerEventData();
+}
+
+EventRaceButton::Offer EventRaceButton::TicketOffer() const {
+  if (!event_.CanBuyEntrance()) return {};
+  for (std::string_view currency : kTicketCurrencies)
+    if (event_.parameters->CanBuyTicketWith(currency))
+      return {std::string(currency), event_.parameters->GetTicketPrice(currency)};
+  return {};
+}
+
+bool EventRaceButton::Offer::IsAffordable() const {
+  return !currencyId.empty() && Player().GetCurrency(currencyId) >= price;
+}
+
+bool EventRaceButton::CanUseBike(const EventData& event) { return CanUseBike(event.CurrentOrLastPhase()); }
+
+bool EventRaceButton::CanUseBike(const EventPhase* phase) {
+  if (!phase || !phase->fixedBike || !phase->fixedBike->ownershipRequired) return true;
+  return Player().IsBikeAvailable(BikeData::Find(phase->fixedBike->id));
+}
+
+bool EventRaceButton::HasBike() const {
+  const EventPhase* phase = Phase();
+  if (phase && phase->bikeTier > 0) return Player().HasEligibleBikeForTier(phase->bikeTier);
+  return CanUseBike(phase);
+}
+
+// ---------------------------------------------------------------- into the race
+
+void EventRaceButton::OnClick() {
+  const PlayerEventData part = PlayersPart();
+  const EventPhase* now = event_.CurrentPhase();
+  const PlayerEventData::Phase* entered = part.LatestRegisteredPhase();
+  const auto box = hosted_ ? EventMessageBox::Type::CustomEvent : EventMessageBox::Type::Event;
+  Ref<EventRaceButton> self(this);
+  auto leave = [self] {
+    if (self) self->LeaveEndedPhase();
+  };
+  if ((now ? now->id : "") != (entered ? entered->id : "")) {
+    UISounds::Play(AudioEnum::PopupOpen);
+    return EventMessageBox::ShowTimeUp(leave, box, true);
+  }
+  if (!TakeBikeOfPhase()) return;
+  if (part.HasTickets()) return Call(onClick_);
+  if (event_.CanBuyEntrance()) return OfferTicket();
+  UISounds::Play(AudioEnum::PopupOpen);
+  EventMessageBox::ShowOutOfTickets(leave, box);
+}
+
+bool EventRaceButton::TakeBikeOfPhase() {
+  const EventPhase* phase = Phase();
+  Ref<EventRaceButton> self(this);
+  auto bought = [self] {
+    if (self) Call(self->OnBikePurchaseSuccessCallback);
+  };
+  if (!CanUseBike(phase)) {
+    ChallengeController::GetBike(BikeData::Find(phase->fixedBike->id), bought);
+    return false;
+  }
+  const int tier = phase ? phase->bikeTier : 0;
+  if (tier <= 0) return true;
+  const BikeData* bike = Player().GetEligibleBikeForTier(tier);
+  if (bike)
+    Player().SetRecentBike(bike);
+  else
+    ChallengeController::GetBikeForTier(BikeData::FindByTier(tier), bought);
+  return bike != nullptr;
+}
+
+void EventRaceButton::OfferTicket() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  const Offer offer = TicketOffer();
+  if (offer.IsAffordable()) {
+    const std::string name = hosted_               ? Say("CUSTOM_EVENTS_SINGLE_TITLE")
+                             : event_.uiDefinition ? event_.uiDefinition->LocalizedName()
+                                                   : "";
+    auto buy = [self = Ref<EventRaceButton>(this), offer] {
+      if (self) self->task_BuyTicketAndRace(offer);
+    };
+    box->SetContent(Say("SHOP_CONFIRM_PURCHASE"),
+                    LocalizationHelper::Format("CONTINUE_POPUP_CONTENT_DYNAMIC",
+                                               {name, std::to_string(offer.price), Say(offer.currencyId)}),
+                    Say("BUTTON_CONTINUE"), Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::OkCancel, buy);
+  } else {
+    box->SetContent(Say("SHOP_NOT_ENOUGH_HEADER"), Say("SHOP_NOT_ENOUGH_CONTENT"),
+                    Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::OkCancel,
+                    ChallengeController::GoToShop);
+  }
+  UISounds::Play(AudioEnum::PopupOpen);
+  box->Show();
+}
+
+Routine EventRaceButton::task_BuyTicketAndRace(Offer offer) {
+  UISounds::Play(AudioEnum::NewLootbox);
+  const int tickets = PlayersPart().ticketCount;
+  {
+    BusyScope busy;
+    Routine purchase =
+        hosted_ ? Upstairs<HostedEventCalls>().Async_PurchaseTicket(*this, *hosted_, tickets,
+                                                                    offer.currencyId, offer.price)
+                : EventService::Async_PurchaseTicket(*this, event_, tickets, offer.currencyId, offer.price);
+    co_await purchase;
+  }
+  if (!PlayersPart().HasTickets()) co_return;
+  // Whoever stands before a race already goes on from there.
+  if (onClick_)
+    Call(onClick_);
+  else if (hosted_)
+    Upstairs<HostedEventCalls>().EnterRace(*hosted_);
+  else
+    EventController::StartRace(event_);
+}
+
+// A race ends in the menu. A menu shows what has become of the event.
+void EventRaceButton::LeaveEndedPhase() const {
+  if (!SceneLoader::IsMainMenuLoaded() && !SceneLoader::IsMapSceneLoaded())
+    return GameSession::ReturnToMenu();
+  const EventData event = event_;  // the page may go
+  PageManager::CloseAllOverlays();
+  Upstairs<MapEventCalls>().HideOpenPanel();
+  if (event.IsCustomEvent) return;
+  EventService::RefreshEventState(event);
+  EventRefreshHelper::Refresh();
+  if (EventService::GetEventContext(&event) == EventService::EventContext::Primary)
+    EventController::OnEventButton(&event);
+  else
+    EventController::OpenEventView(event);
+}
+
+}  // namespace game
