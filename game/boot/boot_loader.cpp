@@ -26,7 +26,7 @@
 #include "game/foundation/graphics_detail.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
-#include "game/race/live/live_race_services.h"
+#include "game/live/photon_manager.h"
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
@@ -168,8 +168,7 @@ Routine BootLoader::task_Initialize() {
 
   Flags::ClearTemporaries();
   CharacterCustomizationData::ClearCachedAssembly();
-  PhotonManager::GetInstance();
-  PvpManager::GetInstance();
+  if (PhotonManager* rooms = PhotonManager::Instance()) rooms->Initialize();
 
   // A fast boot is here before its own scene and the dialog in it.
   Signal sceneStands = [] { return SceneLoader::IsBootstrapLoaded() && PagesStack::Find("POPUP_GENERIC"); };

@@ -12,6 +12,7 @@
 #include "game/foundation/settings.h"
 #include "game/garage/garage_answers.h"
 #include "game/garage/shop/purchase_handler.h"
+#include "game/live/live_race_answers.h"
 #include "game/menus/menu_answers.h"
 #include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
@@ -56,6 +57,7 @@ struct Wiring::Rooms {
   Connected<EventCalls, EventAnswers> events;
   Connected<MenuCalls, MenuAnswers> menus;
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;
+  Connected<LiveRaceCalls, LiveRaceAnswers> liveRaces;
   Connected<TutorialCalls, TutorialAnswers> tutorial;
   Connected<BootCalls, BootAnswers> boot;
 };

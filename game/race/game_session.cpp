@@ -21,7 +21,7 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/hud/track_title_animation.h"
 #include "game/race/lesson_calls.h"
-#include "game/race/live/live_race_services.h"
+#include "game/race/live/live_race_calls.h"
 #include "game/race/player_session.h"
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/race_intro_root.h"
@@ -199,7 +199,9 @@ void GameSession::ShowResultScreen() {
 }
 
 void GameSession::HandleQuitGame() {
-  if (GameModeAccessor::IsPvpRace()) PvpManager::GetInstance().Quit();
+  if (!GameModeAccessor::IsPvpRace()) return;
+  Upstairs<LiveRaceCalls>().Quit();
+  GameModeAccessor::ResetGameMode();
 }
 
 void GameSession::ReturnToMenu() {

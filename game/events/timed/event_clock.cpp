@@ -1,7 +1,7 @@
 #include "engine/core/time.h"
 #include "game/backend/network_client.h"
 #include "game/data/data_context.h"
-#include "game/events/map_event_calls.h"
+#include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"

@@ -7,7 +7,7 @@
 #include "game/data/find.h"
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/data/player_data.h"
-#include "game/events/map_event_calls.h"
+#include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/event_info_popup.h"
 #include "game/events/timed/event_phase_complete_popup.h"
 #include "game/events/timed/event_popup.h"

@@ -9,6 +9,7 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/race/bike/ghost_recorder.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/results/session_score.h"
@@ -63,6 +64,10 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
   GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded);
   bool came = co_await Until(answered, kPatience);
   if (came) co_return;
+  if (GameModeAccessor::IsPvpRace()) {  // there is somebody else to ride against
+    OnGhostDataDownloaded(nullptr);
+    co_return;
+  }
   Log::Warning("GhostsManager", "no opponents came; the race is called off");
   if (instance_) instance_->asked_ = true;  // a late answer must not start it behind the message
   GameSession::AbortMatchMaking();
