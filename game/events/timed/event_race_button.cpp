@@ -7,7 +7,7 @@
 #include "game/data/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/hosted_event_calls.h"
-#include "game/events/map_event_calls.h"
+#include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
 #include "game/foundation/busy_scope.h"

@@ -1,0 +1,3 @@
+#pragma once
+
+#include "game/events/timed/map_event_calls.h"
