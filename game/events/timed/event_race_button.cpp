@@ -6,7 +6,7 @@
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
-#include "game/events/hosted_event_calls.h"
+#include "game/events/timed/hosted_event_calls.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
