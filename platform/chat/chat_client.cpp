@@ -1,0 +1,82 @@
+#include "platform/chat/chat_client.h"
+
+#include "engine/core/json.h"
+#include "engine/net/encoding.h"
+
+namespace platform {
+
+using engine::PacketLink;
+
+void ChatClient::Drop() {
+  link_.reset();
+  opening_.reset();
+  failed_ = false;
+  channel_.clear();
+}
+
+void ChatClient::Connect(Listener& listener, const Connector& connector) {
+  Drop();
+  listener_ = &listener;
+  cause_ = "None";
+  opening_ = std::make_shared<int>();
+  connector([this, opening = std::weak_ptr<int>(opening_)](std::unique_ptr<PacketLink> link) {
+    if (!opening.lock()) return;  // this object is gone, or it doesn't want it any more
+    opening_.reset();
+    link_ = std::move(link);
+    failed_ = !link_;
+  });
+}
+
+void ChatClient::Disconnect() {
+  if (link_ || opening_) cause_ = "DisconnectByClientLogic";
+  Drop();
+}
+
+void ChatClient::End(std::string cause) {
+  Drop();
+  cause_ = std::move(cause);
+  listener_->OnChatDisconnected();
+}
+
+void ChatClient::Service() {
+  if (failed_) return End("ServerUnavailable");
+  if (!link_) return;
+  const bool closed = link_->state() == PacketLink::State::Closed;  // asked first: nothing comes after it
+  const bool sentAway = closed && link_->closedWith() != 0;
+  for (const std::string& packet : link_->Receive()) {
+    Take(packet);
+    if (!link_) return;  // a report has led to the end
+  }
+  if (closed) End(sentAway ? "DisconnectByServer" : "ConnectionLost");
+}
+
+void ChatClient::Subscribe(const std::string& channel, int messagesFromHistory) {
+  using Kind = ChatRequest::Kind;
+  if (link_) link_->Send(engine::ToJson(ChatRequest{Kind::Subscribe, channel, messagesFromHistory, ""}));
+}
+
+void ChatClient::PublishMessage(const std::string& channel, std::string_view bytes) {
+  using Kind = ChatRequest::Kind;
+  if (link_) link_->Send(engine::ToJson(ChatRequest{Kind::Publish, channel, 0, engine::ToBase64(bytes)}));
+}
+
+void ChatClient::Take(const std::string& packet) {
+  ChatEvent event;
+  if (!engine::FromJson(packet, event)) return;
+  switch (event.kind) {
+    case ChatEvent::Kind::Connected:
+      return listener_->OnChatConnected();
+    case ChatEvent::Kind::Subscribed:
+      channel_ = event.channel;
+      return listener_->OnSubscribed(event.channel);
+    case ChatEvent::Kind::Refused:
+      return listener_->OnChatError("the channel " + event.channel + " is closed to this player");
+    case ChatEvent::Kind::Messages:
+      break;
+  }
+  if (event.senders.size() != event.messages.size()) return;
+  for (std::string& message : event.messages) message = engine::FromBase64(message).value_or("");
+  listener_->OnMessages(event.channel, event.senders, event.messages);
+}
+
+}  // namespace platform

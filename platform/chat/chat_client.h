@@ -1,0 +1,54 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/net/packet_link.h"
+#include "platform/chat/wire/chat_messages.h"
+
+namespace platform {
+
+// A connection to the chat service. It works only inside Service, which reports all that has come.
+class ChatClient {
+ public:
+  class Listener {
+   public:
+    virtual ~Listener() = default;
+    virtual void OnChatConnected() {}
+    virtual void OnChatDisconnected() {}  // by whomever, also when it never came about
+    virtual void OnSubscribed(const std::string& /*channel*/) {}
+    virtual void OnChatError(const std::string& /*text*/) {}
+    // `senders` has as many entries.
+    virtual void OnMessages(const std::string& /*channel*/, const std::vector<std::string>& /*senders*/,
+                            const std::vector<std::string>& /*messages*/) {}
+  };
+  // How to get a connection; see RoomClient.
+  using Opened = std::function<void(std::unique_ptr<engine::PacketLink>)>;
+  using Connector = std::function<void(Opened)>;
+
+  void Connect(Listener& listener,
+               const Connector& connector);  // drops an earlier connection without a report
+  void Disconnect();
+  void Service();
+
+  bool CanChatInChannel(std::string_view channel) const { return !channel_.empty() && channel_ == channel; }
+  void Subscribe(const std::string& channel, int messagesFromHistory);
+  void PublishMessage(const std::string& channel, std::string_view bytes);
+  const std::string& DisconnectedCause() const { return cause_; }  // "None" while there was none
+
+ private:
+  void Drop();
+  void Take(const std::string& packet);
+  void End(std::string cause);
+
+  Listener* listener_ = nullptr;
+  std::unique_ptr<engine::PacketLink> link_;
+  std::shared_ptr<int> opening_;
+  bool failed_ = false;
+  std::string channel_, cause_ = "None";
+};
+
+}  // namespace platform
