@@ -575,6 +575,66 @@ def reputation_track():
     return sorted(items, key=lambda item: item["score"])
 
 
+# What teams do together: tiers of four boards, each with six missions and three boxes. Targets are for somebody alone; the
+# server raises them with the size of the team. A challenge is a deed that the server counts (server/subjects/deed.h), and what
+# follows "On" only chooses the text.
+TEAM_DEEDS = {  # icon, how many of them a plain rider does in a race
+    "RaceFinished": ("RACE", 1), "RaceWon": ("WIN", 0.4), "Stars": ("STARS", 15), "Boosts": ("BOOSTS", 4),
+    "FlawlessCorners": ("CORNERS", 1.2), "DownhillLandings": ("LANDINGS", 1.5), "Scrubs": ("SCRUBS", 1), "Tricks": ("TRICKS", 0.6),
+    "CashEarned": ("CASH", 90), "TechPointsEarned": ("TECH", 15), "ReputationEarned": ("REPUTATION", 18),
+}
+# What everybody has: nobody is kept from a board by his garage.
+TEAM_LIMITS = {"": {}, "OnTier": dict(bikeTier="1"), "OnMake": dict(manufacturer="MANUFACTURER_HALBREK"),
+               "OnBike": dict(bike="BIKE_TIER_1_KTM_125XC"), "OnLevel": {}}
+TEAM_TIERS = [  # races that a board takes somebody alone, points a mission, boxes
+    (7, 10, ("LOOTBOX_SMALL", "LOOTBOX_CASH", "LOOTBOX_MEDIUM")),
+    (10, 15, ("LOOTBOX_SMALL", "LOOTBOX_TECH", "LOOTBOX_MEDIUM")),
+    (13, 20, ("LOOTBOX_FUEL", "LOOTBOX_CASH", "LOOTBOX_SPECIAL")),
+    (16, 30, ("LOOTBOX_BOOSTERS", "LOOTBOX_TECH", "LOOTBOX_SPECIAL")),
+    (20, 40, ("LOOTBOX_CASH", "LOOTBOX_MEDIUM", "LOOTBOX_EPIC")),
+]
+TEAM_BOARDS = [  # the last one asks for what newcomers haven't learnt yet: in the first tier, its second half replaces it
+    ["RaceFinished", "Stars", "CashEarned", "DownhillLandings", "Boosts", "RaceWon"],
+    ["RaceFinishedOnMake", "Stars", "TechPointsEarned", "FlawlessCorners", "RaceWon", "Scrubs/Boosts"],
+    ["RaceFinishedOnTier", "StarsOnMake", "ReputationEarned", "Boosts", "DownhillLandings", "RaceFinishedOnLevel/RaceWon"],
+    ["RaceFinishedOnBike", "Stars", "CashEarned", "BoostsOnTier", "RaceWon", "Tricks/FlawlessCorners"],
+]
+
+
+def team_mission(tier, board, number, challenge, races):
+    deed, _, limit = challenge.partition("On")
+    icon, in_a_race = TEAM_DEEDS[deed]
+    limits = dict(TEAM_LIMITS[limit and "On" + limit])
+    if limits:
+        races *= 0.5  # it is also ridden on other bikes
+    target = max(round(races * in_a_race), 2)
+    if limit == "Level":  # each comes once in a dozen races
+        limits, target = dict(level=LEVELS[(5 * tier + board) % len(LEVELS)][0]), 1
+    elif target > 20:
+        target = round(target / 5) * 5
+    return dict(mission=number, challenge=challenge, icon="TEAM_MISSION_" + icon, target=target,
+                **limits, reward=f"T{tier}B{board}M{number}")
+
+
+def team_coop():
+    tiers = []
+    for tier, (races, points, boxes) in enumerate(TEAM_TIERS, 1):
+        boards = []
+        for board, challenges in enumerate(TEAM_BOARDS, 1):
+            chosen = [challenge.split("/")[-1 if tier == 1 else 0] for challenge in challenges]
+            rewards = [dict(type="CompleteBoard" if needed == len(chosen) else "CompleteMissions", target=needed,
+                            reward=f"T{tier}B{board}BOX{place}", visualization=box)
+                       for place, (needed, box) in enumerate(zip((2, 4, len(chosen)), boxes), 1)]
+            boards.append(dict(board=board, rewardLootboxes=rewards,
+                               missions=[team_mission(tier, board, number, challenge, races) for number, challenge in enumerate(chosen, 1)]))
+        tiers.append(dict(tier=tier, missionPointValue=points, name=f"TEAM_COOP_TIER_{tier}", boards=boards))
+    prizes = [(1, "GOLD", "quadruple_chest", "LOOTBOX_EPIC", 100), (3, "SILVER", "double_chest", "LOOTBOX_EPIC", 60),
+              (10, "BRONZE", "double_chest", "LOOTBOX_SPECIAL", 30)]
+    return dict(rewards=dict(completeMission=dict(SOFT_CURRENCY=100)), tiers=tiers, seasonEnd=dict(minDaysInTeam=7, tiers=[
+        dict(maxLeaderBoardPosition=place, badgeId="SEASON_BADGE_" + badge, currencyRewards=dict(HARD_CURRENCY=gold),
+             lootBoxRewards=[dict(type="", target=0, reward=chest, visualization=look)]) for place, badge, chest, look, gold in prizes]))
+
+
 def write_pictures(name, columns, rows):
     """A table of pictures below content/pictures: the row DEFAULTS fills blank cells."""
     folder = TABLES.parent / "Data" / "ImageData"
@@ -610,6 +670,7 @@ def main():
     write("perks", perks())
     write("victory_animations", victory_animations())
     write("reputation_track_rewards_1_1_0", reputation_track())
+    write("team_coop", team_coop())
     for place, language in enumerate(ORDER):
         with open(LANGUAGES / language / "tables.csv", "w", newline="", encoding="utf-8") as file:
             rows = csv.writer(file, lineterminator="\n")

@@ -146,9 +146,10 @@ int MissionProgress::MissionProgressComparer::Compare(const MissionProgress& a, 
 }
 
 bool TeamProgress::HasReached(const Mission& mission) const {
-  for (const MissionProgress& entry : missions)
-    if (entry.mission == mission.mission) return entry.current >= mission.target;
-  return false;
+  const MissionProgress* entry = FindBy(missions, &MissionProgress::mission, mission.mission);
+  if (!entry) return false;
+  // The server asks more of a large team than the table says.
+  return entry->current >= (entry->target > 0 ? entry->target : mission.target);
 }
 
 void TeamProgress::UpdateMissions(const std::vector<MissionProgress>& updated) {

@@ -4,7 +4,6 @@
 #include "game/data/challenge_data.h"
 #include "game/data/event_data.h"
 #include "game/data/season.h"
-#include "game/data/teams.h"
 
 // What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
 // game shows that there is nothing on.
@@ -23,10 +22,7 @@ std::vector<Route> LiveRoutes() {
   return {{"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
           {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
           {"POST", "/api/season", Nothing<game::SeasonResponse>},
-          {"GET", "/api/achievements", Nothing<game::AchievementTrack>},
-          {"GET", "/api/team", Nothing<game::TeamsTrack>},
-          {"POST", "/api/team/search", Nothing<game::AvailableTeams>},
-          {"POST", "/api/team/alerts/check", Nothing<game::TeamAlertResponse>}};
+          {"GET", "/api/achievements", Nothing<game::AchievementTrack>}};
 }
 
 }  // namespace server

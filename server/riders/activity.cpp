@@ -80,16 +80,17 @@ int64_t LastSeen(const Rider& rider, int64_t now) {
   return std::min(rider.dateJoined, now);
 }
 
-int Contribution(const Rider& rider, Deed::Kind kind, int64_t from, int64_t to) {
+int DeedsIn(const Rider& rider, Deed::Kind kind, int64_t race) {
   const double average = PerRace(rider, kind);
+  Dice dice(rider.seed, "deeds", race);  // the same for all kinds, so no more perfect scrubs than scrubs
+  const double luck = 0.5 + dice.Fraction(), rounding = dice.Fraction();
+  const bool onceARace = kind == Deed::Kind::RaceFinished || kind == Deed::Kind::RaceWon;
+  return static_cast<int>((onceARace ? average : average * luck) + rounding);
+}
+
+int Contribution(const Rider& rider, Deed::Kind kind, int64_t from, int64_t to) {
   int sum = 0;
-  for (int64_t race : RacesOf(rider, from, to)) {
-    Dice dice(rider.seed, "deeds",
-              race);  // the same for all kinds, so he has no more perfect scrubs than scrubs
-    const double luck = 0.5 + dice.Fraction(), rounding = dice.Fraction();
-    const bool onceARace = kind == Deed::Kind::RaceFinished || kind == Deed::Kind::RaceWon;
-    sum += static_cast<int>((onceARace ? average : average * luck) + rounding);
-  }
+  for (int64_t race : RacesOf(rider, from, to)) sum += DeedsIn(rider, kind, race);
   return sum;
 }
 

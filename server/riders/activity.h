@@ -21,7 +21,9 @@ struct Rider;
 std::vector<int64_t> RacesOf(const Rider& rider, int64_t from, int64_t to);
 int64_t LastSeen(const Rider& rider, int64_t now);
 
-// How much of a deed he did, for the missions of his team. The amounts of two spans add up to that of both.
+// How much of a deed he did, in the race that he finished at that time or in all of a span. The amounts of
+// two spans add up to that of both.
+int DeedsIn(const Rider& rider, Deed::Kind kind, int64_t race);
 int Contribution(const Rider& rider, Deed::Kind kind, int64_t from, int64_t to);
 
 // Riding for the best time on one course: an event's phase, for example.

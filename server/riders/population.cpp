@@ -130,7 +130,7 @@ game::OpponentData Rider::AsOpponent() const {
           .publicId = publicId};
 }
 
-Population::Population(const RiderTable& table, int64_t worldSeed) {
+Population::Population(const RiderTable& table, int64_t worldSeed) : seats_(table.seats) {
   const std::vector<std::string> names = Names(table, worldSeed);
   if (table.tiers.empty() || std::ssize(names) < table.riders)
     throw std::runtime_error("riders.json: it needs tiers, and names enough for all riders");
@@ -199,7 +199,7 @@ std::vector<const Rider*> Population::MembersOf(int teamId) const {
 }
 
 game::TeamContent Population::Team(int teamId, int64_t now) const {
-  game::TeamContent team = teams_.at(static_cast<size_t>(teamId) - 1);
+  game::TeamContent team = Profile(teamId);
   for (const Rider* rider : MembersOf(teamId)) {
     team.members.push_back({.id = rider->number,
                             .publicId = rider->publicId,

@@ -62,15 +62,19 @@ class Population {
   const Rider* FindByPublicId(std::string_view publicId) const;
 
   int TeamCount() const { return static_cast<int>(teams_.size()); }  // their ids run from 1 to this
+  int Seats() const { return seats_; }                               // in each team
   std::vector<const Rider*> MembersOf(int teamId) const;
-  game::TeamContent Team(int teamId, int64_t now) const;  // throws for an id that is none of them
+  // These throw for an id that is none of them.
+  game::TeamContent Team(int teamId, int64_t now) const;
+  const game::TeamContent& Profile(int teamId) const { return teams_.at(static_cast<size_t>(teamId) - 1); }
   game::PlayerCardData Card(const Rider& rider, int64_t now) const;
 
  private:
   void FormTeams(const RiderTable& table, int64_t worldSeed);
 
   std::vector<Rider> riders_;
-  std::vector<game::TeamContent> teams_;  // without members
+  std::vector<game::TeamContent> teams_;  // without members, as Profile shows them
+  int seats_ = 0;
 };
 
 }  // namespace server

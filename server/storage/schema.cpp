@@ -69,6 +69,18 @@ constexpr const char* kSteps[] = {
   CREATE TABLE eventScores (phase TEXT, player INTEGER, event TEXT NOT NULL, name TEXT NOT NULL, time INTEGER NOT NULL,
                             points INTEGER NOT NULL, keptAt INTEGER NOT NULL, PRIMARY KEY (phase, player)) WITHOUT ROWID;
 )",
+    R"(
+  CREATE TABLE teams (id INTEGER PRIMARY KEY, name TEXT NOT NULL, description TEXT NOT NULL, region TEXT NOT NULL,
+                      icon TEXT NOT NULL, foundedAt INTEGER NOT NULL);
+  CREATE TABLE teamMembers (id INTEGER PRIMARY KEY, team INTEGER NOT NULL, player INTEGER NOT NULL UNIQUE,
+                            role TEXT NOT NULL, joinedAt INTEGER NOT NULL, lastSeenAt INTEGER NOT NULL);
+  CREATE INDEX teamMembersByTeam ON teamMembers (team);
+  CREATE TABLE teamRuns (team INTEGER PRIMARY KEY, run TEXT NOT NULL);
+  CREATE TABLE teamBadges (team INTEGER, season INTEGER, badge TEXT NOT NULL, position INTEGER NOT NULL,
+                           earnedAt INTEGER NOT NULL, PRIMARY KEY (team, season)) WITHOUT ROWID;
+  CREATE TABLE teamNews (player INTEGER PRIMARY KEY, news TEXT NOT NULL);
+  CREATE TABLE teamRounds (id INTEGER PRIMARY KEY CHECK (id = 1), settledUntil INTEGER NOT NULL);
+)",
 };
 
 }  // namespace

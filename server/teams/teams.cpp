@@ -1,0 +1,32 @@
+#include "server/calendar/calendar.h"
+#include "server/storage/database.h"
+#include "server/subjects/subject.h"
+#include "server/teams/team_routes.h"
+
+namespace server {
+
+// Teams: who is in them, what they do together, and how they stand.
+class Teams : public Subject {
+ public:
+  std::vector<Route> Routes() const override {
+    std::vector<Route> all;
+    for (const auto& routes : {MemberRoutes(), MissionRoutes(), SeasonRoutes()})
+      all.insert(all.end(), routes.begin(), routes.end());
+    return all;
+  }
+
+  void CatchUp(Request& request) override {
+    constexpr int64_t kOftenEnough = 60;  // seconds between two notes of his being there
+    SettleRounds(request);
+    TakeNews(request);
+    request.database->Run(
+        "UPDATE teamMembers SET lastSeenAt = ?1 WHERE player = ?2 AND lastSeenAt <= ?1 - ?3", request.now,
+        request.playerId, kOftenEnough);
+  }
+
+  void Count(Request& request, const Deed& deed) override { CountForTeam(request, deed); }
+};
+
+SUBJECT(Teams);
+
+}  // namespace server
