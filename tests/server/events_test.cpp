@@ -23,6 +23,16 @@ class ServerEvents : public RunningServer {
     ADD_FAILURE() << "nothing is on for " << type << " at " << now;
     return {};
   }
+  // Waits until a plan begins its turn.
+  EventData Await(const std::string& plan) {
+    for (const char* type : {"primary", "map"})
+      for (int week = 0; week < 4; ++week) {
+        now = On(type).endTime + 10;
+        if (EventData event = On(type); event.id.starts_with(plan + "-")) return event;
+      }
+    ADD_FAILURE() << plan << " never has its turn";
+    return {};
+  }
   PlayerEventData Join(const EventData& event) {
     return rider.Read<PlayerEventData>(rider.Post("/api/event/register?eventId=" + event.id));
   }
@@ -42,8 +52,7 @@ class ServerEvents : public RunningServer {
 };
 
 TEST_F(ServerEvents, ARiderJoinsRacesWithTicketsAndIsPaidOnce) {
-  now = On("primary").endTime + 10;
-  const EventData event = On("primary");
+  const EventData event = Await("DUST_CUP");
   PlayerEventData part = Join(event);
   const int tickets = part.ticketCount;
   ASSERT_GT(tickets, 1);
@@ -69,7 +78,7 @@ TEST_F(ServerEvents, ARiderJoinsRacesWithTicketsAndIsPaidOnce) {
 }
 
 TEST_F(ServerEvents, TheLeaderboardHoldsTheRiderAmongTheOthers) {
-  const EventData event = On("map");
+  const EventData event = Await("ONE_BIKE_DASH");
   const EventPhase& phase = event.phases[0];
   now = phase.endTime - 100;
   Join(event);
