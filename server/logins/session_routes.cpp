@@ -65,12 +65,14 @@ Answer ConsentForm(Request& request) {
   std::vector<game::ZarPolicyResponse> rules;
   auto add = [&](const std::string& type, const std::string& title, const std::string& url, bool custom) {
     game::ZarPolicyResponse rule{.checkBox = true, .mandatory = true, .policyTypes = {type}};
+    const std::string full = (url.starts_with('/') ? request.address : "") + url;
     rule.policies.push_back({type, custom, title, type, url});
-    rule.text = texts.Text("LOGIN_PAGE_ACCEPT", {title});
+    rule.text = texts.Text("LOGIN_PAGE_ACCEPT", {"<a href=\"" + full + "\">" + title + "</a>"});
     rules.push_back(std::move(rule));
   };
   add("terms", texts.Text("TERMS_OF_SERVICE"), texts.Text("LINK_TERMS"), false);
-  if (std::string custom = request.Get("customPolicy"); custom.starts_with(kParticipation))
+  if (std::string custom = request.Get("customPolicy");
+      custom.starts_with(kParticipation) && custom.find('"') == custom.npos)
     add("participation", texts.Text("LOGIN_PAGE_PARTICIPATION"), custom.substr(kParticipation.size()), true);
   return Json(rules);
 }

@@ -170,8 +170,9 @@ Routine EventController::task_RegisterToPhase(RunsOn host, EventData event) {
 Routine EventController::Async_GetLatestPhaseRewardTiers(RunsOn host, EventData event, bool forceRefresh) {
   if (!forceRefresh && !event.RewardTiersRefreshNeeded()) co_return;
   const std::vector<PlayerEventData::Phase> entered = PlayersPart(event).phases;
+  const std::string phaseId = entered.empty() ? "" : entered.back().id;
   BusyScope busy;
-  co_await EventService::Async_GetPhaseTiers(host, event, entered.empty() ? "" : entered.back().id);
+  co_await EventService::Async_GetPhaseTiers(host, event, phaseId);
 }
 
 void EventController::ShowPhaseCompletePopup(const EventData& event) {

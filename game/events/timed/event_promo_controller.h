@@ -2,22 +2,27 @@
 
 #include <functional>
 
-#include "game/services/event_service.h"
+#include "engine/core/object.h"
+#include "game/data/event_data.h"
+#include "game/events/timed/event_promo_view.h"
 
 namespace game {
 
-// Announces an event at the end of the boot. It has no view yet, so a promotion counts as seen at once.
-class EventPromoController {
+// Announces an event at the end of the boot, before the first menu.
+class EventPromoController : public engine::Component {
  public:
-  static void BeginDownload(const EventData& event) { event_ = event; }
-  static bool DownloadCompleted() { return true; }
-  static void Show(std::function<void()> dismissAction) {
-    EventService::SendEventPromoShown(event_);
-    dismissAction();
-  }
+  FIELDS(EventPromoController, view)
+  engine::Ref<EventPromoView> view;
+
+  static void BeginDownload(const EventData& eventData);
+  static bool DownloadCompleted();
+  static void Show(std::function<void()> dismissAction);
+
+  void OnCreated() override;
 
  private:
-  static inline EventData event_;
+  static inline engine::Ref<EventPromoController> instance_;
+  EventData event_;
 };
 
 }  // namespace game

@@ -9,7 +9,10 @@
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
+#include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
+#include "game/events/timed/event_points_purchase.h"
+#include "game/events/timed/event_promo_view.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/garage/bikes/get_bike_popup.h"
@@ -34,6 +37,7 @@
 #include "game/tabs/main_tabs.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/telemetry/consents.h"
+#include "game/ui/event_calls.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/garage_calls.h"
 #include "game/ui/loading_screen.h"
@@ -509,6 +513,50 @@ void FinishAnAct(Player& player) {
   player.Wait(2);
 }
 
+Phone::Doing Joining(std::vector<std::string> buttons) {
+  return [buttons](Player& player) {
+    for (const std::string& button : buttons) {
+      player.Press(button);
+      player.Settle();
+      player.Wait(1);
+    }
+  };
+}
+
+void Promoting(Player& player) {
+  Object& canvas = Object::Make("Promotion");
+  canvas.Add<Canvas>().sortingOrder = 90;
+  auto* view = Object::Instantiate("events/promo-view", &canvas).Find<EventPromoView>();
+  view->BeginDownload(*EventService::GetEvent(EventService::EventContext::Primary));
+  view->SetContent({});
+  player.Wait(2);
+}
+
+// As if he had ridden well in the phase that is on.
+PlayerEventData TakePart() {
+  const EventData* event = EventService::GetEvent(EventService::EventContext::Primary);
+  PlayerEventData part{.id = event->id, .rewardPoints = 60};
+  part.phases = {{.id = event->phases[0].id, .bestTimeMillis = 52340, .percentile = 12}};
+  part.purchasableRewardPoints = {{"HARD_CURRENCY", 45, 150}};
+  part.SyncPlayerEventData();
+  return part;
+}
+
+void StageOver(Player& player) {
+  TakePart();
+  EventController::ShowPhaseCompletePopup(*EventService::GetEvent(EventService::EventContext::Primary));
+  player.Settle();
+  player.Wait(1);
+}
+
+void BuyingPoints(Player& player) {
+  const PlayerEventData part = TakePart();
+  auto* popup = PagesStack::Find<EventPointsPurchasePopup>("PURCHASE_EVENT_POINTS");
+  popup->SetContent(*EventService::FindEventById(part.id), part.purchasableRewardPoints[0]);
+  popup->Show();
+  player.Wait(1);
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -567,6 +615,19 @@ std::vector<Sight> AllSights() {
       {"workshop-perks", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_GLACIER", "Perks/More"})},
       {"event-time-up", [](Player&) { EventMessageBox::ShowTimeUp({}); }},
       {"event-no-tickets", [](Player&) { EventMessageBox::ShowOutOfTickets({}); }},
+      {"event-promo", Promoting},
+      {"event-sign",
+       Joining({"Signs/Event", "Pager/Controls/Next", "Pager/Controls/Next", "Registration/Join"})},
+      {"event-info", Joining({"Signs/Event"})},
+      {"event-prizes", Joining({"Signs/Event", "Pager/Controls/Next"})},
+      {"event-rules", Joining({"Signs/Event", "Pager/Controls/Next", "Pager/Controls/Next"})},
+      {"event-stage-over", StageOver},
+      {"event-points", BuyingPoints},
+      {"event-code",
+       [](Player&) {
+         const EventData* event = EventService::GetEvent(EventService::EventContext::Primary);
+         Upstairs<EventCalls>().ShowCodeRewards(*event, 50, [] {});
+       }},
       {"get-bike", Offering("GET_BIKE")},
       {"get-bike-tier", Offering("GET_BIKE_TIER")},
       {"new-bike", Revealing("BIKE_TIER_3_HALBREK_250", "")},

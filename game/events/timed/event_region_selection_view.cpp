@@ -1,0 +1,55 @@
+#include "game/events/timed/event_region_selection_view.h"
+
+#include "game/foundation/localization_helper.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(EventRegionSelectionItem);
+COMPONENT(EventRegionSelectionView);
+
+void EventRegionSelectionItem::Initialize(const EventRegionData& region, ToggleGroup& group,
+                                          Color highlightColor, std::function<void()> onToggleClicked) {
+  toggleComponent->group = &group;
+  toggleComponent->changed.Add(*this, [onToggleClicked](bool on) {
+    if (on) onToggleClicked();
+  });
+  title->text = LocalizationHelper::Find(region.name);
+  description->text = region.description.empty() ? "" : LocalizationHelper::Find(region.description);
+  if (highlightColor.a > 0) title->color = selectedImage->color = highlightColor;
+}
+
+void EventRegionSelectionView::Initialize(const EventData& eventData,
+                                          std::function<void(int)> regionSelectedCallback) {
+  regions_ = eventData.parameters->regions;
+  onRegionSelected_ = std::move(regionSelectedCallback);
+  selected_ = -1;
+  okButton->interactable = false;
+  toggleGroup->allowSwitchOff = true;
+  const Color color = eventData.uiDefinition ? eventData.uiDefinition->EventIconColor() : Color{0, 0, 0, 0};
+  for (Object* old : std::vector<Object*>(regionsContentPanel->Children())) old->Destroy();
+  for (int i = 0; i < int(regions_.size()); ++i) {
+    Object& row = Object::Copy(*prototype, regionsContentPanel.Get());
+    auto choose = [this, i] {
+      selected_ = i;
+      okButton->interactable = true;
+      toggleGroup->allowSwitchOff = false;  // from now on there is always one
+    };
+    row.Find<EventRegionSelectionItem>()->Initialize(regions_[size_t(i)], *toggleGroup, color, choose);
+    row.SetActive(true);
+  }
+}
+
+void EventRegionSelectionView::OnClick_Ok() {
+  if (selected_ < 0) return;
+  const EventRegionData& region = regions_[size_t(selected_)];
+  auto report = [onSelected = onRegionSelected_, chosen = selected_] { onSelected(chosen); };
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (region.confirmationText.empty() || !box) return report();
+  box->SetContent(LocalizationHelper::Find(region.name), LocalizationHelper::Find(region.confirmationText),
+                  LocalizationHelper::Find("INGAME_MESSAGE_OK"), "", MessageBoxPopup::Buttons::Ok, report);
+  box->Show();
+}
+
+}  // namespace game

@@ -1,0 +1,109 @@
+#include "game/menus/main/event_main_menu_widget.h"
+
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/events/timed/event_controller.h"
+#include "game/events/timed/event_web_images.h"
+#include "game/foundation/localization_helper.h"
+
+namespace game {
+
+COMPONENT(EventMainMenuWidget);
+
+using State = EventService::State;
+
+namespace {
+
+// By the dates alone, whatever the player does in it.
+State TimeStateOf(const EventData& event) {
+  const EventPhase *first = event.FirstEventPhase(), *last = event.LastEventPhase();
+  if (!first || !first->HasStarted()) return State::EventStarting;
+  if (!last->HasEnded()) return State::PhaseOngoing;
+  return event.HasCoolDownTime() && !last->CooldDownOver() ? State::EventCooldown : State::EventEnded;
+}
+
+const EventData* PrimaryEvent() {
+  return EventService::HasEvent() ? EventService::GetEvent(EventService::EventContext::Primary) : nullptr;
+}
+
+}  // namespace
+
+void EventMainMenuWidget::OnCreated() {
+  EventController::ListenToChanges(*this, [this] { Refresh(); });
+  Refresh();
+}
+
+void EventMainMenuWidget::OnEnabled() {
+  if (std::exchange(needsToRefresh_, false)) Refresh();
+}
+
+void EventMainMenuWidget::Refresh() {
+  if (!object().IsActive()) {
+    needsToRefresh_ = true;
+    return;
+  }
+  refreshing_.Stop();
+  refreshing_ = task_Refresh();
+}
+
+Routine EventMainMenuWidget::task_Refresh() {
+  auto here = [] { return EventService::EventDataReady; };
+  co_await Until(here);
+  const EventData* event = PrimaryEvent();
+  eventButton->object().SetActive(event != nullptr);
+  eventId_ = event ? event->id : "";
+  if (!event) co_return;
+  eventButton->Init(event);
+  ShowStanding(*event);
+  for (const Ref<WebImage>& logo : logos)
+    ShowEventImage(logo, event->uiDefinition ? event->uiDefinition->common.logoImageUrl : "");
+  timerView->object().SetActive(false);
+  if (event->parameters && event->parameters->showTimer) SetTime(*event);
+}
+
+void EventMainMenuWidget::ShowStanding(const EventData& event) {
+  const PlayerEventData part = DataContext::Current().player->GetPlayerEventData(&event);
+  ticketBox->SetActive(!part.Empty());
+  const bool unlimited = (event.parameters && event.parameters->freeEntry) || part.InfiniteTickets();
+  ticketsText->text = unlimited ? "<sprite index=0>" : std::to_string(part.ticketCount);
+  rewardPointsText->text = std::to_string(part.rewardPoints);
+  const PlayerEventData::Phase* phase = part.LatestRegisteredPhase();
+  rankText->text =
+      !phase || phase->percentile <= 0
+          ? LocalizationHelper::Find("EVENT_PHASE_NO_RANK")
+          : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(phase->percentile)});
+}
+
+void EventMainMenuWidget::SetTime(const EventData& event) {
+  currentState_ = TimeStateOf(event);
+  timerView->SetTimeEndCallback([this] { delayed_ = task_SetTimeWithDelay(2); });
+  int64_t target = 0;  // already over
+  const EventPhase* last = event.LastEventPhase();
+  if (currentState_ == State::EventCooldown) {
+    timerView->OverrideCaption = LocalizationHelper::Find("EVENT_WAITING_RESULTS");
+    target = last->endTime + int64_t{60} * last->cooldownTime;
+  } else if (currentState_ == State::EventStarting) {
+    timerView->OverrideCaption = LocalizationHelper::Find("EVENT_STARTS_IN");
+    target = event.FirstEventPhase() ? event.FirstEventPhase()->startTime : 0;
+  } else if (currentState_ == State::PhaseOngoing) {
+    timerView->OverrideCaption = LocalizationHelper::Find("EVENT_PHASE_TIME_LEFT");
+    target = event.CurrentOrLastPhase()->endTime;
+  }
+  timerView->ResetTimer();
+  timerView->SetTime(target);
+  timerView->object().SetActive(true);
+}
+
+// A little after the end, when the event's own clock has moved on.
+Routine EventMainMenuWidget::task_SetTimeWithDelay(float delay) {
+  co_await Seconds(delay);
+  const EventData* event = EventService::FindEventById(eventId_);
+  if (!event) co_return;
+  const EventPhase* phase = event->CurrentPhase();
+  const bool nextPhase = currentState_ == State::PhaseOngoing && phase;
+  if (TimeStateOf(*event) == currentState_ && !nextPhase) co_return;
+  EventRefreshHelper::Refresh();
+  SetTime(*event);
+}
+
+}  // namespace game
