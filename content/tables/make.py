@@ -628,11 +628,10 @@ def team_coop():
             boards.append(dict(board=board, rewardLootboxes=rewards,
                                missions=[team_mission(tier, board, number, challenge, races) for number, challenge in enumerate(chosen, 1)]))
         tiers.append(dict(tier=tier, missionPointValue=points, name=f"TEAM_COOP_TIER_{tier}", boards=boards))
-    prizes = [(1, "GOLD", "quadruple_chest", "LOOTBOX_EPIC", 100), (3, "SILVER", "double_chest", "LOOTBOX_EPIC", 60),
-              (10, "BRONZE", "double_chest", "LOOTBOX_SPECIAL", 30)]
+    prizes = [(1, "GOLD", "quadruple_chest", 100), (3, "SILVER", "double_chest", 60), (10, "BRONZE", "double_chest", 30)]
     return dict(rewards=dict(completeMission=dict(SOFT_CURRENCY=100)), tiers=tiers, seasonEnd=dict(minDaysInTeam=7, tiers=[
         dict(maxLeaderBoardPosition=place, badgeId="SEASON_BADGE_" + badge, currencyRewards=dict(HARD_CURRENCY=gold),
-             lootBoxRewards=[dict(type="", target=0, reward=chest, visualization=look)]) for place, badge, chest, look, gold in prizes]))
+             lootBoxRewards=[dict(type="", target=0, reward=chest, visualization=chest)]) for place, badge, chest, gold in prizes]))
 
 
 def write_pictures(name, columns, rows):

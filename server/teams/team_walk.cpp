@@ -72,7 +72,7 @@ void TeamVisit::Enter(size_t place) {
   int before = 0;
   for (size_t i = 0; i < table.missions.size(); ++i) {
     const MissionRun& mission = Stand().missions[i];
-    if (!mission.Reached() || mission.completedAt >= member_.joinedAt) continue;
+    if (!mission.Reached() || mission.completedAt > member_.joinedAt) continue;
     walk_.claimed.push_back(table.missions[i].reward);
     ++before;
   }

@@ -1,4 +1,6 @@
 #include "game/data/teams.h"
+#include <set>
+
 #include "game/data/claim_answers.h"
 #include "game/data/find.h"
 #include "tests/server/career.h"
@@ -13,6 +15,8 @@ constexpr int64_t kHour = 3600, kDay = 24 * kHour, kWeek = 7 * kDay;
 
 class ServerTeams : public RunningServer {
  protected:
+  int races = 0;
+
   ServerTeams() {
     ReadTables();
     SeedWorld(options.data, 7);
@@ -29,6 +33,44 @@ class ServerTeams : public RunningServer {
   static TeamsTrack Join(PlayerClient& player, int team) {
     return Post(player, "join", R"({"teamId":)" + std::to_string(team) + "}");
   }
+  static const TeamMember& Own(const TeamsTrack& track) { return *track.team->FindPlayer(); }
+
+  // A ladder race as a plain rider rides it: every second one is won.
+  game::SendGhostDataResponse Race(PlayerClient& player, const std::string& mode = "PVP_LADDER") {
+    now += 200;  // for a new can of fuel
+    const auto levels = LadderLevels();
+    const std::string race = "gameMode=" + mode + "&sceneName=" + levels[size_t(races) % levels.size()] +
+                             "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + engine::NewGuid();
+    player.Post("/api/dev/opponents?" + race);
+    const bool won = races++ % 2 == 0;
+    return player.Read<game::SendGhostDataResponse>(player.Post(
+        "/api/dev/record?" + race + "&raceTimeMillis=" + (won ? "62000" : "150000") +
+        "&racePosition=" + (won ? "1" : "4") +
+        "&starCount=15&timesBoostGained=4&timesLandedDownhill=2&timesFlawlessCorners=1&timesScrubs=1"));
+  }
+  static game::BoardLootboxClaimResponse Claim(PlayerClient& player, const std::string& what) {
+    return player.Read<game::BoardLootboxClaimResponse>(player.Post("/api/team/claim?" + what));
+  }
+  // Everything that his board has earned him; the number of missions and boxes.
+  int ClaimAll(PlayerClient& player) {
+    TeamsTrack track = Track(player);
+    game::DataContext::Current().teams = &track;
+    const game::Board board = *track.CurrentBoard();
+    int claimed = 0;
+    for (const game::Mission& mission : board.missions)
+      if (mission.Claimable()) {
+        EXPECT_FALSE(Claim(player, "instant=" + mission.reward).error);
+        ++claimed;
+      }
+    for (const game::RewardLootbox& box : board.rewardLootboxes)
+      if (box.Claimable()) {
+        EXPECT_FALSE(Claim(player, "lootbox=" + box.reward).lootbox.Empty()) << box.reward;
+        ++claimed;
+      }
+    game::DataContext::Current().teams = nullptr;
+    return claimed;
+  }
+
   static std::vector<game::TeamInfo> Search(PlayerClient& player, const std::string& terms = "") {
     return player
         .Read<game::AvailableTeams>(player.Post("/api/team/search", R"({"searchTerms":")" + terms + "\"}"))
@@ -53,6 +95,147 @@ TEST_F(ServerTeams, AnybodyFindsATeamJoinsAndLeavesIt) {
 
   EXPECT_EQ(anna.Post("/api/team/leave").status, 200);
   EXPECT_FALSE(Track(anna).team);
+}
+
+TEST_F(ServerTeams, ARoleMayDoWhatItsRulesSayAndNothingElse) {
+  std::vector<PlayerClient> players;
+  std::vector<int> seats;
+  const int team = (players.push_back(NewPlayer()), Found(players[0], "Mudlarks").team->id);
+  seats.push_back(Own(Track(players[0])).id);
+  for (int i = 1; i < 5; ++i) {
+    ++now;
+    players.push_back(NewPlayer());
+    seats.push_back(Own(Join(players.back(), team)).id);
+  }
+  players.push_back(NewPlayer());  // who is in no team
+  enum { Leader, CoLeader, OtherCoLeader, Member, OtherMember, Stranger };
+  auto act = [&](int who, const std::string& action, int whom, const std::string& role = "") {
+    return Post(players[size_t(who)], action + "?membershipId=" + std::to_string(seats[size_t(whom)]) +
+                                          (role.empty() ? "" : "&targetRole=" + role));
+  };
+  for (int coLeader : {CoLeader, OtherCoLeader})
+    EXPECT_FALSE(act(Leader, "promote", coLeader, "CO_LEADER").error);
+
+  const struct {
+    int who;
+    const char* action;
+    int whom;
+    const char* role;
+  } refused[] = {
+      {Stranger, "kick", Member, ""},
+      {Member, "kick", OtherMember, ""},
+      {Member, "promote", OtherMember, "CO_LEADER"},
+      {Member, "promote", Member, "CO_LEADER"},
+      {Member, "demote", CoLeader, "MEMBER"},
+      {CoLeader, "kick", OtherCoLeader, ""},
+      {CoLeader, "kick", Leader, ""},
+      {CoLeader, "promote", OtherCoLeader, "LEADER"},
+      {CoLeader, "promote", CoLeader, "LEADER"},
+      {CoLeader, "promote", Member, "LEADER"},
+      {CoLeader, "demote", OtherCoLeader, "MEMBER"},
+      {CoLeader, "demote", Leader, "CO_LEADER"},
+      {Leader, "kick", Leader, ""},
+      {Leader, "demote", Leader, "CO_LEADER"},
+  };
+  for (const auto& attempt : refused)
+    EXPECT_TRUE(act(attempt.who, attempt.action, attempt.whom, attempt.role).error)
+        << attempt.who << " " << attempt.action << " " << attempt.whom;
+  const std::string profile = R"({"teamName":"Mine now","description":"","teamIcon":{"id":"STAR"}})";
+  EXPECT_TRUE(Post(players[Member], "edit", profile).error);
+  TeamsTrack track = Track(players[Member]);
+  EXPECT_EQ(track.team->name, "Mudlarks");
+  for (int who : {Leader, CoLeader, OtherCoLeader, Member, OtherMember})
+    EXPECT_EQ(track.team->FindMember(seats[size_t(who)])->role, who == Leader          ? "LEADER"
+                                                                : who <= OtherCoLeader ? "CO_LEADER"
+                                                                                       : "MEMBER");
+
+  EXPECT_FALSE(Post(players[CoLeader], "edit", profile).error);
+  EXPECT_FALSE(act(CoLeader, "kick", OtherMember).error);
+  EXPECT_FALSE(Track(players[OtherMember]).team);
+  EXPECT_FALSE(act(Leader, "promote", OtherCoLeader, "LEADER").error);
+  EXPECT_EQ(Own(Track(players[OtherCoLeader])).role, "LEADER");
+  EXPECT_EQ(Own(Track(players[Leader])).role, "CO_LEADER");
+  EXPECT_FALSE(act(OtherCoLeader, "demote", Leader, "MEMBER").error);
+  EXPECT_FALSE(act(OtherCoLeader, "kick", CoLeader).error);
+
+  // The leader goes, and his whole account: somebody else leads. With the last one goes the team.
+  EXPECT_EQ(players[OtherCoLeader].Post("/api/gdpr/deleteData", R"({"force":true})").status, 200);
+  track = Track(players[Member]);
+  EXPECT_EQ(track.team->members.size(), 2u);
+  EXPECT_EQ(Own(Track(players[Leader])).role, "LEADER") << "he has been there longest";
+  for (int who : {Leader, Member}) players[size_t(who)].Post("/api/team/leave");
+  EXPECT_TRUE(Search(players[Stranger], "mine now").empty());
+}
+
+TEST_F(ServerTeams, AFounderFinishesHisBoardAlone) {
+  PlayerClient anna = NewPlayer();
+  Found(anna, "Only me");
+  EXPECT_FALSE(Race(anna, "PVP").teamsChallengesProgress) << "live duels cost nothing";
+  const game::SendGhostDataResponse first = Race(anna);
+  ASSERT_TRUE(first.teamsChallengesProgress);
+  for (const game::MissionProgress& mission : first.teamsChallengesProgress->missions) {
+    EXPECT_EQ(mission.previous + mission.contributionNormal + mission.contributionPerk, mission.current);
+    EXPECT_GT(mission.contributionNormal, 0);
+  }
+  int claimed = ClaimAll(anna);
+  while (Track(anna).progress->board->board == 1 && races < 30) Race(anna), claimed += ClaimAll(anna);
+  EXPECT_GT(races, 5);
+  EXPECT_LT(races, 16);
+  EXPECT_EQ(claimed, 6 + 3);
+  EXPECT_EQ(Track(anna).progress->board->board, 2);
+  EXPECT_EQ(anna.Post("/api/team/claim?instant=T1B2M1").status, 409) << "not done yet";
+  EXPECT_TRUE(Claim(anna, "lootbox=T1B1BOX3").error) << "it has been opened";
+}
+
+TEST_F(ServerTeams, AFasterTeamMateLeavesTheOthersTheirPrizes) {
+  PlayerClient anna = NewPlayer(), bert = NewPlayer();
+  const int team = Found(anna, "We two").team->id;
+  Join(bert, team);
+  while (Track(anna).progress->board->board < 2 && races < 40) Race(anna), ClaimAll(anna);
+  EXPECT_EQ(Track(bert).progress->board->board, 1);
+  EXPECT_EQ(ClaimAll(bert), 6 + 3);
+  EXPECT_EQ(Track(bert).progress->board->board, 2);
+  // Whoever comes later doesn't collect for what was done without him.
+  while (ClaimAll(anna) == 0 && races < 60) Race(anna);
+  PlayerClient late = NewPlayer();
+  Join(late, team);
+  EXPECT_EQ(ClaimAll(late), 0);
+  Post(anna, "kick?membershipId=" + std::to_string(Own(Track(bert)).id));
+  EXPECT_TRUE(Claim(bert, "instant=T1B2M1").error->rebootRequired);
+}
+
+TEST_F(ServerTeams, AYearInUnevenStepsPaysEachSeasonOnce) {
+  PlayerClient anna = NewPlayer();
+  Join(anna, std::ranges::max(Search(anna), {}, &game::TeamInfo::teamScore).teamId);
+  std::set<int> seasons;
+  for (int step = 0; now < 1'800'000'000 + 52 * kWeek; ++step) {
+    const int64_t steps[] = {kHour, 3 * kDay, 9 * kDay, 5 * kWeek, kDay, 12 * kDay, 30 * kHour};
+    now += steps[step % 7];
+    const auto alert = anna.Read<game::TeamAlertResponse>(anna.Post("/api/team/alerts/check"));
+    const game::PlayerData player = anna.Player();
+    if (step % 3 == 0) anna.Post("/api/alerts/clear?ordinals=" + std::to_string(alert.ordinal));
+    for (const game::SeasonBadgeData& badge : player.earnedBadges) {
+      EXPECT_EQ(badge.claimed, seasons.contains(badge.seasonNumber));
+      if (badge.claimed) continue;
+      const std::string claim = "/api/team/claim/season?seasonNumber=" + std::to_string(badge.seasonNumber);
+      const int gold = anna.Player().GetCurrency("HARD_CURRENCY");
+      EXPECT_FALSE(anna.Read<game::BoardLootboxClaimResponse>(anna.Post(claim)).lootbox.Empty());
+      const int paid = anna.Player().GetCurrency("HARD_CURRENCY");
+      EXPECT_GT(paid, gold);
+      EXPECT_TRUE(anna.Read<game::BoardLootboxClaimResponse>(anna.Post(claim)).error);
+      EXPECT_EQ(anna.Player().GetCurrency("HARD_CURRENCY"), paid);
+      seasons.insert(badge.seasonNumber);
+    }
+  }
+  std::set<int> won;
+  for (const game::SeasonBadgeData& badge : Track(anna).seasonBadges) won.insert(badge.seasonNumber);
+  EXPECT_FALSE(won.empty());
+  EXPECT_EQ(seasons, won);
+  auto board = anna.Read<game::TeamsLeaderboardData>(anna.Post("/api/team/leaderboard"));
+  EXPECT_EQ(board.teams.size(), 24u);
+  EXPECT_TRUE(std::ranges::is_sorted(board.teams, std::greater(), &game::TeamInfo::teamScore));
+  EXPECT_LT(board.regional->teams.size(), board.teams.size());
+  EXPECT_FALSE(board.regional->teams.empty());
 }
 
 }  // namespace
