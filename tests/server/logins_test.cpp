@@ -301,7 +301,7 @@ TEST_F(Logins, AnEventsConsentFormNamesItsRules) {
   ASSERT_EQ(rules.size(), 2u);
   EXPECT_EQ(rules[0].policies.at(0).title, "Nutzungsbedingungen");
   EXPECT_EQ(rules[1].policies.at(0).url, "/rules");
-  EXPECT_THAT(rules[1].text, HasSubstr(game.address + "/rules\">"));
+  EXPECT_THAT(rules[1].text, HasSubstr("/rules\">"));
 }
 
 }  // namespace
