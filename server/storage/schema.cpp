@@ -81,6 +81,11 @@ constexpr const char* kSteps[] = {
   CREATE TABLE teamNews (player INTEGER PRIMARY KEY, news TEXT NOT NULL);
   CREATE TABLE teamRounds (id INTEGER PRIMARY KEY CHECK (id = 1), settledUntil INTEGER NOT NULL);
 )",
+    R"(
+  CREATE TABLE chatMessages (id INTEGER PRIMARY KEY, channel TEXT NOT NULL, player INTEGER NOT NULL,
+                             message BLOB NOT NULL);
+  CREATE INDEX chatMessagesByChannel ON chatMessages (channel);
+)",
 };
 
 }  // namespace

@@ -1,0 +1,82 @@
+#include <thread>
+
+#include "engine/net/encoding.h"
+#include "engine/net/packet_link.h"
+#include "game/data/line_ticket.h"
+#include "game/data/teams.h"
+#include "platform/chat/wire/chat_messages.h"
+#include "tests/server/running_server.h"
+
+using platform::ChatEvent;
+using platform::ChatRequest;
+
+namespace {
+
+class ServerChat : public RunningServer {
+ protected:
+  struct Talker {
+    explicit Talker(PlayerClient rider) : client(std::move(rider)) {}
+    PlayerClient client;
+    std::unique_ptr<engine::PacketLink> link;
+
+    void Enter() {
+      auto ticket = PlayerClient::Read<game::LineTicket>(client.Get("/api/lines/ticket?for=chat"));
+      link = std::make_unique<engine::PacketLink>("127.0.0.1", ticket.port, ticket.ticket);
+    }
+    void Ask(ChatRequest::Kind kind, int channel, const std::string& text = "") {
+      link->Send(engine::ToJson(ChatRequest{kind, std::to_string(channel), 100, engine::ToBase64(text)}));
+    }
+    // What he hears until that kind of event, and then its messages.
+    std::string Hear(ChatEvent::Kind kind) {
+      for (int i = 0; i < 5000; ++i) {
+        for (const std::string& packet : link->Receive()) {
+          ChatEvent event;
+          if (!engine::FromJson(packet, event) || event.kind != kind) continue;
+          std::string heard;
+          for (const std::string& message : event.messages)
+            heard += engine::FromBase64(message).value() + ";";
+          return heard;
+        }
+        if (link->state() == engine::PacketLink::State::Closed) return "closed";
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      }
+      return "nothing";
+    }
+  };
+  int Found(Talker& founder) {
+    return founder.client
+        .Read<game::TeamsTrack>(
+            founder.client.Post("/api/team/create", R"({"teamName":"Dust","description":"","teamIcon":{"id":"FLAG"}})"))
+        .team.value()
+        .id;
+  }
+};
+
+TEST_F(ServerChat, OnlyMembersHearAndSpeakAndALateOneReadsWhatWasSaid) {
+  using Kind = ChatRequest::Kind;
+  Talker anna(NewPlayer()), bert(NewPlayer());
+  const int team = Found(anna);
+  anna.Enter();
+  bert.Enter();
+  bert.Ask(Kind::Subscribe, team);
+  EXPECT_EQ(bert.Hear(ChatEvent::Kind::Refused), "");
+  anna.Ask(Kind::Subscribe, team);
+  anna.Hear(ChatEvent::Kind::Subscribed);
+  anna.Ask(Kind::Publish, team, "hello");
+  EXPECT_EQ(anna.Hear(ChatEvent::Kind::Messages), "hello;") << "so she sees that it has arrived";
+
+  bert.client.Post("/api/team/join", "{\"teamId\":" + std::to_string(team) + "}");
+  bert.Ask(Kind::Subscribe, team);
+  EXPECT_EQ(bert.Hear(ChatEvent::Kind::Messages), "hello;");
+  bert.Ask(Kind::Publish, team, "hi");
+  EXPECT_EQ(anna.Hear(ChatEvent::Kind::Messages), "hi;");
+
+  EXPECT_EQ(bert.Hear(ChatEvent::Kind::Messages), "hi;");
+  bert.client.Post("/api/team/leave");
+  EXPECT_EQ(bert.Hear(ChatEvent::Kind::Messages), "closed");
+  bert.Enter();
+  bert.Ask(Kind::Publish, team, "still here");
+  EXPECT_EQ(bert.Hear(ChatEvent::Kind::Refused), "");
+}
+
+}  // namespace
