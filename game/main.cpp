@@ -11,6 +11,7 @@
 #include "game/backend/network_client.h"
 #include "game/boot/local_server.h"
 #include "game/boot/main_options.h"
+#include "game/foundation/developer_mode.h"
 #include "game/foundation/routine_runner.h"
 #include "platform/deep_links.h"
 #include "platform/notification_center.h"
@@ -60,6 +61,7 @@ int main(int count, char** arguments) try {
                                                  options->engine.data / "server", options->engine.content,
                                                  options->localServer);
   }
+  game::DeveloperMode::on = options->localServer.developer;
   engine::Engine engine(options->engine);
   game::NetworkClient::SERVER_ADDRESS = options->server;  // the boot waits for that of its own
   game::AuthenticationService::visiting = !server;

@@ -13,7 +13,7 @@ Starts the game together with a game server of its own.
   --data DIR            where login, settings and the server's players are kept (~/.local/share/zelt)
   --server URL          play on that server instead, like http://localhost:8080
   --listen ADDRESS      let friends reach the game's own server at this address of the machine
-  --developer           switch on that server's commands for developers
+  --developer           show the developers' page; the game's own server grants what it asks for
   --notification ID     start as if that reminder of DIR/notifications.json had been tapped
   --headless            without window and sound
   --exit-after SECONDS  end by itself
@@ -98,8 +98,8 @@ std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments
       return fail("'--notification' takes the number of a reminder, not '" + value + "'");
     if (name == "--screenshot") options.screenshot = value;
   }
-  if (!options.server.empty() && (options.localServer.developer || !options.localServer.listen.empty()))
-    return fail("'--developer' and '--listen' are for the game's own server, and '--server' starts none");
+  if (!options.server.empty() && !options.localServer.listen.empty())
+    return fail("'--listen' is for the game's own server, and '--server' starts none");
   return options;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/math/numbers.h"
 #include "game/backend/server_line.h"
+#include "game/foundation/developer_mode.h"
 #include "game/foundation/flags.h"
 #include "game/live/multiplayer_settings.h"
 
@@ -30,6 +31,7 @@ void PhotonManager::OnDestroyed() {
 }
 
 void PhotonManager::Initialize() {
+  if (DeveloperMode::on) Flags::SetLocalFlag(Flags::IsPvpEnabled, true);
   if (initialized_ || !IsPvpGameModeEnabled()) return;
   initialized_ = true;
   task_StayConnected();

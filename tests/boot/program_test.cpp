@@ -107,7 +107,8 @@ TEST(Options, NameServersAndAskForHelp) {
   EXPECT_EQ(ReadOptions({"--server", "http://host:8080/"}, error)->server, "http://host:8080");
   EXPECT_TRUE(ReadOptions({"--help"}, error)->help);
   EXPECT_TRUE(ReadOptions({"--developer"}, error)->localServer.developer);
-  EXPECT_FALSE(ReadOptions({"--developer", "--server", "http://host"}, error));
+  EXPECT_TRUE(ReadOptions({"--developer", "--server", "http://host"}, error))
+      << "two developers race each other";
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/developer_mode.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_animations.h"
@@ -17,7 +18,7 @@ COMPONENT(RaceMainPage);
 
 void RaceMainPage::OnCreated() {
   for (const Ref<Object>& object : developmentObjects)
-    if (object) object->SetActive(false);
+    if (object) object->SetActive(DeveloperMode::on);
   task_ShowNewOffer();
 }
 
