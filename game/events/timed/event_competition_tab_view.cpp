@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/audio/ui_sounds.h"
+#include "game/events/timed/event_controller.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
 #include "game/services/event_service.h"
@@ -135,6 +137,13 @@ Routine EventCompetitionTabView::task_RefreshLeaderboardAndSetTimes(PlayerEventD
   SetTime(nextTimeText, NextTimeToBeat(phase));
 }
 
-void EventCompetitionTabView::InitializeRaceButton(const PlayerEventData&) {}
+void EventCompetitionTabView::InitializeRaceButton(const PlayerEventData& record) {
+  if (!raceButton || record.IsCustomEvent()) return;
+  auto start = [event = *eventData] {
+    UISounds::Play(AudioEnum::StartRace);
+    EventController::StartRace(event);
+  };
+  raceButton->Initialize(*eventData, record, start, true);
+}
 
 }  // namespace game

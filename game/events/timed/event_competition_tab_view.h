@@ -3,6 +3,7 @@
 #include "engine/core/routine.h"
 #include "game/events/timed/event_phase_views.h"
 #include "game/events/timed/event_popup_tabs.h"
+#include "game/events/timed/event_race_button.h"
 #include "game/events/timed/event_tickets.h"
 
 namespace game {
@@ -13,14 +14,16 @@ class EventCompetitionTabView : public EventPopupTabView {
  public:
   FIELDS_OF(EventCompetitionTabView, EventPopupTabView, eventPhaseHeader, eventPhaseContent,
             eventCollectContent, raceNameText, bestTimeText, nextTimeText, totalStarsLabel, bestTimeRankText,
-            nextTimeRankText, leaderboardButton, eventStartingLayout, eventOngoingLayout, eventEndedLayout,
-            starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank, nextTimeRank)
+            nextTimeRankText, leaderboardButton, raceButton, eventStartingLayout, eventOngoingLayout,
+            eventEndedLayout, starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank,
+            nextTimeRank)
   engine::Ref<EventPhaseHeader> eventPhaseHeader;
   engine::Ref<EventPhaseContent> eventPhaseContent;
   engine::Ref<EventCollectContent> eventCollectContent;
   engine::Ref<engine::Text> raceNameText, bestTimeText, nextTimeText, totalStarsLabel, bestTimeRankText,
       nextTimeRankText;
   engine::Ref<engine::Object> leaderboardButton;
+  engine::Ref<EventRaceButton> raceButton;
   engine::Ref<EventStartingPanel> eventStartingLayout;
   engine::Ref<engine::Object> eventOngoingLayout;
   engine::Ref<EventEndedPanel> eventEndedLayout;

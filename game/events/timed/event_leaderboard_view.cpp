@@ -116,7 +116,11 @@ void EventLeaderboardTabView::OnViewActivated() {
   const PlayerEventData::Phase* entered = record.LatestRegisteredPhase();
   const bool ranked = eventData->UseEventLeaderboard();
   leaderboardView->SetActive(ranked);
-  if (ranked) leaderboardView->Initialize(*eventData, entered ? entered->id : "");
+  rewardTiersView->SetActive(!ranked);
+  if (ranked) return leaderboardView->Initialize(*eventData, entered ? entered->id : "");
+  const EventPhase* phase = eventData->CurrentOrLastPhase();
+  const bool rode = entered && phase && entered->id == phase->id;
+  rewardTiersView->Initialize(*eventData, rode ? entered->bestTimeMillis : -1);
 }
 
 }  // namespace game

@@ -11,6 +11,7 @@
 #include "game/data/event_data.h"
 #include "game/data/event_leaderboard.h"
 #include "game/events/timed/event_popup_tabs.h"
+#include "game/events/timed/event_reward_tiers_view.h"
 #include "game/widgets/lists/long_list_scroll_rect.h"
 
 namespace game {
@@ -81,8 +82,9 @@ class EventLeaderboardView : public engine::Component {
 // How the riders stand, or, where only times count, what each time earns.
 class EventLeaderboardTabView : public EventPopupTabView {
  public:
-  FIELDS_OF(EventLeaderboardTabView, EventPopupTabView, leaderboardView)
+  FIELDS_OF(EventLeaderboardTabView, EventPopupTabView, leaderboardView, rewardTiersView)
   engine::Ref<EventLeaderboardView> leaderboardView;
+  engine::Ref<EventRewardTiersView> rewardTiersView;
   void OnViewActivated() override;
 };
 

@@ -13,6 +13,7 @@
 namespace game {
 
 COMPONENT(EventPopup);
+COMPONENT(EventLandingPopup);
 
 std::vector<IEventWebImageCollection*> EventPopup::WebImageCollections() const {
   return object().FindAllInChildren<IEventWebImageCollection>(true);
@@ -58,5 +59,15 @@ void EventPopup::RefreshRewardPoints() {
 
 void EventPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 void EventPopup::OnClick_CompetitionInfo() { EventController::OpenInfoPopup(false); }
+
+void EventLandingPopup::Show() {
+  const EventData* event = EventService::GetEvent(EventService::EventContext::Primary);
+  if (!event) return;
+  Page::Show();
+  promoView->BeginDownload(*event);
+  promoView->SetContent([this] { OnClick_Close(); });
+}
+
+void EventLandingPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 
 #include "engine/core/routine.h"
 #include "game/events/timed/event_popup_tabs.h"
+#include "game/events/timed/event_promo_view.h"
 #include "game/events/timed/event_top_bar.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/services/event_service.h"
@@ -32,6 +33,16 @@ class EventPopup : public Page {
  private:
   engine::Routine task_RefreshContent();
   std::vector<IEventWebImageCollection*> WebImageCollections() const;
+};
+
+// Shows the announcement of the event once more.
+class EventLandingPopup : public Page {
+ public:
+  FIELDS_OF(EventLandingPopup, Page, promoView)
+  ACTIONS_OF(Page, OnClick_Close)
+  engine::Ref<EventPromoView> promoView;
+  void Show() override;
+  void OnClick_Close();
 };
 
 }  // namespace game

@@ -5,6 +5,7 @@
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/events/timed/event_controller.h"
+#include "game/events/timed/event_info_popup.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
@@ -100,6 +101,7 @@ void EventPrizeTrackTabView::OnViewClosed() {
 void EventPrizeTrackTabView::RefreshView() {
   if (!eventData) return;
   const PlayerEventData record = PlayersPart();
+  if (purchaseButton) purchaseButton->SetContent(*eventData);
   if (codeEntryPanel) ShowCodeEntry(record);
   shown_ = eventData;
   rewardTrackScroller->Populate(record.rewardPoints, *shown_, content.Get());
@@ -117,7 +119,10 @@ void EventPrizeTrackTabView::ShowCodeEntry(const PlayerEventData& record) {
 }
 
 void EventPrizeTrackTabView::OnClick_ShowCanActivationInstructions() {
-  if (!codesAlreadyClaimed_) return;
+  if (!codesAlreadyClaimed_) {
+    if (auto* info = PagesStack::Find<EventInfoPopup>("EVENT_INFO")) info->ShowCanActivationInstructions();
+    return;
+  }
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   if (!box) return;
   box->SetContent(LocalizationHelper::Find("EVENT_GENERIC_CAN_CODES"),

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "game/events/timed/event_points_purchase.h"
 #include "game/events/timed/event_popup_tabs.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/garage/tracks/reward_track_scroller_base.h"
@@ -39,11 +40,13 @@ class CodeEntryPanel : public engine::Component, public IEventWebImageCollection
 // The second tab of an event's page: all that its points bring.
 class EventPrizeTrackTabView : public EventPopupTabView, public engine::ActionTarget {
  public:
-  FIELDS_OF(EventPrizeTrackTabView, EventPopupTabView, rewardTrackScroller, codeEntryPanel, content)
+  FIELDS_OF(EventPrizeTrackTabView, EventPopupTabView, rewardTrackScroller, codeEntryPanel, content,
+            purchaseButton)
   ACTIONS(OnClick_ShowCanActivationInstructions)
   engine::Ref<EventRewardTrackScroller> rewardTrackScroller;
   engine::Ref<CodeEntryPanel> codeEntryPanel;  // optional
   engine::Ref<engine::Object> content;
+  engine::Ref<PurchaseEventPointsButton> purchaseButton;  // optional
 
   void OnViewActivated() override { RefreshView(); }
   void OnViewClosed() override;

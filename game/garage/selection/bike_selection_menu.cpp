@@ -24,6 +24,7 @@
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/race/game_session.h"
 #include "game/race/race_menu_calls.h"
+#include "game/services/event_service.h"
 #include "game/services/service_readiness.h"
 #include "game/services/story_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -55,6 +56,17 @@ bool TakesFuel(GameMode mode) {
 bool ChallengeIsOver(const std::string& id) {
   const ChallengeData* challenge = ChallengeService::DailyChallengeData;
   return !challenge || challenge->id != id || !challenge->Available();
+}
+
+// The one that the player is in, the menu's before the map's; null when its last phase is over.
+const EventData* EventWithTickets() {
+  if (!EventService::HasEvent()) return nullptr;
+  for (auto context : {EventService::EventContext::Primary, EventService::EventContext::Map}) {
+    const EventData* event = EventService::GetEvent(context);
+    if (!event || !Player().GetPlayerEventData(event).IsRegisteredToEvent(event)) continue;
+    return event->LastEventPhase() && !event->LastEventPhase()->HasEnded() ? event : nullptr;
+  }
+  return nullptr;
 }
 
 std::string TitleOf(const RaceEvent& race) {
@@ -148,6 +160,8 @@ void BikeSelectionMenu::RefreshGameMode() {
   raceButtonFuelImage->SetActive(mode == GameMode::PvpLadder);
   raceButtonDefault->ButtonLayout(lacksFuel_ ? UIButton::Layout::Disabled : UIButton::Layout::Enabled);
 
+  if (auto* tickets = content->FindInChildren<LadderEventPart>(true))
+    tickets->ShowFor(mode == GameMode::PvpLadder ? EventWithTickets() : nullptr);
   eventPanel->object().SetActive(IsEvent(mode));
   raceButtonDefault->object().SetActive(!IsEvent(mode) || !eventPanel->StartsTheRace());
   if (IsEvent(mode) && !eventPanel->Fill([this] { StartMatchmaking(); }))

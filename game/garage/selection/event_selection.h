@@ -10,6 +10,8 @@
 
 namespace game {
 
+struct EventData;
+
 // What the screens of events put among this panel's children: the button that looks for a ticket before it
 // starts the race, and what there is to win.
 class EventSelectionPart {
@@ -18,6 +20,15 @@ class EventSelectionPart {
 
  protected:
   virtual ~EventSelectionPart() = default;
+};
+
+// Shows tickets for the event that the coming ladder race may bring pieces for; null: none does.
+class LadderEventPart {
+ public:
+  virtual void ShowFor(const EventData* event) = 0;
+
+ protected:
+  virtual ~LadderEventPart() = default;
 };
 
 // The side of the choice of bikes that only races of events have: the phase, its end, and the sponsor.

@@ -40,6 +40,8 @@ bool IsStory() {
   return mode == GameMode::PveStory || mode == GameMode::PveStoryline;
 }
 
+int PlayersTime() { return static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)); }
+
 std::string NameOf(const LevelData& level) { return TextUtil::RemoveLineBreaks(level.LocalizedName()); }
 
 const LevelData* LevelOf(const PvERaceMission* mission) {
@@ -83,7 +85,7 @@ void ResultScreenManager::Initialize() {
   raceScoreBoard->SetScores();
   resultPodiumManager->Initialize();
   LookAtPlayersPlace();
-  SetResults(static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)));
+  SetResults(PlayersTime());
   SetButtons();
   SetNextScene();
   task_FillWhenAnswered();
@@ -145,10 +147,7 @@ Routine ResultScreenManager::task_FillWhenAnswered() {
 void ResultScreenManager::InitializeEvent() {
   GameMode mode = GameSession::CurrentMode();
   if (mode != GameMode::Event && mode != GameMode::CustomEvent) return;
-  const RaceEvent* race = RaceEvent::Current();
-  bool rewards =
-      race->EventData && race->EventData->parameters && !race->EventData->parameters->rewardsPerPosition;
-  nextButton->SetActive(rewards);
+  nextButton->SetActive(eventResults->Initialize(PlayersTime()));
   nextRaceButton->SetActive(false);
   continueButton->SetActive(false);
 }

@@ -15,6 +15,7 @@
 #include "game/dialogue/tutorial_step.h"
 #include "game/foundation/back_key.h"
 #include "game/garage/selection/race_workshop.h"
+#include "game/menus/results/event_results.h"
 #include "game/menus/results/race_reward_manager.h"
 #include "game/menus/results/race_score_board.h"
 #include "game/menus/results/result_podium_manager.h"
@@ -34,7 +35,8 @@ class ResultScreenManager : public Component,
   FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
          eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation,
          duelLocationPlace, continueButton, restartButton, nextRaceButton, nextButton, currencyViewsContainer,
-         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects)
+         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects,
+         eventResults)
   Ref<RaceScoreBoard> raceScoreBoard;
   Ref<ResultPodiumManager> resultPodiumManager;
   Ref<RaceRewardManager> raceRewardManager;
@@ -52,6 +54,7 @@ class ResultScreenManager : public Component,
   Ref<Animator> resultAnimator;
   Ref<ResultScreenAnimationManager> resultScreenAnimationManager;
   Ref<Object> winnerEffects;  // shown when the player has won
+  Ref<EventResults> eventResults;
 
   static ResultScreenManager* Instance() { return instance_.Get(); }
 

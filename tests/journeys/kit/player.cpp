@@ -191,6 +191,8 @@ void Player::GoToTheStart() {
       Press("ContinueRow/Continue");
     } else if (Exists("Ways/Start")) {
       Press("Ways/Start");
+    } else if (Exists("Event/Start")) {
+      Press("Event/Start");
     }
     Wait(0.3f);
   }

@@ -422,9 +422,9 @@ TutorialStep Highlight(std::string button, TooltipSide side) {
 }
 
 // Over the finish line without riding there, `place` others first.
-Phone::Doing Finishing(int place, bool rewards) {
-  return [place, rewards](Player& player) {
-    ToTheStart(player);
+Phone::Doing Finishing(int place, bool rewards, Phone::Doing toTheStart = ToTheStart) {
+  return [=](Player& player) {
+    toTheStart(player);
     player.Ride(SimulatedRider::kGood, 7);
     std::vector<float> times;
     for (GhostPlayer* ghost : GhostsManager::GhostPlayers()) times.push_back(ghost->Score());
@@ -449,6 +449,38 @@ Phone::Doing OnTheMap(std::vector<std::string> buttons) {
     Pressing(buttons)(player);
     player.Wait(1);
   };
+}
+
+// On the page of the menu's event. `change` sets the stage before it opens.
+Phone::Doing InTheEvent(std::vector<std::string> buttons, std::function<void(EventData&)> change = {}) {
+  return [=](Player& player) {
+    Flags::SetFlag(Flags::Event, 1);
+    EventData& event = EventService::CurrentEvents.at(0);
+    if (change) change(event);
+    EventController::task_RegisterToPhase(*NetworkClient::Instance(), event);
+    player.WaitFor("Event/Content");
+    player.Settle();
+    Pressing(buttons)(player);
+    player.Wait(1);
+  };
+}
+
+Phone::Doing RacingInTheEvent(bool onlyChoosing, std::function<void(EventData&)> change = {}) {
+  return [=](Player& player) {
+    InTheEvent({"Start/Race"}, change)(player);
+    player.WaitFor("Event/Start", 40);
+    player.Settle();
+    onlyChoosing ? player.Wait(1) : player.GoToTheStart();
+  };
+}
+
+void PlacesCount(EventData& event) { event.parameters->rewardsPerPosition = true; }
+void StarsCount(EventData& event) { event.parameters->starBasedLeaderboard = true; }
+
+// Somebody who is in an event collects pieces of tickets for it in ladder races.
+void ChooseABikeBesideAnEvent(Player& player) {
+  InTheEvent({"TopBar/Back"})(player);
+  ChooseABike(player);
 }
 
 void AdvanceAchievements(Player& player) {
@@ -586,6 +618,17 @@ std::vector<Sight> AllSights() {
       {"rank-up-highest", Celebrating("KELVORA_5")},
       {"rank-up-none", Celebrating("UNRANKED")},
       {"reputation", Pressing({"Main/Reputation"})},
+      {"event-page", InTheEvent({})},
+      {"event-page-prizes", InTheEvent({"Heads/Prizes"})},
+      {"event-page-riders", InTheEvent({"Heads/Riders"})},
+      {"event-page-places", InTheEvent({}, PlacesCount)},
+      {"event-page-places-riders", InTheEvent({"Heads/Riders"}, PlacesCount)},
+      {"event-page-choice", RacingInTheEvent(true)},
+      {"event-page-ladder", ChooseABikeBesideAnEvent},
+      {"event-page-result", Finishing(0, false, RacingInTheEvent(false))},
+      {"event-page-reward", Finishing(1, true, RacingInTheEvent(false))},
+      {"event-page-result-places", Finishing(1, false, RacingInTheEvent(false, PlacesCount))},
+      {"event-page-stars", InTheEvent({}, StarsCount)},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
       {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},
       {"box-mentor", OpeningABox("LOOTBOX_MENTOR_FIXED", 4)},

@@ -1,0 +1,86 @@
+#include "game/events/timed/event_pre_race.h"
+
+#include "game/data/data_context.h"
+#include "game/data/event_leaderboard.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/events/timed/event_phase_views.h"
+#include "game/events/timed/event_web_images.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/time_utils.h"
+#include "game/services/event_service.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+COMPONENT(EventPreRaceInfoItem);
+COMPONENT(EventPreRaceInfo);
+COMPONENT(EventPvpWidget);
+
+namespace {
+
+// Of the rider just above the player, or of the last one while he isn't listed. The leader has nobody to
+// beat.
+int TimeOfNextPlace(const std::string& phaseId) {
+  const EventLeaderboardEntryData::Rows* rows = EventService::GetLeaderboardData(phaseId);
+  if (!rows || rows->empty()) return 0;
+  auto own = std::ranges::find(*rows, true, &EventLeaderboardEntryData::player);
+  return own == rows->begin() ? 0 : std::prev(own)->raceTime;
+}
+
+}  // namespace
+
+void EventPreRaceInfoItem::Initialize(int value, int ratingValue, bool disableRating) {
+  valueLabel->text = TimeUtils::MillisToFormattedEventTime(value);
+  ratingObject->SetVisible(!disableRating);
+  ratingValueLabel->text = EventRankText(ratingValue);
+}
+
+void EventPreRaceInfo::Prepare(std::function<void()> startRace) {
+  const RaceEvent& race = *RaceEvent::Current();
+  if (!race.EventData) return;
+  Initialize(*race.EventData);
+  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(race.EventData.get());
+  raceButton->Initialize(*race.EventData, record, std::move(startRace), false);
+}
+
+void EventPreRaceInfo::Initialize(const EventData& event) {
+  const Parameters rules = event.parameters.value_or(Parameters());
+  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData::Phase* phase = record.LatestRegisteredPhase();
+  ShowTimes(!rules.starBasedLeaderboard && phase);
+  if (rules.starBasedLeaderboard || !phase) return;
+  const bool byPlaces = rules.rewardsPerPosition;
+  myBestTimeItem->Initialize(phase->bestTimeMillis, phase->percentile, byPlaces);
+  timeToBeatItem->Initialize(byPlaces ? TimeOfNextPlace(phase->id) : phase->GetNextTimeMillis(),
+                             byPlaces ? 0 : phase->GetNextRank(), byPlaces);
+}
+
+void EventPreRaceInfo::ShowTimes(bool shown) {
+  myBestTimeItem->object().SetActive(shown);
+  timeToBeatItem->object().SetActive(shown);
+}
+
+void EventPvpWidget::ShowFor(const EventData* event) {
+  const bool shown = event && event->EventSupportsPVPFragments();
+  object().SetActive(shown);
+  if (shown) Initialize(DataContext::Current().player->GetPlayerEventData(event), *event);
+}
+
+void EventPvpWidget::Initialize(const PlayerEventData& record, const EventData& event) {
+  const bool infinite = InfiniteEventTickets(event, record);
+  const int asked = event.parameters ? event.parameters->fragmentsPerTicket : 0;
+  const int perTicket = asked > 0 ? asked : FRAGMENTS_PER_TICKET_DEFAULT;
+  ticketCountText->text = EventTicketText(record.ticketCount, infinite);
+  ticketFragmentCountText->text =
+      infinite ? LocalizationHelper::Find("GENERIC_NOT_APPLICABLE")
+               : std::to_string(record.ticketFragments) + "/" + std::to_string(perTicket);
+  ticketFragmentImage->fillAmount = infinite ? 1 : float(record.ticketFragments) / float(perTicket);
+  if (ticketFragmentsCanvasGroup)
+    ticketFragmentsCanvasGroup->SetVisible(infinite || event.EventSupportsPVPFragments());
+  const std::string logo = event.uiDefinition ? event.uiDefinition->common.logoImageUrl : "";
+  for (const Ref<WebImage>& image : logoWebImages) ShowEventImage(image, logo);
+  AnalyticsHit::BrandImpression(1);
+}
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#include "game/menus/results/event_results.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/events/timed/event_phase_views.h"
+#include "game/menus/results/next_race_junction.h"
+
+namespace game {
+
+COMPONENT(EventResults);
+
+namespace {
+
+void RaceAgain() {
+  UISounds::Play(AudioEnum::StartRace);
+  NextRaceJunction::NextRace();
+}
+
+int RankOf(const EventData& event, int time) {
+  if (event.parameters && event.parameters->starsAsRewardPoints) return -1;
+  return event.rewardTiers ? event.rewardTiers->GetRank(time) : 0;
+}
+
+}  // namespace
+
+bool EventResults::Initialize(int timeInMillis) {
+  const RaceEvent& race = *RaceEvent::Current();
+  if (!race.EventData) return false;
+  ShowEvent(*race.EventData, timeInMillis);
+  return !race.EventData->parameters || !race.EventData->parameters->rewardsPerPosition;
+}
+
+void EventResults::ShowEvent(const EventData& event, int timeInMillis) {
+  const Parameters rules = event.parameters.value_or(Parameters());
+  const PlayerEventData state = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData::Phase phase =
+      state.LatestRegisteredPhase() ? *state.LatestRegisteredPhase() : PlayerEventData::Phase();
+  const bool infinite = InfiniteEventTickets(event, state);
+  const bool pointsForTime = event.rewardTiers && event.rewardTiers->CanGetRewardPoints();
+  const int score = pointsForTime ? timeInMillis : phase.bestTimeMillis;
+
+  info->object().SetActive(true);
+  if (rules.starBasedLeaderboard) {
+    info->InitializeStarBasedEvent(state.ticketCount, infinite);
+  } else if (rules.rewardsPerPosition) {
+    info->InitializeQuickEvent(state.newBestTime, state.ticketCount, infinite, phase.bestTimeMillis);
+  } else {
+    info->Initialize(phase.bestTimeMillis, RankOf(event, score), phase.percentile, state.ticketCount,
+                     state.newBestTime, infinite);
+  }
+  leaderboard->object().SetActive(!rules.starBasedLeaderboard && !rules.rewardsPerPosition);
+  if (!rules.starBasedLeaderboard) leaderboard->Initialize(event, score);
+
+  EventRaceButton& button = rules.rewardsPerPosition ? *raceEventButton : *eventRaceButton;
+  button.object().SetActive(true);
+  button.Initialize(event, state, RaceAgain, false);
+}
+
+}  // namespace game
