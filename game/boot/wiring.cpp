@@ -18,6 +18,7 @@
 #include "game/services/service_answers.h"
 #include "game/services/service_facts_answers.h"
 #include "game/social/social_answers.h"
+#include "game/social/teams/team_answers.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/telemetry_answers.h"
 #include "game/tutorial/tutorial_answers.h"
@@ -54,6 +55,7 @@ struct Wiring::Rooms {
   Connected<IPurchaseHandler, PurchaseHandler> purchases;
   Connected<GarageCalls, GarageAnswers> garage;
   Connected<SocialCalls, SocialAnswers> social;
+  Connected<TeamCalls, TeamAnswers> teams;
   Connected<EventCalls, EventAnswers> events;
   Connected<MenuCalls, MenuAnswers> menus;
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;

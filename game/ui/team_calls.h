@@ -8,7 +8,7 @@ namespace game {
 
 struct TeamAlertResponse;
 
-// What the menu asks of the screens of teams. Nobody answers yet.
+// What the menu asks of the screens of teams.
 struct TeamCalls {
   virtual ~TeamCalls() = default;
   // Asks the server whether anything has happened to the team that its members should know.

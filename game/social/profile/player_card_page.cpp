@@ -44,6 +44,7 @@ void PlayerCardPage::TeamView::SetViewContent(const PlayerCardData& card) const 
   const TeamContent& team = *card.teamStatus->team;
   name->SetText(NameOr(team.name, "TEAM_COOP_TEAM_NO_NAME"));
   description->SetText(NameOr(team.description, "TEAM_COOP_TEAM_NO_DESCRIPTION"));
+  icon->SetContent(team.teamIcon, team.region, team.teamSeasonBadges);
   const bool hasColor = !team.teamIcon.backgroundColor.key.empty();
   backgroundImage->color = hasColor ? team.teamIcon.BackgroundColor() : engine::Color{1, 1, 1, 1};
   membersLabel->text = std::to_string(team.ActiveMembers().size()) + "/" + std::to_string(team.maxSize);

@@ -14,6 +14,7 @@
 #include "game/widgets/models/podium_input_controller.h"
 #include "game/widgets/players/player_badges_widget.h"
 #include "game/widgets/players/player_icon_widget.h"
+#include "game/widgets/players/team_icon_widget.h"
 
 namespace game {
 
@@ -33,9 +34,10 @@ class PlayerCardPage : public Page {
     void SetViewContent(const PlayerCardData& card, bool isLocalPlayer) const;
   };
   struct TeamView {
-    FIELDS(TeamView, name, description, membersLabel, trophiesLabel, seasonPointsLabel, currentBoardLabel,
-           backgroundImage)
+    FIELDS(TeamView, name, description, icon, membersLabel, trophiesLabel, seasonPointsLabel,
+           currentBoardLabel, backgroundImage)
     engine::Ref<LocalizeName> name, description;
+    engine::Ref<TeamIconWidget> icon;
     engine::Ref<engine::Text> membersLabel, trophiesLabel, seasonPointsLabel, currentBoardLabel;
     engine::Ref<engine::Image> backgroundImage;
     void SetViewContent(const PlayerCardData& card) const;

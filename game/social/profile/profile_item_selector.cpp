@@ -4,6 +4,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_manager.h"
 #include "game/data/player_data.h"
+#include "game/services/teams_service.h"
 
 namespace game {
 
@@ -62,14 +63,28 @@ void ProfileItemSelector::Select(const std::string& id) {
     item->SetSelected(id.empty() ? item == itemList_.front() : item->Id() == id);
 }
 
+void ProfileItemSelector::CreateItems(const ProfileDatabase& icons) {
+  for (const ProfileDatabase::SpriteData& entry : icons.sprites)
+    CreateItem(entry.id).SetContent(entry.id, entry.sprite);
+}
+
 void ProfileItemSelector::SetContent_PlayerIcons() {
   Clear();
   const PlayerIcon& icon = PlayerDataService::PlayerData()->icon;
-  for (const ProfileDatabase::SpriteData& entry : DataManager::PlayerProfileDatabase().sprites)
-    CreateItem(entry.id).SetContent(entry.id, entry.sprite);
+  CreateItems(DataManager::PlayerProfileDatabase());
   SetForegroundColors(icon.ForegroundColor());
   SetBackgroundColors(icon.BackgroundColor());
   Select(icon.id);
+}
+
+void ProfileItemSelector::SetContent_TeamIcons() {
+  Clear();
+  const ProfileDatabase& icons = DataManager::TeamProfileDatabase();
+  const TeamIcon* icon = TeamsService::CurrentTeamIcon();
+  CreateItems(icons);
+  SetForegroundColors({1, 1, 1, 1});
+  SetBackgroundColors(icon ? icon->BackgroundColor() : icons.backgroundColors.at(0).color);
+  Select(icon ? icon->id : "");
 }
 
 void ProfileItemSelector::SetContent_Colors(const std::vector<ProfileDatabase::ColorData>& colors,

@@ -48,6 +48,7 @@ class ProfileItemSelector : public engine::Component {
   engine::Ref<ProfileItemBase> prototype;
 
   void SetContent_PlayerIcons();
+  void SetContent_TeamIcons();
   void SetContent_Colors(const std::vector<ProfileDatabase::ColorData>& colors,
                          const std::string& selectedColorId, std::function<void()> selectCallback);
 
@@ -60,6 +61,7 @@ class ProfileItemSelector : public engine::Component {
 
  private:
   ProfileItemBase& CreateItem(const std::string& id);
+  void CreateItems(const ProfileDatabase& icons);
   void Clear();
   void Select(const std::string& id);
 

@@ -43,6 +43,7 @@
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
+#include "tests/journeys/pictures/team_sights.h"
 
 namespace journeys {
 
@@ -592,7 +593,7 @@ void BuyingPoints(Player& player) {
 }  // namespace
 
 std::vector<Sight> AllSights() {
-  return {
+  std::vector<Sight> sights = {
       {"first-start", Pressing({}), Phone::Owner::New},
       {"consent-query", Pressing({"Terms/Advanced"}), Phone::Owner::New},
       {"consent-preferences",
@@ -802,6 +803,8 @@ std::vector<Sight> AllSights() {
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},
   };
+  std::ranges::move(TeamSights(), std::back_inserter(sights));
+  return sights;
 }
 
 }  // namespace journeys

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/social/teams/join_sub_view.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// "FTUE_TEAMS": the tutorial suggests three teams to a new player. It stands on the page "TEAMS", whose
+// content is unseen meanwhile.
+class FtueTeamsPopup : public Page {
+ public:
+  static constexpr int SUGGESTED_TEAMS = 3;
+  FIELDS_OF(FtueTeamsPopup, Page, teamSelectPrototype, teamsArea)
+  ACTIONS_OF(Page, OnClick_Later, OnClick_Search)
+  engine::Ref<TeamInfoItem> teamSelectPrototype;
+  engine::Ref<engine::Object> teamsArea;
+
+  void Show() override;
+  void Close();
+  void OnClick_Search() { Close(); }  // the page behind lists more teams
+  void OnClick_Later();
+  void OnBackKeyPressed() override { OnClick_Later(); }
+  bool IgnoreScreenGrabOptimization() const override { return true; }
+
+ private:
+  engine::Routine task_GetTeams();
+  void ShowTeamsPage(bool visible);
+
+  engine::Ref<TeamsPage> teamsPage_;
+  engine::Ref<engine::CanvasGroup> hideCanvasGroup_;
+};
+
+// A label with a team's name.
+class FtueTeamSelectButton : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(FtueTeamSelectButton, teamName)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Text> teamName;
+  void Initialize() {}
+  void OnClick() {}
+};
+
+}  // namespace game

@@ -1,0 +1,46 @@
+#include "game/social/teams/team_error_handler.h"
+
+#include "game/foundation/boot_calls.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_observables.h"
+#include "game/services/teams_service.h"
+#include "game/social/teams/teams_page.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(TeamErrorHandler);
+
+void TeamErrorHandler::OnStarted() { task_Register(); }
+
+Routine TeamErrorHandler::task_Register() {
+  auto booted = [] { return BootState::allLoaded; };
+  co_await Until(booted);
+  TeamsService::TeamErrorAction = [self = engine::Ref(*this)](const TeamError& error) {
+    if (self) self->OnErrorReceived(error);
+  };
+}
+
+void TeamErrorHandler::OnErrorReceived(const TeamError& error) {
+  auto accepted = [reload = error.rebootRequired] {
+    if (reload) Upstairs<BootCalls>().ReloadGame(true);
+  };
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box->SetContent(error.LocalizedTitle(), error.LocalizedMessage(),
+                  LocalizationHelper::Find(error.rebootRequired ? "BUTTON_REBOOT" : "BUTTON_CONTINUE"), "",
+                  MessageBoxPopup::Buttons::Ok, accepted);
+  box->Show();
+  task_ShowReplacedTeam();
+}
+
+// The answer that brought the error has the team as the server knows it, and the service takes it over right
+// after this.
+Routine TeamErrorHandler::task_ShowReplacedTeam() {
+  co_await NextFrame();
+  UIObservables::Refresh();
+  if (auto* page = PagesStack::Find<TeamsPage>("TEAMS")) page->TeamReplaced();
+}
+
+}  // namespace game

@@ -1,0 +1,55 @@
+#include "game/social/teams/team_info_popup.h"
+
+#include "game/foundation/localization_helper.h"
+#include "game/social/teams/teams_page.h"
+#include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(TeamInfoPopup);
+
+void TeamInfoPopup::SetContent(const TeamInfo& info, TeamsPage* teamsPage) {
+  auto textOr = [](const std::string& text, const char* key) {
+    return text.empty() ? LocalizationHelper::Find(key) : text;
+  };
+  headerBlock.nameText->SetText(textOr(info.teamName, "TEAM_COOP_NO_NAME"));
+  headerBlock.descriptionText->SetText(textOr(info.teamDescription, "TEAM_COOP_NO_DESCRIPTION"));
+  headerBlock.teamIcon->SetContent(info.teamIcon, info.teamRegion, info.seasonBadges);
+  infoBlock->InitializeTeamInfo(info);
+  ShowBadges(info.seasonBadges);
+  teamInfo_ = info;
+  teamsPage_ = teamsPage;
+}
+
+void TeamInfoPopup::ShowBadges(const std::vector<SeasonBadgeData>& badges) {
+  badgeBlockHolder->SetActive(!badges.empty());
+  badgeBlockHolder->DestroyChildren();
+  for (const auto& [badge, count] : SeasonBadgeData::MapEarnedBadges(badges)) {
+    Object& tile = Object::Copy(badgeItem->object(), badgeBlockHolder.Get());
+    tile.Find<TeamBoardBadgeItem>()->SetContent(badge, count);
+    tile.SetActive(true);
+  }
+}
+
+void TeamInfoPopup::OnClick_JoinTeam() {
+  teamsPage_->JoinTeam(teamInfo_.teamId, [this](bool joined) { JoinResult(joined); });
+}
+
+void TeamInfoPopup::JoinResult(bool joined) {
+  OnClick_Close();
+  if (joined) {
+    if (joinSuccessAction) joinSuccessAction();
+    return;
+  }
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box->SetContent(LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_HEADER"),
+                  LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_DESCRIPTION"),
+                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
+  box->Show();
+}
+
+void TeamInfoPopup::OnClick_Close() { PageManager::CloseOverlay(); }
+
+}  // namespace game

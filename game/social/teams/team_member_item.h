@@ -1,0 +1,52 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/team_members.h"
+#include "game/ui/localize.h"
+#include "game/widgets/players/player_icon_widget.h"
+
+namespace game {
+
+// The list in which a member's row stands.
+class ITeamMemberItemContainer {
+ public:
+  virtual void OpenPlayerProfilePage(const TeamMember& memberData) = 0;
+  // Shows what the player may do with the member, at that place of the screen.
+  virtual void OpenMemberManagement(const TeamMember& memberData, engine::Vec3 position) = 0;
+
+ protected:
+  virtual ~ITeamMemberItemContainer() = default;
+};
+
+// One member of a team: who he is, his role, and when he was last seen.
+class TeamMemberItem : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(TeamMemberItem, playerIconWidget, numberLabel, nameLabel, trophiesLabel, onlineTab, onlineLabel,
+         adminRoleText, adminButton)
+  ACTIONS(OnClick, OnClick_OpenAdmin)
+  engine::Ref<PlayerIconWidget> playerIconWidget;
+  engine::Ref<engine::Text> numberLabel, trophiesLabel, onlineLabel, adminRoleText;
+  engine::Ref<LocalizeName> nameLabel;
+  engine::Ref<engine::Image> onlineTab;  // only there while he is online
+  engine::Ref<engine::Object> adminButton;
+
+  void SetContainer(ITeamMemberItemContainer& container) { container_ = &container; }
+  void SetContent(const TeamMember& memberData, int memberIndex, bool isAdmin);
+  void UpdateOnlineStatus();
+  void OnClick();
+  void OnClick_OpenAdmin();
+
+  // "3 days ago", and so on.
+  static std::string LastSeen(int minutes);
+
+ private:
+  void ShowRole();
+  ITeamMemberItemContainer* container_ = nullptr;  // the row stands in it, and dies before it
+  TeamMember memberData_;
+};
+
+}  // namespace game

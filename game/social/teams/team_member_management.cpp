@@ -1,0 +1,127 @@
+#include "game/social/teams/team_member_management.h"
+
+#include "engine/ui/ui.h"
+#include "game/data/text.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/social/teams/team_tab_view.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(TeamMemberManagementItem);
+COMPONENT(TeamMemberManagementWidget);
+
+namespace {
+
+bool HasRole(const TeamMember& member, std::string_view role) { return EqualIgnoringCase(member.role, role); }
+
+}  // namespace
+
+void TeamMemberManagementItem::SetContent(MemberManagementAction action, const TeamMember& memberData,
+                                          TeamMemberManagementWidget& widget) {
+  action_ = action;
+  widget_ = widget;
+  label->text = LocalizedDescription(action, memberData);
+}
+
+std::string TeamMemberManagementItem::LocalizedDescription(MemberManagementAction action,
+                                                           const TeamMember& memberData) {
+  switch (action) {
+    case MemberManagementAction::Demote:
+      return LocalizationHelper::Find(HasRole(memberData, TeamMember::TEAM_ROLE_LEADER)
+                                          ? "TEAM_COOP_MANAGE_DEMOTE_CO_LEADER"
+                                          : "TEAM_COOP_MANAGE_DEMOTE");
+    case MemberManagementAction::Promote:
+      return LocalizationHelper::Find(HasRole(memberData, TeamMember::TEAM_ROLE_CO_LEADER)
+                                          ? "TEAM_COOP_MANAGE_PROMOTE_LEADER"
+                                          : "TEAM_COOP_MANAGE_PROMOTE");
+    case MemberManagementAction::Kick:
+      return LocalizationHelper::Find("TEAM_COOP_MANAGE_KICK");
+    case MemberManagementAction::Undefined:
+      break;
+  }
+  return "UNDEFINED";
+}
+
+void TeamMemberManagementItem::OnClick() { widget_->OnItemActivated(action_); }
+
+void TeamMemberManagementWidget::OnStarted() {
+  itemPrototype->object().SetActive(false);
+  SetActive(false);
+}
+
+void TeamMemberManagementWidget::SetActive(bool active) {
+  inputBlocker->SetActive(active);
+  itemsArea->SetActive(active);
+}
+
+void TeamMemberManagementWidget::SetContent(const MemberPermissions& permissions,
+                                            const TeamMember& memberData, engine::Vec3 anchorPoint,
+                                            TeamTabView& tabView) {
+  memberData_ = memberData;
+  tabView_ = tabView;
+  SetActive(true);
+  itemsArea->SetPosition(anchorPoint);
+  Populate(permissions, memberData);
+  Ui::Layout(*itemsArea);
+}
+
+void TeamMemberManagementWidget::Populate(const MemberPermissions& permissions,
+                                          const TeamMember& memberData) {
+  itemsArea->DestroyChildren();
+  if (permissions.CanPromote(&memberData)) CreateItem(MemberManagementAction::Promote, memberData);
+  if (permissions.CanDemote(&memberData)) CreateItem(MemberManagementAction::Demote, memberData);
+  if (permissions.CanKick(&memberData)) CreateItem(MemberManagementAction::Kick, memberData);
+}
+
+void TeamMemberManagementWidget::CreateItem(MemberManagementAction action, const TeamMember& memberData) {
+  Object& item = Object::Copy(itemPrototype->object(), itemsArea.Get());
+  item.Find<TeamMemberManagementItem>()->SetContent(action, memberData, *this);
+  item.SetActive(true);
+}
+
+void TeamMemberManagementWidget::OnClick_Close() {
+  itemsArea->DestroyChildren();
+  SetActive(false);
+}
+
+std::string TeamMemberManagementWidget::Question(MemberManagementAction action,
+                                                 const TeamMember& memberData) {
+  switch (action) {
+    case MemberManagementAction::Kick:
+      return LocalizationHelper::Format("TEAM_COOP_CONFIRM_KICK", {memberData.name});
+    case MemberManagementAction::Demote:
+      if (HasRole(memberData, TeamMember::TEAM_ROLE_LEADER))
+        return LocalizationHelper::Find("TEAM_COOP_CONFIRM_DEMOTE_YOURSELF_CO_LEADER");
+      if (memberData.isPlayer) return LocalizationHelper::Find("TEAM_COOP_CONFIRM_DEMOTE_YOURSELF_MEMBER");
+      return LocalizationHelper::Format("TEAM_COOP_CONFIRM_DEMOTE", {memberData.name});
+    case MemberManagementAction::Promote:
+      return LocalizationHelper::Format(HasRole(memberData, TeamMember::TEAM_ROLE_CO_LEADER)
+                                            ? "TEAM_COOP_CONFIRM_PROMOTE_LEADER"
+                                            : "TEAM_COOP_CONFIRM_PROMOTE",
+                                        {memberData.name});
+    case MemberManagementAction::Undefined:
+      break;
+  }
+  return "";
+}
+
+void TeamMemberManagementWidget::OnItemActivated(MemberManagementAction action) {
+  const std::string question = Question(action, memberData_);
+  if (question.empty()) return;
+  OnClick_Close();
+  action_ = action;
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box->SetContent(LocalizationHelper::Find("TEAM_COOP_CONFIRM_HEADER"),
+                  TextUtil::ColorAccentTags(question, UIBank::FindColor("HIGHLIGHT_YELLOW")),
+                  LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
+                  MessageBoxPopup::Buttons::OkCancel, [this] { cb_PopupYes(); });
+  box->Show();
+}
+
+void TeamMemberManagementWidget::cb_PopupYes() { tabView_->DoMemberAction(memberData_, action_); }
+
+}  // namespace game

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/team_members.h"
+
+namespace game {
+
+class TeamMemberManagementWidget;
+class TeamTabView;
+
+enum class MemberManagementAction { Undefined, Kick, Promote, Demote };
+
+// One thing that the player may do with a member.
+class TeamMemberManagementItem : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(TeamMemberManagementItem, label)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Text> label;
+
+  void SetContent(MemberManagementAction action, const TeamMember& memberData,
+                  TeamMemberManagementWidget& widget);
+  static std::string LocalizedDescription(MemberManagementAction action, const TeamMember& memberData);
+  void OnClick();
+
+ private:
+  engine::Ref<TeamMemberManagementWidget> widget_;
+  MemberManagementAction action_ = MemberManagementAction::Undefined;
+};
+
+// The menu over the members' list: promote, demote, kick. It asks before it does anything.
+class TeamMemberManagementWidget : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(TeamMemberManagementWidget, itemsArea, inputBlocker, itemPrototype)
+  ACTIONS(OnClick_Close)
+  engine::Ref<engine::Object> itemsArea;     // stands at the button that opened it
+  engine::Ref<engine::Object> inputBlocker;  // a touch beside the menu closes it
+  engine::Ref<TeamMemberManagementItem> itemPrototype;
+
+  void SetContent(const MemberPermissions& permissions, const TeamMember& memberData,
+                  engine::Vec3 anchorPoint, TeamTabView& tabView);
+  void OnItemActivated(MemberManagementAction action);
+  void OnClick_Close();
+  void SetActive(bool active);
+  void OnStarted() override;
+
+  // "" when there is nothing to ask.
+  static std::string Question(MemberManagementAction action, const TeamMember& memberData);
+
+ private:
+  void Populate(const MemberPermissions& permissions, const TeamMember& memberData);
+  void CreateItem(MemberManagementAction action, const TeamMember& memberData);
+  void cb_PopupYes();
+
+  TeamMember memberData_;
+  MemberManagementAction action_ = MemberManagementAction::Undefined;
+  engine::Ref<TeamTabView> tabView_;
+};
+
+}  // namespace game

@@ -1,0 +1,32 @@
+#include "game/social/teams/team_tooltips.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/ui/tooltip.h"
+
+namespace game {
+
+COMPONENT(TeamTimerTooltip);
+COMPONENT(EventTicketTooltip);
+
+void TeamTimerTooltip::OnClick() {
+  const std::string text = TextUtil::ColorAccentTags(LocalizationHelper::Find(localizationText), accentColor);
+  auto closed = [self = engine::Ref(*this)] {
+    if (self) self->cb_OnTooltipClosed();
+  };
+  if (TooltipManager::Show("", text, {}, closed)) button->interactable = false;
+}
+
+void TeamTimerTooltip::cb_OnTooltipClosed() {
+  UISounds::Play(AudioEnum::TooltipClose);
+  button->interactable = true;
+}
+
+void EventTicketTooltip::OnClick() {
+  const std::string text = TextUtil::ColorAccentTags(LocalizationHelper::Find(localizationText), accentColor);
+  UISounds::Play(AudioEnum::TooltipOpen);
+  TooltipManager::Show("", text, {}, [] { UISounds::Play(AudioEnum::TooltipClose); });
+}
+
+}  // namespace game

@@ -1,0 +1,147 @@
+#include "game/social/teams/teams_page.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/ui_observables.h"
+#include "game/services/teams_service.h"
+#include "game/social/teams/join_sub_view.h"
+#include "game/social/teams/teams_sub_view.h"
+#include "game/telemetry/analytics_hit.h"
+
+namespace game {
+
+COMPONENT(TeamsPage);
+
+void TeamsPage::OnFocusGained(Page* prevPage) {
+  MainViewPage::OnFocusGained(prevPage);
+  subViews_ = object().FindInChildren<TeamsPageSubViews>(true);
+  subViews_->OnPageFocusGained();
+  task_ResolveView();
+  Flags::SetLocalFlag(Flags::TeamMissionsClaimable, false);
+}
+
+void TeamsPage::OnFocusLost() {
+  MainViewPage::OnFocusLost();
+  if (subViews_ && TeamsService::IsPlayerInTeam()) SyncClaimedRewards();
+}
+
+TeamsSubView* TeamsPage::TeamView() const { return subViews_ ? subViews_->Find<TeamsSubView>() : nullptr; }
+
+Routine TeamsPage::task_Ask(Routine question) {
+  try {
+    co_await question;
+  } catch (const Abandoned&) {
+  }
+}
+
+Routine TeamsPage::task_ResolveView() {
+  if (isVisited_ && !TeamsService::IsTeamsDataOutdated()) co_return;
+  BusyScope busy;
+  subViews_->ShowView(SubViewType::Login);
+  co_await task_Ask(TeamsService::Async_GetFullTeamData(*this));
+  if (TeamsService::IsPlayerInTeam()) {
+    ShowTeam();
+  } else {
+    co_await task_ShowOtherTeams();
+  }
+  isVisited_ = TeamsService::FullTeamsQueried;
+}
+
+void TeamsPage::ShowTeam() {
+  TeamsService::OverrideMissionTargets();
+  TeamView()->NewDataAcquired();
+  subViews_->ShowView(SubViewType::Teams);
+}
+
+void TeamsPage::TeamReplaced() {
+  if (!subViews_ || subViews_->ActiveView() != TeamView()) return;
+  if (TeamsService::IsPlayerInTeam()) return TeamView()->TeamReplaced();
+  TeamView()->Forget();
+  task_ShowOtherTeams();
+}
+
+Routine TeamsPage::task_ShowOtherTeams() {
+  BusyScope busy;
+  co_await task_Ask(TeamsService::Async_SearchRandomTeams(*this));
+  subViews_->Find<JoinSubView>()->OnSearchComplete();
+  subViews_->ShowView(SubViewType::Join);
+}
+
+void TeamsPage::SyncClaimedRewards() {
+  std::vector<std::string>* claimed = TeamView() ? TeamView()->ClaimedMissionRewards() : nullptr;
+  if (!claimed || claimed->empty()) return;
+  TeamsService::ClaimMissionRewards(*claimed);
+  claimed->clear();
+}
+
+Routine TeamsPage::task_JoinTeam(int64_t teamId, std::function<void(bool)> callback) {
+  {
+    BusyScope busy;
+    co_await task_Ask(TeamsService::Async_JoinTeam(*this, teamId));
+  }
+  const bool joined = TeamsService::IsPlayerInTeam();
+  if (joined) {
+    UIObservables::Refresh();
+    ShowTeam();
+    FtueTeamHandling();
+    AnalyticsHit::JoinTeam(teamId, *TeamsService::Teams());
+  }
+  if (callback) callback(joined);
+}
+
+void TeamsPage::CreateTeam(const std::string& teamName, const std::string& description,
+                           const TeamIcon& icon) {
+  task_CreateTeam({teamName, description, icon});
+}
+
+Routine TeamsPage::task_CreateTeam(CreateTeamRequest request) {
+  {
+    BusyScope busy;
+    co_await task_Ask(TeamsService::Async_CreateTeam(*this, request));
+  }
+  if (!TeamsService::IsPlayerInTeam()) co_return;
+  UIObservables::Refresh();
+  ShowTeam();
+  FtueTeamHandling();
+}
+
+Routine TeamsPage::task_LeaveTeam() {
+  if (!TeamsService::IsPlayerInTeam()) co_return;
+  const TeamsTrack left = *TeamsService::Teams();
+  BusyScope busy;
+  co_await task_Ask(TeamsService::Async_LeaveTeam(*this));
+  if (TeamsService::IsPlayerInTeam()) {  // the server doesn't know that he wants to go
+    ShowTeam();
+    co_return;
+  }
+  TeamView()->ResetMissionTimers();
+  UIObservables::Refresh();
+  co_await task_ShowOtherTeams();
+  PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TEAM_LEAVE);
+  AnalyticsHit::LeaveTeam(left.team->id, left);
+}
+
+Routine TeamsPage::task_SearchTeam(std::string terms) {
+  BusyScope busy;
+  co_await task_Ask(TeamsService::Async_SearchTeams(*this, terms));
+  subViews_->Find<JoinSubView>()->OnSearchComplete();
+}
+
+Routine TeamsPage::task_TimerEnd() {
+  BusyScope busy;
+  co_await task_Ask(TeamsService::Async_GetFullTeamData(*this));
+  TeamView()->OnTimerEnd();
+}
+
+void TeamsPage::FtueTeamHandling() {
+  const int step = PlayerDataService::PlayerData()->FtueProgress();
+  if (step == FTUEProgress::TeamsPageVisited || step == FTUEProgress::TeamsNotJoined) {
+    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsJoined);
+    Upstairs<TutorialCalls>().LaunchTutorial(FTUEProgress::TeamsJoined);
+  }
+  PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TEAM_JOIN);
+}
+
+}  // namespace game

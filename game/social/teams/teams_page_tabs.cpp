@@ -1,0 +1,80 @@
+#include "game/social/teams/teams_page_tabs.h"
+
+#include "engine/core/object.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/flags.h"
+
+namespace game {
+
+COMPONENT(TeamsPageTabViewBase);
+COMPONENT(TeamsPageTab);
+COMPONENT(TeamsPageMainTabs);
+
+void TeamsPageTab::SetContentVisible(bool visible) {
+  if (button) button->interactable = !visible;
+  if (view && view->canvasGroup) view->canvasGroup->SetVisible(visible);
+  if (activeIndicator) activeIndicator->SetActive(visible);
+  if (tabText) tabText->color = visible ? textColorActive : textColorInactive;
+}
+
+void TeamsPageTab::SetVisible(bool visible) {
+  if (auto* group = object().Find<engine::CanvasGroup>()) group->SetVisible(visible);
+}
+
+void TeamsPageTab::Highlight(bool on) {
+  if (interactionHighlight) interactionHighlight->SetEnabled(on);
+}
+
+TeamsPageTab* TeamsPageMainTabs::GetTab(TeamsPageTabType type) const {
+  for (const engine::Ref<TeamsPageTab>& tab : tabs)
+    if (tab && tab->tabType == type) return tab.Get();
+  return nullptr;
+}
+
+TeamsPageTab* TeamsPageMainTabs::FirstTab() const {
+  for (const engine::Ref<TeamsPageTab>& tab : tabs)
+    if (tab && tab->view) return tab.Get();
+  return nullptr;
+}
+
+void TeamsPageMainTabs::ShowTabContent(TeamsPageTabType type) {
+  TeamsPageTab* tab = GetTab(type);
+  if (!tab || !tab->view || activeTab_ == tab) return;
+  tab->SetContentVisible(true);
+  tab->view->OnViewActivated();
+  if (activeTab_) {
+    activeTab_->view->OnViewDeactivated();
+    activeTab_->SetContentVisible(false);
+  }
+  activeTab_ = tab;
+}
+
+void TeamsPageMainTabs::HideAllTabs() {
+  for (const engine::Ref<TeamsPageTab>& tab : tabs) tab->SetContentVisible(false);
+}
+
+void TeamsPageMainTabs::ResetAllTabs() {
+  for (const engine::Ref<TeamsPageTab>& tab : tabs)
+    if (tab->view) tab->view->Reset();
+}
+
+void TeamsPageMainTabs::ResetTabs() {
+  ResetAllTabs();
+  HideAllTabs();
+  activeTab_ = nullptr;
+}
+
+void TeamsPageMainTabs::OnStarted() {
+  if (!activeTab_) HideAllTabs();
+  task_OfferTabs();
+}
+
+Routine TeamsPageMainTabs::task_OfferTabs() {
+  for (const engine::Ref<TeamsPageTab>& tab : tabs) tab->object().SetActive(tab->view.Get() != nullptr);
+  auto booted = [] { return BootState::allLoaded; };
+  co_await Until(booted);
+  TeamsPageTab* chat = GetTab(TeamsPageTabType::Chat);
+  if (chat && !Flags::IsFlagEnabled(Flags::TeamChat)) chat->object().SetActive(false);
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+
+namespace game {
+
+enum class TeamsPageTabType { Missions, Team, Chat };
+ENUM_NAMES(TeamsPageTabType, Missions, Team, Chat)
+
+// What a tab of the player's team shows. All views keep their place; only that of the active tab is visible.
+// Overrides that keep what the base does call it first.
+class TeamsPageTabViewBase : public engine::Component {
+ public:
+  FIELDS(TeamsPageTabViewBase, canvasGroup)
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+
+  engine::CanvasGroup* CanvasGroup() const { return canvasGroup.Get(); }
+  virtual void Reset() { initialized = false; }  // the content is made anew when the view is next activated
+  virtual void OnViewActivated() { viewActive = true; }
+  virtual void OnViewDeactivated() { viewActive = false; }
+  virtual void OnPageFocusGained() {}  // of the active view alone
+
+ protected:
+  bool initialized = false;  // the content has been made since the last reset
+  bool viewActive = false;
+};
+
+// What the page asks of the view behind the tab "Missions".
+class ITeamMissionsView {
+ public:
+  // Credited here, and unknown to the server until the page tells it.
+  virtual std::vector<std::string>& ClaimedMissionRewards() = 0;
+  virtual void ResetTimers() = 0;  // the team has been left
+  virtual void Repopulate() = 0;   // a round has ended, and fresh data is here
+
+ protected:
+  virtual ~ITeamMissionsView() = default;
+};
+
+// A tab's button, and the view that belongs to it. One without a view isn't offered.
+class TeamsPageTab : public engine::Component,
+                     public engine::PointerDownHandler,
+                     public engine::PointerUpHandler,
+                     public engine::PointerExitHandler {
+ public:
+  FIELDS(TeamsPageTab, tabType, view, button, tabText, activeIndicator, interactionHighlight, textColorActive,
+         textColorInactive)
+  TeamsPageTabType tabType = TeamsPageTabType::Missions;
+  engine::Ref<TeamsPageTabViewBase> view;
+  engine::Ref<engine::Button> button;  // off while the tab is the active one
+  engine::Ref<engine::Text> tabText;
+  engine::Ref<engine::Object> activeIndicator;
+  engine::Ref<engine::Image> interactionHighlight;
+  engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{1, 1, 1, 1};
+
+  TeamsPageTabViewBase* View() const { return view.Get(); }
+  TeamsPageTabType TabType() const { return tabType; }
+  void SetContentVisible(bool visible);
+  void SetVisible(bool visible);  // the button itself
+
+  void OnStarted() override { Highlight(false); }
+  void OnPointerDown(engine::PointerEvent&) override { Highlight(!button || button->interactable); }
+  void OnPointerUp(engine::PointerEvent&) override { Highlight(false); }
+  void OnPointerExit(engine::PointerEvent&) override { Highlight(false); }
+
+ private:
+  void Highlight(bool on);
+};
+
+// The tabs of the player's team.
+class TeamsPageMainTabs : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(TeamsPageMainTabs, tabs)
+  ACTIONS(OnClick_ActivateMissions, OnClick_ActivateTeams, OnClick_ActivateChat)
+  std::vector<engine::Ref<TeamsPageTab>> tabs;  // in their order on the bar
+
+  void ShowTabContent(TeamsPageTabType type);
+  void OnClick_ActivateMissions() { ShowTabContent(TeamsPageTabType::Missions); }
+  void OnClick_ActivateTeams() { ShowTabContent(TeamsPageTabType::Team); }
+  void OnClick_ActivateChat() { ShowTabContent(TeamsPageTabType::Chat); }
+
+  TeamsPageTab* ActiveTab() const { return activeTab_.Get(); }
+  void SetActiveTab(TeamsPageTab* tab) { activeTab_ = tab; }
+  TeamsPageTab* GetTab(TeamsPageTabType type) const;
+  TeamsPageTab* MissionsTab() const { return GetTab(TeamsPageTabType::Missions); }
+  TeamsPageTab* FirstTab() const;  // of those that are offered
+
+  void HideAllTabs();
+  void ResetAllTabs();
+  void ResetTabs();
+
+  void OnStarted() override;
+
+ private:
+  engine::Routine task_OfferTabs();
+  engine::Ref<TeamsPageTab> activeTab_;
+};
+
+}  // namespace game

@@ -1,0 +1,75 @@
+#include "game/social/teams/teams_sub_view.h"
+
+#include "engine/core/object.h"
+#include "game/foundation/localization_helper.h"
+#include "game/social/teams/teams_page.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(TeamsSubView);
+
+void TeamsSubView::OnViewActivated() {
+  TeamsSubViewBase::OnViewActivated();
+  mainTabs_ = object().FindInChildren<TeamsPageMainTabs>(true);
+  teamInfoBlock->Initialize();
+  if (!initialized)
+    if (const TeamsPageTab* first = mainTabs_->FirstTab()) mainTabs_->ShowTabContent(first->TabType());
+  initialized = true;
+}
+
+void TeamsSubView::OnPageFocusGained() {
+  if (initialized && mainTabs_->ActiveTab()) mainTabs_->ActiveTab()->View()->OnPageFocusGained();
+}
+
+void TeamsSubView::NewDataAcquired() {
+  if (!initialized || !mainTabs_->ActiveTab()) return;
+  TeamsPageTab* missions = mainTabs_->MissionsTab();
+  if (!missions || !missions->View()) return;
+  missions->View()->Reset();
+  if (mainTabs_->ActiveTab() == missions) missions->View()->OnViewActivated();
+}
+
+void TeamsSubView::TeamReplaced() {
+  teamInfoBlock->Initialize();
+  mainTabs_->ResetAllTabs();
+  if (const TeamsPageTab* active = mainTabs_->ActiveTab()) active->View()->OnViewActivated();
+}
+
+ITeamMissionsView* TeamsSubView::Missions() const {
+  const TeamsPageTab* tab = mainTabs_ ? mainTabs_->MissionsTab() : nullptr;
+  return tab ? dynamic_cast<ITeamMissionsView*>(tab->View()) : nullptr;
+}
+
+void TeamsSubView::ResetMissionTimers() {
+  if (ITeamMissionsView* missions = Missions()) missions->ResetTimers();
+}
+
+void TeamsSubView::OnTimerEnd() {
+  if (ITeamMissionsView* missions = Missions()) missions->Repopulate();
+}
+
+std::vector<std::string>* TeamsSubView::ClaimedMissionRewards() const {
+  ITeamMissionsView* missions = Missions();
+  return missions ? &missions->ClaimedMissionRewards() : nullptr;
+}
+
+void TeamsSubView::OnClick_LeaveTeam() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box->SetContent(LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM"),
+                  LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM_CONTENT"),
+                  LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
+                  MessageBoxPopup::Buttons::OkCancel, [this] {
+                    Forget();
+                    teamsPage->LeaveTeam();
+                  });
+  box->Show();
+}
+
+void TeamsSubView::Forget() {
+  initialized = false;
+  mainTabs_->ResetTabs();
+}
+
+}  // namespace game

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/selectable.h"
+#include "game/social/teams/team_info_block.h"
+#include "game/social/teams/teams_page_tabs.h"
+#include "game/social/teams/teams_sub_views.h"
+
+namespace game {
+
+class TeamsPage;
+
+// The page "TEAMS" for a player with a team: its numbers, and the tabs.
+class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
+ public:
+  FIELDS_OF(TeamsSubView, TeamsSubViewBase, teamInfoBlock, teamsPage)
+  ACTIONS(OnClick_LeaveTeam)
+  engine::Ref<TeamInfoBlock> teamInfoBlock;
+  engine::Ref<TeamsPage> teamsPage;
+
+  void OnPageFocusGained() override;
+  void OnViewActivated() override;
+  void OnClick_LeaveTeam();
+
+  void NewDataAcquired();  // the board of missions is made anew when it is next seen
+  void TeamReplaced();     // everything is
+  void Forget();           // the player has no team any more
+  void ResetMissionTimers();
+  void OnTimerEnd();
+  std::vector<std::string>* ClaimedMissionRewards() const;  // null without a board
+
+ private:
+  ITeamMissionsView* Missions() const;
+  engine::Ref<TeamsPageMainTabs> mainTabs_;
+};
+
+}  // namespace game
