@@ -1,14 +1,118 @@
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_rect.h"
 #include "game/services/teams_service.h"
+#include "game/social/teams/join_sub_view.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
 
-TEST_F(Journey, ThePageOfTeamsOpens) {
+namespace {
+
+TeamsTrack OnServer(Player& player) {
+  TeamsTrack team;
+  engine::FromJson(player.Fetch("/api/team"), team);
+  return team;
+}
+
+std::string TeamOnServer(Player& player) {
+  const std::optional<TeamContent> team = OnServer(player).team;
+  return team ? team->name : "";
+}
+
+void Write(Player& player, const std::string& field, const std::string& text) {
+  player.Get<InputField>(field).Set("");
+  player.Type(field, text);
+}
+
+void Found(Player& player, const std::string& name) {
+  player.Press("Sheet/Create");
+  Write(player, "Content/TeamName", name);
+  player.Press("Safe/Save");
+  player.Settle();
+}
+
+}  // namespace
+
+TEST_F(Journey, IntoATeamAndOutAgain) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
     player.Press("TEAMS");
     player.Settle();
-    player.Press("MAIN");
+    const std::string wanted = TeamsService::AvailableTeams.at(2).teamName;
+    player.Type("Find/Field", wanted);
+    player.Press("Find/Search");
+    player.Settle();
+    EXPECT_EQ(TeamsService::AvailableTeams.size(), 1u);
+    player.Press("TeamList/TeamRow");
+    player.Press("Panel/Join");
+    player.Settle();
+    EXPECT_EQ(player.TextOf("Head/Name"), wanted);
+    EXPECT_EQ(TeamOnServer(player), wanted);
+
+    player.Press("MemberList/MemberRow");  // its leader
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "OVERLAY_PLAYER_CARD");
+    EXPECT_EQ(player.TextOf("Head/Words/Name"), wanted);
+    player.Back();
+    EXPECT_FALSE(player.Exists("Words/Edit")) << "a new member changes nothing";
+  });
+  // The next day.
+  phone.Play([](Player& player) {
+    player.Press("TEAMS");
+    player.Settle();
+    EXPECT_TRUE(TeamsService::IsPlayerInTeam());
+    player.Get<ScrollRect>("Own/Views").SetVerticalPosition(0);
+    player.Press("Content/Leave");
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_TRUE(player.Exists("TeamList/TeamRow"));
+    EXPECT_EQ(TeamOnServer(player), "");
+  });
+}
+
+TEST_F(Journey, ATeamOfHisOwn) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Press("TEAMS");
+    player.Settle();
+    Found(player, "Wu");
+    EXPECT_EQ(Player::Place(), "TEAM_SETTINGS") << "two letters are no name";
+    player.Back();  // the bubble that says so
+    Write(player, "Content/TeamName", "Пыль и песок");
+    player.Press("Choices/SKULL");
+    player.Press("Safe/Save");
+    player.Settle();
+    EXPECT_EQ(player.TextOf("Head/Name"), "Пыль и песок");
+    EXPECT_EQ(OnServer(player).team.value().teamIcon.id, "SKULL");
+
+    player.Press("Words/Edit");
+    Write(player, "Content/TeamDescription", "砂の上では誰にも負けない");
+    player.Press("Safe/Save");
+    player.Settle();
+    EXPECT_EQ(player.TextOf("Words/Description"), "砂の上では誰にも負けない");
+    EXPECT_EQ(OnServer(player).team.value().description, "砂の上では誰にも負けない");
+  });
+}
+
+TEST_F(Journey, TeamsThatWillNotHaveHim) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Press("TEAMS");
+    player.Settle();
+    const std::string taken = TeamsService::AvailableTeams.at(0).teamName;
+    for (TeamInfo& team : TeamsService::AvailableTeams) team.teamId = 4711;  // dissolved since the search
+    Scenes::FindComponent<AvailableTeamsView>()->SetContent();
+    player.Press("TeamList/TeamRow");
+    player.Press("Panel/Join");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "POPUP_GENERIC");
+    player.Press("MessageBox/Ok");
+    Found(player, taken);
+    EXPECT_EQ(Player::Place(), "POPUP_GENERIC");
+    player.Press("MessageBox/Ok");
+    EXPECT_FALSE(TeamsService::IsPlayerInTeam());
+    Found(player, "Second Try");
+    EXPECT_EQ(TeamOnServer(player), "Second Try");
   });
 }
 

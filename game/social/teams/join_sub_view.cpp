@@ -14,6 +14,8 @@ COMPONENT(TeamInfoItem);
 COMPONENT(AvailableTeamsView);
 COMPONENT(JoinSubView);
 
+void TeamInfoItem::SetTeamsPage(TeamsPage* page) { teamsPage_ = page; }
+
 void TeamInfoItem::SetContent(const TeamInfo& info) {
   nameText->SetText(info.teamName);
   currentMembersText->text = std::to_string(info.teamSize) + "/" + std::to_string(info.maxSize);

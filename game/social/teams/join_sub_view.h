@@ -22,7 +22,7 @@ class TeamInfoItem : public engine::Component, public engine::ActionTarget {
   engine::Ref<TeamIconWidget> icon;
   engine::Ref<engine::Button> joinTeamButton;
 
-  void SetTeamsPage(TeamsPage* page) { teamsPage_ = page; }
+  void SetTeamsPage(TeamsPage* page);
   void SetContent(const TeamInfo& info);
   void OnClick_JoinTeam();
 

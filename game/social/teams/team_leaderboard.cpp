@@ -17,6 +17,12 @@ COMPONENT(TeamLeaderboardTab);
 COMPONENT(TeamLeaderboardTabs);
 COMPONENT(TeamLeaderboardPopup);
 
+namespace {
+
+constexpr float kPrizeGlow = 0.4f;  // prizes colour a row less than being the player's team does
+
+}  // namespace
+
 void TeamLeaderboardItem::SetContent(int index, const TeamInfo& info, bool isGlobal) {
   teamId_ = info.teamId;
   placementLabel->text = std::to_string(index + 1) + ".";
@@ -26,7 +32,7 @@ void TeamLeaderboardItem::SetContent(int index, const TeamInfo& info, bool isGlo
   highlightCG->SetVisible(false);
   isGlobal ? SetSeasonRewardsAndColor(index) : rewardWidget->Hide();
   const TeamContent* own = TeamsService::CurrentTeam();
-  if (own && own->id == info.teamId) Highlight(TEAM_COOP_PLAYER_TEAM_COLOR);
+  if (own && own->id == info.teamId) Highlight(TEAM_COOP_PLAYER_TEAM_COLOR, 1);
 }
 
 void TeamLeaderboardItem::SetSeasonRewardsAndColor(int index) {
@@ -34,12 +40,11 @@ void TeamLeaderboardItem::SetSeasonRewardsAndColor(int index) {
   rewardWidget->InitializeTeams(position);
   const TeamsData* tables = DataAssetService::TeamsData();
   if (tables && tables->seasonEnd.CheckIfInTopWinningPosition(position))
-    Highlight(tables->seasonEnd.GetTierDataByPosition(position)->badgeId);
+    Highlight(tables->seasonEnd.GetTierDataByPosition(position)->badgeId, kPrizeGlow);
 }
 
-void TeamLeaderboardItem::Highlight(std::string_view color) {
-  highlightCG->SetVisible(true);
-  highlightCG->blocksTouches = false;
+void TeamLeaderboardItem::Highlight(std::string_view color, float alpha) {
+  highlightCG->alpha = alpha;
   highlight->color = UIBank::FindColor(color);
 }
 
@@ -69,6 +74,8 @@ void TeamLeaderboardScrollRect::RegenerateItems() {
         .SetContent(index, leaderboard_.at(static_cast<size_t>(index)), !isRegional_);
   }
 }
+
+void TeamLeaderboardTab::SetTabs(TeamLeaderboardTabs* tabs) { tabs_ = tabs; }
 
 void TeamLeaderboardTab::SetActive(bool value) {
   active->SetActive(value);

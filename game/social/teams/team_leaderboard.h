@@ -35,7 +35,7 @@ class TeamLeaderboardItem : public LeaderboardItemBase, public engine::ActionTar
 
  private:
   void SetSeasonRewardsAndColor(int index);
-  void Highlight(std::string_view color);
+  void Highlight(std::string_view color, float alpha);
   engine::Routine task_OpenOverview();
   int teamId_ = -1;
 };
@@ -63,7 +63,7 @@ class TeamLeaderboardTab : public engine::Component, public engine::ActionTarget
   engine::Ref<engine::Object> active;  // marks the chosen one
   engine::Ref<engine::Button> button;  // off while it is
 
-  void SetTabs(TeamLeaderboardTabs* tabs) { tabs_ = tabs; }
+  void SetTabs(TeamLeaderboardTabs* tabs);
   void SetActive(bool value);
   void OnClick();
 

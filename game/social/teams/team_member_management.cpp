@@ -67,6 +67,9 @@ void TeamMemberManagementWidget::SetContent(const MemberPermissions& permissions
   itemsArea->SetPosition(anchorPoint);
   Populate(permissions, memberData);
   Ui::Layout(*itemsArea);
+  // Beside the last members in sight it would reach out of the view.
+  UiRect& menu = UiRect::Of(*itemsArea);
+  menu.position.y -= std::min(0.0f, menu.InParent().y);
 }
 
 void TeamMemberManagementWidget::Populate(const MemberPermissions& permissions,

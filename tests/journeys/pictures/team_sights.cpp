@@ -8,6 +8,7 @@
 #include "game/social/teams/team_info_popup.h"
 #include "game/social/teams/team_leaderboard.h"
 #include "game/social/teams/team_overview_popup.h"
+#include "game/social/teams/team_tab_view.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/pages_stack.h"
 
@@ -163,7 +164,12 @@ std::vector<Sight> TeamSights() {
       {"teams-members", InATeam({})},
       {"teams-manage", InATeam({"Right/Manage"})},
       {"teams-edit", InATeam({"Words/Edit"})},
-      {"teams-leave", InATeam({"Content/Leave"})},
+      {"teams-leave",
+       [](Player& player) {
+         InATeam({})(player);
+         Scenes::FindComponent<TeamTabView>()->scrollRect->SetVerticalPosition(0);
+         player.Press("Content/Leave");
+       }},
       {"teams-best", CompareTeams},
       {"teams-other", LookAtATeam},
       {"teams-alert", EndARound},
