@@ -17,6 +17,7 @@
 #include "game/services/code_redemption_service.h"
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
+#include "game/services/season_service.h"
 #include "game/services/service_readiness.h"
 #include "game/services/story_service.h"
 #include "game/services/teams_service.h"

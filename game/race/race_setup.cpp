@@ -13,7 +13,7 @@
 #include "game/race/player_session.h"
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/race_intro_root.h"
-#include "game/services/service_readiness.h"
+#include "game/services/season_service.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
@@ -112,7 +112,7 @@ void GameplayStart::OnStarted() {
 Routine GameplayStart::task_Initialize() {
   co_await Until(GameSessionSetup::AllLoaded);
   co_await Until(Booted);
-  bool newSeason = SeasonService::HasSeasonData && SeasonService::MissionsExpired;
+  bool newSeason = SeasonService::MissionsExpired();
   if (newSeason) SeasonService::Async_GetSeason(*this);
   bool newTeam = TeamsService::Instance() && !TeamsService::FullTeamsQueried;
   if (newTeam) TeamsService::Async_GetFullTeamData(*this);

@@ -4,6 +4,7 @@
 #include "game/data/race_event.h"
 #include "game/services/achievements_service.h"
 #include "game/services/event_service.h"
+#include "game/services/season_service.h"
 #include "game/services/service_readiness.h"
 #include "game/services/teams_service.h"
 
@@ -24,5 +25,7 @@ void ServiceAnswers::TicketsGained(const TicketsProgress& progress) {
 void ServiceAnswers::UpdateAchievementTracking(const AchievementTrack& state) {
   AchievementsService::Track(state);
 }
+
+void ServiceAnswers::UpdateSeasonTracking(const SeasonTrack& state) { SeasonService::Track(state); }
 
 }  // namespace game

@@ -8,6 +8,7 @@ struct ServiceAnswers : ServiceCalls {
   void RaceAnswered(const SendGhostDataResponse& answer) override;
   void TicketsGained(const TicketsProgress& progress) override;
   void UpdateAchievementTracking(const AchievementTrack& state) override;
+  void UpdateSeasonTracking(const SeasonTrack& state) override;
 };
 
 }  // namespace game

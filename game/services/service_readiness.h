@@ -5,7 +5,7 @@
 
 #include "engine/core/routine.h"
 
-// Hosted events, the challenge and the season have nothing to fetch yet: they are ready at once, and empty.
+// Hosted events and the challenge have nothing to fetch yet: they are ready at once, and empty.
 namespace game {
 
 struct ChallengeData;
@@ -28,11 +28,6 @@ struct ChallengeService {
   static void UseAttempt(const std::string& /*challengeId*/) {}
   static engine::Routine Async_GetDailyChallengeData(engine::Component&, bool /*overwriteOld*/) { co_return; }
   static void UpdateChallengeProgress(const std::string& /*challengeId*/, const ChallengeProgress&) {}
-};
-struct SeasonService {
-  static inline bool SeasonDataReady = true;
-  static inline bool HasSeasonData = false, MissionsExpired = false;
-  static engine::Routine Async_GetSeason(engine::Component&) { co_return; }
 };
 
 }  // namespace game

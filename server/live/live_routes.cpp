@@ -3,7 +3,6 @@
 #include "game/data/achievements.h"
 #include "game/data/challenge_data.h"
 #include "game/data/event_data.h"
-#include "game/data/season.h"
 
 // What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
 // game shows that there is nothing on.
@@ -21,7 +20,6 @@ Answer Nothing(Request&) {
 std::vector<Route> LiveRoutes() {
   return {{"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
           {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
-          {"POST", "/api/season", Nothing<game::SeasonResponse>},
           {"GET", "/api/achievements", Nothing<game::AchievementTrack>}};
 }
 

@@ -16,7 +16,7 @@
 #include "game/foundation/native_helper.h"
 #include "game/foundation/settings.h"
 #include "game/services/event_service.h"
-#include "game/services/service_readiness.h"
+#include "game/services/season_service.h"
 #include "game/services/teams_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -108,9 +108,11 @@ TEST_F(HandOver, AReloadWhileTheLoadingScreenLeavesBringsItBack) {
 }
 
 TEST_F(HandOver, AServiceThatNeverGetsReadyIsLeftBehind) {
-  SeasonService::SeasonDataReady = false;
   ASSERT_TRUE(RunUntil(BootLoader::PlayerDataLoaded));
-  Skip(BootLoader::kPatience - 5);
+  for (float passed = 0; passed < BootLoader::kPatience - 5; passed += 0.1f) {
+    SeasonService::SeasonDataReady = false;
+    engine.Frame(0.1f);
+  }
   EXPECT_FALSE(BootLoader::AllLoaded());
   EXPECT_TRUE(RunUntil(MenuStands));
 }

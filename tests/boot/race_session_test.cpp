@@ -14,7 +14,7 @@
 #include "game/race/lesson_calls.h"
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/session_score.h"
-#include "game/services/service_readiness.h"
+#include "game/services/season_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/menu_redirect.h"
 #include "tests/boot/race_at_the_start.h"

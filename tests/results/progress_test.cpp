@@ -1,6 +1,5 @@
 #include "game/data/season.h"
 #include "game/menus/results/progress_item_controller.h"
-#include "game/services/service_readiness.h"
 #include "tests/widgets/widgets.h"
 
 namespace game {
@@ -37,7 +36,8 @@ TEST_F(ProgressCards, TellOnlyOfWhatHasAdvanced) {
   SeasonTrack track{.missionGenerationTime = 5};
   track.missions = {{.id = "JUMP", .score = 1, .target = 4}, {.id = "WIN", .score = 0, .target = 2}};
   DataContext::Current().seasonTrack = &track;
-  SeasonService::HasSeasonData = true;
+  const SeasonData season;
+  DataContext::Current().season = &season;
   SeasonTrack next = track;
   player.Step();
   controller.UpdateSeasonTracking(next);

@@ -1,10 +1,10 @@
 #include "game/menus/results/progress_item_controller.h"
 
-#include "game/data/data_context.h"
-#include "game/data/season.h"
+#include "game/events/season/season_page.h"
 #include "game/foundation/flags.h"
-#include "game/services/achievements_service.h"
-#include "game/services/service_readiness.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_observables.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -13,10 +13,13 @@ COMPONENT(ProgressItemController);
 Routine ProgressItemController::task_Initialize() {
   co_await Until(AchievementsService::Initialized);
   AchievementsService::SetTracker(this);
+  co_await Until(SeasonService::Initialized);
+  SeasonService::SetTracker(this);
 }
 
 void ProgressItemController::OnDestroyed() {
   if (AchievementsService::Tracker() == this) AchievementsService::SetTracker(nullptr);
+  if (SeasonService::Tracker() == this) SeasonService::SetTracker(nullptr);
 }
 
 void ProgressItemController::UpdateAchievementTracking(const AchievementTrack& state) {
@@ -37,13 +40,13 @@ void ProgressItemController::UpdateAchievementTracking(const AchievementTrack& s
 }
 
 void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
-  SeasonTrack* known = DataContext::Current().seasonTrack;
-  if (state.missions.empty() || !SeasonService::HasSeasonData || !known || known->missions.empty()) return;
-  const SeasonTrack old = *known;
+  if (state.missions.empty() || !SeasonService::HasSeasonData()) return;
+  const SeasonTrack old = *SeasonService::SeasonTrack();
+  if (old.missions.empty()) return;
   bool sameMissions = old.missionGenerationTime == state.missionGenerationTime;
   if (sameMissions && old.missions.size() != state.missions.size()) return;
   if (!sameMissions && old.freeTrackState.claimed.size() != state.freeTrackState.claimed.size()) {
-    SeasonService::Async_GetSeason(*this);  // more has happened than this answer tells
+    RefreshSeason();  // more has happened than this answer tells
     return;
   }
   for (size_t i = 0; i < state.missions.size(); ++i) {
@@ -57,7 +60,15 @@ void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
     if (sameMissions ? now.IsCompleted() && !now.claimed : !before && !advanced)
       Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, true);
   }
-  *known = state;
+  SeasonService::SetSeasonTrack(state);
+}
+
+Routine ProgressItemController::RefreshSeason() {
+  const bool inMenu = SceneLoader::IsMainMenuLoaded();
+  co_await SeasonService::Async_GetSeason(*this);
+  auto* page = PagesStack::Find<SeasonPage>("SEASON");
+  if (inMenu && PagesStack::IsInStack(page)) page->RefreshContent();
+  UIObservables::Refresh();
 }
 
 }  // namespace game

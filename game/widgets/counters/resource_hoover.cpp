@@ -93,7 +93,7 @@ void ResourceHooverAmountItem::SetText(const std::string& text, ResourceType res
       {ResourceType::HardCurrency, "HARD_CURRENCY", "HARD_CURRENCY", nullptr},
       {ResourceType::Fuel, "BOOSTER_FUEL", "FUEL_ICON", nullptr},
       {ResourceType::EventRewardPoints, "HIGHLIGHT_YELLOW", "SEASON_POINTS", "HIGHLIGHT_YELLOW"},
-      {ResourceType::SeasonPoints, "HIGHLIGHT_YELLOW", "SEASON_POINTS", "HIGHLIGHT_YELLOW"},
+      {ResourceType::SeasonPoints, "HIGHLIGHT_YELLOW", "SEASON_EMBLEM", nullptr},
       {ResourceType::EventVouchers, "HIGHLIGHT_YELLOW", "EVENT_REWARD_ICON", nullptr},
       {ResourceType::TechPointsVVL, "TECH_TREE_UNBRANDED_2", "TECH_TREE_UNBRANDED_2", nullptr},
       {ResourceType::TechPointsKTM, "KTM_ORANGE", "TECH_TREE_KTM_1", nullptr},

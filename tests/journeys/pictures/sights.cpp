@@ -15,6 +15,7 @@
 #include "game/events/timed/event_promo_view.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_observables.h"
 #include "game/garage/bikes/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -30,6 +31,7 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/services/purchases_service.h"
+#include "game/services/season_service.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
@@ -96,6 +98,20 @@ Phone::Doing Learning(const std::string& mentor, int level) {
     auto* page = PagesStack::Find<MentorInfoPage>("OVERLAY_MENTOR_INFO");
     page->Show();
     page->Init(mentor);
+  };
+}
+
+// Somebody who has won some points, and finished missions.
+Phone::Doing InTheSeason(int points, std::vector<std::string> buttons) {
+  return [points, buttons](Player& player) {
+    player.GoHome();
+    player.Bot("set season points " + std::to_string(points));
+    for (int mission = 0; mission < 3; ++mission) player.Bot("season complete season-mission");
+    SeasonService::Async_GetSeason(*NetworkClient::Instance());
+    player.Settle();
+    UIObservables::Refresh();
+    for (const std::string& button : buttons) player.Press(button);
+    player.Settle();
   };
 }
 
@@ -630,6 +646,10 @@ std::vector<Sight> AllSights() {
       {"event-page-reward", Finishing(1, true, RacingInTheEvent(false))},
       {"event-page-result-places", Finishing(1, false, RacingInTheEvent(false, PlacesCount))},
       {"event-page-stars", InTheEvent({}, StarsCount)},
+      {"season", InTheSeason(320, {"Main/Season"})},
+      {"season-rewards", InTheSeason(320, {"Main/Season", "Tabs/Rewards"})},
+      {"season-completed", InTheSeason(2400, {"Main/Season"})},
+      {"menu-season", InTheSeason(1500, {})},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
       {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},
       {"box-mentor", OpeningABox("LOOTBOX_MENTOR_FIXED", 4)},

@@ -1,0 +1,80 @@
+#include "game/events/season/season_button.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/services/season_service.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(SeasonButton);
+
+void SeasonButton::OnStarted() {
+  if (canvasGroup) canvasGroup->SetVisible(false);
+  task_Initialize();
+}
+
+Routine SeasonButton::task_Initialize() {
+  co_await Until(SeasonService::HasSeasonData);
+  const SeasonTrack& season = *SeasonService::SeasonTrack();
+  ActivateLayout(season.AllPointsCollected()     ? layoutCompleted
+                 : season.NewMissionsAvailable() ? layoutNewMissions
+                 : season.HasCompletedMissions() ? layoutClaim
+                                                 : layoutRegular);
+  ShowProgress();
+  initialized = true;
+  Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectRewards, season.CanCollectRewards());
+  if (newMissionsTimerView) {  // it is part of the look that claims
+    newMissionsTimerView->SetTime(season.missionsDeadline);
+    newMissionsTimerView->object().SetActive(season.AllMissionsCompleted());
+  }
+  if (canvasGroup) canvasGroup->SetVisible(true);
+  co_await Until(SeasonService::MissionsExpired);
+  ActivateLayout(layoutNewMissions);
+}
+
+void SeasonButton::ActivateLayout(const ButtonLayout& layout) {
+  if (button) button->target = layout.buttonHighlight;
+  for (const ButtonLayout* each : {&layoutClaim, &layoutNewMissions, &layoutRegular, &layoutCompleted})
+    if (each->root && each->root->activeSelf() != (each == &layout)) each->root->SetActive(each == &layout);
+}
+
+void SeasonButton::ShowProgress() {
+  const SeasonTrack& season = *SeasonService::SeasonTrack();
+  const auto [target, fill] = RewardPointsProgressBar::GetFillValues();
+  progressBar.SetContent(fill, season.rewardPoints, target);
+  if (seasonNameLabel) seasonNameLabel->text = SeasonService::SeasonData()->LocalizedName();
+  if (collectMessageLabel)
+    collectMessageLabel->text =
+        LocalizationHelper::Find(season.CanCollectRewards() ? "SEASON_ENDED_COLLECT_REWARDS_SHORT"
+                                                            : "SEASON_ENDED_NEW_SEASON_STARTS_SOON");
+}
+
+void SeasonButton::Refresh() {
+  if (!initialized || !SeasonService::HasSeasonData()) return;
+  ShowProgress();
+  const SeasonTrack& season = *SeasonService::SeasonTrack();
+  if (season.AllPointsCollected())
+    ActivateLayout(layoutCompleted);
+  else if (season.HasCompletedMissions() && !PagesStack::IsInStack(PagesStack::Find("SEASON")))
+    ActivateLayout(layoutClaim);
+}
+
+void SeasonButton::OnClick() {
+  if (!initialized || !SeasonService::HasSeasonData() || CheckFtueBlock()) return;
+  if (Page* page = PagesStack::Find("SEASON")) page->Show();
+  if (!SeasonService::SeasonTrack()->AllPointsCollected()) ActivateLayout(layoutRegular);
+}
+
+// The tutorial has led the player here, and now shows the season itself.
+bool SeasonButton::CheckFtueBlock() {
+  const PlayerData* player = DataContext::Current().player;
+  if (!player || player->FtueProgress() != FTUEProgress::PersonalSeasonIntroPreStep) return false;
+  PlayerDataService::SendSetFtueStep(FTUEProgress::PersonalSeasonIntro);
+  Upstairs<TutorialCalls>().LaunchTutorial(FTUEProgress::PersonalSeasonIntro);
+  return true;
+}
+
+}  // namespace game

@@ -1,0 +1,126 @@
+#include "game/events/season/season_mission_item.h"
+
+#include "engine/math/numbers.h"
+#include "game/backend/network_client.h"
+#include "game/data/find.h"
+#include "game/data/scene_databases.h"
+#include "game/data/visual_definitions.h"
+#include "game/events/season/season_tab_view_missions.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/season_service.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(SeasonMissionColors);
+COMPONENT(SeasonMissionRewardItem);
+COMPONENT(SeasonMissionItem);
+
+void SeasonMissionColors::OnCreated() {
+  if (!instance) instance = this;
+}
+
+SeasonMissionColors::ColorScheme SeasonMissionColors::GetColorScheme(const MissionData& mission) {
+  if (!instance) return {};
+  return mission.repeatable ? instance->colorSchemeRepeatable : instance->colorSchemeDaily;
+}
+
+void SeasonMissionRewardItem::SetContent(const std::string& sprite, int amount) {
+  if (icon) icon->sprite = sprite;
+  if (amountLabel) amountLabel->text = std::to_string(amount) + " x";
+}
+
+void SeasonMissionItem::ProgressBar::SetContent(int score, int target, Color back, Color front,
+                                                bool claimed) {
+  if (progressLabel) {
+    progressLabel->object().SetActive(!claimed);
+    progressLabel->text = std::to_string(score) + "/" + std::to_string(target);
+  }
+  if (background) background->color = back;
+  if (fill) fill->color = front;
+  const float done = target > 0 ? Clamp01(float(score) / float(target)) : 1;
+  if (slider) slider->value = MIN_FILL + (1 - MIN_FILL) * done;
+}
+
+void SeasonMissionItem::SetContent(const MissionData& mission, SeasonTabViewMissions& view) {
+  missionId_ = mission.id;
+  missionsView = &view;
+  object().name = mission.id;
+  const SeasonMissionColors::ColorScheme colors = SeasonMissionColors::GetColorScheme(mission);
+  if (missionHeader) {
+    missionHeader->color = colors.titleTextColor;
+    missionHeader->text = mission.LocalizedName();
+  }
+  if (missionDescription) missionDescription->text = mission.LocalizedDescription();
+  if (missionIcon) missionIcon->sprite = SeasonMissionIconDatabase::FindIcon(mission.icon);
+  if (backgroundImage) backgroundImage->color = colors.bgColor;
+  if (descriptionBg) descriptionBg->color = colors.descriptionBgColor;
+  if (rewardsBg) rewardsBg->color = colors.rewardsBgColor;
+  progressBar.SetContent(mission.score, mission.target, colors.progressBgColor, colors.progressFillColor,
+                         mission.claimed);
+  if (collectLayout) collectLayout->SetActive(!mission.claimed && mission.IsCompleted());
+  if (claimedLayout) claimedLayout->SetActive(mission.claimed);
+  if (newMissionTimerView) newMissionTimerView->SetTime(SeasonService::SeasonTrack()->missionsDeadline);
+  SetRewards(mission);
+}
+
+void SeasonMissionItem::SetRewards(const MissionData& mission) {
+  if (!rewardsArea || !rewardItemPrototype) return;
+  rewardsArea->DestroyChildren();
+  if (mission.rewards.rewardPoints > 0) AddReward(missionPointsIcon, mission.rewards.rewardPoints);
+  if (mission.rewards.lootbox)
+    if (const LootboxVisualDefinition* look = mission.rewards.lootbox->VisualDefinition())
+      AddReward(look->sprite, 1);
+  for (const auto& [currency, amount] : mission.rewards.currencies)
+    AddReward(UIBank::FindSprite(currency), amount);
+}
+
+void SeasonMissionItem::AddReward(const std::string& sprite, int amount) {
+  Object& chip = Object::Copy(rewardItemPrototype->object(), rewardsArea.Get());
+  chip.SetActive(true);
+  chip.Find<SeasonMissionRewardItem>()->SetContent(sprite, amount);
+}
+
+// ---------------------------------------------------------------- collecting
+
+MissionData* SeasonMissionItem::Mission() const {
+  return SeasonService::HasSeasonData() ? FindById(SeasonService::SeasonTrack()->missions, missionId_)
+                                        : nullptr;
+}
+
+void SeasonMissionItem::OnClick_Collect() {
+  MissionData* mission = Mission();
+  if (!mission || mission->claimed || !mission->IsCompleted()) return;
+  const bool hasLootbox = mission->rewards.HasLootbox();
+  // Not on this row: the list may be made anew before the answer comes.
+  Routine claim = SeasonService::Async_SendClaimSeasonMission(*NetworkClient::Instance(), *mission);
+  auto finish = [row = Ref<SeasonMissionItem>(this)] {
+    if (row) row->FinishCollecting();
+  };
+  if (hasLootbox)
+    LootboxController::OpenLootboxPopup(finish, ItemSource::Season, "", claim);
+  else
+    finish();
+}
+
+void SeasonMissionItem::FinishCollecting() {
+  UIObservables::Refresh();
+  if (!SeasonService::HasSeasonData()) return;
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (SeasonService::SeasonTrack()->AllPointsCollected() && box) {
+    auto seen = [view = missionsView] {
+      if (view) view->OnAllPointsCollected();
+    };
+    box->SetContent(LocalizationHelper::Find("SEASON_SEASON_COMPLETE"),
+                    LocalizationHelper::Find("SEASON_SEASON_COMPLETE_POPUP_CONTENT"),
+                    LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok, seen);
+    box->Show();
+  }
+  if (const MissionData* mission = Mission(); mission && missionsView) SetContent(*mission, *missionsView);
+}
+
+}  // namespace game

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "game/widgets/counters/timer_view.h"
+
+namespace game {
+
+struct MissionData;
+class SeasonTabViewMissions;
+
+// How the two kinds of missions are told apart. Stands once in a scene.
+class SeasonMissionColors : public engine::Component {
+ public:
+  struct ColorScheme {
+    FIELDS(ColorScheme, bgColor, descriptionBgColor, rewardsBgColor, progressBgColor, progressFillColor,
+           titleTextColor)
+    engine::Color bgColor, descriptionBgColor, rewardsBgColor, progressBgColor, progressFillColor,
+        titleTextColor;
+  };
+  FIELDS(SeasonMissionColors, colorSchemeDaily, colorSchemeRepeatable)
+  ColorScheme colorSchemeDaily, colorSchemeRepeatable;
+
+  static ColorScheme GetColorScheme(const MissionData& mission);  // white without an instance
+  void OnCreated() override;
+
+ private:
+  static inline engine::Ref<SeasonMissionColors> instance;
+};
+
+// A reward of a mission, and how much of it.
+class SeasonMissionRewardItem : public engine::Component {
+ public:
+  FIELDS(SeasonMissionRewardItem, icon, amountLabel)
+  engine::Ref<engine::Image> icon;
+  engine::Ref<engine::Text> amountLabel;
+  void SetContent(const std::string& sprite, int amount);
+};
+
+// A mission in the list, with the button that collects it.
+class SeasonMissionItem : public engine::Component, public engine::ActionTarget {
+ public:
+  struct ProgressBar {
+    static constexpr float MIN_FILL = 0.12f;  // nobody begins with nothing
+    FIELDS(ProgressBar, background, fill, slider, progressLabel)
+    engine::Ref<engine::Image> background, fill;
+    engine::Ref<engine::Slider> slider;
+    engine::Ref<engine::Text> progressLabel;
+    void SetContent(int score, int target, engine::Color back, engine::Color front, bool claimed);
+  };
+  FIELDS(SeasonMissionItem, backgroundImage, descriptionBg, rewardsBg, missionIcon, collectLayout,
+         claimedLayout, missionHeader, missionDescription, progressBar, rewardsArea, missionPointsIcon,
+         newMissionTimerView, rewardItemPrototype)
+  ACTIONS(OnClick_Collect)
+  engine::Ref<engine::Image> backgroundImage, descriptionBg, rewardsBg, missionIcon;
+  engine::Ref<engine::Object> collectLayout, claimedLayout;
+  engine::Ref<engine::Text> missionHeader, missionDescription;
+  ProgressBar progressBar;
+  engine::Ref<engine::Object> rewardsArea;
+  std::string missionPointsIcon;  // the sprite of a point of the season
+  engine::Ref<TimerView> newMissionTimerView;
+  engine::Ref<SeasonMissionRewardItem> rewardItemPrototype;
+
+  void SetContent(const MissionData& mission, SeasonTabViewMissions& view);
+  void OnClick_Collect();
+
+ private:
+  MissionData* Mission() const;  // as the season has it now; null when it is gone
+  void SetRewards(const MissionData& mission);
+  void AddReward(const std::string& sprite, int amount);
+  void FinishCollecting();
+
+  std::string missionId_;
+  engine::Ref<SeasonTabViewMissions> missionsView;
+};
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#include "game/events/season/season_page.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
+#include "game/data/find.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/services/season_service.h"
+
+namespace game {
+
+COMPONENT(SeasonViewHeader);
+COMPONENT(SeasonPage);
+
+void SeasonViewHeader::SetContent(const SeasonData& season) {
+  if (seasonNumber)
+    seasonNumber->text = LocalizationHelper::Format("SEASON_NUMBER", {std::to_string(season.number)});
+  if (seasonTitle) seasonTitle->text = season.LocalizedName();
+  if (seasonStory) seasonStory->text = LocalizationHelper::Find(season.seasonName + "_STORY");
+  if (expiryView) expiryView->SetTime(season.endsAt);
+  if (headerImage && !season.mainImageURL.empty()) headerImage->DownloadImage(season.mainImageURL);
+}
+
+void SeasonPage::Show() {
+  if (showing_.Done()) showing_ = task_Show();
+}
+
+// Missions that are over are never seen.
+Routine SeasonPage::task_Show() {
+  if (SeasonService::MissionsExpired()) {
+    BusyScope busy;
+    co_await SeasonService::Async_GetSeason(*this);
+  }
+  if (SeasonService::HasSeasonData()) Page::Show();
+}
+
+void SeasonPage::RefreshContent() {
+  PlayerData* player = DataContext::Current().player;
+  if (!player || !SeasonService::HasSeasonData()) return;
+  if (const Alert* news = FindById(player->alerts, DataConstants::ALERT_TYPE_NEW_SEASON_MISSIONS))
+    PlayerDataService::SendClearAlert(Alert(*news));
+  if (header) header->SetContent(*SeasonService::SeasonData());
+  if (seasonTabs) seasonTabs->ActivateTab(seasonTabs->CurrentTab());
+  if (player->FtueProgress() == FTUEProgress::PersonalSeasonIntro) task_Tutorial();
+}
+
+Routine SeasonPage::task_Tutorial() {
+  co_await NextFrame();
+  Upstairs<TutorialCalls>().LaunchPersonalSeasonPopupTutorial();
+}
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <vector>
+
+#include "game/events/season/season_tabs.h"
+#include "game/garage/tracks/reward_track_scroller_base.h"
+#include "game/garage/tracks/reward_track_ui_item_base.h"
+
+namespace game {
+
+class SeasonRewardTrackScroller : public RewardTrackScrollerBase {
+ public:
+  FIELDS_OF(SeasonRewardTrackScroller, RewardTrackScrollerBase)
+};
+
+// The levels of the season, and what each brings.
+class SeasonTabViewRewardTrack : public SeasonTabViewBase {
+ public:
+  FIELDS_OF(SeasonTabViewRewardTrack, SeasonTabViewBase, rewardTrackScroller)
+  engine::Ref<SeasonRewardTrackScroller> rewardTrackScroller;
+  void OnFocusGained() override;
+};
+
+class SeasonRewardTrackCollectButton : public ReputationTrackCollectButton {
+ public:
+  FIELDS_OF(SeasonRewardTrackCollectButton, ReputationTrackCollectButton)
+  bool IsPaidTrack = false;
+};
+
+// A level: its free reward on one side, the premium one on the other.
+class SeasonRewardTrackUIItem : public RewardTrackUIItemBase {
+ public:
+  using State = ReputationTrackCollectButton::State;
+  struct RewardConfig {
+    FIELDS(RewardConfig, half, cashBadge, lootboxBadge, unlockBadge, trailBadge, collectButton,
+           dimCanvasGroups)
+    engine::Ref<engine::Object> half;  // all of this side
+    engine::Ref<ReputationTrackCashBadge> cashBadge;
+    engine::Ref<ReputationTrackLootboxBadge> lootboxBadge;
+    engine::Ref<ReputationTrackUnlockBadge> unlockBadge;
+    engine::Ref<ReputationTrackTrailEffectBadge> trailBadge;
+    engine::Ref<SeasonRewardTrackCollectButton> collectButton;
+    std::vector<engine::Ref<engine::CanvasGroup>> dimCanvasGroups;  // paler once it is collected
+
+    void SetContent(const RewardTrackItemBase* item, RewardTrackUIItemBase& owner, bool isPaidTrack,
+                    bool isHighlighted, bool isDimmed, State collectButtonState);
+
+   private:
+    ReputationTrackBadgeBase* BadgeOf(const RewardTrackItemBase& item) const;
+  };
+  FIELDS_OF(SeasonRewardTrackUIItem, RewardTrackUIItemBase, freeReward, paidReward)
+  RewardConfig freeReward, paidReward;
+
+  void SetContent(const RewardTrackItemBase* item, const Track& track, int currentScore,
+                  ItemSource itemSource) override;
+  void OnCollect(ReputationTrackCollectButton* collectButton) override;
+
+ private:
+  void ClaimReward(const RewardTrackItemBase& item, bool isPaid);
+};
+
+}  // namespace game

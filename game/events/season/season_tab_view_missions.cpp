@@ -1,0 +1,129 @@
+#include "game/events/season/season_tab_view_missions.h"
+
+#include <algorithm>
+
+#include "game/events/season/season_page.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/services/season_service.h"
+
+namespace game {
+
+COMPONENT(SeasonMissionsRenewItem);
+COMPONENT(SeasonTabViewMissions);
+
+void SeasonMissionsRenewItem::Initialize(SeasonTabViewMissions& view) {
+  if (!timerView) return;
+  timerView->SetTime(SeasonService::SeasonTrack()->missionsDeadline);
+  timerView->SetTimeEndCallback([this, view = Ref<SeasonTabViewMissions>(&view)] {
+    timerView->SetTimeEndCallback({});
+    if (view) view->OnMissionsExpired();
+  });
+}
+
+bool MissionDataComparer::Compare(const MissionData& a, const MissionData& b) {
+  if (a.repeatable != b.repeatable) return a.repeatable;
+  return a.requireSeasonPass && !b.requireSeasonPass;
+}
+
+void SeasonTabViewMissions::OnFocusGained() {
+  SeasonTabViewBase::OnFocusGained();
+  Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, false);
+  deferPopulate = !IsActive();
+  if (deferPopulate)
+    canvasGroup->SetVisible(false);
+  else
+    Populate();
+}
+
+void SeasonTabViewMissions::OnEnabled() {
+  if (std::exchange(deferPopulate, false)) Populate();
+}
+
+void SeasonTabViewMissions::Populate() {
+  if (!content || !missionItemPrototype || !SeasonService::HasSeasonData()) return;
+  content->DestroyChildren();
+  const SeasonTrack& track = *SeasonService::SeasonTrack();
+  const bool completed = track.AllPointsCollected();
+  const bool ended = DataContext::Current().Now() > SeasonService::SeasonData()->endsAt;
+  ShowList(!completed && !ended);
+  if (completed || ended) {
+    completed ? SetCompletedText() : SetEndedText();
+    canvasGroup->SetVisible(true);
+    return;
+  }
+  canvasGroup->SetVisible(false);  // until its rows have their places
+
+  std::vector<MissionData> missions = track.missions;
+  std::ranges::stable_sort(missions, &MissionDataComparer::Compare);
+  if (repeatingMissionDelimiterPrototype) Add(*repeatingMissionDelimiterPrototype);
+  bool daily = false;
+  for (const MissionData& mission : missions) {
+    if (!mission.repeatable && !std::exchange(daily, true)) {
+      if (dailyDelimiterPrototype) Add(*dailyDelimiterPrototype);
+      if (renewItemPrototype)
+        Add(renewItemPrototype->object()).Find<SeasonMissionsRenewItem>()->Initialize(*this);
+    }
+    Add(missionItemPrototype->object()).Find<SeasonMissionItem>()->SetContent(mission, *this);
+  }
+  revealing_.Stop();
+  revealing_ = task_Reveal();
+}
+
+Object& SeasonTabViewMissions::Add(const Object& prototype) {
+  Object& row = Object::Copy(prototype, content.Get());
+  row.SetActive(true);
+  return row;
+}
+
+Routine SeasonTabViewMissions::task_Reveal() {
+  co_await NextFrame();
+  if (scrollRect) scrollRect->SetVerticalPosition(1);
+  canvasGroup->SetVisible(true);
+}
+
+void SeasonTabViewMissions::ShowList(bool list) {
+  if (scrollViewCanvasGroup) scrollViewCanvasGroup->SetVisible(list);
+  if (completedViewCanvasGroup) completedViewCanvasGroup->SetVisible(!list);
+}
+
+void SeasonTabViewMissions::OnAllPointsCollected() {
+  SetCompletedText();
+  ShowList(false);
+}
+
+void SeasonTabViewMissions::SetCompletedText() {
+  if (completedHeader) completedHeader->text = LocalizationHelper::Find("SEASON_SEASON_COMPLETE");
+  if (completedLabel)
+    completedLabel->text = LocalizationHelper::Find(SeasonService::SeasonTrack()->CanCollectRewards()
+                                                        ? "SEASON_ENDED_COLLECT_REWARDS"
+                                                        : "SEASON_ENDED_NEW_SEASON_STARTS_SOON");
+}
+
+void SeasonTabViewMissions::SetEndedText() {
+  using Helper = LocalizationHelper;
+  if (completedHeader)
+    completedHeader->text = Helper::Stylize(Helper::Find("SEASON_ENDED"), Helper::StylizeOption::AllCaps);
+  if (completedLabel)
+    completedLabel->text = SeasonService::SeasonTrack()->CanCollectRewards()
+                               ? Helper::Find("SEASON_ENDED_COLLECT_REWARDS_SHORT")
+                               : "";
+}
+
+// With the last missions of a season comes the next one, and all of the page changes.
+Routine SeasonTabViewMissions::task_Renew() {
+  if (!SeasonService::MissionsExpired()) co_return;
+  const std::string season = SeasonService::SeasonData()->id;
+  {
+    BusyScope busy;
+    co_await SeasonService::Async_GetSeason(*this);
+  }
+  auto* page = object().FindInParents<SeasonPage>();
+  if (page && SeasonService::HasSeasonData() && SeasonService::SeasonData()->id != season)
+    page->RefreshContent();
+  else if (Visible())
+    Populate();
+}
+
+}  // namespace game
