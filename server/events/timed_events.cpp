@@ -225,8 +225,10 @@ class TimedEvents : public Subject, public RaceHost {
     EventNews& news = request.account->State<EventNews>();
     if (news.tidied.TurnTo(kDays, request.now)) ForgetOldScores(request);
     const EventData& inMenu = events.front();
-    player.eventPromo =
-        inMenu.uiDefinition && inMenu.uiDefinition->promoView && news.promoSeen != inMenu.id ? inMenu.id : "";
+    // Newcomers have other things to learn first.
+    const bool promoted =
+        inMenu.uiDefinition && inMenu.uiDefinition->promoView && player.statistics.gameplay.racesFinished > 0;
+    player.eventPromo = promoted && news.promoSeen != inMenu.id ? inMenu.id : "";
   }
 
   bool Hosts(game::GameMode mode) const override { return mode == game::GameMode::Event; }

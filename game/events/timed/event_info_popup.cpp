@@ -3,7 +3,7 @@
 #include "game/backend/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
-#include "game/events/map_event_calls.h"
+#include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_instruction_item.h"
 #include "game/events/timed/event_region_selection_view.h"

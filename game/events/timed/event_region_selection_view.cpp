@@ -31,6 +31,7 @@ void EventRegionSelectionView::Initialize(const EventData& eventData,
   for (Object* old : std::vector<Object*>(regionsContentPanel->Children())) old->Destroy();
   for (int i = 0; i < int(regions_.size()); ++i) {
     Object& row = Object::Copy(*prototype, regionsContentPanel.Get());
+    row.name = regions_[size_t(i)].name;
     auto choose = [this, i] {
       selected_ = i;
       okButton->interactable = true;

@@ -36,8 +36,6 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   const bool joined = DataContext::Current().player->GetPlayerEventData(&event).IsRegisteredToEvent(&event);
   state_ = event.requireZar && !loggedIn ? State::ZAR : joined ? State::Joined : State::Join;
 
-  ShowEventImage(picture, event.uiDefinition ? event.uiDefinition->common.splashImageUrl : "");
-
   std::string header = event.requireZar && state_ == State::Join ? "ZAR_HEADER_SIGNED_IN" : "";
   if (state_ == State::ZAR) header = "ZAR_HEADER_SIGN_IN_TO_CONTINUE";
   Say(headerText, header.empty() ? "" : LocalizationHelper::Find(header));
@@ -49,6 +47,8 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   loginButton->object().SetActive(state_ == State::ZAR);
 
   const bool asksForConsent = state_ == State::Join && event.HasZarDynamicConsent() && loggedIn;
+  const bool roomForPicture = !asksForConsent && event.uiDefinition;
+  ShowEventImage(picture, roomForPicture ? event.uiDefinition->common.splashImageUrl : "");
   rulesBlockDynamic->object().SetActive(asksForConsent);
   Say(rulesText, asksForConsent
                      ? ""

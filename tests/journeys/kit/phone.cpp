@@ -77,6 +77,10 @@ void Phone::RunGame(const Doing& doing) {
 
     Player player(engine, server_);
     player.Settle();
+    if (!options_.promotions && Player::Exists("Promo/Sheet/Dismiss")) {
+      player.Press("Promo/Sheet/Dismiss");
+      player.Settle();
+    }
     doing(player);
     expected = player.expectedErrors;
   }

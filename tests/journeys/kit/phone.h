@@ -20,7 +20,8 @@ class Phone {
   struct Options {
     int width = 480, height = 854;
     std::string language = "en";
-    bool window = false;  // for pictures
+    bool window = false;      // for pictures
+    bool promotions = false;  // he reads them; otherwise they are put away before he begins
   };
   using Doing = std::function<void(Player&)>;
 

@@ -572,9 +572,30 @@ Phone::Doing Joining(std::vector<std::string> buttons) {
   };
 }
 
+// In the week of that event.
+void WaitForEvent(Player& player, std::string_view id) {
+  for (int week = 0; week < 8; ++week) {
+    const EventData* event = EventService::GetEvent(EventService::EventContext::Primary);
+    if (event && event->id.starts_with(id)) break;
+    player.LetPass(7 * 86400);
+    EventController::OnEventTimeEnded(*event);
+    player.Settle();
+  }
+}
+
+Phone::Doing JoiningTheOpen(bool signedIn) {
+  return [signedIn](Player& player) {
+    if (signedIn) SignedIn(player);
+    player.GoHome();
+    WaitForEvent(player, "KELVORA_OPEN");
+    Joining({"Signs/Event", "Pager/Controls/Next", "Pager/Controls/Next"})(player);
+    if (!signedIn) Joining({"Registration/Join", "EVENT_REGION_FOREST"})(player);
+  };
+}
+
 void Promoting(Player& player) {
   Object& canvas = Object::Make("Promotion");
-  canvas.Add<Canvas>().sortingOrder = 90;
+  canvas.Add<Canvas>().sortingOrder = 190;
   auto* view = Object::Instantiate("events/promo-view", &canvas).Find<EventPromoView>();
   view->BeginDownload(*EventService::GetEvent(EventService::EventContext::Primary));
   view->SetContent({});
@@ -685,6 +706,8 @@ std::vector<Sight> AllSights() {
       {"event-info", Joining({"Signs/Event"})},
       {"event-prizes", Joining({"Signs/Event", "Pager/Controls/Next"})},
       {"event-rules", Joining({"Signs/Event", "Pager/Controls/Next", "Pager/Controls/Next"})},
+      {"event-form", JoiningTheOpen(true)},
+      {"event-region", JoiningTheOpen(false)},
       {"event-stage-over", StageOver},
       {"event-points", BuyingPoints},
       {"event-code",
