@@ -1,4 +1,6 @@
+#include "engine/core/json.h"
 #include "game/backend/network_client.h"
+#include "game/data/event_leaderboard.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/time_utils.h"
@@ -7,35 +9,58 @@
 namespace journeys {
 namespace {
 
-// Joins the menu's event and looks at its page.
+bool StarsCount(const EventData& event) { return event.parameters->starBasedLeaderboard; }
+
+// Lets days pass until the menu has such an event, with its first phases still to come.
+void AwaitEvent(Phone& phone, bool ofStars) {
+  phone.Play([ofStars](Player& player) {
+    for (int day = 0; day < 60; ++day) {
+      std::vector<EventData> events;
+      ASSERT_TRUE(engine::FromJson(player.Fetch("/api/events/"), events));
+      const EventData& event = events.at(0);
+      const EventPhase* phase = event.CurrentPhase(NetworkClient::ServerTimeStamp());
+      if (StarsCount(event) == ofStars && phase && phase != event.LastEventPhase()) return;
+      player.Post("/api/dev/clock?advance=43200");
+    }
+    FAIL() << "there is no such event";
+  });
+}
+
+EventData EventOfTheMenu() { return *EventService::GetEvent(EventService::EventContext::Primary); }
+
+// Joins the event and looks at its page.
 EventData Enter(Player& player) {
   Flags::SetFlag(Flags::Event, 1);
-  const EventData event = *EventService::GetEvent(EventService::EventContext::Primary);
-  EventController::task_RegisterToPhase(*NetworkClient::Instance(), event);
+  EventController::task_RegisterToPhase(*NetworkClient::Instance(), EventOfTheMenu());
   player.WaitFor("Event/Content/Safe");
   player.Settle();
-  return event;
+  return EventOfTheMenu();
 }
 
 PlayerEventData PartOnServer(Player& player, const EventData& event) {
   return player.RecordOnServer().GetPlayerEventData(&event);
 }
 
+void RaceFromThePage(Player& player) {
+  player.Press("Start/Race");
+  player.WaitFor("Event/Start", 40);
+  player.GoToTheStart();
+  ASSERT_TRUE(player.Ride());
+  player.WaitFor("Results", 40);
+  player.Settle();
+  player.Wait(2);
+}
+
 TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
-  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, false);
+  phone.Play([](Player& player) {
     const EventData event = Enter(player);
     const int tickets = PartOnServer(player, event).ticketCount;
     ASSERT_GT(tickets, 0);
     EXPECT_EQ(player.TextOf("TopBar/Tickets/Amount"), std::to_string(tickets));
     EXPECT_EQ(player.TextOf("Times/Best/Time"), "-:--.---");
-
-    player.Press("Start/Race");
-    player.WaitFor("Event/Start", 40);
-    player.GoToTheStart();
-    ASSERT_TRUE(player.Ride());
-    player.WaitFor("Results", 40);
-    player.Settle();
-    player.Wait(2);
+    RaceFromThePage(player);
 
     const PlayerEventData part = PartOnServer(player, event);
     const std::string time = TimeUtils::MillisToFormattedEventTime(part.phases.back().bestTimeMillis);
@@ -49,6 +74,87 @@ TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
     Enter(player);
     EXPECT_EQ(player.TextOf("Times/Best/Time"), time);
     EXPECT_EQ(player.TextOf("TopBar/Points/Amount"), std::to_string(part.rewardPoints));
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, false);
+  phone.Play([](Player& player) {
+    const EventData event = Enter(player);
+    player.Press("Heads/Prizes");
+    for (const EventRewardTrackItemData& prize : event.rewardTrack) {
+      player.Press("Points/Buy");
+      player.Press("Buttons/Buy");
+      player.Press("MessageBox/Ok");
+      player.Settle();
+      player.Press("Reward" + std::to_string(prize.score) + "/Collect");
+      player.Settle();
+      player.Wait(1);
+      player.PutAwayRewards();
+      EXPECT_EQ(Player::Place(), "EVENT") << prize.type;
+      EXPECT_EQ(player.Disagreement(), "") << prize.type;
+    }
+    EXPECT_EQ(PartOnServer(player, event).claimed.size(), event.rewardTrack.size());
+    EXPECT_FALSE(player.Exists("Points/Buy")) << "nothing is left to buy";
+
+    const PlayerData before = player.RecordOnServer();
+    for (const EventRewardTrackItemData& prize : event.rewardTrack)
+      player.Post("/api/event/rewardTrack/claim?eventId=" + event.id +
+                  "&rewardPoints=" + std::to_string(prize.score));
+    EXPECT_EQ(player.RecordOnServer().GetCurrency("SOFT_CURRENCY"), before.GetCurrency("SOFT_CURRENCY"));
+    EXPECT_EQ(player.RecordOnServer().GetCurrency("HARD_CURRENCY"), before.GetCurrency("HARD_CURRENCY"));
+  });
+}
+
+TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, true);
+  phone.Play([](Player& player) {
+    Enter(player);
+    RaceFromThePage(player);
+    player.GoHome();
+    const EventData event = Enter(player);
+    EXPECT_EQ(player.TextOf("Times/Stars/Amount"), std::to_string(PartOnServer(player, event).rewardPoints));
+
+    player.Press("Heads/Riders");
+    player.Settle();
+    EventLeaderboardEntryData::Rows rows;
+    ASSERT_TRUE(engine::FromJson(
+        player.Fetch("/api/event/highscores?final=False&phaseId=" + event.CurrentPhase()->id), rows));
+    const auto own = std::ranges::find(rows, true, &EventLeaderboardEntryData::player);
+    const long place =
+        std::min<long>(own - rows.begin() + 1, EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE);
+    for (int swipe = 0; swipe < 60 && !player.Exists("Plate/Own"); ++swipe) {
+      player.Drag("Board/List", {0, 200});
+      player.Wait(1);
+    }
+    ASSERT_TRUE(player.Exists("Plate/Own"));
+    const Object& row = *player.Get("Plate/Own").Parent();
+    EXPECT_EQ(row.Descendant("Place")->Find<Text>()->text, std::to_string(place) + ".");
+    EXPECT_EQ(row.Descendant("Name")->Find<Text>()->text, Player::Record().playerName);
+  });
+}
+
+TEST_F(Journey, APhaseThatEndsUnderTheOpenPageLeadsToTheNextOne) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, false);
+  phone.Play([](Player& player) {
+    const EventData event = Enter(player);
+    const EventPhase first = *event.CurrentPhase();
+    const int64_t left = first.endTime - NetworkClient::ServerTimeStamp();
+    player.Post("/api/dev/clock?advance=" + std::to_string(left + 5));
+    player.RecordOnServer();  // its answer tells the time
+    player.Wait(3);
+    player.Press("Start/Race");
+    player.Press("TimeUp/Panel/Continue");
+    player.WaitFor("Event/Content/Safe");
+    player.Settle();
+    const std::vector<PlayerEventData::Phase> entered = PartOnServer(player, event).phases;
+    ASSERT_EQ(entered.size(), 2u);
+    EXPECT_NE(entered.back().id, first.id);
+    RaceFromThePage(player);
   });
 }
 

@@ -18,22 +18,6 @@
 namespace journeys {
 namespace {
 
-// Taps until the calendar, the track or the main page is in front again.
-void PutAwayWhatItBrought(Player& player) {
-  for (int taps = 0; taps < 80; ++taps) {
-    std::string place = Player::Place();
-    if (place == "OVERLAY_LOOT_BOX") {
-      player.Press(Player::Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
-    } else if (place == "REPTRACK_UNLOCK") {
-      player.Press("Panel/Collect");
-    } else {
-      return;
-    }
-    player.Wait(0.7f);
-  }
-  ADD_FAILURE() << Player::Place() << " never ends";
-}
-
 // Taps a "Collect" that is in sight, and puts away what it has brought.
 bool ClaimOne(Player& player) {
   for (const Player::Target& target : Player::Targets()) {
@@ -41,7 +25,7 @@ bool ClaimOne(Player& player) {
     player.Tap(target.pixel);
     player.Settle();
     player.Wait(1);
-    PutAwayWhatItBrought(player);
+    player.PutAwayRewards();
     EXPECT_EQ(Player::Place(), "REPTRACK") << target.path;
     EXPECT_EQ(player.Disagreement(), "") << target.path;
     return true;
@@ -209,7 +193,7 @@ TEST_F(Journey, ACrateWhoseAnswerIsLostIsPaidOnce) {
       player.Press("Main/Reputation");
       player.Press("Reward0/Collect");
       player.Settle();
-      PutAwayWhatItBrought(player);
+      player.PutAwayRewards();
       player.GoHome();
     }
     EXPECT_EQ(player.RecordOnServer().GetMentorTokenCount("MENTOR_KELUNE"), tokens);
@@ -242,7 +226,7 @@ TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
       player.Press("Day" + std::to_string(day % 7 + 1) + "/Now");
       player.Settle();
       player.Wait(1);
-      PutAwayWhatItBrought(player);
+      player.PutAwayRewards();
       EXPECT_NE(Player::Place(), "LOYALTY_TRACK");
       EXPECT_EQ(player.Disagreement(), "");
       const LoyaltyTrackState after = player.RecordOnServer().loyaltyTrackState;
@@ -284,7 +268,7 @@ TEST_F(Journey, APresentWhoseAnswerIsLostIsGivenOnce) {
         player.Press(present);
         player.Settle();
         player.Wait(1);
-        PutAwayWhatItBrought(player);
+        player.PutAwayRewards();
       }
       EXPECT_NE(Player::Place(), "LOYALTY_TRACK") << "one a day";
       const auto [cash, gold] = wealth(player.RecordOnServer());
@@ -341,7 +325,7 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       player.Settle();
       player.Wait(1);
       EXPECT_EQ(Player::Place() == "OVERLAY_LOOT_BOX", day == 1);
-      PutAwayWhatItBrought(player);
+      player.PutAwayRewards();
       if (day == 1) {
         player.Press("MessageBox/Cancel");  // who buys something is asked to sign in
         EXPECT_TRUE(player.RecordOnServer().unfinishedPurchases.empty());

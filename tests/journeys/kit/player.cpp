@@ -249,6 +249,21 @@ void Player::LoseAndUpgrade() {
   Press("Workshop/Close", 10);
 }
 
+void Player::PutAwayRewards() {
+  for (int taps = 0; taps < 80; ++taps) {
+    const std::string place = Place();
+    if (place == "OVERLAY_LOOT_BOX") {
+      Press(Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
+    } else if (place == "REPTRACK_UNLOCK") {
+      Press("Panel/Collect");
+    } else {
+      return;
+    }
+    Wait(0.7f);
+  }
+  throw std::runtime_error(Place() + " never ends");
+}
+
 void Player::AllowVideos() {
   for (const char* button :
        {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})

@@ -56,6 +56,9 @@ class Player : public engine::TestDriver {
   // From the start of a duel: he idles, loses, and takes his mentor's advice to upgrade before the next try.
   void LoseAndUpgrade();
 
+  // Taps through boxes and unlocked things until the page that they came from is in front again.
+  void PutAwayRewards();
+
   // Agrees to everything in the settings, after which rewarded videos are on offer.
   void AllowVideos();
 
