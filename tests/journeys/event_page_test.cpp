@@ -127,7 +127,7 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
     const long place =
         std::min<long>(own - rows.begin() + 1, EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE);
     for (int swipe = 0; swipe < 60 && !player.Exists("Plate/Own"); ++swipe) {
-      player.Drag("Board/List", {0, 200});
+      player.Drag("Board/List", {0, 250}, 60);  // slowly, so that it doesn't glide past him
       player.Wait(1);
     }
     ASSERT_TRUE(player.Exists("Plate/Own"));

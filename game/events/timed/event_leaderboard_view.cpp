@@ -37,6 +37,11 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
       own ? UIBank::FindColor("HIGHLIGHT_YELLOW") : Color(1, 1, 1, 1);
   button->interactable = row != nullptr;
   rewardLayout->SetActive(board.isQuickEvent);
+  if (!board.isQuickEvent) return;
+  if (board.customEventData)
+    rewardWidget->InitializeCustomEvent(index, *board.customEventData);
+  else if (board.eventData)
+    rewardWidget->InitializeEvent(index, *board.eventData);
 }
 
 void EventLeaderboardItem::OnClick() {

@@ -5,7 +5,6 @@
 #include "game/backend/data_asset_service.h"
 #include "game/data/data_manager.h"
 #include "game/data/text.h"
-#include "game/services/event_service.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -54,10 +53,9 @@ void TeamLeaderboardRewardWidget::InitializeTeams(int position) {
   }
 }
 
-void TeamLeaderboardRewardWidget::InitializeEvent(int index) {
+void TeamLeaderboardRewardWidget::InitializeEvent(int index, const EventData& eventData) {
   Hide();
-  if (const EventData* event = EventService::GetEvent(EventService::EventContext::Primary))
-    ShowTrackItem(index, event->rewardTrack);
+  ShowTrackItem(index, eventData.rewardTrack);
 }
 
 void TeamLeaderboardRewardWidget::InitializeCustomEvent(int index, const CustomEventData& eventData) {

@@ -36,7 +36,7 @@ class TeamLeaderboardRewardWidget : public engine::Component {
   void Hide();
   void InitializeTeams(int position);  // 1 is the best
   // Of events; 0 is the best.
-  void InitializeEvent(int index);
+  void InitializeEvent(int index, const EventData& eventData);
   void InitializeCustomEvent(int index, const CustomEventData& eventData);
 
   static std::string BoxMultiplier(const std::string& rewardId);
