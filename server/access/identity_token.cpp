@@ -42,12 +42,6 @@ bool IsOurs(std::string_view application) {
   return !application.empty() && std::ranges::count(BrandApplications(), application) > 0;
 }
 
-template <class Record>
-bool Read(std::string_view part, Record& record) {
-  std::optional<std::string> text = engine::FromBase64Url(part);
-  return text && engine::FromJson(*text, record);
-}
-
 }  // namespace
 
 std::vector<std::string> BrandApplications() {
@@ -56,16 +50,22 @@ std::vector<std::string> BrandApplications() {
           engine::BuildSettings::Get("accountReturnApplication")};
 }
 
-std::string AccountOf(std::string_view token, const std::string& publicKey, int64_t now) {
+std::optional<std::string> SignedPayload(std::string_view token, const std::string& publicKey) {
   size_t first = token.find('.'), second = token.find('.', first + 1);
-  if (first == std::string_view::npos || second == std::string_view::npos) return "";
-  std::optional<std::string> signature = engine::FromBase64Url(token.substr(second + 1));
+  if (first == std::string_view::npos || second == std::string_view::npos) return {};
+  std::optional<std::string> signature = engine::FromBase64Url(token.substr(second + 1)),
+                             text = engine::FromBase64Url(token.substr(0, first));
   Header header;
+  bool sound = signature && text && engine::FromJson(*text, header) && header.alg == "RS256" &&
+               SignedBy(publicKey, token.substr(0, second), *signature);
+  return sound ? engine::FromBase64Url(token.substr(first + 1, second - first - 1)) : std::nullopt;
+}
+
+std::string AccountOf(std::string_view token, const std::string& publicKey, int64_t now) {
+  std::optional<std::string> text = SignedPayload(token, publicKey);
   Payload payload;
-  bool sound = signature && Read(token.substr(0, first), header) && header.alg == "RS256" &&
-               SignedBy(publicKey, token.substr(0, second), *signature) &&
-               Read(token.substr(first + 1, second - first - 1), payload) && payload.exp > now &&
-               IsOurs(payload.application_id);
+  bool sound =
+      text && engine::FromJson(*text, payload) && payload.exp > now && IsOurs(payload.application_id);
   return sound ? payload.silo_user_id : "";
 }
 

@@ -1,6 +1,7 @@
 #include "server/events/contest_of_phase.h"
 
 #include <algorithm>
+#include <map>
 
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
@@ -9,12 +10,14 @@
 #include "server/riders/riders.h"
 #include "server/storage/account.h"
 #include "server/storage/database.h"
+#include "server/subjects/subject.h"
 
 namespace server {
 
 namespace {
 
 using Row = game::EventLeaderboardEntryData;
+using Rows = std::vector<Row>;
 
 int TierOf(const game::EventPhase& phase) {
   if (!phase.fixedBike) return phase.bikeTier;
@@ -23,6 +26,10 @@ int TierOf(const game::EventPhase& phase) {
 }
 
 bool IsLent(const game::EventPhase& phase) { return phase.fixedBike && !phase.fixedBike->ownershipRequired; }
+
+bool ByStars(const game::EventData& event) {
+  return event.parameters && event.parameters->starBasedLeaderboard;
+}
 
 int StarsOf(const Rider& rider, const game::EventData& event, int64_t now) {
   constexpr double kShareOfRaces = 0.4;  // that he spends on the event
@@ -34,6 +41,57 @@ const Course* CourseOf(const Request& request, const game::EventPhase& phase) {
   return level ? request.ghosts->FindCourse(level->scene) : nullptr;
 }
 
+void Sort(Rows& rows, bool byStars) {
+  if (byStars)
+    std::ranges::stable_sort(rows, std::greater(), &Row::rewardPoints);
+  else
+    std::ranges::stable_sort(rows, {}, &Row::raceTime);
+}
+
+// The other riders of each phase. Working them out takes milliseconds, so they stand for a minute, and for
+// good when the phase is over.
+class Contests : public Subject {
+ public:
+  const Rows& Of(const Request& request, const game::EventData& event, const game::EventPhase& phase) {
+    constexpr int64_t kFresh = 60;
+    constexpr size_t kMost = 20;  // phases; more than there are at a time
+    if (auto known = fields_.find(phase.id); known != fields_.end() && request.now < known->second.until)
+      return known->second.rows;
+    if (fields_.size() >= kMost) fields_.clear();
+    Field& field = fields_[phase.id];
+    field.until = request.now < phase.endTime ? request.now + kFresh : INT64_MAX;
+    field.rows = WorkOut(request, event, phase);
+    return field.rows;
+  }
+
+ private:
+  struct Field {
+    int64_t until = 0;
+    Rows rows;
+  };
+
+  static Rows WorkOut(const Request& request, const game::EventData& event, const game::EventPhase& phase) {
+    Rows rows;
+    const Course* course = CourseOf(request, phase);
+    if (!course) return rows;
+    Contest contest{phase.id, {0, phase.startTime, phase.endTime}};
+    if (IsLent(phase))
+      contest.lentPower = PowerIn(request, phase);
+    else
+      contest.tier = TierOf(phase);
+    const int64_t now = std::min<int64_t>(request.now, phase.endTime);
+    for (const Standing& standing : Standings(Riders::Of(request), *course, contest, now))
+      rows.push_back({phase.id, standing.rider->name, standing.rider->publicId, standing.time, false,
+                      ByStars(event) ? StarsOf(*standing.rider, event, now) : 0});
+    Sort(rows, ByStars(event));
+    return rows;
+  }
+
+  std::map<std::string, Field> fields_;
+};
+
+SUBJECT(Contests);
+
 }  // namespace
 
 float PowerIn(const Request& request, const game::EventPhase& phase) {
@@ -43,32 +101,61 @@ float PowerIn(const Request& request, const game::EventPhase& phase) {
         game::BikeData::Find(phase.fixedBike->id), levels.engineLevel, levels.tiresLevel,
         levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
   }
+  const int tier = TierOf(phase);  // 0: all
   float sum = 0;
   int riders = 0;
   for (const Rider& rider : Riders::Of(request).All())
-    if (rider.tier == TierOf(phase)) sum += rider.power, ++riders;
+    if (tier == 0 || rider.tier == tier) sum += rider.power, ++riders;
   return riders ? sum / static_cast<float>(riders) : 0;
 }
 
-std::vector<Row> StandingsOf(const Request& request, const game::EventData& event,
-                             const game::EventPhase& phase) {
-  std::vector<Row> rows = ScoresOf(request, phase.id);
+game::EventRewardTiers TiersOf(const Request& request, const game::EventData& event,
+                               const game::EventPhase& phase) {
+  game::EventRewardTiers tiers = event.rewardTiers.value_or(game::EventRewardTiers());
+  tiers.phaseId = phase.id;
   const Course* course = CourseOf(request, phase);
-  if (!course) return rows;
-  Contest contest{phase.id, {0, phase.startTime, phase.endTime}};
-  if (IsLent(phase))
-    contest.lentPower = PowerIn(request, phase);
-  else
-    contest.tier = TierOf(phase);
-  const bool byStars = event.parameters && event.parameters->starBasedLeaderboard;
-  for (const Standing& standing : Standings(Riders::Of(request), *course, contest, request.now))
-    rows.push_back({phase.id, standing.rider->name, standing.rider->publicId, standing.time, false,
-                    byStars ? StarsOf(*standing.rider, event, request.now) : 0});
-  if (byStars)
-    std::ranges::stable_sort(rows, std::greater(), &Row::rewardPoints);
-  else
-    std::ranges::stable_sort(rows, {}, &Row::raceTime);
+  if (!course) return tiers;
+  const float good = course->Time(Course::kGood, PowerIn(request, phase));
+  for (game::EventRewardTier& tier : tiers.tiers)
+    tier.time = static_cast<int>(good * static_cast<float>(tier.time) / 100);
+  return tiers;
+}
+
+Rows StandingsOf(const Request& request, const game::EventData& event, const game::EventPhase& phase) {
+  Rows rows = ScoresOf(request, phase.id);
+  const Rows& others = request.subjects->Get<Contests>().Of(request, event, phase);
+  rows.insert(rows.end(), others.begin(), others.end());
+  Sort(rows, ByStars(event));
   return rows;
+}
+
+int PlaceIn(const Request& request, const game::EventData& event, const game::EventPhase& phase,
+            const Reached& reached) {
+  const bool byStars = ByStars(event);
+  return static_cast<int>(
+      std::ranges::count_if(StandingsOf(request, event, phase), [&reached, byStars](const Row& row) {
+        return !row.player && (byStars ? row.rewardPoints > reached.points
+                                       : row.raceTime > 0 && row.raceTime < reached.time);
+      }));
+}
+
+int PercentileIn(const Request& request, const game::EventData& event, const game::EventPhase& phase,
+                 const Reached& reached) {
+  if (event.UseEventLeaderboard()) {
+    const int riders = std::max(static_cast<int>(StandingsOf(request, event, phase).size()), 1);
+    const int place = PlaceIn(request, event, phase, reached) + 1;
+    return std::clamp((100 * place + riders - 1) / riders, 1, 100);
+  }
+  const std::vector<game::EventRewardTier> tiers = TiersOf(request, event, phase).tiers;
+  for (size_t i = 0; i < tiers.size(); ++i) {
+    if (reached.time > tiers[i].time) continue;
+    if (i == 0) return tiers[i].level;
+    const game::EventRewardTier &better = tiers[i - 1], &his = tiers[i];
+    return better.level + 1 +
+           (his.level - better.level - 1) * (reached.time - better.time) /
+               std::max(his.time - better.time, 1);
+  }
+  return 100;
 }
 
 void KeepScore(const Request& request, const Score& score) {
@@ -79,8 +166,8 @@ void KeepScore(const Request& request, const Score& score) {
       score.points, request.now);
 }
 
-std::vector<Row> ScoresOf(const Request& request, const std::string& phase) {
-  std::vector<Row> rows;
+Rows ScoresOf(const Request& request, const std::string& phase) {
+  Rows rows;
   auto found = request.database->Query(
       "SELECT eventScores.name, players.publicId, eventScores.time, eventScores.points, eventScores.player "
       "FROM eventScores JOIN players ON players.id = eventScores.player WHERE phase = ? "

@@ -1,9 +1,8 @@
 #include "server/events/event_calendar.h"
 
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
-#include "server/events/contest_of_phase.h"
-#include "server/riders/ghosts.h"
+#include <charconv>
+
+#include "game/data/find.h"
 
 namespace server {
 
@@ -13,8 +12,7 @@ constexpr Cycle kMenuWeeks(kWeek), kMapWeeks(kWeek, kWeek / 2);
 constexpr int64_t kForPrizes = 4 * kHour;  // at the end of a week, when its results are final
 constexpr int kCooldown = 20;              // minutes before they are
 
-game::EventData Hold(const std::vector<game::EventData>& plans, const Period& week, const char* type) {
-  game::EventData event = week.Pick(plans);
+game::EventData Hold(game::EventData event, const Period& week, const char* type) {
   event.id += "-" + std::to_string(week.number);
   event.type = type;
   event.startTime = week.start;
@@ -33,29 +31,36 @@ game::EventData Hold(const std::vector<game::EventData>& plans, const Period& we
   return event;
 }
 
+game::EventData InMenu(const EventTable& table, const Period& week) {
+  return Hold(week.Pick(table.menu), week, "primary");
+}
+game::EventData OnMap(const EventTable& table, const Period& week) {
+  return Hold(week.Pick(table.map), week, "map");
+}
+
 }  // namespace
 
 const std::vector<game::EventData>& EventCalendar::At(int64_t now) {
   const Period menu = kMenuWeeks.At(now), map = kMapWeeks.At(now);
   if (!events_.empty() && shown_ == std::pair(menu.number, map.number)) return events_;
   shown_ = {menu.number, map.number};
-  events_ = {Hold(table_.menu, menu, "primary"), Hold(table_.map, map, "map"),
-             Hold(table_.menu, kMenuWeeks.Numbered(menu.number - 1), "primary"),
-             Hold(table_.map, kMapWeeks.Numbered(map.number - 1), "map")};
+  events_ = {InMenu(table_, menu), OnMap(table_, map), InMenu(table_, kMenuWeeks.Numbered(menu.number - 1)),
+             OnMap(table_, kMapWeeks.Numbered(map.number - 1))};
   return events_;
 }
 
-game::EventRewardTiers TiersOf(const Request& request, const game::EventData& event,
-                               const game::EventPhase& phase) {
-  game::EventRewardTiers tiers = event.rewardTiers.value_or(game::EventRewardTiers());
-  tiers.phaseId = phase.id;
-  const game::LevelData* level = game::LevelData::FindLevel(phase.track);
-  const Course* course = level ? request.ghosts->FindCourse(level->scene) : nullptr;
-  if (!course) return tiers;
-  const float good = course->Time(Course::kGood, PowerIn(request, phase));
-  for (game::EventRewardTier& tier : tiers.tiers)
-    tier.time = static_cast<int>(good * static_cast<float>(tier.time) / 100);
-  return tiers;
+std::optional<game::EventData> EventCalendar::Find(std::string_view id) const {
+  const size_t dash = id.rfind('-');
+  if (dash == id.npos) return {};
+  int64_t week = 0;
+  const char* const end = id.data() + id.size();
+  if (std::from_chars(id.data() + dash + 1, end, week).ptr != end) return {};
+  const std::string_view plan = id.substr(0, dash);
+  if (const game::EventData* found = game::FindById(table_.menu, plan))
+    return Hold(*found, kMenuWeeks.Numbered(week), "primary");
+  if (const game::EventData* found = game::FindById(table_.map, plan))
+    return Hold(*found, kMapWeeks.Numbered(week), "map");
+  return {};
 }
 
 }  // namespace server

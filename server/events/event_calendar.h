@@ -1,7 +1,8 @@
 #pragma once
 
-#include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "game/data/event_data.h"
@@ -11,8 +12,8 @@
 namespace server {
 
 // content/server/events.json: the plans that events are made from, again and again. A plan is an event
-// without its dates. Each phase names a lent bike or a tier, and the times of the reward tiers are per cent
-// of what a good rider needs there.
+// without its dates. Each phase names a lent bike, one that everybody must own, or a tier, and the times of
+// the reward tiers are per cent of what a good rider needs there.
 struct EventTable {
   FIELDS(EventTable, menu, map)
   std::vector<game::EventData> menu, map;
@@ -27,15 +28,13 @@ class EventCalendar {
 
   // The running ones first. Valid until the next call.
   const std::vector<game::EventData>& At(int64_t now);
+  // One of any week, however long ago. None when its plan is gone.
+  std::optional<game::EventData> Find(std::string_view id) const;
 
  private:
   EventTable table_;
   std::pair<int64_t, int64_t> shown_;  // weeks of menu and map
   std::vector<game::EventData> events_;
 };
-
-// What there is to reach in a phase, with the times that its course and bike allow.
-game::EventRewardTiers TiersOf(const Request& request, const game::EventData& event,
-                               const game::EventPhase& phase);
 
 }  // namespace server

@@ -6,6 +6,8 @@
 #include "game/data/player_data.h"
 #include "server/events/contest_of_phase.h"
 #include "server/events/event_calendar.h"
+#include "server/events/leftovers.h"
+#include "server/logins/promotions.h"
 #include "server/published/published.h"
 #include "server/races/announced_race.h"
 #include "server/races/perks.h"
@@ -24,9 +26,17 @@ using game::EventPhase;
 using game::PlayerEventData;
 
 struct EventNews {
-  FIELDS(EventNews, tidied, promoSeen)
-  Bookmark tidied;
-  std::string promoSeen;  // the last event whose promotion he has seen
+  FIELDS(EventNews, tidied, ranked, promoSeen, settled, consents)
+  Bookmark tidied, ranked;
+  std::string promoSeen;             // the last event whose promotion he has seen
+  std::vector<std::string> settled;  // events that are over and owe him no more than his phases' prizes
+  struct Consent {
+    FIELDS(Consent, event, at, policyTypes)
+    std::string event;
+    int64_t at = 0;
+    std::vector<std::string> policyTypes;
+  };
+  std::vector<Consent> consents;  // rules that he has accepted
 };
 
 const std::vector<EventData>& Events() { return *game::DataContext::Current().events; }
@@ -37,9 +47,14 @@ const EventData& EventOf(const std::string& id) {
   return *event;
 }
 
-const EventData& EventWithPhase(const std::string& phaseId) {
+const EventData* FindEventWithPhase(const std::string& phaseId) {
   for (const EventData& event : Events())
-    if (event.ContainsPhase(phaseId)) return event;
+    if (event.ContainsPhase(phaseId)) return &event;
+  return nullptr;
+}
+
+const EventData& EventWithPhase(const std::string& phaseId) {
+  if (const EventData* event = FindEventWithPhase(phaseId)) return *event;
   throw Refusal(410, "there is no such phase any more");
 }
 
@@ -73,11 +88,15 @@ Answer Register(Request& request) {
   const EventData& event = EventOf(request.Need("eventId"));
   PlayerEventData part = PartIn(request, event);
   const EventPhase* phase = event.CurrentPhase(request.now);
+  if (!phase && !part.Empty()) return Json(part);  // it ended while he was on his way
   if (!phase) throw Refusal(410, "the event is over");
   if (part.Empty()) {
     part.id = event.id;
     part.ticketCount = event.parameters ? event.parameters->weeklyTickets : 0;
     part.purchasableRewardPoints = OffersIn(event);
+    if (request.Get("policyConsent") == "True")
+      request.account->State<EventNews>().consents.push_back(
+          {event.id, request.now, request.Body<game::ZarConsentData>().policyTypes});
   }
   const int region = request.Number("selectedRegion", -1);
   if (event.HasSelectableRegions() && region >= 0 && region < int(event.parameters->regions.size()) &&
@@ -135,20 +154,13 @@ Answer Highscores(Request& request) {
   return Json(rows);
 }
 
-// From 0; -1 without a time.
-int PlaceIn(const Request& request, const EventData& event, const EventPhase& phase) {
-  const auto rows = StandingsOf(request, event, phase);
-  auto own = std::ranges::find(rows, true, &game::EventLeaderboardEntryData::player);
-  return own == rows.end() ? -1 : static_cast<int>(own - rows.begin());
-}
-
 // What a phase has earned him, now that its results are final.
 game::LootboxReward PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
-                            const PlayerEventData::Phase& ridden) {
+                            const PlayerEventData::Phase& ridden, int points) {
   if (event.parameters && event.parameters->rewardsPerPosition) {
-    const int place = PlaceIn(request, event, phase);
+    const int place = PlaceIn(request, event, phase, {ridden.bestTimeMillis, points});
     for (const game::EventRewardTrackItemData& item : event.rewardTrack)  // its score: so many of the best
-      if (place >= 0 && place < item.score) return RewardOf(request, item);
+      if (place < item.score) return RewardOf(request, item);
     return {};
   }
   const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
@@ -167,7 +179,7 @@ Answer ClaimPhase(Request& request) {
     ridden->claimed = true;
     part.vouchers += TiersOf(request, event, phase).GetRewardVouchers(ridden->bestTimeMillis);
     part.SyncPlayerEventData();
-    game::LootboxReward prize = PrizeOf(request, event, phase, *ridden);
+    game::LootboxReward prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
     if (!prize.Empty()) answer.lootboxReward = Give(request, std::move(prize));
   }
   answer.state = part;
@@ -189,6 +201,41 @@ Answer ClaimPrize(Request& request) {
   }
   answer.state = part;
   return WithStates(request, std::move(answer));
+}
+
+struct CodeVerifyMessage {
+  FIELDS(CodeVerifyMessage, codeToken, eventId)
+  std::string codeToken, eventId;
+};
+
+struct CodeVerifyAnswer {
+  FIELDS(CodeVerifyAnswer, accepted, rewards)
+  bool accepted = false;
+  std::optional<game::LootboxReward> rewards;
+};
+
+// The login service has accepted a code. It brings points, or else the first prize that codes can have.
+Answer VerifyCode(Request& request) {
+  const auto asked = request.Body<CodeVerifyMessage>();
+  const EventData& event = EventOf(asked.eventId);
+  PlayerEventData part = PartIn(request, event);
+  CodeVerifyAnswer answer;
+  if (part.Empty() || !event.HasCampaign() || !event.parameters) return Json(answer);
+  const int points = event.parameters->redeemRewardPoints,
+            score = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards);
+  const auto* item = game::FindBy(event.rewardTrack, &game::EventRewardTrackItemData::score, score);
+  if (points <= 0 && !item) return Json(answer);
+  if (!Promotions::CashIn(request, asked.codeToken, event.campaignKey)) return Json(answer);
+  answer.accepted = true;
+  if (points > 0) {
+    part.LocalClaimCode(points);
+  } else {
+    part.LocalClaimReward(score);
+    answer.rewards = Give(request, RewardOf(request, *item));
+    part.codeRedemptionHidden = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards) < 0;
+  }
+  part.SyncPlayerEventData();
+  return Json(answer);
 }
 
 Answer PromoSeen(Request& request) {
@@ -213,18 +260,19 @@ class TimedEvents : public Subject, public RaceHost {
             {"GET", "/api/event/highscores", Highscores},
             {"POST", "/api/event/claim/v2", ClaimPhase},
             {"POST", "/api/event/rewardTrack/claim", ClaimPrize},
+            {"POST", "/api/event/verifycode", VerifyCode},
             {"POST", "/api/event/promo/shown", PromoSeen}};
   }
 
   void CatchUp(Request& request) override {
-    const std::vector<EventData>& events = calendar_.At(request.now);
-    game::DataContext::Current().events = &events;
-    game::PlayerData& player = request.account->player;
-    std::erase_if(player.eventStates,
-                  [&events](const PlayerEventData& part) { return !game::FindById(events, part.id); });
     EventNews& news = request.account->State<EventNews>();
-    if (news.tidied.TurnTo(kDays, request.now)) ForgetOldScores(request);
-    const EventData& inMenu = events.front();
+    const bool newDay = news.tidied.TurnTo(kDays, request.now).has_value();
+    if (newDay) ForgetOldScores(request);
+    ListEvents(request, news, newDay);
+    SettleEnded(request, news);
+    if (news.ranked.TurnTo(kHours, request.now)) RankAnew(request);
+    const EventData& inMenu = Events().front();
+    game::PlayerData& player = request.account->player;
     // Newcomers have other things to learn first.
     const bool promoted =
         inMenu.uiDefinition && inMenu.uiDefinition->promoView && player.statistics.gameplay.racesFinished > 0;
@@ -237,8 +285,56 @@ class TimedEvents : public Subject, public RaceHost {
   void Count(Request& request, const Deed& deed) override;
 
  private:
+  void ListEvents(const Request& request, const EventNews& news, bool forget);
+  static void SettleEnded(Request& request, EventNews& news);
+  static void RankAnew(const Request& request);
+
+  static constexpr Cycle kHours{kHour};
   EventCalendar calendar_;
+  std::vector<EventData> withOld_;  // for a player whose prizes have waited for longer
 };
+
+// Those of the calendar, and older ones that still owe him a prize. What he had in others is forgotten, but
+// not while he may be looking at it.
+void TimedEvents::ListEvents(const Request& request, const EventNews& news, bool forget) {
+  const std::vector<EventData>& listed = calendar_.At(request.now);
+  game::DataContext::Current().events = &listed;
+  std::vector<EventData> old;
+  std::erase_if(request.account->player.eventStates, [&](const PlayerEventData& part) {
+    if (game::FindById(listed, part.id)) return false;
+    auto waits = [](const PlayerEventData::Phase& phase) { return phase.HasResult() && !phase.claimed; };
+    const bool owed = !game::Contains(news.settled, part.id) || std::ranges::any_of(part.phases, waits);
+    std::optional<EventData> event = owed || !forget ? calendar_.Find(part.id) : std::nullopt;
+    if (event) old.push_back(std::move(*event));
+    return !event;
+  });
+  if (old.empty()) return;
+  withOld_ = listed;
+  std::ranges::move(old, std::back_inserter(withOld_));
+  game::DataContext::Current().events = &withOld_;
+}
+
+void TimedEvents::SettleEnded(Request& request, EventNews& news) {
+  std::vector<PlayerEventData>& parts = request.account->player.eventStates;
+  std::erase_if(news.settled, [&parts](const std::string& id) { return !game::FindById(parts, id); });
+  for (PlayerEventData& part : parts) {
+    const EventData& event = EventOf(part.id);
+    if (!event.HasEnded() || game::Contains(news.settled, event.id)) continue;
+    HandOverLeftovers(request, event, part);
+    news.settled.push_back(event.id);
+  }
+}
+
+// The others ride on, so his place in a running phase sinks with time.
+void TimedEvents::RankAnew(const Request& request) {
+  for (PlayerEventData& part : request.account->player.eventStates) {
+    const EventData& event = EventOf(part.id);
+    const EventPhase* phase = event.CurrentPhase(request.now);
+    for (PlayerEventData::Phase& ridden : part.phases)
+      if (phase && ridden.id == phase->id && ridden.HasResult())
+        ridden.percentile = PercentileIn(request, event, *phase, {ridden.bestTimeMillis, part.rewardPoints});
+  }
+}
 
 // Takes the ticket, and gives the bike that the phase demands.
 Field TimedEvents::Announce(Request& request, Race& race) {
@@ -276,8 +372,11 @@ int PointsFor(const Request& request, const EventData& event, const EventPhase& 
   return event.parameters->starsAsRewardPoints ? result.stars : event.GetRewardPoints(result.position);
 }
 
+// A race that ended after its phase still counts until the results are final.
 void TimedEvents::Book(Request& request, const RaceResult& result) {
-  const EventData& event = EventWithPhase(result.race.gameModeParam);
+  const EventData* found = FindEventWithPhase(result.race.gameModeParam);
+  if (!found) return;
+  const EventData& event = *found;
   const EventPhase& phase = *event.FindPhase(result.race.gameModeParam);
   PlayerEventData part = PartIn(request, event);
   auto ridden = std::ranges::find(part.phases, phase.id, &PlayerEventData::Phase::id);
@@ -288,9 +387,7 @@ void TimedEvents::Book(Request& request, const RaceResult& result) {
   part.rewardPoints += PointsFor(request, event, phase, result);
   KeepScore(request, {event.id, phase.id, ridden->bestTimeMillis, part.rewardPoints});
 
-  const auto rows = StandingsOf(request, event, phase);
-  const int place = PlaceIn(request, event, phase);
-  ridden->percentile = std::max(100 * (place + 1) / static_cast<int>(rows.size()), 1);
+  ridden->percentile = PercentileIn(request, event, phase, {ridden->bestTimeMillis, part.rewardPoints});
   part.SyncPlayerEventData();
   part.newBestTime = faster;
   request.states->eventStates.push_back(part);

@@ -111,16 +111,40 @@ Answer Promotions::Redeem(Request& request) {
   const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, asked.promotionKey);
   if (!campaign || std::ranges::count(campaign->codes, asked.canCode) == 0)
     throw Refusal(404, "a wrong code");
-  bool used =
-      request.database->Number("SELECT count(*) FROM usedCodes WHERE login = ? AND campaign = ? AND code = ?",
-                               login, campaign->promotion, asked.canCode) > 0;
-  if (used || RedeemedBy(request, login, *campaign) >= campaign->mostCodes) throw Refusal(400, "used before");
-  request.database->Run("INSERT INTO usedCodes VALUES (?, ?, ?)", login, campaign->promotion, asked.canCode);
+  auto known =
+      request.database->Query("SELECT paid FROM usedCodes WHERE login = ? AND campaign = ? AND code = ?",
+                              login, campaign->promotion, asked.canCode);
+  const bool used = known.Next();
+  if (used ? known.Int(0) != 0 : RedeemedBy(request, login, *campaign) >= campaign->mostCodes)
+    throw Refusal(400, "used before");
+  if (!used)
+    request.database->Run("INSERT INTO usedCodes (login, campaign, code) VALUES (?, ?, ?)", login,
+                          campaign->promotion, asked.canCode);
 
   AcceptedCode accepted{login, campaign->promotion, asked.canCode, request.now + kTokenLasts};
   RedemptionAnswer answer;
   answer.idToken = IdentityKey(*request.database).Sign(engine::ToJson(accepted));
   return Json(answer);
+}
+
+bool Promotions::CashIn(const Request& request, const std::string& token, std::string_view campaignKey) {
+  const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::key, campaignKey);
+  std::optional<std::string> text = SignedPayload(token, IdentityKey(*request.database).PublicKey());
+  AcceptedCode code;
+  if (!campaign || !text || !engine::FromJson(*text, code) || code.exp <= request.now ||
+      code.promotion != campaign->promotion)
+    return false;
+  const bool his = request.database->Number("SELECT count(*) FROM brandAccounts WHERE id = ? AND player = ?",
+                                            code.login, request.playerId) > 0;
+  auto waiting = [&] {
+    return request.database->Number(
+        "SELECT count(*) FROM usedCodes WHERE login = ? AND campaign = ? AND code = ? AND paid = 0",
+        code.login, code.promotion, code.code);
+  };
+  if (!his || waiting() == 0) return false;
+  request.database->Run("UPDATE usedCodes SET paid = 1 WHERE login = ? AND campaign = ? AND code = ?",
+                        code.login, code.promotion, code.code);
+  return true;
 }
 
 }  // namespace server

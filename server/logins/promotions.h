@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+
 #include "server/requests/request.h"
 
 namespace server {
@@ -10,6 +13,10 @@ struct Promotions {
   static Answer Campaign(Request& request);
   static Answer Allowance(Request& request);
   static Answer Redeem(Request& request);
+
+  // Takes the token of an accepted code. True once for each code of that campaign: it brings the calling
+  // player something now. A code whose token got lost can be entered again until then.
+  static bool CashIn(const Request& request, const std::string& token, std::string_view campaignKey);
 };
 
 }  // namespace server

@@ -86,6 +86,9 @@ constexpr const char* kSteps[] = {
                              message BLOB NOT NULL);
   CREATE INDEX chatMessagesByChannel ON chatMessages (channel);
 )",
+    R"(
+  ALTER TABLE usedCodes ADD COLUMN paid INTEGER NOT NULL DEFAULT 0;
+)",
 };
 
 }  // namespace

@@ -1,3 +1,6 @@
+#include <map>
+#include <set>
+
 #include "game/data/claim_answers.h"
 #include "game/data/event_data.h"
 #include "game/data/event_leaderboard.h"
@@ -37,17 +40,32 @@ class ServerEvents : public RunningServer {
     return rider.Read<PlayerEventData>(rider.Post("/api/event/register?eventId=" + event.id));
   }
   PlayerEventData Part(const EventData& event) { return rider.Player().GetPlayerEventData(event.id); }
-  int Race(const EventPhase& phase, int time) {
+  // What goes with both of its requests. On a bike that the phase allows; empty when the server refuses.
+  std::string Announce(const EventPhase& phase) {
     const game::LevelData* level = game::LevelData::FindLevel(phase.track);
+    const game::BikeData* bike = game::BikeData::FindByTier(phase.bikeTier);
     std::string race = "gameMode=EVENT&gameModeParam=" + phase.id + "&sceneName=" + level->scene +
-                       "&bikeId=" + rider.Player().recentBike + "&raceUuid=" + engine::NewGuid();
+                       "&bikeId=" + (bike ? bike->id : rider.Player().recentBike) +
+                       "&raceUuid=" + engine::NewGuid();
     auto opponents = rider.Post("/api/dev/opponents?" + race);
-    if (opponents.status != 200) return opponents.status;
+    refused = opponents.status;
+    if (opponents.status != 200) return "";
     EXPECT_EQ(rider.Read<game::GhostDataResponseDev>(opponents).opponents.size(), 3u);
-    return rider.Post("/api/dev/record?" + race + "&racePosition=4&raceTimeMillis=" + std::to_string(time))
+    return race;
+  }
+  int Finish(const std::string& race, int time) {
+    return rider
+        .Post("/api/dev/record?" + race +
+              "&racePosition=4&starCount=12&raceTimeMillis=" + std::to_string(time))
         .status;
   }
+  int Race(const EventPhase& phase, int time) {
+    const std::string race = Announce(phase);
+    return race.empty() ? refused : Finish(race, time);
+  }
 
+  const bool grantsBikes = options.developer = true;  // before the server starts
+  int refused = 0;  // the status of the last announcement
   PlayerClient rider = NewPlayer();
 };
 
@@ -88,6 +106,79 @@ TEST_F(ServerEvents, TheLeaderboardHoldsTheRiderAmongTheOthers) {
   EXPECT_EQ(rows.size(), 50u);
   EXPECT_TRUE(std::ranges::is_sorted(rows, {}, &game::EventLeaderboardEntryData::raceTime));
   EXPECT_LE(std::ranges::count(rows, true, &game::EventLeaderboardEntryData::player), 1);
+}
+
+// What the game does when it starts: it collects what waits in the menu, and the prizes of phases.
+TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
+  rider.Post("/api/dev/shop/bikes");
+  std::set<std::string> ridden;
+  std::map<std::string, int> paid;  // by phase
+  std::set<std::string> parcels, plans;
+  auto collect = [&] {
+    const auto events = rider.Read<std::vector<EventData>>(rider.Get("/api/events/"));
+    const game::PlayerData player = rider.Player();
+    for (const game::UnfinishedPurchase& parcel : player.unfinishedPurchases) {
+      EXPECT_FALSE(parcel.reward.Empty());
+      EXPECT_TRUE(parcels.insert(parcel.uniqueTransactionId).second) << parcel.uniqueTransactionId;
+      rider.Post("/api/claim?purchaseItemId=x&uniqueTransactionId=" + parcel.uniqueTransactionId);
+    }
+    for (const PlayerEventData& part : player.eventStates) {
+      const EventData* event = game::FindById(events, part.id);
+      ASSERT_TRUE(event) << part.id;
+      for (const PlayerEventData::Phase& phase : part.phases)
+        for (int attempt = 0; attempt < 2 && event->endTime < now && phase.HasResult() && !phase.claimed;
+             ++attempt)
+          paid[phase.id] +=
+              rider.Read<game::EventPhaseClaimResponse>(rider.Post("/api/event/claim/v2?phaseId=" + phase.id))
+                  .lootboxReward.has_value();
+    }
+  };
+
+  const int64_t year = now + 365 * 86'400;
+  const int64_t jumps[] = {7'000,  86'400,      3 * 86'400 + 5, 9 * 86'400,
+                           40'000, 47 * 86'400, 2 * 86'400,     16 * 86'400};
+  for (size_t i = 0; now < year; now += jumps[i++ % std::size(jumps)]) {
+    collect();
+    for (const char* type : {"primary", "map"}) {
+      const EventData event = On(type);
+      const EventPhase* phase = event.CurrentPhase(now);
+      if (!phase) continue;  // its last hours are for the prizes
+      plans.insert(event.id.substr(0, event.id.rfind('-')));
+      if (!event.parameters->freeEntry && Join(event).ticketCount == 0) continue;
+      if (event.parameters->freeEntry) Join(event);
+      const game::LevelData* level = game::LevelData::FindLevel(phase->track);
+      ASSERT_TRUE(level) << phase->track;
+      const auto board = rider.Read<std::vector<game::EventLeaderboardEntryData>>(
+          rider.Get("/api/event/highscores?final=False&phaseId=" + phase->id));
+      EXPECT_EQ(Race(*phase, board.empty() ? 70'000 : board[0].raceTime), 200) << phase->id;
+      ridden.insert(phase->id);
+    }
+  }
+  now = year + 60 * 86'400;
+  collect();
+  EXPECT_EQ(plans.size(), 6u);
+  EXPECT_GT(ridden.size(), 15u);
+  EXPECT_GT(parcels.size(), 3u);
+  for (const std::string& phase : ridden) EXPECT_EQ(paid[phase], 1) << phase;
+}
+
+TEST_F(ServerEvents, ARaceThatEndsAfterItsPhaseCountsUntilTheResultsAreFinal) {
+  rider.Post("/api/dev/shop/bikes");
+  const EventData event = Await("PUDDLE_DERBY");
+  const EventPhase &first = event.phases[0], &last = event.phases.back();
+  Join(event);
+  now = first.endTime - 5;
+  const std::string race = Announce(first);
+  now = first.endTime + 60;
+  EXPECT_EQ(Finish(race, 100'000), 200);
+  EXPECT_EQ(Part(event).phases[0].bestTimeMillis, 100'000);
+
+  now = last.endTime - 5;
+  Join(event);
+  const std::string late = Announce(last);
+  now = last.endTime + last.cooldownTime * 60 + 1;
+  EXPECT_EQ(Finish(late, 90'000), 200);
+  EXPECT_FALSE(Part(event).phases.back().HasResult());
 }
 
 }  // namespace

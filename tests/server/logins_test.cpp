@@ -286,11 +286,59 @@ TEST_F(Logins, APromotionCodeCountsOnceForAnAccount) {
   game.token = ada.id_token;
   EXPECT_EQ(redeem("WRONG"), 404);
   EXPECT_EQ(redeem("DUSTY"), 200);
-  EXPECT_EQ(redeem("DUSTY"), 400);
+  EXPECT_EQ(redeem("DUSTY"), 200) << "it has brought nothing yet";
   EXPECT_EQ(redeem("HOLESHOT"), 200);
   EXPECT_EQ(redeem("BERMLINE"), 400);
   EXPECT_THAT(game.Get("/accounts/api/code/redemption/first-dust-1").body,
               HasSubstr("\"canRedeemCode\":false"));
+}
+
+struct Verified {
+  FIELDS(Verified, accepted)
+  bool accepted = false;
+};
+
+struct Redeemed {
+  FIELDS(Redeemed, idToken)
+  std::string idToken;
+};
+
+TEST_F(Logins, ACodeBringsItsOwnerPointsOnce) {
+  PlayerClient rider = NewPlayer(), thief = NewPlayer();
+  const Tokens ada = Create("ada@dust.example");
+  ASSERT_EQ(Link(rider, ada.id_token, ada.uid), 200);
+  game::EventData event;
+  while (!event.HasCampaign()) {  // plans take turns
+    now += 7 * 86'400;
+    event = PlayerClient::Read<std::vector<game::EventData>>(rider.Get("/api/events/")).at(0);
+  }
+  auto redeem = [&](const std::string& code) {
+    const std::string session =
+        std::exchange(rider.token, SignIn("ada@dust.example", "long enough").tokens->id_token);
+    auto answer = rider.Post("/accounts/api/code/redemption",
+                             "{\"canCode\":\"" + code + "\",\"promotionKey\":\"kelvora-open-1\"}");
+    rider.token = session;
+    return answer.status == 200 ? PlayerClient::Read<Redeemed>(answer).idToken : "";
+  };
+  auto verify = [&](PlayerClient& player, const std::string& token) {
+    return PlayerClient::Read<Verified>(
+               player.Post("/api/event/verifycode",
+                           "{\"codeToken\":\"" + token + "\",\"eventId\":\"" + event.id + "\"}"))
+        .accepted;
+  };
+  auto points = [&] { return rider.Player().GetPlayerEventData(event.id).rewardPoints; };
+
+  std::string code = redeem("KELVORA");
+  EXPECT_FALSE(verify(rider, code)) << "he hasn't joined";
+  for (PlayerClient* player : {&rider, &thief}) player->Post("/api/event/register?eventId=" + event.id);
+  EXPECT_FALSE(verify(thief, code));
+  code = redeem("KELVORA");  // the answer with the first token got lost
+  EXPECT_TRUE(verify(rider, code));
+  EXPECT_EQ(points(), event.parameters->redeemRewardPoints);
+  EXPECT_FALSE(verify(rider, code));
+  EXPECT_EQ(redeem("KELVORA"), "");
+  EXPECT_FALSE(verify(rider, "a.b.c"));
+  EXPECT_EQ(points(), event.parameters->redeemRewardPoints);
 }
 
 TEST_F(Logins, AnEventsConsentFormNamesItsRules) {

@@ -1,0 +1,47 @@
+#include "server/events/leftovers.h"
+
+#include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "server/calendar/dice.h"
+#include "server/events/contest_of_phase.h"
+#include "server/rewards/lootboxes.h"
+#include "server/rewards/reward_book.h"
+#include "server/storage/account.h"
+
+namespace server {
+
+namespace {
+
+bool WinsInRaffle(const Request& request, const game::EventData& event, int vouchers) {
+  constexpr double kChance = 0.02;  // of each voucher
+  return vouchers > 0 &&
+         Dice(request.worldSeed, "raffle", event.id, request.playerId).Chance(kChance * vouchers);
+}
+
+}  // namespace
+
+int VouchersOf(const Request& request, const game::EventData& event, const game::PlayerEventData& part) {
+  int vouchers = 0;
+  for (const game::PlayerEventData::Phase& ridden : part.phases)
+    if (const game::EventPhase* phase = event.FindPhase(ridden.id))
+      vouchers += TiersOf(request, event, *phase).GetRewardVouchers(ridden.bestTimeMillis);
+  return vouchers;
+}
+
+void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
+  constexpr const char* kBox = "reward.daily.ad";  // the offer of the shop whose box the game shows
+  game::LootboxReward box;
+  const bool isTrack = !event.parameters || !event.parameters->rewardsPerPosition;
+  for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
+    if (!isTrack || item.score > part.rewardPoints || game::Contains(part.claimed, item.score)) continue;
+    part.LocalClaimReward(item.score);
+    box.Append(RewardOf(request, item));
+  }
+  if (WinsInRaffle(request, event, VouchersOf(request, event, part)))
+    box.Append(Lootboxes::Roll(request, "LOOTBOX_EPIC"));
+  if (box.Empty()) return;
+  request.account->player.unfinishedPurchases.push_back(
+      {kBox, Prepare(request, std::move(box)), "event." + event.id});
+}
+
+}  // namespace server

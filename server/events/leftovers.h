@@ -1,0 +1,15 @@
+#pragma once
+
+#include "game/data/event_data.h"
+#include "server/requests/request.h"
+
+namespace server {
+
+// What an event still owes a player when it is over: prizes of its track that he has reached and not
+// collected, and what the raffle has brought him. They wait for him in the menu, as a box. Call it once.
+void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part);
+
+// What its phases have earned him in the raffle.
+int VouchersOf(const Request& request, const game::EventData& event, const game::PlayerEventData& part);
+
+}  // namespace server
