@@ -13,6 +13,7 @@
 #include "game/garage/garage_answers.h"
 #include "game/garage/shop/purchase_handler.h"
 #include "game/live/live_race_answers.h"
+#include "game/menus/map/events/map_event_view_controller.h"
 #include "game/menus/menu_answers.h"
 #include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
@@ -58,6 +59,7 @@ struct Wiring::Rooms {
   Connected<TeamCalls, TeamAnswers> teams;
   Connected<EventCalls, EventAnswers> events;
   Connected<MenuCalls, MenuAnswers> menus;
+  Connected<MapEventCalls, MapEventAnswers> mapEvents;
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;
   Connected<LiveRaceCalls, LiveRaceAnswers> liveRaces;
   Connected<TutorialCalls, TutorialAnswers> tutorial;

@@ -8,6 +8,7 @@
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
+#include "game/events/timed/event_phase_views.h"
 #include "game/events/timed/hosted_event_calls.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/foundation/busy_scope.h"
@@ -67,7 +68,9 @@ void EventRaceButton::SetUp(Action onClick) {
 }
 
 void EventRaceButton::SetTicketCountText(int ticketCount) {
-  if (ticketCountText) ticketCountText->text = std::to_string(ticketCount);
+  if (ticketCountText)
+    ticketCountText->text =
+        EventTicketText(ticketCount, !hosted_ && InfiniteEventTickets(event_, PlayersPart()));
 }
 
 void EventRaceButton::ButtonLayout(Layout layout) {

@@ -500,6 +500,24 @@ void ChooseABikeBesideAnEvent(Player& player) {
   ChooseABike(player);
 }
 
+// The map's event is another one each week. He is in it, and its panel is open.
+Phone::Doing InTheMapsEvent(int week, std::vector<std::string> buttons) {
+  return [week, buttons](Player& player) {
+    constexpr int kWeek = 7 * 86'400;
+    Flags::SetFlag(Flags::Event, 1);
+    if (week > 0) player.LetPass(week * kWeek);
+    player.GoHome();
+    OnTheMap({})(player);
+    const EventData event = *EventService::GetEvent(EventService::EventContext::Map);
+    EventController::task_RegisterToPhase(*NetworkClient::Instance(), event);
+    player.Settle();
+    player.GoHome();
+    OnTheMap({"GlobalEvent/Plate"})(player);
+    Pressing(buttons)(player);
+    player.Wait(1);
+  };
+}
+
 void AdvanceAchievements(Player& player) {
   AchievementTrack state;
   auto& items = DataContext::Current().tables->achievements->achievements;
@@ -808,6 +826,11 @@ std::vector<Sight> AllSights() {
       {"purchase-money", Buying("bundle.gold.bag")},
       {"map", OnTheMap({})},
       {"map-story", OnTheMap({"Story/Plate"})},
+      {"map-event", InTheMapsEvent(0, {})},
+      {"map-event-riders", InTheMapsEvent(0, {"Heads/Riders"})},
+      {"map-event-own-bike", InTheMapsEvent(1, {})},
+      {"map-event-prizes", InTheMapsEvent(1, {"Heads/Prizes"})},
+      {"map-event-stars", InTheMapsEvent(2, {})},
       {"map-last-act", OnTheMapAt("SUMMIT_1", "OUTSKIRTS_REWARD", {})},
       {"map-storyline", OnTheMap({"Places/STORYLINE/Storyline/Plate"})},
       {"map-box", OnTheMapAt("DESERT_REWARD", "DESERT_5", {"Story/Plate"})},

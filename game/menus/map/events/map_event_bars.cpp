@@ -1,0 +1,94 @@
+#include "game/menus/map/events/map_event_bars.h"
+
+#include "game/events/timed/event_phase_views.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/time_utils.h"
+#include "game/services/event_service.h"
+
+namespace game {
+
+COMPONENT(MapEventHeaderBar);
+COMPONENT(MapEventRankWidget);
+COMPONENT(MapEventBottomBar);
+
+using State = EventService::State;
+
+void MapEventHeaderBar::SetContent(const EventData& event, const PlayerEventData& record) {
+  const State state = EventService::GetEventState(&event);
+  ShowTime(event, state == State::PhaseOngoing);
+
+  const PlayerEventData::Phase* latest = record.LatestRegisteredPhase();
+  topText->text = EventRankText(latest ? latest->percentile : 0);
+  const bool byStars = event.parameters && event.parameters->starBasedLeaderboard;
+  if (rankWidget) rankWidget->SetActive(!byStars);
+
+  const bool infinite = InfiniteEventTickets(event, record);
+  const bool races = state != State::EventEnded && state != State::EventStarting;
+  ticketsObject->SetActive(races);
+  ticketAmountText->text = EventTicketText(record.ticketCount, infinite);
+  eventTicketFragmentWidget->object().SetActive(races && !infinite && event.EventSupportsPVPFragments());
+  eventTicketFragmentWidget->SetTicketProgress(record);
+
+  rewardAmountText->text = std::to_string(record.rewardPoints);
+  if (!event.uiDefinition) return;
+  if (const std::string icon = event.uiDefinition->EventRewardPointIcon(); !icon.empty()) {
+    rewardPointIcon->sprite = icon;
+    rewardPointIcon->color = event.uiDefinition->EventIconColor();
+  }
+}
+
+void MapEventHeaderBar::ShowTime(const EventData& event, bool running) {
+  const EventPhase* phase = event.CurrentOrLastPhase();
+  timerBar->SetActive(running && phase);
+  if (!running || !phase) return;
+  timerView->withCaption = true;
+  timerView->OverrideCaption = LocalizationHelper::Format(
+      "EVENT_PHASE_ENDS_IN", {event.uiDefinition ? event.uiDefinition->LocalizedPhaseDurationCaption() : ""});
+  timerView->ResetTimer();
+  timerView->SetTime(phase->endTime);
+}
+
+namespace {
+
+bool IsLatest(const PlayerEventData& record, const EventPhase* phase) {
+  const PlayerEventData::Phase* latest = record.LatestRegisteredPhase();
+  return phase && latest && latest->id == phase->id;
+}
+
+const PlayerEventData::Phase* ResultIn(const PlayerEventData& record, const EventPhase* phase) {
+  return phase ? record.FindPhase(phase->id) : nullptr;
+}
+
+void ShowPoints(const Ref<Text>& label, bool shown, int points) {
+  label->object().SetActive(shown);
+  label->text = "+" + std::to_string(points);
+}
+
+}  // namespace
+
+void MapEventRankWidget::SetActive(bool active) { canvasGroup->object().SetActive(active); }
+
+void MapEventRankWidget::SetTimes(const PlayerEventData& record, const EventPhase* phase) {
+  const PlayerEventData::Phase* result = ResultIn(record, phase);
+  const bool latest = result && IsLatest(record, phase);
+  bestTimeText->text = TimeUtils::MillisToFormattedEventTime(result ? result->bestTimeMillis : 0);
+  nextTimeText->text = TimeUtils::MillisToFormattedEventTime(latest ? result->GetNextTimeMillis() : 0);
+  if (nextCanvasGroup) nextCanvasGroup->alpha = latest ? 1 : 0.2f;
+}
+
+void MapEventRankWidget::SetRanks(const PlayerEventData& record, const EventPhase* phase) {
+  const PlayerEventData::Phase* result = ResultIn(record, phase);
+  const bool latest = result && IsLatest(record, phase);
+  bestTimeRankText->text = EventRankText(result ? result->percentile : 0);
+  const int next = latest ? result->GetNextRank() : 0;
+  nextTimeRankText->text = next > 0 ? EventRankText(next) : "-";
+}
+
+void MapEventRankWidget::SetPoints(const EventData& event, const PlayerEventData& record) {
+  const PlayerEventData::Phase* latest = record.LatestRegisteredPhase();
+  const bool pays = latest && event.rewardTiers && event.rewardTiers->CanGetRewardPoints();
+  ShowPoints(currentPointsLabel, pays, pays ? latest->GetRewardPoints() : 0);
+  ShowPoints(nextPointsLabel, pays, pays ? latest->GetNextRewardPoints() : 0);
+}
+
+}  // namespace game

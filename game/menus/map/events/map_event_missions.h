@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/scroll_rect.h"
+#include "engine/ui/selectable.h"
+#include "game/data/event_data.h"
+#include "game/widgets/pictures/track_widgets.h"
+
+namespace game {
+
+class EventCompetitionTabViewMap;
+class MapEventMissionView;
+
+// A phase of the map's event, as a card.
+class MapEventMissionItem : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(MapEventMissionItem, dayLabel, rankLabel, trackTitle, rankRoot, selector, trackImage,
+         highlightBorder, checkMark, dimmer, percentileBG, activeColor, normalColor, dimmedColor)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Text> dayLabel, rankLabel, trackTitle;
+  engine::Ref<engine::Object> rankRoot, selector, highlightBorder, checkMark, dimmer;
+  engine::Ref<TrackUIImageWidget> trackImage;
+  engine::Ref<engine::Graphic> percentileBG;
+  engine::Color activeColor{1, 1, 1, 1}, normalColor{1, 1, 1, 1}, dimmedColor{1, 1, 1, 1};
+
+  void SetContent(const std::string& day, const EventData& event, const EventPhase& phase,
+                  MapEventMissionView& view);
+  bool Ongoing() const { return ongoing_; }
+  void SetSelected(bool selected) { selector->SetActive(selected); }
+  void OnClick();
+
+ private:
+  engine::Ref<MapEventMissionView> view_;
+  EventPhase phase_;
+  bool ongoing_ = false;
+};
+
+// All phases of the map's event side by side, the running one in the middle.
+class MapEventMissionView : public engine::Component {
+ public:
+  FIELDS(MapEventMissionView, scrollRect, itemPrototype, rewardRoot, contentCanvasGroup)
+  engine::Ref<engine::ScrollRect> scrollRect;
+  engine::Ref<MapEventMissionItem> itemPrototype;
+  engine::Ref<engine::Object> rewardRoot;
+  engine::Ref<engine::CanvasGroup> contentCanvasGroup;
+
+  void PopulateView(const EventData& event, EventCompetitionTabViewMap& tab);
+  void Choose(MapEventMissionItem& item, const EventPhase& phase);
+
+ private:
+  engine::Routine task_Focus(engine::Ref<MapEventMissionItem> ongoing);
+  engine::Ref<EventCompetitionTabViewMap> tab_;
+};
+
+}  // namespace game

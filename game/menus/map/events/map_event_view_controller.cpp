@@ -1,0 +1,112 @@
+#include "game/menus/map/events/map_event_view_controller.h"
+
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/events/timed/event_controller.h"
+#include "game/foundation/flags.h"
+#include "game/menus/map/map_view.h"
+
+namespace game {
+
+COMPONENT(MapEventViewController);
+
+using State = EventService::State;
+
+namespace {
+
+const EventData* MapEvent() {
+  return EventService::HasEvent() ? EventService::GetEvent(EventService::EventContext::Map) : nullptr;
+}
+
+// The mark stands for both events. Here it counts when the player has ridden in a phase that is over.
+bool PhaseHasEnded(const EventData& event) {
+  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData::Phase* ridden = record.LatestRegisteredPhase();
+  const EventPhase* phase = ridden && ridden->HasResult() ? event.FindPhase(ridden->id) : nullptr;
+  return Flags::IsFlagEnabled(Flags::EventPhaseEnded) && phase && phase->HasEnded();
+}
+
+}  // namespace
+
+void MapEventViewController::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+void MapEventViewController::CreateBadges() {
+  if (!MapEvent() && EventService::HasEvent()) task_FetchAndCreate();
+  CreateEvent();
+}
+
+// The one that the game knew has ended: the server has the next.
+Routine MapEventViewController::task_FetchAndCreate() {
+  co_await EventService::Async_GetEventData(*this);
+  CreateEvent();
+}
+
+void MapEventViewController::CreateEvent() {
+  const EventData* known = MapEvent();
+  if (!known || known->phases.empty() || eventMapBadge_) return;
+  const EventData event = *known;
+  if (EventService::GetEventState(&event) == State::EventNotRegistered && event.LastEventPhase()->HasEnded())
+    return;
+  eventMapBadge_ = dynamic_cast<MapBadgeEvent*>(
+      MapView::CreateBadge(BadgeType::GlobalEvent, MapView::GetMapPoint(MapBadgeEvent::DEPLOYMENT_POINT)));
+  if (eventMapBadge_) eventMapBadge_->SetContent(event);
+  EventController::OnMenuLoaded(&event);
+}
+
+std::optional<float> MapEventViewController::Open(MapBadgeBase&, std::function<void()>) {
+  const EventData* known = MapEvent();
+  if (!known) {
+    MapController::DeselectMapBadges();
+    return {};
+  }
+  const EventData event = *known;
+  if (PhaseHasEnded(event)) {
+    EventController::ShowPhaseCompletePopup(event);
+    return {};
+  }
+  EventController::OpenEventView(event);
+  constexpr float kOpenSeconds = 0.24f;
+  return kOpenSeconds;
+}
+
+void MapEventViewController::OpenView(const EventData* hosted) {
+  if (!instance_ || !instance_->eventInfo) return;
+  instance_->eventInfo->SetEventDataOverride(hosted ? std::optional(*hosted) : std::nullopt);
+  instance_->eventInfo->Initialize("", false, [] {
+    if (instance_) instance_->OnPanelClosed();
+  });
+  Flags::SetLocalFlag(Flags::EventPhaseEnded, false);
+}
+
+// The badge shows what the player holds, which the panel may have changed.
+void MapEventViewController::OnPanelClosed() {
+  MapController::DeselectMapBadges();
+  const EventData* event = MapEvent();
+  if (eventMapBadge_ && event) eventMapBadge_->SetContent(EventData(*event));
+}
+
+void MapEventViewController::RedirectToEvent() {
+  if (instance_) instance_->task_TouchBadge();
+}
+
+// In the next frame the map stands where it begins.
+Routine MapEventViewController::task_TouchBadge() {
+  co_await NextFrame();
+  if (eventMapBadge_) eventMapBadge_->OnClick();
+}
+
+bool MapEventViewController::HideOpenPanel() {
+  const bool open = instance_ && instance_->eventInfo && instance_->eventInfo->Visible();
+  if (open) instance_->eventInfo->Hide();
+  return open;
+}
+
+void MapEventViewController::ClosePanels() { HideOpenPanel(); }
+
+Vec2 MapEventViewController::FocusPoint(BadgeType) const {
+  return eventInfo ? eventInfo->FocusPoint() : Vec2();
+}
+
+}  // namespace game

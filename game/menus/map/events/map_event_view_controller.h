@@ -1,0 +1,44 @@
+#pragma once
+
+#include "game/events/map_event_calls.h"
+#include "game/menus/map/events/map_badge_event.h"
+#include "game/menus/map/events/map_race_info_event.h"
+#include "game/menus/map/map_controller.h"
+
+namespace game {
+
+// Puts the event that the server shows on the map there, and opens its panel.
+class MapEventViewController : public engine::Component, public MapBadgeOwner {
+ public:
+  FIELDS(MapEventViewController, eventInfo)
+  engine::Ref<MapRaceInfoEvent> eventInfo;
+
+  static void RedirectToEvent();                  // as if its badge had been touched
+  static void OpenView(const EventData* hosted);  // none: the map's own event
+  static bool HideOpenPanel();
+
+  bool Owns(BadgeType type) const override { return type == BadgeType::GlobalEvent; }
+  void CreateBadges() override;
+  std::optional<float> Open(MapBadgeBase& badge, std::function<void()> closed) override;
+  void ClosePanels() override;
+  engine::Vec2 FocusPoint(BadgeType type) const override;
+  void OnCreated() override;
+
+ private:
+  void CreateEvent();
+  engine::Routine task_FetchAndCreate();
+  engine::Routine task_TouchBadge();
+  void OnPanelClosed();
+
+  static inline engine::Ref<MapEventViewController> instance_;
+  engine::Ref<MapBadgeEvent> eventMapBadge_;
+};
+
+struct MapEventAnswers : MapEventCalls {
+  void RedirectToEvent() override { MapEventViewController::RedirectToEvent(); }
+  void OpenView(const EventData* hosted) override { MapEventViewController::OpenView(hosted); }
+  void DeselectBadges() override { MapController::DeselectMapBadges(); }
+  bool HideOpenPanel() override { return MapEventViewController::HideOpenPanel(); }
+};
+
+}  // namespace game
