@@ -2,6 +2,7 @@
 #include "engine/ui/scroll_rect.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/join_sub_view.h"
+#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -24,6 +25,11 @@ void Write(Player& player, const std::string& field, const std::string& text) {
   player.Type(field, text);
 }
 
+void OpenTeams(Player& player) {
+  player.Press("TEAMS");
+  player.Settle();
+}
+
 void Found(Player& player, const std::string& name) {
   player.Press("Sheet/Create");
   Write(player, "Content/TeamName", name);
@@ -36,8 +42,7 @@ void Found(Player& player, const std::string& name) {
 TEST_F(Journey, IntoATeamAndOutAgain) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
-    player.Press("TEAMS");
-    player.Settle();
+    OpenTeams(player);
     const std::string wanted = TeamsService::AvailableTeams.at(2).teamName;
     player.Type("Find/Field", wanted);
     player.Press("Find/Search");
@@ -58,8 +63,7 @@ TEST_F(Journey, IntoATeamAndOutAgain) {
   });
   // The next day.
   phone.Play([](Player& player) {
-    player.Press("TEAMS");
-    player.Settle();
+    OpenTeams(player);
     EXPECT_TRUE(TeamsService::IsPlayerInTeam());
     player.Get<ScrollRect>("Own/Views").SetVerticalPosition(0);
     player.Press("Content/Leave");
@@ -73,8 +77,7 @@ TEST_F(Journey, IntoATeamAndOutAgain) {
 TEST_F(Journey, ATeamOfHisOwn) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
-    player.Press("TEAMS");
-    player.Settle();
+    OpenTeams(player);
     Found(player, "Wu");
     EXPECT_EQ(Player::Place(), "TEAM_SETTINGS") << "two letters are no name";
     player.Back();  // the bubble that says so
@@ -97,8 +100,7 @@ TEST_F(Journey, ATeamOfHisOwn) {
 TEST_F(Journey, TeamsThatWillNotHaveHim) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
-    player.Press("TEAMS");
-    player.Settle();
+    OpenTeams(player);
     const std::string taken = TeamsService::AvailableTeams.at(0).teamName;
     for (TeamInfo& team : TeamsService::AvailableTeams) team.teamId = 4711;  // dissolved since the search
     Scenes::FindComponent<AvailableTeamsView>()->SetContent();
@@ -113,6 +115,77 @@ TEST_F(Journey, TeamsThatWillNotHaveHim) {
     EXPECT_FALSE(TeamsService::IsPlayerInTeam());
     Found(player, "Second Try");
     EXPECT_EQ(TeamOnServer(player), "Second Try");
+  });
+}
+
+TEST_F(Journey, ALeaderAndHisTeam) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  ada.Play([](Player& player) {
+    OpenTeams(player);
+    Found(player, "Dune Sisters");
+  });
+  ben.Play([](Player& player) {
+    OpenTeams(player);
+    Write(player, "Find/Field", "dune sis");
+    player.Press("Find/Search");
+    player.Settle();
+    player.Press("TeamList/TeamRow");
+    player.Press("Panel/Join");
+    player.Settle();
+    EXPECT_EQ(OnServer(player).team.value().members.size(), 2u);
+  });
+  ada.Play([](Player& player) {
+    OpenTeams(player);
+    player.Press("Right/Manage");
+    player.Press("Menu/Action");
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(OnServer(player).team.value().members.at(1).role, TeamMember::TEAM_ROLE_CO_LEADER);
+    player.Press("Right/Manage");
+    player.Get("Management/Menu").Children().back()->Find<Button>()->Click();
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_FALSE(player.Exists("Right/Manage"));
+    EXPECT_EQ(OnServer(player).team.value().members.size(), 1u);
+  });
+  ben.Play([](Player& player) {
+    OpenTeams(player);
+    EXPECT_TRUE(player.Exists("TeamList/TeamRow")) << "he may look for another team";
+  });
+}
+
+TEST_F(Journey, TheEndOfARound) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    OpenTeams(player);
+    Found(player, "Late Brakers II");
+    player.LetPass(8 * 24 * 3600);
+  });
+  phone.Play([](Player& player) {
+    player.WaitFor("TeamAlert/Content");
+    player.Press("Panel/Continue");
+    player.Settle();
+    const std::vector<Alert> alerts = player.RecordOnServer().alerts;
+    EXPECT_EQ(std::ranges::count(alerts, "teamAlert", &Alert::category), 0);
+  });
+  phone.Play([](Player& player) {
+    player.Wait(2);
+    EXPECT_FALSE(player.Exists("TeamAlert/Content"));
+  });
+}
+
+TEST_F(Journey, TheOnlyTeamThatIsSuggested) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    OpenTeams(player);
+    TeamsService::AvailableTeams.resize(1);
+    PagesStack::Find("FTUE_TEAMS")->Show();
+    player.Press("FtueTeams/TeamRow");
+    player.Press("TeamInfo/Join");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "TEAMS");
+    EXPECT_TRUE(player.Exists("MemberList/MemberRow"));
+    player.Press("MemberList/MemberRow");
   });
 }
 
