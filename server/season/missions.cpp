@@ -65,7 +65,8 @@ MissionData MissionOf(const SeasonTable& table, const Kind& kind, bool repeatabl
   mission.description = mission.name + "_TEXT";
   mission.icon = kind.icon;
   mission.repeatable = repeatable;
-  mission.target = kind.target;
+  const bool cash = kind.deed == Deed::Kind::CashEarned;  // better bikes bring more of it
+  mission.target = cash ? table.Grown("SOFT_CURRENCY", kind.target, tier) : kind.target;
   mission.rewards.rewardPoints = kind.points;
   for (const auto& [currency, amount] : kind.currencies)
     mission.rewards.currencies[currency] = table.Grown(currency, amount, tier);

@@ -108,11 +108,10 @@ TEST_F(HandOver, AReloadWhileTheLoadingScreenLeavesBringsItBack) {
 }
 
 TEST_F(HandOver, AServiceThatNeverGetsReadyIsLeftBehind) {
+  Flags::SetTemporaryFlag(Flags::PersonalSeason, false);  // nobody asks for it, and so nobody ends it
+  SeasonService::SeasonDataReady = false;
   ASSERT_TRUE(RunUntil(BootLoader::PlayerDataLoaded));
-  for (float passed = 0; passed < BootLoader::kPatience - 5; passed += 0.1f) {
-    SeasonService::SeasonDataReady = false;
-    engine.Frame(0.1f);
-  }
+  Skip(BootLoader::kPatience - 5);
   EXPECT_FALSE(BootLoader::AllLoaded());
   EXPECT_TRUE(RunUntil(MenuStands));
 }

@@ -1,0 +1,86 @@
+#include "game/data/claim_answers.h"
+#include "game/data/find.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/season_service.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+SeasonTrack OnServer(Player& player) {
+  SeasonResponse answer;
+  EXPECT_TRUE(engine::FromJson(player.Post("/api/season"), answer));
+  return answer.seasonState;
+}
+
+const SeasonTrack& InGame() { return *SeasonService::SeasonTrack(); }
+
+void PutAwayTheBox(Player& player) {
+  for (int taps = 0; taps < 40 && LootboxController::LootboxOpen; ++taps) {
+    player.Press(Player::Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
+    player.Wait(0.7f);
+  }
+  EXPECT_FALSE(LootboxController::LootboxOpen);
+}
+
+TEST_F(Journey, AMissionIsRiddenAndItsPointsOpenALevel) {
+  Phone(server, Phone::Owner::New).Play([](Player& player) {
+    player.GoHome();
+    EXPECT_EQ(FindById(InGame().missions, "RACES")->score, 0);
+    player.Race();
+    EXPECT_EQ(FindById(InGame().missions, "RACES")->score, 1);
+    EXPECT_TRUE(Player::Exists("Cards/Mission")) << "he isn't told";
+    player.Bot("season complete season-mission RACES");
+    player.GoHome();
+    player.Race();  // its answer brings the game up to date
+    player.GoHome();
+
+    player.Press("Main/Season");
+    player.Press("RACES/Collect/Button");
+    EXPECT_EQ(InGame().rewardPoints, 10);
+    EXPECT_EQ(FindById(InGame().missions, "RACES")->score, 0);
+    player.Press("Tabs/Rewards");
+    player.Press("Reward10/Halves/Free/Collect");
+    player.Press("Reward10/Halves/Premium/Collect");
+    player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the box");
+    PutAwayTheBox(player);
+    EXPECT_EQ(player.Disagreement(), "");
+    const SeasonTrack known = OnServer(player);
+    EXPECT_EQ(known.rewardPoints, 10);
+    EXPECT_EQ(FindById(known.missions, "RACES")->score, 0);
+    for (const SeasonTrack* track : {&known, &InGame()}) {
+      EXPECT_EQ(track->freeTrackState.claimed, std::vector{10});
+      EXPECT_EQ(track->paidTrackState.claimed, std::vector{10});
+    }
+  });
+}
+
+TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    if (InGame().missionsDeadline == SeasonService::SeasonData()->endsAt) player.LetPass(24 * 3600);
+    player.GoHome();
+    player.Bot("add season points 30");
+    const SeasonTrack today = InGame();
+    const std::string season = SeasonService::SeasonData()->id;
+    player.LetPass(static_cast<int>(today.missionsDeadline - DataContext::Current().Now()) + 5);
+    player.GoHome();
+    player.Press("Main/Season");
+    EXPECT_GT(InGame().missionGenerationTime, today.missionGenerationTime);
+    EXPECT_EQ(InGame().rewardPoints, 30);
+
+    player.LetPass(static_cast<int>(SeasonService::SeasonData()->endsAt - DataContext::Current().Now()) + 5);
+    // What he has left behind comes to meet him.
+    player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the box");
+    PutAwayTheBox(player);
+    player.GoHome();
+    player.Press("Main/Season");
+    EXPECT_NE(SeasonService::SeasonData()->id, season);
+    EXPECT_EQ(InGame().rewardPoints, 0);
+    EXPECT_TRUE(InGame().freeTrackState.claimed.empty());
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+}  // namespace
+}  // namespace journeys
