@@ -2,6 +2,7 @@
 
 #include "game/data/claim_answers.h"
 #include "game/data/find.h"
+#include "game/data/localization_database.h"
 #include "game/data/zeltbot_request.h"
 #include "server/season/season_table.h"
 #include "tests/server/career.h"
@@ -44,7 +45,7 @@ class ServerSeason : public RunningServer {
     EXPECT_EQ(rider.Post("/api/dev/opponents?" + race).status, 200);
     auto answer = rider.Read<game::SendGhostDataResponse>(rider.Post(
         "/api/dev/record?" + race +
-        "&racePosition=1&raceTimeMillis=45000&starCount=20&timesBoostGained=5&timesFlawlessCorners=3"
+        "&racePosition=1&raceTimeMillis=45000&starCount=20&timesBoostGained=7&timesFlawlessCorners=3"
         "&timesLandedDownhill=7&timesScrubs=2&timesPerfectScrubs=1&timesTricks=2&timesPerfectTricks=1"));
     return answer.seasonState.value_or(SeasonTrack{});
   }
@@ -142,6 +143,20 @@ TEST_F(ServerSeason, EveryMissionAdvancesByItsDeedAndCanBeFinishedThatDay) {
   for (const auto* kinds : {&table.daily, &table.repeated})
     for (const auto& kind : *kinds) EXPECT_TRUE(met.contains(kind.id)) << kind.id << " never came up";
   EXPECT_GE(met.size(), 20u);
+}
+
+TEST_F(ServerSeason, WhatItTellsOfHasTextsAndPictures) {
+  game::LocalizationDatabase texts;
+  texts.SetLanguange(game::SystemLanguage::English);
+  for (const auto* kinds : {&table.daily, &table.repeated})
+    for (const auto& kind : *kinds)
+      for (const char* part : {"", "_TEXT"})
+        EXPECT_TRUE(texts.Contains("SEASON_MISSION_" + kind.id + part)) << kind.id;
+  for (const auto& season : table.seasons) {
+    EXPECT_TRUE(texts.Contains("SEASON_" + season.id) && texts.Contains("SEASON_" + season.id + "_STORY"));
+    EXPECT_TRUE(std::filesystem::exists(CONTENT_DIR "/server/storage/" +
+                                        season.picture.substr(std::string("storage://").size())));
+  }
 }
 
 TEST_F(ServerSeason, EachLevelOfEachSeasonPaysBothHalvesOnce) {

@@ -687,6 +687,8 @@ std::vector<Sight> AllSights() {
       {"event-page-stars", InTheEvent({}, StarsCount)},
       {"season", InTheSeason(320, {"Main/Season"})},
       {"season-rewards", InTheSeason(320, {"Main/Season", "Tabs/Rewards"})},
+      {"season-summit", InTheSeason(320, {"Main/Season", "Tabs/Rewards", "Season/Progress/ToTop"}),
+       Phone::Owner::New},
       {"season-completed", InTheSeason(2400, {"Main/Season"})},
       {"menu-season", InTheSeason(1500, {})},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
