@@ -17,17 +17,34 @@ const Rider* AskedFor(const Request& request, const Population& population) {
   return population.FindByPublicId(request.Get("publicId"));
 }
 
+int64_t PlayerAskedFor(const Request& request, const KnowsTeams& teams) {
+  if (!request.Get("membershipId").empty())
+    return teams.PlayerOnSeat(request, request.Number("teamId"), request.Number("membershipId"));
+  return request.database->Number(
+      "SELECT id FROM players WHERE publicId = ? OR id = (SELECT player FROM servedGhosts WHERE id = ?)",
+      request.Get("publicId"), request.Get("ghostId"));
+}
+
 // Somebody's card: by his public id, a recording of his, or his seat in a team. 404: there is nobody.
 Answer Card(Request& request) {
   const Population& population = Riders::Of(request);
-  if (const Rider* rider = AskedFor(request, population)) return Json(population.Card(*rider, request.now));
-  std::string publicId = request.Get("publicId"), ghostId = request.Get("ghostId");
-  int64_t player = request.database->Number(
-      "SELECT id FROM players WHERE publicId = ? OR id = (SELECT player FROM servedGhosts WHERE id = ?)",
-      publicId, ghostId);
-  std::optional<Account> account = Accounts(*request.database).Find(player);
-  if (!account) throw Refusal(404, "no such player");
-  return Json(game::PlayerCardData::CreateFrom(account->player));
+  const Rider* rider = AskedFor(request, population);
+  const KnowsTeams& teams = request.subjects->Get<KnowsTeams>();
+  game::PlayerCardData card;
+  int team = 0;
+  if (rider) {
+    card = population.Card(*rider, request.now);
+    team = rider->teamId;
+  } else {
+    const int64_t player = PlayerAskedFor(request, teams);
+    const std::optional<Account> account = Accounts(*request.database).Find(player);
+    if (!account) throw Refusal(404, "no such player");
+    card = game::PlayerCardData::CreateFrom(account->player);
+    team = teams.TeamOf(request, player);
+  }
+  if (team != 0) card.teamStatus = teams.StatusOf(request, team);
+  if (rider && team != 0) card.earnedBadges = card.teamStatus->team->teamSeasonBadges;
+  return Json(card);
 }
 
 Answer Recording(Request& request) {

@@ -7,6 +7,15 @@
 
 namespace server {
 
+// A subject that knows who sits in which team, players included.
+class KnowsTeams {
+ public:
+  virtual ~KnowsTeams() = default;
+  virtual int64_t PlayerOnSeat(const Request& request, int team, int membership) const = 0;  // 0: nobody
+  virtual int TeamOf(const Request& request, int64_t player) const = 0;                      // 0: none
+  virtual game::TeamsTrack StatusOf(const Request& request, int team) const = 0;  // for cards of its members
+};
+
 // The other riders of this world, and everybody's cards and recordings.
 class Riders : public Subject {
  public:

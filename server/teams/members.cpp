@@ -155,12 +155,15 @@ Answer Demote(Request& request) {
 Answer Overview(Request& request) {
   const int team = request.Number("teamId");
   if (!TeamExists(request, team)) return Json(game::TeamOverviewResponse{});
-  const TeamRun run = RunOf(request, team);
-  return Json(game::TeamOverviewResponse{TeamVisit::ProgressOf(run.boards.back(), run.score, {.team = team}),
-                                         ContentOf(request, team)});
+  return Json(game::TeamOverviewResponse{OpenBoardOf(request, team), ContentOf(request, team)});
 }
 
 }  // namespace
+
+game::TeamProgress OpenBoardOf(const Request& request, int team) {
+  const TeamRun run = RunOf(request, team);
+  return TeamVisit::ProgressOf(run.boards.back(), run.score, {.team = team});
+}
 
 std::vector<Route> MemberRoutes() {
   return {{"GET", "/api/team", Load},           {"POST", "/api/team/search", Search},

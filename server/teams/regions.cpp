@@ -9,11 +9,11 @@ namespace {
 
 constexpr std::pair<std::string_view, std::string_view> kOfLanguages[] = {
     {"en", "us"}, {"de", "de"}, {"fr", "fr"}, {"es", "es"},      {"it", "it"},     {"pt", "br"},
-    {"ru", "pl"}, {"ja", "jp"}, {"ko", "kr"}, {"zh-hans", "cn"}, {"zh-hant", "tw"}};
+    {"ru", "ru"}, {"ja", "jp"}, {"ko", "kr"}, {"zh-hans", "cn"}, {"zh-hant", "tw"}};
 
 constexpr std::string_view kAmericas[] = {"us", "ca", "mx", "br"};
-constexpr std::string_view kEuropeAndAfrica[] = {"gb", "de", "fr", "es", "it", "pt",
-                                                 "nl", "pl", "se", "fi", "ma", "za"};
+constexpr std::string_view kEuropeAndAfrica[] = {"gb", "de", "fr", "es", "it", "pt", "nl",
+                                                 "pl", "ru", "se", "fi", "ma", "za"};
 constexpr std::string_view kAsiaAndPacific[] = {"jp", "kr", "cn", "tw", "au", "nz"};
 constexpr std::span<const std::string_view> kParts[] = {kAmericas, kEuropeAndAfrica, kAsiaAndPacific};
 

@@ -8,6 +8,7 @@ namespace server {
 
 // members.cpp: finding, founding and leaving teams, and who may do what in them.
 std::vector<Route> MemberRoutes();
+game::TeamProgress OpenBoardOf(const Request& request, int team);  // as those outside see it
 
 // missions.cpp: what races do for the team, and what its boards have earned.
 std::vector<Route> MissionRoutes();

@@ -67,12 +67,9 @@ bool BoardRun::IsAt(const game::BoardProgress& place) const {
   return season == place.season && round == place.round && tier == place.tier && board == place.board;
 }
 
-const game::Board& BoardRun::Table() const {
+const game::Board* BoardRun::Listed() const {
   const game::Board* found = game::TeamsData::FindBoard(tier, board);
-  if (!found || found->missions.size() != missions.size())
-    throw std::runtime_error("there is no board " + std::to_string(board) + " in tier " +
-                             std::to_string(tier) + " as the team has begun it");
-  return *found;
+  return found && found->missions.size() == missions.size() ? found : nullptr;
 }
 
 Deed::Kind KindOf(const game::Mission& mission) {
@@ -99,6 +96,7 @@ BoardRun* TeamRun::Find(const BoardRun& place) {
 
 void TeamRun::Advance(const Crew& crew, int64_t now) {
   const Round current = Round::At(now);
+  if (!std::ranges::all_of(boards, &BoardRun::Listed)) boards.clear();
   if (settledUntil < current.seasonStart) {
     settledUntil = current.seasonStart;
     score = 0;

@@ -40,7 +40,8 @@ struct BoardRun {
   bool IsOf(const Round& when) const { return season == when.season && round == when.number; }
   bool IsSameAs(const BoardRun& other) const;
   bool IsAt(const game::BoardProgress& place) const;
-  const game::Board& Table() const;  // throws when the table has lost it
+  const game::Board* Listed() const;  // in the table; null when that has changed since
+  const game::Board& Table() const { return *Listed(); }
 };
 
 // Who rides for a team. Players report their races; those of the others follow from the clock.
@@ -56,7 +57,8 @@ struct TeamRun {
   int score = 0;                 // of the season
   std::vector<BoardRun> boards;  // of this round and the one before, the open one last
 
-  // Lets the riders ride until now. What was left open seasons ago is skipped.
+  // Lets the riders ride until now. What was left open seasons ago is skipped, and boards that the table has
+  // no longer make the team begin its round anew.
   void Advance(const Crew& crew, int64_t now);
   // Adds to a mission that is still open, and opens the next board with the last one.
   void Add(size_t board, size_t mission, int member, int amount, const Crew& crew, int64_t now);

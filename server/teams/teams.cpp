@@ -1,4 +1,6 @@
+#include "game/data/find.h"
 #include "server/calendar/calendar.h"
+#include "server/riders/riders.h"
 #include "server/storage/database.h"
 #include "server/subjects/subject.h"
 #include "server/teams/team_routes.h"
@@ -6,7 +8,7 @@
 namespace server {
 
 // Teams: who is in them, what they do together, and how they stand.
-class Teams : public Subject {
+class Teams : public Subject, public KnowsTeams {
  public:
   std::vector<Route> Routes() const override {
     std::vector<Route> all;
@@ -25,6 +27,19 @@ class Teams : public Subject {
   }
 
   void Count(Request& request, const Deed& deed) override { CountForTeam(request, deed); }
+
+  int64_t PlayerOnSeat(const Request& request, int team, int membership) const override {
+    const std::vector<Membership> players = PlayersIn(request, team);
+    const Membership* member = game::FindBy(players, &Membership::id, membership);
+    return member ? member->player : 0;
+  }
+  int TeamOf(const Request& request, int64_t player) const override {
+    const auto member = MembershipOf(request, player);
+    return member ? member->team : 0;
+  }
+  game::TeamsTrack StatusOf(const Request& request, int team) const override {
+    return {.progress = OpenBoardOf(request, team), .team = ContentOf(request, team)};
+  }
 };
 
 SUBJECT(Teams);

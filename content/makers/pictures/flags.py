@@ -184,6 +184,7 @@ FLAGS = {
     "NZ": lambda: stars(stars(union(rows(BLUE), 0.5, 0.5), WHITE, SOUTHERN_CROSS, 0.11), RED, SOUTHERN_CROSS, 0.075),
     "PL": lambda: rows(WHITE, RED),
     "PT": lambda: rows(RED).box(GREEN, 0, 0, 0.4, 1).disc(YELLOW, 0.4, 0.5, 0.18).disc(RED, 0.4, 0.5, 0.1),
+    "RU": lambda: rows(WHITE, BLUE, RED),
     "SE": lambda: cross(BLUE, YELLOW),
     "TW": lambda: rows(RED).box(BLUE, 0, 0, 0.5, 0.5).star(WHITE, 0.25, 0.25, 0.19, 12, 0.6).disc(WHITE, 0.25, 0.25, 0.09),
     "US": united_states,

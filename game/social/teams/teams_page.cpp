@@ -110,6 +110,7 @@ Routine TeamsPage::task_CreateTeam(CreateTeamRequest request) {
 Routine TeamsPage::task_LeaveTeam() {
   if (!TeamsService::IsPlayerInTeam()) co_return;
   const TeamsTrack left = *TeamsService::Teams();
+  SyncClaimedRewards();  // the server pays members only
   BusyScope busy;
   co_await task_Ask(TeamsService::Async_LeaveTeam(*this));
   if (TeamsService::IsPlayerInTeam()) {  // the server doesn't know that he wants to go
