@@ -116,7 +116,7 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
     RaceFromThePage(player);
     player.GoHome();
     const EventData event = Enter(player);
-    EXPECT_EQ(player.TextOf("Times/Stars/Amount"), std::to_string(PartOnServer(player, event).rewardPoints));
+    EXPECT_EQ(player.TextOf("Times/Total/Amount"), std::to_string(PartOnServer(player, event).rewardPoints));
 
     player.Press("Heads/Riders");
     player.Settle();

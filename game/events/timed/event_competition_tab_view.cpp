@@ -93,6 +93,10 @@ void EventCompetitionTabView::InitializePhase(const PlayerEventData& record) {
   if (eventPhaseContent && phase) eventPhaseContent->Initialize(*eventData, *phase, record);
   if (eventCollectContent)
     eventCollectContent->Initialize(record, eventData->IsCustomEvent ? &*eventData : nullptr);
+  if (fixedBikeWidget) {
+    fixedBikeWidget->SetPurchaseSuccessListener([this] { InitializeRaceButton(PlayersPart()); });
+    fixedBikeWidget->SetContent(phase ? phase->fixedBike : std::nullopt);
+  }
 
   const Parameters rules = eventData->parameters.value_or(Parameters());
   SetActive(starsObject, rules.starBasedLeaderboard);
@@ -143,6 +147,7 @@ void EventCompetitionTabView::InitializeRaceButton(const PlayerEventData& record
     UISounds::Play(AudioEnum::StartRace);
     EventController::StartRace(event);
   };
+  raceButton->OnBikePurchaseSuccessCallback = [this] { InitializePhase(PlayersPart()); };
   raceButton->Initialize(*eventData, record, start, true);
 }
 

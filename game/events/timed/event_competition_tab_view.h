@@ -5,6 +5,7 @@
 #include "game/events/timed/event_popup_tabs.h"
 #include "game/events/timed/event_race_button.h"
 #include "game/events/timed/event_tickets.h"
+#include "game/events/timed/map_event_fixed_bike_item.h"
 
 namespace game {
 
@@ -16,7 +17,7 @@ class EventCompetitionTabView : public EventPopupTabView {
             eventCollectContent, raceNameText, bestTimeText, nextTimeText, totalStarsLabel, bestTimeRankText,
             nextTimeRankText, leaderboardButton, raceButton, eventStartingLayout, eventOngoingLayout,
             eventEndedLayout, starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank,
-            nextTimeRank)
+            nextTimeRank, fixedBikeWidget)
   engine::Ref<EventPhaseHeader> eventPhaseHeader;
   engine::Ref<EventPhaseContent> eventPhaseContent;
   engine::Ref<EventCollectContent> eventCollectContent;
@@ -29,6 +30,7 @@ class EventCompetitionTabView : public EventPopupTabView {
   engine::Ref<EventEndedPanel> eventEndedLayout;
   engine::Ref<engine::Object> starsObject, nextTimeToBeatObject, myBestTimeObject, myBestTimeRank,
       nextTimeRank;
+  engine::Ref<MapEventFixedBikeItem> fixedBikeWidget;
 
   void OnViewActivated() override { Initialize(); }
   // Shows the layout of the event's state.

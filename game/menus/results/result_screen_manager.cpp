@@ -193,6 +193,7 @@ void ResultScreenManager::OnClick_Rewards() {
 void ResultScreenManager::ShowRewards() {
   if (GameSession::CurrentMode() == GameMode::Challenge) GameSession::ReturnToMenu();
   raceRewardManager->AnimateRewards();
+  if (eventResults->leaderboard->object().IsActive()) eventResults->leaderboard->CenterToPlayer();
   raceLocation->Hide();  // from there the counters would cover half of it
   resultScreenAnimationManager->ActivateRewards();
 }

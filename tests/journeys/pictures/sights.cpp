@@ -494,6 +494,13 @@ Phone::Doing RacingInTheEvent(bool onlyChoosing, std::function<void(EventData&)>
 void PlacesCount(EventData& event) { event.parameters->rewardsPerPosition = true; }
 void StarsCount(EventData& event) { event.parameters->starBasedLeaderboard = true; }
 
+void OneBikeForAll(EventData& event) {
+  for (EventPhase& phase : event.phases) {
+    phase.bikeTier = 0;
+    phase.fixedBike = FixedBikeSetup{.id = "BIKE_TIER_1_KTM_85SX", .ownershipRequired = true};
+  }
+}
+
 // Somebody who is in an event collects pieces of tickets for it in ladder races.
 void ChooseABikeBesideAnEvent(Player& player) {
   InTheEvent({"TopBar/Back"})(player);
@@ -684,6 +691,7 @@ std::vector<Sight> AllSights() {
       {"event-page-result", Finishing(0, false, RacingInTheEvent(false))},
       {"event-page-reward", Finishing(1, true, RacingInTheEvent(false))},
       {"event-page-result-places", Finishing(1, false, RacingInTheEvent(false, PlacesCount))},
+      {"event-page-bike", InTheEvent({}, OneBikeForAll)},
       {"event-page-stars", InTheEvent({}, StarsCount)},
       {"season", InTheSeason(320, {"Main/Season"})},
       {"season-rewards", InTheSeason(320, {"Main/Season", "Tabs/Rewards"})},
