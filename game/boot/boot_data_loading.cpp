@@ -14,6 +14,7 @@
 #include "game/foundation/ui_calls.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/achievements_service.h"
+#include "game/services/challenge_service.h"
 #include "game/services/code_redemption_service.h"
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
@@ -32,7 +33,7 @@ namespace {
 constexpr const char* kReputationTrack = "reputation_track_rewards_1_1_0.csv";
 
 bool ServicesReady() {
-  return EventService::EventDataReady && TeamsService::FullTeamsQueried && ChallengeService::DataReady &&
+  return EventService::EventDataReady && TeamsService::FullTeamsQueried && ChallengeService::DataReady() &&
          SeasonService::SeasonDataReady && PurchasesService::Initialized() &&
          StoryService::StorylinesDataReady() && CustomEventsService::CustomEventDataReady;
 }

@@ -4,7 +4,7 @@
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
-#include "game/services/service_readiness.h"
+#include "game/services/challenge_service.h"
 #include "game/services/teams_service.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include "game/data/ghosts.h"
 #include "game/data/race_event.h"
 #include "game/services/achievements_service.h"
+#include "game/services/challenge_service.h"
 #include "game/services/event_service.h"
 #include "game/services/season_service.h"
-#include "game/services/service_readiness.h"
 #include "game/services/teams_service.h"
 
 namespace game {

@@ -1,7 +1,6 @@
 #include "server/live/live_routes.h"
 
 #include "game/data/achievements.h"
-#include "game/data/challenge_data.h"
 #include "game/data/event_data.h"
 
 // What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
@@ -19,7 +18,6 @@ Answer Nothing(Request&) {
 
 std::vector<Route> LiveRoutes() {
   return {{"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
-          {"POST", "/api/challenge/daily", Nothing<game::ChallengeData>},
           {"GET", "/api/achievements", Nothing<game::AchievementTrack>}};
 }
 

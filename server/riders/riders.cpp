@@ -1,5 +1,8 @@
 #include "server/riders/riders.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "server/riders/ghosts.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
@@ -67,6 +70,15 @@ const Population& Riders::Of(const Request& request) {
   Riders& riders = request.subjects->Get<Riders>();
   if (!riders.population_) riders.population_.emplace(riders.table_, request.worldSeed);
   return *riders.population_;
+}
+
+// Whoever has a bike most like it lends his name to the recording.
+std::string Riders::RideOfSkill(const Request& request, const std::string& level, float skill, float power) {
+  const Course* course = request.ghosts->FindCourse(level);
+  if (!course) return "";
+  auto unlike = [power](const Rider& rider) { return std::abs(rider.power - power); };
+  const Rider& rider = *std::ranges::min_element(Of(request).All(), {}, unlike);
+  return request.ghosts->Ride(rider, level, course->Recordable(course->Time(skill, power))).ghostId;
 }
 
 SUBJECT(Riders);

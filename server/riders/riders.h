@@ -23,6 +23,9 @@ class Riders : public Subject {
   std::vector<Route> Routes() const override;
 
   static const Population& Of(const Request& request);
+  // The id of what a rider of that skill rides there on a bike of that power; see Course. Empty on a level
+  // without recordings.
+  static std::string RideOfSkill(const Request& request, const std::string& level, float skill, float power);
 
  private:
   RiderTable table_;

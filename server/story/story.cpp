@@ -1,4 +1,3 @@
-#include <cmath>
 #include <cstdlib>
 
 #include "game/data/claim_answers.h"
@@ -39,20 +38,14 @@ std::string RideOf(Request& request, const game::PvERaceMission& mission, const 
   constexpr std::string_view kBySkill = "skill.";
   const std::string& address = mission.opponent.ghostUrl;
   std::string id = address.substr(address.rfind('/') + 1);
-  const Course* course = request.ghosts->FindCourse(level);
-  if (!id.starts_with(kBySkill) || !course) return id;
+  if (!id.starts_with(kBySkill) || !request.ghosts->FindCourse(level)) return id;
 
   const game::PvEBike& own = mission.opponent.bike;
   const game::BikeUpgradeProgress& levels = own.upgrades;
   const float power = PowerOf(
       game::PlayerData().GetBikeStats(game::BikeData::Find(own.id), levels.engineLevel, levels.tiresLevel,
                                       levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
-  const float skill = std::strtof(id.c_str() + kBySkill.size(), nullptr);
-  // Whoever has a bike most like it lends his name to the recording.
-  const std::vector<Rider>& riders = Riders::Of(request).All();
-  auto unlike = [power](const Rider& rider) { return std::abs(rider.power - power); };
-  const Rider& rider = *std::ranges::min_element(riders, {}, unlike);
-  return request.ghosts->Ride(rider, level, course->Recordable(course->Time(skill, power))).ghostId;
+  return Riders::RideOfSkill(request, level, std::strtof(id.c_str() + kBySkill.size(), nullptr), power);
 }
 
 // The races of the main story and of the storylines beside it: one mission after another, each against its

@@ -199,7 +199,9 @@ TEST_F(ShippedTables, GiveEveryCharacterANameALookAndPortraits) {
     auto look = DataManager::NpcVisualsDatabase().GetOverrideData(entry->id, "", "");
     ASSERT_TRUE(look && look->bikeData && BikeSkinData::Find(look->bikeSkinId));
     EXPECT_EQ(BikeSkinData::Find(look->bikeSkinId)->bikeId, look->bikeData->id);
-    EXPECT_EQ(CharacterCustomizationData::CreateClothingAssemblies(look->clothing, look->gender).size(), 3u);
+    EXPECT_GE(look->clothing.size(), 3u);
+    EXPECT_EQ(CharacterCustomizationData::CreateClothingAssemblies(look->clothing, look->gender).size(),
+              look->clothing.size());
   }
 }
 

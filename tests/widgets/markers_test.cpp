@@ -1,7 +1,7 @@
 #include "game/data/challenge_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/widget_calls.h"
-#include "game/services/service_readiness.h"
+#include "game/services/challenge_service.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
@@ -83,14 +83,14 @@ TEST_F(Markers, NewsStayUntilTheirScreenLowersThem) {
 
 TEST_F(Markers, TheDailyChallengeCallsOnlyWhileItLasts) {
   ChallengeData today{.id = "today", .endsAt = now + 10};
-  ChallengeService::DailyChallengeData = &today;
+  ChallengeService::Take(today, true);
   Flags::SetFlags({"DailyChallenges", "EnterDailyChallenges"});
   record.alerts = {{1, "yesterday", "DailyChallenge"}};
   EXPECT_FALSE(Raised(Flags::DailyChallengeMarker));
   record.alerts.push_back({2, "today", "DailyChallenge"});
   EXPECT_TRUE(Raised(Flags::DailyChallengeMarker));
   record.alerts = {};
-  today.progress = {.currentMission = 1, .selectedTier = 1};
+  ChallengeService::UpdateChallengeProgress("today", {.currentMission = 1, .selectedTier = 1});
   EXPECT_TRUE(Raised(Flags::DailyChallengeMarker)) << "a reward waits";
   now += 10;
   EXPECT_FALSE(Raised(Flags::DailyChallengeMarker));

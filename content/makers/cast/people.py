@@ -1,4 +1,4 @@
-"""The mentors and the story's opponents. Each has an outline and a colour that nobody else has, so that they are told
+"""The mentors, the story's opponents and the hosts of the daily challenge. Each has an outline and a colour that nobody else has, so that they are told
 apart at the size of a fingertip. Skin and jersey are those that they race in."""
 from dataclasses import dataclass
 
@@ -208,4 +208,84 @@ def grelda():
                   Mood(lids=0.1, frown=-0.3, smile=1.2, open=0.75, wink=True), (2, -5))
 
 
-EVERYBODY = [kelune, dorven, mirsol, zaviro, odrim, rovik, dog, dalen, grelda]
+def tilda():
+    """Drives a taxi, also across country. The meter is always running."""
+    face = Face("#c98a5c", "#3f7a4a", "#3a1c12", Mood(lids=0.34, cocked=0.9, smile=0.8, smirk=0.7, open=0.25), cheeks=1.08, jaw=0.9, chin=0.9, nose=0.9,
+                nose_width=1.05, eyes=1.05, brows=0.9, lips="#d8283c", mouth=1.0, age=0.2)
+    curls = mirrored(join(0.004, *[egg((x, y, z), (0.030, 0.030, 0.027)) for x, y, z in (
+        (0.084, 0.020, 0.022), (0.100, -0.010, -0.006), (0.104, 0.010, -0.040), (0.108, -0.024, -0.066), (0.096, 0.006, -0.090), (0.078, -0.040, -0.100))]))
+    crown = both(0.005, join(0.02, swell(SKULL, 0.012), egg((0, -0.004, 0.118), (0.112, 0.112, 0.030), turn(x=-6))), plane((0, 0, 0.052), (0, 0.18, -1)))
+    peak = egg((0, 0.088, 0.058), (0.074, 0.060, 0.008), turn(x=-14))
+
+    def checked(c):
+        around = np.floor(np.arctan2(c.x, c.y) * 0.085 / 0.0135)
+        row = np.floor((c.z - 0.18 * c.y) / 0.0135)
+        belt = c.inside(np.abs(c.z - 0.18 * c.y - 0.0675) - 0.0135)
+        c.fill("#ffc21f").fill(WHITE, belt).fill("#1d1b20", belt * ((around + row) % 2 == 0))
+    hoops = mirrored(ring((0.092, 0.030, -0.060), 0.017, 0.0035, turn(x=90, z=-25)))
+    return Person(face, [hair("#5a2b1c", scalp(0.010), curls, gloss=0.25), Part(crown, checked), Part(peak, "#1d1b20", gloss=0.5), Part(hoops, GOLD, gloss=0.8)],
+                  body(face.skin, "#ffc21f", "#1d1b20", WHITE, shoulders=0.9, neck=0.82), "#8a6cff", Mood(lids=0.1, smile=1.1, open=0.9, wink=True), (2, 5))
+
+
+def orso():
+    """Cooks for the whole paddock, and eats half of it."""
+    face = Face("#e0a07a", "#5a3a1c", "#1d1517", Mood(lids=0.18, frown=-0.3, smile=1.0, open=0.7, cocked=0.3), cheeks=1.25, jaw=1.22, length=0.95, chin=1.3,
+                nose=1.25, nose_width=1.5, ears=1.05, eyes=0.92, brows=1.5, age=0.35, stubble=0.2)
+    moustache = mirrored(join(0.002, lock((0.004, 0.100, -0.046), (0.040, 0.108, -0.062), (0.080, 0.078, -0.048), 0.0125),
+                              lock((0.060, 0.088, -0.052), (0.094, 0.070, -0.046), (0.092, 0.070, -0.016), 0.0065)))
+    sides = both(0.004, swell(SKULL, 0.008), plane((0, 0, 0.045), (0, 0, 1)), plane((0, 0.012, 0), (0, 1, 0)), plane((0, 0, -0.035), (0, 0, -1)))
+    cuff = both(0.003, swell(SKULL, 0.014), plane((0, 0, 0.055), (0, 0.12, -1)), plane((0, 0, 0.100), (0, -0.05, 1)))
+    puffs = join(0.012, egg((0, -0.010, 0.138), (0.075, 0.075, 0.045)), *[
+        egg((0.070 * np.sin(a), -0.010 + 0.070 * np.cos(a), 0.152), (0.040, 0.040, 0.036)) for a in np.radians(np.arange(0, 360, 51.5))])
+    scarf = join(0.004, ring((0, -0.008, -0.146), 0.050, 0.016, turn(x=-17)), egg((0, 0.062, -0.170), (0.015, 0.013, 0.013)),
+                 mirrored(lock((0.004, 0.064, -0.172), (0.034, 0.092, -0.186), (0.040, 0.090, -0.222), 0.014)))
+    return Person(face, [hair("#1d1517", moustache, sides, gloss=0.5), Part(join(0.004, cuff, puffs), WHITE)],
+                  body(face.skin, WHITE, "#d9d4ca", "#d9d4ca", shoulders=1.22, neck=1.35)[:2] + [Part(scarf, "#e02f2f")], "#ff5a3c",
+                  Mood(lids=0.3, frown=-0.5, smile=1.25, open=1, wink=True), (3, -4))
+
+
+def quenby():
+    """Measures everything, and believes only that."""
+    face = Face("#f3d2b8", "#7a5cc8", "#3c2d6a", Mood(lids=0.12, frown=-0.2, cocked=1.1, smile=0.35, smirk=0.4), cheeks=0.92, jaw=0.84, length=1.05, chin=0.85,
+                nose=1.15, nose_width=0.8, eyes=1.12, brows=0.75, lips="#8a4a9a", mouth=0.8, age=0.3)
+    violet = "#4a3590"
+    bell = both(0.006, cut(0.012, join(0.02, swell(SKULL, 0.016), egg((0, -0.022, -0.030), (0.124, 0.088, 0.082))), egg((0, 0.085, -0.045), (0.084, 0.088, 0.098))),
+                plane((0, 0, -0.082), (0, 0, -1)))
+    fringe = both(0.004, swell(SKULL, 0.018), plane((0, 0, 0.043), (0, 0, -1)), plane((0, 0.01, 0), (0, -1, 0)))
+    glasses = join(0.002, mirrored(ring((0.040, 0.098, 0.001), 0.034, 0.0052, turn(x=90, z=-12))), tube([(-0.008, 0.106, 0.006), (0.008, 0.106, 0.006)], 0.004),
+                   mirrored(tube([(0.073, 0.090, 0.008), (0.092, 0.045, 0.012), (0.092, 0, 0.014)], 0.0035)))
+    pencil = join(0.001, tube([(-0.122, -0.010, 0.060), (0.108, -0.010, 0.128)], [0.0062, 0.0062]), tube([(0.108, -0.010, 0.128), (0.124, -0.010, 0.133)], [0.006, 0.001]))
+    bow = join(0.002, egg((0, 0.066, -0.172), (0.011, 0.012, 0.012)), mirrored(both(0.003, egg((0.034, 0.064, -0.172), (0.030, 0.012, 0.028)),
+                                                                                  lambda p: (np.abs(p[:, 2] + 0.172) - 0.008 - 0.5 * np.abs(p[:, 0])) * 0.8)))
+    return Person(face, [hair(violet, scalp(0.012), bell, fringe, gloss=0.6), Part(glasses, "#ffb02e", gloss=0.7), Part(pencil, "#35c3f3", gloss=0.4)],
+                  body(face.skin, "#f4f1ea", "#c9d6dd", "#c9d6dd", shoulders=0.84, neck=0.76) + [Part(bow, "#e0457b")], "#4cc0a0",
+                  Mood(lids=0, frown=-0.6, cocked=0.4, smile=0.9, open=0.95), (1, 6))
+
+
+def brine():
+    """A captain whose ship went down in the desert."""
+    def strap(c):
+        c.fill("#1b1a22", c.inside(np.abs(c.z - 0.014 - 0.42 * (c.x + 0.036)) - 0.0035) * (c.y > -0.02))
+    face = Face("#d08a66", "#2f8fb8", "#a8481c", Mood(lids=0.28, frown=0.5, cocked=0.5, smile=0.6, smirk=0.5, open=0.4), cheeks=1.05, jaw=1.12, length=1.04, chin=1.1,
+                nose=1.3, nose_width=1.35, ears=1.1, eyes=0.95, brows=1.7, age=0.7, marks=strap)
+    patch = Part(egg((-0.038, 0.080, 0.002), (0.030, 0.022, 0.025), turn(z=18)), "#1b1a22", gloss=0.3)
+    ginger = "#c4591f"
+    grown = both(0.006, swell(face.head(), 0.014), lambda p: (p[:, 2] + 0.044 - 4.0 * p[:, 0] ** 2) * 0.6, plane((0, -0.004, 0), (0, -1, 0)),
+                 plane((0, 0, 0.012), (0, 0, 1)))
+    fan = [lock((x, 0.066 - 6 * x * x, -0.085 + 3 * x * x), (x * 1.6, 0.092 - 6 * x * x, -0.135), (x * 2.0, 0.080 - 5 * x * x, -0.196 + 9 * x * x), 0.024)
+           for x in np.linspace(-0.056, 0.056, 7)]
+    beard = cut(0.005, join(0.006, grown, *fan), egg((0, 0.10, -0.064), (0.032, 0.040, 0.015)))
+    moustache = mirrored(lock((0.004, 0.101, -0.047), (0.036, 0.104, -0.044), (0.060, 0.082, -0.074), 0.010))
+    crown = both(0.005, join(0.02, swell(SKULL, 0.010), egg((0, 0.000, 0.128), (0.120, 0.112, 0.026), turn(x=8))), plane((0, 0, 0.058), (0, 0.10, -1)))
+    peak = egg((0, 0.090, 0.056), (0.072, 0.052, 0.008), turn(x=-18))
+
+    def cap(c):
+        belt = c.inside(c.z - 0.10 * c.y - 0.088)
+        anchor = np.minimum(np.minimum(np.maximum(np.abs(c.x) - 0.0026, np.abs(c.z - 0.103) - 0.014), np.maximum(np.abs(c.x) - 0.009, np.abs(c.z - 0.109) - 0.0022)),
+                            np.maximum(np.abs(np.hypot(c.x, c.z - 0.101) - 0.012) - 0.0026, c.z - 0.097))
+        c.fill(WHITE).fill("#1c2c50", belt).fill(GOLD, c.inside(np.abs(c.z - 0.10 * c.y - 0.088) - 0.0025)).fill(GOLD, c.inside(anchor) * (c.y > 0.04))
+    return Person(face, [hair(ginger, beard, moustache, gloss=0.2), patch, Part(crown, cap), Part(peak, "#161b2a", gloss=0.6)],
+                  body(face.skin, "#1c2c50", WHITE, GOLD, shoulders=1.1, neck=1.2), "#3fa0e0", Mood(lids=0.15, frown=-0.2, smile=1.1, open=0.9), (2, 4))
+
+
+EVERYBODY = [kelune, dorven, mirsol, zaviro, odrim, rovik, dog, dalen, grelda, tilda, orso, quenby, brine]

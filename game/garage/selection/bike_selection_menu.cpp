@@ -24,8 +24,8 @@
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/race/game_session.h"
 #include "game/race/race_menu_calls.h"
+#include "game/services/challenge_service.h"
 #include "game/services/event_service.h"
-#include "game/services/service_readiness.h"
 #include "game/services/story_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
@@ -54,8 +54,8 @@ bool TakesFuel(GameMode mode) {
 }
 
 bool ChallengeIsOver(const std::string& id) {
-  const ChallengeData* challenge = ChallengeService::DailyChallengeData;
-  return !challenge || challenge->id != id || !challenge->Available();
+  const ChallengeData* challenge = ChallengeService::GetChallengeData(id);
+  return !challenge || !challenge->Available();
 }
 
 // The one that the player is in, the menu's before the map's; null when its last phase is over.

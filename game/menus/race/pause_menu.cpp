@@ -20,6 +20,7 @@
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_session.h"
 #include "game/race/race_setup.h"
+#include "game/services/challenge_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/message_box.h"
@@ -39,6 +40,15 @@ bool FinishedADuel() {
   const GameMode mode = GameSession::CurrentMode();
   return GameSession::SessionState() == GameSession::State::RaceFinished &&
          (mode == GameMode::PveStory || mode == GameMode::PveStoryline);
+}
+
+// Each start takes one of its attempts, and a won race leaves a box on the map.
+bool LeavesChallenge() {
+  if (GameSession::CurrentMode() != GameMode::Challenge) return false;
+  const ChallengeProgress* progress =
+      ChallengeService::GetChallengeProgressData(RaceEvent::Current()->GameModeParam);
+  return !progress || !progress->AttemptsLeft() ||
+         GameSession::SessionState() == GameSession::State::RaceFinished;
 }
 
 // Until a race has begun, the session still tells of the last one.
@@ -169,7 +179,9 @@ void PauseMenu::OnClick_QuitButton() {
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   if (!box) return Quit_Impl();
   std::string title = LocalizationHelper::Find("APPLICATION_QUIT_TITLE");
-  box->SetContent(title, LocalizationHelper::Format("DAILY_CHALLENGE_QUIT_CONFIRMATION", {title}),
+  const bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
+  const char* question = challenge ? "CHALLENGE_QUIT_CONFIRMATION" : "DAILY_CHALLENGE_QUIT_CONFIRMATION";
+  box->SetContent(title, LocalizationHelper::Format(question, {title}),
                   LocalizationHelper::Find("BUTTON_CONTINUE"), LocalizationHelper::Find("SHOP_CANCEL"),
                   MessageBoxPopup::Buttons::OkCancel, &PauseMenu::Quit_Impl);
   box->Show();
@@ -193,6 +205,7 @@ void PauseMenu::OnClick_ResetButton() {
   SlowMotionUtil::Cancel();
   Time::scale = 1;
   if (FinishedADuel()) return GameSession::LoadNextLevel();
+  if (LeavesChallenge()) return GameSession::ReturnToMenu();
   RaceEvent::GenerateNewUuid();
   GameSession::ReloadLevel();
 }

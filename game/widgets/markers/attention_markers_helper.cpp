@@ -1,6 +1,6 @@
 #include "game/widgets/markers/attention_markers_helper.h"
 
-#include "game/services/service_readiness.h"
+#include "game/services/challenge_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/widgets/markers/attention_marker.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"

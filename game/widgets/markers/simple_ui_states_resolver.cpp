@@ -8,7 +8,7 @@
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
-#include "game/services/service_readiness.h"
+#include "game/services/challenge_service.h"
 #include "game/services/teams_service.h"
 
 namespace game {
@@ -86,13 +86,13 @@ bool SimpleUIStatesResolver::NewChallengeAvailable() {
   if (!Player() || !ChallengeService::DailyChallengesUnlocked() || !ChallengeService::HasDailyChallenge())
     return false;
   return std::ranges::any_of(Player()->alerts, [](const Alert& alert) {
-    return alert.category == "DailyChallenge" && alert.id == ChallengeService::DailyChallengeData->id;
+    return alert.category == "DailyChallenge" && alert.id == ChallengeService::DailyChallengeData()->id;
   });
 }
 
 bool SimpleUIStatesResolver::HasUnclaimedDailyChallengeRewards() {
   return ChallengeService::HasEnteredChallenge() &&
-         ChallengeService::DailyChallengeData->HasUnclaimedRewards();
+         ChallengeService::DailyChallengeData()->HasUnclaimedRewards();
 }
 
 bool SimpleUIStatesResolver::HasFTUEChallengeIntro() {

@@ -1,5 +1,7 @@
 #include "game/widgets/missions/race_info_reward_badge.h"
 
+#include "game/data/challenge_data.h"
+#include "game/data/data_manager.h"
 #include "game/data/level_data.h"
 #include "game/data/story.h"
 #include "game/data/visual_definitions.h"
@@ -52,6 +54,22 @@ void RaceInfoRewardBadge::SetPVEContent(const PvERaceMission& mission, int missi
   }
 }
 
+void RaceInfoRewardBadge::SetChallengeContent(const ChallengeMission& mission, const std::string& levelId,
+                                              State state, IRewardBadgeParent& rewardBadgeParent) {
+  state_ = state;
+  parent_ = &rewardBadgeParent;
+  missionOrder_ = mission.order;
+  if (missionNumber) missionNumber->text = "#" + std::to_string(mission.order + 1);
+  ShowState(UIBank::FindColor("HIGHLIGHT_YELLOW"));
+  if (rewardOnlyText) rewardOnlyText->SetEnabled(false);
+  Show(levelObject, true);
+  ShowLevel(levelId);
+  if (!mission.reward)
+    return ShowLootbox(DataManager::LootboxVisualDefinitionDatabase().Find(mission.lootboxVisual));
+  ShowRewards(*mission.reward);
+  Show(lootboxObject, false);
+}
+
 void RaceInfoRewardBadge::ShowState(Color color) {
   const bool done = state_ == State::Completed, locked = state_ == State::Locked;
   current_ = state_ == State::Current || state_ == State::Collectable || state_ == State::Failed;
@@ -82,6 +100,19 @@ void RaceInfoRewardBadge::ShowRewards(const PvERewards& rewards) {
   };
   for (const auto& [currency, amount] : rewards.currencies) add(currency, amount);
   add("TECH_POINTS", rewards.techPoints);
+  for (; item != currencyRewards.end(); ++item) (*item)->object().SetActive(false);
+}
+
+void RaceInfoRewardBadge::ShowRewards(const LootboxReward& reward) {
+  auto item = currencyRewards.begin();
+  auto add = [&](const std::string& type, int amount, const std::string& id = "") {
+    if (item != currencyRewards.end() && amount > 0) (*item++)->SetContent(type, amount, 0, id);
+  };
+  for (const auto& [currency, amount] : reward.currencies) add(currency, amount);
+  for (const ConvertableReward& tokens : reward.convertableRewards.mentorTokens)
+    add("MENTOR_TOKEN", tokens.defaultReward.amount, tokens.defaultReward.id);
+  for (const ConvertableReward& tokens : reward.convertableRewards.bikeRankTokens)
+    add("BIKE_RANK_TOKEN", tokens.defaultReward.amount, tokens.defaultReward.id);
   for (; item != currencyRewards.end(); ++item) (*item)->object().SetActive(false);
 }
 

@@ -14,6 +14,8 @@
 namespace game {
 
 class RaceInfoRewardBadge;
+struct ChallengeMission;
+struct LootboxReward;
 struct LootboxVisualDefinition;
 struct PvERaceMission;
 struct PvERewards;
@@ -26,14 +28,14 @@ class IRewardBadgeParent {
   virtual void ClearPreviousSelection() = 0;
 };
 
-// One mission of an act: its number, track, rewards, and how far the player is with it.
+// One mission of an act or a challenge: its number, track, rewards, and how far the player is with it.
 class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarget {
  public:
   enum class State { Undefined, Completed, Current, Collectable, Locked, Failed };
 
-  FIELDS(RaceInfoRewardBadge, currencyRewards, lootboxObject, lootboxImage, lootboxTitle, rewardOnlyText, levelObject,
-         trackNameText, trackImageWidget, canvasGroup, rewardCanvasGroup, missionNumber, lockImage,
-         highlightImage, selector, checkImage, dimmerImage, button)
+  FIELDS(RaceInfoRewardBadge, currencyRewards, lootboxObject, lootboxImage, lootboxTitle, rewardOnlyText,
+         levelObject, trackNameText, trackImageWidget, canvasGroup, rewardCanvasGroup, missionNumber,
+         lockImage, highlightImage, selector, checkImage, dimmerImage, button)
   ACTIONS(OnClick)
   std::vector<engine::Ref<RaceRewardItem>> currencyRewards;  // what doesn't fit into them isn't shown
   engine::Ref<engine::Object> lootboxObject;
@@ -50,6 +52,8 @@ class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarge
   // `missionOrder` counts all missions of the act, `missionIndex` only the races among them.
   void SetPVEContent(const PvERaceMission& mission, int missionOrder, int missionIndex, State state,
                      IRewardBadgeParent& rewardBadgeParent, const std::string& highlightColor);
+  void SetChallengeContent(const ChallengeMission& mission, const std::string& levelId, State state,
+                           IRewardBadgeParent& rewardBadgeParent);
 
   int MissionOrder() const { return missionOrder_; }
   State BadgeState() const { return state_; }
@@ -64,6 +68,7 @@ class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarge
   void ShowState(engine::Color color);
   void ShowLevel(const std::string& levelId);
   void ShowRewards(const PvERewards& rewards);
+  void ShowRewards(const LootboxReward& reward);
   void ShowLootbox(const LootboxVisualDefinition* visual);
 
   IRewardBadgeParent* parent_ = nullptr;  // holds this badge, so it lives longer

@@ -30,6 +30,7 @@
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
+#include "game/services/challenge_service.h"
 #include "game/services/purchases_service.h"
 #include "game/services/season_service.h"
 #include "game/social/profile/player_card_page.h"
@@ -525,6 +526,19 @@ Phone::Doing InTheMapsEvent(int week, std::vector<std::string> buttons) {
   };
 }
 
+// As if he had ridden so far in today's challenge. Without a tier he hasn't entered it.
+Phone::Doing InTheChallenge(ChallengeProgress progress, std::vector<std::string> buttons = {}) {
+  return [=](Player& player) {
+    Flags::SetLocalFlag(Flags::EnterDailyChallenges, true);
+    ChallengeProgress now = progress;
+    now.attemptPurchasePrice = ChallengeService::DailyChallengeData()->progress.attemptPurchasePrice;
+    ChallengeService::UpdateChallengeProgress(ChallengeService::DailyChallengeData()->id, now);
+    std::vector<std::string> all{"CHALLENGE_DAILY/Challenge/Plate"};
+    all.insert(all.end(), buttons.begin(), buttons.end());
+    OnTheMap(all)(player);
+  };
+}
+
 void AdvanceAchievements(Player& player) {
   AchievementTrack state;
   auto& items = DataContext::Current().tables->achievements->achievements;
@@ -845,6 +859,23 @@ std::vector<Sight> AllSights() {
       {"map-storyline", OnTheMap({"Places/STORYLINE/Storyline/Plate"})},
       {"map-box", OnTheMapAt("DESERT_REWARD", "DESERT_5", {"Story/Plate"})},
       {"map-storyline-box", OnTheMapAt("TOUR_1_REWARD", "TOUR_1_2", {"Places/STORYLINE/Storyline/Plate"})},
+      {"challenge-locked", OnTheMap({"CHALLENGE_DAILY/Challenge/Plate"})},
+      {"challenge-tiers", InTheChallenge({})},
+      {"challenge-tier", InTheChallenge({}, {"Tiers/Row/TierCard"})},
+      {"challenge-bikes",
+       [](Player& player) {
+         Player::Record().bikes = {};
+         InTheChallenge({})(player);
+       }},
+      {"challenge-race",
+       InTheChallenge({.currentMission = 1, .selectedTier = 1, .claimed = {0}, .attemptsLeft = 3})},
+      {"challenge-box",
+       InTheChallenge({.currentMission = 2, .selectedTier = 2, .claimed = {0}, .attemptsLeft = 2})},
+      {"challenge-out",
+       InTheChallenge({.currentMission = 3, .selectedTier = 3, .claimed = {0, 1, 2}, .canWatchAd = true})},
+      {"challenge-done",
+       InTheChallenge(
+           {.currentMission = 5, .selectedTier = 4, .claimed = {0, 1, 2, 3, 4}, .attemptsLeft = 1})},
       {"map-all-won", OnTheMapAt("TOUR_2_REWARD", "TOUR_2_REWARD", {"Places/STORYLINE/Storyline/Plate"})},
       {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},

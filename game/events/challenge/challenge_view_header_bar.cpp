@@ -1,0 +1,91 @@
+#include "game/events/challenge/challenge_view_header_bar.h"
+
+#include "engine/math/numbers.h"
+#include "engine/render/texture.h"
+#include "game/data/data_constants.h"
+#include "game/data/npc_character.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+
+namespace game {
+
+COMPONENT(ChallengeViewHeaderBar);
+
+namespace {
+
+const std::vector<std::string>& LinesFor(const ChallengeBabbleData& lines, RaceInfoRewardBadge::State state) {
+  switch (state) {
+    using enum RaceInfoRewardBadge::State;
+    case Undefined:
+      return lines.onChallengeTierSelection;
+    case Completed:
+      return lines.onChallengeComplete;
+    case Failed:
+      return lines.onChallengeLoss;
+    case Current:
+    case Collectable:
+    case Locked:
+      break;
+  }
+  return lines.inChallenge;
+}
+
+}  // namespace
+
+void ChallengeViewHeaderBar::Initialize(const ChallengeData& challenge, State currentMissionState) {
+  SetTime(challenge.endsAt);
+  SetHost(challenge.host);
+  SetTier(challenge.progress.selectedTier);
+  SetBabble(challenge.babble, currentMissionState);
+}
+
+void ChallengeViewHeaderBar::SetTime(int64_t endTime) {
+  if (!timerView) return;
+  timerView->SetEnabled(true);
+  timerView->SetTimeEndCallback([timer = timerView] {
+    timer->SetEnabled(false);
+    if (timer->timerText) timer->timerText->text = LocalizationHelper::Find("CHALLENGE_ENDED");
+  });
+  timerView->SetTime(endTime);
+}
+
+void ChallengeViewHeaderBar::SetHost(const std::string& id) {
+  const NPCCharacter host = NPCCharacter::FindCharacter(id);
+  if (mentorName) mentorName->text = host.LocalizedName();
+  if (mentorImage) mentorImage->Show(Texture::Load(host.Sprite(PortraitType::Small)));
+}
+
+void ChallengeViewHeaderBar::SetTier(int tier) {
+  const bool chosen = tier > 0 && tier < int(std::size(DataConstants::TIERS));
+  if (tierBadge) tierBadge->object().SetActive(chosen);
+  if (!chosen) return;
+  const Color color = UIBank::FindColor(DataConstants::TIERS[tier]);
+  if (tierText) {
+    tierText->text = TextUtil::NumberToRomanNumber(tier);
+    tierText->color = color;
+  }
+  if (tierHeader) tierHeader->color = color;
+  if (tierBadge) tierBadge->color = color;
+}
+
+void ChallengeViewHeaderBar::SetBabble(const ChallengeBabbleData& lines, State state) {
+  if (!mentorBabble) return;
+  const std::vector<std::string>& choice = LinesFor(lines, state);
+  const bool speaks = !choice.empty() && Flags::IsFlagEnabled(Flags::DailyChallengeDialogue);
+  mentorBabble->text =
+      LocalizationHelper::Find(speaks ? choice[Random::Range(0, int(choice.size()))] : FALLBACK_TEXT);
+}
+
+void ChallengeViewHeaderBar::SetFailed(bool failed) {
+  if (header) header->SetActive(!failed);
+  for (const Ref<Object>& object : failedObjects)
+    if (object) object->SetActive(failed);
+  if (!failed) return;
+  constexpr Color kRed{1, 0, 0, 1};
+  for (const Ref<Text>& text : {tierText, tierHeader})
+    if (text) text->color = kRed;
+  if (tierBadge) tierBadge->color = kRed;
+}
+
+}  // namespace game

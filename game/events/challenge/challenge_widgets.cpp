@@ -1,0 +1,39 @@
+#include "game/events/challenge/challenge_widgets.h"
+
+#include "game/data/race_event.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/services/challenge_service.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(ChallengeContinuePriceItem);
+COMPONENT(BikeSelectionChallengeInfo);
+
+void ChallengeContinuePriceItem::SetContent(const std::string& currencyType, int amount, bool canAfford) {
+  const bool known = currencyType == "HARD_CURRENCY" || currencyType == "SOFT_CURRENCY";
+  const std::string id = known ? currencyType : "";
+  if (priceText) {
+    priceText->text = std::to_string(amount);
+    priceText->color = canAfford ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
+  }
+  if (buttonImage) buttonImage->color = UIBank::FindColor(id);
+  if (priceIcon) priceIcon->sprite = UIBank::FindSprite(id);
+}
+
+void BikeSelectionChallengeInfo::OnStarted() {
+  const RaceEvent* race = RaceEvent::Current();
+  const bool isChallenge = race && race->GameMode == GameMode::Challenge;
+  const ChallengeData* challenge =
+      isChallenge ? ChallengeService::GetChallengeData(race->GameModeParam) : nullptr;
+  const ChallengeTier* tier = challenge ? challenge->SelectedTier() : nullptr;
+  if (!tier) return object().SetActive(false);
+  if (title)
+    title->text = LocalizationHelper::Format("CHALLENGE_TIER", {TextUtil::NumberToRomanNumber(tier->tier)});
+  if (description)
+    description->text = "#" + std::to_string(challenge->progress.currentMission + 1) + "/" +
+                        std::to_string(tier->missions.size());
+}
+
+}  // namespace game

@@ -1,0 +1,105 @@
+#include "game/events/challenge/daily_challenge_tier_item.h"
+
+#include "game/data/data_constants.h"
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/npc_character.h"
+#include "game/data/player_data.h"
+#include "game/events/challenge/challenge_controller.h"
+#include "game/events/challenge/daily_challenge_view.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(DailyChallengeTierItem);
+
+namespace {
+
+void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+void ShowChip(const Ref<UIShopLootItem>& chip, int amount, const std::string& description) {
+  if (!chip) return;
+  chip->object().SetActive(amount > 0);
+  if (chip->lootAmount) chip->lootAmount->text = std::to_string(amount);
+  if (chip->description) chip->description->text = description;
+}
+
+// Only the first of several is shown.
+Reward FirstOf(const std::vector<ConvertableReward>& tokens) {
+  return tokens.empty() ? Reward() : tokens.front().defaultReward;
+}
+
+}  // namespace
+
+void DailyChallengeTierItem::Initialize(const ChallengeTier& challengeTierData,
+                                        DailyChallengeView& dailyChallengeView) {
+  dailyChallengeView_ = &dailyChallengeView;
+  challengeTierData_ = challengeTierData;
+  const BikeData* bike = BikeData::Find(challengeTierData_.bikeId);
+  const PlayerData* player = DataContext::Current().player;
+  available_ = bike && player && player->IsBikeAvailable(bike);
+  if (dimmerCanvasGroup) dimmerCanvasGroup->alpha = available_ ? 1 : LOCKED_DIMMER_ALPHA;
+  if (selectButton) selectButton->interactable = available_;
+  Show(lockImage, !available_);
+  Show(bikeLockedText, !available_);
+  if (getBikeButton) getBikeButton->object().SetActive(!available_);
+
+  const int tier = challengeTierData_.tier;
+  const bool known = tier >= 0 && tier < int(std::size(DataConstants::TIERS));
+  const Color color = UIBank::FindColor(known ? DataConstants::TIERS[tier] : "");
+  if (tierText) {
+    tierText->text = TextUtil::NumberToRomanNumber(tier);
+    tierText->color = color;
+  }
+  if (tierHeader) tierHeader->color = color;
+  if (tierBadge) tierBadge->color = color;
+
+  if (bikeSelectionItem) bikeSelectionItem->Initialize(bike, nullptr, !available_, false, false);
+  ShowRewards();
+  const LevelData* level = LevelData::FindLevel(challengeTierData_.trackId);
+  if (trackNameText && level) trackNameText->text = TextUtil::RemoveLineBreaks(level->LocalizedName());
+  if (trackImageWidget && level) trackImageWidget->SetContent(level);
+}
+
+void DailyChallengeTierItem::ShowRewards() {
+  LootboxReward fixed;
+  int boxes = 0;
+  for (const ChallengeMission& mission : challengeTierData_.missions)
+    mission.reward ? fixed.Append(*mission.reward) : void(++boxes);
+  if (lootboxDescriptionText)
+    lootboxDescriptionText->text =
+        LocalizationHelper::Format("REWARD_LOOTBOX_AMOUNT", {std::to_string(boxes)});
+
+  const int* gold = fixed.currencies.Find("HARD_CURRENCY");
+  ShowChip(lootboxRewardGold, gold ? *gold : 0, LocalizationHelper::Find("HARD_CURRENCY"));
+  const Reward mentor = FirstOf(fixed.convertableRewards.mentorTokens);
+  ShowChip(lootboxRewardMentorToken, mentor.amount,
+           mentor.amount > 0 ? NPCCharacter::FindCharacter(mentor.id).LocalizedName() : "");
+  const Reward rank = FirstOf(fixed.convertableRewards.bikeRankTokens);
+  const BikeData* bike = BikeData::Find(rank.id);
+  ShowChip(lootboxRewardBikeRankToken, rank.amount, bike ? bike->LocalizedNickname() : "");
+}
+
+void DailyChallengeTierItem::ToggleSelected(bool selected) {
+  Show(selectedBackgroundEffect, selected);
+  Show(selectedEffect, selected);
+  if (trackBorderHighlight) trackBorderHighlight->SetEnabled(selected);
+  if (selectButton) selectButton->interactable = available_ && !selected;
+}
+
+void DailyChallengeTierItem::OnClick_Select() {
+  if (dailyChallengeView_) dailyChallengeView_->SelectTier(*this);
+}
+
+void DailyChallengeTierItem::OnClick_GetBike() {
+  ChallengeController::GetBike(BikeData::Find(challengeTierData_.bikeId), [card = Ref(this)] {
+    if (card && card->dailyChallengeView_)
+      card->Initialize(ChallengeTier(card->challengeTierData_), *card->dailyChallengeView_);
+  });
+}
+
+}  // namespace game

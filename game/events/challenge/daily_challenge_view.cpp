@@ -1,0 +1,71 @@
+#include "game/events/challenge/daily_challenge_view.h"
+
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/foundation/transform_extension.h"
+
+namespace game {
+
+COMPONENT(DailyChallengeViewBottomBar);
+COMPONENT(DailyChallengeView);
+
+void DailyChallengeViewBottomBar::SetLayout(Layout layout, const DailyChallengeTierItem* item) {
+  const bool selected = layout == Layout::TierSelected && item;
+  if (noTierSelectedLayout) noTierSelectedLayout->SetActive(!selected);
+  if (tierSelectedLayout) tierSelectedLayout->SetActive(selected);
+  selectedTier_ = selected ? item->TierData().tier : 0;
+  if (!selected) return;
+  if (tierChallengeText)
+    tierChallengeText->text =
+        LocalizationHelper::Format("CHALLENGE_TIER", {TextUtil::NumberToRomanNumber(selectedTier_)});
+  const BikeData* bike = BikeData::Find(item->TierData().bikeId);
+  if (bikeText && bike) bikeText->text = bike->LocalizedNickname();
+}
+
+void DailyChallengeView::OnCreated() {
+  if (tierItemPrototype) tierItemPrototype->object().SetActive(false);
+  if (content) content->SetActive(false);
+}
+
+DailyChallengeView::~DailyChallengeView() { AndroidBackListener::RemoveListener(this); }
+
+void DailyChallengeView::Initialize(const ChallengeData& challengeData, std::function<void()> onCloseCallback,
+                                    std::function<void(int tier)> enterTier) {
+  onCloseCallback_ = std::move(onCloseCallback);
+  tierItems_.clear();
+  tierItemContainer->DestroyChildren();
+  for (const ChallengeTier& tier : challengeData.challengeTiers) {
+    Object& made =
+        TransformExtension::Ext_InstantiateAndParent(*tierItemContainer, tierItemPrototype->object());
+    made.SetActive(true);
+    auto* item = made.Find<DailyChallengeTierItem>();
+    item->Initialize(tier, *this);
+    item->ToggleSelected(false);
+    tierItems_.emplace_back(item);
+  }
+  headerBar->Initialize(challengeData, RaceInfoRewardBadge::State::Undefined);
+  bottomBar->enterTier = std::move(enterTier);
+  bottomBar->SetLayout(DailyChallengeViewBottomBar::Layout::NoTierSelected);
+}
+
+void DailyChallengeView::Show() {
+  AndroidBackListener::AddListener(this);
+  content->SetActive(true);
+}
+
+void DailyChallengeView::Hide(bool preventCallback) {
+  AndroidBackListener::RemoveListener(this);
+  if (content) content->SetActive(false);
+  auto closed = std::exchange(onCloseCallback_, {});
+  if (closed && !preventCallback) closed();
+}
+
+void DailyChallengeView::SelectTier(DailyChallengeTierItem& tierItem) {
+  for (const Ref<DailyChallengeTierItem>& item : tierItems_)
+    if (item) item->ToggleSelected(item.Get() == &tierItem);
+  if (tierLayoutAnimator) tierLayoutAnimator->SetTrigger("Selected");
+  bottomBar->SetLayout(DailyChallengeViewBottomBar::Layout::TierSelected, &tierItem);
+  headerBar->SetTier(tierItem.TierData().tier);
+}
+
+}  // namespace game

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "game/data/challenge_data.h"
+#include "game/menus/map/map_badge.h"
+#include "game/widgets/counters/timer_view.h"
+
+namespace game {
+
+// The day's challenge, with the time that it lasts.
+class MapBadgeDailyChallenge : public MapBadgeBase {
+ public:
+  static constexpr const char* DEPLOYMENT_POINT = "CHALLENGE_DAILY";
+  static constexpr int BACKUP_UNLOCK_POINTS = 50;
+
+  FIELDS_OF(MapBadgeDailyChallenge, MapBadgeBase, frame, icon, title, unlockHint, timerView, lockImage)
+  engine::Ref<engine::Graphic> frame;
+  engine::Ref<engine::Image> icon;
+  engine::Ref<engine::Text> title, unlockHint;
+  engine::Ref<TimerView> timerView;
+  engine::Ref<engine::Image> lockImage;
+
+  BadgeType Type() const override { return BadgeType::DailyChallenge; }
+  engine::Color IconColor() const override;
+  std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return {title}; }
+
+  void SetContent(const ChallengeData& challengeData);
+  bool Locked() const { return locked_; }
+  static int UnlockScore();  // the reputation at which challenges open
+
+  void OnFrame() override;
+
+ protected:
+  void OnClick_Impl() override;
+  void CreateDots() override { CreateGenericDot(); }
+  void SetAttentionMarker() override;
+
+ private:
+  std::string challengeId_;
+  bool locked_ = false, isEnded_ = true;
+};
+
+}  // namespace game

@@ -1,0 +1,240 @@
+#include "game/menus/map/map_challenge_controller.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/dialogue/mentor_dialog.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_observables.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/menus/map/map_view.h"
+#include "game/services/ad_service.h"
+#include "game/services/challenge_service.h"
+#include "game/services/lootbox_service.h"
+#include "game/telemetry/ads/ads_controller.h"
+#include "game/ui/menu_redirect.h"
+
+namespace game {
+
+COMPONENT(MapChallengeController);
+
+namespace {
+
+constexpr const char* kRedirect = "SHOW_CHALLENGE_RACE_INFO";
+constexpr float kLateReward = 2;  // seconds after its video has closed
+
+bool IsOver(const ChallengeData& challenge) {
+  return !challenge.Available() && !challenge.HasUnclaimedRewards();
+}
+
+// Whoever has come to look knows of it.
+void ClearAlerts(const std::string& challengeId) {
+  if (Flags::IsFlagEnabled(Flags::DailyChallengeMarker))
+    Flags::SetLocalFlag(Flags::DailyChallengeMarker, false);
+  const PlayerData* player = DataContext::Current().player;
+  if (!player) return;
+  std::vector<Alert> seen;
+  for (const Alert& alert : player->alerts)
+    if (alert.category == DataConstants::ALERT_TYPE_NEW_DAILY_CHALLENGE && alert.id == challengeId)
+      seen.push_back(alert);
+  for (const Alert& alert : seen) PlayerDataService::SendClearAlert(alert);
+}
+
+}  // namespace
+
+void MapChallengeController::OnCreated() {
+  if (!instance_) instance_ = this;
+}
+
+// ---------------------------------------------------------------- the badge
+
+void MapChallengeController::CreateBadges() {
+  const ChallengeData* challenge = ChallengeService::DailyChallengeData();
+  if (challenge && IsOver(*challenge)) return FetchAndRefreshChallenges();
+  RefreshChallenges();
+}
+
+void MapChallengeController::RefreshChallenges() {
+  ClosePanels();
+  if (badge_) MapView::RemoveBadge(*badge_);
+  badge_ = nullptr;
+  if (ChallengeService::HasDailyChallenge()) {
+    MapBadgeBase* made = MapView::CreateBadge(BadgeType::DailyChallenge,
+                                              MapView::GetMapPoint(MapBadgeDailyChallenge::DEPLOYMENT_POINT));
+    badge_ = dynamic_cast<MapBadgeDailyChallenge*>(made);
+    if (badge_) badge_->SetContent(*ChallengeService::DailyChallengeData());
+  }
+  task_OpenIfNeeded();
+}
+
+// Who comes from a race, or has got another attempt, sees his races again.
+Routine MapChallengeController::task_OpenIfNeeded() {
+  if (!MenuRedirect::HasRedirectWithId(kRedirect)) co_return;
+  MenuRedirect::ClearRedirection();
+  co_await NextFrame();
+  if (badge_) badge_->OnClick();
+}
+
+void MapChallengeController::ShowAgain(const std::string& challengeId) {
+  MenuRedirect::SetRedirect(kRedirect, MenuRedirect::Type::Page, MenuRedirect::RedirectScene::Map,
+                            challengeId);
+  RefreshChallenges();
+}
+
+void MapChallengeController::FetchAndRefreshChallenges() {
+  if (instance_) instance_->task_Fetch();
+}
+
+Routine MapChallengeController::task_Fetch() {
+  BusyScope busy;
+  co_await ChallengeService::Async_GetDailyChallengeData(*this, false);
+  RefreshChallenges();
+}
+
+// ---------------------------------------------------------------- panels
+
+std::optional<float> MapChallengeController::Open(MapBadgeBase&, std::function<void()> closed) {
+  cbOnMapRaceInfoClosed_ = closed;
+  const ChallengeData* challenge = ChallengeService::DailyChallengeData();
+  if (!challenge) return {};
+  ClearAlerts(challenge->id);
+  if (!ChallengeService::DailyChallengesUnlocked()) {
+    if (dailyChallengeLockedView)
+      dailyChallengeLockedView->Show(
+          LocalizationHelper::Find("DAILY_CHALLENGE_TITLE"),
+          NPCCharacter::FindCharacter(challenge->host).Sprite(PortraitType::Small),
+          LocalizationHelper::Format("UNLOCKS_AT_REPUTATION",
+                                     {std::to_string(MapBadgeDailyChallenge::UnlockScore())}),
+          UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
+  } else if (IsOver(*challenge)) {
+    closed();
+    FetchAndRefreshChallenges();
+  } else if (ChallengeService::HasEnteredChallenge()) {
+    challengeRaceInfoPanel->Open(challenge->id, std::move(closed));
+  } else {
+    ShowTiers(*challenge);
+  }
+  return MapController::OPEN_DURATION_DAILY_CHALLENGES;
+}
+
+void MapChallengeController::ShowTiers(const ChallengeData& challenge) {
+  auto enter = [this](int tier) { task_EnterTier(tier); };
+  dailyChallengeView->Initialize(challenge, cbOnMapRaceInfoClosed_, enter);
+  dailyChallengeView->Show();
+  if (!Flags::IsFlagEnabled(Flags::DailyChallengeIntro)) return;
+  MentorDialog::ClearAllCallbacks();
+  MentorDialog::SetContent(MentorDialog::ButtonLayout::Continue, TooltipSide::Left,
+                           NPCCharacter::FindCharacter(challenge.host), LocalizationHelper::Find(INTRO_TEXT));
+  MentorDialog::Show(true, true);
+  PlayerDataService::SendGameFlagEvent("DAILY_INTRO_SHOWN");
+}
+
+void MapChallengeController::ClosePanels() {
+  if (challengeRaceInfoPanel) challengeRaceInfoPanel->Hide();
+  if (dailyChallengeView) dailyChallengeView->Hide(false);
+  if (dailyChallengeLockedView) dailyChallengeLockedView->Hide();
+}
+
+Vec2 MapChallengeController::FocusPoint(BadgeType) const {
+  if (!ChallengeService::DailyChallengesUnlocked())
+    return dailyChallengeLockedView ? dailyChallengeLockedView->FocusPoint() : Vec2();
+  if (ChallengeService::HasEnteredChallenge())
+    return challengeRaceInfoPanel ? challengeRaceInfoPanel->FocusPoint() : Vec2();
+  return dailyChallengeView ? dailyChallengeView->FocusPoint() : Vec2();
+}
+
+// ---------------------------------------------------------------- races and boxes
+
+Routine MapChallengeController::task_EnterTier(int tier) {
+  const ChallengeData* challenge = ChallengeService::DailyChallengeData();
+  if (!challenge || !challenge->Available()) co_return FetchAndRefreshChallenges();
+  const std::string id = challenge->id;
+  {
+    BusyScope busy;
+    co_await ChallengeService::Async_EnterChallengeTier(*this, id, tier, {});
+  }
+  dailyChallengeView->Hide(true);
+  challengeRaceInfoPanel->Open(id, cbOnMapRaceInfoClosed_);
+  AnalyticsHit::DailyChallengeEnterTier(*ChallengeService::GetChallengeData(id), tier);
+}
+
+void MapChallengeController::Race(const ChallengeData& challenge) {
+  RaceEvent::CreateNewChallengeRaceEvent(challenge);
+  if (const LevelData* level = RaceEvent::Current()->Level) SceneLoader::LoadGameplay(level->scene);
+}
+
+void MapChallengeController::ClaimAndOpenLootbox(const std::string& challengeId) {
+  const ChallengeData* challenge = ChallengeService::GetChallengeData(challengeId);
+  const ChallengeMission* mission = challenge ? challenge->LatestUnclaimedMission() : nullptr;
+  if (!mission || !instance_) return;
+  auto closed = [challengeId] {
+    MapController::ToggleUIVisibility(true);
+    if (instance_) instance_->OnLootboxClosed(challengeId);
+  };
+  Routine claim = LootboxService::Async_SendClaimLootbox_ChallengeMission(*NetworkClient::Instance(),
+                                                                          challengeId, *mission, {});
+  MapController::ToggleUIVisibility(false);
+  LootboxController::OpenLootboxPopup(closed, ItemSource::Challenge, "", claim);
+}
+
+void MapChallengeController::OnLootboxClosed(const std::string& challengeId) {
+  UIObservables::Refresh();
+  const ChallengeData* challenge = ChallengeService::GetChallengeData(challengeId);
+  if (!challenge || IsOver(*challenge)) return FetchAndRefreshChallenges();
+  if (badge_) badge_->SetContent(*challenge);
+  challengeRaceInfoPanel->Open(challengeId, cbOnMapRaceInfoClosed_);
+}
+
+// ---------------------------------------------------------------- another attempt
+
+void MapChallengeController::PurchaseRetry(const std::string& challengeId) {
+  if (instance_) instance_->task_PurchaseRetry(challengeId);
+}
+
+Routine MapChallengeController::task_PurchaseRetry(std::string challengeId) {
+  BusyScope busy;
+  co_await ChallengeService::Async_PurchaseRetryAttempt(*this, challengeId, {});
+  ShowAgain(challengeId);
+}
+
+bool MapChallengeController::AdRetryAvailable() {
+  return AdService::IsVideoAvailable(AdService::DAILY_CHALLENGE_VIDEO_PLACEMENT);
+}
+
+void MapChallengeController::WatchRetryAd(const std::string& challengeId,
+                                          AnalyticsHit::AdPlacement placement) {
+  if (!instance_) return;
+  instance_->watching_.Stop();
+  instance_->watching_ = instance_->task_WatchRetryAd(challengeId, placement);
+}
+
+// Only this one video counts: one that is skipped must not be paid by another screen's.
+Routine MapChallengeController::task_WatchRetryAd(std::string challengeId,
+                                                  AnalyticsHit::AdPlacement placement) {
+  IAdsEventManager* events = AdsController::GetAdsEventManager();
+  if (!events) co_return;
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  auto watched = std::make_shared<bool>(false);
+  events->SubscribeOnRewardVideoWatched(*this, [watched](const AdPlacementData& reward) {
+    if (reward.GetPlacementName() == AdService::DAILY_CHALLENGE_VIDEO_PLACEMENT) *watched = true;
+  });
+  AdService::ShowRewardedVideo(placement, AdService::DAILY_CHALLENGE_VIDEO_PLACEMENT);
+  ClosePanels();
+  co_await Until(AdService::VideoClosed);
+  auto paid = [watched] { return *watched; };
+  co_await Until(paid, kLateReward);
+  events->UnsubscribeOnRewardVideoWatched(*this);
+  if (*watched) {
+    BusyScope busy;
+    co_await ChallengeService::Async_ClaimRetryForVideo(*this, challengeId, {});
+  }
+  ShowAgain(challengeId);
+}
+
+}  // namespace game

@@ -1,0 +1,178 @@
+#include "game/menus/map/map_race_info_challenge.h"
+
+#include "engine/math/numbers.h"
+#include "game/data/data_context.h"
+#include "game/data/data_manager.h"
+#include "game/data/player_data.h"
+#include "game/dialogue/mentor_dialog.h"
+#include "game/events/challenge/challenge_controller.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/transform_extension.h"
+#include "game/menus/map/map_challenge_controller.h"
+#include "game/services/challenge_service.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(MapRaceInfoChallenge);
+
+namespace {
+
+std::string Say(const char* key) { return LocalizationHelper::Find(key); }
+
+void Show(const Ref<Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+// A box is opened before the next race.
+RaceInfoRewardBadge::State StateOf(const ChallengeMission& mission, const ChallengeProgress& progress) {
+  using enum RaceInfoRewardBadge::State;
+  if (progress.IsMissionClaimed(mission)) return Completed;
+  if (progress.IsMissionComplete(mission)) return Collectable;
+  if (mission.order != progress.currentMission) return Locked;
+  return progress.AttemptsLeft() ? Current : Failed;
+}
+
+}  // namespace
+
+const ChallengeData* MapRaceInfoChallenge::Challenge() const {
+  return ChallengeService::GetChallengeData(challengeId_);
+}
+
+void MapRaceInfoChallenge::Open(const std::string& challengeId, std::function<void()> closeCallback) {
+  challengeId_ = challengeId;
+  MapRaceInfoBase::Initialize("", false, std::move(closeCallback));
+  const ChallengeData* challenge = Challenge();
+  if (!challenge || !challenge->SelectedTier()) return Hide();
+  Fill();
+  headerBar->Initialize(*challenge, currentMissionState_);
+  headerBar->SetFailed(challenge->SelectedTierFailed());
+  const std::vector<std::string>& lines = challenge->babble.onChallengeComplete;
+  if (!challenge->SelectedTierComplete() || lines.empty()) return;
+  MentorDialog::ClearAllCallbacks();
+  MentorDialog::SetContent(MentorDialog::ButtonLayout::Continue, TooltipSide::Left,
+                           NPCCharacter::FindCharacter(challenge->host),
+                           LocalizationHelper::Find(lines[Random::Range(0, int(lines.size()))]));
+  MentorDialog::Show(true, true);
+}
+
+void MapRaceInfoChallenge::Fill() {
+  const ChallengeData& challenge = *Challenge();
+  const ChallengeTier& tier = *challenge.SelectedTier();
+  Show(rewardBar, true);
+  Show(content, true);
+  rewardRoot->DestroyChildren();
+  currentMissionState_ = State::Undefined;
+  const ChallengeMission* chosen = nullptr;
+  for (const ChallengeMission& mission : tier.missions) {
+    State state = StateOf(mission, challenge.progress);
+    if (chosen && state != State::Completed) state = State::Locked;
+    Object& made = TransformExtension::Ext_InstantiateAndParent(*rewardRoot, missionBadge->object());
+    made.SetActive(true);
+    auto* badge = made.Find<RaceInfoRewardBadge>();
+    badge->SetChallengeContent(mission, tier.trackId, state, *this);
+    badge->SetSelected(badge->Current());
+    if (badge->Current()) {
+      chosen = &mission;
+      FocusOnChild(made);
+    }
+    if (chosen == &mission || (!chosen && state == State::Completed)) currentMissionState_ = state;
+  }
+  ShowInfo(currentMissionState_, chosen);
+}
+
+void MapRaceInfoChallenge::ShowInfo(State state, const ChallengeMission* mission) {
+  const ChallengeData& challenge = *Challenge();
+  const ChallengeTier& tier = *challenge.SelectedTier();
+  const bool complete = challenge.SelectedTierComplete();
+  const bool race = state == State::Current || state == State::Completed || state == State::Locked;
+  Show(completeLayout, complete);
+  Show(raceLayout, !complete && race);
+  Show(collectLayout, !complete && state == State::Collectable);
+  Show(continueLayout, !complete && state == State::Failed);
+  if (complete || !mission) return;
+  SetRaceButtonActive(state == State::Current);
+  if (race && opponentInfo) opponentInfo->SetChallengeInfo(challenge.host, tier.bikeId, mission->bikePower);
+  if (attemptsText)
+    attemptsText->text =
+        LocalizationHelper::Format("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
+  const LootboxVisualDefinition* box =
+      DataManager::LootboxVisualDefinitionDatabase().Find(mission->lootboxVisual);
+  if (lootboxImage && box) lootboxImage->sprite = box->sprite;
+  if (lootboxTitle && box) {
+    lootboxTitle->text = box->LocalizedTitle();
+    lootboxTitle->color = box->color;
+  }
+  if (state == State::Failed) ShowContinue(challenge.progress);
+}
+
+void MapRaceInfoChallenge::ShowContinue(const ChallengeProgress& progress) {
+  const bool video = progress.canWatchAd && MapChallengeController::AdRetryAvailable();
+  const bool sold = !progress.attemptPurchasePrice.empty();
+  Show(watchAdButton, video);
+  Show(orText, video && sold);
+  Show(continueButton, sold);
+  if (continueDescription)
+    continueDescription->text = Say(
+        Flags::IsFlagEnabled(Flags::DailyChallengeFuel) ? "CHALLENGE_CONTINUE_FUEL" : "CHALLENGE_CONTINUE");
+  if (!sold || !continuePrice) return;
+  const auto& [currency, price] = *progress.attemptPurchasePrice.begin();
+  const PlayerData* player = DataContext::Current().player;
+  continuePrice->SetContent(currency, price, player && player->GetCurrency(currency) >= price);
+}
+
+void MapRaceInfoChallenge::OnClick_Mission(RaceInfoRewardBadge& badge) {
+  const ChallengeData* challenge = Challenge();
+  if (!challenge || !challenge->SelectedTier()) return;
+  for (auto* other : rewardRoot->FindAllInChildren<RaceInfoRewardBadge>())
+    other->SetSelected(other == &badge);
+  ShowInfo(badge.BadgeState(), challenge->SelectedTier()->GetMission(badge.MissionOrder()));
+  headerBar->SetFailed(challenge->SelectedTierFailed());
+}
+
+void MapRaceInfoChallenge::OnClick_StartRace() {
+  const ChallengeData* challenge = Challenge();
+  if (challenge && challenge->Available()) return MapChallengeController::Race(*challenge);
+  TellEndOfChallenge();
+}
+
+void MapRaceInfoChallenge::TellEndOfChallenge() {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return MapChallengeController::FetchAndRefreshChallenges();
+  box->SetContent(Say("CHALLENGE_ENDED"), Say("CHALLENGE_TIME_UP_DESCRIPTION"), Say("BUTTON_CONTINUE"), "",
+                  MessageBoxPopup::Buttons::Ok, &MapChallengeController::FetchAndRefreshChallenges);
+  box->Show();
+}
+
+void MapRaceInfoChallenge::OnClick_Collect() { MapChallengeController::ClaimAndOpenLootbox(challengeId_); }
+
+void MapRaceInfoChallenge::OnClick_WatchAd() {
+  const ChallengeData* challenge = Challenge();
+  if (!challenge || !challenge->Available()) return TellEndOfChallenge();
+  MapChallengeController::WatchRetryAd(challengeId_, AnalyticsHit::AdPlacement::ChallengeRetryMap);
+}
+
+void MapRaceInfoChallenge::OnClick_Continue() {
+  const ChallengeData* challenge = Challenge();
+  if (!challenge || !challenge->Available()) return TellEndOfChallenge();
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  const PlayerData* player = DataContext::Current().player;
+  if (!box || !player || challenge->progress.attemptPurchasePrice.empty()) return;
+  const auto& [currency, price] = *challenge->progress.attemptPurchasePrice.begin();
+  const std::string name = LocalizationHelper::Find(currency);
+  if (player->GetCurrency(currency) < price) {
+    box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
+                    Say("SHOP_NOT_ENOUGH_CONTENT"), Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"),
+                    MessageBoxPopup::Buttons::OkCancel, &ChallengeController::GoToShop);
+  } else {
+    box->SetContent(Say("CHALLENGE_RETRY_TITLE"),
+                    LocalizationHelper::Format("CHALLENGE_RETRY_PRICE", {std::to_string(price), name}),
+                    Say("BUTTON_CONTINUE"), Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::OkCancel,
+                    [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
+  }
+  box->Show();
+}
+
+}  // namespace game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <string>
+
+#include "game/data/challenge_data.h"
+#include "game/events/challenge/challenge_view_header_bar.h"
+#include "game/events/challenge/challenge_widgets.h"
+#include "game/menus/map/map_race_info.h"
+
+namespace game {
+
+// The five races of the tier that the player is in: the next one, a box that waits, or another attempt.
+class MapRaceInfoChallenge : public MapRaceInfoBase {
+ public:
+  FIELDS_OF(MapRaceInfoChallenge, MapRaceInfoBase, headerBar, rewardRoot, raceLayout, collectLayout,
+            continueLayout, completeLayout, watchAdButton, orText, continueButton, continuePrice,
+            continueDescription, attemptsText)
+  ACTIONS_OF(MapRaceInfoBase, OnClick_Collect, OnClick_WatchAd, OnClick_Continue)
+  engine::Ref<ChallengeViewHeaderBar> headerBar;
+  engine::Ref<engine::Object> rewardRoot;
+  engine::Ref<engine::Object> raceLayout, collectLayout, continueLayout, completeLayout;  // one at a time
+  engine::Ref<engine::Object> watchAdButton, orText, continueButton;
+  engine::Ref<ChallengeContinuePriceItem> continuePrice;
+  engine::Ref<engine::Text> continueDescription, attemptsText;
+
+  void Open(const std::string& challengeId, std::function<void()> closeCallback);
+  void OnClick_StartRace() override;
+  void OnClick_Mission(RaceInfoRewardBadge& badge) override;
+  void OnClick_Collect();
+  void OnClick_WatchAd();
+  void OnClick_Continue();
+
+ private:
+  using State = RaceInfoRewardBadge::State;
+  const ChallengeData* Challenge() const;
+  void Fill();
+  void ShowInfo(State state, const ChallengeMission* mission);
+  void ShowContinue(const ChallengeProgress& progress);
+  void TellEndOfChallenge();
+
+  std::string challengeId_;  // the service may fetch its record anew
+  State currentMissionState_ = State::Undefined;
+};
+
+}  // namespace game

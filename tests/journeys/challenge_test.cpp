@@ -1,0 +1,133 @@
+#include "game/foundation/scene_loader.h"
+#include "game/services/challenge_service.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+using game::ChallengeService;
+using game::SceneLoader;
+
+constexpr const char* kBadge = "CHALLENGE_DAILY/Challenge/Plate";
+
+void OpenTheChallenge(Player& player) {
+  player.GoHome();
+  player.Press("Challenges");
+  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+  player.Settle();
+  player.Press(kBadge);
+  player.Wait(1);
+}
+
+const ChallengeProgress& Progress() { return ChallengeService::DailyChallengeData()->progress; }
+
+ChallengeProgress OnServer(Player& player) {
+  ChallengeData challenge;
+  EXPECT_TRUE(FromJson(player.Post("/api/challenge/daily"), challenge));
+  return challenge.progress;
+}
+
+void ReturnToThePanel(Player& player) {
+  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+  player.WaitFor("ChallengePanel/Panel", 40);
+  player.Settle();
+  EXPECT_EQ(OnServer(player).ToString(), Progress().ToString());
+}
+
+void Win(Player& player) {
+  player.Press("ChallengePanel/Panel/Race/Go");
+  player.GoToTheStart();
+  ASSERT_TRUE(player.Ride(SimulatedRider::kGood));
+  player.WaitFor("Results", 40);
+  player.Settle();
+  for (int taps = 0; taps < 20 && !SceneLoader::IsMapSceneLoaded(); ++taps) {
+    for (const char* button : {"ContinueRow/Continue", "ToRewards", "Ways/BackToMenu"})
+      if (Player::Exists(button)) {
+        player.Press(button, 10);
+        break;
+      }
+    player.Wait(1);
+  }
+  ReturnToThePanel(player);
+}
+
+// He leaves in the middle of the race.
+void GiveUp(Player& player) {
+  player.Press("ChallengePanel/Panel/Race/Go");
+  player.GoToTheStart();
+  player.Ride(SimulatedRider::kPlain, 3);
+  player.Back();
+  player.Press("PauseMenu/Panel/Quit");
+  player.Press("MessageBox/Ok");
+  ReturnToThePanel(player);
+}
+
+void OpenTheBox(Player& player) {
+  player.Press("ChallengePanel/Panel/Collect/Claim");
+  player.Settle();
+  for (int taps = 0; taps < 30 && Player::Exists("ChallengePanel/Panel/Collect"); ++taps) {
+    player.Tap(Player::Targets().back().pixel);
+    player.Wait(1);
+  }
+  player.Settle();
+}
+
+TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
+  constexpr float kVideo = 8;  // seconds
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    OpenTheChallenge(player);
+    EXPECT_TRUE(Player::Exists("LockedCard/Panel"));
+    player.Post("/api/dev/shop/reputation?change=300");
+    player.Post("/api/reputationTrack/claim?playerReputation=270");
+  });
+  phone.Play([](Player& player) {
+    player.AllowVideos();
+    OpenTheChallenge(player);
+    player.Press("MentorDialog/Continue");  // completes the introduction's typing
+    player.Press("MentorDialog/Continue");
+    player.Press("Tiers/Row/TierCard");
+    player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
+    player.Settle();
+    EXPECT_EQ(Progress().selectedTier, 1);
+    const int attempts = Progress().attemptsLeft;
+
+    Win(player);
+    EXPECT_EQ(Progress().attemptsLeft, attempts);
+    OpenTheBox(player);
+    EXPECT_EQ(Progress().claimed, std::vector{0});
+    EXPECT_EQ(player.Disagreement(), "");
+
+    for (int left = attempts - 1; left >= 0; --left) {
+      GiveUp(player);
+      EXPECT_EQ(Progress().attemptsLeft, left);
+    }
+    player.Press("Continue/Video");
+    player.Wait(kVideo);
+    ReturnToThePanel(player);
+    EXPECT_EQ(Progress().attemptsLeft, 1);
+
+    GiveUp(player);
+    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    player.Press("Continue/Buy");
+    player.Press("MessageBox/Ok");
+    player.Wait(1);
+    ReturnToThePanel(player);
+    EXPECT_LT(Player::Record().GetCurrency("HARD_CURRENCY"), gold);
+    EXPECT_EQ(player.Disagreement(), "");
+
+    Win(player);
+    player.LetPass(24 * 3600);
+  });
+  phone.Play([](Player& player) {
+    OpenTheChallenge(player);
+    OpenTheBox(player);
+    EXPECT_EQ(player.Disagreement(), "");
+    player.Press(kBadge);
+    player.Wait(1);
+    EXPECT_TRUE(Player::Exists("ChallengeTiers/Panel"));
+  });
+}
+
+}  // namespace
+}  // namespace journeys
