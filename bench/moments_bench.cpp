@@ -15,9 +15,12 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/render/picture_maker.h"
+#include "game/backend/network_client.h"
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "game/events/timed/event_controller.h"
+#include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/garage/bikes/garage_page.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -178,6 +181,19 @@ void OpenShop(Player& player, Cost& cost) {
   Watch(cost, 1.5f);
 }
 
+// The page of the menu's event, and the first sight of each of its tabs. No picture over 50 ms.
+void OpenEvent(Player& player, Cost& cost) {
+  player.Settle();
+  Flags::SetFlag(Flags::Event, 1);
+  const EventData event = *EventService::GetEvent(EventService::EventContext::Primary);
+  Watch(cost, 2, [event] { EventController::task_RegisterToPhase(*NetworkClient::Instance(), event); });
+  player.WaitFor("Event/Content/Safe");
+  for (const char* tab : {"Heads/Prizes", "Heads/Riders", "Heads/Race"}) {
+    player.Press(tab);
+    Watch(cost, 1);
+  }
+}
+
 void ScrollShop(Player& player, Cost& cost) {
   Cost opening;
   OpenShop(player, opening);
@@ -292,6 +308,7 @@ BENCHMARK_CAPTURE(Moment, crate, Crate)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, shop_opens, OpenShop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, shop_scrolled, ScrollShop)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, event_opens, OpenEvent)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
