@@ -12,7 +12,7 @@ TEST_F(Journey, TheMentorLeadsIntoARace) {
     auto line = TutorialStep::CreateCharacterDialog(TooltipSide::Left,
                                                     NPCCharacter::FindCharacter("MENTOR_KELUNE"), "Ready?");
     TutorialRoot::Instance()->ExecuteSequence(
-        {line, TutorialStep::CreateButtonHighlight("MENU_RACE", {}, TooltipSide::Left)});
+        {line, TutorialStep::CreateButtonHighlight("MENU_RACE_EVENT", {}, TooltipSide::Left)});
     player.Wait(0.5f);
     player.Press("MentorDialog/Continue");
     EXPECT_FALSE(Upstairs<TutorialCalls>().CanUseBackButton());

@@ -689,7 +689,7 @@ std::vector<Sight> AllSights() {
       {"dialogue-long", Showing(Speech)},
       {"dialogue-question", Showing(Question)},
       {"dialogue-small", Showing([] { return Line(TooltipSide::BottomLeft, "OPPONENT_DALEN"); })},
-      {"highlight", Showing([] { return Highlight("MENU_RACE", TooltipSide::Right); })},
+      {"highlight", Showing([] { return Highlight("MENU_RACE_EVENT", TooltipSide::Right); })},
       {"highlight-below", Showing([] { return Highlight("MENU_REP_TRACK", TooltipSide::BottomLeft); })},
       {"rank-up", Celebrating("GOLD_3")},
       {"rank-up-highest", Celebrating("KELVORA_5")},

@@ -1,0 +1,132 @@
+#include "game/events/timed/event_info_popup.h"
+#include "game/services/event_service.h"
+#include "game/ui/pages_stack.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+// Which event is on depends on the week, so the player takes whatever comes.
+const EventData& MenusEvent() { return *EventService::GetEvent(EventService::EventContext::Primary); }
+
+PlayerEventData PartOnServer(Player& player) {
+  return player.RecordOnServer().GetPlayerEventData(&MenusEvent());
+}
+
+// An hour into the next week, when a new event has begun.
+void LetTheNextEventBegin(Player& player) {
+  constexpr int64_t kWeek = 7 * 86400, kMonday = 4 * 86400;
+  const int64_t now = NetworkClient::ServerTimeStamp();
+  player.LetPass(int(kWeek - (now - kMonday) % kWeek + 3600));
+}
+
+void ReadTheInvitation(Player& player) {
+  player.Press("Signs/Event");
+  player.Settle();
+  const Pager& pager = *PagesStack::Find<EventInfoPopup>("EVENT_INFO")->pager;
+  while (pager.CurrentPage() + 1 < pager.PageCount()) {
+    player.Press("Pager/Controls/Next");
+    player.Wait(1);
+  }
+}
+
+void Join(Player& player) {
+  player.Press("Registration/Join");
+  player.Settle();
+  if (player.Exists("EVENT_REGION_FOREST")) {
+    player.Press("EVENT_REGION_FOREST");
+    player.Press("Regions/Ok");
+  }
+  player.WaitFor("Start/Race");
+  player.Settle();
+}
+
+void QuitTheRace(Player& player) {
+  player.Press("PauseButton");
+  player.Press("PauseMenu/Panel/Quit");
+  player.Press("MessageBox/Ok");
+  player.Settle();
+}
+
+TEST_F(Journey, AnEventIsAnnouncedJoinedAndRiddenOnBoughtTickets) {
+  Phone phone(server, Phone::Owner::Seasoned, {.promotions = true});
+  phone.Play([](Player& player) {
+    player.Race();
+    LetTheNextEventBegin(player);
+  });
+  phone.Play([](Player& player) {
+    player.Press("Promo/Sheet/Dismiss");
+    player.Settle();
+    ASSERT_TRUE(Player::AtHome());
+    EXPECT_EQ(player.RecordOnServer().eventPromo, "");
+
+    ReadTheInvitation(player);
+    EXPECT_TRUE(PartOnServer(player).Empty());
+    Join(player);
+    int tickets = PartOnServer(player).ticketCount;
+    ASSERT_GT(tickets, 1);
+
+    // Each start takes a ticket, whether he gets to the finish or not.
+    for (; tickets > 0; --tickets) {
+      player.Press("Start/Race");
+      player.GoToTheStart();
+      EXPECT_EQ(PartOnServer(player).ticketCount, tickets - 1);
+      if (tickets == 1) break;
+      QuitTheRace(player);
+      player.WaitFor("Start/Race");
+    }
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("Results", 40);
+    player.GoHome();
+    const int slow = PartOnServer(player).phases.back().bestTimeMillis;
+    EXPECT_GT(slow, 0);
+
+    const Parameters rules = *MenusEvent().parameters;
+    const std::string currency = rules.CanBuyTicketWith("SOFT_CURRENCY") ? "SOFT_CURRENCY" : "HARD_CURRENCY";
+    const int money = Player::Record().GetCurrency(currency);
+    player.Press("Signs/Event");
+    player.WaitFor("Start/Race");
+    player.Press("Start/Race");
+    player.Press("MessageBox/Ok");
+    player.GoToTheStart();
+    EXPECT_EQ(player.RecordOnServer().GetCurrency(currency), money - rules.GetTicketPrice(currency));
+    EXPECT_EQ(PartOnServer(player).ticketCount, 0);
+    ASSERT_TRUE(player.Ride(SimulatedRider::kGood));
+    player.WaitFor("Results", 40);
+    EXPECT_LE(PartOnServer(player).phases.back().bestTimeMillis, slow);
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, ALostAnswerAndAPhaseThatEndsLeaveAWayIntoTheEvent) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play(LetTheNextEventBegin);
+  phone.Play([](Player& player) {
+    ReadTheInvitation(player);
+    player.server().Stop();
+    player.Press("Registration/Join");
+    player.Wait(2);
+    player.server().Start();
+    player.Settle();
+    if (player.Exists("Registration/Join") || player.Exists("EVENT_REGION_FOREST")) Join(player);
+    player.WaitFor("Start/Race");
+    player.Settle();
+    EXPECT_EQ(PartOnServer(player).phases.size(), 1u);
+
+    // The stage ends before his eyes.
+    const int64_t left = MenusEvent().CurrentPhase()->endTime - NetworkClient::ServerTimeStamp() + 1;
+    player.Post("/api/dev/clock?advance=" + std::to_string(left));
+    NetworkClient::Instance()->UpdateTimeStamp(NetworkClient::ServerTimeStamp() + left);
+    player.Press("Start/Race");
+    player.Press("EventMessage/TimeUp/Panel/Continue");
+    player.Settle();
+    player.WaitFor("Start/Race");
+    EXPECT_EQ(PartOnServer(player).phases.size(), 2u);
+    player.Press("Start/Race");
+    player.GoToTheStart();
+  });
+}
+
+}  // namespace
+}  // namespace journeys
