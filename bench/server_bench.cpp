@@ -8,6 +8,7 @@
 
 #include "engine/core/temporary_folder.h"
 #include "game/data/asset_data_item.h"
+#include "game/data/event_data.h"
 #include "server/http/game_server.h"
 #include "tests/server/player_client.h"
 
@@ -91,5 +92,29 @@ void RaceResult(benchmark::State& state) {
   for (auto _ : state) RideRace(running.client);
 }
 BENCHMARK(RaceResult)->Unit(benchmark::kMillisecond);
+
+// The leaderboard of each event at the end of its last phase, with all its riders worked out anew: under 10
+// ms.
+void EventLeaderboard(benchmark::State& state) {
+  engine::TemporaryFolder folder;
+  std::atomic<int64_t> now = 1'800'000'000;
+  server::GameServer server{
+      {.data = folder.path(), .content = CONTENT_DIR, .clock = [&] { return now.load(); }}};
+  PlayerClient client(server.port());
+  client.Login();
+  game::EventData event;
+  for (int week = 0; week <= state.range(1); ++week) {
+    event = PlayerClient::Read<std::vector<game::EventData>>(client.Get("/api/events/")).at(state.range(0));
+    now = event.endTime + 10;
+  }
+  state.SetLabel(event.id);
+  now = event.phases.back().endTime - 80'000;
+  client.Refresh();
+  for (auto _ : state) {
+    now += 61;
+    client.Get("/api/event/highscores?final=False&phaseId=" + event.phases.back().id);
+  }
+}
+BENCHMARK(EventLeaderboard)->ArgsProduct({{0, 1}, {0, 1, 2}})->Iterations(30)->Unit(benchmark::kMillisecond);
 
 }  // namespace

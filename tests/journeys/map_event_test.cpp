@@ -1,0 +1,86 @@
+#include "game/data/data_context.h"
+#include "game/data/race_event.h"
+#include "game/foundation/scene_loader.h"
+#include "game/services/event_service.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+using namespace game;
+
+void OpenTheMap(Player& player) {
+  player.GoHome();
+  player.Press("Challenges");
+  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+  player.Settle();
+}
+
+EventData MapEvent() {
+  const EventData* event = EventService::GetEvent(EventService::EventContext::Map);
+  if (!event) throw std::runtime_error("the map has no event");
+  return *event;
+}
+
+PlayerEventData OnServer(Player& player, const std::string& eventId) {
+  return player.RecordOnServer().GetPlayerEventData(eventId);
+}
+
+TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int64_t> resultsAreFinal;
+  // Until it is the turn of the event with one bike for all.
+  phone.Play([](Player& player) {
+    constexpr int kWeek = 7 * 86'400;
+    for (int week = 0; week < 3; ++week) {
+      OpenTheMap(player);
+      if (MapEvent().id.starts_with("ONE_BIKE_DASH") && MapEvent().CurrentPhase()) return;
+      player.GoHome();
+      player.LetPass(kWeek);
+    }
+  });
+  phone.Play([&](Player& player) {
+    OpenTheMap(player);
+    const EventData event = MapEvent();
+    ASSERT_TRUE(event.id.starts_with("ONE_BIKE_DASH"));
+    player.Press("GlobalEvent/Plate");
+    player.WaitFor("EventPanel/Panel", 20);
+    player.Press("EventPanel/Panel/Close");
+    EXPECT_FALSE(Player::Exists("EventPanel/Panel"));
+    player.Wait(0.5f);
+    player.Press("GlobalEvent/Plate");
+    player.Press("Content/EventRace");
+    player.GoToTheStart();
+    EXPECT_EQ(RaceEvent::Current()->BikeOverride->bikeData->id, event.CurrentPhase()->fixedBike->id);
+    ASSERT_TRUE(player.Ride(SimulatedRider::kGood));
+    player.WaitFor("Results", 40);
+    player.Settle();
+    const PlayerEventData part = OnServer(player, event.id);
+    ASSERT_EQ(part.phases.size(), 1u);
+    EXPECT_GT(part.phases[0].bestTimeMillis, 30'000);
+    EXPECT_GT(part.phases[0].percentile, 0);
+    EXPECT_EQ(player.Disagreement(), "");
+    *resultsAreFinal = event.LastEventPhase()->endTime + event.LastEventPhase()->cooldownTime * 60;
+
+    player.Press("ResultsPage/Panel/Buttons/BackToMenu");
+    player.WaitFor("EventPanel/Panel", 40);
+    player.WaitFor("Times/Best/Time", 5);
+    EXPECT_FALSE(player.TextOf("Times/Best/Time").starts_with("-"));
+  });
+  phone.Play([&](Player& player) {
+    OpenTheMap(player);
+    const EventData event = MapEvent();
+    player.GoHome();
+    player.LetPass(static_cast<int>(*resultsAreFinal - DataContext::Current().Now()) + 60);
+    OpenTheMap(player);
+    player.Press("GlobalEvent/Plate");
+    player.Press("Collect");
+    player.Settle();
+    const PlayerEventData part = OnServer(player, event.id);
+    ASSERT_EQ(part.phases.size(), 1u);
+    EXPECT_TRUE(part.phases[0].claimed);
+  });
+}
+
+}  // namespace
+}  // namespace journeys
