@@ -1,4 +1,6 @@
+#include "game/backend/network_client.h"
 #include "game/data/claim_answers.h"
+#include "game/data/clothing_data.h"
 #include "game/data/find.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/season_service.h"
@@ -52,6 +54,22 @@ TEST_F(Journey, AMissionIsRiddenAndItsPointsOpenALevel) {
       EXPECT_EQ(track->freeTrackState.claimed, std::vector{10});
       EXPECT_EQ(track->paidTrackState.claimed, std::vector{10});
     }
+
+    player.Bot("set season points 2400");  // and now to the best of all
+    SeasonService::Async_GetSeason(*NetworkClient::Instance());
+    player.Settle();
+    player.Press("Tabs/Missions");
+    player.Press("Tabs/Rewards");
+    player.Press("Season/Progress/ToTop");
+    player.Wait(1);
+    const std::string outfit =
+        SeasonService::SeasonData()->seasonRewardTrack.rewardTrack.back().subItem->parameter;
+    player.Press("Reward2400/Halves/Premium/Collect");
+    player.WaitUntil([] { return Player::Place() == "REPTRACK_UNLOCK"; }, "the outfit");
+    player.Press("Panel/Collect");
+    EXPECT_EQ(Player::Place(), "SEASON");
+    EXPECT_TRUE(Contains(Player::Record().unlocks, ClothingData::Find(outfit)->unlockGroup));
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
