@@ -94,6 +94,13 @@ TEST_F(Journey, ATeamOfHisOwn) {
     player.Settle();
     EXPECT_EQ(player.TextOf("Words/Description"), "砂の上では誰にも負けない");
     EXPECT_EQ(OnServer(player).team.value().description, "砂の上では誰にも負けない");
+
+    player.Press("Words/Edit");
+    Write(player, "Content/TeamName", "Dune Drifters");
+    player.Press("Safe/Save");
+    player.Settle();
+    player.Press("MessageBox/Ok");  // others have that name
+    EXPECT_EQ(player.TextOf("Head/Name"), "Пыль и песок");
   });
 }
 
