@@ -180,7 +180,12 @@ void InputField::Show() {
   label->text = upToCaret;
   float before = label->Measure().x;
   label->text = shown;
-  float whole = label->Measure().x, free = label->rect().Size().x - whole;
+  float whole = label->Measure().x, width = label->rect().Size().x;
+  if (label->minimumSize > 0 && whole > width) {  // the line has been written smaller to fit
+    before *= width / whole;
+    whole = width;
+  }
+  const float free = width - whole;
   caretRect_->anchorMin = {0, 0.15f};
   caretRect_->anchorMax = {0, 0.85f};
   caretRect_->size = {2, 0};
