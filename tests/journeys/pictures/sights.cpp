@@ -869,6 +869,14 @@ std::vector<Sight> AllSights() {
        }},
       {"challenge-race",
        InTheChallenge({.currentMission = 1, .selectedTier = 1, .claimed = {0}, .attemptsLeft = 3})},
+      {"challenge-start",
+       [](Player& player) {
+         InTheChallenge({.currentMission = 2, .selectedTier = 2, .claimed = {0, 1}, .attemptsLeft = 3},
+                        {"ChallengePanel/Panel/Race/Go"})(player);
+         player.WaitFor("Ways/Start", 40);
+         player.Settle();
+         player.Wait(1);
+       }},
       {"challenge-box",
        InTheChallenge({.currentMission = 2, .selectedTier = 2, .claimed = {0}, .attemptsLeft = 2})},
       {"challenge-out",
