@@ -3,6 +3,8 @@
 #include "engine/ui/selectable.h"
 #include "game/backend/player_card_service.h"
 #include "game/backend/zar_service.h"
+#include "game/data/event_data.h"
+#include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
 #include "game/services/code_redemption_service.h"
 #include "game/services/event_service.h"
@@ -298,6 +300,42 @@ TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
     PlayerCardService::Async_GetPlayerCard_PublicId(*NetworkClient::Instance(), publicId->data());
     player.Settle();
     EXPECT_TRUE(PlayerCardService::CardNotFound());
+  });
+}
+
+TEST_F(Journey, ACodeFromACanBringsPointsInTheEvent) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    CreateAnAccount(player);
+    constexpr int kWeek = 7 * 86'400;
+    for (int week = 0; week < 3; ++week) {
+      std::vector<EventData> events;
+      ASSERT_TRUE(FromJson(player.Fetch("/api/events/"), events));
+      if (events.at(0).HasCampaign() && events.at(0).CurrentPhase()) return;
+      player.LetPass(kWeek);
+    }
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    const EventData event = *EventService::GetEvent(EventService::EventContext::Primary);
+    ASSERT_TRUE(event.HasCampaign());
+    player.Post("/api/event/register?eventId=" + event.id);
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    const EventData event = *EventService::GetEvent(EventService::EventContext::Primary);
+    EventController::OpenEventView(event);
+    player.WaitFor("Event/Content");
+    player.Settle();
+    player.Press("Heads/Prizes");
+    player.Press("Codes/Enter");
+    player.Press("EventInfo/Continue");
+    player.Type("CodeInput/Field", "kelvora");
+    player.Press("CodeInput/Enter");
+    player.Settle();
+    const int points = event.parameters->redeemRewardPoints;
+    EXPECT_EQ(Player::Record().GetPlayerEventData(&event).rewardPoints, points);
+    EXPECT_EQ(player.RecordOnServer().GetPlayerEventData(event.id).rewardPoints, points);
   });
 }
 

@@ -5,6 +5,7 @@
 #include "game/events/timed/map_event_calls.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
+#include "game/services/code_redemption_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/widgets/helpers/event_object_helper.h"
@@ -52,6 +53,9 @@ void EventController::OnEventTimeEnded(const EventData& event) {
 Routine EventController::task_FetchEventsAnew(RunsOn host, std::string eventId) {
   BusyScope busy;
   co_await EventService::Async_GetEventData(host);
+  const EventData* next = EventService::GetEvent(Context::Primary);
+  if (next && Flags::IsFlagEnabled(Flags::CodeRedemption))
+    co_await CodeRedemptionService::Async_GetCampaign(host, std::string(next->campaignKey));
   if (const EventData* event = EventService::FindEventById(eventId)) RefreshEventFlags(*event);
   EventObjectHelper::Refresh();
   NotifyListeners();
