@@ -107,8 +107,8 @@ TEST_F(MainMenu, AnEventHasASignOfItsOwn) {
     std::string opened;
   };
   Connected<EventCalls, Events> events;
-  EXPECT_FALSE(TestDriver::Exists("Signs/Event"));
-  Flags::SetFlag(Flags::Event, 1);
+  EXPECT_TRUE(TestDriver::Exists("Signs/Event")) << "there is always one on";
+  EventService::CurrentEvents.clear();
   EventData& event = EventService::CurrentEvents.emplace_back();
   event.id = "SPRING";
   event.uiDefinition.emplace().common.eventName = "MENU_RACE";
