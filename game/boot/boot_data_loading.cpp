@@ -16,10 +16,10 @@
 #include "game/services/achievements_service.h"
 #include "game/services/challenge_service.h"
 #include "game/services/code_redemption_service.h"
+#include "game/services/custom_events_service.h"
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
 #include "game/services/season_service.h"
-#include "game/services/service_readiness.h"
 #include "game/services/story_service.h"
 #include "game/services/teams_service.h"
 #include "game/social/settings/accounts/facebook_to_kelvora_flow.h"
@@ -35,7 +35,7 @@ constexpr const char* kReputationTrack = "reputation_track_rewards_1_1_0.csv";
 bool ServicesReady() {
   return EventService::EventDataReady && TeamsService::FullTeamsQueried && ChallengeService::DataReady() &&
          SeasonService::SeasonDataReady && PurchasesService::Initialized() &&
-         StoryService::StorylinesDataReady() && CustomEventsService::CustomEventDataReady;
+         StoryService::StorylinesDataReady() && CustomEventsService::CustomEventDataReady();
 }
 
 }  // namespace

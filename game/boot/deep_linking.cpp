@@ -1,10 +1,10 @@
 #include "game/boot/deep_linking.h"
 
 #include "engine/text/unicode.h"
+#include "game/events/hosted/custom_event_link.h"
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
 #include "game/services/event_service.h"
-#include "game/services/service_readiness.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"
 
@@ -44,8 +44,8 @@ void JoinPlayersEvent() {
   const char* key = DeepLinking::HasParam("param") ? "param" : "amp;param";
   if (!DeepLinking::HasParam(key)) return;
   DeepLinkRedirectHelper::HasPendingRequests = true;
-  CustomEventsService::HandleDeepLinkRedirect(DeepLinking::GetParam(key),
-                                              [] { DeepLinkRedirectHelper::HasPendingRequests = false; });
+  CustomEventLink::HandleDeepLinkRedirect(DeepLinking::GetParam(key),
+                                          [] { DeepLinkRedirectHelper::HasPendingRequests = false; });
 }
 
 }  // namespace

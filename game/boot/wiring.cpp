@@ -7,6 +7,7 @@
 #include "game/boot/boot_loader.h"
 #include "game/data/data_manager.h"
 #include "game/events/event_answers.h"
+#include "game/events/hosted/hosted_event_answers.h"
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
@@ -58,6 +59,7 @@ struct Wiring::Rooms {
   Connected<SocialCalls, SocialAnswers> social;
   Connected<TeamCalls, TeamAnswers> teams;
   Connected<EventCalls, EventAnswers> events;
+  Connected<HostedEventCalls, HostedEventAnswers> hostedEvents;
   Connected<MenuCalls, MenuAnswers> menus;
   Connected<MapEventCalls, MapEventAnswers> mapEvents;
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;

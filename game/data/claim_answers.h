@@ -5,6 +5,7 @@
 
 #include "game/data/achievements.h"
 #include "game/data/challenge_data.h"
+#include "game/data/event_data.h"
 #include "game/data/lootbox.h"
 #include "game/data/player_event_data.h"
 #include "game/data/player_progress.h"
@@ -67,6 +68,26 @@ struct EventPhaseClaimResponse {
   std::optional<LootboxReward> lootboxReward;
   std::optional<SeasonTrack> seasonState;
   std::string eventId, lootboxVisual;
+};
+
+// The answers about events that players host. None of them without an event: it is over, or wasn't made.
+struct CustomEventResponse {
+  FIELDS(CustomEventResponse, customEvent, customEventState)
+  std::optional<CustomEventData> customEvent;
+  std::optional<PlayerEventData> customEventState;
+};
+
+struct CustomEventJoinByCodeResponse {
+  FIELDS(CustomEventJoinByCodeResponse, customEvent, customEventState, hasEnded)
+  std::optional<CustomEventData> customEvent;
+  std::optional<PlayerEventData> customEventState;
+  bool hasEnded = false;
+};
+
+struct CustomEventClaimResponse {
+  FIELDS(CustomEventClaimResponse, state, lootboxReward)
+  std::optional<PlayerEventData> state;
+  std::optional<LootboxReward> lootboxReward;
 };
 
 struct SeasonClaimResponse {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/backend/network_client.h"
+#include "game/events/hosted/custom_event_link.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
 #include "game/events/timed/event_popup.h"
@@ -14,6 +15,7 @@ struct EventAnswers : EventCalls {
   void ShowTimeUp(std::function<void()> onContinue) override {
     EventMessageBox::ShowTimeUp(std::move(onContinue));
   }
+  void EnterHostedEvent(const std::string& eventId) override { CustomEventLink::EnterEventFromMain(eventId); }
   bool HasAutomaticOpen() override { return EventController::HasAutomaticOpen(); }
   void OnMenuLoaded(const EventData* primary) override { EventController::OnMenuLoaded(primary); }
   void OnEventButton(const EventData& event) override { EventController::OnEventButton(&event); }

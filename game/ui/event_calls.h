@@ -15,6 +15,8 @@ struct EventCalls {
   virtual ~EventCalls() = default;
   virtual void ShowTimeUp(std::function<void()> onContinue) { onContinue(); }
   virtual void HideEventLandingPage() {}
+  // The player has accepted an invitation to a hosted event: joins it, unless he is in, and shows its page.
+  virtual void EnterHostedEvent(const std::string& /*eventId*/) {}
   // A view of an event opens by itself, so nothing else should.
   virtual bool HasAutomaticOpen() { return false; }
   virtual void OnMenuLoaded(const EventData* /*primary*/) {}

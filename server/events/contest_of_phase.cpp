@@ -5,6 +5,7 @@
 
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
+#include "server/races/announced_race.h"
 #include "server/riders/activity.h"
 #include "server/riders/ghosts.h"
 #include "server/riders/riders.h"
@@ -156,6 +157,19 @@ int PercentileIn(const Request& request, const game::EventData& event, const gam
                std::max(his.time - better.time, 1);
   }
   return 100;
+}
+
+void FollowRulesOf(const game::EventPhase& phase, const Request& request, Race& race) {
+  if (!phase.track.empty() && (!race.Level() || race.Level()->id != phase.track))
+    throw Refusal(409, "the phase is on another level");
+  if (const auto& fixed = phase.fixedBike) {
+    if (fixed->ownershipRequired && !request.account->player.IsBikeAvailable(game::BikeData::Find(fixed->id)))
+      throw Refusal(409, "he lacks that bike");
+    race.Lend(fixed->id, fixed->upgrades, fixed->skinId);
+  } else if (const game::BikeData* bike = game::BikeData::Find(race.bikeId);
+             phase.bikeTier > 0 && (!bike || bike->tier != phase.bikeTier)) {
+    throw Refusal(409, "the bike is of another tier");
+  }
 }
 
 void KeepScore(const Request& request, const Score& score) {

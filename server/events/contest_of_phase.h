@@ -9,6 +9,8 @@
 
 namespace server {
 
+struct Race;
+
 // How strong the bikes are that a phase is ridden on: the lent one, or the average one of its tier.
 float PowerIn(const Request& request, const game::EventPhase& phase);
 
@@ -31,6 +33,9 @@ int PlaceIn(const Request& request, const game::EventData& event, const game::Ev
             const Reached& reached);
 int PercentileIn(const Request& request, const game::EventData& event, const game::EventPhase& phase,
                  const Reached& reached);
+
+// The level and the bike that a phase demands: lends its bike, or refuses the race on any other one.
+void FollowRulesOf(const game::EventPhase& phase, const Request& request, Race& race);
 
 // What a player has reached, for the others to see. Timed events and hosted ones share the table.
 struct Score {

@@ -343,19 +343,7 @@ Field TimedEvents::Announce(Request& request, Race& race) {
   PlayerEventData part = PartIn(request, event);
   if (event.CurrentPhase(request.now) != &phase || !part.FindPhase(phase.id))
     throw Refusal(410, "he isn't in that phase, or it is over");
-  if (!phase.track.empty() && (!race.Level() || race.Level()->id != phase.track))
-    throw Refusal(409, "the phase is on another level");
-
-  const game::PlayerData& player = request.account->player;
-  if (const auto& fixed = phase.fixedBike) {
-    if (fixed->ownershipRequired && !player.IsBikeAvailable(game::BikeData::Find(fixed->id)))
-      throw Refusal(409, "he lacks that bike");
-    race.Lend(fixed->id, fixed->upgrades, fixed->skinId);
-  } else if (const game::BikeData* bike = game::BikeData::Find(race.bikeId);
-             phase.bikeTier > 0 && (!bike || bike->tier != phase.bikeTier)) {
-    throw Refusal(409, "the bike is of another tier");
-  }
-
+  FollowRulesOf(phase, request, race);
   if (!part.HasTickets()) throw Refusal(409, "he has no ticket");
   if (!event.parameters->freeEntry && !part.InfiniteTickets()) --part.ticketCount;
   part.SyncPlayerEventData();

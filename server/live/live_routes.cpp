@@ -1,7 +1,6 @@
 #include "server/live/live_routes.h"
 
 #include "game/data/achievements.h"
-#include "game/data/event_data.h"
 
 // What changes with the calendar and with other players. None of it runs yet: every list is empty, and the
 // game shows that there is nothing on.
@@ -16,9 +15,6 @@ Answer Nothing(Request&) {
 
 }  // namespace
 
-std::vector<Route> LiveRoutes() {
-  return {{"POST", "/api/custom-events/get-events", Nothing<std::vector<game::CustomEventData>>},
-          {"GET", "/api/achievements", Nothing<game::AchievementTrack>}};
-}
+std::vector<Route> LiveRoutes() { return {{"GET", "/api/achievements", Nothing<game::AchievementTrack>}}; }
 
 }  // namespace server

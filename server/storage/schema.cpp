@@ -89,6 +89,10 @@ constexpr const char* kSteps[] = {
     R"(
   ALTER TABLE usedCodes ADD COLUMN paid INTEGER NOT NULL DEFAULT 0;
 )",
+    R"(
+  CREATE TABLE hostedEvents (id TEXT PRIMARY KEY, code TEXT NOT NULL UNIQUE, player INTEGER NOT NULL,
+                             endsAt INTEGER NOT NULL, prizeLeft INTEGER NOT NULL, event TEXT NOT NULL) WITHOUT ROWID;
+)",
 };
 
 }  // namespace

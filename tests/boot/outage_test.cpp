@@ -25,11 +25,23 @@ namespace game {
 namespace {
 
 // Everything that a first start asks the server for.
-constexpr const char* kRequests[] = {
-    "/download/assets", "/register",       "/access/create",   "/access/refresh",
-    "/api/game/data",   "/ageCheck",       "/storage/levels",  "/storage/reputation_track_rewards_1_1_0",
-    "/api/stores",      "/api/store/iaps", "/api/storyline",   "/api/events/",
-    "/api/team",        "/api/season",     "/api/season/data", "/api/challenge/daily"};
+constexpr const char* kRequests[] = {"/download/assets",
+                                     "/register",
+                                     "/access/create",
+                                     "/access/refresh",
+                                     "/api/game/data",
+                                     "/ageCheck",
+                                     "/storage/levels",
+                                     "/storage/reputation_track_rewards_1_1_0",
+                                     "/api/stores",
+                                     "/api/store/iaps",
+                                     "/api/storyline",
+                                     "/api/events/",
+                                     "/api/team",
+                                     "/api/season",
+                                     "/api/season/data",
+                                     "/api/challenge/daily",
+                                     "/api/custom-events/get-events"};
 
 // And what the statistics ask for beside it, whenever they get to it.
 bool IsOfTheStatistics(const std::string& path) {

@@ -8,6 +8,7 @@
 #include "game/events/timed/event_web_images.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
+#include "game/services/custom_events_service.h"
 #include "game/services/event_service.h"
 #include "game/telemetry/analytics_hit.h"
 
@@ -38,10 +39,22 @@ void EventPreRaceInfoItem::Initialize(int value, int ratingValue, bool disableRa
 
 void EventPreRaceInfo::Prepare(std::function<void()> startRace) {
   const RaceEvent& race = *RaceEvent::Current();
+  if (race.CustomEventData) return PrepareHosted(*race.CustomEventData, std::move(startRace));
   if (!race.EventData) return;
   Initialize(*race.EventData);
   const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(race.EventData.get());
   raceButton->Initialize(*race.EventData, record, std::move(startRace), false);
+}
+
+void EventPreRaceInfo::PrepareHosted(const CustomEventData& event, std::function<void()> startRace) {
+  const CustomEventDataWrapper hosted(event);
+  const PlayerEventData* part = CustomEventsService::GetCustomEventState(event.id);
+  const CustomEventsService::Times times = CustomEventsService::GetTimes(event);
+  ShowTimes(true);
+  myBestTimeItem->Initialize(times.best, 0, true);
+  timeToBeatItem->Initialize(times.next, 0, true);
+  raceButton->InitializeCustomEvent(hosted.Shared(), hosted.GetEvent(), part ? *part : PlayerEventData(),
+                                    std::move(startRace));
 }
 
 void EventPreRaceInfo::Initialize(const EventData& event) {

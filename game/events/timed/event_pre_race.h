@@ -33,6 +33,7 @@ class EventPreRaceInfo : public engine::Component, public EventSelectionPart {
 
  private:
   void Initialize(const EventData& event);
+  void PrepareHosted(const CustomEventData& event, std::function<void()> startRace);
   void ShowTimes(bool shown);
 };
 

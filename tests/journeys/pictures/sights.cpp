@@ -578,6 +578,22 @@ Phone::Doing LosingADuel(std::vector<std::string> buttons) {
 }
 
 // As if he had ridden so far.
+// Events that players host: his own, which has just begun.
+void HostAnEvent(Player& player) {
+  OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option", "Foot/Create"})(
+      player);
+  player.WaitFor("CustomEventCreated/Content");
+}
+
+Phone::Doing AfterHosting(std::vector<std::string> buttons, int secondsLater = 0) {
+  return [=](Player& player) {
+    HostAnEvent(player);
+    if (secondsLater) player.LetPass(secondsLater);
+    Pressing(buttons)(player);
+    player.Settle();
+  };
+}
+
 Phone::Doing OnTheMapAt(std::string mission, std::string lastCompleted, std::vector<std::string> buttons) {
   return [=](Player& player) {
     for (StoryProgress* progress : {&Player::Record().story, &Player::Record().storyline}) {
@@ -885,6 +901,19 @@ std::vector<Sight> AllSights() {
        InTheChallenge(
            {.currentMission = 5, .selectedTier = 4, .claimed = {0, 1, 2, 3, 4}, .attemptsLeft = 1})},
       {"map-all-won", OnTheMapAt("TOUR_2_REWARD", "TOUR_2_REWARD", {"Places/STORYLINE/Storyline/Plate"})},
+      {"hosted", OnTheMap({"Hosted/Plate"})},
+      {"hosted-form", OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option"})},
+      {"hosted-form-tier",
+       OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option"})},
+      {"hosted-join", OnTheMap({"Hosted/Plate", "Tabs/Join"})},
+      {"hosted-created", HostAnEvent},
+      {"hosted-mine", AfterHosting({"CustomEventCreated/Close", "Mine/EventCard"})},
+      {"hosted-page", AfterHosting({"CustomEventCreated/Race"})},
+      {"hosted-info", AfterHosting({"CustomEventCreated/Race", "PageHeader/Info"})},
+      {"hosted-share", AfterHosting({"CustomEventCreated/Share"})},
+      {"hosted-waiting", AfterHosting({"CustomEventCreated/Race"}, 1810)},
+      {"hosted-ended", AfterHosting({"CustomEventCreated/Race"}, 2400)},
+      {"hosted-result", AfterHosting({"CustomEventCreated/Race", "Ended/Claim"}, 2400)},
       {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},
       {"selection", ChooseABike},

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/routine.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/scroll_rect.h"
+#include "game/data/custom_event.h"
+#include "game/events/hosted/selection_set.h"
+
+namespace game {
+
+// The form for hosting an event: which bikes, where, how long, and how much gold there is to win. The host
+// pays that gold.
+class CustomEventCreateViewMap : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(CustomEventCreateViewMap, bikes, bikeTier, bikeSelection, bikeSelectionFixedBike, biomes, levels,
+         prizes, duration, scrollView, createButton, priceText)
+  ACTIONS(OnClick_Create)
+  engine::Ref<SelectionSet> bikes;  // the rules to choose from; each has a set of its own below
+  engine::Ref<SelectionSet> bikeTier, bikeSelection, bikeSelectionFixedBike;
+  engine::Ref<SelectionSet> biomes, levels, prizes, duration;
+  engine::Ref<engine::ScrollRect> scrollView;
+  engine::Ref<engine::CanvasGroup> createButton;  // pale until everything is chosen and can be paid
+  engine::Ref<engine::Text> priceText;
+
+  // `onCreated` leads to the player's events.
+  void Initialize(std::function<void()> onCreated);
+  void OnClick_Create();
+
+ private:
+  void ResetToDefaults();
+  void SelectBike(const std::string& kind);
+  void SetBikeTypeSelection(const std::string& kind);
+  void SelectBiome(const std::string& biome);
+  template <class T>
+  std::function<void(const T&)> Into(T CustomEventSelectionParams::*field);
+
+  bool IsEventParametersSet() const;
+  bool HasEnoughCoinsForCreation() const;
+  void ToggleCreateButton();
+  engine::Routine task_Create();
+  void OnCreated(const CustomEventData* event, const CustomEventSelectionParams& wanted);
+  engine::Routine task_ScrollToTop();
+
+  CustomEventSelectionParams selections_;
+  std::function<void()> onCreated_;
+};
+
+}  // namespace game

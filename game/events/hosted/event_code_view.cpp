@@ -1,0 +1,78 @@
+#include "game/events/hosted/event_code_view.h"
+
+#include "engine/input/input.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/native_share.h"
+#include "game/services/teams_service.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(CopyCodeButton);
+COMPONENT(EventCodeView);
+
+void CopyCodeButton::SetCode(const std::string& code) {
+  code_ = code;
+  watching_.Stop();
+  ShowCopied(false);
+}
+
+void CopyCodeButton::HandleClickedCopyEventCodeButton() {
+  Input::SetClipboard(code_);
+  watching_.Stop();
+  watching_ = task_WatchClipboard();
+}
+
+Routine CopyCodeButton::task_WatchClipboard() {
+  ShowCopied(true);
+  do co_await Seconds(CHECK_INTERVAL);
+  while (Input::Clipboard() == code_);
+  ShowCopied(false);
+}
+
+void CopyCodeButton::ShowCopied(bool copied) {
+  defaultImage->SetActive(!copied);
+  codeCopiedImage->SetActive(copied);
+}
+
+void EventCodeView::SetData(const CustomEventDataWrapper& event) {
+  event_ = event;
+  codeText->text = event->code;
+  copyButton->SetCode(event->code);
+  hasItemBeenShared_ = false;
+  shareInChatButton->object().SetActive(Flags::IsFlagEnabled(Flags::TeamChat) &&
+                                        TeamsService::IsPlayerInTeam());
+  shareInChatCaption->text = LocalizationHelper::Find("CUSTOM_EVENTS_SHARE_IN_CHAT");
+}
+
+// Devices without a sheet for sharing get the text onto their clipboard, and are told so.
+void EventCodeView::HandleClickedShareEventLinkButton() {
+  const std::string subject = LocalizationHelper::Find("CUSTOM_EVENTS_JOIN_MESSAGE_ENCOURAGEMENT");
+  const std::string message =
+      "vantoravale://open?route=DEZEVIV&param=" + event_->code + "\n" +
+      LocalizationHelper::Format("CUSTOM_EVENT_SHARE_CODE_HELPER_TEXT", {event_->code});
+  NativeShareWrapper::Share(subject, message);
+  AnalyticsHit::ShareCustomEvent(*event_, false);
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return;
+  box->SetContent(LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TITLE"),
+                  LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TEXT") + "\n\n" + subject + "\n" + message,
+                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
+  box->Show();
+}
+
+void EventCodeView::HandleClickedShareEventInTeamChatButton() {
+  if (std::exchange(hasItemBeenShared_, true)) return;
+  shareInChatCaption->text = LocalizationHelper::Find("CUSTOM_EVENTS_SHARING_IN_CHAT");
+  auto shared = [self = Ref<EventCodeView>(this), id = event_->id] {
+    if (self && self->event_->id == id)
+      self->shareInChatCaption->text = LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_IN_CHAT");
+  };
+  chat->SendCustomEventInvite(engine::ToJson(*event_), shared);
+  AnalyticsHit::ShareCustomEvent(*event_, true);
+}
+
+}  // namespace game

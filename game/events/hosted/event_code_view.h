@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/custom_event.h"
+#include "game/social/chat/chat_controller.h"
+
+namespace game {
+
+// Puts a code on the clipboard, and shows for how long it stays there.
+class CopyCodeButton : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(CopyCodeButton, defaultImage, codeCopiedImage)
+  ACTIONS(HandleClickedCopyEventCodeButton)
+  static constexpr float CHECK_INTERVAL = 5;  // seconds
+  engine::Ref<engine::Object> defaultImage, codeCopiedImage;
+
+  void SetCode(const std::string& code);
+  void HandleClickedCopyEventCodeButton();
+
+ private:
+  void ShowCopied(bool copied);
+  engine::Routine task_WatchClipboard();
+  std::string code_;
+  engine::Routine watching_;
+};
+
+// The code by which friends join an event, and the ways to hand it to them.
+class EventCodeView : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(EventCodeView, codeText, copyButton, shareInChatButton, shareInChatCaption, chat)
+  ACTIONS(HandleClickedShareEventLinkButton, HandleClickedShareEventInTeamChatButton)
+  engine::Ref<engine::Text> codeText, shareInChatCaption;
+  engine::Ref<CopyCodeButton> copyButton;
+  engine::Ref<engine::Button> shareInChatButton;  // only there for those who have a team and its chat
+  engine::Ref<ChatInstance> chat;
+
+  void SetData(const CustomEventDataWrapper& event);
+  void HandleClickedShareEventLinkButton();
+  void HandleClickedShareEventInTeamChatButton();
+
+ private:
+  CustomEventDataWrapper event_;
+  bool hasItemBeenShared_ = false;
+};
+
+}  // namespace game

@@ -1,0 +1,33 @@
+#include "game/events/hosted/event_details_view.h"
+
+#include "engine/text/unicode.h"
+#include "game/data/bike_data.h"
+#include "game/foundation/localization_helper.h"
+
+namespace game {
+
+COMPONENT(EventDetailsView);
+
+void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
+  track->SetContent(event->phase.track);
+  ShowBike(event);
+  prizeText->text = std::to_string(event->prizeValue);
+  timer->ResetTimer();
+  timer->SetTime(event->endTime);
+  hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {event.HostName()});
+}
+
+void EventDetailsView::ShowBike(const CustomEventDataWrapper& event) {
+  const BikeData* bike = event->phase.fixedBike ? BikeData::Find(event->phase.fixedBike->id) : nullptr;
+  const int bikeTier = bike ? bike->tier : event->phase.bikeTier;
+  tier->Initialize(bikeTier);
+  bikeImage->object().SetActive(bike != nullptr);
+  if (bike) bikeImage->sprite = bike->BikeImage();
+  bikeText->text = bike ? bike->LocalizedModelName()
+                        : LocalizationHelper::Find("TECH_TREE_TIER_" + std::to_string(bikeTier));
+  const std::string kind = event.CustomEventType();
+  kindText->text =
+      kind.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(kind));
+}
+
+}  // namespace game

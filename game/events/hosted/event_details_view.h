@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/data/custom_event.h"
+#include "game/events/hosted/option_initializers.h"
+#include "game/widgets/counters/timer_view.h"
+#include "game/widgets/pictures/track_widgets.h"
+
+namespace game {
+
+// A hosted event at a glance: where, on which bike, for how much gold, how long, and by whom.
+class EventDetailsView : public engine::Component {
+ public:
+  FIELDS(EventDetailsView, track, tier, bikeImage, bikeText, kindText, prizeText, timer, hostText)
+  engine::Ref<TrackNameAndImageWidget> track;
+  engine::Ref<BikeTierInitializer> tier;
+  engine::Ref<engine::Image> bikeImage;
+  engine::Ref<engine::Text> bikeText, kindText, prizeText, hostText;
+  engine::Ref<TimerView> timer;
+
+  void SetDetails(const CustomEventDataWrapper& event);
+  void SetTimerRanOutCallback(std::function<void()> callback) {
+    timer->SetTimeEndCallback(std::move(callback));
+  }
+
+ private:
+  void ShowBike(const CustomEventDataWrapper& event);
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "game/events/hosted/map_custom_events_view.h"
+
+#include "game/services/custom_events_service.h"
+
+namespace game {
+
+COMPONENT(MapCustomEventsView);
+
+void MapCustomEventsView::Open(std::function<void()> closeCallback) {
+  closeCallback_ = std::move(closeCallback);
+  Show();
+  joinTab->object().SetActive(CustomEventsService::IsCustomEventsSearchEnabled());
+  joinView->Initialize();
+  createView->Initialize([this] { eventsTab->Set(true); });
+  eventsTab->Set(true);
+  RefreshEvents();
+}
+
+void MapCustomEventsView::RefreshEvents() {
+  if (eventsView->object().IsActive()) eventsView->Initialize();
+}
+
+void MapCustomEventsView::Hide() {
+  Page::Hide();
+  if (auto closed = std::exchange(closeCallback_, {})) closed();
+}
+
+}  // namespace game
