@@ -14,6 +14,14 @@
 // The board of missions that a team works through, and what it pays.
 namespace game {
 
+namespace {
+
+bool IsSameBoard(const BoardProgress& a, const BoardProgress& b) {
+  return a.season == b.season && a.round == b.round && a.tier == b.tier && a.board == b.board;
+}
+
+}  // namespace
+
 void TeamsService::ClaimMissionRewards_Local(const std::string& rewardId) {
   if (!teams_ || rewardId.empty() || Contains(teams_->claimed, rewardId)) return;
   teams_->claimed.push_back(rewardId);
@@ -41,6 +49,7 @@ void TeamsService::Hook_AdvanceBoard(const NextBoard& nextBoard) {
   std::optional<BoardProgress> finished = teams_->progress ? teams_->progress->board : std::nullopt;
   teams_->claimed = nextBoard.claimed;
   teams_->progress = nextBoard.progress;
+  OverrideMissionTargets();
   newBoardRetrieved_ = true;
   AnalyticsHit::TeamClaimBoard(finished ? &*finished : nullptr);
 }
@@ -52,8 +61,11 @@ void TeamsService::Hook_GhostDataResponse(const TeamProgress* progress) {
   if (!progress) return;
   lastRaceProgress_ = *progress;
   if (!teams_ || !teams_->progress) return;
+  // The team may be a board ahead, while prizes still wait on the one that the player sees.
+  std::optional<BoardProgress>& seen = teams_->progress->board;
+  if (progress->board && seen && !IsSameBoard(*seen, *progress->board)) return;
   teams_->progress->UpdateMissions(progress->missions);
-  if (progress->board) teams_->progress->board = progress->board;
+  if (progress->board) seen = progress->board;
 }
 
 const TeamProgress* TeamsService::LastRaceProgress() {

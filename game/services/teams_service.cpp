@@ -21,6 +21,7 @@ bool TeamsService::IsTeamsDataOutdated() {
 void TeamsService::Store(const TeamsTrack& answer) {
   teams_ = answer;
   DataContext::Current().teams = Teams();
+  OverrideMissionTargets();
 }
 
 bool TeamsService::Hook_CheckTeamError(const TeamError* error) {

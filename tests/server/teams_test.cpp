@@ -3,6 +3,7 @@
 
 #include "game/data/claim_answers.h"
 #include "game/data/find.h"
+#include "game/data/player_card.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"
 
@@ -115,6 +116,11 @@ TEST_F(ServerTeams, ARoleMayDoWhatItsRulesSayAndNothingElse) {
   };
   for (int coLeader : {CoLeader, OtherCoLeader})
     EXPECT_FALSE(act(Leader, "promote", coLeader, "CO_LEADER").error);
+
+  const auto card = players[Stranger].Read<game::PlayerCardData>(players[Stranger].Get(
+      "/api/game/card?teamId=" + std::to_string(team) + "&membershipId=" + std::to_string(seats[Member])));
+  EXPECT_EQ(card.playerName, players[Member].Player().playerName);
+  EXPECT_EQ(card.teamStatus->team->name, "Mudlarks");
 
   const struct {
     int who;

@@ -128,6 +128,7 @@ void RaceRewardManager::BeginMissionAndRewardsSequence() {
   if (std::exchange(sequenceBegun_, true)) return;
   techBoosterWidget->Setup();
   cashBoosterWidget->Setup();
+  missionsProgressView->BeginSequence();
 }
 
 bool RaceRewardManager::IsRewardDoublingPossible() {
@@ -180,6 +181,7 @@ Routine RaceRewardManager::task_ClaimDoubled(RewardAdPlacement placement) {
 
 // The lines count on to what it is now.
 void RaceRewardManager::ShowDoubled(const LootboxReward& rewards) {
+  missionsProgressView->AddAdRewards(rewards);
   UIObservables::Refresh();
   for (const auto& [currency, amount] : rewards.currencies)
     if (RaceRewardItem* line = FindRewardItem(currency)) line->CountOn(amount);

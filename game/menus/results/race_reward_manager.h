@@ -12,6 +12,7 @@
 #include "game/foundation/busy_scope.h"
 #include "game/garage/bikes/tech_points_widget.h"
 #include "game/menus/results/booster_widget.h"
+#include "game/menus/results/ingame_mission_progress_view.h"
 #include "game/widgets/rewards/race_reward_item.h"
 
 namespace game {
@@ -25,7 +26,8 @@ struct RewardAdPlacement;
 class RaceRewardManager : public Component, public ActionTarget {
  public:
   FIELDS(RaceRewardManager, rewardContentPanel, itemPrototype, defaultRewardItemPadding, noRewardsText,
-         techBoosterWidget, cashBoosterWidget, rewardPanelLayoutGroup, doubleRewardsButton, techPointsWidget)
+         techBoosterWidget, cashBoosterWidget, rewardPanelLayoutGroup, doubleRewardsButton, techPointsWidget,
+         missionsProgressView)
   Ref<Object> rewardContentPanel;  // a row
   Ref<RaceRewardItem> itemPrototype;
   int defaultRewardItemPadding = 20;  // left and right of one or two lines
@@ -34,11 +36,13 @@ class RaceRewardManager : public Component, public ActionTarget {
   Ref<CanvasGroup> rewardPanelLayoutGroup;
   Ref<Object> doubleRewardsButton;  // offers a video
   Ref<TechPointsWidgetBase> techPointsWidget;
+  Ref<IngameMissionProgressView> missionsProgressView;
 
   ACTIONS(OnClick_DoubleRewardButton)
   void OnClick_DoubleRewardButton();
 
   void SetRewards(int positionIndex);
+  void InitializeMissionsProgressView() { missionsProgressView->InitializeSequence(); }
   void AnimateRewards();                  // the first time
   void BeginMissionAndRewardsSequence();  // the same
   // The first line of that kind.

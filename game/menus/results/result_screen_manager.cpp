@@ -88,6 +88,7 @@ void ResultScreenManager::Initialize() {
   SetResults(PlayersTime());
   SetButtons();
   SetNextScene();
+  raceRewardManager->InitializeMissionsProgressView();
   task_FillWhenAnswered();
   SendStoryAnalytics();
   task_EnableCamerasAfterStreaming();

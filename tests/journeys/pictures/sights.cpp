@@ -939,6 +939,12 @@ std::vector<Sight> AllSights() {
          player.Wait(1);
        }},
       {"rewards", Finishing(1, true)},
+      {"rewards-team",
+       [](Player& player) {
+         player.Post("/api/team/create",
+                     R"({"teamName":"Mudlarks","description":"","teamIcon":{"id":"FLAG"}})");
+         Finishing(1, true)(player);
+       }},
       {"rewards-video", OfferAVideo},
       {"duel-lost", LosingADuel({"MentorDialog/Continue"})},
       {"duel-workshop", LosingADuel({"MentorDialog/Continue", "ToRewards", "MentorDialog/Yes"})},

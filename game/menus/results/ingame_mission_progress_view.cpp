@@ -1,0 +1,180 @@
+#include "game/menus/results/ingame_mission_progress_view.h"
+
+#include <algorithm>
+
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "game/data/bike_data.h"
+#include "game/data/data_context.h"
+#include "game/data/lootbox.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/framerate_limiter.h"
+#include "game/foundation/localization_helper.h"
+#include "game/race/game_session.h"
+#include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/results/session_score.h"
+#include "game/services/event_service.h"
+#include "game/services/teams_service.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(IngameMissionProgressView);
+
+using Layout = JoinTeamNoMissionProgressItem::Layout;
+
+namespace {
+
+bool IsEvent() {
+  const GameMode mode = GameSession::CurrentMode();
+  return mode == GameMode::Event || mode == GameMode::CustomEvent;
+}
+
+}  // namespace
+
+void IngameMissionProgressView::OnStarted() {
+  progressItemPrototype->object().SetActive(false);
+  ticketProgressItemPrototype->object().SetActive(false);
+  perkProgressItemPrototype->object().SetActive(false);
+  adProgressItemPrototype->object().SetActive(false);
+  emptyMissionItem->object().SetActive(false);
+}
+
+template <class Item>
+Item& IngameMissionProgressView::Add(const Ref<Item>& prototype) {
+  Object& line = Object::Copy(prototype->object(), &contentScrollRect->content->object());
+  line.SetActive(false);
+  progressItems_.push_back(&line);
+  return *line.template Find<Item>();
+}
+
+void IngameMissionProgressView::InitializeSequence() {
+  if (IsEvent()) object().SetActive(false);  // its own prizes stand there
+  if (GameSession::CurrentMode() != GameMode::PvpLadder)
+    initialized_ = true;
+  else if (object().IsActive())
+    task_InitializeSequence();
+}
+
+Routine IngameMissionProgressView::task_InitializeSequence() {
+  co_await Until(GhostsManager::GhostDataResponseReceived);
+  progressItems_.clear();
+  AddMissions();
+  AddPerks();
+  AddTickets();
+  sequenceStarted_ = false;
+  initialized_ = true;
+}
+
+void IngameMissionProgressView::AddMissions() {
+  const TeamProgress* race = TeamsService::LastRaceProgress();
+  if (!race) return;
+  std::vector<MissionProgress> missions = race->missions;
+  auto perk =
+      std::ranges::find_if(missions, [](const MissionProgress& each) { return !each.perkId.empty(); });
+  if (perk != missions.end()) AddPerk(perk->perkId, 0);
+  std::ranges::stable_sort(missions, MissionProgress::MissionProgressComparer());
+  for (const MissionProgress& mission : missions) Add(progressItemPrototype).SetContent(mission);
+}
+
+void IngameMissionProgressView::AddPerk(const std::string& perkId, int gain) {
+  if (!perkId.empty()) Add(perkProgressItemPrototype).SetContent_Resource(perkId, gain);
+}
+
+void IngameMissionProgressView::AddPerks() {
+  const RaceEvent* race = RaceEvent::Current();
+  if (!race || !race->RaceRewardsPvp) return;
+  if (const RewardPlacement* place =
+          race->RaceRewardsPvp->ForPosition(SessionScore::GetPlayerPositionIndex())) {
+    for (const auto* gains : {&place->currencyGain, &place->techPointsGain})
+      for (const ResourceGain& gain : *gains)
+        for (const ResourceYield* yield : {&gain.baseValue, &gain.boosterValue})
+          AddPerk(yield->perkId, yield->perkGain);
+    AddPerk(place->reputationGain.perkId, place->reputationGain.perkGain);
+  }
+  for (const FlatPerkOutcome& present : race->RaceRewardsPvp->flatPerks)
+    Add(perkProgressItemPrototype).SetContent_FlatPerk(present);
+}
+
+void IngameMissionProgressView::AddTickets() {
+  if (!EventService::HasEvent() || !EventService::HasTicketProgress()) return;
+  const std::vector<TicketsProgress> tickets = EventService::GetLastTicketsProgress();
+  auto perk = std::ranges::find_if(tickets, [](const TicketsProgress& each) { return !each.perkId.empty(); });
+  if (perk != tickets.end()) AddPerk(perk->perkId, 0);
+  for (const TicketsProgress& each : tickets)
+    Add(ticketProgressItemPrototype)
+        .SetContent(each.eventData, SessionScore::GetPlayerPositionIndex(), each.fragmentsFrom,
+                    each.fragmentsGainedNormal, each.fragmentsGainedPerk);
+}
+
+void IngameMissionProgressView::BeginSequence() {
+  if (!IsEvent()) task_BeginSequence();
+}
+
+Routine IngameMissionProgressView::task_BeginSequence() {
+  co_await Until([this] { return initialized_; });
+  if (std::exchange(sequenceStarted_, true)) co_return;
+  if (!progressItems_.empty()) {
+    progressItems_.front()->SetActive(true);
+    sequenceRunning_ = true;
+    timer_ = badgeAppearInterval;
+  } else if (GameSession::CurrentMode() != GameMode::PvpLadder) {
+    Explain(Layout::PlayDirtLeague);
+  } else if (TeamsService::IsPlayerInTeam()) {
+    Explain(Layout::NoMissionProgress);
+  } else {
+    const bool tooEarly = DataContext::Current().player->FtueProgress() <= FTUEProgress::PvpIntroEnd;
+    Explain(tooEarly ? Layout::FtuePvp : Layout::JoinTeam);
+  }
+  FramerateLimiter::SetEnableAdaptiveFramerate(!sequenceRunning_);
+}
+
+void IngameMissionProgressView::Explain(Layout layout) {
+  JoinTeamNoMissionProgressItem& item = Add(emptyMissionItem);
+  item.object().SetActive(true);
+  item.SetLayout(layout);
+}
+
+void IngameMissionProgressView::OnFrame() {
+  if (!sequenceRunning_) return;
+  timer_ -= Time::unscaledDelta;
+  if (timer_ <= 0) Reveal();
+}
+
+void IngameMissionProgressView::Reveal() {
+  timer_ += badgeAppearInterval;
+  progressItems_.pop_front();
+  if (progressItems_.empty()) {
+    sequenceRunning_ = false;
+    task_SavePowerAgain();
+    return;
+  }
+  progressItems_.front()->SetActive(true);
+  contentScrollRect->StopMovement();
+  contentScrollRect->SetVerticalPosition(0);
+}
+
+Routine IngameMissionProgressView::task_SavePowerAgain() {
+  co_await Seconds(3);
+  FramerateLimiter::SetEnableAdaptiveFramerate(true);
+}
+
+void IngameMissionProgressView::AddAdRewards(const LootboxReward& reward) {
+  for (const auto& [currency, amount] : reward.currencies)
+    Add(adProgressItemPrototype)
+        .SetContent(LocalizationHelper::Find(currency), "", amount, UIBank::FindSprite(currency),
+                    UIBank::FindColor(currency));
+  const PlayerData* player = DataContext::Current().player;
+  const BikeData* bike = player ? player->RecentBike() : nullptr;
+  const std::string tree = bike && bike->TechTree() ? bike->TechTree()->LocalizedName() : "";
+  for (const auto& [id, amount] : reward.techPoints)
+    Add(adProgressItemPrototype)
+        .SetContent(LocalizationHelper::Find("TECH_POINTS"), tree, amount,
+                    UIBank::FindSprite("TECH_TREE_" + id),
+                    UIBank::FindColor(id == "KTM_1" ? "KTM_ORANGE" : "TECH_TREE_" + id));
+  sequenceStarted_ = false;
+  BeginSequence();
+}
+
+}  // namespace game

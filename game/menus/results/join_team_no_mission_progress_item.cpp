@@ -1,0 +1,34 @@
+#include "game/menus/results/join_team_no_mission_progress_item.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player_data.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/tutorial_calls.h"
+#include "game/ui/menu_redirect.h"
+
+namespace game {
+
+COMPONENT(JoinTeamNoMissionProgressItem);
+
+void JoinTeamNoMissionProgressItem::SetLayout(Layout layout) {
+  noMissionLayout->SetActive(layout == Layout::NoMissionProgress);
+  joinTeamLayout->SetActive(layout == Layout::JoinTeam);
+  playDirtLeagueLayout->SetActive(layout == Layout::PlayDirtLeague);
+  missionsNotEnabledLayout->SetActive(layout == Layout::FtuePvp);
+  if (layout == Layout::Undefined) object().SetActive(false);
+}
+
+// Whoever hasn't been told of teams yet is told first.
+void JoinTeamNoMissionProgressItem::OnClick_JoinTeam() {
+  if (SceneLoader::SceneLoading()) return;
+  if (DataContext::Current().player->FtueProgress() > FTUEProgress::TeamsIntro) {
+    MenuRedirect::SetRedirect("TEAMS", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu, "");
+    SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+  } else {
+    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsIntroForced);
+    Upstairs<TutorialCalls>().LoadTutorial(FTUEProgress::TeamsIntroForced);
+  }
+}
+
+}  // namespace game
