@@ -1,5 +1,6 @@
 #include "game/data/boosters.h"
 #include "game/data/level_data.h"
+#include "game/data/teams.h"
 #include "game/race/results/session_score.h"
 #include "game/services/ad_service.h"
 #include "game/telemetry/consents.h"
@@ -61,6 +62,34 @@ TEST_F(Journey, FiveRacesInARowWhateverIsPressedAfterThem) {
     player.Back();
     player.Settle();
     player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, ARaceFillsTheMissionsOfHisTeam) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Race();
+    player.Press("ToRewards");
+    player.Wait(3);
+    player.Press("JoinTeam");
+    player.Settle();
+    EXPECT_TRUE(player.Exists("TeamList/TeamRow")) << "the way to a team";
+    player.Post("/api/team/create", R"({"teamName":"Mudlarks","description":"","teamIcon":{"id":"FLAG"}})");
+  });
+  phone.Play([](Player& player) {
+    player.Race();
+    player.Press("ToRewards");
+    player.Wait(6);
+    TeamsTrack team;
+    ASSERT_TRUE(engine::FromJson(player.Fetch("/api/team"), team));
+    // The least advanced comes first.
+    std::ranges::stable_sort(team.progress->missions, MissionProgress::MissionProgressComparer());
+    std::erase_if(team.progress->missions, [](const MissionProgress& each) { return each.contributed == 0; });
+    ASSERT_FALSE(team.progress->missions.empty());
+    const MissionProgress& first = team.progress->missions.front();
+    EXPECT_EQ(player.TextOf("Content/TeamMission/Bar/Count"),
+              std::to_string(first.current) + "/" + std::to_string(first.target));
     EXPECT_EQ(player.Disagreement(), "");
   });
 }
