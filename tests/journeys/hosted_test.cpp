@@ -27,6 +27,8 @@ void RaceForIt(Player& player, const Player::Habits& habits) {
   player.Press("CustomEventLanding/EventRace");
   player.GoToTheStart();
   ASSERT_TRUE(player.Ride(habits));
+  player.WaitFor("ResultsPage/Panel/Buttons/EventRace", 40);
+  EXPECT_NE(player.TextOf("EventInfo/Best/Time"), "-:--.---");
   player.Press("ResultsPage/Panel/Buttons/BackToMenu", 40);
   player.WaitFor("CustomEventLanding/Content", 40);
   player.Settle();

@@ -1,11 +1,13 @@
 #include "game/menus/results/event_results.h"
 
 #include "game/audio/ui_sounds.h"
+#include "game/data/custom_event.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/events/timed/event_phase_views.h"
 #include "game/menus/results/next_race_junction.h"
+#include "game/services/custom_events_service.h"
 
 namespace game {
 
@@ -27,6 +29,7 @@ int RankOf(const EventData& event, int time) {
 
 bool EventResults::Initialize(int timeInMillis) {
   const RaceEvent& race = *RaceEvent::Current();
+  if (race.CustomEventData) ShowCustomEvent(race.CustomEventData);
   if (!race.EventData) return false;
   ShowEvent(*race.EventData, timeInMillis);
   return !race.EventData->parameters || !race.EventData->parameters->rewardsPerPosition;
@@ -56,6 +59,17 @@ void EventResults::ShowEvent(const EventData& event, int timeInMillis) {
   EventRaceButton& button = rules.rewardsPerPosition ? *raceEventButton : *eventRaceButton;
   button.object().SetActive(true);
   button.Initialize(event, state, RaceAgain, false);
+}
+
+void EventResults::ShowCustomEvent(const std::shared_ptr<const CustomEventData>& event) {
+  const PlayerEventData* state = CustomEventsService::GetCustomEventState(event->id);
+  if (!state) return;
+  const PlayerEventData::Phase* phase = state->LatestRegisteredPhase();
+  info->object().SetActive(true);
+  info->InitializeQuickEvent(state->newBestTime, state->ticketCount, false,
+                             phase ? phase->bestTimeMillis : 0);
+  raceEventButton->object().SetActive(true);
+  raceEventButton->InitializeCustomEvent(event, CustomEventDataWrapper(*event).GetEvent(), *state, RaceAgain);
 }
 
 }  // namespace game

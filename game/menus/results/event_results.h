@@ -22,6 +22,7 @@ class EventResults : public Component {
 
  private:
   void ShowEvent(const EventData& event, int timeInMillis);
+  void ShowCustomEvent(const std::shared_ptr<const CustomEventData>& event);
 };
 
 }  // namespace game

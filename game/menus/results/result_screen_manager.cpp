@@ -40,6 +40,11 @@ bool IsStory() {
   return mode == GameMode::PveStory || mode == GameMode::PveStoryline;
 }
 
+bool IsEvent() {
+  GameMode mode = GameSession::CurrentMode();
+  return mode == GameMode::Event || mode == GameMode::CustomEvent;
+}
+
 int PlayersTime() { return static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)); }
 
 std::string NameOf(const LevelData& level) { return TextUtil::RemoveLineBreaks(level.LocalizedName()); }
@@ -140,14 +145,13 @@ void ResultScreenManager::SetNextScene() {
 
 // What an event pays is known once the server has answered to the result.
 Routine ResultScreenManager::task_FillWhenAnswered() {
-  if (GameSession::CurrentMode() == GameMode::Event) co_await Until(GhostsManager::GhostDataResponseReceived);
+  if (IsEvent()) co_await Until(GhostsManager::GhostDataResponseReceived);
   raceRewardManager->SetRewards(position_);
   InitializeEvent();
 }
 
 void ResultScreenManager::InitializeEvent() {
-  GameMode mode = GameSession::CurrentMode();
-  if (mode != GameMode::Event && mode != GameMode::CustomEvent) return;
+  if (!IsEvent()) return;
   nextButton->SetActive(eventResults->Initialize(PlayersTime()));
   nextRaceButton->SetActive(false);
   continueButton->SetActive(false);
