@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
@@ -18,6 +19,14 @@ namespace {
 
 bool IsSameBoard(const BoardProgress& a, const BoardProgress& b) {
   return a.season == b.season && a.round == b.round && a.tier == b.tier && a.board == b.board;
+}
+
+// A season that has ended while the game was running.
+bool AwardsUnknownBadge(const TeamAlertResponse& alert) {
+  const SeasonEnd& prizes = DataContext::Current().tables->teamCoop->seasonEnd;
+  return alert.seasonEnd && alert.endedBoardProgress &&
+         prizes.CheckIfInTopWinningPosition(alert.leaderboardPosition) &&
+         !SeasonEnd::HasBadge(alert.endedBoardProgress->season);
 }
 
 }  // namespace
@@ -83,7 +92,7 @@ void TeamsService::OverrideMissionTargets() {
           each.missions[i].OverrideMissionTarget(teams_->progress->missions[i].target);
 }
 
-Routine TeamsService::Async_QueryTeamAlerts(RunsOn) {
+Routine TeamsService::Async_QueryTeamAlerts(RunsOn host) {
   auto take = [](const TeamAlertResponse& answer) {
     lastTeamAlert_.reset();
     if (answer.ordinal == 0) return;
@@ -94,6 +103,8 @@ Routine TeamsService::Async_QueryTeamAlerts(RunsOn) {
   Request request =
       Post<TeamAlertResponse>(Url("/api/team/alerts/check"), NetworkErrorCodes::TeamsAlerts, take);
   co_await Completed(request);
+  if (lastTeamAlert_ && AwardsUnknownBadge(*lastTeamAlert_))
+    co_await PlayerDataService::Async_GetPlayerData(host);
 }
 
 const TeamAlertResponse* TeamsService::LastTeamAlert() { return lastTeamAlert_ ? &*lastTeamAlert_ : nullptr; }
@@ -112,7 +123,7 @@ Routine TeamsService::Async_SendClaimSeasonEnd(RunsOn, int seasonNumber) {
   };
   std::string url = Url("/api/team/claim/season", {{"seasonNumber", std::to_string(seasonNumber)}});
   Request request = Post<BoardLootboxClaimResponse>(url, NetworkErrorCodes::TeamsClaimEnd, take);
-  co_await Completed(request);
+  co_await Succeeded(request);
 }
 
 }  // namespace game

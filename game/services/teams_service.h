@@ -68,6 +68,7 @@ class TeamsService : public Service<TeamsService> {
   static Routine Async_QueryTeamAlerts(RunsOn);
   static const TeamAlertResponse* LastTeamAlert();  // null when nothing has happened
   static Alert CreateBoardProgressAlert(const TeamAlertResponse& alert);
+  // What it brought stands in the last rewards; nothing does when the server has refused.
   static Routine Async_SendClaimSeasonEnd(RunsOn, int seasonNumber);
 
  private:

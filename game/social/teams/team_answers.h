@@ -3,6 +3,7 @@
 #include "game/backend/network_client.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_alert_popup.h"
+#include "game/social/teams/team_season_end_popup.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/team_calls.h"
 
@@ -13,6 +14,9 @@ struct TeamAnswers : TeamCalls {
     task_QueryTeamAlerts(*NetworkClient::Instance(), std::move(answered));
   }
   const TeamAlertResponse* LastTeamAlert() override { return TeamsService::LastTeamAlert(); }
+  void OpenSeasonEndPopup(const TeamAlertResponse& alert, bool /*hasBadge*/) override {
+    TeamSeasonEndPopup::Open(alert);
+  }
   void OpenAlertPopup(const TeamAlertResponse& alert) override {
     auto* popup = PagesStack::Find<TeamAlertPopup>("TEAM_ALERT");
     popup->SetContent(alert);

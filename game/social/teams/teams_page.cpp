@@ -50,7 +50,6 @@ Routine TeamsPage::task_ResolveView() {
 }
 
 void TeamsPage::ShowTeam() {
-  TeamsService::OverrideMissionTargets();
   TeamView()->NewDataAcquired();
   subViews_->ShowView(SubViewType::Teams);
 }
@@ -133,7 +132,7 @@ Routine TeamsPage::task_SearchTeam(std::string terms) {
 Routine TeamsPage::task_TimerEnd() {
   BusyScope busy;
   co_await task_Ask(TeamsService::Async_GetFullTeamData(*this));
-  TeamView()->OnTimerEnd();
+  TeamsService::IsPlayerInTeam() ? TeamView()->OnTimerEnd() : TeamReplaced();
 }
 
 void TeamsPage::FtueTeamHandling() {

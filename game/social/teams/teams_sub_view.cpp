@@ -25,10 +25,12 @@ void TeamsSubView::OnPageFocusGained() {
 
 void TeamsSubView::NewDataAcquired() {
   if (!initialized || !mainTabs_->ActiveTab()) return;
-  TeamsPageTab* missions = mainTabs_->MissionsTab();
-  if (!missions || !missions->View()) return;
-  missions->View()->Reset();
-  if (mainTabs_->ActiveTab() == missions) missions->View()->OnViewActivated();
+  for (TeamsPageTabType type : {TeamsPageTabType::Missions, TeamsPageTabType::Team}) {
+    const TeamsPageTab* tab = mainTabs_->GetTab(type);
+    if (!tab || !tab->View()) continue;
+    tab->View()->Reset();
+    if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
+  }
 }
 
 void TeamsSubView::TeamReplaced() {
@@ -47,6 +49,7 @@ void TeamsSubView::ResetMissionTimers() {
 }
 
 void TeamsSubView::OnTimerEnd() {
+  teamInfoBlock->Initialize();
   if (ITeamMissionsView* missions = Missions()) missions->Repopulate();
 }
 

@@ -21,7 +21,7 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
   void OnViewActivated() override;
   void OnClick_LeaveTeam();
 
-  void NewDataAcquired();  // the board of missions is made anew when it is next seen
+  void NewDataAcquired();  // missions and members are shown anew when they are next seen
   void TeamReplaced();     // everything is
   void Forget();           // the player has no team any more
   void ResetMissionTimers();

@@ -8,6 +8,7 @@
 #include "game/social/teams/team_info_popup.h"
 #include "game/social/teams/team_leaderboard.h"
 #include "game/social/teams/team_overview_popup.h"
+#include "game/social/teams/team_season_end_popup.h"
 #include "game/social/teams/team_tab_view.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/pages_stack.h"
@@ -91,22 +92,52 @@ TeamContent OwnTeam() {
   return team;
 }
 
-void EnterTeam() {
+// The second board: a mission collected, `done` more that wait, the others under way.
+TeamProgress HalfwayUp(size_t done) {
+  const int64_t now = DataContext::Current().Now();
+  constexpr int kHour = 3600;
+  TeamProgress progress{.board = BoardProgress{2, 3, 2, 2, 2, now + 31 * kHour, now + 340 * kHour, 4},
+                        .season = 3,
+                        .round = 2,
+                        .score = 465};
+  for (const Mission& mission : TeamsData::FindBoard(2, 2)->missions) {
+    const size_t i = progress.missions.size();
+    const int target = mission.target * 8;
+    const int current = i <= done ? target + 3 : target * static_cast<int>(8 - i) / 9;
+    const int best = current / 2, own = i % 2 ? current / 5 : best;
+    progress.missions.push_back({.contributed = own,
+                                 .current = current,
+                                 .target = target,
+                                 .mission = mission.mission,
+                                 .top = {{best, i % 2 ? 2 : 1}, {current / 5, i % 2 ? 1 : 3}}});
+  }
+  return progress;
+}
+
+void EnterTeam(size_t missionsDone = 0) {
   TeamsTrack& state = *TeamsService::Teams();
+  state.progress = HalfwayUp(missionsDone);
+  state.claimed = {TeamsData::FindBoard(2, 2)->missions[0].reward};
   state.team = OwnTeam();
   state.permissions = MemberPermissions::ForRole(TeamMember::TEAM_ROLE_LEADER);
 }
 
-Phone::Doing InATeam(std::vector<std::string> buttons) {
-  return [buttons](Player& player) {
+Phone::Doing OnTheBoard(size_t missionsDone, std::vector<std::string> buttons) {
+  return [missionsDone, buttons](Player& player) {
     player.Press("TEAMS");
     player.Settle();
-    EnterTeam();
+    EnterTeam(missionsDone);
+    TeamsService::OverrideMissionTargets();
     UIObservables::Refresh();
     PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();
     for (const std::string& button : buttons) player.Press(button);
     player.Wait(1);
   };
+}
+
+Phone::Doing InATeam(std::vector<std::string> buttons) {
+  buttons.insert(buttons.begin(), "Tabs/Team");
+  return OnTheBoard(0, buttons);
 }
 
 Phone::Doing Searching(size_t found, std::vector<std::string> buttons) {
@@ -147,6 +178,20 @@ void EndARound(Player& player) {
   player.Wait(1);
 }
 
+Phone::Doing EndASeason(int position, bool hasBadge) {
+  return [position, hasBadge](Player& player) {
+    player.GoHome();
+    auto* popup = PagesStack::Find<TeamSeasonEndPopup>("TEAM_SEASON_END");
+    popup->SetContent({.ordinal = 7,
+                       .seasonEnd = true,
+                       .endedBoardProgress = TeamAlertBoardProgress{3, 4, 2, 2},
+                       .leaderboardPosition = position},
+                      hasBadge);
+    popup->Show();
+    player.Wait(1);
+  };
+}
+
 void SuggestTeams(Player& player) {
   Searching(9, {})(player);
   PagesStack::Find("FTUE_TEAMS")->Show();
@@ -161,6 +206,14 @@ std::vector<Sight> TeamSights() {
       {"teams-nothing", Searching(0, {})},
       {"teams-info", Searching(9, {"TeamList/TeamRow"})},
       {"teams-found", Searching(3, {"Sheet/Create"})},
+      {"teams-board", OnTheBoard(0, {})},
+      {"teams-board-box", OnTheBoard(2, {})},
+      {"teams-board-done", OnTheBoard(5, {})},
+      {"teams-board-left", OnTheBoard(0, {"T2B2M2"})},
+      {"teams-board-right", OnTheBoard(0, {"T2B2M4"})},
+      {"teams-prizes", OnTheBoard(0, {"TierBlock/Prizes"})},
+      {"teams-season-first", EndASeason(1, true)},
+      {"teams-season-new", EndASeason(2, false)},
       {"teams-members", InATeam({})},
       {"teams-manage", InATeam({"Right/Manage"})},
       {"teams-edit", InATeam({"Words/Edit"})},

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "game/data/teams.h"
+#include "game/social/teams/mission_tooltip.h"
+#include "game/ui/localize.h"
+#include "game/widgets/players/player_icon_widget.h"
+
+namespace game {
+
+// A mission on the team's board. A touch collects what it pays once the team has done it, and before that
+// tells more about it.
+class MissionBadge : public engine::Component, public engine::ActionTarget {
+ public:
+  struct ProgressBar {
+    FIELDS(ProgressBar, fillTotal, fillPlayerEffort, fillText)
+    engine::Ref<engine::Slider> fillTotal, fillPlayerEffort;
+    engine::Ref<engine::Text> fillText;
+    void SetContent(const Mission& mission) const;
+  };
+  struct RewardArea {
+    FIELDS(RewardArea, root, background, icon, label)
+    engine::Ref<engine::Object> root;
+    engine::Ref<engine::Image> background, icon;
+    engine::Ref<engine::Text> label;
+    void SetContent(const Mission& mission) const;
+  };
+  struct CompletedLayout {  // whoever did most
+    FIELDS(CompletedLayout, playerName, playerIconWidget)
+    engine::Ref<LocalizeName> playerName;
+    engine::Ref<PlayerIconWidget> playerIconWidget;
+    void SetContent(const Mission& mission) const;
+  };
+  FIELDS(MissionBadge, layoutDefault, layoutCompleted, progressBar, rewardArea, completedLayout, missionIcon,
+         animator, completeAnimator)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Object> layoutDefault, layoutCompleted;
+  ProgressBar progressBar;
+  RewardArea rewardArea;
+  CompletedLayout completedLayout;
+  std::vector<engine::Ref<engine::Image>> missionIcon;
+  engine::Ref<engine::Animator> animator, completeAnimator;
+
+  const game::Mission& Mission() const { return mission_; }
+  MissionTooltip::Alignment TooltipAlignment() const { return alignment_; }
+
+  void SetContent(const game::Mission& mission, MissionsTabView& tabView,
+                  MissionTooltip::Alignment alignment);
+  void OnClick();
+
+ private:
+  void SetDefaultLayout();
+  void SetCompletedLayout();
+  void ShowLayout(bool completed);
+
+  game::Mission mission_;
+  engine::Ref<MissionsTabView> tabView_;
+  MissionTooltip::Alignment alignment_ = MissionTooltip::Alignment::Left;
+};
+
+}  // namespace game

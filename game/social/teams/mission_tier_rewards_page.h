@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "game/data/teams.h"
+#include "game/ui/page.h"
+#include "game/widgets/rewards/team_leaderboard_reward_widget.h"
+
+namespace game {
+
+// What a tier's missions count for, and the boxes on its boards.
+class TierRewardsRow : public engine::Component {
+ public:
+  FIELDS(TierRewardsRow, tierName, missionPoints, lootboxes, currentMark)
+  engine::Ref<engine::Text> tierName, missionPoints;
+  std::vector<engine::Ref<engine::Image>> lootboxes;
+  engine::Ref<engine::Object> currentMark;  // the team is here
+  void SetContent(const Tier& tier);
+};
+
+// What the places in the teams' leaderboard win at the end of a season.
+class SeasonPrizesRow : public engine::Component {
+ public:
+  FIELDS(SeasonPrizesRow, places, rewards)
+  engine::Ref<engine::Text> places;
+  engine::Ref<TeamLeaderboardRewardWidget> rewards;
+  void SetContent(int from, int to);
+};
+
+// "OVERLAY_MISSION_TIER_REWARDS": what a team rides for.
+class MissionTierRewardsPage : public Page {
+ public:
+  FIELDS_OF(MissionTierRewardsPage, Page, tiers, tierPrototype, prizes, prizesPrototype)
+  ACTIONS_OF(Page, OnClick_Close)
+  engine::Ref<engine::Object> tiers, prizes;
+  engine::Ref<TierRewardsRow> tierPrototype;
+  engine::Ref<SeasonPrizesRow> prizesPrototype;
+
+  void PreparePage() override;
+  void OnClick_Close();
+};
+
+}  // namespace game

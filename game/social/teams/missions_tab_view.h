@@ -1,0 +1,94 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/core/routine.h"
+#include "engine/ui/text.h"
+#include "game/social/teams/mission_badge.h"
+#include "game/social/teams/mission_tier_block.h"
+#include "game/social/teams/mission_tooltip.h"
+#include "game/social/teams/teams_page_tabs.h"
+#include "game/widgets/counters/timer_view.h"
+
+namespace game {
+
+class TeamsPage;
+
+// How much of the board the player and the others have done.
+class MissionsHeaderBlock : public engine::Component {
+ public:
+  FIELDS(MissionsHeaderBlock, labelPlayerEffort, labelTeamEffort)
+  engine::Ref<engine::Text> labelPlayerEffort, labelTeamEffort;
+  void SetContent();
+};
+
+class TeamSeasonPointsWidget : public engine::Component {
+ public:
+  FIELDS(TeamSeasonPointsWidget, seasonPointsAmountLabel)
+  engine::Ref<engine::Text> seasonPointsAmountLabel;
+  void SetContent();
+};
+
+// The tab "Missions": the board that the team works on, what it pays, and how long its round and season last.
+// Missions pay at once, and the server hears of them when the player goes elsewhere. Boxes wait for it.
+class MissionsTabView : public TeamsPageTabViewBase, public ITeamMissionsView, public engine::ActionTarget {
+ public:
+  FIELDS_OF(MissionsTabView, TeamsPageTabViewBase, missionsContent, seasonPoints, tierBlock, headerBlock,
+            missionBadgePrototype, missionTasksCompleteText, missionTooltip, roundNumberText, seasonEndTime,
+            roundEndTime)
+  ACTIONS(OnClick_OpenMissionTierRewards, OnClick_ShowTeamLeaderboardPopup)
+  engine::Ref<engine::Object> missionsContent;
+  engine::Ref<TeamSeasonPointsWidget> seasonPoints;
+  engine::Ref<MissionTierBlock> tierBlock;
+  engine::Ref<MissionsHeaderBlock> headerBlock;
+  engine::Ref<MissionBadge> missionBadgePrototype;
+  engine::Ref<engine::Text> missionTasksCompleteText, roundNumberText;
+  engine::Ref<MissionTooltip> missionTooltip;
+  engine::Ref<TimerView> seasonEndTime, roundEndTime;
+
+  void OnViewActivated() override;
+  void OnViewDeactivated() override;
+  void OnPageFocusGained() override;
+  void OnLateFrame() override;
+
+  std::vector<std::string>& ClaimedMissionRewards() override { return claimedMissionRewards_; }
+  void ResetTimers() override;
+  void Repopulate() override;
+
+  void MarkMissionRewardAsClaimed(const std::string& rewardId) { claimedMissionRewards_.push_back(rewardId); }
+  void OnMissionHighlighted(const MissionBadge& badge);
+  void OnTooltipClosed();
+  // One after the other. A claim that fails ends it, and leaves the later ones for another touch.
+  void OpenBoardLootboxes(std::vector<RewardLootbox> lootboxData) { task_OpenBoardLootboxes(lootboxData); }
+
+  void OnClick_OpenMissionTierRewards();
+  void OnClick_ShowTeamLeaderboardPopup();
+
+ private:
+  void SetContent();
+  void StartTimers();
+  engine::Routine task_PopMissions();
+
+  engine::Routine task_OpenBoardLootboxes(std::vector<RewardLootbox> lootboxData);
+  engine::Routine task_OpenBoardLootbox(RewardLootbox lootbox);
+  void OnLootboxPageClosed();
+  // Collects what waits on the board. Gives all rewards that the server doesn't know of yet.
+  std::vector<std::string> AutocollectUnclaimed();
+
+  void OnTimerEnded(const char* titleKey, const char* descriptionKey, bool seasonEnd);
+  engine::Routine task_WaitForAlertResponse(const char* titleKey, const char* descriptionKey);
+  void ShowEndGenericPopup(const char* titleKey, const char* descriptionKey);
+  void GoOnAfterTheEnd();
+  TeamsPage& Page() const;
+
+  std::vector<engine::Ref<MissionBadge>> missions_;  // in the order of the board
+  std::vector<std::string> claimedMissionRewards_;
+  engine::Routine popping_;
+  bool isPopping_ = false;  // stays when the page goes away in the middle of it
+  bool lootboxClosed_ = false;
+  bool roundEndRequested_ = false, seasonEndRequested_ = false;
+  bool timerExpiredMessageVisible_ = false;
+};
+
+}  // namespace game
