@@ -54,6 +54,7 @@ TEST_F(Journey, IntoATeamAndOutAgain) {
     EXPECT_EQ(player.TextOf("Head/Name"), wanted);
     EXPECT_EQ(TeamOnServer(player), wanted);
 
+    player.Press("Tabs/Team");
     player.Press("MemberList/MemberRow");  // its leader
     player.Settle();
     EXPECT_EQ(Player::Place(), "OVERLAY_PLAYER_CARD");
@@ -65,7 +66,8 @@ TEST_F(Journey, IntoATeamAndOutAgain) {
   phone.Play([](Player& player) {
     OpenTeams(player);
     EXPECT_TRUE(TeamsService::IsPlayerInTeam());
-    player.Get<ScrollRect>("Own/Views").SetVerticalPosition(0);
+    player.Press("Tabs/Team");
+    player.Get<ScrollRect>("Views/Team").SetVerticalPosition(0);
     player.Press("Content/Leave");
     player.Press("MessageBox/Ok");
     player.Settle();
@@ -88,6 +90,7 @@ TEST_F(Journey, ATeamOfHisOwn) {
     EXPECT_EQ(player.TextOf("Head/Name"), "Пыль и песок");
     EXPECT_EQ(OnServer(player).team.value().teamIcon.id, "SKULL");
 
+    player.Press("Tabs/Team");
     player.Press("Words/Edit");
     Write(player, "Content/TeamDescription", "砂の上では誰にも負けない");
     player.Press("Safe/Save");
@@ -143,6 +146,7 @@ TEST_F(Journey, ALeaderAndHisTeam) {
   });
   ada.Play([](Player& player) {
     OpenTeams(player);
+    player.Press("Tabs/Team");
     player.Press("Right/Manage");
     player.Press("Menu/Action");
     player.Press("MessageBox/Ok");
@@ -191,7 +195,7 @@ TEST_F(Journey, TheOnlyTeamThatIsSuggested) {
     player.Press("TeamInfo/Join");
     player.Settle();
     EXPECT_EQ(Player::Place(), "TEAMS");
-    EXPECT_TRUE(player.Exists("MemberList/MemberRow"));
+    player.Press("Tabs/Team");
     player.Press("MemberList/MemberRow");
   });
 }

@@ -1,0 +1,189 @@
+#include "engine/net/crypto.h"
+#include "game/data/claim_answers.h"
+#include "game/data/find.h"
+#include "game/data/level_data.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/teams_service.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+
+namespace {
+
+constexpr int kDay = 24 * 3600;
+
+TeamsTrack OnServer(Player& player) {
+  TeamsTrack team;
+  engine::FromJson(player.Fetch("/api/team"), team);
+  return team;
+}
+
+void OpenTeams(Player& player) {
+  player.GoHome();
+  player.Press("TEAMS");
+  player.Settle();
+}
+
+// One box may follow another.
+void PutAwayBoxes(Player& player) {
+  player.WaitUntil([] { return LootboxController::LootboxOpen; }, "a box");
+  for (int taps = 0; taps < 120 && LootboxController::LootboxOpen; ++taps) {
+    player.Press(Player::Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
+    player.Wait(0.7f);
+    player.Settle();
+  }
+  EXPECT_FALSE(LootboxController::LootboxOpen);
+}
+
+// Ladder races without the riding, until his team has done all that its board asks for.
+void FinishTheBoard(Player& player) {
+  auto open = [&player] {
+    const TeamsTrack team = OnServer(player);
+    for (const MissionProgress& mission : team.progress->missions)
+      if (mission.current < mission.target) return true;
+    return false;
+  };
+  for (int races = 0; races < 30 && open(); ++races) {
+    player.Post("/api/dev/clock?advance=200");  // a new can of fuel
+    const std::string race = "gameMode=PVP_LADDER&sceneName=" + LevelData::CurrentLevel()->scene +
+                             "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + engine::NewGuid();
+    player.Post("/api/dev/opponents?" + race);
+    player.Post("/api/dev/record?" + race +
+                "&raceTimeMillis=62000&racePosition=1&starCount=15&timesBoostGained=4&timesLandedDownhill=2"
+                "&timesFlawlessCorners=1");
+  }
+}
+
+}  // namespace
+
+TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Post("/api/team/create", R"({"teamName":"Only me","description":"","teamIcon":{"id":"FLAG"}})");
+    OpenTeams(player);
+    EXPECT_EQ(player.TextOf("T1B1M1/Count"), "0/7");
+    player.Press("T1B1M1");
+    EXPECT_EQ(player.TextOf("Bubble/Words"), "Finish 7 league races");
+    player.Back();
+    player.GoHome();
+    player.Race();
+    OpenTeams(player);
+    EXPECT_EQ(player.TextOf("T1B1M1/Count"), "1/7");
+    FinishTheBoard(player);
+  });
+  phone.Play([](Player& player) {
+    OpenTeams(player);
+    const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    player.Press("T1B1M1");
+    player.Press("T1B1M2");
+    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), cash + 200);
+    EXPECT_TRUE(OnServer(player).claimed.empty()) << "it hears of them when he goes elsewhere";
+    player.Press("Tabs/Team");
+    player.Settle();
+    EXPECT_EQ(OnServer(player).claimed.size(), 2u);
+    EXPECT_EQ(player.Disagreement(), "");
+
+    player.Press("Tabs/Missions");
+    player.server().Stop();
+    player.Press("TierBlock/Box");
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.Settle();
+    EXPECT_EQ(player.Disagreement(), "");
+    OpenTeams(player);
+    player.Press("TierBlock/Box");
+    PutAwayBoxes(player);
+    player.Wait(1);
+    EXPECT_EQ(player.TextOf("Titles/Board"), "Board II");
+    EXPECT_TRUE(player.Exists("T1B2M2"));
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  phone.Play([](Player& player) {
+    EXPECT_EQ(player.Disagreement(), "");
+    OpenTeams(player);
+    EXPECT_TRUE(player.Exists("T1B2M2"));
+  });
+}
+
+// The best team that has a free seat, eight days before the season ends.
+void JoinTheBest(Player& player) {
+  TeamOverviewResponse team;
+  engine::FromJson(player.Fetch("/api/team/overview?teamId=1"), team);
+  const int left = static_cast<int>(team.progress->board->seasonEnds - DataContext::Current().Now());
+  player.LetPass(left > 8 * kDay ? left - 8 * kDay : left + 20 * kDay);
+  TeamsLeaderboardData ranking;
+  engine::FromJson(player.Post("/api/team/leaderboard"), ranking);
+  for (const TeamInfo& info : ranking.teams)
+    if (info.teamSize < info.maxSize) {
+      player.Post("/api/team/join", ToJson(JoinTeamRequest{info.teamId}));
+      break;
+    }
+  const int64_t end = OnServer(player).progress->board->seasonEnds;
+  player.LetPass(static_cast<int>(end - DataContext::Current().Now()) - 60);
+}
+
+int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
+
+const SeasonEndTier& PrizesOf(const SeasonBadgeData& badge) {
+  return *DataContext::Current().tables->teamCoop->seasonEnd.GetTierDataByPosition(badge.leaderboardPosition);
+}
+
+TEST_F(Journey, ASeasonEndsWhileHeLooksAtTheBoard) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play(JoinTheBest);
+  phone.Play([](Player& player) {
+    player.WaitFor("TeamAlert/Content");  // the round before
+    player.Press("Panel/Continue");
+    OpenTeams(player);
+    const int season = TeamsService::Teams()->progress->season;
+    player.LetPass(90);
+    player.WaitFor("TeamSeasonEnd/Content");
+    const int gold = Gold();
+    player.Press("Panel/Claim");
+    PutAwayBoxes(player);
+    ASSERT_EQ(Player::Record().earnedBadges.size(), 1u);
+    const SeasonBadgeData& badge = Player::Record().earnedBadges.front();
+    EXPECT_TRUE(badge.claimed);
+    EXPECT_GE(Gold() - gold, PrizesOf(badge).HardCurrencyRewardCount());
+    EXPECT_EQ(player.Disagreement(), "");
+    EXPECT_EQ(TeamsService::Teams()->progress->season, season + 1);
+    EXPECT_EQ(player.TextOf("Titles/Board"), "Board I");
+    player.Wait(3);
+    EXPECT_EQ(Player::Place(), "TEAMS") << "that was all";
+  });
+}
+
+TEST_F(Journey, PrizesOfASeasonWhoseClaimFailsAtFirst) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    JoinTheBest(player);
+    player.LetPass(3600);
+  });
+  phone.Play([](Player& player) {
+    player.WaitFor("TeamSeasonEnd/Content");
+    const int gold = Gold();
+    player.server().Stop();
+    player.Press("Panel/Claim");
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.WaitFor("TeamSeasonEnd/Content", 30);
+    EXPECT_EQ(Gold(), gold);
+    player.Press("Panel/Claim");
+    PutAwayBoxes(player);
+    EXPECT_GT(Gold(), gold);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  phone.Play([](Player& player) {
+    player.Wait(3);
+    EXPECT_FALSE(player.Exists("TeamSeasonEnd/Content")) << "once is enough";
+    player.GoHome();
+    player.Press("Bar/Profile");
+    player.Press("Buttons/Card");
+    player.Settle();
+    EXPECT_TRUE(player.Exists("PlayerBadges/Tiles/Large")) << "his card shows the badge";
+  });
+}
+
+}  // namespace journeys
