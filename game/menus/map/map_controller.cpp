@@ -66,12 +66,16 @@ void MapController::Select(MapBadgeBase& badge) {
   const Vec2 point = owner->FocusPoint(badge.Type());
   MapView::MoveMap(
       MapView::GetFocusPoint(*badge.object().Parent(), {point.x, (point.y + float(Screen::Height())) / 2}));
+  if (title) title->SetActive(false);
   if (std::optional<float> duration = owner->Open(badge, DeselectMapBadges))
     openAnimationDuration_ = *duration;
   lastOpenTimeStamp_ = Time::unscaledNow;
 }
 
-void MapController::DeselectMapBadges() { MapView::DeselectBadges(); }
+void MapController::DeselectMapBadges() {
+  MapView::DeselectBadges();
+  if (instance_ && instance_->title) instance_->title->SetActive(true);
+}
 
 void MapController::CloseActiveViews() {
   if (instance_) instance_->CloseInfoPanels();

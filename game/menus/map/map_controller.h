@@ -32,9 +32,10 @@ class MapController : public UIMenuManager, public IAndroidBackButtonListener, p
   static constexpr float OPEN_DURATION_REGULATION_RACE = 0.17f,
                          OPEN_DURATION_DAILY_CHALLENGES = 0.24f;  // seconds
 
-  FIELDS_OF(MapController, UIMenuManager, uiCanvas)
+  FIELDS_OF(MapController, UIMenuManager, uiCanvas, title)
   ACTIONS(OnClick_Menu)
   engine::Ref<engine::CanvasGroup> uiCanvas;
+  engine::Ref<engine::Object> title;  // makes room for the badge that is looked at
 
   static void OnMapBadgeSelected(MapBadgeBase& badge);
   static void DeselectMapBadges();
