@@ -4,6 +4,8 @@
 #include "game/data/level_data.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/teams_service.h"
+#include "game/social/teams/teams_page.h"
+#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -54,6 +56,14 @@ void FinishTheBoard(Player& player) {
   }
 }
 
+// A board that the game has got wrong.
+void PretendToBeDone() {
+  TeamsTrack& team = *TeamsService::Teams();
+  for (MissionProgress& mission : team.progress->missions) mission.current = mission.target;
+  for (const Mission& mission : team.CurrentBoard()->missions) team.claimed.push_back(mission.reward);
+  PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();
+}
+
 }  // namespace
 
 TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
@@ -98,11 +108,40 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
     EXPECT_EQ(player.TextOf("Titles/Board"), "Board II");
     EXPECT_TRUE(player.Exists("T1B2M2"));
     EXPECT_EQ(player.Disagreement(), "");
+
+    PretendToBeDone();
+    player.Press("TierBlock/Box");
+    player.Settle();
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(player.TextOf("TierBlock/Bar/Count"), "0/2") << "the server knows better";
+    EXPECT_FALSE(LootboxController::LootboxOpen);
   });
   phone.Play([](Player& player) {
     EXPECT_EQ(player.Disagreement(), "");
     OpenTeams(player);
     EXPECT_TRUE(player.Exists("T1B2M2"));
+  });
+}
+
+TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Post("/api/team/create", R"({"teamName":"Only me","description":"","teamIcon":{"id":"FLAG"}})");
+    const BoardProgress board = OnServer(player).progress->board.value();
+    const int left = static_cast<int>(board.roundEnds - DataContext::Current().Now());
+    player.LetPass(left - 60 + (board.round == board.roundsInSeason ? 7 * kDay : 0));
+  });
+  phone.Play([](Player& player) {
+    OpenTeams(player);
+    const int round = TeamsService::Teams()->progress->round;
+    player.LetPass(90);
+    EXPECT_EQ(player.TextOf("MessageBox/Title"), "The round is over");
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(player.TextOf("Round/Number"), "Round " + std::to_string(round + 1) + "/4");
+    player.Wait(2);
+    EXPECT_EQ(Player::Place(), "TEAMS");
   });
 }
 
@@ -170,6 +209,16 @@ TEST_F(Journey, PrizesOfASeasonWhoseClaimFailsAtFirst) {
     player.Press("NetworkError/Reload");
     player.WaitFor("TeamSeasonEnd/Content", 30);
     EXPECT_EQ(Gold(), gold);
+    const std::string alert = std::to_string(TeamsService::LastTeamAlert()->ordinal);
+    player.Post("/api/alerts/clear?ordinals=" + alert);  // he has read it, and taken nothing
+  });
+  phone.Play([](Player& player) {
+    const int gold = Gold();
+    player.GoHome();
+    player.Press("Bar/Profile");
+    player.Press("Buttons/Card");
+    player.Settle();
+    player.Press("PlayerBadges/Claim");
     player.Press("Panel/Claim");
     PutAwayBoxes(player);
     EXPECT_GT(Gold(), gold);
@@ -182,7 +231,8 @@ TEST_F(Journey, PrizesOfASeasonWhoseClaimFailsAtFirst) {
     player.Press("Bar/Profile");
     player.Press("Buttons/Card");
     player.Settle();
-    EXPECT_TRUE(player.Exists("PlayerBadges/Tiles/Large")) << "his card shows the badge";
+    EXPECT_TRUE(player.Exists("PlayerBadges/Tiles/Large"));
+    EXPECT_FALSE(player.Exists("PlayerBadges/Claim"));
   });
 }
 

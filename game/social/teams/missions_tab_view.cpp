@@ -12,6 +12,7 @@
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_season_end_popup.h"
 #include "game/social/teams/teams_page.h"
+#include "game/social/teams/teams_sub_view.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 
@@ -157,7 +158,10 @@ Routine MissionsTabView::task_OpenBoardLootbox(RewardLootbox lootbox) {
                                                                lootbox.visualization);
     claimedMissionRewards_.clear();  // they have travelled along
   }
-  if (!LootboxService::LastRewards()) throw Abandoned();  // refused, and the player knows
+  if (!LootboxService::LastRewards()) {  // refused, and the player knows: the board was out of date
+    Page().TimerEnd();
+    throw Abandoned();
+  }
   auto closed = [view = Ref<MissionsTabView>(this)] {
     if (view) view->OnLootboxPageClosed();
   };
@@ -166,7 +170,7 @@ Routine MissionsTabView::task_OpenBoardLootbox(RewardLootbox lootbox) {
 
 void MissionsTabView::OnLootboxPageClosed() {
   tierBlock->EvaluateNextBoardLootbox();
-  if (TeamsService::NewBoardRetrieved()) Repopulate();
+  if (TeamsService::NewBoardRetrieved()) object().FindInParents<TeamsSubView>()->OnTimerEnd();
   lootboxClosed_ = true;
 }
 
