@@ -1,5 +1,6 @@
 #include "engine/ui/input_field.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/time.h"
@@ -185,11 +186,22 @@ void InputField::Show() {
     before *= width / whole;
     whole = width;
   }
+  if (label->minimumSize <= 0 && label->align.x == 0) FollowCaret(before, whole - width);
   const float free = width - whole;
   caretRect_->anchorMin = {0, 0.15f};
   caretRect_->anchorMax = {0, 0.85f};
   caretRect_->size = {2, 0};
   caretRect_->position = {free * label->align.x + before + 1, 0};
+}
+
+// A line that is too long for its field moves along under the caret.
+void InputField::FollowCaret(float caret, float excess) {
+  constexpr float kCaret = 3;
+  const float width = label->rect().Size().x;
+  float shift = focused_ ? std::clamp(shift_, caret - width + kCaret, caret) : 0;
+  shift = std::clamp(shift, 0.0f, std::max(0.0f, excess + kCaret));
+  label->rect().position.x += shift_ - shift;
+  shift_ = shift;
 }
 
 }  // namespace engine

@@ -42,11 +42,13 @@ class InputField : public Selectable, public PointerClickHandler {
   void Edit(const struct Typed& typed);
   void Erase(size_t from, size_t to);
   void Show();
+  void FollowCaret(float caret, float excess);
   size_t Before(size_t at) const;
   size_t After(size_t at) const;
 
   bool focused_ = false;
   size_t caret_ = 0;
+  float shift_ = 0;  // of a long line, to the left
   Ref<UiRect> caretRect_;
   std::string textBefore_;
 };

@@ -39,4 +39,16 @@ bool IsValidName(std::string_view name, int mostLetters) {
   return visible;
 }
 
+std::string AsOneLine(std::string_view text) {
+  std::string line;
+  for (int32_t at = 0, begin = 0; at < std::ssize(text); begin = at) {
+    UChar32 letter = NextLetter(text, at);
+    constexpr uint32_t kEnds = U_GC_CC_MASK | U_GC_ZL_MASK | U_GC_ZP_MASK;
+    const bool steers =
+        letter < 0 || U_GET_GC_MASK(letter) & kEnds || u_hasBinaryProperty(letter, UCHAR_BIDI_CONTROL);
+    line += steers ? " " : text.substr(begin, at - begin);
+  }
+  return line;
+}
+
 }  // namespace game

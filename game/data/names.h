@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 // What players may type for others to read.
@@ -10,5 +11,9 @@ bool IsUtf8(std::string_view text);
 // At most `mostLetters` letters, one of them at least no blank. Nothing that steers the text around it: no
 // control character, no change of direction, no invisible sign, and no "<" or ">", which would make a tag.
 bool IsValidName(std::string_view name, int mostLetters);
+
+// Free words as one line that keeps to its own place: line ends, control characters and changes of direction
+// become blanks.
+std::string AsOneLine(std::string_view text);
 
 }  // namespace game

@@ -41,11 +41,12 @@ void ChatClient::End(std::string cause) {
 void ChatClient::Service() {
   if (failed_) return End("ServerUnavailable");
   if (!link_) return;
+  const PacketLink* served = link_.get();
   const bool closed = link_->state() == PacketLink::State::Closed;  // asked first: nothing comes after it
   const bool sentAway = closed && link_->closedWith() != 0;
   for (const std::string& packet : link_->Receive()) {
     Take(packet);
-    if (!link_) return;  // a report has led to the end
+    if (link_.get() != served) return;  // a report has led to the end, or to a new beginning
   }
   if (closed) End(sentAway ? "DisconnectByServer" : "ConnectionLost");
 }
@@ -70,6 +71,8 @@ void ChatClient::Take(const std::string& packet) {
       channel_ = event.channel;
       return listener_->OnSubscribed(event.channel);
     case ChatEvent::Kind::Refused:
+      Drop();
+      cause_ = kRefused;
       return listener_->OnChatError("the channel " + event.channel + " is closed to this player");
     case ChatEvent::Kind::Messages:
       break;

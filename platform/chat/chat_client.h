@@ -14,13 +14,15 @@ namespace platform {
 // A connection to the chat service. It works only inside Service, which reports all that has come.
 class ChatClient {
  public:
+  static constexpr std::string_view kRefused = "ChannelRefused";  // the cause for who isn't in that team
+
   class Listener {
    public:
     virtual ~Listener() = default;
     virtual void OnChatConnected() {}
     virtual void OnChatDisconnected() {}  // by whomever, also when it never came about
     virtual void OnSubscribed(const std::string& /*channel*/) {}
-    virtual void OnChatError(const std::string& /*text*/) {}
+    virtual void OnChatError(const std::string& /*text*/) {}  // the connection has ended with it
     // `senders` has as many entries.
     virtual void OnMessages(const std::string& /*channel*/, const std::vector<std::string>& /*senders*/,
                             const std::vector<std::string>& /*messages*/) {}
@@ -33,6 +35,7 @@ class ChatClient {
                const Connector& connector);  // drops an earlier connection without a report
   void Disconnect();
   void Service();
+  bool InUse() const { return link_ || opening_ || failed_; }  // connected, or about to be
 
   bool CanChatInChannel(std::string_view channel) const { return !channel_.empty() && channel_ == channel; }
   void Subscribe(const std::string& channel, int messagesFromHistory);

@@ -1,7 +1,9 @@
 #include <algorithm>
 #include <map>
+#include <ranges>
 
 #include "engine/net/encoding.h"
+#include "engine/net/packet_link.h"
 #include "platform/chat/wire/chat_messages.h"
 #include "server/lines/lines.h"
 #include "server/storage/database.h"
@@ -42,8 +44,7 @@ class Chat : public Subject, public LineService {
 void Chat::Received(Request& request, Line line, const Guest& guest, std::string_view packet) {
   constexpr size_t kLargestPacket = 2 * platform::kLargestChatMessage;
   ChatRequest asked;
-  if (packet.size() > kLargestPacket || !engine::FromJson(packet, asked))
-    return request.lines->Close(request, guest.playerId, LineName());
+  if (packet.size() > kLargestPacket || !engine::FromJson(packet, asked)) return;  // not from a game
   if (!MaySpeak(request, guest, asked.channel))
     return Tell(request, line, {.kind = ChatEvent::Kind::Refused, .channel = asked.channel});
   if (asked.kind == ChatRequest::Kind::Subscribe) return Subscribe(request, line, asked);
@@ -53,18 +54,29 @@ void Chat::Received(Request& request, Line line, const Guest& guest, std::string
 void Chat::Subscribe(Request& request, Line line, const ChatRequest& asked) {
   listeners_[line] = asked.channel;
   Tell(request, line, {.kind = ChatEvent::Kind::Subscribed, .channel = asked.channel});
-  ChatEvent past{.kind = ChatEvent::Kind::Messages, .channel = asked.channel};
+  std::vector<std::pair<std::string, std::string>> past;  // who has said what, the latest first
   auto rows = request.database->Query(
       "SELECT players.publicId, chatMessages.message FROM chatMessages JOIN players ON players.id = "
       "chatMessages.player WHERE channel = ? ORDER BY chatMessages.id DESC LIMIT ?",
       asked.channel, std::clamp(asked.history, 0, platform::kLongestChatHistory));
-  while (rows.Next()) {
-    past.senders.push_back(rows.Text(0));
-    past.messages.push_back(engine::ToBase64(rows.Text(1)));
+  while (rows.Next()) past.emplace_back(rows.Text(0), engine::ToBase64(rows.Text(1)));
+
+  constexpr size_t kPart = engine::PacketLink::kLargestPacket / 2;  // bytes
+  ChatEvent event{.kind = ChatEvent::Kind::Messages, .channel = asked.channel};
+  size_t size = 0;
+  auto tell = [&] {
+    if (!event.messages.empty()) Tell(request, line, event);
+    event.senders.clear();
+    event.messages.clear();
+    size = 0;
+  };
+  for (auto& [sender, message] : past | std::views::reverse) {
+    if (size + message.size() > kPart) tell();
+    size += message.size();
+    event.senders.push_back(std::move(sender));
+    event.messages.push_back(std::move(message));
   }
-  std::ranges::reverse(past.senders);
-  std::ranges::reverse(past.messages);
-  if (!past.messages.empty()) Tell(request, line, past);
+  tell();
 }
 
 void Chat::Publish(Request& request, const Guest& guest, const ChatRequest& asked) {

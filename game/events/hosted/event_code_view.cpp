@@ -6,6 +6,7 @@
 #include "game/foundation/native_share.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/consents.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 
@@ -42,10 +43,15 @@ void EventCodeView::SetData(const CustomEventDataWrapper& event) {
   event_ = event;
   codeText->text = event->code;
   copyButton->SetCode(event->code);
-  hasItemBeenShared_ = false;
-  shareInChatButton->object().SetActive(Flags::IsFlagEnabled(Flags::TeamChat) &&
-                                        TeamsService::IsPlayerInTeam());
-  shareInChatCaption->text = LocalizationHelper::Find("CUSTOM_EVENTS_SHARE_IN_CHAT");
+  ShowSharing(false, "CUSTOM_EVENTS_SHARE_IN_CHAT");
+  const bool chats =
+      Flags::IsFlagEnabled(Flags::TeamChat) && !Flags::IsFlagEnabled(Flags::TeamChatMaintenance);
+  shareInChatButton->object().SetActive(chats && Consents::PhotonEnabled() && TeamsService::IsPlayerInTeam());
+}
+
+void EventCodeView::ShowSharing(bool shared, const char* captionKey) {
+  hasItemBeenShared_ = shared;
+  shareInChatCaption->text = LocalizationHelper::Find(captionKey);
 }
 
 // Devices without a sheet for sharing get the text onto their clipboard, and are told so.
@@ -65,13 +71,15 @@ void EventCodeView::HandleClickedShareEventLinkButton() {
 }
 
 void EventCodeView::HandleClickedShareEventInTeamChatButton() {
-  if (std::exchange(hasItemBeenShared_, true)) return;
-  shareInChatCaption->text = LocalizationHelper::Find("CUSTOM_EVENTS_SHARING_IN_CHAT");
-  auto shared = [self = Ref<EventCodeView>(this), id = event_->id] {
-    if (self && self->event_->id == id)
-      self->shareInChatCaption->text = LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_IN_CHAT");
+  if (hasItemBeenShared_) return;
+  ShowSharing(true, "CUSTOM_EVENTS_SHARING_IN_CHAT");
+  auto then = [self = Ref<EventCodeView>(this), id = event_->id](bool shared, const char* captionKey) {
+    return [=] {
+      if (self && self->event_->id == id) self->ShowSharing(shared, captionKey);
+    };
   };
-  chat->SendCustomEventInvite(engine::ToJson(*event_), shared);
+  chat->SendCustomEventInvite(engine::ToJson(*event_), then(true, "CUSTOM_EVENTS_SHARED_IN_CHAT"),
+                              then(false, "CUSTOM_EVENTS_SHARE_IN_CHAT"));
   AnalyticsHit::ShareCustomEvent(*event_, true);
 }
 

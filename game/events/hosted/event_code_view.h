@@ -4,7 +4,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/data/custom_event.h"
-#include "game/social/chat/chat_controller.h"
+#include "game/social/chat/chat_instance.h"
 
 namespace game {
 
@@ -41,6 +41,7 @@ class EventCodeView : public engine::Component, public engine::ActionTarget {
   void HandleClickedShareEventInTeamChatButton();
 
  private:
+  void ShowSharing(bool shared, const char* captionKey);
   CustomEventDataWrapper event_;
   bool hasItemBeenShared_ = false;
 };

@@ -14,7 +14,7 @@ void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
   prizeText->text = std::to_string(event->prizeValue);
   timer->ResetTimer();
   timer->SetTime(event->endTime);
-  hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {event.HostName()});
+  if (hostText) hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {event.HostName()});
 }
 
 void EventDetailsView::ShowBike(const CustomEventDataWrapper& event) {
@@ -25,6 +25,7 @@ void EventDetailsView::ShowBike(const CustomEventDataWrapper& event) {
   if (bike) bikeImage->sprite = bike->BikeImage();
   bikeText->text = bike ? bike->LocalizedModelName()
                         : LocalizationHelper::Find("TECH_TREE_TIER_" + std::to_string(bikeTier));
+  if (!kindText) return;
   const std::string kind = event.CustomEventType();
   kindText->text =
       kind.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(kind));

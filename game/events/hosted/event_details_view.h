@@ -6,23 +6,25 @@
 #include "engine/ui/text.h"
 #include "game/data/custom_event.h"
 #include "game/events/hosted/option_initializers.h"
+#include "game/ui/event_details.h"
 #include "game/widgets/counters/timer_view.h"
 #include "game/widgets/pictures/track_widgets.h"
 
 namespace game {
 
 // A hosted event at a glance: where, on which bike, for how much gold, how long, and by whom.
-class EventDetailsView : public engine::Component {
+class EventDetailsView : public engine::Component, public IEventDetailsView {
  public:
   FIELDS(EventDetailsView, track, tier, bikeImage, bikeText, kindText, prizeText, timer, hostText)
   engine::Ref<TrackNameAndImageWidget> track;
   engine::Ref<BikeTierInitializer> tier;
   engine::Ref<engine::Image> bikeImage;
-  engine::Ref<engine::Text> bikeText, kindText, prizeText, hostText;
+  engine::Ref<engine::Text> bikeText, prizeText;
+  engine::Ref<engine::Text> kindText, hostText;  // where there is room for them
   engine::Ref<TimerView> timer;
 
-  void SetDetails(const CustomEventDataWrapper& event);
-  void SetTimerRanOutCallback(std::function<void()> callback) {
+  void SetDetails(const CustomEventDataWrapper& event) override;
+  void SetTimerRanOutCallback(std::function<void()> callback) override {
     timer->SetTimeEndCallback(std::move(callback));
   }
 

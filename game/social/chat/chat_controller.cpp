@@ -3,12 +3,14 @@
 #include <utility>
 
 #include "engine/core/log.h"
+#include "engine/core/routine.h"
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/server_line.h"
 #include "game/data/region_data.h"
 #include "game/foundation/localization_helper.h"
 #include "game/services/teams_service.h"
+#include "game/social/teams/teams_page.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
@@ -16,33 +18,34 @@
 namespace game {
 
 COMPONENT(ChatController);
-COMPONENT(ChatInstance);
 
 namespace {
 
 constexpr int kHistory = 100;
+constexpr float kPause = 1.5f;  // seconds before each new attempt: a server needs a moment to come back
 
-std::string ChannelOfTeam() {
-  const TeamContent* team = TeamsService::CurrentTeam();
-  return team ? std::to_string(team->id) : "";
-}
-
-std::string Packed(ChatMessageWrapper::MessageType type, const std::string& content) {
-  const TeamContent* team = TeamsService::CurrentTeam();
-  const TeamMember* own = team ? team->FindPlayer() : nullptr;
-  return ChatHelpers::SerializeMessageWrapper(
-      {type, content, "", own ? own->publicId : "", NetworkClient::ServerTimeStamp()});
+Routine task_OpenLine(RunsOn host, float pause, platform::ChatClient::Opened opened) {
+  if (pause > 0) co_await RealSeconds(pause);
+  co_await OpenLine(host, "chat", std::move(opened));
 }
 
 }  // namespace
 
-platform::ChatClient& ChatController::ChatClientWrapper() {
-  static platform::ChatClient client;
-  return client;
+platform::ChatClient::Connector ChatController::Connector(Component& host, float pause) {
+  return
+      [&host, pause](platform::ChatClient::Opened opened) { task_OpenLine(host, pause, std::move(opened)); };
 }
 
-platform::ChatClient::Connector ChatController::Connector(Component& host) {
-  return [&host](platform::ChatClient::Opened opened) { OpenLine(host, "chat", std::move(opened)); };
+std::string ChatController::ChannelOfTeam() {
+  const TeamContent* team = TeamsService::CurrentTeam();
+  return team ? std::to_string(team->id) : "";
+}
+
+std::string ChatController::Packed(ChatMessageWrapper::MessageType type, const std::string& content) {
+  const TeamContent* team = TeamsService::CurrentTeam();
+  const TeamMember* own = team ? team->FindPlayer() : nullptr;
+  return ChatHelpers::SerializeMessageWrapper(
+      {type, content, "", own ? own->publicId : "", NetworkClient::ServerTimeStamp()});
 }
 
 void ChatController::OnCreated() {
@@ -50,19 +53,24 @@ void ChatController::OnCreated() {
 }
 
 void ChatController::OnDestroyed() {
-  if (instance_ != this) return;
   Disconnect_Impl();
-  instance_ = nullptr;
+  if (instance_ == this) instance_ = nullptr;
 }
 
 void ChatController::Initialize(IChatView* view) {
   if (!instance_) return;
   instance_->view_ = view;
-  if (!instance_->connected_) instance_->Connect();
+  instance_->initialized_ = true;
+  instance_->Connect();
   const TeamContent* team = TeamsService::CurrentTeam();
   const RegionData* region = PlayerDataService::RegionData();
   AnalyticsHit::ChatOpened(region ? *region : RegionData(), team ? team->id : 0);
-  instance_->initialized_ = true;
+}
+
+void ChatController::Forget(const IChatView* view) {
+  if (!instance_ || instance_->view_ != view) return;
+  instance_->Disconnect_Impl();
+  instance_->view_ = nullptr;
 }
 
 void ChatController::SetState(State state) {
@@ -72,8 +80,12 @@ void ChatController::SetState(State state) {
 
 void ChatController::Connect() {
   if (!view_ || !view_->ChatViewActive()) return;
-  if (state_ != Reconnecting) SetState(Connecting);
-  ChatClientWrapper().Connect(*this, Connector(*this));
+  SetState(Connecting);
+  client_.Connect(*this, Connector(*this, kPause * static_cast<float>(reconnects_)));
+}
+
+void ChatController::ConnectAgain() {
+  if (instance_ && instance_->initialized_ && !instance_->client_.InUse()) instance_->Connect();
 }
 
 void ChatController::Disconnect() {
@@ -81,16 +93,13 @@ void ChatController::Disconnect() {
 }
 
 void ChatController::Disconnect_Impl() {
-  if (!initialized_) return;
-  connected_ = false;
-  ChatClientWrapper().Disconnect();
+  reconnects_ = 0;
+  client_.Disconnect();
 }
 
 void ChatController::OnFrame() {
-  if (!initialized_) return;
-  ChatClientWrapper().Service();
-  if (connected_ && state_ != ChannelConnected && ChatClientWrapper().CanChatInChannel(channel_))
-    SetState(ChannelConnected);
+  client_.Service();
+  if (state_ == Subscribed && client_.CanChatInChannel(channel_)) SetState(ChannelConnected);
 }
 
 void ChatController::OnAppPaused(bool paused) {
@@ -99,15 +108,15 @@ void ChatController::OnAppPaused(bool paused) {
 }
 
 void ChatController::OnChatConnected() {
-  connected_ = true;
   channel_ = ChannelOfTeam();
   SetState(Connected);
-  ChatClientWrapper().Subscribe(channel_, kHistory);
+  client_.Subscribe(channel_, kHistory);
 }
 
 void ChatController::OnSubscribed(const std::string& channel) {
   if (channel != ChannelOfTeam()) return;
   reconnects_ = 0;
+  lastErrorMessage_.clear();
   SetState(Subscribed);
 }
 
@@ -129,63 +138,51 @@ void ChatController::OnMessages(const std::string& channel, const std::vector<st
 void ChatController::OnChatError(const std::string& text) {
   if (!text.empty()) lastErrorMessage_ = text;
   engine::Log::Warning("ChatController", text);
-  ChatClientWrapper().Disconnect();
   Disconnected_Internal();
 }
 
 void ChatController::Disconnected_Internal() {
-  const std::string cause = ChatClientWrapper().DisconnectedCause();
-  connected_ = false;
+  const std::string cause = client_.DisconnectedCause();
   SetState(NotConnected);
-  if (reconnects_ < MAX_RECONNECTS) {
-    ++reconnects_;
-    SetState(Reconnecting);
-    return Connect();
-  }
+  if (reconnects_ >= MAX_RECONNECTS) return GiveUp(cause);
+  ++reconnects_;
+  SetState(Reconnecting);
+  Connect();
+}
+
+void ChatController::GiveUp(const std::string& cause) {
   reconnects_ = 0;
   if (lastErrorMessage_.empty()) lastErrorMessage_ = cause;
   AnalyticsHit::ChatError(lastErrorMessage_);
-  SetState(Error);
   const std::string error = LocalizationHelper::Find("API_TITLE_ERROR");
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(LocalizationHelper::Find("CHAT") + " " + error, error + ": " + cause,
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok, {});
-  box->Show();
+  if (auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC")) {
+    box->SetContent(LocalizationHelper::Find("CHAT") + " " + error, error + ": " + cause,
+                    LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok, {});
+    box->Show();
+  }
+  SetState(Error);
+  if (cause == platform::ChatClient::kRefused) task_AskForTeam();
 }
 
-void ChatController::Send(ChatMessageWrapper::MessageType type, const std::string& content) {
-  ChatClientWrapper().PublishMessage(channel_, Packed(type, content));
+// Whom the channel refuses is no member any more.
+Routine ChatController::task_AskForTeam() {
+  co_await TeamsService::Async_GetFullTeamData(*this);
+  if (auto* page = PagesStack::Find<TeamsPage>("TEAMS")) page->TeamReplaced();
 }
 
-void ChatController::SendTextMessage(const std::string& chatMessage) {
-  if (instance_) instance_->Send(ChatMessageWrapper::MessageType::Message, chatMessage);
-}
-
-bool ChatController::SendCustomEventTextMessage(const std::string& customEventDataJson) {
-  if (!instance_ || !instance_->connected_) return false;
-  instance_->Send(ChatMessageWrapper::MessageType::CustomEventInvite, customEventDataJson);
+bool ChatController::Send(ChatMessageWrapper::MessageType type, const std::string& content) {
+  if (!client_.CanChatInChannel(ChannelOfTeam())) return false;
+  client_.PublishMessage(channel_, Packed(type, content));
   return true;
 }
 
-void ChatInstance::SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess) {
-  if (ChatController::SendCustomEventTextMessage(customEventDataJson)) return onSuccess();
-  if (IsSendingInvite()) return;
-  invitation_ = std::move(customEventDataJson);
-  onSuccess_ = std::move(onSuccess);
-  ChatController::ChatClientWrapper().Connect(*this, ChatController::Connector(*this));
+bool ChatController::SendTextMessage(const std::string& chatMessage) {
+  return instance_ && instance_->Send(ChatMessageWrapper::MessageType::Message, chatMessage);
 }
 
-void ChatInstance::OnFrame() {
-  if (IsSendingInvite()) ChatController::ChatClientWrapper().Service();
-}
-
-void ChatInstance::OnChatConnected() { ChatController::ChatClientWrapper().Subscribe(ChannelOfTeam(), 0); }
-
-void ChatInstance::OnSubscribed(const std::string& channel) {
-  ChatController::ChatClientWrapper().PublishMessage(
-      channel, Packed(ChatMessageWrapper::MessageType::CustomEventInvite, std::exchange(invitation_, {})));
-  std::exchange(onSuccess_, {})();
+bool ChatController::SendCustomEventTextMessage(const std::string& customEventDataJson) {
+  return instance_ &&
+         instance_->Send(ChatMessageWrapper::MessageType::CustomEventInvite, customEventDataJson);
 }
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
-#include "engine/core/scene.h"
+#include "engine/core/component.h"
+#include "engine/core/routine.h"
 #include "game/social/chat/chat_message.h"
 #include "platform/chat/chat_client.h"
 
@@ -39,13 +39,17 @@ class ChatController : public engine::Component, private platform::ChatClient::L
 
   static bool HasInstance() { return instance_ != nullptr; }
   static void Initialize(IChatView* view);  // also after the player's team has changed
+  static void Forget(const IChatView* view);
   static void Disconnect();
-  static void SendTextMessage(const std::string& chatMessage);
-  static bool SendCustomEventTextMessage(
-      const std::string& customEventDataJson);  // false before it is connected
-  // The one connection of the game.
-  static platform::ChatClient& ChatClientWrapper();
-  static platform::ChatClient::Connector Connector(engine::Component& host);
+  // After the connection was lost while nobody looked, or for good.
+  static void ConnectAgain();
+  static bool SendTextMessage(const std::string& chatMessage);  // false while nobody would hear it
+  static bool SendCustomEventTextMessage(const std::string& customEventDataJson);
+
+  // What a connection is made with, and the team's messages as they travel.
+  static platform::ChatClient::Connector Connector(engine::Component& host, float pause = 0);
+  static std::string ChannelOfTeam();  // "" without a team
+  static std::string Packed(ChatMessageWrapper::MessageType type, const std::string& content);
 
   void OnCreated() override;
   void OnFrame() override;
@@ -57,8 +61,10 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   void Connect();
   void Disconnect_Impl();
   void Disconnected_Internal();
+  void GiveUp(const std::string& cause);
+  engine::Routine task_AskForTeam();
   void SetState(State state);
-  void Send(ChatMessageWrapper::MessageType type, const std::string& content);
+  bool Send(ChatMessageWrapper::MessageType type, const std::string& content);
 
   void OnChatConnected() override;
   void OnChatDisconnected() override { Disconnected_Internal(); }
@@ -68,29 +74,12 @@ class ChatController : public engine::Component, private platform::ChatClient::L
                   const std::vector<std::string>& messages) override;
 
   static inline ChatController* instance_ = nullptr;
-  IChatView* view_ = nullptr;
+  platform::ChatClient client_;
+  IChatView* view_ = nullptr;  // says when it goes
   State state_ = Undefined;
-  int reconnects_ = 0;
-  bool connected_ = false, initialized_ = false;
+  int reconnects_ = 0;  // since the last time that the channel has answered
+  bool initialized_ = false;
   std::string channel_, lastErrorMessage_;
-};
-
-// Sends an invitation to a hosted event into the team's chat, from wherever the event is looked at.
-class ChatInstance : public engine::Component, private platform::ChatClient::Listener {
- public:
-  FIELDS(ChatInstance)
-  void SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess);
-  bool IsSendingInvite() const { return !invitation_.empty(); }
-  void OnFrame() override;
-
- private:
-  void OnChatConnected() override;
-  void OnSubscribed(const std::string& channel) override;
-  void OnChatDisconnected() override { invitation_.clear(); }
-  void OnChatError(const std::string&) override { invitation_.clear(); }
-
-  std::string invitation_;
-  std::function<void()> onSuccess_;
 };
 
 }  // namespace game

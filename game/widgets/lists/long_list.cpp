@@ -1,7 +1,5 @@
 #include "game/widgets/lists/long_list.h"
 
-#include <algorithm>
-
 #include "engine/core/log.h"
 
 namespace game {
@@ -13,9 +11,7 @@ void LongList::Show(int count, Fill fill, int first) {
   const LongListItem* row = itemPrototype ? itemPrototype->FindInChildren<LongListItem>(true) : nullptr;
   if (!row) return Log::Error("LongList", object().Path() + " has no row to copy.");
   Populate(*row, count, first);
-  if (!contentInitialized) return;
-  float hidden = std::max(0.0f, content->Size().y - View().Size().y);
-  ShiftContent({0, std::clamp(float(first - firstItemIndex) * spacing, 0.0f, hidden) - content->position.y});
+  if (contentInitialized) StandAt(first);
 }
 
 void LongList::RegenerateItems() {

@@ -66,6 +66,11 @@ void LongListScrollRect::Populate(const LongListItem& prototype, int count, int 
   contentInitialized = true;
 }
 
+void LongListScrollRect::StandAt(int first) {
+  const float hidden = std::max(0.0f, content->Size().y - View().Size().y);
+  ShiftContent({0, std::clamp(float(first - firstItemIndex) * spacing, 0.0f, hidden) - content->position.y});
+}
+
 void LongListScrollRect::AddRows(const LongListItem& like) {
   int rows = std::min(maxItemCount, int(std::ceil(View().Size().y / spacing)) + kSpareRows);
   while (int(itemsCache.size()) < rows) {

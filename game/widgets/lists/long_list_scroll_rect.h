@@ -56,6 +56,8 @@ class LongListScrollRect : public engine::ScrollRect {
  protected:
   // Copies the prototype, which stands outside the content, and shows `count` entries from about `first` on.
   void Populate(const LongListItem& prototype, int count, int first = 0);
+  // Scrolls until entry `first`, one of the window, stands at the top, as far as the list reaches.
+  void StandAt(int first);
   // Gives itemsCache[k] the entry firstItemIndex + k. Every row of the cache has one.
   virtual void RegenerateItems() = 0;
 

@@ -46,6 +46,7 @@
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
+#include "tests/journeys/pictures/chat_sights.h"
 #include "tests/journeys/pictures/team_sights.h"
 
 namespace journeys {
@@ -954,6 +955,7 @@ std::vector<Sight> AllSights() {
       {"error", LoseTheConnection},
   };
   std::ranges::move(TeamSights(), std::back_inserter(sights));
+  std::ranges::move(ChatSights(), std::back_inserter(sights));
   return sights;
 }
 

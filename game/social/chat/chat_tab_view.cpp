@@ -1,0 +1,151 @@
+#include "game/social/chat/chat_tab_view.h"
+
+#include "engine/text/unicode.h"
+#include "engine/ui/rich_text.h"
+#include "game/audio/ui_sounds.h"
+#include "game/foundation/boot_calls.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/localization_helper.h"
+#include "game/services/teams_service.h"
+#include "game/social/settings/consent/consent_management_helper.h"
+#include "game/telemetry/consents.h"
+#include "game/ui/message_box.h"
+#include "game/ui/pages_stack.h"
+
+namespace game {
+
+COMPONENT(ChatMessageInput);
+COMPONENT(ChatTabView);
+
+namespace {
+
+std::string Trimmed(std::string_view text) {
+  size_t begin = text.size(), end = 0;
+  for (std::string_view rest = text; !rest.empty();) {
+    const size_t at = text.size() - rest.size();
+    if (engine::IsWhiteSpace(engine::NextCharacter(rest))) continue;
+    begin = std::min(begin, at);
+    end = text.size() - rest.size();
+  }
+  return end > begin ? std::string(text.substr(begin, end - begin)) : "";
+}
+
+}  // namespace
+
+void ChatMessageInput::OnStarted() {
+  inputField->changed.Add(*this, [this](const std::string& text) { ShowCount(text); });
+  ShowCount(inputField->text);
+}
+
+void ChatMessageInput::ShowCount(const std::string& text) {
+  int letters = 0;
+  for (std::string_view rest = text; !rest.empty(); ++letters) engine::NextCharacter(rest);
+  countText->text =
+      letters > 0 ? std::to_string(letters) + "/" + std::to_string(inputField->characterLimit) : "";
+}
+
+void ChatTabView::OnStarted() {
+  chatInputField->submitted.Add(*this, [this](const std::string& text) { SendTextMessage(text); });
+}
+
+void ChatTabView::Reset() {
+  TeamsPageTabViewBase::Reset();
+  chatViewActive_ = chatInitialized_ = false;
+  ChatController::Disconnect();
+}
+
+void ChatTabView::OnViewActivated() {
+  chatViewActive_ = true;
+  const bool allowed = Consents::PhotonEnabled();
+  if (!allowed) AskForConsent();
+  ShowMaintenanceMode(!allowed || Flags::IsFlagEnabled(Flags::TeamChatMaintenance));
+  if (chatMaintenanceMode_) {
+    UpdateState(ChatController::NotConnected);
+  } else {
+    scrollRect->SetEnabled(true);
+    Initialize();
+  }
+  TeamsPageTabViewBase::OnViewActivated();
+}
+
+void ChatTabView::OnViewDeactivated() {
+  chatViewActive_ = false;
+  if (!chatMaintenanceMode_) scrollRect->SetEnabled(false);
+  TeamsPageTabViewBase::OnViewDeactivated();
+}
+
+void ChatTabView::AskForConsent() {
+  auto reload = [] { Upstairs<BootCalls>().ReloadGame(true); };
+  auto choose = [reload] {
+    ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload,
+                                                   nullptr);
+  };
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  box->SetContent("", LocalizationHelper::Find("CONSENT_MANAGEMENT_CHAT_POPUP"),
+                  LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
+                  MessageBoxPopup::Buttons::OkCancel, choose);
+  box->Show();
+}
+
+void ChatTabView::Initialize() {
+  const TeamContent* team = TeamsService::CurrentTeam();
+  if (chatInitialized_ && team && team->id == team_) return ChatController::ConnectAgain();
+  ChatController::Disconnect();
+  team_ = team ? team->id : 0;
+  chatInitialized_ = true;
+  ChatController::Initialize(this);
+}
+
+void ChatTabView::ShowMaintenanceMode(bool on) {
+  chatMaintenanceMode_ = on;
+  maintenanceModeCanvasGroup->SetVisible(on);
+  ShowContent(!on);
+}
+
+void ChatTabView::ShowContent(bool visible) { contentCanvasGroup->SetVisible(visible); }
+
+void ChatTabView::UpdateState(int state) {
+  using State = ChatController::State;
+  const bool begins = state == State::Connecting || state == State::Reconnecting;
+  if (begins) scrollRect->Initialize();
+  if (begins || state == State::ChannelConnected || state == State::Error)
+    ShowContent(state != State::Error && !chatMaintenanceMode_);
+  if (begins || state == State::NotConnected || state == State::ChannelConnected || state == State::Error)
+    chatLoadingView->SetActive(begins);
+  lostView->SetActive(state == State::Error);
+  emptyView->SetActive(state == State::ChannelConnected && scrollRect->Empty());
+}
+
+void ChatTabView::AddMessage(const ChatMessageWrapper& message) {
+  const TeamContent* team = TeamsService::CurrentTeam();
+  if (team && !team->FindMemberWithPublicId(message.SenderPublicId))
+    newStranger_ |= strangers_.insert(message.SenderPublicId).second;
+  scrollRect->AddMessage(message);
+}
+
+void ChatTabView::UpdateView() {
+  emptyView->SetActive(false);
+  scrollRect->UpdateView();
+  if (std::exchange(newStranger_, false)) task_FetchMembers();
+}
+
+engine::Routine ChatTabView::task_FetchMembers() {
+  co_await TeamsService::Async_GetTeamOverview(*this, team_);
+  const auto& overview = TeamsService::LastTeamOverview;
+  TeamContent* team = TeamsService::CurrentTeam();
+  if (!team || !overview || !overview->team || overview->team->id != team->id) co_return;
+  team->members = overview->team->members;
+  scrollRect->RegenerateItems();
+}
+
+void ChatTabView::OnClick_SendMessage() { SendTextMessage(Trimmed(chatInputField->text)); }
+
+void ChatTabView::SendTextMessage(const std::string& text) {
+  if (Trimmed(text).empty() || chatInputField->wasCanceled) return;
+  if (!ChatController::SendTextMessage(text)) return;  // he can send it when the chat is back
+  chatInputField->Set("");
+  scrollRect->ScrollToBottom();
+  UISounds::Play(AudioEnum::MenuClick);
+}
+
+}  // namespace game

@@ -1,0 +1,190 @@
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+#include "game/foundation/scene_loader.h"
+#include "game/services/custom_events_service.h"
+#include "game/services/teams_service.h"
+#include "game/social/chat/chat_tab_view.h"
+#include "game/ui/pages_stack.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+using engine::Scenes;
+
+struct Meeting {
+  std::atomic<int> stage = 0;  // how far the two players have got
+  static_assert(std::atomic<int>::is_always_lock_free);
+};
+
+// For what others do, in their own time: here a minute may pass in a second.
+void Await(Player& player, const std::function<bool()>& condition, const std::string& what) {
+  auto patiently = [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return condition();
+  };
+  player.WaitUntil(patiently, what, 3000);
+}
+
+void AwaitStage(Player& player, const Meeting& meeting, int stage) {
+  Await(
+      player, [&] { return meeting.stage >= stage; }, "the other player at stage " + std::to_string(stage));
+}
+
+void OpenTheChat(Player& player) {
+  player.Press("TEAMS");
+  player.Settle();
+  player.Press("Tabs/Chat");
+  Await(
+      player, [] { return !Player::Exists("Chat/Loading"); }, "the channel");
+}
+
+void FoundTeam(Player& player, const std::string& name) {
+  player.AllowVideos();  // and the chat
+  player.Press("TEAMS");
+  player.Settle();
+  player.Press("Sheet/Create");
+  player.Type("Content/TeamName", name);
+  player.Press("Safe/Save");
+  player.Settle();
+}
+
+void JoinTeam(Player& player, const std::string& name) {
+  player.AllowVideos();
+  player.Press("TEAMS");
+  player.Settle();
+  player.Type("Find/Field", name);
+  player.Press("Find/Search");
+  player.Settle();
+  player.Press("TeamList/TeamRow");
+  player.Press("Panel/Join");
+  player.Settle();
+}
+
+void Say(Player& player, const std::string& text) {
+  player.Type("Foot/Field", text);
+  player.Press("Foot/Send");
+}
+
+bool Reads(const std::string& sender, const std::string& text) {
+  for (const ChatMessageItem* row :
+       Scenes::FindComponent<ChatTabView>()->object().FindAllInChildren<ChatMessageItem>())
+    if (row->message->object().IsActive() && row->message->senderText->text == sender &&
+        row->messageText->PlainText() == text)
+      return true;
+  return false;
+}
+
+void WaitToRead(Player& player, const std::string& sender, const std::string& text) {
+  Await(
+      player, [&] { return Reads(sender, text); }, sender + " saying " + text);
+}
+
+TEST_F(Journey, TwoPlayersTalkAndRaceEachOther) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  Shared<Meeting> meeting;
+  ada.Play([](Player& player) { FoundTeam(player, "Talkers"); });
+  auto beside = ben.PlayBeside([&](Player& player) {
+    JoinTeam(player, "Talkers");
+    OpenTheChat(player);
+    meeting->stage = 1;
+    AwaitStage(player, *meeting, 2);
+    const std::string adasName = TeamsService::CurrentTeam()->members.at(0).name;
+    WaitToRead(player, adasName, "<b>hi");
+    Say(player, "  次のレースで会おう ");
+    WaitToRead(player, "You", "次のレースで会おう");
+    meeting->stage = 3;
+
+    Await(
+        player, [] { return Player::Exists("Invitation/Bubble/Join"); }, "an invitation");
+    player.Press("Invitation/Bubble/Join");
+    player.WaitFor("CustomEventLanding/Content", 40);
+    player.Settle();
+    EXPECT_EQ(CustomEventsService::CustomEvents.at(0).hostName, adasName);
+    EXPECT_EQ(player.Disagreement(), "");
+    meeting->stage = 4;
+  });
+  ada.Play([&](Player& player) {
+    AwaitStage(player, *meeting, 1);
+    OpenTheChat(player);
+    Say(player, "<b>hi");
+    WaitToRead(player, "You", "<b>hi");
+    meeting->stage = 2;
+    AwaitStage(player, *meeting, 3);
+    WaitToRead(player, TeamsService::CurrentTeam()->members.at(1).name, "次のレースで会おう");
+
+    player.GoHome();
+    player.Press("Challenges");
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    player.Press("Hosted/Plate");
+    player.Press("Tabs/Host");
+    player.Press("Bikes/Options/Option");
+    player.Press("LentBikes/Options/Option");
+    player.Press("Foot/Create");
+    player.WaitFor("CustomEventCreated/Content");
+    player.Press("Code/Chat");
+    Await(
+        player, [] { return Player::TextOf("Code/Chat/Label") == "Posted"; }, "the team's chat");
+    AwaitStage(player, *meeting, 4);
+  });
+  beside.Wait();
+}
+
+TEST_F(Journey, AChatThatBreaksOffCanBeTakenUpAgain) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    FoundTeam(player, "Survivors");
+    OpenTheChat(player);
+    Say(player, "before");
+    WaitToRead(player, "You", "before");
+
+    player.server().Restart();  // the first loss makes itself good
+    Await(
+        player, [] { return Player::Exists("Chat/Loading"); }, "the loss");
+    WaitToRead(player, "You", "before");
+
+    player.LetPass(60);  // in another app
+    WaitToRead(player, "You", "before");
+
+    player.server().Stop();
+    Await(
+        player, [] { return Player::Exists("MessageBox/Ok"); }, "the third loss in a row");
+    EXPECT_EQ(player.TextOf("MessageBox/Panel/Title"), "Chat Error");
+    player.server().Start();
+    player.Press("MessageBox/Ok");
+    player.Press("Lost/Again");
+    WaitToRead(player, "You", "before");
+    Say(player, "after");
+    WaitToRead(player, "You", "after");
+  });
+}
+
+TEST_F(Journey, WhoIsKickedLosesTheChannel) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  Shared<Meeting> meeting;
+  ada.Play([](Player& player) { FoundTeam(player, "Bouncers"); });
+  auto beside = ben.PlayBeside([&](Player& player) {
+    JoinTeam(player, "Bouncers");
+    OpenTheChat(player);
+    meeting->stage = 1;
+    Await(
+        player, [] { return Player::Exists("MessageBox/Ok"); }, "the third refusal");
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_FALSE(TeamsService::IsPlayerInTeam());
+    EXPECT_TRUE(player.Exists("Find/Search")) << "he can look for another team";
+  });
+  ada.Play([&](Player& player) {
+    AwaitStage(player, *meeting, 1);
+    TeamsTrack known;
+    engine::FromJson(player.Fetch("/api/team"), known);
+    player.Post("/api/team/kick?membershipId=" + std::to_string(known.team.value().members.at(1).id));
+  });
+  beside.Wait();
+}
+
+}  // namespace
+}  // namespace journeys
