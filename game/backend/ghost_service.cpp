@@ -44,7 +44,8 @@ const SendGhostDataResponse* GhostService::LastGhostDataResponse() {
 }
 
 Routine GhostService::Async_GetOpponents(Component& host, std::string bikeId, const RaceEvent& race,
-                                         std::function<void(Opponents)> ghostsReadyCallback) {
+                                         std::function<void(Opponents)> ghostsReadyCallback,
+                                         RequestEntry::Actions errorHandling) {
   Query query = {{"sceneName", SceneOf(race)},
                  {"bikeId", bikeId},
                  {"gameMode", GameModeExtension::ToSnakeCaseString(race.GameMode)}};
@@ -53,11 +54,12 @@ Routine GhostService::Async_GetOpponents(Component& host, std::string bikeId, co
   if (!race.Uuid.empty()) query.emplace_back("raceUuid", race.Uuid);
   size_t most = race.GameMode == GameMode::Pvp ? static_cast<size_t>(std::max(race.GhostCount, 0)) : SIZE_MAX;
   return task_GetOpponents(host, Url("/api/dev/opponents", query), race.Uuid, most,
-                           std::move(ghostsReadyCallback));
+                           std::move(ghostsReadyCallback), std::move(errorHandling));
 }
 
 Routine GhostService::task_GetOpponents(Component& host, std::string url, std::string raceUuid, size_t most,
-                                        std::function<void(Opponents)> ghostsReadyCallback) {
+                                        std::function<void(Opponents)> ghostsReadyCallback,
+                                        RequestEntry::Actions errorHandling) {
   auto found = std::make_shared<Opponents>();
   RequestEntry::Handler take = [found, url, raceUuid](const std::string& text) {
     GhostDataResponseDev answer;
@@ -65,7 +67,7 @@ Routine GhostService::task_GetOpponents(Component& host, std::string url, std::s
     TakeState(answer, raceUuid);
     *found = std::make_shared<std::vector<OpponentData>>(std::move(answer.opponents));
   };
-  Request request = Network().SendPost(url, "", take);
+  Request request = Network().SendPost(url, "", take, std::move(errorHandling));
   co_await Succeeded(request);
   Opponents opponents = *found;
   if (opponents->size() > most) opponents->resize(most);

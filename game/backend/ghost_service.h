@@ -39,18 +39,20 @@ class GhostService : public Service<GhostService> {
   static const SendGhostDataResponse* LastGhostDataResponse();  // null before the first one
 
   using Opponents = std::shared_ptr<std::vector<OpponentData>>;
-  // Asks for opponents, takes over fuel and announced rewards, and downloads the recordings.
+  // Asks for opponents, takes over fuel and announced rewards, and downloads the recordings. An event race
+  // handles status 410 (it is over), here and below.
   static engine::Routine Async_GetOpponents(engine::Component& host, std::string bikeId,
                                             const RaceEvent& raceEvent,
-                                            std::function<void(Opponents)> ghostsReadyCallback);
-  // `score` is the time in milliseconds, `racePosition` counts from 1. An event race handles status 410 (it
-  // is over).
+                                            std::function<void(Opponents)> ghostsReadyCallback,
+                                            RequestEntry::Actions errorHandling = {});
+  // `score` is the time in milliseconds, `racePosition` counts from 1.
   static void SendGhostData(int score, std::string ghostData, int racePosition, const RaceCounters& counters,
                             RequestEntry::Actions errorHandling = {});
 
  private:
   static engine::Routine task_GetOpponents(engine::Component& host, std::string url, std::string raceUuid,
-                                           size_t most, std::function<void(Opponents)> ghostsReadyCallback);
+                                           size_t most, std::function<void(Opponents)> ghostsReadyCallback,
+                                           RequestEntry::Actions errorHandling);
   static engine::Routine DownloadGhostData(engine::Component& host, Opponents opponents,
                                            std::function<void(Opponents)> ghostsReadyCallback);
   static std::string UploadUrl(int score, int racePosition, const RaceCounters& counters,

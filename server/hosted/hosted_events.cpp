@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
@@ -13,6 +14,7 @@
 #include "server/hosted/hosted_event_book.h"
 #include "server/races/announced_race.h"
 #include "server/rewards/reward_book.h"
+#include "server/riders/ghosts.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
 
@@ -223,6 +225,16 @@ Answer HostedEvents::Create(Request& request) {
   return Json(answer);
 }
 
+// His friends' rides there: those that are closest to his own, or for his first race the slowest.
+std::vector<std::string> RidesOfFriends(const Request& request, const Race& race, int best, size_t count) {
+  const int time = best > 0 ? best : std::numeric_limits<int>::max();
+  std::vector<std::string> ids;
+  for (const game::OpponentData& rider :
+       request.ghosts->OfPhase(request.playerId, race.scene, race.gameModeParam, time))
+    if (ids.size() < count) ids.push_back(rider.ghostId);
+  return ids;
+}
+
 // Takes the ticket, and gives the bike that the host has chosen.
 Field HostedEvents::Announce(Request& request, Race& race) {
   const CustomEventData event = EventOf(request, race.gameModeParam);
@@ -232,13 +244,15 @@ Field HostedEvents::Announce(Request& request, Race& race) {
   if (part->ticketCount <= 0) throw Refusal(409, "he has no ticket");
   --part->ticketCount;
   request.states->customEventsStates.push_back(*part);
-  return {event.phase.opponentCount};
+  const int places = event.phase.opponentCount;
+  const int best = part->phases.at(0).bestTimeMillis;
+  return {places, RidesOfFriends(request, race, best, static_cast<size_t>(places)), true};
 }
 
 void HostedEvents::Book(Request& request, const RaceResult& result) {
   const CustomEventData event = EventOf(request, result.race.gameModeParam);
   PlayerEventData* part = PartIn(request, event);
-  if (!part || request.now >= ResultsFinal(event)) return;
+  if (!part || request.now >= ResultsFinal(event)) throw Refusal(410, "the results are final");
   PlayerEventData::Phase& ridden = part->phases.at(0);
   const bool faster = !ridden.HasResult() || result.time < ridden.bestTimeMillis;
   if (faster) {

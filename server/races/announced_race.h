@@ -46,6 +46,7 @@ struct Race {
 struct Field {
   int count = 3;
   std::vector<std::string> ghostIds;
+  bool filledUp = false;  // the places that the recordings leave go to riders who suit him
 };
 
 // A finished race that the server believes.

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "game/data/bike_skins.h"
 #include "game/data/level_data.h"
 #include "game/data/text.h"
@@ -53,7 +55,13 @@ std::vector<Race::Opponent> LineUp(Request& request, const Race& race, const Fie
   std::vector<game::OpponentData> riders;
   for (const std::string& id : field.ghostIds)
     if (auto rider = ghosts.Find(id, Riders::Of(request))) riders.push_back(std::move(*rider));
-  if (riders.empty()) riders = DrawField(request, race.scene, MountOf(request, race), field.count);
+  const int free = field.count - static_cast<int>(riders.size());
+  if (riders.empty() || (field.filledUp && free > 0)) {
+    for (const game::OpponentData& rider : riders)  // nobody rides twice in one race
+      request.account->State<Form>().NoteOpponent(rider.publicId);
+    std::ranges::move(DrawField(request, race.scene, MountOf(request, race), free),
+                      std::back_inserter(riders));
+  }
   std::vector<Race::Opponent> opponents;
   for (game::OpponentData& rider : riders) {
     int time = ghosts.TimeOf(rider.ghostId);

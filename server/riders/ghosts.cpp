@@ -85,9 +85,12 @@ std::vector<game::OpponentData> Ghosts::OfOtherPlayers(int64_t player, const std
                       level, player, time, within));
 }
 
-std::vector<game::OpponentData> Ghosts::OfPhase(const std::string& level, const std::string& phase) const {
+std::vector<game::OpponentData> Ghosts::OfPhase(int64_t player, const std::string& level,
+                                                const std::string& phase, int time) const {
   return StoredRiders(
-      database_.Query("SELECT rider FROM ghosts WHERE level = ? AND phase = ? ORDER BY time", level, phase));
+      database_.Query("SELECT rider FROM ghosts WHERE level = ? AND phase = ? AND player != ? "
+                      "ORDER BY abs(time - ?) LIMIT 10",
+                      level, phase, player, time));
 }
 
 const Rider* Ghosts::RiderOf(std::string_view id, const Population& population) const {

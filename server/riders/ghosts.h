@@ -34,8 +34,9 @@ class Ghosts {
   // A ride of each player but this one who has one `within` ms of `time`, the closest first.
   std::vector<game::OpponentData> OfOtherPlayers(int64_t player, const std::string& level, int time,
                                                  int within) const;
-  // Each player's best ride in that phase of an event, the fastest first.
-  std::vector<game::OpponentData> OfPhase(const std::string& level, const std::string& phase) const;
+  // The best rides of others in that phase of an event, the closest to `time` first.
+  std::vector<game::OpponentData> OfPhase(int64_t player, const std::string& level, const std::string& phase,
+                                          int time) const;
 
   std::optional<game::OpponentData> Find(const std::string& id, const Population& population) const;
   std::optional<std::string> Recording(const std::string& id, const Population& population) const;

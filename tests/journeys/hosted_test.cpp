@@ -1,7 +1,14 @@
+#include <algorithm>
 #include <array>
+#include <atomic>
+#include <chrono>
+#include <thread>
 
 #include "game/boot/deep_linking.h"
+#include "game/data/ghosts.h"
 #include "game/foundation/scene_loader.h"
+#include "game/race/ghosts/ghost_player.h"
+#include "game/race/ghosts/ghosts_manager.h"
 #include "game/services/custom_events_service.h"
 #include "platform/deep_links.h"
 #include "tests/journeys/journey.h"
@@ -22,6 +29,28 @@ void OpenHostedEvents(Player& player) {
   player.Press("Hosted/Plate");
 }
 
+// He puts up 100 gold, for a race on a bike that he lends.
+void HostAnEvent(Player& player) {
+  OpenHostedEvents(player);
+  player.Press("Tabs/Host");
+  player.Press("Bikes/Options/Option");
+  player.Press("LentBikes/Options/Option");
+  player.Press("Foot/Create");
+  player.Press("CustomEventCreated/Race");
+}
+
+// The page of the one event that he is in.
+void OpenHisEvent(Player& player) {
+  OpenHostedEvents(player);
+  player.Press("Mine/EventCard");
+  player.Press("Enter/Go");
+}
+
+void FollowTheLink(Player& player, const std::string& code) {
+  player.GoHome();
+  DeepLinking::LinkActivated(platform::DeepLinks::Parse("vantoravale://open?route=DEZEVIV&param=" + code));
+}
+
 // From the event's page and back to it.
 void RaceForIt(Player& player, const Player::Habits& habits) {
   player.Press("CustomEventLanding/EventRace");
@@ -34,11 +63,17 @@ void RaceForIt(Player& player, const Player::Habits& habits) {
   player.Settle();
 }
 
-void ClaimThePrize(Player& player) {
-  OpenHostedEvents(player);
-  player.Press("Mine/EventCard");
-  player.Press("Enter/Go");
+// Both times of the event, the best first.
+using Standings = std::array<int, 2>;
+
+// From the event's page, until no event is left.
+Standings ClaimThePrize(Player& player) {
+  const std::string phase = CustomEventsService::CustomEvents.at(0).phase.id;
   player.Press("Ended/Claim");
+  player.WaitFor("CustomEventClaim/Close");
+  Standings standings{};
+  if (const auto* rows = CustomEventsService::GetLeaderboardData(phase); rows && rows->size() == 2)
+    standings = {rows->at(0).raceTime, rows->at(1).raceTime};
   player.Press("CustomEventClaim/Close");
   player.Settle();
   for (int taps = 0; taps < 30 && !Player::Exists("Mine/Empty"); ++taps) {
@@ -47,47 +82,77 @@ void ClaimThePrize(Player& player) {
   }
   EXPECT_TRUE(CustomEventsService::CustomEvents.empty());
   EXPECT_EQ(player.Disagreement(), "");
+  return standings;
 }
 
-TEST_F(Journey, OnePlayerHostsAndAFriendJoinsByHisLink) {
+// How far two games that run side by side have come.
+class Steps {
+ public:
+  void Done() { ++*done_; }
+  void Await(int count) {
+    for (int waited = 0; *done_ < count; ++waited) {
+      if (waited > 6000) throw std::runtime_error("the other game doesn't get there");
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+  }
+
+ private:
+  Shared<std::atomic<int>> done_;
+};
+
+TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
   Phone anna(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
   Shared<std::array<char, 8>> code;
   Shared<int> annasPrize, bensPrize;
-  anna.Play([&](Player& player) {
+  Shared<Standings> annasStandings, bensStandings;
+  Steps hosted, raced, over;
+  Phone::Running annas = anna.PlayBeside([&](Player& player) {
     const int before = Gold();
     OpenHostedEvents(player);
     player.Press("Tabs/Host");
     player.Press("Foot/Create");  // only tells what is missing
     EXPECT_EQ(Gold(), before);
-    player.Press("Bikes/Options/Option");
-    player.Press("LentBikes/Options/Option");
-    player.Press("Foot/Create");
-    player.Press("CustomEventCreated/Race");
+    HostAnEvent(player);
     EXPECT_EQ(Gold(), before - 100);
     CustomEventsService::CustomEvents.at(0).code.copy(code->data(), code->size() - 1);
+    hosted.Done();
     RaceForIt(player, SimulatedRider::kGood);
     EXPECT_EQ(player.Disagreement(), "");
+    raced.Done();
   });
-  ben.Play([&](Player& player) {
-    player.GoHome();
-    const std::string link = std::string("vantoravale://open?route=DEZEVIV&param=") + code->data();
-    DeepLinking::LinkActivated(platform::DeepLinks::Parse(link));
+  Phone::Running bens = ben.PlayBeside([&](Player& player) {
+    hosted.Await(1);
+    FollowTheLink(player, code->data());
     player.WaitFor("CustomEventLanding/Content", 40);
     player.Settle();
     RaceForIt(player, SimulatedRider::kPlain);
-    player.LetPass(3600);
-    const int before = Gold();
+    raced.Done();
+    raced.Await(2);
+    player.Press("CustomEventLanding/EventRace");
+    player.GoToTheStart();
+    auto isAnna = [](const GhostPlayer* ride) { return !ride->Opponent()->ghostId.starts_with("shipped."); };
+    EXPECT_EQ(std::ranges::count_if(GhostsManager::GhostPlayers(), isAnna), 1);
     player.GoHome();
-    ClaimThePrize(player);
+    player.LetPass(3600);
+    over.Done();
+    const int before = Gold();
+    OpenHisEvent(player);
+    *bensStandings = ClaimThePrize(player);
     *bensPrize = Gold() - before;
   });
+  annas.Wait();
+  over.Await(1);
   anna.Play([&](Player& player) {
     const int before = Gold();
-    ClaimThePrize(player);
+    OpenHisEvent(player);
+    *annasStandings = ClaimThePrize(player);
     *annasPrize = Gold() - before;
   });
+  bens.Wait();
   EXPECT_EQ(*annasPrize, 50);
   EXPECT_EQ(*bensPrize, 30);
+  EXPECT_GT(annasStandings->at(0), 0);
+  EXPECT_EQ(*annasStandings, *bensStandings);
 }
 
 TEST_F(Journey, AWrongCodeEndsWithAMessageAndAWayOn) {
@@ -98,10 +163,61 @@ TEST_F(Journey, AWrongCodeEndsWithAMessageAndAWayOn) {
     player.Type("Search/Field", "WRONG1");
     player.Press("Search/Find");
     player.WaitFor("Join/NotFound");
-    DeepLinking::LinkActivated(platform::DeepLinks::Parse("vantoravale://open?route=DEZEVIV&param=WRONG1"));
+    FollowTheLink(player, "WRONG1");
     player.WaitFor("MessageBox/Content", 40);
     player.Press("MessageBox/Ok");
     player.GoHome();
+  });
+}
+
+TEST_F(Journey, AClaimThatFailsIsMadeAgain) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    HostAnEvent(player);
+    RaceForIt(player, SimulatedRider::kPlain);
+    player.LetPass(3600);
+    const int before = Gold();
+    OpenHisEvent(player);
+    player.Press("Ended/Claim");
+    player.WaitFor("CustomEventClaim/Close");
+    player.server().Stop();
+    player.Press("CustomEventClaim/Close");
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.GoHome();
+    EXPECT_EQ(Gold(), before);
+    OpenHisEvent(player);
+    ClaimThePrize(player);
+    EXPECT_EQ(Gold(), before + 50);
+  });
+}
+
+// The server's clock alone goes on: the phone's is slow.
+void EndTheEvent(Player& player) {
+  const int64_t now = NetworkClient::ServerTimeStamp();
+  player.Post("/api/dev/clock?advance=3600");
+  NetworkClient::Instance()->UpdateTimeStamp(now);
+}
+
+TEST_F(Journey, AnEventThatEndsBeforeOrDuringARaceSaysSo) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    HostAnEvent(player);
+    player.Press("CustomEventLanding/EventRace");
+    player.GoToTheStart();
+    EndTheEvent(player);
+    player.Ride();
+    player.Press("EventMessage/TimeUp/Panel/Continue", 40);
+    player.WaitFor("Ended/Claim", 40);
+    player.GoHome();
+
+    HostAnEvent(player);
+    player.Press("CustomEventLanding/EventRace");
+    player.Settle();
+    EndTheEvent(player);
+    player.Press("Event/Start");
+    player.Press("EventMessage/TimeUp/Panel/Continue", 40);
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

@@ -1,14 +1,21 @@
+#include <gmock/gmock.h>
+
+#include <set>
+
 #include "game/data/bike_data.h"
 #include "game/data/claim_answers.h"
 #include "game/data/event_leaderboard.h"
 #include "game/data/find.h"
 #include "game/data/level_data.h"
+#include "server/riders/ghosts.h"
 #include "tests/server/career.h"
+#include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
 
 using game::CustomEventData;
 using game::CustomEventResponse;
 using game::PlayerEventData;
+using testing::ElementsAre;
 
 namespace {
 
@@ -122,6 +129,34 @@ TEST_F(HostedEvents, NeverPayMoreThanTheHostHasPaid) {
              rider.Player().playerName);
   }
   EXPECT_EQ(paid, 100);
+}
+
+// The next race is against those who were closest to his own time; riders from elsewhere fill the field.
+TEST_F(HostedEvents, AreRiddenAgainstFriends) {
+  const CustomEventData event = Host().customEvent.value();
+  const std::string scene = game::LevelData::FindLevel(event.phase.track)->scene;
+  server::Database database(options.data / "players.sqlite");
+  const float course = server::Ghosts(database, CONTENT_DIR "/generated/ghosts").CourseLength(scene);
+  auto field = [&](PlayerClient& rider, int time) {
+    const std::string race = "gameMode=CUSTOM_EVENT&gameModeParam=" + event.phase.id + "&sceneName=" + scene +
+                             "&bikeId=" + rider.Player().recentBike + "&raceUuid=" + engine::NewGuid();
+    auto answer = rider.Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + race));
+    const std::string finish = race + "&racePosition=4&raceTimeMillis=" + std::to_string(time);
+    EXPECT_EQ(rider.Upload("/api/dev/record?" + finish, MadeUpRide(course, time)).status, 200);
+    std::vector<std::string> ids;
+    for (const game::OpponentData& opponent : answer.opponents) ids.push_back(opponent.publicId);
+    EXPECT_EQ(std::set(ids.begin(), ids.end()).size(), 3u) << "nobody rides twice";
+    return ids;
+  };
+  std::vector<std::string> friends;
+  for (int time : {80'000, 90'000, 91'000, 92'000}) {
+    PlayerClient rider = NewPlayer();
+    Join(rider, event.id);
+    friends.push_back(rider.Player().publicId);
+    field(rider, time);
+  }
+  EXPECT_THAT(field(host, 81'000), ElementsAre(friends[3], friends[2], friends[1])) << "an easy start";
+  EXPECT_THAT(field(host, 82'000), ElementsAre(friends[0], friends[1], friends[2]));
 }
 
 struct Wish {

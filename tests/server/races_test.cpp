@@ -92,8 +92,8 @@ TEST_F(Races, ATimeThatTheBikeDoesNotAllowPaysNothing) {
     EXPECT_EQ(Finish(client, Race("r"), time, 1).status, 409) << time;
   EXPECT_EQ(Finish(client, Race("r"), 50000, 0).status, 400);
   EXPECT_EQ(Finish(client, Race("r", "JUNK"), 50000, 1).status, 400);
-  EXPECT_EQ(Finish(client, Race("r", "CHALLENGE"), 50000, 1).status, 410);
-  EXPECT_EQ(Finish(client, Race("r", "PVP"), 50000, 1).status, 200);
+  for (const char* other : {"CHALLENGE", "PVP"})
+    EXPECT_EQ(Finish(client, Race("r", other), 50000, 1).status, 200) << other;
   EXPECT_EQ(Finish(client, Race("unannounced"), 50000, 1).status, 200);
   EXPECT_EQ(client.Get("/api/game/data").body, before);
   EXPECT_THAT(Listener::deeds, ElementsAre());
@@ -228,9 +228,9 @@ TEST_F(Races, EachPhaseOfAnEventKeepsItsOwnBestRide) {
     for (const OpponentData& rider : riders) all.push_back(ghosts.TimeOf(rider.ghostId));
     return all;
   };
-  EXPECT_THAT(times(ghosts.OfPhase(kLevel, "phase1")), ElementsAre()) << "too long ago";
-  EXPECT_THAT(times(ghosts.OfPhase(kLevel, "phase2")), ElementsAre(45000));
-  EXPECT_THAT(times(ghosts.OfPhase(kLevel, "phase3")), ElementsAre(50000));
+  EXPECT_THAT(times(ghosts.OfPhase(0, kLevel, "phase1", 0)), ElementsAre()) << "too long ago";
+  EXPECT_THAT(times(ghosts.OfPhase(0, kLevel, "phase2", 0)), ElementsAre(45000));
+  EXPECT_THAT(times(ghosts.OfPhase(0, kLevel, "phase3", 0)), ElementsAre(50000));
   EXPECT_THAT(times(ghosts.OfOtherPlayers(0, kLevel, 58000, 1500)), ElementsAre(57000))
       << "a fast ride on a lent bike doesn't hide the one on his own";
   EXPECT_EQ(database.Number("SELECT count(*) FROM ghosts"), 3) << "only events have phases";

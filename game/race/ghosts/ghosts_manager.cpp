@@ -8,11 +8,13 @@
 #include "game/data/ghosts.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
+#include "game/foundation/ui_calls.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/results/session_score.h"
+#include "game/ui/event_calls.h"
 
 namespace game {
 
@@ -61,7 +63,11 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
     co_return;
   }
   auto answered = [] { return instance_ && instance_->asked_; };
-  GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded);
+  RequestEntry::Actions refused;
+  if (race->GameMode == GameMode::Event || race->GameMode == GameMode::CustomEvent)
+    refused[410] = OnEventIsOver;
+  GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded,
+                                   std::move(refused));
   bool came = co_await Until(answered, kPatience);
   if (came) co_return;
   if (GameModeAccessor::IsPvpRace()) {  // there is somebody else to ride against
@@ -71,6 +77,13 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
   Log::Warning("GhostsManager", "no opponents came; the race is called off");
   if (instance_) instance_->asked_ = true;  // a late answer must not start it behind the message
   GameSession::AbortMatchMaking();
+}
+
+void GhostsManager::OnEventIsOver() {
+  if (!instance_ || instance_->asked_) return;
+  instance_->asked_ = true;
+  Upstairs<UiCalls>().HideLoadingScreen();
+  Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu);
 }
 
 void GhostsManager::OnGhostDataDownloaded(std::shared_ptr<std::vector<OpponentData>> opponents) {

@@ -578,7 +578,6 @@ Phone::Doing LosingADuel(std::vector<std::string> buttons) {
   };
 }
 
-// As if he had ridden so far.
 // Events that players host: his own, which has just begun.
 void HostAnEvent(Player& player) {
   OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option", "Foot/Create"})(
@@ -595,6 +594,7 @@ Phone::Doing AfterHosting(std::vector<std::string> buttons, int secondsLater = 0
   };
 }
 
+// As if he had ridden so far.
 Phone::Doing OnTheMapAt(std::string mission, std::string lastCompleted, std::vector<std::string> buttons) {
   return [=](Player& player) {
     for (StoryProgress* progress : {&Player::Record().story, &Player::Record().storyline}) {
