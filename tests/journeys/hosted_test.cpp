@@ -76,6 +76,8 @@ Standings ClaimThePrize(Player& player) {
     standings = {rows->at(0).raceTime, rows->at(1).raceTime};
   player.Press("CustomEventClaim/Close");
   player.Settle();
+  auto leadsAway = [](const Player::Target& target) { return target.path.ends_with("Interface/Safe/Menu"); };
+  EXPECT_TRUE(std::ranges::none_of(Player::Targets(), leadsAway)) << "the map is under the box";
   for (int taps = 0; taps < 30 && !Player::Exists("Mine/Empty"); ++taps) {
     player.Tap(Player::Targets().back().pixel);
     player.Wait(1);
@@ -91,7 +93,7 @@ class Steps {
   void Done() { ++*done_; }
   void Await(int count) {
     for (int waited = 0; *done_ < count; ++waited) {
-      if (waited > 6000) throw std::runtime_error("the other game doesn't get there");
+      if (waited > 2400) throw std::runtime_error("the other game doesn't get there");
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
   }
@@ -128,6 +130,10 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
     RaceForIt(player, SimulatedRider::kPlain);
     raced.Done();
     raced.Await(2);
+    player.Press("Row/Plate");
+    player.WaitFor("PlayerCard/Content");
+    player.Settle();
+    player.Back();
     player.Press("CustomEventLanding/EventRace");
     player.GoToTheStart();
     auto isAnna = [](const GhostPlayer* ride) { return !ride->Opponent()->ghostId.starts_with("shipped."); };

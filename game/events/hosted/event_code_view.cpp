@@ -64,8 +64,10 @@ void EventCodeView::HandleClickedShareEventLinkButton() {
   AnalyticsHit::ShareCustomEvent(*event_, false);
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   if (!box) return;
+  std::string shown = message;
+  shown.insert(shown.find('?') + 1, "\u200B");  // where the long link may go on in the next line
   box->SetContent(LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TITLE"),
-                  LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TEXT") + "\n\n" + subject + "\n" + message,
+                  LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TEXT") + "\n\n" + subject + "\n" + shown,
                   LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
   box->Show();
 }

@@ -31,6 +31,7 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/services/challenge_service.h"
+#include "game/services/custom_events_service.h"
 #include "game/services/purchases_service.h"
 #include "game/services/season_service.h"
 #include "game/social/profile/player_card_page.h"
@@ -594,6 +595,31 @@ Phone::Doing AfterHosting(std::vector<std::string> buttons, int secondsLater = 0
   };
 }
 
+void FindAnEvent(Player& player) {
+  HostAnEvent(player);
+  player.Press("CustomEventCreated/Close");
+  player.Press("Tabs/Join");
+  player.Type("Search/Field", CustomEventsService::CustomEvents.at(0).code);
+  player.Press("Search/Find");
+}
+
+// He has ridden in his event; its page is open again.
+void RaceInAnEvent(Player& player) {
+  AfterHosting({"CustomEventCreated/Race", "CustomEventLanding/EventRace"})(player);
+  player.GoToTheStart();
+  player.Ride(SimulatedRider::kGood);
+  player.Press("ResultsPage/Panel/Buttons/BackToMenu", 40);
+  player.WaitFor("CustomEventLanding/Content", 40);
+  player.Settle();
+}
+
+void WinAnEvent(Player& player) {
+  RaceInAnEvent(player);
+  player.LetPass(2400);
+  OnTheMap({"Hosted/Plate", "Mine/EventCard", "Enter/Go", "Ended/Claim"})(player);
+  player.Settle();
+}
+
 // As if he had ridden so far.
 Phone::Doing OnTheMapAt(std::string mission, std::string lastCompleted, std::vector<std::string> buttons) {
   return [=](Player& player) {
@@ -907,6 +933,7 @@ std::vector<Sight> AllSights() {
       {"hosted-form-tier",
        OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option"})},
       {"hosted-join", OnTheMap({"Hosted/Plate", "Tabs/Join"})},
+      {"hosted-found", FindAnEvent},
       {"hosted-created", HostAnEvent},
       {"hosted-mine", AfterHosting({"CustomEventCreated/Close", "Mine/EventCard"})},
       {"hosted-page", AfterHosting({"CustomEventCreated/Race"})},
@@ -915,6 +942,21 @@ std::vector<Sight> AllSights() {
       {"hosted-waiting", AfterHosting({"CustomEventCreated/Race"}, 1810)},
       {"hosted-ended", AfterHosting({"CustomEventCreated/Race"}, 2400)},
       {"hosted-result", AfterHosting({"CustomEventCreated/Race", "Ended/Claim"}, 2400)},
+      {"hosted-raced", RaceInAnEvent},
+      {"hosted-rider",
+       [](Player& player) {
+         RaceInAnEvent(player);
+         Pressing({"Row/Plate"})(player);
+         player.Settle();
+       }},
+      {"hosted-prize", WinAnEvent},
+      {"hosted-box",
+       [](Player& player) {
+         WinAnEvent(player);
+         Pressing({"CustomEventClaim/Close"})(player);
+         player.Settle();
+         player.Wait(2);
+       }},
       {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},
       {"selection", ChooseABike},
