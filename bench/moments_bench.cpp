@@ -19,6 +19,7 @@
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "game/events/achievements/achievement_page.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
@@ -194,6 +195,15 @@ void OpenEvent(Player& player, Cost& cost) {
   }
 }
 
+// All achievements, then their track of rewards. No picture over 50 ms.
+void OpenAchievements(Player& player, Cost& cost) {
+  player.Settle();
+  auto* page = PagesStack::Find<AchievementPage>("ACHIEVEMENTS");
+  player.Wait(3);  // the menu rehearses its other tabs first
+  Watch(cost, 1, [page] { page->Show(); });
+  Watch(cost, 1, [page] { page->achievementTabs->ActivateTab(AchievementTabs::TabType::RewardTracks); });
+}
+
 void ScrollShop(Player& player, Cost& cost) {
   Cost opening;
   OpenShop(player, opening);
@@ -309,6 +319,7 @@ BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, shop_opens, OpenShop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, shop_scrolled, ScrollShop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, event_opens, OpenEvent)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, achievements_open, OpenAchievements)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);

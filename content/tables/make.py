@@ -442,6 +442,8 @@ def clothing():
         worn("Goggles", "Glacier"),
         worn("Goggles", "Aviator"),
         worn("Goggles", "Viper"),
+        worn("Helmet", "Laurel"),
+        worn("Goggles", "Midas"),
     ]
     sets = [dict(id="FTUE_OUTFIT_" + outfit, name=f"CLOTHING_OUTFIT_{outfit}_NAME", icon="clothing_outfit_" + outfit.lower(),
                  clothing=["CLOTHING_OUTFIT_" + outfit, "CLOTHING_HELMET_" + helmet, "CLOTHING_GOGGLES_AMBER"])
@@ -634,6 +636,50 @@ def team_coop():
              lootBoxRewards=[dict(type="", target=0, reward=chest, visualization=chest)]) for place, badge, chest, gold in prizes]))
 
 
+# Achievements: what is counted (server/achievements/challenges.cpp), and how much of it each level takes. Texts stand in
+# each language's achievements.csv, pictures in the UI's bank.
+POINTS_OF_LEVELS = [5, 10, 20, 40, 80]
+ACHIEVEMENTS = {
+    "RIDING": [
+        ("RACES", "RacesFinished", 10, 50, 200, 600, 1500),
+        ("WINS", "RacesWon", 5, 25, 100, 300, 750),
+        ("LEVELS", "LevelsWon", 4, 8, 12),
+        ("CLOSE", "CloseWins", 3, 15, 50),
+        ("SMALL", "WinsOnFirstBikes", 5, 30, 100),
+        ("STORY", "MissionsDone", 6, 18, 30),
+        ("CHALLENGES", "ChallengesWon", 5, 25, 75),
+    ],
+    "SKILL": [
+        ("STARS", "Stars", 100, 750, 3000, 9000),
+        ("SHOW", "StarsInOneRace", 15, 25, 35),
+        ("BOOSTS", "Boosts", 50, 300, 1200, 3000),
+        ("CORNERS", "FlawlessCorners", 15, 75, 300, 800),
+        ("LANDINGS", "DownhillLandings", 15, 100, 400, 1000),
+        ("SCRUBS", "Scrubs", 10, 75, 300),
+        ("TRICKS", "Tricks", 10, 60, 250),
+        ("PERFECT", "PerfectMoves", 5, 40, 150),
+    ],
+    "GARAGE": [
+        ("PARTS", "PartsUpgraded", 5, 25, 75, 160, 300),
+        ("TUNED", "BikesFinished", 1, 3, 6),
+        ("BIKES", "BikesOwned", 3, 6, 12),
+        ("PAINT", "PaintJobs", 2, 5, 12),
+        ("MENTORS", "MentorLevels", 5, 15, 30),
+    ],
+}
+SELDOM = {"LevelsWon", "CloseWins", "MissionsDone", "ChallengesWon"}  # in a race; of the others it tells level by level
+
+
+def achievements():
+    """The track of rewards that their points open stands in custom_reward_tracks.json."""
+    return dict(rewardTrackId="ACHIEVEMENTS", achievements=[
+        dict(id=id, category=category, challenge=counted, onlyLevelProgress=category != "GARAGE" and counted not in SELDOM, levels=[
+            dict(target=target, reward=dict(achievementPoints=points), title="ACHIEVEMENT_" + id,
+                 description=f"ACHIEVEMENT_{id}_TEXT", localizationVariables=[str(target)])
+            for target, points in zip(targets, POINTS_OF_LEVELS)])
+        for category, items in ACHIEVEMENTS.items() for id, counted, *targets in items])
+
+
 def write_pictures(name, columns, rows):
     """A table of pictures below content/pictures: the row DEFAULTS fills blank cells."""
     folder = TABLES.parent / "Data" / "ImageData"
@@ -670,6 +716,7 @@ def main():
     write("victory_animations", victory_animations())
     write("reputation_track_rewards_1_1_0", reputation_track())
     write("team_coop", team_coop())
+    write("achievements", achievements())
     for place, language in enumerate(ORDER):
         with open(LANGUAGES / language / "tables.csv", "w", newline="", encoding="utf-8") as file:
             rows = csv.writer(file, lineterminator="\n")

@@ -69,7 +69,7 @@ Door::Door(ServerOptions options)
       worldSeed_(World(database_).Seed()) {
   context_.now = options_.clock;
   for (const Route& route : Lines::Routes()) routes_.push_back(route);
-  for (const Route& route : AllRoutes()) routes_.push_back(route);  // so a subject wins over an empty answer
+  for (const Route& route : AllRoutes()) routes_.push_back(route);
   if (!options_.developer)
     std::erase_if(routes_, [](const Route& route) { return route.caller == Route::Caller::Developer; });
 }

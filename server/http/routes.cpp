@@ -2,7 +2,6 @@
 
 #include "server/developer/developer_routes.h"
 #include "server/garage/garage_routes.h"
-#include "server/live/live_routes.h"
 #include "server/logins/login_routes.h"
 #include "server/player/player_routes.h"
 #include "server/published/published.h"
@@ -13,7 +12,7 @@ namespace server {
 namespace {
 
 constexpr std::vector<Route> (*kSubjects[])() = {
-    DeveloperRoutes, GarageRoutes, LiveRoutes, LoginRoutes, PlayerRoutes, PublishedRoutes, TelemetryRoutes,
+    DeveloperRoutes, GarageRoutes, LoginRoutes, PlayerRoutes, PublishedRoutes, TelemetryRoutes,
 };
 
 }  // namespace

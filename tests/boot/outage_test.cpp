@@ -41,7 +41,8 @@ constexpr const char* kRequests[] = {"/download/assets",
                                      "/api/season",
                                      "/api/season/data",
                                      "/api/challenge/daily",
-                                     "/api/custom-events/get-events"};
+                                     "/api/custom-events/get-events",
+                                     "/api/achievements"};
 
 // And what the statistics ask for beside it, whenever they get to it.
 bool IsOfTheStatistics(const std::string& path) {

@@ -1,12 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "game/data/claim_answers.h"
 #include "game/data/find.h"
 #include "game/data/localization_database.h"
-#include "game/data/zeltbot_request.h"
 #include "server/season/season_table.h"
-#include "tests/server/career.h"
-#include "tests/server/running_server.h"
+#include "tests/server/deeds.h"
 
 using game::MissionData;
 using game::SeasonData;
@@ -15,20 +12,10 @@ using game::SeasonTrack;
 
 namespace {
 
-class ServerSeason : public RunningServer {
+class ServerSeason : public ServerDeeds {
  protected:
-  static PlayerClient Developed(ServerSeason& test) {
-    test.options.developer = true;
-    return test.NewPlayer();
-  }
-
   SeasonTrack Track() { return rider.Read<game::SeasonResponse>(rider.Post("/api/season")).seasonState; }
   SeasonData Season() { return rider.Read<SeasonData>(rider.Get("/api/season/data")); }
-  void Tell(const std::string& command) {
-    game::ZeltbotRequest order;
-    order.command = rider.Player().id + " " + command;
-    EXPECT_EQ(rider.Post("/api/dev/bot/run?simulate=false", engine::ToJson(order)).status, 200) << command;
-  }
   PlayerClient::Answer CollectMission(const std::string& id) {
     return rider.Post("/api/season/mission/claim?missionId=" + id + "&seasonId=" + Season().id);
   }
@@ -37,52 +24,6 @@ class ServerSeason : public RunningServer {
                       "&trackId=" + track);
   }
 
-  // Won, with a little of everything that a race can count.
-  SeasonTrack Race(const std::string& mode = "PVP_LADDER", const std::string& scene = "TRACK_DESERT_MED_2") {
-    now += 200;  // a can of fuel
-    const std::string race = "gameMode=" + mode + "&sceneName=" + scene +
-                             "&bikeId=" + rider.Player().recentBike + "&raceUuid=" + engine::NewGuid();
-    EXPECT_EQ(rider.Post("/api/dev/opponents?" + race).status, 200);
-    auto answer = rider.Read<game::SendGhostDataResponse>(rider.Post(
-        "/api/dev/record?" + race +
-        "&racePosition=1&raceTimeMillis=45000&starCount=20&timesBoostGained=7&timesFlawlessCorners=3"
-        "&timesLandedDownhill=7&timesScrubs=2&timesPerfectScrubs=1&timesTricks=2&timesPerfectTricks=1"));
-    return answer.seasonState.value_or(SeasonTrack{});
-  }
-  SeasonTrack Duel() {
-    for (;;) {
-      game::PlayerData player = rider.Player();
-      game::DataContext::Current().player = &player;
-      const game::PvERaceMission* mission = player.GetCurrentMission();
-      game::DataContext::Current().player = nullptr;
-      if (!mission) return {};
-      if (!mission->rewardOnly)
-        return Race("PVE_STORY&gameModeParam=" + mission->id,
-                    game::LevelData::FindLevel(mission->constraints.sceneName)->scene);
-      EXPECT_EQ(rider.Post("/api/story/claim?missionId=" + mission->id).status, 200);
-    }
-  }
-  // The first thing of this kind that the player can pay.
-  SeasonTrack Improve(game::UpgradeType type) {
-    game::PlayerData player = rider.Player();
-    for (const auto& [id, track] : player.bikes) {
-      game::BikeUpgradeProgress levels = player.bikeUpgrades[id];
-      levels.Upgrade(type, levels.GetLevel(type) + 1);
-      auto answer = rider.Post("/api/bikes/upgrades?bikeId=" + id, engine::ToJson(levels));
-      if (answer.status == 200)
-        return rider.Read<game::BikeUpgradeResponse>(answer).seasonState.value_or(SeasonTrack{});
-    }
-    return {};
-  }
-  SeasonTrack Teach() {
-    for (const auto& [id, track] : rider.Player().mentors) {
-      auto answer =
-          rider.Post("/api/mentors/upgrade?mentorId=" + id + "&toLevel=" + std::to_string(track.level + 1));
-      if (answer.status == 200)
-        return rider.Read<game::BikeUpgradeResponse>(answer).seasonState.value_or(SeasonTrack{});
-    }
-    return {};
-  }
   SeasonTrack Unpack() {
     rider.Post("/api/purchases?purchaseItemId=reward.daily.box&uniqueTransactionId=" + engine::NewGuid());
     return Track();
@@ -91,23 +32,23 @@ class ServerSeason : public RunningServer {
   // What the texts of a mission ask for.
   SeasonTrack Do(const server::SeasonTable::Mission& mission) {
     using enum server::Deed::Kind;
-    if (mission.story) return Duel();
+    const auto told = [](const States& states) { return states.seasonState.value_or(SeasonTrack{}); };
+    if (mission.story) return told(Duel());
     switch (mission.deed) {
       case PartUpgraded:
-        return Improve(game::UpgradeType::Engine);
+        return told(Improve(game::UpgradeType::Engine));
       case RankRaised:
-        return Improve(game::UpgradeType::Rank);
+        return told(Improve(game::UpgradeType::Rank));
       case MentorUpgraded:
-        return Teach();
+        return told(Teach());
       case BoxOpened:
         return Unpack();
       default:
-        return Race();
+        return told(Race());
     }
   }
 
-  PlayerClient rider = Developed(*this);
-  const server::SeasonTable table = (ReadTables(), server::SeasonTable::Read(CONTENT_DIR));
+  const server::SeasonTable table = server::SeasonTable::Read(CONTENT_DIR);
 };
 
 // Day after day he does what the missions ask for, until he has met every kind.

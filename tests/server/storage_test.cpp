@@ -3,6 +3,8 @@
 
 #include <thread>
 
+#include "game/data/achievements.h"
+#include "game/data/find.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
 #include "server/storage/world.h"
@@ -179,7 +181,8 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   options.published = folder.path();
   engine::WriteFileSafely(folder / "features.json", R"(["Cornering", "Tricks", "Shop"])");
   Start();
-  game::PlayerData player = Returning("Bd1Nn3WqhBazRdMbfC5WfsMlrZcY0jOA118-kg8rTYE").Player();
+  PlayerClient ada = Returning("Bd1Nn3WqhBazRdMbfC5WfsMlrZcY0jOA118-kg8rTYE");
+  game::PlayerData player = ada.Player();
   EXPECT_EQ(player.playerName, "Ada");
   EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), 406);
   EXPECT_EQ(player.techTrees["KTM_1"].techPoints, 46);
@@ -189,6 +192,9 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   EXPECT_THAT(player.reputationTrack.unclaimed, testing::UnorderedElementsAre(0, 10, 20, 60))
       << "and what the track has got since";
   EXPECT_TRUE(player.IsFtueCompleted());
+  const auto achievements = ada.Read<game::AchievementTrack>(ada.Get("/api/achievements"));
+  EXPECT_EQ(game::FindById(achievements.progress, "RACES")->score, 2) << "nobody counted them then";
+  EXPECT_EQ(game::FindById(achievements.progress, "PARTS")->score, 1);
   EXPECT_THAT(player.gameFlags, testing::ElementsAre("Cornering", "LandingBoost", "Scrubs", "BigAir", "Shop"))
       << "he has been given Tricks before, and they were switched off";
 

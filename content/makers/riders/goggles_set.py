@@ -37,3 +37,4 @@ def make():
     goggles("glacier", mirror("#f4f1ea", "#35c3f3", "#2a7fd0", "#e8fbff", "NORDA"), extra=nose_guard())
     goggles("viper", mirror("#1f3d1c", "#15181d", "#1c6b2a", "#d4ff3a", "VIPER"), extra=fins())
     goggles("aviator", mirror("#b88a3e", "#5a3a22", "#6b3a12", "#ffd27a", "1924"), _glass=round_glass)
+    goggles("midas", mirror("#f2b632", "#16181d", "#a8510f", "#ffe27a", "MIDAS"), extra=fins())

@@ -14,7 +14,8 @@ namespace game {
 struct MissionData;
 class SeasonTabViewMissions;
 
-// How the two kinds of missions are told apart. Stands once in a scene.
+// How the two kinds of missions are told apart. Stands once in the game: cards of missions come in every
+// scene.
 class SeasonMissionColors : public engine::Component {
  public:
   struct ColorScheme {

@@ -37,6 +37,11 @@ void SeasonTabViewMissions::OnFocusGained() {
     Populate();
 }
 
+void SeasonTabViewMissions::OnFocusLost() {
+  revealing_.Stop();  // the other tab is in front now
+  SeasonTabViewBase::OnFocusLost();
+}
+
 void SeasonTabViewMissions::OnEnabled() {
   if (std::exchange(deferPopulate, false)) Populate();
 }

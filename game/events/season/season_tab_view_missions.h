@@ -38,6 +38,7 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
   engine::Ref<engine::Text> completedHeader, completedLabel;
 
   void OnFocusGained() override;
+  void OnFocusLost() override;
   void OnEnabled() override;
   void Populate();
   void OnAllPointsCollected();

@@ -32,8 +32,10 @@ void ProgressItemController::UpdateAchievementTracking(const AchievementTrack& s
     const AchievementItemData* item = AchievementItemData::FindItemById(now.id);
     int score = known ? known->score : 0;
     if (!item || now.score <= score || now.level >= static_cast<int>(item->levels.size()) ||
-        score >= now.maxScore || (item->onlyLevelProgress && now.score < now.nextLevelScore))
+        score >= now.maxScore)
       continue;
+    const bool levelReached = now.IsClaimable() && score < now.nextLevelScore;
+    if (item->onlyLevelProgress && !levelReached) continue;
     if (item->IsCollectable()) Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, true);
     if (progressUpdateView) progressUpdateView->OnAchievementUpdated(known, now, *item);
   }

@@ -3,25 +3,25 @@
 #include <algorithm>
 
 #include "engine/core/object.h"
-#include "game/data/season.h"
 
 namespace game {
 
 COMPONENT(ProgressUpdateView);
 
 void ProgressUpdateView::OnCreated() {
-  for (const Ref<ProgressItemBase>& prototype : {achievementItemPrototype, seasonItemPrototype})
-    if (prototype) prototype->object().SetActive(false);
+  if (achievementItemPrototype) achievementItemPrototype->object().SetActive(false);
+  if (seasonItemPrototype) seasonItemPrototype->object().SetActive(false);
 }
 
 float ProgressUpdateView::NextDelay() const {
   return static_cast<float>(progressItemsContainer->Children().size()) * APPEAR_PREDELAY;
 }
 
-ProgressItemBase* ProgressUpdateView::MakeCard(const Ref<ProgressItemBase>& prototype) {
+template <class Card>
+Card* ProgressUpdateView::MakeCard(const Ref<Card>& prototype) {
   Object& card = Object::Copy(prototype->object(), progressItemsContainer.Get());
   card.SetActive(true);
-  return card.Find<ProgressItemBase>();
+  return card.Find<Card>();
 }
 
 void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::AchievementData* old,
@@ -29,7 +29,7 @@ void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::Achievemen
                                               const AchievementItemData& item) {
   if (!achievementItemPrototype) return;
   float delay = NextDelay();
-  ProgressItemBase* card = MakeCard(achievementItemPrototype);
+  AchievementUpdateProgressItem* card = MakeCard(achievementItemPrototype);
   card->object().SetSiblingIndex(nextAchievementIndex_++);
   card->Show(old, now, item, delay, [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
 }

@@ -2,12 +2,10 @@
 
 #include <vector>
 
-#include "game/data/achievements.h"
-#include "game/widgets/progress/progress_item_base.h"
+#include "game/events/achievements/achievement_update_progress_item.h"
+#include "game/events/season/season_update_mission_progress_item.h"
 
 namespace game {
-
-struct MissionData;
 
 // The cards of all that has advanced, below each other: achievements first, then missions of the season.
 class ProgressUpdateView : public Component {
@@ -15,7 +13,8 @@ class ProgressUpdateView : public Component {
   FIELDS(ProgressUpdateView, progressItemsContainer, achievementItemPrototype, seasonItemPrototype)
   static constexpr float APPEAR_PREDELAY = 0.2f;  // real seconds between two cards
   Ref<Object> progressItemsContainer;
-  Ref<ProgressItemBase> achievementItemPrototype, seasonItemPrototype;  // none: no such cards
+  Ref<AchievementUpdateProgressItem> achievementItemPrototype;  // none: no such cards
+  Ref<SeasonUpdateMissionProgressItem> seasonItemPrototype;
 
   void OnAchievementUpdated(const AchievementTrack::AchievementData* old,
                             const AchievementTrack::AchievementData& now, const AchievementItemData& item);
@@ -24,7 +23,8 @@ class ProgressUpdateView : public Component {
   void OnCreated() override;
 
  private:
-  ProgressItemBase* MakeCard(const Ref<ProgressItemBase>& prototype);
+  template <class Card>
+  Card* MakeCard(const Ref<Card>& prototype);
   float NextDelay() const;
   void cb_OnItemDisappeared(ProgressItemBase& item);
 

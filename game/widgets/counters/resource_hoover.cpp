@@ -98,8 +98,7 @@ void ResourceHooverAmountItem::SetText(const std::string& text, ResourceType res
       {ResourceType::TechPointsVVL, "TECH_TREE_UNBRANDED_2", "TECH_TREE_UNBRANDED_2", nullptr},
       {ResourceType::TechPointsKTM, "KTM_ORANGE", "TECH_TREE_KTM_1", nullptr},
       {ResourceType::StoreTokens, "TOKEN_STORE_CURRENCY", "TOKEN_STORE_CURRENCY", nullptr},
-      {ResourceType::AchievementPoints, "ACHIEVEMENT_ITEM_COLOUR", "ACHIEVEMENT_ICON",
-       "ACHIEVEMENT_ITEM_COLOUR"},
+      {ResourceType::AchievementPoints, "ACHIEVEMENT_ITEM_COLOUR", "ACHIEVEMENT_ICON", nullptr},
   };
   const Look* look = std::find_if(std::begin(kLooks), std::end(kLooks),
                                   [resourceType](const Look& one) { return one.type == resourceType; });

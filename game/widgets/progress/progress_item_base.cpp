@@ -5,27 +5,10 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
-#include "game/data/season.h"
 
 namespace game {
 
 COMPONENT(ProgressItemBase);
-
-void ProgressItemBase::Show(const AchievementTrack::AchievementData* old,
-                            const AchievementTrack::AchievementData& now,
-                            const AchievementItemData& achievement, float predelay,
-                            Disappeared onDisappeared) {
-  int target = achievement.levels[static_cast<size_t>(now.level)].target;
-  Begin(Type::Achievement, achievement.GetLocalizedName(now.level),
-        achievement.GetLocalizedDescription(now.level), {old ? old->score : 0, now.score, target}, predelay,
-        std::move(onDisappeared));
-}
-
-void ProgressItemBase::Show(const MissionData& mission, float predelay, int scoreFrom, int scoreTo,
-                            Disappeared onDisappeared) {
-  Begin(Type::SeasonMission, mission.LocalizedName(), mission.LocalizedDescription(),
-        {scoreFrom, scoreTo, mission.target}, predelay, std::move(onDisappeared));
-}
 
 void ProgressItemBase::Begin(Type type, const std::string& titleText, const std::string& descriptionText,
                              Progress progress, float predelay, Disappeared onDisappeared) {

@@ -10,36 +10,27 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/data/achievements.h"
 
 namespace game {
 
-struct MissionData;
-
 // A card that slides in from the side, fills its bar from an old score to the new one, and leaves again; a
-// tap sends it away at once.
+// tap sends it away at once. Each kind of card has a Show of its own.
 class ProgressItemBase : public Component, public PointerDownHandler {
  public:
   enum class Type { Undefined, Achievement, SeasonMission };
   using Disappeared = std::function<void(ProgressItemBase&)>;
-  FIELDS(ProgressItemBase, canvasGroup, content, background, fill, title, description, points,
+  FIELDS(ProgressItemBase, canvasGroup, content, background, icon, fill, title, description, points,
          completedCheckmark, movementCurve, start_x)
   static constexpr float APPEAR_DURATION = 0.4f, CANCEL_DURATION = 0.2f, SHOW_DURATION_BEFORE_FILL = 0.3f,
                          SHOW_DURATION_FILL = 0.4f, SHOW_DURATION_AFTER_FILL = 2.5f;  // real seconds
   Ref<CanvasGroup> canvasGroup;
   Ref<UiRect> content;  // the part that slides
-  Ref<Image> background;
+  Ref<Image> background, icon;
   Ref<Slider> fill;
   Ref<Text> title, description, points;
   Ref<Object> completedCheckmark;
   Curve movementCurve = Curve::Linear({{0, 0}, {1, 1}});
   float start_x = -300;  // out of sight
-
-  virtual void Show(const AchievementTrack::AchievementData* old,
-                    const AchievementTrack::AchievementData& now, const AchievementItemData& achievement,
-                    float predelay, Disappeared onDisappeared);
-  virtual void Show(const MissionData& mission, float predelay, int scoreFrom, int scoreTo,
-                    Disappeared onDisappeared);
 
   Type Kind() const { return type_; }
   bool CanDismiss() const { return canDismiss_; }  // it stands still

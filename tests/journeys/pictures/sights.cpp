@@ -30,6 +30,7 @@
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
+#include "game/services/achievements_service.h"
 #include "game/services/challenge_service.h"
 #include "game/services/custom_events_service.h"
 #include "game/services/purchases_service.h"
@@ -541,18 +542,34 @@ Phone::Doing InTheChallenge(ChallengeProgress progress, std::vector<std::string>
   };
 }
 
-void AdvanceAchievements(Player& player) {
-  AchievementTrack state;
-  auto& items = DataContext::Current().tables->achievements->achievements;
-  for (int i = 1; i < 4; ++i) {
-    AchievementItemData item{.id = std::to_string(i)};
-    item.levels = {
-        {.target = 10 * i, .title = "RESULTS_PLACE_" + item.id, .description = "RESULTS_NO_REWARDS"}};
-    items.push_back(item);
-    state.progress.push_back({item.id, 0, 10, 10, false, 40});
-  }
-  Scenes::FindComponent<ProgressItemController>()->UpdateAchievementTracking(state);
-  player.Wait(1.5f);
+// Somebody who has much to collect.
+Phone::Doing Achieving(int points, std::vector<std::string> buttons) {
+  return [points, buttons](Player& player) {
+    player.GoHome();
+    player.Bot("achievement reset");
+    player.Bot("set achievement points " + std::to_string(points));
+    for (const char* progress : {"RACES 7", "STARS 640", "PARTS 31", "CLOSE 3", "LEVELS 5", "TRICKS 9"})
+      player.Bot(std::string("set achievement progress ") + progress);
+    AchievementsService::Async_GetAchievements(*NetworkClient::Instance());
+    player.Settle();
+    UIObservables::Refresh();
+    for (const std::string& button : buttons) player.Press(button);
+    player.Settle();
+  };
+}
+
+// Two achievements and two missions have advanced.
+void TellOfProgress(Player& player) {
+  AchievementTrack achievements = *AchievementsService::AchievementTrack();
+  for (AchievementTrack::AchievementData& one : achievements.progress)
+    if (one.id == "LEVELS" || one.id == "PARTS") one.score = one.id == "PARTS" ? one.nextLevelScore : 3;
+  SeasonTrack season = *SeasonService::SeasonTrack();
+  season.missions.front().score = 3;
+  season.missions.back().score = season.missions.back().target;
+  auto* controller = Scenes::FindComponent<ProgressItemController>();
+  controller->UpdateAchievementTracking(achievements);
+  controller->UpdateSeasonTracking(season);
+  player.Wait(2.2f);
 }
 
 void OfferAVideo(Player& player) {
@@ -756,6 +773,9 @@ std::vector<Sight> AllSights() {
        Phone::Owner::New},
       {"season-completed", InTheSeason(2400, {"Main/Season"})},
       {"menu-season", InTheSeason(1500, {})},
+      {"achievements", Achieving(140, {"Main/Achievements"})},
+      {"achievements-rewards", Achieving(140, {"Main/Achievements", "Tabs/Rewards"})},
+      {"achievements-summit", Achieving(1000, {"Main/Achievements", "Tabs/Rewards", "Achievements/Progress/ToTop"})},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
       {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},
       {"box-mentor", OpeningABox("LOOTBOX_MENTOR_FIXED", 4)},
@@ -991,7 +1011,7 @@ std::vector<Sight> AllSights() {
       {"rewards-video", OfferAVideo},
       {"duel-lost", LosingADuel({"MentorDialog/Continue"})},
       {"duel-workshop", LosingADuel({"MentorDialog/Continue", "ToRewards", "MentorDialog/Yes"})},
-      {"progress", AdvanceAchievements},
+      {"progress", TellOfProgress},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},

@@ -1,0 +1,77 @@
+#include "game/events/achievements/achievement_item.h"
+
+#include <algorithm>
+
+#include "engine/math/numbers.h"
+#include "game/backend/network_client.h"
+#include "game/events/achievements/achievements_tab_view_items.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/ui_observables.h"
+#include "game/services/achievements_service.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(AchievementRewardItem);
+COMPONENT(AchievementItem);
+
+void AchievementItem::ProgressBar::SetContent(int collected, int target, bool claimed) {
+  if (progressLabel) {
+    progressLabel->object().SetActive(!claimed);
+    progressLabel->text = std::to_string(collected) + "/" + std::to_string(target);
+  }
+  if (fill) fill->color = UIBank::FindColor(ACHIEVEMENT_FILL_COLOUR);
+  const float done = target > 0 ? Clamp01(float(collected) / float(target)) : 1;
+  if (slider) slider->value = std::max(done, MIN_FILL);
+}
+
+void AchievementItem::SetContent(const AchievementItemData& achievement, AchievementsTabViewItems& view) {
+  achievementItemData = &achievement;
+  itemsView = &view;
+  object().name = achievement.id;
+  const auto* progress = AchievementTrack::GetAchievementProgressById(achievement.id);
+  const int level = progress ? progress->level : 0;
+  const bool claimed = achievement.Claimed();
+  int target = 0;
+  if (level < static_cast<int>(achievement.levels.size())) {
+    const AchievementItemData::Level& next = achievement.levels[size_t(level)];
+    target = next.target;
+    SetRewards(next.reward ? next.reward->achievementPoints : 0);
+  }
+  if (itemIcon) itemIcon->sprite = UIBank::FindSprite("ACHIEVEMENT_" + achievement.id);
+  if (itemHeader) itemHeader->text = achievement.GetLocalizedName(level);
+  if (itemDescription) itemDescription->text = achievement.GetLocalizedDescription(level);
+  progressBar.SetContent(progress ? progress->score : 0, target, claimed);
+  if (claimedLayout) claimedLayout->SetActive(claimed);
+  if (collectLayout) collectLayout->SetActive(achievement.IsCollectable());
+}
+
+void AchievementItem::SetRewards(int points) {
+  if (!rewardsArea || !rewardItemPrototype) return;
+  rewardsArea->DestroyChildren();
+  if (points <= 0) return;
+  Object& chip = Object::Copy(rewardItemPrototype->object(), rewardsArea.Get());
+  chip.SetActive(true);
+  chip.Find<AchievementRewardItem>()->SetContent(missionPointsIcon, points);
+}
+
+void AchievementItem::OnClick_Collect() {
+  if (!achievementItemData || !achievementItemData->IsCollectable()) return;
+  const int level = AchievementTrack::GetAchievementProgressById(achievementItemData->id)->level;
+  if (!achievementItemData->levels[size_t(level)].reward) return;
+  auto collected = [row = Ref<AchievementItem>(this), busy = BusyScope()] {
+    if (row) row->FinishCollecting();
+  };
+  // Not on this row: the list may be made anew before the answer comes.
+  AchievementsService::Async_ClaimAchievement(*NetworkClient::Instance(), achievementItemData->id, level,
+                                              collected);
+}
+
+void AchievementItem::FinishCollecting() {
+  UIObservables::Refresh();
+  if (!itemsView) return;
+  SetContent(*achievementItemData, *itemsView);
+  AchievementsTabViewItems::CheckForRewardFlag();
+}
+
+}  // namespace game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/text.h"
+#include "game/events/season/season_mission_item.h"
+
+namespace game {
+
+struct AchievementItemData;
+class AchievementsTabViewItems;
+
+class AchievementRewardItem : public SeasonMissionRewardItem {
+ public:
+  FIELDS_OF(AchievementRewardItem, SeasonMissionRewardItem)
+};
+
+// An achievement in the list: the level that the player is at, and the button that collects it.
+class AchievementItem : public engine::Component, public engine::ActionTarget {
+ public:
+  struct ProgressBar {
+    static constexpr float MIN_FILL = 0;
+    static constexpr const char* ACHIEVEMENT_FILL_COLOUR = "ACHIEVEMENT_FILL_COLOUR";
+    FIELDS(ProgressBar, background, fill, slider, progressLabel)
+    engine::Ref<engine::Image> background, fill;
+    engine::Ref<engine::Slider> slider;
+    engine::Ref<engine::Text> progressLabel;
+    void SetContent(int collected, int target, bool claimed);
+  };
+  FIELDS(AchievementItem, backgroundImage, descriptionBg, rewardsBg, itemIcon, collectLayout, claimedLayout,
+         itemHeader, itemDescription, progressBar, rewardsArea, missionPointsIcon, rewardItemPrototype)
+  ACTIONS(OnClick_Collect)
+  engine::Ref<engine::Image> backgroundImage, descriptionBg, rewardsBg, itemIcon;
+  engine::Ref<engine::Object> collectLayout, claimedLayout;
+  engine::Ref<engine::Text> itemHeader, itemDescription;
+  ProgressBar progressBar;
+  engine::Ref<engine::Object> rewardsArea;
+  std::string missionPointsIcon;  // the sprite of an achievement point
+  engine::Ref<AchievementRewardItem> rewardItemPrototype;
+
+  void SetContent(const AchievementItemData& achievement, AchievementsTabViewItems& view);
+  void OnClick_Collect();
+
+ private:
+  void SetRewards(int points);
+  void FinishCollecting();
+
+  const AchievementItemData* achievementItemData = nullptr;  // of the tables
+  engine::Ref<AchievementsTabViewItems> itemsView;
+};
+
+}  // namespace game

@@ -1,0 +1,62 @@
+#include "game/events/achievements/achievement_reward_track.h"
+
+#include "game/backend/network_client.h"
+#include "game/data/tables.h"
+#include "game/foundation/busy_scope.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/ui_observables.h"
+#include "game/services/achievements_service.h"
+
+namespace game {
+
+COMPONENT(AchievementRewardTrackScroller);
+COMPONENT(AchievementTabViewRewardTrack);
+COMPONENT(AchievementRewardTrackUIItem);
+
+void AchievementTabViewRewardTrack::OnFocusGained() {
+  AchievementTabViewBase::OnFocusGained();
+  Flags::SetLocalFlag(Flags::AchievementsCanCollectRewards, false);
+  Tables& tables = *DataContext::Current().tables;
+  CustomRewardTrackData* track = tables.customRewardTracks->GetCustomRewardTrack(
+      tables.achievements->rewardTrackId, std::make_shared<AchievementRewardItemRule>());
+  if (!track || track->rewardTrack.empty() || !rewardTrackScroller) return;
+  int place = 0;
+  for (CustomRewardTrackItemData& item : track->rewardTrack) item.SetIndex(place++);
+  const AchievementTrack* state = AchievementsService::AchievementTrack();
+  rewardTrackScroller->Populate(state ? state->score : 0, track->rewardTrack, content.Get(),
+                                ItemSource::Achievements);
+}
+
+void AchievementRewardTrackUIItem::SetContent(const RewardTrackItemBase* item, const Track& track,
+                                              int playersScore, ItemSource source) {
+  ultimateEnabled = false;
+  RewardTrackUIItemBase::SetContent(item, track, playersScore, source);
+}
+
+void AchievementRewardTrackUIItem::OnCollect(ReputationTrackCollectButton* button) {
+  if (!rewardTrackItemData || !rewardTrackItemData->CanCollect()) return;
+  const RewardTrackItemBase& item = *rewardTrackItemData;  // the list may give this row another one
+  RewardTrackUIItemBase::OnCollect(button);
+  ClaimReward(item);
+}
+
+void AchievementRewardTrackUIItem::ClaimReward(const RewardTrackItemBase& item) {
+  using enum RewardTrackItemBase::GoalType;
+  AchievementTrack::LocalClaimReward(item.score);
+  NetworkClient& host = *NetworkClient::Instance();
+  if (item.IsCurrency()) {
+    AchievementsService::Async_ClaimReward(host, item, item.score, {});
+  } else if (item.Goal() == Lootbox) {
+    OpenLootbox(ItemSource::Achievements, AchievementsService::Async_ClaimReward(host, item, item.score, {}));
+    if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
+  } else if (item.Goal() == UnlockClothing || item.Goal() == UnlockClothingCustomVisuals) {
+    auto claimed = [row = Ref<AchievementRewardTrackUIItem>(this), &item, busy = BusyScope()] {
+      if (row) row->cb_OnUnlockClaimComplete(item);
+    };
+    AchievementsService::Async_ClaimReward(host, item, item.score, claimed);
+  }
+  if (Scroller()) Scroller()->RegenerateItems();
+  UIObservables::Refresh();
+}
+
+}  // namespace game

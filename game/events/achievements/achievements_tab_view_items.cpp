@@ -1,0 +1,71 @@
+#include "game/events/achievements/achievements_tab_view_items.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/backend/data_asset_service.h"
+#include "game/data/achievements.h"
+#include "game/foundation/flags.h"
+#include "game/widgets/markers/simple_ui_states_resolver.h"
+
+namespace game {
+
+COMPONENT(AchievementsTabViewItems);
+
+void AchievementsTabViewItems::OnFocusGained() {
+  AchievementTabViewBase::OnFocusGained();
+  deferPopulate = !IsActive();
+  if (deferPopulate)
+    canvasGroup->SetVisible(false);
+  else
+    Populate();
+  Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, false);
+  CheckForRewardFlag();
+}
+
+void AchievementsTabViewItems::OnEnabled() {
+  if (std::exchange(deferPopulate, false)) Populate();
+}
+
+void AchievementsTabViewItems::CheckForRewardFlag() {
+  if (SimpleUIStatesResolver::HasUnclaimedAchievementRewards())
+    Flags::SetLocalFlag(Flags::AchievementsCanCollectRewards, true);
+}
+
+void AchievementsTabViewItems::Populate() {
+  const auto* table = DataAssetService::achievementsDataResponse();
+  if (!scrollRectContent || !achievementItemPrototype || !table) return;
+  scrollRectContent->DestroyChildren();
+  std::vector<const AchievementItemData*> items;
+  for (const AchievementItemData& item : table->achievements) items.push_back(&item);
+  std::ranges::stable_sort(items, {}, [](const AchievementItemData* item) {
+    return std::pair(item->Claimed(), !item->IsCollectable());
+  });
+  if (scrollViewCanvasGroup) scrollViewCanvasGroup->SetVisible(true);
+  filling_.Stop();
+  filling_ = task_Fill(std::move(items));
+}
+
+// Those in sight come at once, the others a few a frame.
+Routine AchievementsTabViewItems::task_Fill(std::vector<const AchievementItemData*> items) {
+  constexpr size_t kInSight = 8, kAFrame = 3;
+  canvasGroup->SetVisible(false);  // until they have their places
+  for (size_t i = 0; i < items.size(); ++i) {
+    Object& row = Object::Copy(achievementItemPrototype->object(), scrollRectContent.Get());
+    row.SetActive(true);
+    row.Find<AchievementItem>()->SetContent(*items[i], *this);
+    if (i + 1 < kInSight || (i + 1 - kInSight) % kAFrame) continue;
+    co_await NextFrame();
+    if (canvasGroup->alpha == 1) continue;
+    if (scrollRect) scrollRect->SetVerticalPosition(1);
+    canvasGroup->SetVisible(true);
+  }
+  canvasGroup->SetVisible(true);
+}
+
+void AchievementsTabViewItems::OnFocusLost() {
+  filling_.Stop();
+  AchievementTabViewBase::OnFocusLost();
+}
+
+}  // namespace game

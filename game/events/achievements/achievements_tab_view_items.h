@@ -1,0 +1,34 @@
+#pragma once
+
+#include <vector>
+#include "engine/core/routine.h"
+#include "engine/ui/scroll_rect.h"
+#include "game/events/achievements/achievement_item.h"
+#include "game/events/achievements/achievement_tabs.h"
+
+namespace game {
+
+// All achievements: what can be collected first, and what is finished last.
+class AchievementsTabViewItems : public AchievementTabViewBase {
+ public:
+  FIELDS_OF(AchievementsTabViewItems, AchievementTabViewBase, scrollRect, scrollViewCanvasGroup,
+            scrollRectContent, achievementItemPrototype)
+  engine::Ref<engine::ScrollRect> scrollRect;
+  engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup;
+  engine::Ref<engine::Object> scrollRectContent;
+  engine::Ref<AchievementItem> achievementItemPrototype;
+
+  void OnFocusGained() override;
+  void OnFocusLost() override;
+  void OnEnabled() override;
+  void Populate();
+  static void CheckForRewardFlag();
+
+ private:
+  engine::Routine task_Fill(std::vector<const AchievementItemData*> items);
+
+  bool deferPopulate = false;  // until the page is seen
+  engine::Routine filling_;
+};
+
+}  // namespace game

@@ -1,0 +1,78 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/selectable.h"
+
+// Tabs within a page, as the season and the achievements have them. `Type` names a page's tabs.
+namespace game {
+
+template <class Type>
+class PageTabs;
+
+template <class Type>
+class PageTabButton : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(PageTabButton, type, button, down, up)
+  ACTIONS(OnClick)
+  Type type = Type::Undefined;
+  engine::Ref<engine::Button> button;
+  engine::Ref<engine::Object> down, up;  // how it looks while its tab is shown, and otherwise
+
+  void SetActive(bool active) {
+    if (button) button->interactable = !active;
+    if (down) down->SetActive(active);
+    if (up) up->SetActive(!active);
+  }
+  void OnClick() {
+    if (auto* tabs = object().FindInParents<PageTabs<Type>>()) tabs->ActivateTab(type);
+  }
+};
+
+// What a tab shows. It is made anew whenever it comes to the front.
+class PageTabView : public engine::Component {
+ public:
+  FIELDS(PageTabView, canvasGroup, content)
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+  engine::Ref<engine::Object> content;
+
+  bool Visible() const { return canvasGroup && canvasGroup->alpha == 1; }
+  virtual void OnFocusGained() {
+    if (canvasGroup) canvasGroup->SetVisible(true);
+  }
+  virtual void OnFocusLost() {
+    if (canvasGroup) canvasGroup->SetVisible(false);
+  }
+};
+
+// Opened again, the page shows the tab that it was left on.
+template <class Type>
+class PageTabs : public engine::Component {
+ public:
+  using TabType = Type;
+  struct TabConfig {
+    FIELDS(TabConfig, button, tabView)
+    engine::Ref<PageTabButton<Type>> button;
+    engine::Ref<PageTabView> tabView;
+  };
+  FIELDS(PageTabs, tabs, defaultTab)
+  std::vector<TabConfig> tabs;
+  TabType defaultTab = TabType::Undefined;
+
+  void ActivateTab(TabType tab) {
+    currentTab = tab;
+    for (const TabConfig& config : tabs) {
+      if (!config.button) continue;
+      const bool active = config.button->type == tab;
+      config.button->SetActive(active);
+      if (config.tabView) active ? config.tabView->OnFocusGained() : config.tabView->OnFocusLost();
+    }
+  }
+  TabType CurrentTab() const { return currentTab == TabType::Undefined ? defaultTab : currentTab; }
+
+ private:
+  TabType currentTab = TabType::Undefined;
+};
+
+}  // namespace game

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/data/claim_answers.h"
+#include "game/data/level_data.h"
+#include "game/data/zeltbot_request.h"
+#include "tests/server/career.h"
+#include "tests/server/running_server.h"
+
+// Somebody on a developer's server who does whatever missions and achievements ask for. Each deed returns the
+// states that its answer carries.
+class ServerDeeds : public RunningServer {
+ protected:
+  using States = game::BikeUpgradeResponse;
+
+  ServerDeeds() { ReadTables(); }
+
+  static PlayerClient Developed(ServerDeeds& test) {
+    test.options.developer = true;
+    return test.NewPlayer();
+  }
+  void Tell(const std::string& command) {
+    game::ZeltbotRequest order;
+    order.command = rider.Player().id + " " + command;
+    EXPECT_EQ(rider.Post("/api/dev/bot/run?simulate=false", engine::ToJson(order)).status, 200) << command;
+  }
+
+  // Won, with a little of everything that a race can count. `lead` is that before the fastest opponent, in
+  // ms.
+  States Race(const std::string& mode = "PVP_LADDER", const std::string& scene = "TRACK_DESERT_MED_2",
+              const std::string& bike = "", std::optional<int> lead = {}) {
+    now += 200;  // a can of fuel
+    const std::string race = "gameMode=" + mode + "&sceneName=" + scene +
+                             "&bikeId=" + (bike.empty() ? rider.Player().recentBike : bike) +
+                             "&raceUuid=" + engine::NewGuid();
+    const auto field = rider.Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + race));
+    const int time = lead ? TimesOf(rider, field.opponents).at(0) - *lead : 45'000;
+    return rider.Read<States>(rider.Post(
+        "/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
+        "&racePosition=1&starCount=20&timesBoostGained=7&timesFlawlessCorners=3"
+        "&timesLandedDownhill=7&timesScrubs=2&timesPerfectScrubs=1&timesTricks=2&timesPerfectTricks=1"));
+  }
+  States Duel() {
+    for (;;) {
+      game::PlayerData player = rider.Player();
+      game::DataContext::Current().player = &player;
+      const game::PvERaceMission* mission = player.GetCurrentMission();
+      game::DataContext::Current().player = nullptr;
+      if (!mission) return {};
+      if (!mission->rewardOnly)
+        return Race("PVE_STORY&gameModeParam=" + mission->id,
+                    game::LevelData::FindLevel(mission->constraints.sceneName)->scene);
+      EXPECT_EQ(rider.Post("/api/story/claim?missionId=" + mission->id).status, 200);
+    }
+  }
+  // The first thing of this kind that the player can pay.
+  States Improve(game::UpgradeType type) {
+    game::PlayerData player = rider.Player();
+    for (const auto& [id, track] : player.bikes) {
+      game::BikeUpgradeProgress levels = player.bikeUpgrades[id];
+      levels.Upgrade(type, levels.GetLevel(type) + 1);
+      auto answer = rider.Post("/api/bikes/upgrades?bikeId=" + id, engine::ToJson(levels));
+      if (answer.status == 200) return rider.Read<States>(answer);
+    }
+    return {};
+  }
+  States Teach() {
+    for (const auto& [id, track] : rider.Player().mentors) {
+      auto answer =
+          rider.Post("/api/mentors/upgrade?mentorId=" + id + "&toLevel=" + std::to_string(track.level + 1));
+      if (answer.status == 200) return rider.Read<States>(answer);
+    }
+    return {};
+  }
+
+  PlayerClient rider = Developed(*this);
+};
