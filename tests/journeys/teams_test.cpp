@@ -2,6 +2,7 @@
 #include "engine/ui/scroll_rect.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/join_sub_view.h"
+#include "game/social/teams/teams_page.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
 
@@ -104,6 +105,12 @@ TEST_F(Journey, ATeamOfHisOwn) {
     player.Settle();
     player.Press("MessageBox/Ok");  // others have that name
     EXPECT_EQ(player.TextOf("Head/Name"), "Пыль и песок");
+
+    EXPECT_FALSE(player.Exists("Right/Manage"));
+    TeamsService::CurrentTeam()->members.push_back(
+        {.id = 4711, .name = "Ben", .role = "MEMBER", .active = true});
+    PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();  // as with fresh data
+    EXPECT_TRUE(player.Exists("Right/Manage")) << "the leader sees who has joined";
   });
 }
 

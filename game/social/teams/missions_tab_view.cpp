@@ -201,7 +201,7 @@ void MissionsTabView::ResetTimers() {
 
 // Nobody is disturbed on another page. A season ends together with its last round.
 void MissionsTabView::OnLateFrame() {
-  if (!viewActive || PagesStack::TopmostPage()) return;
+  if (!viewActive || !CurrentBoard() || PagesStack::TopmostPage()) return;
   const bool season = std::exchange(seasonEndRequested_, false);
   const bool round = std::exchange(roundEndRequested_, false);
   if (season)
