@@ -143,6 +143,7 @@ void GameSession::StartMatchMaking() {
 }
 
 void GameSession::AbortMatchMaking() {
+  if (CurrentMode() == GameMode::Challenge) ChallengeService::ForgetDailyChallenge();
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   if (!box) return ReturnToMenu();
   Upstairs<UiCalls>().HideLoadingScreen();

@@ -61,12 +61,20 @@ void ChallengeService::UpdateChallengeProgress(std::string_view challengeId,
   if (ChallengeData* challenge = Find(challengeId)) challenge->progress = progress;
 }
 
+size_t ChallengeService::BikesOwned() {
+  const PlayerData* player = DataContext::Current().player;
+  return player ? player->AvailableBikes().size() : 0;
+}
+
+bool ChallengeService::HasNewBike() { return BikesOwned() != bikesThen_; }
+
 void ChallengeService::Take(ChallengeData challenge, bool overwriteOld) {
   if (overwriteOld) challengeDataDict_.clear();
   dailyChallengeId_ = challenge.id;
   PlayerData* player = DataContext::Current().player;
   if (player && !challenge.newAlerts.empty()) player->AddAlerts(challenge.newAlerts);
   challengeDataDict_[dailyChallengeId_] = std::move(challenge);
+  bikesThen_ = BikesOwned();
   dailyChallengeDataReady_ = true;
 }
 

@@ -30,6 +30,11 @@ class ChallengeService : public Service<ChallengeService> {
   static void UseAttempt(std::string_view challengeId);
   static void UpdateChallengeProgress(std::string_view challengeId, const ChallengeProgress& progress);
   static void Take(ChallengeData challenge, bool overwriteOld);  // as the challenge of the day
+  // A race was called off, and only the server knows whether it took the attempt: there is no challenge of the
+  // day until somebody fetches it.
+  static void ForgetDailyChallenge() { dailyChallengeDataReady_ = false; }
+  // The player has got a bike since the last daily fetch, and may find other ones in the tiers now.
+  static bool HasNewBike();
 
   // Callbacks run when the server has done it. With `overwriteOld` earlier challenges are forgotten.
   static Routine Async_GetDailyChallengeData(RunsOn, bool overwriteOld, Callback onComplete = {});
@@ -40,10 +45,12 @@ class ChallengeService : public Service<ChallengeService> {
 
  private:
   static ChallengeData* Find(std::string_view challengeId);
+  static size_t BikesOwned();
 
   static inline std::map<std::string, ChallengeData, std::less<>> challengeDataDict_;
   static inline std::string dailyChallengeId_;
   static inline bool dailyChallengeDataReady_ = false;
+  static inline size_t bikesThen_ = 0;  // when it was fetched
 };
 
 }  // namespace game

@@ -38,12 +38,13 @@ void SeasonService::Track(const game::SeasonTrack& state) {
 
 // ---------------------------------------------------------------- fetching
 
-Routine SeasonService::Async_GetSeason(RunsOn) {
+Routine SeasonService::Async_GetSeason(RunsOn host) {
   struct Fetch {  // however it ends, nobody waits any longer
     Fetch() { SeasonDataReady = false; }
     ~Fetch() { SeasonDataReady = true; }
   } fetch;
   try {
+    const int claims = lastClaim_;
     Request state = Network().SendPost(Url("/api/season"));
     co_await Succeeded(state);
     const auto answer = AnswerOf<SeasonResponse>(state, NetworkErrorCodes::SeasonState);
@@ -55,6 +56,10 @@ Routine SeasonService::Async_GetSeason(RunsOn) {
     co_await Succeeded(data);
     auto season =
         std::make_unique<game::SeasonData>(AnswerOf<game::SeasonData>(data, NetworkErrorCodes::SeasonData));
+    if (claims != lastClaim_) {  // the state doesn't know of what has been collected since
+      co_await Async_GetSeason(host);
+      co_return;
+    }
     season->seasonRewardTrack.PrepareData();
     Instance()->Set(std::move(season), answer.seasonState);
     SetSeasonTrack(answer.seasonState);

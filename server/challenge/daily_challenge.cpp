@@ -144,6 +144,7 @@ Answer DailyChallenge::SellRetry(Request& request) {
   EnteredChallenge& entered = Entered(request);
   ChallengeProgress& progress = entered.challenge.progress;
   game::PlayerData& player = request.account->player;
+  if (!entered.challenge.Available()) throw Refusal(410, "that challenge is over");
   if (progress.AttemptsLeft()) throw Refusal(409, "he has an attempt left");
   for (const auto& [currency, price] : progress.attemptPurchasePrice) {
     if (player.GetCurrency(currency) < price) throw Refusal(409, "he can't pay that");
@@ -159,6 +160,7 @@ Answer DailyChallenge::SellRetry(Request& request) {
 Answer DailyChallenge::GiveRetry(Request& request) {
   EnteredChallenge& entered = Entered(request);
   ChallengeProgress& progress = entered.challenge.progress;
+  if (!entered.challenge.Available()) throw Refusal(410, "that challenge is over");
   if (progress.AttemptsLeft() || !progress.canWatchAd) throw Refusal(409, "no video earns him an attempt");
   progress.attemptsLeft = 1;
   progress.canWatchAd = ++entered.videosWatched < VideosADay();

@@ -1,4 +1,5 @@
 #include "game/foundation/scene_loader.h"
+#include "game/race/game_session.h"
 #include "game/services/challenge_service.h"
 #include "tests/journeys/journey.h"
 
@@ -62,6 +63,16 @@ void GiveUp(Player& player) {
   ReturnToThePanel(player);
 }
 
+// The line breaks while he waits for his opponent.
+void BeCalledOff(Player& player) {
+  player.Press("ChallengePanel/Panel/Race/Go");
+  player.GoToTheStart();
+  ChallengeService::UseAttempt(ChallengeService::DailyChallengeData()->id);  // the server knows of one only
+  game::GameSession::AbortMatchMaking();
+  player.Press("MessageBox/Ok");
+  ReturnToThePanel(player);
+}
+
 void OpenTheBox(Player& player) {
   player.Press("ChallengePanel/Panel/Collect/Claim");
   player.Settle();
@@ -98,7 +109,8 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
     EXPECT_EQ(Progress().claimed, std::vector{0});
     EXPECT_EQ(player.Disagreement(), "");
 
-    for (int left = attempts - 1; left >= 0; --left) {
+    BeCalledOff(player);
+    for (int left = attempts - 2; left >= 0; --left) {
       GiveUp(player);
       EXPECT_EQ(Progress().attemptsLeft, left);
     }

@@ -25,7 +25,6 @@ void MapBadgeDailyChallenge::SetContent(const ChallengeData& challengeData) {
   challengeId_ = challengeData.id;
   locked_ = !ChallengeService::DailyChallengesUnlocked();
   isEnded_ = !locked_ && !challengeData.Available();
-  allowInput = locked_ || !isEnded_ || challengeData.HasUnclaimedRewards();
 
   const Color color = UIBank::FindColor("DAILY_CHALLENGE");
   if (frame) frame->color = color;

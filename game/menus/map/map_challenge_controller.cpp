@@ -33,6 +33,12 @@ bool IsOver(const ChallengeData& challenge) {
   return !challenge.Available() && !challenge.HasUnclaimedRewards();
 }
 
+// Its day may have ended while he made up his mind.
+bool CanContinue(const std::string& challengeId) {
+  const ChallengeData* challenge = ChallengeService::GetChallengeData(challengeId);
+  return challenge && challenge->Available();
+}
+
 // Whoever has come to look knows of it.
 void ClearAlerts(const std::string& challengeId) {
   if (Flags::IsFlagEnabled(Flags::DailyChallengeMarker))
@@ -56,7 +62,8 @@ void MapChallengeController::OnCreated() {
 
 void MapChallengeController::CreateBadges() {
   const ChallengeData* challenge = ChallengeService::DailyChallengeData();
-  if (challenge && IsOver(*challenge)) return FetchAndRefreshChallenges();
+  const bool lacking = !challenge && Flags::IsFlagEnabled(Flags::DailyChallenges);
+  if (lacking || (challenge && IsOver(*challenge))) return FetchAndRefreshChallenges();
   RefreshChallenges();
 }
 
@@ -118,9 +125,17 @@ std::optional<float> MapChallengeController::Open(MapBadgeBase&, std::function<v
   } else if (ChallengeService::HasEnteredChallenge()) {
     challengeRaceInfoPanel->Open(challenge->id, std::move(closed));
   } else {
-    ShowTiers(*challenge);
+    task_ShowTiers();
   }
   return MapController::OPEN_DURATION_DAILY_CHALLENGES;
+}
+
+Routine MapChallengeController::task_ShowTiers() {
+  if (ChallengeService::HasNewBike()) {
+    BusyScope busy;
+    co_await ChallengeService::Async_GetDailyChallengeData(*this, false);
+  }
+  ShowTiers(*ChallengeService::DailyChallengeData());
 }
 
 void MapChallengeController::ShowTiers(const ChallengeData& challenge) {
@@ -199,7 +214,8 @@ void MapChallengeController::PurchaseRetry(const std::string& challengeId) {
 
 Routine MapChallengeController::task_PurchaseRetry(std::string challengeId) {
   BusyScope busy;
-  co_await ChallengeService::Async_PurchaseRetryAttempt(*this, challengeId, {});
+  if (CanContinue(challengeId))
+    co_await ChallengeService::Async_PurchaseRetryAttempt(*this, challengeId, {});
   ShowAgain(challengeId);
 }
 
@@ -230,7 +246,7 @@ Routine MapChallengeController::task_WatchRetryAd(std::string challengeId,
   auto paid = [watched] { return *watched; };
   co_await Until(paid, kLateReward);
   events->UnsubscribeOnRewardVideoWatched(*this);
-  if (*watched) {
+  if (*watched && CanContinue(challengeId)) {
     BusyScope busy;
     co_await ChallengeService::Async_ClaimRetryForVideo(*this, challengeId, {});
   }

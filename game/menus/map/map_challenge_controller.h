@@ -45,6 +45,7 @@ class MapChallengeController : public engine::Component, public MapBadgeOwner {
   engine::Routine task_OpenIfNeeded();
   void RefreshChallenges();
   void ShowAgain(const std::string& challengeId);
+  engine::Routine task_ShowTiers();
   void ShowTiers(const ChallengeData& challenge);
   void OnLootboxClosed(const std::string& challengeId);
 

@@ -62,6 +62,8 @@ int main(int count, char** arguments) {
   try {
     Server server;
     Phone phone(server, seasoned ? Phone::Owner::Seasoned : Phone::Owner::New, {width, height, language});
+    if (seasoned)  // has been let in where chance alone would hardly ever lead
+      phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=270"); });
     while (*step < steps)
       phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step).Wander(steps); });
   } catch (const std::exception& error) {
