@@ -1,4 +1,5 @@
 #include "game/foundation/scene_loader.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/race/game_session.h"
 #include "game/services/challenge_service.h"
 #include "tests/journeys/journey.h"
@@ -138,6 +139,37 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
     player.Press(kBadge);
     player.Wait(1);
     EXPECT_TRUE(Player::Exists("ChallengeTiers/Panel"));
+  });
+}
+
+TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
+  Phone phone(server, Phone::Owner::New);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    for (const char* grant : {"currencies", "techpoints", "reputation?change=300"})
+      player.Post(std::string("/api/dev/shop/") + grant);
+    player.Post("/api/reputationTrack/claim?playerReputation=270");
+  });
+  phone.Play([](Player& player) {
+    OpenTheChallenge(player);
+    player.Press("MentorDialog/Continue");
+    player.Press("MentorDialog/Continue");
+    player.Press("TierCard/Get");
+    player.Press("GetBikePage/GetBike");
+    player.Press("BikeReveal/Content/Front/Safe/Collect");
+    player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the tiers");
+    player.Press("ChallengeTiers/Panel/Host/Close");
+    player.Press(kBadge);  // the server may have chosen other bikes by now
+    player.Wait(1);
+    std::vector<Player::Target> cards = Player::Targets();
+    std::erase_if(cards, [](const Player::Target& target) { return !target.path.ends_with("TierCard"); });
+    ASSERT_EQ(cards.size(), 2u);
+    player.Tap(cards[1].pixel);
+    player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
+    player.Settle();
+    EXPECT_EQ(Progress().selectedTier, 2);
+    GiveUp(player);
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

@@ -930,6 +930,11 @@ std::vector<Sight> AllSights() {
          Player::Record().bikes = {};
          InTheChallenge({})(player);
        }},
+      {"challenge-new-bike",
+       [](Player& player) {
+         InTheChallenge({})(player);
+         Revealing("BIKE_TIER_2_HALBREK_150", "")(player);
+       }},
       {"challenge-race",
        InTheChallenge({.currentMission = 1, .selectedTier = 1, .claimed = {0}, .attemptsLeft = 3})},
       {"challenge-start",
