@@ -30,8 +30,8 @@ class ChallengeService : public Service<ChallengeService> {
   static void UseAttempt(std::string_view challengeId);
   static void UpdateChallengeProgress(std::string_view challengeId, const ChallengeProgress& progress);
   static void Take(ChallengeData challenge, bool overwriteOld);  // as the challenge of the day
-  // A race was called off, and only the server knows whether it took the attempt: there is no challenge of the
-  // day until somebody fetches it.
+  // A race was called off, and only the server knows whether it took the attempt: there is no challenge of
+  // the day until somebody fetches it.
   static void ForgetDailyChallenge() { dailyChallengeDataReady_ = false; }
   // The player has got a bike since the last daily fetch, and may find other ones in the tiers now.
   static bool HasNewBike();

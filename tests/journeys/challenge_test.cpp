@@ -173,5 +173,49 @@ TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
   });
 }
 
+TEST_F(Journey, MidnightFindsHimInTheChallenge) {
+  constexpr int kAlmost = 50;  // seconds; who is away for longer starts anew
+  auto untilMidnight = [] {
+    return static_cast<int>(ChallengeService::DailyChallengeData()->endsAt - DataContext::Current().Now());
+  };
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=270"); });
+  phone.Play([&](Player& player) {
+    player.LetPass(untilMidnight() - kAlmost);
+    OpenTheChallenge(player);
+    player.Press("MentorDialog/Continue");
+    player.Press("MentorDialog/Continue");
+    player.Press("Tiers/Row/TierCard");
+    player.LetPass(kAlmost);
+    player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
+    player.Settle();
+    EXPECT_EQ(Progress().selectedTier, 0) << "that day is over";
+    player.Press(kBadge);
+    player.Press("Tiers/Row/TierCard");
+    player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
+    player.Settle();
+
+    while (Progress().AttemptsLeft()) GiveUp(player);
+    player.LetPass(untilMidnight() - kAlmost);
+    OpenTheChallenge(player);
+    player.Press("Continue/Buy");
+    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    player.LetPass(kAlmost);
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(Player::Record().GetCurrency("HARD_CURRENCY"), gold) << "he pays for a try that he can't use";
+    EXPECT_EQ(player.Disagreement(), "");
+
+    player.LetPass(untilMidnight() - kAlmost);
+    player.Press("Challenges");
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    player.LetPass(kAlmost);
+    player.Press(kBadge);  // has run out, and brings the new one
+    player.Settle();
+    EXPECT_GT(untilMidnight(), kAlmost);
+  });
+}
+
 }  // namespace
 }  // namespace journeys

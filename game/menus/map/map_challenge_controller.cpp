@@ -214,8 +214,7 @@ void MapChallengeController::PurchaseRetry(const std::string& challengeId) {
 
 Routine MapChallengeController::task_PurchaseRetry(std::string challengeId) {
   BusyScope busy;
-  if (CanContinue(challengeId))
-    co_await ChallengeService::Async_PurchaseRetryAttempt(*this, challengeId, {});
+  if (CanContinue(challengeId)) co_await ChallengeService::Async_PurchaseRetryAttempt(*this, challengeId, {});
   ShowAgain(challengeId);
 }
 
