@@ -1,8 +1,8 @@
 #include "engine/ui/test_driver.h"
 
-#include <cmath>
 #include <optional>
 #include <stdexcept>
+#include <thread>
 #include <utility>
 
 #include "engine/core/scene.h"
@@ -63,15 +63,29 @@ std::string Obstacle(Object& object) {
 }  // namespace
 
 void TestDriver::Step(int frames) {
-  for (int i = 0; i < frames; ++i) engine_.Frame(kFrame);
+  for (int i = 0; i < frames; ++i) Frame();
 }
 
 bool TestDriver::StepUntil(const std::function<bool()>& condition, float seconds) {
-  for (int frames = int(std::ceil(seconds / kFrame)); frames > 0; --frames) {
+  constexpr double kNothing = 1e-3;
+  for (double left = seconds; left > kNothing; left -= Frame())
     if (condition()) return true;
-    engine_.Frame(kFrame);
-  }
   return condition();
+}
+
+void TestDriver::LiveInRealTime(bool real) {
+  lastFrame_.reset();
+  if (real) lastFrame_ = Clock::now();
+}
+
+float TestDriver::Frame(float seconds) {
+  if (lastFrame_) {
+    std::this_thread::sleep_until(*lastFrame_ + std::chrono::duration<double>(seconds));
+    const Clock::time_point last = std::exchange(*lastFrame_, Clock::now());
+    seconds = std::chrono::duration<float>(*lastFrame_ - last).count();
+  }
+  engine_.Frame(seconds);
+  return seconds;
 }
 
 Object* TestDriver::Find(std::string_view name) {

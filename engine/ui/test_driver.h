@@ -1,6 +1,8 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -23,6 +25,10 @@ namespace engine {
 class TestDriver {
  public:
   explicit TestDriver(Engine& engine) : engine_(engine) {}
+
+  // From now on a second of the game takes one, since somebody else takes part. Otherwise its time passes as
+  // fast as the processor allows.
+  void LiveInRealTime(bool real = true);
 
   void Step(int frames = 1);
   // Frames until the condition holds. False when it doesn't within so many seconds of game time.
@@ -56,8 +62,14 @@ class TestDriver {
 
   static constexpr float kFrame = 1.0f / 60;
 
+ protected:
+  float Frame(float seconds = kFrame);  // gives how long it was
+
  private:
+  using Clock = std::chrono::steady_clock;
+
   Engine& engine_;
+  std::optional<Clock::time_point> lastFrame_;  // in real time only
 };
 
 }  // namespace engine

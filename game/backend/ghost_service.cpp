@@ -34,6 +34,14 @@ void TakeState(const GhostDataResponseDev& answer, const std::string& raceUuid) 
   state.SyncInto(state.IsCustomEvent() ? player->customEvents : player->eventStates);
 }
 
+// A live race has an opponent already. The recording is only there in case he vanishes, so its loss is none.
+Request Reserve(Request request) {
+  const RaceEvent* race = RaceEvent::Current();
+  if (race && race->GameMode == GameMode::Pvp)
+    for (long status : {0, 404, 500, 502, 503, 504}) request->errorHandling[status] = {};
+  return request;
+}
+
 }  // namespace
 
 GhostService::GhostService(NetworkClient& client) : Service(client) {}
@@ -67,7 +75,7 @@ Routine GhostService::task_GetOpponents(Component& host, std::string url, std::s
     TakeState(answer, raceUuid);
     *found = std::make_shared<std::vector<OpponentData>>(std::move(answer.opponents));
   };
-  Request request = Network().SendPost(url, "", take, std::move(errorHandling));
+  Request request = Reserve(Network().SendPost(url, "", take, std::move(errorHandling)));
   co_await Succeeded(request);
   Opponents opponents = *found;
   if (opponents->size() > most) opponents->resize(most);
@@ -83,7 +91,8 @@ Routine GhostService::DownloadGhostData(RunsOn, Opponents opponents,
     RequestEntry::Handler take = [opponents, &opponent](const std::string& bytes) {
       opponent.replayData.assign(bytes.begin(), bytes.end());
     };
-    downloads.push_back(Network().SendGetUrlWithoutAuthentication(opponent.url, opponent.checksum, take));
+    downloads.push_back(
+        Reserve(Network().SendGetUrlWithoutAuthentication(opponent.url, opponent.checksum, take)));
   }
   for (const Request& download : downloads) co_await Succeeded(download);
   if (ghostsReadyCallback) ghostsReadyCallback(opponents);

@@ -25,7 +25,8 @@ class Lines : public ServiceBase {
 
 Routine OpenLine(RunsOn, std::string service, std::function<void(std::unique_ptr<PacketLink>)> opened) {
   Request request = Lines::AskForTicket(service);
-  co_await Completed(request);
+  auto ended = [request] { return request->Ended(); };
+  co_await Until(ended);  // whatever became of it, the caller hears of it, or he would wait for ever
   LineTicket ticket;
   bool readable = request->Succeeded() && engine::FromJson(request->answer, ticket);
   opened(readable ? std::make_unique<PacketLink>(HostOf(request->url), ticket.port, ticket.ticket) : nullptr);

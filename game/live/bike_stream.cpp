@@ -36,6 +36,18 @@ void Visit(Snapshot& bike, const Visitor& visit) {
 
 }  // namespace
 
+void BikeMoments::Collect(const BikeSnapshot& frame) {
+  landed |= frame.land;
+  tooFast |= frame.triggerOvershootPenalty;
+  trailEffect |= frame.trailEffectTriggered;
+}
+
+void BikeMoments::PutInto(BikeSnapshot& snapshot) const {
+  snapshot.land = landed;
+  snapshot.triggerOvershootPenalty = tooFast;
+  snapshot.trailEffectTriggered = trailEffect;
+}
+
 int BikeStream::SerializeBooleanBitmask(const BikeSnapshot& snapshot) {
   int mask = 0, bit = 1;
   for (auto flag : kFlags) {
@@ -81,6 +93,7 @@ std::optional<BikeSnapshot> BikeStream::Deserialize(std::string_view bytes) {
   Visit(snapshot, read);
   if (!sound || !bytes.empty()) return {};
   DeserializeBooleanBitMask(mask, snapshot);
+  snapshot.physicsOrientation = snapshot.physicsOrientation.Normalized();
   return snapshot;
 }
 

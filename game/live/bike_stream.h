@@ -9,6 +9,14 @@
 
 namespace game {
 
+// What is true of a bike for one frame only. Between two packets it would mostly be missed.
+struct BikeMoments {
+  bool landed = false, tooFast = false, trailEffect = false;
+
+  void Collect(const BikeSnapshot& frame);
+  void PutInto(BikeSnapshot& snapshot) const;
+};
+
 // A bike as it travels to the other player, ten times a second.
 struct BikeStream {
   static std::string Serialize(const BikeSnapshot& snapshot, int32_t serverTime);

@@ -1,5 +1,7 @@
 #include "game/live/live_race_popups.h"
 
+#include <cmath>
+
 #include "engine/core/time.h"
 #include "game/live/photon_manager.h"
 #include "game/live/pvp_manager.h"
@@ -11,26 +13,19 @@ COMPONENT(WaitingForPlayersView);
 
 void MatchmakingPopup::OnFrame() {
   searched_ += engine::Time::unscaledDelta;
-  if (title) title->text = "Searching for players.. " + std::to_string(static_cast<int>(searched_));
+  title->text = "Searching for players.. " + std::to_string(std::lround(searched_));
   const auto& members = PhotonManager::Instance()->Client().Members();
-  auto show = [&members](const engine::Ref<engine::Text>& slot, size_t index) {
-    if (slot) slot->text = index < members.size() ? members[index].nickName : "Looking for players...";
-  };
-  show(playerOneName, 0);
-  show(playerTwoName, 1);
+  if (members.empty()) return;  // he looks around again
+  playerOneName->text = members[0].nickName;
+  playerTwoName->text = members.size() > 1 ? members[1].nickName : "Looking for players...";
 }
 
-void MatchmakingPopup::DisableCancelButton() {
-  if (cancelMatchmakingButton) cancelMatchmakingButton->SetActive(false);
-}
+void MatchmakingPopup::DisableCancelButton() { cancelMatchmakingButton->SetActive(false); }
 
-void MatchmakingPopup::HandleCancelButtonClicked() {
-  Close();
-  PvpManager::Instance()->Cancel();
-}
+void MatchmakingPopup::HandleCancelButtonClicked() { PvpManager::Instance()->Cancel(); }
 
 bool MatchmakingPopup::OnBackButtonPressed() {
-  if (!cancelMatchmakingButton || cancelMatchmakingButton->IsActive()) HandleCancelButtonClicked();
+  if (cancelMatchmakingButton->IsActive()) HandleCancelButtonClicked();
   return true;
 }
 

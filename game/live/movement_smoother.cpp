@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "game/live/bike_stream.h"
+
 namespace game {
 
 namespace {
@@ -72,6 +74,7 @@ std::optional<BikeSnapshot> MovementSmoother::Update(float deltaTime, int32_t se
                                     PHYSICS_ORIENTATION_INTERPOLATION_RATIO);
   }
   next.timestamp = serverTime;
+  BikeMoments().PutInto(*received_);  // they have been shown
   if (shown_.IsNewSnapshotNeeded(serverTime)) shown_.Add(next);
   last_ = next;
   return next;

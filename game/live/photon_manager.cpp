@@ -50,26 +50,29 @@ void PhotonManager::Connect() {
       [this](platform::RoomClient::Opened opened) { OpenLine(*this, "rooms", std::move(opened)); });
 }
 
+bool PhotonManager::IsRoomFull() const {
+  return client_.Members().size() >= static_cast<size_t>(MultiplayerSettings::MAX_PLAYERS);
+}
+
 Routine PhotonManager::Async_FindOpponent(Component&) {
   constexpr float kLeastPatience = 4, kMostPatience = 8;  // seconds alone in a room of one's own
-  const auto full = [this] { return client_.Members().size() >= MultiplayerSettings::MAX_PLAYERS; };
-  const auto lost = [this] { return !IsConnected(); };
-  while (true) {
-    inLobby_ = joinFailed_ = false;
-    client_.JoinLobby();
-    auto welcome = [=, this] { return inLobby_ || lost(); };
+  PhotonManager& rooms = *instance_;
+  platform::RoomClient& client = rooms.client_;
+  while (rooms.IsConnected()) {
+    rooms.inLobby_ = rooms.joinFailed_ = false;
+    client.JoinLobby();
+    auto welcome = [&rooms] { return rooms.inLobby_ || !rooms.IsConnected(); };
     co_await Until(welcome);
-    client_.JoinRandomRoom(MultiplayerSettings::MAX_PLAYERS);
-    auto answered = [=, this] { return IsPlayerInRoom() || joinFailed_ || lost(); };
+    client.JoinRandomRoom(MultiplayerSettings::MAX_PLAYERS);
+    auto answered = [&rooms] { return rooms.IsPlayerInRoom() || rooms.joinFailed_ || !rooms.IsConnected(); };
     co_await Until(answered);
-    if (joinFailed_) client_.CreateRoom(NewRoomName(), MultiplayerSettings::MAX_PLAYERS);
+    if (rooms.joinFailed_) client.CreateRoom(NewRoomName(), MultiplayerSettings::MAX_PLAYERS);
     // Two who begin at the same time would each wait in a room of their own for ever, so both look around
     // again, after different times.
-    auto met = [=] { return full() || lost(); };
+    auto met = [&rooms] { return rooms.IsRoomFull() || !rooms.IsConnected(); };
     co_await Until(met, engine::Random::Range(kLeastPatience, kMostPatience));
-    if (lost()) throw engine::Abandoned();
-    if (full()) co_return;
-    client_.LeaveRoom();
+    if (rooms.IsRoomFull()) co_return;
+    client.LeaveRoom();
   }
 }
 

@@ -22,9 +22,11 @@ class PhotonManager : public Component, private platform::RoomClient::Listener {
   bool IsPlayerInRoom() const { return !client_.Members().empty(); }
   platform::RoomClient& Client() { return client_; }
 
-  // Into a room with somebody who waits, or else into a new one to wait in. It ends when the room is full,
-  // and is abandoned when the connection is lost.
-  Routine Async_FindOpponent(Component& host);
+  bool IsRoomFull() const;
+
+  // Into a room with somebody who waits, or else into a new one to wait in. It ends when the room is full or
+  // the connection is lost.
+  static Routine Async_FindOpponent(Component& host);
 
   // Each has one listener, the live race.
   std::function<void()> HandleDisconnected;              // the own connection is lost

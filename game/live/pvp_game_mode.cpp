@@ -1,22 +1,21 @@
 #include "game/live/pvp_game_mode.h"
 
-#include <cmath>
 #include <cstdlib>
+#include <utility>
 
 #include "engine/core/time.h"
 #include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
 #include "game/live/bike_stream.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/look_of_player.h"
 #include "game/live/multiplayer_settings.h"
 #include "game/live/photon_manager.h"
 #include "game/live/remote_player_visualization.h"
-#include "game/race/ghosts/ghost_player.h"
-#include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/game_session.h"
 #include "game/race/live/remote_player_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
+#include "game/race/start/start_minigame.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
@@ -47,19 +46,29 @@ int Since(int time) {
 
 }  // namespace
 
-void PvpGameMode::Begin() { GameModeAccessor::SetGameMode(this); }
+void PvpGameMode::Begin() {
+  GameModeAccessor::SetGameMode(this);
+  if (const platform::RoomMember* member = Opponent()) opponent_ = *member;
+  const OpponentData rider = LookOfPlayer::From(opponent_);
+  RemotePlayerManager::remotePlayerData = {rider.playerName,       rider.publicId,
+                                           rider.bikeId,           rider.skinId,
+                                           rider.victoryAnimation, rider.characterCustomization};
+}
 
 void PvpGameMode::Reset() {
   if (Running()) GameModeAccessor::ResetGameMode();
-  ready_.clear();
-  finished_.clear();
-  remoteGone_ = remoteCrashed_ = resultsShown_ = false;
-  remote_ = nullptr;
+  own_ = remote_ = {};
+  remoteGone_ = resultsShown_ = false;
+  opponent_ = {};
+  visual_ = nullptr;
 }
 
 // --- the start
 
-void PvpGameMode::HandlePlayerInWaitingState() { task_Start(); }
+// The session comes here a second time when the countdown is over.
+void PvpGameMode::HandlePlayerInWaitingState() {
+  if (!StartMinigameController::Finished()) task_Start();
+}
 
 Routine PvpGameMode::task_Start() {
   if (!remoteGone_) {
@@ -73,107 +82,104 @@ Routine PvpGameMode::task_Start() {
       remoteGone_ = true;
     }
   }
-  if (!remoteGone_) MeetOpponent();
-  constexpr int kDelay = static_cast<int>(1000 * MultiplayerSettings::START_DELAY);
-  auto begins = [this] { return remoteGone_ || Since(startTime_) >= kDelay; };
-  co_await Until(begins, 2 * MultiplayerSettings::START_DELAY);
-  if (Running()) PlayerSession::BeginStartMinigame();
-}
-
-void PvpGameMode::MeetOpponent() {
-  const platform::RoomMember* opponent = Opponent();
-  if (!opponent) return;
-  const OpponentData rider = LookOfPlayer::From(*opponent);
-  RemotePlayerManager::remotePlayerData = {rider.playerName,       rider.publicId,
-                                           rider.bikeId,           rider.skinId,
-                                           rider.victoryAnimation, rider.characterCustomization};
-  for (GhostPlayer* spare : GhostsManager::GhostPlayers()) spare->SetHidden(true);
-  remote_ = RemotePlayerVisualization::Create(*opponent);
-  task_StreamOwnBike();
+  if (remoteGone_) {
+    co_await Seconds(MultiplayerSettings::START_DELAY);
+  } else {
+    visual_ = RemotePlayerVisualization::Create(opponent_);
+    task_StreamOwnBike();
+    auto begins = [this] { return Since(startTime_) >= 1000 * MultiplayerSettings::START_DELAY; };
+    co_await Until(begins, 2 * MultiplayerSettings::START_DELAY);
+  }
+  PlayerSession::BeginStartMinigame();
 }
 
 Routine PvpGameMode::task_StreamOwnBike() {
-  while (Running() && !remoteGone_ && PlayerSession::Instance()) {
-    if (const BikeVisual* own = PlayerSession::Visual())
-      Client().Stream(BikeStream::Serialize(own->LastUpdateData(), Client().ServerTimestamp()));
-    co_await RealSeconds(MultiplayerSettings::STREAM_INTERVAL);
+  BikeMoments moments;
+  double next = 0;
+  while (!remoteGone_ && PlayerSession::Instance()) {
+    if (const BikeVisual* own = PlayerSession::Visual()) {
+      BikeSnapshot now = own->LastUpdateData();
+      moments.Collect(now);
+      if (engine::Time::unscaledNow >= next) {
+        next = engine::Time::unscaledNow + MultiplayerSettings::STREAM_INTERVAL;
+        std::exchange(moments, {}).PutInto(now);
+        if (engine::Time::scale == 0) now.linearVelocity = {};  // he has stopped the race
+        Client().Stream(BikeStream::Serialize(now, Client().ServerTimestamp()));
+      }
+    }
+    co_await NextFrame();
   }
 }
 
 // --- what comes from the other one
 
 void PvpGameMode::HandleCall(const platform::RoomCall& call) {
-  if (call.method == kReady && ready_.insert(call.from).second) startTime_ = call.time;
-  if (call.method == kFinished && finished_.insert(call.from).second && call.from != Client().ActorNumber())
-    TakeRemoteFinish(call);
+  const bool isOwn = call.from == Client().ActorNumber();
+  Rider& rider = isOwn ? own_ : remote_;
+  if (call.method == kReady && !std::exchange(rider.ready, true)) startTime_ = call.time;
+  if (call.method == kFinished && !isOwn && !remote_.finished) TakeRemoteFinish(call);
 }
 
 void PvpGameMode::TakeRemoteFinish(const platform::RoomCall& call) {
   constexpr float kLongest = 3600;
   const float seconds = call.arguments.empty() ? 0 : std::strtof(call.arguments[0].c_str(), nullptr);
   if (resultsShown_ || !(seconds > 0 && seconds < kLongest)) return;
+  remote_.finished = true;
   SessionScore::AddOpponentResultScoresPvp(seconds, false, false);
 }
 
 void PvpGameMode::HandleStream(std::string_view bytes) {
   std::optional<BikeSnapshot> snapshot = BikeStream::Deserialize(bytes);
   if (!snapshot) return;
-  remoteCrashed_ |= snapshot->isCrashed;
-  if (remote_) remote_->ReceivePacket(*snapshot);
-}
-
-bool PvpGameMode::RemoteHasFinished() const {
-  return finished_.size() > (finished_.contains(Client().ActorNumber()) ? 1u : 0u);
+  remote_.crashed |= snapshot->isCrashed;
+  if (visual_) visual_->ReceivePacket(*snapshot);
 }
 
 // --- the end
 
 void PvpGameMode::HandlePlayerFinishedRace() {
-  if (remoteGone_ || remoteCrashed_) return ShowResultsForNotFinishedOpponent();
-  Client().Call(std::string(kFinished), {std::to_string(SessionScore::GetPlayerFinishTime())});
+  own_.finished = true;
+  if (!remoteGone_ && !remote_.crashed)
+    Client().Call(std::string(kFinished), {std::to_string(SessionScore::GetPlayerFinishTime())});
   task_WaitForFinish();
 }
 
 Routine PvpGameMode::task_WaitForFinish() {
-  auto settled = [this] { return RemoteHasFinished() || remoteGone_ || remoteCrashed_; };
+  auto settled = [this] { return remote_.finished || remote_.crashed || remoteGone_; };
   if (!settled()) PopupHost::Show<WaitingForPlayersView>();
   co_await Until(settled, MultiplayerSettings::MATCH_FINISHED_WAIT_TIME);
   CloseWaitingView();
-  ShowResultsForNotFinishedOpponent();
+  if (!remote_.finished) SessionScore::AddOpponentResultScoresPvpDNF();
+  ShowResults();
 }
 
 void PvpGameMode::HandlePlayerCrashed() {
   SessionScore::AddPlayerResultScoresPvp(1, true);
-  if (remoteGone_ && !BothWereReady()) {
+  if (IsGhostEnabled()) {
     SessionScore::AddGhostScores();
-  } else if (!RemoteHasFinished()) {
-    remoteGone_ || remoteCrashed_ ? SessionScore::AddOpponentResultScoresPvpDNF()
-                                  : SessionScore::AddOpponentResultScoresPvpInRace();
+  } else if (!remote_.finished) {
+    remoteGone_ || remote_.crashed ? SessionScore::AddOpponentResultScoresPvpDNF()
+                                   : SessionScore::AddOpponentResultScoresPvpInRace();
   }
-  ShowResults();
-}
-
-void PvpGameMode::ShowResultsForNotFinishedOpponent() {
-  if (!RemoteHasFinished() && BothWereReady()) SessionScore::AddOpponentResultScoresPvpDNF();
   ShowResults();
 }
 
 void PvpGameMode::ShowResults() {
   resultsShown_ = true;
-  GameModeAccessor::ResetGameMode();  // the next race is another one
+  GameSession::SetSessionState(GameSession::State::RaceFinished);
   PlayerSession::ShowResultScreen();
 }
 
 // --- losing the connection
 
 void PvpGameMode::HandleLocalPlayerDisconnected() {
-  if (!BothWereReady()) return HandleRemotePlayerDisconnected();
-  if (!finished_.empty() || resultsShown_ || !Running()) return;
+  const bool crashed = PlayerSession::Bike() && PlayerSession::Bike()->IsDead();
+  if (!BothWereReady() || own_.finished || remote_.finished || crashed)
+    return HandleRemotePlayerDisconnected();
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  auto leave = [this] {
+  auto leave = [] {
     engine::Time::scale = 1;
-    Reset();
-    SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
+    GameSession::ReturnToMenu();
   };
   if (!box) return leave();
   engine::Time::scale = 0;

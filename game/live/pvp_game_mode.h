@@ -1,7 +1,5 @@
 #pragma once
 
-#include <set>
-
 #include "engine/core/routine.h"
 #include "game/race/game_mode_accessor.h"
 #include "platform/rooms/room_client.h"
@@ -34,21 +32,24 @@ class PvpGameMode : public IPvpGameMode {
   void HandleRemotePlayerDisconnected() { remoteGone_ = true; }
 
  private:
-  bool BothWereReady() const { return ready_.size() > 1; }
-  bool RemoteHasFinished() const;
+  struct Rider {
+    bool ready = false, finished = false, crashed = false;
+  };
+
+  bool BothWereReady() const { return own_.ready && remote_.ready; }
   void TakeRemoteFinish(const platform::RoomCall& call);
   Routine task_Start();
   Routine task_StreamOwnBike();
   Routine task_WaitForFinish();
-  void MeetOpponent();
-  void ShowResultsForNotFinishedOpponent();
   void ShowResults();
 
   Component& host_;
-  std::set<int> ready_, finished_;  // actor numbers
-  int startTime_ = 0;               // of the common clock: the second one was ready
-  bool remoteGone_ = false, remoteCrashed_ = false, resultsShown_ = false;
-  Ref<RemotePlayerVisualization> remote_;
+  Rider own_, remote_;
+  platform::RoomMember opponent_;
+  int startTime_ = 0;        // of the common clock: the second one was ready
+  bool remoteGone_ = false;  // nothing more is heard of him
+  bool resultsShown_ = false;
+  Ref<RemotePlayerVisualization> visual_;
 };
 
 }  // namespace game

@@ -1,8 +1,9 @@
 #include "game/live/pvp_manager.h"
 
-#include "game/data/data_context.h"
+#include "engine/core/scene.h"
+#include "game/audio/ui_sounds.h"
+#include "game/data/fuel.h"
 #include "game/data/level_data.h"
-#include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/foundation/scene_loader.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
@@ -32,10 +33,16 @@ std::string NextLevel() {
 }  // namespace
 
 void PvpManager::OnCreated() {
-  if (!instance_) instance_ = this;
+  if (instance_) return;
+  instance_ = this;
+  // However a live race has ended, the next one doesn't ride by its rules.
+  engine::Scenes::loaded.Add(*this, [this](engine::Scene&, engine::LoadMode mode) {
+    if (mode == engine::LoadMode::Single && gameMode_.Running() && !GameModeAccessor::IsPvpRace()) Reset();
+  });
 }
 
 void PvpManager::OnDestroyed() {
+  gameMode_.Reset();
   if (instance_ == this) instance_ = nullptr;
 }
 
@@ -43,8 +50,10 @@ void PvpManager::Play() {
   PhotonManager* rooms = PhotonManager::Instance();
   if (!rooms || !PhotonManager::IsPvpGameModeEnabled()) return;
   Reset();
-  if (DataContext::Current().player->fuel.GetCurrentFuelValue().fuelLeft <= 0)
+  if (Fuel::GetCurrentFuelValue().fuelLeft <= 0) {
+    UISounds::Play(AudioEnum::PopupOpen);
     return FuelPromptController::ShowRaceButtonPrompt(AnalyticsHit::AdPlacement::RaceResultsContinueFuel);
+  }
   rooms->HandleDisconnected = [this] { HandleDisconnected(); };
   rooms->HandleRemotePlayerDisconnected = [this] {
     if (!searching_) gameMode_.HandleRemotePlayerDisconnected();
@@ -62,7 +71,7 @@ void PvpManager::Reset() {
   gameMode_.Reset();
   PhotonManager* rooms = PhotonManager::Instance();
   if (!rooms) return;
-  if (rooms->IsPlayerInRoom()) rooms->Client().LeaveRoom();
+  rooms->Client().LeaveRoom();
   rooms->HandleDisconnected = {};
   rooms->HandleRemotePlayerDisconnected = {};
   rooms->HandleCall = {};
@@ -80,16 +89,13 @@ void PvpManager::OnAppFocus(bool focus) {
 Routine PvpManager::task_FindOpponent() {
   PhotonManager& rooms = *PhotonManager::Instance();
   searching_ = true;
-  while (true) {
+  while (!rooms.IsRoomFull()) {  // it begins anew when the connection is lost
     CloseSearch();
     PopupHost::Show<MatchmakingPopup>();
     auto connected = [&rooms] { return rooms.IsConnected(); };
     co_await Until(connected);
     rooms.Client().SetProperties(LookOfPlayer::OfOwn());
-    Routine search = rooms.Async_FindOpponent(*this);
-    auto ended = [search] { return search.Done(); };
-    co_await Until(ended);
-    if (!search.WasAbandoned()) break;  // else the connection was lost, and it begins anew
+    co_await PhotonManager::Async_FindOpponent(*this);
   }
   searching_ = false;
   if (auto* popup = PopupHost::Get<MatchmakingPopup>()) popup->DisableCancelButton();
@@ -113,7 +119,6 @@ Routine PvpManager::task_AgreeOnScene() {
 void PvpManager::StartRace(const std::string& scene) {
   const LevelData* level = LevelData::FindLevelByScene(scene);
   if (!level) return Cancel();
-  CloseSearch();
   RaceEvent::CreateNewRaceEvent(level->id, GameMode::Pvp, 1, false, "");
   gameMode_.Begin();
   SceneLoader::LoadGameplay(scene);

@@ -26,8 +26,14 @@ RemotePlayerVisualization* RemotePlayerVisualization::Create(const platform::Roo
 void RemotePlayerVisualization::OnFrame() {
   PhotonManager* rooms = PhotonManager::Instance();
   if (!rooms || !Initialized()) return;
-  if (auto next = smoother_.Update(engine::Time::delta, rooms->Client().ServerTimestamp()))
-    UpdateVisualization(*next);
+  std::optional<UpdateData> next = smoother_.Update(engine::Time::delta, rooms->Client().ServerTimestamp());
+  if (!next) return;
+  // Both ride along the middle of the track. He is shown beside it, or the two would be one bike at the
+  // start.
+  constexpr float kLane = 1.1f;         // metres
+  next->horizontalOffset += 2 * kLane;  // of which half is shown
+  UpdateVisualization(*next);
+  for (const Ref<Renderer>& beacon : beacons) beacon->SetEnabled(!next->isCrashed && !next->idle);
 }
 
 }  // namespace game

@@ -9,7 +9,8 @@ namespace game {
 // The bike of the player who races against this one right now.
 class RemotePlayerVisualization : public BikeVisualization {
  public:
-  FIELDS_OF(RemotePlayerVisualization, BikeVisualization)
+  FIELDS_OF(RemotePlayerVisualization, BikeVisualization, beacons)
+  std::vector<Ref<Renderer>> beacons;  // show from afar where he is
 
   // Nullptr without the template, as in a race without pictures.
   static RemotePlayerVisualization* Create(const platform::RoomMember& member);

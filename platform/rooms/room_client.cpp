@@ -36,14 +36,22 @@ void RoomClient::Update() {
     if (connected_ && link_) AskForTime();
   }
   if (!std::exchange(ended_, false)) return;
-  LeaveAll();
+  ForgetRoom();
+  leaving_ = 0;
   connected_ = false;
   listener_.OnDisconnected();
 }
 
-void RoomClient::LeaveAll() {
+void RoomClient::ForgetRoom() {
   members_.clear();
   actorNumber_ = master_ = 0;
+}
+
+void RoomClient::LeaveRoom() {
+  if (!link_) return;
+  ForgetRoom();
+  ++leaving_;
+  Ask({.kind = RoomRequest::Kind::Leave});
 }
 
 void RoomClient::Ask(const RoomRequest& request) {
@@ -63,7 +71,8 @@ void RoomClient::CreateRoom(const std::string& name, int maxPlayers) {
 }
 
 void RoomClient::Call(const std::string& method, std::vector<std::string> arguments) {
-  Ask({.kind = RoomRequest::Kind::Call, .call = RoomCall{.method = method, .arguments = std::move(arguments)}});
+  Ask({.kind = RoomRequest::Kind::Call,
+       .call = RoomCall{.method = method, .arguments = std::move(arguments)}});
 }
 
 void RoomClient::Stream(std::string_view bytes) {
@@ -86,10 +95,17 @@ void RoomClient::Take(const std::string& packet) {
 
 void RoomClient::TakeEvent(const RoomEvent& event) {
   using Kind = RoomEvent::Kind;
+  const bool ofARoom = event.kind != Kind::Connected && event.kind != Kind::JoinedLobby &&
+                       event.kind != Kind::RoomList && event.kind != Kind::Clock &&
+                       event.kind != Kind::LeftRoom;
+  if (ofARoom && leaving_ > 0) return;
   if (event.master != 0) master_ = event.master;
   switch (event.kind) {
     case Kind::Connected:
       connected_ = true;
+      bestRoundTrip_ = -1;  // it may be another service, with another clock
+      timesAsked_ = 0;
+      nextAsk_ = {};
       return listener_.OnConnected();
     case Kind::JoinedLobby:
       return listener_.OnJoinedLobby();
@@ -103,7 +119,7 @@ void RoomClient::TakeEvent(const RoomEvent& event) {
     case Kind::JoinFailed:
       return listener_.OnJoinRoomFailed();
     case Kind::LeftRoom:
-      LeaveAll();
+      if (leaving_ > 0) --leaving_;
       return listener_.OnLeftRoom();
     case Kind::PlayerEntered:
       if (event.members.empty()) return;
@@ -121,7 +137,7 @@ void RoomClient::TakeEvent(const RoomEvent& event) {
     case Kind::Clock: {
       // The answer that came back fastest says best how late it is over there.
       const int roundTrip = OwnClock() - event.clock;
-      if (roundTrip < 0 || (bestRoundTrip_ >= 0 && roundTrip >= bestRoundTrip_)) return;
+      if (roundTrip < 0 || (bestRoundTrip_ >= 0 && roundTrip > ++bestRoundTrip_)) return;
       bestRoundTrip_ = roundTrip;
       clockLead_ =
           static_cast<uint32_t>(event.serverTime) - static_cast<uint32_t>(event.clock + roundTrip / 2);

@@ -49,7 +49,8 @@ class RoomClient {
   void JoinRandomRoom(int maxPlayers);
   void CreateRoom(const std::string& name, int maxPlayers);
   void CloseRoom() { Ask({.kind = RoomRequest::Kind::CloseRoom}); }  // to others; those inside stay
-  void LeaveRoom() { Ask({.kind = RoomRequest::Kind::Leave}); }
+  // Also the room that is just being joined. Nothing more is heard of it, even what is on its way.
+  void LeaveRoom();
 
   // To everybody in the room, the caller too, and to those who come later.
   void Call(const std::string& method, std::vector<std::string> arguments);
@@ -65,7 +66,7 @@ class RoomClient {
   void Ask(const RoomRequest& request);
   void Take(const std::string& packet);
   void TakeEvent(const RoomEvent& event);
-  void LeaveAll();
+  void ForgetRoom();
   void AskForTime();
   static int32_t OwnClock();
 
@@ -75,9 +76,10 @@ class RoomClient {
   bool connected_ = false, ended_ = false;
   std::vector<RoomMember> members_;
   int actorNumber_ = 0, master_ = 0;
+  int leaving_ = 0;  // rooms that have been left, and the service hasn't said so yet
 
   uint32_t clockLead_ = 0;  // of the service's clock before the own one
-  int bestRoundTrip_ = -1;  // ms, of the answer that the lead is from
+  int bestRoundTrip_ = -1;  // ms, of the answer that the lead is from; grows, since clocks drift
   int timesAsked_ = 0;
   std::chrono::steady_clock::time_point nextAsk_;
 };

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "engine/core/json.h"
 #include "platform/rooms/wire/room_messages.h"
 #include "server/lines/lines.h"
 
@@ -17,8 +18,10 @@ using platform::RoomEvent;
 using platform::RoomMember;
 using platform::RoomRequest;
 
-constexpr int kMostPlayers = 8;
+constexpr int kMostPlayers = 2;
 constexpr size_t kMostCalls = 50, kLongestName = 64;
+// Those of all members must fit into one message.
+constexpr size_t kLongestProperties = platform::kLargestRoomMessage / (2 * kMostPlayers);
 
 struct Room {
   std::string name;
@@ -87,7 +90,9 @@ void Rooms::Answer(Request& request, Line line, const Guest& guest, const RoomRe
       Tell(request, line, {.kind = RoomEvent::Kind::JoinedLobby});
       return Tell(request, line, {.kind = RoomEvent::Kind::RoomList});
     case Kind::SetProperties:
-      if (asked.properties) properties_[line] = *asked.properties;
+      if (asked.properties &&
+          engine::ToJson(RoomMember{.properties = *asked.properties}).size() <= kLongestProperties)
+        properties_[line] = *asked.properties;
       return;
     case Kind::JoinRandom:
       return JoinRandom(request, line, guest, asked.maxPlayers);

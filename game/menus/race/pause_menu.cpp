@@ -18,6 +18,7 @@
 #include "game/menus/race/ingame_overlay.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/feedback/feedback_root.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/race_setup.h"
 #include "game/services/challenge_service.h"
@@ -141,6 +142,7 @@ void PauseMenu::SetOffers() {
   const PlayerData* player = DataContext::Current().player;
   if (quitToMenuButton && player)
     quitToMenuButton->SetActive(player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0);
+  if (restartButton) restartButton->SetActive(!GameModeAccessor::IsPvpRace());  // the other one rides on
   if (loginZAR) loginZAR->SetActive(SceneLoader::IsTutorialLoaded());
 }
 

@@ -17,10 +17,10 @@ namespace game {
 class PauseMenu : public engine::Component, public IAndroidBackButtonListener, public engine::ActionTarget {
  public:
   FIELDS(PauseMenu, pauseButton, sounds, music, firstPersonCamera, cinematicTricks, controlButton,
-         quitToMenuButton, loginZAR, stillPicture)
+         quitToMenuButton, restartButton, loginZAR, stillPicture)
   ACTIONS(OnClick_PauseButton, OnClick_ResumeButton, OnClick_QuitButton, OnClick_ResetButton,
           OnClick_ShowHowToPlayPopup)
-  engine::Ref<engine::Object> pauseButton, quitToMenuButton;
+  engine::Ref<engine::Object> pauseButton, quitToMenuButton, restartButton;
   engine::Ref<engine::Object> loginZAR;  // invites to sign in, in the first lesson only
   engine::Ref<engine::RawImage> stillPicture;
   engine::Ref<engine::Toggle> sounds, music, firstPersonCamera, cinematicTricks, controlButton;

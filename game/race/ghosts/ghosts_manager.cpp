@@ -62,18 +62,16 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
     OnGhostDataDownloaded(nullptr);
     co_return;
   }
-  auto answered = [] { return instance_ && instance_->asked_; };
+  const bool live = GameModeAccessor::IsPvpRace();
   RequestEntry::Actions refused;
   if (race->GameMode == GameMode::Event || race->GameMode == GameMode::CustomEvent)
     refused[410] = OnEventIsOver;
-  GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded,
-                                   std::move(refused));
+  Routine asking = GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded,
+                                                    std::move(refused));
+  auto answered = [=] { return (instance_ && instance_->asked_) || (live && asking.Done()); };
   bool came = co_await Until(answered, kPatience);
-  if (came) co_return;
-  if (GameModeAccessor::IsPvpRace()) {  // there is somebody else to ride against
-    OnGhostDataDownloaded(nullptr);
-    co_return;
-  }
+  if (live) OnGhostDataDownloaded(nullptr);  // without one, too, there is somebody to ride against
+  if (came || live) co_return;
   Log::Warning("GhostsManager", "no opponents came; the race is called off");
   if (instance_) instance_->asked_ = true;  // a late answer must not start it behind the message
   GameSession::AbortMatchMaking();

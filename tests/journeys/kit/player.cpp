@@ -214,11 +214,11 @@ bool Player::Ride(const Habits& habits, float seconds) {
   auto finished = [] { return GameSession::SessionState() == State::RaceFinished; };
   bool held = false;
   Screenshot::hurrying = true;
-  for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished(); passed += kStep) {
+  for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished();) {
     bool hold = bike->BikeState() != Bike::State::Running || rider.Think();
     if (hold != std::exchange(held, hold))
       Input::InjectTouch(kFinger, hold ? TouchPhase::Began : TouchPhase::Ended, place);
-    engine_.Frame(kStep);
+    passed += Frame(kStep);
   }
   Screenshot::hurrying = false;
   bool arrived = bike && !bike->IsDead() && finished();

@@ -13,6 +13,7 @@
 #include "game/events/timed/event_message_box.h"
 #include "game/events/timed/event_points_purchase.h"
 #include "game/events/timed/event_promo_view.h"
+#include "game/foundation/developer_mode.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/ui_observables.h"
@@ -22,6 +23,9 @@
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/loyalty_track_controller.h"
 #include "game/garage/wardrobe/gear_page.h"
+#include "game/live/live_race_popups.h"
+#include "game/live/photon_manager.h"
+#include "game/live/pvp_manager.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/menus/map/story_missions_list.h"
 #include "game/menus/mentors/mentor_info_page.h"
@@ -726,6 +730,14 @@ void BuyingPoints(Player& player) {
   player.Wait(1);
 }
 
+void SearchForAnOpponent(Player& player) {
+  DeveloperMode::on = true;
+  PhotonManager::Instance()->Initialize();
+  player.LiveInRealTime();
+  PvpManager::Instance()->Play();
+  player.WaitUntil([] { return PhotonManager::Instance()->IsPlayerInRoom(); }, "a room");
+}
+
 }  // namespace
 
 std::vector<Sight> AllSights() {
@@ -991,6 +1003,12 @@ std::vector<Sight> AllSights() {
       {"countdown", Revving(0)},
       {"go", Revving(2.95f)},
       {"race", IntoTheRace},
+      {"live-search", SearchForAnOpponent},
+      {"live-waiting",
+       [](Player& player) {
+         ToTheStart(player);
+         PopupHost::Show<WaitingForPlayersView>();
+       }},
       {"praise", Praise},
       {"pause", Pause},
       {"goal",

@@ -1,0 +1,217 @@
+#include <unistd.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+#include "game/data/ghosts.h"
+#include "game/foundation/developer_mode.h"
+#include "game/foundation/scene_loader.h"
+#include "game/live/live_race_popups.h"
+#include "game/live/photon_manager.h"
+#include "game/live/pvp_manager.h"
+#include "game/race/game_mode_accessor.h"
+#include "game/race/game_session.h"
+#include "game/race/ghosts/ghost_player.h"
+#include "game/race/ghosts/ghosts_manager.h"
+#include "game/race/player_session.h"
+#include "game/race/results/session_score.h"
+#include "game/ui/popup_host.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+using State = GameSession::State;
+
+// Of the clock that all processes of this machine share.
+double Now() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+// One player's race, as the test gets to know of it.
+struct Account {
+  double launched = 0;
+  char id[64] = "", winner[64] = "";
+  float times[2] = {};
+};
+
+std::string IdOf(const SessionScore::ScoreData& row) {
+  return row.IsPlayer() ? Player::Record().publicId : row.opponentData->publicId;
+}
+
+void BeginSearch(Player& player) {
+  player.GoHome();
+  DeveloperMode::on = true;
+  PhotonManager::Instance()->Initialize();
+  player.LiveInRealTime();
+  PvpManager::Instance()->Play();
+}
+
+void WaitFor(Player& player, State state, float seconds = 60) {
+  player.WaitUntil([state] { return GameSession::SessionState() == state; }, "the next state of the race",
+                   seconds);
+}
+
+// So that nobody has to watch a whole ride.
+void FinishAfter(Player& player, float seconds) {
+  player.Ride(game::SimulatedRider::kPlain, seconds);
+  PlayerSession::Bike()->OnEnterGoal();
+  player.WaitFor("Results", 40);
+}
+
+TEST_F(Journey, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
+  Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
+  Shared<Account> accounts[2];
+  auto race = [](Account& own, float length) {
+    return [&own, length](Player& player) {
+      BeginSearch(player);
+      WaitFor(player, State::Race);
+      own.launched = Now();
+      FinishAfter(player, length);
+      const auto& scores = SessionScore::Scores();
+      ASSERT_EQ(scores.size(), 2u);
+      Player::Record().publicId.copy(own.id, sizeof own.id - 1);
+      IdOf(scores[0]).copy(own.winner, sizeof own.winner - 1);
+      for (int i : {0, 1}) own.times[i] = scores[static_cast<size_t>(i)].score;
+    };
+  };
+  Phone::Running slower = phones[0].PlayBeside(race(*accounts[0], 5));
+  phones[1].Play(race(*accounts[1], 3));
+  slower.Wait();
+  std::printf("started %.0f ms apart\n", 1000 * std::abs(accounts[0]->launched - accounts[1]->launched));
+  EXPECT_LT(std::abs(accounts[0]->launched - accounts[1]->launched), 0.1);
+  for (const Shared<Account>& each : accounts) {
+    EXPECT_STREQ(each->winner, accounts[1]->id);
+    EXPECT_EQ(each->times[0], accounts[0]->times[0]);
+    EXPECT_EQ(each->times[1], accounts[0]->times[1]);
+  }
+}
+
+// What becomes of a race when the other one, or the server, vanishes from it.
+enum class Moment { RoomFull, Loading, Waiting, Racing, Finished, None };
+
+bool Reached(Moment moment) {
+  switch (moment) {
+    case Moment::RoomFull:
+      return PhotonManager::Instance()->IsRoomFull();
+    case Moment::Loading:
+      return !SceneLoader::IsMainMenuLoaded();
+    case Moment::Waiting:
+      return PopupHost::IsOpen<WaitingForPlayersView>();
+    case Moment::Racing:
+      return GameSession::SessionState() == State::Race;
+    default:
+      return false;
+  }
+}
+
+// Whoever vanishes before both are ready leaves a recording to race against. Later he counts as not finished.
+void RideOnAlone(Player& player, Moment moment) {
+  const bool met = moment >= Moment::Racing;
+  if (!met) {
+    WaitFor(player, State::Race);
+    EXPECT_TRUE(GameModeAccessor::PvpGameMode()->IsGhostEnabled());
+    for (const GhostPlayer* ghost : GhostsManager::GhostPlayers()) EXPECT_TRUE(ghost->Running());
+  }
+  if (moment <= Moment::Racing) FinishAfter(player, 1);
+  player.WaitFor("Results", 40);
+  const auto& scores = SessionScore::Scores();
+  ASSERT_EQ(scores.size(), met ? 2 : 1 + GhostsManager::GhostPlayers().size());
+  EXPECT_EQ(scores.back().didNotFinish, met);
+}
+
+constexpr Moment kMoments[] = {Moment::RoomFull, Moment::Waiting, Moment::Racing, Moment::Finished};
+
+class LiveRace : public Journey {
+ protected:
+  LiveRace() { *reached = *left = Moment::None; }
+
+  // One of two games comes to each moment, tells so, and goes on with `then`. The other one stands still from
+  // its last moment on, and whoever is to wait for it does so.
+  void ComeToEach(const std::function<void(Player&, Moment)>& then, bool killed) {
+    Phone stays(server, Phone::Owner::New), vanishes(server, Phone::Owner::New);
+    Phone::Running game = stays.PlayBeside([&](Player& player) {
+      for (Moment moment : kMoments) {
+        BeginSearch(player);
+        player.WaitUntil([moment] { return Reached(std::min(moment, Moment::Racing)); }, "that moment", 90);
+        if (moment == Moment::Finished) {
+          player.Ride(game::SimulatedRider::kPlain, 1);
+          PlayerSession::Bike()->OnEnterGoal();
+        }
+        *reached = moment;
+        then(player, moment);
+        player.LiveInRealTime(false);
+        player.GoHome();
+        EXPECT_EQ(GameModeAccessor::GameMode(), nullptr);
+        EXPECT_FALSE(PhotonManager::Instance()->IsPlayerInRoom());
+        *left = moment;
+      }
+      player.Race();  // an ordinary one, by its own rules
+    });
+    for (Moment moment : kMoments) {
+      const Moment last = moment == Moment::Waiting ? Moment::Loading : std::min(moment, Moment::Racing);
+      Phone::Running other = vanishes.PlayBeside([last](Player& player) {
+        BeginSearch(player);
+        player.WaitUntil([last] { return Reached(last); }, "his last moment", 90);
+        pause();
+      });
+      const Shared<std::atomic<Moment>>& end = killed ? reached : left;
+      for (int i = 0; *end != moment && i < 12'000; ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    game.Wait();
+  }
+
+  Shared<std::atomic<Moment>> reached, left;
+};
+
+TEST_F(LiveRace, GoesOnWhenTheOtherGameIsKilled) {
+  ComeToEach(
+      [](Player& player, Moment moment) {
+        RideOnAlone(player, moment);
+        EXPECT_EQ(GhostsManager::GhostPlayers().size(), 1u);
+      },
+      true);
+}
+
+TEST_F(Journey, ASearchForAnOpponentOutlastsTheServer) {
+  Phone(server, Phone::Owner::New).Play([](Player& player) {
+    auto waitsInARoom = [] { return PhotonManager::Instance()->IsPlayerInRoom(); };
+    BeginSearch(player);
+    for (int i = 0; i < 3; ++i) {
+      player.WaitUntil(waitsInARoom, "a room");
+      player.server().Stop();
+      player.WaitUntil([] { return !PhotonManager::Instance()->IsConnected(); }, "the loss");
+      EXPECT_TRUE(PopupHost::IsOpen<MatchmakingPopup>());
+      player.server().Start();
+    }
+    player.WaitUntil(waitsInARoom, "a room");
+    player.Press("Matchmaking/Cancel");
+    player.WaitUntil(Player::AtHome, "the menu");
+    player.Wait(1);
+    EXPECT_FALSE(waitsInARoom());
+  });
+}
+
+TEST_F(LiveRace, HasAWayOnWhenTheServerVanishes) {
+  ComeToEach(
+      [](Player& player, Moment moment) {
+        player.server().Stop();
+        if (moment == Moment::Racing) {
+          player.WaitUntil([] { return Time::scale == 0; }, "the message");
+          player.server().Start();
+          player.Press("Ok");
+          player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
+          EXPECT_EQ(Time::scale, 1);
+        } else {
+          if (moment < Moment::Racing) WaitFor(player, State::Race);
+          player.server().Start();
+          RideOnAlone(player, moment);
+        }
+      },
+      false);
+}
+
+}  // namespace
+}  // namespace journeys
