@@ -40,6 +40,7 @@ class RewardBook : public RunningServer {
     content.Write("tables/mentors", R"({"mentors":[{"id":"M","levels":[{},{"tokenLimit":4},{"tokenLimit":6}]},
                                                    {"id":"N","levels":[{},{"tokenLimit":500}]}]})");
     content.Write("tables/trail_effects", R"({"trailEffects":[{"id":"BEAM"}]})");
+    content.Write("server/season", R"({"seasons":[{"id":"DUST"}]})");  // without these trails
   }
   ~RewardBook() override { DataContext::Current() = {}; }
 

@@ -556,6 +556,8 @@ Phone::Doing Achieving(int points, std::vector<std::string> buttons) {
       player.Bot(std::string("set achievement progress ") + progress);
     AchievementsService::Async_GetAchievements(*NetworkClient::Instance());
     player.Settle();
+    for (auto& one : AchievementsService::AchievementTrack()->progress)
+      if (one.id == "BIKES") one.level = 3;  // all of its levels
     UIObservables::Refresh();
     for (const std::string& button : buttons) player.Press(button);
     player.Settle();
@@ -786,6 +788,12 @@ std::vector<Sight> AllSights() {
       {"season-completed", InTheSeason(2400, {"Main/Season"})},
       {"menu-season", InTheSeason(1500, {})},
       {"achievements", Achieving(140, {"Main/Achievements"})},
+      {"achievements-end",
+       [](Player& player) {
+         Achieving(140, {"Main/Achievements"})(player);
+         for (ScrollRect* view : Scenes::FindComponents<ScrollRect>()) view->SetVerticalPosition(0);
+         player.Settle();
+       }},
       {"achievements-rewards", Achieving(140, {"Main/Achievements", "Tabs/Rewards"})},
       {"achievements-summit", Achieving(1000, {"Main/Achievements", "Tabs/Rewards", "Achievements/Progress/ToTop"})},
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
