@@ -215,7 +215,9 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
         PlayerClient::Read<SendGhostDataResponse>(client.Post(RecordTarget(uuid, time, place + 1))));
     RaceEvent::Clear();
   }
-  mine.SyncLoyaltyTrackState(client.Player().loyaltyTrackState);  // the calendar begins beside the races
+  const PlayerData known = client.Player();  // calendar and events begin beside the races
+  mine.SyncLoyaltyTrackState(known.loyaltyTrackState);
+  mine.eventPromo = known.eventPromo;
   EXPECT_EQ(engine::ToJson(mine), client.Get("/api/game/data").body);
   EXPECT_GT(mine.GetPlayerReputation(), 0);
 }
