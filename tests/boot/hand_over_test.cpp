@@ -181,10 +181,13 @@ TEST_F(HandOver, AnEventIsPromotedOnce) {
   ASSERT_TRUE(RunUntil(MenuStands));
   EventService::CurrentEvents.emplace_back().id = "SPRING";
   PlayerDataService::PlayerData()->eventPromo = "SPRING";
+  Flags::SetFlag(Flags::Event, 0);
   ASSERT_TRUE(ReloadsKeepingData());
   EXPECT_THAT(reports, Not(Contains("EventPromoShown"))) << "events are switched off";
   Flags::SetFlag(Flags::Event, 1);
-  ASSERT_TRUE(ReloadsKeepingData());
+  BootLoader::Instance()->ReloadGame(false);
+  player.Press("Promo/Sheet/Dismiss", 40);
+  ASSERT_TRUE(RunUntil(MenuStands));
   EXPECT_THAT(reports, Contains("EventPromoShown"));
   ASSERT_TRUE(ReloadsKeepingData());
   EXPECT_THAT(reports, Not(Contains("EventPromoShown")));

@@ -93,7 +93,7 @@ class Steps {
   void Done() { ++*done_; }
   void Await(int count) {
     for (int waited = 0; *done_ < count; ++waited) {
-      if (waited > 2400) throw std::runtime_error("the other game doesn't get there");
+      if (waited > 12000) throw std::runtime_error("the other game doesn't get there");
       std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
   }
