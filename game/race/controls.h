@@ -3,7 +3,6 @@
 #include <vector>
 
 #include "engine/core/component.h"
-#include "game/race/debug_rules_set.h"
 
 namespace game {
 
@@ -25,7 +24,8 @@ class Controls : public Component {
   // Share of the screen where touches don't count. It lies at the top, where notifications come from.
   static constexpr float BOTTOM_DEAD_AREA = 0.02f;
 
-  static bool ControlDown() { return !DebugRulesSet::Enabled() && instance_ && instance_->controlDown_; }
+  static bool ControlDown() { return !covered && instance_ && instance_->controlDown_; }
+  static inline bool covered = false;   // by a panel: fingers are meant for it, not for the bike
   static float TimeSinceLastTouchUp();  // real seconds; infinite before the first one
   static void RegisterListener(IControlListener& listener);
   static void UnregisterListener(IControlListener& listener);

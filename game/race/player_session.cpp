@@ -244,6 +244,7 @@ void PlayerSession::OnFrame() {
   if (launchIntercept_ && CanLaunch()) Launch();
   // A touch counts only at once. After the countdown no other touch is heard, so its request has to last.
   if (!StartMinigameController::Finished()) launchIntercept_ = false;
+  if (GameSession::PhysicsMapperData().NeedsRemap() && bike_) bike_->SetPhysicsValues();
 }
 
 void PlayerSession::Launch() {

@@ -33,7 +33,8 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   static void StartMinigameFinished();
   static void LaunchIntercept();
   static void OnTutorialMidpointCrossed();
-  static void ShowResultScreen();  // after some cheering
+  static void BookResult(int position);  // gives the player what that place brings; 0 is the winner
+  static void ShowResultScreen();        // after some cheering
   static void OnGoToMenuClicked();
   static void OnEventIsOver();  // the server has refused the result as too late
 

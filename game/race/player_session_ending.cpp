@@ -40,14 +40,6 @@ void ContinueAfterCrash() {
 // The bike rolls on for a moment while a menu loads.
 bool HasLeft() { return GameSession::SessionState() == GameSession::State::Undefined; }
 
-void BookResult(PlayerData& player, int position) {
-  RaceEndHook::Hook_GetRaceRewards(position);
-  GameMode mode = GameSession::CurrentMode();
-  if (mode == GameMode::PveStory && position == 0) player.AdvanceStory_Local();
-  if (mode == GameMode::PveStoryline && position == 0) player.AdvanceStoryline_Local();
-  if (mode == GameMode::PvpLadder) player.UpdateGamePlayStatistics(position == 0);
-}
-
 // Two steps of a new player's way wait for a number of races.
 void CountTowardsFtueSteps(const PlayerData& player) {
   int needed = AnalyticsService::GetVariable<int>("PVP_RACES_BEFORE_REP_FTUE");
@@ -72,6 +64,16 @@ void UploadGhost(float seconds) {
 
 }  // namespace
 
+void PlayerSession::BookResult(int position) {
+  PlayerData* player = DataContext::Current().player;
+  if (!player || !RaceEvent::Current()) return;
+  RaceEndHook::Hook_GetRaceRewards(position);
+  GameMode mode = GameSession::CurrentMode();
+  if (mode == GameMode::PveStory && position == 0) player->AdvanceStory_Local();
+  if (mode == GameMode::PveStoryline && position == 0) player->AdvanceStoryline_Local();
+  if (mode == GameMode::PvpLadder) player->UpdateGamePlayStatistics(position == 0);
+}
+
 void PlayerSession::OnCrashed(bool scram) {
   if (HasLeft()) return;
   if (GameSession::SessionState() == GameSession::State::RaceFinished) return;  // the result stands already
@@ -92,9 +94,9 @@ void PlayerSession::OnFinishLineCrossed(float seconds) {
   }
   SessionScore::CreateResultScores(seconds, false);
   GameSession::FinishLineCrossed();
-  PlayerData* player = DataContext::Current().player;
+  const PlayerData* player = DataContext::Current().player;
   bool lesson = Upstairs<LessonCalls>().IsTutorial();
-  if (player && RaceEvent::Current()) BookResult(*player, SessionScore::GetPlayerPositionIndex());
+  BookResult(SessionScore::GetPlayerPositionIndex());
   if (player && !player->IsFtueCompleted()) {
     CountTowardsFtueSteps(*player);
   } else if (!lesson) {

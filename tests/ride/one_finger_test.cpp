@@ -80,7 +80,7 @@ TEST_F(OneFinger, EdgesButtonsAndPanelsKeepTheirTouches) {
   cover.SetActive(false);
   EXPECT_FALSE(Finger(TouchPhase::Canceled));
 
-  DebugRulesSet::SetEnabled(true);
+  Controls::covered = true;
   EXPECT_FALSE(Finger(TouchPhase::Began));
   EXPECT_EQ(heard, "v^v");
 }

@@ -211,6 +211,7 @@ void Bike::RunningStep() {
   Trick();
   SetAngularDrag();
   CountTimers();
+  UpdateTelemetry();
   if (physicsTick_ % GhostRecorder::TicksPerFrame() == 0) GhostRecorder::RecordFrame(CurrentUpdateData());
   ++physicsTick_;
 }

@@ -10,6 +10,7 @@
 #include "game/race/bike/bike_tuning.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/bike/bike_wheel.h"
+#include "game/race/bike/race_telemetry.h"
 #include "game/race/bike/riding_feedback.h"
 #include "game/race/track/lesson_triggers.h"
 #include "game/race/track/riding_triggers.h"
@@ -87,6 +88,9 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   // --- for pictures and recordings
   BikeSnapshot CurrentUpdateData() const;  // as simulated
   BikeSnapshot DisplayData() const;        // smoothed between the last two steps
+
+  std::shared_ptr<DebugRaceSummary> raceSummary;  // records each step, for developers; null: nothing does
+  DebugTelemetryData Telemetry() const;           // of this moment
 
   // --- corners; places are metres from the centre line
   struct Lateral {
@@ -183,6 +187,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   float Pitch() const;  // degrees, positive with the nose up
   void SetKinematic(bool kinematic);
   void RotateRig(float degrees);
+  void UpdateTelemetry();  // race_telemetry.cpp
 
   // bike_drive.cpp: throttle, brake, flight, balance
   void Throttle();
