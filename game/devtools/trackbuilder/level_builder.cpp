@@ -12,7 +12,9 @@
 #include "game/devtools/trackbuilder/terrain_author.h"
 #include "game/devtools/trackbuilder/track_author.h"
 #include "game/devtools/trackbuilder/track_dressing.h"
+#include "game/devtools/trackbuilder/track_editor.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
+#include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "game/devtools/trackbuilder/wooden_ramps.h"
 #include "game/race/track/level_geometry.h"
 
@@ -107,6 +109,39 @@ BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& prob
   root.DestroyNow();
   editor.DestroyNow();
   return level;
+}
+
+std::string RebuildTriggers(const LevelRecipe& recipe, const RiddenShapes& ridden, const std::string& scene,
+                            std::vector<LevelProblem>& problems) {
+  TrackPlan plan = PlanTrack(recipe, problems);
+  LandscapeStyle style = ReadLandscape(recipe.landscape, problems);
+  if (!problems.empty()) return scene;
+  Landscape landscape(plan, style, recipe.seed, recipe.traffic != PassingTraffic::None);
+  FloodGaps(plan, landscape.WaterLevel());
+  Object& editor = AuthorTrack(plan, recipe, style);
+  AuthorTerrain(plan, landscape, *editor.Find<TrackTerrainContour>());
+
+  // The level as it stands, without all that is only seen.
+  Object& root = Object::Make("LevelGeometry");
+  root.tag = TrackEditor::GAMEOBJECT_LEVEL_TAG;
+  root.Add<TrackRoot>();
+  Object& road = Object::Make("LevelMainSpline", &root);
+  road.Add<TrackRootSpline>().CopyFrom(*editor.Find<TrackRootSpline>());
+  road.Add<SplineFollower>();
+  Object::Make("MainCollision", &root)
+      .Add<MeshCollider>()
+      .SetMesh(ridden.strip.vertices, ridden.strip.indices);
+  Object::Make(TriggerReplacer::GAMEOBJECT_NAME_GAMEPLAY_TRIGGERS, &root);
+
+  auto& generator = *editor.Find<TrackMeshGenerator>();
+  generator.RegenerateTriggers();
+  problems = generator.problems;
+  for (MeshCollider* solid : root.FindAllInChildren<MeshCollider>(true)) solid->object().DestroyNow();
+  std::string changed = ReplaceTriggers(scene, root);
+  if (changed.empty()) problems.emplace_back().text = "the road has changed; build the whole level";
+  root.DestroyNow();
+  editor.DestroyNow();
+  return changed;
 }
 
 }  // namespace game

@@ -20,4 +20,9 @@ struct BuiltLevel {
 // makes there is gone when it returns. Mistakes go to `problems`.
 BuiltLevel BuildLevel(const LevelRecipe& recipe, std::vector<LevelProblem>& problems);
 
+// Only the triggers and marks: the scene of a built level with those that its recipe asks for now. The road
+// must still be the same.
+std::string RebuildTriggers(const LevelRecipe& recipe, const RiddenShapes& ridden, const std::string& scene,
+                            std::vector<LevelProblem>& problems);
+
 }  // namespace game

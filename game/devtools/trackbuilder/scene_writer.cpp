@@ -8,6 +8,7 @@
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
 #include "game/devtools/trackbuilder/control_feedback_generator.h"
+#include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "game/race/track/camera_triggers.h"
 #include "game/race/track/lesson_triggers.h"
 #include "game/race/track/level_geometry.h"
@@ -151,7 +152,29 @@ void WriteGrass(pugi::xml_node parent, const std::vector<std::string>& kinds, co
   Set(grass, "plants", plants);
 }
 
+std::string TextOfScene(const pugi::xml_document& document) {
+  std::ostringstream text;
+  document.save(text, "  ", pugi::format_default | pugi::format_no_declaration);
+  return text.str();
+}
+
 }  // namespace
+
+std::string ReplaceTriggers(const std::string& scene, const Object& root) {
+  pugi::xml_document document;
+  document.load_string(scene.c_str());
+  pugi::xml_node level = document.child("scene").find_child_by_attribute("name", root.name.c_str());
+  const auto& spline = *root.FindInChildren<TrackRootSpline>(true);
+  pugi::xml_node road = level.find_child_by_attribute("name", spline.object().name.c_str());
+  if (FullText(TypeOf<std::vector<Vec3>>(), &spline.points) !=
+      road.child(TrackRootSpline::TypeName()).attribute("points").value())
+    return "";
+  for (const char* name : {TriggerReplacer::GAMEOBJECT_NAME_GAMEPLAY_TRIGGERS, "ControlFeedback"}) {
+    level.remove_child(level.find_child_by_attribute("name", name));
+    if (const Object* holder = root.Child(name)) WriteObject(*holder, level);
+  }
+  return TextOfScene(document);
+}
 
 std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
                             const LevelFurnishing& furnishing) {
@@ -180,9 +203,7 @@ std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
   Set(common, "landscape", recipe.landscape);
   Set(common, "start", start);
 
-  std::ostringstream text;
-  document.save(text, "  ", pugi::format_default | pugi::format_no_declaration);
-  return text.str();
+  return TextOfScene(document);
 }
 
 }  // namespace game

@@ -22,4 +22,8 @@ struct LevelFurnishing {
 // landscape has (content/race/level.xml).
 std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root, const LevelFurnishing& furnishing);
 
+// The same XML with other triggers and marks: those that stand below `root` now. Empty when the scene has
+// another road than `root`.
+std::string ReplaceTriggers(const std::string& scene, const Object& root);
+
 }  // namespace game

@@ -22,7 +22,9 @@ constexpr const char* kUsage =
     "usage: trackbuild CONTENT RECIPE [FILE or FOLDER...]\n"
     "Builds the level into CONTENT/generated. What it found there stays when neither the recipe nor any file "
     "in the\n"
-    "folders has changed since.\n";
+    "folders has changed since.\n"
+    "       trackbuild CONTENT RECIPE --triggers\n"
+    "Places only triggers and marks anew in a level that stands.\n";
 
 // A fingerprint of everything that the result depends on.
 std::string KeyOf(const fs::path& recipe, char** folders) {
@@ -110,6 +112,21 @@ void Describe(const LevelRecipe& recipe, const TrackPlan& plan) {
                 jump.takeOffSpeed * 3.6, jump.touchdown - jump.lip, jump.airTime);
 }
 
+// They stand in the scene; the level's shapes stay as they are.
+int BuildTriggers(const fs::path& content, const fs::path& recipeFile, const fs::path& ridden,
+                  const fs::path& sceneFile) {
+  std::optional<std::string> scene = ReadFile(sceneFile);
+  std::optional<RiddenShapes> shapes = RiddenShapes::Read(ReadFile(ridden).value_or(""));
+  if (!scene || !shapes) return std::fprintf(stderr, "%s: build the level first\n", sceneFile.c_str()), 1;
+  Engine engine({.headless = true, .content = content});
+  TrackRootPrefabs::LoadPrefabsFile();
+  std::vector<LevelProblem> problems;
+  LevelRecipe recipe = ReadRecipe(recipeFile, problems);
+  if (problems.empty()) *scene = RebuildTriggers(recipe, *shapes, *scene, problems);
+  Report(recipeFile, problems);
+  return problems.empty() && WriteFileSafely(sceneFile, *scene) ? 0 : 1;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -124,6 +141,8 @@ int main(int argc, char** argv) {
            seen = levelFile.string() + SeenShapes::kSuffix;
   fs::path sceneFile = content / "generated/scenes" / (name + ".xml");
   fs::path keyFile = content / "generated/levels" / (name + ".key");
+  if (argc > 3 && std::string_view(argv[3]) == "--triggers")
+    return BuildTriggers(content, recipeFile, ridden, sceneFile);
   std::string key = KeyOf(recipeFile, argv + 3);
   if (fs::exists(ridden) && fs::exists(seen) && fs::exists(sceneFile) && ReadFile(keyFile) == key) return 0;
 
