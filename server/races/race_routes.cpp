@@ -70,6 +70,14 @@ std::vector<Race::Opponent> LineUp(Request& request, const Race& race, const Fie
   return opponents;
 }
 
+// The ids of recordings, or of players, whose best rides are meant.
+std::vector<std::string> Chosen(const Request& request, const std::string& ids, const std::string& scene) {
+  std::vector<std::string> chosen = game::Split(ids, ',');
+  for (std::string& id : chosen)
+    if (auto ride = request.ghosts->BestOf(id, scene)) id = ride->ghostId;
+  return chosen;
+}
+
 Race Announce(Request& request, RaceHost& host) {
   constexpr size_t kLongestName = 100;
   Race race = AskedFor(request);
@@ -79,7 +87,7 @@ Race Announce(Request& request, RaceHost& host) {
   for (RaceSponsor* sponsor : request.subjects->All<RaceSponsor>()) sponsor->AddOffers(request, race);
   // Whoever could choose his opponents would win every race.
   std::string chosen = request.Get("ghostIds");
-  if (!chosen.empty() && request.developer) field.ghostIds = game::Split(chosen, ',');
+  if (!chosen.empty() && request.developer) field.ghostIds = Chosen(request, chosen, race.scene);
   race.opponents = LineUp(request, race, field);
   if (!race.uuid.empty()) StoreRace(request, race);
   return race;

@@ -93,6 +93,15 @@ std::vector<game::OpponentData> Ghosts::OfPhase(int64_t player, const std::strin
                       level, phase, player, time));
 }
 
+std::optional<game::OpponentData> Ghosts::BestOf(const std::string& publicId,
+                                                 const std::string& level) const {
+  auto rows = database_.Query(
+      "SELECT rider FROM ghosts JOIN players ON players.id = ghosts.player WHERE publicId = ? AND level = ? "
+      "ORDER BY time LIMIT 1",
+      publicId, level);
+  return rows.Next() ? StoredRider(rows.Text(0)) : std::nullopt;
+}
+
 const Rider* Ghosts::RiderOf(std::string_view id, const Population& population) const {
   std::optional<ShippedId> shipped = ReadId(id);
   return shipped ? population.Find(shipped->rider) : nullptr;

@@ -38,6 +38,8 @@ class Ghosts {
   std::vector<game::OpponentData> OfPhase(int64_t player, const std::string& level, const std::string& phase,
                                           int time) const;
 
+  std::optional<game::OpponentData> BestOf(const std::string& publicId, const std::string& level) const;
+
   std::optional<game::OpponentData> Find(const std::string& id, const Population& population) const;
   std::optional<std::string> Recording(const std::string& id, const Population& population) const;
   const Rider* RiderOf(std::string_view id, const Population& population) const;  // null for a player's
