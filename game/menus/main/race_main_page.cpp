@@ -104,4 +104,8 @@ void RaceMainPage::cb_OpenRepTrack() {
   if (track && !PagesStack::IsInStack(track)) track->Show();
 }
 
+void RaceMainPage::OnClick_OpenDebugSettingsPage() {
+  if (Page* page = PagesStack::Find("DEBUG_SETTINGS")) page->Show();
+}
+
 }  // namespace game

@@ -12,7 +12,7 @@ class RaceMainPage : public MainViewPage {
  public:
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
   FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName, newOfferWidget)
-  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage)
+  ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenDebugSettingsPage)
   std::vector<engine::Ref<engine::Object>> developmentObjects;
   engine::Ref<LocalizeName> playerName;
   engine::Ref<NewOfferWidget> newOfferWidget;
@@ -27,6 +27,7 @@ class RaceMainPage : public MainViewPage {
   void OnFocusGained(Page* previous) override;
   void OnFocusLost() override;
   void OnClick_OpenRepTrackPage();
+  void OnClick_OpenDebugSettingsPage();
 
  private:
   void StreamVisuals();

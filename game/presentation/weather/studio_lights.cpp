@@ -19,6 +19,10 @@ void StudioLights::Disable() const {
   if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(nullptr);
 }
 
+void StudioLightsPreview::OnStarted() {
+  if (studioLights && studioLightsOn) studioLights->Enable();
+}
+
 bool StudioLights::AlreadyEnabled() {
   Weather* weather = Scenes::FindComponent<Weather>();
   return weather && weather->ActiveStudioLights();

@@ -26,12 +26,13 @@ class StudioLights : public Component {
   static bool AlreadyEnabled();
 };
 
-// Where a developer notes which lights he is trying out.
+// For a developer's scene: the lights that he is trying out.
 class StudioLightsPreview : public Component {
  public:
   FIELDS(StudioLightsPreview, studioLights, studioLightsOn)
   Ref<StudioLights> studioLights;
   bool studioLightsOn = false;
+  void OnStarted() override;
 };
 
 // Turns the sun for the picture that introduces a race, so that it lights the riders' faces.

@@ -4,6 +4,7 @@
 #include "game/audio/audio_system.h"
 #include "game/backend/web_view_service.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/developer_mode.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
@@ -16,6 +17,11 @@
 namespace game {
 
 COMPONENT(SettingsPage);
+
+void SettingsPage::OnStart() {
+  task_Initialize();
+  debugSettings->SetActive(DeveloperMode::on);
+}
 
 Routine SettingsPage::task_Initialize() {
   auto loaded = [] { return BootState::allLoaded; };
@@ -93,6 +99,10 @@ void SettingsPage::OnClick_TermsOfService() {
 
 void SettingsPage::OnClick_Support() {
   WebViewService::OpenWebView(LocalizationHelper::Find("LINK_SUPPORT"));
+}
+
+void SettingsPage::OnClick_OpenDebugSettingsPage() {
+  if (Page* page = PagesStack::Find("DEBUG_SETTINGS")) page->Show();
 }
 
 }  // namespace game

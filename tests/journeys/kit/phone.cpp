@@ -14,6 +14,7 @@
 #include "engine/core/scene.h"
 #include "engine/net/http.h"
 #include "game/backend/network_client.h"
+#include "game/foundation/developer_mode.h"
 #include "game/foundation/settings.h"
 #include "game/menus/main/main_menu_manager.h"
 #include "platform/browser.h"
@@ -72,6 +73,7 @@ void Phone::RunGame(const Doing& doing) {
     NetworkClient::SERVER_ADDRESS = server_.Address();
     if (Settings::Language() == SystemLanguage::Unknown)
       Settings::SetLanguage(Language::Deserialize(options_.language));
+    DeveloperMode::on = options_.developer;
     MainMenuManager::mainMenuOfferShown = true;  // it would lie over the first page of most journeys
     Scenes::Load(0);
 

@@ -22,6 +22,7 @@ class Phone {
     std::string language = "en";
     bool window = false;      // for pictures
     bool promotions = false;  // he reads them; otherwise they are put away before he begins
+    bool developer = false;   // the game was started with --developer
   };
   using Doing = std::function<void(Player&)>;
 

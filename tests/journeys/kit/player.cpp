@@ -10,6 +10,7 @@
 #include "engine/input/screen.h"
 #include "engine/render/screenshot.h"
 #include "engine/ui/reach.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/ui.h"
 #include "game/backend/network_client.h"
@@ -126,6 +127,16 @@ std::vector<Player::Target> Player::Targets() {
   std::vector<Target> targets;
   for (Object* root : Scenes::AllRoots()) CollectTargets(*root, targets);
   return targets;
+}
+
+void Player::ScrollAndPress(std::string_view name) {
+  Object& button = Get(name);
+  if (auto* list = button.FindInParents<ScrollRect>())
+    for (float position = 1; position > -0.01f && !PlaceToTouch(button); position -= 0.1f) {
+      list->SetVerticalPosition(position);
+      Step(2);
+    }
+  Press(name);
 }
 
 bool Player::AtHome() {

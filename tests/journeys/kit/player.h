@@ -33,6 +33,9 @@ class Player : public engine::TestDriver {
 
   static std::vector<Target> Targets();
 
+  // A button of a list that scrolls, wherever it is.
+  void ScrollAndPress(std::string_view name);
+
   // The main page, with nothing over it.
   static bool AtHome();
   // What is in front: the id of a page, the class of a popup, or the scene.

@@ -13,7 +13,8 @@ using namespace journeys;
 
 namespace {
 
-void Take(const Sight& sight, const Phone::Options& options, const std::filesystem::path& file) {
+void Take(const Sight& sight, Phone::Options options, const std::filesystem::path& file) {
+  options.developer = sight.developer;
   Server server;
   Phone(server, sight.owner, options).Play([&](Player& player) {
     sight.way(player);

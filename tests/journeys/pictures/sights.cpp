@@ -7,7 +7,6 @@
 #include "game/data/bike_skins.h"
 #include "game/data/fuel.h"
 #include "game/data/lootbox_rewards_handler.h"
-#include "game/devtools/debug/logger_settings_view.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
@@ -53,6 +52,7 @@
 #include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
 #include "tests/journeys/pictures/chat_sights.h"
+#include "tests/journeys/pictures/developer_sights.h"
 #include "tests/journeys/pictures/team_sights.h"
 
 namespace journeys {
@@ -156,14 +156,6 @@ void WatchAVideo(Player& player) {
   AdsController::GetAdsWrapper()->ShowRewardedVideo(AnalyticsHit::AdPlacement::Debug, "FuelPrompt");
 }
 
-void OpenTheLogCategories(Player&) {
-  Object& canvas = Object::Make("Debug");
-  canvas.Add<Canvas>().sortingOrder = 500;
-  Object& view = Object::Instantiate("debug/logger-settings", &canvas);
-  view.Find<LoggerSettingsView>()->Init();
-  view.SetActive(true);
-}
-
 void SignInPage(Player& player) {
   for (const char* button : {"Bar/Settings", "Scroll/Account", "Choice/New", "Login/Kelvora"})
     player.Press(button);
@@ -227,12 +219,6 @@ void AskForDeletion(Player& player) {
   player.GoHome();
   GdprService::Async_SendDeletionRequest();
   player.Settle();
-}
-
-void OpenTheLoginPanels(Player&) {
-  Object& canvas = Object::Make("Debug");
-  canvas.Add<Canvas>().sortingOrder = 20;
-  Object::Instantiate("debug/login-panels", &canvas);
 }
 
 void ChooseABike(Player& player) {
@@ -754,7 +740,6 @@ std::vector<Sight> AllSights() {
        Phone::Owner::New},
       {"consent-terms", Reading("Terms/TermsOfService"), Phone::Owner::New},
       {"consent-privacy", Reading("Terms/PrivacyPolicy"), Phone::Owner::New},
-      {"log-categories", OpenTheLogCategories},
       {"video", WatchAVideo, Phone::Owner::New},
       {"menu", Pressing({})},
       {"menu-video", [](Player& player) { player.AllowVideos(); }},
@@ -922,7 +907,6 @@ std::vector<Sight> AllSights() {
       {"account-switch", Open<SwitchToKvAccountPopup>},
       {"account-guide", TheAccountGuide},
       {"delete-data", AskForDeletion},
-      {"login-panels", OpenTheLoginPanels},
       {"languages", Pressing({"Bar/Settings", "Scroll/Language"})},
       {"fuel", RaceOnAnEmptyTank},
       {"fuel-low", TouchTheGaugeOfALowTank},
@@ -1049,6 +1033,7 @@ std::vector<Sight> AllSights() {
   };
   std::ranges::move(TeamSights(), std::back_inserter(sights));
   std::ranges::move(ChatSights(), std::back_inserter(sights));
+  std::ranges::move(DeveloperSights(), std::back_inserter(sights));
   return sights;
 }
 

@@ -12,6 +12,7 @@ struct Sight {
   std::string name;
   Phone::Doing way;
   Phone::Owner owner = Phone::Owner::Seasoned;
+  bool developer = false;  // he works on the game
 };
 
 std::vector<Sight> AllSights();

@@ -1,0 +1,60 @@
+#include "game/devtools/scenes/proto_scene_loader.h"
+
+#include "engine/core/object.h"
+#include "engine/core/scene.h"
+#include "game/data/data_context.h"
+#include "game/data/level_data.h"
+#include "game/data/race_event.h"
+#include "game/data/tables.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/scene_loader.h"
+#include "game/foundation/ui_calls.h"
+
+namespace game {
+
+COMPONENT(ProtoSceneLoader);
+COMPONENT(ProtoSceneItem);
+
+void ProtoSceneLoader::OnStarted() {
+  if (Scenes::Active().name() == "SceneSelector") task_Initialize();
+}
+
+Routine ProtoSceneLoader::task_Initialize() {
+  auto loaded = [] { return BootState::allLoaded; };
+  co_await Until(loaded);
+  PopulateScenes();
+  Upstairs<UiCalls>().HideLoadingScreen();
+}
+
+void ProtoSceneLoader::PopulateScenes() {
+  for (const LevelData& level : *DataContext::Current().tables->levels) {
+    Object& row = Object::Copy(prototype->object(), container.Get());
+    row.name = level.id;
+    row.SetActive(true);
+    row.Find<ProtoSceneItem>()->Initialize(level);
+  }
+}
+
+void ProtoSceneLoader::Load(const LevelData& level) {
+  constexpr int kOpponents = 3;
+  RaceEvent::CreateNewRaceEvent(level.id, GameMode::PvpLadder, kOpponents, true, "");
+  SceneLoader::LoadGameplay(level.scene);
+}
+
+void ProtoSceneLoader::OnClickQuitToMenu() {
+  Upstairs<UiCalls>().ShowLoadingScreen(LoadingSource::Debug, false);
+  SceneManagementWrapper::ChangeScene("MainMenu");
+}
+
+void ProtoSceneItem::Initialize(const LevelData& level) {
+  levelId_ = level.id;
+  levelIdText->text = level.id;
+  levelNameText->text = level.LocalizedName();
+  trackImageWidget->SetContent(&level);
+}
+
+void ProtoSceneItem::OnClick() {
+  if (const LevelData* level = LevelData::FindLevel(levelId_)) ProtoSceneLoader::Load(*level);
+}
+
+}  // namespace game

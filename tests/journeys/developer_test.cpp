@@ -1,0 +1,145 @@
+#include <set>
+
+#include "engine/core/scene.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/slider.h"
+#include "game/devtools/race/debug_race_summary_view.h"
+#include "game/foundation/settings.h"
+#include "game/foundation/time_utils.h"
+#include "game/live/live_race_popups.h"
+#include "game/race/game_session.h"
+#include "game/race/player_session.h"
+#include "game/race/results/session_score.h"
+#include "game/ui/network_error_popup.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+Phone::Options Developer() {
+  Phone::Options options;
+  options.developer = true;
+  return options;
+}
+
+void OpenThePage(Player& player) {
+  player.GoHome();
+  player.Press("Content/Developer");
+  player.Settle();
+}
+
+std::vector<std::string> ButtonsOfThePage() {
+  std::vector<std::string> buttons;
+  for (const Button* button : Player::Get("DebugSettings/Content/Safe/Scroll").FindAllInChildren<Button>())
+    buttons.push_back(button->object().name);
+  return buttons;
+}
+
+void IntoTheRace(Player& player) {
+  player.GoHome();
+  player.Press("Race");
+  player.GoToTheStart();
+  player.Ride(SimulatedRider::kPlain, 5);
+}
+
+}  // namespace
+
+TEST_F(Journey, ADeveloperPressesEveryButton) {
+  Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) {
+    const std::set<std::string> mustFail = {"OnClick_NetworkError", "OnClick_ThrowException"};
+    OpenThePage(player);
+    const int64_t cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    const std::vector<std::string> buttons = ButtonsOfThePage();
+    EXPECT_GT(buttons.size(), 25u);
+    for (const std::string& button : buttons) {
+      if (button == "OnClick_ForceCrash") continue;
+      SCOPED_TRACE(button);
+      OpenThePage(player);
+      player.ScrollAndPress("DebugSettings/Content/" + button);
+      player.Settle();
+      player.Wait(1);
+      EXPECT_EQ(NetworkErrorPopup::Visible(), mustFail.contains(button));
+      EXPECT_EQ(PopupHost::IsOpen<MatchmakingPopup>(), button == "OnClick_PlayPvp");
+      if (NetworkErrorPopup::Visible()) player.Press("NetworkError/Reload");
+      player.Settle();
+    }
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+    EXPECT_GT(Player::Record().GetCurrency("SOFT_CURRENCY"), cash);
+  });
+}
+
+TEST_F(Journey, APlayerFindsNoToolsOfDevelopers) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    auto none = [] {
+      return Scenes::FindComponents<DebugRaceSummaryView>(true).empty() &&
+             !PagesStack::Find("DEBUG_SETTINGS") && !Player::Exists("Developer/OnClick_Reset") &&
+             !Player::Exists("CustomOpponents");
+    };
+    player.GoHome();
+    EXPECT_FALSE(Player::Exists("Content/Developer"));
+    player.Press("Bar/Settings");
+    EXPECT_FALSE(Player::Exists("Scroll/Developer"));
+    EXPECT_TRUE(none());
+    IntoTheRace(player);
+    player.Back();
+    EXPECT_TRUE(Player::Exists("PauseMenu/Overlay"));
+    EXPECT_TRUE(none());
+    EXPECT_EQ(PlayerSession::Bike()->raceSummary, nullptr);
+  });
+}
+
+TEST_F(Journey, SlidersChangeTheBikeThatIsRidden) {
+  Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) {
+    IntoTheRace(player);
+    const float before = PlayerSession::Bike()->maxSpeed;
+    auto visit = [&player](float topSpeed, bool pressSwitch) {
+      player.Press("PauseButtons/OnClick_GameplaySettings");
+      Player::Get<Slider>("Rules/TopSpeed").Set(topSpeed);
+      if (pressSwitch) player.Press("Rules/UseStats");
+      player.Press("Rules/Back");
+      player.Step(2);
+    };
+    player.Back();
+    visit(0.02f, true);
+    EXPECT_EQ(PlayerSession::Bike()->maxSpeed, before) << "the switch counts from the next visit on";
+    visit(0.0106f, false);
+    EXPECT_LT(PlayerSession::Bike()->maxSpeed, before - 5);
+    EXPECT_EQ(Settings::DebugStat_TopSpeed(), 11);
+    player.Back();
+    EXPECT_FALSE(player.Ride(SimulatedRider::kPlain, 3)) << "the ride goes on";
+  });
+}
+
+TEST_F(Journey, ARaceIsSummedUpAndAnotherWonWithoutRiding) {
+  Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Race();
+    player.Press("SummaryButton");
+    player.Step(2);
+    const DebugRaceSummary& race = *DebugRaceSummary::Instance();
+    const float seconds = SessionScore::GetPlayerFinishTime();
+    EXPECT_NEAR(static_cast<float>(race.FrameCount()) / 50, seconds, 0.1f);
+    EXPECT_GT(race.GetAverageSpeed(), 30);
+    EXPECT_EQ(Player::Get<CanvasGroup>("RacePanels/Panels/Summary").alpha, 1);
+    EXPECT_NE(Player::TextOf("Summary/Panel/RaceTime").find(TimeUtils::GetFormattedSmallTime(seconds)),
+              std::string::npos);
+    player.Press("Summary/Panel/Close");
+
+    IntoTheRace(player);
+    player.Back();
+    player.Press("PauseButtons/OnClick_Win");
+    player.Settle();
+    EXPECT_EQ(SessionScore::GetPlayerPositionIndex(), 0);
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+}  // namespace journeys
