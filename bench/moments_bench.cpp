@@ -20,6 +20,7 @@
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/events/achievements/achievement_page.h"
+#include "game/events/season/season_page.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
@@ -204,6 +205,15 @@ void OpenAchievements(Player& player, Cost& cost) {
   Watch(cost, 1, [page] { page->achievementTabs->ActivateTab(AchievementTabs::TabType::RewardTracks); });
 }
 
+// The missions, then the rewards. No picture over 50 ms.
+void OpenSeason(Player& player, Cost& cost) {
+  player.Settle();
+  auto* page = PagesStack::Find<SeasonPage>("SEASON");
+  player.Wait(3);
+  Watch(cost, 1, [page] { page->Show(); });
+  Watch(cost, 1, [page] { page->seasonTabs->ActivateTab(SeasonTabs::TabType::RewardTracks); });
+}
+
 void ScrollShop(Player& player, Cost& cost) {
   Cost opening;
   OpenShop(player, opening);
@@ -320,6 +330,7 @@ BENCHMARK_CAPTURE(Moment, shop_opens, OpenShop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, shop_scrolled, ScrollShop)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, event_opens, OpenEvent)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, achievements_open, OpenAchievements)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, season_opens, OpenSeason)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
