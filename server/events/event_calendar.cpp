@@ -9,19 +9,18 @@ namespace server {
 namespace {
 
 constexpr Cycle kMenuWeeks(kWeek), kMapWeeks(kWeek, kWeek / 2);
-constexpr int64_t kForPrizes = 4 * kHour;  // at the end of a week, when its results are final
+constexpr int64_t kForPrizes = 4 * kHour;  // after its week, while the next one is on already
 constexpr int kCooldown = 20;              // minutes before they are
 
 game::EventData Hold(game::EventData event, const Period& week, const char* type) {
   event.id += "-" + std::to_string(week.number);
   event.type = type;
   event.startTime = week.start;
-  event.endTime = week.end;
-  const Period racing{0, week.start, week.end - kForPrizes};
+  event.endTime = week.end + kForPrizes;
   const int count = static_cast<int>(event.phases.size());
   for (int i = 0; i < count; ++i) {
     game::EventPhase& phase = event.phases[size_t(i)];
-    const Period part = racing.Part(i, count);
+    const Period part = week.Part(i, count);
     phase.id = event.id + "." + std::to_string(i + 1);
     phase.startTime = static_cast<int>(part.start);
     phase.endTime = static_cast<int>(part.end);

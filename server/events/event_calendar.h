@@ -19,9 +19,9 @@ struct EventTable {
   std::vector<game::EventData> menu, map;
 };
 
-// Which events there are at a moment. One is on in the menu and one on the map at any time: each lasts a
-// week, and the map's begins in the middle of the menu's. Those of the week before are listed too, so that
-// late prizes can still be collected.
+// Which events there are at a moment. One is on in the menu and one on the map at any time: each is ridden
+// for a week, and the map's begins in the middle of the menu's. Those of the week before are listed too, so
+// that prizes can still be collected. An event ends a few hours after its last phase.
 class EventCalendar {
  public:
   explicit EventCalendar(EventTable table) : table_(std::move(table)) {}

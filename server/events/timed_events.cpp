@@ -14,6 +14,7 @@
 #include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
+#include "server/storage/database.h"
 #include "server/subjects/subject.h"
 
 // The events that the calendar holds: who is in, what a race there costs, and what it brings.
@@ -62,8 +63,17 @@ PlayerEventData PartIn(const Request& request, const EventData& event) {
   return request.account->player.GetPlayerEventData(&event);
 }
 
+// The game shows the first event of its kind that hasn't ended. Whoever has been in the last one sees it
+// until its prizes are handed over; for the others the next one is on.
+bool StillShown(const Request& request, const EventData& event) {
+  return event.startTime <= request.now && !event.HasEnded() && !event.CurrentPhase(request.now) &&
+         !PartIn(request, event).Empty();
+}
+
 Answer List(Request& request) {
   std::vector<EventData> events = Events();
+  std::ranges::stable_partition(events,
+                                [&request](const EventData& event) { return StillShown(request, event); });
   for (EventData& event : events)
     if (event.rewardTiers) event.rewardTiers = TiersOf(request, event, *event.CurrentOrLastPhase());
   return {200, request.published->files.Complete(engine::ToJson(events), request.address)};
@@ -83,6 +93,11 @@ std::vector<PlayerEventData::PurchasableRewardPoints> OffersIn(const EventData& 
   return offers;
 }
 
+bool HasLogin(const Request& request) {
+  return request.database->Number("SELECT count(*) FROM brandAccounts WHERE player = ?", request.playerId) >
+         0;
+}
+
 // Into the phase that is on, and with the first one into the event.
 Answer Register(Request& request) {
   const EventData& event = EventOf(request.Need("eventId"));
@@ -90,6 +105,7 @@ Answer Register(Request& request) {
   const EventPhase* phase = event.CurrentPhase(request.now);
   if (!phase && !part.Empty()) return Json(part);  // it ended while he was on his way
   if (!phase) throw Refusal(410, "the event is over");
+  if (event.requireZar && !HasLogin(request)) throw Refusal(403, "the event asks for a login");
   if (part.Empty()) {
     part.id = event.id;
     part.ticketCount = event.parameters ? event.parameters->weeklyTickets : 0;
@@ -116,7 +132,9 @@ void Pay(const Request& request, const std::string& currency, int price) {
 Answer SellTicket(Request& request) {
   const EventData& event = EventOf(request.Need("eventId"));
   PlayerEventData part = PartIn(request, event);
-  if (part.Empty() || part.ticketCount != request.Number("clientTicketCount") || !event.parameters)
+  const EventPhase* phase = event.CurrentPhase(request.now);
+  if (!phase || !part.FindPhase(phase->id)) throw Refusal(410, "he isn't in a phase that is on");
+  if (part.ticketCount != request.Number("clientTicketCount") || !event.parameters)
     throw Refusal(409, "no ticket for him");
   for (const char* currency : {"SOFT_CURRENCY", "HARD_CURRENCY"}) {
     if (!event.parameters->CanBuyTicketWith(currency)) continue;
@@ -273,9 +291,13 @@ class TimedEvents : public Subject, public RaceHost {
     if (news.ranked.TurnTo(kHours, request.now)) RankAnew(request);
     const EventData& inMenu = Events().front();
     game::PlayerData& player = request.account->player;
+    auto hidesIt = [&](const EventData& event) {
+      return event.type == inMenu.type && StillShown(request, event);
+    };
     // Newcomers have other things to learn first.
-    const bool promoted =
-        inMenu.uiDefinition && inMenu.uiDefinition->promoView && player.statistics.gameplay.racesFinished > 0;
+    const bool promoted = inMenu.uiDefinition && inMenu.uiDefinition->promoView &&
+                          player.statistics.gameplay.racesFinished > 0 &&
+                          std::ranges::none_of(Events(), hidesIt);
     player.eventPromo = promoted && news.promoSeen != inMenu.id ? inMenu.id : "";
   }
 

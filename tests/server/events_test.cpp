@@ -19,10 +19,10 @@ class ServerEvents : public RunningServer {
  protected:
   ServerEvents() { ReadTables(); }
 
-  // The one that is on; each type always has one.
+  // The one that can be ridden; each type always has one.
   EventData On(const std::string& type) {
     for (const EventData& event : rider.Read<std::vector<EventData>>(rider.Get("/api/events/")))
-      if (event.type == type && event.startTime <= now && now < event.endTime) return event;
+      if (event.type == type && event.CurrentPhase(now)) return event;
     ADD_FAILURE() << "nothing is on for " << type << " at " << now;
     return {};
   }
@@ -65,7 +65,7 @@ class ServerEvents : public RunningServer {
   }
 
   const bool grantsBikes = options.developer = true;  // before the server starts
-  int refused = 0;  // the status of the last announcement
+  int refused = 0;                                    // the status of the last announcement
   PlayerClient rider = NewPlayer();
 };
 
@@ -142,7 +142,7 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
     for (const char* type : {"primary", "map"}) {
       const EventData event = On(type);
       const EventPhase* phase = event.CurrentPhase(now);
-      if (!phase) continue;  // its last hours are for the prizes
+      ASSERT_TRUE(phase);
       plans.insert(event.id.substr(0, event.id.rfind('-')));
       if (!event.parameters->freeEntry && Join(event).ticketCount == 0) continue;
       if (event.parameters->freeEntry) Join(event);
@@ -160,6 +160,23 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
   EXPECT_GT(ridden.size(), 15u);
   EXPECT_GT(parcels.size(), 3u);
   for (const std::string& phase : ridden) EXPECT_EQ(paid[phase], 1) << phase;
+}
+
+// The game shows the first of a kind that hasn't ended.
+TEST_F(ServerEvents, TheNextEventWaitsOnlyForWhoeverHasPrizesToCollect) {
+  const EventData event = Await("DUST_CUP");
+  PlayerClient stranger = NewPlayer();
+  Join(event);
+  const auto shown = [](PlayerClient& player) {
+    return player.Read<std::vector<EventData>>(player.Get("/api/events/")).at(0).id;
+  };
+  now = event.phases.back().endTime + 10;
+  EXPECT_EQ(shown(rider), event.id);
+  EXPECT_NE(shown(stranger), event.id);
+  EXPECT_EQ(rider.Post("/api/event/ticket?clientTicketCount=5&eventId=" + event.id).status, 410)
+      << "a ticket for nothing";
+  now = event.endTime + 10;
+  EXPECT_EQ(shown(rider), shown(stranger));
 }
 
 TEST_F(ServerEvents, ARaceThatEndsAfterItsPhaseCountsUntilTheResultsAreFinal) {
