@@ -4,6 +4,7 @@
 
 #include "server/access/identity_key.h"
 #include "server/access/identity_token.h"
+#include "server/calendar/calendar.h"
 #include "server/storage/database.h"
 #include "server/subjects/subject.h"
 
@@ -16,7 +17,7 @@ struct CampaignEntry {
   std::string key;        // that an event names
   std::string promotion;  // that its codes belong to
   bool running = true;
-  int mostCodes = 1;  // for one account
+  int mostCodes = 1;  // for one account in a week, as long as an event lasts
   std::vector<std::string> codes;
 };
 
@@ -69,7 +70,7 @@ struct RedemptionAnswer {
 // What the token says.
 struct AcceptedCode {
   FIELDS(AcceptedCode, login, promotion, code, exp)
-  std::string login, promotion, code;
+  std::string login, promotion, code;  // the promotion with its week
   int64_t exp = 0;
 };
 
@@ -81,9 +82,15 @@ std::string LoginOf(const Request& request) {
   return login;
 }
 
+// Each week the codes count anew.
+std::string ThisWeeks(const CampaignEntry& campaign, const Request& request) {
+  return campaign.promotion + "." + std::to_string(kWeeks.At(request.now).number);
+}
+
 int RedeemedBy(const Request& request, const std::string& login, const CampaignEntry& campaign) {
-  return static_cast<int>(request.database->Number(
-      "SELECT count(*) FROM usedCodes WHERE login = ? AND campaign = ?", login, campaign.promotion));
+  return static_cast<int>(
+      request.database->Number("SELECT count(*) FROM usedCodes WHERE login = ? AND campaign = ?", login,
+                               ThisWeeks(campaign, request)));
 }
 
 }  // namespace
@@ -111,17 +118,18 @@ Answer Promotions::Redeem(Request& request) {
   const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, asked.promotionKey);
   if (!campaign || std::ranges::count(campaign->codes, asked.canCode) == 0)
     throw Refusal(404, "a wrong code");
+  const std::string promotion = ThisWeeks(*campaign, request);
   auto known =
       request.database->Query("SELECT paid FROM usedCodes WHERE login = ? AND campaign = ? AND code = ?",
-                              login, campaign->promotion, asked.canCode);
+                              login, promotion, asked.canCode);
   const bool used = known.Next();
   if (used ? known.Int(0) != 0 : RedeemedBy(request, login, *campaign) >= campaign->mostCodes)
     throw Refusal(400, "used before");
   if (!used)
-    request.database->Run("INSERT INTO usedCodes (login, campaign, code) VALUES (?, ?, ?)", login,
-                          campaign->promotion, asked.canCode);
+    request.database->Run("INSERT INTO usedCodes (login, campaign, code) VALUES (?, ?, ?)", login, promotion,
+                          asked.canCode);
 
-  AcceptedCode accepted{login, campaign->promotion, asked.canCode, request.now + kTokenLasts};
+  AcceptedCode accepted{login, promotion, asked.canCode, request.now + kTokenLasts};
   RedemptionAnswer answer;
   answer.idToken = IdentityKey(*request.database).Sign(engine::ToJson(accepted));
   return Json(answer);
@@ -132,7 +140,7 @@ bool Promotions::CashIn(const Request& request, const std::string& token, std::s
   std::optional<std::string> text = SignedPayload(token, IdentityKey(*request.database).PublicKey());
   AcceptedCode code;
   if (!campaign || !text || !engine::FromJson(*text, code) || code.exp <= request.now ||
-      code.promotion != campaign->promotion)
+      !code.promotion.starts_with(campaign->promotion + "."))
     return false;
   const bool his = request.database->Number("SELECT count(*) FROM brandAccounts WHERE id = ? AND player = ?",
                                             code.login, request.playerId) > 0;

@@ -289,8 +289,13 @@ TEST_F(Logins, APromotionCodeCountsOnceForAnAccount) {
   EXPECT_EQ(redeem("DUSTY"), 200) << "it has brought nothing yet";
   EXPECT_EQ(redeem("HOLESHOT"), 200);
   EXPECT_EQ(redeem("BERMLINE"), 400);
-  EXPECT_THAT(game.Get("/accounts/api/code/redemption/first-dust-1").body,
-              HasSubstr("\"canRedeemCode\":false"));
+  const std::string allowance = "/accounts/api/code/redemption/first-dust-1";
+  EXPECT_THAT(game.Get(allowance).body, HasSubstr("\"canRedeemCode\":false"));
+
+  now += 7 * 86'400;  // the next event has a right to codes of its own
+  game.token = SignIn("ada@dust.example", "long enough").tokens->id_token;
+  EXPECT_THAT(game.Get(allowance).body, HasSubstr("\"canRedeemCode\":true"));
+  EXPECT_EQ(redeem("DUSTY"), 200);
 }
 
 struct Verified {
