@@ -51,6 +51,7 @@ class ZARService : public Service<ZARService> {
   static std::string AccessToken() { return LoggedIn() ? session_.accessToken : ""; }
   static std::string RefreshToken() { return LoggedIn() ? session_.refreshToken : ""; }
   static const std::string& IdToken_Base64() { return session_.idTokenBase64; }
+  static bool IdTokenHasExpired();  // the game has been open for long
   static const OrderedMap<std::string, std::string>& SocialProviderIds() {
     return Identity().socialProviderIds;
   }

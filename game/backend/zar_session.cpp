@@ -39,6 +39,11 @@ struct UpgradeRequest {
 
 }  // namespace
 
+bool ZARService::IdTokenHasExpired() {
+  const std::string& until = Identity().exp;
+  return !until.empty() && std::atoll(until.c_str()) <= NetworkClient::ServerTimeStamp();
+}
+
 Routine ZARService::Async_RefreshZAR(RunsOn) {
   NotLoggedIn();
   session_.requireNewCredentials = false;

@@ -62,8 +62,9 @@ const LootboxReward* CodeRedemptionService::LastCodeRedemptionRewards() {
              : nullptr;
 }
 
-Routine CodeRedemptionService::Async_GetCampaign(RunsOn, std::string campaignKey) {
+Routine CodeRedemptionService::Async_GetCampaign(RunsOn host, std::string campaignKey) {
   if (campaignKey.empty() || !ZARService::LoggedIn()) co_return;
+  if (ZARService::IdTokenHasExpired()) co_await ZARService::Async_RefreshZAR(host);
   campaign.ready = false;
   campaign.asking = true;
   const std::string campaignUrl = ZARService::HostUrl() + "/api/campaign/" + campaignKey;
@@ -88,9 +89,10 @@ Routine CodeRedemptionService::Async_GetCampaign(RunsOn, std::string campaignKey
   campaign.asking = false;
 }
 
-Routine CodeRedemptionService::Async_RedeemCode(RunsOn, std::string eventId, std::string code) {
+Routine CodeRedemptionService::Async_RedeemCode(RunsOn host, std::string eventId, std::string code) {
   constexpr long kUsedBefore = 400, kWrong = 404;
   if (code.empty() || !CampaignActive() || !Instance()) co_return;
+  if (ZARService::IdTokenHasExpired()) co_await ZARService::Async_RefreshZAR(host);
   Note(CodeRedemptionResult::Undefined);
   const std::string url = ZARService::HostUrl() + "/api/code/redemption";
   const std::string body = ToJson(CodeRedemptionMessage{code, campaign.promotionKey});
