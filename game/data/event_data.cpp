@@ -97,6 +97,8 @@ bool EventData::IsOnCooldownTime() const {
 
 bool EventData::RewardTiersRefreshNeeded() const {
   using std::chrono::system_clock;
+  const EventPhase* phase = CurrentOrLastPhase();
+  if (phase && rewardTiers && rewardTiers->phaseId != phase->id) return true;  // those of another track
   return system_clock::to_time_t(system_clock::now()) - rewardTiersUpdated > REWARD_TIER_REFRESH_TIME;
 }
 

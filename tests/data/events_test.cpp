@@ -66,7 +66,10 @@ TEST_F(Events, PhasesEndAndCoolDownByTheClock) {
   EXPECT_EQ(event.GetRewardPoints(2), 0);
   EXPECT_TRUE(event.RewardTiersRefreshNeeded());
   event.rewardTiersUpdated = std::time(nullptr) + 3600;
+  event.rewardTiers->phaseId = "p2";
   EXPECT_FALSE(event.RewardTiersRefreshNeeded());
+  event.rewardTiers->phaseId = "p1";
+  EXPECT_TRUE(event.RewardTiersRefreshNeeded()) << "the next track has other times";
 }
 
 TEST_F(Events, ATimeEarnsItsTierAndAimsAtTheNext) {
