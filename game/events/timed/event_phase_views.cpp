@@ -141,8 +141,9 @@ void EventEndedPanel::SetContent(const EventData& eventData) {
   const std::string name = NameOf(eventData);
   eventEndedLabel->text =
       LocalizationHelper::Format(counting ? "EVENT_WAITING_RESULTS" : "EVENT_ENDED_TITLE", {name});
-  eventEndedTimerLabel->text = LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});
-  CountDown(*timerView, eventData.endTime);
+  eventEndedTimerLabel->text = counting ? "" : LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});
+  const EventPhase* last = eventData.LastEventPhase();
+  CountDown(*timerView, counting ? last->endTime + int64_t{60} * last->cooldownTime : eventData.endTime);
 }
 
 }  // namespace game

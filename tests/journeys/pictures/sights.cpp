@@ -488,6 +488,15 @@ Phone::Doing RacingInTheEvent(bool onlyChoosing, std::function<void(EventData&)>
 void PlacesCount(EventData& event) { event.parameters->rewardsPerPosition = true; }
 void StarsCount(EventData& event) { event.parameters->starBasedLeaderboard = true; }
 
+// Its last phase has ended so many seconds ago, or its first one begins in so many.
+std::function<void(EventData&)> EndedFor(int seconds) {
+  return [seconds](EventData& event) {
+    const int edge = seconds > 0 ? event.phases.back().endTime : event.phases.front().startTime;
+    const int shift = static_cast<int>(NetworkClient::ServerTimeStamp()) - seconds - edge;
+    for (EventPhase& phase : event.phases) phase.startTime += shift, phase.endTime += shift;
+  };
+}
+
 void OneBikeForAll(EventData& event) {
   for (EventPhase& phase : event.phases) {
     phase.bikeTier = 0;
@@ -684,6 +693,16 @@ Phone::Doing JoiningTheOpen(bool signedIn) {
   };
 }
 
+// On the page of a certain event, with a login.
+Phone::Doing InTheEventCalled(std::string_view id, std::vector<std::string> buttons) {
+  return [id, buttons](Player& player) {
+    SignedIn(player);
+    player.GoHome();
+    WaitForEvent(player, id);
+    InTheEvent(buttons)(player);
+  };
+}
+
 void Promoting(Player& player) {
   Object& canvas = Object::Make("Promotion");
   canvas.Add<Canvas>().sortingOrder = 190;
@@ -766,6 +785,13 @@ std::vector<Sight> AllSights() {
       {"event-page-result-places", Finishing(1, false, RacingInTheEvent(false, PlacesCount))},
       {"event-page-bike", InTheEvent({}, OneBikeForAll)},
       {"event-page-stars", InTheEvent({}, StarsCount)},
+      {"event-page-starting", InTheEvent({}, EndedFor(-7'200))},
+      {"event-page-counting", InTheEvent({}, EndedFor(60))},
+      {"event-page-over", InTheEvent({}, EndedFor(9'000))},
+      {"event-page-jam", InTheEventCalled("STAR_JAM", {})},
+      {"event-page-open", InTheEventCalled("KELVORA_OPEN", {})},
+      {"event-page-codes", InTheEventCalled("KELVORA_OPEN", {"Heads/Prizes"})},
+      {"event-landing", [](Player&) { PagesStack::Find("EVENT_LANDING")->Show(); }},
       {"season", InTheSeason(320, {"Main/Season"})},
       {"season-rewards", InTheSeason(320, {"Main/Season", "Tabs/Rewards"})},
       {"season-summit", InTheSeason(320, {"Main/Season", "Tabs/Rewards", "Season/Progress/ToTop"}),
