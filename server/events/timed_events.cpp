@@ -382,7 +382,8 @@ int PointsFor(const Request& request, const EventData& event, const EventPhase& 
   return event.parameters->starsAsRewardPoints ? result.stars : event.GetRewardPoints(result.position);
 }
 
-// A race that ended after its phase still counts until the results are final.
+// A race that ended after its phase still counts until the results are final. Then the game says that time is
+// up.
 void TimedEvents::Book(Request& request, const RaceResult& result) {
   const EventData* found = FindEventWithPhase(result.race.gameModeParam);
   if (!found) return;
@@ -390,7 +391,8 @@ void TimedEvents::Book(Request& request, const RaceResult& result) {
   const EventPhase& phase = *event.FindPhase(result.race.gameModeParam);
   PlayerEventData part = PartIn(request, event);
   auto ridden = std::ranges::find(part.phases, phase.id, &PlayerEventData::Phase::id);
-  if (ridden == part.phases.end() || ridden->claimed || phase.CooldDownOver()) return;
+  if (ridden == part.phases.end()) return;
+  if (ridden->claimed || phase.CooldDownOver()) throw Refusal(410, "the results are final");
 
   const bool faster = !ridden->HasResult() || result.time < ridden->bestTimeMillis;
   if (faster) ridden->bestTimeMillis = result.time;

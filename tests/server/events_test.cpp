@@ -194,7 +194,7 @@ TEST_F(ServerEvents, ARaceThatEndsAfterItsPhaseCountsUntilTheResultsAreFinal) {
   Join(event);
   const std::string late = Announce(last);
   now = last.endTime + last.cooldownTime * 60 + 1;
-  EXPECT_EQ(Finish(late, 90'000), 200);
+  EXPECT_EQ(Finish(late, 90'000), 410) << "by which the game knows what to say";
   EXPECT_FALSE(Part(event).phases.back().HasResult());
 }
 
