@@ -79,6 +79,11 @@ TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
     const PlayerEventData part = OnServer(player, event.id);
     ASSERT_EQ(part.phases.size(), 1u);
     EXPECT_TRUE(part.phases[0].claimed);
+
+    player.PutAwayRewards();
+    player.Press("GlobalEvent/Plate");
+    player.WaitFor("EventPanel/Panel", 5);
+    EXPECT_FALSE(Player::Exists("EventPhaseComplete/Content")) << "there is nothing more to collect";
   });
 }
 

@@ -56,7 +56,9 @@ Routine EventController::task_FetchEventsAnew(RunsOn host, std::string eventId) 
   const EventData* next = EventService::GetEvent(Context::Primary);
   if (next && Flags::IsFlagEnabled(Flags::CodeRedemption))
     co_await CodeRedemptionService::Async_GetCampaign(host, std::string(next->campaignKey));
-  if (const EventData* event = EventService::FindEventById(eventId)) RefreshEventFlags(*event);
+  const EventData* event = next ? next : EventService::FindEventById(eventId);
+  if (event) RefreshEventFlags(*event);
+  EventRefreshHelper::Refresh();
   EventObjectHelper::Refresh();
   NotifyListeners();
 }
@@ -74,8 +76,9 @@ void EventController::OnPhaseTimeEnded(const EventData& event) {
   if (context == Context::Undefined) return;
   EventService::RefreshEventState(event);
   const bool looksAtIt = context == Context::Map ? Upstairs<MapEventCalls>().HideOpenPanel() : wasOpen;
-  if (!looksAtIt) return Flags::SetLocalFlag(Flags::EventPhaseEnded, true);
-  ShowPhaseCompletePopup(event);
+  const bool hasWon = EventService::GetEventState(&event) == State::PhaseClaimable;
+  if (!looksAtIt) return Flags::SetLocalFlag(Flags::EventPhaseEnded, hasWon);
+  hasWon ? ShowPhaseCompletePopup(event) : OpenEventView(event);
   if (context == Context::Primary) NotifyListeners();
 }
 

@@ -91,8 +91,15 @@ void EventController::OnEventButton(const EventData* event) {
     return;
   }
   const EventPhase* last = event->LastEventPhase();
-  if (event->HasEnded() || (last && last->HasEnded())) return OnEventTimeEnded(*event);
-  OpenInfoPopup(false);
+  if (!event->HasEnded() && !(last && last->HasEnded())) return OpenInfoPopup(false);
+  task_InviteToNext(*NetworkClient::Instance(), event->id);
+}
+
+// The event that he wanted to join is over. The server may have the next one.
+Routine EventController::task_InviteToNext(RunsOn host, std::string eventId) {
+  co_await task_FetchEventsAnew(host, eventId);
+  const EventData* next = EventService::GetEvent(Context::Primary);
+  if (next && next->id != eventId) OnEventButton(next);
 }
 
 void EventController::OpenEventView(const EventData& event) {
@@ -209,6 +216,7 @@ void EventController::OnPhaseClaimed(const std::string& eventId) {
     EventObjectHelper::Refresh();
     return NotifyListeners();
   }
+  RefreshEventFlags(*event);
   const EventPhase* last = event->LastEventPhase();
   if (event->HasEnded() || (last && last->HasEnded())) return OnEventTimeEnded(*event);
   EventRefreshHelper::Refresh();

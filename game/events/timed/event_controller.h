@@ -68,6 +68,7 @@ class EventController {
   static Routine task_OpenPopup(RunsOn, EventData event);
   static Routine task_ShowPhaseComplete(RunsOn, EventData event);
   static Routine task_FetchEventsAnew(RunsOn, std::string eventId);
+  static Routine task_InviteToNext(RunsOn, std::string eventId);
   static void OnPhaseClaimed(const std::string& eventId);
   static bool CloseTopmostEventPage();
   static void NotifyListeners();

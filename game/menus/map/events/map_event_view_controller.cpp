@@ -18,6 +18,15 @@ const EventData* MapEvent() {
   return EventService::HasEvent() ? EventService::GetEvent(EventService::EventContext::Map) : nullptr;
 }
 
+// Who hasn't joined an event has nothing to look for when it is over.
+const EventData* EventWithBadge() {
+  const EventData* event = MapEvent();
+  if (!event || event->phases.empty()) return nullptr;
+  const bool missed =
+      EventService::GetEventState(event) == State::EventNotRegistered && event->LastEventPhase()->HasEnded();
+  return missed ? nullptr : event;
+}
+
 // The mark stands for both events. Here it counts when the player has ridden in a phase that is over.
 bool PhaseHasEnded(const EventData& event) {
   const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
@@ -33,7 +42,7 @@ void MapEventViewController::OnCreated() {
 }
 
 void MapEventViewController::CreateBadges() {
-  if (!MapEvent() && EventService::HasEvent()) task_FetchAndCreate();
+  if (!EventWithBadge() && EventService::HasEvent()) task_FetchAndCreate();
   CreateEvent();
 }
 
@@ -44,11 +53,9 @@ Routine MapEventViewController::task_FetchAndCreate() {
 }
 
 void MapEventViewController::CreateEvent() {
-  const EventData* known = MapEvent();
-  if (!known || known->phases.empty() || eventMapBadge_) return;
+  const EventData* known = EventWithBadge();
+  if (!known || eventMapBadge_) return;
   const EventData event = *known;
-  if (EventService::GetEventState(&event) == State::EventNotRegistered && event.LastEventPhase()->HasEnded())
-    return;
   eventMapBadge_ = dynamic_cast<MapBadgeEvent*>(
       MapView::CreateBadge(BadgeType::GlobalEvent, MapView::GetMapPoint(MapBadgeEvent::DEPLOYMENT_POINT)));
   if (eventMapBadge_) eventMapBadge_->SetContent(event);
@@ -64,9 +71,13 @@ std::optional<float> MapEventViewController::Open(MapBadgeBase&, std::function<v
   const EventData event = *known;
   if (PhaseHasEnded(event)) {
     EventController::ShowPhaseCompletePopup(event);
+  } else {
+    EventController::OpenEventView(event);
+  }
+  if (!eventInfo || !eventInfo->Visible()) {  // it can be touched again, whatever becomes of the popup
+    MapController::DeselectMapBadges();
     return {};
   }
-  EventController::OpenEventView(event);
   constexpr float kOpenSeconds = 0.24f;
   return kOpenSeconds;
 }
@@ -77,6 +88,10 @@ void MapEventViewController::OpenView(const EventData* hosted) {
   instance_->eventInfo->Initialize("", false, [] {
     if (instance_) instance_->OnPanelClosed();
   });
+  if (instance_->eventMapBadge_ && !hosted) {
+    MapView::OnBadgeSelected();
+    instance_->eventMapBadge_->ToggleSelectedVisuals(true);
+  }
   Flags::SetLocalFlag(Flags::EventPhaseEnded, false);
 }
 
