@@ -1,15 +1,25 @@
+#include <netinet/in.h>
+#include <poll.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <map>
+#include <random>
 #include <thread>
 
+#include "engine/core/json.h"
+#include "engine/math/numbers.h"
 #include "game/data/ghosts.h"
+#include "game/data/line_ticket.h"
 #include "game/foundation/developer_mode.h"
 #include "game/foundation/scene_loader.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/photon_manager.h"
 #include "game/live/pvp_manager.h"
+#include "game/live/remote_player_visualization.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
@@ -86,6 +96,139 @@ TEST_F(Journey, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
     EXPECT_EQ(each->times[0], accounts[0]->times[0]);
     EXPECT_EQ(each->times[1], accounts[0]->times[1]);
   }
+}
+
+// Passes a game's packets on to the server and back: late, unevenly, and not all of them.
+class BadConnection {
+ public:
+  explicit BadConnection(int serverPort) : ends_{Open(), Open()} {
+    sockaddr_in server = Loopback(serverPort);
+    connect(ends_[1], reinterpret_cast<sockaddr*>(&server), sizeof server);
+    thread_ = std::jthread([this](const std::stop_token& stop) {
+      while (!stop.stop_requested()) Pass();
+    });
+  }
+  ~BadConnection() {
+    thread_ = {};
+    for (int end : ends_) close(end);
+  }
+  int Port() const {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    getsockname(ends_[0], reinterpret_cast<sockaddr*>(&address), &size);
+    return ntohs(address.sin_port);
+  }
+
+ private:
+  static sockaddr_in Loopback(int port) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port))};
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    return address;
+  }
+  static int Open() {
+    const int end = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address = Loopback(0);
+    bind(end, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    return end;
+  }
+  void Pass() {
+    constexpr int kBeat = 1;                                      // ms
+    constexpr double kLate = 0.15, kJitter = 0.05, kLost = 0.05;  // seconds; share
+    pollfd polled[] = {{ends_[0], POLLIN, 0}, {ends_[1], POLLIN, 0}};
+    poll(polled, 2, kBeat);
+    for (int i : {0, 1}) {
+      char bytes[2000];
+      socklen_t size = sizeof game_;
+      auto* sender = reinterpret_cast<sockaddr*>(&game_);
+      const ssize_t length =
+          recvfrom(ends_[i], bytes, sizeof bytes, MSG_DONTWAIT, i ? nullptr : sender, i ? nullptr : &size);
+      if (length <= 0 || chance_(dice_) < kLost) continue;
+      const double jitter = kJitter * (2 * chance_(dice_) - 1);
+      underway_.emplace(Now() + kLate + jitter, std::pair(1 - i, std::string(bytes, size_t(length))));
+    }
+    for (; !underway_.empty() && underway_.begin()->first <= Now(); underway_.erase(underway_.begin())) {
+      const auto& [end, packet] = underway_.begin()->second;
+      sendto(ends_[end], packet.data(), packet.size(), 0, end ? nullptr : reinterpret_cast<sockaddr*>(&game_),
+             end ? 0 : sizeof game_);
+    }
+  }
+
+  int ends_[2];  // towards the game, and towards the server
+  sockaddr_in game_{};
+  std::multimap<double, std::pair<int, std::string>> underway_;  // by arrival
+  std::mt19937 dice_{1};
+  std::uniform_real_distribution<double> chance_;
+  std::jthread thread_;
+};
+
+// Where a bike was, frame by frame.
+struct Track {
+  static constexpr int kMost = 20'000;
+  int count = 0;
+  double times[kMost];
+  float places[kMost];
+
+  void Note(const BikeSnapshot& bike) {
+    if (count == kMost || bike.idle) return;
+    times[count] = Now();
+    places[count++] = bike.physicsPosition.x;
+  }
+  float At(double time) const {
+    const auto next = std::clamp(std::upper_bound(times, times + count, time) - times, 1L, count - 1L);
+    const double share = (time - times[next - 1]) / (times[next] - times[next - 1]);
+    return engine::Lerp(places[next - 1], places[next], static_cast<float>(share));
+  }
+};
+
+// Writes down what this frame has shown.
+class Observer : public engine::Component {
+ public:
+  FIELDS(Observer)
+  void OnLateFrame() override { note(); }
+  std::function<void()> note;
+};
+COMPONENT(Observer);
+
+TEST_F(Journey, ARemoteBikeIsShownWhereItIsOverABadConnection) {
+  constexpr float kLength = 15;  // seconds
+  Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
+  Shared<Track> real, shown;
+  Phone::Running rider = phones[0].PlayBeside([&](Player& player) {
+    player.GoHome();
+    LineTicket ticket;
+    ASSERT_TRUE(engine::FromJson(player.Fetch("/api/lines/ticket?for=rooms"), ticket));
+    BadConnection connection(ticket.port);
+    PhotonManager::Instance()->Client().Connect([&](const platform::RoomClient::Opened& opened) {
+      opened(std::make_unique<engine::PacketLink>("127.0.0.1", connection.Port(), ticket.ticket));
+    });
+    BeginSearch(player);
+    WaitFor(player, State::Race);
+    PlayerSession::Instance()->object().Add<Observer>().note = [&] {
+      real->Note(PlayerSession::Visual()->LastUpdateData());
+    };
+    player.Ride(game::SimulatedRider::kGood, kLength);
+    player.Wait(1);
+    PhotonManager::Instance()->Client().Disconnect();
+  });
+  phones[1].Play([&](Player& player) {
+    BeginSearch(player);
+    WaitFor(player, State::Race);
+    const auto* visual = Player::Get("RemoteVisual").Find<RemotePlayerVisualization>();
+    ASSERT_TRUE(visual);
+    PlayerSession::Instance()->object().Add<Observer>().note = [&] { shown->Note(visual->LastUpdateData()); };
+    player.Wait(kLength);
+  });
+  rider.Wait();
+
+  std::vector<float> errors;
+  for (int i = 0; i < shown->count; ++i)
+    if (shown->times[i] > real->times[0] && shown->times[i] < real->times[real->count - 1])
+      errors.push_back(std::abs(shown->places[i] - real->At(shown->times[i])));
+  ASSERT_GT(errors.size(), 100u);
+  std::ranges::sort(errors);
+  std::printf("%zu frames, off by %.2f m in the middle, %.2f m in 95 %%, %.2f m at most\n", errors.size(),
+              errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
+  EXPECT_LT(errors[errors.size() / 2], 1);
 }
 
 // What becomes of a race when the other one, or the server, vanishes from it.
