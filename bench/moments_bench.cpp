@@ -2,7 +2,10 @@
 // eight idle cores: 16 ms, so that 60 a second are shown. "main" is the share of the game's own thread,
 // "worst" the longest picture, and "worst_main" that thread's largest share, which a busy machine changes
 // less.
+#include <arpa/inet.h>
 #include <benchmark/benchmark.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -14,6 +17,7 @@
 #include "engine/core/engine.h"
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/net/http.h"
 #include "engine/render/picture_maker.h"
 #include "game/backend/network_client.h"
 #include "game/data/bike_skins.h"
@@ -32,7 +36,9 @@
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
+#include "game/social/teams/teams_page.h"
 #include "game/tabs/main_tabs.h"
+#include "game/telemetry/consents.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/kit/phone.h"
@@ -134,6 +140,41 @@ void DragMap(Player& player, Cost& cost) {
     engine::Input::InjectTouch(1, engine::TouchPhase::Moved, middle + way);
     Watch(cost, 1.0f / 60);
   }
+}
+
+void TalkToTheTeam(Player& player) {
+  Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true);
+  player.Press("TEAMS");
+  player.Settle();
+  PagesStack::Find<TeamsPage>("TEAMS")->CreateTeam("Night Riders", "", {"SKULL", {200, 60, 40, ""}});
+  player.Settle();
+  player.Press("Tabs/Chat");
+  player.Wait(2);
+  engine::HttpCall::framesWait = false;
+}
+
+// The server ends for good while the player looks at his team's chat: three attempts, then the dialog. No
+// picture may take longer for it.
+void ChatLosesItsServer(Player& player, Cost& cost) {
+  TalkToTheTeam(player);
+  player.server().Stop();
+  while (!Player::Exists("MessageBox/Ok")) Watch(cost, 0.1f);
+}
+
+// The same with a machine that lets everybody in and never says a word.
+void ChatWaitsForASilentServer(Player& player, Cost& cost) {
+  TalkToTheTeam(player);
+  player.server().Stop();
+  const int silent = socket(AF_INET, SOCK_STREAM, 0), yes = 1;
+  const std::string address = player.server().Address();
+  sockaddr_in place{.sin_family = AF_INET,
+                    .sin_port = htons(uint16_t(std::stoi(address.substr(address.rfind(':') + 1)))),
+                    .sin_addr = {.s_addr = htonl(INADDR_LOOPBACK)}};
+  setsockopt(silent, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  if (bind(silent, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0 || listen(silent, 50) != 0)
+    throw std::runtime_error("the server's port is taken");
+  Watch(cost, 15);
+  close(silent);
 }
 
 // A look around, then the first opening of each tab: the worst picture must stay below 50 ms.
@@ -323,6 +364,8 @@ void Usual(benchmark::internal::Benchmark* moment) {
 }
 BENCHMARK_CAPTURE(Moment, menu, Menu)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, tabs, Tabs)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, chat_server_gone, ChatLosesItsServer)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, chat_server_silent, ChatWaitsForASilentServer)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, new_league, NewLeague)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, crate, Crate)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, workshop, Workshop)->Apply(Usual);

@@ -1,3 +1,4 @@
+#include <deque>
 #include <thread>
 
 #include "engine/math/numbers.h"
@@ -30,9 +31,12 @@ class ServerChat : public RunningServer {
     // What he hears until that kind of event, and then its messages.
     std::string Hear(ChatEvent::Kind kind) {
       for (int i = 0; i < 5000; ++i) {
-        for (const std::string& packet : link->Receive()) {
+        std::ranges::move(link->Receive(), std::back_inserter(waiting));
+        while (!waiting.empty()) {
           ChatEvent event;
-          if (!engine::FromJson(packet, event) || event.kind != kind) continue;
+          const bool readable = engine::FromJson(waiting.front(), event);
+          waiting.pop_front();
+          if (!readable || event.kind != kind) continue;
           std::string heard;
           for (const std::string& message : event.messages)
             heard += engine::FromBase64(message).value() + ";";
@@ -43,6 +47,7 @@ class ServerChat : public RunningServer {
       }
       return "nothing";
     }
+    std::deque<std::string> waiting;  // packets
   };
   int Found(Talker& founder) {
     return founder.client

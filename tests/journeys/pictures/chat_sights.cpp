@@ -97,6 +97,11 @@ void ReadOlder(Player& player) {
   Say(kTalk[3]);
 }
 
+void ReadOn(Player& player) {
+  ReadOlder(player);
+  player.Press("Talk/Marker");
+}
+
 void Invite(Player& player) {
   Talk(player);
   const std::string event = player.Post(
@@ -117,6 +122,7 @@ std::vector<Sight> ChatSights() {
       {"chat-empty", InTheChat([](Player& player) { player.Press("Tabs/Chat"); })},
       {"chat-talk", InTheChat(Talk)},
       {"chat-older", InTheChat(ReadOlder)},
+      {"chat-new", InTheChat(ReadOn)},
       {"chat-invitation", InTheChat(Invite)},
       {"chat-writing", InTheChat([](Player& player) {
          Talk(player);
