@@ -162,6 +162,42 @@ TEST_F(Journey, AChatThatBreaksOffCanBeTakenUpAgain) {
   });
 }
 
+TEST_F(Journey, NewMessagesWaitBelowALineForWhoReadsOlderOnes) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    FoundTeam(player, "Readers");
+    OpenTheChat(player);
+    auto hear = [&](const std::string& text) {
+      ChatController::SendTextMessage(text);  // comes back like anybody's
+      player.Settle();
+    };
+    auto marked = [&](const std::string& text) {
+      Await(
+          player, [&] { return Player::Exists("Talk/Marker") && Player::TextOf("Talk/Marker") == text; },
+          text);
+    };
+    for (int i = 1; i <= 12; ++i) hear(std::to_string(i));
+    WaitToRead(player, "You", "12");
+    EXPECT_FALSE(player.Exists("Talk/Marker"));
+
+    player.Drag("Talk/Messages", {0, -300});
+    player.Wait(1);
+    hear("13");
+    marked("New messages (1)");
+    hear("14");
+    marked("New messages (2)");
+    EXPECT_FALSE(player.Exists("ChatRow/Divider"));
+    player.Press("Talk/Marker");
+    player.Settle();
+    EXPECT_TRUE(player.Exists("ChatRow/Divider"));
+    EXPECT_TRUE(Reads("You", "13"));
+    EXPECT_FALSE(player.Exists("Talk/Marker"));
+    Say(player, "15");
+    WaitToRead(player, "You", "15");
+    EXPECT_FALSE(player.Exists("ChatRow/Divider")) << "he has read all";
+  });
+}
+
 TEST_F(Journey, WhoIsKickedLosesTheChannel) {
   Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
   Shared<Meeting> meeting;
