@@ -22,6 +22,7 @@ std::shared_future<std::optional<engine::Picture>> DecodeBesideTheGame(std::stri
 }
 
 Wait Decoded(std::shared_future<std::optional<engine::Picture>> image) {
+  if (HttpCall::framesWait) image.wait();  // tests see the same on a busy machine
   return Until([image] { return image.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
 }
 

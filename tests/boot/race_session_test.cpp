@@ -129,7 +129,7 @@ TEST_F(RaceSession, AResultThatComesTooLateSaysSoInTheOpen) {
   PlayerSession::OnEventIsOver();
   Wait(3.5f);
   EXPECT_FALSE(player.Exists("Results"));
-  player.Press("MessageBox/Ok");  // fails under a cover
+  player.Press("TimeUp/Continue");  // fails under a cover
   EXPECT_EQ(RaceEvent::Current(), nullptr);
 }
 
