@@ -116,7 +116,7 @@ TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   Wait(5);
   EXPECT_EQ(std::count(reported.begin(), reported.end(), "PlayerCrashed"), 1);
   EXPECT_NE(player.Tree().find(LocalizationHelper::Find("EVENT_GENERIC_ENDED")), std::string::npos);
-  player.Press("Ok");
+  player.Press("TimeUp/Continue");
   EXPECT_EQ(RaceEvent::Current(), nullptr);
   AnalyticsService::OnEventBuffered.Remove(*PlayerSession::Instance());
 }

@@ -98,7 +98,12 @@ class OnlineGame : public testing::Test, protected NotedErrors {
   std::string Errors() const { return errors.empty() ? "no error" : errors[0]; }
 
   static game::PlayerData& Player() { return *game::PlayerDataService::PlayerData(); }
-  static std::string Record() { return engine::ToJson(Player()); }
+  // Without the invitation, which the server adds with his first race and the game only reads at its start.
+  static std::string Record() {
+    game::PlayerData player = Player();
+    player.eventPromo.clear();
+    return engine::ToJson(player);
+  }
 
   engine::TemporaryFolder folder;
   std::filesystem::path published;  // empty: what ships with the game
