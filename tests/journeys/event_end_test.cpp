@@ -1,0 +1,129 @@
+#include "game/events/timed/event_info_popup.h"
+#include "game/services/event_service.h"
+#include "game/ui/pages_stack.h"
+#include "tests/journeys/journey.h"
+
+namespace journeys {
+namespace {
+
+constexpr int kHour = 3600;
+
+EventData MenusEvent() { return *EventService::GetEvent(EventService::EventContext::Primary); }
+
+PlayerEventData PartOnServer(Player& player, const std::string& eventId) {
+  return player.RecordOnServer().GetPlayerEventData(eventId);
+}
+
+void Until(Player& player, int64_t time) {
+  player.LetPass(static_cast<int>(time - NetworkClient::ServerTimeStamp()));
+}
+
+void EnterTheEvent(Player& player) {
+  player.GoHome();
+  player.Press("Signs/Event");
+  player.Settle();
+  if (player.Exists("EventInfo/Content")) {
+    const Pager& pager = *PagesStack::Find<EventInfoPopup>("EVENT_INFO")->pager;
+    while (pager.CurrentPage() + 1 < pager.PageCount()) {
+      player.Press("Pager/Controls/Next");
+      player.Wait(1);
+    }
+    player.Press("Registration/Join");
+    player.Settle();
+    if (player.Exists("EVENT_REGION_FOREST")) {
+      player.Press("EVENT_REGION_FOREST");
+      player.Press("Regions/Ok");
+    }
+  }
+  player.WaitFor("Start/Race");
+}
+
+// From the menu to the results, and back.
+void RaceInTheEvent(Player& player) {
+  EnterTheEvent(player);
+  player.Press("Start/Race");
+  player.GoToTheStart();
+  ASSERT_TRUE(player.Ride());
+  player.WaitFor("Results", 40);
+  player.GoHome();
+}
+
+TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  phone.Play([](Player& player) {
+    const EventData event = MenusEvent();
+    RaceInTheEvent(player);
+    Until(player, event.LastEventPhase()->startTime + kHour);
+    RaceInTheEvent(player);
+    const std::vector<PlayerEventData::Phase> ridden = PartOnServer(player, event.id).phases;
+    ASSERT_EQ(ridden.size(), 2u);
+    EXPECT_EQ(ridden[0].id, event.phases[0].id);
+    EXPECT_EQ(ridden[1].id, event.phases[2].id);
+
+    // The results are final. The last phase waits behind the sign, the first until the event has ended.
+    Until(player, event.LastEventPhase()->endTime + event.LastEventPhase()->cooldownTime * 60 + 60);
+    player.GoHome();
+    player.Press("Signs/Event");
+    player.Press("EventPhaseComplete/Content/Collect");
+    player.Settle();
+    player.PutAwayRewards();
+    EXPECT_EQ(player.Disagreement(), "");
+    EXPECT_FALSE(PartOnServer(player, event.id).phases[0].claimed);
+    EXPECT_TRUE(PartOnServer(player, event.id).phases[1].claimed);
+    player.GoHome();
+    player.LetPass(static_cast<int>(event.endTime + kHour - NetworkClient::ServerTimeStamp()));
+  });
+  phone.Play([](Player& player) {
+    player.PutAwayRewards();  // what he has left on the prize track
+    player.WaitFor("MessageBox/Ok", 20);
+    player.Press("MessageBox/Ok");
+    player.Settle();
+    player.PutAwayRewards();
+    player.GoHome();
+    EXPECT_EQ(player.Disagreement(), "");
+    for (const PlayerEventData& part : player.RecordOnServer().eventStates)
+      for (const PlayerEventData::Phase& phase : part.phases) EXPECT_TRUE(phase.claimed) << phase.id;
+  });
+}
+
+// The server's clock moves on; the game learns of it with the next answer.
+void PassOnTheServer(Player& player, int64_t time) {
+  player.Post("/api/dev/clock?advance=" + std::to_string(time - NetworkClient::ServerTimeStamp()));
+}
+
+TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  phone.Play([](Player& player) {
+    const EventData event = MenusEvent();
+    EnterTheEvent(player);
+    player.Press("Start/Race");
+    player.WaitFor("Event/Start", 40);
+    player.Settle();
+    PassOnTheServer(player, event.phases[0].endTime + 5);
+    player.Press("Event/Start");
+    player.Wait(12);
+    player.Press("TimeUp/Panel/Continue");
+    EnterTheEvent(player);
+  });
+}
+
+TEST_F(Journey, ARaceThatEndsWhenTheResultsAreFinalSaysSo) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  phone.Play([](Player& player) {
+    const EventPhase phase = MenusEvent().phases[0];
+    EnterTheEvent(player);
+    player.Press("Start/Race");
+    player.GoToTheStart();
+    PassOnTheServer(player, phase.endTime + phase.cooldownTime * 60 + 60);
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("TimeUp/Panel/Continue", 40);
+    player.Press("TimeUp/Panel/Continue");
+    EnterTheEvent(player);
+  });
+}
+
+}  // namespace
+}  // namespace journeys
