@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/events/map_event_calls.h"
+#include "game/events/timed/map_event_calls.h"
 #include "game/menus/map/events/map_badge_event.h"
 #include "game/menus/map/events/map_race_info_event.h"
 #include "game/menus/map/map_controller.h"

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "game/events/timed/hosted_event_calls.h"

@@ -1,3 +1,0 @@
-#pragma once
-
-#include "game/events/timed/map_event_calls.h"
