@@ -129,7 +129,8 @@ TEST_F(Journey, APlayerFromBeforeTheQuestionIsAskedOnceAndCanChangeHisMind) {
     Consents::ClearConsents();
   });
   phone.Play([](Player& player) {
-    for (const char* button : {"MessageBox/Ok", "Preferences/Save"}) player.Press(button);
+    for (const char* button : {"MessageBox/Ok", "Preferences/Save", "Promo/Sheet/Dismiss"})
+      player.Press(button);
     player.WaitUntil(Player::AtHome, "the menu");
     EXPECT_FALSE(AdService::IsVideoAvailable(AdService::FUEL_LOW_VIDEO_PLACEMENT));
   });
