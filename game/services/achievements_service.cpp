@@ -3,6 +3,7 @@
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/lootbox_rewards_handler.h"
+#include "game/services/track_claim.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -58,17 +59,8 @@ Routine AchievementsService::Async_ClaimAchievement(RunsOn, std::string id, int 
 Routine AchievementsService::Async_ClaimReward(RunsOn, const RewardTrackItemBase& item, int score,
                                                std::function<void()> cb_OnClaimed) {
   using Handler = LootboxRewardsHandler;
-  using enum RewardTrackItemBase::GoalType;
+  if (!TrackClaim::Begin(item, ItemSource::Achievements)) co_return;
   const bool credited = !item.ClaimNeedsServerResponse();
-  if (credited) {
-    Handler::GiveSingleCurrencyRewards(Handler::CreateCurrencyReward(item), ItemSource::Achievements);
-  } else if (item.Goal() == Lootbox || item.Goal() == UnlockClothing ||
-             item.Goal() == UnlockClothingCustomVisuals) {
-    Handler::ClearLastRewards();  // a claim that fails shows nothing
-    Handler::lastLootboxVisual = item.type;
-  } else {
-    co_return;
-  }
 
   auto take = [credited](const AchievementClaimResponse& answer) {
     if (answer.achievementState) Track(*answer.achievementState);

@@ -9,6 +9,7 @@
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/data/player_data.h"
 #include "game/services/event_service.h"
+#include "game/services/track_claim.h"
 
 // Joining an event, standing in it, and what it pays.
 namespace game {
@@ -170,18 +171,8 @@ Routine EventService::task_Purchase(RunsOn, std::string url, std::string currenc
 Routine EventService::Async_ClaimEventRewardTrack(RunsOn, const EventRewardTrackItemData& item,
                                                   std::function<void()> onComplete) {
   using Handler = LootboxRewardsHandler;
-  using enum RewardTrackItemBase::GoalType;
   const bool credited = !item.ClaimNeedsServerResponse();
-  if (credited) {
-    if (item.subItem) co_return;
-    Handler::GiveSingleCurrencyRewards(Handler::CreateCurrencyReward(item), ItemSource::EventRewardTrack);
-  } else if (item.Goal() == Lootbox || item.Goal() == UnlockClothing ||
-             item.Goal() == UnlockClothingCustomVisuals || item.Goal() == UnlockTrailEffect) {
-    Handler::ClearLastRewards();  // a claim that fails shows nothing
-    Handler::lastLootboxVisual = item.type;
-  } else {
-    co_return;
-  }
+  if ((credited && item.subItem) || !TrackClaim::Begin(item, ItemSource::EventRewardTrack)) co_return;
 
   auto take = [credited](const EventRewardTrackRewardData& answer) {
     ProgressTracking::Take(answer.seasonState);

@@ -3,6 +3,7 @@
 #include "game/data/claim_answers.h"
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/data/player_data.h"
+#include "game/services/track_claim.h"
 
 namespace game {
 
@@ -72,18 +73,8 @@ Routine SeasonService::Async_GetSeason(RunsOn host) {
 Routine SeasonService::Async_SendClaimSeasonLevel(RunsOn host, const SeasonRewardTrackState& half,
                                                   const RewardTrackItemBase& item,
                                                   std::function<void()> onComplete) {
-  using enum RewardTrackItemBase::GoalType;
-  if (!HasSeasonData()) co_return;
+  if (!HasSeasonData() || !TrackClaim::Begin(item, ItemSource::Season)) co_return;
   const bool credited = !item.ClaimNeedsServerResponse();
-  if (credited) {
-    Handler::GiveSingleCurrencyRewards(Handler::CreateCurrencyReward(item), ItemSource::Season);
-  } else if (item.Goal() == Lootbox || item.Goal() == UnlockClothing ||
-             item.Goal() == UnlockClothingCustomVisuals || item.Goal() == UnlockTrailEffect) {
-    Handler::ClearLastRewards();  // a claim that fails shows nothing
-    Handler::lastLootboxVisual = item.type;
-  } else {
-    co_return;
-  }
   std::string url =
       Url("/api/season/claim",
           {{"score", std::to_string(item.score)},
