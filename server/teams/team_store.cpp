@@ -80,6 +80,7 @@ void PutInOrder(const Request& request, int team) {
   request.database->Run("DELETE FROM teams WHERE id = ?", team);
   request.database->Run("DELETE FROM teamRuns WHERE team = ?", team);
   request.database->Run("DELETE FROM teamBadges WHERE team = ?", team);
+  request.database->Run("DELETE FROM chatMessages WHERE channel = ?", std::to_string(team));
 }
 
 }  // namespace

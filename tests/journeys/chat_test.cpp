@@ -198,6 +198,63 @@ TEST_F(Journey, NewMessagesWaitBelowALineForWhoReadsOlderOnes) {
   });
 }
 
+// Messages that can be read but hold anything, from a broken game or somebody who writes his own.
+class Vandal : public platform::ChatClient::Listener {
+ public:
+  explicit Vandal(engine::Component& host) { client_.Connect(*this, ChatController::Connector(host)); }
+  void OnChatConnected() override { client_.Subscribe(ChatController::ChannelOfTeam(), 0); }
+  bool Ready() {
+    client_.Service();
+    return client_.CanChatInChannel(ChatController::ChannelOfTeam());
+  }
+  void Say(ChatMessageWrapper::MessageType type, const std::string& content, int64_t time) {
+    client_.PublishMessage(ChatController::ChannelOfTeam(),
+                           ChatHelpers::SerializeMessageWrapper({type, content, "", "nobody", time}));
+    client_.Service();
+  }
+
+ private:
+  platform::ChatClient client_;
+};
+
+TEST_F(Journey, StrangeMessagesLeaveTheChatUsable) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    using Type = ChatMessageWrapper::MessageType;
+    FoundTeam(player, "Targets");
+    OpenTheChat(player);
+    Vandal vandal(*Scenes::FindComponent<ChatTabView>());
+    Await(
+        player, [&] { return vandal.Ready(); }, "the vandal's channel");
+    const std::string invitation = R"({"code":"ABC234","endTime":99,"parameters":{"levelId":"X"}})";
+    const std::string contents[] = {
+        "",
+        std::string(3000, 'W'),
+        "\n\r\t\x01\x7f\u202e\u200b\u0301",
+        "null",
+        "[]",
+        R"({"code":7})",
+        R"({"code":")" + std::string(9000, '%') + "\"}",
+        R"({"code":"\u0000&code=A B+/?#"})",
+    };
+    Random::Seed(1);
+    for (int i = 0; i < 400; ++i) {
+      std::string content = i % 2 ? contents[i / 2 % std::size(contents)] : invitation;
+      if (i % 2 == 0) content[size_t(Random::Range(0, int(content.size())))] = char(Random::Range(32, 127));
+      const int64_t times[] = {0, -1, INT64_MAX, INT64_MIN, int64_t{1} << Random::Range(30, 63)};
+      vandal.Say(i % 3 ? Type::CustomEventInvite : Type::Message, content, times[i % std::size(times)]);
+      if (i % 10 == 0) player.Wait(0.1f);
+      Player::RefuseErrorPopup();
+    }
+    Say(player, "still here");
+    WaitToRead(player, "You", "still here");
+    player.Drag("Talk/Messages", {0, 600});
+    player.Wait(1);
+    Player::RefuseErrorPopup();
+    player.GoHome();
+  });
+}
+
 TEST_F(Journey, WhoIsKickedLosesTheChannel) {
   Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
   Shared<Meeting> meeting;
@@ -207,7 +264,8 @@ TEST_F(Journey, WhoIsKickedLosesTheChannel) {
     OpenTheChat(player);
     meeting->stage = 1;
     Await(
-        player, [] { return Player::Exists("MessageBox/Ok"); }, "the third refusal");
+        player, [] { return Player::Exists("MessageBox/Ok"); }, "the news");
+    EXPECT_EQ(player.TextOf("MessageBox/Panel/Text"), "You are no longer in this team.");
     player.Press("MessageBox/Ok");
     player.Settle();
     EXPECT_FALSE(TeamsService::IsPlayerInTeam());

@@ -10,7 +10,6 @@
 #include "game/data/region_data.h"
 #include "game/foundation/localization_helper.h"
 #include "game/services/teams_service.h"
-#include "game/social/teams/teams_page.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
@@ -138,7 +137,10 @@ void ChatController::OnMessages(const std::string& channel, const std::vector<st
 void ChatController::OnChatError(const std::string& text) {
   if (!text.empty()) lastErrorMessage_ = text;
   engine::Log::Warning("ChatController", text);
-  Disconnected_Internal();
+  if (client_.DisconnectedCause() == platform::ChatClient::kRefused)
+    task_AskForTeam();
+  else
+    Disconnected_Internal();
 }
 
 void ChatController::Disconnected_Internal() {
@@ -161,13 +163,18 @@ void ChatController::GiveUp(const std::string& cause) {
     box->Show();
   }
   SetState(Error);
-  if (cause == platform::ChatClient::kRefused) task_AskForTeam();
 }
 
-// Whom the channel refuses is no member any more.
+// Whom the channel refuses is mostly no member any more.
 Routine ChatController::task_AskForTeam() {
-  co_await TeamsService::Async_GetFullTeamData(*this);
-  if (auto* page = PagesStack::Find<TeamsPage>("TEAMS")) page->TeamReplaced();
+  const std::string refused = ChannelOfTeam();
+  try {
+    co_await TeamsService::Async_GetFullTeamData(*this);
+  } catch (const Abandoned&) {
+  }
+  if (ChannelOfTeam() == refused) co_return Disconnected_Internal();
+  const TeamError noMember{"CHAT", "TEAM_ERROR_NO_TEAM"};
+  TeamsService::Hook_CheckTeamError(&noMember);
 }
 
 bool ChatController::Send(ChatMessageWrapper::MessageType type, const std::string& content) {

@@ -119,7 +119,7 @@ void ChatTabView::UpdateState(int state) {
 void ChatTabView::AddMessage(const ChatMessageWrapper& message) {
   const TeamContent* team = TeamsService::CurrentTeam();
   if (team && !team->FindMemberWithPublicId(message.SenderPublicId))
-    newStranger_ |= strangers_.insert(message.SenderPublicId).second;
+    newStranger_ |= strangers_.emplace(message.SenderPublicId, message.TimeStamp).second;
   scrollRect->AddMessage(message);
 }
 

@@ -2,6 +2,7 @@
 
 #include <set>
 #include <string>
+#include <utility>
 
 #include "engine/ui/input_field.h"
 #include "game/social/chat/chat_controller.h"
@@ -65,7 +66,8 @@ class ChatTabView : public TeamsPageTabViewBase, public IChatView, public engine
 
   bool chatViewActive_ = false, chatMaintenanceMode_ = false, chatInitialized_ = false;
   int team_ = 0;                     // that it was initialized for
-  std::set<std::string> strangers_;  // public ids
+  // Public ids, and when they spoke: who has left may be back.
+  std::set<std::pair<std::string, int64_t>> strangers_;
   bool newStranger_ = false;
 };
 

@@ -11,6 +11,18 @@ namespace game {
 
 COMPONENT(CustomEventInviteChatItem);
 
+namespace {
+
+// Whatever the message holds, the server is asked only for what could be a code.
+std::string CodeIn(const std::string& invitation) {
+  constexpr size_t kLongest = 12;  // letters; players can't type more either
+  CustomEventData claimed;
+  engine::FromJson(invitation, claimed);
+  return claimed.code.size() <= kLongest ? claimed.code : "";
+}
+
+}  // namespace
+
 const CustomEventDataWrapper* CustomEventInviteChatItem::Known(const std::string& code) {
   if (const CustomEventData* joined = FindBy(CustomEventsService::CustomEvents, &CustomEventData::code, code))
     return &(events_[code] = CustomEventDataWrapper(*joined));
@@ -21,12 +33,12 @@ const CustomEventDataWrapper* CustomEventInviteChatItem::Known(const std::string
 void CustomEventInviteChatItem::Show(const ChatMessageWrapper& invitation) {
   object().SetActive(true);
   sender->Show(invitation);
-  CustomEventData claimed;
-  engine::FromJson(invitation.TextContent, claimed);
-  code_ = claimed.code;
+  code_ = CodeIn(invitation.TextContent);
   const CustomEventDataWrapper* known = Known(code_);
   ShowEvent(known ? *known : CustomEventDataWrapper(), known || code_.empty());
-  if (!known && !code_.empty()) task_FindEvent(code_);
+  if (known || code_.empty() || (code_ == searchedCode_ && search_.Running())) return;
+  searchedCode_ = code_;
+  search_ = task_FindEvent(code_);
 }
 
 engine::Routine CustomEventInviteChatItem::task_FindEvent(std::string code) {

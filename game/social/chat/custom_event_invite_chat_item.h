@@ -35,7 +35,8 @@ class CustomEventInviteChatItem : public engine::Component, public engine::Actio
 
   // What the server has said of a code; an empty one when it knows no such event.
   static inline std::map<std::string, CustomEventDataWrapper, std::less<>> events_;
-  std::string code_;
+  std::string code_, searchedCode_;
+  engine::Routine search_;
   CustomEventDataWrapper event_;
 };
 

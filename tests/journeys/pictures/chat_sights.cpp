@@ -78,18 +78,22 @@ Phone::Doing InTheChat(std::function<void(Player&)> then, bool consent = true) {
   };
 }
 
-void Talk(Player& player) {
-  player.Press("Tabs/Chat");
-  player.Wait(1);
+void SayAll(Player& player) {
   for (const Said& said : kTalk) Say(said);
   player.Settle();  // it has asked who they are
   FillTeam();
   View().scrollRect->RegenerateItems();
 }
 
+void Talk(Player& player) {
+  player.Press("Tabs/Chat");
+  player.Wait(1);
+  SayAll(player);
+}
+
 void ReadOlder(Player& player) {
   Talk(player);
-  for (const Said& said : kTalk) Say(said);
+  SayAll(player);
   player.Wait(1);
   player.Drag("Chat/Talk/Messages", {0, -300});
   player.Wait(1);
