@@ -65,7 +65,7 @@ class ChatTabView : public TeamsPageTabViewBase, public IChatView, public engine
   engine::Routine task_FetchMembers();
 
   bool chatViewActive_ = false, chatMaintenanceMode_ = false, chatInitialized_ = false;
-  int team_ = 0;                     // that it was initialized for
+  int team_ = 0;  // that it was initialized for
   // Public ids, and when they spoke: who has left may be back.
   std::set<std::pair<std::string, int64_t>> strangers_;
   bool newStranger_ = false;

@@ -1,5 +1,6 @@
 // wander [SEED [STEPS]]: plays the game at random until something is wrong. The seed chooses the language,
-// the window's shape and whether the player is new (even) or seasoned (odd).
+// the window's shape and whether the player is new (even) or seasoned (odd);
+// every other seasoned one has a team and talks there.
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -63,7 +64,12 @@ int main(int count, char** arguments) {
     Server server;
     Phone phone(server, seasoned ? Phone::Owner::Seasoned : Phone::Owner::New, {width, height, language});
     if (seasoned)  // has been let in where chance alone would hardly ever lead
-      phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=270"); });
+      phone.Play([seed](Player& player) {
+        player.Post("/api/reputationTrack/claim?playerReputation=270");
+        if (seed % 4 != 1) return;
+        player.AllowVideos();  // and the chat of his team
+        player.Post("/api/team/create", R"({"teamName":"Wanderers","teamIcon":{"id":"SKULL"}})");
+      });
     while (*step < steps)
       phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step).Wander(steps); });
   } catch (const std::exception& error) {
