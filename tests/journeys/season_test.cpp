@@ -100,5 +100,27 @@ TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
   });
 }
 
+TEST_F(Journey, ASeasonThatEndsDuringARaceGivesWayToTheNext) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    const auto left = [] {
+      return static_cast<int>(SeasonService::SeasonData()->endsAt - DataContext::Current().Now());
+    };
+    player.GoHome();
+    const std::string season = SeasonService::SeasonData()->id;
+    player.LetPass(left() - 120);
+    player.GoHome();
+    player.Press("Race");
+    player.GoToTheStart();
+    player.LetPass(left() + 5);
+    player.Ride();
+    player.WaitFor("Results", 40);
+    player.GoHome();
+    player.Press("Main/Season");
+    EXPECT_EQ(Player::Place(), "SEASON");
+    EXPECT_NE(SeasonService::SeasonData()->id, season);
+    EXPECT_TRUE(Player::Exists("Missions/RACES")) << "the page tells of the old season's end";
+  });
+}
+
 }  // namespace
 }  // namespace journeys

@@ -36,7 +36,7 @@ TEST_F(ProgressCards, TellOnlyOfWhatHasAdvanced) {
   SeasonTrack track{.missionGenerationTime = 5};
   track.missions = {{.id = "JUMP", .score = 1, .target = 4}, {.id = "WIN", .score = 0, .target = 2}};
   DataContext::Current().seasonTrack = &track;
-  const SeasonData season;
+  const SeasonData season{.endsAt = std::numeric_limits<int64_t>::max()};
   DataContext::Current().season = &season;
   SeasonTrack next = track;
   player.Step();

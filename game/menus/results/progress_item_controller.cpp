@@ -47,8 +47,10 @@ void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
   if (old.missions.empty()) return;
   bool sameMissions = old.missionGenerationTime == state.missionGenerationTime;
   if (sameMissions && old.missions.size() != state.missions.size()) return;
-  if (!sameMissions && old.freeTrackState.claimed.size() != state.freeTrackState.claimed.size()) {
-    RefreshSeason();  // more has happened than this answer tells
+  const bool seasonOver = DataContext::Current().Now() >= SeasonService::SeasonData()->endsAt;
+  if (!sameMissions &&
+      (seasonOver || old.freeTrackState.claimed.size() != state.freeTrackState.claimed.size())) {
+    RefreshSeason();  // more has happened than this answer tells: the state may be the next season's
     return;
   }
   for (size_t i = 0; i < state.missions.size(); ++i) {
