@@ -3,7 +3,6 @@
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/lootbox_rewards_handler.h"
-#include "game/services/track_claim.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -29,13 +28,18 @@ void AchievementsService::SetAchievementTrack(const game::AchievementTrack& stat
 }
 
 void AchievementsService::Track(const game::AchievementTrack& state) {
+  if (!claims_.AllAnswered()) return;
   Tracker() ? Tracker()->UpdateAchievementTracking(state) : SetAchievementTrack(state);
 }
 
 Routine AchievementsService::Async_GetAchievements(RunsOn) {
   AchievementsReady = false;
-  Request request = Get<game::AchievementTrack>(Url("/api/achievements"),
-                                                NetworkErrorCodes::AchievementsState, SetAchievementTrack);
+  auto take = [claim = claims_.Last()](const game::AchievementTrack& state) {
+    claims_.Answered(claim);
+    SetAchievementTrack(state);
+  };
+  Request request =
+      Get<game::AchievementTrack>(Url("/api/achievements"), NetworkErrorCodes::AchievementsState, take);
   try {
     co_await Succeeded(request);
   } catch (const Abandoned&) {  // the state before stays
@@ -62,7 +66,8 @@ Routine AchievementsService::Async_ClaimReward(RunsOn, const RewardTrackItemBase
   if (!TrackClaim::Begin(item, ItemSource::Achievements)) co_return;
   const bool credited = !item.ClaimNeedsServerResponse();
 
-  auto take = [credited](const AchievementClaimResponse& answer) {
+  auto take = [credited, claim = claims_.Next()](const AchievementClaimResponse& answer) {
+    claims_.Answered(claim);
     if (answer.achievementState) Track(*answer.achievementState);
     credited ? Handler::ClearLastRewards() : Handler::Hook_AchievementClaim(answer);
   };

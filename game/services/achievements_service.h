@@ -6,6 +6,7 @@
 
 #include "game/backend/service_base.h"
 #include "game/data/achievements.h"
+#include "game/services/track_claim.h"
 
 namespace game {
 
@@ -29,7 +30,8 @@ class AchievementsService : public Service<AchievementsService> {
   static void SetTracker(IAchievementTracking* tracker);  // it takes itself out again before it ends
   static game::AchievementTrack* AchievementTrack();      // null before the first answer
   static void SetAchievementTrack(const game::AchievementTrack& state);
-  // A state that an answer has brought along: the tracker takes it, or else it is just kept.
+  // A state that an answer has brought along, unless it is older than a claim: the tracker takes it, or else
+  // it is just kept.
   static void Track(const game::AchievementTrack& state);
 
   static Routine Async_GetAchievements(RunsOn);
@@ -41,6 +43,7 @@ class AchievementsService : public Service<AchievementsService> {
                                    std::function<void()> cb_OnClaimed);
 
  private:
+  static inline ClaimOrder claims_;
   IAchievementTracking* tracker_ = nullptr;
   std::optional<game::AchievementTrack> achievementTrack_;
 };

@@ -3,7 +3,6 @@
 #include "game/data/claim_answers.h"
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/data/player_data.h"
-#include "game/services/track_claim.h"
 
 namespace game {
 
@@ -34,6 +33,7 @@ void SeasonService::SetSeasonTrack(const game::SeasonTrack& state) {
 }
 
 void SeasonService::Track(const game::SeasonTrack& state) {
+  if (!claims_.AllAnswered()) return;
   Tracker() ? Tracker()->UpdateSeasonTracking(state) : SetSeasonTrack(state);
 }
 
@@ -45,7 +45,7 @@ Routine SeasonService::Async_GetSeason(RunsOn host) {
     ~Fetch() { SeasonDataReady = true; }
   } fetch;
   try {
-    const int claims = lastClaim_;
+    const int claim = claims_.Last();
     Request state = Network().SendPost(Url("/api/season"));
     co_await Succeeded(state);
     const auto answer = AnswerOf<SeasonResponse>(state, NetworkErrorCodes::SeasonState);
@@ -57,10 +57,11 @@ Routine SeasonService::Async_GetSeason(RunsOn host) {
     co_await Succeeded(data);
     auto season =
         std::make_unique<game::SeasonData>(AnswerOf<game::SeasonData>(data, NetworkErrorCodes::SeasonData));
-    if (claims != lastClaim_) {  // the state doesn't know of what has been collected since
+    if (claim != claims_.Last()) {  // the state doesn't know of what has been collected since
       co_await Async_GetSeason(host);
       co_return;
     }
+    claims_.Answered(claim);
     season->seasonRewardTrack.PrepareData();
     Instance()->Set(std::move(season), answer.seasonState);
     SetSeasonTrack(answer.seasonState);
@@ -103,9 +104,9 @@ Routine SeasonService::Async_SendClaimSeasonMission(RunsOn host, MissionData& mi
 // What the player has been credited with already is only confirmed, and nobody waits for that.
 Routine SeasonService::task_Claim(RunsOn, std::string url, long code, bool credited,
                                   std::function<void()> onComplete) {
-  auto take = [credited, number = ++lastClaim_](const SeasonClaimResponse& answer) {
-    // An answer doesn't know of what has been collected since; the last one tells of it all.
-    if (answer.seasonState && number == lastClaim_) Track(*answer.seasonState);
+  auto take = [credited, claim = claims_.Next()](const SeasonClaimResponse& answer) {
+    claims_.Answered(claim);
+    if (answer.seasonState) Track(*answer.seasonState);
     credited ? Handler::ClearLastRewards() : Handler::Hook_SeasonClaim(answer);
   };
   Request request = Post<SeasonClaimResponse>(url, code, take);

@@ -7,6 +7,7 @@
 #include "game/backend/service_base.h"
 #include "game/data/data_context.h"
 #include "game/data/season.h"
+#include "game/services/track_claim.h"
 
 namespace game {
 
@@ -37,7 +38,8 @@ class SeasonService : public Service<SeasonService> {
   static game::SeasonTrack* SeasonTrack() { return DataContext::Current().seasonTrack; }
   static bool MissionsExpired() { return HasSeasonData() && SeasonTrack()->MissionsExpired(); }
   static void SetSeasonTrack(const game::SeasonTrack& state);
-  // A state that an answer has brought along: the tracker takes it, or else it is just kept.
+  // A state that an answer has brought along, unless it is older than a claim: the tracker takes it, or else
+  // it is just kept.
   static void Track(const game::SeasonTrack& state);
 
   // The state, and then the season itself. Both stay as they were until all has come.
@@ -59,7 +61,7 @@ class SeasonService : public Service<SeasonService> {
   static Routine task_Claim(RunsOn, std::string url, long code, bool credited,
                             std::function<void()> onComplete);
 
-  static inline int lastClaim_ = 0;
+  static inline ClaimOrder claims_;
   ISeasonMissionTracking* tracker_ = nullptr;
   std::unique_ptr<game::SeasonData> season_, seasonBefore_;
   game::SeasonTrack state_;

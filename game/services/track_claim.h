@@ -12,4 +12,17 @@ struct TrackClaim {
   static bool Begin(const RewardTrackItemBase& item, ItemSource source);
 };
 
+// Numbers the claims of a subject. What is claimed counts as collected at once, and a state that the server
+// wrote before it knew of that would offer the same again. So only one that knows of the last claim is taken.
+class ClaimOrder {
+ public:
+  int Last() const { return last_; }
+  int Next() { return ++last_; }
+  void Answered(int claim) { answered_ = claim; }
+  bool AllAnswered() const { return answered_ == last_; }
+
+ private:
+  int last_ = 0, answered_ = 0;
+};
+
 }  // namespace game

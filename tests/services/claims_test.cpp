@@ -104,6 +104,18 @@ TEST_F(Claims, AnAchievementsLevelIsClaimedByItsNumber) {
   EXPECT_EQ(completed, 1);
 }
 
+TEST_F(Claims, AStateFromBeforeTheLastClaimDoesntOfferItsRewardAgain) {
+  server.On("/api/achievements", 200, R"({"score":50})");
+  server.On("/api/achievements/reward/claim", 200, R"({"achievementState":{"score":50,"claimed":[30]}})");
+  AchievementsService::Async_GetAchievements(*client);
+  Settle();
+  AchievementsService::SetTracker(this);
+  for (int score : {30, 40})
+    AchievementsService::Async_ClaimReward(*client, Item("HARD_CURRENCY", "5"), score, {});
+  EXPECT_EQ(Settle().size(), 2u);
+  EXPECT_EQ(tracked.size(), 1u) << "only the last answer knows of both";
+}
+
 class UselessAnswers : public Claims, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(Each, UselessAnswers, testing::Values("<html>", "null", "{}"));
 
