@@ -18,7 +18,7 @@ COMPONENT(AchievementItem);
 void AchievementItem::ProgressBar::SetContent(int collected, int target, bool claimed) {
   if (progressLabel) {
     progressLabel->object().SetActive(!claimed);
-    progressLabel->text = std::to_string(collected) + "/" + std::to_string(target);
+    progressLabel->text = std::to_string(std::min(collected, target)) + "/" + std::to_string(target);
   }
   if (fill) fill->color = UIBank::FindColor(ACHIEVEMENT_FILL_COLOUR);
   const float done = target > 0 ? Clamp01(float(collected) / float(target)) : 1;

@@ -24,9 +24,8 @@ RewardPointsProgressBar::Values RewardPointsProgressBar::GetFillValues() {
 }
 
 void RewardPointsProgressBar::SetContent(float fill, int score, int targetScore) {
-  const SeasonData* season = SeasonService::SeasonData();
   Fill = fill;
-  Score = season ? std::min(score, season->seasonRewardTrack.TotalPoints()) : score;
+  Score = std::min(score, targetScore);  // while a level waits to be collected, the player is beyond it
   if (slider) slider->value = fill;
   if (points) points->text = std::to_string(Score);
   if (target) target->text = "/" + std::to_string(targetScore);

@@ -1,5 +1,6 @@
 #include "game/widgets/progress/progress_item_base.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/time.h"
@@ -52,7 +53,8 @@ Routine ProgressItemBase::task_Slide(float from, float to, float duration) {
 }
 
 void ProgressItemBase::ShowScore(float score, int target) {
-  points->text = std::to_string(static_cast<int>(std::nearbyint(score))) + "/" + std::to_string(target);
+  const int shown = std::min(static_cast<int>(std::nearbyint(score)), target);
+  points->text = std::to_string(shown) + "/" + std::to_string(target);
   float share = target > 0 ? Clamp01(score / static_cast<float>(target)) : 1;
   fill->Set(share, false);
   if (Approximately(share, 1)) completedCheckmark->SetActive(true);
