@@ -69,6 +69,10 @@ TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
     EXPECT_EQ(player.TextOf("EventInfo/Tickets/Amount"), std::to_string(tickets - 1));
     EXPECT_EQ(player.TextOf("EventInfo/Best/Time"), time);
     EXPECT_TRUE(player.Exists("EventInfo/Best/Record"));
+    player.Press("ToRewards");
+    player.Wait(3);
+    EXPECT_TRUE(player.Exists("RewardsPage/Panel/Tiers"));
+    EXPECT_FALSE(player.Exists("RewardsPage/TeamHint"));
 
     player.GoHome();
     Enter(player);

@@ -33,14 +33,6 @@ bool IsEvent() {
 
 }  // namespace
 
-void IngameMissionProgressView::OnStarted() {
-  progressItemPrototype->object().SetActive(false);
-  ticketProgressItemPrototype->object().SetActive(false);
-  perkProgressItemPrototype->object().SetActive(false);
-  adProgressItemPrototype->object().SetActive(false);
-  emptyMissionItem->object().SetActive(false);
-}
-
 template <class Item>
 Item& IngameMissionProgressView::Add(const Ref<Item>& prototype) {
   Object& line = Object::Copy(prototype->object(), &contentScrollRect->content->object());

@@ -36,7 +36,6 @@ class IngameMissionProgressView : public Component {
   void AddAdRewards(const LootboxReward& reward);
   void Hide() { canvasGroup->SetVisible(false); }
 
-  void OnStarted() override;
   void OnFrame() override;
 
  private:
