@@ -142,7 +142,7 @@ void Player::ScrollAndPress(std::string_view name) {
 bool Player::AtHome() {
   const Page* tab = MainTabs::CurrentUIPage();
   return SceneLoader::IsMainMenuLoaded() && PagesStack::Depth() == 0 && PopupHost::Empty() && tab &&
-         tab->PageId() == MainTabs::DEFAULT_PAGE && Hindrance().empty();
+         tab->PageId() == MainTabs::DEFAULT_PAGE && Hindrance().empty() && !Exists("BikeReveal/Content");
 }
 
 std::string Player::Place() {
