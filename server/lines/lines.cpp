@@ -12,7 +12,8 @@ namespace {
 constexpr const char* kTag = "Lines";
 constexpr int kMostLines = 500;
 constexpr auto kTicketLasts = std::chrono::seconds(30);
-constexpr auto kPatience = std::chrono::seconds(5);  // from the connection to the ticket
+constexpr auto kPatience = std::chrono::seconds(5);    // from the connection to the ticket
+constexpr auto kTurn = std::chrono::milliseconds(10);  // then the requests have theirs
 
 // Packets go over IPv4 only.
 std::string AddressFor(const std::string& listen) {
@@ -62,7 +63,9 @@ Answer Lines::GiveTicket(Request& request) {
 void Lines::Serve(Request& request) {
   SendAwayTheSilent();
   using Kind = engine::PacketHost::Event::Kind;
-  for (auto event = host_.Next(); event.kind != Kind::None; event = host_.Next()) {
+  for (const auto end = Clock::now() + kTurn; Clock::now() < end;) {
+    const auto event = host_.Next();
+    if (event.kind == Kind::None) break;
     if (event.kind == Kind::Joined) {
       visits_[event.peer] = {.begin = Clock::now()};
       continue;

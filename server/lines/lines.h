@@ -22,7 +22,9 @@ class Lines {
 
   int socket() const { return host_.socket(); }
   bool Busy() const { return host_.peers() > 0; }
-  void Serve(Request& request);  // all that has come; `request` tells time and world
+  // What has come, for a short while: nobody's flood may keep the rest waiting. `request` tells time and
+  // world.
+  void Serve(Request& request);
 
   void Send(Line line, std::string_view packet, engine::Delivery delivery = engine::Delivery::Certain) {
     host_.Send(line, packet, delivery);

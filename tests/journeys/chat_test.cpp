@@ -198,6 +198,28 @@ TEST_F(Journey, NewMessagesWaitBelowALineForWhoReadsOlderOnes) {
   });
 }
 
+TEST_F(Journey, BothDevicesOfAPlayerHearTheTeam) {
+  Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::New);
+  Shared<Meeting> meeting;
+  phone.Play([](Player& player) { FoundTeam(player, "Doubles"); });
+  std::filesystem::remove_all(tablet.Folder());
+  std::filesystem::copy(phone.Folder(), tablet.Folder(), std::filesystem::copy_options::recursive);
+  auto beside = tablet.PlayBeside([&](Player& player) {
+    AwaitStage(player, *meeting, 1);
+    OpenTheChat(player);
+    Say(player, "from the tablet");
+    WaitToRead(player, "You", "from the phone");
+  });
+  phone.Play([&](Player& player) {
+    OpenTheChat(player);
+    meeting->stage = 1;
+    WaitToRead(player, "You", "from the tablet");
+    Say(player, "from the phone");
+    WaitToRead(player, "You", "from the phone");
+  });
+  beside.Wait();
+}
+
 // Messages that can be read but hold anything, from a broken game or somebody who writes his own.
 class Vandal : public platform::ChatClient::Listener {
  public:
