@@ -218,17 +218,13 @@ Routine BootLoader::ShowLoadingScreen(LoadingSource source) {
 }
 
 void BootLoader::AskConsentForReturningPlayer() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
   LiftLoadingScreen();
   auto review = [this] {
     ConsentManagementHelper::ShowConsentManagement(
         ConsentManagement::EntryPoint::Preferences, [this] { ReloadGame(true); },
         [this] { ShowLoadingScreen(LoadingSource::Bootloader); });
   };
-  box->SetContent("", LocalizationHelper::Find("CONSENT_MANAGEMENT_REVISE"),
-                  LocalizationHelper::Find("BUTTON_OK"), "", MessageBoxPopup::Buttons::Ok, review);
-  box->Show();
+  MessageBoxPopup::Tell("", LocalizationHelper::Find("CONSENT_MANAGEMENT_REVISE"), "BUTTON_OK", review);
 }
 
 // The lessons begin with the terms. For as long as new players begin behind the lessons, they meet them here.

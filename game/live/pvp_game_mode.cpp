@@ -17,7 +17,6 @@
 #include "game/race/results/session_score.h"
 #include "game/race/start/start_minigame.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
 
 namespace game {
@@ -176,18 +175,15 @@ void PvpGameMode::HandleLocalPlayerDisconnected() {
   const bool crashed = PlayerSession::Bike() && PlayerSession::Bike()->IsDead();
   if (!BothWereReady() || own_.finished || remote_.finished || crashed)
     return HandleRemotePlayerDisconnected();
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   auto leave = [] {
     engine::Time::scale = 1;
     GameSession::ReturnToMenu();
   };
-  if (!box) return leave();
   engine::Time::scale = 0;
-  box->SetContent(LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_TITLE"),
-                  LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_DESCRIPTION"),
-                  LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_BUTTON"), "",
-                  MessageBoxPopup::Buttons::Ok, leave);
-  box->Show();
+  if (!MessageBoxPopup::Tell(LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_TITLE"),
+                             LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_DESCRIPTION"),
+                             "API_MESSAGE_PHOTON_DISCONNECTED_BUTTON", leave))
+    leave();
 }
 
 }  // namespace game

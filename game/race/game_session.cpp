@@ -32,7 +32,6 @@
 #include "game/ui/event_calls.h"
 #include "game/ui/menu_redirect.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 namespace {
@@ -144,13 +143,11 @@ void GameSession::StartMatchMaking() {
 
 void GameSession::AbortMatchMaking() {
   if (CurrentMode() == GameMode::Challenge) ChallengeService::ForgetDailyChallenge();
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return ReturnToMenu();
   Upstairs<UiCalls>().HideLoadingScreen();
-  box->SetContent(
-      LocalizationHelper::Find("NETWORK_ERROR_HEADER"), LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"),
-      LocalizationHelper::Find("INGAME_RESULTS_MENU"), "", MessageBoxPopup::Buttons::Ok, ReturnToMenu);
-  box->Show();
+  if (!MessageBoxPopup::Tell(LocalizationHelper::Find("NETWORK_ERROR_HEADER"),
+                             LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"), "INGAME_RESULTS_MENU",
+                             ReturnToMenu))
+    ReturnToMenu();
 }
 
 void GameSession::WaitToStart() {

@@ -248,12 +248,9 @@ void MainTabs::OnBackKeyPressed() {
     ActivateTab(std::string(DEFAULT_PAGE));
     return;
   }
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  auto say = [](const char* key) { return LocalizationHelper::Find(key); };
-  box->SetContent(say("APPLICATION_QUIT_TITLE"), say("APPLICATION_QUIT_DESCRIPTION"), say("BUTTON_YES"),
-                  say("BUTTON_NO"), MessageBoxPopup::Buttons::OkCancel, [] { Engine::Get().Quit(); });
-  box->Show();
+  MessageBoxPopup::Ask(LocalizationHelper::Find("APPLICATION_QUIT_TITLE"),
+                       LocalizationHelper::Find("APPLICATION_QUIT_DESCRIPTION"), "BUTTON_YES", "BUTTON_NO",
+                       [] { Engine::Get().Quit(); });
 }
 
 }  // namespace game

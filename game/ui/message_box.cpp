@@ -1,7 +1,9 @@
 #include "game/ui/message_box.h"
 
+#include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
 #include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -16,6 +18,25 @@ void SetText(const Ref<Text>& label, const std::string& text) {
 }
 
 }  // namespace
+
+bool MessageBoxPopup::Tell(const std::string& header, const std::string& content, std::string_view okKey,
+                           Callback ok) {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return false;
+  box->SetContent(header, content, LocalizationHelper::Find(okKey), "", Buttons::Ok, std::move(ok));
+  box->Show();
+  return true;
+}
+
+bool MessageBoxPopup::Ask(const std::string& header, const std::string& content, std::string_view okKey,
+                          std::string_view cancelKey, Callback ok, Callback cancel) {
+  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
+  if (!box) return false;
+  box->SetContent(header, content, LocalizationHelper::Find(okKey), LocalizationHelper::Find(cancelKey),
+                  Buttons::OkCancel, std::move(ok), std::move(cancel));
+  box->Show();
+  return true;
+}
 
 void MessageBoxPopup::SetContent(const std::string& header, const std::string& content,
                                  const std::string& okCaption, const std::string& cancelCaption,

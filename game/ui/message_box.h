@@ -8,10 +8,9 @@
 
 namespace game {
 
-// The dialog for confirmations, notices and errors. All texts come localized:
-//   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-//   box->SetContent(title, text, LocalizationHelper::Find("BUTTON_OK"), "", MessageBoxPopup::Buttons::Ok);
-//   box->Show();
+// The dialog for confirmations, notices and errors:
+//   MessageBoxPopup::Tell(title, text);
+//   MessageBoxPopup::Ask(title, text, "BUTTON_YES", "BUTTON_NO", [] { ... });
 class MessageBoxPopup : public Page {
  public:
   enum class Buttons { Ok, Cancel, OkCancel };
@@ -24,6 +23,13 @@ class MessageBoxPopup : public Page {
   engine::Ref<engine::Text> headerText, contentText, okButtonText, cancelButtonText;
   engine::Ref<engine::Toggle> toggle;  // such as "don't show this again"
   engine::Ref<engine::Text> toggleText;
+
+  // Shows the scene's own dialog, with one button or with two. Title and text come localized, buttons by the
+  // keys of theirs. False in a scene without the dialog.
+  static bool Tell(const std::string& header, const std::string& content,
+                   std::string_view okKey = "BUTTON_CONTINUE", Callback ok = {});
+  static bool Ask(const std::string& header, const std::string& content, std::string_view okKey,
+                  std::string_view cancelKey, Callback ok, Callback cancel = {});
 
   void SetContent(const std::string& header, const std::string& content, const std::string& okButtonText,
                   const std::string& cancelButtonText, Buttons buttons, Callback ok = {},

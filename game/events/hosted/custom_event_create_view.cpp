@@ -33,12 +33,8 @@ std::vector<std::string> OwnBikes() {
 }
 
 void ShowGenericErrorPopup() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(LocalizationHelper::Find("API_TITLE_ERROR"),
-                  LocalizationHelper::Find("CUSTOM_EVENTS_ERROR_CREATE"),
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Find("API_TITLE_ERROR"),
+                        LocalizationHelper::Find("CUSTOM_EVENTS_ERROR_CREATE"));
 }
 
 }  // namespace

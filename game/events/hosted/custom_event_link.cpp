@@ -17,15 +17,13 @@ namespace {
 
 bool IsMainSceneOrMapScene(const std::string& name) { return name == "MainMenu" || name == "MapScene"; }
 
-MessageBoxPopup* Box() { return PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC"); }
-
 Routine task_ShowInfoPopup(RunsOn, std::string title, std::string message) {
-  auto inMenu = [] { return IsMainSceneOrMapScene(SceneChangeListener::GetCurrentSceneName()) && Box(); };
+  auto inMenu = [] {
+    return IsMainSceneOrMapScene(SceneChangeListener::GetCurrentSceneName()) &&
+           PagesStack::Find("POPUP_GENERIC");
+  };
   co_await Until(inMenu);
-  MessageBoxPopup* box = Box();
-  box->SetContent(LocalizationHelper::Find(title), LocalizationHelper::Find(message),
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Find(title), LocalizationHelper::Find(message));
 }
 
 Routine task_Join(RunsOn host, std::string eventId) {

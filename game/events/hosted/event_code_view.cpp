@@ -8,7 +8,6 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -62,14 +61,11 @@ void EventCodeView::HandleClickedShareEventLinkButton() {
       LocalizationHelper::Format("CUSTOM_EVENT_SHARE_CODE_HELPER_TEXT", {event_->code});
   NativeShareWrapper::Share(subject, message);
   AnalyticsHit::ShareCustomEvent(*event_, false);
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
   std::string shown = message;
   shown.insert(shown.find('?') + 1, "\u200B");  // where the long link may go on in the next line
-  box->SetContent(LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TITLE"),
-                  LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TEXT") + "\n\n" + subject + "\n" + shown,
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(
+      LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TITLE"),
+      LocalizationHelper::Find("CUSTOM_EVENTS_SHARED_TEXT") + "\n\n" + subject + "\n" + shown);
 }
 
 void EventCodeView::HandleClickedShareEventInTeamChatButton() {

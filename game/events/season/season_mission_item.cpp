@@ -1,6 +1,5 @@
 #include "game/events/season/season_mission_item.h"
 
-#include "engine/math/numbers.h"
 #include "game/backend/network_client.h"
 #include "game/data/find.h"
 #include "game/data/scene_databases.h"
@@ -11,7 +10,6 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/season_service.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -110,15 +108,13 @@ void SeasonMissionItem::OnClick_Collect() {
 void SeasonMissionItem::FinishCollecting() {
   UIObservables::Refresh();
   if (!SeasonService::HasSeasonData()) return;
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (SeasonService::SeasonTrack()->AllPointsCollected() && box) {
+  if (SeasonService::SeasonTrack()->AllPointsCollected()) {
     auto seen = [view = missionsView] {
       if (view) view->OnAllPointsCollected();
     };
-    box->SetContent(LocalizationHelper::Find("SEASON_SEASON_COMPLETE"),
-                    LocalizationHelper::Find("SEASON_SEASON_COMPLETE_POPUP_CONTENT"),
-                    LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok, seen);
-    box->Show();
+    MessageBoxPopup::Tell(LocalizationHelper::Find("SEASON_SEASON_COMPLETE"),
+                          LocalizationHelper::Find("SEASON_SEASON_COMPLETE_POPUP_CONTENT"), "BUTTON_CONTINUE",
+                          seen);
   }
   if (const MissionData* mission = Mission(); mission && missionsView) SetContent(*mission, *missionsView);
 }

@@ -7,11 +7,10 @@
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
 #include "game/foundation/text_util.h"
 #include "game/services/event_service.h"
+#include "game/ui/follow_redirect.h"
 #include "game/ui/menu_redirect.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -124,10 +123,7 @@ void EventTierWidget::Initialize(int tier) {
 void EventTierWidget::OnClick_GoToGarage() {
   MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
                             bikeId_);
-  if (!SceneLoader::IsMainMenuLoaded()) return SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
-  PageManager::CloseAllOverlays();
-  PageManager::DoRedirect();
-  MenuRedirect::ClearRedirection();
+  FollowRedirect();
 }
 
 // ---------------------------------------------------------------- before and after

@@ -70,11 +70,9 @@ void EventPointsPurchasePopup::OnClick_Purchase() {
     task_Purchase();
     return;
   }
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(offer_.currency)}),
-                  Say("SHOP_NOT_ENOUGH_CONTENT"), Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"),
-                  MessageBoxPopup::Buttons::OkCancel, ChallengeController::GoToShop);
-  box->Show();
+  MessageBoxPopup::Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(offer_.currency)}),
+                       Say("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL",
+                       ChallengeController::GoToShop);
 }
 
 // After a failure the popup stays, to try again.
@@ -86,10 +84,7 @@ Routine EventPointsPurchasePopup::task_Purchase() {
   PageManager::CloseOverlay();
   if (auto* page = PagesStack::Find<EventPopup>("EVENT")) page->RefreshRewardPoints();
   UIObservables::Refresh();
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent("", Say("EVENT_BUY_ALL_SUCCESS_DESCRIPTION"), Say("BUTTON_CONTINUE"), "",
-                  MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell("", Say("EVENT_BUY_ALL_SUCCESS_DESCRIPTION"));
 }
 
 void EventPointsPurchasePopup::OnClick_Cancel() { PageManager::CloseOverlay(); }

@@ -123,12 +123,8 @@ void EventPrizeTrackTabView::OnClick_ShowCanActivationInstructions() {
     if (auto* info = PagesStack::Find<EventInfoPopup>("EVENT_INFO")) info->ShowCanActivationInstructions();
     return;
   }
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(LocalizationHelper::Find("EVENT_GENERIC_CAN_CODES"),
-                  LocalizationHelper::Find("EVENT_CODE_ENTRY_PRIZES_ALREADY_CLAIMED"),
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Find("EVENT_GENERIC_CAN_CODES"),
+                        LocalizationHelper::Find("EVENT_CODE_ENTRY_PRIZES_ALREADY_CLAIMED"));
 }
 
 }  // namespace game

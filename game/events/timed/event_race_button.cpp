@@ -17,7 +17,6 @@
 #include "game/race/game_session.h"
 #include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -170,8 +169,7 @@ bool EventRaceButton::TakeBikeOfPhase() {
 }
 
 void EventRaceButton::OfferTicket() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
+  UISounds::Play(AudioEnum::PopupOpen);
   const Offer offer = TicketOffer();
   if (offer.IsAffordable()) {
     const std::string name = hosted_               ? Say("CUSTOM_EVENTS_SINGLE_TITLE")
@@ -180,17 +178,15 @@ void EventRaceButton::OfferTicket() {
     auto buy = [self = Ref<EventRaceButton>(this), offer] {
       if (self) self->task_BuyTicketAndRace(offer);
     };
-    box->SetContent(Say("SHOP_CONFIRM_PURCHASE"),
-                    LocalizationHelper::Format("CONTINUE_POPUP_CONTENT_DYNAMIC",
-                                               {name, std::to_string(offer.price), Say(offer.currencyId)}),
-                    Say("BUTTON_CONTINUE"), Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::OkCancel, buy);
+    MessageBoxPopup::Ask(
+        Say("SHOP_CONFIRM_PURCHASE"),
+        LocalizationHelper::Format("CONTINUE_POPUP_CONTENT_DYNAMIC",
+                                   {name, std::to_string(offer.price), Say(offer.currencyId)}),
+        "BUTTON_CONTINUE", "SHOP_CANCEL", buy);
   } else {
-    box->SetContent(Say("SHOP_NOT_ENOUGH_HEADER"), Say("SHOP_NOT_ENOUGH_CONTENT"),
-                    Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::OkCancel,
-                    ChallengeController::GoToShop);
+    MessageBoxPopup::Ask(Say("SHOP_NOT_ENOUGH_HEADER"), Say("SHOP_NOT_ENOUGH_CONTENT"),
+                         "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL", ChallengeController::GoToShop);
   }
-  UISounds::Play(AudioEnum::PopupOpen);
-  box->Show();
 }
 
 Routine EventRaceButton::task_BuyTicketAndRace(Offer offer) {

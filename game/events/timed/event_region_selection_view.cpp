@@ -2,7 +2,6 @@
 
 #include "game/foundation/localization_helper.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -46,11 +45,11 @@ void EventRegionSelectionView::OnClick_Ok() {
   if (selected_ < 0) return;
   const EventRegionData& region = regions_[size_t(selected_)];
   auto report = [onSelected = onRegionSelected_, chosen = selected_] { onSelected(chosen); };
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (region.confirmationText.empty() || !box) return report();
-  box->SetContent(LocalizationHelper::Find(region.name), LocalizationHelper::Find(region.confirmationText),
-                  LocalizationHelper::Find("INGAME_MESSAGE_OK"), "", MessageBoxPopup::Buttons::Ok, report);
-  box->Show();
+  const bool asks =
+      !region.confirmationText.empty() &&
+      MessageBoxPopup::Tell(LocalizationHelper::Find(region.name),
+                            LocalizationHelper::Find(region.confirmationText), "INGAME_MESSAGE_OK", report);
+  if (!asks) report();
 }
 
 }  // namespace game

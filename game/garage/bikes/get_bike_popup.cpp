@@ -9,7 +9,6 @@
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/ui/follow_redirect.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -77,28 +76,20 @@ void GetBikePopup::RedirectToShop(const BikeData* bike) {
   auto [currency, amount] = tree->FindNodeByUnlock(bike)->PurchasePrice();
   if (PlayerDataService::PlayerData()->GetCurrency(currency) >= amount) return ShowNotEnoughTechPopup(*tree);
 
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
   auto toTheShop = [] {
     MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, MenuRedirect::ShopFocusType::Cash);
     FollowRedirect();
   };
-  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(currency)}),
-                  Say("SHOP_NOT_ENOUGH_CONTENT"), Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"),
-                  MessageBoxPopup::Buttons::OkCancel, toTheShop);
-  box->Show();
+  MessageBoxPopup::Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(currency)}),
+                       Say("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL", toTheShop);
 }
 
 void GetBikePopup::ShowNotEnoughTechPopup(const TechTreeData& techTree) {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
   std::string points = LocalizationHelper::Format("TECH_TREE_TECH_POINTS", {techTree.LocalizedName()});
   points = TextUtil::CreateNoBrString(TextUtil::ColorizeText(points, techTree.Color()));
   std::string text = LocalizationHelper::Format("NOT_ENOUGH_TECH_POINTS_DESCRIPTION", {points});
-  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {points}),
-                  TextUtil::ColorAccentTags(text, UIBank::FindColor("HIGHLIGHT_YELLOW")),
-                  Say("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {points}),
+                        TextUtil::ColorAccentTags(text, UIBank::FindColor("HIGHLIGHT_YELLOW")));
 }
 
 }  // namespace game

@@ -12,7 +12,6 @@
 #include "game/services/purchases_service.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 #include "platform/videos/video_mediation.h"
 
@@ -204,11 +203,7 @@ void UIShopSponsorBoxItem::SetupTitle() {
 }
 
 void UIShopSponsorBoxItem::ShowGenericNotAvailablePopup() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(Say("SHOP_HEADER_NOT_AVAILABLE"), Say("SHOP_SPONSOR_DESCRIPTION_NA"),
-                  Say("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(Say("SHOP_HEADER_NOT_AVAILABLE"), Say("SHOP_SPONSOR_DESCRIPTION_NA"));
 }
 
 void UIShopSponsorBoxItem::OnClick_BuyItem() {

@@ -38,13 +38,6 @@ std::optional<ItemSource> SourceNamed(std::string_view name) {
   return number ? std::optional(static_cast<ItemSource>(*number)) : std::nullopt;
 }
 
-void ShowMessage(const std::string& title, const std::string& text, const char* okKey) {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(title, text, LocalizationHelper::Find(okKey), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
-}
-
 using Unlock = BikeUnlockView::Unlock;
 
 // Paint jobs without bikes are shown on the bikes that they are for.
@@ -165,8 +158,9 @@ void PurchaseHandler::OnFailure() {
   SetFullScreenBusyIndicator(false);
   std::string name = LocalizationHelper::Find(activeShopItem_->priceData.currencyKey);
   activeShopItem_.reset();
-  ShowMessage(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
-              LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", {name}), "SHOP_ACCEPT");
+  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
+                        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", {name}),
+                        "SHOP_ACCEPT");
 }
 
 std::string PurchaseHandler::GetLootboxVisual(const std::string& id) {
@@ -256,7 +250,7 @@ void PurchaseHandler::ShowPurchaseFailedPopup(const std::string& errorContent, c
   if (PurchasesData* shop = PurchasesService::PurchasesData())
     for (const PurchasesItem* item : shop->FindRealMoneyItems())
       if (item->id == id) title += ": " + SpecialOfferContents::Of(*item, false).Title(*item);
-  ShowMessage(title, errorContent, "INGAME_MESSAGE_OK");
+  MessageBoxPopup::Tell(title, errorContent, "INGAME_MESSAGE_OK");
 }
 
 void PurchaseHandler::ShowLoginNag() {

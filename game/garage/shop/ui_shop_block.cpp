@@ -45,13 +45,10 @@ std::string_view FindPrefab(std::string_view id) {
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 
 void ShowNotEnoughGold() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
   const std::vector<std::string> gold{Say(kGold)};
-  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", gold),
-                  LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", gold), Say("BUTTON_OK"),
-                  Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", gold),
+                        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", gold),
+                        "BUTTON_OK");
 }
 
 }  // namespace

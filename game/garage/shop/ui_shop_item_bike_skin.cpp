@@ -112,14 +112,10 @@ void UIShopItemBikeSkin::PurchaseSkin() {
 
 void UIShopItemBikeSkin::NotEnoughCash() {
   PageManager::CloseOverlay();
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
   const std::vector<std::string> cash{LocalizationHelper::Find("SOFT_CURRENCY")};
-  box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", cash),
-                  LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", cash),
-                  LocalizationHelper::Find("SHOP_ACCEPT"), LocalizationHelper::Find("SHOP_CANCEL"),
-                  MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", cash),
+                        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", cash),
+                        "SHOP_ACCEPT");
 }
 
 void UIShopItemBikeSkin::OpenGarage(const BikeData& bike) {

@@ -10,7 +10,6 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/ui/event_calls.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -38,17 +37,11 @@ void EventPhaseClaims::ClaimEventPhases() {
 }
 
 void EventPhaseClaims::ShowUnclaimedEventPopup(const PlayerEventData::Phase& phase) {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) {
-    claimingEvents_ = false;
-    return;
-  }
-  box->SetContent("", LocalizationHelper::Find("EVENT_UNCLAIMED_REWARDS"),
-                  LocalizationHelper::Find("BUTTON_CLAIM"), "", MessageBoxPopup::Buttons::Ok,
-                  [self = Ref<EventPhaseClaims>(this), id = phase.id] {
-                    if (self) self->ClaimPhase(id);
-                  });
-  box->Show();
+  auto claim = [self = Ref<EventPhaseClaims>(this), id = phase.id] {
+    if (self) self->ClaimPhase(id);
+  };
+  claimingEvents_ =
+      MessageBoxPopup::Tell("", LocalizationHelper::Find("EVENT_UNCLAIMED_REWARDS"), "BUTTON_CLAIM", claim);
 }
 
 void EventPhaseClaims::ClaimPhase(const std::string& phaseId) {

@@ -12,7 +12,6 @@
 #include "game/menus/map/map_challenge_controller.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -139,11 +138,9 @@ void MapRaceInfoChallenge::OnClick_StartRace() {
 }
 
 void MapRaceInfoChallenge::TellEndOfChallenge() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return MapChallengeController::FetchAndRefreshChallenges();
-  box->SetContent(Say("CHALLENGE_ENDED"), Say("CHALLENGE_TIME_UP_DESCRIPTION"), Say("BUTTON_CONTINUE"), "",
-                  MessageBoxPopup::Buttons::Ok, &MapChallengeController::FetchAndRefreshChallenges);
-  box->Show();
+  if (!MessageBoxPopup::Tell(Say("CHALLENGE_ENDED"), Say("CHALLENGE_TIME_UP_DESCRIPTION"), "BUTTON_CONTINUE",
+                             &MapChallengeController::FetchAndRefreshChallenges))
+    MapChallengeController::FetchAndRefreshChallenges();
 }
 
 void MapRaceInfoChallenge::OnClick_Collect() { MapChallengeController::ClaimAndOpenLootbox(challengeId_); }
@@ -157,22 +154,20 @@ void MapRaceInfoChallenge::OnClick_WatchAd() {
 void MapRaceInfoChallenge::OnClick_Continue() {
   const ChallengeData* challenge = Challenge();
   if (!challenge || !challenge->Available()) return TellEndOfChallenge();
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   const PlayerData* player = DataContext::Current().player;
-  if (!box || !player || challenge->progress.attemptPurchasePrice.empty()) return;
+  if (!player || challenge->progress.attemptPurchasePrice.empty()) return;
   const auto& [currency, price] = *challenge->progress.attemptPurchasePrice.begin();
   const std::string name = LocalizationHelper::Find(currency);
   if (player->GetCurrency(currency) < price) {
-    box->SetContent(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
-                    Say("SHOP_NOT_ENOUGH_CONTENT"), Say("MAIN_MENU_BOTTOM_BAR_SHOP"), Say("SHOP_CANCEL"),
-                    MessageBoxPopup::Buttons::OkCancel, &ChallengeController::GoToShop);
+    MessageBoxPopup::Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
+                         Say("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL",
+                         &ChallengeController::GoToShop);
   } else {
-    box->SetContent(Say("CHALLENGE_RETRY_TITLE"),
-                    LocalizationHelper::Format("CHALLENGE_RETRY_PRICE", {std::to_string(price), name}),
-                    Say("BUTTON_CONTINUE"), Say("SHOP_CANCEL"), MessageBoxPopup::Buttons::OkCancel,
-                    [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
+    MessageBoxPopup::Ask(Say("CHALLENGE_RETRY_TITLE"),
+                         LocalizationHelper::Format("CHALLENGE_RETRY_PRICE", {std::to_string(price), name}),
+                         "BUTTON_CONTINUE", "SHOP_CANCEL",
+                         [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
   }
-  box->Show();
 }
 
 }  // namespace game

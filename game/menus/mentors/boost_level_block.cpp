@@ -154,12 +154,9 @@ void BoostLevelBlock::OnClick_LevelUp() {
   bool enoughTokens = player->GetMentorTokenCount(mentorId_) >= level_.tokenLimit;
   if (!enoughTokens || player->GetCurrency("SOFT_CURRENCY") < Price()) {
     UISounds::Play(AudioEnum::MenuClick);
-    auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-    if (!box) return;
     const std::string missing = enoughTokens ? "MENTOR_NOT_ENOUGH_CASH_" : "MENTOR_NOT_ENOUGH_TOKENS_";
-    box->SetContent(LocalizationHelper::Find(missing + "TITLE"), LocalizationHelper::Find(missing + "DESC"),
-                    LocalizationHelper::Find("INGAME_MESSAGE_OK"), "", MessageBoxPopup::Buttons::Ok);
-    box->Show();
+    MessageBoxPopup::Tell(LocalizationHelper::Find(missing + "TITLE"),
+                          LocalizationHelper::Find(missing + "DESC"), "INGAME_MESSAGE_OK");
     return;
   }
   player->AdjustCurrency("SOFT_CURRENCY", -Price(), ItemSource::UpgradeMentor, mentorId_);

@@ -25,7 +25,6 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popup_host.h"
 
 namespace game {
@@ -178,15 +177,12 @@ void PauseMenu::OnBackKeyPressed() {
 }
 
 void PauseMenu::OnClick_QuitButton() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return Quit_Impl();
   std::string title = LocalizationHelper::Find("APPLICATION_QUIT_TITLE");
   const bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
   const char* question = challenge ? "CHALLENGE_QUIT_CONFIRMATION" : "DAILY_CHALLENGE_QUIT_CONFIRMATION";
-  box->SetContent(title, LocalizationHelper::Format(question, {title}),
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), LocalizationHelper::Find("SHOP_CANCEL"),
-                  MessageBoxPopup::Buttons::OkCancel, &PauseMenu::Quit_Impl);
-  box->Show();
+  if (!MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "BUTTON_CONTINUE",
+                            "SHOP_CANCEL", &PauseMenu::Quit_Impl))
+    Quit_Impl();
 }
 
 void PauseMenu::Quit_Impl() {

@@ -157,11 +157,7 @@ void ChatController::GiveUp(const std::string& cause) {
   if (lastErrorMessage_.empty()) lastErrorMessage_ = cause;
   AnalyticsHit::ChatError(lastErrorMessage_);
   const std::string error = LocalizationHelper::Find("API_TITLE_ERROR");
-  if (auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC")) {
-    box->SetContent(LocalizationHelper::Find("CHAT") + " " + error, error + ": " + cause,
-                    LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok, {});
-    box->Show();
-  }
+  MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT") + " " + error, error + ": " + cause);
   SetState(Error);
 }
 

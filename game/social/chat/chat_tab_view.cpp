@@ -10,7 +10,6 @@
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -80,11 +79,8 @@ void ChatTabView::AskForConsent() {
     ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload,
                                                    nullptr);
   };
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent("", LocalizationHelper::Find("CONSENT_MANAGEMENT_CHAT_POPUP"),
-                  LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
-                  MessageBoxPopup::Buttons::OkCancel, choose);
-  box->Show();
+  MessageBoxPopup::Ask("", LocalizationHelper::Find("CONSENT_MANAGEMENT_CHAT_POPUP"), "BUTTON_YES",
+                       "BUTTON_NO", choose);
 }
 
 void ChatTabView::Initialize() {

@@ -10,7 +10,6 @@
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 #include "game/widgets/markers/attention_markers_helper.h"
 #include "game/widgets/players/player_league_widget.h"
 
@@ -125,12 +124,9 @@ Routine PlayerCardPage::task_PopulatePage() {
   if (!loaded) {
     const bool deleted = PlayerCardService::CardNotFound();
     PageManager::CloseOverlay();
-    auto* notice = deleted ? PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC") : nullptr;
-    if (!notice) co_return;
-    notice->SetContent(LocalizationHelper::Find("PLAYER_DELETED_HEADER"),
-                       LocalizationHelper::Find("PLAYER_DELETED_CONTENT"),
-                       LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-    notice->Show();
+    if (deleted)
+      MessageBoxPopup::Tell(LocalizationHelper::Find("PLAYER_DELETED_HEADER"),
+                            LocalizationHelper::Find("PLAYER_DELETED_CONTENT"));
     co_return;
   }
   playerView.SetViewContent(*loaded, queryMethod_ == QueryMethod::Player);

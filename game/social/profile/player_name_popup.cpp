@@ -20,12 +20,8 @@ bool PlayerNamePopup::Accepts(const std::string& name) {
   if (name == PlayerDataService::PlayerData()->playerName ||
       IsValidName(name, DataConstants::PLAYER_NAME_MAX_CHARACTERS))
     return true;
-  if (auto* notice = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC")) {
-    notice->SetContent(LocalizationHelper::Find("PROFILE_NAME_REFUSED_HEADER"),
-                       LocalizationHelper::Find("PROFILE_NAME_REFUSED_CONTENT"),
-                       LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-    notice->Show();
-  }
+  MessageBoxPopup::Tell(LocalizationHelper::Find("PROFILE_NAME_REFUSED_HEADER"),
+                        LocalizationHelper::Find("PROFILE_NAME_REFUSED_CONTENT"));
   return false;
 }
 

@@ -61,12 +61,8 @@ void CodeInputPopup::ShowFailure(Result result) {
                        : result == Result::AlreadyClaimed
                            ? "EVENT_CODE_REDEMPTION_FAILED_CONTENT_ALREADY_CLAIMED"
                            : "EVENT_CODE_REDEMPTION_FAILED_CONTENT_UNDEFINED";
-  if (auto* notice = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC")) {
-    notice->SetContent(LocalizationHelper::Find("EVENT_CODE_REDEMPTION_FAILED_HEADER"),
-                       LocalizationHelper::Find(reason), LocalizationHelper::Find("BUTTON_CONTINUE"), "",
-                       MessageBoxPopup::Buttons::Ok);
-    notice->Show();
-  }
+  MessageBoxPopup::Tell(LocalizationHelper::Find("EVENT_CODE_REDEMPTION_FAILED_HEADER"),
+                        LocalizationHelper::Find(reason));
   AnalyticsHit::CodeEntryFailed(result);
 }
 

@@ -2,9 +2,7 @@
 
 #include <utility>
 
-#include "game/audio/ui_sounds.h"
 #include "game/backend/data_asset_service.h"
-#include "game/data/find.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -240,11 +238,8 @@ Routine MissionsTabView::task_WaitForAlertResponse(const char* titleKey, const c
 void MissionsTabView::ShowEndGenericPopup(const char* titleKey, const char* descriptionKey) {
   if (BoxWaits()) return;
   timerExpiredMessageVisible_ = true;
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent(LocalizationHelper::Find(titleKey), LocalizationHelper::Find(descriptionKey),
-                  LocalizationHelper::Find("INGAME_MESSAGE_OK"), "", MessageBoxPopup::Buttons::Ok,
-                  [this] { GoOnAfterTheEnd(); });
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Find(titleKey), LocalizationHelper::Find(descriptionKey),
+                        "INGAME_MESSAGE_OK", [this] { GoOnAfterTheEnd(); });
 }
 
 void MissionsTabView::GoOnAfterTheEnd() {

@@ -2,7 +2,6 @@
 
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/teams_page.h"
@@ -27,11 +26,8 @@ void TeamErrorHandler::OnErrorReceived(const TeamError& error) {
   auto accepted = [reload = error.rebootRequired] {
     if (reload) Upstairs<BootCalls>().ReloadGame(true);
   };
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent(error.LocalizedTitle(), error.LocalizedMessage(),
-                  LocalizationHelper::Find(error.rebootRequired ? "BUTTON_REBOOT" : "BUTTON_CONTINUE"), "",
-                  MessageBoxPopup::Buttons::Ok, accepted);
-  box->Show();
+  MessageBoxPopup::Tell(error.LocalizedTitle(), error.LocalizedMessage(),
+                        error.rebootRequired ? "BUTTON_REBOOT" : "BUTTON_CONTINUE", accepted);
   task_ShowReplacedTeam();
 }
 

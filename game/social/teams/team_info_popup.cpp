@@ -4,7 +4,6 @@
 #include "game/social/teams/teams_page.h"
 #include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -43,11 +42,8 @@ void TeamInfoPopup::JoinResult(bool joined) {
     if (joinSuccessAction) joinSuccessAction();
     return;
   }
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent(LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_HEADER"),
-                  LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_DESCRIPTION"),
-                  LocalizationHelper::Find("BUTTON_CONTINUE"), "", MessageBoxPopup::Buttons::Ok);
-  box->Show();
+  MessageBoxPopup::Tell(LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_HEADER"),
+                        LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_DESCRIPTION"));
 }
 
 void TeamInfoPopup::OnClick_Close() { PageManager::CloseOverlay(); }

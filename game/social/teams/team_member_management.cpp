@@ -6,7 +6,6 @@
 #include "game/foundation/text_util.h"
 #include "game/social/teams/team_tab_view.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -116,15 +115,10 @@ void TeamMemberManagementWidget::OnItemActivated(MemberManagementAction action) 
   const std::string question = Question(action, memberData_);
   if (question.empty()) return;
   OnClick_Close();
-  action_ = action;
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent(LocalizationHelper::Find("TEAM_COOP_CONFIRM_HEADER"),
-                  TextUtil::ColorAccentTags(question, UIBank::FindColor("HIGHLIGHT_YELLOW")),
-                  LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
-                  MessageBoxPopup::Buttons::OkCancel, [this] { cb_PopupYes(); });
-  box->Show();
+  MessageBoxPopup::Ask(LocalizationHelper::Find("TEAM_COOP_CONFIRM_HEADER"),
+                       TextUtil::ColorAccentTags(question, UIBank::FindColor("HIGHLIGHT_YELLOW")),
+                       "BUTTON_YES", "BUTTON_NO",
+                       [this, action] { tabView_->DoMemberAction(memberData_, action); });
 }
-
-void TeamMemberManagementWidget::cb_PopupYes() { tabView_->DoMemberAction(memberData_, action_); }
 
 }  // namespace game

@@ -51,10 +51,7 @@ class TeamMemberManagementWidget : public engine::Component, public engine::Acti
  private:
   void Populate(const MemberPermissions& permissions, const TeamMember& memberData);
   void CreateItem(MemberManagementAction action, const TeamMember& memberData);
-  void cb_PopupYes();
-
   TeamMember memberData_;
-  MemberManagementAction action_ = MemberManagementAction::Undefined;
   engine::Ref<TeamTabView> tabView_;
 };
 

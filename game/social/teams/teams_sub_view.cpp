@@ -1,10 +1,8 @@
 #include "game/social/teams/teams_sub_view.h"
 
-#include "engine/core/object.h"
 #include "game/foundation/localization_helper.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -59,15 +57,13 @@ std::vector<std::string>* TeamsSubView::ClaimedMissionRewards() const {
 }
 
 void TeamsSubView::OnClick_LeaveTeam() {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  box->SetContent(LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM"),
-                  LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM_CONTENT"),
-                  LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
-                  MessageBoxPopup::Buttons::OkCancel, [this] {
-                    Forget();
-                    teamsPage->LeaveTeam();
-                  });
-  box->Show();
+  auto leave = [this] {
+    Forget();
+    teamsPage->LeaveTeam();
+  };
+  MessageBoxPopup::Ask(LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM"),
+                       LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM_CONTENT"), "BUTTON_YES", "BUTTON_NO",
+                       leave);
 }
 
 void TeamsSubView::Forget() {

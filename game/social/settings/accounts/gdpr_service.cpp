@@ -9,7 +9,6 @@
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -30,14 +29,8 @@ struct RequestResponse {
 
 std::string Localized(const char* key) { return *key ? LocalizationHelper::Find(key) : ""; }
 
-void Tell(const char* title, const char* text, const char* ok = "BUTTON_CONTINUE", const char* cancel = "",
-          std::function<void()> onOk = {}) {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(Localized(title), Localized(text), Localized(ok), Localized(cancel),
-                  *cancel ? MessageBoxPopup::Buttons::OkCancel : MessageBoxPopup::Buttons::Ok,
-                  std::move(onOk));
-  box->Show();
+void Tell(const char* title, const char* text, std::function<void()> onOk = {}) {
+  MessageBoxPopup::Tell(Localized(title), Localized(text), "BUTTON_CONTINUE", std::move(onOk));
 }
 
 }  // namespace
@@ -92,14 +85,15 @@ void GdprService::OnDeletionComplete(const std::string& status) {
       AnalyticsCache::ClearDatas();
       Upstairs<BootCalls>().ReloadGame(true);
     };
-    Tell("POPUP_CONFIRM_EMAIL_SENT_HEADER", "DELETE_DATA_CONFIRMATION", "BUTTON_CONTINUE", "", beginAnew);
+    Tell("POPUP_CONFIRM_EMAIL_SENT_HEADER", "DELETE_DATA_CONFIRMATION", beginAnew);
     AnalyticsHit::UserDataDeleted();
   } else if (status == STATUS_PENDING) {
     auto confirm = [] {
       if (Instance()) task_SendRequest(Instance()->networkClient, RequestType::DataDeletionForce, "");
     };
-    Tell("POPUP_CONFIRM_EMAIL_HEADER_DELETE_DATA", "GDPR_DATA_DELETION_WARNING",
-         "POPUP_CONFIRM_DELETE_BUTTON", "POPUP_CONFIRM_EMAIL_CANCEL", confirm);
+    MessageBoxPopup::Ask(LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_HEADER_DELETE_DATA"),
+                         LocalizationHelper::Find("GDPR_DATA_DELETION_WARNING"),
+                         "POPUP_CONFIRM_DELETE_BUTTON", "POPUP_CONFIRM_EMAIL_CANCEL", confirm);
   } else {
     Tell("", "");
   }

@@ -13,7 +13,6 @@
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/message_box.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -22,15 +21,6 @@ COMPONENT(ZARView);
 using Provider = AnalyticsHit::LoginProvider;
 
 namespace {
-
-void AskYesOrNo(const std::string& header, const std::string& text, std::function<void()> yes,
-                std::function<void()> no = {}) {
-  auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
-  if (!box) return;
-  box->SetContent(header, text, LocalizationHelper::Find("BUTTON_YES"), LocalizationHelper::Find("BUTTON_NO"),
-                  MessageBoxPopup::Buttons::OkCancel, std::move(yes), std::move(no));
-  box->Show();
-}
 
 std::string ReasonOr(const std::string& reason) {
   return reason.empty() ? LocalizationHelper::Find("GENERIC_UNDEFINED") : reason;
@@ -134,10 +124,11 @@ void ZARView::OnClick_MigrateFacebookToKelvora() {
 }
 
 void ZARView::OnClick_Logout() {
-  AskYesOrNo(LocalizationHelper::Find("ZAR_LOGOUT_WARNING_HEADER"),
-             LocalizationHelper::Find("ZAR_LOGOUT_WARNING"), [self = Ref<ZARView>(this)] {
-               if (self) self->login_ = self->task_Logout();
-             });
+  auto logOut = [self = Ref<ZARView>(this)] {
+    if (self) self->login_ = self->task_Logout();
+  };
+  MessageBoxPopup::Ask(LocalizationHelper::Find("ZAR_LOGOUT_WARNING_HEADER"),
+                       LocalizationHelper::Find("ZAR_LOGOUT_WARNING"), "BUTTON_YES", "BUTTON_NO", logOut);
 }
 
 Routine ZARView::task_Logout() {
@@ -158,7 +149,8 @@ void ZARView::ShowFacebookConsentPopup(bool forceReload) {
     ZARService::ClearState();
     Reload();
   };
-  AskYesOrNo("", LocalizationHelper::Find("CONSENT_MANAGEMENT_FACEBOOK_POPUP"), review, giveUp);
+  MessageBoxPopup::Ask("", LocalizationHelper::Find("CONSENT_MANAGEMENT_FACEBOOK_POPUP"), "BUTTON_YES",
+                       "BUTTON_NO", review, giveUp);
 }
 
 }  // namespace game
