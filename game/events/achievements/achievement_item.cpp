@@ -5,6 +5,7 @@
 #include "engine/math/numbers.h"
 #include "game/backend/network_client.h"
 #include "game/events/achievements/achievements_tab_view_items.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/ui_observables.h"
 #include "game/services/achievements_service.h"
@@ -49,10 +50,7 @@ void AchievementItem::SetContent(const AchievementItemData& achievement, Achieve
 void AchievementItem::SetRewards(int points) {
   if (!rewardsArea || !rewardItemPrototype) return;
   rewardsArea->DestroyChildren();
-  if (points <= 0) return;
-  Object& chip = Object::Copy(rewardItemPrototype->object(), rewardsArea.Get());
-  chip.SetActive(true);
-  chip.Find<AchievementRewardItem>()->SetContent(missionPointsIcon, points);
+  if (points > 0) AddRow(rewardItemPrototype, *rewardsArea).SetContent(missionPointsIcon, points);
 }
 
 void AchievementItem::OnClick_Collect() {

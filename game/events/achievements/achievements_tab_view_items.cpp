@@ -5,6 +5,7 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/data/achievements.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/flags.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 
@@ -51,9 +52,7 @@ Routine AchievementsTabViewItems::task_Fill(std::vector<const AchievementItemDat
   constexpr size_t kInSight = 8, kAFrame = 3;
   canvasGroup->SetVisible(false);  // until they have their places
   for (size_t i = 0; i < items.size(); ++i) {
-    Object& row = Object::Copy(achievementItemPrototype->object(), scrollRectContent.Get());
-    row.SetActive(true);
-    row.Find<AchievementItem>()->SetContent(*items[i], *this);
+    AddRow(achievementItemPrototype, *scrollRectContent).SetContent(*items[i], *this);
     if (i + 1 < kInSight || (i + 1 - kInSight) % kAFrame) continue;
     co_await NextFrame();
     if (canvasGroup->alpha == 1) continue;

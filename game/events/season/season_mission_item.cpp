@@ -5,6 +5,7 @@
 #include "game/data/scene_databases.h"
 #include "game/data/visual_definitions.h"
 #include "game/events/season/season_tab_view_missions.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -78,9 +79,7 @@ void SeasonMissionItem::SetRewards(const MissionData& mission) {
 }
 
 void SeasonMissionItem::AddReward(const std::string& sprite, int amount) {
-  Object& chip = Object::Copy(rewardItemPrototype->object(), rewardsArea.Get());
-  chip.SetActive(true);
-  chip.Find<SeasonMissionRewardItem>()->SetContent(sprite, amount);
+  AddRow(rewardItemPrototype, *rewardsArea).SetContent(sprite, amount);
 }
 
 // ---------------------------------------------------------------- collecting

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/events/season/season_page.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
@@ -62,24 +63,17 @@ void SeasonTabViewMissions::Populate() {
 
   std::vector<MissionData> missions = track.missions;
   std::ranges::stable_sort(missions, &MissionDataComparer::Compare);
-  if (repeatingMissionDelimiterPrototype) Add(*repeatingMissionDelimiterPrototype);
+  if (repeatingMissionDelimiterPrototype) AddCopy(*repeatingMissionDelimiterPrototype, *content);
   bool daily = false;
   for (const MissionData& mission : missions) {
     if (!mission.repeatable && !std::exchange(daily, true)) {
-      if (dailyDelimiterPrototype) Add(*dailyDelimiterPrototype);
-      if (renewItemPrototype)
-        Add(renewItemPrototype->object()).Find<SeasonMissionsRenewItem>()->Initialize(*this);
+      if (dailyDelimiterPrototype) AddCopy(*dailyDelimiterPrototype, *content);
+      if (renewItemPrototype) AddRow(renewItemPrototype, *content).Initialize(*this);
     }
-    Add(missionItemPrototype->object()).Find<SeasonMissionItem>()->SetContent(mission, *this);
+    AddRow(missionItemPrototype, *content).SetContent(mission, *this);
   }
   revealing_.Stop();
   revealing_ = task_Reveal();
-}
-
-Object& SeasonTabViewMissions::Add(const Object& prototype) {
-  Object& row = Object::Copy(prototype, content.Get());
-  row.SetActive(true);
-  return row;
 }
 
 Routine SeasonTabViewMissions::task_Reveal() {

@@ -50,7 +50,6 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
   engine::Routine task_Renew();
   engine::Routine task_Reveal();
   void ShowList(bool list);  // or else the word about the end
-  engine::Object& Add(const engine::Object& prototype);
 
   bool deferPopulate = false;  // until the page is seen
   engine::Routine revealing_;

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/text_util.h"
+#include "game/foundation/transform_extension.h"
 #include "game/services/event_service.h"
 #include "game/ui/ui_bank.h"
 
@@ -48,13 +50,11 @@ Routine EventDynamicRulesBlock::task_Load() {
 }
 
 void EventDynamicRulesBlock::ShowRules(const std::vector<ZarPolicyResponse>& rules) {
-  for (Object* old : std::vector<Object*>(rulesContainer->Children())) old->Destroy();
+  TransformExtension::Ext_ClearChildren(*rulesContainer);
   mandatory_.clear();
   for (const ZarPolicyResponse& rule : rules) {
-    Object& row = Object::Copy(*rulePrototype, rulesContainer.Get());
-    row.SetActive(true);
-    auto* item = row.Find<EventDynamicRuleItem>();
-    item->SetContent(rule, [this] { Judge(); });
+    auto& item = AddRow<EventDynamicRuleItem>(*rulePrototype, *rulesContainer);
+    item.SetContent(rule, [this] { Judge(); });
     if (rule.mandatory && rule.checkBox) mandatory_.emplace_back(item);
   }
   rulesContainer->SetActive(true);

@@ -3,13 +3,15 @@
 #include "game/backend/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
-#include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_instruction_item.h"
 #include "game/events/timed/event_region_selection_view.h"
 #include "game/events/timed/event_web_images.h"
+#include "game/events/timed/map_event_calls.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/transform_extension.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -61,24 +63,20 @@ void EventInfoPopup::FillTopBar() {
 // ---------------------------------------------------------------- its pages
 
 Object& EventInfoPopup::AddPage(const Ref<Object>& prototype, std::string header) {
-  Object& page = Object::Copy(*prototype, &pager->content->object());
-  page.SetActive(true);
   pageHeaders_.push_back(std::move(header));
-  return page;
+  return AddCopy(*prototype, pager->content->object());
 }
 
 void EventInfoPopup::AddInstructions(const EventUIDefinitionData::InfoPageUIData& content) {
   Object& page = AddPage(prototypes.page, content.LocalizedHeader());
   for (const auto& item : content.items) {
-    if (&item != &content.items.front()) Object::Copy(*prototypes.arrow, &page).SetActive(true);
-    Object& row = Object::Copy(*prototypes.instructionItem, &page);
-    row.SetActive(true);
-    row.Find<EventInstructionItem>()->SetContent(item);
+    if (&item != &content.items.front()) AddCopy(*prototypes.arrow, page);
+    AddRow<EventInstructionItem>(*prototypes.instructionItem, page).SetContent(item);
   }
 }
 
 void EventInfoPopup::ClearPages() {
-  for (Object* page : std::vector<Object*>(pager->content->object().Children())) page->Destroy();
+  TransformExtension::Ext_ClearChildren(pager->content->object());
   pageHeaders_.clear();
 }
 

@@ -1,7 +1,9 @@
 #include "game/events/timed/event_promo_view.h"
 
+#include "game/foundation/add_row.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
+#include "game/foundation/transform_extension.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -43,13 +45,11 @@ void EventPromoView::SetContent(std::function<void()> dismissAction) {
   say(codeEntryPromoText, promo.codeEntryPromoText);
   buttonText->text =
       LocalizationHelper::Find(promo.dismissButtonText.empty() ? "BUTTON_CONTINUE" : promo.dismissButtonText);
-  for (Object* old : std::vector<Object*>(instructionsArea->Children())) old->Destroy();
+  TransformExtension::Ext_ClearChildren(*instructionsArea);
   for (const auto& item : promo.items) {
-    Object& row = Object::Copy(*infoItemPrototype, instructionsArea.Get());
     const Color color = UIBank::FindColor(item.textColor.empty() ? "TEXT_WHITE" : item.textColor);
-    row.Find<EventPromoInfoItem>()->SetContent(LocalizationHelper::Find(item.textContent),
-                                               item.showBackground, color);
-    row.SetActive(true);
+    AddRow<EventPromoInfoItem>(*infoItemPrototype, *instructionsArea)
+        .SetContent(LocalizationHelper::Find(item.textContent), item.showBackground, color);
   }
 }
 

@@ -1,6 +1,8 @@
 #include "game/events/timed/event_region_selection_view.h"
 
+#include "game/foundation/add_row.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/transform_extension.h"
 #include "game/ui/message_box.h"
 
 namespace game {
@@ -27,17 +29,16 @@ void EventRegionSelectionView::Initialize(const EventData& eventData,
   okButton->interactable = false;
   toggleGroup->allowSwitchOff = true;
   const Color color = eventData.uiDefinition ? eventData.uiDefinition->EventIconColor() : Color{0, 0, 0, 0};
-  for (Object* old : std::vector<Object*>(regionsContentPanel->Children())) old->Destroy();
+  TransformExtension::Ext_ClearChildren(*regionsContentPanel);
   for (int i = 0; i < int(regions_.size()); ++i) {
-    Object& row = Object::Copy(*prototype, regionsContentPanel.Get());
-    row.name = regions_[size_t(i)].name;
+    auto& row = AddRow<EventRegionSelectionItem>(*prototype, *regionsContentPanel);
+    row.object().name = regions_[size_t(i)].name;
     auto choose = [this, i] {
       selected_ = i;
       okButton->interactable = true;
       toggleGroup->allowSwitchOff = false;  // from now on there is always one
     };
-    row.Find<EventRegionSelectionItem>()->Initialize(regions_[size_t(i)], *toggleGroup, color, choose);
-    row.SetActive(true);
+    row.Initialize(regions_[size_t(i)], *toggleGroup, color, choose);
   }
 }
 

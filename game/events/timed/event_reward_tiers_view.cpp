@@ -2,9 +2,11 @@
 
 #include "engine/ui/canvas.h"
 #include "game/data/data_manager.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
+#include "game/foundation/transform_extension.h"
 #include "game/services/event_service.h"
 #include "game/ui/ui_extensions.h"
 
@@ -66,7 +68,7 @@ void EventRewardTierItem::SetRewards(const EventData& event, const EventRewardTi
 void EventRewardTiersView::Initialize(const EventData& eventData, int playerTimeMillis) {
   running_.Stop();
   playerRow_ = nullptr;
-  for (Object* row : std::vector<Object*>(contentScrollRect->content->object().Children())) row->Destroy();
+  TransformExtension::Ext_ClearChildren(contentScrollRect->content->object());
   if (!eventData.rewardTiers || eventData.rewardTiers->tiers.empty()) {
     running_ = task_Fetch(eventData, playerTimeMillis);
     return;
@@ -89,9 +91,7 @@ Routine EventRewardTiersView::task_Fetch(EventData eventData, int playerTimeMill
 void EventRewardTiersView::Build(const EventData& eventData, int playerTimeMillis) {
   if (eventData.parameters && eventData.parameters->rewardsPerPosition) return;
   auto add = [this](const Ref<Object>& prototype) {
-    Object& row = Object::Copy(*prototype, &contentScrollRect->content->object());
-    row.SetActive(true);
-    return row.Find<EventRewardTierItem>();
+    return &AddRow<EventRewardTierItem>(*prototype, contentScrollRect->content->object());
   };
   const EventRewardTiers& tiers = *eventData.rewardTiers;
   const int reached = tiers.GetTierIndex(playerTimeMillis);

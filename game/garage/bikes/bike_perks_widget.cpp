@@ -2,6 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/data/bike_skins.h"
+#include "game/foundation/add_row.h"
 
 namespace game {
 
@@ -23,11 +24,10 @@ void BikePerksWidget::PopulatePerksWidget(const BikeData* bike) {
   if (!bikePerksContainer || !perkPrototype) return;
   bikePerksContainer->DestroyChildren();
   for (const BikeSkinData* skin : BikeSkinData::FindSkinsForBike(bike))
-    for (const BikeSkinPerkData* perk : skin->Perks()) {
-      Object& line = Object::Copy(perkPrototype->object(), bikePerksContainer.Get());
-      line.SetActive(true);
-      line.Find<BikePerkItem>()->SetContentUpgrade(*perk, skin->Locked(), [this] { OnClick_Headerbar(); });
-    }
+    for (const BikeSkinPerkData* perk : skin->Perks())
+      AddRow(perkPrototype, *bikePerksContainer).SetContentUpgrade(*perk, skin->Locked(), [this] {
+        OnClick_Headerbar();
+      });
 }
 
 void BikePerksWidget::SetTooltipVisible(bool visible) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/object.h"
+#include "game/foundation/add_row.h"
 
 namespace game {
 
@@ -17,29 +18,22 @@ float ProgressUpdateView::NextDelay() const {
   return static_cast<float>(progressItemsContainer->Children().size()) * APPEAR_PREDELAY;
 }
 
-template <class Card>
-Card* ProgressUpdateView::MakeCard(const Ref<Card>& prototype) {
-  Object& card = Object::Copy(prototype->object(), progressItemsContainer.Get());
-  card.SetActive(true);
-  return card.Find<Card>();
-}
-
 void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::AchievementData* old,
                                               const AchievementTrack::AchievementData& now,
                                               const AchievementItemData& item) {
   if (!achievementItemPrototype) return;
   float delay = NextDelay();
-  AchievementUpdateProgressItem* card = MakeCard(achievementItemPrototype);
-  card->object().SetSiblingIndex(nextAchievementIndex_++);
-  card->Show(old, now, item, delay, [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
+  AchievementUpdateProgressItem& card = AddRow(achievementItemPrototype, *progressItemsContainer);
+  card.object().SetSiblingIndex(nextAchievementIndex_++);
+  card.Show(old, now, item, delay, [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
 }
 
 void ProgressUpdateView::OnMissionUpdated(const MissionData* old, const MissionData& now) {
   if (!seasonItemPrototype) return;
   float delay = NextDelay();
-  MakeCard(seasonItemPrototype)
-      ->Show(now, delay, old ? old->score : 0, now.score,
-             [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
+  AddRow(seasonItemPrototype, *progressItemsContainer)
+      .Show(now, delay, old ? old->score : 0, now.score,
+            [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
 }
 
 void ProgressUpdateView::cb_OnItemDisappeared(ProgressItemBase& item) {

@@ -23,8 +23,6 @@ class ProgressUpdateView : public Component {
   void OnCreated() override;
 
  private:
-  template <class Card>
-  Card* MakeCard(const Ref<Card>& prototype);
   float NextDelay() const;
   void cb_OnItemDisappeared(ProgressItemBase& item);
 

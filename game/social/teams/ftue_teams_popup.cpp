@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/foundation/add_row.h"
 #include "game/foundation/tutorial_calls.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_info_popup.h"
@@ -34,10 +35,9 @@ Routine FtueTeamsPopup::task_GetTeams() {
   PagesStack::Find<TeamInfoPopup>("TEAM_INFO")->joinSuccessAction = [this] { Close(); };
   const std::vector<TeamInfo>& teams = TeamsService::AvailableTeams;
   for (size_t i = 0; i < std::min<size_t>(SUGGESTED_TEAMS, teams.size()); ++i) {
-    auto& row = *Object::Copy(teamSelectPrototype->object(), teamsArea.Get()).Find<TeamInfoItem>();
+    TeamInfoItem& row = AddRow(teamSelectPrototype, *teamsArea);
     row.SetTeamsPage(teamsPage_.Get());
     row.SetContent(teams[i]);
-    row.object().SetActive(true);
   }
 }
 

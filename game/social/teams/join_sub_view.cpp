@@ -2,6 +2,7 @@
 
 #include "engine/ui/ui.h"
 #include "game/data/data_constants.h"
+#include "game/foundation/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_info_popup.h"
 #include "game/social/teams/team_settings_page.h"
@@ -47,10 +48,9 @@ Routine AvailableTeamsView::task_ListTeams() {
   co_await Until(queried);
   PagesStack::Find<TeamInfoPopup>("TEAM_INFO")->joinSuccessAction = nullptr;
   for (const TeamInfo& info : TeamsService::AvailableTeams) {
-    auto& row = *Object::Copy(teamInfoPrototype->object(), teamsArea.Get()).Find<TeamInfoItem>();
+    TeamInfoItem& row = AddRow(teamInfoPrototype, *teamsArea);
     row.SetTeamsPage(teamsPage.Get());
     row.SetContent(info);
-    row.object().SetActive(true);
   }
   if (emptyMessage) emptyMessage->SetActive(TeamsService::AvailableTeams.empty());
   Ui::Layout(scrollRectContent->object());

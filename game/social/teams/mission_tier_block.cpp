@@ -1,6 +1,7 @@
 #include "game/social/teams/mission_tier_block.h"
 
 #include "engine/ui/ui.h"
+#include "game/foundation/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/missions_tab_view.h"
 
@@ -41,11 +42,8 @@ void TierProgress::SetContent() {
   const Tier* tier = TeamsService::Teams() ? TeamsService::Teams()->CurrentTier() : nullptr;
   if (!tier) return;
   const int current = TeamsService::Teams()->progress->board->board;
-  for (const Board& board : tier->boards) {
-    auto& unit = *Object::Copy(unitPrototype->object(), container.Get()).Find<TierProgressUnit>();
-    unit.object().SetActive(true);
-    unit.SetContent(StateOf(board, current), &board != &tier->boards.back());
-  }
+  for (const Board& board : tier->boards)
+    AddRow(unitPrototype, *container).SetContent(StateOf(board, current), &board != &tier->boards.back());
   Ui::Layout(*container);
 }
 

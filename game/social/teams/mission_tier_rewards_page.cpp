@@ -3,6 +3,7 @@
 #include "game/backend/data_asset_service.h"
 #include "game/data/data_manager.h"
 #include "game/data/find.h"
+#include "game/foundation/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/ui/page_manager.h"
 
@@ -11,17 +12,6 @@ namespace game {
 COMPONENT(TierRewardsRow);
 COMPONENT(SeasonPrizesRow);
 COMPONENT(MissionTierRewardsPage);
-
-namespace {
-
-template <class Row>
-Row& AddRow(const Ref<Row>& prototype, const Ref<Object>& list) {
-  Object& row = Object::Copy(prototype->object(), list.Get());
-  row.SetActive(true);
-  return *row.template Find<Row>();
-}
-
-}  // namespace
 
 void TierRewardsRow::SetContent(const Tier& tier) {
   tierName->text = tier.LocalizedName();
@@ -46,11 +36,11 @@ void SeasonPrizesRow::SetContent(int from, int to) {
 void MissionTierRewardsPage::PreparePage() {
   const TeamsData& tables = *DataAssetService::TeamsData();
   tiers->DestroyChildren();
-  for (const Tier& tier : tables.tiers) AddRow(tierPrototype, tiers).SetContent(tier);
+  for (const Tier& tier : tables.tiers) AddRow(tierPrototype, *tiers).SetContent(tier);
   prizes->DestroyChildren();
   int from = 1;
   for (const SeasonEndTier& tier : tables.seasonEnd.tiers) {
-    AddRow(prizesPrototype, prizes).SetContent(from, tier.maxLeaderBoardPosition);
+    AddRow(prizesPrototype, *prizes).SetContent(from, tier.maxLeaderBoardPosition);
     from = tier.maxLeaderBoardPosition + 1;
   }
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/backend/data_asset_service.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -86,8 +87,7 @@ void MissionsTabView::SetContent() {
   missionsContent->DestroyChildren();
   for (const Mission& mission : board.missions) {
     const bool isLeft = missions_.size() % kColumns < kColumns / 2;
-    auto& badge = *Object::Copy(missionBadgePrototype->object(), missionsContent.Get()).Find<MissionBadge>();
-    badge.object().SetActive(true);
+    MissionBadge& badge = AddRow(missionBadgePrototype, *missionsContent);
     badge.SetContent(mission, *this,
                      isLeft ? MissionTooltip::Alignment::Left : MissionTooltip::Alignment::Right);
     missions_.push_back(badge);

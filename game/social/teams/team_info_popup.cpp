@@ -1,5 +1,6 @@
 #include "game/social/teams/team_info_popup.h"
 
+#include "game/foundation/add_row.h"
 #include "game/foundation/localization_helper.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/message_box.h"
@@ -25,11 +26,8 @@ void TeamInfoPopup::SetContent(const TeamInfo& info, TeamsPage* teamsPage) {
 void TeamInfoPopup::ShowBadges(const std::vector<SeasonBadgeData>& badges) {
   badgeBlockHolder->SetActive(!badges.empty());
   badgeBlockHolder->DestroyChildren();
-  for (const auto& [badge, count] : SeasonBadgeData::MapEarnedBadges(badges)) {
-    Object& tile = Object::Copy(badgeItem->object(), badgeBlockHolder.Get());
-    tile.Find<TeamBoardBadgeItem>()->SetContent(badge, count);
-    tile.SetActive(true);
-  }
+  for (const auto& [badge, count] : SeasonBadgeData::MapEarnedBadges(badges))
+    AddRow(badgeItem, *badgeBlockHolder).SetContent(badge, count);
 }
 
 void TeamInfoPopup::OnClick_JoinTeam() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/foundation/add_row.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -20,9 +21,8 @@ void TeamOverviewPopup::SetContent(const TeamOverviewResponse& overview) {
   std::ranges::stable_sort(members, TeamMember::MemberComparer());
   int index = 0;
   for (const TeamMember& member : members) {
-    auto& row = *Object::Copy(memberItemPrototype->object(), membersArea.Get()).Find<TeamMemberItem>();
+    TeamMemberItem& row = AddRow(memberItemPrototype, *membersArea);
     row.SetContainer(*this);
-    row.object().SetActive(true);
     row.SetContent(member, index++, false);
   }
   task_ShowContent();

@@ -1,6 +1,7 @@
 #include "game/social/teams/team_tab_view.h"
 
 #include "engine/ui/ui.h"
+#include "game/foundation/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/teams/team_settings_page.h"
@@ -28,9 +29,8 @@ void TeamTabView::SetContent() {
   });
   int index = 0;
   for (const TeamMember* member : members) {
-    auto& row = *Object::Copy(teamMemberPrototype->object(), teamMembersArea.Get()).Find<TeamMemberItem>();
+    TeamMemberItem& row = AddRow(teamMemberPrototype, *teamMembersArea);
     row.SetContainer(*this);
-    row.object().SetActive(true);
     row.SetContent(*member, index++, permissions.CanManageMember(member));
   }
   badgesWidget->SetContent(team->teamSeasonBadges, false);

@@ -2,6 +2,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
+#include "game/foundation/add_row.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/pages_stack.h"
@@ -45,13 +46,8 @@ void PlayerBadgesWidget::SetContent(const std::vector<SeasonBadgeData>& earnedBa
   if (earnedBadges.empty()) return;
   container->DestroyChildren();
   OrderedMap<std::string, int> counts = SeasonBadgeData::MapEarnedBadges(earnedBadges);
-  const Object& prototype =
-      (counts.size() > kLargeTiles ? teamBadgeRewardItemSmall : teamBadgeRewardItem)->object();
-  for (const auto& [badge, count] : counts) {
-    Object& tile = Object::Copy(prototype, container.Get());
-    tile.Find<TeamBoardBadgeItem>()->SetContent(badge, count);
-    tile.SetActive(true);
-  }
+  const auto& prototype = counts.size() > kLargeTiles ? teamBadgeRewardItemSmall : teamBadgeRewardItem;
+  for (const auto& [badge, count] : counts) AddRow(prototype, *container).SetContent(badge, count);
   unclaimedBadges_.clear();
   if (isLocalPlayer) unclaimedBadges_ = SeasonBadgeData::GetUnclaimedBadges(earnedBadges);
   ShowClaimButton();
