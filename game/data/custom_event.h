@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 
 namespace game {
 
@@ -34,7 +34,7 @@ class CustomEventDataWrapper {
   // The same as an event of one phase, for the views of timed events.
   EventData GetEvent() const;
 
-  int64_t GetCooldownTime() const { return data_->endTime + data_->cooldownTime; }  // Unix seconds
+  int64_t GetCooldownTime() const { return ResultsFinal(*data_); }  // Unix seconds
 
  private:
   std::shared_ptr<const CustomEventData> data_;

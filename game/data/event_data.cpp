@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/look_up.h"
 #include "game/data/text.h"
@@ -15,7 +16,7 @@ std::string OrNull(const std::string& text) { return text.empty() ? "null" : tex
 
 bool EventPhase::HasStarted() const { return startTime < Now(); }
 bool EventPhase::HasEnded() const { return endTime < Now(); }
-bool EventPhase::CooldDownOver() const { return Now() > endTime + int64_t{cooldownTime} * 60; }
+bool EventPhase::CooldDownOver() const { return Now() > ResultsFinal(*this); }
 
 std::string EventPhase::ToString() const {
   return "Phase " + OrNull(id) + ": " + std::to_string(startTime) + " to " + std::to_string(endTime) +

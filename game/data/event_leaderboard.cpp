@@ -4,6 +4,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 
@@ -51,8 +52,7 @@ Entry Entry::CreatePlayerEntry(const EventData& eventData) {
   const PlayerData* player = DataContext::Current().player;
   PlayerEventData state = player ? player->GetPlayerEventData(&eventData) : PlayerEventData{};
   Entry row = OwnRow(state.LatestRegisteredPhase(), eventData.CurrentOrLastPhase());
-  if (eventData.parameters && eventData.parameters->starBasedLeaderboard)
-    row.rewardPoints = state.rewardPoints;
+  if (RulesOf(eventData).starBasedLeaderboard) row.rewardPoints = state.rewardPoints;
   return row;
 }
 

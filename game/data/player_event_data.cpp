@@ -2,6 +2,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 
@@ -117,7 +118,7 @@ bool PlayerEventData::HasTickets() const {
   if (IsCustomEvent()) return ticketCount > 0;
   const EventData* event = DataContext::Current().FindEvent(id);
   if (!event) return false;
-  return (event->parameters && event->parameters->freeEntry) || ticketCount > 0 || unlimitedTicketsForPro;
+  return RulesOf(*event).freeEntry || ticketCount > 0 || unlimitedTicketsForPro;
 }
 
 const PlayerEventData::Phase* PlayerEventData::FindPhase(std::string_view phaseId) const {

@@ -4,6 +4,8 @@
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scene_loader.h"
+#include "game/telemetry/analytics/analytics_service.h"
 
 namespace game {
 
@@ -23,7 +25,7 @@ void TakeBikeOfTier(int tier) {
 }
 
 template <class Event>
-void SetUp(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& phase, int minimumTier) {
+void SetUp(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& phase) {
   constexpr int kUsualField = 3;
   Flags::SetTemporaryFlags(phase.flagOverrides);
   RaceEvent::CreateNewRaceEvent(LevelOf(phase), mode, std::move(event),
@@ -31,21 +33,26 @@ void SetUp(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& 
                                 phase.id);
   if (phase.fixedBike && !phase.fixedBike->id.empty())
     RaceEvent::SetOverrideBike(phase.fixedBike->id, phase.fixedBike->upgrades, phase.fixedBike->skinId);
-  if (minimumTier < 1) return;
-  RaceEvent::Current()->BikeTier = minimumTier;
-  TakeBikeOfTier(minimumTier);
+  if (phase.bikeTier < 1) return;
+  RaceEvent::Current()->BikeTier = phase.bikeTier;
+  TakeBikeOfTier(phase.bikeTier);
 }
 
 }  // namespace
 
-void EventRaceSetup::Create(std::shared_ptr<const EventData> event, const EventPhase& phase,
-                            int minimumTier) {
-  SetUp(GameMode::Event, std::move(event), phase, minimumTier);
+void EventRaceSetup::Create(std::shared_ptr<const EventData> event, const EventPhase& phase) {
+  SetUp(GameMode::Event, std::move(event), phase);
 }
 
-void EventRaceSetup::Create(std::shared_ptr<const CustomEventData> event, const EventPhase& phase,
-                            int minimumTier) {
-  SetUp(GameMode::CustomEvent, std::move(event), phase, minimumTier);
+void EventRaceSetup::Create(std::shared_ptr<const CustomEventData> event, const EventPhase& phase) {
+  SetUp(GameMode::CustomEvent, std::move(event), phase);
+}
+
+void EventRaceSetup::Load() {
+  const LevelData* level = RaceEvent::Current()->Level;
+  if (!level) return;
+  AnalyticsService::SendCachedBrandImpressions();
+  SceneLoader::LoadGameplay(level->scene);
 }
 
 }  // namespace game

@@ -253,7 +253,7 @@ void GameSession::LoadNextLevel(std::string levelId) {
       auto event = race->EventData;
       const EventPhase* phase = event ? event->CurrentPhase(DataContext::Current().Now()) : nullptr;
       if (!phase) return Upstairs<EventCalls>().ShowTimeUp(ReturnToMenu);
-      EventRaceSetup::Create(event, *phase, phase->bikeTier);
+      EventRaceSetup::Create(event, *phase);
       break;
     }
     case GameMode::CustomEvent: {
@@ -262,7 +262,7 @@ void GameSession::LoadNextLevel(std::string levelId) {
         ReturnToMenu();
         return;
       }
-      EventRaceSetup::Create(event, event->phase, event->phase.bikeTier);
+      EventRaceSetup::Create(event, event->phase);
       break;
     }
     default:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "game/data/event_rules.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "server/races/announced_race.h"
@@ -28,9 +29,7 @@ int TierOf(const game::EventPhase& phase) {
 
 bool IsLent(const game::EventPhase& phase) { return phase.fixedBike && !phase.fixedBike->ownershipRequired; }
 
-bool ByStars(const game::EventData& event) {
-  return event.parameters && event.parameters->starBasedLeaderboard;
-}
+bool ByStars(const game::EventData& event) { return game::RulesOf(event).starBasedLeaderboard; }
 
 int StarsOf(const Rider& rider, const game::EventData& event, int64_t now) {
   constexpr double kShareOfRaces = 0.4;  // that he spends on the event

@@ -1,5 +1,6 @@
 #include "server/events/leftovers.h"
 
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 #include "server/calendar/dice.h"
@@ -31,7 +32,7 @@ int VouchersOf(const Request& request, const game::EventData& event, const game:
 void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
   constexpr const char* kBox = "reward.daily.ad";  // the offer of the shop whose box the game shows
   game::LootboxReward box;
-  const bool isTrack = !event.parameters || !event.parameters->rewardsPerPosition;
+  const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
     if (!isTrack || item.score > part.rewardPoints || game::Contains(part.claimed, item.score)) continue;
     part.LocalClaimReward(item.score);

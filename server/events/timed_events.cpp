@@ -2,6 +2,7 @@
 
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 #include "server/events/contest_of_phase.h"
@@ -83,8 +84,7 @@ Answer List(Request& request) {
 std::vector<PlayerEventData::PurchasableRewardPoints> OffersIn(const EventData& event) {
   constexpr int kPointsForGold = 12;
   std::vector<PlayerEventData::PurchasableRewardPoints> offers;
-  if (event.parameters && (event.parameters->rewardsPerPosition || event.parameters->starBasedLeaderboard))
-    return offers;
+  if (game::RulesOf(event).rewardsPerPosition || game::RulesOf(event).starBasedLeaderboard) return offers;
   int before = 0;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
     offers.push_back({"HARD_CURRENCY", std::max((item.score - before) / kPointsForGold, 1), item.score});
@@ -175,11 +175,10 @@ Answer Highscores(Request& request) {
 // What a phase has earned him, now that its results are final.
 game::LootboxReward PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
                             const PlayerEventData::Phase& ridden, int points) {
-  if (event.parameters && event.parameters->rewardsPerPosition) {
+  if (game::RulesOf(event).rewardsPerPosition) {
     const int place = PlaceIn(request, event, phase, {ridden.bestTimeMillis, points});
-    for (const game::EventRewardTrackItemData& item : event.rewardTrack)  // its score: so many of the best
-      if (place < item.score) return RewardOf(request, item);
-    return {};
+    const game::EventRewardTrackItemData* prize = game::PrizeOfPlace(event.rewardTrack, place);
+    return prize ? RewardOf(request, *prize) : game::LootboxReward();
   }
   const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
   return box.empty() ? game::LootboxReward() : Lootboxes::Roll(request, box, phase.bikeTier);
@@ -209,7 +208,7 @@ Answer ClaimPrize(Request& request) {
   const int score = request.Number("rewardPoints");
   PlayerEventData part = PartIn(request, event);
   game::EventRewardTrackRewardData answer;
-  const bool isTrack = !event.parameters || !event.parameters->rewardsPerPosition;
+  const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
   const auto* item = game::FindBy(event.rewardTrack, &game::EventRewardTrackItemData::score, score);
   if (item && isTrack && !part.Empty() && part.rewardPoints >= score &&
       !game::Contains(part.claimed, score)) {

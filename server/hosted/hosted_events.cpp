@@ -4,6 +4,7 @@
 
 #include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
@@ -36,8 +37,6 @@ CustomEventData EventOf(const Request& request, const std::string& id) {
   if (!event) throw Refusal(410, "there is no such event any more");
   return *event;
 }
-
-int64_t ResultsFinal(const CustomEventData& event) { return event.endTime + event.cooldownTime; }
 
 const PlayerEventData& Enter(const Request& request, const CustomEventData& event) {
   if (const PlayerEventData* part = PartIn(request, event)) return *part;
@@ -106,15 +105,14 @@ Answer SellTicket(Request& request) {
   return Json(*part);
 }
 
-// What his place in the final standings is worth. Places are counted from 0, an item's score is the number of
-// places that it reaches down to.
+// What his place in the final standings is worth.
 game::LootboxReward PrizeOf(Request& request, const CustomEventData& event) {
   const auto rows = ScoresOf(request, event.phase.id);
   auto own = std::ranges::find(rows, true, &game::EventLeaderboardEntryData::player);
   if (own == rows.end()) return {};
   const auto place = static_cast<int>(own - rows.begin());
-  auto prize = std::ranges::find_if(event.rewardTrack, [=](const auto& item) { return place < item.score; });
-  if (prize == event.rewardTrack.end()) return {};
+  const game::EventRewardTrackItemData* prize = game::PrizeOfPlace(event.rewardTrack, place);
+  if (!prize) return {};
   game::LootboxReward bag = RewardOf(request, *prize);
   for (auto& [currency, amount] : bag.currencies)
     if (currency == "HARD_CURRENCY") amount = HostedEventBook::TakePrize(request, event, amount);
@@ -124,7 +122,7 @@ game::LootboxReward PrizeOf(Request& request, const CustomEventData& event) {
 Answer Claim(Request& request) {
   const CustomEventData event = EventOf(request, request.Need("phaseId"));
   PlayerEventData* part = PartIn(request, event);
-  if (!part || request.now < ResultsFinal(event)) throw Refusal(409, "there is nothing to claim yet");
+  if (!part || request.now < game::ResultsFinal(event)) throw Refusal(409, "there is nothing to claim yet");
   game::CustomEventClaimResponse answer;
   PlayerEventData::Phase& ridden = part->phases.at(0);
   if (!std::exchange(ridden.claimed, true) && ridden.HasResult()) {
@@ -252,7 +250,7 @@ Field HostedEvents::Announce(Request& request, Race& race) {
 void HostedEvents::Book(Request& request, const RaceResult& result) {
   const CustomEventData event = EventOf(request, result.race.gameModeParam);
   PlayerEventData* part = PartIn(request, event);
-  if (!part || request.now >= ResultsFinal(event)) throw Refusal(410, "the results are final");
+  if (!part || request.now >= game::ResultsFinal(event)) throw Refusal(410, "the results are final");
   PlayerEventData::Phase& ridden = part->phases.at(0);
   const bool faster = !ridden.HasResult() || result.time < ridden.bestTimeMillis;
   if (faster) {

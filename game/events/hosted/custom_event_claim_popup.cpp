@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/event_rules.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
 #include "game/services/custom_events_service.h"
@@ -12,17 +13,6 @@ namespace game {
 
 COMPONENT(CustomEventClaimPopup);
 
-namespace {
-
-// The score of an item is the number of places that it reaches down to.
-const EventRewardTrackItemData* GetRewardTrackReward(int place, const CustomEventData& event) {
-  auto covers = [place](const EventRewardTrackItemData& item) { return place >= 0 && item.score > place; };
-  auto item = std::ranges::find_if(event.rewardTrack, covers);
-  return item == event.rewardTrack.end() ? nullptr : &*item;
-}
-
-}  // namespace
-
 void CustomEventClaimPopup::Initialize(const CustomEventDataWrapper& event, int place,
                                        std::function<void()> onClose) {
   cb_EndAction = std::move(onClose);
@@ -31,7 +21,7 @@ void CustomEventClaimPopup::Initialize(const CustomEventDataWrapper& event, int 
   const PlayerEventData::Phase* ridden = part && !part->phases.empty() ? &part->phases.front() : nullptr;
   bestTimeObject->SetActive(ridden && ridden->HasResult());
   if (ridden) bestTimeText->text = TimeUtils::MillisToFormattedEventTime(ridden->bestTimeMillis);
-  SetRewards(GetRewardTrackReward(place, *event), place);
+  SetRewards(PrizeOfPlace(event->rewardTrack, place), place);
   Show();
 }
 

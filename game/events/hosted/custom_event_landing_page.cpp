@@ -8,13 +8,13 @@
 #include "game/events/hosted/custom_event_claim_popup.h"
 #include "game/events/hosted/custom_event_info_popup.h"
 #include "game/events/hosted/custom_event_link.h"
-#include "game/events/hosted/custom_event_race.h"
 #include "game/events/hosted/map_custom_events_view.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/time_utils.h"
 #include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/race/event_race_setup.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -69,7 +69,7 @@ void CustomEventLandingPage::SetUpRaceButton() {
 
 void CustomEventLandingPage::StartRace() {
   UISounds::Play(AudioEnum::StartLevelButton);
-  CustomEventRace::Enter(event_);
+  EventRaceSetup::Enter(event_.Shared(), event_->phase);
 }
 
 // ---------------------------------------------------------------- how the riders stand

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/events/hosted/custom_event_race.h"
 #include "game/events/timed/hosted_event_calls.h"
+#include "game/race/event_race_setup.h"
 #include "game/services/custom_events_service.h"
 
 namespace game {
@@ -12,7 +12,7 @@ struct HostedEventAnswers : HostedEventCalls {
     return CustomEventsService::Async_PurchaseTicket(host, event, ticketCount, currencyId, price);
   }
   void EnterRace(const CustomEventData& event) override {
-    CustomEventRace::Enter(CustomEventDataWrapper(event));
+    EventRaceSetup::Enter(std::make_shared<const CustomEventData>(event), event.phase);
   }
 };
 

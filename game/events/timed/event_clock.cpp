@@ -1,13 +1,13 @@
 #include "engine/core/time.h"
 #include "game/backend/network_client.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/services/code_redemption_service.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 #include "game/widgets/helpers/event_object_helper.h"
 
 // What happens to an event when its time runs out.
@@ -35,7 +35,7 @@ double EventController::GetEventTimeLeft(const EventData& event) { return Until(
 
 double EventController::GetCooldownTimeLeft(const EventData& event) {
   const EventPhase* last = event.LastEventPhase();
-  return last ? Until(last->endTime + int64_t{60} * event.CurrentOrLastPhase()->cooldownTime) : 0;
+  return last ? Until(ResultsFinal(*last)) : 0;
 }
 
 bool EventController::CloseTopmostEventPage() {

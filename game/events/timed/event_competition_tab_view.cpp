@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/audio/ui_sounds.h"
+#include "game/data/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
@@ -98,7 +99,7 @@ void EventCompetitionTabView::InitializePhase(const PlayerEventData& record) {
     fixedBikeWidget->SetContent(phase ? phase->fixedBike : std::nullopt);
   }
 
-  const Parameters rules = eventData->parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(*eventData);
   SetActive(starsObject, rules.starBasedLeaderboard);
   SetActive(myBestTimeObject, !rules.starBasedLeaderboard);
   SetActive(nextTimeToBeatObject, !rules.starBasedLeaderboard);

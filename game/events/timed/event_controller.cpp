@@ -16,6 +16,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/race/event_race_setup.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_header.h"
 #include "game/ui/menu_redirect.h"
@@ -160,6 +161,11 @@ void EventController::OpenMap(const EventData& event) {
     default:
       return Upstairs<MapEventCalls>().OpenView(event.IsCustomEvent ? &event : nullptr);
   }
+}
+
+void EventController::StartRace(const EventData& event) {
+  if (const EventPhase* phase = event.CurrentPhase())
+    EventRaceSetup::Enter(std::make_shared<const EventData>(event), *phase);
 }
 
 Routine EventController::task_RegisterToPhase(RunsOn host, EventData event) {

@@ -1,6 +1,7 @@
 #include "game/events/timed/event_leaderboard_view.h"
 
 #include "engine/core/time.h"
+#include "game/data/event_rules.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
@@ -86,7 +87,7 @@ void EventLeaderboardView::Initialize(const EventData& eventData, const std::str
     return EventService::Async_GetLeaderboard(*this, eventData, phaseId, false);
   };
   auto read = [eventData, phaseId] {
-    const Parameters rules = eventData.parameters.value_or(Parameters());
+    const Parameters& rules = RulesOf(eventData);
     const auto* rows = EventService::GetLeaderboardData(phaseId);
     EventBoard board;
     board.isStarBased = rules.starBasedLeaderboard;

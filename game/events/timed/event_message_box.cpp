@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/race_event.h"
 #include "game/foundation/localization_helper.h"
 #include "game/widgets/helpers/color_helpers.h"
@@ -81,7 +82,7 @@ void EventMessageBox::SayWhatIsOver() {
   if (race->GameMode == GameMode::CustomEvent) return say("CUSTOM_EVENT_TIME_UP_DESCRIPTION");
   if (race->GameMode != GameMode::Event || !race->EventData) return;
   const EventData& event = *race->EventData;
-  if (event.parameters && event.parameters->rewardsPerPosition) return say("EVENT_GENERIC_ENDED");
+  if (RulesOf(event).rewardsPerPosition) return say("EVENT_GENERIC_ENDED");
   const bool daily = event.uiDefinition && event.uiDefinition->PhaseLastsOneDay();
   say(daily ? "EVENT_PHASE_TIME_UP_DESCRIPTION_DAY" : "EVENT_PHASE_TIME_UP_DESCRIPTION");
 }

@@ -4,9 +4,11 @@
 
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
+#include "game/data/event_rules.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/events/timed/event_controller.h"
+#include "game/events/timed/event_phase_views.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
@@ -42,7 +44,7 @@ void EventPhaseCompletePopup::Initialize(const EventData& event) {
   if (!phase || !event_.uiDefinition) return;
   ShowTrack(*phase);
   for (const Ref<WebImage>& logo : logos) ShowEventImage(logo, event_.uiDefinition->common.logoImageUrl);
-  if (event_.parameters && event_.parameters->rewardsPerPosition) {
+  if (RulesOf(event_).rewardsPerPosition) {
     task_ShowPlace();
     return;
   }
@@ -60,14 +62,12 @@ void EventPhaseCompletePopup::ShowTrack(const PlayerEventData::Phase& phase) {
 }
 
 void EventPhaseCompletePopup::ShowStanding(const PlayerEventData::Phase& phase) {
-  const bool byStars = event_.parameters && event_.parameters->starBasedLeaderboard;
+  const bool byStars = RulesOf(event_).starBasedLeaderboard;
   totalStarsObject->SetActive(byStars);
   rankObject->SetActive(!byStars);
   bestTimeObject->SetActive(!byStars);
   starsLabel->text = std::to_string(part_.rewardPoints);
-  rankingText->text = phase.percentile <= 0 ? LocalizationHelper::Find("EVENT_PHASE_NO_RANK")
-                                            : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE",
-                                                                         {std::to_string(phase.percentile)});
+  rankingText->text = EventRankText(phase.percentile);
   bestTimeText->text = TimeUtils::MillisToFormattedEventTime(phase.bestTimeMillis);
 }
 
@@ -109,11 +109,9 @@ Routine EventPhaseCompletePopup::task_ShowPlace() {
   Show();
 }
 
-// A prize's score is the number of places from the top that it goes to.
 void EventPhaseCompletePopup::ShowPlaceReward(int place) {
-  const auto won =
-      std::ranges::find_if(event_.rewardTrack, [place](const auto& item) { return item.score > place; });
-  if (won == event_.rewardTrack.end()) return;
+  const EventRewardTrackItemData* won = PrizeOfPlace(event_.rewardTrack, place);
+  if (!won) return;
   if (won->IsCurrency()) {
     rewardCurrency->SetContent("", std::atoi(won->parameter.c_str()), UIBank::FindSprite(won->type),
                                Color{1, 1, 1, 1});

@@ -4,6 +4,7 @@
 #include "game/data/bike_data.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/foundation/localization_helper.h"
@@ -31,7 +32,7 @@ std::string EventTicketText(int ticketCount, bool infinite) {
 }
 
 bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record) {
-  return (event.parameters && event.parameters->freeEntry) || record.InfiniteTickets();
+  return RulesOf(event).freeEntry || record.InfiniteTickets();
 }
 
 namespace {
@@ -81,7 +82,7 @@ void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase&
   if (trackImageWidget) trackImageWidget->SetContent(level);
   if (trackNameText) trackNameText->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
 
-  const Parameters rules = eventData.parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(eventData);
   if (rankContainer) rankContainer->SetActive(!rules.starBasedLeaderboard && !rules.rewardsPerPosition);
   if (rankingText)
     rankingText->text = EventRankText(entered && entered->HasResult() ? entered->percentile : -1);
@@ -139,7 +140,7 @@ void EventEndedPanel::SetContent(const EventData& eventData) {
       LocalizationHelper::Format(counting ? "EVENT_WAITING_RESULTS" : "EVENT_ENDED_TITLE", {name});
   eventEndedTimerLabel->text = counting ? "" : LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});
   const EventPhase* last = eventData.LastEventPhase();
-  CountDown(*timerView, counting ? last->endTime + int64_t{60} * last->cooldownTime : eventData.endTime);
+  CountDown(*timerView, counting ? ResultsFinal(*last) : eventData.endTime);
 }
 
 }  // namespace game

@@ -1,8 +1,8 @@
 #include "game/events/timed/event_popup_tabs.h"
 
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/player_data.h"
-#include "game/ui/ui_bank.h"
 
 namespace game {
 
@@ -61,7 +61,7 @@ void EventPopupTabs::OnPageFocusGained(const EventData& eventData) {
 }
 
 void EventPopupTabs::InitializeTabs(const EventData& eventData) {
-  const Parameters rules = eventData.parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(eventData);
   auto offer = [&eventData](EventPopupTab& tab, bool offered) {
     offered ? tab.Initialize(eventData) : tab.Hide();
   };

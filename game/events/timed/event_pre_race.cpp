@@ -2,6 +2,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/event_leaderboard.h"
+#include "game/data/event_rules.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/events/timed/event_phase_views.h"
@@ -58,7 +59,7 @@ void EventPreRaceInfo::PrepareHosted(const CustomEventData& event, std::function
 }
 
 void EventPreRaceInfo::Initialize(const EventData& event) {
-  const Parameters rules = event.parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(event);
   const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
   const PlayerEventData::Phase* phase = record.LatestRegisteredPhase();
   ShowTimes(!rules.starBasedLeaderboard && phase);

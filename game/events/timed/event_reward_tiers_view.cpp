@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "game/data/data_manager.h"
+#include "game/data/event_rules.h"
 #include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/localization_helper.h"
@@ -89,7 +90,7 @@ Routine EventRewardTiersView::task_Fetch(EventData eventData, int playerTimeMill
 }
 
 void EventRewardTiersView::Build(const EventData& eventData, int playerTimeMillis) {
-  if (eventData.parameters && eventData.parameters->rewardsPerPosition) return;
+  if (RulesOf(eventData).rewardsPerPosition) return;
   auto add = [this](const Ref<Object>& prototype) {
     return &AddRow<EventRewardTierItem>(*prototype, contentScrollRect->content->object());
   };

@@ -1,5 +1,6 @@
 #include "game/events/timed/event_top_bar.h"
 
+#include "game/data/event_rules.h"
 #include "game/events/timed/event_phase_views.h"
 
 namespace game {
@@ -27,7 +28,7 @@ void EventTopBar::OnEnabled() {
 }
 
 void EventTopBar::Apply(const EventData& eventData, const PlayerEventData& record) {
-  const Parameters rules = eventData.parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(eventData);
   if (eventData.uiDefinition) {
     const Color color = eventData.uiDefinition->EventIconColor();
     const std::string sprite = eventData.uiDefinition->EventRewardPointIcon();

@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
+#include "game/data/event_rules.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/foundation/localization_helper.h"
 #include "game/ui/ui_bank.h"
@@ -17,7 +18,7 @@ void TicketFragmentProgressItem::SetContent(const EventData& eventData, int plac
   constexpr const char* kPlaces[] = {"RESULTS_1ST_SHORT", "RESULTS_2ND_SHORT", "RESULTS_3RD_SHORT",
                                      "RESULTS_4TH_SHORT"};
   const EventUIDefinitionData look = eventData.uiDefinition.value_or(EventUIDefinitionData());
-  const Parameters rules = eventData.parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(eventData);
   bgImage->color = look.EventIconColor();
   for (const Ref<WebImage>& logo : logoImages) ShowEventImage(logo, look.common.logoImageUrl);
   if (placement < 0 || placement >= static_cast<int>(std::size(kPlaces))) return;

@@ -2,6 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/race_event.h"
 #include "game/race/game_session.h"
 #include "game/telemetry/analytics_hit.h"
@@ -20,7 +21,7 @@ void TellThatTimeIsUp() {
 
 // "Day 3"; nothing for events whose prizes go by places.
 std::string NameOf(const EventPhase& phase, const EventData& event) {
-  if (!event.uiDefinition || (event.parameters && event.parameters->rewardsPerPosition)) return "";
+  if (!event.uiDefinition || RulesOf(event).rewardsPerPosition) return "";
   const std::string number = phase.phaseIndexOverride.empty()
                                  ? std::to_string(event.FindPhaseIndex(phase.id) + 1)
                                  : phase.phaseIndexOverride;

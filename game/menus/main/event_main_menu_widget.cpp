@@ -1,8 +1,10 @@
 #include "game/menus/main/event_main_menu_widget.h"
 
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/player_data.h"
 #include "game/events/timed/event_controller.h"
+#include "game/events/timed/event_phase_views.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/foundation/localization_helper.h"
 
@@ -58,20 +60,16 @@ Routine EventMainMenuWidget::task_Refresh() {
   for (const Ref<WebImage>& logo : logos)
     ShowEventImage(logo, event->uiDefinition ? event->uiDefinition->common.logoImageUrl : "");
   timerView->object().SetActive(false);
-  if (event->parameters && event->parameters->showTimer) SetTime(*event);
+  if (RulesOf(*event).showTimer) SetTime(*event);
 }
 
 void EventMainMenuWidget::ShowStanding(const EventData& event) {
   const PlayerEventData part = DataContext::Current().player->GetPlayerEventData(&event);
   ticketBox->SetActive(!part.Empty());
-  const bool unlimited = (event.parameters && event.parameters->freeEntry) || part.InfiniteTickets();
-  ticketsText->text = unlimited ? "<sprite index=0>" : std::to_string(part.ticketCount);
+  ticketsText->text = EventTicketText(part.ticketCount, InfiniteEventTickets(event, part));
   rewardPointsText->text = std::to_string(part.rewardPoints);
   const PlayerEventData::Phase* phase = part.LatestRegisteredPhase();
-  rankText->text =
-      !phase || phase->percentile <= 0
-          ? LocalizationHelper::Find("EVENT_PHASE_NO_RANK")
-          : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(phase->percentile)});
+  rankText->text = EventRankText(phase ? phase->percentile : 0);
 }
 
 void EventMainMenuWidget::SetTime(const EventData& event) {
@@ -81,7 +79,7 @@ void EventMainMenuWidget::SetTime(const EventData& event) {
   const EventPhase* last = event.LastEventPhase();
   if (currentState_ == State::EventCooldown) {
     timerView->OverrideCaption = LocalizationHelper::Find("EVENT_WAITING_RESULTS");
-    target = last->endTime + int64_t{60} * last->cooldownTime;
+    target = ResultsFinal(*last);
   } else if (currentState_ == State::EventStarting) {
     timerView->OverrideCaption = LocalizationHelper::Find("EVENT_STARTS_IN");
     target = event.FirstEventPhase() ? event.FirstEventPhase()->startTime : 0;

@@ -3,6 +3,7 @@
 #include "game/audio/ui_sounds.h"
 #include "game/data/custom_event.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/events/timed/event_phase_views.h"
@@ -21,7 +22,7 @@ void RaceAgain() {
 }
 
 int RankOf(const EventData& event, int time) {
-  if (event.parameters && event.parameters->starsAsRewardPoints) return -1;
+  if (RulesOf(event).starsAsRewardPoints) return -1;
   return event.rewardTiers ? event.rewardTiers->GetRank(time) : 0;
 }
 
@@ -32,11 +33,11 @@ bool EventResults::Initialize(int timeInMillis) {
   if (race.CustomEventData) ShowCustomEvent(race.CustomEventData);
   if (!race.EventData) return false;
   ShowEvent(*race.EventData, timeInMillis);
-  return !race.EventData->parameters || !race.EventData->parameters->rewardsPerPosition;
+  return !RulesOf(*race.EventData).rewardsPerPosition;
 }
 
 void EventResults::ShowEvent(const EventData& event, int timeInMillis) {
-  const Parameters rules = event.parameters.value_or(Parameters());
+  const Parameters& rules = RulesOf(event);
   const PlayerEventData state = DataContext::Current().player->GetPlayerEventData(&event);
   const PlayerEventData::Phase phase =
       state.LatestRegisteredPhase() ? *state.LatestRegisteredPhase() : PlayerEventData::Phase();

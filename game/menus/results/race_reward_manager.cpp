@@ -4,6 +4,7 @@
 #include "engine/ui/layout.h"
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/shop.h"
@@ -43,7 +44,7 @@ void RaceRewardManager::SetRewards(int positionIndex) {
       break;
     case GameMode::Event: {
       const EventData* event = race->EventData.get();
-      if (!event || !event->parameters || event->parameters->rewardsPerPosition) break;
+      if (!event || !event->parameters || RulesOf(*event).rewardsPerPosition) break;
       if (event->parameters->starsAsRewardPoints) {
         CreateStarEventRewards(*event);
       } else {

@@ -1,6 +1,7 @@
 #include "game/menus/results/result_trophies.h"
 
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/race_event.h"
 #include "game/race/game_session.h"
 #include "game/race/results/session_score.h"
@@ -21,7 +22,7 @@ ResultTrophies ResultTrophies::ForPlayer() {
     return {true, UIBank::FindSprite("TROPHIES_ICON"), {1, 1, 1, 1}, UIBank::FindColor("HIGHLIGHT_YELLOW")};
   const EventData* event =
       EventService::GetEvent(EventService::GetEventContext(RaceEvent::Current()->EventData.get()));
-  if (event && event->parameters && event->parameters->rewardsPerPosition) return {};
+  if (event && RulesOf(*event).rewardsPerPosition) return {};
   const EventUIDefinitionData ui =
       event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
   std::string icon = ui.EventRewardPointIcon();

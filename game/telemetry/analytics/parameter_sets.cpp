@@ -4,6 +4,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/event_data.h"
+#include "game/data/event_rules.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
@@ -120,7 +121,7 @@ std::string AnalyticsService::GetGameModeString() {
   const RaceEvent* race = RaceEvent::Current();
   if (!race) return "null";
   const EventData* event = race->EventData.get();
-  if (event && event->parameters && event->parameters->rewardsPerPosition) return "QUICK_EVENT";
+  if (event && RulesOf(*event).rewardsPerPosition) return "QUICK_EVENT";
   return GameModeExtension::ToSnakeCaseString(race->GameMode);
 }
 

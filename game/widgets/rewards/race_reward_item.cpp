@@ -6,6 +6,7 @@
 #include "game/data/bike_data.h"
 #include "game/data/boosters.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/npc_character.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
@@ -44,7 +45,7 @@ Look LookOfEventPoints(bool total) {
   const EventData* event = EventService::GetEvent(context);
   const EventUIDefinitionData ui =
       event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
-  bool stars = event && event->parameters && event->parameters->starsAsRewardPoints;
+  bool stars = event && RulesOf(*event).starsAsRewardPoints;
   return {total ? LocalizationHelper::Find("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
           ui.EventIconColorString(), stars ? ui.common.rewardPointIconId : "EVENT_REWARD_POINTS",
           ui.EventIconColorString()};

@@ -4,6 +4,7 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/data/data_manager.h"
+#include "game/data/event_rules.h"
 #include "game/data/text.h"
 #include "game/ui/ui_bank.h"
 
@@ -63,12 +64,10 @@ void TeamLeaderboardRewardWidget::InitializeCustomEvent(int index, const CustomE
   ShowTrackItem(index, eventData.rewardTrack);
 }
 
-// The scores of such a track are places: an item is for all below its score that no earlier one is for.
 void TeamLeaderboardRewardWidget::ShowTrackItem(int index,
                                                 const std::vector<EventRewardTrackItemData>& rewardTrack) {
-  auto above = [index](const EventRewardTrackItemData& item) { return item.score > index; };
-  auto item = std::ranges::find_if(rewardTrack, above);
-  if (item == rewardTrack.end()) return;
+  const EventRewardTrackItemData* item = PrizeOfPlace(rewardTrack, index);
+  if (!item) return;
   rewardWidgetCanvasGroup->SetVisible(true);
   if (item->IsCurrency()) {
     goldRewardLabel->text = std::to_string(WholeNumber(item->parameter).value_or(0));

@@ -1,6 +1,7 @@
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 
 #include "game/audio/ui_sounds.h"
+#include "game/data/event_rules.h"
 #include "game/events/timed/event_controller.h"
 
 namespace game {
@@ -49,7 +50,7 @@ void EventCompetitionTabViewMap::ChoosePhase(const EventPhase& phase) {
 
 void EventCompetitionTabViewMap::SetWidgetTimes(const EventPhase* phase) {
   const PlayerEventData record = PlayersPart();
-  const bool byStars = eventData->parameters && eventData->parameters->starBasedLeaderboard;
+  const bool byStars = RulesOf(*eventData).starBasedLeaderboard;
   MapEventRankWidget& ranks = *bottomBar->rankWidget;
   ranks.SetActive(!byStars);
   if (!byStars) {

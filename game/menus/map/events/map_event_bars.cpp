@@ -1,5 +1,6 @@
 #include "game/menus/map/events/map_event_bars.h"
 
+#include "game/data/event_rules.h"
 #include "game/events/timed/event_phase_views.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/time_utils.h"
@@ -19,7 +20,7 @@ void MapEventHeaderBar::SetContent(const EventData& event, const PlayerEventData
 
   const PlayerEventData::Phase* latest = record.LatestRegisteredPhase();
   topText->text = EventRankText(latest ? latest->percentile : 0);
-  const bool byStars = event.parameters && event.parameters->starBasedLeaderboard;
+  const bool byStars = RulesOf(event).starBasedLeaderboard;
   if (rankWidget) rankWidget->SetActive(!byStars);
 
   const bool infinite = InfiniteEventTickets(event, record);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/ui.h"
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
 #include "game/events/timed/event_phase_views.h"
@@ -31,7 +32,7 @@ void MapEventMissionItem::SetContent(const std::string& day, const EventData& ev
   dimmer->SetActive(!ongoing_);
   checkMark->SetActive(ended);
   highlightBorder->SetActive(ongoing_);
-  const bool byStars = event.parameters && event.parameters->starBasedLeaderboard;
+  const bool byStars = RulesOf(event).starBasedLeaderboard;
   rankRoot->SetActive((ended || ongoing_) && !byStars);
   percentileBG->color = ended ? dimmedColor : ongoing_ ? activeColor : normalColor;
   const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);

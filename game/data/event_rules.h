@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/data/event_data.h"
+
+// What events go by, timed and hosted ones.
+namespace game {
+
+// The ordinary rules where the event names none.
+const Parameters& RulesOf(const EventData& event);
+
+// Where places are paid, a prize's score is the number of places that it reaches down to. They are counted
+// from 0; null for one that wins nothing.
+const EventRewardTrackItemData* PrizeOfPlace(const std::vector<EventRewardTrackItemData>& prizes, int place);
+
+// Riders may come late. Unix seconds at which nothing changes any more and prizes are paid.
+int64_t ResultsFinal(const EventPhase& phase);
+int64_t ResultsFinal(const CustomEventData& event);
+
+}  // namespace game
