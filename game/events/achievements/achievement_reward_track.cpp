@@ -2,9 +2,7 @@
 
 #include "game/backend/network_client.h"
 #include "game/data/tables.h"
-#include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/ui_observables.h"
 #include "game/services/achievements_service.h"
 
 namespace game {
@@ -41,22 +39,10 @@ void AchievementRewardTrackUIItem::OnCollect(ReputationTrackCollectButton* butto
 }
 
 void AchievementRewardTrackUIItem::ClaimReward(const RewardTrackItemBase& item) {
-  using enum RewardTrackItemBase::GoalType;
   AchievementTrack::LocalClaimReward(item.score);
-  NetworkClient& host = *NetworkClient::Instance();
-  if (item.IsCurrency()) {
-    AchievementsService::Async_ClaimReward(host, item, item.score, {});
-  } else if (item.Goal() == Lootbox) {
-    OpenLootbox(ItemSource::Achievements, AchievementsService::Async_ClaimReward(host, item, item.score, {}));
-    if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
-  } else if (item.Goal() == UnlockClothing || item.Goal() == UnlockClothingCustomVisuals) {
-    auto claimed = [row = Ref<AchievementRewardTrackUIItem>(this), &item, busy = BusyScope()] {
-      if (row) row->cb_OnUnlockClaimComplete(item);
-    };
-    AchievementsService::Async_ClaimReward(host, item, item.score, claimed);
-  }
-  if (Scroller()) Scroller()->RegenerateItems();
-  UIObservables::Refresh();
+  Collect(item, ItemSource::Achievements, [&item](std::function<void()> answered) {
+    return AchievementsService::Async_ClaimReward(*NetworkClient::Instance(), item, item.score, answered);
+  });
 }
 
 }  // namespace game

@@ -1,9 +1,7 @@
 #include "game/events/season/season_reward_track.h"
 
 #include "game/backend/network_client.h"
-#include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/ui_observables.h"
 #include "game/services/season_service.h"
 
 namespace game {
@@ -94,20 +92,9 @@ void SeasonRewardTrackUIItem::ClaimReward(const RewardTrackItemBase& item, bool 
   if (!half.CanCollect(item.Index())) return;
   half.LocalClaimReward(reward->score);
 
-  NetworkClient& host = *NetworkClient::Instance();
-  if (reward->IsCurrency()) {
-    SeasonService::Async_SendClaimSeasonLevel(host, half, *reward);
-  } else if (reward->Goal() == Goal::Lootbox) {
-    OpenLootbox(ItemSource::Season, SeasonService::Async_SendClaimSeasonLevel(host, half, *reward));
-    if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
-  } else {
-    auto claimed = [row = Ref<SeasonRewardTrackUIItem>(this), reward, busy = BusyScope()] {
-      if (row) row->cb_OnUnlockClaimComplete(*reward);
-    };
-    SeasonService::Async_SendClaimSeasonLevel(host, half, *reward, claimed);
-  }
-  if (Scroller()) Scroller()->RegenerateItems();
-  UIObservables::Refresh();
+  Collect(*reward, ItemSource::Season, [&half, reward](std::function<void()> answered) {
+    return SeasonService::Async_SendClaimSeasonLevel(*NetworkClient::Instance(), half, *reward, answered);
+  });
 }
 
 }  // namespace game

@@ -3,10 +3,8 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/backend/network_client.h"
-#include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/tutorial_calls.h"
-#include "game/foundation/ui_observables.h"
 #include "game/services/lootbox_service.h"
 
 namespace game {
@@ -58,31 +56,12 @@ void ReputationTrackUiItem::ClaimReward(const RewardTrackItemBase& item) {
   PlayerData* player = DataContext::Current().player;
   if (!player) return;
   player->reputationTrack.LocalClaimReward(item.score);
-  if (item.IsCurrency()) {
-    LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item);
-  } else if (item.Goal() == Goal::Rank) {
-    if (item.subItem) ClaimReward(*item.subItem);
-  } else if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom) {
-    ClaimLootBox(item);
-  } else if (item.Goal() != Goal::Undefined) {
-    ClaimUnlock(item);
-  }
-  if (Scroller()) Scroller()->RegenerateItems();
-  UIObservables::Refresh();
-}
-
-void ReputationTrackUiItem::ClaimUnlock(const RewardTrackItemBase& item) {
-  auto claimed = [row = Ref<ReputationTrackUiItem>(this), &item, busy = BusyScope()] {
-    if (row) row->cb_OnUnlockClaimComplete(item);
-  };
-  LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item, claimed);
-}
-
-void ReputationTrackUiItem::ClaimLootBox(const RewardTrackItemBase& item) {
-  ClaimableSubItem = item.subItem && item.subItem->Goal() != Goal::Rank ? item.subItem.get() : nullptr;
-  OpenLootbox(ItemSource::RepTrack,
-              LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item));
-  if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
+  if (item.Goal() == Goal::Rank && item.subItem) return ClaimReward(*item.subItem);
+  if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom)
+    ClaimableSubItem = item.subItem && item.subItem->Goal() != Goal::Rank ? item.subItem.get() : nullptr;
+  Collect(item, ItemSource::RepTrack, [&item](std::function<void()> answered) {
+    return LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item, answered);
+  });
 }
 
 void ReputationTrackUiItem::RefreshItem() {

@@ -32,8 +32,6 @@ class ReputationTrackUiItem : public RewardTrackUIItemBase {
 
  private:
   void ClaimReward(const RewardTrackItemBase& item);
-  void ClaimUnlock(const RewardTrackItemBase& item);
-  void ClaimLootBox(const RewardTrackItemBase& item);
   void ClaimSubItemAfterReferesh();
 
   const RewardTrackItemBase* ClaimableSubItem = nullptr;  // once the box that it hangs under has closed

@@ -1,6 +1,8 @@
 #include "game/garage/tracks/reward_track_ui_item_base.h"
 
+#include "game/foundation/busy_scope.h"
 #include "game/foundation/tutorial_calls.h"
+#include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/reward_track_scroller_base.h"
@@ -149,6 +151,21 @@ void RewardTrackUIItemBase::OnCollect(ReputationTrackCollectButton* /*button*/) 
   if (!scroller) return;
   scroller->StopMovement();
   Scroller()->RegenerateItems();
+}
+
+void RewardTrackUIItemBase::Collect(const RewardTrackItemBase& item, ItemSource source, const Claim& claim) {
+  if (item.IsCurrency()) {
+    claim({});
+  } else if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom) {
+    OpenLootbox(source, claim({}));
+    if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
+  } else {
+    claim([row = Ref<RewardTrackUIItemBase>(this), &item, busy = BusyScope()] {
+      if (row) row->cb_OnUnlockClaimComplete(item);
+    });
+  }
+  if (Scroller()) Scroller()->RegenerateItems();
+  UIObservables::Refresh();
 }
 
 void RewardTrackUIItemBase::OpenLootbox(ItemSource source, Routine claim) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <optional>
+#include <functional>
 #include <vector>
 
 #include "engine/core/routine.h"
@@ -55,6 +55,11 @@ class RewardTrackUIItemBase : public LongListItem {
 
  protected:
   RewardTrackScrollerBase* Scroller() const;
+  // Money is the player's at once, a box opens when it comes, and all else is shown when the server has
+  // granted it. `claim` asks the server, and runs what it is given when the answer is there. The item must
+  // live as long.
+  using Claim = std::function<engine::Routine(std::function<void()> answered)>;
+  void Collect(const RewardTrackItemBase& item, ItemSource source, const Claim& claim);
   // Opens the box that `claim` will bring.
   void OpenLootbox(ItemSource source, engine::Routine claim);
   // When the server has granted what is no money and no box.
