@@ -1,8 +1,5 @@
 #include "game/events/achievements/achievement_item.h"
 
-#include <algorithm>
-
-#include "engine/math/numbers.h"
 #include "game/backend/network_client.h"
 #include "game/events/achievements/achievements_tab_view_items.h"
 #include "game/foundation/add_row.h"
@@ -15,16 +12,6 @@ namespace game {
 
 COMPONENT(AchievementRewardItem);
 COMPONENT(AchievementItem);
-
-void AchievementItem::ProgressBar::SetContent(int collected, int target, bool claimed) {
-  if (progressLabel) {
-    progressLabel->object().SetActive(!claimed);
-    progressLabel->text = std::to_string(std::min(collected, target)) + "/" + std::to_string(target);
-  }
-  if (fill) fill->color = UIBank::FindColor(ACHIEVEMENT_FILL_COLOUR);
-  const float done = target > 0 ? Clamp01(float(collected) / float(target)) : 1;
-  if (slider) slider->value = std::max(done, MIN_FILL);
-}
 
 void AchievementItem::SetContent(const AchievementItemData& achievement, AchievementsTabViewItems& view) {
   achievementItemData = &achievement;
@@ -42,7 +29,8 @@ void AchievementItem::SetContent(const AchievementItemData& achievement, Achieve
   if (itemIcon) itemIcon->sprite = UIBank::FindSprite("ACHIEVEMENT_" + achievement.id);
   if (itemHeader) itemHeader->text = achievement.GetLocalizedName(level);
   if (itemDescription) itemDescription->text = achievement.GetLocalizedDescription(level);
-  progressBar.SetContent(progress ? progress->score : 0, target, claimed);
+  if (progressBar.fill) progressBar.fill->color = UIBank::FindColor("ACHIEVEMENT_FILL_COLOUR");
+  progressBar.SetContent(progress ? progress->score : 0, target, claimed, 0);
   if (claimedLayout) claimedLayout->SetActive(claimed);
   if (collectLayout) collectLayout->SetActive(achievement.IsCollectable());
 }

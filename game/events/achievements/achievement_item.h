@@ -2,7 +2,6 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
-#include "engine/ui/slider.h"
 #include "engine/ui/text.h"
 #include "game/events/season/season_mission_item.h"
 
@@ -19,15 +18,7 @@ class AchievementRewardItem : public SeasonMissionRewardItem {
 // An achievement in the list: the level that the player is at, and the button that collects it.
 class AchievementItem : public engine::Component, public engine::ActionTarget {
  public:
-  struct ProgressBar {
-    static constexpr float MIN_FILL = 0;
-    static constexpr const char* ACHIEVEMENT_FILL_COLOUR = "ACHIEVEMENT_FILL_COLOUR";
-    FIELDS(ProgressBar, background, fill, slider, progressLabel)
-    engine::Ref<engine::Image> background, fill;
-    engine::Ref<engine::Slider> slider;
-    engine::Ref<engine::Text> progressLabel;
-    void SetContent(int collected, int target, bool claimed);
-  };
+  using ProgressBar = SeasonMissionItem::ProgressBar;
   FIELDS(AchievementItem, backgroundImage, descriptionBg, rewardsBg, itemIcon, collectLayout, claimedLayout,
          itemHeader, itemDescription, progressBar, rewardsArea, missionPointsIcon, rewardItemPrototype)
   ACTIONS(OnClick_Collect)

@@ -4,9 +4,9 @@
 #include "engine/render/texture.h"
 #include "game/data/data_constants.h"
 #include "game/data/npc_character.h"
+#include "game/events/challenge/challenge_widgets.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
 
 namespace game {
 
@@ -59,14 +59,7 @@ void ChallengeViewHeaderBar::SetHost(const std::string& id) {
 void ChallengeViewHeaderBar::SetTier(int tier) {
   const bool chosen = tier > 0 && tier < int(std::size(DataConstants::TIERS));
   if (tierBadge) tierBadge->object().SetActive(chosen);
-  if (!chosen) return;
-  const Color color = UIBank::FindColor(DataConstants::TIERS[tier]);
-  if (tierText) {
-    tierText->text = TextUtil::NumberToRomanNumber(tier);
-    tierText->color = color;
-  }
-  if (tierHeader) tierHeader->color = color;
-  if (tierBadge) tierBadge->color = color;
+  if (chosen) ShowTier(tier, tierText, tierHeader, tierBadge);
 }
 
 void ChallengeViewHeaderBar::SetBabble(const ChallengeBabbleData& lines, State state) {

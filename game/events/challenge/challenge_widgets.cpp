@@ -1,5 +1,6 @@
 #include "game/events/challenge/challenge_widgets.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/race_event.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
@@ -10,6 +11,17 @@ namespace game {
 
 COMPONENT(ChallengeContinuePriceItem);
 COMPONENT(BikeSelectionChallengeInfo);
+
+void ShowTier(int tier, const Ref<Text>& number, const Ref<Text>& header, const Ref<Graphic>& badge) {
+  const bool known = tier >= 0 && tier < int(std::size(DataConstants::TIERS));
+  const Color color = UIBank::FindColor(known ? DataConstants::TIERS[tier] : "");
+  if (number) {
+    number->text = TextUtil::NumberToRomanNumber(tier);
+    number->color = color;
+  }
+  if (header) header->color = color;
+  if (badge) badge->color = color;
+}
 
 void ChallengeContinuePriceItem::SetContent(const std::string& currencyType, int amount, bool canAfford) {
   const bool known = currencyType == "HARD_CURRENCY" || currencyType == "SOFT_CURRENCY";

@@ -1,15 +1,14 @@
 #include "game/events/challenge/daily_challenge_tier_item.h"
 
-#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/level_data.h"
 #include "game/data/npc_character.h"
 #include "game/data/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
+#include "game/events/challenge/challenge_widgets.h"
 #include "game/events/challenge/daily_challenge_view.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
-#include "game/ui/ui_bank.h"
 
 namespace game {
 
@@ -48,15 +47,7 @@ void DailyChallengeTierItem::Initialize(const ChallengeTier& challengeTierData,
   Show(bikeLockedText, !available_);
   if (getBikeButton) getBikeButton->object().SetActive(!available_);
 
-  const int tier = challengeTierData_.tier;
-  const bool known = tier >= 0 && tier < int(std::size(DataConstants::TIERS));
-  const Color color = UIBank::FindColor(known ? DataConstants::TIERS[tier] : "");
-  if (tierText) {
-    tierText->text = TextUtil::NumberToRomanNumber(tier);
-    tierText->color = color;
-  }
-  if (tierHeader) tierHeader->color = color;
-  if (tierBadge) tierBadge->color = color;
+  ShowTier(challengeTierData_.tier, tierText, tierHeader, tierBadge);
 
   if (bikeSelectionItem) bikeSelectionItem->Initialize(bike, nullptr, !available_, false, false);
   ShowRewards();

@@ -1,5 +1,7 @@
 #include "game/events/season/season_mission_item.h"
 
+#include <algorithm>
+
 #include "game/backend/network_client.h"
 #include "game/data/find.h"
 #include "game/data/scene_databases.h"
@@ -33,16 +35,13 @@ void SeasonMissionRewardItem::SetContent(const std::string& sprite, int amount) 
   if (amountLabel) amountLabel->text = std::to_string(amount) + " x";
 }
 
-void SeasonMissionItem::ProgressBar::SetContent(int score, int target, Color back, Color front,
-                                                bool claimed) {
+void SeasonMissionItem::ProgressBar::SetContent(int score, int target, bool claimed, float leastFill) {
   if (progressLabel) {
     progressLabel->object().SetActive(!claimed);
-    progressLabel->text = std::to_string(score) + "/" + std::to_string(target);
+    progressLabel->text = std::to_string(std::min(score, target)) + "/" + std::to_string(target);
   }
-  if (background) background->color = back;
-  if (fill) fill->color = front;
   const float done = target > 0 ? Clamp01(float(score) / float(target)) : 1;
-  if (slider) slider->value = MIN_FILL + (1 - MIN_FILL) * done;
+  if (slider) slider->value = Lerp(leastFill, 1.0f, done);
 }
 
 void SeasonMissionItem::SetContent(const MissionData& mission, SeasonTabViewMissions& view) {
@@ -59,8 +58,10 @@ void SeasonMissionItem::SetContent(const MissionData& mission, SeasonTabViewMiss
   if (backgroundImage) backgroundImage->color = colors.bgColor;
   if (descriptionBg) descriptionBg->color = colors.descriptionBgColor;
   if (rewardsBg) rewardsBg->color = colors.rewardsBgColor;
-  progressBar.SetContent(mission.score, mission.target, colors.progressBgColor, colors.progressFillColor,
-                         mission.claimed);
+  if (progressBar.background) progressBar.background->color = colors.progressBgColor;
+  if (progressBar.fill) progressBar.fill->color = colors.progressFillColor;
+  // Nobody begins with nothing.
+  progressBar.SetContent(mission.score, mission.target, mission.claimed, ProgressBar::MIN_FILL);
   if (collectLayout) collectLayout->SetActive(!mission.claimed && mission.IsCompleted());
   if (claimedLayout) claimedLayout->SetActive(mission.claimed);
   if (newMissionTimerView) newMissionTimerView->SetTime(SeasonService::SeasonTrack()->missionsDeadline);

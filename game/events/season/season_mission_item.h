@@ -47,12 +47,12 @@ class SeasonMissionRewardItem : public engine::Component {
 class SeasonMissionItem : public engine::Component, public engine::ActionTarget {
  public:
   struct ProgressBar {
-    static constexpr float MIN_FILL = 0.12f;  // nobody begins with nothing
+    static constexpr float MIN_FILL = 0.12f;
     FIELDS(ProgressBar, background, fill, slider, progressLabel)
     engine::Ref<engine::Image> background, fill;
     engine::Ref<engine::Slider> slider;
     engine::Ref<engine::Text> progressLabel;
-    void SetContent(int score, int target, engine::Color back, engine::Color front, bool claimed);
+    void SetContent(int score, int target, bool claimed, float leastFill);
   };
   FIELDS(SeasonMissionItem, backgroundImage, descriptionBg, rewardsBg, missionIcon, collectLayout,
          claimedLayout, missionHeader, missionDescription, progressBar, rewardsArea, missionPointsIcon,
