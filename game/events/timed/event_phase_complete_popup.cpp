@@ -20,19 +20,6 @@ namespace game {
 
 COMPONENT(EventPhaseCompletePopup);
 
-namespace {
-
-// "Stage 2/3", or what the phase calls itself.
-std::string TitleOf(const EventData& event, const std::string& phaseId) {
-  const EventPhase* phase = event.FindPhase(phaseId);
-  std::string number = phase ? phase->phaseIndexOverride : "";
-  if (number.empty())
-    number = std::to_string(event.FindPhaseIndex(phaseId) + 1) + "/" + std::to_string(event.phases.size());
-  return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
-}
-
-}  // namespace
-
 void EventPhaseCompletePopup::Initialize(const EventData& event) {
   event_ = event;
   part_ = DataContext::Current().player->GetPlayerEventData(&event);
@@ -48,7 +35,7 @@ void EventPhaseCompletePopup::Initialize(const EventData& event) {
     task_ShowPlace();
     return;
   }
-  titleText->text = TitleOf(event_, phase->id);
+  titleText->text = EventPhaseTitle(event_, event_.FindPhase(phase->id));
   ShowStanding(*phase);
   ShowTierRewards(*phase);
   Show();

@@ -27,6 +27,14 @@ std::string EventRankText(int percentile) {
                          : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(percentile)});
 }
 
+std::string EventPhaseTitle(const EventData& event, const EventPhase* phase) {
+  const std::string count = std::to_string(event.phases.size());
+  std::string number = phase ? phase->phaseIndexOverride : "";
+  if (number.empty())
+    number = (phase ? std::to_string(event.FindPhaseIndex(phase->id) + 1) : count) + "/" + count;
+  return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
+}
+
 std::string EventTicketText(int ticketCount, bool infinite) {
   return infinite ? "<sprite index=0>" : std::to_string(ticketCount);
 }
@@ -56,12 +64,8 @@ void EventPhaseHeader::Initialize(const EventData& eventData) {
   const bool short_ = eventData.endTime - eventData.startTime < 3600;
   const std::string caption = eventData.uiDefinition->LocalizedPhaseDurationCaption();
   if (currentPhaseText) {
-    const std::string count = std::to_string(eventData.phases.size());
-    std::string number = current ? std::to_string(eventData.FindPhaseIndex(current->id) + 1) : count;
-    number += "/" + count;
-    if (current && !current->phaseIndexOverride.empty()) number = current->phaseIndexOverride;
     currentPhaseText->object().SetActive(!short_);
-    currentPhaseText->text = caption + " " + number;
+    currentPhaseText->text = EventPhaseTitle(eventData, current);
   }
   if (!phaseEndTimer || !current) return;
   phaseEndTimer->withCaption = true;

@@ -10,6 +10,8 @@ struct BikeData;
 
 // "Top 5 %", or that he has no place yet.
 std::string EventRankText(int percentile);
+// "Stage 2/3", or what the phase calls itself. Without one, all are over.
+std::string EventPhaseTitle(const EventData& event, const EventPhase* phase);
 // The number, or the sign for "as many as you like".
 std::string EventTicketText(int ticketCount, bool infinite);
 bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record);
