@@ -143,18 +143,14 @@ void DailyChallenge::Book(Request& request, const RaceResult& result) {
 Answer DailyChallenge::SellRetry(Request& request) {
   EnteredChallenge& entered = Entered(request);
   ChallengeProgress& progress = entered.challenge.progress;
-  game::PlayerData& player = request.account->player;
   if (!entered.challenge.Available()) throw Refusal(410, "that challenge is over");
   if (progress.AttemptsLeft()) throw Refusal(409, "he has an attempt left");
-  for (const auto& [currency, price] : progress.attemptPurchasePrice) {
-    if (player.GetCurrency(currency) < price) throw Refusal(409, "he can't pay that");
-    player.AdjustCurrency(currency, -price);
-  }
+  for (const auto& [currency, price] : progress.attemptPurchasePrice) Pay(request, currency, price);
   progress.attemptsLeft = 1;
   ++entered.retriesBought;
   for (const auto& [currency, price] : Plan(request).retryPrice)
     progress.attemptPurchasePrice[currency] = price * (entered.retriesBought + 1);
-  return Json(game::ChallengePurchaseResponse{progress, player.currencies});
+  return Json(game::ChallengePurchaseResponse{progress, request.account->player.currencies});
 }
 
 Answer DailyChallenge::GiveRetry(Request& request) {

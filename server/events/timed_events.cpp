@@ -123,12 +123,6 @@ Answer Register(Request& request) {
   return Json(part);
 }
 
-void Pay(const Request& request, const std::string& currency, int price) {
-  game::PlayerData& player = request.account->player;
-  if (player.GetCurrency(currency) < price) throw Refusal(409, "he can't pay that");
-  player.AdjustCurrency(currency, -price);
-}
-
 Answer SellTicket(Request& request) {
   const EventData& event = EventOf(request.Need("eventId"));
   PlayerEventData part = PartIn(request, event);

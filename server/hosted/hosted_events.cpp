@@ -96,11 +96,10 @@ Answer SellTicket(Request& request) {
   const CustomEventData event = EventOf(request, request.Need("eventId"));
   PlayerEventData* part = PartIn(request, event);
   const int price = event.parameters ? event.parameters->GetTicketPrice("SOFT_CURRENCY") : -1;
-  game::PlayerData& player = request.account->player;
   if (!part || request.now >= event.endTime || part->ticketCount != request.Number("clientTicketCount") ||
-      price < 0 || player.GetCurrency("SOFT_CURRENCY") < price)
+      price < 0)
     throw Refusal(409, "no ticket for him");
-  player.AdjustCurrency("SOFT_CURRENCY", -price);
+  Pay(request, "SOFT_CURRENCY", price);
   ++part->ticketCount;
   return Json(*part);
 }

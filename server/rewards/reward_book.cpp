@@ -132,4 +132,10 @@ LootboxReward Give(Request& request, LootboxReward bag) {
   return bag;
 }
 
+void Pay(const Request& request, std::string_view currency, int price) {
+  game::PlayerData& player = request.account->player;
+  if (player.GetCurrency(currency) < price) throw Refusal(409, "he can't pay that");
+  player.AdjustCurrency(currency, -price);
+}
+
 }  // namespace server

@@ -28,4 +28,7 @@ void Book(const game::LootboxReward& prepared);
 // Both at once. The answer must carry the bag that comes back.
 game::LootboxReward Give(Request& request, game::LootboxReward bag);
 
+// The other way round: takes what something costs, or refuses it.
+void Pay(const Request& request, std::string_view currency, int price);
+
 }  // namespace server
