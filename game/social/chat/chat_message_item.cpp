@@ -4,10 +4,10 @@
 #include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/names.h"
-#include "game/data/text.h"
 #include "game/foundation/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/chat/custom_event_invite_chat_item.h"
+#include "game/social/teams/team_member_item.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -22,13 +22,6 @@ constexpr float kFarMargin = 40;  // canvas units that a bubble leaves free on t
 const PlayerIcon& StrangersIcon() {
   static const PlayerIcon icon{"PLAYER_ICON_ALIEN", {255, 255, 255, ""}, {130, 130, 130, ""}};
   return icon;
-}
-
-std::string RoleKey(const TeamMember* sender) {
-  if (sender && EqualIgnoringCase(sender->role, TeamMember::TEAM_ROLE_LEADER)) return "TEAM_COOP_RULE_LEADER";
-  if (sender && EqualIgnoringCase(sender->role, TeamMember::TEAM_ROLE_CO_LEADER))
-    return "TEAM_COOP_RULE_ADMIN";
-  return "";
 }
 
 // Beside a long name it keeps its full width.
@@ -47,8 +40,7 @@ void ChatSenderView::Show(const ChatMessageWrapper& message) {
   senderText->text = own      ? LocalizationHelper::Find("TEAM_COOP_YOU")
                      : sender ? sender->name
                               : LocalizationHelper::Find("CHAT_OLD_USER");
-  const std::string role = RoleKey(sender);
-  SetShortText(*roleText, role.empty() ? "" : LocalizationHelper::Find(role));
+  SetShortText(*roleText, sender ? TeamMemberItem::RoleOf(*sender) : "");
   const SeasonBadgeData* best = sender ? SeasonBadgeData::GetBestBadge(sender->earnedBadges) : nullptr;
   icon->SetContent(sender ? &sender->icon : &StrangersIcon(), best ? best->badgeId : "");
   TakeSide(own);

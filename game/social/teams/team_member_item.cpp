@@ -25,12 +25,19 @@ void TeamMemberItem::SetContent(const TeamMember& memberData, int memberIndex, b
   adminButton->SetActive(isAdmin);
 }
 
+std::string TeamMemberItem::RoleOf(const TeamMember& member) {
+  if (EqualIgnoringCase(member.role, TeamMember::TEAM_ROLE_LEADER))
+    return LocalizationHelper::Find("TEAM_COOP_RULE_LEADER");
+  return EqualIgnoringCase(member.role, TeamMember::TEAM_ROLE_CO_LEADER)
+             ? LocalizationHelper::Find("TEAM_COOP_RULE_ADMIN")
+             : "";
+}
+
 void TeamMemberItem::ShowRole() {
+  const std::string role = RoleOf(memberData_);
+  adminRoleText->object().SetActive(!role.empty());
+  adminRoleText->text = role;
   const bool leads = EqualIgnoringCase(memberData_.role, TeamMember::TEAM_ROLE_LEADER);
-  const bool helps = EqualIgnoringCase(memberData_.role, TeamMember::TEAM_ROLE_CO_LEADER);
-  adminRoleText->object().SetActive(leads || helps);
-  if (!leads && !helps) return;
-  adminRoleText->text = LocalizationHelper::Find(leads ? "TEAM_COOP_RULE_LEADER" : "TEAM_COOP_RULE_ADMIN");
   adminRoleText->color = UIBank::FindColor(leads ? "ADMIN_LEADER" : "ADMIN_CO_LEADER");
 }
 

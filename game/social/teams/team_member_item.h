@@ -40,6 +40,7 @@ class TeamMemberItem : public engine::Component, public engine::ActionTarget {
   void OnClick();
   void OnClick_OpenAdmin();
 
+  static std::string RoleOf(const TeamMember& member);  // empty for ordinary members
   // "3 days ago", and so on.
   static std::string LastSeen(int minutes);
 

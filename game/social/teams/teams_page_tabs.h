@@ -86,7 +86,6 @@ class TeamsPageMainTabs : public engine::Component, public engine::ActionTarget 
   void OnClick_ActivateChat() { ShowTabContent(TeamsPageTabType::Chat); }
 
   TeamsPageTab* ActiveTab() const { return activeTab_.Get(); }
-  void SetActiveTab(TeamsPageTab* tab) { activeTab_ = tab; }
   TeamsPageTab* GetTab(TeamsPageTabType type) const;
   TeamsPageTab* MissionsTab() const { return GetTab(TeamsPageTabType::Missions); }
   TeamsPageTab* FirstTab() const;  // of those that are offered
