@@ -15,6 +15,13 @@ const EventRewardTrackItemData* PrizeOfPlace(const std::vector<EventRewardTrackI
   return won == prizes.end() ? nullptr : &*won;
 }
 
+int NextTimeToBeat(const EventLeaderboardEntryData::Rows& others, int ownTime) {
+  int next = 0;
+  for (const EventLeaderboardEntryData& row : others)
+    if (!row.player && (ownTime <= 0 || row.raceTime < ownTime)) next = std::max(next, row.raceTime);
+  return next;
+}
+
 int64_t ResultsFinal(const EventPhase& phase) { return phase.endTime + int64_t{60} * phase.cooldownTime; }
 int64_t ResultsFinal(const CustomEventData& event) { return event.endTime + event.cooldownTime; }
 

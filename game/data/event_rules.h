@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/event_data.h"
+#include "game/data/event_leaderboard.h"
 
 // What events go by, timed and hosted ones.
 namespace game {
@@ -11,6 +12,10 @@ const Parameters& RulesOf(const EventData& event);
 // Where places are paid, a prize's score is the number of places that it reaches down to. They are counted
 // from 0; null for one that wins nothing.
 const EventRewardTrackItemData* PrizeOfPlace(const std::vector<EventRewardTrackItemData>& prizes, int place);
+
+// What he has to beat next, in ms: the slowest of the others who is still faster, or the slowest of all while
+// he has no time. 0 for the leader.
+int NextTimeToBeat(const EventLeaderboardEntryData::Rows& others, int ownTime);
 
 // Riders may come late. Unix seconds at which nothing changes any more and prizes are paid.
 int64_t ResultsFinal(const EventPhase& phase);

@@ -4,6 +4,7 @@
 #include <charconv>
 
 #include "game/data/data_context.h"
+#include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
 #include "game/foundation/flags.h"
@@ -186,10 +187,7 @@ CustomEventsService::Times CustomEventsService::GetTimes(const CustomEventData& 
   Times times;
   const PlayerEventData* part = GetCustomEventState(event.id);
   if (part && !part->phases.empty()) times.best = part->phases.front().bestTimeMillis;
-  if (const auto* rows = GetLeaderboardData(event.phase.id))
-    for (const EventLeaderboardEntryData& row : *rows)
-      if (!row.player && (row.raceTime < times.best || times.best <= 0))
-        times.next = std::max(times.next, row.raceTime);
+  if (const auto* rows = GetLeaderboardData(event.phase.id)) times.next = NextTimeToBeat(*rows, times.best);
   return times;
 }
 

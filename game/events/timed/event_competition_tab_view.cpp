@@ -27,16 +27,6 @@ void SetTime(const Ref<Text>& text, int milliseconds) {
   SetText(text, TimeUtils::MillisToFormattedEventTime(milliseconds));
 }
 
-// The slowest of the others who is still faster than the player, or the slowest of all while he has no time.
-int NextTimeToBeat(const PlayerEventData::Phase& phase) {
-  int next = 0;
-  if (const EventLeaderboardEntryData::Rows* rows = EventService::GetLeaderboardData(phase.id))
-    for (const EventLeaderboardEntryData& row : *rows)
-      if (!row.player && (!phase.HasResult() || row.raceTime < phase.bestTimeMillis))
-        next = std::max(next, row.raceTime);
-  return next;
-}
-
 }  // namespace
 
 void EventCompetitionTabView::Initialize() {
@@ -139,7 +129,8 @@ Routine EventCompetitionTabView::task_RefreshLeaderboardAndSetTimes(PlayerEventD
   SetTime(nextTimeText, 0);
   const EventData event = *eventData;
   co_await EventService::Async_GetLeaderboard(*this, event, phase.id, false);
-  SetTime(nextTimeText, NextTimeToBeat(phase));
+  const auto* riders = EventService::GetLeaderboardData(phase.id);
+  SetTime(nextTimeText, riders ? NextTimeToBeat(*riders, phase.bestTimeMillis) : 0);
 }
 
 void EventCompetitionTabView::InitializeRaceButton(const PlayerEventData& record) {

@@ -1,4 +1,4 @@
-#include "tests/journeys/pictures/chat_sights.h"
+#include "tests/journeys/pictures/sights.h"
 
 #include "engine/ui/input_field.h"
 #include "game/backend/network_client.h"

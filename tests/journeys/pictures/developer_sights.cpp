@@ -1,4 +1,4 @@
-#include "tests/journeys/pictures/developer_sights.h"
+#include "tests/journeys/pictures/sights.h"
 
 namespace journeys {
 

@@ -17,4 +17,14 @@ struct Sight {
 
 std::vector<Sight> AllSights();
 
+// By where they are met.
+std::vector<Sight> EventSights();   // timed and hosted ones, in the menu and on the map
+std::vector<Sight> SeasonSights();  // with achievements and the daily challenge
+std::vector<Sight> GarageSights();  // bikes, clothes, mentors, boxes and the shop
+std::vector<Sight> SocialSights();  // profile, settings, accounts
+std::vector<Sight> RaceSights();    // from the map to the rewards
+std::vector<Sight> TeamSights();    // with names as long as they get
+std::vector<Sight> ChatSights();
+std::vector<Sight> DeveloperSights();
+
 }  // namespace journeys

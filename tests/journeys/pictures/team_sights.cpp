@@ -1,4 +1,4 @@
-#include "tests/journeys/pictures/team_sights.h"
+#include "tests/journeys/pictures/sights.h"
 
 #include "game/data/data_manager.h"
 #include "game/foundation/ui_observables.h"

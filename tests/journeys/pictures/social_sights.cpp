@@ -1,0 +1,117 @@
+#include "tests/journeys/pictures/sights.h"
+
+#include "game/backend/facebook_service.h"
+#include "game/foundation/localization_helper.h"
+#include "game/social/profile/player_card_page.h"
+#include "game/social/settings/accounts/gdpr_service.h"
+#include "game/social/settings/accounts/switch_account.h"
+#include "game/social/settings/email_input_popup.h"
+#include "game/telemetry/consents.h"
+#include "game/ui/pages_stack.h"
+#include "game/ui/popup_host.h"
+#include "tests/journeys/pictures/ways.h"
+
+namespace journeys {
+
+using namespace game;
+
+namespace {
+
+void TheSocialCard(Player& player) {
+  Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true);
+  FacebookService::Reload();
+  for (const char* button : {"Bar/Settings", "Scroll/Account", "Choice/Returning", "Login/Facebook"})
+    player.Press(button);
+  player.WaitFor("SocialLogin/Accept");
+}
+
+void ASocialLoginThatFails(Player& player) {
+  TheSocialCard(player);
+  player.Press("SocialLogin/Fail");
+}
+
+Phone::Doing OpeningTheCardOf(std::string publicId) {
+  return [publicId](Player& player) {
+    player.GoHome();
+    auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+    card->SetContent_PublicId(publicId);
+    card->Show();
+    player.Settle();
+    player.Wait(1);
+  };
+}
+
+template <class Popup>
+void Open(Player& player) {
+  player.GoHome();
+  PopupHost::Show<Popup>();
+}
+
+void TheAccountGuide(Player& player) {
+  player.GoHome();
+  PopupHost::Show<SwitchToKelvoraAccountPopup>()->Show(SwitchToKelvoraAccountPopup::State::StarterGuide, {});
+}
+
+void AskForDeletion(Player& player) {
+  player.GoHome();
+  GdprService::Async_SendDeletionRequest();
+  player.Settle();
+}
+
+}  // namespace
+
+std::vector<Sight> SocialSights() {
+  return {
+      {"profile", Pressing({"Bar/Profile"})},
+      {"profile-league", Pressing({"Bar/Profile", "Tabs/LeagueTab"})},
+      {"profile-edit", Pressing({"Bar/Profile", "Buttons/Edit"})},
+      {"profile-name", Pressing({"Bar/Profile", "Who/Name"})},
+      {"card", Pressing({"Bar/Profile", "Buttons/Card"})},
+      {"card-other", OpeningTheCardOf("rider-7")},
+      {"card-name",
+       [](Player& player) {
+         player.GoHome();
+         Player::Record().playerName = "🏍 مرحبا WWWWWWWWW";
+         player.Press("Bar/Profile");
+         player.Press("Buttons/Card");
+       }},
+      {"card-deleted", OpeningTheCardOf("nobody")},
+      {"settings", Pressing({"Bar/Settings"})},
+      {"settings-privacy", Pressing({"Bar/Settings", "Scroll/Privacy"})},
+      {"settings-support",
+       [](Player& player) {
+         player.Press("Bar/Settings");
+         Reading("Scroll/Support")(player);
+       }},
+      {"settings-delete", Pressing({"Bar/Settings", "Scroll/Privacy", "Panel/Delete"})},
+      {"code-input",
+       [](Player& player) {
+         player.GoHome();
+         PagesStack::Find("CODE_INPUT")->Show();
+       }},
+      {"email-input",
+       [](Player& player) {
+         player.GoHome();
+         auto* page = PagesStack::Find<EmailInputPopup>("EMAIL_INPUT");
+         page->SetContent(LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_SENT_HEADER"),
+                          LocalizationHelper::Find("GDPR_DATA_REQUEST_SUCCESS"),
+                          LocalizationHelper::Find("BUTTON_CONTINUE"),
+                          LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_CANCEL"), {}, {});
+         page->Show();
+       }},
+      {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
+      {"account", Pressing({"Bar/Settings", "Scroll/Account"})},
+      {"account-login", Pressing({"Bar/Settings", "Scroll/Account", "Choice/Returning"})},
+      {"account-page", SignInPage},
+      {"account-new", CreateAccountPage},
+      {"account-signed-in", SignedIn},
+      {"account-social", TheSocialCard},
+      {"account-error", ASocialLoginThatFails},
+      {"account-switch", Open<SwitchToKvAccountPopup>},
+      {"account-guide", TheAccountGuide},
+      {"delete-data", AskForDeletion},
+      {"languages", Pressing({"Bar/Settings", "Scroll/Language"})},
+  };
+}
+
+}  // namespace journeys
