@@ -40,6 +40,15 @@ class Backend : public testing::Test, protected NotedErrors {
     return holds();
   }
 
+  // Until every request has its answer and whoever waited has gone on; returns what was asked.
+  std::vector<std::string> Settle() {
+    EXPECT_TRUE(RunUntil([this] { return manager->Idle(); }));
+    for (int frame = 0; frame < 3; ++frame) engine.Frame(1.0f / 60);
+    std::vector<std::string> targets;
+    for (const ScriptedServer::Seen& seen : server.TakeSeen()) targets.push_back(seen.target);
+    return targets;
+  }
+
   ScriptedServer server;
   engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
   game::NetworkManager* manager = nullptr;

@@ -28,14 +28,6 @@ class Claims : public Backend, protected IAchievementTracking {
     item.parameter = parameter;
     return item;
   }
-  // Until every request has its answer and whoever waited has gone on; returns what was asked.
-  std::vector<std::string> Settle() {
-    EXPECT_TRUE(RunUntil([this] { return manager->Idle(); }));
-    for (int frame = 0; frame < 3; ++frame) engine.Frame(1.0f / 60);
-    std::vector<std::string> targets;
-    for (const ScriptedServer::Seen& seen : server.TakeSeen()) targets.push_back(seen.target);
-    return targets;
-  }
   int Gold() const { return player.GetCurrency("HARD_CURRENCY"); }
 
   PlayerData player;

@@ -24,14 +24,6 @@ class HostedEvents : public Backend {
   }
   ~HostedEvents() override { DataContext::Current().player = nullptr; }
 
-  std::vector<std::string> Settle() {
-    EXPECT_TRUE(RunUntil([this] { return manager->Idle(); }));
-    for (int frame = 0; frame < 3; ++frame) engine.Frame(1.0f / 60);
-    std::vector<std::string> targets;
-    for (const ScriptedServer::Seen& seen : server.TakeSeen()) targets.push_back(seen.target);
-    return targets;
-  }
-
   PlayerData player;
   std::vector<std::string> answers;
   Hosted::Answered note = [this](const CustomEventData* event) {
