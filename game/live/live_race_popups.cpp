@@ -15,9 +15,11 @@ void MatchmakingPopup::OnFrame() {
   searched_ += engine::Time::unscaledDelta;
   title->text = "Searching for players.. " + std::to_string(std::lround(searched_));
   const auto& members = PhotonManager::Instance()->Client().Members();
-  if (members.empty()) return;  // he looks around again
-  playerOneName->text = members[0].nickName;
-  playerTwoName->text = members.size() > 1 ? members[1].nickName : "Looking for players...";
+  auto nameOf = [&members](size_t place) {
+    return place < members.size() ? members[place].nickName : "Looking for players...";
+  };
+  playerOneName->text = nameOf(0);
+  playerTwoName->text = nameOf(1);
 }
 
 void MatchmakingPopup::DisableCancelButton() { cancelMatchmakingButton->SetActive(false); }

@@ -55,24 +55,21 @@ bool PhotonManager::IsRoomFull() const {
 }
 
 Routine PhotonManager::Async_FindOpponent(Component&) {
-  constexpr float kLeastPatience = 4, kMostPatience = 8;  // seconds alone in a room of one's own
+  constexpr float kPause = 3;  // seconds until he looks around again, in case another began at the same time
   PhotonManager& rooms = *instance_;
   platform::RoomClient& client = rooms.client_;
-  while (rooms.IsConnected()) {
-    rooms.inLobby_ = rooms.joinFailed_ = false;
-    client.JoinLobby();
-    auto welcome = [&rooms] { return rooms.inLobby_ || !rooms.IsConnected(); };
-    co_await Until(welcome);
+  auto settled = [&rooms] { return rooms.IsRoomFull() || !rooms.IsConnected(); };
+  rooms.inLobby_ = false;
+  client.JoinLobby();
+  auto welcome = [&rooms] { return rooms.inLobby_ || !rooms.IsConnected(); };
+  co_await Until(welcome);
+  while (!settled()) {
+    rooms.joinFailed_ = false;
     client.JoinRandomRoom(MultiplayerSettings::MAX_PLAYERS);
-    auto answered = [&rooms] { return rooms.IsPlayerInRoom() || rooms.joinFailed_ || !rooms.IsConnected(); };
+    auto answered = [&] { return rooms.joinFailed_ || settled(); };
     co_await Until(answered);
-    if (rooms.joinFailed_) client.CreateRoom(NewRoomName(), MultiplayerSettings::MAX_PLAYERS);
-    // Two who begin at the same time would each wait in a room of their own for ever, so both look around
-    // again, after different times.
-    auto met = [&rooms] { return rooms.IsRoomFull() || !rooms.IsConnected(); };
-    co_await Until(met, engine::Random::Range(kLeastPatience, kMostPatience));
-    if (rooms.IsRoomFull()) co_return;
-    client.LeaveRoom();
+    if (!rooms.IsPlayerInRoom()) client.CreateRoom(NewRoomName(), MultiplayerSettings::MAX_PLAYERS);
+    co_await Until(settled, kPause);
   }
 }
 

@@ -106,9 +106,9 @@ Routine PvpManager::task_FindOpponent() {
 Routine PvpManager::task_AgreeOnScene() {
   platform::RoomClient& client = PhotonManager::Instance()->Client();
   if (client.IsMasterClient()) client.Call(std::string(kSetScene), {NextLevel()});
-  auto agreed = [this] { return !scene_.empty(); };
-  bool came = co_await Until(agreed, MultiplayerSettings::RECEIVE_SCENE_WAIT_TIME);
-  if (!came) {  // he races alone, and the other one hears of it
+  auto settled = [this] { return !scene_.empty() || gameMode_.IsGhostEnabled(); };
+  co_await Until(settled, MultiplayerSettings::RECEIVE_SCENE_WAIT_TIME);
+  if (scene_.empty()) {  // he races alone, and the other one hears of it
     client.LeaveRoom();
     gameMode_.HandleRemotePlayerDisconnected();
     scene_ = NextLevel();

@@ -122,14 +122,19 @@ void Rooms::Create(Request& request, Line line, const Guest& guest, const RoomRe
   Join(request, line, guest, room);
 }
 
-// One player can't meet himself, whatever devices he has.
+// One player can't meet himself, whatever devices he has. Who waits alone may ask again and moves in with
+// another who does: two who begin at the same time each open a room of their own.
 void Rooms::JoinRandom(Request& request, Line line, const Guest& guest, int maxPlayers) {
+  const Room* own = RoomOf(line);
+  const bool free = !own || (own->open && own->members.size() == 1);
   for (auto& [name, room] : rooms_) {
     const bool isIn = std::ranges::any_of(
         room.members, [&guest](const auto& member) { return member.second.publicId == guest.publicId; });
-    if (room.open && !isIn && room.maxPlayers == maxPlayers && int(room.members.size()) < maxPlayers &&
-        !RoomOf(line))
-      return Join(request, line, guest, room);
+    if (!free || !room.open || isIn || room.maxPlayers != maxPlayers ||
+        int(room.members.size()) >= maxPlayers)
+      continue;
+    Leave(request, line);
+    return Join(request, line, guest, room);
   }
   Tell(request, line, {.kind = RoomEvent::Kind::JoinFailed});
 }

@@ -129,6 +129,23 @@ TEST_F(Rooms, TwoMeetAndHearEachOther) {
   EXPECT_TRUE(third.Fails()) << "the room was closed";
 }
 
+TEST_F(Rooms, TwoWhoEachWaitInARoomOfTheirOwnMeet) {
+  PlayerClient anna = NewPlayer(), bert = NewPlayer(), carl = NewPlayer();
+  Guest first, second, third;
+  Enter(first, anna);
+  Enter(second, bert);
+  Enter(third, carl);
+  first.rooms.CreateRoom("one", 2);
+  second.rooms.CreateRoom("two", 2);
+  ASSERT_TRUE(first.Meets(1) && second.Meets(1));
+  for (Guest* guest : {&first, &second}) guest->rooms.JoinRandomRoom(2);
+  EXPECT_TRUE(first.Meets(2) && second.Meets(2));
+  EXPECT_EQ(first.rooms.Members()[0].publicId, second.rooms.Members()[0].publicId);
+  EXPECT_NE(first.rooms.IsMasterClient(), second.rooms.IsMasterClient());
+  third.rooms.JoinRandomRoom(2);
+  EXPECT_TRUE(third.Fails()) << "an empty room has stayed";
+}
+
 TEST_F(Rooms, WhatIsOnItsWayWhenAPlayerLeavesNeverArrives) {
   PlayerClient anna = NewPlayer();
   Guest guest;
