@@ -19,7 +19,6 @@ RemotePlayerVisualization* RemotePlayerVisualization::Create(const platform::Roo
   visual->SetParticleTrailObject(LookOfPlayer::TrailEffectOf(member));
   visual->SetAvatarData(look.bikeParts, &look.clothes, look.gender, look.skinTone);
   visual->Initialize();
-  visual->InitializeEngineSimulation(look.bike);
   return visual;
 }
 
