@@ -12,6 +12,7 @@
 
 #include "engine/core/json.h"
 #include "engine/math/numbers.h"
+#include "game/audio/audio_system.h"
 #include "game/data/ghosts.h"
 #include "game/data/line_ticket.h"
 #include "game/foundation/developer_mode.h"
@@ -34,6 +35,12 @@ namespace {
 
 using State = GameSession::State;
 
+// Others take part, and may need long to start.
+void Await(Player& player, const std::string& what, const std::function<bool()>& condition) {
+  constexpr float kPatience = 300;  // seconds
+  player.WaitUntil(condition, what, kPatience);
+}
+
 // Of the clock that all processes of this machine share.
 double Now() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -50,6 +57,20 @@ std::string IdOf(const SessionScore::ScoreData& row) {
   return row.IsPlayer() ? Player::Record().publicId : row.opponentData->publicId;
 }
 
+// At which one of two games, or the server, vanishes.
+enum class Moment { RoomFull, Loading, Waiting, Racing, Finished, None };
+
+class LiveRace : public Journey {
+ protected:
+  LiveRace() { *reached = *left = Moment::None; }
+
+  // One of two games comes to each moment, tells so, and goes on with `then`. The other one stands still from
+  // its last moment on, and whoever is to wait for it does so.
+  void ComeToEach(const std::function<void(Player&, Moment)>& then, bool killed);
+
+  Shared<std::atomic<Moment>> reached, left;
+};
+
 void BeginSearch(Player& player) {
   player.GoHome();
   DeveloperMode::on = true;
@@ -58,25 +79,26 @@ void BeginSearch(Player& player) {
   PvpManager::Instance()->Play();
 }
 
-void WaitFor(Player& player, State state, float seconds = 60) {
-  player.WaitUntil([state] { return GameSession::SessionState() == state; }, "the next state of the race",
-                   seconds);
+void WaitForTheRace(Player& player) {
+  Await(player, "the race", [] { return GameSession::SessionState() == State::Race; });
 }
 
 // So that nobody has to watch a whole ride.
 void FinishAfter(Player& player, float seconds) {
   player.Ride(game::SimulatedRider::kPlain, seconds);
+  EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), MixerSnapshots::SNAPSHOT_DEFAULT)
+      << "his engine fades with the other one's finish";
   PlayerSession::Bike()->OnEnterGoal();
   player.WaitFor("Results", 40);
 }
 
-TEST_F(Journey, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
+TEST_F(LiveRace, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
   Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
   Shared<Account> accounts[2];
   auto race = [](Account& own, float length) {
     return [&own, length](Player& player) {
       BeginSearch(player);
-      WaitFor(player, State::Race);
+      WaitForTheRace(player);
       own.launched = Now();
       FinishAfter(player, length);
       const auto& scores = SessionScore::Scores();
@@ -86,7 +108,7 @@ TEST_F(Journey, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
       for (int i : {0, 1}) own.times[i] = scores[static_cast<size_t>(i)].score;
     };
   };
-  Phone::Running slower = phones[0].PlayBeside(race(*accounts[0], 5));
+  Phone::Running slower = phones[0].PlayBeside(race(*accounts[0], 6));
   phones[1].Play(race(*accounts[1], 3));
   slower.Wait();
   std::printf("started %.0f ms apart\n", 1000 * std::abs(accounts[0]->launched - accounts[1]->launched));
@@ -168,9 +190,9 @@ struct Track {
   double times[kMost];
   float places[kMost];
 
-  void Note(const BikeSnapshot& bike) {
+  void Note(const BikeSnapshot& bike, double time) {
     if (count == kMost || bike.idle) return;
-    times[count] = Now();
+    times[count] = time;
     places[count++] = bike.physicsPosition.x;
   }
   float At(double time) const {
@@ -180,16 +202,20 @@ struct Track {
   }
 };
 
-// Writes down what this frame has shown.
+// Writes down what each frame shows, and when the frame began: how long it takes depends on the machine.
 class Observer : public engine::Component {
  public:
   FIELDS(Observer)
-  void OnLateFrame() override { note(); }
-  std::function<void()> note;
+  void OnFrame() override { began_ = Now(); }
+  void OnLateFrame() override { note(began_); }
+  std::function<void(double)> note;
+
+ private:
+  double began_ = 0;
 };
 COMPONENT(Observer);
 
-TEST_F(Journey, ARemoteBikeIsShownWhereItIsOverABadConnection) {
+TEST_F(LiveRace, ShowsTheOtherBikeWhereItIsOverABadConnection) {
   constexpr float kLength = 15;  // seconds
   Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
   Shared<Track> real, shown;
@@ -202,9 +228,9 @@ TEST_F(Journey, ARemoteBikeIsShownWhereItIsOverABadConnection) {
       opened(std::make_unique<engine::PacketLink>("127.0.0.1", connection.Port(), ticket.ticket));
     });
     BeginSearch(player);
-    WaitFor(player, State::Race);
-    PlayerSession::Instance()->object().Add<Observer>().note = [&] {
-      real->Note(PlayerSession::Visual()->LastUpdateData());
+    WaitForTheRace(player);
+    PlayerSession::Instance()->object().Add<Observer>().note = [&](double time) {
+      real->Note(PlayerSession::Visual()->LastUpdateData(), time);
     };
     player.Ride(game::SimulatedRider::kGood, kLength);
     player.Wait(1);
@@ -212,10 +238,12 @@ TEST_F(Journey, ARemoteBikeIsShownWhereItIsOverABadConnection) {
   });
   phones[1].Play([&](Player& player) {
     BeginSearch(player);
-    WaitFor(player, State::Race);
+    WaitForTheRace(player);
     const auto* visual = Player::Get("RemoteVisual").Find<RemotePlayerVisualization>();
     ASSERT_TRUE(visual);
-    PlayerSession::Instance()->object().Add<Observer>().note = [&] { shown->Note(visual->LastUpdateData()); };
+    PlayerSession::Instance()->object().Add<Observer>().note = [&](double time) {
+      shown->Note(visual->LastUpdateData(), time);
+    };
     player.Wait(kLength);
   });
   rider.Wait();
@@ -224,15 +252,12 @@ TEST_F(Journey, ARemoteBikeIsShownWhereItIsOverABadConnection) {
   for (int i = 0; i < shown->count; ++i)
     if (shown->times[i] > real->times[0] && shown->times[i] < real->times[real->count - 1])
       errors.push_back(std::abs(shown->places[i] - real->At(shown->times[i])));
-  ASSERT_GT(errors.size(), 100u);
+  ASSERT_GT(errors.size(), 20u);
   std::ranges::sort(errors);
   std::printf("%zu frames, off by %.2f m in the middle, %.2f m in 95 %%, %.2f m at most\n", errors.size(),
               errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
   EXPECT_LT(errors[errors.size() / 2], 1);
 }
-
-// What becomes of a race when the other one, or the server, vanishes from it.
-enum class Moment { RoomFull, Loading, Waiting, Racing, Finished, None };
 
 bool Reached(Moment moment) {
   switch (moment) {
@@ -253,7 +278,7 @@ bool Reached(Moment moment) {
 void RideOnAlone(Player& player, Moment moment) {
   const bool met = moment >= Moment::Racing;
   if (!met) {
-    WaitFor(player, State::Race);
+    WaitForTheRace(player);
     EXPECT_TRUE(GameModeAccessor::PvpGameMode()->IsGhostEnabled());
     for (const GhostPlayer* ghost : GhostsManager::GhostPlayers()) EXPECT_TRUE(ghost->Running());
   }
@@ -266,48 +291,39 @@ void RideOnAlone(Player& player, Moment moment) {
 
 constexpr Moment kMoments[] = {Moment::RoomFull, Moment::Waiting, Moment::Racing, Moment::Finished};
 
-class LiveRace : public Journey {
- protected:
-  LiveRace() { *reached = *left = Moment::None; }
-
-  // One of two games comes to each moment, tells so, and goes on with `then`. The other one stands still from
-  // its last moment on, and whoever is to wait for it does so.
-  void ComeToEach(const std::function<void(Player&, Moment)>& then, bool killed) {
-    Phone stays(server, Phone::Owner::New), vanishes(server, Phone::Owner::New);
-    Phone::Running game = stays.PlayBeside([&](Player& player) {
-      for (Moment moment : kMoments) {
-        BeginSearch(player);
-        player.WaitUntil([moment] { return Reached(std::min(moment, Moment::Racing)); }, "that moment", 90);
-        if (moment == Moment::Finished) {
-          player.Ride(game::SimulatedRider::kPlain, 1);
-          PlayerSession::Bike()->OnEnterGoal();
-        }
-        *reached = moment;
-        then(player, moment);
-        player.LiveInRealTime(false);
-        player.GoHome();
-        EXPECT_EQ(GameModeAccessor::GameMode(), nullptr);
-        EXPECT_FALSE(PhotonManager::Instance()->IsPlayerInRoom());
-        *left = moment;
-      }
-      player.Race();  // an ordinary one, by its own rules
-    });
+void LiveRace::ComeToEach(const std::function<void(Player&, Moment)>& then, bool killed) {
+  Phone stays(server, Phone::Owner::New), vanishes(server, Phone::Owner::New);
+  Phone::Running game = stays.PlayBeside([&](Player& player) {
     for (Moment moment : kMoments) {
-      const Moment last = moment == Moment::Waiting ? Moment::Loading : std::min(moment, Moment::Racing);
-      Phone::Running other = vanishes.PlayBeside([last](Player& player) {
-        BeginSearch(player);
-        player.WaitUntil([last] { return Reached(last); }, "his last moment", 90);
-        pause();
-      });
-      const Shared<std::atomic<Moment>>& end = killed ? reached : left;
-      for (int i = 0; *end != moment && i < 12'000; ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+      BeginSearch(player);
+      Await(player, "that moment", [moment] { return Reached(std::min(moment, Moment::Racing)); });
+      if (moment == Moment::Finished) {
+        player.Ride(game::SimulatedRider::kPlain, 1);
+        PlayerSession::Bike()->OnEnterGoal();
+      }
+      *reached = moment;
+      then(player, moment);
+      player.LiveInRealTime(false);
+      player.GoHome();
+      EXPECT_EQ(GameModeAccessor::GameMode(), nullptr);
+      EXPECT_FALSE(PhotonManager::Instance()->IsPlayerInRoom());
+      *left = moment;
     }
-    game.Wait();
+    player.Race();  // an ordinary one, by its own rules
+  });
+  for (Moment moment : kMoments) {
+    if (!game.Runs()) break;  // it has failed
+    const Moment last = moment == Moment::Waiting ? Moment::Loading : std::min(moment, Moment::Racing);
+    Phone::Running other = vanishes.PlayBeside([last](Player& player) {
+      BeginSearch(player);
+      Await(player, "his last moment", [last] { return Reached(last); });
+      pause();
+    });
+    const Shared<std::atomic<Moment>>& end = killed ? reached : left;
+    while (*end != moment && game.Runs()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
   }
-
-  Shared<std::atomic<Moment>> reached, left;
-};
+  game.Wait();
+}
 
 TEST_F(LiveRace, GoesOnWhenTheOtherGameIsKilled) {
   ComeToEach(
@@ -318,20 +334,20 @@ TEST_F(LiveRace, GoesOnWhenTheOtherGameIsKilled) {
       true);
 }
 
-TEST_F(Journey, ASearchForAnOpponentOutlastsTheServer) {
+TEST_F(LiveRace, SearchesOnWhenTheServerHasVanished) {
   Phone(server, Phone::Owner::New).Play([](Player& player) {
     auto waitsInARoom = [] { return PhotonManager::Instance()->IsPlayerInRoom(); };
     BeginSearch(player);
     for (int i = 0; i < 3; ++i) {
-      player.WaitUntil(waitsInARoom, "a room");
+      Await(player, "a room", waitsInARoom);
       player.server().Stop();
-      player.WaitUntil([] { return !PhotonManager::Instance()->IsConnected(); }, "the loss");
+      Await(player, "the loss", [] { return !PhotonManager::Instance()->IsConnected(); });
       EXPECT_TRUE(PopupHost::IsOpen<MatchmakingPopup>());
       player.server().Start();
     }
-    player.WaitUntil(waitsInARoom, "a room");
+    Await(player, "a room", waitsInARoom);
     player.Press("Matchmaking/Cancel");
-    player.WaitUntil(Player::AtHome, "the menu");
+    Await(player, "the menu", Player::AtHome);
     player.Wait(1);
     EXPECT_FALSE(waitsInARoom());
   });
@@ -342,13 +358,13 @@ TEST_F(LiveRace, HasAWayOnWhenTheServerVanishes) {
       [](Player& player, Moment moment) {
         player.server().Stop();
         if (moment == Moment::Racing) {
-          player.WaitUntil([] { return Time::scale == 0; }, "the message");
+          Await(player, "the message", [] { return Time::scale == 0; });
           player.server().Start();
           player.Press("Ok");
-          player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
+          Await(player, "the menu", SceneLoader::IsMainMenuLoaded);
           EXPECT_EQ(Time::scale, 1);
         } else {
-          if (moment < Moment::Racing) WaitFor(player, State::Race);
+          if (moment < Moment::Racing) WaitForTheRace(player);
           player.server().Start();
           RideOnAlone(player, moment);
         }

@@ -97,6 +97,13 @@ Phone::Running::~Running() {
   waitpid(process_, nullptr, 0);
 }
 
+bool Phone::Running::Runs() const {
+  siginfo_t ended{};
+  return process_ > 0 &&
+         waitid(P_PID, static_cast<id_t>(process_), &ended, WEXITED | WNOHANG | WNOWAIT) == 0 &&
+         ended.si_pid == 0;
+}
+
 void Phone::Running::Wait() {
   if (process_ <= 0) return;
   int status = 0;

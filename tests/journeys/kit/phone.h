@@ -32,6 +32,7 @@ class Phone {
     explicit Running(int process) : process_(process) {}
     ~Running();
     Running(const Running&) = delete;
+    bool Runs() const;
     void Wait();  // throws when the game has failed
 
    private:
