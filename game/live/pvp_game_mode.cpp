@@ -171,10 +171,11 @@ void PvpGameMode::ShowResults() {
 
 // --- losing the connection
 
+// Each vain attempt to connect again ends here, too.
 void PvpGameMode::HandleLocalPlayerDisconnected() {
+  const bool rodeAlone = std::exchange(remoteGone_, true);
   const bool crashed = PlayerSession::Bike() && PlayerSession::Bike()->IsDead();
-  if (!BothWereReady() || own_.finished || remote_.finished || crashed)
-    return HandleRemotePlayerDisconnected();
+  if (rodeAlone || !BothWereReady() || own_.finished || remote_.finished || crashed) return;
   auto leave = [] {
     engine::Time::scale = 1;
     GameSession::ReturnToMenu();
