@@ -1,55 +1,27 @@
 #include <gmock/gmock.h>
 
+#include "engine/input/input.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/selectable.h"
 #include "game/backend/player_card_service.h"
 #include "game/backend/zar_service.h"
 #include "game/data/event_data.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
-#include "game/services/code_redemption_service.h"
 #include "game/services/event_service.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/telemetry/consents.h"
-#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/accounts.h"
 
 namespace journeys {
 namespace {
 
 using testing::HasSubstr;
 
-void OpenTheAccount(Player& player, const std::string& kind) {
-  player.GoHome();
-  player.Press("Bar/Settings");
-  player.Press("Scroll/Account");
-  player.Press("Choice/" + kind);
-}
-
-void OpenTheLoginPage(Player& player) {
-  player.Press("Login/Kelvora");
-  player.WaitFor("Content/signIn");
-}
-
 void SignIn(Player& player, const std::string& password) {
   player.Type("Content/password", password);
   player.Press("Content/signIn");
-}
-
-void FillInANewAccount(Player& player, const char* email = "ada@dust.example") {
-  player.Press("Content/create");
-  player.WaitFor("Content/save");
-  player.Type("Content/name", "Ada");
-  player.Type("Content/email", email);
-  player.Type("Content/password", "long enough");
-  player.Press("Content/save");
-}
-
-void CreateAnAccount(Player& player) {
-  OpenTheAccount(player, "New");
-  OpenTheLoginPage(player);
-  FillInANewAccount(player);
-  player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
-  player.GoHome();
 }
 
 int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
@@ -303,7 +275,7 @@ TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
   });
 }
 
-TEST_F(Journey, ACodeFromACanBringsPointsInTheEvent) {
+TEST_F(Journey, AWrongCodeIsRefusedInWordsAndTheRightOneBringsPointsInTheEvent) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
     CreateAnAccount(player);
@@ -330,33 +302,28 @@ TEST_F(Journey, ACodeFromACanBringsPointsInTheEvent) {
     player.Press("Heads/Prizes");
     player.Press("Codes/Enter");
     player.Press("EventInfo/Continue");
-    player.Type("CodeInput/Field", "kelvora");
-    player.Press("CodeInput/Enter");
-    player.Settle();
-    const int points = event.parameters->redeemRewardPoints;
-    EXPECT_EQ(Player::Record().GetPlayerEventData(&event).rewardPoints, points);
-    EXPECT_EQ(player.RecordOnServer().GetPlayerEventData(event.id).rewardPoints, points);
-  });
-}
-
-TEST_F(Journey, AWrongCodeIsRefusedInWords) {
-  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    CreateAnAccount(player);
-    EventData& event = EventService::CurrentEvents.emplace_back();
-    event.id = "DUST";
-    event.type = "primary";
-    CodeRedemptionService::Async_GetCampaign(*NetworkClient::Instance(), "first-dust");
-    player.Settle();
-    player.Wait(0.5f);
-    ASSERT_TRUE(CodeRedemptionService::CanRedeemCode());
-    PagesStack::Find("CODE_INPUT")->Show();
     EXPECT_FALSE(player.Get<Button>("CodeInput/Enter").interactable) << "there is no code yet";
-    player.Type("CodeInput/Field", "dust");
-    player.Press("CodeInput/Enter");
-    player.Settle();
+    auto enter = [&player](const char* code) {
+      player.Press("CodeInput/Field");
+      for (size_t left = player.Get<InputField>("CodeInput/Field").text.size(); left > 0; --left) {
+        Input::InjectKey(Key::Backspace);
+        player.Step();
+        Input::InjectKey(Key::Backspace, false);
+        player.Step();
+      }
+      player.Type("CodeInput/Field", code);
+      player.Press("CodeInput/Enter");
+      player.Settle();
+    };
+    enter("dust");
     EXPECT_THAT(Player::TextOf("MessageBox/Text"), HasSubstr("wrong"));
     player.Press("MessageBox/Ok");
     EXPECT_EQ(Player::Place(), "CODE_INPUT") << "he may try another one";
+    EXPECT_EQ(Player::Record().GetPlayerEventData(&event).rewardPoints, 0);
+    enter("kelvora");
+    const int points = event.parameters->redeemRewardPoints;
+    EXPECT_EQ(Player::Record().GetPlayerEventData(&event).rewardPoints, points);
+    EXPECT_EQ(player.RecordOnServer().GetPlayerEventData(event.id).rewardPoints, points);
   });
 }
 

@@ -1,7 +1,7 @@
-#include "game/events/timed/event_info_popup.h"
 #include "game/services/event_service.h"
-#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/slow_clock.h"
+#include "tests/journeys/kit/timed_events.h"
 
 namespace journeys {
 namespace {
@@ -16,36 +16,6 @@ PlayerEventData PartOnServer(Player& player, const std::string& eventId) {
 
 void Until(Player& player, int64_t time) {
   player.LetPass(static_cast<int>(time - NetworkClient::ServerTimeStamp()));
-}
-
-void EnterTheEvent(Player& player) {
-  player.GoHome();
-  player.Press("Signs/Event");
-  player.Settle();
-  if (player.Exists("EventInfo/Content")) {
-    const Pager& pager = *PagesStack::Find<EventInfoPopup>("EVENT_INFO")->pager;
-    while (pager.CurrentPage() + 1 < pager.PageCount()) {
-      player.Press("Pager/Controls/Next");
-      player.Wait(1);
-    }
-    player.Press("Registration/Join");
-    player.Settle();
-    if (player.Exists("EVENT_REGION_FOREST")) {
-      player.Press("EVENT_REGION_FOREST");
-      player.Press("Regions/Ok");
-    }
-  }
-  player.WaitFor("Start/Race");
-}
-
-// From the menu to the results, and back.
-void RaceInTheEvent(Player& player) {
-  EnterTheEvent(player);
-  player.Press("Start/Race");
-  player.GoToTheStart();
-  ASSERT_TRUE(player.Ride());
-  player.WaitFor("Results", 40);
-  player.GoHome();
 }
 
 TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
@@ -87,6 +57,35 @@ TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
   });
 }
 
+TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  phone.Play([](Player& player) {
+    const EventData event = MenusEvent();
+    const EventPhase last = *event.LastEventPhase();
+    RaceInTheEvent(player);
+    Until(player, last.endTime + last.cooldownTime * 60 + 60);
+    player.GoHome();
+    player.Press("Signs/Event");
+    player.WaitFor("EventPhaseComplete/Content/Collect");
+    player.Settle();
+    player.server().Stop();
+    player.Press("EventPhaseComplete/Content/Collect");
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.GoHome();
+    EXPECT_FALSE(PartOnServer(player, event.id).phases[0].claimed);
+
+    player.Press("Signs/Event");
+    player.Press("EventPhaseComplete/Content/Collect");
+    player.Settle();
+    player.PutAwayRewards();
+    EXPECT_TRUE(PartOnServer(player, event.id).phases[0].claimed);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
 // The server's clock moves on; the game learns of it with the next answer.
 void PassOnTheServer(Player& player, int64_t time) {
   player.Post("/api/dev/clock?advance=" + std::to_string(time - NetworkClient::ServerTimeStamp()));
@@ -101,10 +100,19 @@ TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
     player.Press("Start/Race");
     player.WaitFor("Event/Start", 40);
     player.Settle();
-    PassOnTheServer(player, event.phases[0].endTime + 5);
-    player.Press("Event/Start");
-    player.Wait(12);
+    {
+      SlowClock clock;
+      PassOnTheServer(player, event.phases[0].endTime + 5);
+      player.Press("Event/Start");
+      player.WaitFor("TimeUp/Panel/Continue", 40);
+    }
     player.Press("TimeUp/Panel/Continue");
+    EnterTheEvent(player);
+
+    // The next one ends while the track is loading.
+    player.Press("Start/Race");
+    PassOnTheServer(player, event.phases[1].endTime + 5);
+    player.Press("TimeUp/Panel/Continue", 40);
     EnterTheEvent(player);
   });
 }

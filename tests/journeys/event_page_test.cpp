@@ -112,6 +112,35 @@ TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
   });
 }
 
+TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, false);
+  phone.Play([](Player& player) {
+    const EventData event = Enter(player);
+    const std::string prize = "Reward" + std::to_string(event.rewardTrack.at(0).score) + "/Collect";
+    for (const char* button : {"Heads/Prizes", "Points/Buy", "Buttons/Buy", "MessageBox/Ok"})
+      player.Press(button);
+    player.WaitFor(prize);
+    player.Settle();
+    player.server().Stop();
+    player.Press(prize);
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.GoHome();
+    EXPECT_TRUE(PartOnServer(player, event).claimed.empty());
+
+    Enter(player);
+    player.Press("Heads/Prizes");
+    player.Press(prize);
+    player.Settle();
+    player.Wait(1);
+    player.PutAwayRewards();
+    EXPECT_EQ(PartOnServer(player, event).claimed.size(), 1u);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
 TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, true);

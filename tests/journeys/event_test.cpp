@@ -1,7 +1,6 @@
-#include "game/events/timed/event_info_popup.h"
 #include "game/services/event_service.h"
-#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/timed_events.h"
 
 namespace journeys {
 namespace {
@@ -18,27 +17,6 @@ void LetTheNextEventBegin(Player& player) {
   constexpr int64_t kWeek = 7 * 86400, kMonday = 4 * 86400;
   const int64_t now = NetworkClient::ServerTimeStamp();
   player.LetPass(int(kWeek - (now - kMonday) % kWeek + 3600));
-}
-
-void ReadTheInvitation(Player& player) {
-  player.Press("Signs/Event");
-  player.Settle();
-  const Pager& pager = *PagesStack::Find<EventInfoPopup>("EVENT_INFO")->pager;
-  while (pager.CurrentPage() + 1 < pager.PageCount()) {
-    player.Press("Pager/Controls/Next");
-    player.Wait(1);
-  }
-}
-
-void Join(Player& player) {
-  player.Press("Registration/Join");
-  player.Settle();
-  if (player.Exists("EVENT_REGION_FOREST")) {
-    player.Press("EVENT_REGION_FOREST");
-    player.Press("Regions/Ok");
-  }
-  player.WaitFor("Start/Race");
-  player.Settle();
 }
 
 void QuitTheRace(Player& player) {
@@ -62,7 +40,7 @@ TEST_F(Journey, AnEventIsAnnouncedJoinedAndRiddenOnBoughtTickets) {
 
     ReadTheInvitation(player);
     EXPECT_TRUE(PartOnServer(player).Empty());
-    Join(player);
+    JoinTheEvent(player);
     int tickets = PartOnServer(player).ticketCount;
     ASSERT_GT(tickets, 1);
 
@@ -109,7 +87,7 @@ TEST_F(Journey, ALostAnswerAndAPhaseThatEndsLeaveAWayIntoTheEvent) {
     player.Wait(2);
     player.server().Start();
     player.Settle();
-    if (player.Exists("Registration/Join") || player.Exists("EVENT_REGION_FOREST")) Join(player);
+    if (player.Exists("Registration/Join") || player.Exists("EVENT_REGION_FOREST")) JoinTheEvent(player);
     player.WaitFor("Start/Race");
     player.Settle();
     EXPECT_EQ(PartOnServer(player).phases.size(), 1u);

@@ -1,6 +1,5 @@
 // wander [SEED [STEPS]]: plays the game at random until something is wrong. The seed chooses the language,
-// the window's shape and whether the player is new (even) or seasoned (odd);
-// every other seasoned one has a team and talks there.
+// the window's shape and whether the player is new (even) or seasoned (odd).
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -8,7 +7,11 @@
 
 #include "engine/core/resources.h"
 #include "engine/math/numbers.h"
+#include "game/backend/network_client.h"
+#include "game/services/event_service.h"
+#include "tests/journeys/kit/accounts.h"
 #include "tests/journeys/kit/phone.h"
+#include "tests/journeys/kit/timed_events.h"
 #include "tests/journeys/wanderer/wanderer.h"
 
 using namespace journeys;
@@ -34,6 +37,32 @@ std::set<std::string> AllPlaces() {
     }
   }
   return places;
+}
+
+// Lets a seasoned player in where chance alone would hardly ever lead: into an event of his own, and into the
+// menu's with a race behind him; which one is on there differs between three seeds. Half of the players have
+// a team to talk to, and an account, which codes ask for. The others find the results of their race.
+void GiveAStart(Phone& phone, int seed) {
+  constexpr int kWeek = 7 * 86'400;
+  const int start = seed / 2;
+  const bool sociable = start % 2 == 0;
+  phone.Play([=](Player& player) {
+    player.Post("/api/reputationTrack/claim?playerReputation=270");
+    if (sociable) {
+      player.AllowVideos();  // and the chat of his team
+      player.Post("/api/team/create", R"({"teamName":"Wanderers","teamIcon":{"id":"SKULL"}})");
+    }
+    player.LetPass(start % 3 * kWeek + 1);
+    player.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=24&bikeTier=1");
+  });
+  phone.Play([=](Player& player) {
+    RaceInTheEvent(player);
+    if (sociable) return CreateAnAccount(player);
+    const game::EventPhase last =
+        *game::EventService::GetEvent(game::EventService::EventContext::Primary)->LastEventPhase();
+    const int64_t resultsAreFinal = last.endTime + last.cooldownTime * 60;
+    player.LetPass(static_cast<int>(resultsAreFinal - game::NetworkClient::ServerTimeStamp()) + 60);
+  });
 }
 
 void ReportPlaces(const std::set<std::string>& seen) {
@@ -63,13 +92,7 @@ int main(int count, char** arguments) {
   try {
     Server server;
     Phone phone(server, seasoned ? Phone::Owner::Seasoned : Phone::Owner::New, {width, height, language});
-    if (seasoned)  // has been let in where chance alone would hardly ever lead
-      phone.Play([seed](Player& player) {
-        player.Post("/api/reputationTrack/claim?playerReputation=270");
-        if (seed % 4 != 1) return;
-        player.AllowVideos();  // and the chat of his team
-        player.Post("/api/team/create", R"({"teamName":"Wanderers","teamIcon":{"id":"SKULL"}})");
-      });
+    if (seasoned) GiveAStart(phone, seed);
     while (*step < steps)
       phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step).Wander(steps); });
   } catch (const std::exception& error) {
