@@ -69,4 +69,16 @@ void HostedEventBook::ForgetOld(const Request& request) {
   request.database->Run("DELETE FROM hostedEvents WHERE endsAt < ?", request.now - kPrizesWait);
 }
 
+void HostedEventBook::ForgetHost(const Request& request) {
+  constexpr int64_t kNobody = 0;
+  request.database->Run(
+      "UPDATE hostedEvents SET player = ?2, event = json_set(event, '$.hostName', '') "
+      "WHERE player = ?1 OR player IN (SELECT id FROM leftGuests WHERE player = ?1)",
+      request.playerId, kNobody);
+  // His name also stands in the answers that others have got.
+  request.database->Run(
+      "DELETE FROM answers WHERE EXISTS (SELECT 1 FROM hostedEvents WHERE player = ? AND instr(body, id))",
+      kNobody);
+}
+
 }  // namespace server

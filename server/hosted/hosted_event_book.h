@@ -19,6 +19,8 @@ struct HostedEventBook {
   // Takes a prize out of what the host has paid: all of it, or as much as is left.
   static int TakePrize(const Request& request, const game::CustomEventData& event, int gold);
   static void ForgetOld(const Request& request);
+  // The events of a player who leaves for good go on without his name: others race for what he has paid.
+  static void ForgetHost(const Request& request);
 };
 
 }  // namespace server

@@ -154,6 +154,7 @@ class HostedEvents : public Subject, public RaceHost {
   bool Hosts(game::GameMode mode) const override { return mode == game::GameMode::CustomEvent; }
   Field Announce(Request& request, Race& race) override;
   void Book(Request& request, const RaceResult& result) override;
+  void Forget(const Request& request) override { HostedEventBook::ForgetHost(request); }
 
  private:
   static Answer Create(Request& request);

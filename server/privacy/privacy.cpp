@@ -71,6 +71,7 @@ Answer Privacy::SendData(Request& request) {
 // The first request only asks whether he means it.
 Answer Privacy::Delete(Request& request) {
   if (!request.Body<PrivacyRequest>().force) return Json(PrivacyAnswer{kPending});
+  for (Subject* subject : request.subjects->All<Subject>()) subject->Forget(request);
   for (const std::string& id : DataOf(request).Erase(request.playerId, request.now)) {
     request.mailbox->Withdraw(id);
     request.mailbox->BlackOut(id);

@@ -24,6 +24,9 @@ class Subject {
   virtual void CatchUp(Request&) {}
   // Whoever changes a state that the game shows puts it into `request.states`, and it rides on the answer.
   virtual void Count(Request&, const Deed&) {}
+  // A player has his data deleted, with all rows that are his. What others still need must lose his name
+  // here.
+  virtual void Forget(const Request&) {}
 };
 
 // All subjects of one server, in the order of their names.

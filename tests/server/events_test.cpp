@@ -36,6 +36,12 @@ class ServerEvents : public RunningServer {
     ADD_FAILURE() << plan << " never has its turn";
     return {};
   }
+  // With an account of the login service.
+  void SignIn() {
+    server::Database(options.data / "players.sqlite")
+        .Run("INSERT INTO brandAccounts SELECT 'ada', id FROM players WHERE publicId = ?",
+             rider.Player().publicId);
+  }
   PlayerEventData Join(const EventData& event) {
     return rider.Read<PlayerEventData>(rider.Post("/api/event/register?eventId=" + event.id));
   }
@@ -95,6 +101,13 @@ TEST_F(ServerEvents, ARiderJoinsRacesWithTicketsAndIsPaidOnce) {
   EXPECT_FALSE(claim().lootboxReward);
 }
 
+TEST_F(ServerEvents, AnEventForAccountsLetsNobodyElseIn) {
+  const EventData event = Await("SUNSET_SCRAMBLE");
+  EXPECT_EQ(rider.Post("/api/event/register?eventId=" + event.id).status, 403);
+  SignIn();
+  EXPECT_EQ(Join(event).id, event.id);
+}
+
 TEST_F(ServerEvents, TheLeaderboardHoldsTheRiderAmongTheOthers) {
   const EventData event = Await("ONE_BIKE_DASH");
   const EventPhase& phase = event.phases[0];
@@ -111,6 +124,7 @@ TEST_F(ServerEvents, TheLeaderboardHoldsTheRiderAmongTheOthers) {
 // What the game does when it starts: it collects what waits in the menu, and the prizes of phases.
 TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
   rider.Post("/api/dev/shop/bikes");
+  SignIn();
   std::set<std::string> ridden;
   std::map<std::string, int> paid;  // by phase
   std::set<std::string> parcels, plans;

@@ -159,6 +159,19 @@ TEST_F(HostedEvents, AreRiddenAgainstFriends) {
   EXPECT_THAT(field(host, 82'000), ElementsAre(friends[0], friends[1], friends[2]));
 }
 
+TEST_F(HostedEvents, PayWhenTheirHostHasHadHisDataDeleted) {
+  host.Post("/api/game/player", R"({"name":"Ada Dust"})");
+  const CustomEventData event = Host().customEvent.value();
+  EXPECT_EQ(Join(guest, event.id).customEvent->hostName, "Ada Dust");
+  ASSERT_EQ(Race(host, event, 80'000), 200);
+  ASSERT_EQ(host.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
+  EXPECT_EQ(FilesWith("Ada Dust"), "");
+  EXPECT_EQ(Race(guest, event, 90'000), 200);
+  now = event.endTime + event.cooldownTime;
+  ASSERT_EQ(List(guest).size(), 1u);
+  EXPECT_EQ(Claim(guest, event), 50) << "he is the first of those who are left";
+}
+
 struct Wish {
   const char *name, *bike, *rest;
 };

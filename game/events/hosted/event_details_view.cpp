@@ -14,7 +14,10 @@ void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
   prizeText->text = std::to_string(event->prizeValue);
   timer->ResetTimer();
   timer->SetTime(event->endTime);
-  if (hostText) hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {event.HostName()});
+  if (!hostText) return;
+  const std::string& host = event.HostName();
+  hostText->object().SetActive(!host.empty());  // he may have left for good
+  hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {host});
 }
 
 void EventDetailsView::ShowBike(const CustomEventDataWrapper& event) {
