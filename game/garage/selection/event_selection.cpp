@@ -28,13 +28,21 @@ std::string NameOf(const EventPhase& phase, const EventData& event) {
   return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
 }
 
+// The one that the race is for: it may have ended while the track was loading.
+const EventPhase* PhaseOf(const RaceEvent& race) {
+  if (race.CustomEventData) return &race.CustomEventData->phase;
+  if (!race.EventData) return nullptr;
+  const EventPhase* phase = race.EventData->FindPhase(race.GameModeParam);
+  return phase ? phase : race.EventData->CurrentOrLastPhase();
+}
+
 }  // namespace
 
 bool EventSelection::Fill(std::function<void()> startRace) {
   const RaceEvent& race = *RaceEvent::Current();
   const EventData* event = race.EventData.get();
   const CustomEventData* hosted = race.CustomEventData.get();
-  const EventPhase* phase = hosted ? &hosted->phase : event ? event->CurrentOrLastPhase() : nullptr;
+  const EventPhase* phase = PhaseOf(race);
   if (!phase) return false;
   eventPhaseTimer->SetTimeEndCallback(TellThatTimeIsUp);
   eventPhaseTimer->SetTime(phase->endTime);
