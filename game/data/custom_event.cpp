@@ -25,7 +25,7 @@ EventData CustomEventDataWrapper::GetEvent() const {
   event.startTime = data_->phase.startTime;
   event.endTime = data_->phase.endTime;
   event.phases = {data_->phase};
-  event.phases[0].cooldownTime = (data_->cooldownTime + 59) / 60;
+  event.phases[0].cooldownTime = data_->cooldownTime;  // in seconds: see EventData::IsOnCooldownTime
   event.parameters = data_->parameters;
   event.uiDefinition = data_->uiDefinition;
   event.rewardTrack = data_->rewardTrack;

@@ -88,7 +88,7 @@ EventService::State EventService::GetEventState(const EventData* event) {
   if (!event) return Undefined;
   if (event->IsCustomEvent) {
     if (!event->HasEnded()) return PhaseOngoing;
-    return event->LastEventPhase()->CooldDownOver() ? EventEnded : EventCooldown;
+    return event->IsOnCooldownTime() ? EventCooldown : EventEnded;
   }
   if (auto known = eventStates_.find(event->id); known != eventStates_.end()) return known->second;
   const EventPhase* last = event->LastEventPhase();
