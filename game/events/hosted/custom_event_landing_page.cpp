@@ -53,6 +53,7 @@ void CustomEventLandingPage::ShowState(State state) {
   ongoingLayout->SetActive(state == State::OnGoing);
   waitingLayout->SetActive(state == State::Waiting);
   endedLayout->SetActive(state == State::Ended);
+  ShowBike();
   if (state == State::OnGoing) SetUpRaceButton();
   waitingTimer->ResetTimer();
   if (state == State::Waiting) waitingTimer->SetTime(event_.GetCooldownTime());
@@ -60,11 +61,21 @@ void CustomEventLandingPage::ShowState(State state) {
 
 // ---------------------------------------------------------------- into the race
 
+// A card of its own, while he can still ride it.
+void CustomEventLandingPage::ShowBike() {
+  const std::optional<FixedBikeSetup>& bike = event_->phase.fixedBike;
+  fixedBike->SetContent(state_ == State::OnGoing ? bike : std::nullopt);
+  fixedBike->SetPurchaseSuccessListener([this] { SetUpRaceButton(); });
+  fixedBike->SetUpgradeWindowClosedListener([this] { ShowBike(); });
+  if (bike && bike->upgrades)
+    fixedBike->bikeSelectionItem->SetRankByBikeUpgrades(BikeUpgrades(bike->id, *bike->upgrades));
+}
+
 void CustomEventLandingPage::SetUpRaceButton() {
   const PlayerEventData* part = CustomEventsService::GetCustomEventState(event_->id);
   raceButton->InitializeCustomEvent(event_.Shared(), event_.GetEvent(), part ? *part : PlayerEventData(),
                                     [this] { StartRace(); });
-  raceButton->OnBikePurchaseSuccessCallback = [this] { SetUpRaceButton(); };
+  raceButton->OnBikePurchaseSuccessCallback = [this] { fixedBike->OnPurchaseSuccess(); };
 }
 
 void CustomEventLandingPage::StartRace() {

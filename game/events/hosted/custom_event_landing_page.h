@@ -6,6 +6,7 @@
 #include "game/events/hosted/event_details_view.h"
 #include "game/events/timed/event_leaderboard_view.h"
 #include "game/events/timed/event_race_button.h"
+#include "game/events/timed/map_event_fixed_bike_item.h"
 #include "game/ui/page.h"
 
 namespace game {
@@ -14,10 +15,11 @@ namespace game {
 // down to the results, and pays the prize.
 class CustomEventLandingPage : public Page {
  public:
-  FIELDS_OF(CustomEventLandingPage, Page, details, bestTimeText, nextTimeText, leaderboard, codeView,
-            raceButton, ongoingLayout, waitingLayout, endedLayout, waitingTimer)
+  FIELDS_OF(CustomEventLandingPage, Page, details, fixedBike, bestTimeText, nextTimeText, leaderboard,
+            codeView, raceButton, ongoingLayout, waitingLayout, endedLayout, waitingTimer)
   ACTIONS_OF(Page, HandleClickedInfoPopup, HandleClickedClaimButton)
   engine::Ref<EventDetailsView> details;
+  engine::Ref<MapEventFixedBikeItem> fixedBike;
   engine::Ref<engine::Text> bestTimeText, nextTimeText;
   engine::Ref<EventLeaderboardView> leaderboard;
   engine::Ref<EventCodeView> codeView;
@@ -37,6 +39,7 @@ class CustomEventLandingPage : public Page {
   enum class State { OnGoing, Waiting, Ended };
   State StateNow() const;
   void ShowState(State state);
+  void ShowBike();
   void SetUpRaceButton();
   void StartRace();
   void ShowLeaderboard();
