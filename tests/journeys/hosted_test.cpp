@@ -12,6 +12,7 @@
 #include "game/services/custom_events_service.h"
 #include "platform/deep_links.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/slow_clock.h"
 
 namespace journeys {
 namespace {
@@ -198,30 +199,33 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgain) {
   });
 }
 
-// The server's clock alone goes on: the phone's is slow.
-void EndTheEvent(Player& player) {
-  const int64_t now = NetworkClient::ServerTimeStamp();
-  player.Post("/api/dev/clock?advance=3600");
-  NetworkClient::Instance()->UpdateTimeStamp(now);
-}
-
 TEST_F(Journey, AnEventThatEndsBeforeOrDuringARaceSaysSo) {
+  constexpr const char* kPassAnHour = "/api/dev/clock?advance=3600";
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     HostAnEvent(player);
     player.Press("CustomEventLanding/EventRace");
     player.GoToTheStart();
-    EndTheEvent(player);
-    player.Ride();
-    player.Press("EventMessage/TimeUp/Panel/Continue", 40);
+    {
+      SlowClock clock;
+      player.Post(kPassAnHour);
+      player.Ride();
+      player.WaitFor("EventMessage/TimeUp/Panel/Continue", 40);
+    }
+    player.Press("EventMessage/TimeUp/Panel/Continue");
     player.WaitFor("Ended/Claim", 40);
     player.GoHome();
 
     HostAnEvent(player);
     player.Press("CustomEventLanding/EventRace");
+    player.WaitFor("Event/Start", 40);
     player.Settle();
-    EndTheEvent(player);
-    player.Press("Event/Start");
-    player.Press("EventMessage/TimeUp/Panel/Continue", 40);
+    {
+      SlowClock clock;
+      player.Post(kPassAnHour);
+      player.Press("Event/Start");
+      player.WaitFor("EventMessage/TimeUp/Panel/Continue", 40);
+    }
+    player.Press("EventMessage/TimeUp/Panel/Continue");
     player.GoHome();
     EXPECT_EQ(player.Disagreement(), "");
   });

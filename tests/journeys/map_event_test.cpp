@@ -3,6 +3,8 @@
 #include "game/foundation/scene_loader.h"
 #include "game/services/event_service.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/accounts.h"
+#include "tests/journeys/kit/timed_events.h"
 
 namespace journeys {
 namespace {
@@ -26,19 +28,23 @@ PlayerEventData OnServer(Player& player, const std::string& eventId) {
   return player.RecordOnServer().GetPlayerEventData(eventId);
 }
 
-TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
-  Phone phone(server, Phone::Owner::Seasoned);
-  Shared<int64_t> resultsAreFinal;
-  // Until it is the turn of the event with one bike for all.
-  phone.Play([](Player& player) {
+// Until it is the turn of that event.
+void Await(Phone& phone, const char* id) {
+  phone.Play([id](Player& player) {
     constexpr int kWeek = 7 * 86'400;
     for (int week = 0; week < 3; ++week) {
       OpenTheMap(player);
-      if (MapEvent().id.starts_with("ONE_BIKE_DASH") && MapEvent().CurrentPhase()) return;
+      if (MapEvent().id.starts_with(id) && MapEvent().CurrentPhase()) return;
       player.GoHome();
       player.LetPass(kWeek);
     }
   });
+}
+
+TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int64_t> resultsAreFinal;
+  Await(phone, "ONE_BIKE_DASH");
   phone.Play([&](Player& player) {
     OpenTheMap(player);
     const EventData event = MapEvent();
@@ -84,6 +90,27 @@ TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
     player.Press("GlobalEvent/Plate");
     player.WaitFor("EventPanel/Panel", 5);
     EXPECT_FALSE(Player::Exists("EventPhaseComplete/Content")) << "there is nothing more to collect";
+  });
+}
+
+TEST_F(Journey, AnEventForAccountsLeadsThroughTheLoginBackToItsInvitation) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  Await(phone, "SUNSET_SCRAMBLE");
+  phone.Play([](Player& player) {
+    OpenTheMap(player);
+    const std::string event = MapEvent().id;
+    player.Press("GlobalEvent/Plate");
+    player.Settle();
+    TurnToTheLastPage(player);
+    player.Press("Registration/SignIn");
+    player.Press("Choice/New");
+    OpenTheLoginPage(player);
+    FillInANewAccount(player);
+    player.WaitFor("Registration/Join", 60);
+    player.Press("Registration/Join");
+    player.WaitFor("EventPanel/Panel");
+    player.Settle();
+    EXPECT_EQ(OnServer(player, event).phases.size(), 1u);
   });
 }
 

@@ -14,6 +14,7 @@
 #include "game/events/timed/map_event_calls.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scene_loader.h"
 #include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/race/event_race_setup.h"
@@ -67,7 +68,8 @@ void EventController::OnMenuLoaded(const EventData* event) {
   const EventData shown = *event;  // pages that open may fetch the list anew
   if (EventService::GetEventContext(event) == Context::Map) {
     TakeRedirect(MAP_EVENT_VIEW);
-    if (TakeAutomaticOpening(MAP_EVENT_VIEW)) Upstairs<MapEventCalls>().RedirectToEvent();
+    if (TakeAutomaticOpening(MAP_EVENT_VIEW) || OpenAutomatically(kInfoPage))
+      Upstairs<MapEventCalls>().RedirectToEvent();
   } else if (EventService::GetEventContext(event) == Context::Primary) {
     EventObjectHelper::Refresh();
     NotifyListeners();
@@ -76,6 +78,10 @@ void EventController::OnMenuLoaded(const EventData* event) {
     if (TakeAutomaticOpening(kInfoPage)) OpenInfoPopup(true);
     if (TakeAutomaticOpening(kEventPage)) OpenEventView(shown);
     AnalyticsHit::BrandImpression(1);
+    if (TakeAutomaticOpening(MAP_EVENT_INFO)) {
+      SetAutomaticOpening(kInfoPage, true);
+      SceneLoader::LoadMap(LoadingSource::Undefined);
+    }
   }
   RefreshEventFlags(shown);
 }
@@ -149,11 +155,12 @@ Routine EventController::task_OpenPopup(RunsOn host, EventData event) {
 }
 
 void EventController::OpenMap(const EventData& event) {
+  const bool comesToJoin = TakeAutomaticOpening(kInfoPage);
   switch (EventService::GetEventState(&event)) {
     case State::PhaseClaimable:
       return ShowPhaseCompletePopup(event);
     case State::EventNotRegistered:
-      if (!event.autoJoin) return OpenInfoPopup(false);
+      if (!event.autoJoin) return OpenInfoPopup(comesToJoin);
       [[fallthrough]];
     case State::PhaseNotRegistered:
       task_RegisterToPhase(*NetworkClient::Instance(), event);

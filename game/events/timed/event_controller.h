@@ -18,7 +18,8 @@ class EventPopup;
 // passed in is copied where the work takes longer than this call.
 class EventController {
  public:
-  static constexpr std::string_view MAP_EVENT_VIEW = "MAP_EVENT_VIEW";  // beside the ids of the pages
+  // Beside the ids of the pages: the map with its event, and with the invitation to it.
+  static constexpr std::string_view MAP_EVENT_VIEW = "MAP_EVENT_VIEW", MAP_EVENT_INFO = "MAP_EVENT_INFO";
 
   // A menu with this event has come up. It opens what a link or an earlier page has asked for.
   static void OnMenuLoaded(const EventData* event);
@@ -38,7 +39,7 @@ class EventController {
   // Needs a current phase, and a bike of the tier that it asks for.
   static void StartRace(const EventData& event);
 
-  // What the next menu opens by itself: a page's id or MAP_EVENT_VIEW.
+  // What the next menu opens by itself: a page's id or one of those above.
   static bool HasAutomaticOpen() { return !automaticPopupOpen_.empty(); }
   static bool OpenAutomatically(std::string_view pageId);
   static void SetAutomaticOpening(std::string_view pageId, bool enable);

@@ -107,7 +107,7 @@ void EventInfoPopup::ShowCanActivationInstructions() {
 // ---------------------------------------------------------------- the ways out
 
 void EventInfoPopup::OnClick_Close() {
-  EventController::SetAutomaticOpening(pageid, false);
+  EventController::SetAutomaticOpening(IdAfterLogin(), false);
   if (eventContext == EventService::EventContext::Map) Upstairs<MapEventCalls>().DeselectBadges();
   PageManager::CloseOverlay();
 }
@@ -147,15 +147,20 @@ Routine EventInfoPopup::task_JoinEvent(int selectedRegion) {
   EventService::RefreshEventState(event);
   EventRefreshHelper::Refresh();
   EventController::RefreshEventFlags(event);
-  EventController::SetAutomaticOpening(pageid, false);
+  EventController::SetAutomaticOpening(IdAfterLogin(), false);
   PageManager::CloseOverlay();
   EventController::OpenEventView(event);
+}
+
+// A login begins the game anew, in the menu.
+std::string_view EventInfoPopup::IdAfterLogin() const {
+  return eventContext == EventService::EventContext::Map ? EventController::MAP_EVENT_INFO : pageid;
 }
 
 void EventInfoPopup::OpenZAR() {
   Page* account = PagesStack::Find("POPUP_ZAR");
   if (!account) return;
-  EventController::SetAutomaticOpening(pageid, true);  // after the login the game begins anew
+  EventController::SetAutomaticOpening(IdAfterLogin(), true);
   account->Show();
   AnalyticsHit::StartLoginFlow(AnalyticsHit::LoginSource::Event);
 }

@@ -49,6 +49,7 @@ class EventInfoPopup : public Page {
   void AddInstructions(const EventUIDefinitionData::InfoPageUIData& page);
   void ClearPages();
   void ChooseRegion();
+  std::string_view IdAfterLogin() const;
   void LetPagesTurn(bool turn);
   void ShowHeader(int page);
   engine::Routine task_JoinEvent(int selectedRegion);
