@@ -46,18 +46,18 @@ void GiveAStart(Phone& phone, int seed) {
   constexpr int kWeek = 7 * 86'400;
   const int start = seed / 2;
   const bool sociable = start % 2 == 0;
-  phone.Play([=](Player& player) {
+  phone.Play([start](Player& player) {
     player.Post("/api/reputationTrack/claim?playerReputation=270");
-    if (sociable) {
-      player.AllowVideos();  // and the chat of his team
-      player.Post("/api/team/create", R"({"teamName":"Wanderers","teamIcon":{"id":"SKULL"}})");
-    }
     player.LetPass(start % 3 * kWeek + 1);
     player.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=24&bikeTier=1");
   });
-  phone.Play([=](Player& player) {
+  phone.Play([sociable](Player& player) {
     RaceInTheEvent(player);
-    if (sociable) return CreateAnAccount(player);
+    if (sociable) {
+      player.AllowVideos();  // and the chat of his team
+      player.Post("/api/team/create", R"({"teamName":"Wanderers","teamIcon":{"id":"SKULL"}})");
+      return CreateAnAccount(player);
+    }
     const game::EventPhase last =
         *game::EventService::GetEvent(game::EventService::EventContext::Primary)->LastEventPhase();
     const int64_t resultsAreFinal = last.endTime + last.cooldownTime * 60;
