@@ -64,15 +64,26 @@ void ChooseABikeBesideAnEvent(Player& player) {
   ChooseABike(player);
 }
 
-// The map's event is another one each week. He is in it, and its panel is open.
-Phone::Doing InTheMapsEvent(int week, std::vector<std::string> buttons) {
-  return [week, buttons](Player& player) {
+// The map's event is another one each week.
+Phone::Doing OnTheMapAfterWeeks(int weeks, std::vector<std::string> buttons) {
+  return [weeks, buttons](Player& player) {
     constexpr int kWeek = 7 * 86'400;
     Flags::SetFlag(Flags::Event, 1);
-    if (week > 0) player.LetPass(week * kWeek);
+    if (weeks > 0) player.LetPass(weeks * kWeek);
     player.GoHome();
-    OnTheMap({})(player);
+    OnTheMap(buttons)(player);
+  };
+}
+
+// He is in it, and its panel is open.
+Phone::Doing InTheMapsEvent(int weeks, std::vector<std::string> buttons) {
+  return [weeks, buttons](Player& player) {
+    OnTheMapAfterWeeks(weeks, {})(player);
     const EventData event = *EventService::GetEvent(EventService::EventContext::Map);
+    if (event.requireZar) {
+      player.GoHome();
+      SignedIn(player);
+    }
     EventController::task_RegisterToPhase(*NetworkClient::Instance(), event);
     player.Settle();
     player.GoHome();
@@ -243,6 +254,8 @@ std::vector<Sight> EventSights() {
       {"map-event-own-bike", InTheMapsEvent(1, {})},
       {"map-event-prizes", InTheMapsEvent(1, {"Heads/Prizes"})},
       {"map-event-stars", InTheMapsEvent(2, {})},
+      {"map-event-login",
+       OnTheMapAfterWeeks(2, {"GlobalEvent/Plate", "Pager/Controls/Next", "Pager/Controls/Next"})},
       {"hosted", OnTheMap({"Hosted/Plate"})},
       {"hosted-form", OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option"})},
       {"hosted-form-tier",

@@ -60,8 +60,8 @@ const PlayerEventData::Phase* ResultIn(const PlayerEventData& record, const Even
   return phase ? record.FindPhase(phase->id) : nullptr;
 }
 
-void ShowPoints(const Ref<Text>& label, bool shown, int points) {
-  label->object().SetActive(shown);
+void ShowPoints(const Ref<Text>& label, int points) {
+  label->object().SetActive(points > 0);
   label->text = "+" + std::to_string(points);
 }
 
@@ -82,14 +82,15 @@ void MapEventRankWidget::SetRanks(const PlayerEventData& record, const EventPhas
   const bool latest = result && IsLatest(record, phase);
   bestTimeRankText->text = EventRankText(result ? result->percentile : 0);
   const int next = latest ? result->GetNextRank() : 0;
-  nextTimeRankText->text = next > 0 ? EventRankText(next) : "-";
+  nextTimeRankText->object().Parent()->SetActive(next > 0);  // with its trophy
+  nextTimeRankText->text = EventRankText(next);
 }
 
 void MapEventRankWidget::SetPoints(const EventData& event, const PlayerEventData& record) {
   const PlayerEventData::Phase* latest = record.LatestRegisteredPhase();
   const bool pays = latest && event.rewardTiers && event.rewardTiers->CanGetRewardPoints();
-  ShowPoints(currentPointsLabel, pays, pays ? latest->GetRewardPoints() : 0);
-  ShowPoints(nextPointsLabel, pays, pays ? latest->GetNextRewardPoints() : 0);
+  ShowPoints(currentPointsLabel, pays ? latest->GetRewardPoints() : 0);
+  ShowPoints(nextPointsLabel, pays ? latest->GetNextRewardPoints() : 0);
 }
 
 }  // namespace game
