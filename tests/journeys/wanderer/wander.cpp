@@ -1,5 +1,7 @@
-// wander [SEED [STEPS]]: plays the game at random until something is wrong. The seed chooses the language,
-// the window's shape and whether the player is new (even) or seasoned (odd).
+// wander [SEED [STEPS [BUTTON...]]]: plays the game at random until something is wrong. The seed chooses the
+// language, the window's shape and whether the player is new (even) or seasoned (odd). Buttons lead from the
+// main page to where he shall spend most of his time: Signs/Event Heads/Prizes
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -82,6 +84,7 @@ int main(int count, char** arguments) {
   auto [width, height] = kWindows[seed % std::size(kWindows)];
   const char* language = kLanguages[seed % std::size(kLanguages)];
   bool seasoned = seed % 2 == 1;
+  const std::vector<std::string> way(arguments + std::min(count, 3), arguments + count);
   std::printf("Seed %d: a %s player, %s, %d x %d\n", seed, seasoned ? "seasoned" : "new", language, width,
               height);
   engine::Random::Seed(seed);
@@ -94,7 +97,7 @@ int main(int count, char** arguments) {
     Phone phone(server, seasoned ? Phone::Owner::Seasoned : Phone::Owner::New, {width, height, language});
     if (seasoned) GiveAStart(phone, seed);
     while (*step < steps)
-      phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step).Wander(steps); });
+      phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step, way).Wander(steps); });
   } catch (const std::exception& error) {
     std::printf("Stopped in step %d: %s. The last steps:\n%s", *step, error.what(),
                 diary.LastSteps(40).c_str());

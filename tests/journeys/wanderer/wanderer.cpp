@@ -1,6 +1,8 @@
 #include "tests/journeys/wanderer/wanderer.h"
 
+#include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
@@ -40,8 +42,13 @@ std::string Spelled(Vec2 pixel) { return std::to_string(int(pixel.x)) + " " + st
 
 }  // namespace
 
-Wanderer::Wanderer(Player& player, const Diary& diary, int seed, int& step)
-    : player_(player), diary_(diary), step_(step), dice_(seed * 100003 + step), errors_(Log::ErrorCount()) {}
+Wanderer::Wanderer(Player& player, const Diary& diary, int seed, int& step, std::vector<std::string> way)
+    : player_(player),
+      diary_(diary),
+      step_(step),
+      dice_(seed * 100003 + step),
+      way_(std::move(way)),
+      errors_(Log::ErrorCount()) {}
 
 void Wanderer::Wander(int lastStep) {
   Note("start the game");
@@ -64,6 +71,7 @@ void Wanderer::TakeStep() {
   // Or a restart would free him from a dead end before he had found out that it is one.
   if (!Player::AtHome() && !PlayerSession::Bike() && !ledHome_.contains(Player::Place()) && OnceIn(4))
     return FindTheWayHome();
+  if (!way_.empty() && Player::AtHome() && !OnceIn(3)) return FollowTheWay();
   int roll = Roll(1000);
   if (roll < 720) return TapSomething();
   if (roll < 760) return TapAnywhere();
@@ -132,6 +140,20 @@ void Wanderer::Type() {
 Vec2 Wanderer::SomePixel() {
   Vec2 size = Screen::Size();
   return {static_cast<float>(Roll(size_t(size.x))), static_cast<float>(Roll(size_t(size.y)))};
+}
+
+// As far as it is open.
+void Wanderer::FollowTheWay() {
+  Note("follow the way");
+  for (const std::string& button : way_) {
+    const std::vector<Player::Target> targets = Player::Targets();
+    auto next =
+        std::ranges::find_if(targets, [&](const auto& target) { return target.path.ends_with(button); });
+    if (next == targets.end()) return;
+    player_.Tap(next->pixel);
+    player_.Settle();
+    player_.Wait(1);
+  }
 }
 
 void Wanderer::FindTheWayHome() {

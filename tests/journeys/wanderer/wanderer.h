@@ -14,7 +14,8 @@ namespace journeys {
 // page by name, so a new one is tried as soon as a button leads to it.
 class Wanderer {
  public:
-  Wanderer(Player& player, const Diary& diary, int seed, int& step);
+  // From the main page it mostly presses the buttons of `way`, one after the other, and tries what is there.
+  Wanderer(Player& player, const Diary& diary, int seed, int& step, std::vector<std::string> way);
 
   // Until that step, or until it leaves the game. Throws at the first thing that is wrong.
   void Wander(int lastStep);
@@ -26,6 +27,7 @@ class Wanderer {
   void TapAnywhere();
   void Drag();
   void Type();
+  void FollowTheWay();
   void FindTheWayHome();
   void Check();
   void CheckThatFingersGetThrough();
@@ -41,6 +43,7 @@ class Wanderer {
   std::mt19937 dice_;
   std::map<std::string, int> taps_;  // by path
   std::set<std::string> ledHome_;    // places
+  std::vector<std::string> way_;
   int errors_;
   bool leaving_ = false;
 };
