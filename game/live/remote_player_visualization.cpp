@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "game/live/look_of_player.h"
 #include "game/live/photon_manager.h"
+#include "game/race/bike/physics_helpers.h"
 #include "game/race/ghosts/opponent_look.h"
 
 namespace game {
@@ -22,11 +23,24 @@ RemotePlayerVisualization* RemotePlayerVisualization::Create(const platform::Roo
   return visual;
 }
 
+namespace {
+
+// Between two packets a landing bike falls on. The chassis lifts it back, but only out of the ground nearby.
+void KeepAboveGround(Vec3& position) {
+  constexpr float kDeepest = 5, kNearby = 0.3f;  // metres
+  Vec3 ground, normal;
+  if (PhysicsHelpers::Hit(position + Vec3{0, kDeepest, 0}, -Vec3::Up(), kDeepest - kNearby, ground, normal))
+    position.y = ground.y - kNearby;
+}
+
+}  // namespace
+
 void RemotePlayerVisualization::OnFrame() {
   PhotonManager* rooms = PhotonManager::Instance();
   if (!rooms || !Initialized()) return;
   std::optional<UpdateData> next = smoother_.Update(engine::Time::delta, rooms->Client().ServerTimestamp());
   if (!next) return;
+  if (!next->isCrashed) KeepAboveGround(next->physicsPosition);
   // Both ride along the middle of the track. He is shown beside it, or the two would be one bike at the
   // start.
   constexpr float kLane = 1.1f;         // metres

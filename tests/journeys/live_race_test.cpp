@@ -21,6 +21,7 @@
 #include "game/live/photon_manager.h"
 #include "game/live/pvp_manager.h"
 #include "game/live/remote_player_visualization.h"
+#include "game/race/bike/physics_helpers.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
@@ -187,11 +188,15 @@ class BadConnection {
 struct Track {
   static constexpr int kMost = 20'000;
   int count = 0;
+  float deepest = 0;  // metres below the ground
   double times[kMost];
   float places[kMost];
 
   void Note(const BikeSnapshot& bike, double time) {
     if (count == kMost || bike.idle) return;
+    Vec3 ground, normal, above = bike.physicsPosition + Vec3{0, 5, 0};
+    if (PhysicsHelpers::Hit(above, {0, -1, 0}, 5, ground, normal))
+      deepest = std::max(deepest, ground.y - bike.physicsPosition.y);
     times[count] = time;
     places[count++] = bike.physicsPosition.x;
   }
@@ -257,6 +262,7 @@ TEST_F(LiveRace, ShowsTheOtherBikeWhereItIsOverABadConnection) {
   std::printf("%zu frames, off by %.2f m in the middle, %.2f m in 95 %%, %.2f m at most\n", errors.size(),
               errors[errors.size() / 2], errors[errors.size() * 95 / 100], errors.back());
   EXPECT_LT(errors[errors.size() / 2], 1);
+  EXPECT_LT(shown->deepest, 0.5f) << "the real one " << real->deepest;
 }
 
 bool Reached(Moment moment) {
