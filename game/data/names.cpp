@@ -51,4 +51,14 @@ std::string AsOneLine(std::string_view text) {
   return line;
 }
 
+std::string_view Trimmed(std::string_view text) {
+  int32_t begin = 0, end = 0;
+  for (int32_t at = 0, before = 0; at < std::ssize(text); before = at) {
+    if (u_isUWhiteSpace(NextLetter(text, at))) continue;
+    if (end == 0) begin = before;
+    end = at;
+  }
+  return text.substr(static_cast<size_t>(begin), static_cast<size_t>(end - begin));
+}
+
 }  // namespace game

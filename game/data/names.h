@@ -16,4 +16,7 @@ bool IsValidName(std::string_view name, int mostLetters);
 // become blanks.
 std::string AsOneLine(std::string_view text);
 
+// Without the blanks at its ends, which keyboards like to leave there.
+std::string_view Trimmed(std::string_view text);
+
 }  // namespace game

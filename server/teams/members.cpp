@@ -44,7 +44,7 @@ bool IsFull(const game::TeamInfo& team) { return team.teamSize >= team.maxSize; 
 // Without terms, teams with a free seat, others every hour. Else all whose name has them.
 Answer Search(Request& request) {
   constexpr size_t kMost = 20;
-  const std::string terms = game::ToLower(request.Body<game::SearchTeamRequest>().searchTerms);
+  const std::string terms = game::ToLower(game::Trimmed(request.Body<game::SearchTeamRequest>().searchTerms));
   game::AvailableTeams answer;
   for (int team : AllTeams(request)) answer.teams.push_back(InfoOf(request, team));
   if (terms.empty()) {
@@ -69,6 +69,12 @@ Answer JoinTeam(Request& request) {
   return Load(request);
 }
 
+game::CreateTeamRequest ProfileIn(const Request& request) {
+  auto profile = request.Body<game::CreateTeamRequest>();
+  for (std::string* words : {&profile.teamName, &profile.description}) *words = game::Trimmed(*words);
+  return profile;
+}
+
 // Name and crest are what others see.
 std::string_view WrongWith(const Request& request, const game::CreateTeamRequest& profile, int own) {
   const game::ProfileDatabase& offered = game::DataManager::TeamProfileDatabase();
@@ -87,7 +93,7 @@ std::string_view WrongWith(const Request& request, const game::CreateTeamRequest
 }
 
 Answer Create(Request& request) {
-  const auto profile = request.Body<game::CreateTeamRequest>();
+  const game::CreateTeamRequest profile = ProfileIn(request);
   if (MembershipOf(request, request.playerId)) return Refused(request, "IN_TEAM");
   if (std::string_view wrong = WrongWith(request, profile, 0); !wrong.empty()) return Refused(request, wrong);
   Join(request, FoundTeam(request, profile, RegionOf(request.account->player.language)),
@@ -101,7 +107,7 @@ Answer Leave(Request& request) {
 }
 
 Answer Edit(Request& request) {
-  const auto profile = request.Body<game::CreateTeamRequest>();
+  const game::CreateTeamRequest profile = ProfileIn(request);
   const auto member = MembershipOf(request, request.playerId);
   if (!member) return Refused(request, "NO_TEAM");
   if (!MemberPermissions::ForRole(member->role).canEdit) return Refused(request, "NO_RIGHT");

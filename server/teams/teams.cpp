@@ -1,6 +1,8 @@
 #include "game/data/find.h"
+#include "game/data/player_data.h"
 #include "server/calendar/calendar.h"
 #include "server/riders/riders.h"
+#include "server/storage/account.h"
 #include "server/storage/database.h"
 #include "server/subjects/subject.h"
 #include "server/teams/team_routes.h"
@@ -21,6 +23,8 @@ class Teams : public Subject, public KnowsTeams {
     constexpr int64_t kOftenEnough = 60;  // seconds between two notes of his being there
     SettleRounds(request);
     TakeNews(request);
+    // Whose games say that they have joined. Nobody says that he has been kicked.
+    if (!MembershipOf(request, request.playerId)) std::erase(request.account->player.gameFlags, "InTeam");
     request.database->Run(
         "UPDATE teamMembers SET lastSeenAt = ?1 WHERE player = ?2 AND lastSeenAt <= ?1 - ?3", request.now,
         request.playerId, kOftenEnough);

@@ -1,3 +1,7 @@
+#include <atomic>
+#include <chrono>
+#include <thread>
+
 #include "engine/net/crypto.h"
 #include "game/data/claim_answers.h"
 #include "game/data/find.h"
@@ -7,12 +11,14 @@
 #include "game/social/teams/teams_page.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/shared.h"
 
 namespace journeys {
 
 namespace {
 
 constexpr int kDay = 24 * 3600;
+constexpr int kBeforeTheEnd = 280;  // seconds; a busy machine needs some of them to start the game
 
 TeamsTrack OnServer(Player& player) {
   TeamsTrack team;
@@ -37,13 +43,13 @@ void PutAwayBoxes(Player& player) {
   EXPECT_FALSE(LootboxController::LootboxOpen);
 }
 
-// Ladder races without the riding, until his team has done all that its board asks for.
-void FinishTheBoard(Player& player) {
-  auto open = [&player] {
+// Ladder races without the riding, until his team has done that many of the six missions on its board.
+void DoMissions(Player& player, int count = 6) {
+  auto open = [&] {
     const TeamsTrack team = OnServer(player);
-    for (const MissionProgress& mission : team.progress->missions)
-      if (mission.current < mission.target) return true;
-    return false;
+    return std::ranges::count_if(team.progress->missions, [](const MissionProgress& mission) {
+             return mission.current >= mission.target;
+           }) < count;
   };
   for (int races = 0; races < 30 && open(); ++races) {
     player.Post("/api/dev/clock?advance=200");  // a new can of fuel
@@ -79,7 +85,7 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
     player.Race();
     OpenTeams(player);
     EXPECT_EQ(player.TextOf("T1B1M1/Count"), "1/7");
-    FinishTheBoard(player);
+    DoMissions(player);
   });
   phone.Play([](Player& player) {
     OpenTeams(player);
@@ -124,18 +130,68 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
   });
 }
 
+// Two players, each in a game of his own, who wait for each other.
+void Await(Player& player, const std::atomic<int>& stage, int reached) {
+  auto patiently = [&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return stage >= reached;
+  };
+  player.WaitUntil(patiently, "the other player at stage " + std::to_string(reached), 3000);
+}
+
+TEST_F(Journey, KickedWhileHeLooksAtTheBoard) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  Shared<int> team;
+  Shared<std::atomic<int>> stage;
+  ada.Play([&](Player& player) {
+    player.Post("/api/team/create", R"({"teamName":"We two","description":"","teamIcon":{"id":"FLAG"}})");
+    *team = OnServer(player).team->id;
+  });
+  Phone::Running bens = ben.PlayBeside([&](Player& player) {
+    player.Post("/api/team/join", ToJson(JoinTeamRequest{*team}));
+    DoMissions(player, 1);
+    OpenTeams(player);
+    *stage = 1;
+    Await(player, *stage, 2);
+    const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    player.Press("T1B1M6");  // races won
+    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), cash + 100);
+    player.Press("Tabs/Team");
+    player.WaitFor("MessageBox/Ok");
+    player.Press("MessageBox/Ok");  // the game begins anew
+    player.Settle();
+    OpenTeams(player);
+    EXPECT_TRUE(player.Exists("Find/Search")) << "he can look for another team";
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  ada.Play([&](Player& player) {
+    Await(player, *stage, 1);
+    const int membership = OnServer(player).team->members.at(1).id;
+    player.Post("/api/team/kick?membershipId=" + std::to_string(membership));
+    *stage = 2;
+  });
+  bens.Wait();
+}
+
+// In short absences: after a longer one the game would load anew.
+void LetItEnd(Player& player, const char* news) {
+  constexpr int kShort = 100;  // seconds
+  for (int passed = 0; passed <= kBeforeTheEnd && !player.Exists(news); passed += kShort)
+    player.LetPass(kShort);
+}
+
 TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
     player.Post("/api/team/create", R"({"teamName":"Only me","description":"","teamIcon":{"id":"FLAG"}})");
     const BoardProgress board = OnServer(player).progress->board.value();
     const int left = static_cast<int>(board.roundEnds - DataContext::Current().Now());
-    player.LetPass(left - 60 + (board.round == board.roundsInSeason ? 7 * kDay : 0));
+    player.LetPass(left - kBeforeTheEnd + (board.round == board.roundsInSeason ? 7 * kDay : 0));
   });
   phone.Play([](Player& player) {
     OpenTeams(player);
     const int round = TeamsService::Teams()->progress->round;
-    player.LetPass(90);
+    LetItEnd(player, "MessageBox/Title");
     EXPECT_EQ(player.TextOf("MessageBox/Title"), "The round is over");
     player.Press("MessageBox/Ok");
     player.Settle();
@@ -159,7 +215,7 @@ void JoinTheBest(Player& player) {
       break;
     }
   const int64_t end = OnServer(player).progress->board->seasonEnds;
-  player.LetPass(static_cast<int>(end - DataContext::Current().Now()) - 60);
+  player.LetPass(static_cast<int>(end - DataContext::Current().Now()) - kBeforeTheEnd);
 }
 
 int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
@@ -176,7 +232,7 @@ TEST_F(Journey, ASeasonEndsWhileHeLooksAtTheBoard) {
     player.Press("Panel/Continue");
     OpenTeams(player);
     const int season = TeamsService::Teams()->progress->season;
-    player.LetPass(90);
+    LetItEnd(player, "TeamSeasonEnd/Content");
     player.WaitFor("TeamSeasonEnd/Content");
     const int gold = Gold();
     player.Press("Panel/Claim");

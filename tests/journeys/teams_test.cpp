@@ -164,6 +164,7 @@ TEST_F(Journey, ALeaderAndHisTeam) {
     player.Press("MessageBox/Ok");
     player.Settle();
     EXPECT_FALSE(player.Exists("Right/Manage"));
+    EXPECT_TRUE(player.TextOf("Counts/Members/Amount").starts_with("1/"));
     EXPECT_EQ(OnServer(player).team.value().members.size(), 1u);
   });
   ben.Play([](Player& player) {

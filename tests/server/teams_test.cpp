@@ -109,7 +109,9 @@ TEST_F(ServerTeams, ARoleMayDoWhatItsRulesSayAndNothingElse) {
     seats.push_back(Own(Join(players.back(), team)).id);
   }
   players.push_back(NewPlayer());  // who is in no team
-  enum { Leader, CoLeader, OtherCoLeader, Member, OtherMember, Stranger };
+  players.push_back(NewPlayer());
+  Found(players.back(), "The others");
+  enum { Leader, CoLeader, OtherCoLeader, Member, OtherMember, Stranger, LeaderElsewhere };
   auto act = [&](int who, const std::string& action, int whom, const std::string& role = "") {
     return Post(players[size_t(who)], action + "?membershipId=" + std::to_string(seats[size_t(whom)]) +
                                           (role.empty() ? "" : "&targetRole=" + role));
@@ -122,46 +124,43 @@ TEST_F(ServerTeams, ARoleMayDoWhatItsRulesSayAndNothingElse) {
   EXPECT_EQ(card.playerName, players[Member].Player().playerName);
   EXPECT_EQ(card.teamStatus->team->name, "Mudlarks");
 
-  const struct {
-    int who;
-    const char* action;
-    int whom;
-    const char* role;
-  } refused[] = {
-      {Stranger, "kick", Member, ""},
-      {Member, "kick", OtherMember, ""},
-      {Member, "promote", OtherMember, "CO_LEADER"},
-      {Member, "promote", Member, "CO_LEADER"},
-      {Member, "demote", CoLeader, "MEMBER"},
-      {CoLeader, "kick", OtherCoLeader, ""},
-      {CoLeader, "kick", Leader, ""},
-      {CoLeader, "promote", OtherCoLeader, "LEADER"},
-      {CoLeader, "promote", CoLeader, "LEADER"},
-      {CoLeader, "promote", Member, "LEADER"},
-      {CoLeader, "demote", OtherCoLeader, "MEMBER"},
-      {CoLeader, "demote", Leader, "CO_LEADER"},
-      {Leader, "kick", Leader, ""},
-      {Leader, "demote", Leader, "CO_LEADER"},
-  };
-  for (const auto& attempt : refused)
-    EXPECT_TRUE(act(attempt.who, attempt.action, attempt.whom, attempt.role).error)
-        << attempt.who << " " << attempt.action << " " << attempt.whom;
+  // Everybody tries everything with everybody, himself included. What is listed here is done below.
+  const std::set<std::string> allowed = {"LEADER kick CO_LEADER",
+                                         "LEADER kick MEMBER",
+                                         "LEADER promote MEMBER CO_LEADER",
+                                         "LEADER promote CO_LEADER LEADER",
+                                         "LEADER demote CO_LEADER MEMBER",
+                                         "CO_LEADER kick MEMBER",
+                                         "CO_LEADER promote MEMBER CO_LEADER"};
+  const std::string roles[] = {"LEADER", "CO_LEADER", "CO_LEADER", "MEMBER", "MEMBER", "nobody", "elsewhere"};
+  for (int who : {Leader, CoLeader, Member, Stranger, LeaderElsewhere})
+    for (int whom = Leader; whom <= OtherMember; ++whom)
+      for (const std::string deed :
+           {"kick", "promote LEADER", "promote CO_LEADER", "demote CO_LEADER", "demote MEMBER"}) {
+        const size_t gap = std::min(deed.find(' '), deed.size());
+        const std::string action = deed.substr(0, gap),
+                          attempt = roles[who] + " " + action + " " + roles[whom] + deed.substr(gap);
+        if (allowed.contains(attempt)) continue;
+        EXPECT_TRUE(act(who, action, whom, deed.substr(std::min(gap + 1, deed.size()))).error) << attempt;
+      }
   const std::string profile = R"({"teamName":"Mine now","description":"","teamIcon":{"id":"STAR"}})";
-  EXPECT_TRUE(Post(players[Member], "edit", profile).error);
+  for (int who : {Member, Stranger}) EXPECT_TRUE(Post(players[size_t(who)], "edit", profile).error);
   TeamsTrack track = Track(players[Member]);
   EXPECT_EQ(track.team->name, "Mudlarks");
-  for (int who : {Leader, CoLeader, OtherCoLeader, Member, OtherMember})
-    EXPECT_EQ(track.team->FindMember(seats[size_t(who)])->role, who == Leader          ? "LEADER"
-                                                                : who <= OtherCoLeader ? "CO_LEADER"
-                                                                                       : "MEMBER");
+  for (int who = Leader; who <= OtherMember; ++who)
+    EXPECT_EQ(track.team->FindMember(seats[size_t(who)])->role, roles[who]);
 
   EXPECT_FALSE(Post(players[CoLeader], "edit", profile).error);
+  EXPECT_FALSE(act(CoLeader, "promote", OtherMember, "CO_LEADER").error);
+  EXPECT_FALSE(act(Leader, "demote", OtherMember, "MEMBER").error);
+  players[OtherMember].Post("/api/gameFlags?condition=TEAM_JOIN");
+  EXPECT_TRUE(game::Contains(players[OtherMember].Player().gameFlags, "InTeam"));
   EXPECT_FALSE(act(CoLeader, "kick", OtherMember).error);
   EXPECT_FALSE(Track(players[OtherMember]).team);
+  EXPECT_FALSE(game::Contains(players[OtherMember].Player().gameFlags, "InTeam"));
   EXPECT_FALSE(act(Leader, "promote", OtherCoLeader, "LEADER").error);
   EXPECT_EQ(Own(Track(players[OtherCoLeader])).role, "LEADER");
   EXPECT_EQ(Own(Track(players[Leader])).role, "CO_LEADER");
-  EXPECT_FALSE(act(OtherCoLeader, "demote", Leader, "MEMBER").error);
   EXPECT_FALSE(act(OtherCoLeader, "kick", CoLeader).error);
 
   // The leader goes, and his whole account: somebody else leads. With the last one goes the team.
@@ -171,6 +170,25 @@ TEST_F(ServerTeams, ARoleMayDoWhatItsRulesSayAndNothingElse) {
   EXPECT_EQ(Own(Track(players[Leader])).role, "LEADER") << "he has been there longest";
   for (int who : {Leader, Member}) players[size_t(who)].Post("/api/team/leave");
   EXPECT_TRUE(Search(players[Stranger], "mine now").empty());
+}
+
+TEST_F(ServerTeams, ATeamTakesNoMoreThanItHasSeatsFor) {
+  PlayerClient anna = NewPlayer();
+  const game::TeamContent team = *Found(anna, "Crowd ").team;  // as a phone's keyboard leaves it
+  EXPECT_EQ(team.name, "Crowd");
+  std::vector<PlayerClient> players;
+  for (int seat = 1; seat < team.maxSize; ++seat) {
+    players.push_back(NewPlayer());
+    EXPECT_FALSE(Join(players.back(), team.id).error);
+  }
+  PlayerClient late = NewPlayer();
+  EXPECT_TRUE(std::ranges::none_of(Search(late), [&](const auto& found) { return found.teamId == team.id; }));
+  EXPECT_EQ(Search(late, " crowd ").at(0).teamSize, team.maxSize) << "who looks for it still finds it";
+  TeamsTrack refused = Join(late, team.id);
+  EXPECT_EQ(refused.error.value().message, "TEAM_ERROR_FULL");
+  EXPECT_FALSE(refused.team);
+  players.front().Post("/api/team/leave");
+  EXPECT_EQ(Join(late, team.id).team.value().members.size(), size_t(team.maxSize));
 }
 
 TEST_F(ServerTeams, AFounderFinishesHisBoardAlone) {

@@ -33,7 +33,10 @@ void TeamInfoItem::OnClick_JoinTeam() {
   popup->Show();
 }
 
-void AvailableTeamsView::OnStarted() { input->characterLimit = DataConstants::TEAM_NAME_MAX_CHARACTERS; }
+void AvailableTeamsView::OnStarted() {
+  input->characterLimit = DataConstants::TEAM_NAME_MAX_CHARACTERS;
+  input->submitted.Add(*this, [this](const std::string&) { OnClick_SearchTeam(); });
+}
 
 void AvailableTeamsView::SetContent() {
   teamsArea->DestroyChildren();
@@ -66,6 +69,8 @@ void AvailableTeamsView::OnClick_SearchTeam() {
   teamsPage->SearchTeam(input->text);
   input->Set("");
 }
+
+void AvailableTeamsView::OnClick_ShowPrizes() { PagesStack::Find("OVERLAY_MISSION_TIER_REWARDS")->Show(); }
 
 void JoinSubView::OnViewActivated() {
   TeamsSubViewBase::OnViewActivated();

@@ -35,7 +35,7 @@ class TeamInfoItem : public engine::Component, public engine::ActionTarget {
 class AvailableTeamsView : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(AvailableTeamsView, scrollRectContent, teamsArea, teamInfoPrototype, teamsPage, input, emptyMessage)
-  ACTIONS(OnClick_OpenCreateTeamPopup, OnClick_SearchTeam)
+  ACTIONS(OnClick_OpenCreateTeamPopup, OnClick_SearchTeam, OnClick_ShowPrizes)
   engine::Ref<engine::UiRect> scrollRectContent;
   engine::Ref<engine::Object> teamsArea;
   engine::Ref<TeamInfoItem> teamInfoPrototype;
@@ -46,6 +46,7 @@ class AvailableTeamsView : public engine::Component, public engine::ActionTarget
   void SetContent();
   void OnClick_OpenCreateTeamPopup();
   void OnClick_SearchTeam();
+  void OnClick_ShowPrizes();  // what teams ride for
   void OnStarted() override;
 
  private:

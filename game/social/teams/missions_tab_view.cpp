@@ -232,6 +232,7 @@ Routine MissionsTabView::task_WaitForAlertResponse(const char* titleKey, const c
   TeamSeasonEndPopup::Open(*alert, [view = Ref<MissionsTabView>(this)] {
     if (view) view->GoOnAfterTheEnd();
   });
+  UISounds::Play(AudioEnum::PopupOpen);
 }
 
 // A box that is ready can still be opened: then the message comes with the next look at the board.

@@ -19,6 +19,7 @@ COMPONENT(TeamLeaderboardPopup);
 
 namespace {
 
+const TeamError kGone{"TEAM_ERROR_TITLE", "TEAM_ERROR_GONE"};
 constexpr float kPrizeGlow = 0.4f;  // prizes colour a row less than being the player's team does
 
 }  // namespace
@@ -56,6 +57,10 @@ Routine TeamLeaderboardItem::task_OpenOverview() {
   BusyScope busy;
   co_await TeamsService::Async_GetTeamOverview(*this, teamId_);
   if (!TeamsService::LastTeamOverview) co_return;
+  if (!TeamsService::LastTeamOverview->team) {  // the list may be older than the team's end
+    TeamsService::Hook_CheckTeamError(&kGone);
+    co_return;
+  }
   auto* popup = PagesStack::Find<TeamOverviewPopup>("TEAM_OVERVIEW");
   popup->SetContent(*TeamsService::LastTeamOverview);
   popup->Show();

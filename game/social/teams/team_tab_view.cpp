@@ -5,6 +5,7 @@
 #include "game/services/teams_service.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/teams/team_settings_page.h"
+#include "game/social/teams/teams_sub_view.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
@@ -69,6 +70,7 @@ void TeamTabView::DoMemberAction(const TeamMember& memberData, MemberManagementA
       return;
   }
   SetContent();
+  object().FindInParents<TeamsSubView>()->teamInfoBlock->Initialize();  // the head of the page counts them too
 }
 
 }  // namespace game

@@ -211,6 +211,7 @@ std::vector<Sight> TeamSights() {
       {"teams-board-done", OnTheBoard(5, {})},
       {"teams-board-left", OnTheBoard(0, {"T2B2M2"})},
       {"teams-board-right", OnTheBoard(0, {"T2B2M4"})},
+      {"teams-round", OnTheBoard(0, {"Times/Round"})},
       {"teams-prizes", OnTheBoard(0, {"TierBlock/Prizes"})},
       {"teams-season-first", EndASeason(1, true)},
       {"teams-season-new", EndASeason(2, false)},
