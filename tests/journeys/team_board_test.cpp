@@ -173,11 +173,11 @@ TEST_F(Journey, KickedWhileHeLooksAtTheBoard) {
   bens.Wait();
 }
 
-// In short absences: after a longer one the game would load anew.
-void LetItEnd(Player& player, const char* news) {
+// For the server first, and for the game in short absences: after a longer one it would load anew.
+void LetItEnd(Player& player) {
   constexpr int kShort = 100;  // seconds
-  for (int passed = 0; passed <= kBeforeTheEnd && !player.Exists(news); passed += kShort)
-    player.LetPass(kShort);
+  player.Post("/api/dev/clock?advance=" + std::to_string(kBeforeTheEnd));
+  for (int passed = 0; passed < kBeforeTheEnd; passed += kShort) player.LetPass(kShort);
 }
 
 TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
@@ -191,7 +191,7 @@ TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
   phone.Play([](Player& player) {
     OpenTeams(player);
     const int round = TeamsService::Teams()->progress->round;
-    LetItEnd(player, "MessageBox/Title");
+    LetItEnd(player);
     EXPECT_EQ(player.TextOf("MessageBox/Title"), "The round is over");
     player.Press("MessageBox/Ok");
     player.Settle();
@@ -232,7 +232,7 @@ TEST_F(Journey, ASeasonEndsWhileHeLooksAtTheBoard) {
     player.Press("Panel/Continue");
     OpenTeams(player);
     const int season = TeamsService::Teams()->progress->season;
-    LetItEnd(player, "TeamSeasonEnd/Content");
+    LetItEnd(player);
     player.WaitFor("TeamSeasonEnd/Content");
     const int gold = Gold();
     player.Press("Panel/Claim");
