@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/audio/ui_sounds.h"
 #include "game/backend/data_asset_service.h"
 #include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
