@@ -145,10 +145,11 @@ Vec2 Wanderer::SomePixel() {
 // As far as it is open.
 void Wanderer::FollowTheWay() {
   Note("follow the way");
-  for (const std::string& button : way_) {
+  for (const std::string& name : way_) {
+    const Object* button = Player::Find(name);
+    if (!button) return;
     const std::vector<Player::Target> targets = Player::Targets();
-    auto next =
-        std::ranges::find_if(targets, [&](const auto& target) { return target.path.ends_with(button); });
+    auto next = std::ranges::find(targets, button->Path(), &Player::Target::path);
     if (next == targets.end()) return;
     player_.Tap(next->pixel);
     player_.Settle();
