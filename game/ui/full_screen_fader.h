@@ -24,6 +24,10 @@ class FullScreenFader : public engine::Component {
   static void CrossfadeBlack(float duration = DEFAULT_CROSSFADE_TIME, Callback onMidPoint = {},
                              Callback onComplete = {});
   static bool FadeInProgress() { return instance_ && instance_->fadeInProgress_ && !instance_->pause_; }
+  static bool Covers() {  // what lies behind it can't be seen
+    const FullScreenFader* fader = instance_;
+    return fader && fader->image && fader->image->enabled() && fader->image->color.a > 0.5f;
+  }
   static void BlockRaycasts(bool block);
   static void Cancel();  // without callbacks
   static void Pause();

@@ -29,9 +29,13 @@ TEST_F(Journey, AMissionIsRiddenAndItsPointsOpenALevel) {
   Phone(server, Phone::Owner::New).Play([](Player& player) {
     player.GoHome();
     EXPECT_EQ(FindById(InGame().missions, "RACES")->score, 0);
-    player.Race();
+    player.Press("Race");
+    player.GoToTheStart();
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("Cards/Mission");
     EXPECT_EQ(FindById(InGame().missions, "RACES")->score, 1);
-    EXPECT_TRUE(Player::Exists("Cards/Mission")) << "he isn't told";
+    player.WaitFor("Results", 40);
+    player.Settle();
     player.Bot("season complete season-mission RACES");
     player.GoHome();
     player.Race();  // its answer brings the game up to date
@@ -86,6 +90,7 @@ TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
     player.Press("Main/Season");
     EXPECT_GT(InGame().missionGenerationTime, today.missionGenerationTime);
     EXPECT_EQ(InGame().rewardPoints, 30);
+    EXPECT_EQ(Player::TextOf("Season/Points/Bar/Numbers/Points"), "10") << "the first level waits, 10/10";
 
     player.LetPass(static_cast<int>(SeasonService::SeasonData()->endsAt - DataContext::Current().Now()) + 5);
     // What he has left behind comes to meet him.

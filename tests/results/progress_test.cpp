@@ -1,5 +1,6 @@
 #include "game/data/season.h"
 #include "game/menus/results/progress_item_controller.h"
+#include "game/ui/full_screen_fader.h"
 #include "tests/widgets/widgets.h"
 
 namespace game {
@@ -29,6 +30,19 @@ TEST_F(ProgressCards, SlideInFillAndLeave) {
   EXPECT_EQ(player.TextOf("Cards/Achievement/Points"), "12/12");
   player.Press("Cards/Achievement/Content");  // away with it
   Wait(0.3f);
+  EXPECT_EQ(Cards(), 0u);
+}
+
+TEST_F(ProgressCards, StayUntilTheScreenIsSeenAgain) {
+  player.Step();
+  controller.UpdateAchievementTracking({.progress = {{"JUMPER", 0, 12, 12, false, 40}}});
+  FullScreenFader::FadeIn(0.1f);
+  Wait(10);
+  EXPECT_EQ(Cards(), 1u);
+  FullScreenFader::FadeOut(0.1f);
+  Wait(2);
+  EXPECT_EQ(player.TextOf("Cards/Achievement/Points"), "12/12");
+  Wait(5);
   EXPECT_EQ(Cards(), 0u);
 }
 

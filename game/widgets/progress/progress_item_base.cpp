@@ -6,10 +6,19 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
+#include "game/ui/full_screen_fader.h"
+#include "game/ui/loading_screen.h"
 
 namespace game {
 
 COMPONENT(ProgressItemBase);
+
+// The answer to a race comes shortly before the screen fades to the results. Cards that have filled by then
+// leave behind that cover, and the winner is seen; the others wait for its end.
+static bool Covered() {
+  const LoadingScreen* loading = LoadingScreen::Instance();
+  return FullScreenFader::Covers() || (loading && loading->state() == LoadingScreen::State::Visible);
+}
 
 void ProgressItemBase::Begin(Type type, const std::string& titleText, const std::string& descriptionText,
                              Progress progress, float predelay, Disappeared onDisappeared) {
@@ -26,22 +35,28 @@ void ProgressItemBase::Begin(Type type, const std::string& titleText, const std:
 
 Routine ProgressItemBase::task_Show(float predelay, Progress progress) {
   content->position.x = start_x;
-  if (predelay > 0) co_await RealSeconds(predelay);
+  co_await task_WaitInSight(predelay);
   canvasGroup->SetVisible(true);
   UISounds::Play(AudioEnum::TooltipOpen);
   co_await task_Slide(start_x, anchor_, APPEAR_DURATION);
   canDismiss_ = true;
-  co_await RealSeconds(SHOW_DURATION_BEFORE_FILL);
+  co_await task_WaitInSight(SHOW_DURATION_BEFORE_FILL);
   for (float time = 0; time < SHOW_DURATION_FILL; time += Time::unscaledDelta) {
     ShowScore(Lerp(float(progress.from), float(progress.to), time / SHOW_DURATION_FILL), progress.target);
     co_await NextFrame();
   }
   ShowScore(static_cast<float>(progress.to), progress.target);
-  co_await RealSeconds(SHOW_DURATION_AFTER_FILL);
+  for (float time = 0; time < SHOW_DURATION_AFTER_FILL && !Covered(); time += Time::unscaledDelta)
+    co_await NextFrame();
   canDismiss_ = false;
   UISounds::Play(AudioEnum::TooltipClose);
   co_await task_Slide(anchor_, start_x, APPEAR_DURATION);
   Leave();
+}
+
+Routine ProgressItemBase::task_WaitInSight(float seconds) {
+  for (float time = 0; time < seconds || Covered(); time += Covered() ? 0 : Time::unscaledDelta)
+    co_await NextFrame();
 }
 
 Routine ProgressItemBase::task_Slide(float from, float to, float duration) {

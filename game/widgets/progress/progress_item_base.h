@@ -49,6 +49,7 @@ class ProgressItemBase : public Component, public PointerDownHandler {
  private:
   Routine task_Show(float predelay, Progress progress);
   Routine task_Slide(float from, float to, float duration);
+  Routine task_WaitInSight(float seconds);
   Routine task_Cancel();
   void ShowScore(float score, int target);
   void Leave();

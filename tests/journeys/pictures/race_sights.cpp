@@ -151,6 +151,13 @@ std::vector<Sight> RaceSights() {
        }},
       {"results", Finishing(0, false)},
       {"results-last", Finishing(3, false)},
+      {"results-progress",
+       [](Player& player) {
+         ToTheStart(player);
+         player.Ride(SimulatedRider::kGood);
+         player.WaitFor("Results", 40);
+         player.Wait(1);
+       }},
       {"results-card",
        [](Player& player) {
          Finishing(0, false)(player);
