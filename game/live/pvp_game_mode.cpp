@@ -58,6 +58,7 @@ void PvpGameMode::Reset() {
   if (Running()) GameModeAccessor::ResetGameMode();
   own_ = remote_ = {};
   remoteGone_ = resultsShown_ = false;
+  stoodStill_ = 0;
   opponent_ = {};
   visual_ = nullptr;
 }
@@ -96,6 +97,8 @@ Routine PvpGameMode::task_StreamOwnBike() {
   BikeMoments moments;
   double next = 0;
   while (!remoteGone_ && PlayerSession::Instance()) {
+    if (GameSession::SessionState() == GameSession::State::Race)
+      stoodStill_ += engine::Time::unscaledDelta - engine::Time::delta;
     if (const BikeVisual* own = PlayerSession::Visual()) {
       BikeSnapshot now = own->LastUpdateData();
       moments.Collect(now);

@@ -25,6 +25,7 @@ class PvpGameMode : public IPvpGameMode {
   void HandlePlayerInWaitingState() override;
   void HandlePlayerFinishedRace() override;
   void HandlePlayerCrashed() override;
+  float TimeStoodStill() const override { return stoodStill_; }
 
   void HandleCall(const platform::RoomCall& call);
   void HandleStream(std::string_view bytes);
@@ -46,6 +47,7 @@ class PvpGameMode : public IPvpGameMode {
   Component& host_;
   Rider own_, remote_;
   platform::RoomMember opponent_;
+  float stoodStill_ = 0;     // seconds
   int startTime_ = 0;        // of the common clock: the second one was ready
   bool remoteGone_ = false;  // nothing more is heard of him
   bool resultsShown_ = false;

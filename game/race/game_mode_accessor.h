@@ -16,6 +16,8 @@ class IPvpGameMode : public IGameMode {
  public:
   virtual bool IsGhostEnabled() const = 0;  // the opponent is gone, and recordings ride instead
   virtual void HandlePlayerCrashed() = 0;
+  // Seconds that the player has kept his race waiting, while the other one rode on.
+  virtual float TimeStoodStill() const { return 0; }
 };
 
 // Holds the rules of a live race while there is one. Whoever registers them takes them back before they die.

@@ -87,7 +87,8 @@ void PlayerSession::OnFinishLineCrossed(float seconds) {
   if (HasLeft()) return;
   ControlFeedbackSystem::OnFinish();
   if (GameModeAccessor::HasLiveOpponent()) {
-    SessionScore::AddPlayerResultScoresPvp(seconds, false);
+    SessionScore::AddPlayerResultScoresPvp(seconds + GameModeAccessor::PvpGameMode()->TimeStoodStill(),
+                                           false);
     GameSession::FinishLineCrossed();
     GameModeAccessor::GameMode()->HandlePlayerFinishedRace();
     return;

@@ -96,11 +96,14 @@ void FinishAfter(Player& player, float seconds) {
 TEST_F(LiveRace, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
   Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
   Shared<Account> accounts[2];
-  auto race = [](Account& own, float length) {
-    return [&own, length](Player& player) {
+  auto race = [](Account& own, float pause, float length) {
+    return [&own, pause, length](Player& player) {
       BeginSearch(player);
       WaitForTheRace(player);
       own.launched = Now();
+      Time::scale = 0;
+      player.Wait(pause);
+      Time::scale = 1;
       FinishAfter(player, length);
       const auto& scores = SessionScore::Scores();
       ASSERT_EQ(scores.size(), 2u);
@@ -109,8 +112,8 @@ TEST_F(LiveRace, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
       for (int i : {0, 1}) own.times[i] = scores[static_cast<size_t>(i)].score;
     };
   };
-  Phone::Running slower = phones[0].PlayBeside(race(*accounts[0], 6));
-  phones[1].Play(race(*accounts[1], 3));
+  Phone::Running slower = phones[0].PlayBeside(race(*accounts[0], 4, 2));
+  phones[1].Play(race(*accounts[1], 0, 3));
   slower.Wait();
   std::printf("started %.0f ms apart\n", 1000 * std::abs(accounts[0]->launched - accounts[1]->launched));
   EXPECT_LT(std::abs(accounts[0]->launched - accounts[1]->launched), 0.1);
