@@ -22,6 +22,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
+#include "engine/render/rehearsal.h"
 
 namespace engine {
 namespace {
@@ -199,11 +200,14 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
 }
 
 // A software renderer keeps each pair in about thirty blocks of 32 KB that it hardly fills. Where they begin
-// as clean pages, the rest of them takes no memory.
+// as clean pages, the rest of them takes no memory. But to clean up takes milliseconds, which a single pair
+// isn't worth while the player looks.
 void Device::Link(const Ogre::Pass& pass) {
   bool isNew = linked_.emplace(pass.getVertexProgramName(), pass.getFragmentProgramName()).second;
   if (!drawsOnProcessor_ || !isNew) return;
-  if (std::exchange(trimmedIn_, Time::frame) != Time::frame) malloc_trim(0);  // takes milliseconds
+  bool manyCome = Rehearsal::IsRunning() || linkedIn_ == Time::frame;
+  linkedIn_ = Time::frame;
+  if (manyCome && std::exchange(trimmedIn_, Time::frame) != Time::frame) malloc_trim(0);
   system().bindGpuProgram(pass.getVertexProgram()->_getBindingDelegate());
   system().bindGpuProgram(pass.getFragmentProgram()->_getBindingDelegate());
   system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, pass.getVertexProgramParameters(),

@@ -62,7 +62,7 @@ class Device {
   Ogre::Camera* camera_ = nullptr;
   std::unique_ptr<Everything> everything_;
   std::set<std::pair<std::string, std::string>> linked_;
-  int64_t trimmedIn_ = -1;  // number of the frame
+  int64_t linkedIn_ = -1, trimmedIn_ = -1;  // numbers of frames
   int width_ = 0, height_ = 0;
   bool drawsOnProcessor_ = false;
 };

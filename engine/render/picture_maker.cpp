@@ -14,6 +14,7 @@
 #include "engine/render/look.h"
 #include "engine/render/mesh_chunks.h"
 #include "engine/render/overlay_painter.h"
+#include "engine/render/rehearsal.h"
 #include "engine/render/renderer.h"
 #include "engine/render/shader_globals.h"
 #include "engine/render/sun_light.h"
@@ -248,6 +249,16 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, const View& view, Ogre::
     if (!renderer.PrepareMesh() || !renderer.SharedMesh()) continue;
     const Mesh& mesh = *renderer.SharedMesh();
     if (mesh.positions.empty()) continue;
+    uint32_t shape = !mesh.bones.empty()       ? uint32_t{kSkinned}
+                     : !mesh.instances.empty() ? uint32_t{kInstanced}
+                                               : 0u;
+    uint32_t light = 0;
+    if (casters)
+      light = kCastsShadow;
+    else if (shadows_ && renderer.receiveShadows && shadows_->Touches(renderer.WorldBounds()))
+      light = kReceivesShadows;
+    Rehearsal* rehearsal = Rehearsal::running_;
+    if (rehearsal && !rehearsal->Takes(mesh, *renderer.MaterialOf(0), shape | light)) continue;
     if (!renderer.drawn_) renderer.drawn_ = std::make_unique<DrawnMesh>();
     DrawnMesh& drawn = *renderer.drawn_;
     drawn.mesh = &MeshGpu::Of(mesh);
@@ -258,14 +269,6 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, const View& view, Ogre::
       drawn.transforms.clear();
       for (const Mat4& transform : transforms_) drawn.transforms.push_back(ToOgre(transform));
     }
-    uint32_t shape = !mesh.bones.empty()       ? uint32_t{kSkinned}
-                     : !mesh.instances.empty() ? uint32_t{kInstanced}
-                                               : 0u;
-    uint32_t light = 0;
-    if (casters)
-      light = kCastsShadow;
-    else if (shadows_ && renderer.receiveShadows && shadows_->Touches(renderer.WorldBounds()))
-      light = kReceivesShadows;
     counts.renderers += casters ? 0 : 1;
     for (size_t i = drawn.parts.size(); i < mesh.parts.size(); ++i) drawn.parts.emplace_back(drawn, i);
     bool large =

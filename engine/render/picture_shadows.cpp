@@ -8,6 +8,7 @@
 #include "engine/render/device.h"
 #include "engine/render/gpu_material.h"
 #include "engine/render/picture_maker.h"
+#include "engine/render/rehearsal.h"
 #include "engine/render/renderer.h"
 #include "engine/render/shader_globals.h"
 #include "engine/render/sun_light.h"
@@ -78,6 +79,7 @@ Frustum PictureMaker::DrawShadows(Camera& camera, const View& seenFrom, Vec3 for
       for (float number : {clip.m[0][0], clip.m[0][1], clip.m[0][2], clip.m[0][3], clip.m[1][3], clip.m[2][3],
                            eye.x, eye.y, eye.z, forward.x, forward.y, forward.z, camera.fieldOfView})
         if (!state.empty()) state.push_back(std::bit_cast<uint32_t>(number));
+      if (Rehearsal::IsRunning()) state.clear();  // its map lacks most of them
       if (!state.empty() && state == farShadows_) return clip;
       farShadows_ = std::move(state);
     }

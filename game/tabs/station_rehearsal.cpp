@@ -29,7 +29,9 @@ Routine StationRehearsal::task_Rehearse() {
       Model::Load(model);
       co_await NextFrame();
     }
-    station->ShowTo(camera);
+    Rehearsal rehearsal;
+    co_await NextFrame();
+    while (station->RehearseFor(camera, rehearsal)) co_await NextFrame();
     co_await Seconds(kBetween);
   }
   camera.object().Destroy();

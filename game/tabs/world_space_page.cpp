@@ -48,8 +48,8 @@ std::vector<std::string> WorldSpacePage::ModelsToCome() const {
   return models;
 }
 
-void WorldSpacePage::ShowTo(Camera& camera) {
-  if (active_ || !cameraSettings.orbitTarget) return;
+bool WorldSpacePage::RehearseFor(Camera& camera, Rehearsal& rehearsal) {
+  if (active_ || !cameraSettings.orbitTarget) return false;
   const Quat turn = Quat::Euler(cameraSettings.pitch, cameraSettings.yaw, 0);
   camera.fieldOfView = cameraSettings.fov;
   camera.shadows = !object().FindInChildren<StudioLights>(true);  // the studio has none, and other shaders
@@ -59,8 +59,9 @@ void WorldSpacePage::ShowTo(Camera& camera) {
   for (Object* part : object().Children())
     if (!part->activeSelf()) hidden.push_back(part);
   for (Object* part : hidden) part->SetActive(true);
-  camera.Render();
+  bool isLeft = rehearsal.Draw(camera);
   for (Object* part : hidden) part->SetActive(false);
+  return isLeft;
 }
 
 void WorldSpacePage::RebindAnimators() {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/render/rehearsal.h"
 #include "game/tabs/menu_camera_controller.h"
 
 namespace engine {
@@ -27,8 +28,8 @@ class WorldSpacePage : public engine::Component {
 
   // Of the content, as long as it has never been shown.
   std::vector<std::string> ModelsToCome() const;
-  // Draws the station as its tab shows it, while the player is elsewhere.
-  void ShowTo(engine::Camera& camera);
+  // Draws some of the station as its tab shows it, while the player is elsewhere. False: that was all.
+  bool RehearseFor(engine::Camera& camera, engine::Rehearsal& rehearsal);
 
   void OnCreated() override;
 

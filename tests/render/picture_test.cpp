@@ -11,6 +11,7 @@
 #include "engine/render/mesh_thinning.h"
 #include "engine/render/model.h"
 #include "engine/render/particle_system.h"
+#include "engine/render/rehearsal.h"
 #include "engine/render/renderer.h"
 #include "engine/render/screenshot.h"
 #include "engine/render/sun_light.h"
@@ -75,6 +76,26 @@ TEST_F(PictureTest, AFastEmitterLeavesAnUnbrokenLineThatChangesItsColour) {
   EXPECT_EQ(ColorAt(picture, 60, 160), 'g');
   EXPECT_EQ(ColorAt(picture, 220, 160), 'r');
   EXPECT_EQ(ColorAt(picture, 300, 160), '-') << "nothing runs ahead of it";
+}
+
+TEST_F(PictureTest, ARehearsalDrawsEachThingOnceAndThenEnds) {
+  Paint("cube", {-2, 0, 0}, kRed);
+  Paint("cube", {0, 0, 0}, kGreen);
+  Paint("cube", {2, 0, 0}, kBlue);
+  Camera& camera = MakeCamera({0, 0, -7});
+  camera.SetEnabled(false);
+  camera.target = RenderTexture::Make(64, 64);
+  Rehearsal rehearsal;
+  std::string drawn;
+  for (bool isLeft = true; isLeft;) {
+    isLeft = rehearsal.Draw(camera);
+    Picture picture = camera.target->Read();
+    for (int x : {16, 32, 48}) drawn += ColorAt(picture, x, 32);
+    ASSERT_LE(drawn.size(), 9u) << "at least one thing in each picture";
+  }
+  std::erase(drawn, '-');
+  std::ranges::sort(drawn);
+  EXPECT_EQ(drawn, "bgr");
 }
 
 TEST_F(PictureTest, AThinnedMeshKeepsItsOutline) {

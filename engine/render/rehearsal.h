@@ -1,0 +1,35 @@
+#pragma once
+
+#include <chrono>
+#include <set>
+#include <tuple>
+
+namespace engine {
+
+class Camera;
+class Material;
+class Mesh;
+
+// Draws what a camera will see before anybody looks, so that shaders, meshes and pictures are ready by then.
+// It does so a little at a time, because the first time takes long.
+class Rehearsal {
+ public:
+  // Gives back the memory that loading has left behind, or new shaders would spread over it. That takes a
+  // while too: draw from the next frame on.
+  Rehearsal();
+  // Draws some of what this camera sees and hasn't drawn in this rehearsal. False when nothing is left.
+  bool Draw(Camera& camera);
+  static bool IsRunning() { return running_ != nullptr; }
+
+ private:
+  friend class PictureMaker;
+  // Whether this picture still has time for such a thing, which is new to it.
+  bool Takes(const Mesh& mesh, const Material& material, uint32_t kind);
+
+  static inline Rehearsal* running_ = nullptr;
+  std::set<std::tuple<const Mesh*, const Material*, uint32_t>> drawn_;
+  std::chrono::steady_clock::time_point end_;
+  bool tookOne_ = false, isLeft_ = false;
+};
+
+}  // namespace engine
