@@ -22,7 +22,6 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
-#include "engine/render/rehearsal.h"
 
 namespace engine {
 namespace {
@@ -205,7 +204,7 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
 void Device::Link(const Ogre::Pass& pass) {
   bool isNew = linked_.emplace(pass.getVertexProgramName(), pass.getFragmentProgramName()).second;
   if (!drawsOnProcessor_ || !isNew) return;
-  bool manyCome = Rehearsal::IsRunning() || linkedIn_ == Time::frame;
+  bool manyCome = linkedIn_ == Time::frame;
   linkedIn_ = Time::frame;
   if (manyCome && std::exchange(trimmedIn_, Time::frame) != Time::frame) malloc_trim(0);
   system().bindGpuProgram(pass.getVertexProgram()->_getBindingDelegate());

@@ -21,9 +21,17 @@ std::shared_future<std::optional<engine::Picture>> DecodeBesideTheGame(std::stri
   });
 }
 
+// To make a texture of a large picture takes a good part of a frame, so each gets its own.
+bool HaveThisFrame() {
+  static int64_t taken = -1;
+  return std::exchange(taken, Time::frame) != Time::frame;
+}
+
 Wait Decoded(std::shared_future<std::optional<engine::Picture>> image) {
   if (HttpCall::framesWait) image.wait();  // tests see the same on a busy machine
-  return Until([image] { return image.wait_for(std::chrono::seconds(0)) == std::future_status::ready; });
+  return Until([image] {
+    return image.wait_for(std::chrono::seconds(0)) == std::future_status::ready && HaveThisFrame();
+  });
 }
 
 std::string ErrorOf(const HttpResponse& response, const std::string& url) {
