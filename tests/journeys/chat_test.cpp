@@ -82,6 +82,18 @@ void WaitToRead(Player& player, const std::string& sender, const std::string& te
       player, [&] { return Reads(sender, text); }, sender + " saying " + text);
 }
 
+void HostAnEvent(Player& player) {
+  player.Press("Challenges");
+  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+  player.Settle();
+  player.Press("Hosted/Plate");
+  player.Press("Tabs/Host");
+  player.Press("Bikes/Options/Option");
+  player.Press("LentBikes/Options/Option");
+  player.Press("Foot/Create");
+  player.WaitFor("CustomEventCreated/Content");
+}
+
 TEST_F(Journey, TwoPlayersTalkAndRaceEachOther) {
   Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
   Shared<Meeting> meeting;
@@ -116,21 +128,28 @@ TEST_F(Journey, TwoPlayersTalkAndRaceEachOther) {
     WaitToRead(player, TeamsService::CurrentTeam()->members.at(1).name, "次のレースで会おう");
 
     player.GoHome();
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
-    player.Press("Hosted/Plate");
-    player.Press("Tabs/Host");
-    player.Press("Bikes/Options/Option");
-    player.Press("LentBikes/Options/Option");
-    player.Press("Foot/Create");
-    player.WaitFor("CustomEventCreated/Content");
+    HostAnEvent(player);
     player.Press("Code/Chat");
     Await(
         player, [] { return Player::TextOf("Code/Chat/Label") == "Posted"; }, "the team's chat");
     AwaitStage(player, *meeting, 4);
   });
   beside.Wait();
+}
+
+TEST_F(Journey, AnInvitationArrivesAlthoughItsPageHasBeenClosed) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    FoundTeam(player, "Hasty");
+    player.GoHome();
+    HostAnEvent(player);
+    player.Press("Code/Chat");
+    player.Back();
+    player.GoHome();
+    OpenTheChat(player);
+    Await(
+        player, [] { return Player::Exists("Invitation/Bubble/Join"); }, "the invitation");
+  });
 }
 
 TEST_F(Journey, AChatThatBreaksOffCanBeTakenUpAgain) {

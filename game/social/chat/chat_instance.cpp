@@ -3,40 +3,64 @@
 #include <algorithm>
 #include <utility>
 
+#include "game/backend/network_manager.h"
+#include "game/backend/service_base.h"
 #include "game/social/chat/chat_controller.h"
 
 namespace game {
 
 COMPONENT(ChatInstance);
 
+namespace {
+
+class Invitation : private platform::ChatClient::Listener {
+ public:
+  Invitation(engine::Component& host, std::string event) : message_(std::move(event)) {
+    client_.Connect(*this, ChatController::Connector(host));
+  }
+  bool Ended() {
+    client_.Service();
+    return arrived_ || !client_.InUse();
+  }
+  bool Arrived() const { return arrived_; }
+
+ private:
+  void OnChatConnected() override { client_.Subscribe(ChatController::ChannelOfTeam(), 0); }
+  void OnSubscribed(const std::string& channel) override {
+    message_ = ChatController::Packed(ChatMessageWrapper::MessageType::CustomEventInvite, message_);
+    client_.PublishMessage(channel, message_);
+  }
+  void OnMessages(const std::string&, const std::vector<std::string>&,
+                  const std::vector<std::string>& messages) override {
+    arrived_ |= std::ranges::find(messages, message_) != messages.end();
+  }
+
+  platform::ChatClient client_;
+  std::string message_;
+  bool arrived_ = false;
+};
+
+Routine task_Send(RunsOn host, std::string event, std::function<void()> onSuccess,
+                  std::function<void()> onFailure) {
+  constexpr float kPatience = 20;  // seconds
+  bool arrived;
+  {
+    Invitation invitation(host, std::move(event));
+    auto ended = [&invitation] { return invitation.Ended(); };
+    co_await Until(ended, kPatience);
+    arrived = invitation.Arrived();
+  }
+  if (const std::function<void()>& then = arrived ? onSuccess : onFailure) then();
+}
+
+}  // namespace
+
 void ChatInstance::SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess,
                                          std::function<void()> onFailure) {
   if (ChatController::SendCustomEventTextMessage(customEventDataJson)) return onSuccess();
   if (IsSendingInvite()) return;
-  invitation_ = std::move(customEventDataJson);
-  onSuccess_ = std::move(onSuccess);
-  onFailure_ = std::move(onFailure);
-  client_.Connect(*this, ChatController::Connector(*this));
-}
-
-void ChatInstance::OnChatConnected() { client_.Subscribe(ChatController::ChannelOfTeam(), 0); }
-
-void ChatInstance::OnSubscribed(const std::string& channel) {
-  using Type = ChatMessageWrapper::MessageType;
-  invitation_ = ChatController::Packed(Type::CustomEventInvite, invitation_);
-  client_.PublishMessage(channel, invitation_);
-}
-
-void ChatInstance::OnMessages(const std::string&, const std::vector<std::string>&,
-                              const std::vector<std::string>& messages) {
-  if (std::ranges::find(messages, invitation_) != messages.end()) End(onSuccess_);
-}
-
-void ChatInstance::End(const std::function<void()>& then) {
-  const std::function<void()> call = then;  // it may send the next one
-  client_.Disconnect();
-  onSuccess_ = onFailure_ = {};
-  if (call) call();
+  sending_ = task_Send(*NetworkManager::Instance(), std::move(customEventDataJson), std::move(onSuccess),
+                       std::move(onFailure));
 }
 
 }  // namespace game

@@ -33,13 +33,15 @@ bool HasMarkOfMissingKey(const std::string& text) {
 std::string FaultOf(Text& text) {
   static const std::regex bareKey(R"(\b[A-Z][A-Z0-9]+_[A-Z0-9_]+\b)"), gap(R"(\{\d(:\w+)?\})");
   if (HasMarkOfMissingKey(text.text)) return "is a missing key";
-  if (text.richText && !text.object().FindInParents<InputField>()) {  // people may write what they like
+  const InputField* field = text.object().FindInParents<InputField>();
+  if (text.richText && !field) {  // people may write what they like
     std::string shown = text.PlainText();
     if (std::regex_search(shown, bareKey)) return "shows a key in place of its words";
     if (std::regex_search(shown, gap)) return "has a gap that nobody filled";
   }
-  // Names that people chose may end in dots; our own words may not.
-  bool mayBeCut = text.overflow == TextOverflow::Ellipsis && text.key.empty();
+  // Names that people chose may end in dots, and a line that they write follows the caret; our own words may
+  // not.
+  bool mayBeCut = (text.overflow == TextOverflow::Ellipsis || field) && text.key.empty();
   return mayBeCut || text.Fits() ? "" : "doesn't fit its box";
 }
 
