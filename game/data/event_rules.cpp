@@ -22,6 +22,12 @@ int NextTimeToBeat(const EventLeaderboardEntryData::Rows& others, int ownTime) {
   return next;
 }
 
+int PointsFor(const EventData& event, const EventRewardTiers& tiers, const EventRide& ride) {
+  const Parameters& rules = RulesOf(event);
+  if (tiers.CanGetRewardPoints() && !rules.rewardsPerPosition) return tiers.GetRewardPoints(ride.time);
+  return rules.starsAsRewardPoints ? ride.stars : event.GetRewardPoints(ride.place);
+}
+
 int64_t ResultsFinal(const EventPhase& phase) { return phase.endTime + int64_t{60} * phase.cooldownTime; }
 int64_t ResultsFinal(const CustomEventData& event) { return event.endTime + event.cooldownTime; }
 

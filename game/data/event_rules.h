@@ -17,6 +17,13 @@ const EventRewardTrackItemData* PrizeOfPlace(const std::vector<EventRewardTrackI
 // he has no time. 0 for the leader.
 int NextTimeToBeat(const EventLeaderboardEntryData::Rows& others, int ownTime);
 
+// The points that a race brings: for its time, its stars or its place, which is counted from 0.
+struct EventRide {
+  int time = 0;  // ms
+  int stars = 0, place = 0;
+};
+int PointsFor(const EventData& event, const EventRewardTiers& tiers, const EventRide& ride);
+
 // Riders may come late. Unix seconds at which nothing changes any more and prizes are paid.
 int64_t ResultsFinal(const EventPhase& phase);
 int64_t ResultsFinal(const CustomEventData& event);

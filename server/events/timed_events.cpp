@@ -366,15 +366,6 @@ Field TimedEvents::Announce(Request& request, Race& race) {
   return {phase.opponentCount < 0 ? 3 : phase.opponentCount};
 }
 
-// What the results show: by the time that was ridden, by stars, or by the place.
-int PointsFor(const Request& request, const EventData& event, const EventPhase& phase,
-              const RaceResult& result) {
-  const game::EventRewardTiers tiers = TiersOf(request, event, phase);
-  if (!event.parameters || (tiers.CanGetRewardPoints() && !event.parameters->rewardsPerPosition))
-    return tiers.GetRewardPoints(result.time);
-  return event.parameters->starsAsRewardPoints ? result.stars : event.GetRewardPoints(result.position);
-}
-
 // A race that ended after its phase still counts until the results are final. Then the game says that time is
 // up.
 void TimedEvents::Book(Request& request, const RaceResult& result) {
@@ -389,7 +380,8 @@ void TimedEvents::Book(Request& request, const RaceResult& result) {
 
   const bool faster = !ridden->HasResult() || result.time < ridden->bestTimeMillis;
   if (faster) ridden->bestTimeMillis = result.time;
-  part.rewardPoints += PointsFor(request, event, phase, result);
+  part.rewardPoints +=
+      game::PointsFor(event, TiersOf(request, event, phase), {result.time, result.stars, result.position});
   KeepScore(request, {event.id, phase.id, ridden->bestTimeMillis, part.rewardPoints});
 
   ridden->percentile = PercentileIn(request, event, phase, {ridden->bestTimeMillis, part.rewardPoints});

@@ -4,7 +4,8 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
-#include "game/data/event_data.h"
+#include "game/data/event_rules.h"
+#include "game/data/find.h"
 #include "game/data/ghosts.h"
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
@@ -89,19 +90,11 @@ int SessionScore::GetReputationGain(int placementIndex, bool includePerks) {
     if (!reward) return 0;
     return includePerks ? reward->reputationGain.TotalGain() : reward->reputationGain.baseGain;
   }
-  if (race->GameMode == GameMode::Event && race->EventData && race->EventData->parameters) {
-    const EventData& event = *race->EventData;
-    const Parameters& rules = *event.parameters;
-    if (!event.rewardTiers || !event.rewardTiers->CanGetRewardPoints() || rules.rewardsPerPosition) {
-      if (rules.starsAsRewardPoints) return stars_;
-      auto place = static_cast<size_t>(placementIndex);
-      return place < rules.eventRewardPoints.size() ? rules.eventRewardPoints[place] : 0;
-    }
-    if (placementIndex < 0 || placementIndex >= static_cast<int>(scores_.size())) return 0;
-    float seconds = scores_[static_cast<size_t>(placementIndex)].score;
-    return event.rewardTiers->GetRewardPoints(static_cast<int>(std::lround(seconds * ScoreTimeMultiplayer)));
-  }
-  return 0;
+  if (race->GameMode != GameMode::Event || !race->EventData || !race->EventData->parameters) return 0;
+  const ScoreData* row = ElementAt(scores_, placementIndex);
+  const int time = row ? static_cast<int>(std::lround(row->score * ScoreTimeMultiplayer)) : 0;
+  return PointsFor(*race->EventData, race->EventData->rewardTiers.value_or(EventRewardTiers()),
+                   {time, stars_, placementIndex});
 }
 
 }  // namespace game
