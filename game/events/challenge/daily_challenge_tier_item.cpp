@@ -8,6 +8,7 @@
 #include "game/events/challenge/challenge_widgets.h"
 #include "game/events/challenge/daily_challenge_view.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/optional_parts.h"
 #include "game/foundation/text_util.h"
 
 namespace game {
@@ -15,10 +16,6 @@ namespace game {
 COMPONENT(DailyChallengeTierItem);
 
 namespace {
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 void ShowChip(const Ref<UIShopLootItem>& chip, int amount, const std::string& description) {
   if (!chip) return;
@@ -45,7 +42,7 @@ void DailyChallengeTierItem::Initialize(const ChallengeTier& challengeTierData,
   if (selectButton) selectButton->interactable = available_;
   Show(lockImage, !available_);
   Show(bikeLockedText, !available_);
-  if (getBikeButton) getBikeButton->object().SetActive(!available_);
+  Show(getBikeButton, !available_);
 
   ShowTier(challengeTierData_.tier, tierText, tierHeader, tierBadge);
 

@@ -6,6 +6,7 @@
 #include "game/data/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/optional_parts.h"
 #include "game/foundation/time_utils.h"
 #include "game/services/event_service.h"
 
@@ -14,10 +15,6 @@ namespace game {
 COMPONENT(EventCompetitionTabView);
 
 namespace {
-
-void SetActive(const Ref<Object>& object, bool active) {
-  if (object) object->SetActive(active);
-}
 
 void SetText(const Ref<Text>& text, std::string words) {
   if (text) text->text = std::move(words);
@@ -46,10 +43,9 @@ void EventCompetitionTabView::Initialize() {
 }
 
 void EventCompetitionTabView::ShowLayout(const Component* layout) {
-  if (eventStartingLayout)
-    eventStartingLayout->object().SetActive(layout && layout == eventStartingLayout.Get());
-  if (eventEndedLayout) eventEndedLayout->object().SetActive(layout && layout == eventEndedLayout.Get());
-  SetActive(eventOngoingLayout, !layout);
+  Show(eventStartingLayout, layout && layout == eventStartingLayout.Get());
+  Show(eventEndedLayout, layout && layout == eventEndedLayout.Get());
+  Show(eventOngoingLayout, !layout);
 }
 
 void EventCompetitionTabView::HandleEvent() {
@@ -90,10 +86,10 @@ void EventCompetitionTabView::InitializePhase(const PlayerEventData& record) {
   }
 
   const Parameters& rules = RulesOf(*eventData);
-  SetActive(starsObject, rules.starBasedLeaderboard);
-  SetActive(myBestTimeObject, !rules.starBasedLeaderboard);
-  SetActive(nextTimeToBeatObject, !rules.starBasedLeaderboard);
-  SetActive(leaderboardButton, !rules.hideLeaderboard);
+  Show(starsObject, rules.starBasedLeaderboard);
+  Show(myBestTimeObject, !rules.starBasedLeaderboard);
+  Show(nextTimeToBeatObject, !rules.starBasedLeaderboard);
+  Show(leaderboardButton, !rules.hideLeaderboard);
   if (rules.starBasedLeaderboard || eventData->IsCustomEvent) return SetStars(record);
   if (rules.rewardsPerPosition) {
     if (const PlayerEventData::Phase* entered = record.LatestRegisteredPhase())
@@ -105,8 +101,8 @@ void EventCompetitionTabView::InitializePhase(const PlayerEventData& record) {
 }
 
 void EventCompetitionTabView::SetTimes(const PlayerEventData& record, const EventPhase* phase) {
-  SetActive(myBestTimeRank, true);
-  SetActive(nextTimeRank, true);
+  Show(myBestTimeRank, true);
+  Show(nextTimeRank, true);
   const PlayerEventData::Phase* entered = phase ? record.FindPhase(phase->id) : nullptr;
   SetTime(bestTimeText, entered ? entered->bestTimeMillis : 0);
   SetTime(nextTimeText, entered ? entered->GetNextTimeMillis() : 0);
@@ -123,8 +119,8 @@ void EventCompetitionTabView::SetStars(const PlayerEventData& record) {
 }
 
 Routine EventCompetitionTabView::task_RefreshLeaderboardAndSetTimes(PlayerEventData::Phase phase) {
-  SetActive(myBestTimeRank, false);
-  SetActive(nextTimeRank, false);
+  Show(myBestTimeRank, false);
+  Show(nextTimeRank, false);
   SetTime(bestTimeText, phase.bestTimeMillis);
   SetTime(nextTimeText, 0);
   const EventData event = *eventData;

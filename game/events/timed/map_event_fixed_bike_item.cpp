@@ -5,17 +5,12 @@
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
+#include "game/foundation/optional_parts.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
 
 COMPONENT(MapEventFixedBikeItem);
-
-namespace {
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
-}  // namespace
 
 void MapEventFixedBikeItem::SetContent(const std::optional<FixedBikeSetup>& fixedBike) {
   fixedBike_ = fixedBike;

@@ -4,6 +4,7 @@
 #include "game/data/player_data.h"
 #include "game/data/race_event.h"
 #include "game/data/tech_tree.h"
+#include "game/foundation/optional_parts.h"
 #include "game/garage/bikes/bike_selection_view.h"
 #include "game/ui/ui_bank.h"
 
@@ -14,10 +15,6 @@ COMPONENT(BikeSelectionItem);
 namespace {
 
 constexpr Color kGrey{0.5f, 0.5f, 0.5f, 1};
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 void Write(const Ref<Text>& text, std::string words, std::optional<Color> color = {}) {
   if (!text) return;

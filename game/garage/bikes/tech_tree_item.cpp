@@ -3,6 +3,7 @@
 #include "game/audio/ui_sounds.h"
 #include "game/data/player_data.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/optional_parts.h"
 #include "game/garage/bikes/tech_tree_view.h"
 #include "game/ui/ui_bank.h"
 
@@ -39,10 +40,6 @@ Look LookOf(State state) {
       return {"HIGHLIGHT_YELLOW", "TECH_TREE_ITEM_LOCKED", "TECH_TREE_ITEM_LOCKED",
               "TECH_TREE_LOCKED", "TECH_TREE_LOCKED",      "TEXT_HIGHLIGHT"};
   }
-}
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
 }
 
 }  // namespace
@@ -109,8 +106,8 @@ void TechTreeItem::SetSelected(bool selected) {
     infoText->text = LocalizationHelper::Find(selected ? look.selectedText : look.text);
     infoText->color = color(look.textColor, textAlpha);
   }
-  if (priceViewUnlock) priceViewUnlock->object().SetActive(selected && state_ == State::Unlockable);
-  if (priceViewPurchase) priceViewPurchase->object().SetActive(selected && state_ == State::Purchasable);
+  Show(priceViewUnlock, selected && state_ == State::Unlockable);
+  Show(priceViewPurchase, selected && state_ == State::Purchasable);
   Show(upgradeButton, selected && owned);
 }
 

@@ -1,6 +1,7 @@
 #include "game/garage/tracks/reward_track_ui_item_base.h"
 
 #include "game/foundation/busy_scope.h"
+#include "game/foundation/optional_parts.h"
 #include "game/foundation/tutorial_calls.h"
 #include "game/foundation/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -16,16 +17,6 @@ namespace game {
 COMPONENT(RewardTrackUIItemBase);
 
 using Goal = RewardTrackItemBase::GoalType;
-
-namespace {
-void SetActive(const Ref<Object>& object, bool active) {
-  if (object && object->activeSelf() != active) object->SetActive(active);
-}
-template <class Part>
-void SetActive(const Ref<Part>& part, bool active) {
-  if (part) SetActive(Ref<Object>(&part->object()), active);
-}
-}  // namespace
 
 RewardTrackScrollerBase* RewardTrackUIItemBase::Scroller() const {
   return dynamic_cast<RewardTrackScrollerBase*>(scroller.Get());
@@ -51,13 +42,13 @@ void RewardTrackUIItemBase::SetContent(const RewardTrackItemBase* item, const Tr
     scoreLimit->text = std::to_string(score);
     scoreLimit->fontSize = repDefaultSize;
   }
-  SetActive(barSeparator, true);
-  SetActive(RankItemBG, false);
-  SetActive(cashBadge, false);
-  SetActive(lootboxBadge, false);
-  SetActive(unlockBadge, false);
-  SetActive(newRankBadge, false);
-  SetActive(trailBadge, false);
+  Show(barSeparator, true);
+  Show(RankItemBG, false);
+  Show(cashBadge, false);
+  Show(lootboxBadge, false);
+  Show(unlockBadge, false);
+  Show(newRankBadge, false);
+  Show(trailBadge, false);
   for (const Ref<CanvasGroup>& group : dimCanvasGroups)
     if (group) group->alpha = item->AlreadyClaimed() ? 0.2f : 1;
   ShowState(*item);
@@ -78,7 +69,7 @@ void RewardTrackUIItemBase::ShowState(const RewardTrackItemBase& item) {
   if (tutorialButton)
     tutorialButton->id = item.Collectable() ? "REP_TUTORIAL_BUTTON_" + std::to_string(index) : "";
   if (scoreLimit) scoreLimit->color = highlighted ? UIBank::FindColor("HIGHLIGHT_YELLOW") : repDefaultColor;
-  SetActive(activeBackground, highlighted);
+  Show(activeBackground, highlighted);
 
   bool ultimate = ultimateEnabled && score == rewardTrackData.back()->score;
   EnableBadge(item, highlighted, ultimate);
@@ -87,7 +78,7 @@ void RewardTrackUIItemBase::ShowState(const RewardTrackItemBase& item) {
 
 void RewardTrackUIItemBase::EnableBadge(const RewardTrackItemBase& item, bool highlighted, bool ultimate) {
   ReputationTrackBadgeBase* badge = ultimate ? ultimateBadge.Get() : nullptr;
-  if (!ultimate) SetActive(ultimateBadge, false);
+  if (!ultimate) Show(ultimateBadge, false);
   if (TutorialButton* button = ultimateBadge ? ultimateBadge->object().Find<TutorialButton>() : nullptr)
     button->id = ultimate ? "ULTIMATE_REWARD" : "";
   if (ultimate && scoreLimit) {
@@ -105,8 +96,8 @@ void RewardTrackUIItemBase::EnableBadge(const RewardTrackItemBase& item, bool hi
       break;
     case Goal::Rank:
       badge = newRankBadge.Get();
-      SetActive(barSeparator, false);
-      SetActive(RankItemBG, true);
+      Show(barSeparator, false);
+      Show(RankItemBG, true);
       if (RankItemBG) RankItemBG->color = item.Color().WithAlpha(0.5f);
       if (scoreLimit) {
         scoreLimit->fontSize = repRankSize;
@@ -147,7 +138,7 @@ void RewardTrackUIItemBase::RefreshItem() {
 // ---------------------------------------------------------------- collecting
 
 void RewardTrackUIItemBase::OnCollect(ReputationTrackCollectButton* /*button*/) {
-  SetActive(activeBackground, false);
+  Show(activeBackground, false);
   if (!scroller) return;
   scroller->StopMovement();
   Scroller()->RegenerateItems();

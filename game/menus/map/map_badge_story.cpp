@@ -9,6 +9,7 @@
 #include "game/data/visual_definitions.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/optional_parts.h"
 #include "game/menus/map/map_controller.h"
 #include "game/ui/ui_bank.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
@@ -28,10 +29,6 @@ void Write(const Ref<Text>& text, const std::string& words) {
   if (!text) return;
   text->text = words;
   text->object().SetActive(!words.empty());
-}
-
-void Show(const Ref<Image>& image, bool shown) {
-  if (image) image->object().SetActive(shown);
 }
 
 // Whoever has come to look knows the news.

@@ -8,6 +8,7 @@
 #include "game/events/challenge/challenge_controller.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/optional_parts.h"
 #include "game/foundation/transform_extension.h"
 #include "game/menus/map/map_challenge_controller.h"
 #include "game/services/challenge_service.h"
@@ -20,10 +21,6 @@ COMPONENT(MapRaceInfoChallenge);
 namespace {
 
 std::string Say(const char* key) { return LocalizationHelper::Find(key); }
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 // A box is opened before the next race.
 RaceInfoRewardBadge::State StateOf(const ChallengeMission& mission, const ChallengeProgress& progress) {

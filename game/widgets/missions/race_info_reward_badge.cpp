@@ -5,6 +5,7 @@
 #include "game/data/level_data.h"
 #include "game/data/story.h"
 #include "game/data/visual_definitions.h"
+#include "game/foundation/optional_parts.h"
 #include "game/foundation/text_util.h"
 
 namespace game {
@@ -14,10 +15,6 @@ COMPONENT(RaceInfoRewardBadge);
 namespace {
 
 constexpr Color kGrey{0.8f, 0.8f, 0.8f, 0.8f};
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 }  // namespace
 

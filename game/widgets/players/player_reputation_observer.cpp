@@ -5,20 +5,13 @@
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/optional_parts.h"
 #include "game/ui/loading_screen.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 
 namespace game {
 
 COMPONENT(PlayerReputationObserver);
-
-namespace {
-
-void Show(const Ref<Object>& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
-
-}  // namespace
 
 Routine PlayerReputationObserver::task_Refresh() {
   auto seen = [] {
@@ -45,7 +38,7 @@ void PlayerReputationObserver::UpdateReward(int reputation) {
   Show(noRewardAvailable, !reward);
   Show(rewardBadge, reward != nullptr);
   Show(progressBar, reward != nullptr);
-  if (nextRewardLabel) nextRewardLabel->object().SetActive(reward != nullptr);
+  Show(nextRewardLabel, reward != nullptr);
   bool collectable = SimpleUIStatesResolver::HasUnclaimedReputationTrackItems();
   for (const Ref<Object>& element : activeElements) Show(element, collectable);
   if (!reward) return;

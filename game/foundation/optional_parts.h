@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/object.h"
+
+// Parts that a scene's file may leave out.
+namespace game {
+
+inline void Show(const engine::Ref<engine::Object>& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+template <class Part>
+void Show(const engine::Ref<Part>& part, bool shown) {
+  if (part) part->object().SetActive(shown);
+}
+
+}  // namespace game
