@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/event_rules.h"
 #include "game/data/find.h"
@@ -8,17 +7,17 @@
 #include "server/events/contest_of_phase.h"
 #include "server/events/event_calendar.h"
 #include "server/events/leftovers.h"
-#include "server/logins/promotions.h"
+#include "server/events/listed_events.h"
+#include "server/events/prizes.h"
 #include "server/published/published.h"
 #include "server/races/announced_race.h"
 #include "server/races/perks.h"
-#include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
 #include "server/storage/database.h"
 #include "server/subjects/subject.h"
 
-// The events that the calendar holds: who is in, what a race there costs, and what it brings.
+// The events that the calendar holds: who is in, and what a race there costs.
 namespace server {
 
 namespace {
@@ -42,27 +41,6 @@ struct EventNews {
 };
 
 const std::vector<EventData>& Events() { return *game::DataContext::Current().events; }
-
-const EventData& EventOf(const std::string& id) {
-  const EventData* event = game::FindById(Events(), id);
-  if (!event) throw Refusal(410, "there is no such event any more");
-  return *event;
-}
-
-const EventData* FindEventWithPhase(const std::string& phaseId) {
-  for (const EventData& event : Events())
-    if (event.ContainsPhase(phaseId)) return &event;
-  return nullptr;
-}
-
-const EventData& EventWithPhase(const std::string& phaseId) {
-  if (const EventData* event = FindEventWithPhase(phaseId)) return *event;
-  throw Refusal(410, "there is no such phase any more");
-}
-
-PlayerEventData PartIn(const Request& request, const EventData& event) {
-  return request.account->player.GetPlayerEventData(&event);
-}
 
 // The game shows the first event of its kind that hasn't ended. Whoever has been in the last one sees it
 // until its prizes are handed over; for the others the next one is on.
@@ -166,89 +144,6 @@ Answer Highscores(Request& request) {
   return Json(rows);
 }
 
-// What a phase has earned him, now that its results are final.
-game::LootboxReward PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
-                            const PlayerEventData::Phase& ridden, int points) {
-  if (game::RulesOf(event).rewardsPerPosition) {
-    const int place = PlaceIn(request, event, phase, {ridden.bestTimeMillis, points});
-    const game::EventRewardTrackItemData* prize = game::PrizeOfPlace(event.rewardTrack, place);
-    return prize ? RewardOf(request, *prize) : game::LootboxReward();
-  }
-  const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
-  return box.empty() ? game::LootboxReward() : Lootboxes::Roll(request, box, phase.bikeTier);
-}
-
-Answer ClaimPhase(Request& request) {
-  const std::string phaseId = request.Need("phaseId");
-  const EventData& event = EventWithPhase(phaseId);
-  PlayerEventData part = PartIn(request, event);
-  game::EventPhaseClaimResponse answer;
-  auto ridden = std::ranges::find(part.phases, phaseId, &PlayerEventData::Phase::id);
-  if (ridden != part.phases.end() && ridden->HasResult() && !ridden->claimed &&
-      event.LastEventPhase()->CooldDownOver()) {
-    const EventPhase& phase = *event.FindPhase(phaseId);
-    ridden->claimed = true;
-    part.vouchers += TiersOf(request, event, phase).GetRewardVouchers(ridden->bestTimeMillis);
-    part.SyncPlayerEventData();
-    game::LootboxReward prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
-    if (!prize.Empty()) answer.lootboxReward = Give(request, std::move(prize));
-  }
-  answer.state = part;
-  return WithStates(request, std::move(answer));
-}
-
-Answer ClaimPrize(Request& request) {
-  const EventData& event = EventOf(request.Need("eventId"));
-  const int score = request.Number("rewardPoints");
-  PlayerEventData part = PartIn(request, event);
-  game::EventRewardTrackRewardData answer;
-  const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
-  const auto* item = game::FindBy(event.rewardTrack, &game::EventRewardTrackItemData::score, score);
-  if (item && isTrack && !part.Empty() && part.rewardPoints >= score &&
-      !game::Contains(part.claimed, score)) {
-    part.LocalClaimReward(score);
-    part.SyncPlayerEventData();
-    answer.rewards = Give(request, RewardOf(request, *item));
-  }
-  answer.state = part;
-  return WithStates(request, std::move(answer));
-}
-
-struct CodeVerifyMessage {
-  FIELDS(CodeVerifyMessage, codeToken, eventId)
-  std::string codeToken, eventId;
-};
-
-struct CodeVerifyAnswer {
-  FIELDS(CodeVerifyAnswer, accepted, rewards)
-  bool accepted = false;
-  std::optional<game::LootboxReward> rewards;
-};
-
-// The login service has accepted a code. It brings points, or else the first prize that codes can have.
-Answer VerifyCode(Request& request) {
-  const auto asked = request.Body<CodeVerifyMessage>();
-  const EventData& event = EventOf(asked.eventId);
-  PlayerEventData part = PartIn(request, event);
-  CodeVerifyAnswer answer;
-  if (part.Empty() || !event.HasCampaign() || !event.parameters) return Json(answer);
-  const int points = event.parameters->redeemRewardPoints,
-            score = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards);
-  const auto* item = game::FindBy(event.rewardTrack, &game::EventRewardTrackItemData::score, score);
-  if (points <= 0 && !item) return Json(answer);
-  if (!Promotions::CashIn(request, asked.codeToken, event.campaignKey)) return Json(answer);
-  answer.accepted = true;
-  if (points > 0) {
-    part.LocalClaimCode(points);
-  } else {
-    part.LocalClaimReward(score);
-    answer.rewards = Give(request, RewardOf(request, *item));
-    part.codeRedemptionHidden = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards) < 0;
-  }
-  part.SyncPlayerEventData();
-  return Json(answer);
-}
-
 Answer PromoSeen(Request& request) {
   request.account->State<EventNews>().promoSeen = request.Need("eventId");
   request.account->player.eventPromo.clear();
@@ -263,16 +158,15 @@ class TimedEvents : public Subject, public RaceHost {
       : calendar_(ReadServerTable<EventTable>(content, "events")) {}
 
   std::vector<Route> Routes() const override {
-    return {{"GET", "/api/events/", List},
-            {"POST", "/api/event/register", Register},
-            {"POST", "/api/event/ticket", SellTicket},
-            {"POST", "/api/event/purchaseRewardPoints", SellPoints},
-            {"GET", "/api/event/rewardTiers", Tiers},
-            {"GET", "/api/event/highscores", Highscores},
-            {"POST", "/api/event/claim/v2", ClaimPhase},
-            {"POST", "/api/event/rewardTrack/claim", ClaimPrize},
-            {"POST", "/api/event/verifycode", VerifyCode},
-            {"POST", "/api/event/promo/shown", PromoSeen}};
+    std::vector<Route> routes = PrizeRoutes();
+    routes.insert(routes.end(), {{"GET", "/api/events/", List},
+                                 {"POST", "/api/event/register", Register},
+                                 {"POST", "/api/event/ticket", SellTicket},
+                                 {"POST", "/api/event/purchaseRewardPoints", SellPoints},
+                                 {"GET", "/api/event/rewardTiers", Tiers},
+                                 {"GET", "/api/event/highscores", Highscores},
+                                 {"POST", "/api/event/promo/shown", PromoSeen}});
+    return routes;
   }
 
   void CatchUp(Request& request) override {

@@ -1,0 +1,115 @@
+#include "server/events/prizes.h"
+
+#include <algorithm>
+
+#include "game/data/claim_answers.h"
+#include "game/data/event_rules.h"
+#include "game/data/find.h"
+#include "game/data/player_data.h"
+#include "server/events/contest_of_phase.h"
+#include "server/events/listed_events.h"
+#include "server/logins/promotions.h"
+#include "server/rewards/lootboxes.h"
+#include "server/rewards/reward_book.h"
+#include "server/storage/account.h"
+
+namespace server {
+
+namespace {
+
+using game::EventData;
+using game::EventPhase;
+using game::PlayerEventData;
+
+// What a phase has earned him, now that its results are final.
+game::LootboxReward PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
+                            const PlayerEventData::Phase& ridden, int points) {
+  if (game::RulesOf(event).rewardsPerPosition) {
+    const int place = PlaceIn(request, event, phase, {ridden.bestTimeMillis, points});
+    const game::EventRewardTrackItemData* prize = game::PrizeOfPlace(event.rewardTrack, place);
+    return prize ? RewardOf(request, *prize) : game::LootboxReward();
+  }
+  const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
+  return box.empty() ? game::LootboxReward() : Lootboxes::Roll(request, box, phase.bikeTier);
+}
+
+Answer ClaimPhase(Request& request) {
+  const std::string phaseId = request.Need("phaseId");
+  const EventData& event = EventWithPhase(phaseId);
+  PlayerEventData part = PartIn(request, event);
+  game::EventPhaseClaimResponse answer;
+  auto ridden = std::ranges::find(part.phases, phaseId, &PlayerEventData::Phase::id);
+  if (ridden != part.phases.end() && ridden->HasResult() && !ridden->claimed &&
+      event.LastEventPhase()->CooldDownOver()) {
+    const EventPhase& phase = *event.FindPhase(phaseId);
+    ridden->claimed = true;
+    part.vouchers += TiersOf(request, event, phase).GetRewardVouchers(ridden->bestTimeMillis);
+    part.SyncPlayerEventData();
+    game::LootboxReward prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
+    if (!prize.Empty()) answer.lootboxReward = Give(request, std::move(prize));
+  }
+  answer.state = part;
+  return WithStates(request, std::move(answer));
+}
+
+Answer ClaimPrize(Request& request) {
+  const EventData& event = EventOf(request.Need("eventId"));
+  const int score = request.Number("rewardPoints");
+  PlayerEventData part = PartIn(request, event);
+  game::EventRewardTrackRewardData answer;
+  const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
+  const auto* item = game::FindBy(event.rewardTrack, &game::EventRewardTrackItemData::score, score);
+  if (item && isTrack && !part.Empty() && part.rewardPoints >= score &&
+      !game::Contains(part.claimed, score)) {
+    part.LocalClaimReward(score);
+    part.SyncPlayerEventData();
+    answer.rewards = Give(request, RewardOf(request, *item));
+  }
+  answer.state = part;
+  return WithStates(request, std::move(answer));
+}
+
+struct CodeVerifyMessage {
+  FIELDS(CodeVerifyMessage, codeToken, eventId)
+  std::string codeToken, eventId;
+};
+
+struct CodeVerifyAnswer {
+  FIELDS(CodeVerifyAnswer, accepted, rewards)
+  bool accepted = false;
+  std::optional<game::LootboxReward> rewards;
+};
+
+// The login service has accepted a code. It brings points, or else the first prize that codes can have.
+Answer VerifyCode(Request& request) {
+  const auto asked = request.Body<CodeVerifyMessage>();
+  const EventData& event = EventOf(asked.eventId);
+  PlayerEventData part = PartIn(request, event);
+  CodeVerifyAnswer answer;
+  if (part.Empty() || !event.HasCampaign() || !event.parameters) return Json(answer);
+  const int points = event.parameters->redeemRewardPoints,
+            score = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards);
+  const auto* item = game::FindBy(event.rewardTrack, &game::EventRewardTrackItemData::score, score);
+  if (points <= 0 && !item) return Json(answer);
+  if (!Promotions::CashIn(request, asked.codeToken, event.campaignKey)) return Json(answer);
+  answer.accepted = true;
+  if (points > 0) {
+    part.LocalClaimCode(points);
+  } else {
+    part.LocalClaimReward(score);
+    answer.rewards = Give(request, RewardOf(request, *item));
+    part.codeRedemptionHidden = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards) < 0;
+  }
+  part.SyncPlayerEventData();
+  return Json(answer);
+}
+
+}  // namespace
+
+std::vector<Route> PrizeRoutes() {
+  return {{"POST", "/api/event/claim/v2", ClaimPhase},
+          {"POST", "/api/event/rewardTrack/claim", ClaimPrize},
+          {"POST", "/api/event/verifycode", VerifyCode}};
+}
+
+}  // namespace server
