@@ -86,6 +86,7 @@ void ResultPodiumManager::SetWinningAnimation(const std::string& id) {
 Routine ResultPodiumManager::task_WaitForStreaming(Ref<AvatarSet> avatarSet, int position) {
   auto streamed = [avatarSet] { return !avatarSet || !avatarSet->IsStreaming(); };
   co_await Until(streamed);
+  for (int i = 0; i < position; ++i) co_await NextFrame();  // to prepare all in one frame takes too long
   auto* driver = avatarSet ? avatarSet->object().FindInChildren<PodiumAnimationDriver>() : nullptr;
   int count = static_cast<int>(SessionScore::Scores().size());
   bool seenFromClose = count < 3 || position == SessionScore::GetPlayerPositionIndex();
