@@ -10,10 +10,19 @@ from PIL import Image, ImageDraw
 import lookbook
 import standing
 from headgear import SKULL
+from kit.sculpt import turn
 from kit.tailor import CONTENT
 from skeleton import Skeleton
 
 SIZE = 256
+
+
+def over_the_shoulder(s, pose):
+    """For her braid, which hangs where a picture from the front wouldn't show it."""
+    around = np.eye(4)
+    around[:3, :3] = turn(x=-12, z=130)
+    around[:3, 3] = s.at["Head"] - around[:3, :3] @ s.at["Head"]
+    return {**pose, "Head": pose["Head"] @ around}
 
 
 def shoot(group, gender, parts):
@@ -23,10 +32,10 @@ def shoot(group, gender, parts):
     pose = lookbook.matrices(s, standing.on_hips(standing.Stage(s)) if group == "Outfit" else standing.relaxed(s))
     for part in parts:
         if group != "Top" or not part.endswith("/arms"):
-            lookbook.add("Streamable/Rider/" + part, pose)
-    turn = {"Outfit": 24, "Top": 200 if parts[0].endswith("vest-outlaw") else 20, "Helmet": 38, "Goggles": 38, "Accessory": 152}[group]
+            lookbook.add("Streamable/Rider/" + part, over_the_shoulder(s, pose) if part.endswith("/braid") else pose)
+    side = {"Outfit": 24, "Top": 200 if parts[0].endswith("vest-outlaw") else 20, "Helmet": 38, "Goggles": 38, "Accessory": 152}[group]
     centre, height = (SKULL, 0.62) if group in ("Helmet", "Goggles") else ((0, 0, 1.0), 2.3)
-    picture = lookbook.shoot([turn], centre, height, (5 * SIZE, 5 * SIZE), 6, cut_out=True)
+    picture = lookbook.shoot([side], centre, height, (5 * SIZE, 5 * SIZE), 6, cut_out=True)
     return lookbook.framed(picture, SIZE, 0.64 if group == "Outfit" else 1)
 
 
