@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/ui/input_field.h"
+#include "engine/ui/reach.h"
 #include "game/backend/player_card_service.h"
 #include "game/data/player_card.h"
 #include "game/social/profile/player_card_page.h"
@@ -48,8 +49,12 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.Press("Choices/STAR");
     player.Press("Foreground/Choices/NIGHT");
     player.Press("Background/Choices/LAKE");
-    player.Press("Save");
+    const Vec2 finger = *Reach::PlaceOf(Player::Get("Save"));
+    player.Tap(finger);
+    player.Tap(finger);
+    player.Wait(1);
     player.Settle();
+    EXPECT_EQ(Player::Place(), "PROFILE") << "a double tap touches nothing below";
     EXPECT_EQ(Words(player, "Who/Name"), "Mud & Müller 20") << "fifteen letters fit";
     EXPECT_EQ(IconInTheHeader(player), "star");
     EXPECT_EQ(player.RecordOnServer().playerName, "Mud & Müller 20");
