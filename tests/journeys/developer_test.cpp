@@ -72,6 +72,24 @@ TEST_F(Journey, ADeveloperPressesEveryButton) {
   });
 }
 
+TEST_F(Journey, ADeveloperSeesWhatHeIsGiven) {
+  Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) {
+    OpenThePage(player);
+    const int points = Player::Record().techTrees["KTM_1"].techPoints;
+    player.Press("OnCheatPointsButtonClicked");
+    player.Settle();
+    player.Wait(5);  // until all of them have flown in
+    EXPECT_EQ(Player::TextOf("DebugSettings/TechPoints/Ridgeline/Amount"), std::to_string(points + 1000));
+
+    player.ScrollAndPress("OnClick_ShowRankUpPopup");
+    player.Wait(1);
+    EXPECT_TRUE(Player::Exists("RankUp/Content"));
+    EXPECT_FALSE(Player::Exists("DebugSettings/Content")) << "it would hide the trophy";
+    player.GoHome();
+  });
+}
+
 TEST_F(Journey, APlayerFindsNoToolsOfDevelopers) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {

@@ -18,10 +18,12 @@
 #include "game/live/pvp_manager.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/services/lootbox_service.h"
+#include "game/social/profile/player_card_page.h"
 #include "game/social/teams/team_settings_page.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/ui/message_box.h"
+#include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
@@ -148,20 +150,29 @@ void DebugSettingsPage::OnClick_ShowTeamEditProfile() {
   page->Show();
 }
 
+// As the event's sign does: its page, or the way in for whoever doesn't take part yet.
 void DebugSettingsPage::OnClick_ShowCanActivationPage() {
   if (const EventData* event = EventService::GetEvent(EventService::EventContext::Primary))
-    EventController::OpenEventView(*event);
+    EventController::OnEventButton(event);
 }
 
 void DebugSettingsPage::OnClick_ShowEventInstructionsPage() { EventController::OpenInfoPopup(false); }
 void DebugSettingsPage::OnClick_ShowCodeInputPopup() { ShowPage("CODE_INPUT"); }
 void DebugSettingsPage::OnClick_ShowEventLandingPopup() { ShowPage("EVENT_LANDING"); }
 void DebugSettingsPage::OnClick_ShowTeamLeaderboardPopup() { ShowPage("TEAM_LEADERBOARD"); }
-void DebugSettingsPage::OnClick_ShowPlayerCardPage() { ShowPage("OVERLAY_PLAYER_CARD"); }
+
+void DebugSettingsPage::OnClick_ShowPlayerCardPage() {
+  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+  if (!card) return;
+  card->SetContent_Player();
+  card->Show();
+}
 
 void DebugSettingsPage::OnClick_ShowRankUpPopup() {
-  if (const PlayerData* player = PlayerDataService::PlayerData())
-    RankUpView::Show(player->reputationTrack.league, {});
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) return;
+  PageManager::CloseAllOverlays();  // its stage lies in the scene behind
+  RankUpView::Show(player->reputationTrack.league, {});
 }
 
 // ---------------------------------------------------------------- tools

@@ -106,7 +106,7 @@ bool TechPointsWidgetMainMenu::ShouldBeVisible() const {
   if (!PageManager::Instance()) return false;
   const Page* top = PagesStack::TopmostPage();
   if (top && top->PageId() == "POPUP_GENERIC") top = PagesStack::Ground(top);  // it asks about what is below
-  if (top) return among(top->PageId(), {"DEBUG_SETTINGS", "OVERLAY_BIKE_UPGRADE"});
+  if (top) return top->PageId() == "OVERLAY_BIKE_UPGRADE";
   const MainViewPage* tab = MainTabs::CurrentUIPage();
   return tab && among(tab->PageId(), {"GARAGE", "MAIN"});
 }

@@ -17,7 +17,7 @@ namespace game {
 class CurrencyView : public engine::Component {
  public:
   FIELDS(CurrencyView, text, boosterText, boosterObject, type, normalizationCurve, showBoosters,
-         fontSizeLarge, fontSizeSmall)
+         fontSizeLarge, fontSizeSmall, IconColor)
   engine::Ref<engine::Text> text, boosterText;
   engine::Ref<engine::Object> boosterObject;  // how many one-race boosters the player has for it
   ResourceType type = ResourceType::SoftCurrency;

@@ -95,8 +95,9 @@ void ResourceHooverAmountItem::SetText(const std::string& text, ResourceType res
       {ResourceType::EventRewardPoints, "HIGHLIGHT_YELLOW", "SEASON_POINTS", "HIGHLIGHT_YELLOW"},
       {ResourceType::SeasonPoints, "HIGHLIGHT_YELLOW", "SEASON_EMBLEM", nullptr},
       {ResourceType::EventVouchers, "HIGHLIGHT_YELLOW", "EVENT_REWARD_ICON", nullptr},
-      {ResourceType::TechPointsVVL, "TECH_TREE_UNBRANDED_2", "TECH_TREE_UNBRANDED_2", nullptr},
-      {ResourceType::TechPointsKTM, "KTM_ORANGE", "TECH_TREE_KTM_1", nullptr},
+      {ResourceType::TechPointsVVL, "TECH_TREE_UNBRANDED_2", "TECH_TREE_UNBRANDED_2",
+       "TECH_TREE_UNBRANDED_2"},
+      {ResourceType::TechPointsKTM, "KTM_ORANGE", "TECH_TREE_KTM_1", "KTM_ORANGE"},
       {ResourceType::StoreTokens, "TOKEN_STORE_CURRENCY", "TOKEN_STORE_CURRENCY", nullptr},
       {ResourceType::AchievementPoints, "ACHIEVEMENT_ITEM_COLOUR", "ACHIEVEMENT_ICON", nullptr},
   };
