@@ -25,6 +25,7 @@ Phone::Options Developer() {
 }
 
 void OpenThePage(Player& player) {
+  for (; Player::Exists("RankUp/Content"); player.Wait(0.5f)) player.Back();  // past the new league
   player.GoHome();
   player.Press("Content/Developer");
   player.Settle();
@@ -86,7 +87,6 @@ TEST_F(Journey, ADeveloperSeesWhatHeIsGiven) {
     player.Wait(1);
     EXPECT_TRUE(Player::Exists("RankUp/Content"));
     EXPECT_FALSE(Player::Exists("DebugSettings/Content")) << "it would hide the trophy";
-    player.GoHome();
   });
 }
 
