@@ -3,6 +3,7 @@
 #include <chrono>
 
 #include "game/data/data_context.h"
+#include "game/data/markup.h"
 #include "game/data/text.h"
 
 namespace game {
@@ -20,8 +21,10 @@ std::string PlayerCardData::LocalizedJoinDate() const {
                         : day == 3 || day == 23            ? "ORDER_THIRD"
                                                            : "ORDER_FOURTH";
   const DataContext& context = DataContext::Current();
-  return context.FindText(kMonths[static_cast<unsigned>(date.month()) - 1]) + " " + std::to_string(day) +
-         ToLower(context.FindText(ordinal)) + " " + std::to_string(static_cast<int>(date.year()));
+  return FormatText(context.FindText("DATE_JOINED"),
+                    {context.FindText(kMonths[static_cast<unsigned>(date.month()) - 1]),
+                     std::to_string(day) + ToLower(context.FindText(ordinal)),
+                     std::to_string(static_cast<int>(date.year()))});
 }
 
 PlayerCardData PlayerCardData::CreateFrom(const PlayerData& player) {

@@ -41,6 +41,7 @@ class Rules : public testing::Test, public GameCalls {
     return id == "TIER_2" ? Color{0, 0, 1, 1} : Color{0, 0, 0, 0};
   }
   std::string FindText(std::string_view key) override {
+    if (key == "DATE_JOINED") return "{1} {0} {2}";
     return key == "ORDER_THIRD" ? "RD" : std::string(key);
   }
 
@@ -372,7 +373,7 @@ TEST_F(Rules, ACardSaysSinceWhen) {
   player.dateJoined = 1779494400;  // 23 May 2026
   player.reputationTrack = {.league = "GOLD_2", .playerReputation = 7};
   PlayerCardData card = PlayerCardData::CreateFromPlayerData();
-  EXPECT_EQ(card.LocalizedJoinDate(), "MONTH_MAY 23rd 2026");
+  EXPECT_EQ(card.LocalizedJoinDate(), "23rd MONTH_MAY 2026");
   EXPECT_EQ(card.league, "GOLD_2");
 }
 
