@@ -24,7 +24,10 @@ void MatchmakingPopup::OnFrame() {
 
 void MatchmakingPopup::DisableCancelButton() { cancelMatchmakingButton->SetActive(false); }
 
-void MatchmakingPopup::HandleCancelButtonClicked() { PvpManager::Instance()->Cancel(); }
+void MatchmakingPopup::HandleCancelButtonClicked() {
+  constexpr float kDoubleTap = 0.5f;  // seconds; the button may lie where the finger has opened the search
+  if (searched_ >= kDoubleTap) PvpManager::Instance()->Cancel();
+}
 
 bool MatchmakingPopup::OnBackButtonPressed() {
   if (cancelMatchmakingButton->IsActive()) HandleCancelButtonClicked();

@@ -73,6 +73,21 @@ TEST_F(Journey, ADeveloperPressesEveryButton) {
   });
 }
 
+TEST_F(Journey, ADoubleTapBeginsTheSearchForALiveRaceAndDoesNotCancelIt) {
+  Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) {
+    OpenThePage(player);
+    player.ScrollAndPress("DebugSettings/Content/OnClick_PlayPvp");
+    player.Wait(0.25f);  // the popup has sprung up
+    player.Press("Matchmaking/Cancel");
+    player.Wait(1);
+    EXPECT_TRUE(PopupHost::IsOpen<MatchmakingPopup>());
+    player.Press("Matchmaking/Cancel");
+    player.Wait(1);
+    EXPECT_FALSE(PopupHost::IsOpen<MatchmakingPopup>());
+  });
+}
+
 TEST_F(Journey, ADeveloperSeesWhatHeIsGiven) {
   Phone phone(server, Phone::Owner::Seasoned, Developer());
   phone.Play([](Player& player) {

@@ -355,6 +355,7 @@ TEST_F(LiveRace, SearchesOnWhenTheServerHasVanished) {
       player.server().Start();
     }
     Await(player, "a room", waitsInARoom);
+    player.Wait(1);  // a new search takes no touch in its first moment
     player.Press("Matchmaking/Cancel");
     Await(player, "the menu", Player::AtHome);
     player.Wait(1);
