@@ -17,6 +17,10 @@ std::vector<std::string> Diary::Lines() const {
   return lines;
 }
 
+bool Diary::Mentions(std::string_view deed) const {
+  return std::ranges::any_of(Lines(), [&](const std::string& line) { return line.find(deed) != line.npos; });
+}
+
 std::string Diary::LastSteps(size_t count) const {
   std::vector<std::string> lines = Lines();
   std::string steps;

@@ -14,6 +14,7 @@ class Diary {
  public:
   void Write(int step, const std::string& place, const std::string& deed) const;
 
+  bool Mentions(std::string_view deed) const;
   std::string LastSteps(size_t count) const;
   std::set<std::string> Places() const;
 

@@ -52,6 +52,7 @@ Wanderer::Wanderer(Player& player, const Diary& diary, int seed, int& step, std:
 
 void Wanderer::Wander(int lastStep) {
   Note("start the game");
+  BeginAnewAfterADeletion();
   Check();
   while (step_ < lastStep && !leaving_ && !player_.HasLeft()) {
     ++step_;
@@ -63,6 +64,13 @@ void Wanderer::Wander(int lastStep) {
     Check();
   }
   if (!leaving_) Check();
+}
+
+// Whoever leaves while his data is being deleted is unknown at the next start.
+void Wanderer::BeginAnewAfterADeletion() {
+  if (!Player::Exists("NetworkError/StartAnew") || !diary_.Mentions("PrivacyPanel/Panel/Delete")) return;
+  Note("begin as a new rider");
+  player_.Press("NetworkError/StartAnew");
 }
 
 void Wanderer::TakeStep() {

@@ -21,6 +21,7 @@ class Wanderer {
   void Wander(int lastStep);
 
  private:
+  void BeginAnewAfterADeletion();
   void TakeStep();
   void RideOn();
   void TapSomething();
