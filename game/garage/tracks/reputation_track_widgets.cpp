@@ -1,5 +1,7 @@
 #include "game/garage/tracks/reputation_track_widgets.h"
 
+#include <algorithm>
+
 #include "engine/math/numbers.h"
 #include "game/garage/tracks/reward_track_scroller_base.h"
 #include "game/garage/tracks/reward_track_ui_item_base.h"
@@ -41,7 +43,8 @@ void ReputationTrackProgressBar::Position(float value) {
   if (!marker) return;
   bool seen = value > 0 && value <= height;
   if (marker->object().activeSelf() != seen) marker->object().SetActive(seen);
-  marker->anchorMin.y = marker->anchorMax.y = part;
+  const float margin = height > 0 ? std::min(markerMargin / height, 0.5f) : 0;
+  marker->anchorMin.y = marker->anchorMax.y = std::clamp(part, margin, 1 - margin);
 }
 
 void ReputationTrackProgressBar::Rank(int score) {

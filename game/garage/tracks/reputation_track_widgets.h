@@ -34,13 +34,15 @@ class ReputationTrackCollectButton : public engine::Component, public engine::Ac
 // Beside a track: filled from below up to the player's score, with buttons to both ends.
 class ReputationTrackProgressBar : public engine::Component, public engine::ActionTarget {
  public:
-  FIELDS(ReputationTrackProgressBar, container, scrollerBase, barImage, pointsCaption, rankText, marker)
+  FIELDS(ReputationTrackProgressBar, container, scrollerBase, barImage, pointsCaption, rankText, marker,
+         markerMargin)
   ACTIONS(OnClick_Focus, OnClick_ScrollToTop, OnClick_ScrollToBottom)
   engine::Ref<engine::UiRect> container;
   engine::Ref<RewardTrackScrollerBase> scrollerBase;
   engine::Ref<engine::Image> barImage;
   engine::Ref<engine::Text> pointsCaption, rankText;
   engine::Ref<engine::UiRect> marker;  // holds the player's score at the end of the fill
+  float markerMargin = 0;              // keeps it off the buttons at both ends
 
   float Height() const;
   void Position(float value);  // canvas units from below; none is seen below 0
