@@ -220,6 +220,12 @@ std::vector<Sight> EventSights() {
       {"event-page-places-riders", InTheEvent({"Heads/Riders"}, PlacesCount)},
       {"event-page-choice", RacingInTheEvent(true)},
       {"event-page-ladder", ChooseABikeBesideAnEvent},
+      {"event-page-tickets",
+       [](Player& player) {
+         ChooseABikeBesideAnEvent(player);
+         player.Press("EventTickets");
+         player.Wait(1);
+       }},
       {"event-page-result", Finishing(0, false, RacingInTheEvent(false))},
       {"event-page-reward", Finishing(1, true, RacingInTheEvent(false))},
       {"event-page-result-places", Finishing(1, false, RacingInTheEvent(false, PlacesCount))},

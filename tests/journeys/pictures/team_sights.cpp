@@ -165,12 +165,13 @@ void CompareTeams(Player& player) {
 void LookAtATeam(Player& player) {
   player.GoHome();
   auto* popup = PagesStack::Find<TeamOverviewPopup>("TEAM_OVERVIEW");
-  popup->SetContent({.team = OwnTeam()});
+  popup->SetContent({.progress = HalfwayUp(0), .team = OwnTeam()});
   popup->Show();
   player.Wait(1);
 }
 
 void EndARound(Player& player) {
+  InATeam({})(player);
   player.GoHome();
   auto* popup = PagesStack::Find<TeamAlertPopup>("TEAM_ALERT");
   popup->SetContent({.ordinal = 7, .endedBoardProgress = TeamAlertBoardProgress{3, 2, 1, 2}});
@@ -224,6 +225,7 @@ std::vector<Sight> TeamSights() {
          Scenes::FindComponent<TeamTabView>()->scrollRect->SetVerticalPosition(0);
          player.Press("Content/Leave");
        }},
+      {"teams-new", Searching(9, {"Content/Create"})},
       {"teams-best", CompareTeams},
       {"teams-other", LookAtATeam},
       {"teams-alert", EndARound},
