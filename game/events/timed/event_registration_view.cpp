@@ -47,8 +47,9 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   loginButton->object().SetActive(state_ == State::ZAR);
 
   const bool asksForConsent = state_ == State::Join && event.HasZarDynamicConsent() && loggedIn;
-  const bool roomForPicture = !asksForConsent && event.uiDefinition;
-  ShowEventImage(picture, roomForPicture ? event.uiDefinition->common.splashImageUrl : "");
+  ShowEventImage(picture, event.uiDefinition ? event.uiDefinition->common.splashImageUrl : "");
+  constexpr int kFirst = 0, kLast = 1 << 30;
+  if (picture) picture->object().SetSiblingIndex(asksForConsent ? kLast : kFirst);  // a form comes before it
   rulesBlockDynamic->object().SetActive(asksForConsent);
   Say(rulesText, asksForConsent
                      ? ""
