@@ -32,6 +32,14 @@ Phone::Doing Celebrating(std::string league) {
   };
 }
 
+// The way through the leagues; a new one is celebrated first.
+void LookAtTheLeagues(Player& player) {
+  player.Press("Main/Reputation");
+  player.Wait(1);
+  for (; Player::Exists("RankUp/Content"); player.Wait(0.5f)) player.Back();
+  player.Settle();
+}
+
 Phone::Doing Showing(std::function<TutorialStep()> step) {
   return [step](Player& player) {
     TutorialRoot::Instance()->ExecuteSequence({step()});
@@ -92,7 +100,7 @@ std::vector<Sight> MenuSights() {
       {"rank-up", Celebrating("GOLD_3")},
       {"rank-up-highest", Celebrating("KELVORA_5")},
       {"rank-up-none", Celebrating("UNRANKED")},
-      {"reputation", Pressing({"Main/Reputation"})},
+      {"reputation", LookAtTheLeagues},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},
