@@ -43,7 +43,8 @@ std::set<std::string> AllPlaces() {
 
 // Lets a seasoned player in where chance alone would hardly ever lead: into an event of his own, and into the
 // menu's with a race behind him; which one is on there differs between three seeds. Half of the players have
-// a team to talk to, and an account, which codes ask for. The others find the results of their race.
+// a team to talk to, and an account, which codes ask for; some of them return after the end of its season.
+// The others find the results of their race.
 void GiveAStart(Phone& phone, int seed) {
   constexpr int kWeek = 7 * 86'400;
   const int start = seed / 2;
@@ -53,12 +54,14 @@ void GiveAStart(Phone& phone, int seed) {
     player.LetPass(start % 3 * kWeek + 1);
     player.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=24&bikeTier=1");
   });
-  phone.Play([sociable](Player& player) {
+  phone.Play([=](Player& player) {
     RaceInTheEvent(player);
     if (sociable) {
       player.AllowVideos();  // and the chat of his team
       player.Post("/api/team/create", R"({"teamName":"Wanderers","teamIcon":{"id":"SKULL"}})");
-      return CreateAnAccount(player);
+      CreateAnAccount(player);
+      if (start % 4 == 2) player.LetPass(5 * kWeek);
+      return;
     }
     const game::EventPhase last =
         *game::EventService::GetEvent(game::EventService::EventContext::Primary)->LastEventPhase();

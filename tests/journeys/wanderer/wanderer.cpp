@@ -24,6 +24,7 @@ constexpr const char* kWords[] = {"Dusty Pat",
                                   "a",
                                   "  ",
                                   "0",
+                                  "kelvora",  // a code of the events
                                   "<b>bold</i> & \"%s\" {0}",
                                   "Ана-София",
                                   "砂漠のライダー",
