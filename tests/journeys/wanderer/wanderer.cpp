@@ -153,13 +153,13 @@ Vec2 Wanderer::SomePixel() {
 
 // As far as it is open.
 void Wanderer::FollowTheWay() {
-  Note("follow the way");
   for (const std::string& name : way_) {
     const Object* button = Player::Find(name);
     if (!button) return;
     const std::vector<Player::Target> targets = Player::Targets();
     auto next = std::ranges::find(targets, button->Path(), &Player::Target::path);
     if (next == targets.end()) return;
+    Note("on the way tap " + next->path);
     player_.Tap(next->pixel);
     player_.Settle();
     player_.Wait(1);
