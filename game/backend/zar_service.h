@@ -67,7 +67,11 @@ class ZARService : public Service<ZARService> {
     // Move the player from this account to the new one, instead of linking him to it.
     std::optional<std::string> moveFrom;
   };
-  static Routine Async_LoginDefault(Component& host, LoginSource source, Login login = {});
+  static Routine Async_LoginDefault(Component& host, LoginSource source, Login login);
+  // No default argument: routines that await it would copy its bytes, and free a string that isn't theirs.
+  static Routine Async_LoginDefault(Component& host, LoginSource source) {
+    return Async_LoginDefault(host, source, Login());
+  }
   static Routine Async_LoginDefaultMigration(Component& host, LoginSource source, std::string email,
                                              Callback onMessageReceived, Callback onClosed);
   // Only while Facebook or Apple are logged in.

@@ -38,8 +38,9 @@ class LoginScreens : public Screens {
     return R"({"uid":"u","access_token":"a","refresh_token":"r","id_token":"h.)" +
            ToBase64Url("{\"silo_user_id\":\"" + account + "\"}") + ".s\"}";
   }
+  static Routine SignIn(Component& host) { co_await ZARService::Async_LoginDefault(host, Source::Debug); }
   bool LogsIn() {
-    Routine login = ZARService::Async_LoginDefault(*NetworkClient::Instance(), Source::Debug);
+    Routine login = SignIn(*NetworkClient::Instance());
     EXPECT_TRUE(player.StepUntil([&] { return login.Done() || ZARService::LoggedIn(); }));
     player.Step(30);
     login.Stop();
