@@ -11,15 +11,16 @@ namespace {
 
 int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
 
-Vec2 PlaceOf(Player& player, const char* button) {
-  return UiRect::Of(player.Get(button)).OnScreen().Center();
-}
-
-void TapTwice(Player& player, const char* button) {
-  player.WaitFor(button);
-  Vec2 pixel = PlaceOf(player, button);
-  player.Tap(pixel);
-  player.Tap(pixel);
+// As soon as it can be touched.
+void TapTwice(Player& player, const std::string& button) {
+  std::optional<Vec2> finger;
+  auto found = [&] {
+    for (const Player::Target& target : Player::Targets())
+      if (target.path.ends_with(button)) finger = target.pixel;
+    return finger.has_value();
+  };
+  player.WaitUntil(found, button);
+  for (int i = 0; i < 2; ++i) player.Tap(*finger);
 }
 
 // Into the race that has been asked for, and to its results.
