@@ -112,7 +112,7 @@ TEST_F(Journey, ASeasonThatEndsDuringARaceGivesWayToTheNext) {
     };
     player.GoHome();
     const std::string season = SeasonService::SeasonData()->id;
-    player.LetPass(left() - 120);
+    player.LetPass(left() - 60);
     player.GoHome();
     player.Press("Race");
     player.GoToTheStart();
