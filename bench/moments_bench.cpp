@@ -65,6 +65,7 @@ struct Cost {
 // What `doing` takes counts for the first picture.
 void Watch(Cost& cost, float seconds, std::function<void()> doing = {}) {
   constexpr float kFrame = 1.0f / 60;
+  engine::HttpCall::framesWait = false;  // players see pictures arrive, they don't wait for them
   double processor = Milliseconds(CLOCK_PROCESS_CPUTIME_ID), main = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
   for (float passed = 0; passed < seconds; passed += kFrame, ++cost.frames) {
     double begin = Milliseconds(CLOCK_MONOTONIC), own = Milliseconds(CLOCK_THREAD_CPUTIME_ID);
@@ -79,6 +80,7 @@ void Watch(Cost& cost, float seconds, std::function<void()> doing = {}) {
   }
   cost.processor += Milliseconds(CLOCK_PROCESS_CPUTIME_ID) - processor;
   cost.main += Milliseconds(CLOCK_THREAD_CPUTIME_ID) - main;
+  engine::HttpCall::framesWait = true;
 }
 
 using Way = void (*)(Player&, Cost&);
@@ -150,7 +152,6 @@ void TalkToTheTeam(Player& player) {
   player.Settle();
   player.Press("Tabs/Chat");
   player.Wait(2);
-  engine::HttpCall::framesWait = false;
 }
 
 // The server ends for good while the player looks at his team's chat: three attempts, then the dialog. No
