@@ -63,13 +63,14 @@ enum class Moment { RoomFull, Loading, Waiting, Racing, Finished, None };
 
 class LiveRace : public Journey {
  protected:
-  LiveRace() { *reached = *left = Moment::None; }
+  LiveRace() { *reached = *left = *stands = Moment::None; }
 
   // One of two games comes to each moment, tells so, and goes on with `then`. The other one stands still from
   // its last moment on, and whoever is to wait for it does so.
   void ComeToEach(const std::function<void(Player&, Moment)>& then, bool killed);
 
   Shared<std::atomic<Moment>> reached, left;
+  Shared<std::atomic<Moment>> stands;  // the other one: or he would be met again at the next moment
 };
 
 void BeginSearch(Player& player) {
@@ -306,6 +307,7 @@ void LiveRace::ComeToEach(const std::function<void(Player&, Moment)>& then, bool
     for (Moment moment : kMoments) {
       BeginSearch(player);
       Await(player, "that moment", [moment] { return Reached(std::min(moment, Moment::Racing)); });
+      Await(player, "the other one", [&] { return *stands == moment; });
       if (moment == Moment::Finished) {
         player.Ride(game::SimulatedRider::kPlain, 1);
         PlayerSession::Bike()->OnEnterGoal();
@@ -323,9 +325,10 @@ void LiveRace::ComeToEach(const std::function<void(Player&, Moment)>& then, bool
   for (Moment moment : kMoments) {
     if (!game.Runs()) break;  // it has failed
     const Moment last = moment == Moment::Waiting ? Moment::Loading : std::min(moment, Moment::Racing);
-    Phone::Running other = vanishes.PlayBeside([last](Player& player) {
+    Phone::Running other = vanishes.PlayBeside([&](Player& player) {
       BeginSearch(player);
       Await(player, "his last moment", [last] { return Reached(last); });
+      *stands = moment;
       pause();
     });
     const Shared<std::atomic<Moment>>& end = killed ? reached : left;
