@@ -1,6 +1,7 @@
 #include "game/services/code_redemption_service.h"
 
 #include "game/backend/zar_service.h"
+#include "game/data/code_verification.h"
 
 namespace game {
 
@@ -37,17 +38,6 @@ struct CodeRedemptionResponse {
   std::string status, message;
   bool alreadyRedemed = false;
   std::string idToken;
-};
-
-struct CodeVerifyMessage {
-  FIELDS(CodeVerifyMessage, codeToken, eventId)
-  std::string codeToken, eventId;
-};
-
-struct CodeVerifyResponse {
-  FIELDS(CodeVerifyResponse, accepted, rewards)
-  bool accepted = false;
-  std::optional<LootboxReward> rewards;
 };
 
 }  // namespace

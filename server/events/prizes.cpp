@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/claim_answers.h"
+#include "game/data/code_verification.h"
 #include "game/data/event_rules.h"
 #include "game/data/find.h"
 #include "game/data/player_data.h"
@@ -69,23 +70,12 @@ Answer ClaimPrize(Request& request) {
   return WithStates(request, std::move(answer));
 }
 
-struct CodeVerifyMessage {
-  FIELDS(CodeVerifyMessage, codeToken, eventId)
-  std::string codeToken, eventId;
-};
-
-struct CodeVerifyAnswer {
-  FIELDS(CodeVerifyAnswer, accepted, rewards)
-  bool accepted = false;
-  std::optional<game::LootboxReward> rewards;
-};
-
 // The login service has accepted a code. It brings points, or else the first prize that codes can have.
 Answer VerifyCode(Request& request) {
-  const auto asked = request.Body<CodeVerifyMessage>();
+  const auto asked = request.Body<game::CodeVerifyMessage>();
   const EventData& event = EventOf(asked.eventId);
   PlayerEventData part = PartIn(request, event);
-  CodeVerifyAnswer answer;
+  game::CodeVerifyResponse answer;
   if (part.Empty() || !event.HasCampaign() || !event.parameters) return Json(answer);
   const int points = event.parameters->redeemRewardPoints,
             score = part.GetFirstNonClaimedReward(event.parameters->redeemableTrackRewards);
