@@ -1,7 +1,6 @@
 #include "game/boot/boot_loader.h"
 
 #include "engine/core/log.h"
-#include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
@@ -30,14 +29,15 @@
 #include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
-#include "game/social/settings/consent/terms_of_service_view.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics/session_helper.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/consents.h"
 #include "game/telemetry/notifications/notification_service.h"
+#include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/tutorial_helper.h"
+#include "game/tutorial/tutorial_phases.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/menu_redirect.h"
@@ -53,8 +53,6 @@ COMPONENT(BootLoader);
 namespace {
 
 constexpr std::string_view kTag = "BootLoader";
-// The consent question can be answered while the terms still wait, and the game be left in between.
-constexpr std::string_view kTermsWait = "TermsWait";
 
 // For a question or a promotion, which stand on the loading screen's landscape.
 void LiftLoadingScreen() {
@@ -173,15 +171,10 @@ Routine BootLoader::task_Initialize() {
   // A fast boot is here before its own scene and the dialog in it.
   Signal sceneStands = [] { return SceneLoader::IsBootstrapLoaded() && PagesStack::Find("POPUP_GENERIC"); };
   co_await Require("its own scene", sceneStands);
-  bool termsWait = Preferences::Has(kTermsWait);
-  if ((termsWait || !Consents::ConsentAsked()) && TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) {
-    bool hasRaced = PlayerDataService::PlayerData()->statistics.gameplay.racesFinished > 0;
-    if (hasRaced && !termsWait) {
-      AskConsentForReturningPlayer();
-      co_await Until(Consents::ConsentAsked);
-    } else {
-      co_await task_ShowTerms();
-    }
+  // New players agree to the terms on their way through the tutorial.
+  if (!Consents::ConsentAsked() && TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) {
+    AskConsentForReturningPlayer();
+    co_await Until(Consents::ConsentAsked);
   }
   ChooseGraphicsDetail();
   task_PromoteEventAndFinish();
@@ -225,19 +218,6 @@ void BootLoader::AskConsentForReturningPlayer() {
         [this] { ShowLoadingScreen(LoadingSource::Bootloader); });
   };
   MessageBoxPopup::Tell("", LocalizationHelper::Find("CONSENT_MANAGEMENT_REVISE"), "BUTTON_OK", review);
-}
-
-// The lessons begin with the terms. For as long as new players begin behind the lessons, they meet them here.
-Routine BootLoader::task_ShowTerms() {
-  Preferences::SetInt(kTermsWait, 1);
-  auto accepted = std::make_shared<bool>(false);
-  TermsOfServiceView::Show([accepted] { *accepted = true; });
-  if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Hide();
-  Signal answered = [accepted] { return *accepted; };
-  co_await Until(answered);
-  Preferences::Delete(kTermsWait);
-  Preferences::Save();
-  co_await ShowLoadingScreen(LoadingSource::Bootloader);
 }
 
 // Beside the boot: nothing is tracked before the player was asked.

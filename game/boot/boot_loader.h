@@ -50,7 +50,6 @@ class BootLoader : public engine::Component {
   engine::Routine task_Reload(bool reloadData);
   void ResetGame(bool reloadData);
   engine::Routine task_Initialize();
-  engine::Routine task_ShowTerms();
   engine::Routine task_InitializeAnalytics();
   engine::Routine task_PromoteEventAndFinish();
   engine::Routine HandleRedirect(LoadingSource source);

@@ -23,7 +23,9 @@
 #include "game/social/teams/team_answers.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/telemetry_answers.h"
+#include "game/tutorial/lesson_answers.h"
 #include "game/tutorial/tutorial_answers.h"
+#include "game/tutorial/tutorial_screen_answers.h"
 #include "game/ui/ui_answers.h"
 #include "game/ui/web_view_controller.h"
 #include "game/widgets/markers/attention_markers_helper.h"
@@ -41,7 +43,7 @@ struct BootAnswers : BootCalls {
 
 }  // namespace
 
-// Lowest room first. Nobody answers TutorialScreenCalls and LessonCalls yet.
+// Lowest room first.
 struct Wiring::Rooms {
   GameAnswers data;
   Connected<TelemetryCalls, TelemetryAnswers> telemetry;
@@ -65,6 +67,8 @@ struct Wiring::Rooms {
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;
   Connected<LiveRaceCalls, LiveRaceAnswers> liveRaces;
   Connected<TutorialCalls, TutorialAnswers> tutorial;
+  Connected<LessonCalls, LessonAnswers> lessons;
+  Connected<TutorialScreenCalls, TutorialScreenAnswers> tutorialScreens;
   Connected<BootCalls, BootAnswers> boot;
 };
 

@@ -11,7 +11,6 @@
 namespace server {
 
 namespace {
-constexpr const char* kFirstBike = "BIKE_TIER_1_KTM_125XC";
 constexpr int kFuelCapacity = 10;
 constexpr int kFuelSeconds = 180;  // a unit
 
@@ -68,8 +67,6 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
   player.currencies = {{"SOFT_CURRENCY", 250}, {"HARD_CURRENCY", 30}, {"TOKEN_STORE_CURRENCY", 0}};
   player.fuel = {kFuelCapacity, 0, kFuelCapacity, kFuelSeconds};
 
-  player.LocalGiveBike(kFirstBike);
-  player.recentBike = kFirstBike;
   player.unlocks = {"START"};
   player.characterCustomization.selectedGender = "male";
   if (const game::ClothingSet* outfit = game::ClothingData::FindFTUESet(tables.clothing->defaultOutfit))
@@ -78,9 +75,6 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
                                                          std::end(kFirstVictoryAnimations));
   player.trailEffectTrack.unlockedEffects.assign(std::begin(kFirstTrailEffects),
                                                  std::end(kFirstTrailEffects));
-
-  // The first-time tutorial counts as done; the moves that its lessons unlock come as features.
-  player.ftueProgress.ftueStepCompleted = game::FTUEProgress::Done;
 
   player.reputationTrack.league = "BRONZE_1";
   if (!tables.pveRaces->acts.empty() && !tables.pveRaces->acts.front().missions.empty())

@@ -43,7 +43,7 @@ struct Account {
   std::map<std::string_view, OpenState> openStates;
 };
 
-// Somebody who can race at once: a first bike, clothes, a little money.
+// Somebody at the beginning of the tutorial: dressed, with a little money, and without a bike.
 Account NewAccount(int64_t id, const std::string& publicId, int64_t now);
 
 }  // namespace server

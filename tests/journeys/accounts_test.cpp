@@ -27,7 +27,7 @@ void SignIn(Player& player, const std::string& password) {
 int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
 
 TEST_F(Journey, AnAccountBringsTheProgressToASecondDeviceUntilHeLogsOut) {
-  Phone first(server, Phone::Owner::Seasoned), second(server, Phone::Owner::New);
+  Phone first(server, Phone::Owner::Seasoned), second(server, Phone::Owner::Beginner);
   Shared<int> cash;
   first.Play([&](Player& player) {
     CreateAnAccount(player);
@@ -225,7 +225,7 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
 
 // The tokens of the second device open nothing any more, and there is no account to sign in with.
 TEST_F(Journey, ADeletedPlayersOtherDeviceBeginsAnewToo) {
-  Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) { CreateAnAccount(player); });
   tablet.Play([](Player& player) {
     OpenTheAccount(player, "Returning");

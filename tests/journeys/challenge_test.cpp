@@ -143,7 +143,7 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
 }
 
 TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     for (const char* grant : {"currencies", "techpoints", "reputation?change=300"})

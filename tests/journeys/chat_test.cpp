@@ -218,7 +218,7 @@ TEST_F(Journey, NewMessagesWaitBelowALineForWhoReadsOlderOnes) {
 }
 
 TEST_F(Journey, BothDevicesOfAPlayerHearTheTeam) {
-  Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::Beginner);
   Shared<Meeting> meeting;
   phone.Play([](Player& player) { FoundTeam(player, "Doubles"); });
   std::filesystem::remove_all(tablet.Folder());

@@ -16,7 +16,7 @@ int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
 int TechPoints() { return Player::Record().techTrees["KTM_1"].techPoints; }
 
 TEST_F(Journey, TheSecondBike) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     while (TechPoints() < 60) {  // three wins
@@ -89,7 +89,7 @@ void Offer(Player& player, const char* popup, const std::string& bike, bool* bou
 
 TEST_F(Journey, TheBikeThatARaceAsksFor) {
   const std::string next = "BIKE_TIER_2_HALBREK_150";
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([&](Player& player) {
     player.GoHome();
     player.Bot("add cash 5000");
@@ -155,7 +155,7 @@ TEST_F(Journey, TenTapsInASecondEndOnTheLastBike) {
 }
 
 TEST_F(Journey, TheTutorialsUpgradeIsAPresent) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     player.Post("/api/dev/reset/ftue");

@@ -95,7 +95,7 @@ void FinishAfter(Player& player, float seconds) {
 }
 
 TEST_F(LiveRace, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
-  Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
+  Phone phones[] = {{server, Phone::Owner::Beginner}, {server, Phone::Owner::Beginner}};
   Shared<Account> accounts[2];
   auto race = [](Account& own, float pause, float length) {
     return [&own, pause, length](Player& player) {
@@ -226,7 +226,7 @@ COMPONENT(Observer);
 
 TEST_F(LiveRace, ShowsTheOtherBikeWhereItIsOverABadConnection) {
   constexpr float kLength = 15;  // seconds
-  Phone phones[] = {{server, Phone::Owner::New}, {server, Phone::Owner::New}};
+  Phone phones[] = {{server, Phone::Owner::Beginner}, {server, Phone::Owner::Beginner}};
   Shared<Track> real, shown;
   Phone::Running rider = phones[0].PlayBeside([&](Player& player) {
     player.GoHome();
@@ -302,7 +302,7 @@ void RideOnAlone(Player& player, Moment moment) {
 constexpr Moment kMoments[] = {Moment::RoomFull, Moment::Waiting, Moment::Racing, Moment::Finished};
 
 void LiveRace::ComeToEach(const std::function<void(Player&, Moment)>& then, bool killed) {
-  Phone stays(server, Phone::Owner::New), vanishes(server, Phone::Owner::New);
+  Phone stays(server, Phone::Owner::Beginner), vanishes(server, Phone::Owner::Beginner);
   Phone::Running game = stays.PlayBeside([&](Player& player) {
     for (Moment moment : kMoments) {
       BeginSearch(player);
@@ -347,7 +347,7 @@ TEST_F(LiveRace, GoesOnWhenTheOtherGameIsKilled) {
 }
 
 TEST_F(LiveRace, SearchesOnWhenTheServerHasVanished) {
-  Phone(server, Phone::Owner::New).Play([](Player& player) {
+  Phone(server, Phone::Owner::Beginner).Play([](Player& player) {
     auto waitsInARoom = [] { return PhotonManager::Instance()->IsPlayerInRoom(); };
     BeginSearch(player);
     for (int i = 0; i < 3; ++i) {

@@ -19,7 +19,7 @@ void VisitMentor(Player& player, const std::string& id) {
 }
 
 TEST_F(Journey, AMentorsTrick) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     player.Press("Bar/Profile");

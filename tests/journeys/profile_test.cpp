@@ -83,7 +83,7 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.Back();
     EXPECT_TRUE(Player::AtHome());
   });
-  Phone(server, Phone::Owner::New).Play([&publicId](Player& player) {
+  Phone(server, Phone::Owner::Beginner).Play([&publicId](Player& player) {
     player.GoHome();
     OpenTheCardOf(player, publicId->data());
     const PlayerCardData& card = *PlayerCardService::LastCardData();

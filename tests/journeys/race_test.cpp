@@ -9,7 +9,7 @@ namespace {
 int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
 
 TEST_F(Journey, ThePrizeOfAFirstRaceOutlastsGameAndServer) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   Shared<int> cash;
   phone.Play([&](Player& player) {
     player.GoHome();
@@ -65,7 +65,7 @@ TEST_F(Journey, TheTankFillsWhileThePhoneLiesInADrawer) {
 }
 
 TEST_F(Journey, TwoPlayersOnOneServerKeepTheirOwnMoney) {
-  Phone anna(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::New);
+  Phone anna(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Beginner);
   Shared<int> bensCash;
   Phone::Running beside = ben.PlayBeside([&](Player& player) {
     player.GoHome();
@@ -88,7 +88,7 @@ TEST_F(Journey, TwoPlayersOnOneServerKeepTheirOwnMoney) {
 }
 
 TEST_F(Journey, AFailedGameFailsItsJourney) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   EXPECT_THROW(phone.Play([](Player&) { Log::Error("Journey", "on purpose"); }), std::runtime_error);
   EXPECT_THROW(phone.Play([](Player& player) { player.Press("NoSuchButton"); }), std::runtime_error);
 }

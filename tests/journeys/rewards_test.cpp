@@ -47,7 +47,7 @@ int AdmireTrophies(Player& player) {
 }
 
 TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     player.Post("/api/dev/shop/reputation?change=20000");
@@ -177,7 +177,7 @@ TEST_F(Journey, FromTheLadderIntoANewLeague) {
 // The game is closed just as the first mentor's crate is asked for: he and his tokens come once, or wait.
 TEST_F(Journey, ACrateWhoseAnswerIsLostIsPaidOnce) {
   static constexpr int tokens = 5;
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     player.Press("Main/Reputation");

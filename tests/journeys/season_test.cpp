@@ -26,7 +26,7 @@ void PutAwayTheBox(Player& player) {
 }
 
 TEST_F(Journey, AMissionIsRiddenAndItsPointsOpenALevel) {
-  Phone(server, Phone::Owner::New).Play([](Player& player) {
+  Phone(server, Phone::Owner::Beginner).Play([](Player& player) {
     player.GoHome();
     EXPECT_EQ(FindById(InGame().missions, "RACES")->score, 0);
     player.Press("Race");

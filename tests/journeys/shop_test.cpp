@@ -91,7 +91,7 @@ int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
 }  // namespace
 
 TEST_F(Journey, OneOfEachKindOfCardIsBought) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play(Enrich);
   phone.Play([](Player& player) {
     player.Press("SHOP");
@@ -121,7 +121,7 @@ TEST_F(Journey, OneOfEachKindOfCardIsBought) {
 }
 
 TEST_F(Journey, OtherOffersForGoldAndANewShopTheNextDay) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play(Enrich);
   phone.Play([](Player& player) {
     auto ids = [] {
@@ -228,7 +228,7 @@ TEST_F(Journey, TheSponsorsCrateIsFreeOnceAndThenCostsAVideoThatWasWatched) {
 }
 
 TEST_F(Journey, PaintForABikeThatHeLacksBringsTheBikeAndEachPriceIsPaidOnce) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play(Enrich);
   phone.Play([](Player& player) {
     player.Press("SHOP");
@@ -265,7 +265,7 @@ TEST_F(Journey, PaintForABikeThatHeLacksBringsTheBikeAndEachPriceIsPaidOnce) {
 }
 
 TEST_F(Journey, OffersThatEndWhileHeLooksAtThemMakeRoomForOthers) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play(Enrich);
   phone.Play([](Player& player) {
     auto ids = [](const char* block) {

@@ -34,7 +34,7 @@ std::string Seen(std::string_view slot) {
 
 TEST_F(Journey, ARiderOfOnesOwn) {
   Shared<std::array<char, 64>> track;
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([&track](Player& player) {
     player.GoHome();
     CharacterCustomizationData before = Player::Record().characterCustomization;
@@ -77,7 +77,7 @@ TEST_F(Journey, ARiderOfOnesOwn) {
     RaceEvent::Current()->Level->scene.copy(track->data(), track->size() - 1);
   });
 
-  Phone(server, Phone::Owner::New).Play([&track](Player& player) {
+  Phone(server, Phone::Owner::Beginner).Play([&track](Player& player) {
     player.GoHome();
     std::string field = player.Post("/api/dev/opponents?gameMode=PVP_LADDER&raceUuid=1&sceneName=" +
                                     std::string(track->data()) + "&bikeId=" + Player::Record().recentBike);
@@ -88,7 +88,7 @@ TEST_F(Journey, ARiderOfOnesOwn) {
 }
 
 TEST_F(Journey, TheLastOfManyTapsIsWornAndSeen) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     player.Bot("unlock clothes");
@@ -145,7 +145,7 @@ TEST_F(Journey, TheLastOfManyTapsIsWornAndSeen) {
 }
 
 TEST_F(Journey, ClothesOutliveALostServerAndAClosedGame) {
-  Phone phone(server, Phone::Owner::New);
+  Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
     player.Press("GEAR");

@@ -25,10 +25,30 @@ using namespace game;
 
 namespace {
 
+void GoTo(Player& player, int step) {
+  player.Post("/api/tutorial/ftue?stepCompleted=" + std::to_string(step));
+}
+
+// As the button in his first ride would.
+void SkipTutorial(Player& player) {
+  player.Press("Terms/Accept");
+  player.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_125XC&coupon=FTUE");
+  GoTo(player, FTUEProgress::Skipped);
+  player.Post("/api/gameFlags?condition=FTUE_SKIP");
+}
+
+void StopInTutorial(Player& player, int step) {
+  player.Press("Terms/Accept");
+  player.Settle();  // the game itself takes the next steps
+  if (step > FTUEProgress::SelectBike)
+    player.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_125XC&coupon=FTUE");
+  GoTo(player, step);
+}
+
 // He has denied everything, so that no outside client takes part unless a journey allows it.
 void Season(Player& player) {
   for (const char* button : {"Terms/Advanced", "Query/Deny"}) player.Press(button);
-  player.GoHome();
+  SkipTutorial(player);
   for (const char* grant : {"currencies", "techpoints", "bikes", "reputation?change=700"})
     player.Post(std::string("/api/dev/shop/") + grant);
   for (const char* order : {"unlock clothes", "unlock trail effects"}) player.Bot(order);
@@ -39,7 +59,11 @@ void Season(Player& player) {
 Phone::Phone(Server& server, Owner owner, Options options) : server_(server), options_(std::move(options)) {
   if (owner == Owner::New) return;
   bool window = std::exchange(options_.window, false);
-  Play(Season);
+  if (options_.tutorialStep > 0) {
+    Play([this](Player& player) { StopInTutorial(player, options_.tutorialStep); });
+  } else {
+    Play(owner == Owner::Seasoned ? Season : SkipTutorial);
+  }
   options_.window = window;
 }
 

@@ -14,8 +14,9 @@ namespace journeys {
 class Phone {
  public:
   enum class Owner {
-    New,       // the first Play begins with the very first start
-    Seasoned,  // has money, all bikes and clothes, and some reputation; tutorial and consent lie behind him
+    New,       // the first Play begins with the very first start, and the tutorial
+    Beginner,  // has allowed everything and skipped the tutorial: one bike, and the money he began with
+    Seasoned,  // has money, all bikes and clothes, and some reputation
   };
   struct Options {
     int width = 480, height = 854;
@@ -23,6 +24,7 @@ class Phone {
     bool window = false;      // for pictures
     bool promotions = false;  // he reads them; otherwise they are put away before he begins
     bool developer = false;   // the game was started with --developer
+    int tutorialStep = 0;     // where a beginner stands in the tutorial, instead of having skipped it
   };
   using Doing = std::function<void(Player&)>;
 

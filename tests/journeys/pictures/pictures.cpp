@@ -15,6 +15,7 @@ namespace {
 
 void Take(const Sight& sight, Phone::Options options, const std::filesystem::path& file) {
   options.developer = sight.developer;
+  options.tutorialStep = sight.tutorialStep;
   Server server;
   Phone(server, sight.owner, options).Play([&](Player& player) {
     sight.way(player);

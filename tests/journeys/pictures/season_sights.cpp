@@ -82,7 +82,7 @@ std::vector<Sight> SeasonSights() {
       {"season", InTheSeason(320, {"Main/Season"})},
       {"season-rewards", InTheSeason(320, {"Main/Season", "Tabs/Rewards"})},
       {"season-summit", InTheSeason(320, {"Main/Season", "Tabs/Rewards", "Season/Progress/ToTop"}),
-       Phone::Owner::New},
+       Phone::Owner::Beginner},
       {"season-completed", InTheSeason(2400, {"Main/Season"})},
       {"menu-season", InTheSeason(1500, {})},
       {"achievements", Achieving(140, {"Main/Achievements"})},

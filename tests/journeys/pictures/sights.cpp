@@ -87,7 +87,7 @@ std::vector<Sight> MenuSights() {
        Phone::Owner::New},
       {"consent-terms", Reading("Terms/TermsOfService"), Phone::Owner::New},
       {"consent-privacy", Reading("Terms/PrivacyPolicy"), Phone::Owner::New},
-      {"video", WatchAVideo, Phone::Owner::New},
+      {"video", WatchAVideo, Phone::Owner::Beginner},
       {"menu", Pressing({})},
       {"menu-video", [](Player& player) { player.AllowVideos(); }},
       {"leave", [](Player& player) { player.Back(); }},
@@ -112,7 +112,7 @@ std::vector<Sight> MenuSights() {
 std::vector<Sight> AllSights() {
   std::vector<Sight> all;
   for (auto group : {MenuSights, EventSights, SeasonSights, GarageSights, SocialSights, RaceSights,
-                     TeamSights, ChatSights, DeveloperSights})
+                     TeamSights, ChatSights, DeveloperSights, TutorialSights})
     std::ranges::move(group(), std::back_inserter(all));
   return all;
 }

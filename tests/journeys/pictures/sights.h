@@ -13,6 +13,7 @@ struct Sight {
   Phone::Doing way;
   Phone::Owner owner = Phone::Owner::Seasoned;
   bool developer = false;  // he works on the game
+  int tutorialStep = 0;    // where a beginner stands
 };
 
 std::vector<Sight> AllSights();
@@ -26,5 +27,6 @@ std::vector<Sight> RaceSights();    // from the map to the rewards
 std::vector<Sight> TeamSights();    // with names as long as they get
 std::vector<Sight> ChatSights();
 std::vector<Sight> DeveloperSights();
+std::vector<Sight> TutorialSights();  // a new player's first half hour
 
 }  // namespace journeys

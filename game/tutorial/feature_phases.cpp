@@ -1,0 +1,178 @@
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/dialogue/tutorial_button.h"
+#include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/present.h"
+#include "game/tutorial/script.h"
+#include "game/tutorial/tutorial_helper.h"
+#include "game/tutorial/tutorial_phases.h"
+#include "game/ui/pages_stack.h"
+
+// Season, teams and shop, and the features that a flag introduces to players who are past all this.
+namespace game {
+
+namespace {
+
+void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
+void Report(std::string_view event) { PlayerDataService::SendGameFlagEvent(event); }
+
+// Names a control until the player taps anywhere, and reports that it was seen.
+void Introduce(const char* button, const char* text, const char* event) {
+  Script()
+      .Block()
+      .Show(button, text, TooltipSide::Right)
+      .WaitForTap()
+      .Do([button, event] {
+        TutorialButton::UnHighlight(button);
+        Report(event);
+      })
+      .Run();
+}
+
+Script& ExplainTokens(Script& script) {
+  return script.Wait(0.25f).Say("FTUE_STORE_4").Say("FTUE_STORE_5").Say("FTUE_STORE_6").Wait(0.25f);
+}
+
+void GiveTokens() { GivePresent("ftue.onetime.chain.intro", ItemSource::TokenStoreFtue); }
+
+}  // namespace
+
+// ---------------------------------------------------------------- season
+
+void TutorialPhases::LaunchPersonalSeason() {
+  Script()
+      .Block()
+      .Say("FTUE_PERSONAL_SEASON_1", {.predelay = 0.25f})
+      .Point("PERSONAL_SEASON_MAIN", "FTUE_PERSONAL_SEASON_TOOLTIP_1", TooltipSide::BottomLeft)
+      .Run();
+}
+
+void TutorialPhases::LaunchPersonalSeasonPopupTutorial() {
+  Script()
+      .Block()
+      .Say("FTUE_PERSONAL_SEASON_2")
+      .Point("PERSONAL_SEASON_REWARDS_TAB", "FTUE_PERSONAL_SEASON_TOOLTIP_2", TooltipSide::BottomRight)
+      .Say("FTUE_PERSONAL_SEASON_3")
+      .Say("FTUE_PERSONAL_SEASON_4")
+      .Do([] {
+        Report("TEAM_TUTORIAL");
+        Record(FTUEProgress::TeamsIntro);
+      })
+      .Unblock()
+      .Run();
+}
+
+// ---------------------------------------------------------------- teams
+
+void TutorialPhases::LaunchTeamsIntro() {
+  if (Flags::IsFlagEnabled(Flags::InTeam)) {
+    Record(FTUEProgress::TeamsJoined);
+    return Report("TEAM_JOIN");
+  }
+  Script script;
+  script.Say("FTUE_TEAMS_INTRO_1");
+  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::TeamsIntroForced, true))
+    script.Point("TEAMS", "FTUE_TEAMS_INTRO_2", TooltipSide::Right);
+  script
+      .Do([] {
+        if (Page* suggestions = PagesStack::Find("FTUE_TEAMS")) suggestions->Show();
+      })
+      .Do([] { Record(FTUEProgress::TeamsPageVisited); })
+      .Run();
+}
+
+void TutorialPhases::LaunchTeamNotJoined(Action noCallback) {
+  auto declined = [noCallback = std::move(noCallback)] {
+    Record(FTUEProgress::TeamsNotJoined);
+    if (noCallback) noCallback();
+  };
+  Script()
+      .Say("FTUE_TEAMS_INTRO_NAG_1", {.layout = Script::Layout::YesNo,
+                                      .question = "FTUE_TEAMS_INTRO_NAG_1_QUESTION",
+                                      .afterNo = declined})
+      .Run();
+}
+
+void TutorialPhases::LaunchTeamsJoined() { Script().Say("FTUE_TEAMS_INTRO_COOP_1").Run(); }
+
+void TutorialPhases::LaunchTeamsFinal() {
+  Script().Say("FTUE_TEAMS_INTRO_FINAL_1").Do([] { Record(FTUEProgress::Store); }).Run();
+}
+
+// ---------------------------------------------------------------- shop
+
+void TutorialPhases::LaunchStoreTutorial_FtueStore() {
+  Script()
+      .Do([] { Flags::SetLocalFlag(Flags::FTUEShopTutorialActive, true); })
+      .Block()
+      .Say("FTUE_STORE_1")
+      .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
+      .Wait(0.5f)
+      .Say("FTUE_STORE_2")
+      .Wait(0.25f)
+      .Point("FREE_DAILY_SPONSOR_BOX", "FTUE_STORE_2_TOOLTIP", TooltipSide::Left)
+      .Run();
+}
+
+void TutorialPhases::LaunchStoreTutorial_FtueTokenStore() {
+  Script script;
+  script.Block()
+      .Wait(0.75f)
+      .Say("FTUE_STORE_3")
+      .Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
+  ExplainTokens(script)
+      .Do([] {
+        GiveTokens();
+        Flags::SetLocalFlag(Flags::FTUEShopTutorialActive, false);
+      })
+      .Unblock()
+      .Run();
+}
+
+void TutorialPhases::LaunchStoreTutorial_ReturningPlayers() {
+  Script script;
+  script.Block()
+      .Say("FTUE_STORE_TOKEN_STORE_INTRO")
+      .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
+      .Wait(0.5f)
+      .Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
+  ExplainTokens(script)
+      .Do([] {
+        GiveTokens();
+        Report("FTUE_TOKEN_STORE_INTRO_SHOWN");
+      })
+      .Unblock()
+      .Run();
+}
+
+// ---------------------------------------------------------------- switched on by flags
+
+void TutorialPhases::LaunchMatchmakingIntro() {
+  Script().Say("FTUE_MATCHMAKING_DESCRIPTION").Do([] { Report("FTUE_MATCHMAKING_SHOWN"); }).Run();
+}
+
+void TutorialPhases::LaunchChallengesIntro() {
+  Script().Say("FTUE_CHALLENGE_INTRO_DESCRIPTION").Do([] { Report("FTUE_CHALLENGES_INTRO_SHOWN"); }).Run();
+}
+
+void TutorialPhases::LaunchBikeUnlockIntro() {
+  Introduce("TECH_TREE_TAB_KTM", "FTUE_BIKE_UNLOCK_DESCRIPTION", "FTUE_BIKE_UNLOCK_INTRO_SHOWN");
+}
+
+void TutorialPhases::LaunchBikeRankIntro() {
+  Introduce("BIKE_RANK_TAB", "FTUE_BIKE_TOKENS", "FTUE_BIKE_RANK_INTRO_SHOWN");
+}
+
+void TutorialPhases::LaunchMentorTutorial() {
+  Script().Say("FTUE_MENTORS_INTRO_1").Say("FTUE_MENTORS_INTRO_2").Run();
+}
+
+void TutorialPhases::LaunchScrubTutorialIntro() {
+  Script()
+      .Say("FTUE_SCRUBS_INTRO_1")
+      .Say("FTUE_SCRUBS_INTRO_2")
+      .Do(FtueController::LaunchScrubTutorial)
+      .Run();
+}
+
+}  // namespace game

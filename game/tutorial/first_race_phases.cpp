@@ -1,0 +1,211 @@
+#include "engine/core/preferences.h"
+#include "engine/ui/ui.h"
+#include "game/backend/player_data_service.h"
+#include "game/backend/zar_service.h"
+#include "game/data/data_constants.h"
+#include "game/data/player_data.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/settings.h"
+#include "game/race/game_session.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/telemetry/notifications/notification_service.h"
+#include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/present.h"
+#include "game/tutorial/script.h"
+#include "game/tutorial/tutorial_phases.h"
+#include "game/ui/loading_screen.h"
+#include "game/ui/localize.h"
+
+// The first rides: a bike, a name, three duels, and a better engine between them.
+namespace game {
+
+namespace {
+
+using Layout = Script::Layout;
+
+constexpr std::string_view kDog = NPCCharacter::KEY_CHARACTER_THE_DOG;
+constexpr std::string_view kDalen = NPCCharacter::KEY_CHARACTER_DALEN;
+
+void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
+
+std::string PlayerName() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  return player ? player->playerName : "";
+}
+
+// The bikes of the first duels are fixed, whatever the player's can do.
+void RideWith(float bikeQuality) {
+  GameSession::PhysicsMapperData().SetStatsForTutorial(bikeQuality);
+  GameSession::PhysicsMapperData().RequestRemap();
+}
+
+bool LoginWanted() { return Flags::IsFlagEnabled(Flags::FTUELoginGuestNag) && !ZARService::LoggedIn(); }
+
+}  // namespace
+
+void TutorialPhases::LaunchInitialLogin() {
+  Record(FTUEProgress::InitialLogin);
+  Script script;
+  if (!ZARService::LoggedIn()) script.Add(TutorialStep::CreateZARLogin());
+  script
+      .Do([] {
+        Record(FTUEProgress::FirstRide);
+        FtueController::LoadNextTutorial();
+      })
+      .Run();
+}
+
+void TutorialPhases::LaunchTakeMyBike(Action onComplete) {
+  Script()
+      .Say("FTUE_TAKE_MY_BIKE", {.title = "FTUE_TITLE_GREAT_RIDING"})
+      .Add(TutorialStep::CreateShowFirstBikeSelect())
+      .Run(std::move(onComplete));
+}
+
+// ---------------------------------------------------------------- notifications
+
+void TutorialPhases::LaunchNotificationEnabling(Action onComplete) {
+  Record(FTUEProgress::Notifications);
+  if (Flags::IsFlagEnabled(Flags::NotificationReward) || Preferences::Has(DataConstants::NOTIFICATION_KEY)) {
+    FtueController::LoadFirstRaceTutorial();
+    return Script().Run(std::move(onComplete));
+  }
+  if (LoadingScreen* screen = LoadingScreen::Instance(); screen && screen->Visible()) screen->Hide();
+  Script()
+      .SayText(LocalizationHelper::Format("FTUE_ENABLE_NOTIFICATIONS_CONTENT",
+                                          {std::to_string(CONST_NOTIFICATION_DOUBLE_REWARS_AMOUNT)}),
+               {.side = TooltipSide::Right,
+                .layout = Layout::YesNo,
+                .title = "FTUE_TITLE_NEVER_MISS",
+                .question = "FTUE_TITLE_NEVER_MISS_QUESTION",
+                .afterNo = NotificationsDisabledFromDialog,
+                .rewards = true})
+      .Do(ShowNotificationDialog)
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::ShowNotificationDialog() {
+  NotificationService::Initialize(PlayerAcceptedNotifications, NotificationsDisabled);
+}
+
+void TutorialPhases::PlayerAcceptedNotifications() {
+  Settings::SetFlag(Settings::PREFS_KEY_NOTIFICATIONS, true);
+  if (GivePresent("ftue.onetime.allow.notifications", ItemSource::AcceptedNotifications,
+                  FtueController::LoadFirstRaceTutorial)) {
+    PlayerDataService::SendGameFlagEvent("NOTIFICATIONS_REWARD");
+  } else {
+    FtueController::LoadFirstRaceTutorial();  // nothing to give is no reason to wait
+  }
+  AnalyticsHit::NotificationsEnabled(AnalyticsHit::LoginSource::FTUE);
+}
+
+void TutorialPhases::NotificationsDisabledFromDialog() {
+  Settings::SetFlag(Settings::PREFS_KEY_NOTIFICATIONS, false);
+  AnalyticsHit::NotificationsDisabledSoft(AnalyticsHit::LoginSource::FTUE);
+  FtueController::LoadFirstRaceTutorial();
+}
+
+void TutorialPhases::NotificationsDisabled() {
+  Settings::SetFlag(Settings::PREFS_KEY_NOTIFICATIONS, false);
+  AnalyticsHit::NotificationsDisabledHard(AnalyticsHit::LoginSource::FTUE);
+  FtueController::LoadFirstRaceTutorial();
+}
+
+// ---------------------------------------------------------------- three duels
+
+void TutorialPhases::LaunchFirstRace(Action onComplete) {
+  RideWith(30);
+  Script()
+      .Say("FTUE_WIN_TO_REGULARS")
+      .Say("FTUE_DOG_1", {.speaker = kDog})
+      .Say("FTUE_DOG_2", {.speaker = kDog, .layout = Layout::Race})
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchRaceLostRestart(int stepToRevertTo) {
+  Record(stepToRevertTo);
+  Script().Say("FTUE_RACE_LOST").Do([] { FtueController::LoadNextTutorial(); }).Run();
+}
+
+void TutorialPhases::LaunchFirstRaceWon(Action onComplete) {
+  const bool forcedLose = Flags::IsFlagEnabled(Flags::FTUEForcedLose);
+  Script script;
+  script.Wait(1)
+      .Say("FTUE_WHATS_YOUR_NAME", {.speaker = kDog})
+      .Do([forcedLose] { Record(forcedLose ? FTUEProgress::Race2 : FTUEProgress::BikeUpgrade1); })
+      .Add(TutorialStep::CreateNameQuery());
+  if (LoginWanted()) script.Add(TutorialStep::CreateZARLogin());
+  if (!forcedLose) script.Say("FTUE_GET_UPGRADES");
+  script.Do(forcedLose ? FtueController::LoadSecondRaceTutorial : FtueController::LaunchFirstBikeUpgrade)
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchSecondRace(Action onComplete) {
+  RideWith(30);
+  std::string name = PlayerName();
+  if (LocalizeName::HasOverrideCharacters(name)) name = LocalizationHelper::Find("GENERIC_PLAYER");
+  Script()
+      .SayText(LocalizationHelper::Format("FTUE_BEAT_DALEN", {name}), {})
+      .Say("FTUE_WELL_SEE", {.speaker = kDalen, .layout = Layout::Race})
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchSecondRaceLost(Action onComplete) {
+  Script()
+      .Wait(1)
+      .Say("FTUE_THAT_WAS_FUN", {.speaker = kDalen})
+      .Say("FTUE_DALEN_UPGRADE")
+      .Say("FTUE_GET_UPGRADES")
+      .Do(FtueController::LaunchFirstBikeUpgrade)
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchFirstBikeUpgrade_MainPage(Action onComplete) {
+  Script()
+      .Point("GARAGE", "TUTORIAL_STEP_BIKE_UPGRADE_1", TooltipSide::Left)
+      .Wait(0.5f)
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchFirstBikeUpgrade_Garage(Action onComplete) {
+  const std::string praise = Flags::IsFlagEnabled(Flags::FTUEForcedLose)
+                                 ? LocalizationHelper::Find("TUTORIAL_STEP_BIKE_UPGRADE_COMPLETE")
+                                 : LocalizationHelper::Format("FTUE_BEAT_DALEN", {PlayerName()});
+  Script()
+      .Point("BIKE_UPGRADE", "TUTORIAL_STEP_BIKE_UPGRADE_2", TooltipSide::Left)
+      .Wait(0.5f)
+      .Point("UPGRADE_PART", "TUTORIAL_STEP_BIKE_UPGRADE_3", TooltipSide::Right)
+      .Do([] { Record(FTUEProgress::Race3); })
+      .Block()
+      .Wait(2)
+      .Unblock()
+      .Do([] { Ui::receivesTouches = true; })
+      .SayText(praise, {.side = TooltipSide::BottomLeft, .dimmer = false})
+      .Do(FtueController::LoadThirdRaceTutorial)
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchThirdRace(Action onComplete) {
+  RideWith(35);
+  Script()
+      .Say(Flags::IsFlagEnabled(Flags::FTUEForcedLose) ? "FTUE_REMATCH" : "FTUE_WELL_SEE",
+           {.speaker = kDalen})
+      .Run(std::move(onComplete));
+}
+
+void TutorialPhases::LaunchThirdRaceWon(Action onComplete) {
+  Script()
+      .Wait(1)
+      .Say("FTUE_DALEN_WON_1", {.speaker = kDalen})
+      .Say("FTUE_DALEN_WON_2", {.speaker = kDalen})
+      .Say("FTUE_DALEN_WON_3")
+      .Do([] {
+        if (LoadingScreen::Instance())
+          LoadingScreen::Instance()->Show(LoadingSource::FtueLoadMainMenu, false);
+        Record(FTUEProgress::PvpIntroStart);
+        FtueController::LoadNextTutorial();
+      })
+      .Run(std::move(onComplete));
+}
+
+}  // namespace game

@@ -1,0 +1,157 @@
+#include "game/backend/player_data_service.h"
+#include "game/data/event_data.h"
+#include "game/data/player_data.h"
+#include "game/dialogue/tutorial_button.h"
+#include "game/foundation/localization_helper.h"
+#include "game/garage/tracks/rep_track_page.h"
+#include "game/menus/mentors/mentor_info_page.h"
+#include "game/services/event_service.h"
+#include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/script.h"
+#include "game/tutorial/tutorial_phases.h"
+#include "game/ui/pages_stack.h"
+
+// The ladder with its live opponents, what reputation brings, and the first mentor.
+namespace game {
+
+namespace {
+
+void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
+void Report(std::string_view event) { PlayerDataService::SendGameFlagEvent(event); }
+
+void GoToScrubLesson() {
+  Record(FTUEProgress::ScrubsFtue);
+  FtueController::LoadNextTutorial();
+}
+
+void FinishReputation() {
+  Record(FTUEProgress::RepTrackIntroFinal);
+  Report("TEAM_TUTORIAL");
+}
+
+}  // namespace
+
+bool TutorialPhases::IsScrubsAndTricksInFtueEnabled() {
+  return Flags::IsFlagEnabled(Flags::EnableScrubsAndTricksInFtue);
+}
+
+void TutorialPhases::SetPlayerProfileTutorialDisabler(IPlayerProfileButtonTutorialDisabler* disabler) {
+  PlayerProfileButtonTutorialDisabler = disabler;
+}
+
+// ---------------------------------------------------------------- the ladder
+
+void TutorialPhases::LaunchPvpMenuIntro() {
+  Script().Say("FTUE_PVP_INTRO_KELUNE_1").Do(LaunchPvpMenuGuide).Run();
+}
+
+void TutorialPhases::LaunchPvpMenuGuide() {
+  const bool eventFirst =
+      EventService::HasEvent() && EventService::GetEvent(EventService::EventContext::Primary);
+  Script()
+      .Point(eventFirst ? "MENU_RACE_EVENT" : "MENU_RACE", "FTUE_PVP_INTRO_BUTTON_TIP_1",
+             TooltipSide::BottomLeft)
+      .Wait(1.5f)
+      .Run();
+}
+
+void TutorialPhases::LaunchPvpResultTutorial() {
+  Script()
+      .Say("FTUE_PVP_INTRO_RESULT_KELUNE_1")
+      .Do([] {
+        Record(FTUEProgress::RepTrackIntro);
+        FtueController::LoadNextTutorial();
+      })
+      .Run();
+}
+
+// ---------------------------------------------------------------- reputation
+
+void TutorialPhases::LaunchRepTrackIntro() {
+  if (IsScrubsAndTricksInFtueEnabled() && PlayerProfileButtonTutorialDisabler)
+    PlayerProfileButtonTutorialDisabler->DisableButton();
+  Script().Point("MENU_REP_TRACK", "FTUE_REP_TRACK_BUTTON_TIP", TooltipSide::BottomLeft).Run();
+}
+
+void TutorialPhases::LaunchRepTrackHelmetIntro() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player) return;
+  Ref<ReputationTrackScroller> scroller;
+  if (auto* page = PagesStack::Find<RepTrackPage>("REPTRACK")) scroller = page->Scroller();
+  Script script;
+  script
+      .Do([scroller] {
+        if (scroller) scroller->CenterToTopScore();
+      })
+      .Block()
+      .Wait(1.2f)
+      .Show("ULTIMATE_REWARD", "FTUE_KELVORA_HELMET_DESCRIPTION", TooltipSide::BottomLeft)
+      .WaitForTap()
+      .Do([] { TutorialButton::UnHighlight("ULTIMATE_REWARD"); })
+      .Wait(0.5f)
+      .Do([scroller] {
+        if (scroller) scroller->CenterToBottomScore();
+      })
+      .Wait(1.5f)
+      .Unblock();
+
+  const bool waiting = !player->reputationTrack.unclaimed.empty();
+  const bool collectedBefore = !player->reputationTrack.claimed.empty();
+  if (waiting && !collectedBefore)
+    return script.Do([] { Record(FTUEProgress::RepTrackPostCollect); })
+        .Point("REP_TUTORIAL_BUTTON_0", "", TooltipSide::Undefined)
+        .Run();
+
+  const char* text = waiting ? "FTUE_REP_TRACK_ALREADY_COLLECTED" : "FTUE_REP_TRACK_NOTHING_TO_COLLECT";
+  if (!IsScrubsAndTricksInFtueEnabled()) return script.Say(text).Do(FinishReputation).Run();
+  if (PlayerProfileButtonTutorialDisabler) PlayerProfileButtonTutorialDisabler->EnableButton();
+  script.Say(text, {.afterNo = GoToScrubLesson}).Run();
+}
+
+void TutorialPhases::LaunchRepPostCollect() {
+  if (PlayerProfileButtonTutorialDisabler && IsScrubsAndTricksInFtueEnabled())
+    PlayerProfileButtonTutorialDisabler->EnableButton();
+  if (Page* profile = PagesStack::Find("PROFILE"); profile && !PagesStack::IsInStack(profile))
+    profile->Show();
+  if (auto* mentor = PagesStack::Find<MentorInfoPage>("OVERLAY_MENTOR_INFO")) {
+    mentor->Show();
+    mentor->Init(std::string(NPCCharacter::KEY_CHARACTER_KELUNE_BRESKO));
+  }
+  Report("NEW_MENTOR_VIEWED");
+}
+
+void TutorialPhases::LaunchAfterMentorUpgraded() {
+  Script()
+      .Say("FTUE_REP_TRACK_FINAL")
+      .Do([] {
+        if (!IsScrubsAndTricksInFtueEnabled()) return FinishReputation();
+        Record(FTUEProgress::ScrubsFtue);
+        Report("TEAM_TUTORIAL");
+        GoToScrubLesson();
+      })
+      .Run();
+}
+
+void TutorialPhases::LaunchRepTrackFinal() {
+  auto final = [] {
+    TutorialButton::UnHighlight("MENU_REP_TRACK_NO_BUTTON");
+    if (FtueController::HasSeason()) {
+      Record(FTUEProgress::PersonalSeasonIntroPreStep);
+    } else {
+      Report("TEAM_TUTORIAL");
+      Record(FTUEProgress::TeamsIntro);
+    }
+    Script().Do(LaunchPvpMenuGuide).Run({}, 0.1f);
+  };
+  Script()
+      .Block()
+      .Show("MENU_REP_TRACK_NO_BUTTON", "FTUE_COMPOSITE_REPUTATION_REMINDER", TooltipSide::BottomLeft)
+      .WaitForTap()
+      .Do(final)
+      .Unblock()
+      .Run();
+}
+
+void TutorialPhases::LaunchMentorBoostIntro() { Script().Say("FTUE_POST_KELUNE_UPGRADE").Run(); }
+
+}  // namespace game

@@ -1,0 +1,21 @@
+#include "game/tutorial/present.h"
+
+#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/shop.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/purchases_service.h"
+
+namespace game {
+
+bool GivePresent(const char* itemId, ItemSource source, std::function<void()> onClosed) {
+  const PurchasesData* shop = PurchasesService::PurchasesData();
+  const PurchasesItem* item = shop ? shop->FindItemById(itemId) : nullptr;
+  if (!item) return false;
+  const LootboxReward contents = item->contents.GetAsLootboxReward();
+  LootboxRewardsHandler::Hook_GivePurchaseContents(contents, source, itemId, "");
+  PurchasesService::GetFreeItem(itemId);
+  LootboxController::SetupLootbox(contents, "LOOTBOX_MEDIUM", source, std::move(onClosed));
+  return true;
+}
+
+}  // namespace game

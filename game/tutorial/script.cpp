@@ -1,0 +1,58 @@
+#include "game/tutorial/script.h"
+
+#include "engine/core/log.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/localization_helper.h"
+
+namespace game {
+
+namespace {
+
+std::string TextOf(std::string_view key) { return key.empty() ? "" : LocalizationHelper::Find(key); }
+
+TutorialStep Highlight(std::string id, std::string_view tip, TooltipSide side, bool waits) {
+  using Tip = TutorialStep::ButtonTip;
+  return TutorialStep::CreateButtonHighlight(
+      std::move(id), tip.empty() ? Tip::Empty() : Tip::Create(TextOf(tip)), side, waits);
+}
+
+}  // namespace
+
+Script& Script::Say(std::string_view key, const Manner& manner) { return SayText(TextOf(key), manner); }
+
+Script& Script::SayText(const std::string& text, const Manner& manner) {
+  TutorialSequence lines = TutorialStep::CreateSplitCharacterDialog(
+      manner.side, NPCCharacter::FindCharacter(manner.speaker), text, TextOf(manner.title), manner.layout,
+      manner.afterNo, manner.dimmer, TextOf(manner.question), manner.predelay, manner.rewards);
+  for (TutorialStep& line : lines) Add(std::move(line));
+  return *this;
+}
+
+Script& Script::Point(std::string buttonId, std::string_view tip, TooltipSide side) {
+  return Add(Highlight(std::move(buttonId), tip, side, true));
+}
+
+Script& Script::Show(std::string buttonId, std::string_view tip, TooltipSide side) {
+  return Add(Highlight(std::move(buttonId), tip, side, false));
+}
+
+Script& Script::WaitForTap() {
+  return Add(
+      TutorialStep::CreateCharacterDialog(TooltipSide::Undefined, {}, "", "", Layout::Continue, {}, false));
+}
+
+Script& Script::Add(TutorialStep step) {
+  steps_.push_back(std::move(step));
+  return *this;
+}
+
+void Script::Run(Action onComplete, float delay) {
+  if (onComplete) Do(std::move(onComplete));
+  if (TutorialRoot* root = TutorialRoot::Instance()) {
+    root->ExecuteSequence(std::move(steps_), delay);
+  } else {
+    Log::Warning("Script", "Nobody talks in this scene.");
+  }
+}
+
+}  // namespace game

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/backend/player_data_service.h"
+#include "game/data/player_data.h"
+#include "game/dialogue/tutorial_screen_calls.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/social/settings/accounts/zar_view.h"
+#include "game/tutorial/tutorial_phases.h"
+
+namespace game {
+
+struct TutorialScreenAnswers : TutorialScreenCalls {
+  bool ActivateLoginView(Object& panel) override {
+    auto* view = panel.Find<ZARView>();
+    if (view) view->object().SetActive(true);
+    return view != nullptr;
+  }
+  void RevealFirstBike() override {
+    const PlayerData* player = PlayerDataService::PlayerData();
+    BikeUnlockView::Show(player ? player->RecentBike() : nullptr, nullptr,
+                         [] { TutorialPhases::LaunchTutorial(FTUEProgress::Notifications); });
+  }
+};
+
+}  // namespace game
