@@ -5,15 +5,22 @@
 #include "game/dialogue/tutorial_screen_calls.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/social/settings/accounts/zar_view.h"
+#include "game/tutorial/first_bike/first_bike_selection.h"
 #include "game/tutorial/tutorial_phases.h"
 
 namespace game {
 
 struct TutorialScreenAnswers : TutorialScreenCalls {
+  bool ShowFirstBikeSelection() override { return FirstBikeSelection::Open(); }
   bool ActivateLoginView(Object& panel) override {
-    auto* view = panel.Find<ZARView>();
-    if (view) view->object().SetActive(true);
-    return view != nullptr;
+    auto* view = panel.FindInChildren<ZARView>(true);
+    if (!view) {
+      Object& login = Object::Instantiate("tutorial/login", &panel);
+      login.SetSiblingIndex(0);
+      view = login.FindInChildren<ZARView>(true);
+    }
+    view->ActivateView();
+    return true;
   }
   void RevealFirstBike() override {
     const PlayerData* player = PlayerDataService::PlayerData();

@@ -1,0 +1,86 @@
+#include "game/tutorial/first_bike/first_bike_selection.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/data/bike_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/background_helper.h"
+#include "game/foundation/boot_state.h"
+
+namespace game {
+
+COMPONENT(FirstBikeSelection);
+
+bool FirstBikeSelection::Open() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && !player->bikes.empty()) {
+    GoOn();
+    return false;
+  }
+  Object::Instantiate(kTemplate).FindInChildren<FirstBikeSelection>()->Initialize();
+  return true;
+}
+
+void FirstBikeSelection::Initialize() {
+  open_ = true;
+  AndroidBackListener::AddListener(this);
+  // Whoever puts the phone away to think it over finds his choice as he left it.
+  BackgroundHelper::OnIgnoreBackgroundCheck.Add(this, [] { return true; });
+  sceneCamera_ = Camera::Main();
+  if (sceneCamera_) sceneCamera_->SetEnabled(false);
+  studioLights->Enable();
+
+  const BikeData* upper = BikeData::Find(BIKE_CHOICE_1);
+  const BikeData* lower = BikeData::Find(BIKE_CHOICE_2);
+  if (upper) firstBikeSelectionItemUpper->Initialize(*upper);
+  if (lower) firstBikeSelectionItemLower->Initialize(*lower);
+  task_StreamBike(avatarSet1, upper, loader1);
+  task_StreamBike(avatarSet2, lower, loader2);
+}
+
+Routine FirstBikeSelection::task_StreamBike(Ref<AvatarSet> avatarSet, const BikeData* bike,
+                                            Ref<Object> loader) {
+  loader->SetActive(true);
+  co_await Until([] { return BootState::allLoaded; });
+  avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, bike ? bike->Assembly() : nullptr, -1);
+  avatarSet->StreamAll();
+  co_await Until([avatarSet] { return !avatarSet->IsStreaming(); });
+  loader->SetActive(false);
+}
+
+void FirstBikeSelection::Select(const char* bikeId, const char* trigger) {
+  if (selected_ || !open_) return;
+  selected_ = BikeData::Find(bikeId);
+  if (selected_) animator->SetTrigger(trigger);
+}
+
+void FirstBikeSelection::OnClick_Cancel() {
+  if (std::exchange(selected_, nullptr)) animator->SetTrigger("Cancel");
+}
+
+void FirstBikeSelection::ConfirmBike() {
+  PlayerData* player = PlayerDataService::PlayerData();
+  if (!selected_ || !open_ || !player) return;
+  Close();
+  object().SetActive(false);
+  RaceEvent::ClearCurrentBikeOverride();
+  player->recentBike = selected_->id;
+  PlayerDataService::SendClaimBikeFtue(selected_);
+  GoOn();
+}
+
+void FirstBikeSelection::GoOn() {
+  PlayerDataService::SendSetFtueStep(FTUEProgress::SelectBike);  // before the reveal, which leads on
+  if (TutorialRoot::Instance()) TutorialRoot::Instance()->ConfirmBike();
+}
+
+void FirstBikeSelection::Close() {
+  if (!std::exchange(open_, false)) return;
+  AndroidBackListener::RemoveListener(this);
+  BackgroundHelper::OnIgnoreBackgroundCheck.Remove(this);
+  studioLights->Disable();
+  if (sceneCamera_) sceneCamera_->SetEnabled(true);
+}
+
+}  // namespace game

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "game/garage/bikes/bike_performance_panel.h"
+#include "game/ui/text3d/text_object_3d.h"
+
+namespace game {
+
+// What is written about one of the two first bikes.
+class FirstBikeSelectionItem : public engine::Component {
+ public:
+  FIELDS(FirstBikeSelectionItem, bikeName, nickName, bikePerformancePanel)
+  engine::Ref<TextObject3D> bikeName;
+  engine::Ref<engine::Text> nickName;
+  engine::Ref<BikePerformancePanel> bikePerformancePanel;
+
+  void Initialize(const BikeData& bike);
+};
+
+}  // namespace game
