@@ -14,7 +14,7 @@
 #include "game/race/game_session.h"
 #include "tests/render/virtual_display.h"
 #include "tests/ride/quick_start.h"
-#include "tests/seeded_consent.h"
+#include "tests/past_the_tutorial.h"
 
 namespace game {
 namespace {
@@ -54,7 +54,7 @@ void RacesInARow(benchmark::State& state) {
   LocalServer server(LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
   Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR, .data = data.path()});
   NetworkClient::SERVER_ADDRESS = server.Address();
-  SeedConsent();
+  BeginPastTheTutorial();
   Scenes::Load(0);
   if (!RunUntil(engine, SceneLoader::IsMainMenuLoaded)) return state.SkipWithError("the menu never came");
   state.counters["menu"] = Held().resident;

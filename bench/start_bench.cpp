@@ -15,7 +15,7 @@
 #include "game/boot/local_server.h"
 #include "game/foundation/scene_loader.h"
 #include "game/foundation/ui_calls.h"
-#include "tests/seeded_consent.h"
+#include "tests/past_the_tutorial.h"
 
 namespace {
 
@@ -34,7 +34,7 @@ void Start(const std::filesystem::path& data, bool window, int output) {
     game::LocalServer server(game::LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
     engine::Engine engine({.headless = !window, .content = CONTENT_DIR, .data = data});
     game::NetworkClient::SERVER_ADDRESS = server.Address();
-    game::SeedConsent();
+    game::BeginPastTheTutorial();
     engine::Scenes::Load(0);
     auto frame = Clock::now();
     while (taken == 0 && Seconds(begin) < 20) {

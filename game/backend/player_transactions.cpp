@@ -55,11 +55,7 @@ Request PlayerDataService::SendPurchaseBike(const BikeData* bike, std::string, I
 
 void PlayerDataService::SendClaimBikeFtue(const BikeData* bike) {
   if (!bike || !PlayerData() || PlayerData()->IsBikeAvailable(bike)) return;
-  PlayerData()->bikes[bike->id];
-  if (const TechTreeData* tree = bike->TechTree())
-    if (const TechTreeNode* node = tree->FindNodeByUnlock(bike))
-      AddOnce(PlayerData()->techTrees[tree->id].unlockedNodes, node->id);
-
+  PlayerData()->LocalGiveBike(bike->id);
   std::string url = Url("/api/bikes/claim", {{"bikeId", bike->id}, {"coupon", "FTUE"}});
   PostTransaction(url, "", NetworkErrorCodes::BikeUnlock, {});
 }

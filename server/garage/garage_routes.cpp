@@ -68,6 +68,7 @@ Answer Claim(Request& request) {
   const game::BikeData& bike = Bike(request);
   Require(bike.tier <= 1 && RedeemCoupon(request, "BIKE"), "the bike is no present");
   request.account->player.LocalGiveBike(bike.id);
+  request.account->player.recentBike = bike.id;
   return Booked(request);
 }
 

@@ -19,7 +19,7 @@
 #include "game/social/settings/language_selection_page.h"
 #include "game/ui/fullscreen_busy_indicator.h"
 #include "tests/online/faulty_link.h"
-#include "tests/seeded_consent.h"
+#include "tests/past_the_tutorial.h"
 
 namespace game {
 namespace {
@@ -50,6 +50,11 @@ bool IsOfTheStatistics(const std::string& path) {
   return path == "/variables" || path == "/api/game/matchmaking";
 }
 
+// With these BeginPastTheTutorial passes it.
+bool IsOfTheTutorial(const std::string& path) {
+  return path == "/api/bikes/claim" || path == "/api/tutorial/ftue" || path == "/api/gameFlags";
+}
+
 // The whole game without a window; its server can be out of reach.
 class Outage : public testing::TestWithParam<const char*> {
  protected:
@@ -59,7 +64,8 @@ class Outage : public testing::TestWithParam<const char*> {
           {
             std::lock_guard lock(mutex);
             asked.insert(request.path);
-            if (stopAtEachNew && !stopped && !IsOfTheStatistics(request.path))
+            if (stopAtEachNew && !stopped && !IsOfTheStatistics(request.path) &&
+                !IsOfTheTutorial(request.path))
               stopped = stoppedAt.insert(request.path).second;
           }
           if (request.path.starts_with(stopAt)) stopped = true;
@@ -91,7 +97,7 @@ std::string NameOf(const testing::TestParamInfo<const char*>& info) {
 
 TEST_P(Outage, ShowsThePopupAndTheButtonBringsTheGameBack) {
   stopAt = GetParam();
-  SeedConsent();
+  BeginPastTheTutorial();
   engine::Scenes::Load(0);
   ASSERT_NO_THROW(player.WaitFor("NetworkError/Reload", 60));
   EXPECT_EQ(player.TextOf("NetworkError/Title"), "Lost the signal");
@@ -108,7 +114,7 @@ INSTANTIATE_TEST_SUITE_P(Each, Outage, testing::ValuesIn(kRequests), NameOf);
 class RaceOutage : public Outage {};
 
 TEST_P(RaceOutage, LeadsBackToTheMenu) {
-  SeedConsent();
+  BeginPastTheTutorial();
   engine::Scenes::Load(0);
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
   stopAt = GetParam();
@@ -134,7 +140,7 @@ INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,
                          testing::Values("/api/dev/opponents", "/ghosts/", "/api/dev/record"), NameOf);
 
 TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
-  SeedConsent();
+  BeginPastTheTutorial();
   engine::Scenes::Load(0);
   player.WaitFor("Bar/Settings", 60);
   stopAt = "/api/game/player/language";
@@ -153,7 +159,7 @@ TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
 // One unlucky first start: the server goes away before every single request, each table's too.
 TEST_F(Outage, OneAfterAnotherInTheSameStart) {
   stopAtEachNew = true;
-  SeedConsent();
+  BeginPastTheTutorial();
   engine::Scenes::Load(0);
   auto popup = [] { return engine::TestDriver::Exists("NetworkError/Reload"); };
   auto through = [] {
@@ -173,12 +179,12 @@ TEST_F(Outage, OneAfterAnotherInTheSameStart) {
 }
 
 TEST_F(Outage, TheListOfRequestsIsComplete) {
-  SeedConsent();
+  BeginPastTheTutorial();
   engine::Scenes::Load(0);
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
   player.StepUntil([] { return false; }, 2);
   for (const std::string& path : asked) {
-    bool listed = path.starts_with("/storage/") || IsOfTheStatistics(path);
+    bool listed = path.starts_with("/storage/") || IsOfTheStatistics(path) || IsOfTheTutorial(path);
     for (std::string_view known : kRequests) listed |= path == known;
     EXPECT_TRUE(listed) << path;
   }

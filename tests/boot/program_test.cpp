@@ -12,7 +12,7 @@
 #include "game/boot/main_options.h"
 #include "game/foundation/scene_loader.h"
 #include "platform/single_instance.h"
-#include "tests/seeded_consent.h"
+#include "tests/past_the_tutorial.h"
 
 namespace game {
 namespace {
@@ -59,7 +59,7 @@ TEST(OwnServer, ThatCannotStartIsToldWithItsCauseAndTheButtonTriesAgain) {
   std::filesystem::path data = engine.options().data / "in-the-way";
   WriteFileSafely(data, "a file where its folder belongs");
   LocalServer server(LocalServer::ProgramBesideGame(), data, CONTENT_DIR);
-  SeedConsent();
+  BeginPastTheTutorial();
   Scenes::Load(0);
   for (int attempt = 0; attempt < 2; ++attempt) {
     player.WaitFor("NetworkError/Reload", 60);

@@ -10,7 +10,7 @@
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/ui/loading_screen.h"
-#include "tests/seeded_consent.h"
+#include "tests/past_the_tutorial.h"
 
 namespace game {
 
@@ -20,7 +20,7 @@ struct WholeGame {
   WholeGame() {
     engine::HttpCall::framesWait = true;
     NetworkClient::SERVER_ADDRESS = server.Address();
-    SeedConsent();
+    BeginPastTheTutorial();
     engine::Scenes::Load(0);
   }
 

@@ -20,6 +20,7 @@
 #include "game/data/player_data.h"
 #include "server/http/game_server.h"
 #include "tests/backend/noted_errors.h"
+#include "tests/past_the_tutorial.h"
 
 // The game without its screens, and its server. Both keep their data in folders of their own and can be
 // restarted.
@@ -50,10 +51,14 @@ class OnlineGame : public testing::Test, protected NotedErrors {
     engine.reset();
   }
 
-  // Up to the open session; `address` may name something between game and server.
+  // Up to the open session of a player who is past the tutorial; `address` may name something between game
+  // and server.
   void StartGame(const std::string& device, const std::string& address = "") {
     SwitchOn(device, address);
     Reload();
+    if (Player().IsFtueCompleted()) return;
+    game::SkipTutorial();
+    Settle();
   }
 
   // Up to the first request.

@@ -44,7 +44,15 @@ class PlayerClient {
     return Send("POST", target, recording, "{}", ++sequence);
   }
 
+  // A player who has skipped the tutorial: he has one bike, and every move.
   void Login() {
+    Register();
+    Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_1_KTM_125XC");
+    Post("/api/tutorial/ftue?stepCompleted=11000");
+    Post("/api/gameFlags?condition=FTUE_SKIP");
+  }
+  // One who stands at its beginning.
+  void Register() {
     permanentToken = token = Token(Post("/register", R"({"deviceId":"d"})"));
     refreshToken = token = Token(Post("/access/create", R"({"metadata":""})"));
     Refresh();

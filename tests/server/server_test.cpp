@@ -58,14 +58,16 @@ class Server : public RunningServer {
 
 }  // namespace
 
-TEST_F(Server, ANewPlayerCanRaceAtOnce) {
-  PlayerClient client = NewPlayer();
+TEST_F(Server, ANewPlayerBeginsWithTheTutorial) {
+  PlayerClient client(server->port());
+  client.Register();
   PlayerData player = client.Player();
-  EXPECT_EQ(player.FtueProgress(), FTUEProgress::Done);
+  EXPECT_EQ(player.FtueProgress(), FTUEProgress::NotStarted);
   EXPECT_EQ(player.language, "");
-  EXPECT_THAT(player.gameFlags,
-              testing::IsSupersetOf({"Cornering", "LandingBoost", "Scrubs", "Tricks", "BigAir"}));
-  EXPECT_TRUE(player.bikes.Contains(player.recentBike));
+  EXPECT_TRUE(player.bikes.empty());
+  client.Post("/api/gameFlags?condition=FTUE_START");
+  EXPECT_THAT(client.Player().gameFlags, testing::IsSupersetOf({"Cornering", "LandingBoost", "BigAir"}))
+      << "he rides his first races before the tutorial ends";
   EXPECT_FALSE(player.characterCustomization.male.clothing.empty());
   EXPECT_GT(player.fuel.value, 0);
   const ProfileDatabase& icons = DataManager::PlayerProfileDatabase();
@@ -92,14 +94,14 @@ TEST_F(Server, SendsAnOutdatedGameToTheStore) {
 TEST_F(Server, TheTutorialGivesItsPresentsOnce) {
   options.developer = true;
   Start();
-  PlayerClient client = NewPlayer();
-  client.Post("/api/dev/reset/ftue");
+  PlayerClient client(server->port());
+  client.Register();
   client.Post("/api/tutorial/ftue?stepCompleted=100");
   PlayerData before = client.Player();
   EXPECT_EQ(before.FtueProgress(), 100);
 
   EXPECT_EQ(client.Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_5_HALBREK_450").status, 409);
-  EXPECT_EQ(client.Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_1_KTM_85SX").status, 200);
+  EXPECT_EQ(client.Post(std::string("/api/bikes/claim?coupon=FTUE&bikeId=") + kBike).status, 200);
   EXPECT_EQ(client.Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_1_UNBRANDED_125").status, 409);
   std::string upgrade = std::string("/api/bikes/upgrades?coupon=FTUE&bikeId=") + kBike;
   client.Post(upgrade, R"({"engineLevel":1})");
