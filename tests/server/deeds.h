@@ -63,6 +63,13 @@ class ServerDeeds : public RunningServer {
     }
     return {};
   }
+  States ImproveAnyPart() {  // each has an end
+    const game::PlayerData player = rider.Player();
+    const game::BikeUpgradeProgress* levels = player.bikeUpgrades.Find(player.recentBike);
+    auto level = [levels](game::UpgradeType type) { return levels ? levels->GetLevel(type) : 0; };
+    using enum game::UpgradeType;
+    return Improve(std::ranges::min({Engine, Tires, Suspension, Gearbox}, {}, level));
+  }
   States Teach() {
     for (const auto& [id, track] : rider.Player().mentors) {
       auto answer =

@@ -36,7 +36,7 @@ class ServerSeason : public ServerDeeds {
     if (mission.story) return told(Duel());
     switch (mission.deed) {
       case PartUpgraded:
-        return told(Improve(game::UpgradeType::Engine));
+        return told(ImproveAnyPart());
       case RankRaised:
         return told(Improve(game::UpgradeType::Rank));
       case MentorUpgraded:
