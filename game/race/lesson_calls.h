@@ -11,7 +11,7 @@ class TutorialSlowDownTrigger;
 
 // What a race asks of the tutorial.
 struct LessonCalls {
-  enum class Lessons { Basic, Scrub };
+  enum class Lessons { Basic, Scrub, Trick };
   virtual ~LessonCalls() = default;
 
   // --- lessons on the track
@@ -19,9 +19,9 @@ struct LessonCalls {
   virtual void SetLessons(Lessons) {}
   virtual bool VideoBuffering() { return false; }  // the film before the first one
   virtual void BeginLesson(Bike&) {}
+  virtual void RetryLesson() {}  // from its start
   virtual void FinishTutorial() {}
   virtual void OnMidpointTrigger() {}
-  virtual void OnBikeLand() {}
   virtual void OnSlowDown(TutorialSlowDownTrigger&) {}
   virtual void OnStarsEarned_Landing(int /*stars*/) {}
   virtual void OnStarsEarned_Drift(int /*stars*/) {}

@@ -272,7 +272,6 @@ bool PlayerSession::AllowBigAir() const { return Flags::IsFlagEnabled(Flags::Big
 
 void PlayerSession::OnLanded(float impactSpeed, bool high) {
   if (high && visual_) visual_->OnLand(impactSpeed);
-  if (Upstairs<LessonCalls>().IsTutorial()) Upstairs<LessonCalls>().OnBikeLand();
 }
 
 void PlayerSession::OnTutorialMidpointCrossed() { Upstairs<LessonCalls>().OnMidpointTrigger(); }

@@ -3,13 +3,16 @@
 #include "game/data/player_data.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
 #include "game/garage/tracks/rep_track_page.h"
 #include "game/menus/mentors/mentor_info_page.h"
 #include "game/services/event_service.h"
 #include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/lessons/core_game_tutorial_ui.h"
 #include "game/tutorial/script.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
 
 // The ladder with its live opponents, what reputation brings, and the first mentor.
 namespace game {
@@ -66,6 +69,16 @@ void TutorialPhases::LaunchPvpResultTutorial() {
 }
 
 // ---------------------------------------------------------------- reputation
+
+void TutorialPhases::LaunchStartMinigameTutorial(Action onComplete) {
+  Script()
+      .DoAndStop([] {
+        CoreGameTutorialUI::ShowSmallMentorDialogue(
+            TextUtil::ColorAccentTags(LocalizationHelper::Find("START_MINIGAME_TUTORIAL_1"),
+                                      UIBank::FindColor("RPM_GAUGE_GREEN_DIMMED")));
+      })
+      .Run(std::move(onComplete));
+}
 
 void TutorialPhases::LaunchRepTrackIntro() {
   if (IsScrubsAndTricksInFtueEnabled() && PlayerProfileButtonTutorialDisabler)

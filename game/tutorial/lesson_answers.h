@@ -3,22 +3,47 @@
 #include "game/race/lesson_calls.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
+#include "game/tutorial/lessons/core_game_tutorial_ui.h"
+#include "game/tutorial/lessons/lesson_summary_ui.h"
 #include "game/tutorial/tutorial_phases.h"
 
 namespace game {
 
 struct LessonAnswers : LessonCalls {
+  using Lesson = CoreGameTutorial::Lesson;
+  using Scoring = LessonData::ScoringType;
+
+  bool IsTutorial() override { return CoreGameTutorial::IsTutorial(); }
   void SetLessons(Lessons lessons) override {
-    using Lesson = CoreGameTutorial::Lesson;
-    CoreGameTutorial::SetLessons(lessons == Lessons::Basic ? CoreGameTutorial::BasicLessonList()
-                                                           : std::vector{Lesson::Scrub});
+    CoreGameTutorial::SetLessons(lessons == Lessons::Scrub   ? std::vector{Lesson::Scrub}
+                                 : lessons == Lessons::Trick ? std::vector{Lesson::Trick}
+                                                             : CoreGameTutorial::BasicLessonList());
   }
+  void BeginLesson(Bike& bike) override {
+    CoreGameTutorial::Initialize(bike);
+    CoreGameTutorial::BeginLesson(CoreGameTutorial::CurrentLesson());
+  }
+  void RetryLesson() override { CoreGameTutorial::RetryLesson(); }
+  void FinishTutorial() override {
+    if (CoreGameTutorial::SummaryData().scores.empty()) return CoreGameTutorial::FinishTutorial();
+    IngameOverlay::ActivateOverlay(LessonSummaryUI::kId);
+  }
+  void OnMidpointTrigger() override { CoreGameTutorial::OnMidpointTrigger(); }
+  void OnSlowDown(TutorialSlowDownTrigger& trigger) override {
+    if (IsTutorial()) CoreGameTutorialUI::Show(trigger);
+  }
+  void OnStarsEarned_Landing(int stars) override { CoreGameTutorial::OnStarsEarned(Scoring::Landing, stars); }
+  void OnStarsEarned_Drift(int stars) override { CoreGameTutorial::OnStarsEarned(Scoring::Drift, stars); }
+  void OnStarsEarned_Scrub(int stars) override { CoreGameTutorial::OnStarsEarned(Scoring::Scrub, stars); }
 
   bool LoadTutorial(int step) override { return FtueController::LoadTutorial(step); }
   bool LaunchTutorial(int step) override { return TutorialPhases::LaunchTutorial(step); }
   bool LaunchPvpResultTutorial() override {
     TutorialPhases::LaunchPvpResultTutorial();
     return true;
+  }
+  void LaunchStartMinigameTutorial(std::function<void()> onComplete) override {
+    TutorialPhases::LaunchStartMinigameTutorial(std::move(onComplete));
   }
 };
 

@@ -34,7 +34,7 @@ struct RaceSession : RaceAtTheStart {
 
 TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
   EXPECT_EQ(player.TextOf("TrackTitle/Name"), RaceEvent::Current()->Level->LocalizedName());
-  EXPECT_EQ(player.TextOf("Hint/Words"), LocalizationHelper::Find("INGAME_HINT_REV"));
+  EXPECT_EQ(player.TextOf("TrackTitle/HowToStart"), LocalizationHelper::Find("INGAME_HINT_REV"));
   Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kPlain;
   ASSERT_TRUE(Reach(State::RaceFinished, 120));
   ASSERT_EQ(SessionScore::Scores().size(), 4u);

@@ -25,6 +25,10 @@ struct LevelProblem {
 enum class MoveZone { Auto, None, Scrub, Trick };
 ENUM_NAMES(MoveZone, Auto, None, Scrub, Trick)
 
+// Where a trigger of a lesson stands: here, or at a moment of the coming jump or turn.
+enum class TriggerPlace { Here, Lip, Descent, Entry, Apex };
+ENUM_NAMES(TriggerPlace, Here, Lip, Descent, Entry, Apex)
+
 // What drives past the track, on a way of its own.
 enum class PassingTraffic { None, Cars, Train };
 ENUM_NAMES(PassingTraffic, None, Cars, Train)
@@ -33,7 +37,7 @@ ENUM_NAMES(PassingTraffic, None, Cars, Train)
 // track_plan.cpp.
 struct LevelPiece {
   FIELDS(LevelPiece, length, rise, angle, radius, bank, lip, height, drop, landing, count, spacing, soft,
-         surface, zone, flag, text, finger, finish, name, mirrored)
+         surface, zone, flag, text, finger, at, finish, name, mirrored)
   std::string kind;
   int line = 0;
 
@@ -53,6 +57,7 @@ struct LevelPiece {
   MoveZone zone = MoveZone::Auto;
   std::string flag, text;  // tutorial aids
   TutorialSlowDownTrigger::FingerMode finger = TutorialSlowDownTrigger::FingerMode::Undefined;
+  TriggerPlace at = TriggerPlace::Here;
   bool finish = false;
   std::string name;  // of a piece in the library
   bool mirrored = false;
@@ -60,12 +65,13 @@ struct LevelPiece {
 
 // A level as its designer writes it, in content/levels/ID.xml.
 struct LevelRecipe {
-  FIELDS(LevelRecipe, landscape, race, seed, traffic)
+  FIELDS(LevelRecipe, landscape, race, seed, traffic, weather)
   std::string id;         // also the name of its scene
   std::string landscape;  // a file in content/levels/landscapes
   bool race = true;       // false: a lesson, which may be shorter and tamer
   int seed = 1;
   PassingTraffic traffic = PassingTraffic::None;
+  std::string weather;  // the only one of the landscape's that comes; empty: any
   std::vector<LevelPiece> pieces;
 };
 

@@ -189,6 +189,11 @@ std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
     Set(lesson, "lesson", name);
     Set(lesson, "position", place);
   }
+  if (!lessons.empty()) {
+    pugi::xml_node teacher = scene.append_child("use");
+    Set(teacher, "template", "lessons/" + recipe.id);
+    Set(teacher, "position", start);
+  }
   pugi::xml_node living = scene.append_child("object");
   Set(living, "name", std::string("Life"));
   for (const Placement& placement : life) WriteLife(living, placement);
@@ -202,6 +207,11 @@ std::string WriteLevelScene(const LevelRecipe& recipe, const Object& root,
   Set(common, "template", std::string("race/level"));
   Set(common, "landscape", recipe.landscape);
   Set(common, "start", start);
+  if (!recipe.weather.empty()) {
+    pugi::xml_node change = common.append_child("at");
+    Set(change, "path", std::string("Weather"));
+    Set(change.append_child("Weather"), "only", recipe.weather);
+  }
 
   return TextOfScene(document);
 }

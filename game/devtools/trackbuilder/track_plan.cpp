@@ -47,7 +47,7 @@ class Planner {
   void TutorialZone(const LevelPiece& piece);
   void Library(const LevelPiece& piece);
   void Lesson(const LevelPiece& piece) {
-    plan_.lessons.push_back({std::max(key_.x, plan_.startX), piece.name});
+    plan_.lessons.push_back({key_.x > kStartStraight ? key_.x : plan_.startX, piece.name});
   }
 
   struct Flight {
@@ -61,6 +61,9 @@ class Planner {
   void Land(float slope, float newGround, const Flight& flight);
   void AddCorner(LevelPiece piece, float start, float end, float side);
   void AddMoveZone(const LevelPiece& piece, const Flight& flight);
+  void AddTutorialZone(const LevelPiece& piece, float x);
+  // Lays the triggers that have waited for this moment of a jump or turn.
+  void LayWaiting(TriggerPlace place, float x);
 
   // --- moving on
   // To `distance` metres further, arriving at that height with that slope. `ground` is the land's new height.
@@ -81,9 +84,10 @@ class Planner {
   TrackPlan& plan_;
   std::vector<LevelProblem>& problems_;
   ReferenceRider rider_;
-  PlanKey key_;         // where the road ends so far, and how it goes on
-  float heading_ = 0;   // radians from +x, to the right
-  bool riding_ = true;  // the reference rider is on the ground
+  PlanKey key_;                      // where the road ends so far, and how it goes on
+  float heading_ = 0;                // radians from +x, to the right
+  bool riding_ = true;               // the reference rider is on the ground
+  std::vector<LevelPiece> waiting_;  // triggers that stand at a moment of the coming piece
 };
 
 const Planner::Kind Planner::kKinds[] = {
@@ -200,6 +204,8 @@ void Planner::AddCorner(LevelPiece piece, float start, float end, float side) {
   float apex = (start + end) / 2, reach = std::min((end - start) / 2, kLongestSlide);
   piece.angle = side;  // its sign tells where the turn leads
   plan_.zones.push_back({PlanZone::Kind::Corner, apex - reach, apex + reach, 0, apex, piece});
+  LayWaiting(TriggerPlace::Entry, apex - reach + 1);
+  LayWaiting(TriggerPlace::Apex, apex - 0.3f * reach);
 }
 
 void Planner::Bumps(const LevelPiece& piece) {
@@ -329,6 +335,8 @@ void Planner::Jump(const LevelPiece& piece) {
       return;
     }
     AddMoveZone(piece, flight);
+    LayWaiting(TriggerPlace::Lip, flight.lipX - 2);
+    LayWaiting(TriggerPlace::Descent, Lerp(flight.lipX, flight.touchdownX, 0.6f));
     plan_.jumps.push_back({flight.lipX, flight.touchdownX, flight.time, flight.speed, piece.line});
     riding_ = false;
     // The camera swings round the big ones.
@@ -343,11 +351,22 @@ void Planner::Jump(const LevelPiece& piece) {
 }
 
 void Planner::TutorialZone(const LevelPiece& piece) {
+  if (piece.at == TriggerPlace::Here) return AddTutorialZone(piece, key_.x);
+  waiting_.push_back(piece);
+}
+
+void Planner::LayWaiting(TriggerPlace place, float x) {
+  for (const LevelPiece& piece : waiting_)
+    if (piece.at == place) AddTutorialZone(piece, x);
+  std::erase_if(waiting_, [place](const LevelPiece& piece) { return piece.at == place; });
+}
+
+void Planner::AddTutorialZone(const LevelPiece& piece, float x) {
   PlanZone::Kind kind = piece.kind == "midpoint"   ? PlanZone::Kind::Midpoint
                         : piece.kind == "flag"     ? PlanZone::Kind::SetFlag
                         : piece.kind == "throttle" ? PlanZone::Kind::ForceThrottle
                                                    : PlanZone::Kind::SlowDown;
-  plan_.zones.push_back({kind, key_.x, key_.x + 2, 0, 0, piece});
+  plan_.zones.push_back({kind, x, x + 2, 0, 0, piece});
 }
 
 // A stretch of another track, as it was there.
@@ -434,6 +453,8 @@ void Planner::Lay(const LevelRecipe& recipe) {
       Fail(piece, "no road is paved with that");
     plan_.pavings.push_back({piece.surface, from, key_.position});
   }
+  for (const LevelPiece& trigger : waiting_)
+    Fail(trigger, "no jump or turn follows that this could stand at");
   GoFlat(kGoalStraight);
   plan_.goalX = key_.x;
   plan_.rideTime = rider_.time;

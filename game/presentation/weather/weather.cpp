@@ -105,6 +105,8 @@ int Weather::GetRandomWeatherIndex() {
     int index = timed->GetVariantIndex();
     return index >= 0 && index < count ? index : 0;
   }
+  for (int i = 0; i < count; ++i)
+    if (!only.empty() && weatherVariants[static_cast<size_t>(i)].settings.name == only) return i;
   std::vector<int> candidates;
   int sum = 0;
   for (int i = 0; i < count; ++i) {

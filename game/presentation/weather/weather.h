@@ -38,8 +38,9 @@ class Weather : public Component, public IDetailChangeListener {
   };
   enum class ShadowDistanceMode { Diorama, Ingame };
 
-  FIELDS(Weather, weatherVariants, sun, probeCamera)
+  FIELDS(Weather, weatherVariants, only, sun, probeCamera)
   std::vector<WeatherConfig> weatherVariants;
+  std::string only;  // the name of the one that always comes; empty: chance decides
   Ref<SunLight> sun;
   Ref<Camera> probeCamera;  // looks around for the reflections; none: nothing is mirrored but the sky
 

@@ -4,6 +4,7 @@
 #include "game/data/level_data.h"
 #include "game/data/race_event.h"
 #include "game/race/camera/game_camera.h"
+#include "game/race/lesson_calls.h"
 
 namespace game {
 
@@ -15,6 +16,9 @@ void TrackTitleAnimation::Show() {
   instance_->title->text = level->LocalizedName();
   if (level->LevelDifficulty() != LevelData::Difficulty::Undefined)
     instance_->difficulty->SetKey("TRACK_DIFFICULTY_" + level->difficulty);
+  instance_->howToStart->SetKey(RaceEvent::Current()->HasStartMinigame() ? "INGAME_HINT_REV"
+                                                                         : "INGAME_MESSAGE_TAP_TO_START");
+  instance_->howToStart->SetEnabled(!Upstairs<LessonCalls>().IsTutorial());  // there a finger shows it
   instance_->titleAnimator->object().SetActive(true);
   UISounds::Play("SHOW_TRACK_TITLE", 0.8f);
 }

@@ -6,13 +6,13 @@
 
 namespace game {
 
-// The track's name while the race waits for its start, and the countdown that takes its place: large letters
-// over the track ahead.
+// The track's name and how to start while the race waits, and the countdown that takes its place: large
+// letters over the track ahead.
 class TrackTitleAnimation : public Component {
  public:
-  FIELDS(TrackTitleAnimation, titleAnimator, title, difficulty, countdownObject, disappearDelay)
+  FIELDS(TrackTitleAnimation, titleAnimator, title, difficulty, howToStart, countdownObject, disappearDelay)
   Ref<Animator> titleAnimator;
-  Ref<Text> title, difficulty;
+  Ref<Text> title, difficulty, howToStart;
   Ref<Object> countdownObject;  // its animator has the trigger "Countdown"
   float disappearDelay = 0.1f;  // seconds that the title outlasts the first touch
 

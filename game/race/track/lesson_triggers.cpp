@@ -41,8 +41,14 @@ void TutorialSlowDownTrigger::Disable() {
   SetEnabled(false);
 }
 
+// Who does it already needs no advice.
+bool TutorialSlowDownTrigger::IsFollowed(const TrackBike& bike) const {
+  return (fingerMode == FingerMode::Up && !bike.ControlHeld()) ||
+         (fingerMode == FingerMode::Down && bike.ControlHeld());
+}
+
 void TutorialSlowDownTrigger::EnterTrigger(TrackBike& bike) {
-  if (hasTriggered_) return;
+  if (hasTriggered_ || IsFollowed(bike)) return;
   hasTriggered_ = true;
   bike_ = bike;
   if (slowDown) {

@@ -45,7 +45,8 @@ class TutorialSetFlagTrigger : public TriggerBase {
   void EnterTrigger(TrackBike& bike) override { bike.SetTemporaryFlag(flag, active); }
 };
 
-// Slows time down and shows what the finger should do now. Fires once a level.
+// Slows time down and shows what the finger should do now. Fires once a level, and not for riders who do it
+// by themselves.
 class TutorialSlowDownTrigger : public TriggerBase {
  public:
   enum class FingerMode { Undefined, Hidden, Up, Down, DoubleTap };
@@ -68,6 +69,8 @@ class TutorialSlowDownTrigger : public TriggerBase {
   void EnterTrigger(TrackBike& bike) override;
 
  private:
+  bool IsFollowed(const TrackBike& bike) const;
+
   Ref<TrackBike> bike_;
   bool hasTriggered_ = false;
 };

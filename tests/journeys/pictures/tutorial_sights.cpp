@@ -1,5 +1,8 @@
+#include "engine/input/screen.h"
+#include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/race/race_setup.h"
+#include "tests/journeys/kit/pupil.h"
 #include "tests/journeys/pictures/sights.h"
 #include "tests/journeys/pictures/ways.h"
 
@@ -28,6 +31,24 @@ Phone::Doing FirstBike(std::vector<std::string> buttons) {
   };
 }
 
+// In a lesson, when the finger shows those words.
+Phone::Doing Told(std::string key, float seconds = 1) {
+  return [=](Player& player) {
+    while (!Player::AtTheStart()) {
+      if (MentorDialog::Visible()) player.Press("ContinueRow/Continue");
+      if (Player::Exists("Mentor/Box")) player.Tap(Screen::Size() * 0.5f);
+      player.Wait(0.5f);
+    }
+    Pupil(player).RideUntilTold(key);
+    player.Wait(seconds);
+  };
+}
+
+void MeetKelune(Player& player) {
+  player.WaitFor("Mentor/Box", 60);
+  player.Wait(1);
+}
+
 }  // namespace
 
 std::vector<Sight> TutorialSights() {
@@ -38,6 +59,14 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::FirstRide, "bikes-upper", FirstBike({"FirstBike/Front/Safe/Upper"})),
       At(FTUEProgress::FirstRide, "bikes-lower", FirstBike({"FirstBike/Front/Safe/Lower"})),
       At(FTUEProgress::FirstRide, "my-bike", FirstBike({"FirstBike/Front/Safe/Lower", "Ways/Confirm"})),
+      At(FTUEProgress::FirstRide, "kelune", MeetKelune),
+      At(FTUEProgress::FirstRide, "start", Told("INGAME_MESSAGE_TAP_TO_START")),
+      At(FTUEProgress::FirstRide, "fly", Told("TUTORIAL_FINGER_FLY")),
+      At(FTUEProgress::FirstRide, "land", Told("TUTORIAL_FINGER_LAND")),
+      At(FTUEProgress::FirstRide, "bend", Told("TUTORIAL_FINGER_BEND")),
+      At(FTUEProgress::FirstRide, "slide", Told("TUTORIAL_FINGER_SLIDE")),
+      At(FTUEProgress::ScrubsFtue, "scrub", Told("TUTORIAL_FINGER_SCRUB")),
+      At(FTUEProgress::TricksFtue, "trick", Told("TUTORIAL_FINGER_TRICK")),
       At(FTUEProgress::Race1, "duel"),
       At(FTUEProgress::BikeUpgrade1, "garage-button"),
       At(FTUEProgress::Race3, "rematch"),

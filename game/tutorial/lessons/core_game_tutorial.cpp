@@ -1,0 +1,193 @@
+#include "game/tutorial/lessons/core_game_tutorial.h"
+
+#include "engine/core/log.h"
+#include "game/audio/music_player.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/level_data.h"
+#include "game/data/player_data.h"
+#include "game/data/race_event.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/text_util.h"
+#include "game/menus/race/control_button.h"
+#include "game/race/camera/game_camera.h"
+#include "game/race/game_session.h"
+#include "game/race/race_setup.h"
+#include "game/telemetry/analytics_hit.h"
+#include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/lessons/core_game_tutorial_ui.h"
+#include "game/tutorial/script.h"
+#include "game/tutorial/tutorial_phases.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(CoreGameTutorial);
+
+const std::vector<Lesson>& CoreGameTutorial::BasicLessonList() {
+  static const std::vector<Lesson> list{Lesson::Accelerate, Lesson::Air, Lesson::Land, Lesson::Cornering};
+  return list;
+}
+
+void CoreGameTutorial::OnCreated() {
+  if (!instance_) instance_ = this;
+  if (tutorialCamera) tutorialCamera->SetEnabled(false);
+  if (tutorialCameraAnimator) tutorialCameraAnimator->SetEnabled(false);
+}
+
+LessonData& CoreGameTutorial::DataOf(Lesson lesson) {
+  auto found = std::ranges::find(lessonData, lesson, &LessonData::type);
+  if (found != lessonData.end()) return *found;
+  Log::Warning("CoreGameTutorial",
+               "This track says nothing of the lesson " + TextOf(TypeOf<Lesson>(), &lesson) + ".");
+  lessonData.emplace_back().type = lesson;
+  return lessonData.back();
+}
+
+// ---------------------------------------------------------------- the start of a lesson
+
+void CoreGameTutorial::Initialize(Bike& bike) {
+  if (instance_) instance_->bike_ = bike;
+}
+
+void CoreGameTutorial::BeginLesson(Lesson lesson) {
+  if (instance_ && instance_->bike_) instance_->Begin(instance_->DataOf(lesson));
+}
+
+void CoreGameTutorial::Begin(LessonData& lesson) {
+  GameCamera::ToggleWSHudCamera(true);
+  logic_ = LessonLogicBase::Make(lesson);
+  if (logic_) logic_->Begin();
+  reported_ = false;
+
+  GameSession::PhysicsMapperData().SetStatsForTutorial(static_cast<float>(lesson.bikePerformance));
+  GameSession::PhysicsMapperData().RequestRemap();
+  Flags::SetTemporaryFlagsToFalse();
+  for (Flags::Flag flag : lesson.availableFlags) Flags::SetTemporaryFlag(flag, true);
+
+  // After a crash or a restart there is no ride that could go on.
+  if (lesson.seamlessStart && bike_->BikeState() == Bike::State::Running) return;
+  const LessonStartPoint* start = LessonStartPoint::FindStartPoint(lesson.type);
+  bike_->InitializeSimulation(start ? &start->object() : nullptr);
+  task_ShowTutorialDialogue(lesson);
+}
+
+Routine CoreGameTutorial::task_ShowTutorialDialogue(LessonData lesson) {
+  co_await Until(GameSessionSetup::AllLoaded);
+  if (!lesson.videClipName.empty()) task_ShowVideo(lesson);
+  auto ready = [this] { return !wait_ && GameSessionSetup::GameplayReady(); };
+  co_await Until(ready);
+  if (!MusicPlayer::IsPlaying()) MusicPlayer::Play();
+  GameSession::SetSessionState(GameSession::State::Tutorial);
+  Introduce(lesson);
+}
+
+void CoreGameTutorial::Introduce(const LessonData& lesson) {
+  Ref<CoreGameTutorial> self = this;
+  auto start = [self] {
+    if (self) self->WaitToStart();
+  };
+  Script script;
+  if (lesson.initialLesson && !lesson.tutorialDialogue.empty()) {
+    script
+        .DoAndStop([line = LocalizationHelper::Find(lesson.tutorialDialogue.front())] {
+          CoreGameTutorialUI::ShowSmallMentorDialogue(
+              TextUtil::ColorAccentTags(line, UIBank::FindColor("TEXT_ACCENT")));
+        })
+        .Do([self] {
+          if (!self) return;
+          self->ToggleBikeRiderVisibility(true);
+          GameCamera::ToggleWSHudCamera(true);
+          if (self->firstObject) self->firstObject->SetActive(true);
+          self->task_StopIntroCameraSequence();
+        })
+        .Wait(TUTORIAL_CAMERA_LERP_TIME);
+  } else {
+    for (const std::string& line : lesson.tutorialDialogue) script.Say(line);
+  }
+  script.Do(start).Run();
+}
+
+void CoreGameTutorial::WaitToStart() {
+  ControlButton::SetVisibility(true);
+  CoreGameTutorialUI::Show(CoreGameTutorialUI::FingerMode::Down,
+                           LocalizationHelper::Find("INGAME_MESSAGE_TAP_TO_START"));
+  GameSession::WaitToStart();
+}
+
+// ---------------------------------------------------------------- the ride
+
+void CoreGameTutorial::OnStarsEarned(LessonData::ScoringType type, int stars) {
+  if (IsTutorial() && instance_->logic_) instance_->logic_->AddScore(type, stars);
+}
+
+void CoreGameTutorial::OnMidpointTrigger() {
+  if (!IsTutorial()) return;
+  CoreGameTutorialUI::Hide();
+  if (!AllLessonsCompleted()) CompleteLesson();
+}
+
+void CoreGameTutorial::CompleteLesson() {
+  if (!lessons_.empty()) lessons_.erase(lessons_.begin());
+  if (!lessons_.empty()) BeginLesson(CurrentLesson());
+}
+
+// The track's triggers fire once, so it is loaded anew.
+void CoreGameTutorial::RetryLesson() { GameSession::ReloadLevel(); }
+
+LessonSummaryData CoreGameTutorial::SummaryData() {
+  if (!IsTutorial() || !instance_->logic_) return {};
+  const LessonLogicBase& logic = *instance_->logic_;
+  return {logic.Score(), instance_->Current().maxScores, logic.SummaryHintText()};
+}
+
+// ---------------------------------------------------------------- the end
+
+void CoreGameTutorial::FinishTutorial() {
+  if (!IsTutorial()) return;
+  LessonData& lesson = instance_->Current();
+  if (instance_->bike_) instance_->bike_->OnTutorialLessonFinished();
+  if (!std::exchange(instance_->reported_, true)) instance_->Report();
+  Flags::ClearTemporaries();
+  GameSession::SetSessionState(GameSession::State::RaceFinished);
+  lesson.EndLessonDialogueShown() ? LeadOn() : instance_->SayGoodbye(lesson);
+}
+
+void CoreGameTutorial::Report() {
+  if (CurrentLesson() == Lesson::Scrub)
+    PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_SCRUBS_LESSON_DONE);
+  if (CurrentLesson() == Lesson::Trick)
+    PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TRICKS_LESSON_DONE);
+  const RaceEvent* race = RaceEvent::Current();
+  AnalyticsHit::RaceFinish(-1, -1, race && race->Level ? race->Level->scene : "", "");
+}
+
+void CoreGameTutorial::SayGoodbye(LessonData& lesson) {
+  lesson.endLessonDialogueShown = true;
+  Script script;
+  for (const std::string& line : lesson.endLessonDialogue) script.Say(line);
+  script.Do(FinishTutorial).Run();
+}
+
+void CoreGameTutorial::LeadOn() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && !player->IsFtueCompleted()) {
+    switch (player->FtueProgress()) {
+      case FTUEProgress::FirstRide:
+        TutorialPhases::LaunchTutorial(FTUEProgress::SelectBike);
+        return;
+      case FTUEProgress::ScrubsFtue:
+        return FtueController::LoadTricksTutorial();
+      case FTUEProgress::TricksFtue:
+        RaceEvent::ClearCurrentBikeOverride();
+        FtueController::SetUpPersonalSeasonInfoAfterTricks();
+        break;
+      case FTUEProgress::Cornering:
+        return FtueController::LoadFirstRaceTutorial();
+      default:
+        break;
+    }
+  }
+  GameSession::ReturnToMenu();
+}
+
+}  // namespace game

@@ -1,0 +1,111 @@
+#include "game/tutorial/lessons/core_game_tutorial_ui.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/localization_helper.h"
+#include "game/foundation/slow_motion.h"
+#include "game/tutorial/lessons/core_game_tutorial.h"
+
+namespace game {
+
+COMPONENT(CoreGameTutorialUI);
+
+void CoreGameTutorialUI::OnCreated() {
+  if (!instance_) instance_ = this;
+  mentorDialog->SetActive(false);
+  feedbackGlowAnimator->object().SetActive(false);
+  Controls::RegisterListener(*this);
+}
+
+void CoreGameTutorialUI::OnDestroyed() {
+  Controls::UnregisterListener(*this);
+  AndroidBackListener::RemoveListener(this);
+}
+
+// ---------------------------------------------------------------- the finger
+
+void CoreGameTutorialUI::Show(const TutorialSlowDownTrigger& trigger) {
+  UISounds::Play("TUTORIAL_BULLET_TIME_BEGIN", 0.1f);
+  Show(trigger.fingerMode, trigger.helperText.empty() ? "" : LocalizationHelper::Find(trigger.helperText));
+}
+
+void CoreGameTutorialUI::Show(FingerMode fingerMode, const std::string& text) {
+  if (!instance_) return;
+  instance_->dimmerCanvas->alpha = 1;
+  instance_->fingerText->text = text;
+  instance_->SetFingerAnimation(fingerMode);
+}
+
+void CoreGameTutorialUI::Hide() {
+  if (!instance_) return;
+  instance_->dimmerCanvas->alpha = 0;
+  instance_->SetFingerAnimation(FingerMode::Hidden);
+}
+
+void CoreGameTutorialUI::SetFingerAnimation(FingerMode mode) {
+  if (mode == currentFingerMode_) return;
+  currentFingerMode_ = mode;
+  letGo_ = false;
+  const bool visible = mode != FingerMode::Undefined && mode != FingerMode::Hidden;
+  fingerAnimator->object().Find<CanvasGroup>()->alpha = visible ? 1 : 0;
+  if (visible) {
+    fingerAnimator->SetTrigger(TextOf(TypeOf<FingerMode>(), &mode));
+  } else {
+    fingerAnimator->Rebind();
+  }
+}
+
+void CoreGameTutorialUI::OnTouchDown(Vec2) {
+  if (mentorDialog->activeSelf()) return HideMentor();
+  if (currentFingerMode_ == FingerMode::Down || (currentFingerMode_ == FingerMode::DoubleTap && letGo_))
+    Praise();
+}
+
+void CoreGameTutorialUI::OnTouchUp(Vec2) {
+  letGo_ = true;
+  if (currentFingerMode_ == FingerMode::Up) Praise();
+}
+
+void CoreGameTutorialUI::Praise() {
+  feedbackGlowAnimator->object().SetActive(true);
+  feedbackGlowAnimator->Play("Glow");
+  AdvanceTutorial();
+}
+
+void CoreGameTutorialUI::AdvanceTutorial() {
+  Hide();
+  if (!SlowMotionUtil::IsSlowed()) return;
+  UISounds::Play(AudioEnum::TutorialBulletTimeEnd);
+  SlowMotionUtil::SpeedUp();
+  Bike* bike = CoreGameTutorial::CurrentBike();
+  if (!bike || bike->SpecialMoveInFlight()) return;  // quick fingers have begun it themselves
+  if (CoreGameTutorial::CurrentLesson() == Lesson::Trick) bike->ForceBeginTrick();
+  if (CoreGameTutorial::CurrentLesson() == Lesson::Scrub) bike->ForceBeginScrub();
+}
+
+// ---------------------------------------------------------------- the mentor
+
+void CoreGameTutorialUI::ShowSmallMentorDialogue(const std::string& mentorText) {
+  if (!instance_) return;
+  instance_->hideMentor_ = false;
+  instance_->mentorDialogText->text = mentorText;
+  instance_->mentorDialog->SetActive(true);
+  AndroidBackListener::AddListener(instance_.Get());
+}
+
+void CoreGameTutorialUI::HideMentor() {
+  if (instance_ && instance_->mentorDialog->activeSelf() && !instance_->hideMentor_)
+    instance_->task_HideMentor();
+}
+
+Routine CoreGameTutorialUI::task_HideMentor() {
+  constexpr float kFarewell = 0.5f;  // seconds
+  hideMentor_ = true;
+  mentorAnimator->SetTrigger("Hide");
+  AndroidBackListener::RemoveListener(this);
+  co_await Seconds(kFarewell);
+  mentorDialog->SetActive(false);
+  if (TutorialRoot::Instance()) TutorialRoot::Instance()->AdvanceTutorial();
+}
+
+}  // namespace game

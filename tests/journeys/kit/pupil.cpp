@@ -1,0 +1,61 @@
+#include "tests/journeys/kit/pupil.h"
+
+#include <utility>
+
+#include "engine/animation/animator.h"
+#include "engine/core/object.h"
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/canvas.h"
+#include "game/foundation/localization_helper.h"
+#include "game/race/game_session.h"
+
+namespace journeys {
+
+using namespace game;
+
+namespace {
+
+// "Down", "Up" or "DoubleTap"; empty while nothing is shown.
+std::string ShownBy(const Object& finger) {
+  if (finger.Find<CanvasGroup>()->alpha == 0) return "";
+  return std::string(finger.Find<Animator>()->CurrentState().name);
+}
+
+}  // namespace
+
+bool Pupil::Ride(float seconds) {
+  auto over = [this] {
+    if (GameSession::SessionState() == GameSession::State::RaceFinished) return true;
+    Follow();
+    return false;
+  };
+  const bool arrived = player_.StepUntil(over, seconds);
+  Hold(false);
+  return arrived;
+}
+
+void Pupil::RideUntilTold(const std::string& key) {
+  const std::string words = LocalizationHelper::Find(key);
+  auto told = [&] {
+    if (!ShownBy(player_.Get("LessonOverlay/Finger")).empty() && player_.TextOf("Finger/Words") == words)
+      return true;
+    Follow();
+    return false;
+  };
+  player_.WaitUntil(told, words, 200);
+}
+
+void Pupil::Follow() {
+  const std::string shown = ShownBy(player_.Get("LessonOverlay/Finger"));
+  if (shown == "Down" || shown == "DoubleTap") Hold(!held_);
+  if (shown == "Up") Hold(false);
+  if (shown != std::exchange(told_, shown) && !shown.empty()) ++timesTold_;
+}
+
+void Pupil::Hold(bool held) {
+  if (held != std::exchange(held_, held))
+    Input::InjectTouch(1, held ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+}
+
+}  // namespace journeys

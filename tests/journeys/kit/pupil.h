@@ -1,0 +1,28 @@
+#pragma once
+
+#include "tests/journeys/kit/player.h"
+
+namespace journeys {
+
+// Rides a lesson and knows nothing: his finger does what the one on the screen does, and stays there until it
+// shows something else.
+class Pupil {
+ public:
+  explicit Pupil(Player& player) : player_(player) {}
+
+  bool Ride(float seconds = 200);  // true when the ride is over in time; then he lets go
+  // Until the finger shows those words, and without doing it. Throws when it never does.
+  void RideUntilTold(const std::string& key);
+  int TimesTold() const { return timesTold_; }
+
+ private:
+  void Follow();
+  void Hold(bool held);
+
+  Player& player_;
+  bool held_ = false;
+  int timesTold_ = 0;
+  std::string told_;
+};
+
+}  // namespace journeys
