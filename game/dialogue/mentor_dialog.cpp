@@ -104,6 +104,7 @@ void MentorDialog::Show_Impl(bool show) {
 void MentorDialog::SetCallbacks(Action dismissCallback, Action yesCallback, Action noCallback,
                                 Action extraCallback) {
   if (!instance_) return;
+  ++instance_->lines_;
   instance_->dismissCallback_ = std::move(dismissCallback);
   instance_->yesCallback_ = std::move(yesCallback);
   instance_->noCallback_ = std::move(noCallback);
@@ -132,8 +133,10 @@ void MentorDialog::Answer(Action callback, bool withExtra) {
   if (!visible_ || SkipTyping()) return;
   Show_Impl(false);
   Ref<MentorDialog> self(this);
+  const int line = lines_;
   if (callback) callback();
-  if (Action extra = self && withExtra ? extraNoCallback_ : nullptr) extra();
+  // By now the next line may stand here, with an extra of its own.
+  if (Action extra = self && withExtra && line == lines_ ? extraNoCallback_ : nullptr) extra();
 }
 
 }  // namespace game

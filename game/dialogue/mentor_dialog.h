@@ -75,6 +75,7 @@ class MentorDialog : public Component, public ActionTarget, public IAndroidBackB
   static inline MentorDialog* instance_ = nullptr;
   Ref<TextPrompter> currentTextPrompter_;
   Action dismissCallback_, yesCallback_, noCallback_, extraNoCallback_;
+  int lines_ = 0;  // that have been given callbacks
   ButtonLayout buttonLayout_ = ButtonLayout::Undefined;
   bool visible_ = false;
   std::string activeSnapshot_;

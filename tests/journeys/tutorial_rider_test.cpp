@@ -1,10 +1,10 @@
 #include "game/backend/zar_service.h"
 #include "game/dialogue/mentor_dialog.h"
-#include "game/race/lesson_calls.h"
 #include "game/race/race_setup.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/accounts.h"
+#include "tests/journeys/kit/pupil.h"
 
 // Whom a new player rides as, and on what.
 namespace journeys {
@@ -43,9 +43,7 @@ TEST_F(Journey, WhoSignsInBeforeHisFirstRideRidesToo) {
 }
 
 void FinishTheLessons(Player& player) {
-  WaitForTheTrack(player);
-  Upstairs<LessonCalls>().LaunchTutorial(FTUEProgress::SelectBike);
-  player.Wait(3);  // for the mentor to finish
+  TakeTheFirstLessons(player);
   player.Press("MentorDialog/Continue");
 }
 

@@ -1,5 +1,6 @@
 #include "tests/journeys/kit/pupil.h"
 
+#include <stdexcept>
 #include <utility>
 
 #include "engine/animation/animator.h"
@@ -7,6 +8,7 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
+#include "game/dialogue/mentor_dialog.h"
 #include "game/foundation/localization_helper.h"
 #include "game/race/game_session.h"
 
@@ -56,6 +58,19 @@ void Pupil::Follow() {
 void Pupil::Hold(bool held) {
   if (held != std::exchange(held_, held))
     Input::InjectTouch(1, held ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+}
+
+void ListenToKelune(Player& player) {
+  player.WaitFor("Mentor/Box", 60);
+  player.Tap(Screen::Size() * 0.5f);
+  player.WaitUntil(Player::AtTheStart, "the start");
+}
+
+void TakeTheFirstLessons(Player& player) {
+  ListenToKelune(player);
+  if (!Pupil(player).Ride()) throw std::runtime_error("the pupil didn't arrive");
+  player.WaitUntil(MentorDialog::Visible, "Kelune's praise");
+  player.Wait(3);  // for her to finish
 }
 
 }  // namespace journeys

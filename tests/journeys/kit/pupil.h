@@ -25,4 +25,9 @@ class Pupil {
   std::string told_;
 };
 
+// From Kelune's first words to the moment in which a touch starts the bike.
+void ListenToKelune(Player& player);
+// The whole first ride, up to her praise.
+void TakeTheFirstLessons(Player& player);
+
 }  // namespace journeys
