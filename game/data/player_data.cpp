@@ -35,6 +35,8 @@ void PlayerData::AdjustTechPoints(std::string_view techTreeId, int delta, ItemSo
 
 void PlayerData::AdjustBikeRankTokens(std::string_view bikeId, int delta, ItemSource source,
                                       std::string_view currencyType) {
+  if (bikeRankTokens.empty() && FtueProgress() != FTUEProgress::Skipped)
+    DataContext::Current().calls->GameEvent("FIRST_BIKE_RANK_TOKENS");
   AddTo(bikeRankTokens[std::string(bikeId)], delta);
   DataContext::Current().Report({"BIKE_RANK_TOKEN", delta, source, bikeId, currencyType});
 }

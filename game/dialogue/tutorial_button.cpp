@@ -67,7 +67,8 @@ void TutorialButton::LateInit(std::string newId, bool duplicate) {
 }
 
 TutorialButton* TutorialButton::FindButton(std::string_view id) {
-  auto found = std::ranges::find(tutorialButtons_, id, &TutorialButton::id);
+  auto found = std::ranges::find_if(
+      tutorialButtons_, [id](const TutorialButton* button) { return button->enabled() && button->id == id; });
   return found == tutorialButtons_.end() ? nullptr : *found;
 }
 

@@ -31,7 +31,7 @@ class TutorialButton : public Component {
   // Each moves the corner of the glow that lies opposite its name.
   Vec2 glowBottomLeftOffset, glowUpperRightOffset;
 
-  static TutorialButton* FindButton(std::string_view id);  // the first that has it
+  static TutorialButton* FindButton(std::string_view id);  // the first that has it and isn't disabled
   static TutorialButton* Highlight(std::string_view id, std::function<void()> hideCallback, bool useDimmer);
   static void UnHighlight(std::string_view id);
   static void CancelHighlights();                                 // all of them, and nobody is told

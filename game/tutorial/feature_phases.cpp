@@ -1,6 +1,9 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/player_data.h"
 #include "game/dialogue/tutorial_button.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/purchases_service.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
 #include "game/tutorial/script.h"
@@ -33,7 +36,33 @@ Script& ExplainTokens(Script& script) {
   return script.Wait(0.25f).Say("FTUE_STORE_4").Say("FTUE_STORE_5").Say("FTUE_STORE_6").Wait(0.25f);
 }
 
-void GiveTokens() { GivePresent("ftue.onetime.chain.intro", ItemSource::TokenStoreFtue); }
+void GiveTokens() {
+  GivePresent("ftue.onetime.chain.intro", ItemSource::TokenStoreFtue);
+  Report("FTUE_TOKEN_STORE_INTRO_SHOWN");
+}
+
+// The shop's shelves are filled while its page slides in.
+Script& AwaitButton(Script& script, const char* button) {
+  struct Task {
+    static Routine task_Await(Component& root, const char* button) {
+      constexpr float kPatience = 10;  // seconds
+      auto there = [button] { return TutorialButton::FindButton(button) != nullptr; };
+      co_await Until(there, kPatience);
+      static_cast<TutorialRoot&>(root).ExecuteTutorialStep();
+    }
+  };
+  return script.DoAndStop([button] { Task::task_Await(*TutorialRoot::Instance(), button); });
+}
+
+// The shop itself ends the tutorial when the sponsor's box is opened (see UIShopDailyDealItem). Whoever has
+// fetched it before, on another phone or before a crash, has nothing to open.
+void FinishWithoutBox() {
+  if (PurchasesService::PurchaseInProgress() || LootboxController::LootboxOpen) return;
+  if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Store, true)) return;
+  Record(FTUEProgress::Done);
+  Report("FTUE_DONE");
+  TutorialPhases::LaunchStoreTutorial_FtueTokenStore();
+}
 
 }  // namespace
 
@@ -93,6 +122,11 @@ void TutorialPhases::LaunchTeamNotJoined(Action noCallback) {
       .Run();
 }
 
+void TutorialPhases::LaunchTeamsDeclined() {
+  Record(FTUEProgress::Store);
+  LaunchStoreTutorial_FtueStore();
+}
+
 void TutorialPhases::LaunchTeamsJoined() { Script().Say("FTUE_TEAMS_INTRO_COOP_1").Run(); }
 
 void TutorialPhases::LaunchTeamsFinal() {
@@ -102,15 +136,18 @@ void TutorialPhases::LaunchTeamsFinal() {
 // ---------------------------------------------------------------- shop
 
 void TutorialPhases::LaunchStoreTutorial_FtueStore() {
-  Script()
-      .Do([] { Flags::SetLocalFlag(Flags::FTUEShopTutorialActive, true); })
+  Script script;
+  script.Do([] { Flags::SetLocalFlag(Flags::FTUEShopTutorialActive, true); })
       .Block()
       .Say("FTUE_STORE_1")
       .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
       .Wait(0.5f)
       .Say("FTUE_STORE_2")
-      .Wait(0.25f)
+      .Wait(0.25f);
+  AwaitButton(script, "FREE_DAILY_SPONSOR_BOX")
       .Point("FREE_DAILY_SPONSOR_BOX", "FTUE_STORE_2_TOOLTIP", TooltipSide::Left)
+      .Wait(0.25f)
+      .Do(FinishWithoutBox)
       .Run();
 }
 
@@ -136,13 +173,7 @@ void TutorialPhases::LaunchStoreTutorial_ReturningPlayers() {
       .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
       .Wait(0.5f)
       .Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
-  ExplainTokens(script)
-      .Do([] {
-        GiveTokens();
-        Report("FTUE_TOKEN_STORE_INTRO_SHOWN");
-      })
-      .Unblock()
-      .Run();
+  ExplainTokens(script).Do(GiveTokens).Unblock().Run();
 }
 
 // ---------------------------------------------------------------- switched on by flags

@@ -257,6 +257,7 @@ bool FtueController::IsLaunchedFromMenu(int step) {
     case FTUEProgress::PersonalSeasonIntroPreStep:
     case FTUEProgress::TeamsIntro:
     case FTUEProgress::TeamsIntroForced:
+    case FTUEProgress::TeamsNotJoined:
     case FTUEProgress::Store:
       return true;
     default:

@@ -70,6 +70,9 @@ bool TutorialPhases::LaunchTutorial(int step) {
     case TeamsIntroForced:
       LaunchTeamsIntro();
       return true;
+    case TeamsNotJoined:
+      LaunchTeamsDeclined();
+      return true;
     case TeamsJoined:
       LaunchTeamsJoined();
       return true;

@@ -59,6 +59,7 @@ class TutorialPhases {
   static void LaunchPersonalSeasonPopupTutorial();
   static void LaunchTeamsIntro();
   static void LaunchTeamNotJoined(Action noCallback);
+  static void LaunchTeamsDeclined();  // the tutorial goes on without a team
   static void LaunchTeamsJoined();
   static void LaunchTeamsFinal();
   static void LaunchStoreTutorial_FtueStore();

@@ -49,9 +49,10 @@ TEST_F(Bags, EveryPartReachesTheRecordAndIsReportedInOrder) {
   EXPECT_TRUE(player.HasAlert("Clothing"));
   EXPECT_THAT(player.victoryAnimationTrack.unlockedAnimations, ElementsAre("V1", "V2"));
   EXPECT_THAT(player.trailEffectTrack.unlockedEffects, ElementsAre("R"));
-  EXPECT_THAT(told, ElementsAre("coming", "SOFT_CURRENCY 500", "currencyFuel 2", "MENTOR_UNLOCK", "Mentor 4",
-                                "HARD_CURRENCY 20", "BIKE_RANK_TOKEN 6", "TECH_POINTS 7", "Booster 2",
-                                "FUEL 3", "TECH_POINTS 0", "VICTORY_ANIMATION_SELECTOR_RESET"));
+  EXPECT_THAT(told,
+              ElementsAre("coming", "SOFT_CURRENCY 500", "currencyFuel 2", "MENTOR_UNLOCK", "Mentor 4",
+                          "HARD_CURRENCY 20", "FIRST_BIKE_RANK_TOKENS", "BIKE_RANK_TOKEN 6", "TECH_POINTS 7",
+                          "Booster 2", "FUEL 3", "TECH_POINTS 0", "VICTORY_ANIMATION_SELECTOR_RESET"));
 }
 
 TEST_F(Bags, EachKindOfAnswerHasItsSourceAndItsAftermath) {

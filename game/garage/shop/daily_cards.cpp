@@ -1,6 +1,7 @@
 #include "game/garage/shop/daily_cards.h"
 
 #include "engine/ui/canvas.h"
+#include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
@@ -31,6 +32,15 @@ constexpr const char* AD_REWARD_ID = "reward.daily.ad";
 bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive); }
 bool NothingIsOpened() { return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen; }
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
+
+// The tutorial ends with what this lesson gives, whichever card gave it. The card may be gone before its box
+// is closed, because a sold-out block gets new offers.
+Routine task_FinishShopLesson(Component&) {
+  co_await Until(NothingIsOpened);
+  PlayerDataService::SendSetFtueStep(FTUEProgress::Done);
+  PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_FTUE_DONE);
+  Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
+}
 
 }  // namespace
 
@@ -87,7 +97,7 @@ void UIShopDailyDealItem::OnPurchaseEnded() {
   if (PurchasesService::LastPurchaseFailed()) return;
   shopItem.purchased = true;
   if (InShopLesson()) {
-    task_ContinueShopTutorial();
+    task_FinishShopLesson(*NetworkClient::Instance());
     const PurchasesData* shop = PurchasesService::PurchasesData();
     if (const PurchasesItem* original = shop ? shop->FindItemById(originalId_) : nullptr)
       shopItem = *original;
@@ -96,13 +106,6 @@ void UIShopDailyDealItem::OnPurchaseEnded() {
   if (auto* block = object().FindInParents<UIShopBlock>()) block->IncreasePurchasedItemsCount();
   const PurchasesItem item = shopItem;
   Initialize(item);
-}
-
-Routine UIShopDailyDealItem::task_ContinueShopTutorial() {
-  co_await Until(NothingIsOpened);
-  PlayerDataService::SendSetFtueStep(FTUEProgress::Done);
-  PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_FTUE_DONE);
-  Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
 }
 
 // ---------------------------------------------------------------- videos
@@ -223,7 +226,9 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
   if (!PurchasesService::LastPurchaseFailed()) {
     if (InShopLesson()) {
       ftueBoxClaimed_ = true;
-      task_ContinueShopTutorial();
+      if (const PurchasesItem* daily = PurchasesService::PurchasesData()->FindItemById(FREE_BOX_ID))
+        item = *daily;  // it is there when the lesson is over
+      task_FinishShopLesson(*NetworkClient::Instance());
     } else if (item.PriceType() == Price::Free) {
       item.priceData.priceUnitValue = 1;
       item.priceData.type = "WATCH_AD";
@@ -233,11 +238,6 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
   const bool watched = !PurchasesService::LastPurchaseFailed() && shopItem.PriceType() == Price::Ad;
   Initialize(item);
   if (watched) task_TakeNewCatalogue();  // the day has only so many
-}
-
-Routine UIShopSponsorBoxItem::task_ContinueShopTutorial() {
-  co_await Until(NothingIsOpened);
-  Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
 }
 
 // ---------------------------------------------------------------- the video card of the menu

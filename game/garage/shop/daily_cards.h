@@ -26,7 +26,6 @@ class UIShopDailyDealItem : public UIShopItem {
  private:
   const PurchasesItem* SetTutorial(const PurchasesItem& item);
   void SetVisualState();
-  engine::Routine task_ContinueShopTutorial();
 
   bool ftueInProgress_ = false;
   std::string originalId_;  // of the item that the lesson's present stands for
@@ -50,6 +49,7 @@ class VideoPaidItem : public UIShopItem {
 class UIShopSponsorBoxItem : public VideoPaidItem {
  public:
   using Type = AnalyticsHit::SponsorBoxState;
+  static constexpr std::string_view FREE_BOX_ID = "reward.daily.box";
   FIELDS_OF(UIShopSponsorBoxItem, UIShopItem, freeButton, adButton, naButton, freeColor, adColor, naColor,
             tutorialButton)
   engine::Ref<engine::Object> freeButton, adButton, naButton;
@@ -71,7 +71,6 @@ class UIShopSponsorBoxItem : public VideoPaidItem {
   void ListenToAdAvailability(bool listen);
   void ShowGenericNotAvailablePopup();
   engine::Routine task_WaitForAdService();
-  engine::Routine task_ContinueShopTutorial();
 
   Type type_ = Type::NotAvailable;
   bool ftueBoxClaimed_ = false;

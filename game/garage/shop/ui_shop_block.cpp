@@ -10,6 +10,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/ui_observables.h"
+#include "game/garage/shop/daily_cards.h"
 #include "game/garage/shop/purchase_box_popup.h"
 #include "game/garage/shop/ui_shop_item.h"
 #include "game/garage/shop/ui_shop_row_container.h"
@@ -65,8 +66,9 @@ void UIShopBlock::Initialize(const PurchasesBlock& block) {
 
 const PurchasesItem* UIShopBlock::Replacement(const PurchasesItem& item) const {
   if (item.id == "reward.daily.ad") return nullptr;
-  if (item.id != "reward.daily.free") return &item;
-  if (Flags::IsFlagEnabled(Flags::DailyDealFreeOffer)) return nullptr;
+  if (Flags::IsFlagEnabled(Flags::DailyDealFreeOffer))  // then a deal is the free one
+    return item.id == "reward.daily.free" ? nullptr : &item;
+  if (item.id != "reward.daily.free" && item.id != UIShopSponsorBoxItem::FREE_BOX_ID) return &item;
   const bool taught =
       Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive) && block_.id == MenuRedirect::DAILY_DEALS_BLOCK;
   const PurchasesData* shop = PurchasesService::PurchasesData();

@@ -112,7 +112,7 @@ std::vector<Sight> MenuSights() {
 std::vector<Sight> AllSights() {
   std::vector<Sight> all;
   for (auto group : {MenuSights, EventSights, SeasonSights, GarageSights, SocialSights, RaceSights,
-                     TeamSights, ChatSights, DeveloperSights, TutorialSights})
+                     TeamSights, ChatSights, DeveloperSights, TutorialSights, FeatureSights})
     std::ranges::move(group(), std::back_inserter(all));
   return all;
 }

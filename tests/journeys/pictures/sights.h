@@ -27,6 +27,7 @@ std::vector<Sight> RaceSights();    // from the map to the rewards
 std::vector<Sight> TeamSights();    // with names as long as they get
 std::vector<Sight> ChatSights();
 std::vector<Sight> DeveloperSights();
+std::vector<Sight> FeatureSights();  // teams and shop in the tutorial, later introductions, the map's lessons
 std::vector<Sight> TutorialSights();  // a new player's first half hour
 
 }  // namespace journeys
