@@ -1,8 +1,10 @@
+#include "game/data/race_event.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
+#include "game/race/race_setup.h"
 #include "game/services/teams_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/pages_stack.h"
@@ -42,6 +44,23 @@ void EnterTheMenuAgain(Player& player) {
   SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
   player.WaitUntil([] { return SceneLoader::SceneLoading(); }, "the way to the menu");
   player.Settle();
+}
+
+void GoToTheMap(Player& player) {
+  player.GoHome();
+  player.Press("Challenges");
+  player.WaitUntil([] { return SceneLoader::IsMapSceneLoaded() && !SceneLoader::SceneLoading(); }, "the map");
+  player.Settle();
+}
+
+// As whoever returns after a long time.
+void SeeTheTokenStore(Player& player) {
+  Listen(player, 1);
+  PressWhatIsPointedAt(player, "SHOP");
+  PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
+  Listen(player, 3);
+  player.PutAwayRewards();
+  player.WaitUntil(TutorialIsSilent, "silence");
 }
 
 // From the mentor's first word about the shop to the end of the tutorial.
@@ -107,6 +126,90 @@ TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
     player.Wait(3);
     EXPECT_TRUE(TutorialIsSilent());
     EXPECT_TRUE(Player::AtHome());
+  });
+}
+
+TEST_F(Journey, WhoIsInATeamHearsNoMoreOfThem) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::PvpRacing));
+  phone.Play([](Player& player) {
+    player.Press("TEAMS");
+    player.Settle();
+    player.Press("TeamList/TeamRow");
+    player.Press("Panel/Join");
+    player.Settle();
+    player.Post("/api/tutorial/ftue?stepCompleted=190");
+  });
+  phone.Play([](Player& player) {
+    player.Wait(2);
+    EXPECT_TRUE(TutorialIsSilent());
+    EXPECT_EQ(Step(), FTUEProgress::TeamsJoined);
+    player.Press("GARAGE");
+    Listen(player, 1);
+    player.WaitUntil(TutorialIsSilent, "silence");
+    EXPECT_EQ(Step(), FTUEProgress::Store);
+  });
+}
+
+TEST_F(Journey, WhoLeavesAmongTheTeamsStillGetsHisTokens) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::TeamsIntroForced));
+  phone.Play([](Player& player) {
+    Listen(player, 1);
+    player.Press("TEAMS");
+    player.WaitFor("FtueTeams/TeamRow", 20);
+  });
+  phone.Play([](Player& player) {
+    EXPECT_EQ(Step(), FTUEProgress::Done);
+    SeeTheTokenStore(player);
+    EXPECT_FALSE(Flags::IsFlagEnabled(Flags::Ftue));
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  phone.Play([](Player& player) {
+    player.Wait(3);
+    EXPECT_TRUE(TutorialIsSilent()) << "the token store is shown once";
+
+    player.Press("GARAGE");
+    Listen(player, 1);
+    player.WaitUntil(TutorialIsSilent, "silence");
+    GoToTheMap(player);
+    Listen(player, 1);
+    player.Post("/api/dev/shop/bikes");
+  });
+  phone.Play([](Player& player) {
+    player.Press("GARAGE");
+    player.Settle();
+    EXPECT_TRUE(TutorialIsSilent()) << "his next bike was shown before";
+    player.GoHome();
+    player.Press("Race");
+    Listen(player, 1);  // now he has a choice
+    player.WaitUntil(TutorialIsSilent, "silence");
+    player.GoToTheStart();
+  });
+}
+
+TEST_F(Journey, ALessonOfTheMap) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    GoToTheMap(player);
+    player.Press("TUTORIAL_TRICK/Lesson/Plate");
+    player.Settle();
+    EXPECT_FALSE(player.Get<Button>("LessonPanel/Panel/Race").interactable);
+    player.Press("LessonPanel/Panel/Close");
+    player.Post("/api/gameFlags?condition=TRICKS_UNLOCK");
+    player.Post("/api/gameFlags?condition=REP_TRACK_SCRUBUNLOCK");
+  });
+  phone.Play([](Player& player) {
+    GoToTheMap(player);
+    for (const char* lesson : {"TUTORIAL_TRICK", "TUTORIAL_SCRUB"}) {
+      const std::string badge = std::string(lesson) + "/Lesson/";
+      EXPECT_TRUE(player.Exists(badge + "Marker")) << lesson;
+      player.Press(badge + "Plate");
+      player.Settle();
+      EXPECT_FALSE(player.Exists(badge + "Marker")) << lesson;
+    }
+    player.Press("LessonPanel/Panel/Race");
+    player.WaitUntil([] { return SceneLoader::SceneLoading(); }, "the way to the track");
+    player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
+    EXPECT_EQ(RaceEvent::Current()->GameMode, GameMode::Tutorial);
   });
 }
 
