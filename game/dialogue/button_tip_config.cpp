@@ -11,6 +11,11 @@ constexpr float kTriangleHeight = 15, kTriangleInset = 70, kScreenMargin = 10;
 
 bool IsRight(TooltipSide side) { return side == TooltipSide::Right || side == TooltipSide::BottomRight; }
 
+TooltipSide Opposite(TooltipSide side) {
+  if (IsBottom(side)) return IsRight(side) ? TooltipSide::Right : TooltipSide::Left;
+  return IsRight(side) ? TooltipSide::BottomRight : TooltipSide::BottomLeft;
+}
+
 }  // namespace
 
 void ButtonTipConfig::ActivateButtonTipTriangle(TooltipSide side) const {
@@ -30,7 +35,19 @@ Vec2 ButtonTipConfig::GetButtonAlignment(TooltipSide side) const {
   return IsRight(side) ? alignmentRight : alignmentLeft;
 }
 
+TooltipSide ButtonTipConfig::SideWithRoom(Rect control, TooltipSide side) const {
+  const UiRect& parent = *UiRect::Of(*root).Parent();
+  const Rect screen = parent.Local();
+  const float needed = body->Size().y + kTriangleHeight + kScreenMargin;
+  const bool above = screen.Top() - parent.FromScreen({control.x, control.Top()}).y >= needed;
+  const bool below = parent.FromScreen({control.x, control.y}).y - screen.y >= needed;
+  const bool changes = IsBottom(side) ? !below && above : !above && below;
+  return changes ? Opposite(side) : side;
+}
+
 void ButtonTipConfig::PointAt(Vec2 point, Rect control, TooltipSide side) const {
+  side = SideWithRoom(control, side);
+  ActivateButtonTipTriangle(side);
   bool below = IsBottom(side);
   if (point.y >= control.y - 1 && point.y <= control.Top() + 1) point.y = below ? control.y : control.Top();
   UiRect& tip = UiRect::Of(*root);

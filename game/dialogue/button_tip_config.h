@@ -5,8 +5,8 @@
 
 namespace game {
 
-// The bubble beside a highlighted button: above it, or below it for the bottom sides. `root` stands at the
-// point of its triangle.
+// The bubble beside a highlighted button: above it, or below it for the bottom sides. Without room there it
+// changes over. `root` stands at the point of its triangle.
 struct ButtonTipConfig {
   FIELDS(ButtonTipConfig, root, body, buttonTipText, buttonTipTriangleLeft, buttonTipTriangleRight,
          buttonTipTriangleLeftBottom, buttonTipTriangleRightBottom, characterRight, characterLeft,
@@ -22,8 +22,11 @@ struct ButtonTipConfig {
   void ActivateButtonTipTriangle(TooltipSide side) const;
   void ActivateButtonCharacter(TooltipSide side) const;
   Vec2 GetButtonAlignment(TooltipSide side) const;
-  // In window pixels. The bubble covers nothing of `control` and stays on the screen sideways.
+  // In window pixels. The bubble covers nothing of `control` and stays on the screen.
   void PointAt(Vec2 point, Rect control, TooltipSide side) const;
+
+ private:
+  TooltipSide SideWithRoom(Rect control, TooltipSide side) const;
 };
 
 }  // namespace game

@@ -50,6 +50,8 @@ std::vector<Sight> FeatureSights() {
       At(FTUEProgress::Store, "store-button", Following({kGoOn})),
       At(FTUEProgress::Store, "store-free-box", Following({kGoOn, "SHOP", kGoOn})),
       At(FTUEProgress::TeamsNotJoined, "store-without-team", Following({kGoOn})),
+      At(FTUEProgress::Done, "token-store", Following({kGoOn, "SHOP"})),
+      At(FTUEProgress::Done, "tokens", Following({kGoOn, "SHOP", "Tabs/TokenStore"})),
       {"map-lessons", OnTheMap({}), Phone::Owner::Beginner},
       {"map-lesson-locked", OnTheMap({"TUTORIAL_SCRUB/Lesson/Plate"}), Phone::Owner::Beginner},
       {"map-lesson", WithFlag(Flags::ScrubTutorial, OnTheMap({"TUTORIAL_SCRUB/Lesson/Plate"}))},
