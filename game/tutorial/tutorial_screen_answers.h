@@ -4,6 +4,7 @@
 #include "game/data/player_data.h"
 #include "game/dialogue/tutorial_screen_calls.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/social/rider/character_select_view.h"
 #include "game/social/settings/accounts/zar_view.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
 #include "game/tutorial/tutorial_phases.h"
@@ -12,6 +13,11 @@ namespace game {
 
 struct TutorialScreenAnswers : TutorialScreenCalls {
   bool ShowFirstBikeSelection() override { return FirstBikeSelection::Open(); }
+  bool ShowCharacterSelection(std::function<void()> onComplete) override {
+    Object& view = Object::Instantiate(CharacterSelectView::kTemplate);
+    view.Find<CharacterSelectView>()->Initialize(std::move(onComplete));
+    return true;
+  }
   bool ActivateLoginView(Object& panel) override {
     auto* view = panel.FindInChildren<ZARView>(true);
     if (!view) {

@@ -17,12 +17,13 @@ Sight At(int step, std::string name, Phone::Doing way = Pressing({})) {
           false, step};
 }
 
-// The choice of the first bike, where the first ride has ended.
-Phone::Doing FirstBike(std::vector<std::string> buttons) {
-  return [buttons](Player& player) {
+// A screen that a step opens over the track.
+Phone::Doing OverTheTrack(std::function<void()> open, std::vector<std::string> buttons) {
+  return [open, buttons](Player& player) {
     player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
     player.Settle();
-    TutorialRoot::Instance()->ShowBikeSelectionScreen();
+    TutorialRoot::Instance()->ForceHide();  // whoever has something to say first
+    open();
     player.Wait(2);
     for (const std::string& button : buttons) {
       player.Press(button);
@@ -49,6 +50,16 @@ void MeetKelune(Player& player) {
   player.Wait(1);
 }
 
+// Where the first ride has ended.
+Phone::Doing FirstBike(std::vector<std::string> buttons) {
+  return OverTheTrack([] { TutorialRoot::Instance()->ShowBikeSelectionScreen(); }, std::move(buttons));
+}
+
+// Where the first race has.
+Phone::Doing Rider(std::vector<std::string> buttons) {
+  return OverTheTrack([] { TutorialRoot::Instance()->ShowCharacterSelectionScreen({}); }, std::move(buttons));
+}
+
 }  // namespace
 
 std::vector<Sight> TutorialSights() {
@@ -68,6 +79,9 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::ScrubsFtue, "scrub", Told("TUTORIAL_FINGER_SCRUB")),
       At(FTUEProgress::TricksFtue, "trick", Told("TUTORIAL_FINGER_TRICK")),
       At(FTUEProgress::Race1, "duel"),
+      At(FTUEProgress::Race1, "rider", Rider({})),
+      At(FTUEProgress::Race1, "rider-outfit", Rider({"Riders/Choices/Female"})),
+      At(FTUEProgress::Race1, "rider-name", Rider({"Riders/Choices/Male", "Outfit/Panel/Ways/Done"})),
       At(FTUEProgress::BikeUpgrade1, "garage-button"),
       At(FTUEProgress::Race3, "rematch"),
       At(FTUEProgress::PvpIntroStart, "ladder"),

@@ -1,0 +1,26 @@
+#include "game/social/rider/clothing_set_button.h"
+
+#include "game/audio/ui_sounds.h"
+#include "game/foundation/localization_helper.h"
+#include "game/garage/lootboxes/clothing_icons_streamer.h"
+#include "game/social/rider/character_select_view.h"
+
+namespace game {
+
+COMPONENT(ClothingSetButton);
+
+void ClothingSetButton::Initialize(const ClothingSet& clothingSet, CharacterSelectView& view, bool isOn) {
+  clothingSet_ = &clothingSet;
+  characterSelectView_ = view;
+  toggle->SetSilently(isOn);
+  icon->picture = "models/" + std::string(ClothingIconsStreamer::ICONS_PATH) + clothingSet.icon;
+  nameText->text = LocalizationHelper::Find(clothingSet.name);
+}
+
+void ClothingSetButton::OnClick() {
+  if (!clothingSet_ || !characterSelectView_) return;
+  UISounds::Play(AudioEnum::ChangeClothing);
+  characterSelectView_->ChangeClothingSet(*clothingSet_);
+}
+
+}  // namespace game

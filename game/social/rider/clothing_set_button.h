@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "engine/ui/toggle.h"
+#include "game/data/clothing_data.h"
+
+namespace game {
+
+class CharacterSelectView;
+
+// One of the outfits that a new rider may choose from.
+class ClothingSetButton : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(ClothingSetButton, icon, nameText, toggle)
+  ACTIONS(OnClick)
+  engine::Ref<engine::RawImage> icon;
+  engine::Ref<engine::Text> nameText;
+  engine::Ref<engine::Toggle> toggle;
+
+  void Initialize(const ClothingSet& clothingSet, CharacterSelectView& view, bool isOn);
+  void OnClick();
+
+ private:
+  const ClothingSet* clothingSet_ = nullptr;
+  engine::Ref<CharacterSelectView> characterSelectView_;
+};
+
+}  // namespace game
