@@ -1,5 +1,11 @@
+#include "engine/input/input.h"
+#include "engine/input/screen.h"
+#include "engine/ui/input_field.h"
 #include "game/backend/zar_service.h"
-#include "game/dialogue/mentor_dialog.h"
+#include "game/data/data_context.h"
+#include "game/data/tables.h"
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/flags.h"
 #include "game/race/race_setup.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
 #include "tests/journeys/journey.h"
@@ -127,6 +133,107 @@ TEST_F(Journey, WhoWantsToBeCalledGetsHisPresentBeforeTheFirstRace) {
     WaitForTheTrack(player);
     EXPECT_GT(Player::Record().GetCurrency("HARD_CURRENCY"), gold);
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+// ---------------------------------------------------------------- the rider
+
+void ToTheRider(Player& player) {
+  WaitForTheTrack(player);
+  TutorialRoot::Instance()->ForceHide();
+  // As after the first race.
+  TutorialRoot::Instance()->ExecuteSequence({TutorialStep::CreateNameQuery()});
+  player.WaitFor("RiderCreation");
+  player.WaitUntilGone("Safe/FemaleLoader");
+}
+
+void EraseAll(Player& player, const char* field) {
+  while (!player.Get<InputField>(field).text.empty())
+    for (bool down : {true, false}) {
+      Input::InjectKey(Key::Backspace, down);
+      player.Step();
+    }
+}
+
+TEST_F(Journey, ANewPlayerBecomesSomebody) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::Race1});
+  phone.Play([](Player& player) {
+    ToTheRider(player);
+    player.Press("Riders/Choices/Male");
+    player.Press("Outfit/Panel/Ways/Back");
+    player.Wait(1);
+    player.Press("Riders/Choices/Female");
+    player.Press("Outfits/FTUE_OUTFIT_TORVEK");
+    player.Press("SkinTone/Tone7");
+    player.Press("Outfit/Panel/Ways/Done");
+    player.Wait(1);
+    player.Back();
+    player.Press("Outfit/Panel/Ways/Done");
+    player.WaitFor("Naming/Panel/Field");
+    player.Type("Naming/Panel/Field", "<b>Ada");
+    player.Press("Naming/Panel/Ways/Ok");
+    EXPECT_TRUE(Player::Exists("Naming/Panel/Refusal"));
+    player.Press("Naming/Panel/Field");
+    EraseAll(player, "Naming/Panel/Field");
+    EXPECT_FALSE(player.Get<Button>("Naming/Panel/Ways/Ok").interactable) << "there is no name yet";
+    player.Type("Naming/Panel/Field", "Ada");
+    player.Press("Naming/Panel/Ways/Ok");
+    player.WaitUntilGone("RiderCreation");
+    EXPECT_EQ(player.Disagreement(), "") << "what he chose is his to wear";
+    const PlayerData record = player.RecordOnServer();
+    EXPECT_EQ(record.playerName, "Ada");
+    EXPECT_EQ(record.SelectedGender(), ClothingData::Gender::Female);
+    EXPECT_EQ(record.SkinTone(), 6);
+    EXPECT_EQ(record.characterCustomization.female.clothing,
+              DataContext::Current().tables->ftueOutfits->outfits.at(1).clothing);
+  });
+}
+
+// ---------------------------------------------------------------- past it all
+
+void ExpectTheTutorialToBeOver(Player& player) {
+  player.WaitUntil(Player::AtHome, "the menu");
+  player.Wait(5);
+  EXPECT_TRUE(Player::AtHome()) << "nobody explains anything any more";
+  EXPECT_FALSE(TutorialRoot::Instance()->Visible());
+  EXPECT_EQ(StepOnServer(player), FTUEProgress::Skipped);
+  EXPECT_EQ(player.Disagreement(), "");
+  ASSERT_TRUE(Player::Record().RecentBike());
+  for (Flags::Flag move :
+       {Flags::Cornering, Flags::LandingBoost, Flags::BigAir, Flags::Scrubs, Flags::Tricks})
+    EXPECT_TRUE(Flags::IsFlagEnabled(move)) << move;
+}
+
+TEST_F(Journey, TheFirstRideCanBeSkipped) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::FirstRide});
+  phone.Play([](Player& player) {
+    ListenToKelune(player);
+    Pupil(player).RideUntilTold("TUTORIAL_FINGER_FLY");  // time stands still
+    player.Press("Skip/Safe/Button");
+    ExpectTheTutorialToBeOver(player);
+    Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);  // the pupil's
+    player.Press("Race");
+    player.GoToTheStart();
+    EXPECT_FALSE(Player::Exists("Skip/Safe/Button"));
+  });
+  phone.Play([](Player& player) { ExpectTheTutorialToBeOver(player); });
+}
+
+TEST_F(Journey, TheFirstRaceCanBeSkippedWithThreeTapsInTheCorner) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::Race1}).Play([](Player& player) {
+    while (!Player::Exists("MentorDialog/RaceRow")) {
+      if (Player::Exists("ContinueRow/Continue")) player.Press("ContinueRow/Continue");
+      player.Wait(1);
+    }
+    player.Press("MentorDialog/RaceRow");
+    player.GoToTheStart();
+    player.Ride(SimulatedRider::kPlain, 5);
+    player.Press("Skip/Safe/Secret");
+    player.Press("Skip/Safe/Secret");
+    player.Wait(1);
+    EXPECT_EQ(StepOnServer(player), FTUEProgress::Race1);
+    player.Press("Skip/Safe/Secret");
+    ExpectTheTutorialToBeOver(player);
   });
 }
 

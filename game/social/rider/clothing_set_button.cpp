@@ -10,6 +10,7 @@ namespace game {
 COMPONENT(ClothingSetButton);
 
 void ClothingSetButton::Initialize(const ClothingSet& clothingSet, CharacterSelectView& view, bool isOn) {
+  object().name = clothingSet.id;
   clothingSet_ = &clothingSet;
   characterSelectView_ = view;
   toggle->SetSilently(isOn);

@@ -1,0 +1,38 @@
+#include "game/tutorial/ftue_skip_button.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/foundation/flags.h"
+#include "game/race/game_session.h"
+#include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/tutorial_helper.h"
+#include "game/tutorial/tutorial_phases.h"
+
+namespace game {
+
+COMPONENT(FtueSkipButton);
+
+void FtueSkipButton::OnFrame() {
+  if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Race1Lost, false) ||
+      Flags::IsFlagEnabled(Flags::DisableFtueSkip))
+    object().SetActive(false);
+}
+
+void FtueSkipButton::OnClickSecretButton() {
+  if (++clicked_ >= clickAmount) OnClickSkipTutorial();
+}
+
+void FtueSkipButton::OnClickSkipTutorial() {
+  if (std::exchange(done_, true)) return;
+  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::SelectBike, false))
+    FtueController::GetInitialBike();
+  if (TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) return SkipFtue();
+  TutorialPhases::ShowIdfaConsent(SkipFtue, true);
+}
+
+void FtueSkipButton::SkipFtue() {
+  PlayerDataService::SendSetFtueStep(FTUEProgress::Skipped);
+  PlayerDataService::SendGameFlagEvent("FTUE_SKIP");
+  GameSession::ReturnToMenu();
+}
+
+}  // namespace game
