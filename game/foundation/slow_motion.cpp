@@ -37,7 +37,10 @@ void SlowMotionUtil::SpeedUp() {
 
 void SlowMotionUtil::Cancel() {
   if (!instance_) return;
-  if (instance_->isSlowed_) Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
+  if (instance_->isSlowed_) {
+    Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
+    Time::scale = 1;
+  }
   instance_->StopRamps();
   instance_->RestoreSteps();
   instance_->isSlowed_ = false;

@@ -13,6 +13,7 @@
 #include "game/foundation/framerate_limiter.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/slow_motion.h"
 #include "game/foundation/ui_calls.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/camera/ui_camera.h"
@@ -204,6 +205,7 @@ void GameSession::HandleQuitGame() {
 
 void GameSession::ReturnToMenu() {
   if (SceneLoader::IsMainMenuLoaded() || SceneLoader::IsMapSceneLoaded()) return;
+  SlowMotionUtil::Cancel();  // a lesson's; no scene loads while time stands still
   if (LessonComesFirst()) return;
   SetSessionState(State::Undefined);
   Flags::ClearTemporaries();

@@ -1,8 +1,17 @@
+#include "engine/core/time.h"
+#include "engine/input/input.h"
+#include "game/foundation/scene_loader.h"
+#include "game/race/game_session.h"
+#include "game/race/player_session.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/pupil.h"
 
 namespace journeys {
 namespace {
+
+float BikeX() { return PlayerSession::Bike()->BodyPosition().x; }
+bool TimeStands() { return Time::scale == 0; }
+int Step() { return Player::Record().FtueProgress(); }
 
 TEST_F(Journey, ANewPlayerFollowsTheFingerToHisFirstBike) {
   Phone(server, Phone::Owner::New).Play([](Player& player) {
@@ -11,6 +20,61 @@ TEST_F(Journey, ANewPlayerFollowsTheFingerToHisFirstBike) {
     TakeTheFirstLessons(player);
     player.Press("MentorDialog/Continue");
     player.WaitFor("FirstBike/Front");
+  });
+}
+
+TEST_F(Journey, NobodyIsLostInTheFirstRide) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::FirstRide}).Play([](Player& player) {
+    ListenToKelune(player);
+    Pupil pupil(player);
+    // The screen is touched and let go, and then he looks out of the window.
+    pupil.Hold(true);
+    player.Wait(1);
+    pupil.Hold(false);
+    player.WaitUntil([&] { return pupil.Told() == "Down"; }, "advice");
+
+    // Who holds on is told to let go, and can put the phone away first.
+    pupil.Hold(true);
+    player.WaitUntil(TimeStands, "the first jump");
+    EXPECT_EQ(pupil.Told(), "Up");
+    player.Back();
+    player.Wait(2);
+    pupil.Hold(false);  // to press the button
+    player.Press("Panel/Resume");
+    player.WaitUntil([&] { return pupil.Told() == "Down"; }, "the way down");
+    EXPECT_FALSE(Player::Exists("PauseMenu/Safe/PauseButton"));
+
+    // A crash costs a lesson, not the ride.
+    pupil.RideUntilTold("TUTORIAL_FINGER_BEND");
+    pupil.Hold(false);
+    player.WaitUntil([] { return Time::scale == 1; }, "the ride");
+    const float crash = BikeX();
+    PlayerSession::Bike()->Kill(false);
+    player.WaitUntil([] { return !PlayerSession::Bike(); }, "the next try");
+    player.WaitUntil(Player::AtTheStart, "the next try");
+    EXPECT_NEAR(BikeX(), crash, 60);
+    EXPECT_TRUE(Pupil(player).Ride());
+    player.WaitFor("MentorDialog/Continue");
+    EXPECT_EQ(Step(), FTUEProgress::FirstRide);
+  });
+}
+
+// With the space bar for a finger.
+TEST_F(Journey, TheTrickLessonEndsAtTheSeason) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::TricksFtue}).Play([](Player& player) {
+    player.GoToTheStart();
+    Pupil pupil(player, Touch::kSpaceBar);
+    pupil.RideUntilTold("TUTORIAL_FINGER_TRICK");
+    player.WaitUntil(TimeStands, "the jump");
+    pupil.Hold(false);
+    player.Wait(1);
+    EXPECT_TRUE(TimeStands()) << "that is half of it";
+    pupil.Tap();
+    EXPECT_TRUE(PlayerSession::Bike()->TrickEngaged());
+    EXPECT_TRUE(pupil.Ride());
+    player.WaitUntil([] { return Step() == FTUEProgress::PersonalSeasonIntro; }, "the season");
+    player.WaitUntil([] { return SceneLoader::IsMainMenuLoaded(); }, "the menu");
+    EXPECT_EQ(player.RecordOnServer().FtueProgress(), FTUEProgress::PersonalSeasonIntro);
   });
 }
 

@@ -82,6 +82,7 @@ void PauseMenu::SetButtonEnabled(bool enabled) {
 void PauseMenu::EnablePause() {
   if (active_ || SceneLoader::SceneLoading()) return;  // nobody would set the next race's clock going again
   object().Find<Canvas>()->SetEnabled(true);           // a race that stands still needs its way on
+  hadButton_ = pauseButton && pauseButton->activeSelf();
   SetButtonEnabled(false);
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
   FullScreenFader::Pause();
@@ -97,7 +98,7 @@ void PauseMenu::EnablePause() {
 }
 
 void PauseMenu::DisablePause() {
-  SetButtonEnabled(true);
+  SetButtonEnabled(hadButton_);
   FramerateLimiter::SetEnableAdaptiveFramerate(false);
   FullScreenFader::Resume();
   SlowMotionUtil::Hold(false);
@@ -140,7 +141,8 @@ void PauseMenu::ReturnCameras() {
 void PauseMenu::SetOffers() {
   const PlayerData* player = DataContext::Current().player;
   if (quitToMenuButton && player)
-    quitToMenuButton->SetActive(player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0);
+    quitToMenuButton->SetActive(GameSession::CurrentMode() != GameMode::Ftue &&  // nobody leads back there
+                                (player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0));
   if (restartButton) restartButton->SetActive(!GameModeAccessor::IsPvpRace());  // the other one rides on
   if (loginZAR) loginZAR->SetActive(SceneLoader::IsTutorialLoaded());
 }

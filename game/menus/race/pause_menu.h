@@ -53,7 +53,7 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
   static void Quit_Impl();
 
   static inline PauseMenu* instance_ = nullptr;
-  bool active_ = false;
+  bool active_ = false, hadButton_ = true;
   float timeScale_ = 1;                                  // a lesson may have slowed the time down
   engine::Ref<engine::Camera> sceneCamera_, hudCamera_;  // that were drawing
 };

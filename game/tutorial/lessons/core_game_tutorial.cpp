@@ -1,6 +1,7 @@
 #include "game/tutorial/lessons/core_game_tutorial.h"
 
 #include "engine/core/log.h"
+#include "engine/core/time.h"
 #include "game/audio/music_player.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/level_data.h"
@@ -9,6 +10,7 @@
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
 #include "game/menus/race/control_button.h"
+#include "game/menus/race/pause_menu.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "game/race/race_setup.h"
@@ -109,12 +111,27 @@ void CoreGameTutorial::Introduce(const LessonData& lesson) {
 
 void CoreGameTutorial::WaitToStart() {
   ControlButton::SetVisibility(true);
-  CoreGameTutorialUI::Show(CoreGameTutorialUI::FingerMode::Down,
-                           LocalizationHelper::Find("INGAME_MESSAGE_TAP_TO_START"));
+  // In the first ride another button stands there.
+  if (CurrentLesson() == Lesson::Scrub || CurrentLesson() == Lesson::Trick) PauseMenu::SetButtonEnabled(true);
+  ShowHowToRide();
   GameSession::WaitToStart();
 }
 
+void CoreGameTutorial::ShowHowToRide() {
+  CoreGameTutorialUI::Show(CoreGameTutorialUI::FingerMode::Down,
+                           LocalizationHelper::Find("INGAME_MESSAGE_TAP_TO_START"));
+}
+
 // ---------------------------------------------------------------- the ride
+
+// Who has let go and waits is told how it goes on.
+void CoreGameTutorial::OnFrame() {
+  constexpr float kPatience = 1.5f;  // seconds
+  const bool stands = bike_ && bike_->BikeState() == Bike::State::Running && !bike_->ControlHeld() &&
+                      bike_->Speed() < Bike::STANDSTILL_THRESHOLD;
+  const float before = std::exchange(idleFor_, stands ? idleFor_ + Time::delta : 0);
+  if (before < kPatience && idleFor_ >= kPatience) ShowHowToRide();
+}
 
 void CoreGameTutorial::OnStarsEarned(LessonData::ScoringType type, int stars) {
   if (IsTutorial() && instance_->logic_) instance_->logic_->AddScore(type, stars);

@@ -52,6 +52,7 @@ class CoreGameTutorial : public Component {
   static Bike* CurrentBike() { return instance_ ? instance_->bike_.Get() : nullptr; }
 
   void OnCreated() override;
+  void OnFrame() override;
 
  private:
   LessonData& DataOf(Lesson lesson);
@@ -60,6 +61,7 @@ class CoreGameTutorial : public Component {
   Routine task_ShowTutorialDialogue(LessonData lesson);
   void Introduce(const LessonData& lesson);
   void WaitToStart();
+  static void ShowHowToRide();
   void Report();
   void SayGoodbye(LessonData& lesson);
   static void LeadOn();
@@ -79,6 +81,7 @@ class CoreGameTutorial : public Component {
   Ref<Bike> bike_;
   bool wait_ = false;  // for the film and the first look round
   bool reported_ = false;
+  float idleFor_ = 0;  // seconds that the bike has stood on the track
   Ref<ICameraDriver> origDriver_;
   Vec3 rideCameraPosition_;
   Quat rideCameraRotation_;

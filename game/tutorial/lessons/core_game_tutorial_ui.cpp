@@ -45,7 +45,7 @@ void CoreGameTutorialUI::Hide() {
 void CoreGameTutorialUI::SetFingerAnimation(FingerMode mode) {
   if (mode == currentFingerMode_) return;
   currentFingerMode_ = mode;
-  letGo_ = false;
+  letGo_ = tappedAgain_ = false;
   const bool visible = mode != FingerMode::Undefined && mode != FingerMode::Hidden;
   fingerAnimator->object().Find<CanvasGroup>()->alpha = visible ? 1 : 0;
   if (visible) {
@@ -57,13 +57,14 @@ void CoreGameTutorialUI::SetFingerAnimation(FingerMode mode) {
 
 void CoreGameTutorialUI::OnTouchDown(Vec2) {
   if (mentorDialog->activeSelf()) return HideMentor();
-  if (currentFingerMode_ == FingerMode::Down || (currentFingerMode_ == FingerMode::DoubleTap && letGo_))
-    Praise();
+  if (currentFingerMode_ == FingerMode::Down) return Praise();
+  tappedAgain_ = letGo_;
 }
 
 void CoreGameTutorialUI::OnTouchUp(Vec2) {
   letGo_ = true;
-  if (currentFingerMode_ == FingerMode::Up) Praise();
+  if (currentFingerMode_ == FingerMode::Up || (currentFingerMode_ == FingerMode::DoubleTap && tappedAgain_))
+    Praise();
 }
 
 void CoreGameTutorialUI::Praise() {
@@ -73,12 +74,13 @@ void CoreGameTutorialUI::Praise() {
 }
 
 void CoreGameTutorialUI::AdvanceTutorial() {
+  const bool isMove = instance_ && instance_->currentFingerMode_ == FingerMode::DoubleTap;
   Hide();
   if (!SlowMotionUtil::IsSlowed()) return;
   UISounds::Play(AudioEnum::TutorialBulletTimeEnd);
   SlowMotionUtil::SpeedUp();
   Bike* bike = CoreGameTutorial::CurrentBike();
-  if (!bike || bike->SpecialMoveInFlight()) return;  // quick fingers have begun it themselves
+  if (!isMove || !bike || bike->SpecialMoveInFlight()) return;  // quick fingers have begun it themselves
   if (CoreGameTutorial::CurrentLesson() == Lesson::Trick) bike->ForceBeginTrick();
   if (CoreGameTutorial::CurrentLesson() == Lesson::Scrub) bike->ForceBeginScrub();
 }

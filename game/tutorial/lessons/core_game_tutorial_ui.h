@@ -49,7 +49,7 @@ class CoreGameTutorialUI : public Component, public IControlListener, public IAn
 
   static inline Ref<CoreGameTutorialUI> instance_;
   FingerMode currentFingerMode_ = FingerMode::Undefined;
-  bool letGo_ = false;  // the first half of a double tap
+  bool letGo_ = false, tappedAgain_ = false;  // since it is shown: the halves of a double tap
   bool hideMentor_ = false;
 };
 

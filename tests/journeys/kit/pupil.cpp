@@ -16,15 +16,11 @@ namespace journeys {
 
 using namespace game;
 
-namespace {
-
-// "Down", "Up" or "DoubleTap"; empty while nothing is shown.
-std::string ShownBy(const Object& finger) {
+std::string Pupil::Told() const {
+  const Object& finger = player_.Get("LessonOverlay/Finger");
   if (finger.Find<CanvasGroup>()->alpha == 0) return "";
   return std::string(finger.Find<Animator>()->CurrentState().name);
 }
-
-}  // namespace
 
 bool Pupil::Ride(float seconds) {
   auto over = [this] {
@@ -40,8 +36,7 @@ bool Pupil::Ride(float seconds) {
 void Pupil::RideUntilTold(const std::string& key) {
   const std::string words = LocalizationHelper::Find(key);
   auto told = [&] {
-    if (!ShownBy(player_.Get("LessonOverlay/Finger")).empty() && player_.TextOf("Finger/Words") == words)
-      return true;
+    if (!Told().empty() && player_.TextOf("Finger/Words") == words) return true;
     Follow();
     return false;
   };
@@ -49,15 +44,21 @@ void Pupil::RideUntilTold(const std::string& key) {
 }
 
 void Pupil::Follow() {
-  const std::string shown = ShownBy(player_.Get("LessonOverlay/Finger"));
-  if (shown == "Down" || shown == "DoubleTap") Hold(!held_);
-  if (shown == "Up") Hold(false);
-  if (shown != std::exchange(told_, shown) && !shown.empty()) ++timesTold_;
+  const std::string told = Told();
+  if (told == "Down" || told == "DoubleTap") Hold(!held_);
+  if (told == "Up") Hold(false);
 }
 
 void Pupil::Hold(bool held) {
   if (held != std::exchange(held_, held))
-    Input::InjectTouch(1, held ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+    Input::InjectTouch(finger_, held ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+}
+
+void Pupil::Tap() {
+  for (bool held : {false, true, false}) {
+    Hold(held);
+    player_.Step(2);
+  }
 }
 
 void ListenToKelune(Player& player) {

@@ -8,21 +8,22 @@ namespace journeys {
 // shows something else.
 class Pupil {
  public:
-  explicit Pupil(Player& player) : player_(player) {}
+  explicit Pupil(Player& player, int finger = 1) : player_(player), finger_(finger) {}
 
   bool Ride(float seconds = 200);  // true when the ride is over in time; then he lets go
   // Until the finger shows those words, and without doing it. Throws when it never does.
   void RideUntilTold(const std::string& key);
-  int TimesTold() const { return timesTold_; }
+
+  std::string Told() const;  // "Down", "Up" or "DoubleTap"; empty while nothing is shown
+  void Hold(bool held);
+  void Tap();
 
  private:
   void Follow();
-  void Hold(bool held);
 
   Player& player_;
+  int finger_;
   bool held_ = false;
-  int timesTold_ = 0;
-  std::string told_;
 };
 
 // From Kelune's first words to the moment in which a touch starts the bike.
