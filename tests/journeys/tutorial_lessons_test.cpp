@@ -1,5 +1,6 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
@@ -75,6 +76,46 @@ TEST_F(Journey, TheTrickLessonEndsAtTheSeason) {
     player.WaitUntil([] { return Step() == FTUEProgress::PersonalSeasonIntro; }, "the season");
     player.WaitUntil([] { return SceneLoader::IsMainMenuLoaded(); }, "the menu");
     EXPECT_EQ(player.RecordOnServer().FtueProgress(), FTUEProgress::PersonalSeasonIntro);
+  });
+}
+
+TEST_F(Journey, TheScrubLessonLeadsToTheTrickLesson) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::ScrubsFtue});
+  phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=0"); });
+  phone.Play([](Player& player) {
+    player.GoToTheStart();
+    EXPECT_TRUE(Pupil(player).Ride());
+    player.WaitFor("Panel/Stars/Tally", 20);
+    player.Wait(3);
+    EXPECT_EQ(player.TextOf("Stars/Tally/Score"), "6/6");
+    EXPECT_EQ(player.TextOf("Stars/Tally/Kind"), "Scrubs");
+    player.Press("LessonSummary/Overlay/Panel/Finish");
+    player.WaitUntil([] { return Step() == FTUEProgress::TricksFtue; }, "the next step");
+    player.GoToTheStart();
+    Pupil(player).RideUntilTold("TUTORIAL_FINGER_TRICK");
+  });
+}
+
+TEST_F(Journey, ALessonOfTheMapCanBeRepeatedAndEndsOnTheMap) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) { player.Post("/api/gameFlags?condition=REP_TRACK_SCRUBUNLOCK"); });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Challenges");
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    player.Press("TUTORIAL_SCRUB/Lesson/Plate");
+    player.Press("LessonPanel/Panel/Race");
+    for (const char* way : {"Panel/Retry", "Panel/Finish"}) {
+      player.GoToTheStart();
+      EXPECT_TRUE(Pupil(player).Ride()) << way;
+      player.Press(std::string("LessonSummary/Overlay/") + way);
+      player.Wait(1);
+    }
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    EXPECT_TRUE(Flags::IsFlagEnabled(Flags::ScrubLessonComplete));
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

@@ -45,6 +45,13 @@ Phone::Doing Told(std::string key, float seconds = 1) {
   };
 }
 
+void Stars(Player& player) {
+  player.GoToTheStart();
+  Pupil(player).Ride();
+  player.WaitFor("Panel/Stars/Tally", 20);
+  player.Wait(3);
+}
+
 void MeetKelune(Player& player) {
   player.WaitFor("Mentor/Box", 60);
   player.Wait(1);
@@ -76,7 +83,8 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::FirstRide, "land", Told("TUTORIAL_FINGER_LAND")),
       At(FTUEProgress::FirstRide, "bend", Told("TUTORIAL_FINGER_BEND")),
       At(FTUEProgress::FirstRide, "slide", Told("TUTORIAL_FINGER_SLIDE")),
-      At(FTUEProgress::ScrubsFtue, "scrub", Told("TUTORIAL_FINGER_SCRUB")),
+      At(FTUEProgress::Scrub, "scrub", Told("TUTORIAL_FINGER_SCRUB")),
+      At(FTUEProgress::Scrub, "stars", Stars),
       At(FTUEProgress::TricksFtue, "trick", Told("TUTORIAL_FINGER_TRICK")),
       At(FTUEProgress::Race1, "duel"),
       At(FTUEProgress::Race1, "rider", Rider({})),
