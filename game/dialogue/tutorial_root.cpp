@@ -44,7 +44,8 @@ void TutorialRoot::OnDestroyed() {
 }
 
 bool TutorialRoot::CanUseBackButton() {
-  if (!instance_ || !instance_->visible_) return true;
+  // A sequence may keep fingers away before anything is seen of it.
+  if (!instance_ || !(instance_->visible_ || instance_->inputBlocker->enabled())) return true;
   Step step = instance_->currentStep_;
   return step != Step::ScriptMethodCallBlocking && step != Step::WaitTime && step != Step::ButtonHighlight &&
          step != Step::BlockInput;

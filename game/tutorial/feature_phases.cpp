@@ -4,6 +4,7 @@
 #include "game/dialogue/tutorial_root.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/purchases_service.h"
+#include "game/tabs/main_tabs.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
 #include "game/tutorial/script.h"
@@ -153,10 +154,10 @@ void TutorialPhases::LaunchStoreTutorial_FtueStore() {
 
 void TutorialPhases::LaunchStoreTutorial_FtueTokenStore() {
   Script script;
-  script.Block()
-      .Wait(0.75f)
-      .Say("FTUE_STORE_3")
-      .Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
+  script.Block().Wait(0.75f);
+  if (const MainViewPage* page = MainTabs::CurrentUIPage(); page && page->PageId() != "SHOP")  // he was quick
+    script.Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left).Wait(0.5f);
+  script.Say("FTUE_STORE_3").Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
   ExplainTokens(script)
       .Do([] {
         GiveTokens();

@@ -1,3 +1,4 @@
+#include "game/backend/player_data_service.h"
 #include "game/data/race_event.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_button.h"
@@ -92,6 +93,29 @@ TEST_F(Journey, TheTutorialLeadsIntoATeam) {
     player.Settle();
     EXPECT_TRUE(Player::AtHome());
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, TheTeamsArePresentedToWhoeverLooksForThem) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::PvpRacing));
+  phone.Play([](Player& player) {
+    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsIntro);  // as the season's introduction ends
+    player.Press("TEAMS");
+    Listen(player, 1);
+    player.WaitFor("FtueTeams/TeamRow", 20);
+    EXPECT_EQ(Step(), FTUEProgress::TeamsPageVisited);
+    player.Back();
+    Answer(player, "MentorDialog/No");
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome());
+    EXPECT_EQ(Step(), FTUEProgress::TeamsNotJoined);
+
+    player.Press("TEAMS");  // and he changes his mind
+    player.Settle();
+    player.Press("Scroll/Content/TeamList/TeamRow");
+    player.Press("Panel/Join");
+    Listen(player, 1);
+    EXPECT_EQ(Step(), FTUEProgress::TeamsJoined);
   });
 }
 

@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/input_field.h"
+#include "game/dialogue/tutorial_root.h"
 #include "game/foundation/boot_state.h"
 #include "game/race/player_session.h"
 #include "tests/journeys/kit/server.h"
@@ -195,7 +196,7 @@ void Wanderer::CheckThatFingersGetThrough() {
     throw std::runtime_error("nothing answers to a tap in " + Player::Place());
   // A lesson may hold him to one button.
   auto uncovered = [] {
-    return !Player::AtHome() || !Player::Record().IsFtueCompleted() || DeafCover().empty();
+    return !Player::AtHome() || TutorialRoot::Instance()->Visible() || DeafCover().empty();
   };
   if (!player_.StepUntil(uncovered, kLongestShow))
     throw std::runtime_error(DeafCover() + " stays over the main page");
