@@ -229,7 +229,10 @@ TEST_F(Journey, TheSponsorsCrateIsFreeOnceAndThenCostsAVideoThatWasWatched) {
 
 TEST_F(Journey, PaintForABikeThatHeLacksBringsTheBikeAndEachPriceIsPaidOnce) {
   Phone phone(server, Phone::Owner::Beginner);
-  phone.Play(Enrich);
+  phone.Play([](Player& player) {
+    Enrich(player);
+    player.LetPass(kDay);  // the first day's offers were drawn before he had a bike
+  });
   phone.Play([](Player& player) {
     player.Press("SHOP");
     OpenTab(player, ShopTabs::TabType::TokenStore);

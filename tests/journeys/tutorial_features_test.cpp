@@ -110,6 +110,7 @@ TEST_F(Journey, TheTeamsArePresentedToWhoeverLooksForThem) {
     EXPECT_TRUE(Player::AtHome());
     EXPECT_EQ(Step(), FTUEProgress::TeamsNotJoined);
 
+    player.Wait(1);         // for the page to slide in
     player.Press("TEAMS");  // and he changes his mind
     player.Settle();
     player.Press("Scroll/Content/TeamList/TeamRow");
@@ -143,6 +144,7 @@ TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
     player.PutAwayRewards();
     player.WaitUntil(TutorialIsSilent, "silence");
     EXPECT_EQ(Step(), FTUEProgress::Done);
+    EXPECT_EQ(player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY"), 50) << "25 in each present";
     EXPECT_FALSE(Flags::IsFlagEnabled(Flags::Ftue) || Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive));
     EXPECT_EQ(player.Disagreement(), "");
   });
@@ -150,6 +152,21 @@ TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
     player.Wait(3);
     EXPECT_TRUE(TutorialIsSilent());
     EXPECT_TRUE(Player::AtHome());
+  });
+}
+
+TEST_F(Journey, WithoutAFreeDealTheSponsorsBoxEndsTheTutorial) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Store));
+  phone.Play([](Player& player) {
+    Flags::SetLocalFlag(Flags::DailyDealFreeOffer, false);
+    TakeTheSponsorsPresents(player);
+    player.PutAwayRewards();
+    player.WaitUntil([] { return Step() == FTUEProgress::Done; }, "the end of the tutorial");
+    EXPECT_EQ(player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY"), 25);
+  });  // and he leaves before the mentor has said the rest
+  phone.Play([](Player& player) {
+    SeeTheTokenStore(player);
+    EXPECT_EQ(player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY"), 50);
   });
 }
 
