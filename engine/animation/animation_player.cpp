@@ -162,6 +162,7 @@ void AnimationPlayer::Go(LayerState& layer, const Graph::Layer& definition, int 
   if (fade <= 0) layer.playing.clear();
   layer.playing.push_back({to, time, fade <= 0 ? 1.0f : 0.0f, fade});
   Enter(definition.states[static_cast<size_t>(to)], true);
+  settled = false;  // also when a state begins anew that has ended
 }
 
 void AnimationPlayer::TakeTransitions(LayerState& layer, const Graph::Layer& definition) {
@@ -239,10 +240,7 @@ void AnimationPlayer::Advance(float dt) {
     }
     while (layer.playing.size() > 1 && layer.playing.back().share >= 1)
       layer.playing.erase(layer.playing.begin());
-    size_t states = layer.playing.size();
-    int last = layer.playing.back().state;
     TakeTransitions(layer, definition);
-    if (layer.playing.size() != states || layer.playing.back().state != last) settled = false;
   }
   Apply();
 }

@@ -90,7 +90,6 @@ void Animator::Play(std::string_view state, int layer, float normalizedTime) {
   const Graph::Layer& definition = player_->graph->layers[static_cast<size_t>(layer)];
   player_->Go(player_->layers[static_cast<size_t>(layer)], definition, Graph::FindState(definition, state), 0,
               normalizedTime);
-  player_->settled = false;
 }
 
 void Animator::Rebind() {

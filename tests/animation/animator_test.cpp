@@ -28,7 +28,7 @@ COMPONENT(Panel);
 namespace {
 
 constexpr const char* kGraph = R"(<animator>
-  <float name="Lean"/><bool name="Open"/><trigger name="Jump"/><bool name="Busy"/>
+  <float name="Lean"/><bool name="Open"/><trigger name="Jump"/><trigger name="Nod"/><bool name="Busy"/>
   <layer name="Base">
     <state name="Closed"/>
     <state name="Opening" clip="Appear" sets="Busy"/>
@@ -41,6 +41,8 @@ constexpr const char* kGraph = R"(<animator>
     <state name="Idle"/><state name="Up" clip="Hop"/>
     <go from="*" to="Up" when="Jump"/><go from="Up" to="Idle" after="1"/>
   </layer>
+  <layer name="Nods"><state name="Still"/><state name="Nodding" clip="Nod"/><go from="*" to="Nodding" when="Nod"/></layer>
+  <clip name="Nod" length="0.2"><track path="Body" property="position.z" curve="0 0, 0.2 1"/></clip>
   <clip name="Appear" length="0.5"><track property="Panel.alpha" curve="0 0, 0.5 1"/><event at="0.5" name="Done" value="!"/></clip>
   <clip name="Left" length="1" loops="true"><track path="Body" property="position.x" curve="0 -2, 1 -2"/></clip>
   <clip name="Right" length="1" loops="true"><track path="Body" property="position.x" curve="0 2, 1 2"/></clip>
@@ -94,6 +96,16 @@ TEST_F(Animators, AdditiveLayersAddAndTriggersAreUsedUp) {
   Run(0.4f);
   EXPECT_EQ(animator.CurrentState(1).name, "Idle");
   EXPECT_NEAR(body.LocalPosition().y, 5, 1e-4);
+}
+
+TEST_F(Animators, AStateThatHasEndedPlaysAgain) {
+  for (int time = 0; time < 2; ++time) {
+    animator.SetTrigger("Nod");
+    engine.Frame(0.02f);
+    EXPECT_NEAR(body.LocalPosition().z, 0, 0.11f);
+    Run(0.5f);
+    EXPECT_NEAR(body.LocalPosition().z, 1, 1e-4);
+  }
 }
 
 TEST_F(Animators, RebindBringsEverythingBack) {
