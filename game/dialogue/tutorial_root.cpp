@@ -156,7 +156,7 @@ void TutorialRoot::ShowLine(const TutorialStep& step) {
     canvas->SetEnabled(true);
     ToggleInputBlocker(true);
   }
-  SetDimmerLayer(true);
+  if (!step.useDimmer) SetDimmerLayer(true);  // two of them would hide what the mentor speaks of
 }
 
 void TutorialRoot::ShowHighlight(const TutorialStep& step) {
@@ -188,7 +188,6 @@ void TutorialRoot::ShowTip(const TutorialStep& step, TutorialButton& button) {
   if (!shown) return;
   buttonTip.buttonTipText->text =
       TextUtil::ColorAccentTags(step.buttonTip.textContent, UIBank::FindColor("TEXT_ACCENT"));
-  buttonTip.ActivateButtonTipTriangle(step.side);
   buttonTip.ActivateButtonCharacter(step.side);
   tipSide_ = step.side;
   buttonTip.PointAt(button.AlignmentPoint(), button.OnScreen(), tipSide_);
