@@ -26,10 +26,8 @@ void Introduce(const char* button, const char* text, const char* event) {
       .Block()
       .Show(button, text, TooltipSide::Right)
       .WaitForTap()
-      .Do([button, event] {
-        TutorialButton::UnHighlight(button);
-        Report(event);
-      })
+      .Hide(button)
+      .Do([event] { Report(event); })
       .Run();
 }
 

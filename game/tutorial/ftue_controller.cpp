@@ -57,10 +57,11 @@ Destination Duel(const char* track, const char* race, std::string_view opponent)
   return {track, LoadingSource::LoadFtueRace};
 }
 
-// Nothing has been collected from the reputation track yet, though something waits there.
-bool FirstReputationRewardWaits() {
+// After the reputation track, unless its first present still waits there.
+bool ScrubLessonIsNext() {
   const PlayerData* player = PlayerDataService::PlayerData();
-  return player && player->reputationTrack.claimed.empty() && !player->reputationTrack.unclaimed.empty();
+  return TutorialPhases::IsScrubsAndTricksInFtueEnabled() && player &&
+         (!player->reputationTrack.claimed.empty() || player->reputationTrack.unclaimed.empty());
 }
 
 Destination Prepare(int step) {
@@ -81,9 +82,7 @@ Destination Prepare(int step) {
     case FTUEProgress::Race3:
     case FTUEProgress::Race3Lost:
       return Duel("Desert_low_04_FTUE2", "RACE_3", NPCCharacter::KEY_CHARACTER_DALEN);
-    case FTUEProgress::RepTrackPostCollect:
     case FTUEProgress::ScrubsFtue:
-      if (!TutorialPhases::IsScrubsAndTricksInFtueEnabled() || FirstReputationRewardWaits()) break;
       PlayerDataService::SendGameFlagEvent("REP_TRACK_SCRUBUNLOCK");
       [[fallthrough]];
     case FTUEProgress::Scrub:
@@ -158,15 +157,17 @@ void FtueController::ResetFTUESteps() {
       return;
     case PersonalSeasonIntroPreStep:
       return Record(HasSeason() ? PersonalSeasonIntro : TeamsIntro);
+    case RepTrackPostCollect:
+    case ScrubsFtue:
+      return Record(ScrubLessonIsNext() ? ScrubsFtue : RepTrackIntro);
     case TeamsIntro:
       return Record(TeamsIntroForced);
     case TeamsPageVisited:
     case TeamsJoined:
     case TeamsFinal:
       return Record(Done);
-    case ScrubsFtue:
     case TricksFtue:
-      return Record(CurrentStep());
+      return Record(TricksFtue);
     default:
       return;
   }
@@ -191,11 +192,6 @@ bool FtueController::LoadTutorial(int step) {
   GameSession::SetSessionState(GameSession::State::Undefined);
   Flags::ClearTemporaries();
   const Destination destination = Prepare(step);
-  const bool toMenu = destination.scene == std::string_view(kMenu);
-  if (toMenu && (step == FTUEProgress::RepTrackPostCollect || step == FTUEProgress::ScrubsFtue) &&
-      TutorialPhases::IsScrubsAndTricksInFtueEnabled())
-    SceneChangeListener::AddSceneChangedListener(
-        *instance_, [](const std::string& scene) { instance_->WaitForMainMenuAndStartRepTrackIntro(scene); });
   if (LoadingScreen::Instance()) LoadingScreen::Instance()->Show(destination.source, false);
   instance_->task_Load(step, destination.scene);
   return true;
@@ -212,12 +208,6 @@ engine::Routine FtueController::task_Load(int step, std::string scene) {
   co_await Until(GameSessionSetup::GameplayReady);
   if (step != FTUEProgress::FirstRide && !MusicPlayer::IsPlaying()) MusicPlayer::Play();
   TutorialPhases::LaunchTutorial(step);
-}
-
-void FtueController::WaitForMainMenuAndStartRepTrackIntro(const std::string& sceneName) {
-  if (sceneName != kMenu) return;
-  SceneChangeListener::RemoveSceneChangedListener(*this);
-  TutorialPhases::LaunchRepTrackIntro();
 }
 
 // ---------------------------------------------------------------- shortcuts

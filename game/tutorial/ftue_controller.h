@@ -46,7 +46,6 @@ class FtueController : public engine::Component {
 
  private:
   engine::Routine task_Load(int step, std::string scene);
-  void WaitForMainMenuAndStartRepTrackIntro(const std::string& sceneName);
 
   static inline FtueController* instance_ = nullptr;
 };

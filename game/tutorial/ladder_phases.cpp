@@ -1,7 +1,6 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/event_data.h"
 #include "game/data/player_data.h"
-#include "game/dialogue/tutorial_button.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
 #include "game/garage/tracks/rep_track_page.h"
@@ -100,12 +99,11 @@ void TutorialPhases::LaunchRepTrackHelmetIntro() {
       .Wait(1.2f)
       .Show("ULTIMATE_REWARD", "FTUE_KELVORA_HELMET_DESCRIPTION", TooltipSide::BottomLeft)
       .WaitForTap()
-      .Do([] { TutorialButton::UnHighlight("ULTIMATE_REWARD"); })
-      .Wait(0.5f)
+      .Hide("ULTIMATE_REWARD")
       .Do([scroller] {
         if (scroller) scroller->CenterToBottomScore();
       })
-      .Wait(1.5f)
+      .Wait(0.7f)
       .Unblock();
 
   const bool waiting = !player->reputationTrack.unclaimed.empty();
@@ -147,7 +145,6 @@ void TutorialPhases::LaunchAfterMentorUpgraded() {
 
 void TutorialPhases::LaunchRepTrackFinal() {
   auto final = [] {
-    TutorialButton::UnHighlight("MENU_REP_TRACK_NO_BUTTON");
     if (FtueController::HasSeason()) {
       Record(FTUEProgress::PersonalSeasonIntroPreStep);
     } else {
@@ -160,6 +157,7 @@ void TutorialPhases::LaunchRepTrackFinal() {
       .Block()
       .Show("MENU_REP_TRACK_NO_BUTTON", "FTUE_COMPOSITE_REPUTATION_REMINDER", TooltipSide::BottomLeft)
       .WaitForTap()
+      .Hide("MENU_REP_TRACK_NO_BUTTON")
       .Do(final)
       .Unblock()
       .Run();

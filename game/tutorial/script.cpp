@@ -1,6 +1,7 @@
 #include "game/tutorial/script.h"
 
 #include "engine/core/log.h"
+#include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
 
@@ -39,6 +40,15 @@ Script& Script::Show(std::string buttonId, std::string_view tip, TooltipSide sid
 Script& Script::WaitForTap() {
   return Add(
       TutorialStep::CreateCharacterDialog(TooltipSide::Undefined, {}, "", "", Layout::Continue, {}, false));
+}
+
+// The end of a highlight runs the next step by itself.
+Script& Script::Hide(std::string buttonId) {
+  return DoAndStop([id = std::move(buttonId)] {
+    const TutorialButton* button = TutorialButton::FindButton(id);
+    if (button && button->IsHighlighted()) return TutorialButton::UnHighlight(id);
+    if (TutorialRoot::Instance()) TutorialRoot::Instance()->ExecuteTutorialStep();
+  });
 }
 
 Script& Script::Add(TutorialStep step) {

@@ -36,9 +36,10 @@ class Script {
 
   // The player presses that button. Without a tip its key is empty.
   Script& Point(std::string buttonId, std::string_view tip, TooltipSide side);
-  // It is only shown, until the player taps anywhere. `Do` takes the highlight away.
+  // It is only shown, until the player taps anywhere: Show, WaitForTap, Hide.
   Script& Show(std::string buttonId, std::string_view tip, TooltipSide side);
   Script& WaitForTap();
+  Script& Hide(std::string buttonId);
 
   Script& Wait(float seconds) { return Add(TutorialStep::CreateWaitTime(seconds)); }
   Script& Block() { return Add(TutorialStep::CreateToggleInputBlocker(true)); }

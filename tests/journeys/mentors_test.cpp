@@ -62,6 +62,8 @@ TEST_F(Journey, AMentorsTrick) {
     EXPECT_EQ(Player::Place(), "REPTRACK_UNLOCK");
     EXPECT_TRUE(Flags::IsFlagEnabled(Flags::Tricks));
     player.Press("Panel/Collect");
+    player.Wait(3);
+    player.Press("ContinueRow/Continue");  // the mentor is as glad as he is
     player.Press("MentorInfo/Trick/Choice");
     EXPECT_EQ(Player::Record().selectedTrick, kTrick);
     player.Back();

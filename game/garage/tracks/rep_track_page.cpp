@@ -10,10 +10,18 @@ COMPONENT(RepTrackPage);
 
 namespace {
 
-// The tutorial leads the player through this page, and out again.
-bool HeldByTutorial() {
+int FtueProgress() {
   const PlayerData* player = DataContext::Current().player;
-  return player && player->FtueProgress() <= FTUEProgress::RepTrackPostCollect;
+  return player ? player->FtueProgress() : FTUEProgress::Done;
+}
+
+// Until the player has collected his first present, from which the tutorial leads him on. Who looks in before
+// he is sent here may leave again.
+bool HeldByTutorial() {
+  const int step = FtueProgress();
+  return step == FTUEProgress::RepTrackIntro ||
+         (step == FTUEProgress::RepTrackPostCollect &&
+          DataContext::Current().player->reputationTrack.claimed.empty());
 }
 
 }  // namespace
@@ -25,22 +33,19 @@ void RepTrackPage::PreparePage() {
                      DataContext::Current().tables->reputationTrack->rewardTrackItems, popupContent.Get(),
                      ItemSource::RepTrack);
   TutorialCalls& tutorial = Upstairs<TutorialCalls>();
-  if (player->FtueProgress() == FTUEProgress::RepTrackIntro) tutorial.LaunchRepTrackHelmetIntro();
-  if (closeButton) closeButton->SetActive(!(HeldByTutorial() && tutorial.IsScrubsAndTricksInFtueEnabled()));
+  if (FtueProgress() == FTUEProgress::RepTrackIntro) tutorial.LaunchRepTrackHelmetIntro();
+  const bool leadsOnByItself = tutorial.IsScrubsAndTricksInFtueEnabled();  // to a lesson
+  if (closeButton) closeButton->SetActive(!(HeldByTutorial() && leadsOnByItself));
 }
 
 void RepTrackPage::OnClick_Close() {
-  if (!HeldByTutorial() || !Upstairs<TutorialCalls>().IsScrubsAndTricksInFtueEnabled()) Close();
-}
-
-void RepTrackPage::OnBackButtonPressed() {
-  if (!HeldByTutorial()) Close();
-}
-
-void RepTrackPage::Close() {
+  if (HeldByTutorial()) return;
   if (scroller) scroller->OnDeactivated();
   PageManager::CloseOverlay();
   UIObservables::Refresh();
+  // He has gone home from his first mentor by a way of his own.
+  if (FtueProgress() == FTUEProgress::RepTrackPostCollect)
+    Upstairs<TutorialCalls>().LaunchAfterMentorUpgraded();
 }
 
 }  // namespace game

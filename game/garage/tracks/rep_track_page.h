@@ -16,10 +16,7 @@ class RepTrackPage : public Page {
   ReputationTrackScroller* Scroller() const { return scroller.Get(); }
   void PreparePage() override;
   void OnClick_Close();
-  void OnBackButtonPressed() override;
-
- private:
-  void Close();
+  void OnBackButtonPressed() override { OnClick_Close(); }
 };
 
 }  // namespace game

@@ -1,0 +1,112 @@
+#include "tests/journeys/kit/newcomer.h"
+
+#include <optional>
+#include <stdexcept>
+
+#include "engine/core/scene.h"
+#include "game/dialogue/mentor_dialog.h"
+#include "game/dialogue/tutorial_button.h"
+
+namespace journeys {
+
+using namespace game;
+
+namespace {
+
+constexpr float kLook = 0.4f;  // seconds, for what slides in and out
+
+TutorialButton* PointedAt() {
+  for (Object* root : Scenes::AllRoots())
+    for (TutorialButton* button : root->FindAllInChildren<TutorialButton>())
+      if (button->IsHighlighted()) return button;
+  return nullptr;
+}
+
+// Nothing lies over it, and it isn't on a page that has slid away.
+std::optional<Player::Target> InReach(const std::string& button) {
+  for (const Player::Target& target : Player::Targets())
+    if (target.path.ends_with(button)) return target;
+  return std::nullopt;
+}
+
+}  // namespace
+
+void Newcomer::See(const std::string& moment) {
+  player_.Wait(kLook);
+  looks(moment);
+}
+
+bool Newcomer::DoAsAsked() {
+  if (MentorDialog::Visible()) {
+    if (Player::Exists("MentorDialog/Line")) {
+      See("says " + Player::TextOf("MentorDialog/Line"));
+      player_.Press(Player::Exists("RaceRow")    ? "MentorDialog/RaceRow"
+                    : Player::Exists("YesNoRow") ? "YesNoRow/Yes"
+                                                 : "ContinueRow/Continue");
+      return true;
+    }
+    TutorialButton* shown = PointedAt();
+    See("shows " + (shown ? shown->id : "nothing"));
+    player_.Tap(engine::Vec2{100, 100});
+    return true;
+  }
+  if (TutorialButton* button = PointedAt()) {
+    See("points at " + button->id);
+    player_.Tap(button->OnScreen().Center());
+    return true;
+  }
+  return false;
+}
+
+bool Newcomer::DoAsUsual() {
+  const std::string place = Player::Place();
+  if (place == "OVERLAY_LOOT_BOX" || place == "REPTRACK_UNLOCK") {
+    See("a present");
+    player_.PutAwayRewards();
+  } else if (Player::AtTheStart()) {
+    if (!player_.Ride()) throw std::runtime_error("the rider didn't arrive");
+  } else {
+    for (const char* button :
+         {"Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", "Ways/NextRace", "Back"}) {
+      const auto target = InReach(button);
+      if (!target) continue;
+      See(std::string("presses ") + button);
+      player_.Tap(target->pixel);
+      return true;
+    }
+    return false;
+  }
+  return true;
+}
+
+bool Newcomer::DoNext() {
+  player_.Settle();
+  Player::RefuseErrorPopup();
+  constexpr int kBored = 8;  // looks in which nothing happens
+  if (DoAsAsked() || DoAsUsual()) {
+    idle_ = 0;
+    return true;
+  }
+  player_.Wait(kLook);
+  if (++idle_ < kBored || !Player::AtHome()) return false;
+  idle_ = 0;
+  See("races");
+  player_.Press("Signs/Race");
+  return true;
+}
+
+void Newcomer::PlayUntil(const std::function<bool()>& condition, const std::string& what) {
+  constexpr int kMostDeeds = 300, kPatience = 60;
+  for (int deeds = 0, waited = 0; deeds < kMostDeeds && waited < kPatience; ++deeds) {
+    if (condition()) return;
+    waited = DoNext() ? 0 : waited + 1;
+  }
+  throw std::runtime_error("a newcomer finds no way to " + what + ", at step " +
+                           std::to_string(Player::Record().FtueProgress()) + " in " + Player::Place());
+}
+
+void Newcomer::PlayUntil(int step) {
+  PlayUntil([step] { return Player::Record().FtueProgress() == step; }, "step " + std::to_string(step));
+}
+
+}  // namespace journeys

@@ -1,0 +1,90 @@
+#include "game/backend/player_data_service.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/scene_loader.h"
+#include "game/tutorial/ftue_controller.h"
+#include "tests/journeys/journey.h"
+#include "tests/journeys/kit/newcomer.h"
+
+// From the first race on the ladder to the season: reputation, the first mentor, and what a restart leaves.
+namespace journeys {
+namespace {
+
+using enum FTUEProgress::Step;
+
+constexpr const char* kMentor = "MENTOR_KELUNE";
+
+void SwitchLessons(bool on) { Flags::SetLocalFlag(Flags::EnableScrubsAndTricksInFtue, on); }
+
+void ExpectNothingLeftOver(Player& player) {
+  player.GoHome();
+  for (const char* cover : {"Overlay/Dimmer", "Overlay/ButtonTip", "Glow"})
+    EXPECT_FALSE(Player::Exists(cover));
+}
+
+TEST_F(Journey, TheLadderLeadsToTheFirstMentorAndHisLesson) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
+  phone.Play([](Player& player) {
+    Newcomer(player).PlayUntil(ScrubsFtue);
+    EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
+    EXPECT_EQ(Player::Record().statistics.gameplay.racesFinished, 1);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, WithoutLessonsTheLadderLeadsToTheSeason) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
+  phone.Play([](Player& player) {
+    SwitchLessons(false);
+    Newcomer(player).PlayUntil(TeamsIntro);
+    EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
+    EXPECT_EQ(Player::Record().statistics.gameplay.racesFinished, 2);
+    EXPECT_EQ(player.Disagreement(), "");
+    ExpectNothingLeftOver(player);
+  });
+}
+
+// The game is killed in the moment in which each step is recorded.
+TEST_F(Journey, WhoeverStopsOnTheWayToHisMentorGoesOnThere) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
+  for (int step : {PvpRacing, PvpIntroEnd, RepTrackIntro, RepTrackPostCollect})
+    phone.Play([step](Player& player) { Newcomer(player).PlayUntil(step); });
+  phone.Play([](Player& player) {
+    EXPECT_EQ(Player::Record().FtueProgress(), RepTrackIntro);  // his present still waits
+    Newcomer(player).PlayUntil([] { return Player::Place() == "OVERLAY_MENTOR_INFO"; }, "his mentor's page");
+    EXPECT_EQ(Player::Record().FtueProgress(), RepTrackPostCollect);
+  });
+  phone.Play([](Player& player) {
+    EXPECT_EQ(Player::Record().FtueProgress(), ScrubsFtue);
+    EXPECT_FALSE(SceneLoader::IsMainMenuLoaded());
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+// The same without lessons, which the server may switch off at any time.
+TEST_F(Journey, WhereverLessonsAreSwitchedOffTheSeasonFollows) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = RepTrackIntro});
+  phone.Play([](Player& player) {
+    SwitchLessons(false);
+    for (int step : {RepTrackPostCollect, RepTrackIntroFinal, ScrubsFtue, PersonalSeasonIntroPreStep}) {
+      PlayerDataService::SendSetFtueStep(step, true);
+      FtueController::StartFtueFlow();  // as the next start would
+      Newcomer(player).PlayUntil(TeamsIntro);
+      ExpectNothingLeftOver(player);
+    }
+  });
+}
+
+TEST_F(Journey, WhoeverLooksAtHisReputationEarlyMayLeaveAgain) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpRacing});
+  phone.Play([](Player& player) {
+    player.Press("Main/Reputation");
+    player.Press("Reward0/Collect");
+    player.Wait(1);
+    player.PutAwayRewards();
+    player.Press("RepTrack/Back");
+    Newcomer(player).PlayUntil(ScrubsFtue);  // there is nothing to collect for the first time
+  });
+}
+
+}  // namespace
+}  // namespace journeys
