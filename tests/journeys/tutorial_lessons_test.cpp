@@ -1,5 +1,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/race_event.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
@@ -89,7 +91,7 @@ TEST_F(Journey, TheScrubLessonLeadsToTheTrickLesson) {
     player.Wait(3);
     EXPECT_EQ(player.TextOf("Stars/Tally/Score"), "6/6");
     EXPECT_EQ(player.TextOf("Stars/Tally/Kind"), "Scrubs");
-    player.Press("LessonSummary/Overlay/Panel/Finish");
+    player.Back();
     player.WaitUntil([] { return Step() == FTUEProgress::TricksFtue; }, "the next step");
     player.GoToTheStart();
     Pupil(player).RideUntilTold("TUTORIAL_FINGER_TRICK");
@@ -116,6 +118,22 @@ TEST_F(Journey, ALessonOfTheMapCanBeRepeatedAndEndsOnTheMap) {
     player.Settle();
     EXPECT_TRUE(Flags::IsFlagEnabled(Flags::ScrubLessonComplete));
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, KeluneExplainsTheRevsOnce) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::PvpIntroEnd}).Play([](Player& player) {
+    PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
+    Flags::SetLocalFlag(Flags::StartMinigameTutorial, true);
+    RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 3, false, "");
+    SceneLoader::LoadGameplay("TRACK_DESERT_LOW_1");
+    player.WaitUntil(Player::AtTheStart, "the start");
+    player.WaitFor("Mentor/Box");
+    EXPECT_FALSE(Flags::IsFlagEnabled(Flags::StartMinigameTutorial));
+    player.Back();
+    player.WaitUntil([] { return GameSession::SessionState() == GameSession::State::StartMinigame; }, "revs");
+    EXPECT_FALSE(Player::Exists("Mentor/Box"));
+    EXPECT_TRUE(player.Ride());
   });
 }
 

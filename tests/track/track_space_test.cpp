@@ -197,6 +197,21 @@ TEST_F(Triggers, SlowMotionComesOnce) {
   EXPECT_EQ(bike.log, "slow ");
 }
 
+TEST_F(Triggers, NobodyIsStoppedForWhatHeDoesAlready) {
+  using Finger = TutorialSlowDownTrigger::FingerMode;
+  auto& letGo = Add<TutorialSlowDownTrigger>();
+  letGo.fingerMode = Finger::Up;
+  auto& hold = Add<TutorialSlowDownTrigger>();
+  hold.fingerMode = Finger::Down;
+  letGo.EnterTrigger(bike);
+  EXPECT_EQ(bike.log, "");
+  hold.EnterTrigger(bike);
+  EXPECT_EQ(bike.log, "slow ");
+  bike.held = true;
+  letGo.EnterTrigger(bike);
+  EXPECT_EQ(bike.log, "slow slow ");
+}
+
 TEST_F(Triggers, TheFirstGoalIsTheGoal) {
   Make();
   auto& first = Add<GoalTrigger>();

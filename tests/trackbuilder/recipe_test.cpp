@@ -54,6 +54,7 @@ TEST_F(Builder, TellsWhatIsWrongAndWhere) {
                 "2: these bumps are steeper than wheels can climb"},
            Case{"<turn angle='200' radius='30'/>\n<turn angle='170' radius='30'/>\n<straight length='90'/>",
                 "0: the track comes back to itself"},
+           Case{"<slow-down at='Lip'/>\n<turn angle='60'/>", "2: no jump or turn follows"},
            Case{"<straight length='30'>", "3: "},  // not well-formed
        }) {
     std::vector<std::string> mistakes = Mistakes(recipe.pieces);

@@ -22,6 +22,7 @@ std::string TitleOf(LessonData::ScoringType type) {
 
 void LessonSummaryUI::OnBecomeVisible() {
   constexpr float kRowDelay = 0.5f;  // seconds
+  AndroidBackListener::AddListener(this);
   buttonNextLesson->SetActive(!CoreGameTutorial::AllLessonsCompleted());
   buttonFinishTutorial->SetActive(CoreGameTutorial::AllLessonsCompleted());
   const LessonSummaryData summary = CoreGameTutorial::SummaryData();
@@ -36,18 +37,22 @@ void LessonSummaryUI::OnBecomeVisible() {
   }
 }
 
+void LessonSummaryUI::OnBackKeyPressed() {
+  CoreGameTutorial::AllLessonsCompleted() ? OnClick_FinishTutorial() : OnClick_NextLesson();
+}
+
 void LessonSummaryUI::OnClick_RetryLesson() {
+  CloseAll();
   CoreGameTutorial::RetryLesson();
-  HideCanvas();
 }
 
 void LessonSummaryUI::OnClick_NextLesson() {
+  CloseAll();
   CoreGameTutorial::CompleteLesson();
-  HideCanvas();
 }
 
 void LessonSummaryUI::OnClick_FinishTutorial() {
-  HideCanvas();
+  CloseAll();
   CoreGameTutorial::FinishTutorial();
 }
 

@@ -4,12 +4,13 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
+#include "game/foundation/back_key.h"
 #include "game/menus/race/ingame_overlay.h"
 
 namespace game {
 
 // The stars of a lesson that has ended, and the ways on.
-class LessonSummaryUI : public IngameOverlay, public ActionTarget {
+class LessonSummaryUI : public IngameOverlay, public ActionTarget, public IAndroidBackButtonListener {
  public:
   static constexpr const char* kId = "LESSON_SUMMARY";
   FIELDS_OF(LessonSummaryUI, IngameOverlay, buttonNextLesson, buttonFinishTutorial, extraHintLabel,
@@ -21,6 +22,10 @@ class LessonSummaryUI : public IngameOverlay, public ActionTarget {
   std::string starsTallyPrototype = "lessons/star-tally";
 
   void OnBecomeVisible() override;
+  void OnBecomeHidden() override { AndroidBackListener::RemoveListener(this); }
+  std::string ListenerName() const override { return object().name; }
+  void OnBackKeyPressed() override;  // goes on
+  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
   void OnClick_RetryLesson();
   void OnClick_NextLesson();
   void OnClick_FinishTutorial();
