@@ -21,13 +21,16 @@ void ExpectNothingLeftOver(Player& player) {
     EXPECT_FALSE(Player::Exists(cover));
 }
 
-TEST_F(Journey, TheLadderLeadsToTheFirstMentorAndHisLesson) {
+TEST_F(Journey, TheLadderLeadsThroughAMentorsLessonsToTheSeason) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
   phone.Play([](Player& player) {
-    Newcomer(player).PlayUntil(ScrubsFtue);
+    Newcomer newcomer(player);
+    newcomer.PlayUntil(ScrubsFtue);
     EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
     EXPECT_EQ(Player::Record().statistics.gameplay.racesFinished, 1);
+    newcomer.PlayUntil(TeamsIntro);
     EXPECT_EQ(player.Disagreement(), "");
+    ExpectNothingLeftOver(player);
   });
 }
 

@@ -4,8 +4,11 @@
 #include <stdexcept>
 
 #include "engine/core/scene.h"
+#include "engine/input/screen.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_button.h"
+#include "game/race/lesson_calls.h"
+#include "tests/journeys/kit/pupil.h"
 
 namespace journeys {
 
@@ -63,11 +66,15 @@ bool Newcomer::DoAsUsual() {
   if (place == "OVERLAY_LOOT_BOX" || place == "REPTRACK_UNLOCK") {
     See("a present");
     player_.PutAwayRewards();
+  } else if (Player::Exists("LessonOverlay/Mentor/Box")) {
+    See("a lesson");
+    player_.Tap(engine::Screen::Size() * 0.5f);
   } else if (Player::AtTheStart()) {
-    if (!player_.Ride()) throw std::runtime_error("the rider didn't arrive");
+    if (!(Upstairs<LessonCalls>().IsTutorial() ? Pupil(player_).Ride() : player_.Ride()))
+      throw std::runtime_error("the rider didn't arrive");
   } else {
     for (const char* button :
-         {"Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", "Ways/NextRace", "Back"}) {
+         {"Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", "Ways/NextRace", "Panel/Finish", "Back"}) {
       const auto target = InReach(button);
       if (!target) continue;
       See(std::string("presses ") + button);
