@@ -50,7 +50,9 @@ LEVELS = [
     ("TRACK_SWAMP_MED_1", "Swamp", "MEDIUM", "Boardwalk"),
     ("TRACK_SWAMP_HIGH_3", "Swamp", "HARD", "Gator Teeth"),
 ]
-TUTORIAL_SCENES = ["Tutorial", "Tutorial2", "Desert_low_04_FTUE1", "Desert_low_04_FTUE2"]
+# A duel's title is its opponent's name.
+TUTORIAL_SCENES = {"Tutorial": None, "Tutorial2": None,
+                   "Desert_low_04_FTUE1": "OPPONENT_DOG_NAME", "Desert_low_04_FTUE2": "OPPONENT_DALEN_NAME"}
 
 
 def levels():
@@ -58,8 +60,8 @@ def levels():
               for id, biome, difficulty, name in LEVELS]
     school = text("TRACK_TUTORIAL_NAME", "Riding School", "Fahrschule", "École de pilotage", "Escuela de pilotos",
                   "Scuola di guida", "Escola de pilotos", "Школа гонщиков", "ライディングスクール", "라이딩 스쿨", "骑行学校", "騎行學校")
-    return ladder + [dict(id=scene.upper(), scene=scene, name=school, difficulty="EASY", inRandomPool=False, biome="Tutorial")
-                     for scene in TUTORIAL_SCENES]
+    return ladder + [dict(id=scene.upper(), scene=scene, name=name or school, difficulty="EASY", inRandomPool=False,
+                          biome="Tutorial") for scene, name in TUTORIAL_SCENES.items()]
 
 
 # Bikes. Statistics are points of 870, which the best bike reaches with all its upgrades. Each part has five steps: the

@@ -44,6 +44,12 @@ void FinishRace(const Request& request, const Race& race, int position) {
                         request.playerId, race.uuid);
 }
 
+int64_t LostTries(const Request& request, const std::string& gameModeParam) {
+  return request.database->Number(
+      "SELECT count(*) FROM races WHERE player = ? AND finished != 1 AND race ->> 'gameModeParam' = ?",
+      request.playerId, gameModeParam);
+}
+
 void ForgetOldRaces(const Request& request) {
   request.database->Run("DELETE FROM races WHERE player = ? AND startedAt < ?", request.playerId,
                         request.now - kWeek);

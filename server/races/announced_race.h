@@ -87,6 +87,8 @@ struct StoredRace {
 std::optional<StoredRace> FindRace(const Request& request, const std::string& uuid);
 void StoreRace(const Request& request, const Race& race);
 void FinishRace(const Request& request, const Race& race, int position);
+// How often he has begun a race with that parameter and not won it.
+int64_t LostTries(const Request& request, const std::string& gameModeParam);
 void ForgetOldRaces(const Request& request);
 
 }  // namespace server

@@ -136,6 +136,13 @@ struct RaceArchive {
   Bookmark tidied;
 };
 
+// Of the tutorial, where the race's parameter names a duel.
+Field LessonField(const Request& request, const Race& race) {
+  const std::string duel =
+      request.ghosts->OfTutorial().RideIn(race.gameModeParam, LostTries(request, race.gameModeParam));
+  return duel.empty() ? Field{1} : Field{1, {duel}};
+}
+
 // It hosts the races that cost nothing and give nothing itself: lessons, and live duels.
 class Races : public Subject, public RaceHost {
  public:
@@ -153,7 +160,8 @@ class Races : public Subject, public RaceHost {
     race.practice = true;
     bool lesson = race.Mode() != GameMode::Pvp;
     if (lesson && game::BikeData::Find(request.Get("bikeId"))) race.Lend(request.Get("bikeId"));
-    return {race.Mode() == GameMode::Ftue ? 1 : 3, game::Split(request.Get("ghostIds"), ',')};
+    if (race.Mode() == GameMode::Ftue) return LessonField(request, race);
+    return {3, game::Split(request.Get("ghostIds"), ',')};
   }
 };
 

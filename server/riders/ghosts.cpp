@@ -32,7 +32,8 @@ std::vector<game::OpponentData> StoredRiders(auto rows) {
 
 }  // namespace
 
-Ghosts::Ghosts(Database& database, const std::filesystem::path& folder) : database_(database) {
+Ghosts::Ghosts(Database& database, const std::filesystem::path& folder)
+    : database_(database), duels_(folder) {
   std::error_code error;
   for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
     if (std::optional<Course> course = Course::Read(entry.path()))
@@ -108,12 +109,14 @@ const Rider* Ghosts::RiderOf(std::string_view id, const Population& population) 
 }
 
 std::optional<game::OpponentData> Ghosts::Find(const std::string& id, const Population& population) const {
+  if (std::optional<game::OpponentData> character = duels_.Find(id)) return character;
   if (const Rider* rider = RiderOf(id, population)) return Ride(*rider, ReadId(id)->level, TimeOf(id));
   auto rows = database_.Query("SELECT rider FROM servedGhosts WHERE id = ?", id);
   return rows.Next() ? StoredRider(rows.Text(0)) : std::nullopt;
 }
 
 std::optional<std::string> Ghosts::Recording(const std::string& id, const Population& population) const {
+  if (std::optional<std::string> duel = duels_.Recording(id)) return duel;
   const Rider* rider = RiderOf(id, population);
   return rider ? FindCourse(ReadId(id)->level)->Recording(TimeOf(id), rider->power) : PlayersRecording(id);
 }
@@ -125,6 +128,7 @@ std::optional<std::string> Ghosts::PlayersRecording(const std::string& id) const
 }
 
 int Ghosts::TimeOf(const std::string& id) const {
+  if (const int time = duels_.TimeOf(id)) return time;
   if (std::optional<ShippedId> shipped = ReadId(id)) return shipped->time;
   std::optional<RecordedRide> ride = RecordedRide::Read(PlayersRecording(id).value_or(""));
   return ride ? ride->time : 0;

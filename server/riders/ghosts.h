@@ -10,6 +10,7 @@
 
 #include "game/data/ghosts.h"
 #include "server/riders/course.h"
+#include "server/riders/duels.h"
 
 namespace server {
 
@@ -25,6 +26,8 @@ class Ghosts {
   static constexpr std::string_view kPath = "/ghosts/";
 
   Ghosts(Database& database, const std::filesystem::path& folder);  // with a folder for each level
+
+  const Duels& OfTutorial() const { return duels_; }
 
   const Course* FindCourse(std::string_view level) const;
   float CourseLength(std::string_view level) const;  // m; 0 for a level without recordings
@@ -67,6 +70,7 @@ class Ghosts {
 
   Database& database_;
   std::map<std::string, Course, std::less<>> courses_;
+  Duels duels_;
 };
 
 }  // namespace server

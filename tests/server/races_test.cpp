@@ -81,6 +81,24 @@ class Races : public RunningServer {
   }
 };
 
+TEST_F(Races, TheTutorialsOpponentsAreKindToWhoeverLoses) {
+  PlayerClient client = NewPlayer();
+  auto ride = [&](const char* uuid, const std::string& duel, int place) {
+    const std::string race = "sceneName=Desert_low_04_FTUE1&gameMode=FTUE&gameModeParam=" + duel +
+                             "&bikeId=" + kBike + "&raceUuid=" + uuid;
+    const std::vector<OpponentData> rivals = Announce(client, race).opponents;
+    EXPECT_EQ(rivals.size(), 1u);
+    EXPECT_EQ(rivals.at(0).playerName, duel == "RACE_1" ? "The Dog" : "Dalen");
+    const int time = TimeOf(client, rivals.at(0));
+    EXPECT_EQ(Finish(client, race, place == 1 ? time - 1000 : time + 1000, place).status, 200);
+    return time;
+  };
+  const int first = ride("a", "RACE_1", 2), second = ride("b", "RACE_1", 1), third = ride("c", "RACE_1", 1);
+  EXPECT_GT(second, first);
+  EXPECT_EQ(third, second) << "only lost races count";
+  EXPECT_EQ(ride("d", "RACE_2", 2), ride("e", "RACE_2", 2)) << "this one is meant to be lost";
+}
+
 }  // namespace
 
 TEST_F(Races, ATimeThatTheBikeDoesNotAllowPaysNothing) {

@@ -24,8 +24,9 @@ namespace fs = std::filesystem;
 
 constexpr const char* kUsage =
     "usage: ghostmaker CONTENT LEVEL [FOLDER...]\n"
-    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-HABITS-POWER.ghost. They stay when\n"
-    "neither the level, the tables nor any file in the folders has changed since.\n";
+    "Records rides into CONTENT/generated/ghosts/LEVEL/BIKE-HABITS-POWER.ghost, and into RACE.duel those of\n"
+    "the tutorial's opponents. They stay when neither the level, the tables nor any file in the folders has\n"
+    "changed since.\n";
 
 enum Condition { Worn, New, Upgraded };
 
@@ -60,6 +61,22 @@ constexpr Ride kRides[] = {
     {"BIKE_TIER_4_HALBREK_350", New, kDaring}};
 constexpr int kAll = 99;  // upgrade levels
 
+// A new player's first opponents. The Dog and Dalen set out as if nobody could beat them, and run wide in the
+// last bends, where a beginner goes past. In the second race Dalen has the bike that nobody beats.
+struct Duel {
+  const char *race, *level;
+  float bikeQuality;
+  SimulatedRider::Habits habits;
+};
+constexpr SimulatedRider::Habits Tiring(SimulatedRider::Habits habits, float launch, float at) {
+  habits.launch = launch;
+  habits.tiresAt = at;
+  return habits;
+}
+constexpr Duel kDuels[] = {{"RACE_1", "Desert_low_04_FTUE1", 30, Tiring(SimulatedRider::kGood, 1, 225)},
+                           {"RACE_2", "Desert_low_04_FTUE2", 60, Launched(SimulatedRider::kPlain, 0.3f)},
+                           {"RACE_3", "Desert_low_04_FTUE2", 35, Tiring(SimulatedRider::kPlain, 0.5f, 580)}};
+
 std::string KeyOf(const fs::path& content, const std::string& level, char** folders) {
   std::vector<fs::path> files;
   for (; *folders; ++folders)
@@ -74,6 +91,15 @@ std::string KeyOf(const fs::path& content, const std::string& level, char** fold
   for (const fs::path& file : files)
     for (unsigned char byte : ReadFile(file).value_or("")) hash = (hash ^ byte) * 1099511628211u;
   return std::to_string(hash);
+}
+
+// The ride that has just ended.
+bool Save(const SimulatedRace& race, const fs::path& file) {
+  GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
+  const std::vector<uint8_t> bytes = ghost.ConvertToRawBinary();
+  if (WriteFileSafely(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return true;
+  std::fprintf(stderr, "%s can't be written\n", file.c_str());
+  return false;
 }
 
 }  // namespace
@@ -113,14 +139,17 @@ int main(int argc, char** argv) {
     stats.SetStats(points);
     SimulatedRace race = SimulatedRace::Run(level, stats, ride.habits);
     if (race.time == 0) continue;  // nobody races against a wreck
-    GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
-    std::vector<uint8_t> bytes = ghost.ConvertToRawBinary();
     int power = (points.topSpeed + points.acceleration + points.suspension + points.traction) / 4;
-    fs::path file = folder / (bike->id + "-" + ride.habits.name + "-" + std::to_string(power) + ".ghost");
-    if (!WriteFileSafely(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) {
-      std::fprintf(stderr, "%s can't be written\n", file.c_str());
-      return 1;
-    }
+    const std::string name = bike->id + "-" + ride.habits.name + "-" + std::to_string(power);
+    if (!Save(race, folder / (name + ".ghost"))) return 1;
+  }
+  for (const Duel& duel : kDuels) {
+    if (level != duel.level) continue;
+    PhysicsMapperInput stats;
+    stats.SetStatsForTutorial(duel.bikeQuality);
+    const SimulatedRace race = SimulatedRace::Run(level, stats, duel.habits);
+    if (!race.Arrived()) std::fprintf(stderr, "%s ends at %s\n", duel.race, race.crash.c_str());
+    if (!race.Arrived() || !Save(race, folder / (std::string(duel.race) + ".duel"))) return 1;
   }
   return WriteFileSafely(folder / "key", key) ? 0 : 1;
 }

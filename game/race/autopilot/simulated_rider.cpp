@@ -19,6 +19,7 @@ bool SimulatedRider::Think() {
 }
 
 bool SimulatedRider::WantsToHold() {
+  if (Tired()) return true;
   if (bike_.Airborne()) return HoldsInFlight();
   // Let go and press again, at the foot of the jump.
   bool marked = (habits_.scrubs && bike_.InScrubZone()) || (habits_.tricks && bike_.InTrickZone());

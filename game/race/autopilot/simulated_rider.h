@@ -22,6 +22,7 @@ class SimulatedRider {
     bool scrubs, tricks;  // wherever a lip is marked for them
     float reaction;       // seconds between seeing and doing
     float launch;         // how well the start succeeds, 0..1
+    float tiresAt;        // m; from there on he just holds, and runs wide in every bend. 0: never
   };
   static constexpr Habits kCareless{"careless", InCorners::Holds, InTheAir::Holds, false, false, 0.2f, 0};
   static constexpr Habits kPlain{"plain", InCorners::Eases, InTheAir::LetsGo, false, false, 0.25f, 0};
@@ -37,6 +38,7 @@ class SimulatedRider {
 
  private:
   bool WantsToHold();
+  bool Tired() const { return habits_.tiresAt > 0 && bike_.BodyPosition().x > habits_.tiresAt; }
   bool HoldsInCorner() const;
   bool HoldsInFlight();
 

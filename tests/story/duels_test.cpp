@@ -1,0 +1,63 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/engine.h"
+#include "game/race/autopilot/simulated_race.h"
+#include "server/riders/duels.h"
+#include "tests/ride/ride_tables.h"
+
+namespace {
+
+using Rider = game::SimulatedRider;
+
+struct Race {
+  const char *id, *level;
+  float bikeQuality;  // as the tutorial has it
+};
+constexpr Race kFirst{"RACE_1", "Desert_low_04_FTUE1", 30},
+    kMeantToBeLost{"RACE_2", "Desert_low_04_FTUE2", 30}, kRematch{"RACE_3", "Desert_low_04_FTUE2", 35};
+
+// A new player's races against The Dog and Dalen.
+class TutorialDuels : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game::ReadTables()); }
+
+  // Seconds before the opponent.
+  float Lead(const Race& race, const Rider::Habits& habits, int lostTries = 0) {
+    game::PhysicsMapperInput bike;
+    bike.SetStatsForTutorial(race.bikeQuality);
+    const game::SimulatedRace ride = game::SimulatedRace::Run(race.level, bike, habits);
+    EXPECT_TRUE(ride.Arrived()) << race.id << ", " << habits.name;
+    return static_cast<float>(duels.TimeOf(duels.RideIn(race.id, lostTries))) / 1000 - ride.time;
+  }
+
+  engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
+  server::Duels duels{CONTENT_DIR "/generated/ghosts"};
+};
+
+TEST_F(TutorialDuels, BeginnersWinTheFirstOneAndTheRematch) {
+  constexpr Rider::Habits kBeginners[] = {
+      Rider::kPlain,
+      {"slow", Rider::InCorners::Eases, Rider::InTheAir::LetsGo, false, false, 0.4f},
+      {"slower", Rider::InCorners::Eases, Rider::InTheAir::LetsGo, false, false, 0.5f},
+      {"never lets go in the air", Rider::InCorners::Eases, Rider::InTheAir::Holds, false, false, 0.3f}};
+  for (const Race& race : {kFirst, kRematch})
+    for (const Rider::Habits& habits : kBeginners) {
+      const float lead = Lead(race, habits);
+      EXPECT_GT(lead, 0) << race.id << ", " << habits.name;
+      EXPECT_LT(lead, 5) << race.id << ", " << habits.name;
+    }
+}
+
+TEST_F(TutorialDuels, WhoeverNeverLetsGoOfTheThrottleLosesButNotForEver) {
+  for (const Race& race : {kFirst, kRematch}) {
+    EXPECT_LT(Lead(race, Rider::kCareless), 0) << race.id;
+    EXPECT_GT(Lead(race, Rider::kCareless, 100), 0) << race.id;
+  }
+}
+
+TEST_F(TutorialDuels, TheSecondOneIsLostInSightOfTheWinner) {
+  EXPECT_LT(Lead(kMeantToBeLost, Rider::kGood, 100), -1);
+  EXPECT_GT(Lead(kMeantToBeLost, Rider::kPlain), -7);
+}
+
+}  // namespace
