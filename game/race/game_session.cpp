@@ -84,6 +84,7 @@ std::optional<MenuPlace> MenuOf(const RaceEvent& race) {
 bool LessonComesFirst() {
   const PlayerData* player = DataContext::Current().player;
   if (!player || player->IsFtueCompleted()) return false;
+  if (player->FtueProgress() < FTUEProgress::PvpIntroStart) return GameSession::ReloadTutorial();
   switch (player->FtueProgress()) {
     case FTUEProgress::PvpIntroStart:
     case FTUEProgress::PersonalSeasonIntro:
@@ -294,7 +295,14 @@ void GameSession::LoadNextPveRace(GameMode gameMode) {
   }
 }
 
+bool GameSession::ReloadTutorial() {
+  const PlayerData* player = DataContext::Current().player;
+  return CurrentMode() == GameMode::Ftue && player && !player->IsFtueCompleted() &&
+         Upstairs<LessonCalls>().LoadTutorial(player->FtueProgress());
+}
+
 void GameSession::ReloadLevel() {
+  if (ReloadTutorial()) return;
   const RaceEvent* race = RaceEvent::Current();
   if (!race || !race->Level) return;
   ShowLoading(LoadingSource::ReloadTrack);

@@ -51,6 +51,8 @@ class GameSession {
   static void LoadNextLevel(std::string levelId = "");
   static void LoadNextPveRace(GameMode gameMode);
   static void ReloadLevel();
+  // The race of a new player's current step, from its first words. False when this is none.
+  static bool ReloadTutorial();
 
   static bool GetPlayerWinStatus();
   // A new player's first races have no results: the lessons lead on from them. False when none does.

@@ -29,10 +29,8 @@ constexpr float kCheerTime = 1.5f, kFinishCoverTime = 0.5f;  // the same at the 
 void ContinueAfterCrash() {
   FullScreenFader::FadeOut(kCoverTime);
   if (Upstairs<LessonCalls>().IsTutorial()) return Upstairs<LessonCalls>().RetryLesson();
-  const PlayerData* player = DataContext::Current().player;
   GameMode mode = GameSession::CurrentMode();
-  if (mode == GameMode::Ftue && player && Upstairs<LessonCalls>().LoadTutorial(player->FtueProgress()))
-    return;
+  if (GameSession::ReloadTutorial()) return;
   if (IPvpGameMode* liveRace = GameModeAccessor::PvpGameMode()) return liveRace->HandlePlayerCrashed();
   if (mode == GameMode::Challenge || mode == GameMode::Pvp) return GameSession::ReturnToMenu();
   GameSession::LoadNextLevel();
