@@ -156,7 +156,8 @@ void TutorialRoot::ShowLine(const TutorialStep& step) {
     canvas->SetEnabled(true);
     ToggleInputBlocker(true);
   }
-  if (!step.useDimmer) SetDimmerLayer(true);  // two of them would hide what the mentor speaks of
+  // A line with a dimmer of its own needs no second one, and a page that it only praises stays bright.
+  if (!step.useDimmer && highlighted_ && highlighted_->IsHighlighted()) SetDimmerLayer(true);
 }
 
 void TutorialRoot::ShowHighlight(const TutorialStep& step) {
