@@ -136,6 +136,8 @@ Routine BikeSelectionMenu::task_Open() {
   if (Flags::IsFlagEnabled(Flags::FTUEMatchmakingIntro) &&
       Player().FtueProgress() > FTUEProgress::RepTrackIntroFinal)
     Upstairs<TutorialCalls>().LaunchMatchmakingIntro();
+  auto nobodyTalks = [] { return !TutorialRoot::Instance() || !TutorialRoot::Instance()->Visible(); };
+  co_await Until(nobodyTalks);
   FuelPromptController::ShowRaceIntroPrompt();
 }
 
