@@ -93,6 +93,12 @@ TEST_F(Journey, TheTutorialLeadsIntoATeam) {
     player.Settle();
     EXPECT_TRUE(Player::AtHome());
     EXPECT_EQ(player.Disagreement(), "");
+
+    player.Race();
+    player.Press("BackToMenu", 40);
+    player.Settle();
+    TakeTheSponsorsPresents(player);  // the mentor waits for him there
+    player.WaitFor("Lootbox/Page/Content");
   });
 }
 
