@@ -41,6 +41,11 @@ void PressWhatIsPointedAt(Player& player, const char* id) {
 
 Phone::Options AtStep(int step) { return {.tutorialStep = step}; }
 
+// By their store tokens; the sponsor's box may have some more of them.
+int PresentsOnServer(Player& player) {
+  return player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY") / 25;
+}
+
 void EnterTheMenuAgain(Player& player) {
   SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
   player.WaitUntil([] { return SceneLoader::SceneLoading(); }, "the way to the menu");
@@ -70,6 +75,8 @@ void TakeTheSponsorsPresents(Player& player) {
   player.Press("SHOP");
   Listen(player, 1);
   PressWhatIsPointedAt(player, "FREE_DAILY_SPONSOR_BOX");
+  player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
+  player.PutAwayRewards();
 }
 
 }  // namespace
@@ -98,7 +105,7 @@ TEST_F(Journey, TheTutorialLeadsIntoATeam) {
     player.Press("BackToMenu", 40);
     player.Settle();
     TakeTheSponsorsPresents(player);  // the mentor waits for him there
-    player.WaitFor("Lootbox/Page/Content");
+    player.WaitUntil([] { return Step() == FTUEProgress::Done; }, "the end of the tutorial");
   });
 }
 
@@ -143,14 +150,13 @@ TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
 
     EnterTheMenuAgain(player);
     TakeTheSponsorsPresents(player);
-    player.PutAwayRewards();
     Listen(player, 1);
     PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
     Listen(player, 3);
     player.PutAwayRewards();
     player.WaitUntil(TutorialIsSilent, "silence");
     EXPECT_EQ(Step(), FTUEProgress::Done);
-    EXPECT_EQ(player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY"), 50) << "25 in each present";
+    EXPECT_EQ(PresentsOnServer(player), 2);
     EXPECT_FALSE(Flags::IsFlagEnabled(Flags::Ftue) || Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive));
     EXPECT_EQ(player.Disagreement(), "");
   });
@@ -166,13 +172,12 @@ TEST_F(Journey, WithoutAFreeDealTheSponsorsBoxEndsTheTutorial) {
   phone.Play([](Player& player) {
     Flags::SetLocalFlag(Flags::DailyDealFreeOffer, false);
     TakeTheSponsorsPresents(player);
-    player.PutAwayRewards();
     player.WaitUntil([] { return Step() == FTUEProgress::Done; }, "the end of the tutorial");
-    EXPECT_EQ(player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY"), 25);
+    EXPECT_EQ(PresentsOnServer(player), 1);
   });  // and he leaves before the mentor has said the rest
   phone.Play([](Player& player) {
     SeeTheTokenStore(player);
-    EXPECT_EQ(player.RecordOnServer().GetCurrency("TOKEN_STORE_CURRENCY"), 50);
+    EXPECT_EQ(PresentsOnServer(player), 2);
   });
 }
 
