@@ -11,6 +11,7 @@ namespace game {
 COMPONENT(TrackTitleAnimation);
 
 void TrackTitleAnimation::Show() {
+  if (Upstairs<LessonCalls>().IsTutorial()) return;  // there a finger shows how to start
   const LevelData* level = RaceEvent::Current() ? RaceEvent::Current()->Level : nullptr;
   if (!instance_ || !level || instance_->titleAnimator->object().activeSelf()) return;
   instance_->title->text = level->LocalizedName();
@@ -18,7 +19,6 @@ void TrackTitleAnimation::Show() {
     instance_->difficulty->SetKey("TRACK_DIFFICULTY_" + level->difficulty);
   instance_->howToStart->SetKey(RaceEvent::Current()->HasStartMinigame() ? "INGAME_HINT_REV"
                                                                          : "INGAME_MESSAGE_TAP_TO_START");
-  instance_->howToStart->SetEnabled(!Upstairs<LessonCalls>().IsTutorial());  // there a finger shows it
   instance_->titleAnimator->object().SetActive(true);
   UISounds::Play("SHOW_TRACK_TITLE", 0.8f);
 }
