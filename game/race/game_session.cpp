@@ -302,7 +302,7 @@ bool GameSession::ReloadTutorial() {
 }
 
 void GameSession::ReloadLevel() {
-  if (ReloadTutorial()) return;
+  if (!Upstairs<LessonCalls>().IsTutorial() && ReloadTutorial()) return;  // a lesson goes on where it was
   const RaceEvent* race = RaceEvent::Current();
   if (!race || !race->Level) return;
   ShowLoading(LoadingSource::ReloadTrack);

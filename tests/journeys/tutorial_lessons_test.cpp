@@ -62,6 +62,17 @@ TEST_F(Journey, NobodyIsLostInTheFirstRide) {
   });
 }
 
+TEST_F(Journey, WhoSkipsTheTutorialWhileTimeStandsIsSoonInTheMenu) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::FirstRide}).Play([](Player& player) {
+    ListenToKelune(player);
+    Pupil(player).RideUntilTold("TUTORIAL_FINGER_FLY");
+    player.WaitUntil(TimeStands, "the jump");
+    player.Press("Skip/Safe/Button");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_EQ(Time::scale, 1);
+  });
+}
+
 // With the space bar for a finger.
 TEST_F(Journey, TheTrickLessonEndsAtTheSeason) {
   Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::TricksFtue}).Play([](Player& player) {
@@ -82,8 +93,11 @@ TEST_F(Journey, TheTrickLessonEndsAtTheSeason) {
 }
 
 TEST_F(Journey, TheScrubLessonLeadsToTheTrickLesson) {
-  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::ScrubsFtue});
-  phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=0"); });
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::RepTrackIntro});
+  phone.Play([](Player& player) {
+    player.Post("/api/reputationTrack/claim?playerReputation=0");
+    player.Post("/api/tutorial/ftue?stepCompleted=290");
+  });
   phone.Play([](Player& player) {
     player.GoToTheStart();
     EXPECT_TRUE(Pupil(player).Ride());
