@@ -108,6 +108,8 @@ TEST_F(Journey, AGameThatEndsBehindTheChoiceOfABikeDoesNotAskAgain) {
   phone.Play([](Player& player) { player.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_85SX&coupon=FTUE"); });
   phone.Play([](Player& player) {
     FinishTheLessons(player);
+    player.WaitFor("BikeReveal/Content/Front/Safe/Collect");
+    player.Press("Safe/Collect");
     player.WaitFor("MentorDialog/Yes");
     EXPECT_EQ(StepOnServer(player), FTUEProgress::Notifications);
     EXPECT_EQ(player.Disagreement(), "");

@@ -12,13 +12,24 @@ namespace game {
 
 COMPONENT(FirstBikeSelection);
 
+namespace {
+
+// Other races have no new bikes and no boxes.
+void AddPrizes() {
+  Object::Instantiate("garage/bike-reveal");
+  Object::Instantiate("pages/lootbox");
+}
+
+}  // namespace
+
 bool FirstBikeSelection::Open() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (player && !player->bikes.empty()) {
+    AddPrizes();
     GoOn();
     return false;
   }
-  Object::Instantiate(kTemplate).FindInChildren<FirstBikeSelection>()->Initialize();
+  Object::Instantiate(kTemplate).Find<FirstBikeSelection>()->Initialize();
   return true;
 }
 
@@ -37,6 +48,13 @@ void FirstBikeSelection::Initialize() {
   if (lower) firstBikeSelectionItemLower->Initialize(*lower);
   task_StreamBike(avatarSet1, upper, loader1);
   task_StreamBike(avatarSet2, lower, loader2);
+  task_AddPrizes();
+}
+
+// Not in the frame that has the most to do.
+Routine FirstBikeSelection::task_AddPrizes() {
+  co_await NextFrame();
+  AddPrizes();
 }
 
 Routine FirstBikeSelection::task_StreamBike(Ref<AvatarSet> avatarSet, const BikeData* bike,

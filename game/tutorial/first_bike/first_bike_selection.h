@@ -47,6 +47,7 @@ class FirstBikeSelection : public engine::Component,
   static void GoOn();
   engine::Routine task_StreamBike(engine::Ref<AvatarSet> avatarSet, const BikeData* bike,
                                   engine::Ref<engine::Object> loader);
+  engine::Routine task_AddPrizes();
 
   const BikeData* selected_ = nullptr;
   bool open_ = false;
