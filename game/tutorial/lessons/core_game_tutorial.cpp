@@ -99,7 +99,6 @@ void CoreGameTutorial::Introduce(const LessonData& lesson) {
           if (!self) return;
           self->ToggleBikeRiderVisibility(true);
           GameCamera::ToggleWSHudCamera(true);
-          if (self->firstObject) self->firstObject->SetActive(true);
           self->task_StopIntroCameraSequence();
         })
         .Wait(TUTORIAL_CAMERA_LERP_TIME);

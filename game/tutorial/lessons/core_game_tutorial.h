@@ -19,20 +19,17 @@ class CoreGameTutorial : public Component {
  public:
   using Lesson = game::Lesson;
   static constexpr float TUTORIAL_CAMERA_LERP_TIME = 2;  // seconds
-  FIELDS(CoreGameTutorial, lessonData, tutorialCamera, tutorialCameraAnimator, tutorialCameraEndCurve,
-         firstObject)
+  FIELDS(CoreGameTutorial, lessonData, tutorialCamera, tutorialCameraAnimator, tutorialCameraEndCurve)
   std::vector<LessonData> lessonData;
   // Looks round the waiting bike before the first lesson.
   Ref<Camera> tutorialCamera;
   Ref<Animator> tutorialCameraAnimator;
   Curve tutorialCameraEndCurve;  // of its way to the rider's view
-  Ref<Object> firstObject;       // appears when the rider mounts
 
   static const std::vector<Lesson>& BasicLessonList();  // of the first ride, in their order
   // For the next track that has lessons. They stay until others take their place.
   static void SetLessons(std::vector<Lesson> lessons) { lessons_ = std::move(lessons); }
 
-  static CoreGameTutorial* Instance() { return instance_.Get(); }
   static bool IsTutorial() { return instance_ && !lessons_.empty(); }
   static Lesson CurrentLesson() { return lessons_.empty() ? Lesson::Undefined : lessons_.front(); }
   static bool AllLessonsCompleted() { return lessons_.size() < 2; }  // the last one is on

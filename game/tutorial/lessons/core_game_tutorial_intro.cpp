@@ -13,6 +13,7 @@
 // Before the very first lesson: a film, a look round the waiting bike, and the rider who mounts it.
 namespace game {
 
+// There is no film yet, so the lesson goes on as behind it.
 Routine CoreGameTutorial::task_ShowVideo(LessonData lesson) {
   wait_ = true;
   co_await NextFrame();
