@@ -1,6 +1,10 @@
 #include "engine/input/screen.h"
+#include "game/backend/player_data_service.h"
+#include "game/data/race_event.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_root.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/scene_loader.h"
 #include "game/race/race_setup.h"
 #include "tests/journeys/kit/pupil.h"
 #include "tests/journeys/pictures/sights.h"
@@ -57,6 +61,15 @@ void MeetKelune(Player& player) {
   player.Wait(1);
 }
 
+// Before a race on the ladder.
+void Revs(Player& player) {
+  PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
+  Flags::SetLocalFlag(Flags::StartMinigameTutorial, true);
+  RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 3, false, "");
+  SceneLoader::LoadGameplay("TRACK_DESERT_LOW_1");
+  MeetKelune(player);
+}
+
 // Where the first ride has ended.
 Phone::Doing FirstBike(std::vector<std::string> buttons) {
   return OverTheTrack([] { TutorialRoot::Instance()->ShowBikeSelectionScreen(); }, std::move(buttons));
@@ -93,6 +106,7 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::BikeUpgrade1, "garage-button"),
       At(FTUEProgress::Race3, "rematch"),
       At(FTUEProgress::PvpIntroStart, "ladder"),
+      At(FTUEProgress::PvpIntroEnd, "revs", Revs),
       At(FTUEProgress::RepTrackIntro, "reputation-button"),
       At(FTUEProgress::PersonalSeasonIntro, "season"),
       At(FTUEProgress::TeamsIntroForced, "teams"),
