@@ -47,6 +47,8 @@ std::vector<Sight> FeatureSights() {
       At(FTUEProgress::TeamsIntroForced, "teams-later", Following({kGoOn, "TEAMS", "FtueTeams/Later"})),
       At(FTUEProgress::TeamsIntroForced, "teams-joined",
          Following({kGoOn, "TEAMS", "FtueTeams/TeamRow", "TeamInfo/Join"})),
+      At(FTUEProgress::TeamsIntroForced, "teams-farewell",
+         Following({kGoOn, "TEAMS", "FtueTeams/TeamRow", "TeamInfo/Join", kGoOn, "GARAGE"})),
       At(FTUEProgress::Store, "store-button", Following({kGoOn})),
       At(FTUEProgress::Store, "store-free-box", Following({kGoOn, "SHOP", kGoOn})),
       At(FTUEProgress::TeamsNotJoined, "store-without-team", Following({kGoOn})),
