@@ -68,6 +68,10 @@ void FinishWithoutBox() {
 // ---------------------------------------------------------------- season
 
 void TutorialPhases::LaunchPersonalSeason() {
+  if (!FtueController::HasSeason()) {  // it may have ended while he rode
+    Record(FTUEProgress::TeamsIntroForced);
+    return LaunchTeamsIntro();
+  }
   Script()
       .Block()
       .Say("FTUE_PERSONAL_SEASON_1", {.predelay = 0.25f})

@@ -25,8 +25,11 @@ TEST_F(Journey, TheLadderLeadsThroughAMentorsLessonsToTheSeason) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
   phone.Play([](Player& player) {
     Newcomer newcomer(player);
-    newcomer.PlayUntil(ScrubsFtue);
+    newcomer.PlayUntil([] { return Player::Place() == "OVERLAY_MENTOR_INFO"; }, "his mentor's page");
     EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
+    player.Press("Level2/LevelUp/Face");  // he is curious, and can pay
+    newcomer.PlayUntil(ScrubsFtue);
+    EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 2);
     EXPECT_EQ(Player::Record().statistics.gameplay.racesFinished, 1);
     newcomer.PlayUntil(TeamsIntro);
     EXPECT_EQ(player.Disagreement(), "");
@@ -77,6 +80,16 @@ TEST_F(Journey, WhereverLessonsAreSwitchedOffTheSeasonFollows) {
   });
 }
 
+TEST_F(Journey, WithoutASeasonTheTutorialGoesOnToTheTeams) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpRacing});
+  phone.Play([](Player& player) {
+    Flags::SetLocalFlag(Flags::PersonalSeason, false);
+    FtueController::SetUpPersonalSeasonInfoAfterTricks();
+    FtueController::LoadNextTutorial();
+    Newcomer(player).PlayUntil(TeamsPageVisited);
+  });
+}
+
 TEST_F(Journey, WhoeverLooksAtHisReputationEarlyMayLeaveAgain) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpRacing});
   phone.Play([](Player& player) {
@@ -86,6 +99,36 @@ TEST_F(Journey, WhoeverLooksAtHisReputationEarlyMayLeaveAgain) {
     player.PutAwayRewards();
     player.Press("RepTrack/Back");
     Newcomer(player).PlayUntil(ScrubsFtue);  // there is nothing to collect for the first time
+  });
+}
+
+TEST_F(Journey, WhoeverRidesOnTheMapInsteadIsLedOnAfterwards) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpRacing});
+  phone.Play([](Player& player) {
+    player.Press("Challenges");
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    player.Press("Story/Plate");
+    player.Press("StoryPanel/Panel/Race");
+    player.GoToTheStart();
+    EXPECT_TRUE(player.Ride());
+    player.WaitFor("Results", 40);
+    player.GoHome();
+    Newcomer(player).PlayUntil(ScrubsFtue);
+  });
+}
+
+TEST_F(Journey, TheCalendarComesBeforeTheTutorialGoesOn) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpRacing});
+  for (int race = 0; race < 3; ++race)
+    phone.Play([race](Player& player) {
+      Newcomer(player).PlayUntil(PvpIntroEnd);
+      player.Post("/api/tutorial/ftue?stepCompleted=" +
+                  std::to_string(race == 2 ? RepTrackIntro : PvpRacing));
+    });
+  phone.Play([](Player& player) {
+    player.WaitUntil([] { return Player::Place() == "LOYALTY_TRACK"; }, "the calendar");
+    Newcomer(player).PlayUntil(ScrubsFtue);
   });
 }
 

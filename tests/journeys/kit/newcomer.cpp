@@ -73,8 +73,8 @@ bool Newcomer::DoAsUsual() {
     if (!(Upstairs<LessonCalls>().IsTutorial() ? Pupil(player_).Ride() : player_.Ride()))
       throw std::runtime_error("the rider didn't arrive");
   } else {
-    for (const char* button :
-         {"Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", "Ways/NextRace", "Panel/Finish", "Back"}) {
+    for (const char* button : {"Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", "Ways/NextRace",
+                               "Panel/Finish", "/Now", "Back"}) {
       const auto target = InReach(button);
       if (!target) continue;
       See(std::string("presses ") + button);
