@@ -2,10 +2,12 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/race_event.h"
 #include "game/dialogue/mentor_dialog.h"
+#include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/race_setup.h"
+#include "tests/journeys/kit/newcomer.h"
 #include "tests/journeys/kit/pupil.h"
 #include "tests/journeys/pictures/sights.h"
 #include "tests/journeys/pictures/ways.h"
@@ -80,6 +82,18 @@ Phone::Doing Rider(std::vector<std::string> buttons) {
   return OverTheTrack([] { TutorialRoot::Instance()->ShowCharacterSelectionScreen({}); }, std::move(buttons));
 }
 
+// A newcomer's way to the moment in which that control is pointed at.
+Phone::Doing PointingAt(std::string button) {
+  return [button](Player& player) {
+    auto highlighted = [&button] {
+      const TutorialButton* found = TutorialButton::FindButton(button);
+      return found && found->IsHighlighted();
+    };
+    Newcomer(player).PlayUntil(highlighted, button);
+    player.Wait(1);
+  };
+}
+
 }  // namespace
 
 std::vector<Sight> TutorialSights() {
@@ -108,7 +122,11 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::PvpIntroStart, "ladder"),
       At(FTUEProgress::PvpIntroEnd, "revs", Revs),
       At(FTUEProgress::RepTrackIntro, "reputation-button"),
+      At(FTUEProgress::RepTrackIntro, "helmet", PointingAt("ULTIMATE_REWARD")),
+      At(FTUEProgress::RepTrackIntro, "present", PointingAt("REP_TUTORIAL_BUTTON_0")),
       At(FTUEProgress::PersonalSeasonIntro, "season"),
+      At(FTUEProgress::PersonalSeasonIntro, "season-button", PointingAt("PERSONAL_SEASON_MAIN")),
+      At(FTUEProgress::PersonalSeasonIntro, "season-rewards", PointingAt("PERSONAL_SEASON_REWARDS_TAB")),
       At(FTUEProgress::TeamsIntroForced, "teams"),
       At(FTUEProgress::Store, "store"),
   };
