@@ -18,6 +18,7 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/full_screen_fader.h"
 #include "game/ui/garage_calls.h"
+#include "game/ui/video/video_manager.h"
 
 namespace game {
 
@@ -41,7 +42,11 @@ void GameplayLoader::OnStarted() {
 void GameplayLoader::DebugStartTutorial(const std::string& levelName) {
   Settings::SetFlag(Settings::PREFS_KEY_USE_DEBUG_STATS, false);
   bool scrubs = levelName == "Tutorial2";
-  if (scrubs) PlayerSession::SetTrick(true);
+  if (scrubs) {
+    PlayerSession::SetTrick(true);
+  } else if (VideoManager::Instance()) {
+    VideoManager::SetVideoState(VideoManager::State::Buffering);
+  }
   Upstairs<LessonCalls>().SetLessons(scrubs ? LessonCalls::Lessons::Scrub : LessonCalls::Lessons::Basic);
   RaceEvent::CreateNewRaceEvent(levelName, scrubs ? GameMode::Tutorial : GameMode::Ftue, 0, false, "");
 }

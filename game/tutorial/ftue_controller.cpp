@@ -16,6 +16,7 @@
 #include "game/tutorial/lessons/core_game_tutorial.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/loading_screen.h"
+#include "game/ui/video/video_manager.h"
 
 namespace game {
 
@@ -70,6 +71,7 @@ Destination Prepare(int step) {
     case FTUEProgress::NotStarted:
     case FTUEProgress::FirstRide:
       Settings::SetFlag(Settings::PREFS_KEY_USE_DEBUG_STATS, false);
+      if (VideoManager::Instance()) VideoManager::SetVideoState(VideoManager::State::Buffering);
       return Lessons("Tutorial", CoreGameTutorial::BasicLessonList(), LoadingSource::FtueStart);
     case FTUEProgress::Race1:
     case FTUEProgress::Race1Lost:

@@ -6,6 +6,7 @@
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
 #include "game/tutorial/lessons/lesson_summary_ui.h"
 #include "game/tutorial/tutorial_phases.h"
+#include "game/ui/video/video_manager.h"
 
 namespace game {
 
@@ -35,6 +36,10 @@ struct LessonAnswers : LessonCalls {
   void OnStarsEarned_Landing(int stars) override { CoreGameTutorial::OnStarsEarned(Scoring::Landing, stars); }
   void OnStarsEarned_Drift(int stars) override { CoreGameTutorial::OnStarsEarned(Scoring::Drift, stars); }
   void OnStarsEarned_Scrub(int stars) override { CoreGameTutorial::OnStarsEarned(Scoring::Scrub, stars); }
+
+  bool VideoBuffering() override {
+    return VideoManager::Instance() && VideoManager::VideoState() == VideoManager::State::Buffering;
+  }
 
   bool LoadTutorial(int step) override { return FtueController::LoadTutorial(step); }
   bool LaunchTutorial(int step) override { return TutorialPhases::LaunchTutorial(step); }

@@ -8,6 +8,7 @@
 #include "game/social/settings/accounts/zar_view.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
 #include "game/tutorial/tutorial_phases.h"
+#include "game/ui/video/video_manager.h"
 
 namespace game {
 
@@ -17,6 +18,14 @@ struct TutorialScreenAnswers : TutorialScreenCalls {
     Object& view = Object::Instantiate(CharacterSelectView::kTemplate);
     view.Find<CharacterSelectView>()->Initialize(std::move(onComplete));
     return true;
+  }
+  void PlayVideo(const std::string& clip, std::function<void()> ended) override {
+    if (VideoManager* film = VideoManager::Instance()) {
+      film->videoPlayer->clip = clip;
+      film->PlayVideo(std::move(ended));
+    } else {
+      ended();
+    }
   }
   bool ActivateLoginView(Object& panel) override {
     auto* view = panel.FindInChildren<ZARView>(true);

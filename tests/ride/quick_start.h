@@ -68,17 +68,19 @@ class Autopilot : public Component {
   bool held_ = false;
 };
 
-// Three of the recorded opponents, without a server.
+// Some of the recorded opponents, without a server.
 class Opponents : public Component {
  public:
   FIELDS(Opponents)
+  static inline size_t count = 3;
+
   void OnFrame() override {
     const RaceEvent* race = RaceEvent::Current();
     if (done_ || !Scenes::FindComponent<GhostsManager>()) return;
     done_ = true;
     auto opponents = std::make_shared<std::vector<OpponentData>>();
     std::vector<std::string> files = Resources::List("generated/ghosts/" + race->Level->id, ".ghost");
-    for (size_t i = 0; i < 3 && i < files.size(); ++i) {
+    for (size_t i = 0; i < count && i < files.size(); ++i) {
       OpponentData opponent;
       opponent.url = opponent.playerName = files[i];
       opponent.replayData = *Resources::ReadBytes(files[i]);

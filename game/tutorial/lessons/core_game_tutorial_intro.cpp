@@ -9,14 +9,25 @@
 #include "game/race/player_session.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
+#include "game/ui/video/video_manager.h"
 
 // Before the very first lesson: a film, a look round the waiting bike, and the rider who mounts it.
 namespace game {
 
-// There is no film yet, so the lesson goes on as behind it.
+// Whoever loads the first ride has the film wait; it isn't seen again when the lesson begins anew.
 Routine CoreGameTutorial::task_ShowVideo(LessonData lesson) {
   wait_ = true;
+  VideoManager* film = VideoManager::Instance();
+  if (film && VideoManager::VideoState() == VideoManager::State::Buffering &&
+      !Flags::IsFlagEnabled(Flags::SkipMoodVideo)) {
+    AudioSystem::TransitionToMixerSnapshot("VideoAd", 0);
+    film->PlayVideo([self = Ref<CoreGameTutorial>(this), lesson] {
+      if (self) self->ContinueAfterVideo(lesson);
+    });
+    co_return;
+  }
   co_await NextFrame();
+  if (film) VideoManager::SetVideoState(VideoManager::State::Done);
   Upstairs<UiCalls>().HideLoadingScreen();
   ContinueAfterVideo(lesson);
 }

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/routine.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/video/video_player.h"
+#include "game/foundation/back_key.h"
+
+namespace game {
+
+// Plays a film over everything else until it ends, or the player taps it. Its state also tells a race whether
+// to wait: whoever loads the race of the opening film sets `Buffering`, and whoever passes the film over sets
+// `Done`.
+class VideoManager : public engine::Component,
+                     public engine::ActionTarget,
+                     public IAndroidBackButtonListener {
+ public:
+  enum class State { Undefined, Buffering, Playing, Ready, Done };
+  static constexpr float FADE_OUT_TIME = 0.7f;  // seconds
+  FIELDS(VideoManager, videoPlayer, canvas, canvasGroup, content, picture, surroundings)
+  ACTIONS(OnClick_Video)
+  engine::Ref<engine::VideoPlayer> videoPlayer;
+  engine::Ref<engine::Canvas> canvas;
+  engine::Ref<engine::CanvasGroup> canvasGroup;
+  engine::Ref<engine::Object> content;  // everything that is seen
+  engine::Ref<engine::RawImage> picture;
+  engine::Ref<engine::RawImage> surroundings;  // fills a window that is wider than the film
+
+  static VideoManager* Instance() { return instance_; }
+  // Both throw without an instance.
+  static State VideoState();
+  static void SetVideoState(State state);
+
+  void SetVideoClip(const std::string& videoClipName);  // a film of content/videos; throws when there is none
+
+  // Plays the clip that is set. Without a new callback the one before is called again.
+  void PlayVideo(std::function<void()> onFinishCallback = {});
+  void PlayVideo(const std::string& videoClipName);
+  void Show();
+  void Hide(bool fadeOut);
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+  std::string ListenerName() const override { return "VideoManager"; }
+  void OnBackKeyPressed() override { OnClick_Video(); }
+
+ private:
+  void OnClick_Video();
+  void End();
+  void SetVisible(bool visible);
+  void LetSceneRest();
+  engine::Routine task_Play();
+  engine::Routine task_FadeOut();
+
+  static inline VideoManager* instance_ = nullptr;
+  std::function<void()> onFinishCallback_;
+  State videoState_ = State::Undefined;
+  engine::Routine playing_, fade_;
+  engine::Ref<engine::Camera> camera_;  // of the scene behind, while it rests
+  uint32_t cameraMask_ = 0;
+};
+
+}  // namespace game
