@@ -192,7 +192,7 @@ void DebugSettingsPage::OnClick_LoggerSettings() {
 }
 
 void DebugSettingsPage::OnBackButtonPressed() {
-  for (Object* panel : {portraits.Get(), loginPanels.Get()})
+  for (Object* panel : {portraits.Get(), loginPanels.Get(), ftueSelect.Get()})
     if (panel->activeSelf()) return panel->SetActive(false);
   if (loggerSettingsContent->object().activeSelf()) return loggerSettingsContent->OnClick_Close();
   Page::OnBackButtonPressed();

@@ -13,7 +13,7 @@ namespace game {
 // resets the account, opens single pages, moves the server's day, and provokes errors.
 class DebugSettingsPage : public Page {
  public:
-  FIELDS_OF(DebugSettingsPage, Page, loggerSettingsContent, loginPanels, portraits)
+  FIELDS_OF(DebugSettingsPage, Page, loggerSettingsContent, loginPanels, portraits, ftueSelect)
   ACTIONS_OF(Page, OnCheatButtonClicked, OnCheatPointsButtonClicked, OnCheatMentorsButtonClicked,
              OnClick_GetReputation, OnLootboxButtonClicked, OnReloadGameButtonClicked, OnClick_ResetAccount,
              OnClick_ShowTeamEditProfile, OnClick_ShowCanActivationPage, OnClick_ShowEventInstructionsPage,
@@ -24,7 +24,7 @@ class DebugSettingsPage : public Page {
              OnClick_LoggerSettings, OnClick_PlayPvp, OnClick_LoginPanels, OnClick_TrackSelect,
              OnClick_Portraits)
   Ref<LoggerSettingsView> loggerSettingsContent;
-  Ref<Object> loginPanels, portraits;
+  Ref<Object> loginPanels, portraits, ftueSelect;
 
   // --- money and unlocks
   void OnCheatButtonClicked() { task_CheatFunds(); }

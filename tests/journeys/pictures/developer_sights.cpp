@@ -61,6 +61,7 @@ std::vector<Sight> DeveloperSights() {
       {"developer-log", OnHisPage({"OnClick_LoggerSettings"})},
       {"developer-logins", OnHisPage({"OnClick_LoginPanels"})},
       {"developer-portraits", OnHisPage({"OnClick_Portraits"})},
+      {"developer-tutorial", OnHisPage({"OnClick_OpenFTUEMenu"})},
       {"developer-tracks", OnHisPage({"OnClick_TrackSelect"})},
       {"developer-opponents", ChoosingOpponents},
       {"developer-pause", Pausing({})},
