@@ -35,7 +35,7 @@ void VideoPlayer::Stop() {
 
 void VideoPlayer::OnFrame() {
   if (!reel_) return;
-  if (playing_) position_ += Time::unscaledDelta;
+  if (playing_ && !waits_) position_ += Time::unscaledDelta;
   if (reel_->Take(position_, picture_)) {
     if (screen_) {
       screen_->Update(picture_);

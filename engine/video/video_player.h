@@ -29,13 +29,14 @@ class VideoPlayer : public Component {
 
   void OnFrame() override;
   void OnDisabled() override { Stop(); }
+  void OnAppPaused(bool paused) override { waits_ = paused; }  // as its sound does
 
  private:
   std::unique_ptr<FilmReel> reel_;
   std::shared_ptr<Texture> screen_;
   Picture picture_;
   double position_ = 0;  // seconds
-  bool playing_ = false;
+  bool playing_ = false, waits_ = false;
 };
 
 }  // namespace engine

@@ -104,7 +104,10 @@ TEST_F(FilmPlayer, TakesAsLongAsTheFilm) {
   Run(1.9f);
   EXPECT_TRUE(player.IsPlaying());
   EXPECT_EQ(player.Screen()->Width(), 64);
-  EXPECT_EQ(ended, 0);
+  engine.SetPaused(true);
+  Run(3);
+  engine.SetPaused(false);
+  EXPECT_EQ(ended, 0) << "it waits for whoever left the game";
   Run(0.2f);
   EXPECT_FALSE(player.IsPlaying());
   EXPECT_EQ(ended, 1);
