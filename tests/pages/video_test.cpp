@@ -1,3 +1,4 @@
+#include "engine/audio/audio_recorder.h"
 #include "engine/core/time.h"
 #include "game/foundation/exceptions.h"
 #include "game/ui/loading_screen.h"
@@ -51,6 +52,17 @@ TEST_F(Films, AFilmEndsByItself) {
   Wait(10);
   EXPECT_EQ(VideoManager::VideoState(), State::Done);
   EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Films, AFilmIsHeardUntilItIsTappedAway) {
+  constexpr float kLoud = -30, kSilent = -90;  // decibels
+  AudioRecorder heard;
+  Play();
+  Wait(3);
+  EXPECT_GT(heard.Level(1, 3), kLoud);
+  player.Press("Film/Skip");
+  Wait(1);
+  EXPECT_LT(heard.Level(heard.Length() - 0.5f, heard.Length()), kSilent);
 }
 
 TEST_F(Films, AMissingFilmIsPassedOverAtOnce) {
