@@ -5,6 +5,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/input/screen.h"
+#include "game/data/text.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/race/lesson_calls.h"
@@ -25,10 +26,26 @@ TutorialButton* PointedAt() {
   return nullptr;
 }
 
+// As in Press, "Terms/Accept" is an "Accept" anywhere below "Terms".
+bool IsCalled(const std::string& path, const std::string& name) {
+  const std::vector<std::string> names = Split(name, '/'), objects = Split(path, '/');
+  if (objects.back() != names.back()) return false;
+  size_t found = 0;
+  for (const std::string& object : objects)
+    if (found < names.size() && object == names[found]) ++found;
+  return found == names.size();
+}
+
+// Nobody points at the teams: the badge on their tab makes him look. From then on there is news in the menu.
+bool IsCurious() { return Player::Record().FtueProgress() == FTUEProgress::TeamsIntro; }
+const char* WayOutOfTheResults() {
+  return Player::Record().FtueProgress() < FTUEProgress::TeamsIntro ? "Ways/NextRace" : "BackToMenu";
+}
+
 // Nothing lies over it, and it isn't on a page that has slid away.
 std::optional<Player::Target> InReach(const std::string& button) {
   for (const Player::Target& target : Player::Targets())
-    if (target.path.ends_with(button)) return target;
+    if (IsCalled(target.path, button)) return target;
   return std::nullopt;
 }
 
@@ -73,8 +90,13 @@ bool Newcomer::DoAsUsual() {
     if (!(Upstairs<LessonCalls>().IsTutorial() ? Pupil(player_).Ride() : player_.Ride()))
       throw std::runtime_error("the rider didn't arrive");
   } else {
-    for (const char* button : {"Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", "Ways/NextRace",
-                               "Panel/Finish", "/Now", "Back"}) {
+    if (InReach("Naming/Panel/Ways/Ok") && Player::TextOf("Naming/Panel/Field").empty())
+      player_.Type("Naming/Panel/Field", "Rusty");
+    for (const char* button :
+         {"Terms/Accept", "SkipLogin", "FirstBike/Confirm", "FirstBike/Safe/Lower", "Safe/Collect",
+          "Choices/Male", "Outfit/Panel/Ways/Done", "Naming/Panel/Ways/Ok", "TeamInfo/Join", "TeamRow",
+          "Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", WayOutOfTheResults(), "Panel/Finish", "Now",
+          "Back"}) {
       const auto target = InReach(button);
       if (!target) continue;
       See(std::string("presses ") + button);
@@ -95,10 +117,16 @@ bool Newcomer::DoNext() {
     return true;
   }
   player_.Wait(kLook);
-  if (++idle_ < kBored || !Player::AtHome()) return false;
+  if (++idle_ < kBored) return false;
   idle_ = 0;
-  See("races");
-  player_.Press("Signs/Race");
+  if (!Player::AtHome()) {
+    if (!InReach("Tabs/MAIN")) return false;
+    See("goes back to the paddock");
+    player_.Press("Tabs/MAIN");
+    return true;
+  }
+  See(IsCurious() ? "looks at the teams" : "races");
+  player_.Press(IsCurious() ? "Tabs/TEAMS" : "Signs/Race");
   return true;
 }
 

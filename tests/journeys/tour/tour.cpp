@@ -1,0 +1,56 @@
+// tour FOLDER [WIDTHxHEIGHT] [LANGUAGE]: a newcomer takes the whole tutorial and saves a picture of every
+// moment in which he is told, shown or given something.
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <stdexcept>
+
+#include "engine/math/numbers.h"
+#include "engine/render/screenshot.h"
+#include "game/data/language.h"
+#include "tests/journeys/kit/newcomer.h"
+#include "tests/journeys/kit/phone.h"
+
+using namespace journeys;
+
+int main(int count, char** arguments) {
+  if (count < 2) {
+    std::fputs("usage: tour FOLDER [WIDTHxHEIGHT] [LANGUAGE]\n", stderr);
+    return 2;
+  }
+  Phone::Options options{.width = 540, .height = 960, .window = true};
+  for (int i = 2; i < count; ++i)
+    if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) != 2)
+      options.language = arguments[i];
+  const std::filesystem::path folder = arguments[1];
+  std::filesystem::create_directories(folder);
+
+  engine::Random::Seed(1);
+  auto watch = [&](Player& player) {
+    int pictures = 0;
+    Newcomer newcomer(player);
+    newcomer.looks = [&](const std::string& moment) {
+      for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
+      char name[40];
+      std::snprintf(name, sizeof name, "%03d-%d.png", ++pictures, Player::Record().FtueProgress());
+      if (!engine::Screenshot::Save(folder / name))
+        throw std::runtime_error("can't write " + (folder / name).string());
+      std::printf("%s %s\n", name, moment.c_str());
+      std::fflush(stdout);
+    };
+    try {
+      newcomer.PlayUntil(game::FTUEProgress::Done);
+      newcomer.PlayUntil(Player::AtHome, "the paddock");
+    } catch (const std::exception&) {
+      newcomer.looks("he is stuck");
+      throw;
+    }
+  };
+  try {
+    Server server;
+    Phone(server, Phone::Owner::New, options).Play(watch);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}
