@@ -1,3 +1,4 @@
+#include "game/backend/network_manager.h"
 #include "game/data/race_event.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_button.h"
@@ -171,6 +172,23 @@ TEST_F(Journey, ADuelBeginsAnewFromThePause) {
     }
     ToTheDuel(player, "RACE_3");
     Ride(player, SimulatedRider::kPlain);
+  });
+}
+
+// Not even the menu is open to him yet.
+TEST_F(Journey, ADuelThatNobodyComesToIsCalledAgain) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = Step::Race1});
+  phone.Play([](Player& player) {
+    ToTheDuel(player, "RACE_1");
+    player.Ride(SimulatedRider::kPlain, 1);
+    player.Press("PauseButton");
+    player.Press("PauseMenu/Panel/Restart");
+    NetworkManager::Instance()->SetEnabled(false);  // no answer, and no failure either
+    player.WaitFor("MessageBox/Ok", 60);
+    NetworkManager::Instance()->SetEnabled(true);
+    player.Press("MessageBox/Ok");
+    player.Wait(1);
+    ToTheDuel(player, "RACE_1");
   });
 }
 

@@ -117,6 +117,7 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::Race1, "rider", Rider({})),
       At(FTUEProgress::Race1, "rider-outfit", Rider({"Riders/Choices/Female"})),
       At(FTUEProgress::Race1, "rider-name", Rider({"Riders/Choices/Male", "Outfit/Panel/Ways/Done"})),
+      At(FTUEProgress::Race2, "better-bike"),
       At(FTUEProgress::BikeUpgrade1, "garage-button"),
       At(FTUEProgress::Race3, "rematch"),
       At(FTUEProgress::PvpIntroStart, "ladder"),
