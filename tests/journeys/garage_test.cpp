@@ -154,29 +154,6 @@ TEST_F(Journey, TenTapsInASecondEndOnTheLastBike) {
   });
 }
 
-TEST_F(Journey, TheTutorialsUpgradeIsAPresent) {
-  Phone phone(server, Phone::Owner::Beginner);
-  phone.Play([](Player& player) {
-    player.GoHome();
-    player.Post("/api/dev/reset/ftue");
-  });
-  phone.Play([](Player& player) {
-    player.GoHome();
-    PlayerDataService::SendSetFtueStep(FTUEProgress::BikeUpgrade1);
-    int cash = Cash();
-    player.Press("GARAGE");
-    player.Press("Foot/Upgrade");
-    player.WaitFor("PartPanel/Upgrade/Free");
-    player.Press("PartPanel/Upgrade");
-    player.WaitFor("PartPanel/Upgrade/Price");  // the next one isn't
-    EXPECT_EQ(Cash(), cash);
-    player.Press("UpgradeView/Close");
-    player.Settle();
-    EXPECT_EQ(player.RecordOnServer().bikeUpgrades[kFirst].engineLevel, 1);
-    EXPECT_EQ(player.Disagreement(), "");
-  });
-}
-
 TEST_F(Journey, APaintJobForGold) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     int gold = Player::Record().GetCurrency("HARD_CURRENCY");

@@ -71,7 +71,9 @@ TEST_F(Journey, WhoDeniesEverythingIsKnownToTheEngagementClientAlone) {
     EXPECT_EQ(player.TextOf("WebView/Content/Title"), "Privacy Policy");
     player.Press("Web/Close");
     EXPECT_THAT(ClientsInTheLog(), ElementsAre()) << "nobody starts before the answer";
-    for (const char* button : {"Terms/Advanced", "Query/Deny", "Terms/Accept"}) player.Press(button);
+    for (const char* button : {"Terms/Advanced", "Query/Deny", "Terms/Accept", "SkipLogin"})
+      player.Press(button);
+    player.Press("Skip/Safe/Button", 60);
     player.WaitUntil(Player::AtHome, "the menu");
     player.Race();
     player.GoHome();
@@ -100,10 +102,10 @@ TEST_F(Journey, AnsweringTheQuestionIsNoWayAroundTheTerms) {
     ASSERT_FALSE(Player::AtHome());
     player.LetPass(600);  // long enough for the game to load anew
     player.Press("Terms/Accept");
-    player.WaitUntil(Player::AtHome, "the menu");
+    player.WaitFor("SkipLogin");
     EXPECT_FALSE(Consents::PerformanceSdksEnabled());
   });
-  phone.Play([](Player&) { EXPECT_TRUE(Player::AtHome()); });
+  phone.Play([](Player&) { EXPECT_TRUE(Player::Exists("SkipLogin")) << "he is asked once"; });
 }
 
 TEST_F(Journey, APageThatWasLeftOpenIsGoneWhenTheGameHasLoadedAnew) {

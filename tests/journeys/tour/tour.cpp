@@ -29,7 +29,9 @@ int main(int count, char** arguments) {
   auto watch = [&](Player& player) {
     int pictures = 0;
     Newcomer newcomer(player);
+    engine::Screenshot::hurrying = true;
     newcomer.looks = [&](const std::string& moment) {
+      engine::Screenshot::hurrying = false;
       for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
       char name[40];
       std::snprintf(name, sizeof name, "%03d-%d.png", ++pictures, Player::Record().FtueProgress());
@@ -37,6 +39,7 @@ int main(int count, char** arguments) {
         throw std::runtime_error("can't write " + (folder / name).string());
       std::printf("%s %s\n", name, moment.c_str());
       std::fflush(stdout);
+      engine::Screenshot::hurrying = true;
     };
     try {
       newcomer.PlayUntil(game::FTUEProgress::Done);
