@@ -10,11 +10,18 @@ namespace game {
 
 COMPONENT(ControlButton);
 
+namespace {
+
+constexpr float kForwards = -90;  // degrees, from an arrow to the left
+
+}  // namespace
+
 void ControlButton::OnCreated() {
   instance_ = this;
   if (circleImage) originalColor_ = circleImage->color;
   if (arrowImage) originalArrowColor_ = arrowImage->color;
   if (text) text->text = LocalizationHelper::Find("CONTROL_BUTTON_ACCELERATE");
+  if (arrowImage) arrowImage->object().SetLocalRotation(Quat::Euler(0, 0, kForwards));
   Controls::RegisterListener(*this);
   SetState(GameState::Other);
 }
@@ -39,7 +46,7 @@ void ControlButton::ChangeGameState(GameState state) {
   };
   switch (state) {
     case GameState::Normal:
-      return show("CONTROL_BUTTON_ACCELERATE", -90);
+      return show("CONTROL_BUTTON_ACCELERATE", kForwards);
     case GameState::Corner:
       return show("CONTROL_BUTTON_POWERSLIDE", 180);
     case GameState::Air:
@@ -59,9 +66,21 @@ void ControlButton::SetVisibility(bool visible) {
   if (instance_) instance_->ToggleVisibility(visible);
 }
 
+void ControlButton::SetSilenced(bool silenced) {
+  if (!instance_) return;
+  instance_->silenced_ = silenced;
+  instance_->UpdateVisibility();
+}
+
 void ControlButton::ToggleVisibility(bool visible) {
+  visible_ = visible;
+  UpdateVisibility();
+}
+
+void ControlButton::UpdateVisibility() {
   bool wanted = Settings::ShowControlButton() || Upstairs<LessonCalls>().IsTutorial();
-  if (CanvasGroup* group = object().Find<CanvasGroup>()) group->alpha = visible && wanted ? 1 : 0;
+  if (CanvasGroup* group = object().Find<CanvasGroup>())
+    group->alpha = visible_ && wanted && !silenced_ ? 1 : 0;
 }
 
 void ControlButton::Paint(Color circle, Color arrow) {

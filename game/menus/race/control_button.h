@@ -24,6 +24,7 @@ class ControlButton : public engine::Component, public IControlListener {
 
   static void SetState(GameState state);
   static void SetVisibility(bool visible);
+  static void SetSilenced(bool silenced);  // while a lesson asks for something else
   static void ToggleCanvas();
 
   void OnTouchDown(engine::Vec2 point) override;
@@ -35,12 +36,14 @@ class ControlButton : public engine::Component, public IControlListener {
  private:
   void ChangeGameState(GameState state);
   void ToggleVisibility(bool visible);
+  void UpdateVisibility();
   void Paint(engine::Color circle, engine::Color arrow);
   void Trigger(const char* name);
 
   static inline ControlButton* instance_ = nullptr;
   static inline GameState state_ = GameState::Undefined;
   engine::Color originalColor_, originalArrowColor_;
+  bool visible_ = false, silenced_ = false;
 };
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/slow_motion.h"
+#include "game/menus/race/control_button.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
 
 namespace game {
@@ -47,6 +48,7 @@ void CoreGameTutorialUI::SetFingerAnimation(FingerMode mode) {
   currentFingerMode_ = mode;
   letGo_ = tappedAgain_ = false;
   const bool visible = mode != FingerMode::Undefined && mode != FingerMode::Hidden;
+  ControlButton::SetSilenced(visible && mode != FingerMode::Down);  // it says what holding does
   fingerAnimator->object().Find<CanvasGroup>()->alpha = visible ? 1 : 0;
   if (visible) {
     fingerAnimator->SetTrigger(TextOf(TypeOf<FingerMode>(), &mode));
