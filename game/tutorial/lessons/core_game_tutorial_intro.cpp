@@ -8,7 +8,6 @@
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
-#include "game/tutorial/lessons/core_game_tutorial_ui.h"
 #include "game/ui/video/video_manager.h"
 
 // Before the very first lesson: a film, a look round the waiting bike, and the rider who mounts it.
@@ -39,7 +38,6 @@ void CoreGameTutorial::ContinueAfterVideo(const LessonData& lesson) {
     return;
   }
   ToggleBikeRiderVisibility(false);
-  CoreGameTutorialUI::Show(CoreGameTutorialUI::FingerMode::Hidden, "");
   GameCamera::ToggleWSHudCamera(false);
   GameSession::SetSessionState(GameSession::State::IntroSequence);
   task_StartFtueIntroSequence();

@@ -7,6 +7,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/race_setup.h"
+#include "game/ui/video/video_manager.h"
 #include "tests/journeys/kit/newcomer.h"
 #include "tests/journeys/kit/pupil.h"
 #include "tests/journeys/pictures/sights.h"
@@ -28,6 +29,7 @@ Phone::Doing OverTheTrack(std::function<void()> open, std::vector<std::string> b
   return [open, buttons](Player& player) {
     player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
     player.Settle();
+    if (VideoManager::VideoState() == VideoManager::State::Playing) player.Back();
     TutorialRoot::Instance()->ForceHide();  // whoever has something to say first
     open();
     player.Wait(2);
