@@ -18,17 +18,18 @@ float SlowMotionUtil::UnscaledRunDuration() {
 
 void SlowMotionUtil::SlowDown() {
   if (!instance_) return;
-  Upstairs<AudioCalls>().TransitionToMixerSnapshot("TutorialSlowdown", 1);
+  instance_->Muffle();
   instance_->StopRamps();
   instance_->ramp_ =
       instance_->task_CurveTimeScale(instance_->slowDownCurve, instance_->slowMotionDuration, true);
-  instance_->isSlowed_ = true;
+  instance_->isSlowed_ = instance_->isMuffled_ = true;
   instance_->slowDownStartTime_ = Time::unscaledNow;
 }
 
 void SlowMotionUtil::SpeedUp() {
   if (!instance_) return;
   Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
+  instance_->isMuffled_ = false;
   instance_->StopRamps();
   instance_->ramp_ =
       instance_->task_CurveTimeScale(instance_->speedUpCurve, instance_->speedUpDuration, false);
@@ -43,12 +44,16 @@ void SlowMotionUtil::Cancel() {
   }
   instance_->StopRamps();
   instance_->RestoreSteps();
-  instance_->isSlowed_ = false;
+  instance_->isSlowed_ = instance_->isMuffled_ = false;
 }
 
 void SlowMotionUtil::Hold(bool held) {
-  if (instance_) instance_->held_ = held;
+  if (!instance_) return;
+  instance_->held_ = held;
+  if (!held && instance_->isMuffled_) instance_->Muffle();  // the pause had its own sounds
 }
+
+void SlowMotionUtil::Muffle() { Upstairs<AudioCalls>().TransitionToMixerSnapshot("TutorialSlowdown", 1); }
 
 void SlowMotionUtil::OnCreated() {
   if (instance_) throw SingletonObjectAlreadyExistsException();

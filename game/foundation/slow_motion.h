@@ -29,12 +29,14 @@ class SlowMotionUtil : public engine::Component {
   engine::Routine task_CurveTimeScale(engine::Curve curve, float duration, bool slowDown);
   engine::Routine task_ResetSlowDownStartTime();
   void StopRamps();
+  void Muffle();
   void RestoreSteps();
 
   static inline SlowMotionUtil* instance_ = nullptr;
   float defaultFixedDeltaTime_ = 0.02f, defaultMaxDeltaTime_ = 0.1f;
   engine::Routine ramp_, timer_;
   bool isSlowed_ = false, held_ = false;
+  bool isMuffled_ = false;  // until time runs again
   double slowDownStartTime_ = 0;
 };
 

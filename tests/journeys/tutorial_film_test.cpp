@@ -31,6 +31,8 @@ TEST_F(Journey, ATapLeadsPastTheFilmAndItIsShownOnceARide) {
         WaitForTheFilm(player);
         player.Tap(game::Screen::Size() * 0.5f);
         EXPECT_EQ(VideoManager::VideoState(), VideoManager::State::Done);
+        player.Back();  // once too often
+        EXPECT_FALSE(Player::Exists("PauseMenu/Safe/PauseButton"));
         ListenToKelune(player);
         game::GameSession::ReloadLevel();
         ListenToKelune(player);

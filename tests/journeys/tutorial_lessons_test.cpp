@@ -1,5 +1,7 @@
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "engine/ui/canvas.h"
+#include "game/audio/audio_system.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/race_event.h"
 #include "game/foundation/flags.h"
@@ -40,12 +42,16 @@ TEST_F(Journey, NobodyIsLostInTheFirstRide) {
     pupil.Hold(true);
     player.WaitUntil(TimeStands, "the first jump");
     EXPECT_EQ(pupil.Told(), "Up");
+    EXPECT_EQ(Player::Get<CanvasGroup>("RaceInterface/ControlButton").alpha, 0) << "says what holding does";
     player.Back();
     player.Wait(2);
     pupil.Hold(false);  // to press the button
     player.Press("Panel/Resume");
     player.WaitUntil([&] { return pupil.Told() == "Down"; }, "the way down");
     EXPECT_FALSE(Player::Exists("PauseMenu/Safe/PauseButton"));
+    player.WaitUntil(TimeStands, "the way down");
+    for (int i = 0; i < 2; ++i) player.Back();
+    EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "TutorialSlowdown");
 
     // A crash costs a lesson, not the ride.
     pupil.RideUntilTold("TUTORIAL_FINGER_BEND");

@@ -101,13 +101,13 @@ void PauseMenu::DisablePause() {
   SetButtonEnabled(hadButton_);
   FramerateLimiter::SetEnableAdaptiveFramerate(false);
   FullScreenFader::Resume();
-  SlowMotionUtil::Hold(false);
   Time::scale = std::exchange(timeScale_, 1.0f);
   IngameOverlay::CloseAll();
   ReturnCameras();
   active_ = false;
   GameCamera::OnPauseMenuClosed();
   AudioSystem::TransitionToMixerSnapshot("Normal", 0.3f);
+  SlowMotionUtil::Hold(false);  // which has sounds of its own
   FeedbackRoot::Show();
 }
 
@@ -171,9 +171,9 @@ void PauseMenu::OnAppFocus(bool focused) {
 void PauseMenu::OnAppPaused(bool paused) { OnAppFocus(!paused); }
 
 void PauseMenu::OnBackKeyPressed() {
-  if (active_ || !ShouldPause()) {
+  if (active_) {
     DisablePause();
-  } else {
+  } else if (ShouldPause()) {
     Show();
   }
 }
