@@ -156,9 +156,7 @@ Routine PlayerSession::task_StartingPreparations() {
   if (GameSession::CurrentMode() != GameMode::Ftue) {
     GameSession::WaitToStart();
     if (HasStartMinigame()) StartMinigameController::ShowMinigame();
-    const PlayerData* player = DataContext::Current().player;
-    if (Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
-        player->FtueProgress() == FTUEProgress::PvpIntroEnd) {
+    if (HasStartMinigame() && StartMinigameController::IsTaught()) {
       Upstairs<LessonCalls>().LaunchStartMinigameTutorial(BeginStartMinigame);
       Flags::SetLocalFlag(Flags::StartMinigameTutorial, false);
     }

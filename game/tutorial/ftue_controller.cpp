@@ -167,7 +167,8 @@ void FtueController::ResetFTUESteps() {
     case TeamsPageVisited:
     case TeamsJoined:
     case TeamsFinal:
-      return Record(Done);
+      Record(Done);
+      return PlayerDataService::SendGameFlagEvent("FTUE_DONE");
     case TricksFtue:
       return Record(TricksFtue);
     default:

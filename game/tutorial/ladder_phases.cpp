@@ -1,11 +1,10 @@
 #include "game/backend/player_data_service.h"
-#include "game/data/event_data.h"
 #include "game/data/player_data.h"
+#include "game/dialogue/tutorial_button.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
 #include "game/garage/tracks/rep_track_page.h"
 #include "game/menus/mentors/mentor_info_page.h"
-#include "game/services/event_service.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
 #include "game/tutorial/script.h"
@@ -48,10 +47,9 @@ void TutorialPhases::LaunchPvpMenuIntro() {
 }
 
 void TutorialPhases::LaunchPvpMenuGuide() {
-  const bool eventFirst =
-      EventService::HasEvent() && EventService::GetEvent(EventService::EventContext::Primary);
+  const bool besideEvent = TutorialButton::FindButton("MENU_RACE_EVENT") != nullptr;
   Script()
-      .Point(eventFirst ? "MENU_RACE_EVENT" : "MENU_RACE", "FTUE_PVP_INTRO_BUTTON_TIP_1",
+      .Point(besideEvent ? "MENU_RACE_EVENT" : "MENU_RACE", "FTUE_PVP_INTRO_BUTTON_TIP_1",
              TooltipSide::BottomLeft)
       .Wait(1.5f)
       .Run();

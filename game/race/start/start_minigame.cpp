@@ -40,6 +40,13 @@ void StartMinigameController::OnCreated() {
   gaugeAnimator->speed = kCountdownAnimation / kCountdown;
 }
 
+bool StartMinigameController::IsTaught() {
+  const PlayerData* player = DataContext::Current().player;
+  return player && Flags::IsFlagEnabled(Flags::StartMinigameTutorial) &&
+         player->FtueProgress() >= FTUEProgress::PvpIntroStart &&
+         player->FtueProgress() <= FTUEProgress::PvpIntroEnd;
+}
+
 void StartMinigameController::ShowMinigame() {
   if (!instance_) return;
   const PlayerData* player = DataContext::Current().player;
@@ -49,6 +56,7 @@ void StartMinigameController::ShowMinigame() {
   instance_->gaugeAnimator->Rebind();
   instance_->rpmGauge->SetValues(limits.redLineRevs, limits.greenLineRevs, limits.whiteLineRevs,
                                  instance_->settings.redlineCrossing);
+  instance_->rpmGauge->ShowTutorialTexts = IsTaught();
   instance_->currentRevs_ = limits.idleRevs;
   instance_->running_ = true;
   instance_->started_ = false;
@@ -56,10 +64,6 @@ void StartMinigameController::ShowMinigame() {
 
 void StartMinigameController::BeginMinigame() {
   if (!instance_ || !instance_->running_ || instance_->started_) return;
-  const PlayerData* player = DataContext::Current().player;
-  bool lesson = Flags::IsFlagEnabled(Flags::StartMinigameTutorial) && player &&
-                player->FtueProgress() == FTUEProgress::PvpIntroStart;
-  if (lesson) instance_->rpmGauge->ShowTutorialTexts = true;
   GameSession::SetSessionState(GameSession::State::StartMinigame);
   TrackTitleAnimation::StartCountdown();
   instance_->started_ = true;

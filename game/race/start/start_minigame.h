@@ -29,6 +29,7 @@ class StartMinigameController : public Component, public IControlListener {
   Ref<Animator> gaugeAnimator;
 
   static bool Exists() { return static_cast<bool>(instance_); }
+  static bool IsTaught();  // on a new player's first races against others
   static void ShowMinigame();
   static void BeginMinigame();  // the countdown
   static bool Running() { return instance_ && instance_->running_ && instance_->started_; }

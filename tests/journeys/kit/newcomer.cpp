@@ -86,7 +86,7 @@ bool Newcomer::DoAsUsual() {
   } else if (Player::Exists("LessonOverlay/Mentor/Box")) {
     See("a lesson");
     player_.Tap(engine::Screen::Size() * 0.5f);
-  } else if (Player::AtTheStart()) {
+  } else if (Player::AtTheStart() || Player::Riding()) {
     if (!(Upstairs<LessonCalls>().IsTutorial() ? Pupil(player_).Ride() : player_.Ride()))
       throw std::runtime_error("the rider didn't arrive");
   } else {
