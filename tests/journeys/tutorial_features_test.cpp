@@ -65,6 +65,7 @@ void SeeTheTokenStore(Player& player) {
   PressWhatIsPointedAt(player, "SHOP");
   PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
   Listen(player, 3);
+  player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
   player.PutAwayRewards();
   player.WaitUntil(TutorialIsSilent, "silence");
 }
@@ -235,6 +236,38 @@ TEST_F(Journey, WhoLeavesAmongTheTeamsStillGetsHisTokens) {
     Listen(player, 1);  // now he has a choice
     player.WaitUntil(TutorialIsSilent, "silence");
     player.GoToTheStart();
+  });
+}
+
+// Garage and map are no news to him.
+TEST_F(Journey, WhoReturnsAfterALongTimeHearsOfTheTokenStoreAlone) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Done));
+  phone.Play([](Player& player) {
+    SeeTheTokenStore(player);
+    player.Press("GARAGE");
+    player.Settle();
+    EXPECT_TRUE(TutorialIsSilent());
+    GoToTheMap(player);
+    EXPECT_TRUE(TutorialIsSilent());
+  });
+}
+
+TEST_F(Journey, AnOutageNeitherTakesNorDoublesTheTokens) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Done));
+  phone.Play([](Player& player) {
+    Listen(player, 1);
+    PressWhatIsPointedAt(player, "SHOP");
+    PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
+    Listen(player, 2);
+    player.server().Stop();
+    Listen(player, 1);
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.Settle();
+    SeeTheTokenStore(player);
+    EXPECT_EQ(PresentsOnServer(player), 1);
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

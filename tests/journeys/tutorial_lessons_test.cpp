@@ -8,6 +8,7 @@
 #include "game/foundation/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
+#include "game/race/start/rpm_gauge.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/pupil.h"
 
@@ -142,18 +143,17 @@ TEST_F(Journey, ALessonOfTheMapCanBeRepeatedAndEndsOnTheMap) {
 }
 
 TEST_F(Journey, KeluneExplainsTheRevsOnce) {
-  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::PvpIntroEnd}).Play([](Player& player) {
-    PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
-    Flags::SetLocalFlag(Flags::StartMinigameTutorial, true);
-    RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 3, false, "");
-    SceneLoader::LoadGameplay("TRACK_DESERT_LOW_1");
-    player.WaitUntil(Player::AtTheStart, "the start");
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::PvpRacing}).Play([](Player& player) {
+    auto revs = [] { return GameSession::SessionState() == GameSession::State::StartMinigame; };
+    player.Press("Race");
+    player.GoToTheStart();
     player.WaitFor("Mentor/Box");
-    EXPECT_FALSE(Flags::IsFlagEnabled(Flags::StartMinigameTutorial));
     player.Back();
-    player.WaitUntil([] { return GameSession::SessionState() == GameSession::State::StartMinigame; }, "revs");
+    player.WaitUntil(revs, "revs");
     EXPECT_FALSE(Player::Exists("Mentor/Box"));
+    EXPECT_TRUE(RpmGauge::Instance()->ShowTutorialTexts);
     EXPECT_TRUE(player.Ride());
+    EXPECT_FALSE(Flags::IsFlagEnabled(Flags::StartMinigameTutorial));
   });
 }
 

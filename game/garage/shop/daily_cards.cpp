@@ -74,7 +74,8 @@ void UIShopDailyDealItem::Initialize(const PurchasesItem& item) {
 }
 
 void UIShopDailyDealItem::SetupTitle() {
-  face().titleLabel->text = shopItem.contents.DailyDealConfig().title;
+  const bool box = !shopItem.contents.lootboxId.empty();  // which no amount describes
+  face().titleLabel->text = box ? "" : shopItem.contents.DailyDealConfig().title;
   face().titleLabel->color = face().descriptionLabel->color;
   face().descriptionLabel->text = shopItem.contents.GetDescription(true);
 }

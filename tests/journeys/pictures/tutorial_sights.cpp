@@ -68,7 +68,6 @@ void MeetKelune(Player& player) {
 // Before a race on the ladder.
 void Revs(Player& player) {
   PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
-  Flags::SetLocalFlag(Flags::StartMinigameTutorial, true);
   RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 3, false, "");
   SceneLoader::LoadGameplay("TRACK_DESERT_LOW_1");
   MeetKelune(player);
