@@ -31,10 +31,12 @@ TEST_F(Journey, ANewPlayerFollowsTheFingerToHisFirstBike) {
 
 TEST_F(Journey, NobodyIsLostInTheFirstRide) {
   Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::FirstRide}).Play([](Player& player) {
-    ListenToKelune(player);
+    player.WaitFor("Mentor/Box", 60);
     Pupil pupil(player);
-    // The screen is touched and let go, and then he looks out of the window.
+    // He holds as soon as Kelune says so, and then looks out of the window.
     pupil.Hold(true);
+    player.WaitUntil([] { return GameSession::SessionState() == GameSession::State::Race; }, "the ride");
+    EXPECT_EQ(pupil.Told(), "");
     player.Wait(1);
     pupil.Hold(false);
     player.WaitUntil([&] { return pupil.Told() == "Down"; }, "advice");

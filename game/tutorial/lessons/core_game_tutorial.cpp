@@ -13,6 +13,7 @@
 #include "game/menus/race/pause_menu.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
+#include "game/race/player_session.h"
 #include "game/race/race_setup.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/tutorial/ftue_controller.h"
@@ -112,7 +113,7 @@ void CoreGameTutorial::WaitToStart() {
   ControlButton::SetVisibility(true);
   // In the first ride another button stands there.
   if (CurrentLesson() == Lesson::Scrub || CurrentLesson() == Lesson::Trick) PauseMenu::SetButtonEnabled(true);
-  ShowHowToRide();
+  if (!Controls::ControlDown()) ShowHowToRide();
   GameSession::WaitToStart();
 }
 
@@ -123,9 +124,11 @@ void CoreGameTutorial::ShowHowToRide() {
 
 // ---------------------------------------------------------------- the ride
 
-// Who has let go and waits is told how it goes on.
+// Who holds on since he was told to is off at once. Who has let go and waits is told how it goes on.
 void CoreGameTutorial::OnFrame() {
   constexpr float kPatience = 1.5f;  // seconds
+  if (GameSession::SessionState() == GameSession::State::WaitToStart && Controls::ControlDown())
+    PlayerSession::LaunchIntercept();
   const bool stands = bike_ && bike_->BikeState() == Bike::State::Running && !bike_->ControlHeld() &&
                       bike_->Speed() < Bike::STANDSTILL_THRESHOLD;
   const float before = std::exchange(idleFor_, stands ? idleFor_ + Time::delta : 0);
