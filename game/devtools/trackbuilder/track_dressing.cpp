@@ -17,6 +17,7 @@ class Dresser {
       : plan_(plan), spline_(spline), scenery_(scenery), dice_(static_cast<uint32_t>(seed) + 77) {}
 
   void StartAndGoal();
+  void LessonsEnd(float x);
   void Corner(const PlanZone& zone);
   void Jump(const PlannedJump& jump);
   void Spans(const std::vector<std::string>& models);
@@ -147,6 +148,16 @@ void Dresser::StartAndGoal() {
   }
 }
 
+// Somebody finishes here, although the track goes on.
+void Dresser::LessonsEnd(float x) {
+  Put("goal-gate", x + 1, 0, Scenery::kAlwaysShown);
+  for (float side : {-1.0f, 1.0f}) {
+    PutLine("banner", x - 16, x + 12, side * 1.5f, 4, kSceneryDetails);
+    PutCrowd(x - 14, x + 10, side, 12);
+  }
+  for (float way = -24; way <= 24; way += 4) scenery_.Claim(At(x + way, 0).position, 9);
+}
+
 void Dresser::Corner(const PlanZone& zone) {
   bool right = zone.piece.angle > 0;
   float outside = right ? -1.0f : 1.0f;
@@ -238,6 +249,8 @@ void Dresser::Stakes() {
 void DressTrack(const TrackPlan& plan, const TrackRootSpline& spline, const LandscapeStyle& style, int seed,
                 Scenery& scenery) {
   Dresser dresser(plan, spline, seed, scenery);
+  for (const PlanZone& zone : plan.zones)
+    if (zone.kind == PlanZone::Kind::Midpoint && zone.piece.finish) dresser.LessonsEnd(zone.start);
   dresser.Spans(style.spans);
   dresser.StartAndGoal();
   for (const PlanZone& zone : plan.zones)
