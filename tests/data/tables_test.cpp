@@ -41,7 +41,7 @@ class ShippedTables : public testing::Test {
   std::set<std::string> texts() const {
     std::set<std::string> keys;
     const std::filesystem::path folder = std::filesystem::path(CONTENT_DIR) / "Data/Localization/en";
-    for (const char* name : {"tables.csv", "mentors.csv", "race.csv"}) {
+    for (const char* name : {"tables.csv", "mentors.csv", "race.csv", "characters.csv"}) {
       std::ifstream file(folder / name);
       for (std::string line; std::getline(file, line);) keys.insert(line.substr(0, line.find(',')));
     }

@@ -118,7 +118,9 @@ TEST_F(Developer, TheBotRefusesWhatItCantDo) {
 }
 
 TEST_F(Developer, MakesASeasonedPlayerAndANewOneAgain) {
-  PlayerClient client = NewPlayer();
+  Start();
+  PlayerClient client(server->port());
+  client.Register();
   const std::string newcomer = client.Get("/api/game/data").body;
   auto seasoned = PlayerClient::Read<PlayerData>(client.Post("/api/dev/shop/bikes"));
   EXPECT_TRUE(seasoned.bikes.Contains("BIKE_TIER_5_HALBREK_450"));

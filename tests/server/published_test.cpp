@@ -73,7 +73,10 @@ TEST_F(Published, AFileThatCantBeReadIsNamedAtTheStart) {
 
 TEST_F(Published, AnOldPlayerGetsANewFeatureOnce) {
   Publish("features.json", R"(["Cornering"])");
-  const std::string token = NewPlayer().refreshToken;
+  Start();
+  PlayerClient beginner(server->port());
+  beginner.Register();
+  const std::string token = beginner.refreshToken;
   EXPECT_THAT(Returning(token).Player().gameFlags, testing::ElementsAre("Cornering"));
 
   Publish("features.json", R"(["NewMentor"])");
