@@ -168,6 +168,20 @@ TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
   });
 }
 
+TEST_F(Journey, WhoChangesHisMindAboutTeamsIsNotSentToTheShop) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::PvpRacing));
+  phone.Play([](Player& player) {
+    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsNotJoined);
+    player.Race();
+    player.Press("Buttons/ToRewards");
+    player.Press("TeamHint/Join/Side/JoinTeam", 20);
+    player.Press("Scroll/Content/TeamList/TeamRow", 20);
+    player.Press("Panel/Join");
+    Listen(player, 1);
+    EXPECT_EQ(Step(), FTUEProgress::TeamsJoined);
+  });
+}
+
 TEST_F(Journey, WithoutAFreeDealTheSponsorsBoxEndsTheTutorial) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Store));
   phone.Play([](Player& player) {

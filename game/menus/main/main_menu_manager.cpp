@@ -64,6 +64,13 @@ bool NothingInTheWay() {
   return PagesStack::Depth() == 0 && !(TutorialRoot::Instance() && TutorialRoot::Instance()->Visible());
 }
 
+// The player wants to see a certain page here, and isn't led elsewhere.
+bool HasDestination() {
+  const auto& redirect = MenuRedirect::ActiveRedirect();
+  return redirect && redirect->type != MenuRedirect::Type::Undefined &&
+         redirect->scene == MenuRedirect::RedirectScene::MainMenu;
+}
+
 bool CanShowTokenStoreTutorial() {
   const PlayerData* player = PlayerDataService::PlayerData();
   return player && player->IsFtueCompleted() && !Flags::IsFlagEnabled(Flags::TokenStoreIntroShown);
@@ -84,6 +91,7 @@ void MainMenuManager::OnDestroyed() {
 }
 
 Routine MainMenuManager::task_MenuEntered() {
+  const bool redirected = HasDestination();  // soon he is there, and it is forgotten
   task_PlayMusic();
   Weather::SetShadowDistance(true);
   AttentionMarkersHelper::Refresh();
@@ -94,7 +102,7 @@ Routine MainMenuManager::task_MenuEntered() {
 
   EventCalls& events = Upstairs<EventCalls>();
   const bool presentWaits = LoyaltyTrackController::RewardClaimable();
-  const bool ignoreFtue = events.HasAutomaticOpen() || MenuRedirect::HasRedirect() || presentWaits;
+  const bool ignoreFtue = events.HasAutomaticOpen() || redirected || HasDestination() || presentWaits;
   task_LoyaltyTrack();
   if (EventService::HasEvent())
     events.OnMenuLoaded(EventService::GetEvent(EventService::EventContext::Primary));
