@@ -57,15 +57,17 @@ TEST_F(Journey, NobodyIsLostInTheFirstRide) {
     EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "TutorialSlowdown");
 
     // A crash costs a lesson, not the ride.
-    pupil.RideUntilTold("TUTORIAL_FINGER_BEND");
-    pupil.Hold(false);
-    player.WaitUntil([] { return Time::scale == 1; }, "the ride");
-    const float crash = BikeX();
-    PlayerSession::Bike()->Kill(false);
-    player.WaitUntil([] { return !PlayerSession::Bike(); }, "the next try");
-    player.WaitUntil(Player::AtTheStart, "the next try");
-    EXPECT_NEAR(BikeX(), crash, 60);
-    EXPECT_TRUE(Pupil(player).Ride());
+    for (const char* moment : {"TUTORIAL_FINGER_FLY", "TUTORIAL_FINGER_BEND"}) {
+      pupil.RideUntilTold(moment);
+      pupil.Hold(false);
+      player.WaitUntil([] { return Time::scale == 1; }, "the ride");
+      const float crash = BikeX();
+      PlayerSession::Bike()->Kill(false);
+      player.WaitUntil([] { return !PlayerSession::Bike(); }, "the next try");
+      player.WaitUntil(Player::AtTheStart, "the next try");
+      EXPECT_NEAR(BikeX(), crash, 60) << moment;
+    }
+    EXPECT_TRUE(pupil.Ride());
     player.WaitFor("MentorDialog/Continue");
     EXPECT_EQ(Step(), FTUEProgress::FirstRide);
   });

@@ -139,8 +139,9 @@ void CoreGameTutorial::OnStarsEarned(LessonData::ScoringType type, int stars) {
   if (IsTutorial() && instance_->logic_) instance_->logic_->AddScore(type, stars);
 }
 
+// A bike that is put at the start of a lesson stands where the one before has ended.
 void CoreGameTutorial::OnMidpointTrigger() {
-  if (!IsTutorial()) return;
+  if (!IsTutorial() || !instance_->bike_ || instance_->bike_->BikeState() != Bike::State::Running) return;
   CoreGameTutorialUI::Hide();
   if (!AllLessonsCompleted()) CompleteLesson();
 }
