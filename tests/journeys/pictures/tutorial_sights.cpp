@@ -95,6 +95,12 @@ Phone::Doing PointingAt(std::string button) {
   };
 }
 
+// Where scrubs and tricks come later, the ladder follows at once.
+void ReputationReminder(Player& player) {
+  Flags::SetLocalFlag(Flags::EnableScrubsAndTricksInFtue, false);
+  PointingAt("MENU_REP_TRACK_NO_BUTTON")(player);
+}
+
 }  // namespace
 
 std::vector<Sight> TutorialSights() {
@@ -126,6 +132,7 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::RepTrackIntro, "reputation-button"),
       At(FTUEProgress::RepTrackIntro, "helmet", PointingAt("ULTIMATE_REWARD")),
       At(FTUEProgress::RepTrackIntro, "present", PointingAt("REP_TUTORIAL_BUTTON_0")),
+      At(FTUEProgress::RepTrackIntro, "reminder", ReputationReminder),
       At(FTUEProgress::PersonalSeasonIntro, "season"),
       At(FTUEProgress::PersonalSeasonIntro, "season-button", PointingAt("PERSONAL_SEASON_MAIN")),
       At(FTUEProgress::PersonalSeasonIntro, "season-rewards", PointingAt("PERSONAL_SEASON_REWARDS_TAB")),
