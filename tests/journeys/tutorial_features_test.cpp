@@ -266,6 +266,31 @@ TEST_F(Journey, WhoReturnsAfterALongTimeHearsOfTheTokenStoreAlone) {
   });
 }
 
+TEST_F(Journey, TheFirstRankTokensBringAWordAboutRanksOnce) {
+  auto openTheUpgrades = [](Player& player) {
+    player.Press("GARAGE");
+    player.Settle();
+    player.Press("Foot/Upgrade");
+    player.Wait(1);
+  };
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Done));
+  phone.Play([&](Player& player) {
+    SeeTheTokenStore(player);
+    PlayerData& record = Player::Record();
+    for (int box = 0; box < 2; ++box)
+      record.AdjustBikeRankTokens(record.recentBike, 3, ItemSource::DailyDeal);
+    openTheUpgrades(player);
+    EXPECT_TRUE(TutorialButton::FindButton("BIKE_RANK_TAB")->IsHighlighted());
+    Listen(player, 1);
+    player.WaitUntil(TutorialIsSilent, "silence");
+    EXPECT_FALSE(Flags::IsFlagEnabled(Flags::FTUEBikeRankIntro));
+  });
+  phone.Play([&](Player& player) {
+    openTheUpgrades(player);
+    EXPECT_TRUE(TutorialIsSilent());
+  });
+}
+
 TEST_F(Journey, AnOutageNeitherTakesNorDoublesTheTokens) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Done));
   phone.Play([](Player& player) {
