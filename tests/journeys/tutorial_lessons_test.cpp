@@ -133,12 +133,14 @@ TEST_F(Journey, ALessonOfTheMapCanBeRepeatedAndEndsOnTheMap) {
     player.Settle();
     player.Press("TUTORIAL_SCRUB/Lesson/Plate");
     player.Press("LessonPanel/Panel/Race");
-    for (const char* way : {"Panel/Retry", "Panel/Finish"}) {
-      player.GoToTheStart();
-      EXPECT_TRUE(Pupil(player).Ride()) << way;
-      player.Press(std::string("LessonSummary/Overlay/") + way);
-      player.Wait(1);
-    }
+    player.GoToTheStart();
+    EXPECT_TRUE(Pupil(player).Ride());
+    player.Press("LessonSummary/Overlay/Panel/Retry");
+    player.Wait(1);
+    player.WaitUntil(Player::AtTheStart, "the next try, without a word");
+    EXPECT_TRUE(Pupil(player).Ride());
+    player.Press("LessonSummary/Overlay/Panel/Finish");
+    player.Wait(1);
     player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
     player.Settle();
     EXPECT_TRUE(Flags::IsFlagEnabled(Flags::ScrubLessonComplete));

@@ -103,7 +103,7 @@ void CoreGameTutorial::Introduce(const LessonData& lesson) {
           self->task_StopIntroCameraSequence();
         })
         .Wait(TUTORIAL_CAMERA_LERP_TIME);
-  } else {
+  } else if (std::exchange(explained_, lesson.type) != lesson.type) {
     for (const std::string& line : lesson.tutorialDialogue) script.Say(line);
   }
   script.Do(start).Run();

@@ -28,7 +28,10 @@ class CoreGameTutorial : public Component {
 
   static const std::vector<Lesson>& BasicLessonList();  // of the first ride, in their order
   // For the next track that has lessons. They stay until others take their place.
-  static void SetLessons(std::vector<Lesson> lessons) { lessons_ = std::move(lessons); }
+  static void SetLessons(std::vector<Lesson> lessons) {
+    lessons_ = std::move(lessons);
+    explained_ = Lesson::Undefined;
+  }
 
   static bool IsTutorial() { return instance_ && !lessons_.empty(); }
   static Lesson CurrentLesson() { return lessons_.empty() ? Lesson::Undefined : lessons_.front(); }
@@ -74,7 +77,8 @@ class CoreGameTutorial : public Component {
 
   static inline Ref<CoreGameTutorial> instance_;
   static inline std::vector<Lesson> lessons_;
-  std::unique_ptr<LessonLogicBase> logic_;  // of the current lesson, if it counts stars
+  static inline Lesson explained_ = Lesson::Undefined;  // nobody wants to hear it again after a crash
+  std::unique_ptr<LessonLogicBase> logic_;              // of the current lesson, if it counts stars
   Ref<Bike> bike_;
   bool wait_ = false;  // for the film and the first look round
   bool reported_ = false;
