@@ -108,7 +108,7 @@ void FtueController::StartFtueFlow() {
   LoadingScreen* screen = LoadingScreen::Instance();
   if (CurrentStep() > FTUEProgress::Tos) {
     if (screen) screen->Show(LoadingSource::FtueStart, false);
-    if (CurrentStep() > FTUEProgress::SelectBike) GetInitialBike();
+    if (CurrentStep() >= FTUEProgress::SelectBike) GetInitialBike();
     ResetFTUESteps();
     return LoadFTUE();
   }
