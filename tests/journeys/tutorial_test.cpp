@@ -1,3 +1,5 @@
+#include "game/dialogue/tutorial_root.h"
+#include "game/foundation/flags.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/newcomer.h"
 
@@ -5,9 +7,11 @@
 namespace journeys {
 namespace {
 
-TEST_F(Journey, AStrangerIsLedToTheEndOfTheTutorial) {
+// With or without the lessons in scrubs and tricks, which the server may switch off.
+void TakeTheTutorial(Server& server, bool lessons) {
   Phone phone(server, Phone::Owner::New);
-  phone.Play([](Player& player) {
+  phone.Play([lessons](Player& player) {
+    Flags::SetLocalFlag(Flags::EnableScrubsAndTricksInFtue, lessons);
     Newcomer newcomer(player);
     newcomer.PlayUntil(FTUEProgress::Done);
     newcomer.PlayUntil(Player::AtHome, "the paddock");
@@ -15,9 +19,12 @@ TEST_F(Journey, AStrangerIsLedToTheEndOfTheTutorial) {
   });
   phone.Play([](Player& player) {
     player.Wait(3);
-    EXPECT_TRUE(Player::AtHome()) << "nothing is explained twice";
+    EXPECT_FALSE(TutorialRoot::Instance()->Visible()) << "nothing is explained twice";
   });
 }
+
+TEST_F(Journey, AStrangerIsLedToTheEndOfTheTutorial) { TakeTheTutorial(server, true); }
+TEST_F(Journey, AStrangerIsLedToTheEndWithoutLessonsInMoves) { TakeTheTutorial(server, false); }
 
 }  // namespace
 }  // namespace journeys
