@@ -23,6 +23,7 @@
 #include "game/data/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
+#include "game/dialogue/tutorial_root.h"
 #include "game/events/achievements/achievement_page.h"
 #include "game/events/season/season_page.h"
 #include "game/events/timed/event_controller.h"
@@ -36,11 +37,15 @@
 #include "game/menus/main/rank_up_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
+#include "game/race/race_setup.h"
+#include "game/social/rider/character_select_view.h"
 #include "game/social/teams/teams_page.h"
 #include "game/tabs/main_tabs.h"
 #include "game/telemetry/consents.h"
+#include "game/tutorial/first_bike/first_bike_selection.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/video/video_manager.h"
 #include "tests/journeys/kit/phone.h"
 #include "tests/journeys/kit/shared.h"
 #include "tests/render/virtual_display.h"
@@ -85,12 +90,14 @@ void Watch(Cost& cost, float seconds, std::function<void()> doing = {}) {
 
 using Way = void (*)(Player&, Cost&);
 
-void Moment(benchmark::State& state, Way way) {
+// In the life of somebody who has everything, or who stands at that step of the tutorial.
+void Moment(benchmark::State& state, Way way, int tutorialStep = 0) {
   VirtualDisplay display;
   if (!display.IsOpen()) return state.SkipWithError("Xvfb is missing");
   Server server;
   Shared<Cost> cost;
-  Phone phone(server, Phone::Owner::Seasoned, {.width = 540, .height = 960, .window = true});
+  Phone phone(server, tutorialStep ? Phone::Owner::Beginner : Phone::Owner::Seasoned,
+              {.width = 540, .height = 960, .window = true, .tutorialStep = tutorialStep});
   for (auto _ : state) {
     phone.Play([&](Player& player) { way(player, *cost); });
     state.SetIterationTime(cost->real / 1e3 / cost->frames);
@@ -287,6 +294,36 @@ void Crate(Player&, Cost& cost) {
     Watch(cost, 1.6f, [] { PagesStack::Find<LootboxPage>("OVERLAY_LOOT_BOX")->OnClick_Continue(); });
 }
 
+// Nobody speaks, and the bike stands on the track.
+void QuietTrack(Player& player) {
+  player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
+  player.Settle();
+  if (VideoManager::VideoState() == VideoManager::State::Playing) player.Back();
+  TutorialRoot::Instance()->ForceHide();
+  player.Wait(1);
+}
+
+// Two bikes, a choice, and the chosen one turns on its stage. No picture over 50 ms.
+void FirstBike(Player& player, Cost& cost) {
+  QuietTrack(player);
+  Watch(cost, 2, [] { TutorialRoot::Instance()->ShowBikeSelectionScreen(); });
+  auto& choice = player.Get<FirstBikeSelection>("FirstBike");
+  Watch(cost, 1, [&] { choice.OnClick_SelectLowerBike(); });
+  Watch(cost, 3, [&] { choice.ConfirmBike(); });
+}
+
+// From the choice of a rider to his name. No picture over 50 ms.
+void NewRider(Player& player, Cost& cost) {
+  QuietTrack(player);
+  Watch(cost, 2, [] { TutorialRoot::Instance()->ShowCharacterSelectionScreen({}); });
+  auto& rider = player.Get<CharacterSelectView>("RiderCreation");
+  Watch(cost, 1, [&] { rider.OnClick_SelectFemale(); });
+  for (const ClothingSet& outfit : DataContext::Current().tables->ftueOutfits->outfits)
+    Watch(cost, 0.5f, [&] { rider.ChangeClothingSet(outfit); });
+  Watch(cost, 1, [&] { rider.OnClick_ClothingSelected(); });
+  Watch(cost, 1, [&] { rider.OnClick_NameOkClicked(); });
+}
+
 void ToTheStart(Player& player) {
   player.Press("Race");
   player.GoToTheStart();
@@ -379,6 +416,8 @@ BENCHMARK_CAPTURE(Moment, dress, Dress)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes, Bikes)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_opens, OpenMap)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, map_dragged, DragMap)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, first_bike, FirstBike, FTUEProgress::FirstRide)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, new_rider, NewRider, FTUEProgress::Race1)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, start, Start)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, crash, Crash)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, goal, Goal)->Apply(Usual);

@@ -33,6 +33,8 @@ struct File {
   std::vector<Pixels> levels;  // each half as large as the one before
 };
 
+constexpr int kLargestIcon = 512, kLargestGlow = 192;  // pixels across; larger ones are stretched
+
 std::map<std::string, Icon, std::less<>> icons;
 std::map<std::string, File, std::less<>> files;
 std::map<std::string, Vec4, std::less<>> borders;
@@ -239,6 +241,11 @@ Pixels DrawIcon(std::string_view name, const Icon& icon, int width, int height) 
   return canvas;
 }
 
+// It has no edges, so it looks the same when a small picture of it is stretched.
+bool IsSoft(const Icon& icon) {
+  return std::ranges::all_of(icon.layers, [](const Sprites::IconLayer& layer) { return layer.soft; });
+}
+
 // The icon that a name means, and the share of its width that is left once it is turned.
 struct TurnedIcon {
   const Icon* icon = nullptr;
@@ -348,7 +355,9 @@ AtlasPicture Sprites::Picture(std::string_view name, Vec2 pixels) {
   };
 
   if (TurnedIcon turned = FindIcon(name); turned.icon) {
-    int width = std::clamp(int(pixels.x + 0.5f), 1, 1024), height = std::clamp(int(pixels.y + 0.5f), 1, 1024);
+    const int largest = IsSoft(*turned.icon) ? kLargestGlow : kLargestIcon;
+    int width = std::clamp(int(pixels.x + 0.5f), 1, largest),
+        height = std::clamp(int(pixels.y + 0.5f), 1, largest);
     Pixels drawn;
     return add(width, height,
                [&]() -> const Pixels& { return drawn = DrawIcon(name, turned, width, height); });

@@ -15,17 +15,14 @@ COMPONENT(FirstBikeSelection);
 namespace {
 
 // Other races have no new bikes and no boxes.
-void AddPrizes() {
-  Object::Instantiate("garage/bike-reveal");
-  Object::Instantiate("pages/lootbox");
-}
+constexpr const char* kPrizes[] = {"garage/bike-reveal", "pages/lootbox"};
 
 }  // namespace
 
 bool FirstBikeSelection::Open() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (player && !player->bikes.empty()) {
-    AddPrizes();
+    for (const char* prize : kPrizes) Object::Instantiate(prize);
     GoOn();
     return false;
   }
@@ -44,17 +41,30 @@ void FirstBikeSelection::Initialize() {
 
   const BikeData* upper = BikeData::Find(BIKE_CHOICE_1);
   const BikeData* lower = BikeData::Find(BIKE_CHOICE_2);
-  if (upper) firstBikeSelectionItemUpper->Initialize(*upper);
-  if (lower) firstBikeSelectionItemLower->Initialize(*lower);
   task_StreamBike(avatarSet1, upper, loader1);
   task_StreamBike(avatarSet2, lower, loader2);
-  task_AddPrizes();
+  task_BuildUp(upper, lower);
 }
 
-// Not in the frame that has the most to do.
-Routine FirstBikeSelection::task_AddPrizes() {
+// A little in each frame, or the first one would take long.
+Routine FirstBikeSelection::task_BuildUp(const BikeData* upper, const BikeData* lower) {
+  stageCamera->SetEnabled(false);
   co_await NextFrame();
-  AddPrizes();
+  stageCamera->SetEnabled(true);
+  co_await NextFrame();
+  if (upper) firstBikeSelectionItemUpper->Initialize(*upper);
+  co_await NextFrame();
+  if (lower) firstBikeSelectionItemLower->Initialize(*lower);
+  auto streamed = [this] { return !loader1->activeSelf() && !loader2->activeSelf(); };
+  co_await Until(streamed);
+  while (prizes_ < std::size(kPrizes)) {
+    co_await NextFrame();
+    AddPrize();
+  }
+}
+
+void FirstBikeSelection::AddPrize() {
+  if (prizes_ < std::size(kPrizes)) Object::Instantiate(kPrizes[prizes_++]);
 }
 
 Routine FirstBikeSelection::task_StreamBike(Ref<AvatarSet> avatarSet, const BikeData* bike,
@@ -81,6 +91,7 @@ void FirstBikeSelection::ConfirmBike() {
   PlayerData* player = PlayerDataService::PlayerData();
   if (!selected_ || !open_ || !player) return;
   Close();
+  while (prizes_ < std::size(kPrizes)) AddPrize();  // he was quicker
   object().SetActive(false);
   RaceEvent::ClearCurrentBikeOverride();
   player->recentBike = selected_->id;

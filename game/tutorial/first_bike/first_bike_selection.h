@@ -15,7 +15,7 @@ class FirstBikeSelection : public engine::Component,
                            public engine::ActionTarget,
                            public IAndroidBackButtonListener {
  public:
-  FIELDS(FirstBikeSelection, animator, avatarSet1, avatarSet2, loader1, loader2, studioLights,
+  FIELDS(FirstBikeSelection, animator, avatarSet1, avatarSet2, loader1, loader2, studioLights, stageCamera,
          firstBikeSelectionItemUpper, firstBikeSelectionItemLower)
   ACTIONS(OnClick_SelectUpperBike, OnClick_SelectLowerBike, OnClick_Cancel, ConfirmBike)
   static constexpr const char* kTemplate = "tutorial/first-bike";
@@ -26,6 +26,7 @@ class FirstBikeSelection : public engine::Component,
   engine::Ref<AvatarSet> avatarSet1, avatarSet2;
   engine::Ref<engine::Object> loader1, loader2;  // until the bikes are there
   engine::Ref<StudioLights> studioLights;
+  engine::Ref<engine::Camera> stageCamera;
   engine::Ref<FirstBikeSelectionItem> firstBikeSelectionItemUpper, firstBikeSelectionItemLower;
 
   // False when the choice has been made: a game that ended just then begins with the first ride again.
@@ -47,10 +48,12 @@ class FirstBikeSelection : public engine::Component,
   static void GoOn();
   engine::Routine task_StreamBike(engine::Ref<AvatarSet> avatarSet, const BikeData* bike,
                                   engine::Ref<engine::Object> loader);
-  engine::Routine task_AddPrizes();
+  engine::Routine task_BuildUp(const BikeData* upper, const BikeData* lower);
+  void AddPrize();
 
   const BikeData* selected_ = nullptr;
   bool open_ = false;
+  size_t prizes_ = 0;                        // that stand in the scene
   engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
 };
 
