@@ -216,6 +216,8 @@ engine::Routine FtueController::task_Load(int step, std::string scene) {
 // ---------------------------------------------------------------- shortcuts
 
 void FtueController::LoadFirstRaceTutorial() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && player->IsFtueCompleted()) return;  // he has skipped it while the system asked him
   Record(FTUEProgress::Race1);
   LoadTutorial(FTUEProgress::Race1);
 }

@@ -152,7 +152,7 @@ TEST_F(Journey, ANewPlayerMayStopAnywhereBetweenTheDuels) {
     SCOPED_TRACE(static_cast<int>(stop.step));
     Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = stop.step});
     phone.Play([&](Player& player) {
-      EXPECT_TRUE(Player::Record().RecentBike());
+      EXPECT_EQ(Player::Record().bikes.size(), 1u);
       *stop.duel ? ToTheDuel(player, stop.duel) : UpgradeForFree(player);
       EXPECT_EQ(player.Disagreement(), "");
     });

@@ -8,6 +8,7 @@
 #include "game/foundation/flags.h"
 #include "game/race/race_setup.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
+#include "game/tutorial/tutorial_phases.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/accounts.h"
 #include "tests/journeys/kit/pupil.h"
@@ -45,6 +46,28 @@ TEST_F(Journey, WhoSignsInBeforeHisFirstRideRidesToo) {
     player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
     WaitForTheTrack(player);
     EXPECT_EQ(StepOnServer(player), FTUEProgress::FirstRide);
+  });
+}
+
+// He has played before, on another phone, and isn't taught again.
+TEST_F(Journey, WhoSignsInWithAnOldAccountGoesOnWithIt) {
+  Phone old(server, Phone::Owner::Seasoned), phone(server, Phone::Owner::New);
+  Shared<int> cash;
+  old.Play([&](Player& player) {
+    CreateAnAccount(player);
+    *cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+  });
+  phone.Play([&](Player& player) {
+    player.Press("Terms/Accept");
+    player.Press("Choice/Returning");
+    OpenTheLoginPage(player);
+    player.Type("Content/email", "ada@dust.example");
+    player.Type("Content/password", "long enough");
+    player.Press("Content/signIn");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_EQ(StepOnServer(player), FTUEProgress::Skipped);
+    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), *cash);
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
@@ -219,6 +242,15 @@ TEST_F(Journey, TheFirstRideCanBeSkipped) {
     EXPECT_FALSE(Player::Exists("Skip/Safe/Button"));
   });
   phone.Play([](Player& player) { ExpectTheTutorialToBeOver(player); });
+}
+
+// The system asks for a while, and the way past it all stays in reach.
+TEST_F(Journey, ALateAnswerAboutNotificationsCallsNobodyBack) {
+  Phone(server, Phone::Owner::Beginner).Play([](Player& player) {
+    player.WaitUntil(Player::AtHome, "the menu");
+    TutorialPhases::NotificationsDisabled();
+    ExpectTheTutorialToBeOver(player);
+  });
 }
 
 TEST_F(Journey, TheFirstRaceCanBeSkippedWithThreeTapsInTheCorner) {
