@@ -49,6 +49,10 @@ std::optional<Player::Target> InReach(const std::string& button) {
   return std::nullopt;
 }
 
+bool RideOn(Player& player) {
+  return Upstairs<LessonCalls>().IsTutorial() ? Pupil(player).Ride() : player.Ride();
+}
+
 }  // namespace
 
 void Newcomer::See(const std::string& moment) {
@@ -80,15 +84,19 @@ bool Newcomer::DoAsAsked() {
 
 bool Newcomer::DoAsUsual() {
   const std::string place = Player::Place();
-  if (place == "OVERLAY_LOOT_BOX" || place == "REPTRACK_UNLOCK") {
+  if (const auto resume = InReach("PauseMenu/Resume")) {
+    See("goes on after a pause");
+    player_.Tap(resume->pixel);
+  } else if (place == "OVERLAY_LOOT_BOX" || place == "REPTRACK_UNLOCK") {
     See("a present");
     player_.PutAwayRewards();
   } else if (Player::Exists("LessonOverlay/Mentor/Box")) {
     See("a lesson");
     player_.Tap(engine::Screen::Size() * 0.5f);
-  } else if (Player::AtTheStart() || Player::Riding()) {
-    if (!(Upstairs<LessonCalls>().IsTutorial() ? Pupil(player_).Ride() : player_.Ride()))
-      throw std::runtime_error("the rider didn't arrive");
+  } else if (Player::AtTheStart()) {
+    if (!RideOn(player_)) throw std::runtime_error("the rider didn't arrive");
+  } else if (Player::Riding()) {  // whatever somebody else has begun; a crash leads on too
+    RideOn(player_);
   } else {
     if (InReach("Naming/Panel/Ways/Ok") && Player::TextOf("Naming/Panel/Field").empty())
       player_.Type("Naming/Panel/Field", "Rusty");
@@ -108,25 +116,41 @@ bool Newcomer::DoAsUsual() {
   return true;
 }
 
+// The back key, and then one button after another.
+void Newcomer::FindAWayOn() {
+  constexpr const char* kBackKey = "the back key";
+  std::vector<Player::Target> ways = Player::Targets();
+  std::erase_if(ways, [](const Player::Target& way) { return way.path.starts_with("Skip/"); });
+  ways.insert(ways.begin(), Player::Target{kBackKey});
+  auto tries = [this](const Player::Target& way) -> int& { return tries_[Player::Place() + way.path]; };
+  const Player::Target way = *std::ranges::min_element(ways, {}, tries);
+  ++tries(way);
+  See("tries " + way.path);
+  way.path == kBackKey ? player_.Back() : player_.Tap(way.pixel);
+}
+
 bool Newcomer::DoNext() {
   player_.Settle();
   Player::RefuseErrorPopup();
-  constexpr int kBored = 8;  // looks in which nothing happens
+  constexpr int kBored = 8, kLost = 25;  // looks in which nothing happens
   if (DoAsAsked() || DoAsUsual()) {
     idle_ = 0;
     return true;
   }
   player_.Wait(kLook);
   if (++idle_ < kBored) return false;
-  idle_ = 0;
-  if (!Player::AtHome()) {
-    if (!InReach("Tabs/MAIN")) return false;
+  if (Player::AtHome()) {
+    See(IsCurious() ? "looks at the teams" : "races");
+    player_.Press(IsCurious() ? "Tabs/TEAMS" : "Signs/Race");
+  } else if (InReach("Tabs/MAIN")) {
     See("goes back to the paddock");
     player_.Press("Tabs/MAIN");
-    return true;
+  } else if (idle_ < kLost) {
+    return false;
+  } else {
+    FindAWayOn();
   }
-  See(IsCurious() ? "looks at the teams" : "races");
-  player_.Press(IsCurious() ? "Tabs/TEAMS" : "Signs/Race");
+  idle_ = 0;
   return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 
 #include "tests/journeys/kit/player.h"
@@ -25,12 +26,14 @@ class Newcomer {
   std::function<void(const std::string& moment)> looks = [](const std::string&) {};
 
  private:
-  bool DoAsAsked();  // by the tutorial
-  bool DoAsUsual();  // with a race, its results and presents
+  bool DoAsAsked();   // by the tutorial
+  bool DoAsUsual();   // with a race, its results and presents
+  void FindAWayOn();  // from a place that nobody has led him to
   void See(const std::string& moment);
 
   Player& player_;
   int idle_ = 0;
+  std::map<std::string, int> tries_;  // by place and what was done there
 };
 
 }  // namespace journeys

@@ -18,6 +18,7 @@
 #include "game/dialogue/mentor_dialog.h"
 #include "game/foundation/back_key.h"
 #include "game/foundation/scene_loader.h"
+#include "game/foundation/slow_motion.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/services/ad_service.h"
@@ -212,7 +213,7 @@ void Player::GoToTheStart() {
 
 bool Player::Riding() {
   return !SceneLoader::IsMainMenuLoaded() && PlayerSession::Bike() && !PlayerSession::Bike()->IsDead() &&
-         GameSession::ShouldPause() && Time::scale > 0;
+         GameSession::ShouldPause() && (Time::scale > 0 || SlowMotionUtil::IsSlowed());
 }
 
 bool Player::Ride(const Habits& habits, float seconds) {

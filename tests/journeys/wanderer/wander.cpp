@@ -1,6 +1,8 @@
 // wander [SEED [STEPS [BUTTON...]]]: plays the game at random until something is wrong. The seed chooses the
-// language, the window's shape and whether the player is new (even) or seasoned (odd). Buttons lead from the
-// main page to where he shall spend most of his time: Signs/Event Heads/Prizes
+// language, the window's shape and whether the player is seasoned (odd) or one of many new ones (even), who
+// stray through the tutorial. Buttons lead from the main page to where he shall spend most of his time:
+// Signs/Event Heads/Prizes. New players need none; a number is the step of the tutorial where all of them
+// begin.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -17,6 +19,7 @@
 #include "tests/journeys/wanderer/wanderer.h"
 
 using namespace journeys;
+using game::FTUEProgress;
 
 namespace {
 
@@ -70,6 +73,52 @@ void GiveAStart(Phone& phone, int seed) {
   });
 }
 
+constexpr int kFirstSteps[] = {  // and zero for the very first start
+    FTUEProgress::NotStarted,
+    FTUEProgress::FirstRide,
+    FTUEProgress::Race1,
+    FTUEProgress::Race2,
+    FTUEProgress::BikeUpgrade1,
+    FTUEProgress::Race3,
+    FTUEProgress::PvpIntroStart,
+    FTUEProgress::PvpRacing,
+    FTUEProgress::RepTrackIntro,
+    FTUEProgress::RepTrackPostCollect,
+    FTUEProgress::ScrubsFtue,
+    FTUEProgress::TricksFtue,
+    FTUEProgress::PersonalSeasonIntro,
+    FTUEProgress::TeamsIntroForced,
+    FTUEProgress::TeamsNotJoined,
+    FTUEProgress::Store};
+
+// Learns at random for a while. Then somebody who does as he is asked takes over, there or after a restart,
+// and must find the end of the tutorial. What comes after it is new to this player too.
+void BeANewPlayer(Server& server, const Phone::Options& options, const Diary& diary, int seed,
+                  Shared<int>& step, int steps) {
+  constexpr int kMostRandomSteps = 60, kStepsAfterwards = 25;
+  std::mt19937 dice(seed * 100003 + *step + 1);
+  const bool fromTheStart = options.tutorialStep == FTUEProgress::NotStarted;
+  const bool isKilled = dice() % 3 == 0;
+  const int enough = std::min<int>(*step + 1 + dice() % kMostRandomSteps, steps);
+  diary.Write(*step, "---", "a new player, from step " + std::to_string(options.tutorialStep));
+  Phone phone(server, fromTheStart ? Phone::Owner::New : Phone::Owner::Beginner, options);
+  Shared<bool> finished;
+  while (!*finished)
+    phone.Play([&](Player& player) {
+      Wanderer wanderer(player, diary, seed, *step, {});
+      if (*step < enough) {
+        wanderer.Wander(enough);
+        if (*step < enough || player.HasLeft()) return;
+        if (isKilled) _exit(0);
+      }
+      std::printf("Strayed from step %d to %d, in %s%s\n", options.tutorialStep,
+                  Player::Record().FtueProgress(), Player::Place().c_str(), isKilled ? ", after a crash" : "");
+      wanderer.FinishTheTutorial();
+      wanderer.Wander(std::min(*step + kStepsAfterwards, steps));
+      *finished = true;
+    });
+}
+
 void ReportPlaces(const std::set<std::string>& seen) {
   std::printf("Seen:");
   for (const std::string& place : seen) std::printf(" %s", place.c_str());
@@ -97,10 +146,18 @@ int main(int count, char** arguments) {
   Shared<int> step;
   try {
     Server server;
-    Phone phone(server, seasoned ? Phone::Owner::Seasoned : Phone::Owner::New, {width, height, language});
-    if (seasoned) GiveAStart(phone, seed);
-    while (*step < steps)
-      phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step, way).Wander(steps); });
+    Phone::Options options{.width = width, .height = height, .language = language};
+    if (seasoned) {
+      Phone phone(server, Phone::Owner::Seasoned, options);
+      GiveAStart(phone, seed);
+      while (*step < steps)
+        phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step, way).Wander(steps); });
+    }
+    while (*step < steps) {
+      std::mt19937 dice(seed * 100003 + *step);
+      options.tutorialStep = way.empty() ? kFirstSteps[dice() % std::size(kFirstSteps)] : std::stoi(way[0]);
+      BeANewPlayer(server, options, diary, seed, step, steps);
+    }
   } catch (const std::exception& error) {
     std::printf("Stopped in step %d: %s. The last steps:\n%s", *step, error.what(),
                 diary.LastSteps(40).c_str());

@@ -9,9 +9,12 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/input_field.h"
+#include "game/backend/player_data_service.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/boot_state.h"
+#include "game/race/lesson_calls.h"
 #include "game/race/player_session.h"
+#include "tests/journeys/kit/pupil.h"
 #include "tests/journeys/kit/server.h"
 #include "tests/journeys/wanderer/checks.h"
 
@@ -46,6 +49,7 @@ std::string Spelled(Vec2 pixel) { return std::to_string(int(pixel.x)) + " " + st
 
 Wanderer::Wanderer(Player& player, const Diary& diary, int seed, int& step, std::vector<std::string> way)
     : player_(player),
+      newcomer_(player),
       diary_(diary),
       step_(step),
       dice_(seed * 100003 + step),
@@ -78,8 +82,11 @@ void Wanderer::BeginAnewAfterADeletion() {
 void Wanderer::TakeStep() {
   if ((Player::AtTheStart() || Player::Riding()) && !OnceIn(4)) return RideOn();
   if (KeyboardIsUp() && !OnceIn(3)) return Type();
+  const bool learning = IsLearning();  // the way home may be closed, but there is always one onwards
+  if (learning && OnceIn(3)) return DoAsAsked();
   // Or a restart would free him from a dead end before he had found out that it is one.
-  if (!Player::AtHome() && !PlayerSession::Bike() && !ledHome_.contains(Player::Place()) && OnceIn(4))
+  if (!learning && !Player::AtHome() && !PlayerSession::Bike() && !ledHome_.contains(Player::Place()) &&
+      OnceIn(4))
     return FindTheWayHome();
   if (!way_.empty() && Player::AtHome() && !OnceIn(3)) return FollowTheWay();
   int roll = Roll(1000);
@@ -90,7 +97,7 @@ void Wanderer::TakeStep() {
     Note("back key");
     return player_.Back();
   }
-  if (roll < 985) return FindTheWayHome();
+  if (roll < 985) return learning ? DoAsAsked() : FindTheWayHome();
   if (roll < 993 && BootState::allLoaded) {
     int hours = OnceIn(4) ? 24 * (1 + Roll(40)) : 1 + Roll(12);
     Note("let " + std::to_string(hours) + " hours pass");
@@ -108,8 +115,34 @@ void Wanderer::TakeStep() {
 void Wanderer::RideOn() {
   const SimulatedRider::Habits& habits = kRiders[Roll(std::size(kRiders))];
   int seconds = OnceIn(2) ? 180 : 1 + Roll(20);
-  Note(std::string("ride like a ") + habits.name + " rider, for " + std::to_string(seconds) + " s at most");
-  player_.Ride(habits, static_cast<float>(seconds));
+  const std::string limit = " rider, for " + std::to_string(seconds) + " s at most";
+  if (Upstairs<LessonCalls>().IsTutorial() && !OnceIn(3)) {
+    Note("ride like an obedient" + limit);
+    Pupil(player_).Ride(static_cast<float>(seconds));
+  } else {
+    Note(std::string("ride like a ") + habits.name + limit);
+    player_.Ride(habits, static_cast<float>(seconds));
+  }
+}
+
+void Wanderer::DoAsAsked() {
+  Note("do as asked");
+  newcomer_.DoNext();
+}
+
+bool Wanderer::IsLearning() {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  return player && !player->IsFtueCompleted();
+}
+
+void Wanderer::FinishTheTutorial() {
+  BeginAnewAfterADeletion();
+  if (!IsLearning()) return;
+  Note("finish the tutorial from step " + std::to_string(PlayerDataService::PlayerData()->FtueProgress()));
+  newcomer_.looks = [this](const std::string& moment) { Note(moment); };
+  newcomer_.PlayUntil([] { return !IsLearning(); }, "the end of the tutorial");
+  newcomer_.looks = [](const std::string&) {};
+  Check();
 }
 
 // Of two buttons the one that has been tried less.
@@ -118,6 +151,7 @@ void Wanderer::TapSomething() {
   if (targets.empty()) return TapAnywhere();
   const Player::Target &one = targets[Roll(targets.size())], &other = targets[Roll(targets.size())];
   const Player::Target& target = taps_[other.path] < taps_[one.path] ? other : one;
+  if (target.path.starts_with("Skip/") && !OnceIn(10)) return;  // or he would hardly see the tutorial
   ++taps_[target.path];
   bool twice = OnceIn(12);
   Note((twice ? "tap twice " : "tap ") + target.path);

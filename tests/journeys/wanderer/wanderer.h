@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "tests/journeys/kit/newcomer.h"
 #include "tests/journeys/kit/player.h"
 #include "tests/journeys/wanderer/diary.h"
 
@@ -20,10 +21,15 @@ class Wanderer {
   // Until that step, or until it leaves the game. Throws at the first thing that is wrong.
   void Wander(int lastStep);
 
+  static bool IsLearning();  // the tutorial isn't over
+  // From wherever chance has led, somebody who does as he is asked must find its end.
+  void FinishTheTutorial();
+
  private:
   void BeginAnewAfterADeletion();
   void TakeStep();
   void RideOn();
+  void DoAsAsked();
   void TapSomething();
   void TapAnywhere();
   void Drag();
@@ -39,6 +45,7 @@ class Wanderer {
   engine::Vec2 SomePixel();
 
   Player& player_;
+  Newcomer newcomer_;
   const Diary& diary_;
   int& step_;
   std::mt19937 dice_;
