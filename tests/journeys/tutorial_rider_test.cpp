@@ -1,6 +1,5 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
-#include "engine/ui/input_field.h"
 #include "game/backend/zar_service.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
@@ -172,14 +171,6 @@ void ToTheRider(Player& player) {
   player.WaitUntilGone("Safe/FemaleLoader");
 }
 
-void EraseAll(Player& player, const char* field) {
-  while (!player.Get<InputField>(field).text.empty())
-    for (bool down : {true, false}) {
-      Input::InjectKey(Key::Backspace, down);
-      player.Step();
-    }
-}
-
 TEST_F(Journey, ANewPlayerBecomesSomebody) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::Race1});
   phone.Play([](Player& player) {
@@ -191,6 +182,7 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
     player.Press("Outfits/FTUE_OUTFIT_TORVEK");
     player.Press("SkinTone/Tone7");
     player.Press("Outfit/Panel/Ways/Done");
+    player.Press("Outfit/Panel/Ways/Back");  // which is about to go
     player.Wait(1);
     player.Back();
     player.Press("Outfit/Panel/Ways/Done");
@@ -198,8 +190,7 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
     player.Type("Naming/Panel/Field", "<b>Ada");
     player.Press("Naming/Panel/Ways/Ok");
     EXPECT_TRUE(Player::Exists("Naming/Panel/Refusal"));
-    player.Press("Naming/Panel/Field");
-    EraseAll(player, "Naming/Panel/Field");
+    player.Erase("Naming/Panel/Field");
     EXPECT_FALSE(player.Get<Button>("Naming/Panel/Ways/Ok").interactable) << "there is no name yet";
     player.Type("Naming/Panel/Field", "Ada");
     player.Press("Naming/Panel/Ways/Ok");

@@ -106,7 +106,7 @@ void CharacterSelectView::OnClick_ClothingSelected() {
 }
 
 void CharacterSelectView::OnClick_ClothingBackButton() {
-  if (selected_ == Gender::Undefined) return;
+  if (selected_ == Gender::Undefined || clothingSelected_) return;  // the outfits are still fading
   Of(selected_).podiumInputController->AllowRotation(false);
   selected_ = Gender::Undefined;
   animator->SetTrigger("Back");

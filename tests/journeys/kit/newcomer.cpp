@@ -98,7 +98,9 @@ bool Newcomer::DoAsUsual() {
   } else if (Player::Riding()) {  // whatever somebody else has begun; a crash leads on too
     RideOn(player_);
   } else {
-    if (InReach("Naming/Panel/Ways/Ok") && Player::TextOf("Naming/Panel/Field").empty())
+    const bool refused = Player::Exists("Naming/Panel/Refusal");
+    if (refused) player_.Erase("Naming/Panel/Field");
+    if (refused || (InReach("Naming/Panel/Ways/Ok") && Player::TextOf("Naming/Panel/Field").empty()))
       player_.Type("Naming/Panel/Field", "Rusty");
     for (const char* button :
          {"Terms/Accept", "SkipLogin", "FirstBike/Confirm", "FirstBike/Safe/Lower", "Safe/Collect",

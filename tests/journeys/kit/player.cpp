@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/render/screenshot.h"
+#include "engine/ui/input_field.h"
 #include "engine/ui/reach.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/selectable.h"
@@ -128,6 +129,15 @@ std::vector<Player::Target> Player::Targets() {
   std::vector<Target> targets;
   for (Object* root : Scenes::AllRoots()) CollectTargets(*root, targets);
   return targets;
+}
+
+void Player::Erase(std::string_view field) {
+  Press(field);
+  while (!Get<InputField>(field).text.empty())
+    for (bool down : {true, false}) {
+      Input::InjectKey(Key::Backspace, down);
+      Step();
+    }
 }
 
 void Player::ScrollAndPress(std::string_view name) {

@@ -33,6 +33,8 @@ class Player : public engine::TestDriver {
 
   static std::vector<Target> Targets();
 
+  void Erase(std::string_view field);  // letter by letter
+
   // A button of a list that scrolls, wherever it is.
   void ScrollAndPress(std::string_view name);
 

@@ -12,6 +12,7 @@
 #include "engine/core/resources.h"
 #include "engine/math/numbers.h"
 #include "game/backend/network_client.h"
+#include "game/foundation/flags.h"
 #include "game/services/event_service.h"
 #include "tests/journeys/kit/accounts.h"
 #include "tests/journeys/kit/phone.h"
@@ -91,6 +92,16 @@ constexpr int kFirstSteps[] = {  // and zero for the very first start
     FTUEProgress::TeamsNotJoined,
     FTUEProgress::Store};
 
+// What the server may leave out of the tutorial, or add to it.
+void SwitchVariants(unsigned dice) {
+  using game::Flags;
+  for (Flags::Flag flag : {Flags::FTUEForcedLose, Flags::EnableScrubsAndTricksInFtue, Flags::PersonalSeason,
+                           Flags::FTUELoginGuestNag}) {
+    if (dice % 4 == 0) Flags::SetLocalFlag(flag, !Flags::IsFlagEnabled(flag));
+    dice /= 4;
+  }
+}
+
 // Learns at random for a while. Then somebody who does as he is asked takes over, there or after a restart,
 // and must find the end of the tutorial. What comes after it is new to this player too.
 void BeANewPlayer(Server& server, const Phone::Options& options, const Diary& diary, int seed,
@@ -99,20 +110,23 @@ void BeANewPlayer(Server& server, const Phone::Options& options, const Diary& di
   std::mt19937 dice(seed * 100003 + *step + 1);
   const bool fromTheStart = options.tutorialStep == FTUEProgress::NotStarted;
   const bool isKilled = dice() % 3 == 0;
+  const unsigned variants = dice();
   const int enough = std::min<int>(*step + 1 + dice() % kMostRandomSteps, steps);
   diary.Write(*step, "---", "a new player, from step " + std::to_string(options.tutorialStep));
   Phone phone(server, fromTheStart ? Phone::Owner::New : Phone::Owner::Beginner, options);
   Shared<bool> finished;
   while (!*finished)
     phone.Play([&](Player& player) {
+      SwitchVariants(variants);
       Wanderer wanderer(player, diary, seed, *step, {});
       if (*step < enough) {
         wanderer.Wander(enough);
         if (*step < enough || player.HasLeft()) return;
-        if (isKilled) _exit(0);
+        if (isKilled) wanderer.LoseThePhone();
       }
       std::printf("Strayed from step %d to %d, in %s%s\n", options.tutorialStep,
-                  Player::Record().FtueProgress(), Player::Place().c_str(), isKilled ? ", after a crash" : "");
+                  Player::Record().FtueProgress(), Player::Place().c_str(),
+                  isKilled ? ", after a crash" : "");
       wanderer.FinishTheTutorial();
       wanderer.Wander(std::min(*step + kStepsAfterwards, steps));
       *finished = true;

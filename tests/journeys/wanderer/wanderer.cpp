@@ -1,5 +1,7 @@
 #include "tests/journeys/wanderer/wanderer.h"
 
+#include <unistd.h>
+
 #include <algorithm>
 #include <stdexcept>
 #include <utility>
@@ -130,6 +132,13 @@ void Wanderer::DoAsAsked() {
   newcomer_.DoNext();
 }
 
+void Wanderer::LoseThePhone() {
+  TakeStep();
+  player_.Step(Roll(90));
+  Note("lose the phone");
+  _exit(0);
+}
+
 bool Wanderer::IsLearning() {
   const PlayerData* player = PlayerDataService::PlayerData();
   return player && !player->IsFtueCompleted();
@@ -139,7 +148,10 @@ void Wanderer::FinishTheTutorial() {
   BeginAnewAfterADeletion();
   if (!IsLearning()) return;
   Note("finish the tutorial from step " + std::to_string(PlayerDataService::PlayerData()->FtueProgress()));
-  newcomer_.looks = [this](const std::string& moment) { Note(moment); };
+  newcomer_.looks = [this, last = std::string()](const std::string& moment) mutable {
+    if (moment != std::exchange(last, moment)) Note(moment);
+    if (moment.starts_with("tries")) std::printf("LOST %s: %s\n", Player::Place().c_str(), moment.c_str());
+  };
   newcomer_.PlayUntil([] { return !IsLearning(); }, "the end of the tutorial");
   newcomer_.looks = [](const std::string&) {};
   Check();

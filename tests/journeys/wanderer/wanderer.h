@@ -21,6 +21,9 @@ class Wanderer {
   // Until that step, or until it leaves the game. Throws at the first thing that is wrong.
   void Wander(int lastStep);
 
+  // Ends the game in the middle of something.
+  [[noreturn]] void LoseThePhone();
+
   static bool IsLearning();  // the tutorial isn't over
   // From wherever chance has led, somebody who does as he is asked must find its end.
   void FinishTheTutorial();
