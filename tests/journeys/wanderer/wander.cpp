@@ -112,7 +112,7 @@ void BeANewPlayer(Server& server, const Phone::Options& options, const Diary& di
   const bool isKilled = dice() % 3 == 0;
   const unsigned variants = dice();
   const int enough = std::min<int>(*step + 1 + dice() % kMostRandomSteps, steps);
-  diary.Write(*step, "---", "a new player, from step " + std::to_string(options.tutorialStep));
+  diary.Write(*step, "BootStrap", "a new player, from step " + std::to_string(options.tutorialStep));
   Phone phone(server, fromTheStart ? Phone::Owner::New : Phone::Owner::Beginner, options);
   Shared<bool> finished;
   while (!*finished)
