@@ -42,7 +42,6 @@ class TechTreeItem : public engine::Component, public engine::ActionTarget {
   std::function<void()> OnClickAction;
 
  private:
-  void ShowComingSoon();
   void ShowPrices();
   void ShowInfo(const char* key, const char* color);
 

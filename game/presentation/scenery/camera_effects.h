@@ -51,7 +51,6 @@ class MotionBlur : public PictureEffect {
   // The spot as a share of the screen, y up.
   static void FeedValues(Vec2 hotspot, float direction, float effectStrength, float distance);
   static const MotionBlur* Instance() { return instance_.Get(); }
-  Vec2 Hotspot() const { return effectHotspot_; }
   float Strength() const { return effectStrength_; }
 
   bool HasEffect() const override { return effectStrength_ > 0.01f || PictureEffect::HasEffect(); }

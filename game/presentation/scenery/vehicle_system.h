@@ -51,7 +51,6 @@ class Traffic : public VehicleSystemBase {
   float speed = 50;     // km/h; below 1 there is no traffic
   int probability = 3;  // in ten, that a gap for a car gets one
 
-  int ActiveCars() const { return static_cast<int>(activeCars_.size()); }
   void OnStarted() override;
   void OnFrame() override;
 
