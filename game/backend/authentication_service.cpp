@@ -1,6 +1,5 @@
 #include "game/backend/authentication_service.h"
 
-#include "engine/core/log.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/social_calls.h"
@@ -10,6 +9,7 @@
 #include "game/foundation/build_info.h"
 #include "game/foundation/data_path_locator.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/log.h"
 #include "game/foundation/ui_calls.h"
 #include "game/telemetry/consents.h"
 
@@ -62,6 +62,7 @@ Routine AuthenticationService::Async_Authenticate(Component& host, bool isTester
 }
 
 Routine AuthenticationService::task_RegisterDevice(Component& host, bool isTester) {
+  Log::log("a new device registers", Log::LogType::Login);
   Request request = Network().SendPost(Url("/register"), ToJson(RegistrationData()));
   co_await Succeeded(request);
   std::string permanentToken = TokenOf(request, NetworkErrorCodes::RegistrationResponse);
@@ -99,6 +100,7 @@ Routine AuthenticationService::task_RenewDevice(Component& host, bool mayBeUnkno
   co_await Succeeded(request);
   Network().AccessToken = TokenOf(request, NetworkErrorCodes::RenewDevice);
   Authenticated = true;
+  Log::log("the server knows this device", Log::LogType::Login);
 }
 
 // The server may have the player of an earlier login back. If not, it may have this one's again tomorrow, so
@@ -197,6 +199,7 @@ Routine AuthenticationService::task_Link(RunsOn, std::string path, std::string b
   cookie.zarIdToken = zarTokenBase64;
   cookie.refreshToken = Network().AccessToken = token;
   cookie.Save();
+  Log::log("the rider is linked to " + TextOf(TypeOf<LoginMethod>(), &loginMethod), Log::LogType::Login);
 }
 
 }  // namespace game

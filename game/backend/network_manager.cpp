@@ -4,7 +4,6 @@
 #include <charconv>
 
 #include "engine/core/build_settings.h"
-#include "engine/core/log.h"
 #include "engine/core/object.h"
 #include "engine/core/preferences.h"
 #include "engine/net/crypto.h"
@@ -16,6 +15,7 @@
 #include "game/foundation/boot_calls.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/log.h"
 #include "game/foundation/ui_calls.h"
 #include "game/telemetry/analytics_hit.h"
 
@@ -358,6 +358,9 @@ Routine NetworkManager::task_HandleWebRequestError(Request entry, long errorCode
   if (entry->errorCount < RetryCount) {
     Upstairs<UiCalls>().ShowConnectionLost(true);
     AnalyticsHit::NetworkRequestRetry(entry->url, entry->errorCount);
+    Log::log(entry->url.substr(0, entry->url.find('?')) + " is sent again after error " +
+                 std::to_string(errorCode),
+             Log::LogType::Network);
     if (std::ranges::find(pending_, entry) == pending_.end()) pending_.push_back(entry);
     try {
       if (!answered) co_await Upstairs<BootCalls>().WakeServer(*this);

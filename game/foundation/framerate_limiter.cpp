@@ -5,6 +5,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
+#include "game/foundation/log.h"
 #include "game/foundation/settings.h"
 
 namespace game {
@@ -83,9 +84,12 @@ void FramerateLimiterBatterySaver::OnDestroyed() {
 }
 
 void FramerateLimiterBatterySaver::OnGraphicsDetailChanged(DetailLevel level) {
+  bool before = batterySaver_;
   batterySaver_ = (level == DetailLevel::Low || level == DetailLevel::MediumLow) &&
                   (!onlyWhenSwitchedOn || Settings::BatterySaverOn());
   Setup();
+  if (batterySaver_ != before)
+    Log::log(std::to_string(BaseFrameRate()) + " frames a second at most", Log::LogType::Framerate);
 }
 
 }  // namespace game

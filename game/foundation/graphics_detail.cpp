@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "engine/core/log.h"
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/render/render_quality.h"
+#include "game/foundation/log.h"
 #include "game/foundation/settings.h"
 
 namespace game {
@@ -52,6 +52,8 @@ void GraphicsDetailManager::SetDetailLevel(DetailLevel level) {
     Log::Warning("GraphicsDetail",
                  "detail level " + std::to_string(static_cast<int>(level)) + " has no settings");
   }
+  if (level != instance_->currentDetailLevel_)
+    Log::log("detail level " + TextOf(TypeOf<DetailLevel>(), &level), Log::LogType::GraphicsDetail);
   instance_->currentDetailLevel_ = level;
   Tell(listeners_, level);
 }

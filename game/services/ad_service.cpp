@@ -4,6 +4,7 @@
 #include "game/data/data_context.h"
 #include "game/data/lootbox_rewards_handler.h"
 #include "game/data/player_data.h"
+#include "game/foundation/log.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "platform/videos/video_mediation.h"
 
@@ -21,6 +22,7 @@ AdService::AdService(NetworkClient& client) : Service(client) {
   });
   VideoMediation::closed.Add(client, [this] { OnVideoClosed(); });
   VideoMediation::showFailed.Add(client, [this](const VideoMediation::Error& error) {
+    Log::log("no video: " + error.ToString(), Log::LogType::Ads);
     OnRewardedVideoFailure(error.ToString());
     AnalyticsHit::VideoAdFailure(lastAdAnalyticsPlacement_, lastAdPlacement_, error.code, error.description);
   });
@@ -29,6 +31,8 @@ AdService::AdService(NetworkClient& client) : Service(client) {
 void AdService::OnVideoClosed() {
   std::optional<AdPlacementData> reward = std::exchange(pendingReward_, std::nullopt);
   if (!reward) return;
+  Log::log("a video has earned " + std::to_string(reward->rewardAmount) + " " + reward->rewardName,
+           Log::LogType::Ads);
   OnRewardedVideoSuccess(*reward);
   AnalyticsHit::VideoAdFinished(lastAdAnalyticsPlacement_, reward->rewardName, reward->rewardAmount,
                                 reward->name);
@@ -55,6 +59,7 @@ void AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement analyticsPlacement,
   if (!Instance()) return;
   Instance()->lastAdAnalyticsPlacement_ = analyticsPlacement;
   Instance()->lastAdPlacement_ = videoPlacement;
+  Log::log("a video for " + videoPlacement, Log::LogType::Ads);
   if (IAdsWrapper* wrapper = AdsController::GetAdsWrapper())
     wrapper->ShowRewardedVideo(analyticsPlacement, videoPlacement);
 }

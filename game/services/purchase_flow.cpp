@@ -9,6 +9,7 @@
 #include "game/data/text.h"
 #include "game/foundation/background_helper.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/log.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics/store_product.h"
@@ -69,6 +70,7 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
     if (!product) task_ReloadRecord(Instance()->RoutineHost());
     return;
   }
+  Log::log("bought " + id, Log::LogType::Shop);
   ProgressTracking::Take(answer.seasonState);
   SetMentorFlagIfNecessary(answer);
   if (product && answer.rewards) ReportPurchase(id, answer, product);
@@ -133,6 +135,7 @@ void PurchasesService::PurchaseComplete() {
 }
 
 void PurchasesService::OnFailure(const std::string& productId, const std::string& errorContent) {
+  Log::log("no purchase of " + productId + ": " + errorContent, Log::LogType::Shop);
   CurrentPurchaseItem.status = PurchaseStatus::Failed;
   AnalyticsHit::PurchaseIAPFailed(productId, errorContent);
   PurchaseComplete();

@@ -2,12 +2,12 @@
 #include <algorithm>
 
 #include "engine/core/build_settings.h"
-#include "engine/core/log.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/network_client.h"
 #include "game/data/find.h"
 #include "game/foundation/background_helper.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/log.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics_hit.h"
 
@@ -41,7 +41,10 @@ Routine PurchasesService::task_Initialize() {
   store_->Initialize(std::move(products), *this);
 }
 
-void PurchasesService::OnStoreInitialized() { InitState = State::Initialized; }
+void PurchasesService::OnStoreInitialized() {
+  InitState = State::Initialized;
+  Log::log("the store is open", Log::LogType::Shop);
+}
 
 // The game goes on with a closed store, and says so when somebody wants to pay.
 void PurchasesService::OnStoreInitializeFailed(Store::Failure reason) {
@@ -62,6 +65,7 @@ void PurchasesService::PurchaseStoreItem(const PurchasesItem& item, ItemSource a
   if (!product || !product->available)
     return OnFailure(key, LocalizationHelper::Find("POPUP_SHOP_ERROR_CONTENT_INVALID_ID"));
   service.awaitedProduct_ = product->id;
+  Log::log("the store is asked for " + product->id, Log::LogType::Shop);
   // The store's own screens may keep the game in the background for long.
   BackgroundHelper::OnIgnoreBackgroundCheck.Add(&service, [] { return true; });
   service.store_->InitiatePurchase(product->id);

@@ -83,6 +83,18 @@ TEST_F(Backend, NobodyWaitsBehindAFailedPost) {
   EXPECT_EQ(server.CountSeen(), 1u);
 }
 
+TEST_F(Backend, TheLogTellsOfARetryWithoutTheSecretsInItsQuery) {
+  std::string first;
+  Log::SetListener([&](LogLevel, std::string_view tag, std::string_view text) {
+    if (first.empty()) first = std::string(tag) + ": " + std::string(text);
+  });
+  server.On("/join", 500, "");
+  manager->SendPost(server.Address() + "/join?code=open-sesame", "");
+  EXPECT_TRUE(RunUntil([&] { return !first.empty(); }));
+  Log::SetListener({});
+  EXPECT_EQ(first, "Network: " + server.Address() + "/join is sent again after error 500");
+}
+
 TEST_F(Backend, AReloadEndsThoseWhoWaitAndTheirScopesCountNoMore) {
   bool welcomed = false;
   Routine onItsWay = Join(*client, "/held", false, &welcomed);

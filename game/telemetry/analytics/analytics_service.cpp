@@ -1,10 +1,10 @@
 #include "game/telemetry/analytics/analytics_service.h"
 
-#include "engine/core/log.h"
 #include "game/data/data_context.h"
 #include "game/data/player_data.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/log.h"
 #include "game/foundation/settings.h"
 #include "game/telemetry/analytics/skad_network_helper.h"
 #include "game/telemetry/clients/adjust_wrapper.h"
@@ -89,6 +89,8 @@ Routine AnalyticsService::task_StartTracking() {
   co_await Until(started);
 
   trackingStarted_ = true;
+  Log::log("events are sent from now on, " + std::to_string(bufferedEvents_.size()) + " are waiting",
+           Log::LogType::Analytics);
   TrackAppStart();
   AnalyticsHit::DeviceAnalytics();
   AnalyticsHit::CurrentPlatform();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/json.h"
-#include "engine/core/log.h"
 #include "engine/core/preferences.h"
 #include "game/data/data_context.h"
 #include "game/data/data_manager.h"
@@ -11,6 +10,7 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
+#include "game/foundation/log.h"
 #include "game/foundation/settings.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/clients/firebase_wrapper.h"
@@ -140,8 +140,10 @@ void NotificationService::Schedule(NotificationType type, float showAfter,
   auto due = platform::Device::Now() + std::chrono::milliseconds(static_cast<int64_t>(showAfter * 1000.0));
   NotificationIntentData intent{.type = NameOf(type), .fireTime = platform::Device::LocalTimeText(due)};
   if (notificationInstance_->SetLocalNotification(type, GetTitleById(type), GetBody(type, parameters),
-                                                  showAfter, ToJson(intent)))
+                                                  showAfter, ToJson(intent))) {
     SetNotificationActive(type, true);
+    Log::log(intent.type + " is due at " + intent.fireTime, Log::LogType::Notifications);
+  }
 }
 
 bool NotificationService::NotificationActive(NotificationType type) {
