@@ -205,6 +205,19 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
   });
 }
 
+TEST_F(Journey, ThePauseInTheFirstRideLeadsToAnAccount) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::FirstRide}).Play([](Player& player) {
+    ListenToKelune(player);
+    player.Ride(SimulatedRider::kPlain, 2);
+    player.Back();
+    player.Press("PauseMenu/SignIn");
+    player.WaitUntil([] { return Player::Place() == "POPUP_ZAR"; }, "the page for accounts");
+    player.Back();
+    player.Press("PauseMenu/Panel/Resume");
+    player.WaitUntil(Player::Riding, "the ride");
+  });
+}
+
 // ---------------------------------------------------------------- past it all
 
 void ExpectTheTutorialToBeOver(Player& player) {

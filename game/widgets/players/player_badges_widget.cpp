@@ -53,8 +53,9 @@ void PlayerBadgesWidget::SetContent(const std::vector<SeasonBadgeData>& earnedBa
   ShowClaimButton();
 }
 
+// Only where the page is that shows what they bring.
 void PlayerBadgesWidget::ShowClaimButton() {
-  if (claimButton) claimButton->SetActive(!unclaimedBadges_.empty());
+  if (claimButton) claimButton->SetActive(!unclaimedBadges_.empty() && PagesStack::Find("TEAM_SEASON_END"));
   if (claimButtonCaption) claimButtonCaption->text = GetClaimButtonText(int(unclaimedBadges_.size()));
 }
 

@@ -105,6 +105,13 @@ void ReputationReminder(Player& player) {
 
 std::vector<Sight> TutorialSights() {
   return {
+      At(FTUEProgress::FirstRide, "account-from-the-pause",
+         [](Player& player) {
+           ListenToKelune(player);
+           player.Ride(SimulatedRider::kPlain, 2);
+           player.Back();
+           player.Press("PauseMenu/SignIn");
+         }),
       At(FTUEProgress::InitialLogin, "login"),
       At(FTUEProgress::InitialLogin, "login-page", Pressing({"Choice/Returning"})),
       At(FTUEProgress::FirstRide, "bikes", FirstBike({})),
