@@ -6,6 +6,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_manager.h"
 #include "game/data/player_data.h"
+#include "game/data/scene_databases.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/localization_helper.h"
@@ -26,22 +27,6 @@ COMPONENT(UIShopBlock);
 namespace {
 
 constexpr std::string_view kGold = "HARD_CURRENCY";
-
-struct ShopPrefab {
-  std::string_view id, cardTemplate;
-};
-constexpr ShopPrefab kPrefabs[] = {
-    {"CARD_ITEM", "shop/item-card"},       {"CARD_OUTFIT", "shop/outfit-card"},
-    {"CARD_TRAIL", "shop/trail-card"},     {"CARD_VICTORY", "shop/victory-card"},
-    {"CARD_TOKENS", "shop/tokens-card"},   {"CARD_SKIN", "shop/paint-card"},
-    {"CARD_DEAL", "shop/deal-card"},       {"CARD_SPONSOR", "shop/sponsor-card"},
-    {"CARD_SPECIAL", "shop/special-card"},
-};
-
-std::string_view FindPrefab(std::string_view id) {
-  const auto* found = std::ranges::find(kPrefabs, id, &ShopPrefab::id);
-  return found == std::end(kPrefabs) ? "" : found->cardTemplate;
-}
 
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 
@@ -83,7 +68,7 @@ void UIShopBlock::Populate() {
   int column = 0;
   UIShopRowContainer* row = nullptr;
   for (const PurchasesItem& listed : block_.items) {
-    const std::string_view prefab = FindPrefab(listed.prefabId);
+    const std::string prefab = ShopTemplateDatabase::FindTemplate(listed.prefabId);
     if (prefab.empty()) continue;
     if (listed.purchased) ++purchasedItemsCount_;
     const PurchasesItem* item = Replacement(listed);
