@@ -1,7 +1,8 @@
-// tour FOLDER [WIDTHxHEIGHT] [LANGUAGE]: a newcomer takes the whole tutorial and saves a picture of every
-// moment in which he is told, shown or given something.
+// tour FOLDER [WIDTHxHEIGHT] [LANGUAGE] [STEP]: a newcomer takes the tutorial, the whole of it or up to that
+// step, and saves a picture of every moment in which he is told, shown or given something.
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <stdexcept>
 
@@ -15,13 +16,16 @@ using namespace journeys;
 
 int main(int count, char** arguments) {
   if (count < 2) {
-    std::fputs("usage: tour FOLDER [WIDTHxHEIGHT] [LANGUAGE]\n", stderr);
+    std::fputs("usage: tour FOLDER [WIDTHxHEIGHT] [LANGUAGE] [STEP]\n", stderr);
     return 2;
   }
   Phone::Options options{.width = 540, .height = 960, .window = true};
-  for (int i = 2; i < count; ++i)
-    if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) != 2)
-      options.language = arguments[i];
+  int last = game::FTUEProgress::Done;
+  for (int i = 2; i < count; ++i) {
+    if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) == 2) continue;
+    const int step = std::atoi(arguments[i]);
+    step > 0 ? void(last = step) : void(options.language = arguments[i]);
+  }
   const std::filesystem::path folder = arguments[1];
   std::filesystem::create_directories(folder);
 
@@ -29,7 +33,8 @@ int main(int count, char** arguments) {
   auto watch = [&](Player& player) {
     int pictures = 0;
     Newcomer newcomer(player);
-    engine::Screenshot::hurrying = true;
+    const bool hurries = last == game::FTUEProgress::Done;  // the short way is drawn as a player sees it
+    engine::Screenshot::hurrying = hurries;
     newcomer.looks = [&](const std::string& moment) {
       engine::Screenshot::hurrying = false;
       for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
@@ -39,11 +44,11 @@ int main(int count, char** arguments) {
         throw std::runtime_error("can't write " + (folder / name).string());
       std::printf("%s %s\n", name, moment.c_str());
       std::fflush(stdout);
-      engine::Screenshot::hurrying = true;
+      engine::Screenshot::hurrying = hurries;
     };
     try {
-      newcomer.PlayUntil(game::FTUEProgress::Done);
-      newcomer.PlayUntil(Player::AtHome, "the paddock");
+      newcomer.PlayUntil(last);
+      if (hurries) newcomer.PlayUntil(Player::AtHome, "the paddock");
     } catch (const std::exception&) {
       newcomer.looks("he is stuck");
       throw;
