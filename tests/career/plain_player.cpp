@@ -1,0 +1,290 @@
+#include "tests/career/plain_player.h"
+
+#include "game/data/challenge_data.h"
+#include "game/data/data_context.h"
+#include "game/data/tech_tree.h"
+
+using game::BikeData;
+using game::DataContext;
+using game::TechTreeData;
+
+namespace {
+
+constexpr const char* kFirstBike = "BIKE_TIER_1_KTM_125XC";
+constexpr int kBetweenRaces = 30;  // seconds for results, presents, the garage and the next start
+constexpr int kFuelPrice = 8;      // gold
+
+}  // namespace
+
+PlainPlayer::PlainPlayer(int port, std::atomic<int64_t>& clock, int seed, Habits habits)
+    : client_(port), clock_(clock), dice_(seed, "plain player"), habits_(habits) {
+  client_.Register();
+  DataContext::Current().player = &record_;
+  DataContext::Current().now = [&clock] { return clock.load(); };
+  TakeTheTutorialsPresents();
+  Look();
+  known_ = Things();
+  knownParts_ = Parts();
+}
+
+PlainPlayer::~PlainPlayer() {
+  DataContext::Current().player = nullptr;
+  DataContext::Current().now = {};
+}
+
+void PlainPlayer::TakeTheTutorialsPresents() {
+  Ask(std::string("/api/bikes/claim?coupon=FTUE&bikeId=") + kFirstBike);
+  Ask(std::string("/api/bikes/upgrades?coupon=FTUE&bikeId=") + kFirstBike,
+      engine::ToJson(game::BikeUpgradeProgress{.engineLevel = 1}));
+  for (const char* present :
+       {"ftue.reward.daily.free", "ftue.onetime.allow.notifications", "ftue.onetime.chain.intro"})
+    Buy(present);
+  const auto teams = PlayerClient::Read<game::AvailableTeams>(client_.Post("/api/team/search")).teams;
+  if (!teams.empty()) Ask("/api/team/join", engine::ToJson(game::JoinTeamRequest{teams[0].teamId}));
+  Ask("/api/tutorial/ftue?stepCompleted=" + std::to_string(game::FTUEProgress::Done));
+  Ask("/api/gameFlags?condition=FTUE_DONE");
+}
+
+void PlainPlayer::Look() { record_ = client_.Player(); }
+
+void PlainPlayer::Spend(Day& day, int seconds) {
+  if (!HasFuel()) day.secondsWithoutFuel += seconds;
+  clock_ += seconds;
+  played_ += seconds;
+}
+
+PlainPlayer::Day PlainPlayer::Play(int seconds) {
+  Day day{{{.minute = played_ / 60}}};
+  client_.Refresh();
+  Look();
+  TakeFreeOffers();
+  for (const int end = played_ + seconds; played_ < end;) {
+    Collect();
+    Improve();
+    NoteNews(day);
+    if (RaceOn(day)) continue;
+    Spend(day, kBetweenRaces);
+  }
+  Collect();
+  Improve();
+  NoteNews(day);
+  return day;
+}
+
+// ---------------------------------------------------------------- what he has
+
+const BikeData* PlainPlayer::StrongestBike() const {
+  const auto bikes = record_.AvailableBikes();
+  return *std::ranges::max_element(bikes, {},
+                                   [this](const BikeData* bike) { return record_.GetBikePower(bike); });
+}
+
+const BikeData* PlainPlayer::NewestBike() const { return record_.AvailableBikes(BestTier()).front(); }
+
+int PlainPlayer::BestTier() const {
+  int best = 0;
+  for (const BikeData* bike : record_.AvailableBikes()) best = std::max(best, bike->tier);
+  return best;
+}
+
+int PlainPlayer::Parts() const {
+  int parts = 0;
+  for (const auto& [id, levels] : record_.bikeUpgrades)
+    parts += levels.engineLevel + levels.tiresLevel + levels.suspensionLevel + levels.gearboxLevel;
+  return parts;
+}
+
+int PlainPlayer::TechPoints() const {
+  int points = 0;
+  for (const auto& [id, tree] : record_.techTrees) points += tree.techPoints;
+  return points;
+}
+
+bool PlainPlayer::HasFinishedTheStory() const {
+  const auto place = record_.GetPveRaceProgress();
+  return place && place->IsWholeStoryComplete();
+}
+
+std::string PlainPlayer::StoryPlace() const {
+  const auto place = record_.GetPveRaceProgress();
+  if (HasFinishedTheStory()) return "finished";
+  return place && place->Mission ? place->Mission->id : "?";
+}
+
+// Money, parts and tokens are no news: they come with every race.
+std::set<std::string> PlainPlayer::Things() const {
+  std::set<std::string> things{"league " + record_.reputationTrack.league};
+  for (const auto& [id, track] : record_.bikes) things.insert(id);
+  for (const auto& [id, track] : record_.mentors) things.insert(id);
+  for (const std::string& id : record_.unlocks) things.insert(id);
+  for (const std::string& id : record_.trailEffectTrack.unlockedEffects) things.insert("trail " + id);
+  for (const char* flag : {"Scrubs", "Tricks", "EnterDailyChallenges"})
+    if (game::Contains(record_.gameFlags, flag)) things.insert(flag);
+  const auto place = record_.GetPveRaceProgress();
+  if (place && place->Act && !HasFinishedTheStory()) things.insert("story " + place->Act->id);
+  return things;
+}
+
+void PlainPlayer::NoteNews(Day& day) {
+  Ride& last = day.rides.back();
+  for (const std::string& thing : Things())
+    if (known_.insert(thing).second) last.news.push_back(thing);
+  last.parts += Parts() - std::exchange(knownParts_, Parts());
+}
+
+// ---------------------------------------------------------------- what he buys
+
+void PlainPlayer::Improve() {
+  LearnFromMentors();
+  if (habits_.sellsGold) BuyCash();
+  BuyBikes();
+  BuyParts();
+}
+
+void PlainPlayer::BuyCash() {
+  constexpr int kPrice = 10, kReserve = 4 * kFuelPrice;
+  while (record_.GetCurrency("HARD_CURRENCY") >= kReserve + kPrice && Buy("bundle.cash.small")) Look();
+}
+
+void PlainPlayer::LearnFromMentors() {
+  for (const auto& [id, track] : game::PlayerData(record_).mentors) {
+    const game::MentorData* mentor = game::MentorData::Find(id);
+    if (!record_.CanLevelUpMentor(id, track.level) ||
+        !record_.CanAfford(mentor->levels[static_cast<size_t>(track.level)].levelUpCost))
+      continue;
+    Ask("/api/mentors/upgrade?mentorId=" + id + "&toLevel=" + std::to_string(track.level + 1));
+    Look();
+  }
+}
+
+// The cheapest that is better than all of his, and that he has unlocked or could unlock.
+const game::TechTreeNode* PlainPlayer::NextBike() const {
+  using State = TechTreeData::NodeState;
+  const game::TechTreeNode* next = nullptr;
+  for (const TechTreeData* tree : TechTreeData::VisibleTechTrees())
+    for (const game::TechTreeNode& node : tree->nodeData) {
+      const BikeData* bike = BikeData::Find(node.unlockBikeId);
+      if (!bike || bike->tier <= BestTier()) continue;
+      const bool within = tree->StateOf(node) == State::Purchasable || tree->CanUnlockNow(node);
+      if (within && (!next || node.PurchasePrice().second < next->PurchasePrice().second)) next = &node;
+    }
+  return next;
+}
+
+void PlainPlayer::BuyBikes() {
+  const game::TechTreeNode* next = NextBike();
+  if (!next) return;
+  const std::string bike = "bikeId=" + next->unlockBikeId;
+  if (BikeData::Find(next->unlockBikeId)->TechTree()->CanUnlockNow(*next)) Ask("/api/bikes/unlock?" + bike);
+  const auto [currency, price] = next->PurchasePrice();
+  if (record_.GetCurrency(currency) >= price) Ask("/api/bikes/purchase?" + bike);
+  Look();
+}
+
+// Always the cheapest part of his newest bike. While he saves for another he only buys what costs little.
+void PlainPlayer::BuyParts() {
+  using enum game::UpgradeType;
+  const game::TechTreeNode* next = NextBike();
+  const int most = next ? next->PurchasePrice().second / 10 : std::numeric_limits<int>::max();
+  const BikeData* bike = NewestBike();
+  for (bool bought = true; bought;) {
+    bought = false;
+    std::optional<std::pair<int, game::UpgradeType>> cheapest;
+    for (game::UpgradeType type : {Engine, Tires, Suspension, Gearbox, Rank}) {
+      const game::BikeUpgrade* step = record_.GetNextUpgrade(bike, type);
+      if (!step || !record_.CanAfford(step->FullPrice(), bike->id)) continue;
+      const int price = type == Rank ? 0 : step->UpgradePrice().second;
+      if (price <= most && (!cheapest || price < cheapest->first)) cheapest = {price, type};
+    }
+    if (!cheapest) return;
+    game::BikeUpgradeProgress levels = record_.bikeUpgrades[bike->id];
+    levels.Upgrade(cheapest->second, levels.GetLevel(cheapest->second) + 1);
+    bought = Ask("/api/bikes/upgrades?bikeId=" + bike->id, engine::ToJson(levels));
+    Look();
+  }
+}
+
+// ---------------------------------------------------------------- what he rides
+
+bool PlainPlayer::RaceOn(Day& day) {
+  if (RaceChallenge(day) || RaceStory(day, false) || RaceLadder(day)) return true;
+  if (habits_.watchesVideos) {
+    client_.Post("/api/ad/fuel?amount=3");
+    Look();
+    if (RaceLadder(day)) return true;
+  }
+  if (record_.GetCurrency("HARD_CURRENCY") >= kFuelPrice && Buy("bundle.consumable.fuel")) {
+    Look();
+    return RaceLadder(day);
+  }
+  return RaceStory(day, true);
+}
+
+// The best tier that he has the bike for, until he has no attempt left.
+bool PlainPlayer::RaceChallenge(Day& day) {
+  if (!game::Contains(record_.gameFlags, "EnterDailyChallenges")) return false;
+  auto today = PlayerClient::Read<game::ChallengeData>(client_.Post("/api/challenge/daily"));
+  const std::string id = "id=" + today.id;
+  if (!today.SelectedTier()) {
+    const game::ChallengeTier* best = nullptr;
+    for (const game::ChallengeTier& tier : today.challengeTiers)
+      if (record_.IsBikeAvailable(BikeData::Find(tier.bikeId))) best = &tier;
+    if (!best) return false;
+    Ask("/api/challenge/enter?" + id + "&tier=" + std::to_string(best->tier));
+    today = PlayerClient::Read<game::ChallengeData>(client_.Post("/api/challenge/daily"));
+  }
+  const game::ChallengeTier* tier = today.SelectedTier();
+  if (!tier || !today.CurrentMission() || !today.progress.AttemptsLeft()) return false;
+  const int mission = today.progress.currentMission;
+  const bool won = Race(day, "CHALLENGE", today.id, game::LevelData::FindLevel(tier->trackId)->scene,
+                        *BikeData::Find(tier->bikeId));
+  if (won) Ask("/api/challenge/reward/claim?" + id + "&mission=" + std::to_string(mission));
+  return true;
+}
+
+// With a bike of the act's tier. After a defeat he rides something else for a while.
+bool PlainPlayer::RaceStory(Day& day, bool evenIfHopeless) {
+  const auto place = record_.GetPveRaceProgress();
+  if (!place || HasFinishedTheStory() || !place->Mission || place->Mission->rewardOnly) return false;
+  if (!evenIfHopeless && (place->Act->minBikeTier > BestTier() || racesSinceDefeat_ < kPause)) return false;
+  const std::string mission = place->Mission->id, level = place->Mission->constraints.sceneName;
+  const bool won =
+      Race(day, "PVE_STORY", mission, game::LevelData::FindLevel(level)->scene, *StrongestBike());
+  racesSinceDefeat_ = won ? kPause : 0;
+  return true;
+}
+
+bool PlainPlayer::RaceLadder(Day& day) {
+  if (!HasFuel()) return false;
+  Race(day, "PVP_LADDER", "", dice_.Pick(LadderLevels()), *NewestBike());
+  return true;
+}
+
+bool PlainPlayer::Race(Day& day, const std::string& mode, const std::string& parameter,
+                       const std::string& scene, const BikeData& bike) {
+  record_.SetRecentBike(&bike);
+  const game::SimulatedRace& ride =
+      rides_.Of(scene, record_.CurrentBikeStats(), dice_.Between(1, RideTimes::kDays));
+  const int time = static_cast<int>(ride.time * 1000);
+  const std::string race = "gameMode=" + mode + "&gameModeParam=" + parameter + "&sceneName=" + scene +
+                           "&bikeId=" + bike.id + "&raceUuid=" + engine::NewGuid();
+  const auto field =
+      PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race));
+  const int minute = played_ / 60;
+  Spend(day, static_cast<int>(ride.time) + kBetweenRaces);
+  const auto place = static_cast<int>(
+      std::ranges::count_if(TimesOf(client_, field.opponents), [time](int other) { return other < time; }));
+  constexpr int kStars = 10;  // about half of those on a track
+  Ask("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
+      "&racePosition=" + std::to_string(place + 1) + "&starCount=" + std::to_string(kStars) +
+      "&timesBoostGained=" + std::to_string(ride.landingBoosts + ride.cornerBoosts) +
+      "&timesLandedDownhill=" + std::to_string(ride.landingBoosts) +
+      "&timesFlawlessCorners=" + std::to_string(ride.cornerBoosts));
+  if (habits_.watchesVideos && field.raceRewards && field.raceRewards->CanDoubleViaAd()) {
+    const game::RewardAdPlacement& offer = *field.raceRewards->adPlacement;
+    client_.Post("/api/ad/reward?identifier=" + offer.identifier + "&adPlacement=" + offer.adPlacement);
+  }
+  ++racesSinceDefeat_;
+  day.rides.push_back({minute, mode, place, {}, 0});
+  return place == 0;
+}

@@ -1,0 +1,102 @@
+#include "game/data/claim_answers.h"
+#include "game/data/data_context.h"
+#include "tests/career/plain_player.h"
+
+// What a player collects without paying. Whatever the server refuses is left alone.
+
+using game::DataContext;
+
+void PlainPlayer::Collect() {
+  CollectTracks();
+  CollectStoryBox();
+  CollectSeason();
+  CollectAchievements();
+  CollectFromTeam();
+  Look();
+}
+
+void PlainPlayer::CollectTracks() {
+  for (int score : record_.reputationTrack.unclaimed)
+    Ask("/api/reputationTrack/claim?playerReputation=" + std::to_string(score));
+  const game::LoyaltyTrackState& presents = record_.loyaltyTrackState;
+  if (presents.canClaim) Ask("/api/loyaltyTrack/claim?index=" + std::to_string(presents.trackIndex));
+}
+
+void PlainPlayer::CollectStoryBox() {
+  const game::PvERaceMission* mission = record_.GetCurrentMission();
+  if (mission && mission->rewardOnly && !HasFinishedTheStory())
+    Ask("/api/story/claim?missionId=" + mission->id);
+}
+
+void PlainPlayer::CollectSeason() {
+  const auto season = PlayerClient::Read<game::SeasonData>(client_.Get("/api/season/data"));
+  const std::string id = "seasonId=" + season.id;
+  auto state = PlayerClient::Read<game::SeasonResponse>(client_.Post("/api/season")).seasonState;
+  for (const game::MissionData& mission : state.missions)
+    if (mission.IsCompleted() && !mission.claimed)
+      Ask("/api/season/mission/claim?" + id + "&missionId=" + mission.id);
+
+  state = PlayerClient::Read<game::SeasonResponse>(client_.Post("/api/season")).seasonState;
+  for (const auto& [half, track] :
+       {std::pair{"free", &state.freeTrackState}, std::pair{"paid", &state.paidTrackState}})
+    for (int score : track->unclaimed)
+      if (score <= state.rewardPoints)
+        Ask("/api/season/claim?" + id + "&trackId=" + half + "&score=" + std::to_string(score));
+}
+
+void PlainPlayer::CollectAchievements() {
+  auto state = PlayerClient::Read<game::AchievementTrack>(client_.Get("/api/achievements"));
+  for (const auto& item : state.progress)
+    if (item.IsClaimable())
+      Ask("/api/achievements/claim?achievementId=" + item.id + "&level=" + std::to_string(item.level));
+  const game::Tables& tables = *DataContext::Current().tables;
+  const auto* rewards =
+      game::FindById(tables.customRewardTracks->customTracks, tables.achievements->rewardTrackId);
+  state = PlayerClient::Read<game::AchievementTrack>(client_.Get("/api/achievements"));
+  for (const game::RewardTrackItemBase& reward : rewards->rewardTrack)
+    if (reward.score <= state.score && !game::Contains(state.claimed, reward.score))
+      Ask("/api/achievements/reward/claim?score=" + std::to_string(reward.score));
+}
+
+void PlainPlayer::CollectFromTeam() {
+  auto track = PlayerClient::Read<game::TeamsTrack>(client_.Get("/api/team"));
+  DataContext::Current().teams = &track;
+  std::vector<std::string> claims;
+  if (const game::Board* board = track.CurrentBoard()) {
+    for (const game::Mission& mission : board->missions)
+      if (mission.Claimable()) claims.push_back("instant=" + mission.reward);
+    for (const game::RewardLootbox& box : board->rewardLootboxes)
+      if (box.Claimable()) claims.push_back("lootbox=" + box.reward);
+  }
+  DataContext::Current().teams = nullptr;
+  for (const std::string& claim : claims) Ask("/api/team/claim?" + claim);
+}
+
+void PlainPlayer::TakeFreeOffers() {
+  using Price = game::PurchasesItem::PriceTypeEnum;
+  for (int boxes = 0; boxes < 4; ++boxes) {  // a sponsor's box hides the next one
+    auto shop = PlayerClient::Read<game::PurchasesData>(client_.Post("/api/stores"));
+    for (const game::PurchasesBlock& block : shop.blocks)
+      for (const game::PurchasesItem& item : block.items) {
+        const bool free =
+            item.PriceType() == Price::Free || (habits_.watchesVideos && item.PriceType() == Price::Ad);
+        if (free && !block.hidden && !item.purchased && !item.maxedOut) Buy(item.id);
+      }
+  }
+  Look();
+}
+
+bool PlainPlayer::Buy(const std::string& offer) {
+  const std::string transaction = "uniqueTransactionId=" + engine::NewGuid();
+  const auto answer = PlayerClient::Read<game::PurchaseResponse>(
+      client_.Post("/api/purchases?purchaseItemId=" + offer + "&" + transaction));
+  if (answer.error) return false;
+  if (answer.mustCallClaimEndpoint) Ask("/api/claim?" + transaction);
+  return true;
+}
+
+bool PlainPlayer::Ask(const std::string& address, const std::string& body) {
+  const int status = client_.Post(address, body).status;
+  if (status != 200) ++refusals[address.substr(0, address.find('?')) + " " + std::to_string(status)];
+  return status == 200;
+}
