@@ -53,6 +53,29 @@ void Win(Player& player) {
   ReturnToThePanel(player);
 }
 
+// The bike is prescribed, but it's his: he makes it better on the way to the start.
+void UpgradeTheBike(Player& player) {
+  const std::string bike = ChallengeService::DailyChallengeData()->SelectedTier()->bikeId;
+  const int level = player.RecordOnServer().bikeUpgrades[bike].engineLevel;
+  player.Press("ChallengePanel/Panel/Race/Go");
+  player.WaitFor("Ways/Start", 40);
+  player.Settle();
+  while (player.Exists("ContinueRow/Continue")) {
+    player.Press("ContinueRow/Continue");
+    player.Wait(1);
+  }
+  const std::string card = "LentBike/Card/" + bike;
+  const std::string power = player.TextOf(card + "/Content/Power/Amount");
+  player.Press(card + "/Foot/Upgrade");
+  player.Press("PartPanel/Upgrade");
+  player.Press("UpgradeView/Close");
+  player.Settle();
+  EXPECT_EQ(player.RecordOnServer().bikeUpgrades[bike].engineLevel, level + 1);
+  EXPECT_GT(std::stoi(player.TextOf(card + "/Content/Power/Amount")), std::stoi(power));
+  player.Press("Ways/Quit");
+  ReturnToThePanel(player);
+}
+
 // He leaves in the middle of the race.
 void GiveUp(Player& player) {
   player.Press("ChallengePanel/Panel/Race/Go");
@@ -104,6 +127,7 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
     EXPECT_EQ(Progress().selectedTier, 1);
     const int attempts = Progress().attemptsLeft;
 
+    UpgradeTheBike(player);
     Win(player);
     EXPECT_EQ(Progress().attemptsLeft, attempts);
     OpenTheBox(player);

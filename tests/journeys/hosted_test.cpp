@@ -55,6 +55,10 @@ void FollowTheLink(Player& player, const std::string& code) {
 // From the event's page and back to it.
 void RaceForIt(Player& player, const Player::Habits& habits) {
   player.Press("CustomEventLanding/EventRace");
+  player.WaitFor("Event/Start", 40);
+  player.Settle();
+  EXPECT_TRUE(player.Exists("LentBike/Card/Rank"));
+  EXPECT_FALSE(player.Exists("LentBike/Card/Upgrade")) << "its upgrades are the event's";
   player.GoToTheStart();
   ASSERT_TRUE(player.Ride(habits));
   player.WaitFor("ResultsPage/Panel/Buttons/EventRace", 40);

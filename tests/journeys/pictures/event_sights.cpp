@@ -219,6 +219,7 @@ std::vector<Sight> EventSights() {
       {"event-page-places", InTheEvent({}, PlacesCount)},
       {"event-page-places-riders", InTheEvent({"Heads/Riders"}, PlacesCount)},
       {"event-page-choice", RacingInTheEvent(true)},
+      {"event-page-choice-lent", RacingInTheEvent(true, OneBikeForAll)},
       {"event-page-ladder", ChooseABikeBesideAnEvent},
       {"event-page-tickets",
        [](Player& player) {
@@ -276,6 +277,12 @@ std::vector<Sight> EventSights() {
       {"hosted-waiting", AfterHosting({"CustomEventCreated/Race"}, 1810)},
       {"hosted-ended", AfterHosting({"CustomEventCreated/Race"}, 2400)},
       {"hosted-result", AfterHosting({"CustomEventCreated/Race", "Ended/Claim"}, 2400)},
+      {"hosted-choice",
+       [](Player& player) {
+         AfterHosting({"CustomEventCreated/Race", "CustomEventLanding/EventRace"})(player);
+         player.WaitFor("Event/Start", 40);
+         player.Settle();
+       }},
       {"hosted-raced", RaceInAnEvent},
       {"hosted-rider",
        [](Player& player) {
