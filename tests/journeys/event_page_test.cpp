@@ -10,16 +10,18 @@ namespace journeys {
 namespace {
 
 bool StarsCount(const EventData& event) { return event.parameters->starBasedLeaderboard; }
+bool PointsCount(const EventData& event) { return !StarsCount(event); }
+bool HasRaffle(const EventData& event) { return event.rewardTiers && event.rewardTiers->CanGetVouchers(); }
 
 // Lets days pass until the menu has such an event, with its first phases still to come.
-void AwaitEvent(Phone& phone, bool ofStars) {
-  phone.Play([ofStars](Player& player) {
+void AwaitEvent(Phone& phone, bool (*isSuch)(const EventData&)) {
+  phone.Play([isSuch](Player& player) {
     for (int day = 0; day < 60; ++day) {
       std::vector<EventData> events;
       ASSERT_TRUE(engine::FromJson(player.Fetch("/api/events/"), events));
       const EventData& event = events.at(0);
       const EventPhase* phase = event.CurrentPhase(NetworkClient::ServerTimeStamp());
-      if (StarsCount(event) == ofStars && phase && phase != event.LastEventPhase()) return;
+      if (isSuch(event) && phase && phase != event.LastEventPhase()) return;
       player.Post("/api/dev/clock?advance=43200");
     }
     FAIL() << "there is no such event";
@@ -53,7 +55,7 @@ void RaceFromThePage(Player& player) {
 
 TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
   Phone phone(server, Phone::Owner::Seasoned);
-  AwaitEvent(phone, false);
+  AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
     const EventData event = Enter(player);
     const int tickets = PartOnServer(player, event).ticketCount;
@@ -84,7 +86,7 @@ TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
 
 TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
   Phone phone(server, Phone::Owner::Seasoned);
-  AwaitEvent(phone, false);
+  AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
     const EventData event = Enter(player);
     player.Press("Heads/Prizes");
@@ -112,9 +114,23 @@ TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
   });
 }
 
+TEST_F(Journey, TheRafflesPlateLeadsToWhatCanBeWon) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, HasRaffle);
+  phone.Play([](Player& player) {
+    Enter(player);
+    EXPECT_FALSE(player.Exists("Heads/Prizes/On"));
+    player.Press("Raffle/Plate");
+    player.Settle();
+    EXPECT_TRUE(player.Exists("Heads/Prizes/On"));
+    EXPECT_TRUE(player.Exists("Prizes/Draw/Card/Picture"));
+    EXPECT_EQ(player.TextOf("Prizes/Draw/Card/Label"), "In the raffle");
+  });
+}
+
 TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
   Phone phone(server, Phone::Owner::Seasoned);
-  AwaitEvent(phone, false);
+  AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
     const EventData event = Enter(player);
     const std::string prize = "Reward" + std::to_string(event.rewardTrack.at(0).score) + "/Collect";
@@ -143,7 +159,7 @@ TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
 
 TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
   Phone phone(server, Phone::Owner::Seasoned);
-  AwaitEvent(phone, true);
+  AwaitEvent(phone, StarsCount);
   phone.Play([](Player& player) {
     Enter(player);
     RaceFromThePage(player);
@@ -172,7 +188,7 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
 
 TEST_F(Journey, APhaseThatEndsUnderTheOpenPageLeadsToTheNextOne) {
   Phone phone(server, Phone::Owner::Seasoned);
-  AwaitEvent(phone, false);
+  AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
     const EventData event = Enter(player);
     const EventPhase first = *event.CurrentPhase();

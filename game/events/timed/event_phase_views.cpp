@@ -7,6 +7,7 @@
 #include "game/data/event_rules.h"
 #include "game/data/level_data.h"
 #include "game/data/player_data.h"
+#include "game/events/timed/event_popup_tabs.h"
 #include "game/foundation/localization_helper.h"
 #include "game/foundation/text_util.h"
 #include "game/services/event_service.h"
@@ -100,7 +101,8 @@ void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase&
 }
 
 void EventPhaseContent::OnClick_RaffleInfo() {
-  if (!raffleUrl_.empty()) WebViewService::OpenWebView(raffleUrl_);
+  if (!raffleUrl_.empty()) return WebViewService::OpenWebView(raffleUrl_);
+  if (auto* tabs = object().FindInParents<EventPopupTabs>()) tabs->ActivatePrizeTrackView();
 }
 
 // ---------------------------------------------------------------- tiers

@@ -56,7 +56,7 @@ class EventPhaseContent : public engine::Component, public engine::ActionTarget 
   engine::Ref<engine::Object> rankContainer, tierWidgetContainer;
 
   void Initialize(const EventData& eventData, const EventPhase& phase, const PlayerEventData& record);
-  void OnClick_RaffleInfo();
+  void OnClick_RaffleInfo();  // the event's own page about it, or else the tab that shows what can be won
 
  private:
   std::string raffleUrl_;
