@@ -6,6 +6,7 @@
 
 #include "game/boot/deep_linking.h"
 #include "game/data/ghosts.h"
+#include "game/foundation/localization_helper.h"
 #include "game/foundation/scene_loader.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
@@ -164,6 +165,17 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
   EXPECT_EQ(*bensPrize, 30);
   EXPECT_GT(annasStandings->at(0), 0);
   EXPECT_EQ(*annasStandings, *bensStandings);
+}
+
+TEST_F(Journey, TheRulesForBikesAreExplained) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    OpenHostedEvents(player);
+    player.Press("Tabs/Host");
+    player.Press("Bikes/Options/Option/Info");
+    player.WaitFor("Tooltip/Body");
+    EXPECT_EQ(player.TextOf("Tooltip/Body/Text"),
+              game::LocalizationHelper::Find("CUSTOM_EVENTS_CREATE_TOOLTIP_BIKE_SELECTIONS_FIXED"));
+  });
 }
 
 TEST_F(Journey, AWrongCodeEndsWithAMessageAndAWayOn) {

@@ -11,6 +11,7 @@
 namespace game {
 
 COMPONENT(NamedOptionInitializer);
+COMPONENT(TooltipTextInitializer);
 COMPONENT(LevelButtonInitializer);
 COMPONENT(PrizeValueInitializer);
 COMPONENT(DurationInitializer);
@@ -22,6 +23,14 @@ void NamedOptionInitializer::Initialize(const SelectionValue& value) {
   for (const Look& look : looks)
     if (look.value == name) image->sprite = look.sprite;
   text->text = LocalizationHelper::Find(prefix + "_" + ToUpperCase(name));
+}
+
+void TooltipTextInitializer::Initialize(const SelectionValue& value) {
+  const std::string prefix = "CUSTOM_EVENTS_CREATE_TOOLTIP_BIKE_SELECTIONS_";
+  const auto& kind = std::get<std::string>(value);
+  if (kind == "FixedBike") tooltip->SetText(prefix + "FIXED");
+  if (kind == "OwnedBike") tooltip->SetText(prefix + "OWNED");
+  if (kind == "BikeTier") tooltip->SetText(prefix + "TIER");
 }
 
 void LevelButtonInitializer::Initialize(const SelectionValue& value) {

@@ -7,6 +7,7 @@
 #include "engine/ui/text.h"
 #include "game/events/hosted/selection_set.h"
 #include "game/garage/bikes/bike_selection_item.h"
+#include "game/widgets/controls/show_tooltip_widget.h"
 #include "game/widgets/pictures/track_widgets.h"
 
 // What the options of the form for hosting an event look like.
@@ -24,6 +25,14 @@ class NamedOptionInitializer : public engine::Component, public IInitializable {
   engine::Ref<engine::Text> text;
   std::string prefix;
   std::vector<Look> looks;
+  void Initialize(const SelectionValue& value) override;
+};
+
+// Explains a rule for bikes, by the tooltip that stands beside it.
+class TooltipTextInitializer : public engine::Component, public IInitializable {
+ public:
+  FIELDS(TooltipTextInitializer, tooltip)
+  engine::Ref<ShowTooltipWidget> tooltip;
   void Initialize(const SelectionValue& value) override;
 };
 

@@ -265,6 +265,7 @@ std::vector<Sight> EventSights() {
        OnTheMapAfterWeeks(2, {"GlobalEvent/Plate", "Pager/Controls/Next", "Pager/Controls/Next"})},
       {"hosted", OnTheMap({"Hosted/Plate"})},
       {"hosted-form", OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option"})},
+      {"hosted-form-rule", OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option/Info"})},
       {"hosted-form-tier",
        OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option"})},
       {"hosted-join", OnTheMap({"Hosted/Plate", "Tabs/Join"})},
