@@ -227,6 +227,7 @@ TEST_F(Journey, AnEventThatEndsBeforeOrDuringARaceSaysSo) {
       player.Ride();
       player.WaitFor("EventMessage/TimeUp/Panel/Continue", 40);
     }
+    player.Post("/api/dev/clock?advance=1");  // the answer tells the game what time it is
     player.Press("EventMessage/TimeUp/Panel/Continue");
     player.WaitFor("Ended/Claim", 40);
     player.GoHome();
