@@ -60,22 +60,36 @@ void Print(int number, const PlainPlayer& player, const PlainPlayer::Day& day) {
   std::fflush(stdout);
 }
 
-// Race by race, because a new player decides in it whether he comes back.
-void PrintFirstHour(const std::vector<PlainPlayer::Ride>& rides) {
-  int waiting = 0, longest = 0, minuteOfBike = -1;
-  std::printf("\nThe first hour\n");
+// So many races in a row bring him nothing of the kind.
+template <class Kind>
+int LongestWait(const std::vector<PlainPlayer::Ride>& rides, Kind brings) {
+  int waiting = 0, longest = 0;
   for (const PlainPlayer::Ride& ride : rides) {
-    if (ride.minute >= 60) break;
+    waiting = brings(ride) ? 0 : waiting + !ride.mode.empty();
+    longest = std::max(longest, waiting);
+  }
+  return longest;
+}
+
+// Race by race, because a new player decides in it whether he comes back.
+void PrintFirstHour(std::vector<PlainPlayer::Ride> rides) {
+  using Ride = PlainPlayer::Ride;
+  std::erase_if(rides, [](const Ride& ride) { return ride.minute >= 60; });
+  int minuteOfBike = -1;
+  std::printf("\nThe first hour\n");
+  for (const Ride& ride : rides) {
     const std::string ridden =
         ride.mode.empty() ? "a new day" : ride.mode + ", place " + std::to_string(ride.place + 1);
     std::printf("%3d min  %-19s  %d parts  %s\n", ride.minute, ridden.c_str(), ride.parts,
                 Joined(ride.news).c_str());
-    waiting = ride.news.empty() ? waiting + !ride.mode.empty() : 0;
-    longest = std::max(longest, waiting);
     if (minuteOfBike < 0 && Joined(ride.news).find("BIKE_") != std::string::npos) minuteOfBike = ride.minute;
   }
-  std::printf("At most %d races in a row bring nothing new; the second bike comes in minute %d.\n", longest,
-              minuteOfBike);
+  std::printf(
+      "At most %d races in a row bring nothing new, and %d not even a part. The second bike comes in minute "
+      "%d.\n",
+      LongestWait(rides, [](const Ride& ride) { return !ride.news.empty(); }),
+      LongestWait(rides, [](const Ride& ride) { return !ride.news.empty() || ride.parts > 0; }),
+      minuteOfBike);
 }
 
 }  // namespace
