@@ -8,6 +8,7 @@
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
 #include "game/tutorial/script.h"
+#include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_helper.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/pages_stack.h"
@@ -16,9 +17,6 @@
 namespace game {
 
 namespace {
-
-void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
-void Report(std::string_view event) { PlayerDataService::SendGameFlagEvent(event); }
 
 // Names a control until the player taps anywhere, and reports that it was seen.
 void Introduce(const char* button, const char* text, const char* event) {

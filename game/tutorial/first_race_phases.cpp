@@ -12,6 +12,7 @@
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
 #include "game/tutorial/script.h"
+#include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/localize.h"
@@ -25,8 +26,6 @@ using Layout = Script::Layout;
 
 constexpr std::string_view kDog = NPCCharacter::KEY_CHARACTER_THE_DOG;
 constexpr std::string_view kDalen = NPCCharacter::KEY_CHARACTER_DALEN;
-
-void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
 
 std::string PlayerName() {
   const PlayerData* player = PlayerDataService::PlayerData();
@@ -92,7 +91,7 @@ void TutorialPhases::PlayerAcceptedNotifications() {
   Settings::SetFlag(Settings::PREFS_KEY_NOTIFICATIONS, true);
   if (GivePresent("ftue.onetime.allow.notifications", ItemSource::AcceptedNotifications,
                   FtueController::LoadFirstRaceTutorial)) {
-    PlayerDataService::SendGameFlagEvent("NOTIFICATIONS_REWARD");
+    Report("NOTIFICATIONS_REWARD");
   } else {
     FtueController::LoadFirstRaceTutorial();  // nothing to give is no reason to wait
   }

@@ -14,6 +14,7 @@
 #include "game/social/settings/consent/terms_of_service_view.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
+#include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/loading_screen.h"
 #include "game/ui/video/video_manager.h"
@@ -33,8 +34,6 @@ int CurrentStep() {
   const PlayerData* player = PlayerDataService::PlayerData();
   return player ? player->FtueProgress() : FTUEProgress::NotStarted;
 }
-
-void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
 
 // A scene, prepared for the step that takes place in it.
 struct Destination {
@@ -85,7 +84,7 @@ Destination Prepare(int step) {
     case FTUEProgress::Race3Lost:
       return Duel("Desert_low_04_FTUE2", "RACE_3", NPCCharacter::KEY_CHARACTER_DALEN);
     case FTUEProgress::ScrubsFtue:
-      PlayerDataService::SendGameFlagEvent("REP_TRACK_SCRUBUNLOCK");
+      Report("REP_TRACK_SCRUBUNLOCK");
       [[fallthrough]];
     case FTUEProgress::Scrub:
       return Lessons("Tutorial2", {Lesson::Scrub}, LoadingSource::ScrubTutorial);
@@ -114,7 +113,7 @@ void FtueController::StartFtueFlow() {
   }
   if (screen) screen->Hide();
   Record(FTUEProgress::Tos);
-  PlayerDataService::SendGameFlagEvent("FTUE_START");
+  Report("FTUE_START");
   TermsOfServiceView::Show([] { TutorialPhases::LaunchTutorial(FTUEProgress::IdfaV2); });
 }
 
@@ -168,7 +167,7 @@ void FtueController::ResetFTUESteps() {
     case TeamsJoined:
     case TeamsFinal:
       Record(Done);
-      return PlayerDataService::SendGameFlagEvent("FTUE_DONE");
+      return Report("FTUE_DONE");
     case TricksFtue:
       return Record(TricksFtue);
     default:
@@ -239,7 +238,7 @@ void FtueController::LoadTricksTutorial() {
 
 void FtueController::SetUpPersonalSeasonInfoAfterTricks() {
   PlayerDataService::SendSetFtueStep(FTUEProgress::PersonalSeasonIntro, true);
-  PlayerDataService::SendGameFlagEvent("TEAM_TUTORIAL");
+  Report("TEAM_TUTORIAL");
 }
 
 bool FtueController::IsLaunchedFromMenu(int step) {

@@ -8,6 +8,7 @@
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
 #include "game/tutorial/script.h"
+#include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
@@ -16,9 +17,6 @@
 namespace game {
 
 namespace {
-
-void Record(int step) { PlayerDataService::SendSetFtueStep(step); }
-void Report(std::string_view event) { PlayerDataService::SendGameFlagEvent(event); }
 
 void GoToScrubLesson() {
   Record(FTUEProgress::ScrubsFtue);
@@ -65,8 +63,6 @@ void TutorialPhases::LaunchPvpResultTutorial() {
       .Run();
 }
 
-// ---------------------------------------------------------------- reputation
-
 void TutorialPhases::LaunchStartMinigameTutorial(Action onComplete) {
   Script()
       .DoAndStop([] {
@@ -76,6 +72,8 @@ void TutorialPhases::LaunchStartMinigameTutorial(Action onComplete) {
       })
       .Run(std::move(onComplete));
 }
+
+// ---------------------------------------------------------------- reputation
 
 void TutorialPhases::LaunchRepTrackIntro() {
   if (IsScrubsAndTricksInFtueEnabled() && PlayerProfileButtonTutorialDisabler)

@@ -1,9 +1,9 @@
 #include "game/tutorial/tutorial_phases.h"
 
 #include "game/backend/network_client.h"
-#include "game/backend/player_data_service.h"
 #include "game/data/player_data.h"
 #include "game/race/game_session.h"
+#include "game/tutorial/steps.h"
 
 namespace game {
 
@@ -11,7 +11,7 @@ bool TutorialPhases::LaunchTutorial(int step) {
   using enum FTUEProgress::Step;
   switch (step) {
     case IdfaV2:
-      PlayerDataService::SendSetFtueStep(IdfaV2);
+      Record(IdfaV2);
       ShowIdfaConsent(LaunchInitialLogin, true);
       return true;
     case InitialLogin:
@@ -21,7 +21,7 @@ bool TutorialPhases::LaunchTutorial(int step) {
       LaunchTakeMyBike();
       return true;
     case Idfa:
-      PlayerDataService::SendSetFtueStep(Idfa);
+      Record(Idfa);
       ShowIdfaConsent([] { LaunchTutorial(Notifications); }, true);
       return true;
     case Notifications:

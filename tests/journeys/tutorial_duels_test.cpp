@@ -79,6 +79,15 @@ void UpgradeForFree(Player& player) {
   Listen(player);
 }
 
+void WinTheLastDuel(Player& player) {
+  ToTheDuel(player, "RACE_3");
+  Ride(player, SimulatedRider::kPlain);
+  Listen(player);
+  player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
+  EXPECT_EQ(StepOf(player), Step::PvpIntroStart);
+  EXPECT_EQ(player.Disagreement(), "");
+}
+
 TEST_F(Journey, ANewPlayerBeatsBothRivals) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = Step::Race1});
   phone.Play([](Player& player) {
@@ -96,12 +105,7 @@ TEST_F(Journey, ANewPlayerBeatsBothRivals) {
     player.Ride(SimulatedRider::kPlain, 5);
     PlayerSession::Bike()->Kill(false);
     player.Wait(1);
-    ToTheDuel(player, "RACE_3");
-    Ride(player, SimulatedRider::kPlain);
-    Listen(player);
-    player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
-    EXPECT_EQ(StepOf(player), Step::PvpIntroStart);
-    EXPECT_EQ(player.Disagreement(), "");
+    WinTheLastDuel(player);
   });
 }
 
@@ -130,12 +134,7 @@ TEST_F(Journey, ANewPlayerLosesToABetterBikeAndWinsTheRematch) {
     EXPECT_EQ(StepOf(player), Step::Race2Lost);
     Listen(player);
     UpgradeForFree(player);
-    ToTheDuel(player, "RACE_3");
-    Ride(player, SimulatedRider::kPlain);
-    Listen(player);
-    player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
-    EXPECT_EQ(StepOf(player), Step::PvpIntroStart);
-    EXPECT_EQ(player.Disagreement(), "");
+    WinTheLastDuel(player);
   });
 }
 
