@@ -7,7 +7,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/temporary_folder.h"
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "server/calendar/dice.h"
 #include "server/http/game_server.h"

@@ -7,14 +7,14 @@
 #include <fstream>
 
 #include "engine/core/temporary_folder.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/boot/local_server.h"
 #include "game/garage/selection/bike_selection_menu.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
+#include "tests/past_the_tutorial.h"
 #include "tests/render/virtual_display.h"
 #include "tests/ride/quick_start.h"
-#include "tests/past_the_tutorial.h"
 
 namespace game {
 namespace {

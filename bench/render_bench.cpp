@@ -5,7 +5,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/render/camera.h"
-#include "engine/render/picture_maker.h"
+#include "engine/render/pictures/picture_maker.h"
 #include "engine/render/render_quality.h"
 #include "game/race/track/spline_follower.h"
 #include "tests/render/virtual_display.h"

@@ -7,8 +7,8 @@
 
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
-#include "engine/render/picture_maker.h"
-#include "game/foundation/graphics_detail.h"
+#include "engine/render/pictures/picture_maker.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/weather/weather.h"
 #include "tests/render/virtual_display.h"
 #include "tests/ride/quick_start.h"

@@ -8,7 +8,7 @@
 
 #include "engine/core/temporary_folder.h"
 #include "game/data/asset_data_item.h"
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "server/http/game_server.h"
 #include "tests/server/player_client.h"
 

@@ -9,7 +9,7 @@
 #include <thread>
 
 #include "engine/core/temporary_folder.h"
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "tests/server/player_client.h"
 #include "tests/server/server_process.h"
 

@@ -11,10 +11,10 @@
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/core/temporary_folder.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/boot/local_server.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "tests/past_the_tutorial.h"
 
 namespace {

@@ -10,6 +10,6 @@
 #include "engine/ui/text.h"
 #include "game/common.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
 #include "game/data/tables.h"

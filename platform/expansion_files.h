@@ -10,7 +10,6 @@ struct ExpansionFiles {
   static bool NeedsThem() { return false; }
   static std::string Folder() { return ""; }
   static std::string MainFile() { return ""; }  // "" while it is absent
-  static std::string PatchFile() { return ""; }
   static void Fetch() {}
 };
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "game/backend/data_asset_service.h"
-#include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/bike_data.h"
+#include "game/backend/requests/network_manager.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/foundation/routine_runner.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/telemetry/consents.h"
 
 namespace game {

@@ -84,7 +84,6 @@ const Touch* Input::FindTouch(int id) {
   return nullptr;
 }
 
-bool Input::HasTouchScreen() { return InputState::Get().hasTouchScreen; }
 bool Input::WentDown(Key key) { return InputState::Get().keyWentDown[static_cast<size_t>(key)]; }
 bool Input::IsDown(Key key) { return InputState::Get().keyDown[static_cast<size_t>(key)]; }
 float Input::Wheel() { return InputState::Get().wheel; }

@@ -75,7 +75,6 @@ class Input {
   // spread over two, so that nobody misses it.
   static const std::vector<Touch>& Touches();
   static const Touch* FindTouch(int id);  // null when there is none
-  static bool HasTouchScreen();
 
   // The back key of phones, Escape elsewhere.
   static bool BackWentDown() { return WentDown(Key::Back); }

@@ -24,7 +24,6 @@ class InputState {
   std::array<bool, 3> mouseButtons{};
   float wheel = 0, nextWheel = 0;
   Vec2 mousePosition, mouseMovement, nextMouseMovement;
-  bool hasTouchScreen = false;
   bool textWanted = false;
   Rect textArea;
   std::string clipboard;  // when there is no window

@@ -122,7 +122,6 @@ class WindowSystem : public System {
     SDL_SetWindowMinimumSize(window, 240, 320);
     SDL_GetWindowSize(window, &width, &height);
     SDL_StopTextInput();
-    InputState::Get().hasTouchScreen = SDL_GetNumTouchDevices() > 0;
   }
 
   ~WindowSystem() override {
@@ -226,7 +225,6 @@ class WindowSystem : public System {
   }
 
   void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
-    InputState::Get().hasTouchScreen = true;
     Vec2 position{event.x * static_cast<float>(width), (1 - event.y) * static_cast<float>(height)};
     InputState::Get().Push(static_cast<int>(event.fingerId & 0x7fffffff), phase, position);
   }

@@ -83,13 +83,6 @@ Vec2 Random::InsideUnitCircle() {
   }
 }
 
-Vec3 Random::InsideUnitSphere() {
-  while (true) {
-    Vec3 point{Range(-1.0f, 1.0f), Range(-1.0f, 1.0f), Range(-1.0f, 1.0f)};
-    if (point.LengthSquared() <= 1) return point;
-  }
-}
-
 namespace {
 uint32_t Mix(uint32_t x, uint32_t y) {
   uint32_t hash = x * 0x8da6b343u ^ y * 0xd8163841u;

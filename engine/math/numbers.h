@@ -32,7 +32,6 @@ class Random {
   static int Range(int low, int high);
   static float Value() { return Range(0.0f, 1.0f); }
   static Vec2 InsideUnitCircle();
-  static Vec3 InsideUnitSphere();
 };
 
 // Smooth noise, about 0..1; the same in every build.

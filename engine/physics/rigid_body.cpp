@@ -36,9 +36,6 @@ Vec3 RigidBody::AngularVelocity() const { return FromBullet(Body().getAngularVel
 void RigidBody::SetAngularVelocity(Vec3 velocity) { Body().setAngularVelocity(ToBullet(velocity)); }
 
 void RigidBody::AddForce(Vec3 force) { Body().applyCentralForce(ToBullet(force)); }
-void RigidBody::AddForceAt(Vec3 force, Vec3 worldPoint) {
-  Body().applyForce(ToBullet(force), ToBullet(worldPoint - WorldCenterOfMass()));
-}
 void RigidBody::AddTorque(Vec3 torque) { Body().applyTorque(ToBullet(torque)); }
 
 void RigidBody::SetKinematic(bool kinematic) {

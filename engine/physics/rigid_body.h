@@ -37,7 +37,6 @@ class RigidBody : public Component {
   void SetAngularVelocity(Vec3 velocity);
 
   void AddForce(Vec3 force);  // at the centre of mass
-  void AddForceAt(Vec3 force, Vec3 worldPoint);
   void AddTorque(Vec3 torque);
 
   void SetKinematic(bool kinematic);

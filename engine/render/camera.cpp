@@ -5,7 +5,7 @@
 #include "engine/core/layers.h"
 #include "engine/core/object.h"
 #include "engine/input/screen.h"
-#include "engine/render/picture_maker.h"
+#include "engine/render/pictures/picture_maker.h"
 
 namespace engine {
 

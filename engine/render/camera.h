@@ -7,7 +7,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/event.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace engine {
 

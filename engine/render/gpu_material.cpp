@@ -6,9 +6,9 @@
 
 #include "engine/render/device.h"
 #include "engine/render/look.h"
+#include "engine/render/pictures/texture_store.h"
 #include "engine/render/shader_globals_store.h"
 #include "engine/render/sun_light.h"
-#include "engine/render/texture_store.h"
 
 namespace engine {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/type.h"
 #include "engine/render/look.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace engine {
 namespace {

@@ -11,7 +11,7 @@
 #include "engine/input/screen.h"
 #include "engine/render/device.h"
 #include "engine/render/overlay_painter.h"
-#include "engine/render/texture_store.h"
+#include "engine/render/pictures/texture_store.h"
 
 namespace engine {
 

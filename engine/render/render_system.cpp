@@ -4,10 +4,10 @@
 #include "engine/render/device.h"
 #include "engine/render/gpu_resource.h"
 #include "engine/render/overlay_painter.h"
-#include "engine/render/picture_maker.h"
-#include "engine/render/screenshot.h"
+#include "engine/render/pictures/picture_maker.h"
+#include "engine/render/pictures/screenshot.h"
+#include "engine/render/pictures/texture_store.h"
 #include "engine/render/shader_globals.h"
-#include "engine/render/texture_store.h"
 
 namespace engine {
 namespace {

@@ -1,7 +1,7 @@
 #include "engine/render/renderer.h"
 
 #include "engine/core/log.h"
-#include "engine/render/drawn_mesh.h"
+#include "engine/render/meshes/drawn_mesh.h"
 
 namespace engine {
 
@@ -86,14 +86,6 @@ bool SkinnedMeshRenderer::BindBones(Object& root) {
   }
   if (!rootBone && !bones.empty()) rootBone = bones.front();
   return complete;
-}
-
-void SkinnedMeshRenderer::SetBlendWeight(std::string_view blend, float weight) {
-  for (size_t i = 0; mesh && i < mesh->blends.size(); ++i) {
-    if (mesh->blends[i].name != blend) continue;
-    if (blendWeights.size() <= i) blendWeights.resize(i + 1);
-    blendWeights[i] = weight;
-  }
 }
 
 // How far from each bone its vertices lie; 0 for bones that move none.

@@ -7,7 +7,7 @@
 #include "engine/core/object.h"
 #include "engine/render/asset.h"
 #include "engine/render/material.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 
 namespace engine {
 
@@ -85,7 +85,6 @@ class SkinnedMeshRenderer : public Renderer {
 
   // Looks up the mesh's bones by name below `root`. False when some are missing; those stay as they were.
   bool BindBones(Object& root);
-  void SetBlendWeight(std::string_view blend, float weight);
 
   const std::shared_ptr<Mesh>& SharedMesh() const override { return blended_ ? blended_ : mesh.Share(); }
   Bounds WorldBounds() const override;

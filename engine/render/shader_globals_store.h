@@ -4,7 +4,7 @@
 #include <string_view>
 
 #include "engine/math/vector.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace engine {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 #include "engine/ui/sprites.h"
 #include "engine/ui/theme.h"
 

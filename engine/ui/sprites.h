@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 #include "engine/ui/atlas.h"
 
 namespace engine {

@@ -333,7 +333,6 @@ bool Text::Fits() {
   return Inside(lines, box) && !CutsWords(shaped, lines) && lines.lines.back().end == shaped.glyphs.size();
 }
 
-int Text::CharacterCount() { return int(Shape().rich.characters.size()); }
 
 std::string Text::PlainText() { return PlainTextOf(ParseRichText(text, false, richText)); }
 

@@ -51,7 +51,6 @@ class Text : public Graphic {
   // off.
   bool Fits();
   // Letters without tags.
-  int CharacterCount();
   std::string PlainText();
   // The id of the link under a point of the screen, or "".
   std::string LinkAt(Vec2 pixel);

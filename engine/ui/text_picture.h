@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 #include "engine/ui/theme.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include <filesystem>
 #include <memory>
 
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 
 namespace engine {
 

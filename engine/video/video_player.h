@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/event.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace engine {
 

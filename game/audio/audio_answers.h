@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/audio/audio_system.h"
-#include "game/foundation/audio_calls.h"
+#include "game/foundation/calls/audio_calls.h"
 
 namespace game {
 

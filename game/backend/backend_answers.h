@@ -1,10 +1,10 @@
 #pragma once
 
-#include "game/backend/authentication_service.h"
 #include "game/backend/data_asset_service.h"
-#include "game/backend/network_client.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/backend/zar_service.h"
+#include "game/backend/requests/network_client.h"
 #include "game/telemetry/telemetry_upstairs.h"
 
 namespace game {

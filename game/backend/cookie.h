@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/login_method.h"
+#include "game/data/player/login_method.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "game/backend/database_util.h"
-#include "game/backend/url_cache.h"
-#include "game/data/localization_database.h"
+#include "game/backend/web/url_cache.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/foundation/build_info.h"
-#include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

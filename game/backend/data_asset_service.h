@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "game/backend/service_base.h"
+#include "game/backend/requests/service_base.h"
 #include "game/data/asset_data_item.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"

@@ -2,12 +2,12 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
-#include "game/data/bike_data.h"
-#include "game/data/cosmetic_tracks.h"
-#include "game/data/ghosts.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/data/text.h"
 #include "game/telemetry/analytics_hit.h"
 
@@ -46,10 +46,6 @@ Request Reserve(Request request) {
 
 GhostService::GhostService(NetworkClient& client) : Service(client) {}
 GhostService::~GhostService() = default;
-
-const SendGhostDataResponse* GhostService::LastGhostDataResponse() {
-  return Instance() ? Instance()->lastResponse_.get() : nullptr;
-}
 
 Routine GhostService::Async_GetOpponents(Component& host, std::string bikeId, const RaceEvent& race,
                                          std::function<void(Opponents)> ghostsReadyCallback,
@@ -139,11 +135,10 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
   std::string url = UploadUrl(score, racePosition, counters, bikeId);
 
   auto take = [=](const std::string& text) {
-    auto answer = std::make_unique<SendGhostDataResponse>();
-    if (!ReadAnswer(text, *answer, NetworkErrorCodes::SendGhostDataResponse, url)) return;
-    if (PlayerData* record = PlayerDataService::PlayerData()) record->Hook_SentGhostDataResponse(*answer);
-    ProgressTracking::Take(answer->achievementState);
-    Instance()->lastResponse_ = std::move(answer);
+    SendGhostDataResponse answer;
+    if (!ReadAnswer(text, answer, NetworkErrorCodes::SendGhostDataResponse, url)) return;
+    if (PlayerData* record = PlayerDataService::PlayerData()) record->Hook_SentGhostDataResponse(answer);
+    ProgressTracking::Take(answer.achievementState);
     ghostDataResponseReceived = true;
     AnalyticsHit::RaceFinish(score, racePosition, scene, bikeId);
   };

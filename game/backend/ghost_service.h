@@ -6,13 +6,12 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "game/backend/service_base.h"
+#include "game/backend/requests/service_base.h"
 
 namespace game {
 
 class RaceEvent;
 struct OpponentData;
-struct SendGhostDataResponse;
 
 // What the player did in a race, for the missions that count it.
 struct RaceCounters {
@@ -36,7 +35,6 @@ class GhostService : public Service<GhostService> {
   static inline bool ghostDataResponseReceived = false;
   // No upload is on its way: it was answered, has failed, or there was none.
   static bool UploadEnded();
-  static const SendGhostDataResponse* LastGhostDataResponse();  // null before the first one
 
   using Opponents = std::shared_ptr<std::vector<OpponentData>>;
   // Asks for opponents, takes over fuel and announced rewards, and downloads the recordings. An event race
@@ -58,7 +56,6 @@ class GhostService : public Service<GhostService> {
   static std::string UploadUrl(int score, int racePosition, const RaceCounters& counters,
                                const std::string& bikeId);
 
-  std::unique_ptr<SendGhostDataResponse> lastResponse_;
   Request upload_;
 };
 

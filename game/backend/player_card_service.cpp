@@ -1,6 +1,6 @@
 #include "game/backend/player_card_service.h"
 
-#include "game/data/player_card.h"
+#include "game/data/player/player_card.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/backend/service_base.h"
+#include "game/backend/requests/service_base.h"
 
 namespace game {
 

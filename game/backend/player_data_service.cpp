@@ -1,12 +1,12 @@
 #include "game/backend/player_data_service.h"
 
-#include "game/backend/authentication_service.h"
-#include "game/backend/social_provider_helper.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/backend/logins/social_provider_helper.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/registration.h"
+#include "game/data/player/player_data.h"
+#include "game/data/player/registration.h"
+#include "game/foundation/calls/widget_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/widget_calls.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
 

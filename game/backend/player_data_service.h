@@ -7,10 +7,10 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "game/backend/service_base.h"
-#include "game/data/bike_skins.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/item_source.h"
-#include "game/data/region_data.h"
+#include "game/data/player/region_data.h"
 
 namespace game {
 

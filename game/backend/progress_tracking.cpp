@@ -1,8 +1,8 @@
 #include "game/backend/progress_tracking.h"
 
 #include "game/backend/service_calls.h"
-#include "game/data/achievements.h"
-#include "game/data/season.h"
+#include "game/data/goals/achievements.h"
+#include "game/data/goals/season.h"
 #include "game/foundation/flags.h"
 
 namespace game {

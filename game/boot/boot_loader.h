@@ -8,7 +8,7 @@
 #include "game/boot/performance_tuner_controller.h"
 #include "game/boot/wiring.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/loading_source.h"
+#include "game/foundation/scenes/loading_source.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/text/unicode.h"
 #include "game/events/hosted/custom_event_link.h"
-#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/services/event_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/menu_redirect.h"

@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "platform/expansion_files.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/scene.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/telemetry/consents.h"
 #include "platform/performance_tuner.h"
 

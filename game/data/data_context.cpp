@@ -3,7 +3,7 @@
 #include <chrono>
 
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 
 namespace game {

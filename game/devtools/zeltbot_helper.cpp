@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "game/backend/service_base.h"
+#include "game/backend/requests/service_base.h"
 #include "game/data/zeltbot_request.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/dialogue/mentor_dialog.h"
 
 #include "game/audio/audio_system.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/text_util.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/ui/ui_bank.h"
 

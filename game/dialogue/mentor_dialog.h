@@ -7,10 +7,10 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
-#include "game/data/npc_character.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/dialogue/text_prompter.h"
 #include "game/dialogue/tooltip_side.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/core/time.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/text_util.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include "engine/core/time.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_screen_calls.h"
-#include "game/foundation/slow_motion.h"
-#include "game/foundation/text_util.h"
-#include "game/ui/loading_screen.h"
+#include "game/foundation/scenes/slow_motion.h"
+#include "game/foundation/text/text_util.h"
+#include "game/ui/covers/loading_screen.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -4,10 +4,10 @@
 #include "game/backend/player_data_service.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/dialogue/tutorial_screen_calls.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/race/camera/game_camera.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/object.h"
-#include "game/foundation/upstairs.h"
+#include "game/foundation/calls/upstairs.h"
 
 namespace game {
 

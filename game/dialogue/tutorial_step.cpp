@@ -4,7 +4,7 @@
 
 #include "engine/core/resources.h"
 #include "game/foundation/exceptions.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

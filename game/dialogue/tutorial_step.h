@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/story.h"
+#include "game/data/goals/story.h"
 #include "game/dialogue/mentor_dialog.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/events/hosted/custom_event_link.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
-#include "game/events/timed/event_popup.h"
-#include "game/events/timed/event_rewards_popup.h"
-#include "game/ui/event_calls.h"
+#include "game/events/timed/page/event_popup.h"
+#include "game/events/timed/prizes/event_rewards_popup.h"
+#include "game/ui/calls/event_calls.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {

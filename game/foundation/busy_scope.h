@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
 
 namespace game {
 

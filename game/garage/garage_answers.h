@@ -5,7 +5,7 @@
 #include "game/garage/selection/bike_selection_menu.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/garage/shop/shop_page.h"
-#include "game/ui/garage_calls.h"
+#include "game/ui/calls/garage_calls.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/text.h"
-#include "game/ui/popup.h"
+#include "game/ui/popups/popup.h"
 
 namespace game {
 

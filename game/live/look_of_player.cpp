@@ -1,10 +1,10 @@
 #include "game/live/look_of_player.h"
 
 #include "engine/core/json.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
 
 namespace game {
 

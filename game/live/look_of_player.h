@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "platform/rooms/room_client.h"
 
 namespace game {

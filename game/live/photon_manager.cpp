@@ -1,7 +1,7 @@
 #include "game/live/photon_manager.h"
 
 #include "engine/math/numbers.h"
-#include "game/backend/server_line.h"
+#include "game/backend/requests/server_line.h"
 #include "game/foundation/developer_mode.h"
 #include "game/foundation/flags.h"
 #include "game/live/multiplayer_settings.h"

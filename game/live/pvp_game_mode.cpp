@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/core/time.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/live/bike_stream.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/look_of_player.h"
@@ -16,8 +16,8 @@
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
 #include "game/race/start/start_minigame.h"
-#include "game/ui/message_box.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/message_box.h"
+#include "game/ui/popups/popup_host.h"
 
 namespace game {
 

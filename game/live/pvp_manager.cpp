@@ -2,16 +2,16 @@
 
 #include "engine/core/scene.h"
 #include "game/audio/ui_sounds.h"
-#include "game/data/fuel.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
-#include "game/foundation/scene_loader.h"
+#include "game/data/player/fuel.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/look_of_player.h"
 #include "game/live/multiplayer_settings.h"
 #include "game/live/photon_manager.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/race/event_race_setup.h"
 
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/telemetry/analytics/analytics_service.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "game/data/event_data.h"
-#include "game/data/race_event.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/races/race_event.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "game/data/game_mode.h"
-#include "game/data/visual_definitions.h"
+#include "game/data/races/game_mode.h"
+#include "game/data/shipped/visual_definitions.h"
 #include "game/race/bike/physics_mapping.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "game/foundation/upstairs.h"
+#include "game/foundation/calls/upstairs.h"
 
 namespace game {
 

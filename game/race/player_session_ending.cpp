@@ -2,9 +2,9 @@
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
-#include "game/data/race_rewards.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
+#include "game/data/races/race_rewards.h"
 #include "game/foundation/flags.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/game_mode_accessor.h"
@@ -16,8 +16,8 @@
 #include "game/race/results/session_score.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/event_calls.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/ui/calls/event_calls.h"
+#include "game/ui/covers/full_screen_fader.h"
 
 // The two ways in which a ride ends: a crash, and the finish.
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "game/race/results/session_score.h"
 #include "game/telemetry/telemetry_upstairs.h"
 

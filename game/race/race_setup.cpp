@@ -1,12 +1,12 @@
 #include "game/race/race_setup.h"
 
 #include "engine/core/scene.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/framerate_limiter.h"
+#include "game/foundation/calls/ui_calls.h"
+#include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/settings.h"
-#include "game/foundation/ui_calls.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/lesson_calls.h"
@@ -16,8 +16,8 @@
 #include "game/services/season_service.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/full_screen_fader.h"
-#include "game/ui/garage_calls.h"
+#include "game/ui/calls/garage_calls.h"
+#include "game/ui/covers/full_screen_fader.h"
 #include "game/ui/video/video_manager.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/services/achievements_service.h"
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {

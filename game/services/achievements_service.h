@@ -4,8 +4,8 @@
 #include <optional>
 #include <string>
 
-#include "game/backend/service_base.h"
-#include "game/data/achievements.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/goals/achievements.h"
 #include "game/services/track_claim.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "game/backend/progress_tracking.h"
 #include "game/data/data_context.h"
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/foundation/log.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "platform/videos/video_mediation.h"

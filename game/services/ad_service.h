@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/core/event.h"
-#include "game/backend/service_base.h"
-#include "game/data/race_rewards.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/races/race_rewards.h"
 #include "game/telemetry/ads/ads_interfaces.h"
 
 namespace game {

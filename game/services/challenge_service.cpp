@@ -1,10 +1,10 @@
 #include "game/services/challenge_service.h"
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/services/ad_service.h"
 #include "game/telemetry/analytics_hit.h"
 

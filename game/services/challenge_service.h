@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "game/backend/service_base.h"
-#include "game/data/challenge_data.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/goals/challenge_data.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/services/code_redemption_service.h"
 
-#include "game/backend/zar_service.h"
-#include "game/data/code_verification.h"
+#include "game/backend/logins/zar_service.h"
+#include "game/data/rewards/code_verification.h"
 
 namespace game {
 

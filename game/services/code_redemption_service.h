@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "game/backend/service_base.h"
-#include "game/data/lootbox.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/rewards/lootbox.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include <charconv>
 
 #include "game/data/data_context.h"
-#include "game/data/event_rules.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"

@@ -6,10 +6,10 @@
 #include <string_view>
 #include <vector>
 
-#include "game/backend/service_base.h"
-#include "game/data/claim_answers.h"
-#include "game/data/custom_event.h"
-#include "game/data/event_leaderboard.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/goals/custom_event.h"
+#include "game/data/goals/event_leaderboard.h"
+#include "game/data/rewards/claim_answers.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include <chrono>
 
 #include "engine/net/encoding.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
-#include "game/backend/zar_service.h"
 #include "game/data/data_context.h"
 #include "game/data/look_up.h"
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/services/event_service.h"
 #include "game/services/track_claim.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/preferences.h"
 #include "engine/text/unicode.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
 
 namespace game {

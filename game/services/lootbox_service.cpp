@@ -1,9 +1,9 @@
 #include "game/services/lootbox_service.h"
 
 #include "game/backend/progress_tracking.h"
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/services/challenge_service.h"
 #include "game/services/teams_service.h"
 

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "game/backend/service_base.h"
-#include "game/data/lootbox_rewards_handler.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "game/data/shop.h"
-#include "game/foundation/upstairs.h"
+#include "game/data/rewards/shop.h"
+#include "game/foundation/calls/upstairs.h"
 
 namespace game {
 

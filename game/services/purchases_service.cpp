@@ -4,9 +4,9 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/analytics_service.h"
 

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/backend/service_base.h"
-#include "game/data/shop.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/rewards/shop.h"
 #include "game/services/purchase_handler.h"
 #include "platform/store/store.h"
 
@@ -32,6 +32,7 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   static game::PurchasesData* PurchasesData();  // null before the first answer
   static bool ShopQueried() { return Instance() && Instance()->shopQueried_; }
   static std::optional<SpecialOfferGroups> GetSpecialOfferGroups();
+  static bool IsSubscriptionId(std::string_view id) { return id.find("subscription") != id.npos; }
   static bool IsSpecialOfferId(std::string_view id) { return id.find(PURCHASE_HC_IDENTIFIER) == id.npos; }
   // New offers for a block: paid for (no flag), because its time has run out (keepRerollCount), or because
   // all are sold (both). The callback always runs: with the new block, or with null when there is none. After

@@ -1,8 +1,8 @@
 #include "game/services/season_service.h"
 
-#include "game/data/claim_answers.h"
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 
 namespace game {
 

@@ -4,9 +4,9 @@
 #include <memory>
 #include <string>
 
-#include "game/backend/service_base.h"
+#include "game/backend/requests/service_base.h"
 #include "game/data/data_context.h"
-#include "game/data/season.h"
+#include "game/data/goals/season.h"
 #include "game/services/track_claim.h"
 
 namespace game {

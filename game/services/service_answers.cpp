@@ -1,7 +1,7 @@
 #include "game/services/service_answers.h"
 
-#include "game/data/ghosts.h"
-#include "game/data/race_event.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/races/race_event.h"
 #include "game/services/achievements_service.h"
 #include "game/services/challenge_service.h"
 #include "game/services/event_service.h"

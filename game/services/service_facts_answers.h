@@ -9,6 +9,7 @@ namespace game {
 
 struct ServiceFactsAnswers : ServiceFacts {
   bool PurchasesInitialized() override { return PurchasesService::Initialized(); }
+  bool IsSubscriptionId(std::string_view id) override { return PurchasesService::IsSubscriptionId(id); }
   bool IsSpecialOfferId(std::string_view id) override { return PurchasesService::IsSpecialOfferId(id); }
   void RefreshShopData() override { PurchasesService::RefreshShopData(); }
   const ChallengeData* GetChallengeData(std::string_view id) override {

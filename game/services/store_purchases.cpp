@@ -3,11 +3,11 @@
 
 #include "engine/core/build_settings.h"
 #include "game/backend/data_asset_service.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/data/find.h"
-#include "game/foundation/background_helper.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/device/background_helper.h"
 #include "game/foundation/log.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics_hit.h"
 

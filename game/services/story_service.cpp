@@ -2,9 +2,9 @@
 
 #include <stdexcept>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/foundation/flags.h"
 
 namespace game {

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include "game/backend/service_base.h"
-#include "game/data/story.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/goals/story.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "game/backend/service_base.h"
-#include "game/data/teams.h"
+#include "game/backend/requests/service_base.h"
+#include "game/data/teams/teams.h"
 
 namespace game {
 

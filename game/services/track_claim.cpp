@@ -1,6 +1,6 @@
 #include "game/services/track_claim.h"
 
-#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 
 namespace game {
 

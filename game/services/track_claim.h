@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/data/item_source.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/reward_track.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/backend/social_calls.h"
+#include "game/backend/logins/social_calls.h"
 #include "game/social/settings/accounts/zar_view.h"
 
 namespace game {

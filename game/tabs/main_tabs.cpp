@@ -5,12 +5,12 @@
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/tutorial_calls.h"
-#include "game/ui/garage_calls.h"
-#include "game/ui/message_box.h"
+#include "game/data/player/player_data.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/calls/garage_calls.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

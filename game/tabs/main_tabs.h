@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/canvas.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/tabs/main_tab_button.h"
 #include "game/tabs/world_space_page.h"
 #include "game/ui/page.h"

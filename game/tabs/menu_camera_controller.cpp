@@ -4,7 +4,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/foundation/scene_components.h"
+#include "game/foundation/scenes/scene_components.h"
 #include "game/presentation/weather/sky.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 #include "game/widgets/models/touch_orbit.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "game/tabs/station_rehearsal.h"
 
 #include "engine/core/scene.h"
-#include "engine/render/model.h"
-#include "engine/render/texture.h"
+#include "engine/render/meshes/model.h"
+#include "engine/render/pictures/texture.h"
 #include "game/tabs/main_tabs.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/tabs/world_space_page.h"
 
 #include "engine/animation/animator.h"
-#include "engine/render/model.h"
+#include "engine/render/meshes/model.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/ui/page_manager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/telemetry_calls.h"
+#include "game/foundation/calls/telemetry_calls.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
 

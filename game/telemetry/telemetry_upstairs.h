@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/login_method.h"
-#include "game/foundation/upstairs.h"
+#include "game/data/player/login_method.h"
+#include "game/foundation/calls/upstairs.h"
 
 // What the statistics ask of the rooms above them.
 namespace game {

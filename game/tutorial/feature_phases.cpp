@@ -1,5 +1,5 @@
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/garage/lootboxes/lootbox_controller.h"

@@ -1,11 +1,11 @@
 #include "engine/core/preferences.h"
 #include "engine/ui/ui.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/backend/zar_service.h"
 #include "game/data/data_constants.h"
-#include "game/data/player_data.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
@@ -14,7 +14,7 @@
 #include "game/tutorial/script.h"
 #include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 #include "game/ui/localize.h"
 
 // The first rides: a bike, a name, three duels, and a better engine between them.

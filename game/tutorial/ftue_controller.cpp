@@ -2,10 +2,10 @@
 
 #include "game/audio/music_player.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/bike_data.h"
-#include "game/data/race_event.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/settings.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
@@ -16,7 +16,7 @@
 #include "game/tutorial/lessons/core_game_tutorial.h"
 #include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 #include "game/ui/video/video_manager.h"
 
 namespace game {

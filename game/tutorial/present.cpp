@@ -1,7 +1,7 @@
 #include "game/tutorial/present.h"
 
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/shop.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/rewards/shop.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/purchases_service.h"
 

@@ -3,7 +3,7 @@
 #include "engine/core/log.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/dialogue/tutorial_root.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/tutorial_phases.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 
 namespace game {
 

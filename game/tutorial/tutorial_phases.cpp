@@ -1,7 +1,7 @@
 #include "game/tutorial/tutorial_phases.h"
 
-#include "game/backend/network_client.h"
-#include "game/data/player_data.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/player_data.h"
 #include "game/race/game_session.h"
 #include "game/tutorial/steps.h"
 

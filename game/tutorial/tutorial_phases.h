@@ -2,8 +2,8 @@
 
 #include <functional>
 
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/tutorial_calls.h"
 
 namespace game {
 

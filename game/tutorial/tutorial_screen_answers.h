@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/dialogue/tutorial_screen_calls.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/social/rider/character_select_view.h"

@@ -1,7 +1,7 @@
 #include "game/ui/back_button_bar.h"
 
 #include "engine/ui/canvas.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 

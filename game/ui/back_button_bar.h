@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/selectable.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/ui/embedded_link_helper.h"
 
 #include "engine/ui/text.h"
-#include "game/backend/web_view_service.h"
-#include "game/foundation/text_util.h"
+#include "game/backend/web/web_view_service.h"
+#include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
 #include "platform/browser.h"
 

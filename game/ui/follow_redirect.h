@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/ui/page_manager.h"
 
 namespace game {

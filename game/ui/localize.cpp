@@ -5,10 +5,10 @@
 #include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
 #include "game/backend/data_asset_service.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/foundation/settings.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/ui/text3d/text_object_3d.h"
 #include "game/ui/ui_bank.h"
 

@@ -4,10 +4,10 @@
 #include "engine/ui/canvas.h"
 #include "game/audio/ui_sounds.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
+#include "game/ui/covers/screen_grab_bg.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/screen_grab_bg.h"
 
 namespace game {
 

@@ -6,8 +6,8 @@
 
 #include "engine/core/object.h"
 #include "engine/ui/selectable.h"
-#include "game/foundation/back_key.h"
-#include "game/foundation/scene_components.h"
+#include "game/foundation/device/back_key.h"
+#include "game/foundation/scenes/scene_components.h"
 #include "game/ui/canvas_order.h"
 #include "game/ui/menu_redirect.h"
 

@@ -3,12 +3,12 @@
 #include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/boot_state.h"
-#include "game/ui/event_calls.h"
-#include "game/ui/loading_screen.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/event_calls.h"
+#include "game/ui/calls/menu_calls.h"
+#include "game/ui/covers/loading_screen.h"
+#include "game/ui/covers/screen_grab_bg.h"
 #include "game/ui/menu_header.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/screen_grab_bg.h"
 
 namespace game {
 
@@ -88,7 +88,6 @@ void PageManager::RevealTop() {
 void PageManager::CloseAllOverlays() {
   constexpr int kMost = 100;  // a page that opens itself again each time would hold the game up for ever
   for (int closed = 0; closed < kMost && PagesStack::Depth() > 0; ++closed) CloseOverlay();
-  Upstairs<EventCalls>().HideEventLandingPage();
 }
 
 bool PageManager::IsTopmostPageOfId(std::string_view pageId) {

@@ -1,11 +1,11 @@
 #include "game/ui/ui_answers.h"
 
-#include "game/ui/fullscreen_busy_indicator.h"
-#include "game/ui/loading_screen.h"
-#include "game/ui/message_box.h"
-#include "game/ui/network_error_popup.h"
+#include "game/ui/covers/fullscreen_busy_indicator.h"
+#include "game/ui/covers/loading_screen.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/message_box.h"
+#include "game/ui/popups/network_error_popup.h"
+#include "game/ui/popups/popup_host.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 #include "engine/ui/sprites.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/core/build_settings.h"
 #include "engine/net/crypto.h"
-#include "game/data/registration.h"
+#include "game/data/player/registration.h"
 #include "game/data/text.h"
 #include "server/access/identity_key.h"
 #include "server/access/identity_token.h"

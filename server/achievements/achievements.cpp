@@ -1,10 +1,10 @@
 #include <algorithm>
 
-#include "game/data/achievements.h"
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/achievements.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/achievements/challenges.h"
 #include "server/developer/bot.h"

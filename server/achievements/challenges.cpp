@@ -4,7 +4,7 @@
 
 #include "game/data/amounts.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "server/races/announced_race.h"
 
 namespace server {

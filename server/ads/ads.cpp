@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
-#include "game/data/shop.h"
-#include "game/data/tech_tree.h"
+#include "game/data/rewards/shop.h"
 #include "platform/videos/offers/video_offer.h"
 #include "server/calendar/calendar.h"
 #include "server/races/announced_race.h"

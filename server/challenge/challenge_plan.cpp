@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/races/race_results.h"

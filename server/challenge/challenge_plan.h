@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "server/calendar/calendar.h"
 #include "server/requests/request.h"
 

@@ -1,6 +1,6 @@
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "platform/videos/offers/video_offer.h"
 #include "server/challenge/challenge_plan.h"
 #include "server/races/announced_race.h"

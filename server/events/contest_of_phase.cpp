@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
-#include "game/data/event_rules.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
 #include "server/races/announced_race.h"
 #include "server/riders/activity.h"
 #include "server/riders/ghosts.h"

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "game/data/event_data.h"
-#include "game/data/event_leaderboard.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/goals/event_leaderboard.h"
 #include "server/requests/request.h"
 
 namespace server {

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "server/calendar/calendar.h"
 #include "server/requests/request.h"
 

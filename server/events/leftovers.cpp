@@ -1,8 +1,8 @@
 #include "server/events/leftovers.h"
 
-#include "game/data/event_rules.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
 #include "server/calendar/dice.h"
 #include "server/events/contest_of_phase.h"
 #include "server/rewards/lootboxes.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "server/requests/request.h"
 
 namespace server {

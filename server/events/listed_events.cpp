@@ -2,7 +2,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "server/storage/account.h"
 
 namespace server {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/data/claim_answers.h"
-#include "game/data/code_verification.h"
-#include "game/data/event_rules.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/code_verification.h"
 #include "server/events/contest_of_phase.h"
 #include "server/events/listed_events.h"
 #include "server/logins/promotions.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "game/data/data_context.h"
-#include "game/data/event_rules.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
 #include "server/events/contest_of_phase.h"
 #include "server/events/event_calendar.h"
 #include "server/events/leftovers.h"

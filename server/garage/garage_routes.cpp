@@ -1,9 +1,9 @@
 #include "server/garage/garage_routes.h"
 
-#include "game/data/bike_skins.h"
-#include "game/data/claim_answers.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
-#include "game/data/tech_tree.h"
+#include "game/data/rewards/claim_answers.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "server/requests/request.h"
 
 namespace server {

@@ -2,12 +2,12 @@
 #include <cmath>
 #include <limits>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/event_rules.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/calendar/calendar.h"
 #include "server/calendar/dice.h"

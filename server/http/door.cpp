@@ -7,7 +7,7 @@
 #include "engine/core/resources.h"
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
-#include "game/data/names.h"
+#include "game/data/player/names.h"
 #include "game/data/text.h"
 #include "server/http/player_requests.h"
 #include "server/http/routes.h"

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/net/packet_host.h"
-#include "game/data/line_ticket.h"
+#include "game/data/player/line_ticket.h"
 #include "server/lines/line_service.h"
 #include "server/subjects/subject.h"
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/localization_database.h"
+#include "game/data/shipped/localization_database.h"
 #include "server/requests/request.h"
 
 namespace server {

@@ -1,6 +1,6 @@
 #include "server/logins/login_routes.h"
 
-#include "game/data/names.h"
+#include "game/data/player/names.h"
 #include "server/logins/login_answer.h"
 #include "server/logins/login_page.h"
 #include "server/logins/mailed_links.h"

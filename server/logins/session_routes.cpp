@@ -1,6 +1,6 @@
 #include "server/logins/session_routes.h"
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "server/logins/login_page.h"
 #include "server/logins/logins.h"
 #include "server/logins/mailed_links.h"

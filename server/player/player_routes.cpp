@@ -5,12 +5,12 @@
 
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
 #include "game/data/language.h"
-#include "game/data/names.h"
-#include "game/data/region_data.h"
-#include "game/data/registration.h"
+#include "game/data/player/names.h"
+#include "game/data/player/region_data.h"
+#include "game/data/player/registration.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
 #include "server/storage/account.h"
 

@@ -1,7 +1,7 @@
 #include <optional>
 
 #include "game/data/language.h"
-#include "game/data/localization_database.h"
+#include "game/data/shipped/localization_database.h"
 #include "server/privacy/personal_data.h"
 #include "server/storage/account.h"
 #include "server/storage/mailbox.h"

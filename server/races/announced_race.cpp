@@ -1,9 +1,9 @@
 #include "server/races/announced_race.h"
 
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
 #include "server/calendar/calendar.h"
 #include "server/storage/database.h"
 

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "game/data/game_mode.h"
-#include "game/data/ghosts.h"
+#include "game/data/races/game_mode.h"
+#include "game/data/races/ghosts.h"
 #include "server/requests/request.h"
 
 namespace game {

@@ -1,5 +1,5 @@
-#include "game/data/bike_data.h"
-#include "game/data/race_event.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/races/race_event.h"
 #include "server/races/announced_race.h"
 #include "server/races/race_rewards.h"
 #include "server/storage/account.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 
 namespace server {
 

@@ -3,8 +3,8 @@
 #include <cstdlib>
 
 #include "engine/math/numbers.h"
-#include "game/data/bike_skins.h"
-#include "game/data/player_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/player/player_data.h"
 
 namespace server {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/race_rewards.h"
+#include "game/data/races/race_rewards.h"
 
 namespace game {
 class PlayerData;

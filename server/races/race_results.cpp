@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
-#include "game/data/race_event.h"
+#include "game/data/races/race_event.h"
+#include "game/data/shipped/data_manager.h"
 #include "server/races/pace.h"
 #include "server/riders/ghosts.h"
 #include "server/riders/matchmaking.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/math/numbers.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
 #include "game/data/tables.h"
 #include "server/races/perks.h"
 #include "server/storage/account.h"

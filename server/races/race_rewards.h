@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/race_rewards.h"
+#include "game/data/races/race_rewards.h"
 
 namespace game {
 class PlayerData;

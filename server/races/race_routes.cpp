@@ -1,7 +1,7 @@
 #include <algorithm>
 
-#include "game/data/bike_skins.h"
-#include "game/data/level_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/races/level_data.h"
 #include "game/data/text.h"
 #include "server/calendar/calendar.h"
 #include "server/races/announced_race.h"

@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "engine/net/encoding.h"
-#include "game/data/names.h"
+#include "game/data/player/names.h"
 #include "game/data/text.h"
 
 namespace server {

@@ -3,7 +3,7 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 
 namespace server {

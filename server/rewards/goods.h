@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/lootbox.h"
+#include "game/data/rewards/lootbox.h"
 
 // The kinds of things that a bag can hold, for the current player.
 namespace server {

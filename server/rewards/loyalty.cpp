@@ -1,6 +1,6 @@
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/calendar/calendar.h"
 #include "server/rewards/reward_book.h"

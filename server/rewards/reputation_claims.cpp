@@ -1,5 +1,5 @@
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/rewards/goods.h"
 #include "server/rewards/reward_book.h"

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/reward_track.h"
-#include "game/data/shop.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/rewards/reward_track.h"
+#include "game/data/rewards/shop.h"
 #include "server/rewards/goods.h"
 #include "server/rewards/lootboxes.h"
 #include "server/storage/account.h"

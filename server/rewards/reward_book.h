@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/lootbox.h"
+#include "game/data/rewards/lootbox.h"
 #include "server/requests/request.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 
 namespace server {
 

@@ -5,8 +5,8 @@
 
 #include "engine/core/resources.h"
 #include "engine/net/crypto.h"
-#include "game/data/data_manager.h"
-#include "game/data/npc_databases.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_databases.h"
 #include "game/data/text.h"
 #include "server/riders/ghosts.h"
 #include "server/riders/recorded_ride.h"

@@ -7,7 +7,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 
 namespace server {
 

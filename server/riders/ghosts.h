@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "server/riders/course.h"
 #include "server/riders/duels.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "game/data/bike_skins.h"
-#include "game/data/cosmetic_tracks.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "server/calendar/dice.h"
 #include "server/riders/ghosts.h"
 #include "server/riders/riders.h"

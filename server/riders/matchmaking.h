@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "server/requests/request.h"
 #include "server/riders/form.h"
 

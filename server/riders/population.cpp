@@ -4,11 +4,11 @@
 #include <cmath>
 #include <numeric>
 
-#include "game/data/bike_skins.h"
-#include "game/data/cosmetic_tracks.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
+#include "game/data/riders/cosmetic_tracks.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
 #include "server/calendar/calendar.h"
 #include "server/calendar/dice.h"

@@ -5,8 +5,8 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/ghosts.h"
-#include "game/data/player_card.h"
+#include "game/data/player/player_card.h"
+#include "game/data/races/ghosts.h"
 
 namespace server {
 

@@ -5,7 +5,7 @@
 #include "game/data/amounts.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/races/announced_race.h"

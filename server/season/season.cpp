@@ -1,11 +1,11 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
-#include "game/data/claim_answers.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "server/developer/bot.h"
 #include "server/published/published.h"
 #include "server/rewards/goods.h"

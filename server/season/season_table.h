@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "game/data/bike_upgrades.h"
-#include "game/data/season.h"
+#include "game/data/bikes/bike_upgrades.h"
+#include "game/data/goals/season.h"
 #include "server/calendar/calendar.h"
 #include "server/subjects/deed.h"
 

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/math/numbers.h"
-#include "game/data/bike_data.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
-#include "game/data/tech_tree.h"
 #include "server/calendar/dice.h"
 #include "server/rewards/lootboxes.h"
 #include "server/storage/account.h"

@@ -1,4 +1,4 @@
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"

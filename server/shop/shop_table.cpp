@@ -1,10 +1,10 @@
 #include "server/shop/shop_table.h"
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
-#include "game/data/tech_tree.h"
 #include "platform/store/products/store_product_list.h"
 #include "server/subjects/subject.h"
 

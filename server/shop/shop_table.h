@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/shop.h"
+#include "game/data/rewards/shop.h"
 #include "server/rewards/goods.h"
 
 namespace server {

@@ -2,7 +2,7 @@
 
 #include "engine/core/json.h"
 #include "engine/math/numbers.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"

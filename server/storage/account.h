@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 
 namespace server {
 

@@ -1,10 +1,10 @@
 #include <cstdlib>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/developer/bot.h"
 #include "server/races/announced_race.h"

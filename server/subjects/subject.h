@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "server/requests/request.h"
 #include "server/subjects/deed.h"
 

@@ -1,9 +1,9 @@
 #include <algorithm>
 
 #include "game/data/data_constants.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
-#include "game/data/names.h"
+#include "game/data/player/names.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
 #include "server/calendar/dice.h"
 #include "server/storage/account.h"

@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"

@@ -6,7 +6,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/riders/activity.h"

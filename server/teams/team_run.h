@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "server/calendar/calendar.h"
 #include "server/riders/population.h"
 #include "server/subjects/deed.h"

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "server/lines/lines.h"
 #include "server/riders/riders.h"
 #include "server/storage/accounts.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "server/requests/request.h"
 #include "server/teams/team_run.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "server/teams/team_store.h"
 
 namespace server {

@@ -1,5 +1,5 @@
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "server/calendar/calendar.h"
 #include "server/riders/riders.h"
 #include "server/storage/account.h"

@@ -1,5 +1,5 @@
 // What follows a request runs only when it is done, and what was raised for it never stays up.
-#include "game/backend/service_base.h"
+#include "game/backend/requests/service_base.h"
 #include "game/foundation/busy_scope.h"
 #include "tests/backend/backend_fixture.h"
 

@@ -1,4 +1,4 @@
-#include "game/backend/network_manager.h"
+#include "game/backend/requests/network_manager.h"
 
 #include "engine/net/crypto.h"
 #include "engine/net/gzip.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
 
 // In place of the screens: notes what the backend would show to the player.
 struct NotedErrors : game::UiCalls {

@@ -1,6 +1,6 @@
-#include "engine/render/texture.h"
-#include "game/backend/url_cache.h"
-#include "game/backend/web_image_service.h"
+#include "engine/render/pictures/texture.h"
+#include "game/backend/web/url_cache.h"
+#include "game/backend/web/web_image_service.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/bike/physics_mapping.h"

@@ -5,10 +5,10 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/test_driver.h"
 #include "game/audio/audio_system.h"
-#include "game/foundation/slow_motion.h"
+#include "game/foundation/scenes/slow_motion.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/lesson_calls.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/ui/covers/full_screen_fader.h"
 #include "tests/boot/race_at_the_start.h"
 #include "tests/boot/whole_game.h"
 

@@ -7,10 +7,10 @@
 #include "engine/core/resources.h"
 #include "engine/core/temporary_folder.h"
 #include "engine/ui/test_driver.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/boot/local_server.h"
 #include "game/boot/main_options.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "platform/single_instance.h"
 #include "tests/past_the_tutorial.h"
 

@@ -3,9 +3,9 @@
 #include <mutex>
 
 #include "engine/ui/test_driver.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
-#include "game/foundation/boot_calls.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/telemetry/analytics_hit.h"
 #include "tests/boot/whole_game.h"
 #include "tests/online/faulty_link.h"

@@ -5,11 +5,11 @@
 #include "engine/core/scene.h"
 #include "engine/net/http.h"
 #include "engine/ui/test_driver.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/boot/local_server.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/race/game_session.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 #include "tests/past_the_tutorial.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "tests/career/plain_player.h"
 
-#include "game/data/challenge_data.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
-#include "game/data/tech_tree.h"
+#include "game/data/goals/challenge_data.h"
 
 using game::BikeData;
 using game::DataContext;

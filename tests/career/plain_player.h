@@ -4,8 +4,8 @@
 #include <set>
 
 #include "game/data/find.h"
-#include "game/data/level_data.h"
-#include "game/data/teams.h"
+#include "game/data/races/level_data.h"
+#include "game/data/teams/teams.h"
 #include "tests/career/ride_times.h"
 #include "tests/server/career.h"
 

@@ -1,5 +1,5 @@
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
+#include "game/data/rewards/claim_answers.h"
 #include "tests/career/plain_player.h"
 
 // What a player collects without paying. Whatever the server refuses is left alone.

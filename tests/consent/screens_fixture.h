@@ -4,13 +4,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/ui/test_driver.h"
-#include "game/backend/network_client.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/back_key.h"
-#include "game/foundation/localization_helper.h"
-#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/shipped/localization_database.h"
+#include "game/foundation/device/back_key.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/covers/fullscreen_busy_indicator.h"
+#include "game/ui/popups/web_view_controller.h"
 #include "game/ui/ui_answers.h"
-#include "game/ui/web_view_controller.h"
 #include "tests/backend/scripted_server.h"
 
 namespace game {

@@ -1,5 +1,5 @@
-#include "game/foundation/audio_calls.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/calls/audio_calls.h"
 #include "game/foundation/flags.h"
 #include "game/services/ad_service.h"
 #include "game/telemetry/ads/ads_controller.h"

@@ -1,9 +1,9 @@
 #include "engine/core/resources.h"
 #include "engine/input/input.h"
 #include "engine/ui/rich_text.h"
-#include "game/backend/web_view_service.h"
-#include "game/ui/loading_screen.h"
-#include "game/ui/message_box.h"
+#include "game/backend/web/web_view_service.h"
+#include "game/ui/covers/loading_screen.h"
+#include "game/ui/popups/message_box.h"
 #include "platform/web/web_address.h"
 #include "tests/consent/screens_fixture.h"
 

@@ -5,8 +5,8 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/localization_database.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/data/cosmetic_tracks.h"
+#include "game/data/riders/cosmetic_tracks.h"
 
 #include <set>
 

@@ -6,9 +6,9 @@
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
 #include "engine/core/temporary_folder.h"
-#include "game/data/clothing_data.h"
-#include "game/data/data_manager.h"
-#include "game/data/npc_databases.h"
+#include "game/data/riders/clothing_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_databases.h"
 
 using namespace game;
 

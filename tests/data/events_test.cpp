@@ -1,5 +1,5 @@
-#include "game/data/event_leaderboard.h"
-#include "game/data/ghosts.h"
+#include "game/data/goals/event_leaderboard.h"
+#include "game/data/races/ghosts.h"
 #include "tests/data/small_world.h"
 
 using namespace game;

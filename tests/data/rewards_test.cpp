@@ -1,7 +1,7 @@
-#include "game/data/claim_answers.h"
-#include "game/data/data_manager.h"
-#include "game/data/league.h"
-#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/player/league.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/shipped/data_manager.h"
 #include "tests/data/small_world.h"
 
 using namespace game;

@@ -3,17 +3,17 @@
 
 #include "engine/core/json.h"
 #include "engine/core/resources.h"
-#include "game/data/bike_skins.h"
-#include "game/data/challenge_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/physics_mapper.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
-#include "game/data/ghosts.h"
-#include "game/data/level_data.h"
-#include "game/data/physics_mapper.h"
-#include "game/data/player_card.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/data/goals/challenge_data.h"
+#include "game/data/player/player_card.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/data/tables.h"
-#include "game/data/tech_tree.h"
 
 using namespace game;
 using testing::ElementsAre;

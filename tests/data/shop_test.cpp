@@ -1,6 +1,6 @@
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
-#include "game/data/scene_databases.h"
+#include "game/data/shipped/scene_databases.h"
 #include "tests/data/small_world.h"
 
 using namespace game;
@@ -33,7 +33,8 @@ TEST_F(Shop, TheFirstKindOfGoodsSpeaksForAnOffer) {
   const Case cases[] = {
       {R"({"currencies":{"SOFT_CURRENCY":0,"HARD_CURRENCY":1500}})", "1.5K gold", "SHOP_HARD_TITLE",
        "1.5K HARD_CURRENCY"},
-      {R"({"currencies":{"TOKEN_STORE_CURRENCY":5}})", "5 tokens", "TOKEN_STORE_CURRENCY", "5 TOKEN_STORE_CURRENCY"},
+      {R"({"currencies":{"TOKEN_STORE_CURRENCY":5}})", "5 tokens", "TOKEN_STORE_CURRENCY",
+       "5 TOKEN_STORE_CURRENCY"},
       {R"({"gear":{"id":"C"},"bikeSkin":{"id":"A1"}})", "NAME_C", "UNDEFINED (a)", " "},
       {R"({"bikeSkin":{"id":"A1"},"mentors":{"draw":{"count":4}}})", "NICK_A - PAINT", "SHOP_MENTOR_TOKENS",
        "4 MENTOR_TOKEN_ICON"},

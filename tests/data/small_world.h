@@ -9,7 +9,7 @@
 #include "engine/core/resources.h"
 #include "game/data/data_context.h"
 #include "game/data/markup.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 
 // A player, two bikes and a mentor, and a game that notes what the rules tell it. Texts are their keys unless

@@ -6,11 +6,11 @@
 
 #include "engine/core/resources.h"
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
-#include "game/data/game_mode.h"
-#include "game/data/ghosts.h"
-#include "game/data/npc_databases.h"
+#include "game/data/races/game_mode.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_databases.h"
 #include "game/data/tables.h"
 
 using namespace game;

@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/ui/scroll_rect.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 #include "game/widgets/pictures/web_image.h"
 #include "tests/widgets/widgets.h"
 

@@ -3,9 +3,9 @@
 #include "engine/core/resources.h"
 #include "game/audio/audio_system.h"
 #include "game/data/data_constants.h"
-#include "game/data/data_manager.h"
-#include "game/data/league.h"
-#include "game/data/npc_databases.h"
+#include "game/data/player/league.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_databases.h"
 #include "game/ui/ui_bank.h"
 #include "tests/dialogue/talk.h"
 

@@ -7,14 +7,14 @@
 #include "engine/physics/collider.h"
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
-#include "game/foundation/back_key.h"
-#include "game/foundation/background_helper.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/framerate_limiter.h"
-#include "game/foundation/slow_motion.h"
-#include "game/foundation/telemetry_calls.h"
-#include "game/foundation/transform_extension.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/telemetry_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/device/back_key.h"
+#include "game/foundation/device/background_helper.h"
+#include "game/foundation/device/framerate_limiter.h"
+#include "game/foundation/scenes/slow_motion.h"
+#include "game/foundation/scenes/transform_extension.h"
 
 namespace game {
 namespace {

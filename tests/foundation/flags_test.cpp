@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
-#include "game/foundation/tutorial_calls.h"
-#include "game/foundation/widget_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/calls/widget_calls.h"
 
 namespace game {
 namespace {

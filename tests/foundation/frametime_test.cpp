@@ -5,7 +5,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/render/camera.h"
-#include "game/foundation/frametime_analyzer.h"
+#include "game/foundation/device/frametime_analyzer.h"
 
 using namespace game;
 

@@ -1,12 +1,12 @@
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/render/render_quality.h"
-#include "game/foundation/framerate_limiter.h"
-#include "game/foundation/player_pref_utils.h"
+#include "game/foundation/device/framerate_limiter.h"
+#include "game/foundation/device/player_pref_utils.h"
 #include "game/foundation/settings.h"
 
 namespace game {

@@ -7,9 +7,9 @@
 #include "engine/core/preferences.h"
 #include "engine/core/resources.h"
 #include "engine/text/unicode.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 
 using namespace game;
 using engine::CsvRow;

@@ -1,10 +1,10 @@
-#include "game/foundation/object_pool.h"
+#include "game/foundation/scenes/object_pool.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
-#include "game/foundation/native_helper.h"
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
+#include "game/foundation/device/native_helper.h"
 
 namespace game {
 

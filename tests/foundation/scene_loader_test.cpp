@@ -1,4 +1,4 @@
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "game/foundation/algorithms.h"
-#include "game/foundation/decimal_extension.h"
-#include "game/foundation/string_extension.h"
-#include "game/foundation/text_util.h"
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/decimal_extension.h"
+#include "game/foundation/text/string_extension.h"
+#include "game/foundation/text/text_util.h"
+#include "game/foundation/text/time_utils.h"
 
 namespace game {
 namespace {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "game/data/tech_tree.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/garage/bikes/bike_performance_panel.h"
-#include "game/garage/bikes/rank_bar.h"
-#include "game/garage/bikes/tech_tree_view.h"
+#include "game/garage/bikes/getting/tech_tree_view.h"
+#include "game/garage/bikes/upgrades/rank_bar.h"
 
 namespace game {
 namespace {

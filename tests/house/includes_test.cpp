@@ -78,7 +78,7 @@ TEST(House, OnlyTheWiringConnectsRooms) {
         connecting.insert(file);
   }
   connecting.erase("game/devtools/viewer/viewer.cpp");  // a program of its own, without a boot
-  EXPECT_EQ(connecting, (std::set<std::string>{"game/boot/wiring.cpp", "game/foundation/upstairs.h"}));
+  EXPECT_EQ(connecting, (std::set<std::string>{"game/boot/wiring.cpp", "game/foundation/calls/upstairs.h"}));
 }
 
 }  // namespace

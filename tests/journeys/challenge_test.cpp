@@ -1,4 +1,4 @@
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/race/game_session.h"
 #include "game/services/challenge_service.h"

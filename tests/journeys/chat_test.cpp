@@ -2,7 +2,7 @@
 #include <chrono>
 #include <thread>
 
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/services/custom_events_service.h"
 #include "game/services/teams_service.h"
 #include "game/social/chat/chat_tab_view.h"

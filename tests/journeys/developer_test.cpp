@@ -5,14 +5,14 @@
 #include "engine/ui/slider.h"
 #include "game/devtools/race/debug_race_summary_view.h"
 #include "game/foundation/settings.h"
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/live/live_race_popups.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
-#include "game/ui/network_error_popup.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/network_error_popup.h"
+#include "game/ui/popups/popup_host.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {

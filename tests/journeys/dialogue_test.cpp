@@ -1,5 +1,5 @@
 #include "game/dialogue/tutorial_root.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/race/race_menu_calls.h"
 #include "tests/journeys/journey.h"
 

@@ -1,9 +1,9 @@
 #include "engine/core/json.h"
-#include "game/backend/network_client.h"
-#include "game/data/event_leaderboard.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/goals/event_leaderboard.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/time_utils.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {

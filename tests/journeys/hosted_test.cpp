@@ -5,9 +5,9 @@
 #include <thread>
 
 #include "game/boot/deep_linking.h"
-#include "game/data/ghosts.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
+#include "game/data/races/ghosts.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/services/custom_events_service.h"

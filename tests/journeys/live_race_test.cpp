@@ -13,10 +13,10 @@
 #include "engine/core/json.h"
 #include "engine/math/numbers.h"
 #include "game/audio/audio_system.h"
-#include "game/data/ghosts.h"
-#include "game/data/line_ticket.h"
+#include "game/data/player/line_ticket.h"
+#include "game/data/races/ghosts.h"
 #include "game/foundation/developer_mode.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/photon_manager.h"
 #include "game/live/pvp_manager.h"
@@ -28,7 +28,7 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {

@@ -1,6 +1,6 @@
 #include "game/data/data_context.h"
-#include "game/data/race_event.h"
-#include "game/foundation/scene_loader.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/services/event_service.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/accounts.h"

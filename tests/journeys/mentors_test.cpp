@@ -1,4 +1,4 @@
-#include "game/data/data_manager.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/foundation/flags.h"
 #include "game/menus/mentors/mentor_info_page.h"
 #include "game/menus/mentors/trick_selector.h"

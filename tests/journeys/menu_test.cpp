@@ -1,10 +1,10 @@
 // Through the main menu, from tab to tab.
 #include "game/audio/audio_system.h"
-#include "game/data/fuel.h"
+#include "game/data/player/fuel.h"
 #include "game/tabs/main_tabs.h"
 #include "game/tabs/menu_camera_controller.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/tooltip.h"
+#include "game/ui/popups/tooltip.h"
 #include "game/widgets/lists/swipe_drawer.h"
 #include "tests/journeys/journey.h"
 

@@ -3,13 +3,13 @@
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "game/audio/audio_system.h"
-#include "game/backend/network_client.h"
-#include "game/data/fuel.h"
-#include "game/foundation/scene_loader.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/fuel.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/ui/covers/full_screen_fader.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {

@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "game/backend/network_client.h"
-#include "game/data/fuel.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/fuel.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/services/ad_service.h"
 #include "game/telemetry/ads/ads_controller.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/consents.h"
-#include "game/ui/fullscreen_busy_indicator.h"
+#include "game/ui/covers/fullscreen_busy_indicator.h"
 #include "platform/analytics/event_log.h"
 #include "platform/notification_center.h"
 #include "platform/videos/offers/video_offer.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/input/screen.h"
-#include "game/data/fuel.h"
+#include "game/data/player/fuel.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"

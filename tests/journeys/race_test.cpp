@@ -1,5 +1,5 @@
-#include "game/backend/network_client.h"
-#include "game/data/fuel.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/fuel.h"
 #include "game/race/results/session_score.h"
 #include "tests/journeys/journey.h"
 

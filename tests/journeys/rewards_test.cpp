@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <set>
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/menus/main/main_menu_manager.h"
 #include "game/presentation/podium/podium_animation_driver.h"

@@ -1,5 +1,5 @@
-#include "game/backend/network_client.h"
-#include "game/data/fuel.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/fuel.h"
 #include "game/garage/selection/bike_selection_menu.h"
 #include "game/race/game_session.h"
 #include "tests/journeys/journey.h"

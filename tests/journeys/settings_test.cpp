@@ -3,7 +3,7 @@
 #include "engine/audio/mixer.h"
 #include "engine/ui/toggle.h"
 #include "game/audio/audio_system.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {

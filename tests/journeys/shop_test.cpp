@@ -1,10 +1,10 @@
 #include <set>
 
 #include "engine/input/screen.h"
-#include "game/data/bike_skins.h"
-#include "game/data/tech_tree.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/time_utils.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/tech_tree.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/shop/full_screen_offer_page.h"
 #include "game/garage/shop/shop_page.h"

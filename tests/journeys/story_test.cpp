@@ -1,7 +1,7 @@
 #include "engine/input/input.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/menus/map/drag_plane.h"
 #include "tests/journeys/journey.h"
 

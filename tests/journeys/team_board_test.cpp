@@ -3,9 +3,9 @@
 #include <thread>
 
 #include "engine/net/crypto.h"
-#include "game/data/claim_answers.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/teams_page.h"

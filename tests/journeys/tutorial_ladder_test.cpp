@@ -1,6 +1,6 @@
 #include "game/backend/player_data_service.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/tutorial/ftue_controller.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/newcomer.h"

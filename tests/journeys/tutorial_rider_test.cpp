@@ -1,6 +1,6 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
-#include "game/backend/zar_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/dialogue/tutorial_root.h"

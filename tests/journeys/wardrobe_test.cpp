@@ -4,8 +4,8 @@
 
 #include "engine/core/engine.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/garage/wardrobe/clothing_items_view.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/tabs/main_tabs.h"

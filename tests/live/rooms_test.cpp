@@ -5,7 +5,7 @@
 #include <thread>
 
 #include "engine/net/packet_host.h"
-#include "game/data/line_ticket.h"
+#include "game/data/player/line_ticket.h"
 #include "game/live/bike_stream.h"
 #include "game/live/movement_smoother.h"
 #include "platform/rooms/room_client.h"

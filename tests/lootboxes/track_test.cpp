@@ -1,8 +1,8 @@
 #include "game/backend/game_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/garage/tracks/rep_track_page.h"
 #include "tests/pages/pages.h"
 

@@ -1,9 +1,9 @@
 #include "engine/core/resources.h"
-#include "engine/render/texture.h"
-#include "game/backend/web_image_service.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
+#include "engine/render/pictures/texture.h"
+#include "game/backend/web/web_image_service.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "server/published/stored_files.h"
 #include "tests/online/online_game.h"
 

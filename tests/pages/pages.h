@@ -6,12 +6,12 @@
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/test_driver.h"
-#include "game/foundation/back_key.h"
-#include "game/ui/menu_calls.h"
-#include "game/ui/message_box.h"
+#include "game/foundation/device/back_key.h"
+#include "game/ui/calls/menu_calls.h"
+#include "game/ui/covers/screen_grab_bg.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/screen_grab_bg.h"
+#include "game/ui/popups/message_box.h"
 #include "tests/pages/connected_screens.h"
 
 namespace game {

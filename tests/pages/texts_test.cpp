@@ -7,9 +7,9 @@
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/localize.h"
 #include "game/ui/ui_extensions.h"
 

@@ -1,7 +1,7 @@
 #include "engine/audio/audio_recorder.h"
 #include "engine/core/time.h"
 #include "game/foundation/exceptions.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 #include "game/ui/video/video_manager.h"
 #include "tests/pages/pages.h"
 

@@ -2,13 +2,13 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
-#include "engine/render/model.h"
+#include "engine/render/meshes/model.h"
+#include "engine/render/pictures/texture.h"
 #include "engine/render/renderer.h"
-#include "engine/render/texture.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/avatar/part_components.h"
 

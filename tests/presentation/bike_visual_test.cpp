@@ -1,5 +1,5 @@
 #include "engine/core/scene.h"
-#include "engine/render/particle_system.h"
+#include "engine/render/effects/particle_system.h"
 #include "game/presentation/bike/boost_trail.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/headlight.h"

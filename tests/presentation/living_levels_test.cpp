@@ -4,7 +4,7 @@
 #include <set>
 
 #include "engine/core/log.h"
-#include "engine/render/screenshot.h"
+#include "engine/render/pictures/screenshot.h"
 #include "engine/render/shader_globals.h"
 #include "game/devtools/trackbuilder/command/rider_view.h"
 #include "game/presentation/bike/bike_visualization.h"

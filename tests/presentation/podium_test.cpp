@@ -4,7 +4,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
-#include "game/data/cosmetics.h"
+#include "game/data/riders/cosmetics.h"
 #include "game/foundation/flags.h"
 
 namespace game {

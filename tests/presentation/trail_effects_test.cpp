@@ -1,7 +1,7 @@
 #include "engine/core/json.h"
 #include "engine/core/resources.h"
-#include "game/data/cosmetics.h"
-#include "game/data/data_manager.h"
+#include "game/data/riders/cosmetics.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/presentation/bike/particle_trail_effect.h"
 #include "tests/presentation/visual_fixture.h"
 

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/event_data.h"
-#include "game/data/ghosts.h"
-#include "game/data/race_event.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/races/race_event.h"
 #include "game/race/live/remote_player_manager.h"
 
 namespace game {

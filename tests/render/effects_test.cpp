@@ -2,9 +2,9 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
-#include "engine/render/decal.h"
-#include "engine/render/particle_system.h"
-#include "engine/render/trail_renderer.h"
+#include "engine/render/effects/decal.h"
+#include "engine/render/effects/particle_system.h"
+#include "engine/render/effects/trail_renderer.h"
 
 using namespace engine;
 

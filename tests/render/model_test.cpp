@@ -1,14 +1,14 @@
-#include "engine/render/model.h"
+#include "engine/render/meshes/model.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
-#include "engine/render/lod_group.h"
+#include "engine/render/meshes/lod_group.h"
+#include "engine/render/pictures/texture.h"
 #include "engine/render/renderer.h"
 #include "engine/render/shader_globals.h"
-#include "engine/render/texture.h"
 
 using namespace engine;
 

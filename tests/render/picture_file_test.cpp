@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 
 using namespace engine;
 

@@ -1,5 +1,5 @@
-#include "game/data/event_data.h"
-#include "game/data/race_event.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/races/race_event.h"
 #include "game/menus/results/next_race_junction.h"
 #include "tests/ride/ride_tables.h"
 #include "tests/widgets/widgets.h"

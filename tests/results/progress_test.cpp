@@ -1,6 +1,6 @@
-#include "game/data/season.h"
+#include "game/data/goals/season.h"
 #include "game/menus/results/progress_item_controller.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/ui/covers/full_screen_fader.h"
 #include "tests/widgets/widgets.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
 #include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
 #include "tests/ride/upgrade_trial.h"

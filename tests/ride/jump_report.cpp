@@ -4,7 +4,7 @@
 #include <cstdio>
 
 #include "engine/core/engine.h"
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "tests/ride/ride_tables.h"
 

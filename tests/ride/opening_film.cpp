@@ -5,8 +5,8 @@
 #include <fstream>
 
 #include "engine/math/numbers.h"
+#include "engine/render/pictures/screenshot.h"
 #include "engine/render/render_quality.h"
-#include "engine/render/screenshot.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "game/devtools/avatarview/shrunk.h"

@@ -7,7 +7,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/render/screenshot.h"
+#include "engine/render/pictures/screenshot.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"
 #include "tests/ride/quick_start.h"

@@ -9,7 +9,7 @@
 #include <set>
 
 #include "engine/math/numbers.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/presentation/weather/weather.h"

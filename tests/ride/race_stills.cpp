@@ -6,8 +6,8 @@
 #include <functional>
 
 #include "engine/math/numbers.h"
-#include "engine/render/screenshot.h"
-#include "game/foundation/graphics_detail.h"
+#include "engine/render/pictures/screenshot.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/game_session.h"

@@ -5,7 +5,7 @@
 #include <cstdio>
 
 #include "engine/core/engine.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
 #include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
 

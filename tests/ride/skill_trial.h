@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/race/autopilot/simulated_race.h"
 
 namespace game {

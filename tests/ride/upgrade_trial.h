@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
 #include "game/race/autopilot/simulated_race.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "game/data/challenge_data.h"
-#include "game/data/clothing_data.h"
 #include "game/data/find.h"
-#include "game/data/localization_database.h"
+#include "game/data/goals/challenge_data.h"
+#include "game/data/riders/clothing_data.h"
+#include "game/data/shipped/localization_database.h"
 #include "tests/server/deeds.h"
 
 using game::AchievementItemData;

@@ -1,5 +1,5 @@
-#include "game/data/ghosts.h"
-#include "game/data/shop.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/rewards/shop.h"
 #include "tests/server/running_server.h"
 
 using namespace game;

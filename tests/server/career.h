@@ -4,7 +4,7 @@
 #include <functional>
 
 #include "game/data/data_context.h"
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "game/data/tables.h"
 #include "server/riders/recorded_ride.h"
 #include "server/storage/database.h"

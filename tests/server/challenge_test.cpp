@@ -1,9 +1,9 @@
 #include <set>
 
-#include "game/data/challenge_data.h"
-#include "game/data/claim_answers.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/goals/challenge_data.h"
+#include "game/data/races/level_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "server/calendar/calendar.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"

@@ -4,8 +4,8 @@
 #include "engine/math/numbers.h"
 #include "engine/net/encoding.h"
 #include "engine/net/packet_link.h"
-#include "game/data/line_ticket.h"
-#include "game/data/teams.h"
+#include "game/data/player/line_ticket.h"
+#include "game/data/teams/teams.h"
 #include "platform/chat/wire/chat_messages.h"
 #include "tests/server/running_server.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/claim_answers.h"
-#include "game/data/level_data.h"
+#include "game/data/races/level_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/data/zeltbot_request.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"

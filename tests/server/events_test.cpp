@@ -1,11 +1,11 @@
 #include <map>
 #include <set>
 
-#include "game/data/claim_answers.h"
-#include "game/data/event_data.h"
-#include "game/data/event_leaderboard.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/goals/event_leaderboard.h"
+#include "game/data/races/level_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"
 

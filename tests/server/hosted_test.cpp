@@ -2,11 +2,11 @@
 
 #include <set>
 
-#include "game/data/bike_data.h"
-#include "game/data/claim_answers.h"
-#include "game/data/event_leaderboard.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/find.h"
-#include "game/data/level_data.h"
+#include "game/data/goals/event_leaderboard.h"
+#include "game/data/races/level_data.h"
+#include "game/data/rewards/claim_answers.h"
 #include "server/riders/ghosts.h"
 #include "tests/server/career.h"
 #include "tests/server/made_up_ride.h"

@@ -2,8 +2,8 @@
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
-#include "game/data/event_data.h"
-#include "game/data/identity_token.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/player/identity_token.h"
 #include "game/data/text.h"
 #include "server/logins/logins.h"
 #include "tests/server/running_server.h"

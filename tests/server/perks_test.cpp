@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "game/data/bike_skins.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
 #include "server/races/race_rewards.h"
 #include "tests/server/career.h"
 

@@ -11,7 +11,7 @@
 #include "engine/core/resources.h"
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 
 // A player's device as the server sees it: signed requests with growing numbers.
 class PlayerClient {

@@ -1,7 +1,7 @@
 #include <boost/json.hpp>
 
 #include "engine/core/resources.h"
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
 

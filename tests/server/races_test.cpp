@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/rewards/claim_answers.h"
 #include "server/races/announced_race.h"
 #include "server/riders/ghosts.h"
 #include "server/storage/account.h"

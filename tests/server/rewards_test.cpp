@@ -2,10 +2,10 @@
 
 #include <set>
 
-#include "game/data/claim_answers.h"
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
-#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
 #include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"

@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "game/data/bike_skins.h"
-#include "game/data/league.h"
-#include "game/data/names.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/player/league.h"
+#include "game/data/player/names.h"
 #include "server/riders/activity.h"
 #include "server/riders/course.h"
 #include "server/riders/population.h"

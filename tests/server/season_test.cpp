@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/data/find.h"
-#include "game/data/localization_database.h"
+#include "game/data/shipped/localization_database.h"
 #include "server/season/season_table.h"
 #include "tests/server/deeds.h"
 

@@ -1,11 +1,11 @@
-#include "game/data/shop.h"
+#include "game/data/rewards/shop.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/net/crypto.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
-#include "game/data/lootbox_rewards_handler.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "platform/store/products/store_receipt.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"

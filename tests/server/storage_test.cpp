@@ -3,8 +3,8 @@
 
 #include <thread>
 
-#include "game/data/achievements.h"
 #include "game/data/find.h"
+#include "game/data/goals/achievements.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
 #include "server/storage/world.h"

@@ -1,9 +1,9 @@
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include <set>
 
-#include "game/data/claim_answers.h"
 #include "game/data/find.h"
-#include "game/data/player_card.h"
+#include "game/data/player/player_card.h"
+#include "game/data/rewards/claim_answers.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"
 

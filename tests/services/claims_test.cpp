@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "game/backend/player_card_service.h"
-#include "game/data/player_card.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_card.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/services/achievements_service.h"

@@ -1,5 +1,5 @@
 #include "engine/net/encoding.h"
-#include "game/backend/zar_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/services/code_redemption_service.h"
 #include "tests/backend/backend_fixture.h"
 

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/services/custom_events_service.h"
 #include "tests/backend/backend_fixture.h"

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "game/data/claim_answers.h"
 #include "game/data/find.h"
+#include "game/data/rewards/claim_answers.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "server/calendar/dice.h"
 #include "tests/server/career.h"

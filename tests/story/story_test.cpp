@@ -1,8 +1,8 @@
 #include <filesystem>
 
 #include "engine/core/engine.h"
-#include "game/data/bike_skins.h"
-#include "game/data/level_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/races/level_data.h"
 #include "tests/server/running_server.h"
 #include "tests/story/story_run.h"
 

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "engine/core/log.h"
-#include "game/foundation/background_helper.h"
+#include "game/foundation/device/background_helper.h"
 #include "game/foundation/flags.h"
 #include "game/telemetry/analytics/store_product.h"
 #include "platform/analytics/engagement_client.h"

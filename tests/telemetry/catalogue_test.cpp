@@ -1,11 +1,11 @@
 #include <climits>
 #include <cmath>
 
-#include "game/data/event_data.h"
-#include "game/data/race_event.h"
-#include "game/data/region_data.h"
-#include "game/data/visual_definitions.h"
-#include "game/foundation/loading_source.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/player/region_data.h"
+#include "game/data/races/race_event.h"
+#include "game/data/shipped/visual_definitions.h"
+#include "game/foundation/scenes/loading_source.h"
 #include "tests/telemetry/telemetry_fixture.h"
 
 namespace game {

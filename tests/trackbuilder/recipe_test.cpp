@@ -6,9 +6,9 @@
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
 #include "engine/core/temporary_folder.h"
+#include "game/devtools/trackbuilder/land/track_terrain.h"
 #include "game/devtools/trackbuilder/level_builder.h"
-#include "game/devtools/trackbuilder/track_features.h"
-#include "game/devtools/trackbuilder/track_terrain.h"
+#include "game/devtools/trackbuilder/road/track_features.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "tests/trackbuilder/all_levels.h"
 

@@ -8,7 +8,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/core/temporary_folder.h"
-#include "game/devtools/trackbuilder/track_pieces.h"
+#include "game/devtools/trackbuilder/road/track_pieces.h"
 
 namespace game {
 namespace {

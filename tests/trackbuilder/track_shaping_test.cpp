@@ -1,4 +1,4 @@
-#include "game/devtools/trackbuilder/track_shaping.h"
+#include "game/devtools/trackbuilder/road/track_shaping.h"
 
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 #include "engine/core/object.h"
 #include "engine/core/resources.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 

@@ -1,7 +1,7 @@
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/ui.h"
 #include "game/ui/back_button_bar.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/widgets/controls/tab_page.h"

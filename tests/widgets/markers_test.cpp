@@ -1,6 +1,6 @@
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "game/data/tables.h"
-#include "game/foundation/widget_calls.h"
+#include "game/foundation/calls/widget_calls.h"
 #include "game/services/challenge_service.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics/analytics_service.h"

@@ -5,15 +5,15 @@
 #include <filesystem>
 #include <set>
 
-#include "engine/render/screenshot.h"
+#include "engine/render/pictures/screenshot.h"
 #include "engine/ui/font.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/test_driver.h"
 #include "engine/ui/text.h"
 #include "game/backend/game_answers.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
-#include "game/ui/popup_host.h"
+#include "game/data/shipped/localization_database.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/popups/popup_host.h"
 #include "game/ui/ui_answers.h"
 #include "game/widgets/lists/swipe_drawer.h"
 

@@ -1,6 +1,6 @@
 #include "engine/core/scene.h"
 #include "engine/ui/scroll_rect.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/data/tables.h"
 #include "game/widgets/lists/long_list.h"
 #include "game/widgets/pictures/track_widgets.h"

@@ -1,6 +1,6 @@
 #include "engine/core/resources.h"
+#include "engine/render/pictures/screenshot.h"
 #include "engine/render/render_quality.h"
-#include "engine/render/screenshot.h"
 #include "game/ui/localize.h"
 #include "game/ui/text3d/text_object_3d.h"
 #include "tests/render/virtual_display.h"

@@ -11,7 +11,7 @@
 #include "engine/core/scene.h"
 #include "engine/render/camera.h"
 #include "engine/render/sun_light.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/devtools/avatarview/shrunk.h"

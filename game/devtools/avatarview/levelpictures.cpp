@@ -8,7 +8,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/render/camera.h"
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 #include "engine/render/sun_light.h"
 #include "game/devtools/avatarview/shrunk.h"
 #include "game/presentation/weather/weather.h"

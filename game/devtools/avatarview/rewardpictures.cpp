@@ -6,7 +6,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/object.h"
 #include "engine/render/camera.h"
-#include "engine/render/model.h"
+#include "engine/render/meshes/model.h"
 #include "engine/render/render_quality.h"
 #include "engine/render/renderer.h"
 #include "game/devtools/avatarview/shrunk.h"

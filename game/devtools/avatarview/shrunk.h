@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/picture.h"
+#include "engine/render/pictures/picture.h"
 
 namespace game {
 

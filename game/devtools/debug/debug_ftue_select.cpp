@@ -1,21 +1,21 @@
 #include "game/devtools/debug/debug_ftue_select.h"
 
 #include "engine/core/preferences.h"
-#include "game/backend/network_manager.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/network_manager.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
-#include "game/foundation/add_row.h"
-#include "game/foundation/boot_calls.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/lootbox_service.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/consents.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/ftue_controller.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -5,15 +5,15 @@
 #include <cstdlib>
 
 #include "engine/math/numbers.h"
-#include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/player_data.h"
 #include "game/events/timed/event_controller.h"
-#include "game/foundation/boot_calls.h"
 #include "game/foundation/busy_scope.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/live/pvp_manager.h"
 #include "game/menus/main/rank_up_view.h"
@@ -22,9 +22,9 @@
 #include "game/social/teams/team_settings_page.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
-#include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

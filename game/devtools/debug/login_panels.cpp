@@ -1,12 +1,12 @@
 #include "game/devtools/debug/login_panels.h"
 
-#include "game/backend/apple_sign_in_service.h"
-#include "game/backend/facebook_service.h"
-#include "game/backend/zar_service.h"
+#include "game/backend/logins/apple_sign_in_service.h"
+#include "game/backend/logins/facebook_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/busy_scope.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 #include "game/widgets/pictures/web_image.h"
 
 namespace game {

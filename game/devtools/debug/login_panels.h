@@ -2,7 +2,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
-#include "game/backend/web_view_service.h"
+#include "game/backend/web/web_view_service.h"
 #include "game/telemetry/hits/hit.h"
 
 // For developers: a button for each login and for the web, and a dialog with what came of it.

@@ -3,17 +3,17 @@
 #include "engine/core/scene.h"
 #include "game/backend/ghost_service.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/devtools/race/debug_race_summary_view.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/slow_motion.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/scenes/slow_motion.h"
 #include "game/menus/race/ingame_overlay.h"
 #include "game/menus/race/pause_menu.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/ui/covers/full_screen_fader.h"
 
 namespace game {
 

@@ -5,10 +5,10 @@
 #include <cstdio>
 
 #include "engine/core/time.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/ui.h"
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/time_utils.h"
 
 namespace game {
 

@@ -7,10 +7,10 @@
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/core/time.h"
-#include "game/data/mentors.h"
+#include "game/data/riders/mentors.h"
 #include "game/devtools/race/debug_race_summary_view.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
 

@@ -1,7 +1,7 @@
 #include "game/devtools/scenes/bike_previews.h"
 
 #include "engine/input/input.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/presentation/avatar/avatar_set.h"
 
 namespace game {

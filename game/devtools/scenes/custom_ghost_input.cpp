@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/object.h"
-#include "game/data/race_event.h"
+#include "game/data/races/race_event.h"
 #include "game/data/text.h"
 #include "game/garage/selection/bike_selection_menu.h"
 

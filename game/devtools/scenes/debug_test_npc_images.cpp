@@ -4,8 +4,8 @@
 
 #include "engine/core/log.h"
 #include "engine/core/object.h"
-#include "game/data/data_manager.h"
-#include "game/data/npc_databases.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_databases.h"
 #include "game/foundation/boot_state.h"
 
 namespace game {

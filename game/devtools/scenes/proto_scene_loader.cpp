@@ -3,12 +3,12 @@
 #include "engine/core/object.h"
 #include "engine/core/scene.h"
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
+#include "game/foundation/scenes/scene_loader.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/widgets/lists/swipe_drawer_view_base.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include <utility>
 
 #include "engine/core/scene.h"
+#include "game/devtools/trackbuilder/road/track_features.h"
 #include "game/devtools/trackbuilder/track_editor.h"
-#include "game/devtools/trackbuilder/track_features.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "game/foundation/exceptions.h"
 #include "game/race/track/riding_triggers.h"

@@ -3,19 +3,19 @@
 #include <algorithm>
 
 #include "engine/core/layers.h"
-#include "game/devtools/trackbuilder/level_checks.h"
+#include "game/devtools/trackbuilder/checks/level_checks.h"
+#include "game/devtools/trackbuilder/land/terrain_author.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
 #include "game/devtools/trackbuilder/occlusion_gatherer.h"
 #include "game/devtools/trackbuilder/parametric_collider.h"
+#include "game/devtools/trackbuilder/road/wooden_ramps.h"
 #include "game/devtools/trackbuilder/scene_writer.h"
 #include "game/devtools/trackbuilder/scenery.h"
-#include "game/devtools/trackbuilder/terrain_author.h"
 #include "game/devtools/trackbuilder/track_author.h"
 #include "game/devtools/trackbuilder/track_dressing.h"
 #include "game/devtools/trackbuilder/track_editor.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
-#include "game/devtools/trackbuilder/wooden_ramps.h"
 #include "game/race/track/level_geometry.h"
 
 namespace game {

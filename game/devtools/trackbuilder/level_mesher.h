@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/devtools/trackbuilder/landscape.h"
+#include "game/devtools/trackbuilder/land/landscape.h"
 #include "game/devtools/trackbuilder/track_properties.h"
 #include "game/race/track/level_file.h"
 

@@ -5,8 +5,8 @@
 #include <optional>
 #include <vector>
 
-#include "engine/render/mesh.h"
-#include "game/devtools/trackbuilder/track_terrain.h"
+#include "engine/render/meshes/mesh.h"
+#include "game/devtools/trackbuilder/land/track_terrain.h"
 
 namespace game {
 

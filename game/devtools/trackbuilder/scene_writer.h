@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/core/object.h"
-#include "game/devtools/trackbuilder/grass_sower.h"
+#include "game/devtools/trackbuilder/land/grass_sower.h"
 #include "game/devtools/trackbuilder/level_recipe.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/devtools/trackbuilder/ground_probe.h"
+#include "game/devtools/trackbuilder/land/ground_probe.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
 #include "game/devtools/trackbuilder/shapes/scenery_shapes.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "game/devtools/trackbuilder/landscape.h"
+#include "game/devtools/trackbuilder/land/landscape.h"
 #include "game/devtools/trackbuilder/track_plan.h"
 
 namespace game {

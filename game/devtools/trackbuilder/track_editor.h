@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/devtools/trackbuilder/track_terrain.h"
+#include "game/devtools/trackbuilder/land/track_terrain.h"
 
 namespace game {
 

@@ -6,11 +6,11 @@
 
 #include "engine/core/layers.h"
 #include "engine/core/scene.h"
-#include "game/devtools/trackbuilder/level_validity_checker.h"
+#include "game/devtools/trackbuilder/checks/level_validity_checker.h"
+#include "game/devtools/trackbuilder/land/terrain_patch.h"
 #include "game/devtools/trackbuilder/occlusion_gatherer.h"
-#include "game/devtools/trackbuilder/terrain_patch.h"
+#include "game/devtools/trackbuilder/road/track_features.h"
 #include "game/devtools/trackbuilder/track_editor.h"
-#include "game/devtools/trackbuilder/track_features.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
 
 namespace game {

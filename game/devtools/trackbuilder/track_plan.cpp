@@ -5,9 +5,9 @@
 #include <functional>
 #include <span>
 
-#include "game/devtools/trackbuilder/paving.h"
-#include "game/devtools/trackbuilder/reference_rider.h"
-#include "game/devtools/trackbuilder/track_pieces.h"
+#include "game/devtools/trackbuilder/checks/reference_rider.h"
+#include "game/devtools/trackbuilder/road/paving.h"
+#include "game/devtools/trackbuilder/road/track_pieces.h"
 
 namespace game {
 namespace {

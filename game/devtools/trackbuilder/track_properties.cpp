@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/math/numbers.h"
-#include "game/devtools/trackbuilder/track_features.h"
+#include "game/devtools/trackbuilder/road/track_features.h"
 
 namespace game {
 COMPONENT(TrackProperties);

@@ -26,11 +26,6 @@ class TrackProperties : public Component {
     float cliffResolution = 4;
     float cliffDetails = 0.3f;
     float cliffErosionDepth = 1;
-
-    void SetGroundResolution(float value) { groundResolution = std::max(value, 1.0f); }
-    void SetGroundDetails(float value) { groundDetails = Clamp01(value); }
-    void SetCliffResolution(float value) { cliffResolution = std::max(value, 1.0f); }
-    void SetCliffDetails(float value) { cliffDetails = Clamp01(value); }
   };
 
   static constexpr float RoadUVWidth = 3.75f;  // metres of road that the texture spans

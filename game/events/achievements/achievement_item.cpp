@@ -1,10 +1,10 @@
 #include "game/events/achievements/achievement_item.h"
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/events/achievements/achievements_tab_view_items.h"
-#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/services/achievements_service.h"
 #include "game/ui/ui_bank.h"
 

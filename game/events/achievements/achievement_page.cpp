@@ -1,7 +1,7 @@
 #include "game/events/achievements/achievement_page.h"
 
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/achievements_service.h"
 
 namespace game {

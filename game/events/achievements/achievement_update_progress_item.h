@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/achievements.h"
+#include "game/data/goals/achievements.h"
 #include "game/widgets/progress/progress_item_base.h"
 
 namespace game {

@@ -4,9 +4,9 @@
 #include <utility>
 
 #include "game/backend/data_asset_service.h"
-#include "game/data/achievements.h"
-#include "game/foundation/add_row.h"
+#include "game/data/goals/achievements.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 
 namespace game {

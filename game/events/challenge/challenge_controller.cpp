@@ -1,6 +1,6 @@
 #include "game/events/challenge/challenge_controller.h"
 
-#include "game/garage/bikes/get_bike_popup.h"
+#include "game/garage/bikes/getting/get_bike_popup.h"
 #include "game/ui/follow_redirect.h"
 #include "game/ui/pages_stack.h"
 

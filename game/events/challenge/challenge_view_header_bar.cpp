@@ -1,12 +1,12 @@
 #include "game/events/challenge/challenge_view_header_bar.h"
 
 #include "engine/math/numbers.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 #include "game/data/data_constants.h"
-#include "game/data/npc_character.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/events/challenge/challenge_widgets.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

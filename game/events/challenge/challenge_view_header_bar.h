@@ -5,7 +5,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "game/widgets/counters/timer_view.h"
 #include "game/widgets/missions/race_info_reward_badge.h"
 

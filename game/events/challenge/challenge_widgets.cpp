@@ -1,9 +1,9 @@
 #include "game/events/challenge/challenge_widgets.h"
 
 #include "game/data/data_constants.h"
-#include "game/data/race_event.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/ui_bank.h"
 

@@ -1,15 +1,15 @@
 #include "game/events/challenge/daily_challenge_tier_item.h"
 
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
-#include "game/data/npc_character.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/challenge/challenge_widgets.h"
 #include "game/events/challenge/daily_challenge_view.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/optional_parts.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 
 namespace game {
 

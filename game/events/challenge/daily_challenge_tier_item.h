@@ -4,7 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "game/garage/bikes/bike_selection_item.h"
 #include "game/garage/shop/ui_shop_special_item.h"
 #include "game/widgets/pictures/track_widgets.h"

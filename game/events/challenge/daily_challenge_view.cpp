@@ -1,8 +1,8 @@
 #include "game/events/challenge/daily_challenge_view.h"
 
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/ui/text.h"
 #include "game/events/challenge/challenge_view_header_bar.h"
 #include "game/events/challenge/daily_challenge_tier_item.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/event_rules.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/time_utils.h"
+#include "game/data/goals/event_rules.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "game/data/custom_event.h"
-#include "game/events/timed/event_reward_items.h"
+#include "game/data/goals/custom_event.h"
+#include "game/events/timed/prizes/event_reward_items.h"
 #include "game/ui/page.h"
 #include "game/widgets/pictures/track_widgets.h"
 

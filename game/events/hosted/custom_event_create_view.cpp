@@ -3,17 +3,17 @@
 #include <algorithm>
 
 #include "game/backend/data_asset_service.h"
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
 #include "game/events/hosted/custom_event_created_popup.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/custom_events_service.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 #include "game/widgets/controls/show_tooltip_widget.h"
 
 namespace game {

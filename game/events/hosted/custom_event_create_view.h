@@ -5,7 +5,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_rect.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
 #include "game/events/hosted/selection_set.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/events/hosted/custom_event_info_popup.h"
 
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

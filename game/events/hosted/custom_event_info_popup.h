@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/text.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
 #include "game/ui/page.h"
 
 namespace game {

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "game/data/lootbox.h"
+#include "game/data/rewards/lootbox.h"
 #include "game/events/hosted/event_code_view.h"
 #include "game/events/hosted/event_details_view.h"
-#include "game/events/timed/event_leaderboard_view.h"
 #include "game/events/timed/event_race_button.h"
 #include "game/events/timed/map_event_fixed_bike_item.h"
+#include "game/events/timed/page/event_leaderboard_view.h"
 #include "game/ui/page.h"
 
 namespace game {

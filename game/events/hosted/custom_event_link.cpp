@@ -4,12 +4,12 @@
 #include "game/events/hosted/custom_event_landing_page.h"
 #include "game/events/timed/event_message_box.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/menu_redirect.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

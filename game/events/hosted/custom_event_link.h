@@ -3,8 +3,8 @@
 #include <functional>
 #include <string>
 
-#include "game/data/claim_answers.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
+#include "game/data/rewards/claim_answers.h"
 
 namespace game {
 

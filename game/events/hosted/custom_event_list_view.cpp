@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/events/hosted/custom_event_landing_page.h"
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/transform_extension.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/menu_redirect.h"
 #include "game/ui/ui_extensions.h"

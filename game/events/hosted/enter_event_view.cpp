@@ -2,7 +2,7 @@
 
 #include "engine/text/unicode.h"
 #include "game/events/hosted/custom_event_link.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/custom_events_service.h"
 
 namespace game {

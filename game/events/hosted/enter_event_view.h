@@ -2,7 +2,7 @@
 
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
 
 namespace game {
 

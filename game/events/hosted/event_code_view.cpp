@@ -1,13 +1,13 @@
 #include "game/events/hosted/event_code_view.h"
 
 #include "engine/input/input.h"
+#include "game/foundation/device/native_share.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/native_share.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/consents.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

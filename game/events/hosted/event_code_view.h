@@ -3,7 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
 #include "game/social/chat/chat_instance.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/events/hosted/event_details_view.h"
 
 #include "engine/text/unicode.h"
-#include "game/data/bike_data.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

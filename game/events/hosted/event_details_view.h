@@ -4,9 +4,9 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
 #include "game/events/hosted/option_initializers.h"
-#include "game/ui/event_details.h"
+#include "game/ui/calls/event_details.h"
 #include "game/widgets/counters/timer_view.h"
 #include "game/widgets/pictures/track_widgets.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/text/unicode.h"
 #include "game/backend/data_asset_service.h"
-#include "game/data/bike_data.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
-#include "game/foundation/time_utils.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/events/hosted/selection_set.h"
 
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/transform_extension.h"
 
 namespace game {
 

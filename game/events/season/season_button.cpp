@@ -1,9 +1,9 @@
 #include "game/events/season/season_button.h"
 
 #include "game/backend/player_data_service.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/season_service.h"
 #include "game/ui/pages_stack.h"
 

@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/data/find.h"
-#include "game/data/scene_databases.h"
-#include "game/data/visual_definitions.h"
+#include "game/data/shipped/scene_databases.h"
+#include "game/data/shipped/visual_definitions.h"
 #include "game/events/season/season_tab_view_missions.h"
-#include "game/foundation/add_row.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/season_service.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 #include "game/data/data_constants.h"
 #include "game/data/find.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/season_service.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/widgets/counters/currency_view.h"
 
 namespace game {

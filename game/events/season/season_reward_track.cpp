@@ -1,6 +1,6 @@
 #include "game/events/season/season_reward_track.h"
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/foundation/flags.h"
 #include "game/services/season_service.h"
 

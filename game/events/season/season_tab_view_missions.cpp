@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/events/season/season_page.h"
-#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/season_service.h"
 
 namespace game {

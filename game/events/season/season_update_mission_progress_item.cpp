@@ -1,7 +1,7 @@
 #include "game/events/season/season_update_mission_progress_item.h"
 
-#include "game/data/scene_databases.h"
-#include "game/data/season.h"
+#include "game/data/goals/season.h"
+#include "game/data/shipped/scene_databases.h"
 #include "game/events/season/season_mission_item.h"
 
 namespace game {

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/data/event_data.h"
-#include "game/data/event_rules.h"
-#include "game/data/race_event.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/widgets/helpers/color_helpers.h"
 
 namespace game {

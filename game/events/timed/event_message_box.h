@@ -7,7 +7,7 @@
 #include "engine/core/object.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 

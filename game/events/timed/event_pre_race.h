@@ -5,7 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/events/timed/event_race_button.h"
 #include "game/garage/selection/event_selection.h"
 #include "game/widgets/pictures/web_image.h"

@@ -5,8 +5,8 @@
 #include <string>
 
 #include "engine/ui/text.h"
-#include "game/data/event_data.h"
-#include "game/data/player_event_data.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/player/player_event_data.h"
 #include "game/services/event_service.h"
 #include "game/ui/ui_button.h"
 

@@ -1,7 +1,7 @@
 #include "game/events/timed/event_result_screen_info.h"
 
-#include "game/events/timed/event_phase_views.h"
-#include "game/foundation/time_utils.h"
+#include "game/events/timed/page/event_phase_views.h"
+#include "game/foundation/text/time_utils.h"
 
 namespace game {
 

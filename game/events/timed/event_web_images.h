@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/services/event_service.h"
 #include "game/widgets/pictures/web_image.h"
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "game/backend/service_base.h"
-#include "game/foundation/upstairs.h"
+#include "game/backend/requests/service_base.h"
+#include "game/foundation/calls/upstairs.h"
 
 namespace game {
 

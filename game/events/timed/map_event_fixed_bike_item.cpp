@@ -1,11 +1,11 @@
 #include "game/events/timed/map_event_fixed_bike_item.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
-#include "game/foundation/optional_parts.h"
+#include "game/foundation/scenes/optional_parts.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {

@@ -3,9 +3,9 @@
 #include <functional>
 #include <optional>
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/garage/bikes/bike_selection_item.h"
-#include "game/garage/bikes/bike_upgrade_page.h"
+#include "game/garage/bikes/upgrades/bike_upgrade_page.h"
 
 namespace game {
 

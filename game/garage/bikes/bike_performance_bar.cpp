@@ -4,7 +4,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/garage/bikes/bike_stat_tooltip.h"
 #include "game/ui/ui_bank.h"
 

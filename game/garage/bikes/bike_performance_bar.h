@@ -6,7 +6,7 @@
 #include "engine/animation/animator.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/data/bike_upgrades.h"
+#include "game/data/bikes/bike_upgrades.h"
 
 namespace game {
 

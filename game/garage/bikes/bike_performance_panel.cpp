@@ -1,6 +1,6 @@
 #include "game/garage/bikes/bike_performance_panel.h"
 
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

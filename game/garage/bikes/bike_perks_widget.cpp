@@ -1,8 +1,8 @@
 #include "game/garage/bikes/bike_perks_widget.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/bike_skins.h"
-#include "game/foundation/add_row.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/foundation/scenes/add_row.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/garage/bikes/bike_selection_item.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
-#include "game/data/tech_tree.h"
-#include "game/foundation/optional_parts.h"
+#include "game/data/bikes/tech_tree.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/scenes/optional_parts.h"
 #include "game/garage/bikes/bike_selection_view.h"
 #include "game/ui/ui_bank.h"
 

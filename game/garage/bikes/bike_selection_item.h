@@ -8,8 +8,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/event_data.h"
-#include "game/garage/bikes/rank_bar.h"
+#include "game/data/goals/event_data.h"
+#include "game/garage/bikes/upgrades/rank_bar.h"
 
 namespace game {
 

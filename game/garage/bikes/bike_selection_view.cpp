@@ -3,8 +3,8 @@
 #include "engine/core/routine.h"
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
 #include "game/ui/ui_extensions.h"
 
 namespace game {

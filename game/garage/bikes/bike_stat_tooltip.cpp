@@ -3,9 +3,9 @@
 #include <cstdlib>
 
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
-#include "game/ui/tooltip.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/ui/popups/tooltip.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 
 namespace game {
 

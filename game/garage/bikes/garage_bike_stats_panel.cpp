@@ -1,7 +1,7 @@
 #include "game/garage/bikes/garage_bike_stats_panel.h"
 
-#include "game/data/player_data.h"
-#include "game/data/tech_tree.h"
+#include "game/data/bikes/tech_tree.h"
+#include "game/data/player/player_data.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/bikes/bike_performance_panel.h"
-#include "game/garage/bikes/rank_bar.h"
+#include "game/garage/bikes/upgrades/rank_bar.h"
 
 namespace game {
 

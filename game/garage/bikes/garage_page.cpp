@@ -1,12 +1,12 @@
 #include "game/garage/bikes/garage_page.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/tutorial_calls.h"
 #include "game/garage/bikes/garage_view.h"
 #include "game/telemetry/analytics/analytics_service.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/garage/bikes/bike_upgrade_page.h"
 #include "game/garage/bikes/garage_bike_stats_panel.h"
 #include "game/garage/bikes/garage_page_main_tabs.h"
+#include "game/garage/bikes/upgrades/bike_upgrade_page.h"
 
 namespace game {
 

@@ -1,10 +1,10 @@
 #include "game/garage/bikes/garage_page_main_tabs.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/tech_tree.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/garage/bikes/garage_page.h"
 #include "game/garage/bikes/garage_view.h"
-#include "game/garage/bikes/tech_tree_view.h"
+#include "game/garage/bikes/getting/tech_tree_view.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/garage/bikes/garage_view.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/garage/bikes/garage_page.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/garage/lootboxes/bike_perk_item.h"
 
-#include "game/data/bike_skins.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

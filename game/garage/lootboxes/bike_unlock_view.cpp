@@ -1,15 +1,15 @@
 #include "game/garage/lootboxes/bike_unlock_view.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/bike_skins.h"
-#include "game/data/player_data.h"
-#include "game/data/tech_tree.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/tech_tree.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/framerate_limiter.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/device/framerate_limiter.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/tabs/menu_camera_controller.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 
 namespace game {
 

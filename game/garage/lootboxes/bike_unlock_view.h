@@ -7,7 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/routine.h"
 #include "game/audio/jingle.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/garage/lootboxes/bike_perk_item.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/weather/studio_lights.h"

@@ -5,7 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 
 namespace game {
 

@@ -8,9 +8,9 @@
 
 #include "engine/core/read_ahead.h"
 #include "engine/core/routine.h"
-#include "engine/render/texture.h"
-#include "game/data/clothing_data.h"
-#include "game/data/reward_track.h"
+#include "engine/render/pictures/texture.h"
+#include "game/data/rewards/reward_track.h"
+#include "game/data/riders/clothing_data.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/garage/lootboxes/lootbox_card_data.h"
 
-#include "game/data/clothing_data.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
-#include "game/data/npc_character.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/riders/clothing_data.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/data/tables.h"
-#include "game/data/tech_tree.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "engine/math/vector.h"
-#include "engine/render/texture.h"
-#include "game/data/lootbox.h"
+#include "engine/render/pictures/texture.h"
+#include "game/data/rewards/lootbox.h"
 
 namespace game {
 

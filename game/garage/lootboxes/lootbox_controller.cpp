@@ -1,9 +1,9 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/framerate_limiter.h"
-#include "game/foundation/tutorial_calls.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/device/framerate_limiter.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_page.h"
 #include "game/services/lootbox_service.h"
 #include "game/ui/page_manager.h"

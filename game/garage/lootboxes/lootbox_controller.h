@@ -8,7 +8,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "game/data/item_source.h"
-#include "game/data/lootbox.h"
+#include "game/data/rewards/lootbox.h"
 
 namespace game {
 

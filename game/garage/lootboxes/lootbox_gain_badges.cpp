@@ -5,12 +5,12 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/bike_upgrades.h"
+#include "game/data/bikes/bike_upgrades.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/game_mode.h"
 #include "game/data/markup.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/game_mode.h"
 
 namespace game {
 

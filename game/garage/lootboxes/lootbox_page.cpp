@@ -4,7 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
-#include "game/data/data_manager.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics/analytics_service.h"

@@ -1,9 +1,9 @@
 #include "game/garage/lootboxes/unlock_layouts.h"
 
-#include "game/data/data_manager.h"
 #include "game/data/markup.h"
-#include "game/data/npc_character.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_character.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"

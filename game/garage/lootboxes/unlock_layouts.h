@@ -7,8 +7,8 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/lootbox.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/lootbox.h"
+#include "game/data/rewards/reward_track.h"
 
 namespace game {
 

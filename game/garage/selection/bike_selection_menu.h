@@ -3,7 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/garage/bikes/bike_selection_view.h"
 #include "game/garage/selection/event_selection.h"
 #include "game/garage/selection/race_workshop.h"

@@ -1,12 +1,12 @@
 #include "game/garage/selection/event_selection.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/event_data.h"
-#include "game/data/event_rules.h"
-#include "game/data/race_event.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/races/race_event.h"
 #include "game/race/game_session.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/event_calls.h"
+#include "game/ui/calls/event_calls.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "game/audio/audio_system.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/race/camera/game_camera.h"
 
 namespace game {

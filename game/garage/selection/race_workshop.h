@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/object.h"
-#include "game/garage/bikes/bike_upgrade_view.h"
+#include "game/garage/bikes/upgrades/bike_upgrade_view.h"
 
 namespace game {
 

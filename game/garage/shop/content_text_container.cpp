@@ -1,7 +1,7 @@
 #include "game/garage/shop/content_text_container.h"
 
-#include "game/data/bike_data.h"
-#include "game/data/npc_character.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/data/text.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/ui/text.h"
-#include "game/data/shop.h"
+#include "game/data/rewards/shop.h"
 #include "game/garage/lootboxes/lootbox_gain_badges.h"
 
 namespace game {

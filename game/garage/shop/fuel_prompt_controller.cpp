@@ -1,14 +1,14 @@
 #include "game/garage/shop/fuel_prompt_controller.h"
 
-#include "game/data/fuel.h"
-#include "game/data/race_event.h"
+#include "game/data/player/fuel.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/shop/fuel_prompt_view.h"
 #include "game/services/ad_service.h"
 #include "game/telemetry/ads/ads_controller.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 #include "game/ui/menu_redirect.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #include "game/garage/shop/fuel_prompt_view.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/fuel.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/player/fuel.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics/analytics_service.h"

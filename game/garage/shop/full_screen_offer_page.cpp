@@ -5,8 +5,8 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/data_manager.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/purchases_service.h"
 #include "game/ui/page_manager.h"
 

@@ -1,7 +1,7 @@
 #include "game/garage/shop/shop_page.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/services/purchases_service.h"
 
 namespace game {

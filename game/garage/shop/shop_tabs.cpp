@@ -2,7 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

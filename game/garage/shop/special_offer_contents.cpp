@@ -1,10 +1,10 @@
 #include "game/garage/shop/special_offer_contents.h"
 
-#include "game/data/bike_data.h"
-#include "game/data/data_manager.h"
-#include "game/data/npc_character.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_character.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/shop.h"
+#include "game/data/rewards/shop.h"
 
 namespace game {
 

@@ -4,21 +4,21 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
-#include "game/data/scene_databases.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/scene_databases.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/daily_cards.h"
 #include "game/garage/shop/purchase_box_popup.h"
 #include "game/garage/shop/ui_shop_item.h"
 #include "game/garage/shop/ui_shop_row_container.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

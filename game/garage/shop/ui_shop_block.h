@@ -2,7 +2,7 @@
 
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/shop.h"
+#include "game/data/rewards/shop.h"
 #include "game/garage/shop/ui_shop_item_timer.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/garage/shop/ui_shop_item.h"
 
-#include "game/data/data_manager.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/ui_shop_row_container.h"
 #include "game/services/purchases_service.h"
 #include "game/ui/ui_bank.h"

@@ -1,19 +1,19 @@
 #include "game/garage/shop/ui_shop_item_bike_skin.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/bike_data.h"
-#include "game/data/bike_skins.h"
-#include "game/data/player_data.h"
-#include "game/data/tech_tree.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/tech_tree.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
-#include "game/garage/bikes/get_bike_popup.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/garage/bikes/getting/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/shop/purchase_box_popup.h"
 #include "game/services/purchases_service.h"
-#include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/garage/shop/ui_shop_item.h"
 #include "game/services/purchases_service.h"
 

@@ -1,7 +1,7 @@
 #include "game/garage/shop/ui_shop_special_item.h"
 
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/full_screen_offer_page.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/garage/shop/ui_shop_row_container.h"

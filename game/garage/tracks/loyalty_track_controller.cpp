@@ -1,7 +1,7 @@
 #include "game/garage/tracks/loyalty_track_controller.h"
 
-#include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/network_client.h"
 #include "game/foundation/busy_scope.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -9,7 +9,7 @@
 #include "game/garage/tracks/loyalty_track_popup.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 

@@ -2,8 +2,8 @@
 
 #include <optional>
 
-#include "game/data/lootbox.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/lootbox.h"
+#include "game/data/rewards/reward_track.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/layout.h"
 #include "engine/ui/ui.h"
-#include "game/data/data_manager.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/tracks/loyalty_track_controller.h"
 #include "game/ui/ui_extensions.h"

@@ -3,7 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/reward_track.h"
 #include "game/ui/page.h"
 #include "game/widgets/pictures/web_image.h"
 

@@ -1,7 +1,7 @@
 #include "game/garage/tracks/rep_track_page.h"
 
-#include "game/foundation/tutorial_calls.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/ui/page_manager.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #include "game/garage/tracks/reputation_track_badges.h"
 
-#include "game/data/data_manager.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/ui_bank.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/reward_track.h"
 #include "game/garage/lootboxes/unlock_layouts.h"
 #include "game/widgets/pictures/web_image.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/tutorial_calls.h"
 #include "game/services/lootbox_service.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/math/numbers.h"
 #include "engine/ui/ui.h"
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/garage/tracks/reward_track_ui_item_base.h"
 
 namespace game {

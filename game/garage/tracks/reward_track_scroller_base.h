@@ -6,7 +6,7 @@
 #include "engine/core/routine.h"
 #include "engine/math/curve.h"
 #include "game/data/item_source.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/reward_track.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/tracks/reputation_track_widgets.h"
 #include "game/widgets/lists/long_list_scroll_rect.h"

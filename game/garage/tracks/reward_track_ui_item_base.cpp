@@ -1,9 +1,9 @@
 #include "game/garage/tracks/reward_track_ui_item_base.h"
 
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/optional_parts.h"
-#include "game/foundation/tutorial_calls.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/reward_track_scroller_base.h"

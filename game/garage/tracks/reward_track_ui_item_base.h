@@ -8,7 +8,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "game/data/item_source.h"
-#include "game/data/reward_track.h"
+#include "game/data/rewards/reward_track.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/garage/tracks/reputation_track_badges.h"
 #include "game/garage/tracks/reputation_track_widgets.h"

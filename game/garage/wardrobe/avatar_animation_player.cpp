@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 
 namespace game {
 

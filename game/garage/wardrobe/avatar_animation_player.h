@@ -2,7 +2,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/image.h"
-#include "game/data/cosmetics.h"
+#include "game/data/riders/cosmetics.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 

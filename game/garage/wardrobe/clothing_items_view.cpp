@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/backend/player_data_service.h"
-#include "game/data/cosmetic_tracks.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/wardrobe/clothing_tabs.h"
 #include "game/garage/wardrobe/gear_page.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/garage/lootboxes/unlock_layouts.h"
 #include "game/widgets/lists/swipe_drawer_view_base.h"
 

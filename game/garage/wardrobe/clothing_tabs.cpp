@@ -1,7 +1,7 @@
 #include "game/garage/wardrobe/clothing_tabs.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/garage/wardrobe/clothing_items_view.h"
 
 namespace game {

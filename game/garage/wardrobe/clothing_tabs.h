@@ -6,7 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/garage/wardrobe/cosmetic_items.h"
 
-#include "game/data/cosmetics.h"
-#include "game/data/data_manager.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/riders/cosmetics.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

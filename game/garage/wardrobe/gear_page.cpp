@@ -5,14 +5,14 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
 #include "game/garage/wardrobe/clothing_tabs.h"
 #include "game/garage/wardrobe/identity_widgets.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/telemetry/analytics/analytics_service.h"
-#include "game/ui/menu_calls.h"
+#include "game/ui/calls/menu_calls.h"
 
 namespace game {
 

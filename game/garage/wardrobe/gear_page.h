@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/ui/page.h"
 #include "game/widgets/models/podium_input_controller.h"

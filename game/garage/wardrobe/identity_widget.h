@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/selectable.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 

@@ -4,14 +4,14 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/garage/wardrobe/trail_effect_popup.h"
 #include "game/garage/wardrobe/victory_animation_popup.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/garage/wardrobe/identity_widget.h"
 
 // Who the rider is, and how he shows off.

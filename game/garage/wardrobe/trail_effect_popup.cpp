@@ -2,8 +2,8 @@
 
 #include "engine/core/time.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/garage/wardrobe/endless_ground.h"
 #include "game/presentation/rider/rider_animations.h"
 

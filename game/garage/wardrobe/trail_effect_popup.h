@@ -6,11 +6,11 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
-#include "game/data/cosmetics.h"
+#include "game/data/riders/cosmetics.h"
 #include "game/garage/wardrobe/cosmetic_items.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/bike/particle_trail_effect.h"
-#include "game/ui/popup.h"
+#include "game/ui/popups/popup.h"
 #include "game/widgets/lists/swipe_drawer_view_base.h"
 
 namespace game {

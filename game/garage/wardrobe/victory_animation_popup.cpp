@@ -1,10 +1,10 @@
 #include "game/garage/wardrobe/victory_animation_popup.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
 

@@ -6,7 +6,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/cosmetics.h"
+#include "game/data/riders/cosmetics.h"
 #include "game/garage/wardrobe/avatar_animation_player.h"
 #include "game/ui/page.h"
 #include "game/widgets/controls/toggle_widget.h"

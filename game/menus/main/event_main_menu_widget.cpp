@@ -1,12 +1,12 @@
 #include "game/menus/main/event_main_menu_widget.h"
 
 #include "game/data/data_context.h"
-#include "game/data/event_rules.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
 #include "game/events/timed/event_controller.h"
-#include "game/events/timed/event_phase_views.h"
 #include "game/events/timed/event_web_images.h"
-#include "game/foundation/localization_helper.h"
+#include "game/events/timed/page/event_phase_views.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

@@ -1,15 +1,15 @@
 #include "game/menus/main/event_phase_claims.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/claim_answers.h"
-#include "game/data/event_data.h"
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
-#include "game/ui/event_calls.h"
-#include "game/ui/message_box.h"
+#include "game/ui/calls/event_calls.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

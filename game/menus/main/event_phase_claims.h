@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/routine.h"
-#include "game/data/player_event_data.h"
+#include "game/data/player/player_event_data.h"
 
 namespace game {
 

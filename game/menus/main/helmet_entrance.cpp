@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/tabs/main_tabs.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/menus/main/league_badge_helper.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/league.h"
-#include "game/data/player_data.h"
+#include "game/data/player/league.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 
 namespace game {

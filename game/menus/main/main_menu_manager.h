@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/menus/main/event_phase_claims.h"
 #include "game/tabs/ui_menu_manager.h"
 

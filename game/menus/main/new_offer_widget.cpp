@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "game/backend/player_data_service.h"
-#include "game/data/bike_skins.h"
-#include "game/data/clothing_data.h"
-#include "game/data/player_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/player/player_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/services/purchases_service.h"
 #include "game/tabs/main_tabs.h"
 

@@ -1,7 +1,7 @@
 #include "game/menus/main/rank_up_view.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/tabs/menu_camera_controller.h"
 #include "game/widgets/players/player_league_widget.h"
 

@@ -7,7 +7,7 @@
 #include "engine/render/asset.h"
 #include "engine/render/camera.h"
 #include "engine/ui/selectable.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/ui/text3d/text_object_3d.h"
 

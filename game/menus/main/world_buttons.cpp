@@ -2,11 +2,11 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/dialogue/tutorial_button.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/menus/main/main_menu_manager.h"
 #include "game/services/event_service.h"
-#include "game/ui/event_calls.h"
+#include "game/ui/calls/event_calls.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_controller.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/ui_bank.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "game/menus/map/map_badge.h"
 #include "game/widgets/counters/timer_view.h"
 

@@ -4,8 +4,8 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/optional_parts.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_controller.h"
 #include "game/ui/ui_bank.h"
 

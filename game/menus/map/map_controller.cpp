@@ -6,12 +6,12 @@
 #include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/menus/map/map_view.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "engine/ui/canvas.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/menus/map/map_badge.h"
 #include "game/tabs/ui_menu_manager.h"
 

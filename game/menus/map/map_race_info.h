@@ -4,8 +4,8 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/scroll_rect.h"
-#include "game/data/story.h"
-#include "game/foundation/back_key.h"
+#include "game/data/goals/story.h"
+#include "game/foundation/device/back_key.h"
 #include "game/widgets/missions/race_info_reward_badge.h"
 #include "game/widgets/missions/race_opponent_info.h"
 

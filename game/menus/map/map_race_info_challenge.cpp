@@ -2,17 +2,17 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/optional_parts.h"
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_challenge_controller.h"
 #include "game/services/challenge_service.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

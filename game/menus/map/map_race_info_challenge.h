@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/data/challenge_data.h"
+#include "game/data/goals/challenge_data.h"
 #include "game/events/challenge/challenge_view_header_bar.h"
 #include "game/events/challenge/challenge_widgets.h"
 #include "game/menus/map/map_race_info.h"

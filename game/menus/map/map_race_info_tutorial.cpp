@@ -1,7 +1,7 @@
 #include "game/menus/map/map_race_info_tutorial.h"
 
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/optional_parts.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_badge_tutorial.h"
 #include "game/menus/map/map_tutorial_controller.h"
 

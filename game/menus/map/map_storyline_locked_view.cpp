@@ -1,6 +1,6 @@
 #include "game/menus/map/map_storyline_locked_view.h"
 
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/menus/map/map_tutorial_controller.h"
 
-#include "game/data/race_event.h"
-#include "game/foundation/scene_loader.h"
+#include "game/data/races/race_event.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/menus/map/map_badge_tutorial.h"
 #include "game/menus/map/map_view.h"
 #include "game/race/lesson_calls.h"

@@ -1,6 +1,6 @@
 #include "game/menus/map/map_view.h"
 
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/transform_extension.h"
 #include "game/menus/map/map_controller.h"
 
 namespace game {

@@ -3,13 +3,13 @@
 #include <memory>
 #include <optional>
 
-#include "game/backend/network_client.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/menus/map/map_controller.h"
 #include "game/services/lootbox_service.h"

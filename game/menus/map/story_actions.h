@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "game/data/story.h"
+#include "game/data/goals/story.h"
 #include "game/widgets/missions/race_info_reward_badge.h"
 
 namespace game {

@@ -1,9 +1,9 @@
 #include "game/menus/map/story_missions_list.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/visual_definitions.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/visual_definitions.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/story_actions.h"
 #include "game/menus/map/story_controller.h"
 #include "game/services/story_service.h"

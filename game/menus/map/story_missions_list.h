@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/garage/wardrobe/avatar_animation_player.h"
 #include "game/menus/map/story_view.h"
 #include "game/widgets/missions/race_opponent_info.h"

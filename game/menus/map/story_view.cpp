@@ -1,8 +1,8 @@
 #include "game/menus/map/story_view.h"
 
 #include "engine/ui/ui.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/story_actions.h"
 #include "game/services/story_service.h"
 #include "game/ui/ui_extensions.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/mentors.h"
+#include "game/data/riders/mentors.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/data/mentors.h"
+#include "game/data/riders/mentors.h"
 #include "game/menus/mentors/boost_level_block.h"
 #include "game/menus/mentors/trick_toggle.h"
 #include "game/ui/page.h"

@@ -1,8 +1,8 @@
 #include "game/menus/mentors/mentor_item.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/npc_character.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/menus/mentors/mentor_info_page.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/pages_stack.h"

@@ -1,7 +1,7 @@
 #include "game/menus/mentors/mentor_summary_page.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_extensions.h"
 

@@ -3,7 +3,7 @@
 #include "engine/ui/scroll_rect.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/menus/mentors/mentor_summary_page.h"
 #include "game/menus/mentors/trick_badge.h"

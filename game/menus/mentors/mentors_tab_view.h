@@ -3,7 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/menus/mentors/mentor_item.h"
 #include "game/social/profile/profile_page_tab.h"
 

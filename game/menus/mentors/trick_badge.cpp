@@ -2,11 +2,11 @@
 
 #include "engine/core/preferences.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/mentors/trick_selector.h"
 
 namespace game {

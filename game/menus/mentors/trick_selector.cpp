@@ -2,7 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/menus/mentors/trick_badge.h"
 #include "game/menus/mentors/trick_toggle.h"

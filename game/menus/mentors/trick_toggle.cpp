@@ -1,9 +1,9 @@
 #include "game/menus/mentors/trick_toggle.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/mentors/trick_badge.h"
 #include "game/menus/mentors/trick_selector.h"
 #include "game/ui/ui_bank.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
-#include "game/data/visual_definitions.h"
+#include "game/data/shipped/visual_definitions.h"
 
 namespace game {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/object.h"
 #include "engine/ui/canvas.h"
-#include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/lesson_calls.h"
 
 namespace game {

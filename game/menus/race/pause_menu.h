@@ -6,8 +6,8 @@
 #include "engine/render/camera.h"
 #include "engine/ui/image.h"
 #include "engine/ui/toggle.h"
-#include "game/foundation/back_key.h"
-#include "game/ui/popup.h"
+#include "game/foundation/device/back_key.h"
+#include "game/ui/popups/popup.h"
 
 namespace game {
 

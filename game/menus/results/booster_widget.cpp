@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/audio/ui_sounds.h"
-#include "game/data/boosters.h"
+#include "game/data/races/boosters.h"
 #include "game/menus/results/race_reward_manager.h"
 #include "game/race/game_session.h"
 

@@ -1,12 +1,12 @@
 #include "game/menus/results/event_results.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/custom_event.h"
 #include "game/data/data_context.h"
-#include "game/data/event_rules.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
-#include "game/events/timed/event_phase_views.h"
+#include "game/data/goals/custom_event.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
+#include "game/events/timed/page/event_phase_views.h"
 #include "game/menus/results/next_race_junction.h"
 #include "game/services/custom_events_service.h"
 

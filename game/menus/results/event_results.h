@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/events/timed/event_race_button.h"
 #include "game/events/timed/event_result_screen_info.h"
-#include "game/events/timed/event_reward_tiers_view.h"
+#include "game/events/timed/prizes/event_reward_tiers_view.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/menus/results/ingame_mission_progress_item.h"
 
 #include "engine/core/time.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "game/services/teams_service.h"
 
 namespace game {

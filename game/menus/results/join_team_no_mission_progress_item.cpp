@@ -2,9 +2,9 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/data/player/player_data.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/ui/menu_redirect.h"
 
 namespace game {

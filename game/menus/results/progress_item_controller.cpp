@@ -2,8 +2,8 @@
 
 #include "game/events/season/season_page.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scene_loader.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {

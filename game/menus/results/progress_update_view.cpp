@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/object.h"
-#include "game/foundation/add_row.h"
+#include "game/foundation/scenes/add_row.h"
 
 namespace game {
 

@@ -10,7 +10,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/foundation/busy_scope.h"
-#include "game/garage/bikes/tech_points_widget.h"
+#include "game/garage/bikes/getting/tech_points_widget.h"
 #include "game/menus/results/booster_widget.h"
 #include "game/menus/results/ingame_mission_progress_view.h"
 #include "game/widgets/rewards/race_reward_item.h"

@@ -4,8 +4,8 @@
 
 #include "engine/core/object.h"
 #include "engine/ui/motion.h"
-#include "game/data/ghosts.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/races/ghosts.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/results/result_trophies.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/results/session_score.h"

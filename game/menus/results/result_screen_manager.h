@@ -11,9 +11,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/story.h"
+#include "game/data/goals/story.h"
 #include "game/dialogue/tutorial_step.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/garage/selection/race_workshop.h"
 #include "game/menus/results/event_results.h"
 #include "game/menus/results/race_reward_manager.h"
@@ -35,8 +35,7 @@ class ResultScreenManager : public Component,
   FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
          eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation,
          duelLocationPlace, continueButton, restartButton, nextRaceButton, nextButton, currencyViewsContainer,
-         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects,
-         eventResults)
+         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects, eventResults)
   Ref<RaceScoreBoard> raceScoreBoard;
   Ref<ResultPodiumManager> resultPodiumManager;
   Ref<RaceRewardManager> raceRewardManager;

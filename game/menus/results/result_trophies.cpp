@@ -1,8 +1,8 @@
 #include "game/menus/results/result_trophies.h"
 
-#include "game/data/event_data.h"
-#include "game/data/event_rules.h"
-#include "game/data/race_event.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/races/race_event.h"
 #include "game/race/game_session.h"
 #include "game/race/results/session_score.h"
 #include "game/services/event_service.h"

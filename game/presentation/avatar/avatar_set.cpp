@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/render/renderer.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/presentation/avatar/part_components.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/presentation/avatar/combine_info.h"
 #include "game/presentation/avatar/combiner.h"
 

@@ -9,7 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 #include "engine/render/renderer.h"
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
 #include "game/presentation/avatar/part_components.h"
 
 namespace game {

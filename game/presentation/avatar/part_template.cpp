@@ -7,12 +7,12 @@
 #include "engine/core/object.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
-#include "engine/render/mesh.h"
-#include "engine/render/mesh_thinning.h"
-#include "engine/render/model.h"
+#include "engine/render/meshes/mesh.h"
+#include "engine/render/meshes/mesh_thinning.h"
+#include "engine/render/meshes/model.h"
+#include "engine/render/pictures/texture.h"
 #include "engine/render/render_quality.h"
 #include "engine/render/renderer.h"
-#include "engine/render/texture.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/render/trail_renderer.h"
+#include "engine/render/effects/trail_renderer.h"
 #include "game/presentation/bike/boost_trail.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "engine/math/curve.h"
-#include "engine/render/gradient.h"
+#include "engine/render/effects/gradient.h"
 #include "engine/render/renderer.h"
 
 namespace game {

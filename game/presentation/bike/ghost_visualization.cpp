@@ -2,7 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/surface_particles.h"
 #include "game/presentation/bike/wheel_marks.h"

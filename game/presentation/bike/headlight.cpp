@@ -1,7 +1,7 @@
 #include "game/presentation/bike/headlight.h"
 
 #include "engine/render/camera.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/weather/night_lights.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/render/decal.h"
-#include "engine/render/lens_flare.h"
+#include "engine/render/effects/decal.h"
+#include "engine/render/effects/lens_flare.h"
 #include "game/presentation/avatar/part_components.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/core/routine.h"
-#include "engine/render/particle_system.h"
+#include "engine/render/effects/particle_system.h"
 
 namespace game {
 

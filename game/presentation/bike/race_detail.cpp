@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/engine.h"
-#include "engine/render/mesh_thinning.h"
+#include "engine/render/meshes/mesh_thinning.h"
 #include "engine/render/render_quality.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 
 namespace game {
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/render/particle_system.h"
+#include "engine/render/effects/particle_system.h"
 #include "game/race/track/surface_material.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "engine/render/decal.h"
+#include "engine/render/effects/decal.h"
 #include "engine/render/renderer.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/race/track/surface_material.h"

@@ -3,7 +3,7 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/cosmetics.h"
+#include "game/data/riders/cosmetics.h"
 #include "game/foundation/flags.h"
 #include "game/telemetry/analytics_hit.h"
 

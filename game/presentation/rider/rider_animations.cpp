@@ -6,7 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "engine/render/renderer.h"
-#include "game/foundation/slow_motion.h"
+#include "game/foundation/scenes/slow_motion.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/presentation/rider/rider_ik.h"
 #include "game/race/camera/camera_driver.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/race/controls.h"
 
 namespace game {

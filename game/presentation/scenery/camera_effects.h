@@ -6,7 +6,7 @@
 #include "engine/render/asset.h"
 #include "engine/render/camera.h"
 #include "engine/render/material.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 
 namespace game {
 

@@ -18,7 +18,6 @@ class DragMouseOrbit : public Component {
 
   static float ClampAngle(float angle, float low, float high);
   void draggingEnabled(bool dragging) { draggingScrollView_ = dragging; }  // holds until the next move
-  bool DraggingScrollView() const { return draggingScrollView_; }
   void OnStarted() override;
   void OnLateFrame() override;
 

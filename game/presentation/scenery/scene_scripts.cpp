@@ -2,7 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "engine/render/trail_renderer.h"
+#include "engine/render/effects/trail_renderer.h"
 
 namespace game {
 COMPONENT(TrailRendererFollow);

@@ -6,7 +6,7 @@
 #include "game/foundation/algorithms.h"
 #include "game/foundation/boot_state.h"
 #include "game/race/race_setup.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

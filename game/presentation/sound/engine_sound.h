@@ -7,7 +7,7 @@
 #include "engine/audio/audio_source.h"
 #include "engine/core/routine.h"
 #include "game/audio/one_shot_sound_player.h"
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/presentation/weather/night_lights.h"
 
 #include "engine/render/camera.h"
-#include "engine/render/lens_flare.h"
+#include "engine/render/effects/lens_flare.h"
 
 namespace game {
 COMPONENT(ProjectorSpotlight);

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/core/object.h"
-#include "engine/render/decal.h"
-#include "engine/render/lens_flare.h"
+#include "engine/render/effects/decal.h"
+#include "engine/render/effects/lens_flare.h"
 #include "game/presentation/weather/weather.h"
 
 namespace game {

@@ -2,8 +2,8 @@
 
 #include "engine/core/scene.h"
 #include "engine/physics/physics.h"
-#include "engine/render/lens_flare.h"
-#include "game/foundation/graphics_detail.h"
+#include "engine/render/effects/lens_flare.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/weather/weather.h"
 
 namespace game {

@@ -6,8 +6,8 @@
 #include "engine/core/layers.h"
 #include "engine/math/numbers.h"
 #include "engine/render/renderer.h"
-#include "game/data/data_manager.h"
-#include "game/data/stars_database.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/stars_database.h"
 #include "game/presentation/weather/weather.h"
 
 namespace game {

@@ -2,7 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/render/camera.h"
-#include "engine/render/lens_flare.h"
+#include "engine/render/effects/lens_flare.h"
 #include "engine/render/shader_globals.h"
 #include "game/presentation/weather/weather.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "engine/render/asset.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace game {
 

@@ -9,7 +9,7 @@
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
 #include "engine/render/camera.h"
-#include "engine/render/lens_flare.h"
+#include "engine/render/effects/lens_flare.h"
 #include "engine/render/shader_globals.h"
 #include "game/presentation/weather/reflection_helper.h"
 #include "game/presentation/weather/sky.h"

@@ -9,7 +9,7 @@
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "engine/render/sun_light.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 #include "game/presentation/weather/weather_settings.h"
 
 namespace game {
@@ -69,9 +69,6 @@ class Weather : public Component, public IDetailChangeListener {
 
   bool Initialized() const { return initialized_; }
   float SunIntensity() const { return sun ? sun->intensity : 0; }
-  void SetSunIntensity(float intensity) {
-    if (sun) sun->intensity = intensity;
-  }
   float SunAltitude() const { return currentSunAltitude_; }
   float SunAzimuth() const { return currentSunAzimuth_; }
   void SetSunPosition(float sunAltitude, float sunAzimuth);

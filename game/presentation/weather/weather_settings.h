@@ -4,7 +4,7 @@
 
 #include "engine/core/type.h"
 #include "engine/render/asset.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/race/bike/bike_tuning.h"
 
-#include "game/data/physics_mapper.h"
+#include "game/data/bikes/physics_mapper.h"
 
 namespace game {
 

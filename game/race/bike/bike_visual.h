@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/race/bike/bike_snapshot.h"
 
 namespace game {

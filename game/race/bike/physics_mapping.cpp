@@ -1,6 +1,6 @@
 #include "game/race/bike/physics_mapping.h"
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "game/race/bike/ghost_data_packet.h"

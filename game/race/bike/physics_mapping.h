@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/mentors.h"
-#include "game/data/physics_mapper.h"
+#include "game/data/bikes/physics_mapper.h"
+#include "game/data/riders/mentors.h"
 #include "game/race/bike/bike_tuning.h"
 
 namespace game {

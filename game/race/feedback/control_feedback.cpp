@@ -2,7 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/feedback/feedback_effect.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_session.h"

@@ -4,7 +4,7 @@
 
 #include "engine/core/object.h"
 #include "engine/math/numbers.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 #include "game/foundation/exceptions.h"
 
 namespace game {

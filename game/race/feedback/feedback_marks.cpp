@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/math/numbers.h"
-#include "engine/render/texture.h"
+#include "engine/render/pictures/texture.h"
 #include "game/race/player_session.h"
 #include "game/race/track/track_root.h"
 

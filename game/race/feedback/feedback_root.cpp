@@ -1,7 +1,7 @@
 #include "game/race/feedback/feedback_root.h"
 
 #include "engine/core/time.h"
-#include "game/foundation/scene_components.h"
+#include "game/foundation/scenes/scene_components.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/lesson_calls.h"
 

@@ -4,7 +4,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "game/data/ghosts.h"
+#include "game/data/races/ghosts.h"
 #include "game/race/ghosts/opponent_look.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 #include "game/race/ghosts/opponent_look.h"
 
-#include "game/data/bike_data.h"
-#include "game/data/bike_skins.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
-#include "game/data/ghosts.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/races/race_event.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/race/hud/track_title_animation.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/level_data.h"
-#include "game/data/race_event.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/lesson_calls.h"
 

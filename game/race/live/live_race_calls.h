@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/upstairs.h"
+#include "game/foundation/calls/upstairs.h"
 
 namespace game {
 

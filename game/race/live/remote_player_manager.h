@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 
 namespace game {
 

@@ -1,11 +1,11 @@
 #include "game/race/results/race_intro_root.h"
 
 #include "game/audio/audio_system.h"
-#include "game/data/race_event.h"
+#include "game/data/races/race_event.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
-#include "game/ui/full_screen_fader.h"
+#include "game/ui/covers/full_screen_fader.h"
 
 namespace game {
 

@@ -8,7 +8,7 @@
 #include "engine/core/object.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/physics_mapper.h"
+#include "game/data/bikes/physics_mapper.h"
 
 namespace game {
 

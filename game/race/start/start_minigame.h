@@ -2,7 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/routine.h"
-#include "game/data/physics_mapper.h"
+#include "game/data/bikes/physics_mapper.h"
 #include "game/race/controls.h"
 #include "game/race/start/rpm_gauge.h"
 

@@ -10,7 +10,7 @@
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
 #include "engine/physics/collider.h"
-#include "engine/render/lod_group.h"
+#include "engine/render/meshes/lod_group.h"
 #include "engine/render/render_quality.h"
 #include "engine/render/renderer.h"
 #include "game/race/track/level_file.h"

@@ -4,15 +4,15 @@
 
 #include "engine/core/log.h"
 #include "engine/core/routine.h"
-#include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
-#include "game/backend/server_line.h"
-#include "game/data/region_data.h"
-#include "game/foundation/localization_helper.h"
+#include "game/backend/requests/network_client.h"
+#include "game/backend/requests/server_line.h"
+#include "game/data/player/region_data.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "game/backend/network_manager.h"
-#include "game/backend/service_base.h"
+#include "game/backend/requests/network_manager.h"
+#include "game/backend/requests/service_base.h"
 #include "game/social/chat/chat_controller.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "engine/net/gzip.h"
-#include "game/data/names.h"
+#include "game/data/player/names.h"
 
 namespace game {
 

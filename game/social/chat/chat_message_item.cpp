@@ -1,10 +1,10 @@
 #include "game/social/chat/chat_message_item.h"
 
 #include "engine/text/culture.h"
-#include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/names.h"
-#include "game/foundation/localization_helper.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/names.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/chat/custom_event_invite_chat_item.h"
 #include "game/social/teams/team_member_item.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/ui/ui.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

@@ -3,13 +3,13 @@
 #include "engine/text/unicode.h"
 #include "engine/ui/rich_text.h"
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/boot_calls.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/telemetry/consents.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/json.h"
 #include "game/data/find.h"
-#include "game/foundation/time_utils.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/services/custom_events_service.h"
-#include "game/ui/event_calls.h"
-#include "game/ui/event_details.h"
+#include "game/ui/calls/event_calls.h"
+#include "game/ui/calls/event_details.h"
 
 namespace game {
 

@@ -5,7 +5,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
-#include "game/data/custom_event.h"
+#include "game/data/goals/custom_event.h"
 #include "game/social/chat/chat_message_item.h"
 
 namespace game {

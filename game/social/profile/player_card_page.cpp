@@ -6,10 +6,10 @@
 #include "game/backend/player_card_service.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/presentation/podium/podium_animation_driver.h"
-#include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
+#include "game/ui/popups/message_box.h"
 #include "game/widgets/markers/attention_markers_helper.h"
 #include "game/widgets/players/player_league_widget.h"
 

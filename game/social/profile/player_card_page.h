@@ -5,7 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
-#include "game/data/player_card.h"
+#include "game/data/player/player_card.h"
 #include "game/garage/bikes/bike_selection_item.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/weather/studio_lights.h"

@@ -2,13 +2,13 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
-#include "game/data/names.h"
-#include "game/data/player_data.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
-#include "game/ui/message_box.h"
+#include "game/data/player/names.h"
+#include "game/data/player/player_data.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

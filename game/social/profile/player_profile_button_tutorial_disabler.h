@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/selectable.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
 
 namespace game {
 

@@ -3,9 +3,9 @@
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
-#include "game/foundation/ui_observables.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/social/profile/player_name_popup.h"
 #include "game/ui/page_manager.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/object.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/data_manager.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/services/teams_service.h"
 
 namespace game {

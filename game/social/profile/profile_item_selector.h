@@ -5,8 +5,8 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
-#include "game/data/icons.h"
-#include "game/data/profile_database.h"
+#include "game/data/player/icons.h"
+#include "game/data/shipped/profile_database.h"
 
 namespace game {
 

@@ -3,14 +3,14 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/names.h"
-#include "game/data/player_data.h"
+#include "game/data/player/names.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
-#include "game/foundation/add_row.h"
-#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/calls/boot_calls.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/presentation/podium/podium_animation_driver.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -7,7 +7,7 @@
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
 #include "engine/ui/input_field.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/garage/wardrobe/identity_widgets.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/weather/studio_lights.h"

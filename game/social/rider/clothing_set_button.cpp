@@ -1,7 +1,7 @@
 #include "game/social/rider/clothing_set_button.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/social/rider/character_select_view.h"
 

@@ -3,7 +3,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "engine/ui/toggle.h"
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 
 namespace game {
 

@@ -1,20 +1,20 @@
 #include "game/social/settings/code_input_popup.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/data/text.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/event_calls.h"
-#include "game/ui/message_box.h"
+#include "game/ui/calls/event_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

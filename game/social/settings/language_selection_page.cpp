@@ -2,11 +2,11 @@
 
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/boot_calls.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
 
 namespace game {

@@ -1,10 +1,10 @@
 #include "game/social/settings/privacy_settings.h"
 
-#include "game/foundation/boot_calls.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/calls/boot_calls.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

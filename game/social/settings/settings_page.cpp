@@ -2,17 +2,17 @@
 
 #include "engine/ui/ui.h"
 #include "game/audio/audio_system.h"
-#include "game/backend/web_view_service.h"
+#include "game/backend/web/web_view_service.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/developer_mode.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/teams/mission_tier_block.h"
 #include "game/widgets/helpers/shake.h"
 

@@ -9,7 +9,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 
 namespace game {
 

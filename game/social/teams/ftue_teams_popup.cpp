@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "game/foundation/add_row.h"
-#include "game/foundation/tutorial_calls.h"
+#include "game/foundation/calls/tutorial_calls.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_info_popup.h"
 #include "game/social/teams/teams_page.h"

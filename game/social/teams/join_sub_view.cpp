@@ -2,7 +2,7 @@
 
 #include "engine/ui/ui.h"
 #include "game/data/data_constants.h"
-#include "game/foundation/add_row.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_info_popup.h"
 #include "game/social/teams/team_settings_page.h"

@@ -3,7 +3,7 @@
 #include "game/audio/ui_sounds.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/missions_tab_view.h"
 #include "game/ui/ui_bank.h"

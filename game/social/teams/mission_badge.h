@@ -7,7 +7,7 @@
 #include "engine/ui/selectable.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/text.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "game/social/teams/mission_tooltip.h"
 #include "game/ui/localize.h"
 #include "game/widgets/players/player_icon_widget.h"

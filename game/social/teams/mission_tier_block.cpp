@@ -1,7 +1,7 @@
 #include "game/social/teams/mission_tier_block.h"
 
 #include "engine/ui/ui.h"
-#include "game/foundation/add_row.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/missions_tab_view.h"
 

@@ -1,9 +1,9 @@
 #include "game/social/teams/mission_tier_rewards_page.h"
 
 #include "game/backend/data_asset_service.h"
-#include "game/data/data_manager.h"
 #include "game/data/find.h"
-#include "game/foundation/add_row.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/ui/page_manager.h"
 

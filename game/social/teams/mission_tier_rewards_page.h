@@ -2,7 +2,7 @@
 
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "game/ui/page.h"
 #include "game/widgets/rewards/team_leaderboard_reward_widget.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/math/numbers.h"
 #include "engine/ui/ui.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/teams/missions_tab_view.h"
 
 namespace game {

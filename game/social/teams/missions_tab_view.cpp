@@ -4,17 +4,17 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/backend/data_asset_service.h"
-#include "game/foundation/add_row.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/lootbox_service.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_season_end_popup.h"
 #include "game/social/teams/teams_page.h"
 #include "game/social/teams/teams_sub_view.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

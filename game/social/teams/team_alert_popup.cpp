@@ -2,8 +2,8 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/services/teams_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/page_manager.h"

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/ui/text.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "game/ui/page.h"
 
 namespace game {

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_alert_popup.h"
 #include "game/social/teams/team_season_end_popup.h"
+#include "game/ui/calls/team_calls.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/team_calls.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/social/teams/team_error_handler.h"
 
-#include "game/foundation/boot_calls.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/calls/boot_calls.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/teams_page.h"
-#include "game/ui/message_box.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/backend/data_asset_service.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 
 namespace game {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/team_members.h"
-#include "game/foundation/ui_observables.h"
+#include "game/data/teams/team_members.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/ui/localize.h"
 #include "game/widgets/players/team_icon_widget.h"
 

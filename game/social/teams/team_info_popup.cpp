@@ -1,10 +1,10 @@
 #include "game/social/teams/team_info_popup.h"
 
-#include "game/foundation/add_row.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/teams/teams_page.h"
-#include "game/ui/message_box.h"
 #include "game/ui/page_manager.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

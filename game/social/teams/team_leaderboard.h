@@ -5,7 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/team_members.h"
+#include "game/data/teams/team_members.h"
 #include "game/ui/localize.h"
 #include "game/ui/page.h"
 #include "game/widgets/lists/long_list_scroll_rect.h"

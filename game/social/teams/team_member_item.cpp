@@ -2,8 +2,8 @@
 
 #include "engine/core/object.h"
 #include "game/data/text.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
 #include "game/widgets/players/player_observers.h"
 

@@ -2,10 +2,10 @@
 
 #include "engine/ui/ui.h"
 #include "game/data/text.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/social/teams/team_tab_view.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -3,7 +3,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/team_members.h"
+#include "game/data/teams/team_members.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/foundation/add_row.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/scroll_rect.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "game/social/teams/team_header_block.h"
 #include "game/social/teams/team_info_block.h"
 #include "game/social/teams/team_member_item.h"

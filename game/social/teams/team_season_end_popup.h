@@ -6,7 +6,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "game/data/teams.h"
+#include "game/data/teams/teams.h"
 #include "game/ui/page.h"
 #include "game/widgets/players/player_badges_widget.h"
 

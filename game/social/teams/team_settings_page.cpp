@@ -3,14 +3,14 @@
 #include "engine/text/unicode.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_constants.h"
-#include "game/data/data_manager.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/ui_observables.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/tooltip.h"
+#include "game/ui/popups/tooltip.h"
 
 namespace game {
 

@@ -1,7 +1,7 @@
 #include "game/social/teams/team_tab_view.h"
 
 #include "engine/ui/ui.h"
-#include "game/foundation/add_row.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/teams/team_settings_page.h"
@@ -70,7 +70,9 @@ void TeamTabView::DoMemberAction(const TeamMember& memberData, MemberManagementA
       return;
   }
   SetContent();
-  object().FindInParents<TeamsSubView>()->teamInfoBlock->Initialize();  // the head of the page counts them too
+  object()
+      .FindInParents<TeamsSubView>()
+      ->teamInfoBlock->Initialize();  // the head of the page counts them too
 }
 
 }  // namespace game

@@ -1,9 +1,9 @@
 #include "game/social/teams/team_tooltips.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
-#include "game/ui/tooltip.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/ui/popups/tooltip.h"
 
 namespace game {
 

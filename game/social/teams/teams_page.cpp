@@ -2,9 +2,9 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/foundation/busy_scope.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/tutorial_calls.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/join_sub_view.h"
 #include "game/social/teams/teams_sub_view.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "game/data/team_members.h"
+#include "game/data/teams/team_members.h"
 #include "game/social/teams/teams_sub_views.h"
 #include "game/ui/page.h"
 

@@ -1,8 +1,8 @@
 #include "game/social/teams/teams_sub_view.h"
 
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/teams/teams_page.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

@@ -1,12 +1,12 @@
 #include "game/telemetry/ads/iron_source_wrapper.h"
 
 #include "engine/core/object.h"
-#include "game/foundation/audio_calls.h"
-#include "game/foundation/background_helper.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/calls/audio_calls.h"
+#include "game/foundation/calls/ui_calls.h"
+#include "game/foundation/device/background_helper.h"
+#include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/framerate_limiter.h"
-#include "game/foundation/ui_calls.h"
 #include "game/telemetry/clients/analytics_app_keys.h"
 #include "game/telemetry/consents.h"
 

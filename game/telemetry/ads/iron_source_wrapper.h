@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/telemetry/ads/ads_interfaces.h"
 #include "platform/videos/video_mediation.h"
 

@@ -5,7 +5,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
-#include "game/foundation/data_path_locator.h"
+#include "game/foundation/device/data_path_locator.h"
 
 namespace game {
 

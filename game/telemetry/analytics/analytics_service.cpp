@@ -1,7 +1,7 @@
 #include "game/telemetry/analytics/analytics_service.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/log.h"

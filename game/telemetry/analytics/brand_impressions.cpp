@@ -1,7 +1,7 @@
 // The part of AnalyticsService that counts how often the sponsor's bikes, clothes and riders are seen.
 #include <algorithm>
 
-#include "game/data/clothing_data.h"
+#include "game/data/riders/clothing_data.h"
 #include "game/telemetry/analytics/analytics_service.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 // The part of AnalyticsService that reads the remote variables and applies those that tune other subjects.
-#include "game/foundation/background_helper.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/device/background_helper.h"
 #include "game/foundation/flags.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/clients/leanplum_wrapper.h"

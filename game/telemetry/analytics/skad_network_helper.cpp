@@ -1,7 +1,7 @@
 #include "game/telemetry/analytics/skad_network_helper.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics/session_helper.h"

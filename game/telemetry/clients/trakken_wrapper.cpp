@@ -4,7 +4,7 @@
 #include "engine/net/encoding.h"
 #include "engine/net/http.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/build_info.h"
 #include "game/telemetry/clients/analytics_app_keys.h"
 #include "game/telemetry/consents.h"

@@ -1,8 +1,8 @@
 // The catalogue's events about the app itself: device, settings, screens and errors.
-#include "game/data/notification_types.h"
-#include "game/data/race_event.h"
+#include "game/data/player/notification_types.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/build_info.h"
-#include "game/foundation/loading_source.h"
+#include "game/foundation/scenes/loading_source.h"
 #include "game/telemetry/clients/firebase_wrapper.h"
 #include "game/telemetry/hits/hit.h"
 #include "platform/device.h"

@@ -1,7 +1,7 @@
 // The catalogue's events for what the player reaches and wins.
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/hits/hit.h"

@@ -1,13 +1,13 @@
 // The catalogue's events around races and daily challenges.
 #include <climits>
 
-#include "game/data/bike_data.h"
-#include "game/data/bike_skins.h"
-#include "game/data/challenge_data.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
-#include "game/data/tech_tree.h"
+#include "game/data/goals/challenge_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
 #include "game/telemetry/hits/hit.h"
 #include "game/telemetry/telemetry_upstairs.h"
 

@@ -1,9 +1,9 @@
 // The catalogue's events around the shop, balances and rewarded videos.
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/tech_tree.h"
-#include "game/data/visual_definitions.h"
+#include "game/data/player/player_data.h"
+#include "game/data/shipped/visual_definitions.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/skad_network_helper.h"
 #include "game/telemetry/hits/hit.h"

@@ -1,8 +1,8 @@
 // The catalogue's events around accounts, teams and the events that players host.
-#include "game/data/event_data.h"
-#include "game/data/login_method.h"
-#include "game/data/region_data.h"
-#include "game/data/teams.h"
+#include "game/data/goals/event_data.h"
+#include "game/data/player/login_method.h"
+#include "game/data/player/region_data.h"
+#include "game/data/teams/teams.h"
 #include "game/telemetry/hits/hit.h"
 
 namespace game {

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/routine.h"
-#include "game/data/notification_types.h"
+#include "game/data/player/notification_types.h"
 
 namespace game {
 

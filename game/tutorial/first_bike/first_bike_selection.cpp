@@ -1,12 +1,12 @@
 #include "game/tutorial/first_bike/first_bike_selection.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/data/bike_data.h"
-#include "game/data/player_data.h"
-#include "game/data/race_event.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/race_event.h"
 #include "game/dialogue/tutorial_root.h"
-#include "game/foundation/background_helper.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/device/background_helper.h"
 
 namespace game {
 

@@ -3,7 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/tutorial/first_bike/first_bike_selection_item.h"

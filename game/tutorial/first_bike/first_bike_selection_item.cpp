@@ -1,6 +1,6 @@
 #include "game/tutorial/first_bike/first_bike_selection_item.h"
 
-#include "game/data/bike_data.h"
+#include "game/data/bikes/bike_data.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/ui_calls.h"
+#include "game/foundation/calls/ui_calls.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/rider/rider_animations.h"
 #include "game/presentation/rider/rider_ik.h"

@@ -2,8 +2,8 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/dialogue/tutorial_root.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/slow_motion.h"
+#include "game/foundation/scenes/slow_motion.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/race/control_button.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
 

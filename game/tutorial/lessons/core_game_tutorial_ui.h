@@ -4,7 +4,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/race/controls.h"
 #include "game/race/track/lesson_triggers.h"
 

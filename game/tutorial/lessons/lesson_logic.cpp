@@ -1,6 +1,6 @@
 #include "game/tutorial/lessons/lesson_logic.h"
 
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

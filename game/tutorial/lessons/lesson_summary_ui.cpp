@@ -1,7 +1,7 @@
 #include "game/tutorial/lessons/lesson_summary_ui.h"
 
 #include "engine/core/time.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
 
 namespace game {

@@ -4,7 +4,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/menus/race/ingame_overlay.h"
 
 namespace game {

@@ -5,10 +5,10 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
-#include "engine/render/model.h"
+#include "engine/render/meshes/model.h"
 #include "engine/ui/rich_text.h"
-#include "game/data/localization_database.h"
-#include "game/foundation/localization_helper.h"
+#include "game/data/shipped/localization_database.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/text3d/letter_edges.h"
 
 namespace game {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/core/ordered_map.h"
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 #include "game/data/language.h"
 
 namespace game {

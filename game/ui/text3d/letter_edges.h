@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "engine/render/mesh.h"
+#include "engine/render/meshes/mesh.h"
 
 namespace game {
 

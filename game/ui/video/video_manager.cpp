@@ -6,7 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
 #include "game/foundation/exceptions.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

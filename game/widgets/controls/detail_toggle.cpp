@@ -2,7 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/player_pref_utils.h"
+#include "game/foundation/device/player_pref_utils.h"
 
 namespace game {
 

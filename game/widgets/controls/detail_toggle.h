@@ -2,7 +2,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/toggle.h"
-#include "game/foundation/graphics_detail.h"
+#include "game/foundation/device/graphics_detail.h"
 
 namespace game {
 

@@ -1,8 +1,8 @@
 #include "game/widgets/controls/show_tooltip_widget.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/localization_helper.h"
-#include "game/ui/tooltip.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/popups/tooltip.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -7,7 +7,7 @@
 #include "engine/core/ordered_map.h"
 #include "engine/core/routine.h"
 #include "engine/ui/text.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/widgets/counters/resource_type.h"
 
 namespace game {

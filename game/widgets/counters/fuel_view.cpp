@@ -5,8 +5,8 @@
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
-#include "game/ui/garage_calls.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/calls/garage_calls.h"
 #include "game/ui/menu_header.h"
 
 namespace game {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/ui/selectable.h"
-#include "game/data/fuel.h"
-#include "game/ui/tooltip.h"
+#include "game/data/player/fuel.h"
+#include "game/ui/popups/tooltip.h"
 #include "game/widgets/counters/currency_view.h"
 
 namespace game {

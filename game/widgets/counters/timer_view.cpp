@@ -2,7 +2,7 @@
 
 #include "engine/core/time.h"
 #include "game/data/data_context.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 

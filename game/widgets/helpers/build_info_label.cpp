@@ -3,9 +3,9 @@
 #include "engine/core/object.h"
 #include "engine/render/render_quality.h"
 #include "engine/ui/text.h"
-#include "game/backend/network_client.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/player_data.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/build_info.h"
 

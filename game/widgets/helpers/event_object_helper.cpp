@@ -1,7 +1,7 @@
 #include "game/widgets/helpers/event_object_helper.h"
 
-#include "game/backend/zar_service.h"
-#include "game/data/race_event.h"
+#include "game/backend/logins/zar_service.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/services/code_redemption_service.h"

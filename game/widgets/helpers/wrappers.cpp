@@ -1,7 +1,7 @@
 #include "game/widgets/helpers/wrappers.h"
 
 #include "engine/ui/ui.h"
-#include "game/foundation/transform_extension.h"
+#include "game/foundation/scenes/transform_extension.h"
 #include "game/ui/ui_extensions.h"
 
 namespace game {

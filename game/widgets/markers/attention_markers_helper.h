@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/routine.h"
-#include "game/foundation/widget_calls.h"
+#include "game/foundation/calls/widget_calls.h"
 
 namespace game {
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/data/challenge_data.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/goals/challenge_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"

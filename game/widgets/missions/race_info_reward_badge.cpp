@@ -1,12 +1,12 @@
 #include "game/widgets/missions/race_info_reward_badge.h"
 
-#include "game/data/challenge_data.h"
-#include "game/data/data_manager.h"
-#include "game/data/level_data.h"
-#include "game/data/story.h"
-#include "game/data/visual_definitions.h"
-#include "game/foundation/optional_parts.h"
-#include "game/foundation/text_util.h"
+#include "game/data/goals/challenge_data.h"
+#include "game/data/goals/story.h"
+#include "game/data/races/level_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/visual_definitions.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/text_util.h"
 
 namespace game {
 

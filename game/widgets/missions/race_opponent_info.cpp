@@ -1,10 +1,10 @@
 #include "game/widgets/missions/race_opponent_info.h"
 
-#include "engine/render/texture.h"
-#include "game/data/bike_data.h"
+#include "engine/render/pictures/texture.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/data/story.h"
+#include "game/data/goals/story.h"
+#include "game/data/player/player_data.h"
 
 namespace game {
 

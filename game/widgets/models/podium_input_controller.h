@@ -6,7 +6,7 @@
 #include "engine/core/routine.h"
 #include "engine/math/curve.h"
 #include "engine/ui/canvas.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 

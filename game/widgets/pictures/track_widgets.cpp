@@ -1,8 +1,8 @@
 #include "game/widgets/pictures/track_widgets.h"
 
-#include "game/data/data_manager.h"
-#include "game/data/level_data.h"
-#include "game/foundation/text_util.h"
+#include "game/data/races/level_data.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/text/text_util.h"
 
 namespace game {
 

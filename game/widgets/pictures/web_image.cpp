@@ -1,7 +1,7 @@
 #include "game/widgets/pictures/web_image.h"
 
-#include "engine/render/texture.h"
-#include "game/backend/web_image_service.h"
+#include "engine/render/pictures/texture.h"
+#include "game/backend/web/web_image_service.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {

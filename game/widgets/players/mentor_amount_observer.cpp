@@ -1,7 +1,7 @@
 #include "game/widgets/players/mentor_amount_observer.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 

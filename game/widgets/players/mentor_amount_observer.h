@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/text.h"
-#include "game/foundation/ui_observables.h"
+#include "game/foundation/scenes/ui_observables.h"
 
 namespace game {
 

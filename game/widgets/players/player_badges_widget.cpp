@@ -1,10 +1,10 @@
 #include "game/widgets/players/player_badges_widget.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/foundation/add_row.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 

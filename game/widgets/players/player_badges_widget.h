@@ -5,7 +5,7 @@
 
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/icons.h"
+#include "game/data/player/icons.h"
 
 namespace game {
 

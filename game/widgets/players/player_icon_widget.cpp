@@ -1,7 +1,7 @@
 #include "game/widgets/players/player_icon_widget.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

@@ -4,8 +4,8 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
-#include "game/data/icons.h"
-#include "game/foundation/ui_observables.h"
+#include "game/data/player/icons.h"
+#include "game/foundation/scenes/ui_observables.h"
 
 namespace game {
 

@@ -2,11 +2,11 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/text_util.h"
-#include "game/ui/tooltip.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/ui/popups/tooltip.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {

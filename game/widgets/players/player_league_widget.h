@@ -5,7 +5,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/league.h"
+#include "game/data/player/league.h"
 
 namespace game {
 

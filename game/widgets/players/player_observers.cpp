@@ -1,9 +1,9 @@
 #include "game/widgets/players/player_observers.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/localize.h"
 
 namespace game {

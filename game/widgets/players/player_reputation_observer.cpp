@@ -1,12 +1,12 @@
 #include "game/widgets/players/player_reputation_observer.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/optional_parts.h"
-#include "game/ui/loading_screen.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/covers/loading_screen.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #include "game/widgets/players/team_icon_widget.h"
 
-#include "game/data/data_manager.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
 #include "game/ui/ui_bank.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/ui/image.h"
-#include "game/data/icons.h"
+#include "game/data/player/icons.h"
 
 namespace game {
 

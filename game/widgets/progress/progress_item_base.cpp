@@ -6,8 +6,8 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
-#include "game/ui/full_screen_fader.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/full_screen_fader.h"
+#include "game/ui/covers/loading_screen.h"
 
 namespace game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "game/backend/data_asset_service.h"
-#include "game/data/data_manager.h"
-#include "game/data/event_rules.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
 #include "game/ui/ui_bank.h"
 

@@ -7,7 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/text.h"
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 
 namespace game {
 

@@ -1,6 +1,6 @@
 #include "tests/journeys/kit/accounts.h"
 
-#include "game/backend/zar_service.h"
+#include "game/backend/logins/zar_service.h"
 
 namespace journeys {
 

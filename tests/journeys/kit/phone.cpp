@@ -13,7 +13,7 @@
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/net/http.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/foundation/developer_mode.h"
 #include "game/foundation/settings.h"
 #include "game/menus/main/main_menu_manager.h"

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/ui/test_driver.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/race/autopilot/simulated_rider.h"
 
 namespace journeys {

@@ -9,7 +9,7 @@
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "game/dialogue/mentor_dialog.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
 
 namespace journeys {

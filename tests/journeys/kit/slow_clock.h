@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "game/backend/network_manager.h"
+#include "game/backend/requests/network_manager.h"
 
 namespace journeys {
 

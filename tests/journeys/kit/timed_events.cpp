@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "game/events/timed/event_info_popup.h"
+#include "game/events/timed/page/event_info_popup.h"
 #include "game/ui/pages_stack.h"
 
 namespace journeys {

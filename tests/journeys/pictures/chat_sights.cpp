@@ -1,9 +1,9 @@
 #include "tests/journeys/pictures/sights.h"
 
 #include "engine/ui/input_field.h"
-#include "game/backend/network_client.h"
-#include "game/data/claim_answers.h"
-#include "game/data/data_manager.h"
+#include "game/backend/requests/network_client.h"
+#include "game/data/rewards/claim_answers.h"
+#include "game/data/shipped/data_manager.h"
 #include "game/foundation/flags.h"
 #include "game/services/teams_service.h"
 #include "game/social/chat/chat_tab_view.h"

@@ -1,12 +1,12 @@
 #include "tests/journeys/pictures/sights.h"
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
-#include "game/events/timed/event_points_purchase.h"
-#include "game/events/timed/event_promo_view.h"
+#include "game/events/timed/prizes/event_points_purchase.h"
+#include "game/events/timed/promos/event_promo_view.h"
 #include "game/services/custom_events_service.h"
-#include "game/ui/event_calls.h"
+#include "game/ui/calls/event_calls.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/pictures/ways.h"
 

@@ -1,10 +1,10 @@
 #include "tests/journeys/pictures/sights.h"
 
 #include "engine/ui/scroll_rect.h"
-#include "game/data/bike_skins.h"
-#include "game/data/fuel.h"
-#include "game/data/lootbox_rewards_handler.h"
-#include "game/garage/bikes/get_bike_popup.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/data/player/fuel.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/garage/bikes/getting/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
@@ -13,7 +13,7 @@
 #include "game/menus/mentors/mentor_info_page.h"
 #include "game/services/purchases_service.h"
 #include "game/tabs/main_tabs.h"
-#include "game/ui/garage_calls.h"
+#include "game/ui/calls/garage_calls.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/pictures/ways.h"
 

@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "engine/math/numbers.h"
-#include "engine/render/screenshot.h"
+#include "engine/render/pictures/screenshot.h"
 #include "game/data/language.h"
 #include "tests/journeys/pictures/sights.h"
 

@@ -3,15 +3,15 @@
 
 #include "engine/input/screen.h"
 #include "game/foundation/developer_mode.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/scene_loader.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/photon_manager.h"
 #include "game/live/pvp_manager.h"
 #include "game/menus/map/story_missions_list.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/player_session.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 #include "tests/journeys/pictures/ways.h"
 
 namespace journeys {

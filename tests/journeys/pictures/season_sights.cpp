@@ -2,8 +2,8 @@
 #include "tests/journeys/pictures/sights.h"
 
 #include "engine/ui/scroll_rect.h"
-#include "game/backend/network_client.h"
-#include "game/foundation/ui_observables.h"
+#include "game/backend/requests/network_client.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/menus/results/progress_item_controller.h"
 #include "game/services/achievements_service.h"
 #include "game/services/challenge_service.h"

@@ -1,12 +1,12 @@
 #include "tests/journeys/pictures/sights.h"
 
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/dialogue/tutorial_root.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/main/rank_up_view.h"
 #include "game/telemetry/ads/ads_controller.h"
-#include "game/ui/fullscreen_busy_indicator.h"
-#include "game/ui/loading_screen.h"
+#include "game/ui/covers/fullscreen_busy_indicator.h"
+#include "game/ui/covers/loading_screen.h"
 #include "tests/journeys/pictures/ways.h"
 
 namespace journeys {

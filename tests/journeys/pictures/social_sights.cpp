@@ -1,14 +1,14 @@
 #include "tests/journeys/pictures/sights.h"
 
-#include "game/backend/facebook_service.h"
-#include "game/foundation/localization_helper.h"
+#include "game/backend/logins/facebook_service.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/profile/player_card_page.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
 #include "game/social/settings/email_input_popup.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 #include "tests/journeys/pictures/ways.h"
 
 namespace journeys {

@@ -1,7 +1,7 @@
 #include "tests/journeys/pictures/sights.h"
 
-#include "game/data/data_manager.h"
-#include "game/foundation/ui_observables.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/ftue_teams_popup.h"
 #include "game/social/teams/team_alert_popup.h"

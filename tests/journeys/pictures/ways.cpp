@@ -1,7 +1,7 @@
 #include "tests/journeys/pictures/ways.h"
 
-#include "game/data/bike_skins.h"
-#include "game/foundation/scene_loader.h"
+#include "game/data/bikes/bike_skins.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"

@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "engine/math/numbers.h"
-#include "engine/render/screenshot.h"
+#include "engine/render/pictures/screenshot.h"
 #include "game/data/language.h"
 #include "tests/journeys/kit/newcomer.h"
 #include "tests/journeys/kit/phone.h"

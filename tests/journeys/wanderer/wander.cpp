@@ -11,7 +11,7 @@
 
 #include "engine/core/resources.h"
 #include "engine/math/numbers.h"
-#include "game/backend/network_client.h"
+#include "game/backend/requests/network_client.h"
 #include "game/foundation/flags.h"
 #include "game/services/event_service.h"
 #include "tests/journeys/kit/accounts.h"

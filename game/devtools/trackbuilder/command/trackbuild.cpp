@@ -10,8 +10,8 @@
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
 #include "game/devtools/trackbuilder/level_builder.h"
+#include "game/devtools/trackbuilder/road/track_pieces.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
-#include "game/devtools/trackbuilder/track_pieces.h"
 
 namespace {
 

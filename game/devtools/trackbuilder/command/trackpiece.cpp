@@ -5,7 +5,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
-#include "game/devtools/trackbuilder/track_shaping.h"
+#include "game/devtools/trackbuilder/road/track_shaping.h"
 #include "game/race/track/track_root.h"
 
 using namespace game;

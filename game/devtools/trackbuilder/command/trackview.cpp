@@ -6,7 +6,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
-#include "engine/render/picture_maker.h"
+#include "engine/render/pictures/picture_maker.h"
 #include "engine/render/render_quality.h"
 #include "game/devtools/trackbuilder/command/rider_view.h"
 #include "game/presentation/weather/weather.h"

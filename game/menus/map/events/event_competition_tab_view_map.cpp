@@ -1,7 +1,7 @@
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/event_rules.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
 
 namespace game {

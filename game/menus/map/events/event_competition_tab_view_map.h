@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/events/timed/event_competition_tab_view.h"
+#include "game/events/timed/page/event_competition_tab_view.h"
 #include "game/menus/map/events/map_event_bars.h"
 #include "game/menus/map/events/map_event_missions.h"
 

@@ -1,10 +1,10 @@
 #include "game/menus/map/events/map_badge_event.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
-#include "game/events/timed/event_phase_views.h"
+#include "game/data/player/player_data.h"
+#include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_controller.h"
 
 namespace game {

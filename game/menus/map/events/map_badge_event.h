@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/menus/map/map_badge.h"
 #include "game/services/event_service.h"
 #include "game/widgets/counters/timer_view.h"

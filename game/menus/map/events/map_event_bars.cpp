@@ -1,9 +1,9 @@
 #include "game/menus/map/events/map_event_bars.h"
 
-#include "game/data/event_rules.h"
-#include "game/events/timed/event_phase_views.h"
-#include "game/foundation/localization_helper.h"
-#include "game/foundation/time_utils.h"
+#include "game/data/goals/event_rules.h"
+#include "game/events/timed/page/event_phase_views.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/services/event_service.h"
 
 namespace game {

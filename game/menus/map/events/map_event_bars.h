@@ -2,8 +2,8 @@
 
 #include "engine/ui/canvas.h"
 #include "game/events/timed/event_race_button.h"
-#include "game/events/timed/event_tickets.h"
 #include "game/events/timed/map_event_fixed_bike_item.h"
+#include "game/events/timed/prizes/event_tickets.h"
 #include "game/widgets/counters/timer_view.h"
 
 namespace game {

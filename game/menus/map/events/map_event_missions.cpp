@@ -2,12 +2,12 @@
 
 #include "engine/ui/ui.h"
 #include "game/data/data_context.h"
-#include "game/data/event_rules.h"
-#include "game/data/level_data.h"
-#include "game/data/player_data.h"
-#include "game/events/timed/event_phase_views.h"
-#include "game/foundation/text_util.h"
-#include "game/foundation/transform_extension.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
+#include "game/events/timed/page/event_phase_views.h"
+#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/text_util.h"
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 #include "game/ui/ui_extensions.h"
 

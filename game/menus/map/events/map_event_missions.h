@@ -3,7 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/selectable.h"
-#include "game/data/event_data.h"
+#include "game/data/goals/event_data.h"
 #include "game/widgets/pictures/track_widgets.h"
 
 namespace game {

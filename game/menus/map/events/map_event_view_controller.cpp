@@ -1,7 +1,7 @@
 #include "game/menus/map/events/map_event_view_controller.h"
 
 #include "game/data/data_context.h"
-#include "game/data/player_data.h"
+#include "game/data/player/player_data.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
 #include "game/menus/map/map_view.h"

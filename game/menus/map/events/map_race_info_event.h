@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "game/events/timed/event_popup_tabs.h"
+#include "game/events/timed/page/event_popup_tabs.h"
 #include "game/menus/map/map_race_info.h"
 
 namespace game {

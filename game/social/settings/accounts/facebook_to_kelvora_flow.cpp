@@ -1,9 +1,9 @@
 #include "game/social/settings/accounts/facebook_to_kelvora_flow.h"
 
-#include "game/backend/authentication_service.h"
-#include "game/backend/zar_service.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/foundation/routine_runner.h"
-#include "game/ui/popup_host.h"
+#include "game/ui/popups/popup_host.h"
 
 namespace game {
 

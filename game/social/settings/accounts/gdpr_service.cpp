@@ -1,14 +1,14 @@
 #include "game/social/settings/accounts/gdpr_service.h"
 
-#include "game/backend/authentication_service.h"
-#include "game/backend/web_view_service.h"
-#include "game/backend/zar_service.h"
-#include "game/foundation/boot_calls.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/backend/logins/zar_service.h"
+#include "game/backend/web/web_view_service.h"
 #include "game/foundation/busy_scope.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/calls/boot_calls.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

@@ -6,7 +6,7 @@
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
 #include "engine/ui/image.h"
-#include "game/data/login_method.h"
+#include "game/data/player/login_method.h"
 
 namespace game {
 

@@ -1,13 +1,13 @@
 #include "game/social/settings/accounts/switch_account.h"
 
 #include "game/audio/music_player.h"
-#include "game/backend/authentication_service.h"
-#include "game/backend/zar_service.h"
-#include "game/foundation/background_helper.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/foundation/busy_scope.h"
+#include "game/foundation/device/background_helper.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
-#include "game/ui/popup_host.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/popups/popup_host.h"
 
 namespace game {
 

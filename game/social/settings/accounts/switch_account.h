@@ -2,7 +2,7 @@
 
 #include "engine/ui/text.h"
 #include "game/telemetry/hits/hit.h"
-#include "game/ui/popup.h"
+#include "game/ui/popups/popup.h"
 
 namespace game {
 

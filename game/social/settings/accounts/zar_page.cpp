@@ -1,7 +1,7 @@
 #include "game/social/settings/accounts/zar_page.h"
 
-#include "game/backend/authentication_service.h"
-#include "game/foundation/localization_helper.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 

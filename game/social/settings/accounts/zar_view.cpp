@@ -2,17 +2,17 @@
 
 #include "game/audio/music_player.h"
 #include "game/audio/ui_sounds.h"
-#include "game/backend/apple_sign_in_service.h"
-#include "game/backend/authentication_service.h"
-#include "game/backend/facebook_service.h"
-#include "game/foundation/boot_calls.h"
+#include "game/backend/logins/apple_sign_in_service.h"
+#include "game/backend/logins/authentication_service.h"
+#include "game/backend/logins/facebook_service.h"
 #include "game/foundation/busy_scope.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/social/settings/accounts/facebook_to_kelvora_flow.h"
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/telemetry/consents.h"
-#include "game/ui/message_box.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 

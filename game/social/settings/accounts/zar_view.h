@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/text.h"
-#include "game/backend/zar_service.h"
+#include "game/backend/logins/zar_service.h"
 #include "game/social/settings/accounts/login_icons.h"
 #include "game/telemetry/hits/hit.h"
 

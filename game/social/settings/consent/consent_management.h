@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/object.h"
-#include "game/foundation/back_key.h"
+#include "game/foundation/device/back_key.h"
 #include "game/social/settings/consent/privacy_preferences_popup.h"
 #include "game/social/settings/consent/privacy_query_popup.h"
 #include "game/social/settings/consent/sdk_popups.h"

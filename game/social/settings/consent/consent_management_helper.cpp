@@ -2,9 +2,9 @@
 
 #include "engine/core/json.h"
 #include "engine/core/resources.h"
-#include "game/backend/web_view_service.h"
+#include "game/backend/web/web_view_service.h"
 #include "game/foundation/exceptions.h"
-#include "game/foundation/localization_helper.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/consents.h"
 

@@ -1,0 +1,165 @@
+#include "engine/render/meshes/gpu_mesh.h"
+
+#include <OgreHardwareBufferManager.h>
+
+#include <cstring>
+
+#include "engine/render/device.h"
+
+namespace engine {
+namespace {
+
+struct Vertex {
+  float position[3];
+  int8_t normal[4];
+  float uv[2];
+  uint8_t color[4];
+  float uv2[2];
+};
+
+uint8_t ToByte(float value) { return static_cast<uint8_t>(Clamp01(value) * 255 + 0.5f); }
+int8_t ToSignedByte(float value) { return static_cast<int8_t>(std::clamp(value, -1.0f, 1.0f) * 127); }
+
+}  // namespace
+
+MeshGpu& MeshGpu::Of(const Mesh& mesh) {
+  if (!mesh.gpu) mesh.gpu = std::make_shared<MeshGpu>();
+  if (mesh.gpu->updates_ == 0 || mesh.gpu->version != mesh.Version()) mesh.gpu->Upload(mesh);
+  return *mesh.gpu;
+}
+
+void MeshGpu::Upload(const Mesh& mesh) {
+  version = mesh.Version();
+  UploadVertices(mesh);
+  if (!mesh.bones.empty()) UploadInfluences(mesh);
+  copies = std::max<size_t>(mesh.instances.size(), 1);
+  if (mesh.bones.empty() && !mesh.instances.empty()) UploadInstances(mesh);
+
+  auto& buffers = Ogre::HardwareBufferManager::getSingleton();
+  parts.resize(mesh.parts.size());
+  for (size_t i = 0; i < parts.size(); ++i) {
+    const std::vector<uint32_t>& indices = mesh.parts[i].indices;
+    Ogre::IndexData& part = parts[i];
+    part.indexCount = indices.size();
+    if (indices.empty()) continue;
+    bool small = mesh.positions.size() < 65536;
+    auto type = small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT;
+    if (!part.indexBuffer || part.indexBuffer->getNumIndexes() < indices.size() ||
+        part.indexBuffer->getType() != type) {
+      size_t room = updates_ == 0 ? indices.size() : indices.size() * 3 / 2;
+      part.indexBuffer =
+          buffers.createIndexBuffer(type, room, updates_ == 0 ? Ogre::HBU_GPU_ONLY : Ogre::HBU_CPU_TO_GPU);
+    }
+    if (small) {
+      std::vector<uint16_t> narrow(indices.begin(), indices.end());
+      Device::Get()->Write(*part.indexBuffer, narrow.data(), narrow.size() * sizeof(uint16_t));
+    } else {
+      Device::Get()->Write(*part.indexBuffer, indices.data(), indices.size() * sizeof(uint32_t));
+    }
+  }
+  ++updates_;
+}
+
+void MeshGpu::Drop() {
+  vertices.reset();
+  parts.clear();
+  buffer_.reset();
+  influences_.reset();
+  instances_.reset();
+  updates_ = 0;
+}
+
+void MeshGpu::UploadVertices(const Mesh& mesh) {
+  size_t count = mesh.positions.size();
+  static std::vector<Vertex> packed;
+  packed.resize(count);
+  for (size_t i = 0; i < count; ++i) {
+    Vertex& to = packed[i];
+    std::memcpy(to.position, &mesh.positions[i], sizeof(to.position));
+    Vec3 normal = i < mesh.normals.size() ? mesh.normals[i] : Vec3::Up();
+    to.normal[0] = ToSignedByte(normal.x);
+    to.normal[1] = ToSignedByte(normal.y);
+    to.normal[2] = ToSignedByte(normal.z);
+    to.normal[3] = 0;
+    Vec2 uv = i < mesh.uv.size() ? mesh.uv[i] : Vec2{}, uv2 = i < mesh.uv2.size() ? mesh.uv2[i] : Vec2{};
+    std::memcpy(to.uv, &uv, sizeof(uv));
+    std::memcpy(to.uv2, &uv2, sizeof(uv2));
+    Color color = i < mesh.colors.size() ? mesh.colors[i] : Color{};
+    to.color[0] = ToByte(color.r);
+    to.color[1] = ToByte(color.g);
+    to.color[2] = ToByte(color.b);
+    to.color[3] = ToByte(color.a);
+  }
+
+  if (!vertices) vertices.emplace();
+  vertices->vertexCount = count;
+  if (count == 0) return;
+  if (!buffer_) {
+    auto* layout = vertices->vertexDeclaration;
+    layout->addElement(0, offsetof(Vertex, position), Ogre::VET_FLOAT3, Ogre::VES_POSITION);
+    layout->addElement(0, offsetof(Vertex, normal), Ogre::VET_BYTE4_NORM, Ogre::VES_NORMAL);
+    layout->addElement(0, offsetof(Vertex, uv), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
+    layout->addElement(0, offsetof(Vertex, color), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
+    layout->addElement(0, offsetof(Vertex, uv2), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 1);
+  }
+  if (!buffer_ || buffer_->getNumVertices() < count || updates_ == 1) {
+    // The first version is taken to stay; meshes that change get a buffer with room that is cheap to rewrite.
+    bool changes = updates_ > 0;
+    buffer_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+        sizeof(Vertex), changes ? count * 3 / 2 : count, changes ? Ogre::HBU_CPU_TO_GPU : Ogre::HBU_GPU_ONLY);
+    vertices->vertexBufferBinding->setBinding(0, buffer_);
+  }
+  Device::Get()->Write(*buffer_, packed.data(), count * sizeof(Vertex));
+}
+
+void MeshGpu::UploadInfluences(const Mesh& mesh) {
+  if (influences_ && influences_->getNumVertices() == mesh.influences.size()) return;
+  struct Packed {
+    uint8_t bone[4], weight[4];
+  };
+  std::vector<Packed> packed;
+  packed.reserve(mesh.influences.size());
+  for (const Mesh::Influence& from : mesh.influences) {
+    Packed to{};
+    int rest = 255;
+    for (int i = 3; i >= 0; --i) {
+      to.bone[i] = from.bone[i];
+      to.weight[i] = i == 0 ? static_cast<uint8_t>(rest) : ToByte(from.weight[i]);
+      rest = std::max(0, rest - to.weight[i]);
+    }
+    packed.push_back(to);
+  }
+  if (!influences_) {
+    auto* layout = vertices->vertexDeclaration;
+    layout->addElement(1, 0, Ogre::VET_UBYTE4, Ogre::VES_BLEND_INDICES);
+    layout->addElement(1, 4, Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);
+  }
+  influences_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(sizeof(Packed), packed.size(),
+                                                                               Ogre::HBU_GPU_ONLY);
+  influences_->writeData(0, packed.size() * sizeof(Packed), packed.data(), true);
+  vertices->vertexBufferBinding->setBinding(1, influences_);
+}
+
+// Five sets of texture places carry a copy: three rows of its pose, its colour, and its normal.
+void MeshGpu::UploadInstances(const Mesh& mesh) {
+  constexpr unsigned short kSets = 5, kFirstSet = 2;
+  std::vector<Vec4> packed;
+  packed.reserve(mesh.instances.size() * kSets);
+  for (const auto& [pose, color, normal] : mesh.instances) {
+    for (const float* row : {pose.m[0], pose.m[1], pose.m[2]})
+      packed.push_back({row[0], row[1], row[2], row[3]});
+    packed.push_back({color.r, color.g, color.b, color.a});
+    packed.push_back({normal.x, normal.y, normal.z, normal == Vec3{} ? 0.0f : 1.0f});
+  }
+  if (!instances_)
+    for (unsigned short set = 0; set < kSets; ++set)
+      vertices->vertexDeclaration->addElement(1, set * sizeof(Vec4), Ogre::VET_FLOAT4,
+                                              Ogre::VES_TEXTURE_COORDINATES, kFirstSet + set);
+  instances_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+      kSets * sizeof(Vec4), mesh.instances.size(), Ogre::HBU_GPU_ONLY);
+  instances_->setIsInstanceData(true);
+  instances_->writeData(0, packed.size() * sizeof(Vec4), packed.data(), true);
+  vertices->vertexBufferBinding->setBinding(1, instances_);
+}
+
+}  // namespace engine

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/render/meshes/mesh.h"
+
+namespace engine {
+
+// Inside this room only: a mesh's triangles sorted into small neighbourhoods with their bounds. Decals find
+// the triangles in a box by it, and cameras leave out the parts of a large mesh that they don't see.
+struct MeshChunks {
+  struct Chunk {
+    Bounds bounds;
+    uint32_t part, first, count;  // indices
+  };
+  uint32_t version = 0;
+  std::vector<std::vector<uint32_t>> indices;  // one list a part, in the chunks' order
+  std::vector<Chunk> chunks;                   // by part
+
+  static const MeshChunks& Of(const Mesh& mesh);
+
+ private:
+  void Split(const Mesh& mesh, uint32_t part, std::vector<uint32_t>& triangles, size_t begin, size_t end);
+};
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <OgreTexture.h>
+#include <OgreTextureUnitState.h>
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/render/overlay.h"
+#include "engine/render/pictures/texture.h"
+
+namespace engine {
+
+// Inside this room only: what stands behind a TextureId. Without a window sizes and numbers work, pixels are
+// dropped.
+struct TextureSlot {
+  int width = 0, height = 0, bytesPerPixel = 4;
+  bool used = false, smooth = true, repeat = false, mipmaps = false, cube = false;
+  bool depth = false;  // a shadow map: reading it compares
+  Ogre::TexturePtr gpu;
+};
+
+class TextureStore {
+ public:
+  static TextureId Add(const TextureSlot& description, const uint8_t* pixels);
+  // Something that cameras draw into.
+  static TextureId AddTarget(int width, int height, bool cube = false, bool smooth = true);
+  // Keeps distances from the sun instead of colours; twice as wide as high.
+  static TextureId AddShadowMap(int size);
+  static void Free(TextureId id);
+  // The white texture for numbers that nobody has.
+  static const TextureSlot& At(TextureId id);
+  static Ogre::SamplerPtr SamplerOf(const TextureSlot& slot);
+  // Half as wide and half as high, each pixel the mean of four.
+  static std::vector<uint8_t> Halved(const uint8_t* pixels, size_t width, size_t height);
+  static int Count();  // living textures, for tests and debug views
+  static void Close();
+};
+
+std::shared_ptr<Texture> MakeShadowMap(int size);
+
+}  // namespace engine

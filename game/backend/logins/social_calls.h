@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/foundation/calls/upstairs.h"
+
+namespace game {
+
+// What the session asks of the login's screens.
+struct SocialCalls {
+  virtual ~SocialCalls() = default;
+  virtual void ShowFacebookConsentPopup(bool /*forceReload*/) {}
+};
+
+}  // namespace game

@@ -1,0 +1,35 @@
+#include "game/backend/requests/server_line.h"
+
+#include "game/data/player/line_ticket.h"
+
+namespace game {
+
+namespace {
+
+// "http://127.0.0.1:4000" is at 127.0.0.1.
+std::string HostOf(std::string address) {
+  address = address.substr(address.find("://") + 3);
+  return address.substr(0, address.find_first_of(":/"));
+}
+
+class Lines : public ServiceBase {
+ public:
+  static Request AskForTicket(const std::string& service) {
+    RequestEntry::Actions quietly;
+    for (long status : {0, 404, 500, 502, 503, 504}) quietly[status] = {};
+    return Network().SendGet(Url("/api/lines/ticket", {{"for", service}}), {}, quietly);
+  }
+};
+
+}  // namespace
+
+Routine OpenLine(RunsOn, std::string service, std::function<void(std::unique_ptr<PacketLink>)> opened) {
+  Request request = Lines::AskForTicket(service);
+  auto ended = [request] { return request->Ended(); };
+  co_await Until(ended);  // whatever became of it, the caller hears of it, or he would wait for ever
+  LineTicket ticket;
+  bool readable = request->Succeeded() && engine::FromJson(request->answer, ticket);
+  opened(readable ? std::make_unique<PacketLink>(HostOf(request->url), ticket.port, ticket.ticket) : nullptr);
+}
+
+}  // namespace game

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/foundation/calls/upstairs.h"
+
+namespace platform {
+class WebView;
+}
+
+namespace game {
+
+// What WebViewService asks of the frame that stands around a page.
+struct WebViewCalls {
+  virtual ~WebViewCalls() = default;
+  virtual platform::WebView* CreateNewWebView() { return nullptr; }  // in place of the one before
+  virtual void SetCanvasActive(bool /*active*/) {}
+  virtual void ResetDimmer() {}
+  virtual void FadeInDimmer() {}
+};
+
+}  // namespace game

@@ -1,0 +1,13 @@
+#include "game/data/races/ghosts.h"
+
+#include "game/data/races/race_event.h"
+
+namespace game {
+
+std::string OpponentData::Name() const {
+  const RaceEvent* race = RaceEvent::Current();
+  if (race && race->Opponent && race->Opponent->Character) return race->Opponent->Character->LocalizedName();
+  return playerName.empty() ? "Robin" : playerName;
+}
+
+}  // namespace game

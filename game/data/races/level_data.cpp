@@ -1,0 +1,80 @@
+#include "game/data/races/level_data.h"
+
+#include "engine/math/numbers.h"
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/races/game_mode.h"
+#include "game/data/tables.h"
+
+namespace game {
+
+std::vector<const LevelData*> LevelData::randomizedLevelsList;
+
+namespace {
+const std::vector<LevelData>& Levels() { return *DataContext::Current().tables->levels; }
+}  // namespace
+
+LevelData::Difficulty LevelData::LevelDifficulty() const {
+  if (difficulty == "EASY") return Difficulty::Easy;
+  if (difficulty == "MEDIUM") return Difficulty::Medium;
+  if (difficulty == "HARD") return Difficulty::Hard;
+  return Difficulty::Undefined;
+}
+
+std::string LevelData::LocalizedName() const {
+  return name.empty() ? "null" : DataContext::Current().FindText(name);
+}
+
+const LevelData* LevelData::FindLevel(std::string_view id) { return FindById(Levels(), id); }
+
+const LevelData* LevelData::FindLevelByScene(std::string_view sceneName) {
+  for (const LevelData& level : Levels())
+    if (level.scene == sceneName) return &level;
+  return nullptr;
+}
+
+const LevelData* LevelData::FindLevelForGameMode(GameMode gameMode, std::string_view levelId) {
+  bool byScene = gameMode == GameMode::Tutorial || gameMode == GameMode::Ftue;
+  return byScene ? FindLevelByScene(levelId) : FindLevel(levelId);
+}
+
+std::vector<const LevelData*> LevelData::GetLevelsByBiome(std::string_view biomeKey) {
+  std::vector<const LevelData*> found;
+  for (const LevelData& level : Levels())
+    if (level.biome == biomeKey) found.push_back(&level);
+  return found;
+}
+
+void LevelData::InitializeRandomLevels() {
+  randomizedLevelsList.clear();
+  for (const LevelData& level : Levels())
+    if (level.inRandomPool) randomizedLevelsList.push_back(&level);
+  // A table without a pool still has to give a track to race on.
+  if (randomizedLevelsList.empty() && !Levels().empty()) randomizedLevelsList.push_back(&Levels().front());
+  for (size_t last = randomizedLevelsList.size(); last > 1; --last)
+    std::swap(randomizedLevelsList[last - 1],
+              randomizedLevelsList[engine::Random::Range(0, static_cast<int>(last))]);
+}
+
+void LevelData::AdvanceRandomLevelsList() {
+  if (randomizedLevelsList.size() > 2) {
+    randomizedLevelsList.erase(randomizedLevelsList.begin());
+    return;
+  }
+  const LevelData* announced = NextLevel();
+  InitializeRandomLevels();
+  auto place = std::find(randomizedLevelsList.begin(), randomizedLevelsList.end(), announced);
+  if (place == randomizedLevelsList.end()) return;
+  randomizedLevelsList.erase(place);
+  randomizedLevelsList.insert(randomizedLevelsList.begin(), announced);
+}
+
+const LevelData* LevelData::CurrentLevel() {
+  return randomizedLevelsList.empty() ? nullptr : randomizedLevelsList.front();
+}
+
+const LevelData* LevelData::NextLevel() {
+  return randomizedLevelsList.size() > 1 ? randomizedLevelsList[1] : CurrentLevel();
+}
+
+}  // namespace game

@@ -1,0 +1,147 @@
+#include "game/data/rewards/reward_track.h"
+
+#include "game/data/data_context.h"
+#include "game/data/find.h"
+#include "game/data/player/player_data.h"
+#include "game/data/tables.h"
+#include "game/data/text.h"
+
+namespace game {
+
+namespace {
+
+// Items of an event that isn't on have no state.
+const PlayerEventData* StateOf(const EventRewardTrackItemData& item) {
+  const DataContext& context = DataContext::Current();
+  if (!context.player || !context.FindEvent(item.eventId)) return nullptr;
+  return FindById(context.player->eventStates, item.eventId);
+}
+
+}  // namespace
+
+RewardTrackItemBase::GoalType RewardTrackItemBase::Goal() const {
+  static constexpr std::pair<const char*, GoalType> kTypes[] = {
+      {"SOFT_CURRENCY", GoalType::SoftCurrency},
+      {"HARD_CURRENCY", GoalType::HardCurrency},
+      {"RANK", GoalType::Rank},
+      {"UNLOCK_MENTOR", GoalType::UnlockMentors},
+      {"UNLOCK_TRICK", GoalType::UnlockTrick},
+      {"UNLOCK_SCRUB", GoalType::UnlockScrub},
+      {"UNLOCK_CLOTHING", GoalType::UnlockClothing},
+      {"UNLOCK_DAILY", GoalType::UnlockDaily},
+      {"UNLOCK_CLOTHING_CUSTOM", GoalType::UnlockClothingCustomVisuals},
+      {"LOOTBOX_CUSTOM", GoalType::LootboxCustom},
+      {"TOKEN_STORE_CURRENCY", GoalType::TokenStoreCurrency},
+      {"TRAIL_EFFECT", GoalType::UnlockTrailEffect}};
+  for (auto [text, value] : kTypes)
+    if (type == text) return value;
+  return type.starts_with("LOOTBOX") ? GoalType::Lootbox : GoalType::Undefined;
+}
+
+bool RewardTrackItemBase::IsCurrency() const {
+  GoalType goal = Goal();
+  return goal == GoalType::SoftCurrency || goal == GoalType::HardCurrency ||
+         goal == GoalType::TokenStoreCurrency;
+}
+
+std::optional<std::string> RewardTrackItemBase::GetCustomParam(int i) const {
+  if (parameter.empty() || i < 0) return {};
+  std::vector<std::string> parts = Split(parameter, ';');
+  if (i >= static_cast<int>(parts.size())) return {};
+  return parts[i];
+}
+
+bool RewardTrackItemBase::HasCustomParam(int i) const { return !GetCustomParam(i).value_or("").empty(); }
+
+int ReputationTrackItemData::Index() const {
+  return FindIndex(DataContext::Current().tables->reputationTrack->rewardTrackItems, score);
+}
+
+bool ReputationTrackItemData::CanCollect() const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && Contains(player->reputationTrack.unclaimed, score);
+}
+
+bool ReputationTrackItemData::AlreadyClaimed() const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && Contains(player->reputationTrack.claimed, score);
+}
+
+ReputationTrackData::ReputationTrackData(std::vector<ReputationTrackItemData> items)
+    : rewardTrackItems(std::move(items)) {
+  RewardTrackItemBase::Fold(rewardTrackItems);
+}
+
+const ReputationTrackItemData* ReputationTrackData::GetPreviousReward(const RewardTrackItemBase& item) const {
+  return RewardTrackItemBase::FindItemBefore(rewardTrackItems, item.score);
+}
+
+const ReputationTrackItemData* ReputationTrackData::GetLowestUnclaimedReward() const {
+  const PlayerData* player = DataContext::Current().player;
+  for (const ReputationTrackItemData& item : rewardTrackItems)
+    if (item.Collectable() && item.CanCollect() && item.score <= player->GetPlayerReputation()) return &item;
+  return nullptr;
+}
+
+const ReputationTrackItemData* ReputationTrackData::FindItemOfType(std::string_view type) const {
+  return FindBy(rewardTrackItems, &RewardTrackItemBase::type, type);
+}
+
+int EventRewardTrackItemData::Index() const {
+  const DataContext& context = DataContext::Current();
+  if (const EventData* event = context.FindEvent(eventId)) return FindIndex(event->rewardTrack, score);
+  const CustomEventData* hosted = context.customEvents ? FindById(*context.customEvents, eventId) : nullptr;
+  return hosted ? FindIndex(hosted->rewardTrack, score) : -1;
+}
+
+bool EventRewardTrackItemData::CanCollect() const {
+  const PlayerEventData* state = StateOf(*this);
+  return (state ? state->rewardPoints : 0) >= score && !AlreadyClaimed();
+}
+
+bool EventRewardTrackItemData::AlreadyClaimed() const {
+  const PlayerEventData* state = StateOf(*this);
+  return state && Contains(state->claimed, score);
+}
+
+void CustomRewardTrackData::SetRule(const std::shared_ptr<const ICustomRewardTrackRule>& rule) {
+  for (CustomRewardTrackItemData& item : rewardTrack) item.Rule = rule;
+}
+
+CustomRewardTrackData* CustomRewardTracksData::GetCustomRewardTrack(
+    std::string_view trackId, const std::shared_ptr<const ICustomRewardTrackRule>& rule) {
+  CustomRewardTrackData* track = FindById(customTracks, trackId);
+  if (track) track->SetRule(rule);
+  return track;
+}
+
+CustomRewardTrackData* CustomRewardTracksData::CurrentLoyaltyTrack() {
+  const DataContext& context = DataContext::Current();
+  if (!context.player) return nullptr;
+  return context.tables->customRewardTracks->GetCustomRewardTrack(
+      context.player->loyaltyTrackState.trackId, std::make_shared<LoyaltyTrackRewardTrackRule>());
+}
+
+bool LoyaltyTrackRewardTrackRule::CanCollect(int index) const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && player->loyaltyTrackState.CanCollect(index);
+}
+
+bool LoyaltyTrackRewardTrackRule::AlreadyClaimed(int index) const {
+  const PlayerData* player = DataContext::Current().player;
+  return player && player->loyaltyTrackState.IsClaimed(index);
+}
+
+bool LoyaltyTrackState::CanCollect(int index) const {
+  return canClaim && index == trackIndex && Contains(unclaimed, index);
+}
+
+bool LoyaltyTrackState::IsClaimed(int index) const { return Contains(claimed, index); }
+
+void LoyaltyTrackState::LocalClaimReward(int rewardIndex) {
+  AddOnce(claimed, rewardIndex);
+  std::erase(unclaimed, rewardIndex);
+  canClaim = false;
+}
+
+}  // namespace game

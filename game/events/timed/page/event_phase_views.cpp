@@ -1,0 +1,152 @@
+#include "game/events/timed/page/event_phase_views.h"
+
+#include "game/backend/web/web_view_service.h"
+#include "game/data/bikes/bike_data.h"
+#include "game/data/data_constants.h"
+#include "game/data/data_context.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+#include "game/data/races/level_data.h"
+#include "game/events/timed/page/event_popup_tabs.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/services/event_service.h"
+#include "game/ui/follow_redirect.h"
+#include "game/ui/menu_redirect.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(EventPhaseHeader);
+COMPONENT(EventTierWidget);
+COMPONENT(EventPhaseContent);
+COMPONENT(EventStartingPanel);
+COMPONENT(EventEndedPanel);
+
+std::string EventRankText(int percentile) {
+  return percentile <= 0 ? LocalizationHelper::Find("EVENT_PHASE_NO_RANK")
+                         : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(percentile)});
+}
+
+std::string EventPhaseTitle(const EventData& event, const EventPhase* phase) {
+  const std::string count = std::to_string(event.phases.size());
+  std::string number = phase ? phase->phaseIndexOverride : "";
+  if (number.empty())
+    number = (phase ? std::to_string(event.FindPhaseIndex(phase->id) + 1) : count) + "/" + count;
+  return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
+}
+
+std::string EventTicketText(int ticketCount, bool infinite) {
+  return infinite ? "<sprite index=0>" : std::to_string(ticketCount);
+}
+
+bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record) {
+  return RulesOf(event).freeEntry || record.InfiniteTickets();
+}
+
+namespace {
+
+std::string NameOf(const EventData& event) {
+  return event.uiDefinition ? event.uiDefinition->LocalizedName() : "";
+}
+
+void CountDown(TimerView& timer, int64_t end) {
+  timer.ResetTimer();
+  timer.SetTime(end);
+}
+
+}  // namespace
+
+// ---------------------------------------------------------------- the phase
+
+void EventPhaseHeader::Initialize(const EventData& eventData) {
+  const EventPhase* current = eventData.CurrentPhase();
+  if (eventData.phases.empty() || !eventData.uiDefinition) return;
+  const bool short_ = eventData.endTime - eventData.startTime < 3600;
+  const std::string caption = eventData.uiDefinition->LocalizedPhaseDurationCaption();
+  if (currentPhaseText) {
+    currentPhaseText->object().SetActive(!short_);
+    currentPhaseText->text = EventPhaseTitle(eventData, current);
+  }
+  if (!phaseEndTimer || !current) return;
+  phaseEndTimer->withCaption = true;
+  phaseEndTimer->OverrideCaption =
+      LocalizationHelper::Format(short_ ? "EVENT_PHASE_TIME_LEFT" : "EVENT_PHASE_ENDS_IN", {caption});
+  CountDown(*phaseEndTimer, current->endTime);
+}
+
+void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase& phase,
+                                   const PlayerEventData& record) {
+  const PlayerEventData::Phase* entered = record.FindPhase(phase.id);
+  const bool vouchers = entered && eventData.rewardTiers && eventData.rewardTiers->CanGetVouchers();
+  if (vouchersBox) vouchersBox->SetActive(vouchers && phase.fixedBike);
+  if (raffleRewardsBox) raffleRewardsBox->SetActive(vouchers);
+  if (rewardsText) rewardsText->text = std::to_string(vouchers ? entered->GetRewardVouchers(-1) : 0) + "x";
+
+  const LevelData* level = LevelData::FindLevel(phase.track);
+  if (trackImageWidget) trackImageWidget->SetContent(level);
+  if (trackNameText) trackNameText->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
+
+  const Parameters& rules = RulesOf(eventData);
+  if (rankContainer) rankContainer->SetActive(!rules.starBasedLeaderboard && !rules.rewardsPerPosition);
+  if (rankingText)
+    rankingText->text = EventRankText(entered && entered->HasResult() ? entered->percentile : -1);
+
+  if (tierWidget && phase.bikeTier > 0) tierWidget->Initialize(phase.bikeTier);
+  if (tierWidgetContainer) tierWidgetContainer->SetActive(phase.bikeTier > 0);
+  if (fixedBikeBox) fixedBikeBox->SetActive(phase.bikeTier <= 0);
+
+  const std::string link = eventData.uiDefinition ? eventData.uiDefinition->common.raffleInfoUrl : "";
+  raffleUrl_ = link.empty() ? "" : LocalizationHelper::Find(link, true);
+}
+
+void EventPhaseContent::OnClick_RaffleInfo() {
+  if (!raffleUrl_.empty()) return WebViewService::OpenWebView(raffleUrl_);
+  if (auto* tabs = object().FindInParents<EventPopupTabs>()) tabs->ActivatePrizeTrackView();
+}
+
+// ---------------------------------------------------------------- tiers
+
+std::string EventTierWidget::TierRoman(int tier) {
+  return tier < 1 || tier > 10 ? "-" : TextUtil::NumberToRomanNumber(tier);
+}
+
+Color EventTierWidget::TierColor(int tier) {
+  if (tier < 0 || tier >= static_cast<int>(std::size(DataConstants::TIERS))) return {1, 1, 1, 1};
+  const Color color = UIBank::FindColor(DataConstants::TIERS[tier]);
+  return color == Color() ? Color(1, 1, 1, 1) : color;
+}
+
+void EventTierWidget::Initialize(int tier) {
+  tierText->text = TierRoman(tier);
+  tierText->color = TierColor(tier);
+  if (image) image->color = TierColor(tier);
+  const bool lacksBike = !DataContext::Current().player->HasEligibleBikeForTier(tier);
+  const BikeData* offered = lacksBike ? BikeData::FindByTier(tier) : nullptr;
+  bikeId_ = offered ? offered->id : "";
+  if (bikeTierButton) bikeTierButton->SetActive(lacksBike);
+}
+
+void EventTierWidget::OnClick_GoToGarage() {
+  MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
+                            bikeId_);
+  FollowRedirect();
+}
+
+// ---------------------------------------------------------------- before and after
+
+void EventStartingPanel::SetContent(const EventData& eventData) {
+  if (const EventPhase* first = eventData.FirstEventPhase()) CountDown(*timerView, first->startTime);
+}
+
+void EventEndedPanel::SetContent(const EventData& eventData) {
+  const bool counting = EventService::GetEventState(&eventData) == EventService::State::EventCooldown;
+  const std::string name = NameOf(eventData);
+  eventEndedLabel->text =
+      LocalizationHelper::Format(counting ? "EVENT_WAITING_RESULTS" : "EVENT_ENDED_TITLE", {name});
+  eventEndedTimerLabel->text = counting ? "" : LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});
+  const EventPhase* last = eventData.LastEventPhase();
+  CountDown(*timerView, counting ? ResultsFinal(*last) : eventData.endTime);
+}
+
+}  // namespace game

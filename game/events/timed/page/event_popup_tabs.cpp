@@ -1,0 +1,81 @@
+#include "game/events/timed/page/event_popup_tabs.h"
+
+#include "game/data/data_context.h"
+#include "game/data/goals/event_rules.h"
+#include "game/data/player/player_data.h"
+
+namespace game {
+
+COMPONENT(EventPopupTabView);
+COMPONENT(EventPopupTab);
+COMPONENT(EventPopupTabs);
+
+namespace {
+
+void ShowPointIcon(const Ref<Image>& icon, const EventData& event) {
+  const std::string sprite = event.uiDefinition ? event.uiDefinition->EventRewardPointIcon() : "";
+  if (!icon || sprite.empty()) return;
+  icon->sprite = sprite;
+  icon->color = event.uiDefinition->EventIconColor();
+}
+
+}  // namespace
+
+PlayerEventData EventPopupTabView::PlayersPart() const {
+  return eventData ? DataContext::Current().player->GetPlayerEventData(&*eventData) : PlayerEventData();
+}
+
+void EventPopupTabView::TintRewardPointIcon() {
+  if (eventData) ShowPointIcon(rewardPointIcon, *eventData);
+}
+
+void EventPopupTab::Initialize(const EventData& eventData) {
+  hidden_ = false;
+  if (!object().activeSelf()) object().SetActive(true);
+  tabView->eventData = eventData;
+  ShowPointIcon(rewardPointIcon, eventData);
+}
+
+void EventPopupTab::Hide() {
+  SetActive(false);
+  hidden_ = true;
+  object().SetActive(false);
+}
+
+void EventPopupTab::SetActive(bool active) {
+  if (active && hidden_) return;
+  active_ = active;
+  button->interactable = !active;
+  CanvasGroup& group = *tabView->canvasGroup;
+  group.alpha = active ? 1 : 0;
+  group.interactable = group.blocksTouches = active;
+  if (activeIndicator) activeIndicator->SetActive(active);
+  const Color color = active ? textColorActive : textColorInactive;
+  if (tabText) tabText->color = color;
+  for (const Ref<Image>& icon : icons) icon->color = color;
+}
+
+void EventPopupTabs::OnPageFocusGained(const EventData& eventData) {
+  InitializeTabs(eventData);
+  ActivateCompetitionView();
+}
+
+void EventPopupTabs::InitializeTabs(const EventData& eventData) {
+  const Parameters& rules = RulesOf(eventData);
+  auto offer = [&eventData](EventPopupTab& tab, bool offered) {
+    offered ? tab.Initialize(eventData) : tab.Hide();
+  };
+  offer(*competitionTab, true);
+  offer(*prizeTrackTab, !rules.disablePrizeTrack);
+  offer(*leaderboardsTab, !rules.hideLeaderboard);
+}
+
+void EventPopupTabs::Activate(EventPopupTab& chosen) {
+  chosen.tabView->OnViewActivated();
+  const std::array tabs{competitionTab.Get(), prizeTrackTab.Get(), leaderboardsTab.Get()};
+  for (EventPopupTab* tab : tabs)
+    if (tab != &chosen && tab->Active()) tab->tabView->OnViewClosed();
+  for (EventPopupTab* tab : tabs) tab->SetActive(tab == &chosen);
+}
+
+}  // namespace game

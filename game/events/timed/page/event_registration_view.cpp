@@ -1,0 +1,67 @@
+#include "game/events/timed/page/event_registration_view.h"
+
+#include "game/backend/logins/zar_service.h"
+#include "game/data/data_context.h"
+#include "game/data/player/player_data.h"
+#include "game/events/timed/event_web_images.h"
+#include "game/events/timed/page/event_info_popup.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(EventRegistrationView);
+
+namespace {
+
+void Say(const Ref<Text>& text, const std::string& words) {
+  if (!text) return;
+  text->object().SetActive(!words.empty());
+  text->text = words;
+}
+
+std::string WithLinks(const std::string& key) {
+  if (key.empty()) return "";
+  Color color = UIBank::FindColor("COLOR_HTML_LINK");
+  return TextUtil::LinkUnderline(TextUtil::ColorAccentTags(LocalizationHelper::Find(key), color));
+}
+
+}  // namespace
+
+void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& popup) {
+  popup_ = &popup;
+  const Terms terms = event.terms.value_or(Terms());
+  const bool loggedIn = ZARService::LoggedIn();
+  const bool joined = DataContext::Current().player->GetPlayerEventData(&event).IsRegisteredToEvent(&event);
+  state_ = event.requireZar && !loggedIn ? State::ZAR : joined ? State::Joined : State::Join;
+
+  std::string header = event.requireZar && state_ == State::Join ? "ZAR_HEADER_SIGNED_IN" : "";
+  if (state_ == State::ZAR) header = "ZAR_HEADER_SIGN_IN_TO_CONTINUE";
+  Say(headerText, header.empty() ? "" : LocalizationHelper::Find(header));
+  Say(competitionInfoUrlText, state_ == State::Joined && event.uiDefinition
+                                  ? WithLinks(event.uiDefinition->common.competitionInfoUrl)
+                                  : "");
+  joinButton->object().SetActive(state_ == State::Join);
+  joinButton->interactable = true;
+  loginButton->object().SetActive(state_ == State::ZAR);
+
+  const bool asksForConsent = state_ == State::Join && event.HasZarDynamicConsent() && loggedIn;
+  ShowEventImage(picture, event.uiDefinition ? event.uiDefinition->common.splashImageUrl : "");
+  constexpr int kFirst = 0, kLast = 1 << 30;
+  if (picture) picture->object().SetSiblingIndex(asksForConsent ? kLast : kFirst);  // a form comes before it
+  rulesBlockDynamic->object().SetActive(asksForConsent);
+  Say(rulesText, asksForConsent
+                     ? ""
+                     : WithLinks(state_ == State::Join ? terms.termsOfService : terms.termsOfServiceShort));
+  if (asksForConsent)
+    rulesBlockDynamic->Initialize(&terms, [this](bool allowed) { ToggleJoinButtonInteractable(allowed); });
+}
+
+void EventRegistrationView::OnClick_Button() {
+  if (!popup_) return;
+  if (state_ == State::Join) popup_->JoinEvent();
+  if (state_ == State::ZAR) popup_->OpenZAR();
+}
+
+}  // namespace game

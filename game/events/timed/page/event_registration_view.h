@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/goals/event_data.h"
+#include "game/events/timed/page/event_dynamic_rules_block.h"
+#include "game/widgets/pictures/web_image.h"
+
+namespace game {
+
+class EventInfoPopup;
+
+// The last page of an invitation: the rules, and the button that joins, or
+// leads to the login where the event asks for one. Who is in finds what else
+// there is to know.
+class EventRegistrationView : public engine::Component, public engine::ActionTarget {
+ public:
+  enum class State { Undefined, ZAR, Join, Joined };
+  FIELDS(EventRegistrationView, headerText, rulesText, rulesBlockDynamic, joinButton, loginButton,
+         competitionInfoUrlText, picture)
+  ACTIONS(OnClick_Button)
+  engine::Ref<engine::Text> headerText, rulesText;
+  engine::Ref<EventDynamicRulesBlock> rulesBlockDynamic;
+  engine::Ref<engine::Button> joinButton, loginButton;
+  engine::Ref<engine::Text> competitionInfoUrlText;
+  engine::Ref<WebImage> picture;
+
+  void SetContent(const EventData& event, EventInfoPopup& popup);
+  void OnClick_Button();
+  void ToggleJoinButtonInteractable(bool interactable) { joinButton->interactable = interactable; }
+
+ private:
+  void ShowRules(const std::string& key);
+
+  State state_ = State::Undefined;
+  engine::Ref<EventInfoPopup> popup_;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#include "game/events/timed/prizes/event_rewards_popup.h"
+
+#include <utility>
+
+#include "game/foundation/text/localization_helper.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(EventRewardsPopup);
+
+void EventRewardsPopup::Initialize(const EventData& eventData, int rewardAmount,
+                                   std::function<void()> onCloseCallback) {
+  onClose_ = std::move(onCloseCallback);
+  const auto& look = eventData.uiDefinition;
+  ShowEventImage(logo, look ? look->common.logoImageUrl : "");
+  const Color color = look ? look->EventIconColor() : Color{1, 1, 1, 1};
+  reward->SetContent(LocalizationHelper::Find("EVENT_REWARD_POINTS"), rewardAmount,
+                     UIBank::FindSprite("EVENT_REWARD_POINTS"), color);
+}
+
+void EventRewardsPopup::OnClick_Close() {
+  if (auto onClose = std::exchange(onClose_, {})) onClose();
+  PageManager::CloseOverlay();
+}
+
+}  // namespace game

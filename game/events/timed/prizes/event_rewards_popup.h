@@ -1,0 +1,27 @@
+#pragma once
+
+#include <functional>
+
+#include "game/events/timed/prizes/event_reward_items.h"
+#include "game/ui/page.h"
+
+namespace game {
+
+// The points that a promotion code has brought.
+class EventRewardsPopup : public Page {
+ public:
+  FIELDS_OF(EventRewardsPopup, Page, logo, reward)
+  ACTIONS_OF(Page, OnClick_Close)
+  engine::Ref<WebImage> logo;
+  engine::Ref<EventRewardItem> reward;
+
+  // The caller shows the page afterwards.
+  void Initialize(const EventData& eventData, int rewardAmount, std::function<void()> onCloseCallback);
+  void OnClick_Close();
+  void OnBackButtonPressed() override { OnClick_Close(); }
+
+ private:
+  std::function<void()> onClose_;
+};
+
+}  // namespace game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/object.h"
+#include "game/data/goals/event_data.h"
+#include "game/events/timed/promos/event_promo_view.h"
+
+namespace game {
+
+// Announces an event at the end of the boot, before the first menu.
+class EventPromoController : public engine::Component {
+ public:
+  FIELDS(EventPromoController, view)
+  engine::Ref<EventPromoView> view;
+
+  static void BeginDownload(const EventData& eventData);
+  static bool DownloadCompleted();
+  static void Show(std::function<void()> dismissAction);
+
+  void OnCreated() override;
+
+ private:
+  static inline engine::Ref<EventPromoController> instance_;
+  EventData event_;
+};
+
+}  // namespace game

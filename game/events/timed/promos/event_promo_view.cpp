@@ -1,0 +1,60 @@
+#include "game/events/timed/promos/event_promo_view.h"
+
+#include "game/foundation/scenes/add_row.h"
+#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
+#include "game/ui/ui_bank.h"
+
+namespace game {
+
+COMPONENT(EventPromoInfoItem);
+COMPONENT(EventPromoView);
+
+void EventPromoInfoItem::SetContent(const std::string& labelText, bool useBackground, Color color) {
+  const Color links = UIBank::FindColor("COLOR_HTML_LINK");
+  label->text = TextUtil::LinkUnderline(TextUtil::ColorAccentTags(labelText, links));
+  label->color = color;
+  background->SetEnabled(useBackground);
+}
+
+void EventPromoView::BeginDownload(const EventData& eventData) {
+  event_ = eventData;
+  const auto look = event_.uiDefinition.value_or(EventUIDefinitionData());
+  const auto promo = look.promoView.value_or(EventUIDefinitionData::PromoViewUIData());
+  for (const Ref<WebImage>& logo : logos) ShowEventImage(logo, look.common.logoImageUrl);
+  ShowEventImage(decal, promo.decalImageUrl);
+  ShowEventImage(footer, look.common.footerImageUrl);
+  ShowEventImage(sideImage, promo.sideImageUrl);
+}
+
+bool EventPromoView::AllDownloaded() const {
+  return (logos.empty() || HiddenOrDownloaded(logos.front())) && HiddenOrDownloaded(decal) &&
+         HiddenOrDownloaded(footer) && HiddenOrDownloaded(sideImage);
+}
+
+void EventPromoView::SetContent(std::function<void()> dismissAction) {
+  dismiss_ = std::move(dismissAction);
+  if (!event_.uiDefinition || !event_.uiDefinition->promoView) return;
+  const auto& promo = *event_.uiDefinition->promoView;
+  auto say = [](const Ref<Text>& text, const std::string& key) {
+    text->object().SetActive(!key.empty());
+    if (!key.empty()) text->text = LocalizationHelper::Find(key);
+  };
+  say(header, promo.headerText);
+  say(codeEntryPromoText, promo.codeEntryPromoText);
+  buttonText->text =
+      LocalizationHelper::Find(promo.dismissButtonText.empty() ? "BUTTON_CONTINUE" : promo.dismissButtonText);
+  TransformExtension::Ext_ClearChildren(*instructionsArea);
+  for (const auto& item : promo.items) {
+    const Color color = UIBank::FindColor(item.textColor.empty() ? "TEXT_WHITE" : item.textColor);
+    AddRow<EventPromoInfoItem>(*infoItemPrototype, *instructionsArea)
+        .SetContent(LocalizationHelper::Find(item.textContent), item.showBackground, color);
+  }
+}
+
+void EventPromoView::OnClick_Dismiss() {
+  if (auto dismiss = std::exchange(dismiss_, {})) dismiss();
+}
+
+}  // namespace game

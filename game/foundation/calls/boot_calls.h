@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "game/foundation/calls/upstairs.h"
+
+namespace game {
+
+// What the rooms below ask of the boot.
+struct BootCalls {
+  virtual ~BootCalls() = default;
+  virtual void ReloadGame(bool /*reloadData*/) {}
+  // A request got no answer. Ends when the game's own server, if it has one, listens again; abandoned when it
+  // can't be started, which the player has then been told.
+  virtual Routine WakeServer(Component& /*host*/) { return {}; }
+};
+
+}  // namespace game

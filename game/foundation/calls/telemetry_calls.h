@@ -1,0 +1,20 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "game/foundation/calls/upstairs.h"
+#include "game/foundation/flags.h"
+
+namespace game {
+
+// What the foundation asks and tells the statistics.
+struct TelemetryCalls {
+  virtual ~TelemetryCalls() = default;
+  virtual std::optional<Flags::Variables> RemoteFlags() {
+    return std::nullopt;
+  }  // none before they have come
+  virtual void BackgroundReload(int /*seconds*/, const std::string& /*reason*/) {}
+};
+
+}  // namespace game

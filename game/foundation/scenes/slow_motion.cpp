@@ -1,0 +1,115 @@
+#include "game/foundation/scenes/slow_motion.h"
+
+#include "engine/core/object.h"
+#include "engine/core/time.h"
+#include "game/foundation/calls/audio_calls.h"
+#include "game/foundation/exceptions.h"
+
+namespace game {
+
+COMPONENT(SlowMotionUtil);
+
+bool SlowMotionUtil::IsSlowed() { return instance_ && instance_->isSlowed_; }
+
+float SlowMotionUtil::UnscaledRunDuration() {
+  if (!IsSlowed() || instance_->slowDownStartTime_ <= 0) return 0;
+  return static_cast<float>(Time::unscaledNow - instance_->slowDownStartTime_);
+}
+
+void SlowMotionUtil::SlowDown() {
+  if (!instance_) return;
+  instance_->Muffle();
+  instance_->StopRamps();
+  instance_->ramp_ =
+      instance_->task_CurveTimeScale(instance_->slowDownCurve, instance_->slowMotionDuration, true);
+  instance_->isSlowed_ = instance_->isMuffled_ = true;
+  instance_->slowDownStartTime_ = Time::unscaledNow;
+}
+
+void SlowMotionUtil::SpeedUp() {
+  if (!instance_) return;
+  Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
+  instance_->isMuffled_ = false;
+  instance_->StopRamps();
+  instance_->ramp_ =
+      instance_->task_CurveTimeScale(instance_->speedUpCurve, instance_->speedUpDuration, false);
+  instance_->timer_ = instance_->task_ResetSlowDownStartTime();
+}
+
+void SlowMotionUtil::Cancel() {
+  if (!instance_) return;
+  if (instance_->isSlowed_) {
+    Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
+    Time::scale = 1;
+  }
+  instance_->StopRamps();
+  instance_->RestoreSteps();
+  instance_->isSlowed_ = instance_->isMuffled_ = false;
+}
+
+void SlowMotionUtil::Hold(bool held) {
+  if (!instance_) return;
+  instance_->held_ = held;
+  if (!held && instance_->isMuffled_) instance_->Muffle();  // the pause had its own sounds
+}
+
+void SlowMotionUtil::Muffle() { Upstairs<AudioCalls>().TransitionToMixerSnapshot("TutorialSlowdown", 1); }
+
+void SlowMotionUtil::OnCreated() {
+  if (instance_) throw SingletonObjectAlreadyExistsException();
+  instance_ = this;
+}
+
+void SlowMotionUtil::OnStarted() {
+  defaultFixedDeltaTime_ = Time::fixedStep;
+  defaultMaxDeltaTime_ = Time::maximumDelta;
+}
+
+void SlowMotionUtil::OnDestroyed() {
+  if (instance_ != this) return;
+  if (isSlowed_) RestoreSteps();
+  instance_ = nullptr;
+}
+
+void SlowMotionUtil::StopRamps() {
+  ramp_.Stop();
+  timer_.Stop();
+}
+
+void SlowMotionUtil::RestoreSteps() {
+  Time::fixedStep = defaultFixedDeltaTime_;
+  Time::maximumDelta = defaultMaxDeltaTime_;
+}
+
+Routine SlowMotionUtil::task_CurveTimeScale(Curve curve, float duration, bool slowDown) {
+  Vec3 angles = sun ? sun->LocalRotation().EulerAngles() : Vec3{};
+  auto turnSun = [this, angles](float share) {
+    if (sun)
+      sun->SetLocalRotation(
+          Quat::Euler(std::clamp(sunCurve.Evaluate(share) * 28, 8.9f, 28.0f), angles.y, angles.z));
+  };
+  for (float timer = 0; timer < duration; timer += held_ ? 0 : Time::unscaledDelta) {
+    if (held_) {
+      co_await EndOfFrame();
+      continue;
+    }
+    float scale = Clamp01(curve.Evaluate(timer / duration));
+    Time::scale = scale;
+    Time::maximumDelta = scale * defaultMaxDeltaTime_;
+    Time::fixedStep = scale * defaultFixedDeltaTime_;
+    turnSun(Clamp01(slowDown ? 1 - timer : timer));
+    co_await EndOfFrame();
+  }
+  Time::scale = slowDown ? 0.0f : 1.0f;
+  Time::maximumDelta = slowDown ? 0 : defaultMaxDeltaTime_;
+  Time::fixedStep = slowDown ? 0 : defaultFixedDeltaTime_;
+  turnSun(slowDown ? 0.0f : 1.0f);
+}
+
+Routine SlowMotionUtil::task_ResetSlowDownStartTime() {
+  co_await Seconds(speedUpDuration);
+  slowDownStartTime_ = 0;
+  isSlowed_ = false;
+}
+
+}  // namespace game

@@ -1,0 +1,67 @@
+#include "game/foundation/text/localization_helper.h"
+
+#include "engine/text/unicode.h"
+#include "game/data/shipped/localization_database.h"
+
+namespace game {
+
+std::string LocalizationHelper::Find(std::string_view key, bool canBeNull) {
+  return database ? database->FindLocalizedString(key, canBeNull) : "<DB_NOT_READY>";
+}
+
+std::string LocalizationHelper::Format(std::string_view key, const std::vector<std::string>& arguments) {
+  return FormatText(Find(key), arguments);
+}
+
+std::string LocalizationHelper::MergeFormat(std::string_view key, std::vector<std::string> arguments) {
+  for (std::string& argument : arguments)
+    if (!argument.empty()) argument = Find(argument, true);
+  return Format(key, arguments);
+}
+
+std::string LocalizationHelper::Stylize(std::string_view text, StylizeOption option) {
+  switch (option) {
+    case StylizeOption::AllCaps:
+      return ToUpperCase(text);
+    case StylizeOption::AllLowercase:
+      return ToLowerCase(text);
+    case StylizeOption::CapitalizeFirstLetters:
+      return ToTitleCase(text);
+  }
+  return std::string(text);
+}
+
+std::string LocalizationHelper::LocalizedMonth(int month) {
+  static constexpr std::string_view kMonths[] = {"MONTH_JANUARY", "MONTH_FEBRUARY", "MONTH_MARCH",
+                                                 "MONTH_APRIL",   "MONTH_MAY",      "MONTH_JUNE",
+                                                 "MONTH_JULY",    "MONTH_AUGUST",   "MONTH_SEPTEMBER",
+                                                 "MONTH_OCTOBER", "MONTH_NOVEMBER", "MONTH_DECEMBER"};
+  return month >= 1 && month <= 12 ? Find(kMonths[month - 1]) : "Undefined";
+}
+
+std::string LocalizationHelper::GetShopInfoText(std::string_view purchaseKey) {
+  struct Rule {
+    std::string_view part, text;
+    bool whole = false;
+  };
+  static constexpr Rule kRules[] = {
+      {"PURCHASE_TECH_BOOSTER", "SHOP_TECH_BOOSTER_DESCRIPTION"},
+      {"PURCHASE_CASH_BOOSTER", "SHOP_CASH_BOOSTER_DESCRIPTION"},
+      {"PURCHASE_RANK_BUNDLE", "SHOP_BIKE_TOKENS_DESCRIPTION"},
+      {"PURCHASE_MENTOR_BUNDLE", "SHOP_MENTOR_TOKENS_DESCRIPTION"},
+      {"PURCHASE_FUEL", "SHOP_FUEL_DESCRIPTION"},
+      {"SHOP_CONSUMABLE_FUEL", "SHOP_FUEL_DESCRIPTION"},
+      {"PURCHASE_GOLD", "SHOP_GOLD_DESCRIPTION"},
+      {"PURCHASE_CASH", "SHOP_CASH_DESCRIPTION"},
+      {"PURCHASE_BIKE_SKIN", "STORE_BIKE_SKIN_DESCRIPTION", true},
+      {"PURCHASE_GEAR", "STORE_GEAR_DESCRIPTION", true},
+      {"PURCHASE_TOKEN", "STORE_TOKENS_DESCRIPTION", true},
+      {"PURCHASE_BIKE_RANK_TOKEN", "SHOP_BIKE_TOKENS_DESCRIPTION", true},
+  };
+  for (const Rule& rule : kRules)
+    if (rule.whole ? purchaseKey == rule.part : purchaseKey.find(rule.part) != purchaseKey.npos)
+      return Find(rule.text);
+  return "";
+}
+
+}  // namespace game

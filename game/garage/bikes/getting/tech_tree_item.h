@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/animation/animator.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
+#include "game/data/bikes/tech_tree.h"
+#include "game/widgets/counters/price_view.h"
+
+namespace game {
+
+class TechTreeView;
+
+// The card of a bike in a tech tree. The first touch selects it and shows its price, the next one unlocks,
+// buys or opens it.
+class TechTreeItem : public engine::Component, public engine::ActionTarget {
+ public:
+  using State = TechTreeData::NodeState;
+  FIELDS(TechTreeItem, nameLabel, nickNameLabel, tierLabel, tierBadge, upgradeButton, bgImage, bikeImage,
+         selectedFrame, infoText, lockSymbol, priceViewUnlock, priceViewPurchase, flashAnimator,
+         shakeAnimator)
+  ACTIONS(OnClick)
+  engine::Ref<engine::Text> nameLabel, nickNameLabel, tierLabel, infoText;
+  engine::Ref<engine::Object> upgradeButton, lockSymbol;
+  engine::Ref<engine::Graphic> tierBadge;
+  engine::Ref<engine::Image> bgImage, bikeImage, selectedFrame;
+  engine::Ref<PriceView> priceViewUnlock, priceViewPurchase;
+  engine::Ref<engine::Animator> flashAnimator, shakeAnimator;  // for yes and no
+
+  void SetContent(const TechTreeData& tree, const TechTreeNode& node, TechTreeView& panel);
+  void Refresh();
+  void SetSelected(bool selected);
+  void OnClick();
+
+  State ItemState() const { return state_; }
+  const BikeData* Bike() const { return bikeData_; }
+  const TechTreeData* TechTree() const { return tree_; }
+  const TechTreeNode* NodeData() const { return nodeData_; }
+  std::function<void()> OnClickAction;
+
+ private:
+  void ShowPrices();
+  void ShowInfo(const char* key, const char* color);
+
+  const TechTreeData* tree_ = nullptr;
+  const TechTreeNode* nodeData_ = nullptr;
+  const BikeData* bikeData_ = nullptr;
+  engine::Ref<TechTreeView> techTreePanel_;
+  State state_ = State::Undefined;
+  bool selected_ = false;
+};
+
+}  // namespace game

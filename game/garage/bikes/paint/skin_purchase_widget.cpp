@@ -1,0 +1,62 @@
+#include "game/garage/bikes/paint/skin_purchase_widget.h"
+
+#include "game/backend/player_data_service.h"
+#include "game/foundation/flags.h"
+#include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/garage/bikes/paint/skin_selector_panel.h"
+#include "game/ui/ui_bank.h"
+#include "game/widgets/helpers/shake.h"
+
+namespace game {
+
+COMPONENT(SkinPurchaseButton);
+COMPONENT(SkinPurchaseWidget);
+
+void SkinPurchaseButton::SetContent(const BikeSkinData& skin, PurchaseMode mode) {
+  purchaseMode_ = mode;
+  std::string currency = BikeSkinData::GetCurrencyKey(mode);
+  int discount = mode == PurchaseMode::StoreTokens ? skin.DiscountPercentage() : 0;
+  if (discountArea) discountArea->SetActive(discount > 0);
+  if (discountLabel)
+    discountLabel->text = LocalizationHelper::Format("SHOP_DISCOUNT_PERCENTAGE", {std::to_string(discount)});
+  if (priceSymbol) priceSymbol->sprite = UIBank::FindSprite(currency);
+  if (!priceLabel) return;
+  priceLabel->text = std::to_string(skin.PriceToPay(currency));
+  priceLabel->color = UIBank::FindColor(skin.CanAfford(currency) ? currency : "NOTIFY_RED");
+}
+
+void SkinPurchaseButton::OnClick() {
+  auto* widget = object().FindInParents<SkinPurchaseWidget>();
+  if (widget && !widget->PurchaseSkin(purchaseMode_)) Shake(shakeAnimator);
+}
+
+void SkinPurchaseWidget::Initialize(const BikeSkinData* skin, SkinSelectorPanel& panel) {
+  skinSelectorPanel_ = &panel;
+  SetContent(skin);
+}
+
+void SkinPurchaseWidget::SetContent(const BikeSkinData* skin) {
+  if (!skin) return;
+  skinData_ = skin;
+  bool gold = skin->price.Contains("HARD_CURRENCY");
+  bool tokens = skin->price.Contains("TOKEN_STORE_CURRENCY") && Flags::IsFlagEnabled(Flags::TokenStore);
+  object().SetActive(skin->Locked() && (gold || tokens));
+  tokensButton->object().SetActive(tokens);
+  goldButton->object().SetActive(gold);
+  if (orLabel) orLabel->SetActive(gold && tokens);
+  if (tokens) tokensButton->SetContent(*skin, PurchaseMode::StoreTokens);
+  if (gold) goldButton->SetContent(*skin, PurchaseMode::Currency);
+}
+
+bool SkinPurchaseWidget::PurchaseSkin(PurchaseMode mode) {
+  if (!skinData_ || !skinData_->Locked()) return true;  // a second touch before the widget went
+  if (!skinData_->CanAfford(BikeSkinData::GetCurrencyKey(mode))) return false;
+  UISounds::Play(AudioEnum::TechtreePurchaseBike);
+  PlayerDataService::SendPurchaseSkin(skinData_, mode, ItemSource::Garage);
+  if (skinSelectorPanel_) skinSelectorPanel_->OnSkinPurchased(*skinData_);
+  UIObservables::Refresh();
+  return true;
+}
+
+}  // namespace game

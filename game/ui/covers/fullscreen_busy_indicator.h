@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/foundation/device/back_key.h"
+
+namespace game {
+
+// "Please wait" over everything, while an answer of the server is awaited. Calls count: it goes when every
+// Enabled(true) has had its Enabled(false). Raise it with a BusyScope, which can't forget the second.
+class FullscreenBusyIndicator : public engine::Component {
+ public:
+  FIELDS(FullscreenBusyIndicator, label)
+  engine::Ref<engine::Text> label;
+
+  static bool Enabled() { return instance_ && instance_->refCount_ > 0; }
+  static void Enabled(bool enabled);
+  // Whoever still waited is gone: the game starts anew.
+  static void Reset();
+
+  void OnCreated() override;
+  void OnDestroyed() override;
+
+ private:
+  void Show(bool visible);
+  static inline FullscreenBusyIndicator* instance_ = nullptr;
+  BackKeyLock backKeyLock_;
+  int refCount_ = 0;
+};
+
+}  // namespace game

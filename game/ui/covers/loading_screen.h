@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/core/routine.h"
+#include "engine/ui/text.h"
+#include "game/foundation/scenes/loading_source.h"
+
+namespace game {
+
+// Covers the game while scenes load and while it boots, and reports how long each of that took.
+class LoadingScreen : public engine::Component {
+ public:
+  enum class State { Undefined, Hidden, Visible, FadeOut, FadingIn };
+  FIELDS(LoadingScreen, fadeOutDuration, fadeInDuration, connectionLostImage, loadingText, splashObject)
+  float fadeOutDuration = 0.2f, fadeInDuration = 0.2f;  // seconds
+  engine::Ref<engine::Object> connectionLostImage;
+  engine::Ref<engine::Text> loadingText;
+  engine::Ref<engine::Object> splashObject;  // the title, until the first fade-out has ended
+
+  static LoadingScreen* Instance() { return instance_; }
+  void Show(LoadingSource loadingSource, bool fadeIn);
+  void Hide();
+  bool Visible() const { return state_ == State::Visible; }
+  bool BlockInput() const { return Visible() || state_ == State::FadeOut || state_ == State::FadingIn; }
+  State state() const { return state_; }
+  void ToggleConnectionImage(bool on);
+  static void ConnectionLost();
+  static void ConnectionEstablished();
+
+  void OnCreated() override;
+  void OnStarted() override { Initialize(); }
+  void OnDestroyed() override;
+
+ private:
+  void Initialize();
+  void ReportLoadingTime();
+  void LetOldSceneRest();
+  engine::Routine FadeIn();
+  engine::Routine FadeOut();
+  void SetAlpha(float alpha);
+
+  static inline LoadingScreen* instance_ = nullptr;
+  State state_ = State::Undefined;
+  bool initialized_ = false;
+  engine::Routine fade_;
+  double loadingStart_ = 0;  // real seconds
+  LoadingSource currentLoadingSource_ = LoadingSource::Undefined;
+};
+
+}  // namespace game
