@@ -26,7 +26,8 @@ namespace {
 
 constexpr const char* kLanguages[] = {"en",      "de", "ja", "ru", "fr",     "es",
                                       "zh-hans", "pt", "it", "ko", "zh-hant"};
-constexpr std::pair<int, int> kWindows[] = {{540, 960}, {1080, 2340}, {360, 640}, {768, 1024}, {720, 1680}};
+constexpr std::pair<int, int> kWindows[] = {{540, 960},  {1080, 2340}, {360, 780}, {768, 1024},
+                                            {720, 1680}, {480, 854},   {1280, 720}};
 
 // Pages by their ids and popups by their classes, as the content folder has them.
 std::set<std::string> AllPlaces() {
