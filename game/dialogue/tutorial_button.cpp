@@ -107,6 +107,8 @@ void TutorialButton::UnHighlight_Internal() {
 }
 
 bool TutorialButton::CanBePressed() const {
+  if (isWorldSpaceButton && isHighlighted_ && !(camera_ && camera_->IsActive()))
+    return false;  // behind a page
   const auto* control = object().Find<Selectable>();
   return control ? control->IsInteractable() : object().IsActive();
 }

@@ -96,8 +96,12 @@ void TutorialPhases::LaunchPersonalSeasonPopupTutorial() {
 
 void TutorialPhases::LaunchTeamsIntro() {
   if (Flags::IsFlagEnabled(Flags::InTeam)) {
+    const bool isFromMenu =
+        TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::TeamsIntroForced, true);
     Record(FTUEProgress::TeamsJoined);
-    return Report("TEAM_JOIN");
+    Report("TEAM_JOIN");
+    if (isFromMenu) LaunchTeamsFinal();  // elsewhere the next tab does
+    return;
   }
   Script script;
   script.Say("FTUE_TEAMS_INTRO_1");

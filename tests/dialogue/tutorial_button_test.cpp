@@ -244,6 +244,12 @@ TEST_F(Highlights, AButtonInTheWorldIsRaisedAndPressed) {
     EXPECT_EQ(crate.layer(), 0);
     ExpectNothingLeft();
   }
+
+  runner.ExecuteSequence({Point("CRATE")});
+  Wait(0.5f);
+  Camera::Main()->SetEnabled(false);  // as a page that covers the scene does
+  Wait(6);
+  ExpectNothingLeft();
 }
 
 }  // namespace

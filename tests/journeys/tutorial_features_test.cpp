@@ -134,6 +134,19 @@ TEST_F(Journey, TheTeamsArePresentedToWhoeverLooksForThem) {
   });
 }
 
+TEST_F(Journey, WhoHasATeamAlreadyIsSentOnAtOnce) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::PvpRacing));
+  phone.Play([](Player& player) {
+    player.Post("/api/team/create", R"({"teamName":"Early Birds","teamIcon":{"id":"SKULL"}})");
+    player.Post("/api/gameFlags?condition=TEAM_JOIN");
+    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsIntroForced);
+  });
+  phone.Play([](Player& player) {
+    Listen(player, 1);
+    player.WaitUntil([] { return Step() == FTUEProgress::Store; }, "the shop's turn");
+  });
+}
+
 TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::TeamsIntro));
   phone.Play([](Player& player) {

@@ -1,4 +1,5 @@
-// wander [SEED [STEPS [BUTTON...]]]: plays the game at random until something is wrong. The seed chooses the
+// wander [SEED [STEPS [BUTTON...]]]: plays the game at random until something is wrong; 252-300 in place of
+// 300 begins with step 252, which mostly repeats what a new player has met there. The seed chooses the
 // language, the window's shape and whether the player is seasoned (odd) or one of many new ones (even), who
 // stray through the tutorial. Buttons lead from the main page to where he shall spend most of his time:
 // Signs/Event Heads/Prizes. New players need none; a number is the step of the tutorial where all of them
@@ -147,7 +148,9 @@ void ReportPlaces(const std::set<std::string>& seen) {
 
 int main(int count, char** arguments) {
   int seed = count > 1 ? std::abs(std::atoi(arguments[1])) : 1;
-  int steps = count > 2 ? std::atoi(arguments[2]) : 2000;
+  const std::string range = count > 2 ? arguments[2] : "2000";
+  const size_t dash = range.find('-');
+  const int steps = std::stoi(range.substr(dash + 1));  // all of it without a dash
   auto [width, height] = kWindows[seed % std::size(kWindows)];
   const char* language = kLanguages[seed % std::size(kLanguages)];
   bool seasoned = seed % 2 == 1;
@@ -159,6 +162,7 @@ int main(int count, char** arguments) {
 
   Diary diary;
   Shared<int> step;
+  if (dash != range.npos) *step = std::stoi(range);
   try {
     Server server;
     Phone::Options options{.width = width, .height = height, .language = language};
