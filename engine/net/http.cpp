@@ -87,8 +87,14 @@ class HttpSystem : public System {
       answered_.wait_for(lock, std::chrono::duration<float>(std::min(Time::unscaledDelta, 0.1f)),
                          [this] { return !finished_.empty(); });
     open_ -= finished_.size();
-    for (const std::shared_ptr<HttpCall>& call : finished_) call->done_ = true;
+    for (std::shared_ptr<HttpCall>& call : finished_) {
+      if (HttpCall::delay) call->framesLeft_ = HttpCall::delay();
+      arriving_.push_back(std::move(call));
+    }
     finished_.clear();
+    std::erase_if(arriving_, [](const std::shared_ptr<HttpCall>& call) {
+      return call->done_ = call->framesLeft_-- <= 0;
+    });
   }
 
  private:
@@ -267,6 +273,7 @@ class HttpSystem : public System {
   std::condition_variable answered_;
   std::vector<std::shared_ptr<HttpCall>> fresh_, finished_;
   size_t open_ = 0;
+  std::vector<std::shared_ptr<HttpCall>> arriving_;  // the game's own
 };
 SYSTEM(5, HttpSystem);
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -42,6 +43,8 @@ class HttpCall {
 
   // For tests: no frame begins before every call has ended, so that the machine's load changes nothing.
   static inline bool framesWait = false;
+  // For tests: how many frames later the game hears of an answer, on a line as slow as that.
+  static inline std::function<int()> delay;
 
   bool done() const { return done_; }
   const HttpResponse& response() const { return response_; }  // empty until done
@@ -50,6 +53,7 @@ class HttpCall {
   friend class HttpSystem;
   HttpRequest request_;
   HttpResponse response_;
+  int framesLeft_ = 0;
   bool done_ = false;
 };
 

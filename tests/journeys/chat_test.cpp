@@ -285,13 +285,13 @@ TEST_F(Journey, StrangeMessagesLeaveTheChatUsable) {
       const int64_t times[] = {0, -1, INT64_MAX, INT64_MIN, int64_t{1} << Random::Range(30, 63)};
       vandal.Say(i % 3 ? Type::CustomEventInvite : Type::Message, content, times[i % std::size(times)]);
       if (i % 10 == 0) player.Wait(0.1f);
-      Player::RefuseErrorPopup();
+      player.RefuseErrorPopup();
     }
     Say(player, "still here");
     WaitToRead(player, "You", "still here");
     player.Drag("Talk/Messages", {0, 600});
     player.Wait(1);
-    Player::RefuseErrorPopup();
+    player.RefuseErrorPopup();
     player.GoHome();
   });
 }

@@ -58,7 +58,8 @@ class FaultyLink {
 
  private:
   void Pass(const httplib::Request& request, httplib::Response& response) {
-    std::string key = request.target + request.get_header_value("Seq");
+    std::string key =
+        request.target + request.get_header_value("Seq") + request.get_header_value("Authorization");
     std::unique_lock lock(mutex_);
     int attempt = attempts_[key]++;
     changed_.notify_all();
@@ -77,8 +78,10 @@ class FaultyLink {
     if (fault == Fault::CutAnswer) return BreakOff(response, answer->body.substr(0, answer->body.size() / 2));
     if (fault == Fault::Delay) changed_.wait(lock, [&] { return closing_ || attempts_[key] > attempt + 1; });
     response.status = answer->status;
-    for (const char* header : {"Server-Time"})
-      if (answer->has_header(header)) response.set_header(header, answer->get_header_value(header));
+    if (answer->has_header("Server-Time"))
+      response.set_header("Server-Time", answer->get_header_value("Server-Time"));
+    if (answer->has_header("Location"))
+      response.set_header("Location", EncodedAgain(answer->get_header_value("Location")));
     response.set_content(answer->body, answer->get_header_value("Content-Type"));
   }
 
@@ -96,6 +99,13 @@ class FaultyLink {
       if (!own) copy.headers.emplace(name, value);
     }
     return client.send(copy);
+  }
+
+  // The library has decoded what the login pages hand over, where a plus would now mean a space.
+  static std::string EncodedAgain(const std::string& location) {
+    std::string encoded;
+    for (char letter : location) encoded += letter == '+' ? "%2B" : std::string(1, letter);
+    return encoded;
   }
 
   // Promises more than it sends, and hangs up.

@@ -133,7 +133,7 @@ void Newcomer::FindAWayOn() {
 
 bool Newcomer::DoNext() {
   player_.Settle();
-  Player::RefuseErrorPopup();
+  player_.RefuseErrorPopup();
   constexpr int kBored = 8, kLost = 25;  // looks in which nothing happens
   if (DoAsAsked() || DoAsUsual()) {
     idle_ = 0;

@@ -94,7 +94,7 @@ void Phone::RunGame(const Doing& doing) {
         {.headless = !options_.window, .width = options_.width, .height = options_.height, .data = Folder()});
     HttpCall::framesWait = true;
     platform::Browser::launch = [](const std::string&) {};
-    NetworkClient::SERVER_ADDRESS = server_.Address();
+    NetworkClient::SERVER_ADDRESS = options_.server.empty() ? server_.Address() : options_.server;
     if (Settings::Language() == SystemLanguage::Unknown)
       Settings::SetLanguage(Language::Deserialize(options_.language));
     DeveloperMode::on = options_.developer;
@@ -102,6 +102,7 @@ void Phone::RunGame(const Doing& doing) {
     Scenes::Load(0);
 
     Player player(engine, server_);
+    player.hasABadLine = !options_.server.empty();
     player.Settle();
     if (!options_.promotions && Player::Exists("Promo/Sheet/Dismiss")) {
       player.Press("Promo/Sheet/Dismiss");

@@ -24,6 +24,7 @@ class Phone {
     bool window = false;      // for pictures
     bool promotions = false;  // he reads them; otherwise they are put away before he begins
     bool developer = false;   // the game was started with --developer
+    std::string server;       // what lies between it and the game, by address
     int tutorialStep = 0;     // where a beginner stands in the tutorial, instead of having skipped it
   };
   using Doing = std::function<void(Player&)>;

@@ -20,6 +20,7 @@
 #include "game/foundation/device/back_key.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/scenes/slow_motion.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/services/ad_service.h"
@@ -32,6 +33,7 @@
 #include "game/ui/popups/network_error_popup.h"
 #include "game/ui/popups/popup_host.h"
 #include "tests/journeys/kit/differences.h"
+#include "tests/journeys/kit/server.h"
 
 namespace journeys {
 
@@ -78,6 +80,7 @@ int OpenPages() {
   return static_cast<int>(PagesStack::Depth()) - PageManager::IsTopmostPageOfId("POPUP_GENERIC");
 }
 
+// Past whatever lies between the game and its server.
 std::string AnswerTo(Player& player, const Request& request) {
   player.WaitUntil([&] { return request->Ended(); }, "the answer to " + request->url);
   if (!request->Succeeded())
@@ -102,18 +105,28 @@ std::string Player::Hindrance() {
   return "";
 }
 
+// What else the popup may tell of is a fault on any line.
+bool Player::LineIsLost() const {
+  return hasABadLine && NetworkErrorPopup::Visible() &&
+         TextOf("NetworkError/Details").starts_with(LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
+}
+
 void Player::Settle() {
   constexpr int kQuietFrames = 4;  // one thing often sets off the next a frame later
   constexpr float kPatience = 30;  // seconds
   int quiet = 0;
   std::string last;
   auto settled = [&] {
+    if (LineIsLost()) return true;
     std::string hindrance = Hindrance();
     quiet = hindrance.empty() ? quiet + 1 : 0;
     if (quiet == 0) last = hindrance;
     return quiet > kQuietFrames || HasLeft();
   };
   if (!StepUntil(settled, kPatience)) throw std::runtime_error(last + " stays for good, in " + Place());
+  if (!LineIsLost()) return;
+  Press("NetworkError/Reload");
+  Settle();
 }
 
 void Player::Wait(float seconds) {
@@ -191,8 +204,8 @@ void Player::GoHome() {
   throw std::runtime_error("neither the back key nor a button leads home from " + Sight());
 }
 
-void Player::RefuseErrorPopup() {
-  if (NetworkErrorPopup::Visible())
+void Player::RefuseErrorPopup() const {
+  if (NetworkErrorPopup::Visible() && !LineIsLost())
     throw std::runtime_error("the error popup is up in " + Place() + "; the log says why");
 }
 
@@ -307,11 +320,13 @@ void Player::LetPass(int seconds) {
 }
 
 std::string Player::Post(const std::string& target, const std::string& body) {
-  return AnswerTo(*this, NetworkManager::Instance()->SendPost(NetworkClient::SERVER_ADDRESS + target, body));
+  NetworkManager& network = *NetworkManager::Instance();
+  return AnswerTo(*this, network.SendPost(server_.Address() + target, body, {}, {}, {}, network.AccessToken));
 }
 
 std::string Player::Fetch(const std::string& target) {
-  return AnswerTo(*this, NetworkManager::Instance()->SendGet(NetworkClient::SERVER_ADDRESS + target));
+  NetworkManager& network = *NetworkManager::Instance();
+  return AnswerTo(*this, network.SendGet(server_.Address() + target, {}, {}, {}, network.AccessToken));
 }
 
 void Player::Bot(const std::string& command) {

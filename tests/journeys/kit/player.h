@@ -45,7 +45,7 @@ class Player : public engine::TestDriver {
   // By the back key, and where that doesn't help by trying buttons. Leaving the game is no way home, and
   // neither is the reload after an error.
   void GoHome();
-  static void RefuseErrorPopup();  // throws while it is up
+  void RefuseErrorPopup() const;  // throws while it is up for another reason than a bad line
 
   static bool AtTheStart();
   static bool Riding();
@@ -82,9 +82,11 @@ class Player : public engine::TestDriver {
 
   Server& server() const { return server_; }
   bool HasLeft() const { return engine_.quitting(); }
-  int expectedErrors = 0;  // lines in the log
+  int expectedErrors = 0;    // lines in the log
+  bool hasABadLine = false;  // he puts up with the error popup, and lets the game load anew
 
  private:
+  bool LineIsLost() const;
   static std::string Hindrance();  // empty when the game waits for him
 
   engine::Engine& engine_;

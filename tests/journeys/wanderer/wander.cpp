@@ -3,11 +3,12 @@
 // language, the window's shape and whether the player is seasoned (odd) or one of many new ones (even), who
 // stray through the tutorial. Buttons lead from the main page to where he shall spend most of his time:
 // Signs/Event Heads/Prizes. New players need none; a number is the step of the tutorial where all of them
-// begin.
+// begin. Every ninth seed plays on a bad line.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <optional>
 #include <set>
 
 #include "engine/core/resources.h"
@@ -18,6 +19,7 @@
 #include "tests/journeys/kit/accounts.h"
 #include "tests/journeys/kit/phone.h"
 #include "tests/journeys/kit/timed_events.h"
+#include "tests/journeys/wanderer/bad_line.h"
 #include "tests/journeys/wanderer/wanderer.h"
 
 using namespace journeys;
@@ -106,8 +108,8 @@ void SwitchVariants(unsigned dice) {
 
 // Learns at random for a while. Then somebody who does as he is asked takes over, there or after a restart,
 // and must find the end of the tutorial. What comes after it is new to this player too.
-void BeANewPlayer(Server& server, const Phone::Options& options, const Diary& diary, int seed,
-                  Shared<int>& step, int steps) {
+void BeANewPlayer(Server& server, const BadLine* line, const Phone::Options& options, const Diary& diary,
+                  int seed, Shared<int>& step, int steps) {
   constexpr int kMostRandomSteps = 60, kStepsAfterwards = 25;
   std::mt19937 dice(seed * 100003 + *step + 1);
   const bool fromTheStart = options.tutorialStep == FTUEProgress::NotStarted;
@@ -115,10 +117,12 @@ void BeANewPlayer(Server& server, const Phone::Options& options, const Diary& di
   const unsigned variants = dice();
   const int enough = std::min<int>(*step + 1 + dice() % kMostRandomSteps, steps);
   diary.Write(*step, "BootStrap", "a new player, from step " + std::to_string(options.tutorialStep));
+  if (line) line->SetBad(false);
   Phone phone(server, fromTheStart ? Phone::Owner::New : Phone::Owner::Beginner, options);
   Shared<bool> finished;
   while (!*finished)
     phone.Play([&](Player& player) {
+      if (line) line->SetBad(true);
       SwitchVariants(variants);
       Wanderer wanderer(player, diary, seed, *step, {});
       if (*step < enough) {
@@ -166,16 +170,19 @@ int main(int count, char** arguments) {
   try {
     Server server;
     Phone::Options options{.width = width, .height = height, .language = language};
+    std::optional<BadLine> line;
+    if (seed % 9 == 0) options.server = line.emplace(server, seed).Address();
     if (seasoned) {
       Phone phone(server, Phone::Owner::Seasoned, options);
       GiveAStart(phone, seed);
+      if (line) line->SetBad(true);
       while (*step < steps)
         phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step, way).Wander(steps); });
     }
     while (*step < steps) {
       std::mt19937 dice(seed * 100003 + *step);
       options.tutorialStep = way.empty() ? kFirstSteps[dice() % std::size(kFirstSteps)] : std::stoi(way[0]);
-      BeANewPlayer(server, options, diary, seed, step, steps);
+      BeANewPlayer(server, line ? &*line : nullptr, options, diary, seed, step, steps);
     }
   } catch (const std::exception& error) {
     std::printf("Stopped in step %d: %s. The last steps:\n%s", *step, error.what(),

@@ -65,7 +65,7 @@ void Wanderer::Wander(int lastStep) {
   while (step_ < lastStep && !leaving_ && !player_.HasLeft()) {
     ++step_;
     TakeStep();
-    Player::RefuseErrorPopup();  // before the next step taps it away
+    player_.RefuseErrorPopup();  // before the next step taps it away
     // People are mostly slower than the screen, but not always.
     if (OnceIn(4)) continue;
     player_.Wait(OnceIn(10) ? 3 : 0.3f);
@@ -222,7 +222,7 @@ void Wanderer::FindTheWayHome() {
 
 void Wanderer::Check() {
   player_.Settle();
-  Player::RefuseErrorPopup();
+  player_.RefuseErrorPopup();
   if (Log::ErrorCount() != errors_) throw std::runtime_error("the log has an error");
   if (player_.HasLeft()) return;
   if (!FaultyText().empty()) {
