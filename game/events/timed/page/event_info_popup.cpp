@@ -58,6 +58,7 @@ void EventInfoPopup::FillTopBar() {
   if (background && look.EventIconColor().a > 0) background->color = look.EventIconColor();
   if (competitionHeader) competitionHeader->text = look.LocalizedName();
   ShowEventImage(logo, look.common.logoImageUrl);
+  ShowEventImage(rider, look.common.splashImageDetailsUrl);
 }
 
 // ---------------------------------------------------------------- its pages

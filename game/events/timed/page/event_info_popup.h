@@ -18,11 +18,11 @@ class EventInfoPopup : public Page {
     FIELDS(Prototypes, page, instructionItem, arrow, registrationView, regionSelectionView)
     engine::Ref<engine::Object> page, instructionItem, arrow, registrationView, regionSelectionView;
   };
-  FIELDS_OF(EventInfoPopup, Page, eventContext, logo, competitionHeader, pageHeader, background, pager,
+  FIELDS_OF(EventInfoPopup, Page, eventContext, logo, rider, competitionHeader, pageHeader, background, pager,
             controls, continueButton, prototypes)
   ACTIONS_OF(Page, OnClick_Close, OnClick_Continue)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
-  engine::Ref<WebImage> logo;
+  engine::Ref<WebImage> logo, rider;
   engine::Ref<engine::Text> competitionHeader, pageHeader;
   engine::Ref<engine::Graphic> background;  // takes the colour of the event
   engine::Ref<engine::Pager> pager;
