@@ -76,8 +76,9 @@ Phone::Doing OnTheMapAfterWeeks(int weeks, std::vector<std::string> buttons) {
 }
 
 // He is in it, and its panel is open.
-Phone::Doing InTheMapsEvent(int weeks, std::vector<std::string> buttons) {
-  return [weeks, buttons](Player& player) {
+Phone::Doing InTheMapsEvent(int weeks, std::vector<std::string> buttons,
+                            std::function<void(EventData&)> change = {}) {
+  return [=](Player& player) {
     OnTheMapAfterWeeks(weeks, {})(player);
     const EventData event = *EventService::GetEvent(EventService::EventContext::Map);
     if (event.requireZar) {
@@ -87,6 +88,7 @@ Phone::Doing InTheMapsEvent(int weeks, std::vector<std::string> buttons) {
     EventController::task_RegisterToPhase(*NetworkClient::Instance(), event);
     player.Settle();
     player.GoHome();
+    if (change) change(*std::ranges::find(EventService::CurrentEvents, event.id, &EventData::id));
     OnTheMap({"GlobalEvent/Plate"})(player);
     Pressing(buttons)(player);
     player.Wait(1);
@@ -261,6 +263,8 @@ std::vector<Sight> EventSights() {
       {"map-event-own-bike", InTheMapsEvent(1, {})},
       {"map-event-prizes", InTheMapsEvent(1, {"Heads/Prizes"})},
       {"map-event-stars", InTheMapsEvent(2, {})},
+      {"map-event-starting", InTheMapsEvent(1, {}, EndedFor(-7'200))},
+      {"map-event-counting", InTheMapsEvent(1, {}, EndedFor(60))},
       {"map-event-login",
        OnTheMapAfterWeeks(2, {"GlobalEvent/Plate", "Pager/Controls/Next", "Pager/Controls/Next"})},
       {"hosted", OnTheMap({"Hosted/Plate"})},

@@ -136,7 +136,10 @@ void EventTierWidget::OnClick_GoToGarage() {
 // ---------------------------------------------------------------- before and after
 
 void EventStartingPanel::SetContent(const EventData& eventData) {
-  if (const EventPhase* first = eventData.FirstEventPhase()) CountDown(*timerView, first->startTime);
+  const EventPhase* first = eventData.FirstEventPhase();
+  if (!first) return;
+  CountDown(*timerView, first->startTime);
+  track->SetContent(first->track);
 }
 
 void EventEndedPanel::SetContent(const EventData& eventData) {
@@ -145,6 +148,8 @@ void EventEndedPanel::SetContent(const EventData& eventData) {
   eventEndedLabel->text =
       LocalizationHelper::Format(counting ? "EVENT_WAITING_RESULTS" : "EVENT_ENDED_TITLE", {name});
   eventEndedTimerLabel->text = counting ? "" : LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});
+  eventEndedTimerLabel->object().SetActive(!counting);
+  nextLabel->text = LocalizationHelper::Find(counting ? "EVENT_RESULTS_NEXT" : "EVENT_ENDED_NEXT");
   const EventPhase* last = eventData.LastEventPhase();
   CountDown(*timerView, counting ? ResultsFinal(*last) : eventData.endTime);
 }

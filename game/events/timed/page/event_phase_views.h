@@ -62,19 +62,21 @@ class EventPhaseContent : public engine::Component, public engine::ActionTarget 
   std::string raffleUrl_;
 };
 
-// Counts down to the first phase.
+// Counts down to the first phase, and shows where it is ridden.
 class EventStartingPanel : public engine::Component {
  public:
-  FIELDS(EventStartingPanel, timerView)
+  FIELDS(EventStartingPanel, timerView, track)
   engine::Ref<TimerView> timerView;
+  engine::Ref<TrackNameAndImageWidget> track;
   void SetContent(const EventData& eventData);
 };
 
 // The event is over, or its results are still being counted.
 class EventEndedPanel : public engine::Component {
  public:
-  FIELDS(EventEndedPanel, eventEndedLabel, eventEndedTimerLabel, timerView)
+  FIELDS(EventEndedPanel, eventEndedLabel, eventEndedTimerLabel, timerView, nextLabel)
   engine::Ref<engine::Text> eventEndedLabel, eventEndedTimerLabel;
+  engine::Ref<engine::Text> nextLabel;  // what the player can expect
   engine::Ref<TimerView> timerView;
   void SetContent(const EventData& eventData);
 };
