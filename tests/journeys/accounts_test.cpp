@@ -8,6 +8,7 @@
 #include "game/data/goals/event_data.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/event_service.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/telemetry/consents.h"
@@ -243,6 +244,28 @@ TEST_F(Journey, ADeletedPlayersOtherDeviceBeginsAnewToo) {
     player.Press("Web/Close");
     player.Press("NetworkError/StartAnew");
     player.WaitUntil([] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");
+  });
+}
+
+TEST_F(Journey, ALetterWithAllThatTheServerKnows) {
+  Phone(server, Phone::Owner::Seasoned).Play([this](Player& player) {
+    auto ask = [&player](const char* way) {
+      player.Press("PrivacyPanel/Panel/Copy");
+      player.Type("EmailInput/Field", "ada@dust.example");
+      player.Press(std::string("EmailInput/") + way);
+      player.Settle();
+    };
+    player.Press("Bar/Settings");
+    player.Press("Scroll/Privacy");
+    ask("Cancel");
+    EXPECT_FALSE(std::filesystem::exists(server.Folder() / "mail"));
+    ask("Ok");
+    EXPECT_FALSE(std::filesystem::is_empty(server.Folder() / "mail"));
+    player.Press("MessageBox/Ok");
+    ask("Ok");
+    EXPECT_EQ(Player::TextOf("MessageBox/Text"), LocalizationHelper::Find("GDPR_DATA_REQUEST_FAILED"));
+    player.Press("MessageBox/Ok");
+    player.GoHome();
   });
 }
 

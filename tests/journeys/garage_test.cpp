@@ -1,9 +1,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/garage/bikes/garage_page.h"
-#include "game/garage/bikes/getting/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 #include "tests/journeys/journey.h"
 
@@ -73,45 +71,6 @@ TEST_F(Journey, TheWorkshopIsLeftInAHurry) {
     EXPECT_EQ(levels.engineLevel, 1);
     EXPECT_EQ(levels.tiresLevel, 1);
     EXPECT_EQ(Player::Record().bikes[kFirst].selectedSkin, "");
-    EXPECT_EQ(player.Disagreement(), "");
-  });
-}
-
-// What a race's screen does when its bike is missing.
-void Offer(Player& player, const char* popup, const std::string& bike, bool* bought = nullptr) {
-  auto* page = PagesStack::Find<GetBikePopup>(popup);
-  page->SetContent(BikeData::Find(bike), [bought] {
-    if (bought) *bought = true;
-  });
-  page->Show();
-  player.Press("GetBike");
-}
-
-TEST_F(Journey, TheBikeThatARaceAsksFor) {
-  const std::string next = "BIKE_TIER_2_HALBREK_150";
-  Phone phone(server, Phone::Owner::Beginner);
-  phone.Play([&](Player& player) {
-    player.GoHome();
-    player.Bot("add cash 5000");
-  });
-  phone.Play([&](Player& player) {
-    bool bought = false;
-    Offer(player, "GET_BIKE", next, &bought);  // the tech points are missing
-    player.Press("MessageBox/Ok");
-    EXPECT_FALSE(Player::Record().bikes.Contains(next));
-    Offer(player, "GET_BIKE_TIER", next, &bought);
-    player.WaitFor("Tree/" + next);
-    player.GoHome();
-    EXPECT_FALSE(bought);
-    player.Bot("add tech points KTM_1 300");
-  });
-  phone.Play([&](Player& player) {
-    bool bought = false;
-    Offer(player, "GET_BIKE", next, &bought);
-    player.Press("BikeReveal/Content/Front/Safe/Collect");
-    player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the menu");
-    EXPECT_TRUE(bought);
-    EXPECT_TRUE(player.RecordOnServer().bikes.Contains(next));
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

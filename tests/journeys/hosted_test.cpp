@@ -167,6 +167,62 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
   EXPECT_EQ(*annasStandings, *bensStandings);
 }
 
+// A beginner follows two links: one race asks for any bike of the second tier, the other for this one.
+TEST_F(Journey, TheBikeThatAnEventAsksFor) {
+  const std::string next = "BIKE_TIER_2_HALBREK_150";
+  Phone host(server, Phone::Owner::Seasoned), guest(server, Phone::Owner::Beginner);
+  Shared<std::array<char, 8>> anyOfItsTier, thisVeryOne;
+  host.Play([&](Player& player) {
+    auto put = [&](const std::string& bike, std::array<char, 8>& code) {
+      CustomEventResponse made;
+      ASSERT_TRUE(FromJson(
+          player.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=24&" + bike),
+          made));
+      made.customEvent->code.copy(code.data(), code.size() - 1);
+    };
+    put("bikeTier=2", *anyOfItsTier);
+    put("ownershipRequired=true&bikeTier=0&bikeId=" + next, *thisVeryOne);
+  });
+  auto askForARace = [](Player& player, const std::array<char, 8>& code) {
+    FollowTheLink(player, code.data());
+    player.WaitFor("CustomEventLanding/Content", 40);
+    player.Settle();
+    player.Press("CustomEventLanding/EventRace");
+    player.Settle();
+  };
+  guest.Play([&](Player& player) {
+    askForARace(player, *anyOfItsTier);
+    EXPECT_EQ(Player::Place(), "GET_BIKE_TIER");
+    player.Press("GetBikeTierPage/Close");
+    player.Press("CustomEventLanding/EventRace");
+    player.Press("GetBikeTierPage/GetBike");
+    player.WaitFor("Tree/" + next, 40);
+    player.GoHome();
+    player.Bot("add cash 5000");
+  });
+  guest.Play([&](Player& player) {
+    askForARace(player, *thisVeryOne);
+    EXPECT_EQ(Player::Place(), "GET_BIKE");
+    player.Press("GetBikePage/Close");
+    player.Press("CustomEventLanding/EventRace");
+    player.Press("GetBikePage/GetBike");
+    player.Press("MessageBox/Ok");  // the tech points are missing
+    EXPECT_FALSE(Player::Record().bikes.Contains(next));
+    player.GoHome();
+    player.Bot("add tech points KTM_1 300");
+  });
+  guest.Play([&](Player& player) {
+    askForARace(player, *thisVeryOne);
+    player.Press("GetBikePage/GetBike");
+    player.Press("BikeReveal/Content/Front/Safe/Collect", 20);
+    player.Settle();
+    EXPECT_EQ(player.Disagreement(), "");
+    player.Press("CustomEventLanding/EventRace");
+    player.GoToTheStart();
+    EXPECT_TRUE(player.Ride());
+  });
+}
+
 TEST_F(Journey, TheRulesForBikesAreExplained) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     OpenHostedEvents(player);

@@ -80,6 +80,11 @@ TEST_F(Journey, AMentorsTrick) {
     player.Press("List/" + kSecond + "/Trick/Choice");
     EXPECT_EQ(Player::Record().selectedTrick, "TRICK_HEEL_TAP");
     player.Press("List/" + kFirst + "/Trick/Choice");
+    player.Press("Mentors/Scroll/Content/Power");
+    EXPECT_EQ(Player::Place(), "OVERLAY_MENTOR_SUMMARY");
+    EXPECT_EQ(Player::TextOf("Power/Amounts/Amount"),
+              std::to_string(Player::Record().GetOverallMentorPower()));
+    player.Press("MentorSummary/Content/Popup/Close");
 
     VisitMentor(player, kFirst);
     player.Press("Level3/LevelUp/Face");

@@ -11,6 +11,7 @@
 #include "game/menus/mentors/trick_toggle.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -33,6 +34,10 @@ void MentorsTabView::Refresh() {
   if (!PlayerDataService::PlayerData()) return;
   mentorItemGrid->DestroyChildren();
   CreateMentors();
+}
+
+void MentorsTabView::OnClick_OpenSummary() {
+  if (Page* summary = PagesStack::Find("OVERLAY_MENTOR_SUMMARY")) summary->Show();
 }
 
 MentorItem& MentorsTabView::CreateRow(const MentorItem& prototype, const std::string& mentorId) {

@@ -10,10 +10,11 @@
 namespace game {
 
 // The profile's tab with the player's mentors and, below them, those whom he has yet to meet.
-class MentorsTabView : public ProfilePageTabViewBase, public IObserver {
+class MentorsTabView : public ProfilePageTabViewBase, public engine::ActionTarget, public IObserver {
  public:
   FIELDS_OF(MentorsTabView, ProfilePageTabViewBase, lockedMentorTemplate, mentorTemplate, mentorItemGrid,
             powerSlider, powerAmountText, totalPowerText)
+  ACTIONS(OnClick_OpenSummary)
   engine::Ref<MentorItem> lockedMentorTemplate, mentorTemplate;
   engine::Ref<engine::Object> mentorItemGrid;
   engine::Ref<engine::Slider> powerSlider;
@@ -22,6 +23,7 @@ class MentorsTabView : public ProfilePageTabViewBase, public IObserver {
   void OnViewActivated() override;
   void OnViewDeactivated() override;
   void Refresh() override;
+  void OnClick_OpenSummary();  // what the power consists of
   ~MentorsTabView() override { UIObservables::UnRegisterObserver(this); }
 
  private:

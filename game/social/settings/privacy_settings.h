@@ -8,13 +8,14 @@ namespace game {
 class PrivacySettings : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(PrivacySettings)
-  ACTIONS(Hide, OnClick_PrivacyPolicy, OnClick_DeleteData, OnClick_ConsentManagement)
+  ACTIONS(Hide, OnClick_PrivacyPolicy, OnClick_RequestData, OnClick_DeleteData, OnClick_ConsentManagement)
 
   void Show() { SetVisibility(true); }
   void Hide() { SetVisibility(false); }
   bool Visible() const;
 
   void OnClick_PrivacyPolicy();
+  void OnClick_RequestData();  // a copy of it
   void OnClick_DeleteData();
   void OnClick_ConsentManagement();
 

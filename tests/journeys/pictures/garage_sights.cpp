@@ -246,7 +246,7 @@ std::vector<Sight> GarageSights() {
       {"mentor-summary",
        [](Player& player) {
          Learning("", 0)(player);
-         PagesStack::Find("OVERLAY_MENTOR_SUMMARY")->Show();
+         player.Press("Mentors/Scroll/Content/Power");
        }},
       {"shop-top", Pressing({"SHOP"})},
       {"shop-tokens", Pressing({"SHOP", "Tabs/TokenStore"})},

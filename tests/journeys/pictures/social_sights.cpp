@@ -5,7 +5,6 @@
 #include "game/social/profile/player_card_page.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/accounts/switch_account.h"
-#include "game/social/settings/email_input_popup.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popups/popup_host.h"
@@ -89,16 +88,7 @@ std::vector<Sight> SocialSights() {
          player.GoHome();
          PagesStack::Find("CODE_INPUT")->Show();
        }},
-      {"email-input",
-       [](Player& player) {
-         player.GoHome();
-         auto* page = PagesStack::Find<EmailInputPopup>("EMAIL_INPUT");
-         page->SetContent(LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_SENT_HEADER"),
-                          LocalizationHelper::Find("GDPR_DATA_REQUEST_SUCCESS"),
-                          LocalizationHelper::Find("BUTTON_CONTINUE"),
-                          LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_CANCEL"), {}, {});
-         page->Show();
-       }},
+      {"email-input", Pressing({"Bar/Settings", "Scroll/Privacy", "Panel/Copy"})},
       {"help", Pressing({"Bar/Settings", "Scroll/Help"})},
       {"account", Pressing({"Bar/Settings", "Scroll/Account"})},
       {"account-login", Pressing({"Bar/Settings", "Scroll/Account", "Choice/Returning"})},
