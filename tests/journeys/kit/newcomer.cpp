@@ -5,6 +5,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/input/screen.h"
+#include "engine/ui/input_field.h"
 #include "game/data/text.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/dialogue/tutorial_button.h"
@@ -100,7 +101,8 @@ bool Newcomer::DoAsUsual() {
   } else {
     const bool refused = Player::Exists("Naming/Panel/Refusal");
     if (refused) player_.Erase("Naming/Panel/Field");
-    if (refused || (InReach("Naming/Panel/Ways/Ok") && Player::TextOf("Naming/Panel/Field").empty()))
+    if (refused ||
+        (InReach("Naming/Panel/Field") && player_.Get<InputField>("Naming/Panel/Field").text.empty()))
       player_.Type("Naming/Panel/Field", "Rusty");
     for (const char* button :
          {"Terms/Accept", "SkipLogin", "FirstBike/Confirm", "FirstBike/Safe/Lower", "Safe/Collect",
