@@ -181,7 +181,7 @@ void EventRaceButton::OfferTicket() {
     MessageBoxPopup::Ask(
         Say("SHOP_CONFIRM_PURCHASE"),
         LocalizationHelper::Format("CONTINUE_POPUP_CONTENT_DYNAMIC",
-                                   {name, std::to_string(offer.price), Say(offer.currencyId)}),
+                                   {name, std::to_string(offer.price), Say(offer.currencyId + "_COUNTED")}),
         "BUTTON_CONTINUE", "SHOP_CANCEL", buy);
   } else {
     MessageBoxPopup::Ask(Say("SHOP_NOT_ENOUGH_HEADER"), Say("SHOP_NOT_ENOUGH_CONTENT"),

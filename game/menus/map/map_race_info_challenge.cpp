@@ -20,7 +20,7 @@ COMPONENT(MapRaceInfoChallenge);
 
 namespace {
 
-std::string Say(const char* key) { return LocalizationHelper::Find(key); }
+std::string Say(const std::string& key) { return LocalizationHelper::Find(key); }
 
 // A box is opened before the next race.
 RaceInfoRewardBadge::State StateOf(const ChallengeMission& mission, const ChallengeProgress& progress) {
@@ -161,7 +161,8 @@ void MapRaceInfoChallenge::OnClick_Continue() {
                          &ChallengeController::GoToShop);
   } else {
     MessageBoxPopup::Ask(Say("CHALLENGE_RETRY_TITLE"),
-                         LocalizationHelper::Format("CHALLENGE_RETRY_PRICE", {std::to_string(price), name}),
+                         LocalizationHelper::Format("CHALLENGE_RETRY_PRICE",
+                                                    {std::to_string(price), Say(currency + "_COUNTED")}),
                          "BUTTON_CONTINUE", "SHOP_CANCEL",
                          [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
   }

@@ -62,7 +62,8 @@ void EventPointsPurchasePopup::SetContent(const EventData& eventData, const Offe
     return TextUtil::ColorizeText(std::to_string(number), color);
   };
   content->text = LocalizationHelper::Format(
-      "EVENT_BUY_ALL_DESCRIPTION", {highlight(missing), highlight(offer.price), Say(offer.currency)});
+      "EVENT_BUY_ALL_DESCRIPTION",
+      {highlight(missing), highlight(offer.price), Say(offer.currency + "_COUNTED")});
 }
 
 void EventPointsPurchasePopup::OnClick_Purchase() {
