@@ -64,6 +64,9 @@ void MentorsTabView::CreateMentors() {
     if (auto* trick = row.object().FindInChildren<TrickToggle>(true)) trick->Setup(mentor.id, level);
   }
   for (const std::string& mentorId : locked) CreateRow(*lockedMentorTemplate, mentorId).Init(mentorId, true);
+  const bool alone = locked.size() == data->mentors.size();
+  power->SetActive(!alone);
+  nobodyYet->SetActive(alone);
   TrickSelector::SetToggles();
   task_UpdateScrollRectPosition();
   SetupMentorPowerSlider();

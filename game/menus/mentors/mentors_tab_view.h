@@ -13,10 +13,11 @@ namespace game {
 class MentorsTabView : public ProfilePageTabViewBase, public engine::ActionTarget, public IObserver {
  public:
   FIELDS_OF(MentorsTabView, ProfilePageTabViewBase, lockedMentorTemplate, mentorTemplate, mentorItemGrid,
-            powerSlider, powerAmountText, totalPowerText)
+            powerSlider, powerAmountText, totalPowerText, power, nobodyYet)
   ACTIONS(OnClick_OpenSummary)
   engine::Ref<MentorItem> lockedMentorTemplate, mentorTemplate;
   engine::Ref<engine::Object> mentorItemGrid;
+  engine::Ref<engine::Object> power, nobodyYet;  // what his mentors add, and in its place until he has one
   engine::Ref<engine::Slider> powerSlider;
   engine::Ref<engine::Text> powerAmountText, totalPowerText;
 
