@@ -1,7 +1,7 @@
 #include "game/services/code_redemption_service.h"
 
 #include "game/backend/logins/zar_service.h"
-#include "game/data/rewards/code_verification.h"
+#include "game/data/rewards/promotion_codes.h"
 
 namespace game {
 
@@ -11,34 +11,6 @@ namespace {
 
 constexpr const char* STATE_RUNNING = "RUNNING";
 constexpr const char* STATUS_OK = "OK";
-
-struct CampaignPhase {
-  FIELDS(CampaignPhase, key, state)
-  std::string key, state;
-};
-
-struct CampaignResponse {
-  FIELDS(CampaignResponse, active)
-  std::optional<CampaignPhase> active;
-};
-
-struct AllowanceResponse {
-  FIELDS(AllowanceResponse, actualRedemptionCount, maxRedemptionCount, canRedeemCode, alreadyParticipating)
-  int actualRedemptionCount = 0, maxRedemptionCount = 0;
-  bool canRedeemCode = false, alreadyParticipating = false;
-};
-
-struct CodeRedemptionMessage {
-  FIELDS(CodeRedemptionMessage, canCode, promotionKey)
-  std::string canCode, promotionKey;
-};
-
-struct CodeRedemptionResponse {
-  FIELDS(CodeRedemptionResponse, status, message, alreadyRedemed, idToken)
-  std::string status, message;
-  bool alreadyRedemed = false;
-  std::string idToken;
-};
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/claim_answers.h"
-#include "game/data/rewards/code_verification.h"
+#include "game/data/rewards/promotion_codes.h"
 #include "server/events/contest_of_phase.h"
 #include "server/events/listed_events.h"
 #include "server/logins/promotions.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/rewards/promotion_codes.h"
 #include "server/access/identity_key.h"
 #include "server/access/identity_token.h"
 #include "server/calendar/calendar.h"
@@ -39,34 +40,6 @@ class Campaigns : public Subject {
 
 SUBJECT(Campaigns);
 
-struct Phase {
-  FIELDS(Phase, key, state)
-  std::string key, state;
-};
-
-struct CampaignAnswer {
-  FIELDS(CampaignAnswer, active)
-  std::optional<Phase> active;
-};
-
-struct AllowanceAnswer {
-  FIELDS(AllowanceAnswer, actualRedemptionCount, maxRedemptionCount, canRedeemCode, alreadyParticipating)
-  int actualRedemptionCount = 0, maxRedemptionCount = 0;
-  bool canRedeemCode = false, alreadyParticipating = false;
-};
-
-struct Code {
-  FIELDS(Code, canCode, promotionKey)
-  std::string canCode, promotionKey;
-};
-
-struct RedemptionAnswer {
-  FIELDS(RedemptionAnswer, status, message, alreadyRedemed, idToken)
-  std::string status = "OK", message;
-  bool alreadyRedemed = false;
-  std::string idToken;
-};
-
 // What the token says.
 struct AcceptedCode {
   FIELDS(AcceptedCode, login, promotion, code, exp)
@@ -96,25 +69,26 @@ int RedeemedBy(const Request& request, const std::string& login, const CampaignE
 }  // namespace
 
 Answer Promotions::Campaign(Request& request) {
-  CampaignAnswer answer;
+  game::CampaignResponse answer;
   if (const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::key, LastPart(request.path)))
-    answer.active = Phase{campaign->promotion, "RUNNING"};
+    answer.active = game::CampaignResponse::Phase{campaign->promotion, "RUNNING"};
   return Json(answer);
 }
 
 Answer Promotions::Allowance(Request& request) {
   const std::string login = LoginOf(request);
   const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, LastPart(request.path));
-  if (!campaign) return Json(AllowanceAnswer{});
+  if (!campaign) return Json(game::AllowanceResponse{});
   int redeemed = RedeemedBy(request, login, *campaign);
-  return Json(AllowanceAnswer{redeemed, campaign->mostCodes, redeemed<campaign->mostCodes, redeemed> 0});
+  return Json(
+      game::AllowanceResponse{redeemed, campaign->mostCodes, redeemed<campaign->mostCodes, redeemed> 0});
 }
 
 // The game knows two refusals: 404 for a wrong code, and 400 for one too many.
 Answer Promotions::Redeem(Request& request) {
   constexpr int64_t kTokenLasts = 600;
   const std::string login = LoginOf(request);
-  auto asked = request.Body<Code>();
+  auto asked = request.Body<game::CodeRedemptionMessage>();
   const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, asked.promotionKey);
   if (!campaign || std::ranges::count(campaign->codes, asked.canCode) == 0)
     throw Refusal(404, "a wrong code");
@@ -130,7 +104,8 @@ Answer Promotions::Redeem(Request& request) {
                           asked.canCode);
 
   AcceptedCode accepted{login, promotion, asked.canCode, request.now + kTokenLasts};
-  RedemptionAnswer answer;
+  game::CodeRedemptionResponse answer;
+  answer.status = "OK";
   answer.idToken = IdentityKey(*request.database).Sign(engine::ToJson(accepted));
   return Json(answer);
 }

@@ -137,9 +137,14 @@ TEST_F(Journey, TwoPlayersTalkAndRaceEachOther) {
   beside.Wait();
 }
 
-TEST_F(Journey, AnInvitationArrivesAlthoughItsPageHasBeenClosed) {
+TEST_F(Journey, AnInvitationNeedsATeamAndArrivesAlthoughItsPageHasBeenClosed) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
+    player.AllowVideos();  // and the chat
+    HostAnEvent(player);
+    player.Press("Code/Chat/WhyNot");
+    player.WaitFor("Tooltip/Body");
+    player.GoHome();
     FoundTeam(player, "Hasty");
     player.GoHome();
     HostAnEvent(player);

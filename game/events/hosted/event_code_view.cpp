@@ -45,7 +45,9 @@ void EventCodeView::SetData(const CustomEventDataWrapper& event) {
   ShowSharing(false, "CUSTOM_EVENTS_SHARE_IN_CHAT");
   const bool chats =
       Flags::IsFlagEnabled(Flags::TeamChat) && !Flags::IsFlagEnabled(Flags::TeamChatMaintenance);
-  shareInChatButton->object().SetActive(chats && Consents::PhotonEnabled() && TeamsService::IsPlayerInTeam());
+  shareInChatButton->object().SetActive(chats && Consents::PhotonEnabled());
+  shareInChatButton->interactable = TeamsService::IsPlayerInTeam();
+  noTeamTooltip->SetActive(!shareInChatButton->interactable);
 }
 
 void EventCodeView::ShowSharing(bool shared, const char* captionKey) {

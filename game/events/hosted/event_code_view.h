@@ -29,11 +29,12 @@ class CopyCodeButton : public engine::Component, public engine::ActionTarget {
 // The code by which friends join an event, and the ways to hand it to them.
 class EventCodeView : public engine::Component, public engine::ActionTarget {
  public:
-  FIELDS(EventCodeView, codeText, copyButton, shareInChatButton, shareInChatCaption, chat)
+  FIELDS(EventCodeView, codeText, copyButton, shareInChatButton, shareInChatCaption, noTeamTooltip, chat)
   ACTIONS(HandleClickedShareEventLinkButton, HandleClickedShareEventInTeamChatButton)
   engine::Ref<engine::Text> codeText, shareInChatCaption;
   engine::Ref<CopyCodeButton> copyButton;
-  engine::Ref<engine::Button> shareInChatButton;  // only there for those who have a team and its chat
+  engine::Ref<engine::Button> shareInChatButton;
+  engine::Ref<engine::Object> noTeamTooltip;  // over the button of those who have nobody to tell
   engine::Ref<ChatInstance> chat;
 
   void SetData(const CustomEventDataWrapper& event);

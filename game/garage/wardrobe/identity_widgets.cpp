@@ -109,13 +109,18 @@ void SkinToneWidget::OnItemSelected(IdentityWidgetItem& item) {
   UISounds::Play(AudioEnum::MenuClick2);
 }
 
-// Without anything to choose they wait for the next visit.
-void VictoryAnimationWidget::Initialize(GearPage& page) {
+void SelectorWidget::Initialize(GearPage& page, bool anythingToChoose, Flags::Flag flag) {
   gearPage_ = page;
+  initialized_ = anythingToChoose;
+  object().SetActive(initialized_ && Flags::IsFlagEnabled(flag));
+}
+
+void VictoryAnimationWidget::Initialize(GearPage& page) {
   const PlayerData* player = PlayerDataService::PlayerData();
-  initialized_ = player && !player->victoryAnimationTrack.unlockedAnimations.empty() &&
-                 DataContext::Current().tables->victoryAnimations.Loaded();
-  object().SetActive(initialized_ && Flags::IsFlagEnabled(Flags::CustomVictoryAnimations));
+  SelectorWidget::Initialize(page,
+                             player && !player->victoryAnimationTrack.unlockedAnimations.empty() &&
+                                 DataContext::Current().tables->victoryAnimations.Loaded(),
+                             Flags::CustomVictoryAnimations);
 }
 
 void VictoryAnimationWidget::OnClick_Open() {
@@ -126,11 +131,11 @@ void VictoryAnimationWidget::OnClick_Open() {
 }
 
 void TrailEffectWidget::Initialize(GearPage& page) {
-  gearPage_ = page;
   const PlayerData* player = PlayerDataService::PlayerData();
-  initialized_ = player && !player->trailEffectTrack.unlockedEffects.empty() &&
-                 DataContext::Current().tables->trailEffects.Loaded();
-  object().SetActive(initialized_ && Flags::IsFlagEnabled(Flags::CustomTrailEffects));
+  SelectorWidget::Initialize(page,
+                             player && !player->trailEffectTrack.unlockedEffects.empty() &&
+                                 DataContext::Current().tables->trailEffects.Loaded(),
+                             Flags::CustomTrailEffects);
 }
 
 void TrailEffectWidget::OnClick_Open() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "game/data/riders/clothing_data.h"
+#include "game/foundation/flags.h"
 #include "game/garage/wardrobe/identity_widget.h"
 
 // Who the rider is, and how he shows off.
@@ -52,28 +53,31 @@ class SkinToneWidget : public IdentityWidgetBase {
   std::function<void(int)> changeSkinTone_;
 };
 
-// Both open a page of their own instead of unfolding.
-class VictoryAnimationWidget : public IdentityWidgetBase {
+// Opens a page of its own instead of unfolding. Without anything to choose it waits for the next visit.
+class SelectorWidget : public IdentityWidgetBase {
  public:
-  FIELDS_OF(VictoryAnimationWidget, IdentityWidgetBase, itemPrototype, container)
+  FIELDS_OF(SelectorWidget, IdentityWidgetBase, itemPrototype, container)
   engine::Ref<IdentityWidgetItem> itemPrototype;
   engine::Ref<engine::Object> container;
 
-  void Initialize(GearPage& page) override;
   void OnGenderChanged() override {}
   void OnItemSelected(IdentityWidgetItem&) override {}
+
+ protected:
+  void Initialize(GearPage& page, bool anythingToChoose, Flags::Flag flag);
+};
+
+class VictoryAnimationWidget : public SelectorWidget {
+ public:
+  FIELDS_OF(VictoryAnimationWidget, SelectorWidget)
+  void Initialize(GearPage& page) override;
   void OnClick_Open() override;
 };
 
-class TrailEffectWidget : public IdentityWidgetBase {
+class TrailEffectWidget : public SelectorWidget {
  public:
-  FIELDS_OF(TrailEffectWidget, IdentityWidgetBase, itemPrototype, container)
-  engine::Ref<IdentityWidgetItem> itemPrototype;
-  engine::Ref<engine::Object> container;
-
+  FIELDS_OF(TrailEffectWidget, SelectorWidget)
   void Initialize(GearPage& page) override;
-  void OnGenderChanged() override {}
-  void OnItemSelected(IdentityWidgetItem&) override {}
   void OnClick_Open() override;
 };
 
