@@ -76,11 +76,35 @@ def paper():
     return ground
 
 
+def licence():
+    """A rider's card: his helmet, and what he is called."""
+    ground, draw = sheet()
+    draw.rounded_rectangle([16, 92, 496, 420], 40, INK)
+    draw.rounded_rectangle([32, 108, 480, 404], 28, CREAM)
+    draw.rounded_rectangle([32, 108, 480, 176], 28, ORANGE)
+    draw.rectangle([32, 144, 480, 176], ORANGE)
+    draw.rounded_rectangle([58, 130, 250, 154], 10, CREAM)
+    draw.rounded_rectangle([56, 198, 224, 380], 18, INK)
+    draw.rounded_rectangle([66, 208, 214, 370], 12, "#7fd6f5")
+    draw.pieslice([82, 226, 200, 352], 180, 360, INK)
+    draw.rounded_rectangle([82, 270, 196, 358], 22, INK)
+    draw.pieslice([92, 236, 190, 342], 180, 360, DEEP)
+    draw.rounded_rectangle([92, 270, 186, 348], 14, DEEP)
+    draw.rounded_rectangle([112, 272, 206, 312], 14, INK)
+    draw.rounded_rectangle([122, 280, 200, 304], 9, SUN)
+    for row, end in enumerate((450, 408, 432)):
+        draw.rounded_rectangle([250, 208 + 44 * row, end, 232 + 44 * row], 9, INK if row == 0 else STEEL)
+    draw.polygon(star(430, 352, 38), INK)
+    draw.polygon(star(430, 352, 26), SUN)
+    return ground
+
+
 def turned(image, degrees):
     return image.rotate(degrees, Image.BICUBIC)
 
 
 if __name__ == "__main__":
     for name, thing in (("clock", turned(glyph("clock"), -8)), ("ticket", glyph("ticket")), ("flag", turned(glyph("flag"), 6)),
-                        ("code", turned(glyph("code"), 7)), ("mast", mast()), ("padlock", turned(padlock(), 7)), ("paper", turned(paper(), 5))):
+                        ("code", turned(glyph("code"), 7)), ("mast", mast()), ("padlock", turned(padlock(), 7)), ("paper", turned(paper(), 5)),
+                        ("licence", turned(licence(), 6))):
         save(f"pictures/notices/{name}.png", thing.resize((320, 320), Image.LANCZOS))
