@@ -1,11 +1,13 @@
 // Through the main menu, from tab to tab.
+#include <functional>
+
 #include "game/audio/audio_system.h"
+#include "game/boot/deep_linking.h"
 #include "game/data/player/fuel.h"
-#include "game/tabs/main_tabs.h"
 #include "game/tabs/menu_camera_controller.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popups/tooltip.h"
 #include "game/widgets/lists/swipe_drawer.h"
+#include "platform/deep_links.h"
 #include "tests/journeys/journey.h"
 
 namespace journeys {
@@ -14,11 +16,11 @@ TEST_F(Journey, ATallPhoneInJapanese) {
   Phone(server, Phone::Owner::Seasoned, {.width = 360, .height = 780, .language = "ja"})
       .Play([](Player& player) {
         const std::string mixer = AudioSystem::CurrentMixerSnapshot();
-        MainTabs::RedirectTab(
-            {.id = "SHOP", .type = MenuRedirect::Type::Tab, .shopFocus = MenuRedirect::ShopFocusType::Gold});
+        DeepLinking::LinkActivated(platform::DeepLinks::Parse("vantoravale://open?route=SHOP&focus=gold"));
         player.Wait(1);
+        player.Settle();
         EXPECT_EQ(Player::Place(), "SHOP");
-        for (const char* tab : {"GARAGE", "GEAR", "MAIN", "SHOP", "MAIN"}) {
+        for (const char* tab : {"GARAGE", "GEAR", "MAIN", "SHOP", "TEAMS", "MAIN"}) {
           player.Press(std::string("Tabs/") + tab);
           player.Wait(1);
           EXPECT_EQ(Player::Place(), tab);
@@ -39,9 +41,19 @@ TEST_F(Journey, ATallPhoneInJapanese) {
         EXPECT_LT(Dot(forward, eye.Forward()), 0.999f) << "a finger turns the view";
 
         player.Press("Bar/Settings");
-        player.Press("Scroll/Support");
-        player.Settle();
-        player.GoHome();
+        player.Press("Scroll/TermsOfService");
+        player.WaitFor("WebView/Content/Title");
+        const std::string terms = Player::TextOf("WebView/Content/Title");
+        auto reads = [&terms] { return Player::TextOf("WebView/Content/Title") == terms; };
+        const engine::Rect link = engine::UiRect::Of(Player::Get("WebView/Content/Paragraph")).OnScreen();
+        player.Tap({link.x + 10, link.Center().y});  // a short one, at the left
+        player.WaitUntil(std::not_fn(reads), "the other page");
+        player.Press("Web/Frame/Back");
+        player.WaitUntil(reads, "the terms");
+        player.Press("Web/Close");
+        player.WaitUntilGone("Web/Frame");
+        player.Back();
+        EXPECT_TRUE(Player::AtHome());
         EXPECT_TRUE(eye.Find<engine::Camera>()->enabled());
 
         while (Fuel::ConsumeFuel()) continue;

@@ -154,8 +154,13 @@ TEST_F(Journey, RealMoneyIsCancelledFailsAndIsThenWorthItsGoldOnce) {
   });
 }
 
+// He rides until the tank is empty, and on with what a video brings.
 TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    auto left = [&player] {
+      player.RecordOnServer();  // tells the time
+      return Fuel::GetCurrentFuelValue().fuelLeft;
+    };
     for (const char* button :
          {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Choices", "Preferences/AllowAll"})
       player.Press(button);
@@ -163,22 +168,25 @@ TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
     player.WaitUntil(Player::AtHome, "the menu");
     auto offered = [] { return AdService::IsVideoAvailable(AdService::OUT_OF_FUEL_VIDEO_PLACEMENT); };
     player.WaitUntil(offered, "a video");
-    const int full = Fuel::GetCurrentFuelValue().fuelLeft;
-    while (Fuel::ConsumeFuel()) continue;
+    while (left() > 0) {
+      player.Press("Race");
+      player.GoToTheStart();
+      player.GoHome();
+    }
     player.Press("Race");
     player.Press("FuelPrompt/Video");
     player.Wait(1);
     player.Press("Video/Close");  // skipped: worth nothing
     player.Settle();
-    EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, 0);
+    EXPECT_EQ(left(), 0);
     player.Press("Race");
     player.Press("FuelPrompt/Video");
     player.Wait(8);
     player.Settle();
-    EXPECT_EQ(Fuel::GetCurrentFuelValue().fuelLeft, full + 3) << "the server's tank was never empty";
+    EXPECT_EQ(left(), 3);
+    player.Race();
+    EXPECT_EQ(left(), 2);
     EXPECT_EQ(player.Disagreement(), "");
-    player.Press("Race");
-    player.GoToTheStart();
   });
 }
 

@@ -11,9 +11,11 @@
 #include "game/menus/main/main_menu_manager.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/race/results/session_score.h"
+#include "game/services/event_service.h"
 #include "game/services/purchases_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/timed_events.h"
 
 namespace journeys {
 namespace {
@@ -355,6 +357,68 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the crate");
       _exit(Phone::checksFailed());
     });
+}
+
+// He has ridden in an event and slept through its end. What it owes him comes after the calendar and before
+// an offer; the first claim fails.
+TEST_F(Journey, AnEventThatEndedOverNightIsPaidBetweenThePresentAndTheOffer) {
+  auto event = [] { return *EventService::GetEvent(EventService::EventContext::Primary); };
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([&](Player& player) {
+    for (int race = 0; race < 5; ++race) {  // before, there are neither presents nor offers
+      player.GoHome();
+      player.Race();
+    }
+    auto offered = [] { return !PurchasesService::PurchasesData()->FindMainMenuTriggerItems().empty(); };
+    for (int week = 0; week < 12 && !offered(); ++week) {
+      RaceInTheEvent(player);
+      player.LetPass(static_cast<int>(event().endTime + 3600 - NetworkClient::ServerTimeStamp()));
+      for (int day = 0; day < 5 && !offered(); ++day) player.LetPass(24 * 3600);  // it owes him for a week
+    }
+    ASSERT_TRUE(offered());
+  });
+  phone.Play([](Player& player) {
+    auto unpaid = [&player] {
+      int phases = 0;
+      for (const PlayerEventData& part : player.RecordOnServer().eventStates)
+        for (const PlayerEventData::Phase& phase : part.phases) phases += !phase.claimed;
+      return phases;
+    };
+    WaitForTheCalendar(player);
+    MainMenuManager::mainMenuOfferShown = false;  // journeys go without
+    player.Press("Day1/Now");
+    player.Settle();
+    player.PutAwayRewards();
+    player.WaitFor("MessageBox/Ok", 20);
+    if (Player::Exists(
+            "MessageBox/Cancel")) {  // prizes of the event came first, and whether he would sign in
+      player.Press("MessageBox/Cancel");
+      player.Wait(1);
+      player.WaitFor("MessageBox/Ok", 20);
+    }
+    const int phases = unpaid();
+    EXPECT_GT(phases, 0);
+    player.server().Stop();
+    player.Press("MessageBox/Ok");
+    player.WaitFor("NetworkError/Reload", 120);
+    player.server().Start();
+    player.Press("NetworkError/Reload");
+    player.WaitFor("MessageBox/Ok", 60);
+    EXPECT_EQ(unpaid(), phases);
+    while (Player::Exists("MessageBox/Ok")) {  // a box for each phase
+      player.Press("MessageBox/Ok");
+      player.Settle();
+      player.Wait(1);
+      player.PutAwayRewards();
+      player.Wait(1);
+    }
+    player.WaitFor("SpecialOffer/Content/Safe/Close", 10);
+    EXPECT_LT(unpaid(), phases);
+    player.Press("SpecialOffer/Content/Safe/Close");
+    player.Wait(3);
+    EXPECT_TRUE(Player::AtHome()) << Player::Place();
+    EXPECT_EQ(player.Disagreement(), "");
+  });
 }
 
 }  // namespace

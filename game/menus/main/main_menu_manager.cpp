@@ -27,6 +27,7 @@
 #include "game/ui/menu_redirect.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/popups/network_error_popup.h"
 #include "game/widgets/markers/attention_markers_helper.h"
 
 namespace game {
@@ -61,7 +62,8 @@ bool LoadingScreenGone() { return !LoadingScreen::Instance() || !LoadingScreen::
 
 // A popup of the menu's own accord steps aside for everything that is there already.
 bool NothingInTheWay() {
-  return PagesStack::Depth() == 0 && !(TutorialRoot::Instance() && TutorialRoot::Instance()->Visible());
+  return PagesStack::Depth() == 0 && !NetworkErrorPopup::Visible() &&
+         !(TutorialRoot::Instance() && TutorialRoot::Instance()->Visible());
 }
 
 // The player wants to see a certain page here, and isn't led elsewhere.

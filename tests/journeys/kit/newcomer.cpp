@@ -105,10 +105,10 @@ bool Newcomer::DoAsUsual() {
         (InReach("Naming/Panel/Field") && player_.Get<InputField>("Naming/Panel/Field").text.empty()))
       player_.Type("Naming/Panel/Field", "Rusty");
     for (const char* button :
-         {"Terms/Accept", "SkipLogin", "FirstBike/Confirm", "FirstBike/Safe/Lower", "Safe/Collect",
-          "Choices/Male", "Outfit/Panel/Ways/Done", "Naming/Panel/Ways/Ok", "TeamInfo/Join", "TeamRow",
-          "Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", WayOutOfTheResults(), "Panel/Finish", "Now",
-          "Back"}) {
+         {"Terms/Accept", "Sheet/Dismiss", "SkipLogin", "FirstBike/Confirm", "FirstBike/Safe/Lower",
+          "Safe/Collect", "Choices/Male", "Outfit/Panel/Ways/Done", "Naming/Panel/Ways/Ok", "TeamInfo/Join",
+          "TeamRow", "Ways/Start", "Touch/Anywhere", "Buttons/ToRewards", WayOutOfTheResults(),
+          "Panel/Finish", "Now", "Back"}) {
       const auto target = InReach(button);
       if (!target) continue;
       See(std::string("presses ") + button);
