@@ -249,15 +249,17 @@ TEST_F(Journey, ADeletedPlayersOtherDeviceBeginsAnewToo) {
 
 TEST_F(Journey, ALetterWithAllThatTheServerKnows) {
   Phone(server, Phone::Owner::Seasoned).Play([this](Player& player) {
-    auto ask = [&player](const char* way) {
+    auto ask = [&player](const char* way, const char* address = "ada@dust.example") {
       player.Press("PrivacyPanel/Panel/Copy");
-      player.Type("EmailInput/Field", "ada@dust.example");
+      player.Type("EmailInput/Field", address);
       player.Press(std::string("EmailInput/") + way);
       player.Settle();
     };
     player.Press("Bar/Settings");
     player.Press("Scroll/Privacy");
     ask("Cancel");
+    ask("Ok", "ada");
+    player.Press("MessageBox/Ok");
     EXPECT_FALSE(std::filesystem::exists(server.Folder() / "mail"));
     ask("Ok");
     EXPECT_FALSE(std::filesystem::is_empty(server.Folder() / "mail"));

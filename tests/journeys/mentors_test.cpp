@@ -1,9 +1,11 @@
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scenes/scene_loader.h"
 #include "game/menus/mentors/mentor_info_page.h"
 #include "game/menus/mentors/trick_selector.h"
 #include "game/race/game_session.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/pupil.h"
 
 namespace journeys {
 namespace {
@@ -102,6 +104,20 @@ TEST_F(Journey, AMentorsTrick) {
     EXPECT_EQ(player.Disagreement(), "");
     player.Race();
     EXPECT_EQ(GameSession::SelectedTrick()->id, kTrick);
+
+    player.GoHome();
+    player.Press("Challenges");
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    player.Press("TUTORIAL_TRICK/Lesson/Plate");
+    player.Press("LessonPanel/Panel/Race");
+    player.GoToTheStart();
+    EXPECT_EQ(GameSession::SelectedTrick()->id, kTrick);
+    EXPECT_TRUE(Pupil(player).Ride());
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    EXPECT_TRUE(Flags::IsFlagEnabled(Flags::TrickLessonComplete));
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

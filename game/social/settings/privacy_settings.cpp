@@ -20,7 +20,12 @@ void PrivacySettings::OnClick_PrivacyPolicy() { GdprService::OpenPrivacyPolicy()
 void PrivacySettings::OnClick_RequestData() {
   auto* popup = PagesStack::Find<EmailInputPopup>("EMAIL_INPUT");
   if (!popup) return;
-  auto send = [popup = Ref(popup)] { GdprService::Async_SendDataRequest(popup->Email()); };
+  auto send = [popup = Ref(popup)] {
+    if (popup->Email().find('@') != std::string::npos)
+      return GdprService::Async_SendDataRequest(popup->Email());
+    MessageBoxPopup::Tell(LocalizationHelper::Find("SETTINGS_PRIVACY_COPY"),
+                          LocalizationHelper::Find("POPUP_INPUT_EMAIL_HINT"), "BUTTON_CONTINUE");
+  };
   popup->SetContent(LocalizationHelper::Find("SETTINGS_PRIVACY_COPY"),
                     LocalizationHelper::Find("SETTINGS_PRIVACY_COPY_TEXT"),
                     LocalizationHelper::Find("SETTINGS_PRIVACY_COPY_SEND"),
