@@ -80,15 +80,17 @@ void PrintFirstHour(std::vector<PlainPlayer::Ride> rides) {
   for (const Ride& ride : rides) {
     const std::string ridden =
         ride.mode.empty() ? "a new day" : ride.mode + ", place " + std::to_string(ride.place + 1);
-    std::printf("%3d min  %-19s  %d parts  %s\n", ride.minute, ridden.c_str(), ride.parts,
-                Joined(ride.news).c_str());
-    if (minuteOfBike < 0 && Joined(ride.news).find("BIKE_") != std::string::npos) minuteOfBike = ride.minute;
+    std::printf("%3d min  %-22s  %d parts  %d boxes  %s\n", ride.minute, ridden.c_str(), ride.parts,
+                ride.boxes, Joined(ride.news).c_str());
+    const bool hasBike =
+        std::ranges::any_of(ride.news, [](const std::string& id) { return game::BikeData::Find(id); });
+    if (minuteOfBike < 0 && hasBike) minuteOfBike = ride.minute;
   }
   std::printf(
-      "At most %d races in a row bring nothing new, and %d not even a part. The second bike comes in minute "
-      "%d.\n",
+      "At most %d races in a row bring nothing new, and %d not even a part or a box.\n"
+      "The second bike comes in minute %d.\n",
       LongestWait(rides, [](const Ride& ride) { return !ride.news.empty(); }),
-      LongestWait(rides, [](const Ride& ride) { return !ride.news.empty() || ride.parts > 0; }),
+      LongestWait(rides, [](const Ride& ride) { return !ride.news.empty() || ride.parts + ride.boxes > 0; }),
       minuteOfBike);
 }
 

@@ -3,6 +3,7 @@
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/challenge_data.h"
+#include "game/data/rewards/claim_answers.h"
 
 using game::BikeData;
 using game::DataContext;
@@ -22,6 +23,7 @@ PlainPlayer::PlainPlayer(int port, std::atomic<int64_t>& clock, int seed, Habits
   DataContext::Current().player = &record_;
   DataContext::Current().now = [&clock] { return clock.load(); };
   TakeTheTutorialsPresents();
+  sideStories_ = PlayerClient::Read<game::StorylinesData>(client_.Get("/api/storyline")).storylines;
   Look();
   known_ = Things();
   knownParts_ = Parts();
@@ -29,6 +31,7 @@ PlainPlayer::PlainPlayer(int port, std::atomic<int64_t>& clock, int seed, Habits
 
 PlainPlayer::~PlainPlayer() {
   DataContext::Current().player = nullptr;
+  DataContext::Current().storyline = nullptr;
   DataContext::Current().now = {};
 }
 
@@ -45,7 +48,11 @@ void PlainPlayer::TakeTheTutorialsPresents() {
   Ask("/api/gameFlags?condition=FTUE_DONE");
 }
 
-void PlainPlayer::Look() { record_ = client_.Player(); }
+void PlainPlayer::Look() {
+  record_ = client_.Player();
+  game::StorylineData* side = game::FindById(sideStories_, record_.storyline.currentStoryline);
+  DataContext::Current().storyline = side ? &side->acts : nullptr;
+}
 
 void PlainPlayer::Spend(Day& day, int seconds) {
   if (!HasFuel()) day.secondsWithoutFuel += seconds;
@@ -111,17 +118,22 @@ std::string PlainPlayer::StoryPlace() const {
   return place && place->Mission ? place->Mission->id : "?";
 }
 
-// Money, parts and tokens are no news: they come with every race.
+// What he rides, wears, learns or beats for the first time. Parts and boxes are counted by themselves; money
+// and tokens are no news.
 std::set<std::string> PlainPlayer::Things() const {
   std::set<std::string> things{"league " + record_.reputationTrack.league};
+  for (const std::string& level : ridden_) things.insert(level);
   for (const auto& [id, track] : record_.bikes) things.insert(id);
-  for (const auto& [id, track] : record_.mentors) things.insert(id);
+  for (const auto& [id, track] : record_.bikes)
+    things.insert(track.unlockedSkins.begin(), track.unlockedSkins.end());
+  for (const auto& [id, track] : record_.mentors)
+    for (int lesson = 1; lesson <= track.level; ++lesson) things.insert(id + " " + std::to_string(lesson));
   for (const std::string& id : record_.unlocks) things.insert(id);
   for (const std::string& id : record_.trailEffectTrack.unlockedEffects) things.insert("trail " + id);
   for (const char* flag : {"Scrubs", "Tricks", "EnterDailyChallenges"})
     if (game::Contains(record_.gameFlags, flag)) things.insert(flag);
-  const auto place = record_.GetPveRaceProgress();
-  if (place && place->Act && !HasFinishedTheStory()) things.insert("story " + place->Act->id);
+  for (const game::StoryProgress* line : {&record_.story, &record_.storyline})
+    if (!line->lastCompletedMission.empty()) things.insert("beat " + line->lastCompletedMission);
   return things;
 }
 
@@ -130,6 +142,7 @@ void PlainPlayer::NoteNews(Day& day) {
   for (const std::string& thing : Things())
     if (known_.insert(thing).second) last.news.push_back(thing);
   last.parts += Parts() - std::exchange(knownParts_, Parts());
+  last.boxes += std::exchange(boxes_, 0);
 }
 
 // ---------------------------------------------------------------- what he buys
@@ -207,7 +220,9 @@ void PlainPlayer::BuyParts() {
 // ---------------------------------------------------------------- what he rides
 
 bool PlainPlayer::RaceOn(Day& day) {
-  if (RaceChallenge(day) || RaceStory(day, false) || RaceLadder(day)) return true;
+  if (RaceChallenge(day) || RaceStory(day, story_, false) || RaceStory(day, sideStory_, false) ||
+      RaceLadder(day))
+    return true;
   if (habits_.watchesVideos) {
     client_.Post("/api/ad/fuel?amount=3");
     Look();
@@ -217,7 +232,7 @@ bool PlainPlayer::RaceOn(Day& day) {
     Look();
     return RaceLadder(day);
   }
-  return RaceStory(day, true);
+  return RaceStory(day, story_, true) || RaceStory(day, sideStory_, true);
 }
 
 // The best tier that he has the bike for, until he has no attempt left.
@@ -238,19 +253,25 @@ bool PlainPlayer::RaceChallenge(Day& day) {
   const int mission = today.progress.currentMission;
   const bool won = Race(day, "CHALLENGE", today.id, game::LevelData::FindLevel(tier->trackId)->scene,
                         *BikeData::Find(tier->bikeId));
-  if (won) Ask("/api/challenge/reward/claim?" + id + "&mission=" + std::to_string(mission));
+  if (won) ClaimBox("/api/challenge/reward/claim?" + id + "&mission=" + std::to_string(mission));
   return true;
 }
 
+std::optional<game::PvERaceProgress> PlainPlayer::PlaceIn(const Line& line) const {
+  const auto place = &line == &story_ ? record_.GetPveRaceProgress() : record_.GetStorylineProgress();
+  return place && place->Mission && !place->IsWholeStoryComplete() ? place : std::nullopt;
+}
+
 // With a bike of the act's tier. After a defeat he rides something else for a while.
-bool PlainPlayer::RaceStory(Day& day, bool evenIfHopeless) {
-  const auto place = record_.GetPveRaceProgress();
-  if (!place || HasFinishedTheStory() || !place->Mission || place->Mission->rewardOnly) return false;
-  if (!evenIfHopeless && (place->Act->minBikeTier > BestTier() || racesSinceDefeat_ < kPause)) return false;
+bool PlainPlayer::RaceStory(Day& day, Line& line, bool evenIfHopeless) {
+  const auto place = PlaceIn(line);
+  if (!place || place->Mission->rewardOnly) return false;
+  const bool suits = place->Act->minBikeTier <= BestTier();
+  if (!suits && &line == &sideStory_) return false;  // the map doesn't offer it
+  if (!evenIfHopeless && (!suits || line.racesSinceDefeat < kPause)) return false;
   const std::string mission = place->Mission->id, level = place->Mission->constraints.sceneName;
-  const bool won =
-      Race(day, "PVE_STORY", mission, game::LevelData::FindLevel(level)->scene, *StrongestBike());
-  racesSinceDefeat_ = won ? kPause : 0;
+  const bool won = Race(day, line.mode, mission, game::LevelData::FindLevel(level)->scene, *StrongestBike());
+  line.racesSinceDefeat = won ? kPause : 0;
   return true;
 }
 
@@ -284,7 +305,8 @@ bool PlainPlayer::Race(Day& day, const std::string& mode, const std::string& par
     const game::RewardAdPlacement& offer = *field.raceRewards->adPlacement;
     client_.Post("/api/ad/reward?identifier=" + offer.identifier + "&adPlacement=" + offer.adPlacement);
   }
-  ++racesSinceDefeat_;
-  day.rides.push_back({minute, mode, place, {}, 0});
+  for (Line* line : {&story_, &sideStory_}) ++line->racesSinceDefeat;
+  ridden_.insert(scene);
+  day.rides.push_back({.minute = minute, .mode = mode, .place = place});
   return place == 0;
 }

@@ -4,7 +4,9 @@
 #include <set>
 
 #include "game/data/find.h"
+#include "game/data/goals/story.h"
 #include "game/data/races/level_data.h"
+#include "game/data/rewards/reward_track.h"
 #include "game/data/teams/teams.h"
 #include "tests/career/ride_times.h"
 #include "tests/server/career.h"
@@ -24,6 +26,7 @@ class PlainPlayer {
     int place = 0;                  // 0 is the winner's
     std::vector<std::string> news;  // what he had never had before, once he had collected and bought
     int parts = 0;                  // of bikes, bought after it
+    int boxes = 0;                  // opened after it
   };
   struct Day {
     std::vector<Ride> rides;
@@ -61,8 +64,10 @@ class PlainPlayer {
   void CollectSeason();
   void CollectAchievements();
   void CollectFromTeam();
-  void CollectStoryBox();
+  void CollectStoryBoxes();
   void TakeFreeOffers();
+  void ClaimReward(const game::RewardTrackItemBase& reward, const std::string& address);
+  void ClaimBox(const std::string& address) { boxes_ += Ask(address); }
   bool Buy(const std::string& offer);
   // False when the server refuses. A player's game would begin anew then, so the report names what it was.
   bool Ask(const std::string& address, const std::string& body = "{}");
@@ -78,7 +83,13 @@ class PlainPlayer {
 
   bool RaceOn(Day& day);  // false when there is nothing to ride
   bool RaceChallenge(Day& day);
-  bool RaceStory(Day& day, bool evenIfHopeless);
+  // The main story, or the side story that he is in.
+  struct Line {
+    std::string mode;
+    int racesSinceDefeat = kPause;
+  };
+  bool RaceStory(Day& day, Line& line, bool evenIfHopeless);
+  std::optional<game::PvERaceProgress> PlaceIn(const Line& line) const;
   bool RaceLadder(Day& day);
   // Tells whether he has won.
   bool Race(Day& day, const std::string& mode, const std::string& parameter, const std::string& scene,
@@ -91,7 +102,9 @@ class PlainPlayer {
   const Habits habits_;
   game::PlayerData record_;
   std::set<std::string> known_;
-  int knownParts_ = 0;
-  int played_ = 0;                 // seconds
-  int racesSinceDefeat_ = kPause;  // in the story
+  int knownParts_ = 0, boxes_ = 0;
+  int played_ = 0;                // seconds
+  std::set<std::string> ridden_;  // levels
+  std::vector<game::StorylineData> sideStories_;
+  Line story_{"PVE_STORY"}, sideStory_{"PVE_STORYLINE"};
 };

@@ -8,24 +8,38 @@ using game::DataContext;
 
 void PlainPlayer::Collect() {
   CollectTracks();
-  CollectStoryBox();
+  CollectStoryBoxes();
   CollectSeason();
   CollectAchievements();
   CollectFromTeam();
   Look();
 }
 
-void PlainPlayer::CollectTracks() {
-  for (int score : record_.reputationTrack.unclaimed)
-    Ask("/api/reputationTrack/claim?playerReputation=" + std::to_string(score));
-  const game::LoyaltyTrackState& presents = record_.loyaltyTrackState;
-  if (presents.canClaim) Ask("/api/loyaltyTrack/claim?index=" + std::to_string(presents.trackIndex));
+void PlainPlayer::ClaimReward(const game::RewardTrackItemBase& reward, const std::string& address) {
+  using enum game::RewardTrackItemBase::GoalType;
+  const game::RewardTrackItemBase& first = reward.Goal() == Rank && reward.subItem ? *reward.subItem : reward;
+  const bool isBox = first.Goal() == Lootbox || first.Goal() == LootboxCustom;
+  isBox ? ClaimBox(address) : void(Ask(address));
 }
 
-void PlainPlayer::CollectStoryBox() {
-  const game::PvERaceMission* mission = record_.GetCurrentMission();
-  if (mission && mission->rewardOnly && !HasFinishedTheStory())
-    Ask("/api/story/claim?missionId=" + mission->id);
+void PlainPlayer::CollectTracks() {
+  const game::Tables& tables = *DataContext::Current().tables;
+  for (int score : record_.reputationTrack.unclaimed)
+    if (const auto* row =
+            game::FindBy(tables.reputationTrack->rewardTrackItems, &game::RewardTrackItemBase::score, score))
+      ClaimReward(*row, "/api/reputationTrack/claim?playerReputation=" + std::to_string(score));
+  const game::LoyaltyTrackState& presents = record_.loyaltyTrackState;
+  const auto* calendar = game::FindById(tables.customRewardTracks->customTracks, presents.trackId);
+  if (calendar && presents.canClaim)
+    ClaimReward(calendar->rewardTrack.at(static_cast<size_t>(presents.trackIndex)),
+                "/api/loyaltyTrack/claim?index=" + std::to_string(presents.trackIndex));
+}
+
+void PlainPlayer::CollectStoryBoxes() {
+  const auto main = PlaceIn(story_), side = PlaceIn(sideStory_);
+  if (main && main->Mission->rewardOnly) ClaimBox("/api/story/claim?missionId=" + main->Mission->id);
+  if (side && side->Mission->rewardOnly)
+    ClaimBox("/api/storyline/claim?storylineId=" + side->storylineId + "&missionId=" + side->Mission->id);
 }
 
 void PlainPlayer::CollectSeason() {
@@ -40,8 +54,13 @@ void PlainPlayer::CollectSeason() {
   for (const auto& [half, track] :
        {std::pair{"free", &state.freeTrackState}, std::pair{"paid", &state.paidTrackState}})
     for (int score : track->unclaimed)
-      if (score <= state.rewardPoints)
-        Ask("/api/season/claim?" + id + "&trackId=" + half + "&score=" + std::to_string(score));
+      if (score <= state.rewardPoints) {
+        auto reward =
+            std::ranges::find(season.seasonRewardTrack.rewardTrack, score, &game::RewardTrackItemBase::score);
+        if (track == &state.paidTrackState) ++reward;
+        ClaimReward(*reward,
+                    "/api/season/claim?" + id + "&trackId=" + half + "&score=" + std::to_string(score));
+      }
 }
 
 void PlainPlayer::CollectAchievements() {
@@ -55,21 +74,22 @@ void PlainPlayer::CollectAchievements() {
   state = PlayerClient::Read<game::AchievementTrack>(client_.Get("/api/achievements"));
   for (const game::RewardTrackItemBase& reward : rewards->rewardTrack)
     if (reward.score <= state.score && !game::Contains(state.claimed, reward.score))
-      Ask("/api/achievements/reward/claim?score=" + std::to_string(reward.score));
+      ClaimReward(reward, "/api/achievements/reward/claim?score=" + std::to_string(reward.score));
 }
 
 void PlainPlayer::CollectFromTeam() {
   auto track = PlayerClient::Read<game::TeamsTrack>(client_.Get("/api/team"));
   DataContext::Current().teams = &track;
-  std::vector<std::string> claims;
+  std::vector<std::string> missions, boxes;
   if (const game::Board* board = track.CurrentBoard()) {
     for (const game::Mission& mission : board->missions)
-      if (mission.Claimable()) claims.push_back("instant=" + mission.reward);
+      if (mission.Claimable()) missions.push_back("instant=" + mission.reward);
     for (const game::RewardLootbox& box : board->rewardLootboxes)
-      if (box.Claimable()) claims.push_back("lootbox=" + box.reward);
+      if (box.Claimable()) boxes.push_back("lootbox=" + box.reward);
   }
   DataContext::Current().teams = nullptr;
-  for (const std::string& claim : claims) Ask("/api/team/claim?" + claim);
+  for (const std::string& mission : missions) Ask("/api/team/claim?" + mission);
+  for (const std::string& box : boxes) ClaimBox("/api/team/claim?" + box);
 }
 
 void PlainPlayer::TakeFreeOffers() {
@@ -80,7 +100,8 @@ void PlainPlayer::TakeFreeOffers() {
       for (const game::PurchasesItem& item : block.items) {
         const bool free =
             item.PriceType() == Price::Free || (habits_.watchesVideos && item.PriceType() == Price::Ad);
-        if (free && !block.hidden && !item.purchased && !item.maxedOut) Buy(item.id);
+        if (free && !block.hidden && !item.purchased && !item.maxedOut && Buy(item.id))
+          boxes_ += !item.contents.lootboxId.empty();
       }
   }
   Look();
