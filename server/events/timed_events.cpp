@@ -58,9 +58,10 @@ Answer List(Request& request) {
   return {200, request.published->files.Complete(engine::ToJson(events), request.address)};
 }
 
-// Points for money, so that a prize is never out of reach.
+// Points for money, so that a prize is never out of reach. They cost what the shop would take for the prizes,
+// and always more than the gold that these bring.
 std::vector<PlayerEventData::PurchasableRewardPoints> OffersIn(const EventData& event) {
-  constexpr int kPointsForGold = 12;
+  constexpr int kPointsForGold = 2;
   std::vector<PlayerEventData::PurchasableRewardPoints> offers;
   if (game::RulesOf(event).rewardsPerPosition || game::RulesOf(event).starBasedLeaderboard) return offers;
   int before = 0;

@@ -28,6 +28,21 @@ namespace {
 using game::CustomEventData;
 using game::PlayerEventData;
 
+struct Generosity {
+  FIELDS(Generosity, gold)
+  int gold = 0;  // that he has put up so far
+};
+
+// Anybody may begin anew under another name, collect the presents and hand them on as a prize. So a host
+// gives away no more than he has ridden for or bought; who plays earns less gold than that.
+bool MayGiveAway(Request& request, int gold) {
+  constexpr int kReputationForGold = 3;
+  const game::PlayerData& player = request.account->player;
+  const int earned = player.reputationTrack.maxReputation / kReputationForGold;
+  const int bought = player.statistics.purchases.ltvEstimateUsdCents;  // a cent buys about one
+  return game::Sum(request.account->State<Generosity>().gold, gold) <= game::Sum(earned, bought);
+}
+
 PlayerEventData* PartIn(const Request& request, const CustomEventData& event) {
   return game::FindById(request.account->player.customEvents, event.id);
 }
@@ -215,8 +230,11 @@ Answer HostedEvents::Create(Request& request) {
   game::CustomEventResponse answer;
   game::PlayerData& player = request.account->player;
   std::optional<CustomEventData> event = request.subjects->Get<HostedEvents>().Plan(request);
-  if (!event || player.GetCurrency("HARD_CURRENCY") < event->prizeValue) return Json(answer);
+  if (!event || player.GetCurrency("HARD_CURRENCY") < event->prizeValue ||
+      !MayGiveAway(request, event->prizeValue))
+    return Json(answer);
   player.AdjustCurrency("HARD_CURRENCY", -event->prizeValue);
+  game::AddTo(request.account->State<Generosity>().gold, event->prizeValue);
   HostedEventBook::Add(request, *event);
   answer.customEventState = Enter(request, *event);
   answer.customEvent = std::move(event);

@@ -177,6 +177,28 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
 }
 
 // The game shows the first of a kind that hasn't ended.
+// Else every event would be a purse for whoever doesn't even ride.
+TEST_F(ServerEvents, PointsForGoldNeverBringTheGoldBack) {
+  SignIn();
+  rider.Post("/api/dev/bot/run", R"({"command":")" + rider.Player().id + R"( add gold 9000"})");
+  auto gold = [&] { return rider.Player().GetCurrency("HARD_CURRENCY"); };
+  int bought = 0;
+  for (const char* type : {"primary", "map"})
+    for (int week = 0; week < 4; ++week) {
+      const EventData event = On(type);
+      for (const auto& offer : Join(event).purchasableRewardPoints) {
+        const int before = gold();
+        const std::string prize = event.id + "&rewardPoints=" + std::to_string(offer.score);
+        ASSERT_EQ(rider.Post("/api/event/purchaseRewardPoints?eventId=" + prize).status, 200);
+        ASSERT_EQ(rider.Post("/api/event/rewardTrack/claim?eventId=" + prize).status, 200);
+        EXPECT_LT(gold(), before) << prize;
+        ++bought;
+      }
+      now = event.endTime + 10;
+    }
+  EXPECT_GT(bought, 10);
+}
+
 TEST_F(ServerEvents, TheNextEventWaitsOnlyForWhoeverHasPrizesToCollect) {
   const EventData event = Await("DUST_CUP");
   PlayerClient stranger = NewPlayer();
