@@ -114,7 +114,7 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
     OpenTheChallenge(player);
     EXPECT_TRUE(Player::Exists("LockedCard/Panel"));
     player.Post("/api/dev/shop/reputation?change=300");
-    player.Post("/api/reputationTrack/claim?playerReputation=270");
+    player.Post("/api/reputationTrack/claim?playerReputation=700");
   });
   phone.Play([](Player& player) {
     player.AllowVideos();
@@ -170,9 +170,9 @@ TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
   Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
-    for (const char* grant : {"currencies", "techpoints", "reputation?change=300"})
+    for (const char* grant : {"currencies", "techpoints", "reputation?change=700"})
       player.Post(std::string("/api/dev/shop/") + grant);
-    player.Post("/api/reputationTrack/claim?playerReputation=270");
+    player.Post("/api/reputationTrack/claim?playerReputation=700");
   });
   phone.Play([](Player& player) {
     OpenTheChallenge(player);
@@ -203,7 +203,7 @@ TEST_F(Journey, MidnightFindsHimInTheChallenge) {
     return static_cast<int>(ChallengeService::DailyChallengeData()->endsAt - DataContext::Current().Now());
   };
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=270"); });
+  phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=700"); });
   phone.Play([&](Player& player) {
     player.LetPass(untilMidnight() - kAlmost);
     OpenTheChallenge(player);

@@ -35,8 +35,8 @@ class ServerAchievements : public ServerDeeds {
   void Grant(const char* gift) { rider.Post("/api/dev/shop/" + std::string(gift)); }
 
   States WinAChallenge() {
-    rider.Post("/api/dev/shop/reputation?change=270");
-    rider.Post("/api/reputationTrack/claim?playerReputation=270");
+    rider.Post("/api/dev/shop/reputation?change=700");
+    rider.Post("/api/reputationTrack/claim?playerReputation=700");
     const auto today = rider.Read<game::ChallengeData>(rider.Post("/api/challenge/daily"));
     rider.Post("/api/challenge/enter?id=" + today.id + "&tier=1");
     const game::ChallengeTier& tier = today.challengeTiers[0];

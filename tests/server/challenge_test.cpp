@@ -25,7 +25,7 @@ class ServerChallenge : public RunningServer {
 
   ChallengeData Today() { return rider.Read<ChallengeData>(rider.Post("/api/challenge/daily")); }
   void Unlock() {
-    rider.Post("/api/dev/shop/reputation?change=270");
+    rider.Post("/api/dev/shop/reputation?change=700");
     const int score =
         game::DataContext::Current().tables->reputationTrack->FindItemOfType("UNLOCK_DAILY")->score;
     rider.Post("/api/reputationTrack/claim?playerReputation=" + std::to_string(score));
