@@ -59,7 +59,7 @@ def levels():
     ladder = [dict(id=id, scene=id, name=text(id + "_NAME", name), difficulty=difficulty, inRandomPool=True, biome=biome)
               for id, biome, difficulty, name in LEVELS]
     school = text("TRACK_TUTORIAL_NAME", "Riding School", "Fahrschule", "École de pilotage", "Escuela de pilotos",
-                  "Scuola di guida", "Escola de pilotos", "Школа гонщиков", "ライディングスクール", "라이딩 스쿨", "骑行学校", "騎行學校")
+                  "Scuola guida", "Escola de pilotagem", "Мотошкола", "ライディングスクール", "라이딩 스쿨", "骑行学校", "騎行學校")
     return ladder + [dict(id=scene.upper(), scene=scene, name=name or school, difficulty="EASY", inRandomPool=False,
                           biome="Tutorial") for scene, name in TUTORIAL_SCENES.items()]
 
@@ -135,7 +135,7 @@ NICKNAMES = {  # in the order of ORDER
     "Ibex": ("Ibex", "Steinbock", "Bouquetin", "Íbice", "Stambecco", "Íbex", "Козерог", "アイベックス", "아이벡스", "羱羊", "羱羊"),
     "Cheetah": ("Cheetah", "Gepard", "Guépard", "Guepardo", "Ghepardo", "Guepardo", "Гепард", "チーター", "치타", "猎豹", "獵豹"),
     "Bison": ("Bison", "Bison", "Bison", "Bisonte", "Bisonte", "Bisão", "Бизон", "バイソン", "들소", "野牛", "野牛"),
-    "Bullfrog": ("Bullfrog", "Ochsenfrosch", "Ouaouaron", "Rana toro", "Rana toro", "Rã-touro", "Лягушка-бык", "ウシガエル", "황소개구리", "牛蛙", "牛蛙"),
+    "Bullfrog": ("Bullfrog", "Kröte", "Ouaouaron", "Rana toro", "Rana toro", "Rã-touro", "Лягушка-бык", "ウシガエル", "황소개구리", "牛蛙", "牛蛙"),
     "Heron": ("Heron", "Reiher", "Héron", "Garza", "Airone", "Garça", "Цапля", "アオサギ", "왜가리", "苍鹭", "蒼鷺"),
     "Albatross": ("Albatross", "Albatros", "Albatros", "Albatros", "Albatro", "Albatroz", "Альбатрос", "アルバトロス", "앨버트로스", "信天翁", "信天翁"),
     "Bresko": ("Bresko",),
@@ -265,8 +265,8 @@ PARTS_OF_UPGRADES = {
                  "Из поворота пулей", "コーナーから弾丸のように加速", "코너를 총알처럼 탈출", "出弯快如子弹", "出彎快如子彈")),
     "RANK": ("star", ("Rank", "Rang", "Rang", "Rango", "Rango", "Ranque", "Ранг", "ランク", "랭크", "等级", "等級"),
              ("The whole bike gets better", "Das ganze Bike wird besser", "Toute la moto progresse", "Toda la moto mejora",
-              "Migliora tutta la moto", "A moto inteira melhora", "Весь мотоцикл становится лучше", "バイク全体がレベルアップ",
-              "바이크 전체가 좋아집니다", "整车全面提升", "整車全面提升")),
+              "Migliora tutta la moto", "A moto inteira melhora", "Весь байк становится лучше", "バイク全体がレベルアップ",
+              "바이크 전체가 좋아져요", "整车全面提升", "整車全面提升")),
 }
 
 
@@ -421,7 +421,7 @@ def clothing():
         on_back("NONE", "START", ("Nothing", "Nichts", "Rien", "Nada", "Niente", "Nada", "Ничего", "なし", "없음", "无", "無")),
         on_back("SCARF", "START", ("Checkered scarf", "Karoschal", "Écharpe à damier", "Bufanda a cuadros", "Sciarpa a scacchi", "Cachecol xadrez",
                                    "Клетчатый шарф", "チェッカースカーフ", "체크 스카프", "格子围巾", "格子圍巾"), "back/checked-scarf"),
-        on_back("PACK", "ACCESSORY_PACK", ("Far Out pack", "Fernweh-Rucksack", "Sac grand large", "Mochila trotamundos", "Zaino giramondo", "Mochila estradeira",
+        on_back("PACK", "ACCESSORY_PACK", ("Far Out pack", "Fernweh-Rucksack", "Sac grand large", "Mochila viajera", "Zaino giramondo", "Mochila estradeira",
                                            "Рюкзак странника", "遠出バックパック", "방랑자 배낭", "远行背包", "遠行背包"), "back/trail-pack"),
         on_back("FOX_TAIL", "ACCESSORY_FOX_TAIL", ("Fox tail", "Fuchsschwanz", "Queue de renard", "Cola de zorro", "Coda di volpe", "Cauda de raposa",
                                                    "Лисий хвост", "キツネのしっぽ", "여우 꼬리", "狐狸尾巴", "狐狸尾巴"), "back/fox-tail"),
@@ -487,8 +487,8 @@ PERKS = {  # icon, colour, category, chance, value
 }
 PERK_TEXTS = {
     "CASH": (("Sponsored", "Gesponsert", "Sponsorisé", "Patrocinado", "Sponsorizzato", "Patrocinado", "Спонсор", "スポンサー", "스폰서", "赞助", "贊助"),
-             ("<a>10%</a> more cash", "<a>10 %</a> mehr Geld", "<a>10 %</a> d'argent en plus", "<a>10 %</a> más de dinero", "<a>10%</a> di soldi in più",
-              "<a>10%</a> mais dinheiro", "<a>+10 %</a> денег", "賞金<a>10%</a>アップ", "상금 <a>10%</a> 증가", "奖金增加<a>10%</a>", "獎金增加<a>10%</a>")),
+             ("<a>10%</a> more cash", "<a>10 %</a> mehr Geld", "<a>10 %</a> de billets en plus", "<a>10 %</a> más de dinero", "<a>10%</a> di contanti in più",
+              "<a>10%</a> mais dinheiro", "<a>+10 %</a> денег", "キャッシュ<a>10%</a>アップ", "현금 <a>10%</a> 증가", "现金增加<a>10%</a>", "現金增加<a>10%</a>")),
     "TECH": (("Works engineer", "Werksingenieur", "Ingénieur d'usine", "Ingeniero de fábrica", "Ingegnere ufficiale", "Engenheiro de fábrica",
               "Заводской инженер", "ワークスエンジニア", "공장 엔지니어", "厂队工程师", "廠隊工程師"),
              ("<a>10%</a> more tech points", "<a>10 %</a> mehr Technikpunkte", "<a>10 %</a> de points techniques en plus", "<a>10 %</a> más de puntos técnicos",
@@ -501,13 +501,13 @@ PERK_TEXTS = {
                     "声望增加<a>10%</a>", "聲望增加<a>10%</a>")),
     "CASH_BOOST": (("Big contract", "Großer Vertrag", "Gros contrat", "Gran contrato", "Grande contratto", "Grande contrato", "Большой контракт", "大型契約", "대형 계약",
                     "大合同", "大合約"),
-                   ("Cash boosters give <a>25%</a> more", "Geld-Booster bringen <a>25 %</a> mehr", "Les boosters d'argent donnent <a>25 %</a> de plus",
-                    "Los potenciadores de dinero dan <a>25 %</a> más", "I booster di soldi danno il <a>25%</a> in più", "Boosters de dinheiro rendem <a>25%</a> mais",
-                    "Усилители денег дают <a>+25 %</a>", "賞金ブースターの効果<a>25%</a>アップ", "상금 부스터 효과 <a>25%</a> 증가", "奖金加成效果提升<a>25%</a>", "獎金加成效果提升<a>25%</a>")),
+                   ("Cash boosters give <a>25%</a> more", "Geld-Booster bringen <a>25 %</a> mehr", "Les boosters de billets donnent <a>25 %</a> de plus",
+                    "Los potenciadores de dinero dan <a>25 %</a> más", "I booster contanti danno il <a>25%</a> in più", "Bônus de dinheiro rendem <a>25%</a> mais",
+                    "Усилители денег дают <a>+25 %</a>", "キャッシュブースターの効果<a>25%</a>アップ", "현금 부스터 효과 <a>25%</a> 증가", "现金加成效果提升<a>25%</a>", "現金加成效果提升<a>25%</a>")),
     "TECH_BOOST": (("Test lab", "Prüfstand", "Banc d'essai", "Banco de pruebas", "Banco prova", "Bancada de testes", "Испытательный стенд", "テストラボ", "시험실", "试验台", "試驗台"),
                    ("Tech boosters give <a>25%</a> more", "Technik-Booster bringen <a>25 %</a> mehr", "Les boosters techniques donnent <a>25 %</a> de plus",
-                    "Los potenciadores técnicos dan <a>25 %</a> más", "I booster tecnici danno il <a>25%</a> in più", "Boosters técnicos rendem <a>25%</a> mais",
-                    "Техусилители дают <a>+25 %</a>", "テックブースターの効果<a>25%</a>アップ", "기술 부스터 효과 <a>25%</a> 증가", "科技加成效果提升<a>25%</a>", "科技加成效果提升<a>25%</a>")),
+                    "Los potenciadores técnicos dan <a>25 %</a> más", "I booster tecnici danno il <a>25%</a> in più", "Bônus técnicos rendem <a>25%</a> mais",
+                    "Усилители техочков дают <a>+25 %</a>", "テックブースターの効果<a>25%</a>アップ", "기술 부스터 효과 <a>25%</a> 증가", "科技加成效果提升<a>25%</a>", "科技加成效果提升<a>25%</a>")),
     "TICKETS": (("Season pass holder", "Stammgast", "Habitué", "Cliente habitual", "Ospite fisso", "Cliente fiel", "Завсегдатай", "常連", "단골", "常客", "常客"),
                 ("<a>50%</a> more ticket pieces for events", "<a>50 %</a> mehr Ticketteile für Events", "<a>50 %</a> de morceaux de ticket en plus", "<a>50 %</a> más de trozos de entrada",
                  "<a>50%</a> di pezzi di biglietto in più", "<a>50%</a> mais pedaços de ingresso", "<a>+50 %</a> частей билетов", "イベントのチケット片<a>50%</a>アップ",
@@ -518,24 +518,24 @@ PERK_TEXTS = {
               "Cuenta un <a>10 %</a> más en misiones de equipo", "Vale il <a>10%</a> in più nelle missioni di squadra", "Vale <a>10%</a> mais em missões de equipe",
               "<a>+10 %</a> к заданиям команды", "チームミッションへの貢献<a>10%</a>アップ", "팀 임무 기여 <a>10%</a> 증가", "团队任务贡献增加<a>10%</a>", "團隊任務貢獻增加<a>10%</a>")),
     "SMALL_CHANGE": (("Small change", "Kleingeld", "Petite monnaie", "Calderilla", "Spiccioli", "Trocados", "Мелочь", "小銭", "잔돈", "零花钱", "零用錢"),
-                     ("{0}%: <a>40 cash</a> on top", "{0} %: <a>40 Geld</a> extra", "{0} % : <a>40 d'argent</a> en prime", "{0} %: <a>40 de dinero</a> extra", "{0}%: <a>40 soldi</a> extra",
-                      "{0}%: <a>40 de dinheiro</a> extra", "{0} %: ещё <a>40 денег</a>", "{0}%で<a>賞金40</a>追加", "{0}% 확률로 <a>상금 40</a> 추가", "{0}%几率<a>额外40奖金</a>", "{0}%機率<a>額外40獎金</a>")),
+                     ("{0}%: <a>40 cash</a> on top", "{0} %: <a>40 Geld</a> extra", "{0} % : <a>40 billets</a> en prime", "{0} %: <a>40 de dinero</a> extra", "{0}%: <a>40 contanti</a> extra",
+                      "{0}%: <a>40 de dinheiro</a> extra", "{0} %: ещё <a>40 денег</a>", "{0}%で<a>キャッシュ40</a>追加", "{0}% 확률로 <a>현금 40</a> 추가", "{0}%几率<a>额外40现金</a>", "{0}%機率<a>額外40現金</a>")),
     "GOLD": (("Gold digger", "Goldgräber", "Chercheur d'or", "Buscador de oro", "Cercatore d'oro", "Garimpeiro", "Золотоискатель", "金脈", "금맥", "淘金者", "淘金者"),
              ("{0}%: <a>a piece of gold</a>", "{0} %: <a>ein Stück Gold</a>", "{0} % : <a>une pièce d'or</a>", "{0} %: <a>una pieza de oro</a>", "{0}%: <a>una moneta d'oro</a>",
               "{0}%: <a>uma peça de ouro</a>", "{0} %: <a>одно золото</a>", "{0}%で<a>ゴールド1枚</a>", "{0}% 확률로 <a>골드 1개</a>", "{0}%几率<a>得1金币</a>", "{0}%機率<a>得1金幣</a>")),
     "STORE_TOKENS": (("Regular customer", "Stammkunde", "Client fidèle", "Cliente fiel", "Cliente fedele", "Cliente assíduo", "Постоянный клиент", "お得意様", "단골손님", "老主顾", "老主顧"),
-                     ("{0}%: <a>a store token</a>", "{0} %: <a>eine Shopmarke</a>", "{0} % : <a>un jeton de boutique</a>", "{0} %: <a>una ficha de tienda</a>", "{0}%: <a>un gettone del negozio</a>",
+                     ("{0}%: <a>a store token</a>", "{0} %: <a>eine Shop-Marke</a>", "{0} % : <a>un jeton de boutique</a>", "{0} %: <a>una ficha de tienda</a>", "{0}%: <a>un gettone del negozio</a>",
                       "{0}%: <a>uma ficha da loja</a>", "{0} %: <a>жетон магазина</a>", "{0}%で<a>ショップトークン1枚</a>", "{0}% 확률로 <a>상점 토큰 1개</a>", "{0}%几率<a>得1商店代币</a>", "{0}%機率<a>得1商店代幣</a>")),
     "FUEL": (("Light thirst", "Kleiner Durst", "Petite soif", "Poca sed", "Poca sete", "Pouca sede", "Малая жажда", "低燃費", "낮은 연비 걱정", "省油高手", "省油高手"),
-             ("{0}%: <a>a can of fuel</a> back", "{0} %: <a>ein Kanister Benzin</a> zurück", "{0} % : <a>un bidon</a> rendu", "{0} %: <a>un bidón</a> de vuelta", "{0}%: <a>una tanica</a> indietro",
-              "{0}%: <a>um galão</a> de volta", "{0} %: <a>канистра</a> обратно", "{0}%で<a>燃料缶1本</a>が戻る", "{0}% 확률로 <a>연료 1통</a> 환급", "{0}%几率<a>返还1桶燃料</a>", "{0}%機率<a>返還1桶燃料</a>")),
+             ("{0}%: <a>a can of fuel</a> back", "{0} %: <a>ein Kanister Sprit</a> zurück", "{0} % : <a>un bidon</a> rendu", "{0} %: <a>un bidón</a> de vuelta", "{0}%: <a>una tanica</a> indietro",
+              "{0}%: <a>um galão</a> de volta", "{0} %: <a>канистра</a> обратно", "{0}%で<a>燃料缶1本</a>が戻る", "{0}% 확률로 <a>연료 1통</a> 환급", "{0}%几率<a>返还1罐燃料</a>", "{0}%機率<a>返還1罐燃料</a>")),
     "MENTOR_TOKEN": (("Quick learner", "Schnell von Begriff", "Bon élève", "Buen alumno", "Impara in fretta", "Aprende rápido", "Способный ученик", "飲み込みが早い", "빠른 학습자", "一点就通", "一點就通"),
-                     ("{0}%: <a>a mentor token</a>", "{0} %: <a>eine Mentorenmarke</a>", "{0} % : <a>un jeton de mentor</a>", "{0} %: <a>una ficha de mentor</a>", "{0}%: <a>un gettone del mentore</a>",
+                     ("{0}%: <a>a mentor token</a>", "{0} %: <a>eine Mentor-Marke</a>", "{0} % : <a>un jeton de mentor</a>", "{0} %: <a>una ficha de mentor</a>", "{0}%: <a>un gettone del mentore</a>",
                       "{0}%: <a>uma ficha de mentor</a>", "{0} %: <a>жетон наставника</a>", "{0}%で<a>メンタートークン1枚</a>", "{0}% 확률로 <a>멘토 토큰 1개</a>", "{0}%几率<a>得1导师代币</a>", "{0}%機率<a>得1導師代幣</a>")),
     "BIKE_TOKEN": (("Practice makes perfect", "Übung macht den Meister", "À force de pratiquer", "La práctica hace al maestro", "La pratica rende perfetti", "A prática leva à perfeição",
                     "Опыт — дело наживное", "習うより慣れろ", "연습이 완벽을", "熟能生巧", "熟能生巧"),
                    ("{0}%: <a>a rank token</a> for this bike", "{0} %: <a>eine Rangmarke</a> für dieses Bike", "{0} % : <a>un jeton de rang</a> pour cette moto", "{0} %: <a>una ficha de rango</a> de esta moto",
-                    "{0}%: <a>un gettone di rango</a> per questa moto", "{0}%: <a>uma ficha de ranque</a> desta moto", "{0} %: <a>жетон ранга</a> мотоцикла", "{0}%でこのバイクの<a>ランクトークン</a>",
+                    "{0}%: <a>un gettone di rango</a> per questa moto", "{0}%: <a>uma ficha de ranque</a> desta moto", "{0} %: <a>жетон ранга</a> байка", "{0}%でこのバイクの<a>ランクトークン</a>",
                     "{0}% 확률로 이 바이크의 <a>랭크 토큰</a>", "{0}%几率<a>得此车等级代币</a>", "{0}%機率<a>得此車等級代幣</a>")),
 }
 
