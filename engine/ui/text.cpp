@@ -333,7 +333,6 @@ bool Text::Fits() {
   return Inside(lines, box) && !CutsWords(shaped, lines) && lines.lines.back().end == shaped.glyphs.size();
 }
 
-
 std::string Text::PlainText() { return PlainTextOf(ParseRichText(text, false, richText)); }
 
 std::string Text::LinkAt(Vec2 pixel) {

@@ -38,7 +38,8 @@ TEST(ChatMessages, SurviveTenThousandDamagedOnes) {
   }
   EXPECT_GT(readable, 0) << "a changed letter is still a message";
   EXPECT_LT(readable, 5000);
-  EXPECT_FALSE(ChatHelpers::ByteArrayToMessageWrapper(engine::Gzip(std::string(10 << 20, 0)))) << "it is a bomb";
+  EXPECT_FALSE(ChatHelpers::ByteArrayToMessageWrapper(engine::Gzip(std::string(10 << 20, 0))))
+      << "it is a bomb";
 }
 
 }  // namespace

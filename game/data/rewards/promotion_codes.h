@@ -5,8 +5,8 @@
 
 #include "game/data/rewards/lootbox.h"
 
-// How a player cashes in a code that he found outside the game: the brand's server knows the campaigns and their
-// codes, and the game's own server pays for those that it has accepted.
+// How a player cashes in a code that he found outside the game: the brand's server knows the campaigns and
+// their codes, and the game's own server pays for those that it has accepted.
 namespace game {
 
 struct CampaignResponse {
