@@ -176,7 +176,6 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
   for (const std::string& phase : ridden) EXPECT_EQ(paid[phase], 1) << phase;
 }
 
-// The game shows the first of a kind that hasn't ended.
 // Else every event would be a purse for whoever doesn't even ride.
 TEST_F(ServerEvents, PointsForGoldNeverBringTheGoldBack) {
   SignIn();
@@ -199,6 +198,7 @@ TEST_F(ServerEvents, PointsForGoldNeverBringTheGoldBack) {
   EXPECT_GT(bought, 10);
 }
 
+// The game shows the first of a kind that hasn't ended.
 TEST_F(ServerEvents, TheNextEventWaitsOnlyForWhoeverHasPrizesToCollect) {
   const EventData event = Await("DUST_CUP");
   PlayerClient stranger = NewPlayer();
