@@ -8,6 +8,11 @@ namespace game {
 LiftedControl LiftedControl::Into(Object& container, Object& control) {
   UiRect& rect = UiRect::Of(control);
   rect.Settle();
+  // Under a finger buttons shrink about their middle, and one that hung from an edge would run away from it.
+  if (control.Find<Selectable>()) {
+    rect.SetPivot({0.5f, 0.5f});
+    rect.Settle();
+  }
   LiftedControl lifted;
   lifted.control_ = &control;
   lifted.home_ = control.Parent();

@@ -189,6 +189,32 @@ TEST_F(Highlights, ButtonAndTipFollowTheirPage) {
   }
 }
 
+TEST_F(Highlights, OneThatHangsFromAnEdgeStaysUnderTheFinger) {
+  Object& row = Object::Make("Row", &kiosk.object());
+  UiRect::Of(row).size = {300, 60};
+  Object& collect = Object::Make("Collect", &row);
+  UiRect& rect = UiRect::Of(collect);
+  rect.anchorMin = rect.anchorMax = rect.pivot = {1, 0.5f};
+  rect.size = {112, 54};
+  collect.Add<Image>();
+  collect.Add<Button>().click = "OnClick_Buy";
+  collect.Add<TutorialButton>().id = "COLLECT";
+  player.Step();
+  const Rect home = PlaceOf("Collect");
+
+  runner.ExecuteSequence({Point("COLLECT"), Call("end")});
+  Wait(0.5f);
+  ExpectAt("Collect", home);
+  const Vec2 left{home.x + 12, home.Center().y};
+  Finger(TouchPhase::Began, left, 30);
+  EXPECT_NEAR(PlaceOf("Collect").Center().x, home.Center().x, 0.5f);
+  Finger(TouchPhase::Ended, left);
+  EXPECT_EQ(kiosk.bought, 1);
+  Wait(0.5f);
+  ExpectAt("Collect", home);
+  ExpectNothingLeft();
+}
+
 TEST_F(Highlights, WhatStaysInPlaceCanBePressedThroughTheBlocker) {
   marked->doNotMove = true;
   Object& tab = Object::Instantiate("ui/tab", &kiosk.object());
