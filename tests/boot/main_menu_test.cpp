@@ -56,6 +56,20 @@ TEST_F(MainMenu, ANewcomersFirstTwoRacesAreEasy) {
   EXPECT_LT(easyRaces[2], kTries);
 }
 
+TEST_F(MainMenu, ANewcomersSecondRaceIsTheOneThatTheResultsAnnounce) {
+  auto race = [](int finished) {
+    Record().statistics.gameplay.racesFinished = finished;
+    MainMenuManager::Instance()->OnClick_RaceButton();
+    return RaceEvent::Current()->Level;
+  };
+  for (int i = 0; i < 15; ++i) {
+    const LevelData* first = race(0);
+    const LevelData* announced = LevelData::NextLevel();
+    EXPECT_NE(announced, first);
+    EXPECT_EQ(race(1), announced);
+  }
+}
+
 TEST_F(MainMenu, TheViewIsAlmostThereWhenTheMenuIsSeen) {
   const Object& eye = MenuCameraController::Instance()->SceneCamera()->object();
   const Vec3 forward = eye.Forward(), place = eye.Position();

@@ -36,26 +36,37 @@ COMPONENT(MainMenuManager);
 
 namespace {
 
-// The rotation is random, but nobody's first races should be the hardest.
-void BeginGently(const PlayerData& player) {
-  constexpr int firstRaces = 2, attempts = 20;
-  if (player.statistics.gameplay.racesFinished >= firstRaces) return;
-  for (int i = 0; i < attempts; ++i) {
-    const LevelData* level = LevelData::CurrentLevel();
-    if (!level || level->LevelDifficulty() == LevelData::Difficulty::Easy) return;
-    LevelData::AdvanceRandomLevelsList();
+// Brings an easy track forward in the rotation, but not the one that is ridden now.
+void MakeNextEasy(const LevelData* ridden = nullptr) {
+  std::vector<const LevelData*>& rotation = LevelData::randomizedLevelsList;
+  if (rotation.empty()) return;
+  const LevelData* current = rotation.front();
+  auto fits = [&](const LevelData* level) {
+    return level != ridden && level != current && level->LevelDifficulty() == LevelData::Difficulty::Easy;
+  };
+  auto easy = std::find_if(rotation.begin(), rotation.end(), fits);
+  if (easy == rotation.end()) {
+    LevelData::InitializeRandomLevels();
+    rotation.insert(rotation.begin(), current);
+    easy = std::find_if(rotation.begin(), rotation.end(), fits);
   }
+  if (easy != rotation.end()) std::iter_swap(rotation.begin() + 1, easy);
 }
 
 const LevelData* NextLadderLevel() {
+  constexpr int gentleRaces = 2;  // nobody's first races should be the hardest
   const PlayerData* player = PlayerDataService::PlayerData();
-  if (player && player->FtueProgress() == FTUEProgress::PvpIntroStart) {
-    auto track = AnalyticsService::GetVariable<std::string>("PVP_TUTORIAL_TRACK");
-    if (const LevelData* level = LevelData::FindLevel(track)) return level;
+  const int gentleLeft = player ? gentleRaces - player->statistics.gameplay.racesFinished : 0;
+  const LevelData* level = nullptr;
+  if (player && player->FtueProgress() == FTUEProgress::PvpIntroStart)
+    level = LevelData::FindLevel(AnalyticsService::GetVariable<std::string>("PVP_TUTORIAL_TRACK"));
+  if (!level) {
+    if (gentleLeft > 0) MakeNextEasy();
+    LevelData::AdvanceRandomLevelsList();
+    level = LevelData::CurrentLevel();
   }
-  LevelData::AdvanceRandomLevelsList();
-  if (player) BeginGently(*player);
-  return LevelData::CurrentLevel();
+  if (gentleLeft > 1) MakeNextEasy(level);  // before the results promise another one
+  return level;
 }
 
 bool LoadingScreenGone() { return !LoadingScreen::Instance() || !LoadingScreen::Instance()->Visible(); }
