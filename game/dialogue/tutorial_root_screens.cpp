@@ -51,7 +51,8 @@ void TutorialRoot::OnSkipClicked() {
 }
 
 void TutorialRoot::OnBackKeyPressed() {
-  if (zarLogin->activeSelf()) OnSkipClicked();
+  if (zarLogin->activeSelf() && !Upstairs<TutorialScreenCalls>().StepBackInLoginView(*zarLogin))
+    OnSkipClicked();
 }
 
 void TutorialRoot::OnClick_SendPlayerName() {

@@ -37,6 +37,10 @@ struct TutorialScreenAnswers : TutorialScreenCalls {
     view->ActivateView();
     return true;
   }
+  bool StepBackInLoginView(Object& panel) override {
+    auto* view = panel.FindInChildren<ZARView>();
+    return view && view->StepBack();
+  }
   void RevealFirstBike() override {
     const PlayerData* player = PlayerDataService::PlayerData();
     BikeUnlockView::Show(player ? player->RecentBike() : nullptr, nullptr,

@@ -59,6 +59,8 @@ TEST_F(Journey, WhoSignsInWithAnOldAccountGoesOnWithIt) {
   phone.Play([&](Player& player) {
     player.Press("Terms/Accept");
     player.Press("Choice/Returning");
+    player.Back();  // to the choice, not into the first ride
+    player.Press("Choice/Returning");
     OpenTheLoginPage(player);
     player.Type("Content/email", "ada@dust.example");
     player.Type("Content/password", "long enough");

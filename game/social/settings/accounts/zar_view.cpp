@@ -115,6 +115,17 @@ void ZARView::OnClick_DismissError() {
   UISounds::Play(AudioEnum::PopupClose);
 }
 
+bool ZARView::StepBack() {
+  if (layoutError.root->activeSelf()) {
+    OnClick_DismissError();
+  } else if (layoutLogin->activeSelf()) {
+    SetLayout_UserTypeSelection();
+  } else {
+    return false;
+  }
+  return true;
+}
+
 void ZARView::OnClick_MigrateFacebookToKelvora() {
   layoutLogin->SetActive(false);
   Ref<ZARView> self(this);

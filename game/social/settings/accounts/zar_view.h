@@ -50,6 +50,7 @@ class ZARView : public engine::Component, public engine::ActionTarget {
   void OnClick_MigrateFacebookToKelvora();
   void OnClick_Logout();
   void OnClick_DismissError();
+  bool StepBack();  // for the back key; false: there is no earlier step
   void OnCancel() { AnalyticsHit::LoginCancel(loginSource); }
 
   // The login with Facebook needs a permission. With `forceReload` the player can't go on without an answer.
