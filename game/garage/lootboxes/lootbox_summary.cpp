@@ -1,5 +1,6 @@
 #include "game/garage/lootboxes/lootbox_summary.h"
 
+#include "engine/ui/layout.h"
 #include "engine/ui/motion.h"
 
 namespace game {
@@ -57,6 +58,10 @@ void LootboxSummary::Populate(const std::vector<LootboxCardData>& cards) {
   if (!rowTransform1 || !rowTransform2 || !itemPrototype) return;
   itemPrototype->SetActive(false);
   std::vector<SummaryListEntry> entries = CreateSummaryList(cards);
+  // A few prizes stand in the middle; many are scrolled through.
+  if (summaryScrollRect && summaryScrollRect->content)
+    summaryScrollRect->content->object().Find<LayoutElement>()->minimumWidth =
+        UiRect::Of(summaryScrollRect->object()).Size().x;
   bool twoRows = entries.size() >= kTwoRowsFrom;
   for (Object* row : {rowTransform1.Get(), rowTransform2.Get()}) row->DestroyChildren();
   rowTransform2->SetActive(twoRows);
