@@ -243,7 +243,9 @@ void MainTabs::RedirectTab(const MenuRedirect::RedirectData& redirectData) {
 }
 
 void MainTabs::OnBackKeyPressed() {
-  if (PagesStack::Depth() > 0 || transitioning_ || inTransitionPredelay_) return;
+  // One that a ride has led back to stood there before the tabs, and would never hear the key.
+  if (Page* page = PagesStack::TopmostPage()) return page->OnBackKeyPressed();
+  if (transitioning_ || inTransitionPredelay_) return;
   if (currentTab_ && currentTab_->Id() != DEFAULT_PAGE) {
     ActivateTab(std::string(DEFAULT_PAGE));
     return;

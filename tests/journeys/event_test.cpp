@@ -55,7 +55,12 @@ TEST_F(Journey, AnEventIsAnnouncedJoinedAndRiddenOnBoughtTickets) {
     }
     ASSERT_TRUE(player.Ride());
     player.WaitFor("Results", 40);
-    player.GoHome();
+    player.Press("ResultsPage/Panel/Buttons/BackToMenu");
+    player.WaitFor("Start/Race");
+    player.Settle();
+    player.Back();
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome()) << "the back key leaves the event that a ride has led back to";
     const int slow = PartOnServer(player).phases.back().bestTimeMillis;
     EXPECT_GT(slow, 0);
 
