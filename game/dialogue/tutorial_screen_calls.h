@@ -15,7 +15,7 @@ struct TutorialScreenCalls {
   // These two say whether a page has opened.
   virtual bool ShowFirstBikeSelection() { return false; }
   virtual bool ShowCharacterSelection(std::function<void()> /*onComplete*/) { return false; }
-  virtual bool ActivateLoginView(Object& /*panel*/) { return false; }  // false: the panel holds none
+  virtual bool ActivateLoginView(Object& /*panel*/) { return false; }    // false: the panel holds none
   virtual bool StepBackInLoginView(Object& /*panel*/) { return false; }  // false: it stands at its beginning
   // Reveals the player's recent bike, and afterwards launches the lesson on notifications.
   virtual void RevealFirstBike() {}
