@@ -1,9 +1,10 @@
 // wander [SEED [STEPS [BUTTON...]]]: plays the game at random until something is wrong; 252-300 in place of
 // 300 begins with step 252, which mostly repeats what a new player has met there. The seed chooses the
-// language, the window's shape and whether the player is seasoned (odd) or one of many new ones (even), who
-// stray through the tutorial. Buttons lead from the main page to where he shall spend most of his time:
+// language, the window's shape and the player: a seasoned one (odd), one who has just skipped the tutorial
+// and lives from racing (those ending in 9), or many new ones, who stray through the tutorial (even). Every
+// ninth plays on a bad line. Buttons lead from the main page to where he shall spend most of his time:
 // Signs/Event Heads/Prizes. New players need none; a number is the step of the tutorial where all of them
-// begin. Every ninth seed plays on a bad line.
+// begin.
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -158,9 +159,10 @@ int main(int count, char** arguments) {
   auto [width, height] = kWindows[seed % std::size(kWindows)];
   const char* language = kLanguages[seed % std::size(kLanguages)];
   bool seasoned = seed % 2 == 1;
-  const std::vector<std::string> way(arguments + std::min(count, 3), arguments + count);
-  std::printf("Seed %d: a %s player, %s, %d x %d\n", seed, seasoned ? "seasoned" : "new", language, width,
-              height);
+  std::vector<std::string> way(arguments + std::min(count, 3), arguments + count);
+  const bool beginner = seed % 10 == 9;
+  const char* kind = beginner ? "beginning" : seasoned ? "seasoned" : "new";
+  std::printf("Seed %d: a %s player, %s, %d x %d\n", seed, kind, language, width, height);
   engine::Random::Seed(seed);
   setenv("DICE", std::to_string(seed).c_str(), true);
 
@@ -173,8 +175,9 @@ int main(int count, char** arguments) {
     std::optional<BadLine> line;
     if (seed % 9 == 0) options.server = line.emplace(server, seed).Address();
     if (seasoned) {
-      Phone phone(server, Phone::Owner::Seasoned, options);
-      GiveAStart(phone, seed);
+      Phone phone(server, beginner ? Phone::Owner::Beginner : Phone::Owner::Seasoned, options);
+      if (!beginner) GiveAStart(phone, seed);
+      if (beginner && way.empty()) way = {"Signs/Race"};
       if (line) line->SetBad(true);
       while (*step < steps)
         phone.Play([&](Player& player) { Wanderer(player, diary, seed, *step, way).Wander(steps); });
