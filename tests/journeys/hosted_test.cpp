@@ -194,6 +194,9 @@ TEST_F(Journey, TheBikeThatAnEventAsksFor) {
     askForARace(player, *anyOfItsTier);
     EXPECT_EQ(Player::Place(), "GET_BIKE_TIER");
     player.Press("GetBikeTierPage/Close");
+    player.Press("CustomEventLanding/Info");
+    EXPECT_EQ(Player::Place(), "CUSTOM_EVENT_INFO");
+    player.Press("CustomEventInfo/Close");
     player.Press("CustomEventLanding/EventRace");
     player.Press("GetBikeTierPage/GetBike");
     player.WaitFor("Tree/" + next, 40);

@@ -85,6 +85,14 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
     player.Race();
     OpenTeams(player);
     EXPECT_EQ(player.TextOf("T1B1M1/Count"), "1/7");
+    player.Press("TierBlock/Prizes");
+    EXPECT_EQ(Player::Place(), "OVERLAY_MISSION_TIER_REWARDS");
+    player.Press("TeamPrizes/Close");
+    player.Press("Times/Season");
+    player.Press("TeamLeaderboard/World/Content/Row");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "TEAM_OVERVIEW");
+    player.GoHome();
     DoMissions(player);
   });
   phone.Play([](Player& player) {
