@@ -130,6 +130,7 @@ TEST_F(Journey, FromTheLadderIntoANewLeague) {
     EXPECT_EQ(Player::Record().victoryAnimationTrack.selectedAnimation, "SALUTE");
     int missing = kLeague - 5 - player.RecordOnServer().GetPlayerReputation();
     player.Post("/api/dev/shop/reputation?change=" + std::to_string(missing));
+    player.Post("/api/team/create", R"({"teamName":"Climbers","description":"","teamIcon":{"id":"FLAG"}})");
   });
   phone.Play([](Player& player) {
     player.GoHome();
@@ -146,17 +147,23 @@ TEST_F(Journey, FromTheLadderIntoANewLeague) {
       const bool won = SessionScore::GetPlayerPositionIndex() == 0;
       if (won) {
         EXPECT_EQ(Celebration(player, 8), "Salute");
+        EXPECT_EQ(player.TextOf("First/Foot/Plate/Content/Name"), Player::Record().playerName);
       }
       player.Press("ToRewards", 10);
       player.Wait(4);
       EXPECT_EQ(player.TextOf("Lines/SOFT_CURRENCY/Number"),
                 std::to_string(Player::Record().GetCurrency("SOFT_CURRENCY") - cash));
+      player.WaitFor("Content/TeamMission/Bar/Count");
       if (won) break;
       player.Press("NextRace");
     }
     ASSERT_EQ(SessionScore::GetPlayerPositionIndex(), 0) << "he never won";
     EXPECT_TRUE(Player::Exists("RewardsPage/BackToMenu/Marker"));
     player.Press("RewardsPage/BackToMenu");
+    auto flying = [] {
+      return SceneLoader::IsMainMenuLoaded() && Player::Exists("Header/FlyingIcons/Middle/Icon");
+    };
+    EXPECT_TRUE(player.StepUntil(flying, 20)) << "what he has won flies into its counters";
     player.Settle();
     EXPECT_TRUE(Player::Exists("Reputation/Waiting"));
     player.Press("Main/Reputation");
