@@ -135,7 +135,7 @@ NICKNAMES = {  # in the order of ORDER
     "Ibex": ("Ibex", "Steinbock", "Bouquetin", "Íbice", "Stambecco", "Íbex", "Козерог", "アイベックス", "아이벡스", "羱羊", "羱羊"),
     "Cheetah": ("Cheetah", "Gepard", "Guépard", "Guepardo", "Ghepardo", "Guepardo", "Гепард", "チーター", "치타", "猎豹", "獵豹"),
     "Bison": ("Bison", "Bison", "Bison", "Bisonte", "Bisonte", "Bisão", "Бизон", "バイソン", "들소", "野牛", "野牛"),
-    "Bullfrog": ("Bullfrog", "Kröte", "Ouaouaron", "Rana toro", "Rana toro", "Rã-touro", "Лягушка-бык", "ウシガエル", "황소개구리", "牛蛙", "牛蛙"),
+    "Bullfrog": ("Bullfrog", "Kröte", "Ouaouaron", "Rana toro", "Rana toro", "Rã-touro", "Жаба", "ウシガエル", "황소개구리", "牛蛙", "牛蛙"),
     "Heron": ("Heron", "Reiher", "Héron", "Garza", "Airone", "Garça", "Цапля", "アオサギ", "왜가리", "苍鹭", "蒼鷺"),
     "Albatross": ("Albatross", "Albatros", "Albatros", "Albatros", "Albatro", "Albatroz", "Альбатрос", "アルバトロス", "앨버트로스", "信天翁", "信天翁"),
     "Bresko": ("Bresko",),
