@@ -9,6 +9,7 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/scenes/add_row.h"
+#include "game/presentation/avatar/part_template.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/ui/covers/loading_screen.h"
 
@@ -27,6 +28,14 @@ std::vector<std::string> WithoutHelmet(std::vector<std::string> clothing) {
                     item->Group() == ClothingData::ClothingGroup::Goggles);
   });
   return clothing;
+}
+
+// A race shows coarse shapes and paint from a few metres on; here everybody looks at his own face.
+void ShowFinely(const AvatarSet& rider) {
+  constexpr float kAcrossTheStage = 40;  // metres, of which a low detail level leaves a part
+  for (const AvatarSet::Subset& subset : rider.subsets)
+    for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets())
+      PartTemplate::SetDetailDistance(*bound.part, kAcrossTheStage);
 }
 
 }  // namespace
@@ -76,6 +85,7 @@ Routine CharacterSelectView::task_StreamCharacter(Gender gender) {
                                                  skinTone_);
   character.avatarSet->StreamAll();
   co_await Until([&character] { return !character.avatarSet->IsStreaming(); });
+  ShowFinely(*character.avatarSet);
   character.avatarSet->object().Find<PodiumAnimationDriver>()->Initialize(
       PodiumAnimationDriver::PoseIndex_CharacterSelectView(), gender == Gender::Female);
   character.loader->SetActive(false);
