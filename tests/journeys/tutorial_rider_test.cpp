@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 #include "engine/input/screen.h"
+#include "engine/render/render_quality.h"
 #include "game/backend/logins/zar_service.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
@@ -168,6 +169,7 @@ void ToTheRider(Player& player) {
   WaitForTheTrack(player);
   TutorialRoot::Instance()->ForceHide();
   // As after the first race.
+  RenderQuality::showsOff = false;
   TutorialRoot::Instance()->ExecuteSequence({TutorialStep::CreateNameQuery()});
   player.WaitFor("RiderCreation");
   player.WaitUntilGone("Safe/FemaleLoader");
@@ -177,6 +179,7 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::Race1});
   phone.Play([](Player& player) {
     ToTheRider(player);
+    EXPECT_TRUE(RenderQuality::showsOff) << "a race's coarse faces are nobody to choose from";
     player.Press("Riders/Choices/Male");
     player.Press("Outfit/Panel/Ways/Back");
     player.Wait(1);
@@ -197,6 +200,7 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
     player.Type("Naming/Panel/Field", "Ada");
     player.Press("Naming/Panel/Ways/Ok");
     player.WaitUntilGone("RiderCreation");
+    EXPECT_FALSE(RenderQuality::showsOff);
     EXPECT_EQ(player.Disagreement(), "") << "what he chose is his to wear";
     const PlayerData record = player.RecordOnServer();
     EXPECT_EQ(record.playerName, "Ada");

@@ -1,5 +1,6 @@
 #include "game/social/rider/character_select_view.h"
 
+#include "engine/render/render_quality.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
@@ -9,7 +10,6 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/scenes/add_row.h"
-#include "game/presentation/avatar/part_template.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/ui/covers/loading_screen.h"
 
@@ -30,14 +30,6 @@ std::vector<std::string> WithoutHelmet(std::vector<std::string> clothing) {
   return clothing;
 }
 
-// A race shows coarse shapes and paint from a few metres on; here everybody looks at his own face.
-void ShowFinely(const AvatarSet& rider) {
-  constexpr float kAcrossTheStage = 40;  // metres, of which a low detail level leaves a part
-  for (const AvatarSet::Subset& subset : rider.subsets)
-    for (const CombineInfo::BoundTarget& bound : subset.avatarInfo->boundTargets())
-      PartTemplate::SetDetailDistance(*bound.part, kAcrossTheStage);
-}
-
 }  // namespace
 
 void CharacterSelectView::Initialize(std::function<void()> onComplete) {
@@ -47,6 +39,7 @@ void CharacterSelectView::Initialize(std::function<void()> onComplete) {
   sceneCamera_ = Camera::Main();
   if (sceneCamera_) sceneCamera_->SetEnabled(false);
   studioLights->Enable();
+  showedOff_ = std::exchange(RenderQuality::showsOff, true);  // a race has coarse faces from a few metres on
 
   const Tables& tables = *DataContext::Current().tables;
   const std::vector<ClothingSet>& outfits = tables.ftueOutfits->outfits;
@@ -85,7 +78,6 @@ Routine CharacterSelectView::task_StreamCharacter(Gender gender) {
                                                  skinTone_);
   character.avatarSet->StreamAll();
   co_await Until([&character] { return !character.avatarSet->IsStreaming(); });
-  ShowFinely(*character.avatarSet);
   character.avatarSet->object().Find<PodiumAnimationDriver>()->Initialize(
       PodiumAnimationDriver::PoseIndex_CharacterSelectView(), gender == Gender::Female);
   character.loader->SetActive(false);
@@ -173,6 +165,7 @@ void CharacterSelectView::Close() {
   if (!std::exchange(open_, false)) return;
   AndroidBackListener::RemoveListener(this);
   studioLights->Disable();
+  RenderQuality::showsOff = showedOff_;
   if (sceneCamera_) sceneCamera_->SetEnabled(true);
 }
 

@@ -79,6 +79,7 @@ class CharacterSelectView : public engine::Component,
   bool ownName_ = false;  // no longer the one that he was given at first
   std::function<void()> onComplete_;
   engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
+  bool showedOff_ = true;                    // RenderQuality::showsOff of that scene
   engine::Routine streaming_[2];
 };
 
