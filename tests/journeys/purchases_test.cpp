@@ -195,6 +195,11 @@ TEST_F(Journey, GoldFillsTheEmptyTankWhereItIsMissed) {
     while (Fuel::ConsumeFuel()) continue;
     const int gold = Gold(Player::Record());
     player.Press("Race");
+    player.Press("FuelPrompt/Shop");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "SHOP");
+    player.GoHome();
+    player.Press("Race");
     player.Press("FuelPrompt/Cans");
     player.Press("Purchase/Ok");
     player.Settle();
