@@ -5,6 +5,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
+#include "game/data/goals/prize_money.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/data/rewards/claim_answers.h"
@@ -27,21 +28,6 @@ namespace {
 
 using game::CustomEventData;
 using game::PlayerEventData;
-
-struct Generosity {
-  FIELDS(Generosity, gold)
-  int gold = 0;  // that he has put up so far
-};
-
-// Anybody may begin anew under another name, collect the presents and hand them on as a prize. So a host
-// gives away no more than he has ridden for or bought; who plays earns less gold than that.
-bool MayGiveAway(Request& request, int gold) {
-  constexpr int kReputationForGold = 3;
-  const game::PlayerData& player = request.account->player;
-  const int earned = player.reputationTrack.maxReputation / kReputationForGold;
-  const int bought = player.statistics.purchases.ltvEstimateUsdCents;  // a cent buys about one
-  return game::Sum(request.account->State<Generosity>().gold, gold) <= game::Sum(earned, bought);
-}
 
 PlayerEventData* PartIn(const Request& request, const CustomEventData& event) {
   return game::FindById(request.account->player.customEvents, event.id);
@@ -231,10 +217,9 @@ Answer HostedEvents::Create(Request& request) {
   game::PlayerData& player = request.account->player;
   std::optional<CustomEventData> event = request.subjects->Get<HostedEvents>().Plan(request);
   if (!event || player.GetCurrency("HARD_CURRENCY") < event->prizeValue ||
-      !MayGiveAway(request, event->prizeValue))
+      game::PrizeMoney::MayPutUp(player) < event->prizeValue)
     return Json(answer);
-  player.AdjustCurrency("HARD_CURRENCY", -event->prizeValue);
-  game::AddTo(request.account->State<Generosity>().gold, event->prizeValue);
+  game::PrizeMoney::PutUp(player, event->prizeValue);
   HostedEventBook::Add(request, *event);
   answer.customEventState = Enter(request, *event);
   answer.customEvent = std::move(event);

@@ -120,15 +120,16 @@ TEST_F(RewardBook, EveryKindOfRewardIsGiven) {
 TEST_F(RewardBook, AnOldPlayerGetsWhatALaterTrackOpensBehindHim) {
   Track(
       R"({"score":1,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":2,"type":"SOFT_CURRENCY","parameter":"5"},
-    {"score":3,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":4,"type":"UNLOCK_SCRUB"})");
-  for (int score = 1; score <= 4; ++score) Claim(score);
+    {"score":3,"type":"SOFT_CURRENCY","parameter":"5"}, {"score":4,"type":"UNLOCK_SCRUB"},
+    {"score":7,"type":"TRAIL_EFFECT","parameter":"BEAM"})");
+  for (int score : {1, 2, 3, 4, 7}) Claim(score);
   client->Post("/api/gameFlags?condition=SCRUBS_LESSON_DONE");
 
   content.Write("tables/reputation_track_rewards_1_1_0",
                 R"([{"score":1,"type":"UNLOCK_MENTOR","parameter":"M"},
     {"score":2,"type":"RANK","parameter":"GOLD_1"}, {"score":2,"type":"UNLOCK_DAILY"},
     {"score":3,"type":"HARD_CURRENCY","parameter":"900"}, {"score":4,"type":"UNLOCK_SCRUB"},
-    {"score":5,"type":"UNLOCK_MENTOR","parameter":"N"}])");
+    {"score":5,"type":"UNLOCK_MENTOR","parameter":"N"}, {"score":6,"type":"TRAIL_EFFECT","parameter":"BEAM"}])");
   Start();
   PlayerClient back = Returning(client->refreshToken);
   const PlayerData player = back.Player();
@@ -137,7 +138,7 @@ TEST_F(RewardBook, AnOldPlayerGetsWhatALaterTrackOpensBehindHim) {
   EXPECT_EQ(player.GetMentorLevel("M"), 1);
   EXPECT_EQ(player.GetCurrency("HARD_CURRENCY"), mine.GetCurrency("HARD_CURRENCY")) << "money is paid once";
   EXPECT_EQ(player.reputationTrack.league, "GOLD_1");
-  EXPECT_THAT(player.reputationTrack.unclaimed, ElementsAre(5));
+  EXPECT_THAT(player.reputationTrack.unclaimed, ElementsAre(5)) << "what has moved ahead of him, he has";
   EXPECT_EQ(player.GetMentorLevel("N"), 0) << "that one he collects himself";
 
   back.Post("/api/gameFlags?condition=DAILY_INTRO_SHOWN");
