@@ -121,8 +121,8 @@ void CustomEventCreateViewMap::ToggleCreateButton() {
   priceText->text = std::to_string(std::max(selections_.prizeValue, 0));
   createButton->alpha =
       IsEventParametersSet() && HasEnoughCoinsForCreation() && MayPutUpThePrize() ? 1 : 0.45f;
-  limitText->text =
-      LocalizationHelper::Format("CUSTOM_EVENTS_PRIZE_LIMIT", {std::to_string(PrizeMoney::MayPutUp(Player()))});
+  limitText->text = LocalizationHelper::Format("CUSTOM_EVENTS_PRIZE_LIMIT",
+                                               {std::to_string(PrizeMoney::MayPutUp(Player()))});
   limitText->object().SetActive(HasEnoughCoinsForCreation() && !MayPutUpThePrize());
 }
 
