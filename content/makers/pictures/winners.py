@@ -22,7 +22,7 @@ def wall():
 
 
 FONT = "/usr/share/fonts/truetype/roboto/unhinted/RobotoCondensed-BoldItalic.ttf"
-METRE = 52  # pixels
+METRE = 40  # pixels
 HALL = 30, 16
 # Left to right as the camera sees them: metres from the middle, colour, and who pays for it.
 BANNERS = ((-11.6, "#2c6f8e", "SKARN"), (-8.9, "#c2410c", "HALBREK"), (-6.2, "#3f7d4a", "TARNWICK"),
