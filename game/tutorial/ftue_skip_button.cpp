@@ -1,7 +1,9 @@
 #include "game/tutorial/ftue_skip_button.h"
 
+#include "engine/ui/canvas.h"
 #include "game/backend/player_data_service.h"
 #include "game/foundation/flags.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/race/game_session.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/tutorial_helper.h"
@@ -15,6 +17,8 @@ void FtueSkipButton::OnFrame() {
   if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Race1Lost, false) ||
       Flags::IsFlagEnabled(Flags::DisableFtueSkip))
     object().SetActive(false);
+  // Over a crate it would seem to skip just that.
+  object().Find<engine::Canvas>()->SetEnabled(!LootboxController::LootboxOpen);
 }
 
 void FtueSkipButton::OnClickSecretButton() {

@@ -6,6 +6,7 @@
 #include "game/data/tables.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/flags.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/race/race_setup.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
 #include "game/tutorial/tutorial_phases.h"
@@ -138,6 +139,12 @@ TEST_F(Journey, AGameThatEndsBehindTheChoiceOfABikeDoesNotAskAgain) {
     player.WaitFor("MentorDialog/Yes");
     EXPECT_EQ(StepOnServer(player), FTUEProgress::Notifications);
     EXPECT_EQ(player.Disagreement(), "");
+
+    player.Wait(6);
+    player.Press("MentorDialog/Yes");
+    player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the present");
+    player.Wait(1);
+    EXPECT_FALSE(player.Get<engine::Canvas>("Skip").enabled()) << "over a box it would seem to skip that";
   });
 }
 
