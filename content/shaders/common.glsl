@@ -1,7 +1,4 @@
 // What all shaders share. A value with an underscore comes from the material, or else from the global of that name.
-#ifdef GHOST
-#undef GLOSSY  // nobody would see it
-#endif
 uniform vec4 _CameraPosition;
 uniform vec4 _SunDirection;  // towards the sun
 uniform vec4 _SunColor;

@@ -41,7 +41,7 @@ void main() {
   uv = vec3(uv0, 1.0 - Faded(distance, _TerrainFullDetailFadeStart, _TerrainFullDetailFadeDistance));
 
   vec3 paint = colour.rgb;
-#if defined(TERRAIN) && !defined(IGNORE_LOD_CROSSFADE)
+#ifdef TERRAIN
   vec4 far = mix(_LodColorVertical, _LodColorGround, smoothstep(0.7, 0.86, up.y));
   paint = mix(paint, far.rgb * kPictureBrightness, 0.4 * far.a * Faded(distance, _TerrainMediumDetailFadeStart, _TerrainMediumDetailFadeDistance));
 #endif

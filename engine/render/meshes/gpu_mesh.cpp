@@ -14,8 +14,10 @@ struct Vertex {
   int8_t normal[4];
   float uv[2];
   uint8_t color[4];
-  float uv2[2];
+  float uv2[2];  // left out of meshes without
 };
+
+size_t VertexSize(const Mesh& mesh) { return mesh.uv2.empty() ? offsetof(Vertex, uv2) : sizeof(Vertex); }
 
 uint8_t ToByte(float value) { return static_cast<uint8_t>(Clamp01(value) * 255 + 0.5f); }
 int8_t ToSignedByte(float value) { return static_cast<int8_t>(std::clamp(value, -1.0f, 1.0f) * 127); }
@@ -29,6 +31,7 @@ MeshGpu& MeshGpu::Of(const Mesh& mesh) {
 }
 
 void MeshGpu::Upload(const Mesh& mesh) {
+  if (buffer_ && buffer_->getVertexSize() != VertexSize(mesh)) Drop();
   version = mesh.Version();
   UploadVertices(mesh);
   if (!mesh.bones.empty()) UploadInfluences(mesh);
@@ -70,11 +73,11 @@ void MeshGpu::Drop() {
 }
 
 void MeshGpu::UploadVertices(const Mesh& mesh) {
-  size_t count = mesh.positions.size();
-  static std::vector<Vertex> packed;
-  packed.resize(count);
+  const size_t count = mesh.positions.size(), size = VertexSize(mesh);
+  static std::vector<std::byte> packed;
+  packed.resize(count * size);
   for (size_t i = 0; i < count; ++i) {
-    Vertex& to = packed[i];
+    Vertex to;
     std::memcpy(to.position, &mesh.positions[i], sizeof(to.position));
     Vec3 normal = i < mesh.normals.size() ? mesh.normals[i] : Vec3::Up();
     to.normal[0] = ToSignedByte(normal.x);
@@ -89,6 +92,7 @@ void MeshGpu::UploadVertices(const Mesh& mesh) {
     to.color[1] = ToByte(color.g);
     to.color[2] = ToByte(color.b);
     to.color[3] = ToByte(color.a);
+    std::memcpy(&packed[i * size], &to, size);
   }
 
   if (!vertices) vertices.emplace();
@@ -100,16 +104,17 @@ void MeshGpu::UploadVertices(const Mesh& mesh) {
     layout->addElement(0, offsetof(Vertex, normal), Ogre::VET_BYTE4_NORM, Ogre::VES_NORMAL);
     layout->addElement(0, offsetof(Vertex, uv), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
     layout->addElement(0, offsetof(Vertex, color), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-    layout->addElement(0, offsetof(Vertex, uv2), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 1);
+    if (size == sizeof(Vertex))
+      layout->addElement(0, offsetof(Vertex, uv2), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 1);
   }
   if (!buffer_ || buffer_->getNumVertices() < count || updates_ == 1) {
     // The first version is taken to stay; meshes that change get a buffer with room that is cheap to rewrite.
     bool changes = updates_ > 0;
     buffer_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
-        sizeof(Vertex), changes ? count * 3 / 2 : count, changes ? Ogre::HBU_CPU_TO_GPU : Ogre::HBU_GPU_ONLY);
+        size, changes ? count * 3 / 2 : count, changes ? Ogre::HBU_CPU_TO_GPU : Ogre::HBU_GPU_ONLY);
     vertices->vertexBufferBinding->setBinding(0, buffer_);
   }
-  Device::Get()->Write(*buffer_, packed.data(), count * sizeof(Vertex));
+  Device::Get()->Write(*buffer_, packed.data(), packed.size());
 }
 
 void MeshGpu::UploadInfluences(const Mesh& mesh) {

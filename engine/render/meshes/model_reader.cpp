@@ -87,6 +87,8 @@ class ModelReader {
   void ReadPart(Mesh& mesh, const aiMesh& source) {
     auto first = static_cast<uint32_t>(mesh.positions.size());
     size_t count = first + source.mNumVertices;
+    mesh.positions.reserve(count);
+    mesh.normals.reserve(count);
     for (unsigned i = 0; i < source.mNumVertices; ++i) {
       mesh.positions.push_back(From(source.mVertices[i]));
       mesh.normals.push_back(source.mNormals ? From(source.mNormals[i]) : Vec3::Up());

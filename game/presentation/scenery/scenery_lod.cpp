@@ -107,9 +107,13 @@ void MaterialLOD::UpdateState() {
 
 void IgnoreTerrainLODBlending::OnStarted() {
   for (Renderer* renderer : object().FindAllInChildren<Renderer>(true))
-    for (int part = 0; part < renderer->PartCount(); ++part)
+    for (int part = 0; part < renderer->PartCount(); ++part) {
+      Material& material = renderer->OwnMaterial(part);
       for (const char* keyword : {"IGNORE_LOD_CROSSFADE", "FORCE_FULL_OPAQUE_ROAD"})
-        renderer->OwnMaterial(part).SetKeyword(keyword, true);
+        material.SetKeyword(keyword, true);
+      // Clear colours blend with nothing, and need no shaders of their own.
+      for (const char* far : {"_LodColorGround", "_LodColorVertical"}) material.Set(far, Color{0, 0, 0, 0});
+    }
 }
 
 }  // namespace game
