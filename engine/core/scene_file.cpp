@@ -12,6 +12,7 @@ std::map<std::string, std::shared_ptr<void>, std::less<>>& OpenFiles() {
   return *files;
 }
 std::vector<std::string>* sceneNames = nullptr;
+int scenesRead = 0;
 
 std::map<std::string, ObjectAttributes::Apply, std::less<>>& AttributeTable() {
   static std::map<std::string, ObjectAttributes::Apply, std::less<>> table;
@@ -59,17 +60,17 @@ std::vector<SceneProblem> CheckSceneFile(std::string_view path,
 
 std::shared_ptr<SceneReader::File> SceneReader::Open(std::string_view path) {
   auto known = OpenFiles().find(path);
-  if (known != OpenFiles().end()) return std::static_pointer_cast<File>(known->second);
+  if (known != OpenFiles().end()) {
+    auto file = std::static_pointer_cast<File>(known->second);
+    file->usedIn = scenesRead;
+    return file;
+  }
   auto file = std::make_shared<File>();
   file->path = path;
+  file->usedIn = scenesRead;
   std::optional<std::string> text = Resources::ReadText(path);
   if (!text) return nullptr;
-  file->text = std::move(*text);
-  pugi::xml_parse_result result = file->document.load_buffer(file->text.data(), file->text.size());
-  if (!result) {
-    file->error = result.description();
-    file->errorLine = file->Line(result.offset);
-  }
+  file->Parse(std::move(*text));
   OpenFiles()[file->path] = file;
   return file;
 }
@@ -116,6 +117,12 @@ bool SceneReader::ReadScene(std::string_view name) {
   if (path.empty()) return false;
   ReadFile(path);
   OpenFiles().erase(path);  // unlike templates it is needed once, and a level's is large
+  // The menu's hundreds of templates are of no use in a race, nor in the next one. A race with its loading
+  // screen and its level takes three scenes.
+  const int kept = ++scenesRead - 4;
+  std::erase_if(OpenFiles(), [kept](const auto& open) {
+    return std::static_pointer_cast<File>(open.second)->usedIn < kept;
+  });
   return true;
 }
 

@@ -4,6 +4,8 @@
 #include <functional>
 #include <map>
 #include <pugixml.hpp>
+#include <string>
+#include <vector>
 
 #include "engine/core/scene_reader.h"
 
@@ -12,15 +14,26 @@ namespace engine {
 
 struct SceneReader::File {
   std::string path;
-  std::string text;
+  std::string text;  // belongs to the document, which writes into it
   pugi::xml_document document;
+  std::vector<ptrdiff_t> lineEnds;
+  int usedIn = 0;  // the number of a scene
   std::string error;
   int errorLine = 0;
 
+  void Parse(std::string content) {
+    text = std::move(content);
+    for (size_t at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1))
+      lineEnds.push_back(static_cast<ptrdiff_t>(at));
+    pugi::xml_parse_result result = document.load_buffer_inplace(text.data(), text.size());
+    if (result) return;
+    error = result.description();
+    errorLine = Line(result.offset);
+  }
+
   int Line(ptrdiff_t offset) const {
     if (offset < 0) return 0;
-    size_t end = std::min(static_cast<size_t>(offset), text.size());
-    return 1 + static_cast<int>(std::count(text.begin(), text.begin() + static_cast<ptrdiff_t>(end), '\n'));
+    return 1 + static_cast<int>(std::ranges::lower_bound(lineEnds, offset) - lineEnds.begin());
   }
 };
 
