@@ -33,14 +33,18 @@ const FontAsset3DManager::FontAsset3DItem* FindLanguage(SystemLanguage lang) {
 
 }  // namespace
 
+const Mesh& FontAsset3D::CharItem::WithSoftEdges() const {
+  if (!soft) soft = game::WithSoftEdges(*mesh);
+  return *soft;
+}
+
 void FontAsset3D::UpdateFont() {
   std::map<std::string, CharItem> modelled;
   for (const std::string& path : sourceModels)
     if (std::shared_ptr<const Model> model = Model::Load(path))
       for (const Model::Node& node : model->nodes)
         if (!node.meshes.empty())
-          modelled[node.name] = {WithSoftEdges(*node.meshes[0]), node.rotation, node.scale,
-                                 kerning.Get(node.name)};
+          modelled[node.name] = {node.meshes[0], node.rotation, node.scale, kerning.Get(node.name)};
 
   characters = {{U' ', {}}};
   for (std::string_view rest = glyphs; !rest.empty();) {

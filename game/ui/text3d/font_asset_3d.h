@@ -11,14 +11,16 @@
 
 namespace game {
 
-// Letters as meshes: part 0 is the face, part 1 the outline, parts 2 and 3 are their soft edges. Read from
-// content/models/Letters/NAME.json.
+// Letters as meshes: part 0 is the face, part 1 the outline. Read from content/models/Letters/NAME.json.
 struct FontAsset3D {
   struct CharItem {
     std::shared_ptr<engine::Mesh> mesh;  // none for the space
     engine::Quat rotation;
     engine::Vec3 scale{1, 1, 1};
     float kerning = 0;  // more room after it
+    // With parts 2 and 3, the soft edges of the others. Made for the first text that has the letter.
+    const engine::Mesh& WithSoftEdges() const;
+    mutable std::shared_ptr<engine::Mesh> soft;
   };
   FIELDS(FontAsset3D, glyphs, sourceModels, fontHeight, fontDepth, fontOverrideKerning, kerning)
   std::string glyphs;                     // the first one is the space

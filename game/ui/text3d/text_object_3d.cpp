@@ -115,12 +115,13 @@ void TextObject3D::PlaceGlyphs() {
 
 void TextObject3D::JoinGlyphs() {
   mesh_ = std::make_shared<Mesh>();
-  for (const Glyph& glyph : glyphs_)
-    mesh_->Append(*glyph.letter->mesh,
-                  Mat4::Pose(glyph.localPosition, glyph.letter->rotation, glyph.localScale));
   bool slowMachine = RenderQuality::shaderDetail < 300;  // soft edges have as many triangles as the letters
+  for (const Glyph& glyph : glyphs_)
+    mesh_->Append(slowMachine ? *glyph.letter->mesh : glyph.letter->WithSoftEdges(),
+                  Mat4::Pose(glyph.localPosition, glyph.letter->rotation, glyph.localScale));
+  mesh_->parts.resize(4);
   for (size_t part = 0; part < mesh_->parts.size(); ++part)
-    if ((disableOutline && part % 2 == 1) || (slowMachine && part >= 2)) mesh_->parts[part].indices.clear();
+    if (disableOutline && part % 2 == 1) mesh_->parts[part].indices.clear();
   mesh_->Changed();
   mesh_->keepBounds = true;  // drawn whole or not at all
   Color face = primaryMaterial->GetColor("_Color") * color;
