@@ -1,6 +1,8 @@
 // Megabytes that the whole game holds at the results of each of eight races in a row, on five levels, in a
 // window of 540 x 960 that the processor draws. To reach: under 300 after the fifth, and no more on a level's
-// second visit than on its first. "libraries" is the part of the last figure that is code in shared files.
+// second visit than on its first. "libraries" is the part of the last figure that is code in shared files,
+// and "renderer" the part of that which only draws without a graphics card. What that code allocates isn't in
+// it.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
@@ -28,6 +30,21 @@ Megabytes Held() {
   std::ifstream("/proc/self/statm") >> size >> resident >> shared;
   double page = static_cast<double>(sysconf(_SC_PAGESIZE)) / (1024 * 1024);
   return {resident * page, shared * page};
+}
+
+double HeldByRendererCode() {
+  std::ifstream maps("/proc/self/smaps");
+  double kilobytes = 0;
+  bool counts = false;
+  for (std::string line; std::getline(maps, line);) {
+    if (line.find('/') != line.npos)
+      counts = line.find("libLLVM") != line.npos || line.find("/dri/") != line.npos;
+    else if (line.find('-') < line.find(' '))
+      counts = false;
+    else if (counts && line.starts_with("Rss:"))
+      kilobytes += std::stod(line.substr(4));
+  }
+  return kilobytes / 1024;
 }
 
 // Every stretch of a track is drawn, but not in every frame.
@@ -74,6 +91,7 @@ void RacesInARow(benchmark::State& state) {
     state.counters["race" + std::to_string(++race)] = Held().resident;
   }
   state.counters["libraries"] = Held().shared;
+  state.counters["renderer"] = HeldByRendererCode();
 }
 BENCHMARK(RacesInARow)->Iterations(8)->Unit(benchmark::kSecond);
 

@@ -1,7 +1,7 @@
 // What a picture costs in the moments of a player's way, 540 x 960, where the processor draws. To reach on
 // eight idle cores: 16 ms, so that 60 a second are shown. "main" is the share of the game's own thread,
 // "worst" the longest picture, and "worst_main" that thread's largest share, which a busy machine changes
-// less.
+// less. "memory" are the megabytes held at the end.
 #include <arpa/inet.h>
 #include <benchmark/benchmark.h>
 #include <sys/socket.h>
@@ -11,6 +11,7 @@
 #include <chrono>
 #include <cmath>
 #include <ctime>
+#include <fstream>
 #include <functional>
 #include <utility>
 
@@ -63,9 +64,15 @@ double Milliseconds(clockid_t clock) {
 
 // The game runs in a process of its own, and the benchmark in its parent.
 struct Cost {
-  double real = 0, processor = 0, main = 0, worst = 0, worstMain = 0, triangles = 0;
+  double real = 0, processor = 0, main = 0, worst = 0, worstMain = 0, triangles = 0, memory = 0;
   int frames = 0;
 };
+
+double MegabytesHeld() {
+  double size = 0, resident = 0;
+  std::ifstream("/proc/self/statm") >> size >> resident;
+  return resident * static_cast<double>(sysconf(_SC_PAGESIZE)) / (1024 * 1024);
+}
 
 // What `doing` takes counts for the first picture.
 void Watch(Cost& cost, float seconds, std::function<void()> doing = {}) {
@@ -99,7 +106,10 @@ void Moment(benchmark::State& state, Way way, int tutorialStep = 0) {
   Phone phone(server, tutorialStep ? Phone::Owner::Beginner : Phone::Owner::Seasoned,
               {.width = 540, .height = 960, .window = true, .tutorialStep = tutorialStep});
   for (auto _ : state) {
-    phone.Play([&](Player& player) { way(player, *cost); });
+    phone.Play([&](Player& player) {
+      way(player, *cost);
+      cost->memory = MegabytesHeld();
+    });
     state.SetIterationTime(cost->real / 1e3 / cost->frames);
   }
   state.counters["processor"] = cost->processor / cost->frames;
@@ -107,6 +117,7 @@ void Moment(benchmark::State& state, Way way, int tutorialStep = 0) {
   state.counters["worst"] = cost->worst;
   state.counters["worst_main"] = cost->worstMain;
   state.counters["triangles"] = cost->triangles / cost->frames;
+  state.counters["memory"] = cost->memory;
 }
 
 void Menu(Player&, Cost& cost) { Watch(cost, 4); }
@@ -397,6 +408,29 @@ void BikesBeforeARace(Player& player, Cost& cost) {
   }
 }
 
+// The whole of a long evening in one go: a race with its results, the map, each tab, and every page of the
+// menu that opens without being told what to show. To reach: less than 400 MB held.
+void EveryPage(Player& player, Cost& cost) {
+  ToTheGoal(player);
+  player.Press("ToRewards", 20);
+  player.Wait(3);
+  Cost opening;
+  OpenMap(player, opening);
+  player.GoHome();
+  Tabs(player, cost);
+  MainTabs::ActivateTab("MAIN");
+  player.Settle();
+  for (const engine::Ref<Page> page : Scenes::FindComponents<Page>(true)) {
+    if (!page || page->pageType == Page::PageType::MainPage || page->PageId().empty()) continue;
+    try {
+      Watch(cost, 0.5f, [page] { page->Show(); });
+      while (PagesStack::TopmostPage() == page.Get()) PagesStack::Pop()->Hide();
+    } catch (const std::exception& needsMore) {
+      engine::Log::Info("Bench", page->PageId() + ": " + needsMore.what());
+    }
+  }
+}
+
 void Usual(benchmark::internal::Benchmark* moment) {
   moment->Iterations(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 }
@@ -425,6 +459,7 @@ BENCHMARK_CAPTURE(Moment, podium_and_results, PodiumAndResults)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, next_race, NextRace)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, off_to_the_race, OffToTheRace)->Apply(Usual);
 BENCHMARK_CAPTURE(Moment, bikes_before_a_race, BikesBeforeARace)->Apply(Usual);
+BENCHMARK_CAPTURE(Moment, every_page, EveryPage)->Apply(Usual);
 
 }  // namespace
 }  // namespace journeys
