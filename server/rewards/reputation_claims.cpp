@@ -62,25 +62,14 @@ bool OpensMissingFeature(const Item& item) {
   return on && !context.IsFlagEnabled(feature);
 }
 
-// He has collected it where it stood in an earlier game. A row with a league is more than its present.
-bool HasAlready(const Item& row) {
-  auto owns = [&row](Goods kind) { return IsKnown(kind, row.parameter) && !IsWanted(kind, row.parameter); };
-  if (row.subItem) return false;
-  if (row.Goal() == Item::GoalType::UnlockClothing) return owns(Goods::Clothing);
-  if (row.Goal() == Item::GoalType::UnlockTrailEffect) return owns(Goods::Trail);
-  return row.Goal() == Item::GoalType::UnlockDaily && !OpensMissingFeature(row);
-}
-
 class ReputationClaims : public Subject {
  public:
   std::vector<Route> Routes() const override { return {{"POST", "/api/reputationTrack/claim", Claim}}; }
 
-  // Rows move from game to game: he may have collected one while something else was there.
+  // He may have collected a row while an earlier game had something else there.
   void CatchUp(Request& request) override {
     request.account->OfferReachedRewards();
     for (const Item& row : *game::DataContext::Current().tables->reputationTrack) {
-      if (row.CanCollect() && HasAlready(row))
-        request.account->player.reputationTrack.LocalClaimReward(row.score);
       if (!row.AlreadyClaimed()) continue;
       for (const Item* item : {&row, static_cast<const Item*>(row.subItem.get())})
         if (item && OpensMissingFeature(*item)) Give(request, RewardOf(request, *item));

@@ -23,6 +23,18 @@ std::string Nickname(const std::string& publicId) {
   uint32_t hash = engine::HashName(publicId.data(), publicId.size());
   return std::string(kManners[hash % 8]) + kAnimals[hash / 8 % 8] + std::to_string(hash / 64 % 90 + 10);
 }
+
+// He has collected it where the row stood in an earlier game. Rows with a league are never only a present.
+bool HasAlready(const game::PlayerData& player, const game::RewardTrackItemBase& row) {
+  using Goal = game::RewardTrackItemBase::GoalType;
+  if (row.subItem) return false;
+  const game::ClothingData* clothing = game::ClothingData::Find(row.parameter);
+  return (row.Goal() == Goal::UnlockClothing && clothing &&
+          game::Contains(player.unlocks, clothing->unlockGroup)) ||
+         (row.Goal() == Goal::UnlockTrailEffect &&
+          game::Contains(player.trailEffectTrack.unlockedEffects, row.parameter)) ||
+         (row.Goal() == Goal::UnlockDaily && game::Contains(player.gameFlags, "EnterDailyChallenges"));
+}
 }  // namespace
 
 game::Alert Account::AddAlert(const std::string& category, const std::string& id) {
@@ -35,8 +47,10 @@ void Account::OfferReachedRewards() {
   game::ReputationTrack& track = player.reputationTrack;
   for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
     if (item.score > track.playerReputation) break;
-    if (item.Collectable() && !game::Contains(track.claimed, item.score))
-      game::AddOnce(track.unclaimed, item.score);
+    if (!item.Collectable() || game::Contains(track.claimed, item.score) ||
+        game::Contains(track.unclaimed, item.score))
+      continue;
+    (HasAlready(player, item) ? track.claimed : track.unclaimed).push_back(item.score);
   }
 }
 

@@ -181,7 +181,7 @@ TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {
 }
 
 TEST_F(RewardBook, AnOfferGivesAllThatItNames) {
-  Track(R"({"score":1,"type":"SOFT_CURRENCY","parameter":"5"})");
+  Begin();
   LootboxReward bag =
       Take(R"({"bikes":["BIKE_TIER_1_KTM_85SX"],"bikeSkin":{"id":"BIKE_TIER_1_KTM_85SX_GLACIER"},
     "gear":{"id":"CLOTHING_GOGGLES_VIOLET"},"trailEffect":{"id":"BEAM"},"victoryAnimation":{"id":"SALUTE"},
