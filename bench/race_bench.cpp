@@ -1,11 +1,17 @@
 #include <benchmark/benchmark.h>
 
-#include "tests/ride/quick_start.h"
+#include <ctime>
 
-// A frame of a race against three ghosts, without drawing it.
+#include "game/race/autopilot/simulated_race.h"
+#include "tests/ride/quick_start.h"
+#include "tests/ride/ride_tables.h"
+#include "tests/ride/skill_trial.h"
+
+// The game's own work in a race, without drawing it.
 namespace game {
 namespace {
 
+// Against three ghosts. To reach: less than 500 us.
 void RaceFrame(benchmark::State& state) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   StartRace("TRACK_DESERT_MED_2", 1);
@@ -15,6 +21,24 @@ void RaceFrame(benchmark::State& state) {
   for (auto _ : state) engine.Frame(kFrame);
 }
 BENCHMARK(RaceFrame)->Iterations(1500)->Unit(benchmark::kMicrosecond);
+
+// One rider from the start to the goal, as the tools that balance the game let him ride by the thousand. To
+// reach: "minute", the milliseconds of processor for 60 seconds on the track, below 100.
+void SimulatedRide(benchmark::State& state) {
+  Engine engine({.headless = true, .content = CONTENT_DIR});
+  ReadTables();
+  float ridden = 0;
+  const std::clock_t begin = std::clock();
+  for (auto _ : state) {
+    const SimulatedRace race =
+        SimulatedRace::Run("TRACK_DESERT_MED_2", SkillTrial::FirstBike(1), SimulatedRider::kGood);
+    if (!race.Arrived()) return state.SkipWithError("he never arrived");
+    ridden += race.time;
+  }
+  const double milliseconds = 1e3 * static_cast<double>(std::clock() - begin) / CLOCKS_PER_SEC;
+  state.counters["minute"] = milliseconds * 60 / ridden;
+}
+BENCHMARK(SimulatedRide)->Iterations(20)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace game
