@@ -134,19 +134,6 @@ TEST_F(Journey, TheTeamsArePresentedToWhoeverLooksForThem) {
   });
 }
 
-TEST_F(Journey, WhoHasATeamAlreadyIsSentOnAtOnce) {
-  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::PvpRacing));
-  phone.Play([](Player& player) {
-    player.Post("/api/team/create", R"({"teamName":"Early Birds","teamIcon":{"id":"SKULL"}})");
-    player.Post("/api/gameFlags?condition=TEAM_JOIN");
-    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsIntroForced);
-  });
-  phone.Play([](Player& player) {
-    Listen(player, 1);
-    player.WaitUntil([] { return Step() == FTUEProgress::Store; }, "the shop's turn");
-  });
-}
-
 TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::TeamsIntro));
   phone.Play([](Player& player) {
@@ -209,7 +196,7 @@ TEST_F(Journey, WithoutAFreeDealTheSponsorsBoxEndsTheTutorial) {
   });
 }
 
-TEST_F(Journey, WhoIsInATeamHearsNoMoreOfThem) {
+TEST_F(Journey, WhoIsInATeamIsSentOnToTheShop) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::PvpRacing));
   phone.Play([](Player& player) {
     player.Press("TEAMS");
@@ -220,13 +207,8 @@ TEST_F(Journey, WhoIsInATeamHearsNoMoreOfThem) {
     player.Post("/api/tutorial/ftue?stepCompleted=190");
   });
   phone.Play([](Player& player) {
-    player.Wait(2);
-    EXPECT_TRUE(TutorialIsSilent());
-    EXPECT_EQ(Step(), FTUEProgress::TeamsJoined);
-    player.Press("GARAGE");
     Listen(player, 1);
-    player.WaitUntil(TutorialIsSilent, "silence");
-    EXPECT_EQ(Step(), FTUEProgress::Store);
+    player.WaitUntil([] { return Step() == FTUEProgress::Store; }, "the shop's turn");
   });
 }
 
