@@ -30,6 +30,18 @@ void RideOn(Player& player, const Player::Habits& habits) {
   player.WaitFor("Results", 40);
 }
 
+TEST_F(Journey, ARaceOffersNothingThatHeHasAlready) {
+  Phone phone(server, Phone::Owner::Seasoned);  // with every trail, also that of the next reward
+  phone.Play([](Player& player) { player.Post("/api/dev/shop/reputation?change=49"); });
+  phone.Play([](Player& player) {
+    const int next = 750;
+    ASSERT_LT(Player::Record().reputationTrack.playerReputation, next);
+    player.Race(SimulatedRider::kDaring);
+    ASSERT_GE(Player::Record().reputationTrack.playerReputation, next);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
 TEST_F(Journey, FiveRacesInARowWhateverIsPressedAfterThem) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     player.Race(SimulatedRider::kGood);

@@ -211,7 +211,7 @@ void Player::RefuseErrorPopup() const {
 
 bool Player::AtTheStart() {
   return !SceneLoader::IsMainMenuLoaded() && Hindrance().empty() && PlayerSession::Bike() &&
-         GameSession::SessionState() == State::WaitToStart;
+         PopupHost::Empty() && GameSession::SessionState() == State::WaitToStart;
 }
 
 void Player::GoToTheStart() {
