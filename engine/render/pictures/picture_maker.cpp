@@ -351,14 +351,14 @@ void Camera::RenderCubeMap(CubeMap& cube) {
   projection.m[2][3] = -2 * farPlane * nearPlane / (farPlane - nearPlane);
   projection.m[3][2] = -1;
   projection.m[3][3] = 0;
-  const TextureSlot& slot = TextureStore::At(cube.Id());
+  const Ogre::TexturePtr gpu = TextureStore::At(cube.Id()).gpu;  // drawing may move the slots
   for (size_t i = 0; i < 6; ++i) {
     Mat4 view = mirror * Mat4::Pose(object().Position(), Quat::Look(faces[i].forward, faces[i].up)).Inverse();
-    PictureMaker::Get().DrawScene(*this, view, projection, *slot.gpu->getBuffer(i)->getRenderTarget());
+    PictureMaker::Get().DrawScene(*this, view, projection, *gpu->getBuffer(i)->getRenderTarget());
 
     auto side = static_cast<uint32_t>(cube.Width());
     std::vector<uint8_t> pixels(size_t{4} * side * side);
-    slot.gpu->getBuffer(i)->blitToMemory(Ogre::PixelBox(side, side, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    gpu->getBuffer(i)->blitToMemory(Ogre::PixelBox(side, side, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
     float sum[3] = {};
     for (size_t p = 0; p < pixels.size(); p += 4)
       for (size_t c = 0; c < 3; ++c) sum[c] += pixels[p + c];
