@@ -18,11 +18,17 @@ using namespace engine;
 
 namespace {
 
+// Nobody draws it, so its texts have not been laid out either.
+bool CameraIsOff(const Object& object) {
+  Canvas* canvas = Canvas::Of(object);
+  return canvas && canvas->Root().camera && !canvas->Root().camera->IsActive();
+}
+
 bool IsVisible(const Text& text) {
   Rect box = text.rect().OnScreen();
   return text.IsActive() && !text.text.empty() && text.color.a > 0 && Canvas::Of(text.object()) &&
-         CanvasGroup::AlphaOf(text.object()) > 0 && box.x < Screen::Size().x && box.y < Screen::Size().y &&
-         box.x + box.width > 0 && box.y + box.height > 0;
+         !CameraIsOff(text.object()) && CanvasGroup::AlphaOf(text.object()) > 0 && box.x < Screen::Size().x &&
+         box.y < Screen::Size().y && box.x + box.width > 0 && box.y + box.height > 0;
 }
 
 bool HasMarkOfMissingKey(const std::string& text) {
