@@ -50,9 +50,12 @@ int64_t LostTries(const Request& request, const std::string& gameModeParam) {
       request.playerId, gameModeParam);
 }
 
+// The last one may still be on: the phone slept in the middle of it.
 void ForgetOldRaces(const Request& request) {
-  request.database->Run("DELETE FROM races WHERE player = ? AND startedAt < ?", request.playerId,
-                        request.now - kWeek);
+  request.database->Run(
+      "DELETE FROM races WHERE player = ?1 AND startedAt < ?2 AND startedAt < "
+      "(SELECT max(startedAt) FROM races WHERE player = ?1)",
+      request.playerId, request.now - kWeek);
 }
 
 }  // namespace server

@@ -175,10 +175,14 @@ TEST_F(Races, ARaceIsTheSameRaceAfterARestart) {
   }
   EXPECT_EQ(again.fuel.Compute(now).fuelLeft, first.fuel.Compute(now).fuelLeft - 1);
 
+  ++now;
+  Announce(back, Race("asleep"));
   now += 8 * 86400;
   int cash = Cash(back);
   Finish(back, Race("r"), 45000, 1);
   EXPECT_EQ(Cash(back), cash) << "after a week it is forgotten";
+  Finish(back, Race("asleep"), 45000, 1);
+  EXPECT_GT(Cash(back), cash) << "but not the last one, in which the phone may have slept";
 }
 
 TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
