@@ -8,6 +8,7 @@
 #include "game/data/races/race_event.h"
 #include "game/garage/wardrobe/clothing_items_view.h"
 #include "game/garage/wardrobe/gear_page.h"
+#include "game/presentation/weather/studio_lights.h"
 #include "game/tabs/main_tabs.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/shared.h"
@@ -30,6 +31,25 @@ std::string Seen(std::string_view slot) {
       if (bound.target == CombineInfo::DeserializeTargetType(slot) && bound.part && bound.part->IsActive())
         names += bound.part->name + " ";
   return names;
+}
+
+TEST_F(Journey, TheRiderStandsInTheLightEachTimeHisTabOpens) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    for (const char* before : {"MAIN", "GARAGE", "GARAGE"}) {
+      SCOPED_TRACE(before);
+      if (MainTabs::CurrentUIPage()->PageId() != before) player.Press(std::string("Tabs/") + before);
+      player.Wait(1.5f);
+      EXPECT_EQ(StudioLights::AlreadyEnabled(), std::string_view(before) == "GARAGE");
+      player.Press("Tabs/GEAR");
+      player.Wait(1.5f);
+      EXPECT_TRUE(StudioLights::AlreadyEnabled());
+      const std::vector<Renderer*> rider = GearPage::CombinerTarget()->Renderers();
+      EXPECT_FALSE(rider.empty());
+      EXPECT_TRUE(std::ranges::all_of(rider, [](const Renderer* part) { return part->enabled(); }));
+    }
+  });
 }
 
 TEST_F(Journey, ARiderOfOnesOwn) {

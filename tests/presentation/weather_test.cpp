@@ -103,6 +103,7 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   second.lightSourceIntensity = 5;
   first.Enable();
   second.Enable();
+  first.Disable();  // as a page that leaves while the next is lit already
   EXPECT_TRUE(StudioLights::AlreadyEnabled());
   EXPECT_EQ(weather.SunIntensity(), 5);
   EXPECT_EQ(ShaderGlobals::GetColor("_FogColor").a, 0);

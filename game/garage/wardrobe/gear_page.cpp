@@ -74,8 +74,9 @@ void GearPage::DressStage() {
 
 void GearPage::SetStageVisible(bool visible) {
   Object* place = SearchableSceneObject::Find(COMBINER_TAG);
-  if (AvatarSet* stage = CombinerTarget()) stage->SetVisible(visible);
   if (!place) return;
+  if (visible) place->SetActive(true);  // only what is active can be told to appear
+  if (AvatarSet* stage = CombinerTarget()) stage->SetVisible(visible);
   place->SetActive(visible || !allLoaded);
   if (const auto* lights = place->Find<StudioLights>()) visible ? lights->Enable() : lights->Disable();
 }

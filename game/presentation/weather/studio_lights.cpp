@@ -15,8 +15,10 @@ void StudioLights::Enable() const {
   if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(this);
 }
 
+// Whoever goes may leave after the next studio has lit up.
 void StudioLights::Disable() const {
-  if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(nullptr);
+  Weather* weather = Scenes::FindComponent<Weather>();
+  if (weather && weather->ActiveStudioLights() == this) weather->ActivateStudioLights(nullptr);
 }
 
 void StudioLightsPreview::OnStarted() {
