@@ -78,7 +78,7 @@ TEST_F(Runner, ACallMayEndTheScene) {
 }
 
 class FailingRunner : public Talk {
-  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), 1); }
+  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), errorsBefore + 1); }
 };
 
 TEST_F(FailingRunner, LeavesNoBlockerBehind) {

@@ -22,6 +22,7 @@ using namespace engine;
 namespace {
 
 struct PictureTest : testing::Test {
+  int errorsBefore = Log::ErrorCount();
   VirtualDisplay display;
   std::unique_ptr<Engine> engine;
 
@@ -29,7 +30,7 @@ struct PictureTest : testing::Test {
     ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
     engine = std::make_unique<Engine>(EngineOptions{.width = 320, .height = 320, .content = CONTENT_DIR});
   }
-  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), 0); }
+  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), errorsBefore); }
 
   static Camera& MakeCamera(Vec3 position = {0, 0, -5}) {
     Camera& camera = Object::Make("Camera").Add<Camera>();

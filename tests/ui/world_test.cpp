@@ -151,9 +151,10 @@ TEST_F(Screens, WordsOfAnyAlphabetBecomeAPicture) {
 }
 
 struct DrawnScreens : testing::Test {
+  int errorsBefore = Log::ErrorCount();
   VirtualDisplay display;
   Engine engine{{.width = 240, .height = 427, .content = CONTENT_DIR}};
-  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), 0); }
+  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), errorsBefore); }
 
   // A square in the middle of a canvas of its own.
   static Image& Square(int order, float size, Color color) {

@@ -35,7 +35,7 @@ class Widgets : public testing::Test {
     overlays = Object::Instantiate("ui/overlays");
     screen.Add<Canvas>();
   }
-  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), 0); }
+  void TearDown() override { EXPECT_EQ(Log::ErrorCount(), errorsBefore); }
 
   // The first such component of a new piece on the screen.
   template <class T>
@@ -61,6 +61,7 @@ class Widgets : public testing::Test {
   }
   static Rect PlaceOf(std::string_view name) { return UiRect::Of(TestDriver::Get(name)).OnScreen(); }
 
+  int errorsBefore = Log::ErrorCount();
   LocalizationDatabase texts;
   PlayerData record;
   int64_t now = 1'800'000'000;
