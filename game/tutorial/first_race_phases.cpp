@@ -38,6 +38,12 @@ void RideWith(float bikeQuality) {
   GameSession::PhysicsMapperData().RequestRemap();
 }
 
+// Duels lost in a row, so that nobody says the same again at once.
+int lostDuels = 0;
+
+// From the second time on "KEY_AGAIN_1" and "KEY_AGAIN_2" take turns.
+std::string AgainKey(const std::string& key) { return key + "_AGAIN_" + (lostDuels % 2 ? "1" : "2"); }
+
 bool LoginWanted() { return Flags::IsFlagEnabled(Flags::FTUELoginGuestNag) && !ZARService::LoggedIn(); }
 
 }  // namespace
@@ -114,19 +120,28 @@ void TutorialPhases::NotificationsDisabled() {
 
 void TutorialPhases::LaunchFirstRace(Action onComplete) {
   RideWith(30);
-  Script()
-      .Say("FTUE_WIN_TO_REGULARS")
-      .Say("FTUE_DOG_1", {.speaker = kDog})
-      .Say("FTUE_DOG_2", {.speaker = kDog, .layout = Layout::Race})
-      .Run(std::move(onComplete));
+  Script script;
+  if (lostDuels == 0) {
+    script.Say("FTUE_WIN_TO_REGULARS")
+        .Say("FTUE_DOG_1", {.speaker = kDog})
+        .Say("FTUE_DOG_2", {.speaker = kDog, .layout = Layout::Race});
+  } else {
+    script.Say(AgainKey("FTUE_DOG"), {.speaker = kDog, .layout = Layout::Race});
+  }
+  script.Run(std::move(onComplete));
 }
 
 void TutorialPhases::LaunchRaceLostRestart(int stepToRevertTo) {
   Record(stepToRevertTo);
-  Script().Say("FTUE_RACE_LOST").Do([] { FtueController::LoadNextTutorial(); }).Run();
+  constexpr const char* kComfort[] = {"FTUE_RACE_LOST", "FTUE_RACE_LOST_2", "FTUE_RACE_LOST_3"};
+  Script()
+      .Say(kComfort[lostDuels++ % std::size(kComfort)])
+      .Do([] { FtueController::LoadNextTutorial(); })
+      .Run();
 }
 
 void TutorialPhases::LaunchFirstRaceWon(Action onComplete) {
+  lostDuels = 0;
   const bool forcedLose = Flags::IsFlagEnabled(Flags::FTUEForcedLose);
   Script script;
   script.Wait(1)
@@ -186,13 +201,14 @@ void TutorialPhases::LaunchFirstBikeUpgrade_Garage(Action onComplete) {
 
 void TutorialPhases::LaunchThirdRace(Action onComplete) {
   RideWith(35);
-  Script()
-      .Say(Flags::IsFlagEnabled(Flags::FTUEForcedLose) ? "FTUE_REMATCH" : "FTUE_WELL_SEE",
-           {.speaker = kDalen})
-      .Run(std::move(onComplete));
+  const std::string greeting = lostDuels > 0                                 ? AgainKey("FTUE_DALEN")
+                               : Flags::IsFlagEnabled(Flags::FTUEForcedLose) ? "FTUE_REMATCH"
+                                                                             : "FTUE_WELL_SEE";
+  Script().Say(greeting, {.speaker = kDalen}).Run(std::move(onComplete));
 }
 
 void TutorialPhases::LaunchThirdRaceWon(Action onComplete) {
+  lostDuels = 0;
   Script()
       .Wait(1)
       .Say("FTUE_DALEN_WON_1", {.speaker = kDalen})

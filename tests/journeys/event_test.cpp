@@ -33,7 +33,7 @@ TEST_F(Journey, AnEventIsAnnouncedJoinedAndRiddenOnBoughtTickets) {
     LetTheNextEventBegin(player);
   });
   phone.Play([](Player& player) {
-    player.Press("Promo/Sheet/Dismiss");
+    player.Back();
     player.Settle();
     ASSERT_TRUE(Player::AtHome());
     EXPECT_EQ(player.RecordOnServer().eventPromo, "");

@@ -1,3 +1,5 @@
+#include <set>
+
 #include "game/backend/requests/network_manager.h"
 #include "game/data/races/race_event.h"
 #include "game/dialogue/mentor_dialog.h"
@@ -40,6 +42,14 @@ void ToTheDuel(Player& player, const char* race) {
   player.WaitUntil(Player::AtTheStart, "the start");
   for (Flags::Flag move : {Flags::Cornering, Flags::LandingBoost, Flags::BigAir})
     EXPECT_TRUE(Flags::IsFlagEnabled(move));
+}
+
+// What his rival says to him before the duel.
+std::string Greeting(Player& player, const char* race) {
+  auto there = [race] { return Duel() == race && PlayerSession::Bike() && MentorDialog::Visible(); };
+  player.WaitUntil(there, race);
+  player.Wait(2);
+  return Player::TextOf("MentorDialog/Line");
 }
 
 void Ride(Player& player, const Player::Habits& habits) {
@@ -106,6 +116,23 @@ TEST_F(Journey, ANewPlayerBeatsBothRivals) {
     PlayerSession::Bike()->Kill(false);
     player.Wait(1);
     WinTheLastDuel(player);
+  });
+}
+
+TEST_F(Journey, WhoLosesAgainHearsOtherWords) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = Step::Race3});
+  phone.Play([](Player& player) {
+    std::set<std::string> greetings, comforts;
+    for (int duel = 0; duel < 3; ++duel) {
+      greetings.insert(Greeting(player, "RACE_3"));
+      ToTheDuel(player, "RACE_3");
+      Ride(player, SimulatedRider::kCareless);
+      player.Wait(2);
+      comforts.insert(Player::TextOf("MentorDialog/Line"));
+      Listen(player);
+    }
+    EXPECT_EQ(greetings.size(), 3u) << testing::PrintToString(greetings);
+    EXPECT_EQ(comforts.size(), 3u) << testing::PrintToString(comforts);
   });
 }
 

@@ -23,11 +23,13 @@ bool EventPromoController::DownloadCompleted() { return !instance_ || instance_-
 void EventPromoController::Show(std::function<void()> dismissAction) {
   if (!instance_) return dismissAction();
   auto dismissed = [dismissAction] {
+    AndroidBackListener::RemoveListener(instance_.Get());
     instance_->view->object().SetActive(false);
     EventService::SendEventPromoShown(instance_->event_);
     dismissAction();
   };
   instance_->view->SetContent(dismissed);
+  AndroidBackListener::AddListener(instance_.Get());
 }
 
 }  // namespace game

@@ -5,11 +5,12 @@
 #include "engine/core/object.h"
 #include "game/data/goals/event_data.h"
 #include "game/events/timed/promos/event_promo_view.h"
+#include "game/foundation/device/back_key.h"
 
 namespace game {
 
 // Announces an event at the end of the boot, before the first menu.
-class EventPromoController : public engine::Component {
+class EventPromoController : public engine::Component, public IAndroidBackButtonListener {
  public:
   FIELDS(EventPromoController, view)
   engine::Ref<EventPromoView> view;
@@ -19,6 +20,9 @@ class EventPromoController : public engine::Component {
   static void Show(std::function<void()> dismissAction);
 
   void OnCreated() override;
+  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
+  std::string ListenerName() const override { return "EventPromoController"; }
+  void OnBackKeyPressed() override { view->OnClick_Dismiss(); }
 
  private:
   static inline engine::Ref<EventPromoController> instance_;
