@@ -160,9 +160,9 @@ bool Newcomer::DoNext() {
 
 void Newcomer::PlayUntil(const std::function<bool()>& condition, const std::string& what) {
   constexpr int kMostDeeds = 300, kPatience = 60;
-  for (int deeds = 0, waited = 0; deeds < kMostDeeds && waited < kPatience; ++deeds) {
+  for (int deeds = 0, waited = 0; deeds < kMostDeeds && waited < kPatience; ++waited) {
     if (condition()) return;
-    waited = DoNext() ? 0 : waited + 1;
+    if (DoNext()) ++deeds, waited = 0;
   }
   throw std::runtime_error("a newcomer finds no way to " + what + ", at step " +
                            std::to_string(Player::Record().FtueProgress()) + " in " + Player::Place());
