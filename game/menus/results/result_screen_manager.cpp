@@ -135,6 +135,9 @@ void ResultScreenManager::SetButtons() {
   nextRaceButton->SetActive(!IsStory());
   continueButton->SetActive(IsStory() && HasWon());
   restartButton->SetActive(IsStory() && !HasWon());
+  // A lost challenge pays nothing, and the way on leads to its next try.
+  if (GameSession::CurrentMode() == GameMode::Challenge && !HasWon())
+    nextButton->FindInChildren<Text>(true)->text = LocalizationHelper::Find("BUTTON_CONTINUE");
 }
 
 void ResultScreenManager::SetNextScene() {
