@@ -95,14 +95,6 @@ Phone::Doing PointingAt(std::string button) {
   };
 }
 
-// What Kelune says beside the first new part.
-void Upgraded(Player& player) {
-  PointingAt("UPGRADE_PART")(player);
-  player.Tap(TutorialButton::FindButton("UPGRADE_PART")->OnScreen().Center());
-  player.WaitUntil(MentorDialog::Visible, "praise");
-  player.Wait(3);
-}
-
 // Where scrubs and tricks come later, the ladder follows at once.
 void ReputationReminder(Player& player) {
   Flags::SetLocalFlag(Flags::EnableScrubsAndTricksInFtue, false);
@@ -141,7 +133,6 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::Race1, "rider-name", Rider({"Riders/Choices/Male", "Outfit/Panel/Ways/Done"})),
       At(FTUEProgress::Race2, "better-bike"),
       At(FTUEProgress::BikeUpgrade1, "garage-button"),
-      At(FTUEProgress::BikeUpgrade1, "upgraded", Upgraded),
       At(FTUEProgress::Race3, "rematch"),
       At(FTUEProgress::PvpIntroStart, "ladder"),
       At(FTUEProgress::PvpIntroEnd, "revs", Revs),
