@@ -1,6 +1,8 @@
 #include "game/data/goals/season.h"
 #include "game/menus/results/progress_item_controller.h"
 #include "game/ui/covers/full_screen_fader.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/pages_stack.h"
 #include "tests/widgets/widgets.h"
 
 namespace game {
@@ -44,6 +46,27 @@ TEST_F(ProgressCards, StayUntilTheScreenIsSeenAgain) {
   EXPECT_EQ(player.TextOf("Cards/Achievement/Points"), "12/12");
   Wait(5);
   EXPECT_EQ(Cards(), 0u);
+}
+
+TEST_F(ProgressCards, NobodyIsCalledToMissionsThatHeLooksAt) {
+  SeasonTrack track{.missionGenerationTime = 5};
+  track.missions = {{.id = "JUMP", .score = 4, .target = 4}, {.id = "WIN", .score = 2, .target = 2}};
+  DataContext::Current().seasonTrack = &track;
+  const SeasonData season{.endsAt = std::numeric_limits<int64_t>::max()};
+  DataContext::Current().season = &season;
+  Object::Make("Manager").Add<PageManager>();
+  Page& page = Object::Make("Season").Add<Page>();
+  page.pageid = "SEASON";
+  player.Step();
+  page.Show();
+  SeasonTrack next = track;
+  next.missions[0].claimed = true;  // and the other still waits
+  controller.UpdateSeasonTracking(next);
+  EXPECT_FALSE(Flags::IsFlagEnabled(Flags::PersonalSeasonCanCollectMissions));
+  PageManager::CloseOverlay();
+  player.Step();
+  controller.UpdateSeasonTracking(next);
+  EXPECT_TRUE(Flags::IsFlagEnabled(Flags::PersonalSeasonCanCollectMissions));
 }
 
 TEST_F(ProgressCards, TellOnlyOfWhatHasAdvanced) {

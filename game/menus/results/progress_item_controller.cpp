@@ -53,6 +53,7 @@ void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
     RefreshSeason();  // more has happened than this answer tells: the state may be the next season's
     return;
   }
+  const bool looksAtThem = PagesStack::IsInStack(PagesStack::Find("SEASON"));
   for (size_t i = 0; i < state.missions.size(); ++i) {
     const MissionData& now = state.missions[i];
     const MissionData* before =
@@ -61,7 +62,7 @@ void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
     if (!sameMissions && !now.repeatable) before = nullptr;
     bool advanced = now.score > (before ? before->score : 0);
     if (advanced && progressUpdateView) progressUpdateView->OnMissionUpdated(before, now);
-    if (sameMissions ? now.IsCompleted() && !now.claimed : !before && !advanced)
+    if (!looksAtThem && (sameMissions ? now.IsCompleted() && !now.claimed : !before && !advanced))
       Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, true);
   }
   SeasonService::SetSeasonTrack(state);
