@@ -126,9 +126,11 @@ Routine MainMenuManager::task_MenuEntered() {
   };
   co_await Until(menuInSight);
   co_await task_ClaimUnfinishedPurchases();
+  co_await Until(loaded);  // when the game is being reloaded, this menu only stands until the next one does
   if (!ignoreFtue) CheckFTUE();
   task_TokenStoreTutorial();
   co_await task_OpenTeamAlertPopup();
+  co_await Until(loaded);
   co_await task_ClaimEvents();
   AnalyticsService::SKAdNetworkAnalytics();
   if (!CanShowTokenStoreTutorial() && !mainMenuOfferShown) OpenMainMenuTriggerOffer();

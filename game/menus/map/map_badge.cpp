@@ -1,6 +1,8 @@
 #include "game/menus/map/map_badge.h"
 
+#include "game/backend/player_data_service.h"
 #include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 
@@ -9,6 +11,13 @@ COMPONENT(MapDot);
 void MapDot::Initialize(bool isCompleted) {
   if (orangeDot) orangeDot->SetActive(isCompleted);
   if (grayDot && isCompleted) grayDot->SetActive(false);
+}
+
+std::string MapBadgeBase::UnlockHint(int reputation) {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (player && player->reputationTrack.maxReputation >= reputation)
+    return LocalizationHelper::Find("UNLOCKS_WITH_REWARD");
+  return LocalizationHelper::Format("UNLOCKS_AT_REPUTATION", {std::to_string(reputation)});
 }
 
 void MapBadgeBase::OnCreated() {

@@ -47,6 +47,9 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   virtual engine::Color IconColor() const = 0;
   virtual std::vector<engine::Ref<engine::Text>> TitleTexts() const = 0;
 
+  // What a lock says: how much reputation opens it, or that only the reward is left to be collected.
+  static std::string UnlockHint(int reputation);
+
   void OnClick() { OnClick_Impl(); }
   void Interactable(bool interactable);
   void ToggleSelectedVisuals(bool selected);

@@ -36,7 +36,7 @@ void MapBadgeDailyChallenge::SetContent(const ChallengeData& challengeData) {
   if (lockImage) lockImage->object().SetActive(locked_);
   if (title) title->text = LocalizationHelper::Find("DAILY_CHALLENGE_TITLE");
   if (unlockHint) {
-    unlockHint->text = LocalizationHelper::Format("UNLOCKS_AT_REPUTATION", {std::to_string(UnlockScore())});
+    unlockHint->text = UnlockHint(UnlockScore());
     unlockHint->object().SetActive(locked_);
   }
   if (timerView) {

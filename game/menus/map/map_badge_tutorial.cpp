@@ -50,7 +50,7 @@ std::string MapBadgeTutorial::DescriptionOf(const std::string& raceId) {
 
 std::string MapBadgeTutorial::UnlockHintOf(const std::string& raceId) {
   if (raceId == TUTORIAL_TRICK_ID) return LocalizationHelper::Find("UNLOCK_TRICKS_TUTORIAL_DESCRIPTION");
-  return LocalizationHelper::Format("UNLOCKS_AT_REPUTATION", {std::to_string(UnlockScore())});
+  return UnlockHint(UnlockScore());
 }
 
 int MapBadgeTutorial::UnlockScore() {

@@ -113,12 +113,10 @@ std::optional<float> MapChallengeController::Open(MapBadgeBase&, std::function<v
   ClearAlerts(challenge->id);
   if (!ChallengeService::DailyChallengesUnlocked()) {
     if (dailyChallengeLockedView)
-      dailyChallengeLockedView->Show(
-          LocalizationHelper::Find("DAILY_CHALLENGE_TITLE"),
-          NPCCharacter::FindCharacter(challenge->host).Sprite(PortraitType::Small),
-          LocalizationHelper::Format("UNLOCKS_AT_REPUTATION",
-                                     {std::to_string(MapBadgeDailyChallenge::UnlockScore())}),
-          UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
+      dailyChallengeLockedView->Show(LocalizationHelper::Find("DAILY_CHALLENGE_TITLE"),
+                                     NPCCharacter::FindCharacter(challenge->host).Sprite(PortraitType::Small),
+                                     MapBadgeBase::UnlockHint(MapBadgeDailyChallenge::UnlockScore()),
+                                     UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
   } else if (IsOver(*challenge)) {
     closed();
     FetchAndRefreshChallenges();
