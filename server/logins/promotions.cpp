@@ -80,8 +80,9 @@ Answer Promotions::Allowance(Request& request) {
   const CampaignEntry* campaign = Campaigns::Find(request, &CampaignEntry::promotion, LastPart(request.path));
   if (!campaign) return Json(game::AllowanceResponse{});
   int redeemed = RedeemedBy(request, login, *campaign);
-  return Json(
-      game::AllowanceResponse{redeemed, campaign->mostCodes, redeemed<campaign->mostCodes, redeemed> 0});
+  const bool mayRedeem = redeemed < campaign->mostCodes;
+  const bool takesPart = redeemed > 0;
+  return Json(game::AllowanceResponse{redeemed, campaign->mostCodes, mayRedeem, takesPart});
 }
 
 // The game knows two refusals: 404 for a wrong code, and 400 for one too many.

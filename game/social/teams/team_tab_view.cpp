@@ -70,9 +70,8 @@ void TeamTabView::DoMemberAction(const TeamMember& memberData, MemberManagementA
       return;
   }
   SetContent();
-  object()
-      .FindInParents<TeamsSubView>()
-      ->teamInfoBlock->Initialize();  // the head of the page counts them too
+  // The head of the page counts them too.
+  object().FindInParents<TeamsSubView>()->teamInfoBlock->Initialize();
 }
 
 }  // namespace game
