@@ -37,7 +37,7 @@ class ReadingWorker : public System {
   }
 
   static inline ReadingWorker* instance = nullptr;
-  std::map<ReadAhead::Key, ReadAhead::Result> results;  // for the main thread only
+  std::map<ReadAhead::Key, ReadAhead::Result> results, former;  // for the main thread only
 
  private:
   void Work(std::stop_token stop) {
@@ -88,6 +88,7 @@ Reading& Reading::operator+=(const Reading& more) {
 Reading ReadAhead::Begin(Key key, std::function<std::shared_ptr<void>()> read) {
   ReadingWorker* worker = ReadingWorker::instance;
   if (!worker) return {};
+  if (auto known = worker->former.extract(key)) worker->results.insert(std::move(known));
   Result& result = worker->results[std::move(key)];
   if (!result.valid()) {
     ReadingWorker::Task task(std::move(read));
@@ -103,6 +104,14 @@ ReadAhead::Result ReadAhead::Take(const Key& key) {
   if (!ReadingWorker::instance) return {};
   auto entry = ReadingWorker::instance->results.extract(key);
   return entry ? std::move(entry.mapped()) : Result{};
+}
+
+void ReadAhead::BeginAnew(const std::function<void()>& begin) {
+  ReadingWorker* worker = ReadingWorker::instance;
+  if (!worker) return begin();
+  worker->former = std::exchange(worker->results, {});
+  begin();
+  worker->former.clear();
 }
 
 bool ReadAhead::ForField(std::string_view component, std::string_view field, FieldReader begin) {

@@ -45,6 +45,10 @@ class ReadAhead {
     return result.valid() ? std::static_pointer_cast<T>(result.get()) : read(path);
   }
 
+  // Whoever changes the scene begins here with what the next one needs. What the last one never took is
+  // forgotten.
+  static void BeginAnew(const std::function<void()>& begin);
+
   // Scenes::LoadAsync begins with the files that this field of that component names in the scene.
   using FieldReader = Reading (*)(std::string_view value);
   static bool ForField(std::string_view component, std::string_view field, FieldReader begin);

@@ -85,4 +85,15 @@ TEST_F(SlowLoad, ALoadThatCannotWaitStillComesLast) {
   EXPECT_EQ(Scenes::Active().name(), "Home");
 }
 
+TEST_F(SlowLoad, ANewSceneForgetsWhatTheLastOneNeverTook) {
+  disk.release(3);
+  const int before = filesRead;
+  for (const char* file : {"old", "both"}) ReadAhead::Begin(ReadSlowly, std::string(file));
+  ReadAhead::BeginAnew([] { ReadAhead::Begin(ReadSlowly, std::string("both")); });
+  ReadAhead::Take(ReadSlowly, "both");
+  EXPECT_EQ(filesRead, before + 2);
+  ReadAhead::Take(ReadSlowly, "old");
+  EXPECT_EQ(filesRead, before + 3);
+}
+
 }  // namespace

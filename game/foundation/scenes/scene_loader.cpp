@@ -3,6 +3,7 @@
 #include <malloc.h>
 
 #include "engine/core/object.h"
+#include "engine/core/read_ahead.h"
 #include "engine/core/scene.h"
 #include "engine/core/scene_reader.h"
 #include "engine/core/time.h"
@@ -166,7 +167,7 @@ Routine SceneLoader::task_LoadSceneAsync_Impl(std::string sceneName, float delay
 
 Routine SceneLoader::task_Travel(std::shared_ptr<Trip> trip, float delay) {
   Time::scale = 1;
-  Prepare(trip->destination);  // while the loading screen comes
+  ReadAhead::BeginAnew([&] { Prepare(trip->destination); });  // while the loading screen comes
   if (delay > 0) co_await RealSeconds(delay);
   SceneManagementWrapper::ChangeScene("LoadingScene");
   co_await NextFrame();

@@ -236,7 +236,7 @@ void Player::GoToTheStart() {
 
 bool Player::Riding() {
   return !SceneLoader::IsMainMenuLoaded() && PlayerSession::Bike() && !PlayerSession::Bike()->IsDead() &&
-         GameSession::ShouldPause() && (Time::scale > 0 || SlowMotionUtil::IsSlowed());
+         PopupHost::Empty() && GameSession::ShouldPause() && (Time::scale > 0 || SlowMotionUtil::IsSlowed());
 }
 
 bool Player::Ride(const Habits& habits, float seconds) {
