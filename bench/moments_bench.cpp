@@ -237,8 +237,7 @@ void Bikes(Player& player, Cost& cost) {
 // The first sight of both its tabs, and then a finger that looks through them. No picture over 50 ms.
 void OpenShop(Player& player, Cost& cost) {
   player.Settle();
-  MainTabs::ActivateTab("SHOP");
-  Watch(cost, 1.5f);
+  Watch(cost, 1.5f, [] { MainTabs::ActivateTab("SHOP"); });
   player.Press("Tabs/TokenStore");
   Watch(cost, 1.5f);
 }

@@ -22,14 +22,16 @@ class ReadingWorker : public System {
   ReadingWorker() { instance = this; }
   ~ReadingWorker() override { instance = nullptr; }
 
-  // Reading leaves many megabytes of freed memory behind, which the allocator would keep.
+  // Reading leaves many megabytes of freed memory behind, which the allocator would keep. But what is being
+  // shown for the first time needs memory itself.
   void OnFrameEnd() override {
-    if (!results.empty() || !std::exchange(hasRead_, false) || Engine::Get().headless()) return;
+    constexpr int kCalm = 90;  // frames
+    if (!results.empty() || Engine::Get().headless() || ++framesWithoutReading_ != kCalm) return;
     malloc_trim(0);
   }
 
   void Add(Task task) {
-    hasRead_ = true;
+    framesWithoutReading_ = 0;
     if (!thread_.joinable()) thread_ = std::jthread([this](std::stop_token stop) { Work(stop); });
     std::lock_guard lock(mutex_);
     tasks_.push_back(std::move(task));
@@ -51,7 +53,7 @@ class ReadingWorker : public System {
     }
   }
 
-  bool hasRead_ = false;
+  int framesWithoutReading_ = 1000;
   std::mutex mutex_;
   std::condition_variable_any wake_;
   std::deque<Task> tasks_;

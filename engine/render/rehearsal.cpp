@@ -3,6 +3,8 @@
 #include <malloc.h>
 
 #include "engine/render/camera.h"
+#include "engine/render/material.h"
+#include "engine/render/meshes/mesh.h"
 
 namespace engine {
 
@@ -11,22 +13,29 @@ Rehearsal::Rehearsal() { malloc_trim(0); }
 bool Rehearsal::Draw(Camera& camera) {
   constexpr std::chrono::milliseconds kPatience{3};
   end_ = std::chrono::steady_clock::now() + kPatience;
-  tookOne_ = isLeft_ = false;
+  work_ = 0;
+  isLeft_ = false;
   running_ = this;
   camera.Render();
   running_ = nullptr;
   return isLeft_;
 }
 
+// Most of the time passes when all is taken and the picture is drawn, so that it has to be foreseen.
 bool Rehearsal::Takes(const Mesh& mesh, const Material& material, uint32_t kind) {
+  constexpr int kMostWork = 10'000, kNewShader = 8'000;  // takes as long as so many triangles
   std::tuple thing(&mesh, &material, kind);
   if (drawn_.contains(thing)) return false;
-  if (tookOne_ && std::chrono::steady_clock::now() > end_) {
+  std::pair look(material.look(), kind);
+  const int work = mesh.TriangleCount() + (looks_.contains(look) ? 0 : kNewShader);
+  if (work_ > 0 && (work_ + work > kMostWork || std::chrono::steady_clock::now() > end_)) {
     isLeft_ = true;
     return false;
   }
+  work_ += work;
+  looks_.insert(std::move(look));
   drawn_.insert(thing);
-  return tookOne_ = true;
+  return true;
 }
 
 }  // namespace engine

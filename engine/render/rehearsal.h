@@ -2,7 +2,9 @@
 
 #include <chrono>
 #include <set>
+#include <string>
 #include <tuple>
+#include <utility>
 
 namespace engine {
 
@@ -28,8 +30,10 @@ class Rehearsal {
 
   static inline Rehearsal* running_ = nullptr;
   std::set<std::tuple<const Mesh*, const Material*, uint32_t>> drawn_;
+  std::set<std::pair<std::string, uint32_t>> looks_;
   std::chrono::steady_clock::time_point end_;
-  bool tookOne_ = false, isLeft_ = false;
+  int work_ = 0;  // triangles of this picture
+  bool isLeft_ = false;
 };
 
 }  // namespace engine

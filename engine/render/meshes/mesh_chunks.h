@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/render/meshes/mesh.h"
@@ -20,7 +21,11 @@ struct MeshChunks {
   static const MeshChunks& Of(const Mesh& mesh);
 
  private:
-  void Split(const Mesh& mesh, uint32_t part, std::vector<uint32_t>& triangles, size_t begin, size_t end);
+  struct Triangle {
+    Vec3 middle;  // three times that
+    uint32_t index;
+  };
+  void Split(const Mesh& mesh, uint32_t part, std::span<Triangle> triangles);
 };
 
 }  // namespace engine
