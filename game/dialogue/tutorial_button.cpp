@@ -5,11 +5,13 @@
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/reach.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/ui.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/exceptions.h"
 #include "game/ui/canvas_order.h"
 #include "game/ui/ui_button.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -155,8 +157,18 @@ void TutorialButton::OnPress(Object& target, std::function<void(PointerEvent&)> 
   (press ? *press : target.Add<HighlightPress>()).pressed = std::move(action);
 }
 
+// Other things may stand above it in a list, and more may come.
+void TutorialButton::ScrollIntoView() {
+  auto* list = object().FindInParents<ScrollRect>();
+  if (!list) return;
+  const Vec2 middle = list->View().FromScreen(UiRect::Of(object()).OnScreen().Center());
+  if (!list->View().Local().Contains(middle))
+    ScrollRectExtension::Ext_FocusToChild(*list, UiRect::Of(object()));
+}
+
 void TutorialButton::RaiseOnScreen() {
   Ui::Layout();
+  ScrollIntoView();
   if (doNotMove || NeedsItsParents(object())) {
     lifted_ = LiftedControl::InPlace(object(), CanvasOrder::Highlight);
   } else {
@@ -217,6 +229,7 @@ void TutorialButton::PressInWorld(PointerEvent& event) {
 // Pages slide and cameras drive while a highlight is up.
 Routine TutorialButton::task_Follow() {
   while (true) {
+    if (lifted_) ScrollIntoView();
     if (lifted_) lifted_->FollowHome();
     if (isWorldSpaceButton && glowObject_ && glowObject_->IsActive()) {
       UiRect& glow = UiRect::Of(*glowObject_);

@@ -53,6 +53,7 @@ class TutorialButton : public Component {
   void End();
   void UnHighlight_Internal();
   void ToggleButtonComponents(bool on);
+  void ScrollIntoView();
   void RaiseOnScreen();
   void RaiseInWorld();
   void PressInWorld(PointerEvent& event);

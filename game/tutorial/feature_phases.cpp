@@ -52,10 +52,15 @@ Script& AwaitButton(Script& script, const char* button) {
 }
 
 // The shop itself ends the tutorial when the sponsor's box is opened (see UIShopDailyDealItem). Whoever has
-// fetched it before, on another phone or before a crash, has nothing to open.
-void FinishWithoutBox() {
-  if (PurchasesService::PurchaseInProgress() || LootboxController::LootboxOpen) return;
-  if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Store, true)) return;
+// fetched it before, on another phone or before a crash, has nothing to open; and a box may be refused, or
+// not have heard the tap while something else was being bought.
+Routine task_FinishWithoutBox(Component&) {
+  auto nothingIsOpened = [] {
+    return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen;
+  };
+  co_await Until(nothingIsOpened);
+  co_await Seconds(0.25f);
+  if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Store, true)) co_return;
   Record(FTUEProgress::Done);
   Report("FTUE_DONE");
   TutorialPhases::LaunchStoreTutorial_FtueTokenStore();
@@ -152,7 +157,7 @@ void TutorialPhases::LaunchStoreTutorial_FtueStore() {
   AwaitButton(script, "FREE_DAILY_SPONSOR_BOX")
       .Point("FREE_DAILY_SPONSOR_BOX", "FTUE_STORE_2_TOOLTIP", TooltipSide::Left)
       .Wait(0.25f)
-      .Do(FinishWithoutBox)
+      .Do([] { task_FinishWithoutBox(*TutorialRoot::Instance()); })
       .Run();
 }
 

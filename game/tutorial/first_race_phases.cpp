@@ -49,6 +49,7 @@ bool LoginWanted() { return Flags::IsFlagEnabled(Flags::FTUELoginGuestNag) && !Z
 }  // namespace
 
 void TutorialPhases::LaunchInitialLogin() {
+  lostDuels = 0;  // a rider who has deleted his data is somebody new
   Record(FTUEProgress::InitialLogin);
   Script script;
   if (!ZARService::LoggedIn()) script.Add(TutorialStep::CreateZARLogin());

@@ -17,9 +17,9 @@ namespace journeys {
 using namespace game;
 
 std::string Pupil::Told() const {
-  const Object& finger = player_.Get("LessonOverlay/Finger");
-  if (finger.Find<CanvasGroup>()->alpha == 0) return "";
-  return std::string(finger.Find<Animator>()->CurrentState().name);
+  const Object* finger = Player::Find("LessonOverlay/Finger");  // after a crash the lesson is loaded anew
+  if (!finger || finger->Find<CanvasGroup>()->alpha == 0) return "";
+  return std::string(finger->Find<Animator>()->CurrentState().name);
 }
 
 bool Pupil::Ride(float seconds) {
