@@ -3,6 +3,7 @@
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/toggle.h"
 #include "game/ui/ui_button.h"
 #include "tests/dialogue/talk.h"
@@ -228,6 +229,32 @@ TEST_F(Highlights, WhatStaysInPlaceCanBePressedThroughTheBlocker) {
   player.Press("Kiosk/Tab");
   EXPECT_EQ(kiosk.bought, 2);
   EXPECT_EQ(diary, "hidden hidden end ");
+  ExpectNothingLeft();
+}
+
+TEST_F(Highlights, OneFarDownAListComesIntoView) {
+  Object& list = Object::Make("List", &kiosk.object());
+  Object& shelves = Object::Make("Shelves", &list);
+  UiRect::Of(list).size = {200, 100};
+  UiRect::Of(shelves).size = {200, 900};
+  list.Add<ScrollRect>().content = &UiRect::Of(shelves);
+  Object& box = Object::Instantiate("ui/button", &shelves);
+  box.name = "Box";
+  box.Find<Button>()->click = "OnClick_Buy";
+  UiRect::Of(box).anchorMin = UiRect::Of(box).anchorMax = UiRect::Of(box).pivot = {0.5f, 0};
+  TutorialButton& button = box.Add<TutorialButton>();
+  button.LateInit("BOX", false);
+  button.doNotMove = true;
+  player.Step();
+  ASSERT_LT(PlaceOf("Box").Top(), PlaceOf("List").y);
+
+  runner.ExecuteSequence({Point("BOX")});
+  Wait(0.5f);
+  EXPECT_TRUE(PlaceOf("List").Contains(PlaceOf("Box").Center()));
+  UiRect::Of(shelves).position = UiRect::Of(shelves).position - Vec2{0, 500};  // more offers come in above it
+  Wait(0.5f);
+  Tap("Box");
+  EXPECT_EQ(kiosk.bought, 1);
   ExpectNothingLeft();
 }
 
