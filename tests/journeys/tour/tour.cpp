@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <stdexcept>
 
@@ -22,7 +23,8 @@ int main(int count, char** arguments) {
   Phone::Options options{.width = 540, .height = 960, .window = true};
   int last = game::FTUEProgress::Done;
   for (int i = 2; i < count; ++i) {
-    if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) == 2) continue;
+    const bool size = std::strchr(arguments[i], 'x');  // or a step would pass for a width
+    if (size && std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) == 2) continue;
     const int step = std::atoi(arguments[i]);
     step > 0 ? void(last = step) : void(options.language = arguments[i]);
   }
