@@ -230,7 +230,9 @@ void Wanderer::Check() {
     if (std::string fault = FaultyText(); !fault.empty()) throw std::runtime_error(fault);
   }
   CheckThatFingersGetThrough();
-  if (!Player::AtHome()) return;
+  if (!Player::AtHome() || player_.Disagreement().empty()) return;
+  player_.Wait(1);  // a page that still slides away tells the server of its changes when it is gone
+  player_.Settle();
   if (std::string lines = player_.Disagreement(); !lines.empty())
     throw std::runtime_error("the game (here) and the server (there) differ:\n" + lines);
 }
