@@ -25,13 +25,12 @@ class ReadingWorker : public System {
   // Reading leaves many megabytes of freed memory behind, which the allocator would keep. But what is being
   // shown for the first time needs memory itself.
   void OnFrameEnd() override {
-    constexpr int kCalm = 90;  // frames
-    if (!results.empty() || Engine::Get().headless() || ++framesWithoutReading_ != kCalm) return;
-    malloc_trim(0);
+    if (framesToTidying_ == 0 || !results.empty() || Engine::Get().headless()) return;
+    if (--framesToTidying_ == 0) malloc_trim(0);
   }
 
   void Add(Task task) {
-    framesWithoutReading_ = 0;
+    framesToTidying_ = 90;
     if (!thread_.joinable()) thread_ = std::jthread([this](std::stop_token stop) { Work(stop); });
     std::lock_guard lock(mutex_);
     tasks_.push_back(std::move(task));
@@ -39,7 +38,8 @@ class ReadingWorker : public System {
   }
 
   static inline ReadingWorker* instance = nullptr;
-  std::map<ReadAhead::Key, ReadAhead::Result> results, former;  // for the main thread only
+  std::map<ReadAhead::Key, ReadAhead::Result> results;  // for the main thread only
+  std::map<ReadAhead::Key, ReadAhead::Result> former;   // of the last scene, while the next one begins
 
  private:
   void Work(std::stop_token stop) {
@@ -53,7 +53,7 @@ class ReadingWorker : public System {
     }
   }
 
-  int framesWithoutReading_ = 1000;
+  int framesToTidying_ = 0;
   std::mutex mutex_;
   std::condition_variable_any wake_;
   std::deque<Task> tasks_;

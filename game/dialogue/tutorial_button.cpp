@@ -229,8 +229,10 @@ void TutorialButton::PressInWorld(PointerEvent& event) {
 // Pages slide and cameras drive while a highlight is up.
 Routine TutorialButton::task_Follow() {
   while (true) {
-    if (lifted_) ScrollIntoView();
-    if (lifted_) lifted_->FollowHome();
+    if (lifted_) {
+      ScrollIntoView();
+      lifted_->FollowHome();
+    }
     if (isWorldSpaceButton && glowObject_ && glowObject_->IsActive()) {
       UiRect& glow = UiRect::Of(*glowObject_);
       Rect place = OnScreen();

@@ -3,7 +3,6 @@
 #include "engine/core/resources.h"
 #include "engine/core/scene.h"
 #include "engine/math/numbers.h"
-#include "engine/render/shader_compiler.h"
 #include "game/audio/global_audio_listener.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
@@ -252,7 +251,6 @@ void PlayerSession::Launch() {
   bike_->SetPhysicsValues();
   bike_->Launch();
   if (!GameModeAccessor::HasLiveOpponent()) GhostsManager::LaunchGhosts();
-  PutShaderCompilerAway();
 }
 
 PhysicsMapperInput PlayerSession::PhysicsInput() const { return GameSession::PhysicsMapperData(); }

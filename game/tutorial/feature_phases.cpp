@@ -2,8 +2,7 @@
 #include "game/data/player/player_data.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
-#include "game/garage/lootboxes/lootbox_controller.h"
-#include "game/services/purchases_service.h"
+#include "game/garage/shop/daily_cards.h"
 #include "game/tabs/main_tabs.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
@@ -49,21 +48,6 @@ Script& AwaitButton(Script& script, const char* button) {
     }
   };
   return script.DoAndStop([button] { Task::task_Await(*TutorialRoot::Instance(), button); });
-}
-
-// The shop itself ends the tutorial when the sponsor's box is opened (see UIShopDailyDealItem). Whoever has
-// fetched it before, on another phone or before a crash, has nothing to open; and a box may be refused, or
-// not have heard the tap while something else was being bought.
-Routine task_FinishWithoutBox(Component&) {
-  auto nothingIsOpened = [] {
-    return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen;
-  };
-  co_await Until(nothingIsOpened);
-  co_await Seconds(0.25f);
-  if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Store, true)) co_return;
-  Record(FTUEProgress::Done);
-  Report("FTUE_DONE");
-  TutorialPhases::LaunchStoreTutorial_FtueTokenStore();
 }
 
 }  // namespace
@@ -157,7 +141,7 @@ void TutorialPhases::LaunchStoreTutorial_FtueStore() {
   AwaitButton(script, "FREE_DAILY_SPONSOR_BOX")
       .Point("FREE_DAILY_SPONSOR_BOX", "FTUE_STORE_2_TOOLTIP", TooltipSide::Left)
       .Wait(0.25f)
-      .Do([] { task_FinishWithoutBox(*TutorialRoot::Instance()); })
+      .Do(FinishShopLesson)  // also without a box: he may have fetched it before, or it was refused
       .Run();
 }
 

@@ -14,9 +14,13 @@ struct ProgressCards : Widgets {
     jumper.levels = {{.target = 12, .title = "RESULTS_PLACE_1", .description = "RESULTS_FINISHED"},
                      {.target = 40}};
     DataContext::Current().tables->achievements->achievements = {jumper};
+    DataContext::Current().season = &season;
+    DataContext::Current().seasonTrack = &track;
   }
   ProgressItemController& controller =
       *Object::Instantiate("results/progress").FindInChildren<ProgressItemController>();
+  const SeasonData season{.endsAt = std::numeric_limits<int64_t>::max()};
+  SeasonTrack track{.missionGenerationTime = 5};
   size_t Cards() { return TestDriver::Get("Progress/Cards").Children().size(); }
 };
 
@@ -49,11 +53,7 @@ TEST_F(ProgressCards, StayUntilTheScreenIsSeenAgain) {
 }
 
 TEST_F(ProgressCards, NobodyIsCalledToMissionsThatHeLooksAt) {
-  SeasonTrack track{.missionGenerationTime = 5};
   track.missions = {{.id = "JUMP", .score = 4, .target = 4}, {.id = "WIN", .score = 2, .target = 2}};
-  DataContext::Current().seasonTrack = &track;
-  const SeasonData season{.endsAt = std::numeric_limits<int64_t>::max()};
-  DataContext::Current().season = &season;
   Object::Make("Manager").Add<PageManager>();
   Page& page = Object::Make("Season").Add<Page>();
   page.pageid = "SEASON";
@@ -70,11 +70,7 @@ TEST_F(ProgressCards, NobodyIsCalledToMissionsThatHeLooksAt) {
 }
 
 TEST_F(ProgressCards, TellOnlyOfWhatHasAdvanced) {
-  SeasonTrack track{.missionGenerationTime = 5};
   track.missions = {{.id = "JUMP", .score = 1, .target = 4}, {.id = "WIN", .score = 0, .target = 2}};
-  DataContext::Current().seasonTrack = &track;
-  const SeasonData season{.endsAt = std::numeric_limits<int64_t>::max()};
-  DataContext::Current().season = &season;
   SeasonTrack next = track;
   player.Step();
   controller.UpdateSeasonTracking(next);

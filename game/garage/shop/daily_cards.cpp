@@ -3,6 +3,7 @@
 #include "engine/ui/canvas.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_client.h"
+#include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
@@ -33,16 +34,19 @@ bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive)
 bool NothingIsOpened() { return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen; }
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 
-// The tutorial ends with what this lesson gives, whichever card gave it. The card may be gone before its box
-// is closed, because a sold-out block gets new offers.
+// The card may be gone before its box is closed, because a sold-out block gets new offers.
 Routine task_FinishShopLesson(Component&) {
   co_await Until(NothingIsOpened);
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player || player->IsFtueCompleted()) co_return;
   PlayerDataService::SendSetFtueStep(FTUEProgress::Done);
   PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_FTUE_DONE);
   Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
 }
 
 }  // namespace
+
+void FinishShopLesson() { task_FinishShopLesson(*NetworkClient::Instance()); }
 
 // ---------------------------------------------------------------- deals of the day
 
@@ -98,7 +102,7 @@ void UIShopDailyDealItem::OnPurchaseEnded() {
   if (PurchasesService::LastPurchaseFailed()) return;
   shopItem.purchased = true;
   if (InShopLesson()) {
-    task_FinishShopLesson(*NetworkClient::Instance());
+    FinishShopLesson();
     const PurchasesData* shop = PurchasesService::PurchasesData();
     if (const PurchasesItem* original = shop ? shop->FindItemById(originalId_) : nullptr)
       shopItem = *original;
@@ -229,7 +233,7 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
       ftueBoxClaimed_ = true;
       if (const PurchasesItem* daily = PurchasesService::PurchasesData()->FindItemById(FREE_BOX_ID))
         item = *daily;  // it is there when the lesson is over
-      task_FinishShopLesson(*NetworkClient::Instance());
+      FinishShopLesson();
     } else if (item.PriceType() == Price::Free) {
       item.priceData.priceUnitValue = 1;
       item.priceData.type = "WATCH_AD";
