@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 
 // Vectors, rotations and colours. Left-handed world: x right, y up, z forward; angles in degrees.
 namespace engine {
@@ -146,6 +147,21 @@ constexpr Color Lerp(Color a, Color b, float t) {
   t = Clamp01(t);
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
 }
+
+// A colour in four bytes, where there are thousands of them.
+struct ByteColor {
+  uint8_t r = 255, g = 255, b = 255, a = 255;
+
+  constexpr ByteColor() = default;
+  constexpr ByteColor(Color color) : ByteColor(color.r, color.g, color.b, color.a) {}
+  constexpr ByteColor(float red, float green, float blue, float alpha)
+      : r(ToByte(red)), g(ToByte(green)), b(ToByte(blue)), a(ToByte(alpha)) {}
+  constexpr operator Color() const {
+    constexpr float kWhole = 255;
+    return {r / kWhole, g / kWhole, b / kWhole, a / kWhole};
+  }
+  static constexpr uint8_t ToByte(float share) { return static_cast<uint8_t>(Clamp01(share) * 255 + 0.5f); }
+};
 
 // An upright rectangle; y grows upwards.
 struct Rect {

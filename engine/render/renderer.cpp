@@ -90,6 +90,7 @@ bool SkinnedMeshRenderer::BindBones(Object& root) {
 
 // How far from each bone its vertices lie; 0 for bones that move none.
 void SkinnedMeshRenderer::MeasureReach() const {
+  constexpr uint8_t kNoticeable = 77;  // of 255
   if (measuredReach_ == mesh.Get() && reach_.size() == mesh->bones.size()) return;
   measuredReach_ = mesh.Get();
   reach_.assign(mesh->bones.size(), 0);
@@ -97,7 +98,7 @@ void SkinnedMeshRenderer::MeasureReach() const {
     for (int slot = 0; slot < 4; ++slot) {
       const Mesh::Influence& influence = mesh->influences[i];
       uint8_t bone = influence.bone[slot];
-      if (influence.weight[slot] < 0.3f || bone >= reach_.size()) continue;
+      if (influence.weight[slot] < kNoticeable || bone >= reach_.size()) continue;
       reach_[bone] = std::max(reach_[bone], mesh->bones[bone].bindPose.Point(mesh->positions[i]).Length());
     }
 }

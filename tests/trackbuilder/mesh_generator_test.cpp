@@ -167,7 +167,8 @@ TEST_F(HandMade, TheRoadTellsItsRampsAndLandings) {
   auto colorAt = [&](std::string_view name, float x) {
     for (const auto* renderer : level.FindAllInChildren<MeshRenderer>(true))
       for (size_t i = 1; renderer->mesh->name == name && i < renderer->mesh->positions.size(); i += 3)
-        if (renderer->object().ToWorld(renderer->mesh->positions[i]).x > x) return renderer->mesh->colors[i];
+        if (renderer->object().ToWorld(renderer->mesh->positions[i]).x > x)
+          return Color(renderer->mesh->colors[i]);
     return Color{-1};
   };
   EXPECT_EQ(colorAt("Slope Helper", 10).a, 0);

@@ -13,13 +13,12 @@ struct Vertex {
   float position[3];
   int8_t normal[4];
   float uv[2];
-  uint8_t color[4];
+  ByteColor color;
   float uv2[2];  // left out of meshes without
 };
 
 size_t VertexSize(const Mesh& mesh) { return mesh.uv2.empty() ? offsetof(Vertex, uv2) : sizeof(Vertex); }
 
-uint8_t ToByte(float value) { return static_cast<uint8_t>(Clamp01(value) * 255 + 0.5f); }
 int8_t ToSignedByte(float value) { return static_cast<int8_t>(std::clamp(value, -1.0f, 1.0f) * 127); }
 
 }  // namespace
@@ -87,11 +86,7 @@ void MeshGpu::UploadVertices(const Mesh& mesh) {
     Vec2 uv = i < mesh.uv.size() ? mesh.uv[i] : Vec2{}, uv2 = i < mesh.uv2.size() ? mesh.uv2[i] : Vec2{};
     std::memcpy(to.uv, &uv, sizeof(uv));
     std::memcpy(to.uv2, &uv2, sizeof(uv2));
-    Color color = i < mesh.colors.size() ? mesh.colors[i] : Color{};
-    to.color[0] = ToByte(color.r);
-    to.color[1] = ToByte(color.g);
-    to.color[2] = ToByte(color.b);
-    to.color[3] = ToByte(color.a);
+    if (i < mesh.colors.size()) to.color = mesh.colors[i];
     std::memcpy(&packed[i * size], &to, size);
   }
 
@@ -119,29 +114,14 @@ void MeshGpu::UploadVertices(const Mesh& mesh) {
 
 void MeshGpu::UploadInfluences(const Mesh& mesh) {
   if (influences_ && influences_->getNumVertices() == mesh.influences.size()) return;
-  struct Packed {
-    uint8_t bone[4], weight[4];
-  };
-  std::vector<Packed> packed;
-  packed.reserve(mesh.influences.size());
-  for (const Mesh::Influence& from : mesh.influences) {
-    Packed to{};
-    int rest = 255;
-    for (int i = 3; i >= 0; --i) {
-      to.bone[i] = from.bone[i];
-      to.weight[i] = i == 0 ? static_cast<uint8_t>(rest) : ToByte(from.weight[i]);
-      rest = std::max(0, rest - to.weight[i]);
-    }
-    packed.push_back(to);
-  }
   if (!influences_) {
     auto* layout = vertices->vertexDeclaration;
     layout->addElement(1, 0, Ogre::VET_UBYTE4, Ogre::VES_BLEND_INDICES);
     layout->addElement(1, 4, Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);
   }
-  influences_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(sizeof(Packed), packed.size(),
-                                                                               Ogre::HBU_GPU_ONLY);
-  influences_->writeData(0, packed.size() * sizeof(Packed), packed.data(), true);
+  influences_ = Ogre::HardwareBufferManager::getSingleton().createVertexBuffer(
+      sizeof(Mesh::Influence), mesh.influences.size(), Ogre::HBU_GPU_ONLY);
+  influences_->writeData(0, mesh.influences.size() * sizeof(Mesh::Influence), mesh.influences.data(), true);
   vertices->vertexBufferBinding->setBinding(1, influences_);
 }
 

@@ -27,10 +27,10 @@ class Mesh {
     std::vector<uint32_t> indices;
     std::shared_ptr<Material> material;  // for renderers that don't choose their own
   };
-  // Up to four bones that move a vertex, numbered as in `bones`; the weights sum up to 1.
+  // Up to four bones that move a vertex, numbered as in `bones`; the weights sum up to 255.
   struct Influence {
     uint8_t bone[4] = {};
-    float weight[4] = {1, 0, 0, 0};
+    uint8_t weight[4] = {255, 0, 0, 0};
   };
   struct Bone {
     std::string name;
@@ -60,7 +60,7 @@ class Mesh {
   // As long as `positions`, or empty.
   std::vector<Vec3> normals;
   std::vector<Vec2> uv, uv2;
-  std::vector<Color> colors;
+  std::vector<ByteColor> colors;
   std::vector<Influence> influences;
   std::vector<Part> parts = std::vector<Part>(1);
   std::vector<Bone> bones;

@@ -43,6 +43,21 @@ void DropUnusedVertices(Mesh& mesh) {
 
 }  // namespace
 
+void Thin(Mesh& mesh, float tolerance) {
+  if (mesh.positions.empty()) return;
+  const float* positions = &mesh.positions[0].x;
+  size_t count = mesh.positions.size();
+  float share = tolerance / meshopt_simplifyScale(positions, count, sizeof(Vec3));
+  for (Mesh::Part& part : mesh.parts) {
+    std::vector<uint32_t>& indices = part.indices;
+    indices.resize(meshopt_simplify(indices.data(), indices.data(), indices.size(), positions, count,
+                                    sizeof(Vec3), 0, share));
+    indices.shrink_to_fit();
+    meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), count);
+  }
+  DropUnusedVertices(mesh);
+}
+
 std::shared_ptr<Mesh> Thinned(const std::shared_ptr<Mesh>& mesh, float tolerance) {
   struct Made {
     std::weak_ptr<Mesh> from;
@@ -56,16 +71,7 @@ std::shared_ptr<Mesh> Thinned(const std::shared_ptr<Mesh>& mesh, float tolerance
     if (known.from.lock() == mesh && known.tolerance == tolerance) return known.thinned;
 
   std::shared_ptr<Mesh> thinned = mesh->Copy();
-  const float* positions = &mesh->positions[0].x;
-  size_t count = mesh->positions.size();
-  float share = tolerance / meshopt_simplifyScale(positions, count, sizeof(Vec3));
-  for (Mesh::Part& part : thinned->parts) {
-    std::vector<uint32_t>& indices = part.indices;
-    indices.resize(meshopt_simplify(indices.data(), indices.data(), indices.size(), positions, count,
-                                    sizeof(Vec3), 0, share));
-    meshopt_optimizeVertexCache(indices.data(), indices.data(), indices.size(), count);
-  }
-  DropUnusedVertices(*thinned);
+  Thin(*thinned, tolerance);
   thinned->Changed();
   made.push_back({mesh, tolerance, thinned});
   return thinned;

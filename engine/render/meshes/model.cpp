@@ -21,8 +21,8 @@ COMPONENT(ModelInstance);
   return true;
 }();
 
-[[maybe_unused]] static const bool readsAhead =
-    ReadAhead::ForField("ModelInstance", "model", Model::BeginReading);
+[[maybe_unused]] static const bool readsAhead = ReadAhead::ForField(
+    "ModelInstance", "model", [](std::string_view path) { return Model::BeginReading(path); });
 
 namespace {
 
@@ -32,6 +32,11 @@ std::map<std::string, std::shared_ptr<const Model>>& Loaded() {
   return loaded;
 }
 
+std::shared_ptr<ModelFile> ReadWhole(const std::string& path) { return ReadModelFile(path, 0); }
+std::shared_ptr<ModelFile> ReadPart(const std::string& path) {
+  return ReadModelFile(path, Model::partTolerance);
+}
+
 std::string WithoutSuffix(std::string_view path) {
   if (path.ends_with(".glb")) path.remove_suffix(4);
   return std::string(path);
@@ -39,16 +44,17 @@ std::string WithoutSuffix(std::string_view path) {
 
 }  // namespace
 
-std::shared_ptr<const Model> Model::Load(std::string_view path, Paint paint) {
+std::shared_ptr<const Model> Model::Load(std::string_view path, Use use) {
   std::string name = WithoutSuffix(path);
   if (auto known = Loaded().find(name); known != Loaded().end()) return known->second;
-  std::shared_ptr<ModelFile> file = ReadAhead::Take(ReadModelFile, name);
-  return Loaded()[name] = file ? MakeModel(*file, paint) : nullptr;
+  std::shared_ptr<ModelFile> file = ReadAhead::Take(use == Use::Part ? ReadPart : ReadWhole, name);
+  return Loaded()[name] = file ? MakeModel(*file, use == Use::Part) : nullptr;
 }
 
-Reading Model::BeginReading(std::string_view path) {
+Reading Model::BeginReading(std::string_view path, Use use) {
   std::string name = WithoutSuffix(path);
-  return Loaded().contains(name) ? Reading{} : ReadAhead::Begin(ReadModelFile, name);
+  if (Loaded().contains(name)) return {};
+  return ReadAhead::Begin(use == Use::Part ? ReadPart : ReadWhole, name);
 }
 
 void Model::Forget(std::string_view path) { Loaded().erase(WithoutSuffix(path)); }

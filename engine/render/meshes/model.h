@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -26,19 +27,21 @@ class Model {
     std::vector<std::shared_ptr<Mesh>> meshes;  // one renderer each
   };
 
-  // A model that is mostly shown in other colours can leave the picture beside its file unread.
-  enum class Paint { Own, Left };
+  // Parts of riders and bikes are mostly shown in other colours, so that the picture beside their file is
+  // left unread. And they may lose so many metres of their shape.
+  enum class Use { Whole, Part };
+  static inline std::atomic<float> partTolerance = 0;
 
   // By resource path without suffix; shared by all who ask. Null and a line in the log when it can't be read.
-  // The first to ask decides about its paint.
-  static std::shared_ptr<const Model> Load(std::string_view path, Paint paint = Paint::Own);
+  // The first to ask decides about its use.
+  static std::shared_ptr<const Model> Load(std::string_view path, Use use = Use::Whole);
   // Reads the file while frames go on (core/read_ahead.h), so that Load has little left to do.
-  static Reading BeginReading(std::string_view path);
+  static Reading BeginReading(std::string_view path, Use use = Use::Whole);
   // Its memory goes with the last object that shows it, and the next Load reads the file again.
   static void Forget(std::string_view path);
 
   std::vector<Node> nodes;
-  std::string leftPaint;      // the picture that Paint::Left has not read, if there was one
+  std::string leftPaint;      // the picture that a part has not read, if there was one
   AnimationClips::Set clips;  // also by AnimationClips::Load("models/rider.glb"), for animators
   std::shared_ptr<Mesh> FindMesh(std::string_view name) const;
 

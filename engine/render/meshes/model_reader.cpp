@@ -12,15 +12,28 @@
 #include "engine/core/resources.h"
 #include "engine/render/material.h"
 #include "engine/render/meshes/mesh.h"
+#include "engine/render/meshes/mesh_thinning.h"
 #include "engine/render/meshes/model.h"
 #include "engine/render/pictures/texture.h"
 
 namespace engine {
 
 struct ModelFile {
-  std::string path;
-  Assimp::Importer importer;
-  std::map<const aiTexture*, Picture> pictures;  // those inside the file
+  // What the file says of a material, for surfaces that the game has no look for.
+  struct Surface {
+    struct Texture {
+      std::string path;                 // beside the file, or
+      std::shared_ptr<Picture> inside;  // in it
+    };
+    std::string name;
+    Color color;
+    Texture colors, control;
+    float roughness = 1, metal = 0;
+    bool twoSided = false;
+  };
+  std::shared_ptr<Model> model = std::make_shared<Model>();  // its parts still lack their materials
+  std::vector<Surface> surfaces;
+  std::map<std::shared_ptr<Mesh>, std::vector<unsigned>> surfacesOf;  // one for each part
 };
 
 namespace {
@@ -36,11 +49,12 @@ Mat4 From(const aiMatrix4x4& m) {
 
 class ModelReader {
  public:
-  ModelReader(const ModelFile& file, Model::Paint paint)
-      : file_(file), scene_(*file.importer.GetScene()), paint_(paint) {}
+  ModelReader(const aiScene& scene, std::string path, float tolerance)
+      : scene_(scene), path_(std::move(path)), tolerance_(tolerance) {}
 
-  std::shared_ptr<Model> Read() {
-    model_ = std::make_shared<Model>();
+  std::shared_ptr<ModelFile> Read() {
+    for (const aiMaterial* material : std::span(scene_.mMaterials, scene_.mNumMaterials))
+      ReadSurface(*material);
     const aiNode& root = *scene_.mRootNode;
     // Several nodes at the top get a common one from Assimp, which isn't in the file.
     if (root.mName == aiString("ROOT") && root.mNumMeshes == 0) {
@@ -49,12 +63,12 @@ class ModelReader {
       ReadNode(root, -1);
     }
     for (unsigned i = 0; i < scene_.mNumAnimations; ++i) ReadClip(*scene_.mAnimations[i]);
-    return model_;
+    return file_;
   }
 
  private:
   void ReadNode(const aiNode& source, int parent) {
-    int index = static_cast<int>(model_->nodes.size());
+    int index = static_cast<int>(file_->model->nodes.size());
     Model::Node node;
     node.name = source.mName.C_Str();
     node.parent = parent;
@@ -65,9 +79,10 @@ class ModelReader {
     node.rotation = From(rotation);
     node.scale = From(scale);
     if (source.mNumMeshes > 0) node.meshes.push_back(MeshOf(source));
-    paths_[node.name] =
-        parent < 0 ? node.name : paths_[model_->nodes[static_cast<size_t>(parent)].name] + "/" + node.name;
-    model_->nodes.push_back(std::move(node));
+    paths_[node.name] = parent < 0
+                            ? node.name
+                            : paths_[file_->model->nodes[static_cast<size_t>(parent)].name] + "/" + node.name;
+    file_->model->nodes.push_back(std::move(node));
     for (unsigned i = 0; i < source.mNumChildren; ++i) ReadNode(*source.mChildren[i], index);
   }
 
@@ -79,7 +94,11 @@ class ModelReader {
     mesh = std::make_shared<Mesh>();
     mesh->name = node.mName.C_Str();
     mesh->parts.clear();
-    for (unsigned number : numbers) ReadPart(*mesh, *scene_.mMeshes[number]);
+    for (unsigned number : numbers) {
+      ReadPart(*mesh, *scene_.mMeshes[number]);
+      file_->surfacesOf[mesh].push_back(scene_.mMeshes[number]->mMaterialIndex);
+    }
+    if (tolerance_ > 0) Thin(*mesh, tolerance_);
     mesh->Changed();
     return mesh;
   }
@@ -104,7 +123,7 @@ class ModelReader {
       mesh.colors.resize(count);
       for (unsigned i = 0; source.mColors[0] && i < source.mNumVertices; ++i) {
         const aiColor4D& color = source.mColors[0][i];
-        mesh.colors[first + i] = {color.r, color.g, color.b, color.a};
+        mesh.colors[first + i] = ByteColor(color.r, color.g, color.b, color.a);
       }
     }
     Mesh::Part part;
@@ -114,7 +133,6 @@ class ModelReader {
       for (unsigned corner = 0; corner < 3 && face.mNumIndices == 3; ++corner)
         part.indices.push_back(first + face.mIndices[corner]);
     }
-    part.material = MaterialOf(source.mMaterialIndex);
     mesh.parts.push_back(std::move(part));
     ReadBones(mesh, source, first, count);
     ReadBlends(mesh, source, first, count);
@@ -135,9 +153,13 @@ class ModelReader {
         int& slot = used[vertex];
         if (slot == 4 || bone.mWeights[w].mWeight <= 0) continue;
         mesh.influences[first + vertex].bone[slot] = number;
-        mesh.influences[first + vertex].weight[slot] = bone.mWeights[w].mWeight;
+        mesh.influences[first + vertex].weight[slot] = ByteColor::ToByte(bone.mWeights[w].mWeight);
         ++slot;
       }
+    }
+    for (size_t vertex = first; vertex < count; ++vertex) {
+      uint8_t(&weight)[4] = mesh.influences[vertex].weight;
+      weight[0] = static_cast<uint8_t>(std::max(0, 255 - weight[1] - weight[2] - weight[3]));
     }
   }
 
@@ -160,47 +182,35 @@ class ModelReader {
     }
   }
 
-  // The game's own material of that name, or else what the file says.
-  std::shared_ptr<Material> MaterialOf(unsigned number) {
-    std::shared_ptr<Material>& material = materials_[number];
-    if (material) return material;
-    const aiMaterial& source = *scene_.mMaterials[number];
-    std::string name = source.GetName().C_Str();
-    material = Material::Make(Material::HasLook(name) ? name : "Surface");
+  void ReadSurface(const aiMaterial& source) {
+    ModelFile::Surface& surface = file_->surfaces.emplace_back();
+    surface.name = source.GetName().C_Str();
     aiColor4D color(1, 1, 1, 1);
-    if (source.Get(AI_MATKEY_BASE_COLOR, color) == aiReturn_SUCCESS)
-      material->Set("_SurfaceColor", Color{color.r, color.g, color.b, color.a});
-    SetTexture(*material, "_Diffuse", source, aiTextureType_BASE_COLOR);
-    SetTexture(*material, "_ControlTexture", source, aiTextureType_METALNESS);
-    float roughness = 1, metal = 0;
-    source.Get(AI_MATKEY_ROUGHNESS_FACTOR, roughness);
-    source.Get(AI_MATKEY_METALLIC_FACTOR, metal);
-    material->Set("_Roughness", roughness);
-    material->Set("_Conductivity", metal);
+    source.Get(AI_MATKEY_BASE_COLOR, color);
+    surface.color = {color.r, color.g, color.b, color.a};
+    surface.colors = TextureOf(source, aiTextureType_BASE_COLOR);
+    surface.control = TextureOf(source, aiTextureType_METALNESS);
+    source.Get(AI_MATKEY_ROUGHNESS_FACTOR, surface.roughness);
+    source.Get(AI_MATKEY_METALLIC_FACTOR, surface.metal);
     int twoSided = 0;
     source.Get(AI_MATKEY_TWOSIDED, twoSided);
-    if (twoSided) material->SetKeyword("TWO_SIDED", true);
-    return material;
+    surface.twoSided = twoSided != 0;
   }
 
-  void SetTexture(Material& material, std::string_view property, const aiMaterial& source,
-                  aiTextureType type) {
+  ModelFile::Surface::Texture TextureOf(const aiMaterial& source, aiTextureType type) {
     aiString file;
-    if (source.GetTexture(type, 0, &file) != aiReturn_SUCCESS) return;
-    if (const aiTexture* inside = scene_.GetEmbeddedTexture(file.C_Str())) {
-      if (auto picture = file_.pictures.find(inside); picture != file_.pictures.end())
-        // Those with a picture of their own are parts of something larger.
-        material.Set(property,
-                     Texture::Make(picture->second, {.repeat = true, .mipmaps = true, .widthSeen = 0.5f}));
-      return;
+    if (source.GetTexture(type, 0, &file) != aiReturn_SUCCESS) return {};
+    const aiTexture* inside = scene_.GetEmbeddedTexture(file.C_Str());
+    if (!inside) {
+      std::filesystem::path beside = std::filesystem::path(path_).parent_path() / file.C_Str();
+      return {beside.lexically_normal().generic_string(), nullptr};
     }
-    std::filesystem::path beside = std::filesystem::path(file_.path).parent_path() / file.C_Str();
-    std::string path = beside.lexically_normal().generic_string();
-    if (type == aiTextureType_BASE_COLOR && paint_ == Model::Paint::Left) {
-      model_->leftPaint = path;
-    } else {
-      material.Set(property, Texture::LoadForModels(path));
-    }
+    auto [picture, isNew] = pictures_.try_emplace(inside);
+    std::span encoded(reinterpret_cast<const uint8_t*>(inside->pcData), inside->mWidth);
+    if (isNew && inside->mHeight == 0)  // else raw pixels, which .glb files never hold
+      if (std::optional<Picture> decoded = Picture::Decode(encoded))
+        picture->second = std::make_shared<Picture>(std::move(*decoded));
+    return {"", picture->second};
   }
 
   void ReadClip(const aiAnimation& source) {
@@ -233,7 +243,7 @@ class ModelReader {
     }
     for (unsigned i = 0; i < source.mNumMorphMeshChannels; ++i)
       ReadBlendWeights(*source.mMorphMeshChannels[i], ticks, *clip);
-    model_->clips.push_back(std::move(clip));
+    file_->model->clips.push_back(std::move(clip));
   }
 
   // One track for each blend, on the field that holds its weight.
@@ -260,27 +270,45 @@ class ModelReader {
     return found == paths_.end() ? node.C_Str() : found->second;
   }
 
-  const ModelFile& file_;
   const aiScene& scene_;
-  Model::Paint paint_;
-  std::shared_ptr<Model> model_;
+  std::string path_;
+  float tolerance_;
+  std::shared_ptr<ModelFile> file_ = std::make_shared<ModelFile>();
   std::map<std::vector<unsigned>, std::shared_ptr<Mesh>> meshes_;
-  std::map<unsigned, std::shared_ptr<Material>> materials_;
+  std::map<const aiTexture*, std::shared_ptr<Picture>> pictures_;
   std::map<std::string, std::string> paths_;  // of nodes by name
 };
 
+// Those with a picture of their own are parts of something larger.
+std::shared_ptr<Texture> Load(const ModelFile::Surface::Texture& texture) {
+  return texture.inside ? Texture::Make(*texture.inside, {.repeat = true, .mipmaps = true, .widthSeen = 0.5f})
+                        : Texture::LoadForModels(texture.path);
+}
+
+// The game's own material of that name, or else what the file says.
+std::shared_ptr<Material> MakeMaterial(const ModelFile::Surface& surface, bool leavesPaint) {
+  std::shared_ptr<Material> material =
+      Material::Make(Material::HasLook(surface.name) ? surface.name : "Surface");
+  material->Set("_SurfaceColor", surface.color);
+  const ModelFile::Surface::Texture &colors = surface.colors, &control = surface.control;
+  if (colors.inside || (!colors.path.empty() && !leavesPaint)) material->Set("_Diffuse", Load(colors));
+  if (control.inside || !control.path.empty()) material->Set("_ControlTexture", Load(control));
+  material->Set("_Roughness", surface.roughness);
+  material->Set("_Conductivity", surface.metal);
+  if (surface.twoSided) material->SetKeyword("TWO_SIDED", true);
+  return material;
+}
+
 }  // namespace
 
-std::shared_ptr<ModelFile> ReadModelFile(const std::string& path) {
+std::shared_ptr<ModelFile> ReadModelFile(const std::string& path, float tolerance) {
   std::string file = path + ".glb";
   std::optional<std::vector<uint8_t>> bytes = Resources::ReadBytes(file);
   if (!bytes) {
     Log::Warning("Model", "no model \"" + file + "\"");
     return nullptr;
   }
-  auto read = std::make_shared<ModelFile>();
-  read->path = path;
-  Assimp::Importer& importer = read->importer;
+  Assimp::Importer importer;
   importer.SetPropertyBool(AI_CONFIG_PP_PTV_ADD_ROOT_TRANSFORMATION, false);
   const aiScene* scene = importer.ReadFileFromMemory(
       bytes->data(), bytes->size(),
@@ -291,17 +319,20 @@ std::shared_ptr<ModelFile> ReadModelFile(const std::string& path) {
     Log::Error("Model", "\"" + file + "\" can't be read: " + importer.GetErrorString());
     return nullptr;
   }
-  for (const aiTexture* inside : std::span(scene->mTextures, scene->mNumTextures)) {
-    if (inside->mHeight != 0) continue;  // raw pixels, which .glb files never hold
-    std::span encoded(reinterpret_cast<const uint8_t*>(inside->pcData), inside->mWidth);
-    if (std::optional<Picture> picture = Picture::Decode(encoded))
-      read->pictures[inside] = std::move(*picture);
-  }
-  return read;
+  return ModelReader(*scene, path, tolerance).Read();
 }
 
-std::shared_ptr<Model> MakeModel(const ModelFile& file, Model::Paint paint) {
-  return ModelReader(file, paint).Read();
+std::shared_ptr<Model> MakeModel(const ModelFile& file, bool leavesPaint) {
+  std::map<unsigned, std::shared_ptr<Material>> materials;
+  for (const auto& [mesh, surfaces] : file.surfacesOf)
+    for (size_t part = 0; part < surfaces.size(); ++part) {
+      std::shared_ptr<Material>& material = materials[surfaces[part]];
+      const ModelFile::Surface& surface = file.surfaces[surfaces[part]];
+      if (!material) material = MakeMaterial(surface, leavesPaint);
+      if (leavesPaint && !surface.colors.path.empty()) file.model->leftPaint = surface.colors.path;
+      mesh->parts[part].material = material;
+    }
+  return file.model;
 }
 
 }  // namespace engine

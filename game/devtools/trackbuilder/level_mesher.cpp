@@ -41,7 +41,7 @@ void AddGroundPoint(SeenShapes::Surface& surface, SurfacePoint point) {
   surface.positions.push_back(point.position);
   surface.normals.push_back(point.normal);
   surface.uv.push_back(plain ? Vec2{} : point.uv);
-  surface.colors.push_back(PackColor(point.color * Color{brightness, brightness, brightness}));
+  surface.colors.push_back(point.color * Color{brightness, brightness, brightness});
 }
 
 void AddQuad(SeenShapes::Surface& surface, uint32_t a, uint32_t b, uint32_t nextA, uint32_t nextB) {

@@ -35,7 +35,7 @@ void Append(SeenShapes::Surface& surface, const Shape& shape, const Mat4& pose, 
     // Leaning towards the sky, walls and signs keep their colour with the sun behind them.
     surface.normals.push_back((pose.Direction(vertex.normal).Normalized() + Vec3{0, 0.5f, 0}).Normalized());
     surface.uv.push_back(vertex.layered ? StrataAt(position) : vertex.loose * kLooseness);
-    surface.colors.push_back(PackColor(Shade(vertex.color, brightness)));
+    surface.colors.push_back(Shade(vertex.color, brightness));
   }
   for (uint32_t index : shape.indices) surface.indices.push_back(first + index);
 }
@@ -256,7 +256,7 @@ void Scenery::ShadeGround() {
       for (float x : {-kShadeSquare, 0.0f, kShadeSquare})
         for (float z : {-kShadeSquare, 0.0f, kShadeSquare})
           cover += shade_[ShadeCell(surface.positions[i] + Vec3{x, 0, z})];
-      surface.colors[i] = PackColor(UnpackColor(surface.colors[i]) * Lerp(Color{}, kUnderTrees, cover / 5));
+      surface.colors[i] = Color(surface.colors[i]) * Lerp(Color{}, kUnderTrees, cover / 5);
     }
   };
   // A block's surfaces end with its land, and what stands on it.

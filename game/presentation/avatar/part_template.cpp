@@ -8,7 +8,6 @@
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
 #include "engine/render/meshes/mesh.h"
-#include "engine/render/meshes/mesh_thinning.h"
 #include "engine/render/meshes/model.h"
 #include "engine/render/pictures/texture.h"
 #include "engine/render/render_quality.h"
@@ -50,8 +49,19 @@ std::shared_ptr<Material> Repainted(const Model& model, const std::string& pictu
   return material;
 }
 
+// On slow machines parts come without the triangles that nobody can tell apart, from as close as the menu's
+// camera comes.
+void ChooseTolerance() {
+  constexpr float kTolerance = 0.0025f;  // metres: half a pixel
+  float tolerance = RenderQuality::closeDetailScale < 1 && !Engine::Get().headless() ? kTolerance : 0;
+  if (Model::partTolerance.exchange(tolerance) == tolerance) return;
+  for (auto& [file, worn] : wornLately) Model::Forget(file);
+  wornLately.clear();
+}
+
 std::shared_ptr<const Model> LoadModel(const std::string& file) {
-  std::shared_ptr<const Model> model = Model::Load(file, Model::Paint::Left);
+  ChooseTolerance();
+  std::shared_ptr<const Model> model = Model::Load(file, Model::Use::Part);
   if (model) wornLately[file] = true;
   return model;
 }
@@ -66,14 +76,6 @@ void LimitDistance(Renderer& renderer, bool coarse, bool hasCoarse) {
   }
 }
 
-// On slow machines without the triangles that nobody can tell apart, from as close as the menu's camera
-// comes.
-std::shared_ptr<Mesh> Shape(const std::shared_ptr<Mesh>& mesh) {
-  constexpr float kTolerance = 0.0025f;  // metres: half a pixel
-  bool spares = RenderQuality::closeDetailScale < 1 && !Engine::Get().headless();
-  return spares ? Thinned(mesh, kTolerance) : mesh;
-}
-
 void AddRenderers(const Model& model, Object& part, const std::shared_ptr<Material>& paint) {
   bool hasCoarse = false;
   for (const Model::Node& node : model.nodes) hasCoarse |= node.name.ends_with("-far");
@@ -82,11 +84,11 @@ void AddRenderers(const Model& model, Object& part, const std::shared_ptr<Materi
       Renderer* renderer;
       if (mesh->bones.empty() && mesh->blends.empty()) {
         auto& made = part.Add<MeshRenderer>();
-        made.mesh = Shape(mesh);
+        made.mesh = mesh;
         renderer = &made;
       } else {
         auto& made = part.Add<SkinnedMeshRenderer>();
-        made.mesh = Shape(mesh);
+        made.mesh = mesh;
         made.blendWeights.resize(mesh->blends.size());
         renderer = &made;
       }
@@ -109,7 +111,8 @@ Reading PartTemplate::BeginReading(std::string_view path) {
   PaintedPath painted(path);
   std::string file = std::string(kFolder) + painted.shape, picture = std::string(kFolder) + painted.picture;
   if (!HasFile(file + ".glb")) return {};
-  Reading reading = Model::BeginReading(file);
+  ChooseTolerance();
+  Reading reading = Model::BeginReading(file, Model::Use::Part);
   if (!painted.picture.empty() && HasFile(picture)) reading += Texture::BeginReadingForModels(picture);
   return reading;
 }
@@ -130,8 +133,6 @@ PartTemplate PartTemplate::Load(std::string_view path) {
   std::string shared = file.substr(0, file.rfind('/') + 1) + "part";
   if (HasFile(file + ".glb")) part.model = LoadModel(file);
   if (part.model) {
-    for (const Model::Node& node : part.model->nodes)
-      for (const std::shared_ptr<Mesh>& mesh : node.meshes) Shape(mesh);  // takes too long for Instantiate
     std::string picture =
         painted.picture.empty() ? part.model->leftPaint : std::string(kFolder) + painted.picture;
     if (!picture.empty()) part.paint = Repainted(*part.model, picture);

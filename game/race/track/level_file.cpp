@@ -139,16 +139,6 @@ std::optional<Shapes> Load(std::string_view bytes, uint32_t expected, std::optio
 
 }  // namespace
 
-uint32_t PackColor(Color color) {
-  auto byte = [](float value) { return static_cast<uint32_t>(Clamp01(value) * 255 + 0.5f); };
-  return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
-}
-
-Color UnpackColor(uint32_t packed) {
-  auto channel = [&](int shift) { return static_cast<float>(packed >> shift & 255) / 255; };
-  return {channel(0), channel(8), channel(16), channel(24)};
-}
-
 std::string RiddenShapes::Write() const { return Save(*this, kRidden); }
 std::optional<RiddenShapes> RiddenShapes::Read(std::string_view bytes) {
   return Load<RiddenShapes>(bytes, kRidden);

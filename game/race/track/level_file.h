@@ -12,9 +12,6 @@
 
 namespace game {
 
-uint32_t PackColor(Color color);  // 0xAABBGGRR
-Color UnpackColor(uint32_t packed);
-
 // The shapes of one level as the track builder stores them, in two files: what wheels touch, which every race
 // needs, and what eyes see. All coordinates are absolute.
 struct RiddenShapes {
@@ -38,8 +35,8 @@ struct SeenShapes {
   struct Surface {
     std::string material;
     std::vector<Vec3> positions, normals;
-    std::vector<Vec2> uv;          // may be empty
-    std::vector<uint32_t> colors;  // packed
+    std::vector<Vec2> uv;  // may be empty
+    std::vector<ByteColor> colors;
     std::vector<uint32_t> indices;
   };
   // Up to how many metres from the camera to a block's middle a degree of detail is shown, on each grade of

@@ -92,7 +92,7 @@ std::shared_ptr<Mesh> JoinSurfaces(std::vector<SeenShapes::Surface>& surfaces,
     mesh->normals.insert(mesh->normals.end(), surface.normals.begin(), surface.normals.end());
     surface.uv.resize(surface.positions.size());
     mesh->uv.insert(mesh->uv.end(), surface.uv.begin(), surface.uv.end());
-    for (uint32_t packed : surface.colors) mesh->colors.push_back(UnpackColor(packed));
+    mesh->colors.insert(mesh->colors.end(), surface.colors.begin(), surface.colors.end());
     for (uint32_t& index : surface.indices) index += first;
     mesh->parts.push_back({std::move(surface.indices), nullptr});
     materials.push_back(surface.material);
