@@ -5,7 +5,6 @@
 #include <OgreHighLevelGpuProgram.h>
 #include <OgreHighLevelGpuProgramManager.h>
 #include <OgreLogManager.h>
-#include <OgrePass.h>
 #include <OgreRenderQueueListener.h>
 #include <OgreSceneNode.h>
 #include <OgreViewport.h>
@@ -82,6 +81,7 @@ void GiveLargeBlocksBack() {
   constexpr int kMegabyte = 1 << 20;
   mallopt(M_MMAP_THRESHOLD, kMegabyte);
   mallopt(M_TRIM_THRESHOLD, 4 * kMegabyte);
+  mallopt(M_ARENA_MAX, 1);  // a second heap, for what is read ahead, would only have its own gaps
 }
 
 }  // namespace
@@ -198,19 +198,35 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
   return program;
 }
 
-// A software renderer keeps each pair in about thirty blocks of 32 KB that it hardly fills. Where they begin
-// as clean pages, the rest of them takes no memory. But to clean up takes milliseconds, which a single pair
-// isn't worth while the player looks.
-void Device::Link(const Ogre::Pass& pass) {
-  bool isNew = linked_.emplace(pass.getVertexProgramName(), pass.getFragmentProgramName()).second;
-  if (!drawsOnProcessor_ || !isNew) return;
-  bool manyCome = linkedIn_ == Time::frame;
+// A software renderer keeps each pair in about forty blocks of 32 KB that it hardly fills. Where they begin
+// as clean pages, the rest of them takes no memory. But to clean up takes milliseconds at first, which a
+// single pair isn't worth while the player looks.
+void Device::Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& fragment) {
+  constexpr int kSoon = 10;  // frames
+  if (!linked_.emplace(vertex->getName(), fragment->getName()).second) return;
+  if (!drawsOnProcessor_) return;
+  bool manyCome = linkedIn_ >= 0 && Time::frame - linkedIn_ < kSoon;
   linkedIn_ = Time::frame;
-  if (manyCome && std::exchange(trimmedIn_, Time::frame) != Time::frame) malloc_trim(0);
-  system().bindGpuProgram(pass.getVertexProgram()->_getBindingDelegate());
-  system().bindGpuProgram(pass.getFragmentProgram()->_getBindingDelegate());
-  system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, pass.getVertexProgramParameters(),
-                                    Ogre::GPV_ALL);
+  if (manyCome) malloc_trim(0);
+  system().bindGpuProgram(vertex->_getBindingDelegate());
+  system().bindGpuProgram(fragment->_getBindingDelegate());
+  system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, vertex->getDefaultParameters(), Ogre::GPV_ALL);
+}
+
+void Device::PaintAtOnce() { earlyPainting.paints = false; }
+
+void Device::PutCompilerAway() {
+  static const auto release = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glReleaseShaderCompiler"));
+  if (release) release();
+}
+
+void Device::FetchCompiler() {
+  auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
+  Ogre::GpuProgramPtr smallest =
+      manager.createProgram("smallest", Ogre::RGN_DEFAULT, "glsl", Ogre::GPT_FRAGMENT_PROGRAM);
+  smallest->setSource("#version 330 core\nvoid main() {}");
+  smallest->load();
+  manager.remove(smallest);
 }
 
 void Device::Draw(Ogre::RenderTarget& target, const Mat4& view, const Mat4& projection, uint32_t clearBuffers,

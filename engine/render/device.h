@@ -40,8 +40,11 @@ class Device {
   // A program from content/shaders, with "#define NAME" lines for the given words in front.
   Ogre::GpuProgramPtr Program(std::string_view file, std::string_view defines);
 
-  // Joins the two programs of a pass before the picture needs them.
-  void Link(const Ogre::Pass& pass);
+  // Joins two programs before the picture needs them.
+  void Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& fragment);
+  // Frees what compiles programs. The next one, or FetchCompiler, brings it back, which takes 15 ms.
+  void PutCompilerAway();
+  void FetchCompiler();
 
   // Called for each picture: puts what this camera sees into the queue.
   using Collect = std::function<void(Ogre::RenderQueue&)>;
@@ -49,6 +52,9 @@ class Device {
   // game's own (left-handed world, depth -1..1); the queue holds what `collect` puts there.
   void Draw(Ogre::RenderTarget& target, const Mat4& view, const Mat4& projection, uint32_t clearBuffers,
             Color background, const Collect& collect, Rect part = {0, 0, 1, 1});
+  // From within `collect`: this picture is too simple to be painted while it is still being set up. Each part
+  // that is painted early keeps megabytes of its own.
+  void PaintAtOnce();
 
  private:
   class Everything;
@@ -62,7 +68,7 @@ class Device {
   Ogre::Camera* camera_ = nullptr;
   std::unique_ptr<Everything> everything_;
   std::set<std::pair<std::string, std::string>> linked_;
-  int64_t linkedIn_ = -1, trimmedIn_ = -1;  // numbers of frames
+  int64_t linkedIn_ = -1;  // number of the frame
   int width_ = 0, height_ = 0;
   bool drawsOnProcessor_ = false;
 };

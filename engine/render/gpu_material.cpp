@@ -101,7 +101,7 @@ void MaterialGpu::Build(Variant& variant, const Material& material, uint32_t kin
   FindConstants(variant, vertex, pass.getVertexProgramParameters());
   FindConstants(variant, fragment, pass.getFragmentProgramParameters());
   variant.ogre->load();
-  Device::Get()->Link(pass);
+  Device::Get()->Link(vertex, fragment);
 }
 
 void MaterialGpu::FindConstants(Variant& variant, const Ogre::GpuProgramPtr& program,

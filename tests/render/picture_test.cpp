@@ -14,6 +14,7 @@
 #include "engine/render/pictures/screenshot.h"
 #include "engine/render/rehearsal.h"
 #include "engine/render/renderer.h"
+#include "engine/render/shaders_ahead.h"
 #include "engine/render/sun_light.h"
 #include "tests/render/virtual_display.h"
 
@@ -97,6 +98,20 @@ TEST_F(PictureTest, ARehearsalDrawsEachThingOnceAndThenEnds) {
   std::erase(drawn, '-');
   std::ranges::sort(drawn);
   EXPECT_EQ(drawn, "bgr");
+}
+
+TEST_F(PictureTest, WhenARacesShadersAreReadyANewOneStillWorks) {
+  MakeCamera();
+  Object& race = Object::Make("Race", nullptr, false);
+  race.Add<ShadersAhead>().list = "shaders/races.txt";
+  race.SetActive(true);
+  for (int frame = 0; frame < 100; ++frame) engine->Frame(0.02f);
+  for (bool raced : {true, false}) {
+    Paint("cube", {}, kGreen, raced ? "Plain" : "Surface");
+    engine->Frame(0.02f);
+    EXPECT_EQ(ColorAt(Screenshot::Take(), 160, 160), 'g');
+    if (raced) race.DestroyNow();
+  }
 }
 
 TEST_F(PictureTest, AThinnedMeshKeepsItsOutline) {

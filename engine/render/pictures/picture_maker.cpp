@@ -156,7 +156,11 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
     shadows_ = DrawShadows(camera, seenFrom, forward);
   ShaderGlobals::Set("_FoliageScale", RenderQuality::foliageScale);
   ShaderGlobals::Set("_CameraPosition", Vec4{eye.x, eye.y, eye.z, 1});
-  Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) { Queue(seen_, seenFrom, queue); };
+  Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
+    constexpr int kSimple = 50'000;  // triangles
+    Queue(seen_, seenFrom, queue);
+    if (RenderQuality::showsOff && counts.triangles < kSimple) Device::Get()->PaintAtOnce();
+  };
   Device::Get()->Draw(target, view, projection,
                       ClearFlags(camera.aboveCanvases ? CameraClear::Depth : camera.clear), camera.background,
                       collect);

@@ -1,0 +1,51 @@
+#include "engine/render/shaders_ahead.h"
+
+#include <malloc.h>
+
+#include <sstream>
+
+#include "engine/core/log.h"
+#include "engine/core/resources.h"
+#include "engine/core/time.h"
+#include "engine/render/device.h"
+
+namespace engine {
+
+COMPONENT(ShadersAhead);
+
+namespace {
+
+// "particle.vert PUFF UNCUT"
+Ogre::GpuProgramPtr Compile(std::string_view program) {
+  program.remove_prefix(std::min(program.find_first_not_of(' '), program.size()));
+  size_t end = std::min(program.find(' '), program.size());
+  return Device::Get()->Program(program.substr(0, end), program.substr(end));
+}
+
+}  // namespace
+
+void ShadersAhead::OnCreated() {
+  createdIn_ = Time::frame;
+  if (!Device::Get()) return;
+  std::optional<std::string> text = Resources::ReadText(list);
+  if (!text) return Log::Error("Render", "no list of shaders \"" + list + "\"");
+  std::istringstream lines(*text);
+  for (std::string line; std::getline(lines, line);)
+    if (size_t comma = line.find(','); comma != line.npos)
+      Device::Get()->Link(Compile(line.substr(0, comma)), Compile(line.substr(comma + 1)));
+}
+
+// The first pictures still bring some that only this place needs.
+void ShadersAhead::OnFrame() {
+  constexpr int kSettled = 90;  // frames
+  if (isAway_ || !Device::Get() || Time::frame - createdIn_ < kSettled) return;
+  isAway_ = true;
+  Device::Get()->PutCompilerAway();
+  malloc_trim(0);
+}
+
+void ShadersAhead::OnDestroyed() {
+  if (isAway_ && Device::Get()) Device::Get()->FetchCompiler();
+}
+
+}  // namespace engine
