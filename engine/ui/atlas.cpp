@@ -21,6 +21,18 @@ constexpr int kGap = 1;  // transparent pixels between neighbours
 constexpr double kTooSoon = 3;  // seconds
 constexpr int kCoarsest = 3;
 
+// Rather high than wide: whatever the height of a picture, it finds or begins a shelf.
+struct Size {
+  int width = kFirstSize, height = kFirstSize;
+
+  bool operator==(const Size&) const = default;
+  bool IsLargest() const { return width == kLargestSize && height == kLargestSize; }
+  Size Larger() const {
+    if (height > width) return {width + kGrowth, height};
+    return {width, std::min(height + kGrowth, kLargestSize)};
+  }
+};
+
 struct Shelf {
   int y, height, x;
 };
@@ -28,7 +40,7 @@ struct Shelf {
 struct State {
   TextureId texture = 0;
   uint32_t version = 1;
-  int size = kFirstSize;
+  Size size;
   double fullAt = -1e9;  // real seconds
   int64_t fullIn = -1;   // number of the frame
   std::vector<Shelf> shelves;
@@ -41,7 +53,7 @@ State state;
 // On the first shelf that is no higher than `highest`. Negative when there is none.
 Vec2 PlaceOnShelf(int width, int height, int highest) {
   for (Shelf& shelf : state.shelves) {
-    if (height > shelf.height || shelf.height > highest || shelf.x + width > state.size) continue;
+    if (height > shelf.height || shelf.height > highest || shelf.x + width > state.size.width) continue;
     Vec2 place{float(shelf.x), float(shelf.y)};
     shelf.x += width;
     return place;
@@ -53,8 +65,8 @@ Vec2 PlaceOnShelf(int width, int height, int highest) {
 Vec2 Place(int width, int height) {
   Vec2 place = PlaceOnShelf(width, height, height * 4 / 3 + 2);
   int shelfHeight = (height + 3) / 4 * 4;
-  if (place.x >= 0 || width > state.size) return place;
-  if (state.nextY + shelfHeight > state.size) return PlaceOnShelf(width, height, state.size);
+  if (place.x >= 0 || width > state.size.width) return place;
+  if (state.nextY + shelfHeight > state.size.height) return PlaceOnShelf(width, height, state.size.height);
   state.shelves.push_back({state.nextY, shelfHeight, width});
   state.nextY += shelfHeight;
   return {0, float(state.nextY - shelfHeight)};
@@ -63,10 +75,10 @@ Vec2 Place(int width, int height) {
 void Open() {
   if (!state.texture) {
     constexpr float kScreens = 3;
-    while (float(state.size) * float(state.size) < kScreens * Screen::Size().x * Screen::Size().y &&
-           state.size < kLargestSize)
-      state.size += kGrowth;
-    state.texture = Overlay::MakeTexture(state.size, state.size, 4, nullptr);
+    const float needed = kScreens * Screen::Size().x * Screen::Size().y;
+    while (float(state.size.width) * float(state.size.height) < needed && !state.size.IsLargest())
+      state.size = state.size.Larger();
+    state.texture = Overlay::MakeTexture(state.size.width, state.size.height, 4, nullptr);
   }
   if (std::exchange(state.hasWhite, true)) return;
   std::vector<uint8_t> white(4 * 4 * 4, 255);
@@ -75,7 +87,7 @@ void Open() {
 }
 
 // What the texture held stays there until other pictures cover it.
-void StartAnew(int size) {
+void StartAnew(Size size) {
   if (state.texture && size != state.size) Overlay::FreeTexture(std::exchange(state.texture, 0));
   state = {.texture = state.texture,
            .version = state.version + 1,
@@ -111,10 +123,10 @@ AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
     }
     // Mostly it is full of earlier screens. When it is full again soon, the present one needs more room, and
     // when it is so in the same frame, coarser pictures.
-    bool overflows = state.fullIn == Time::frame && state.size == kLargestSize;
+    bool overflows = state.fullIn == Time::frame && state.size.IsLargest();
     Sprites::coarser = overflows ? std::min(Sprites::coarser + 1, kCoarsest) : 0;
     bool needsMore = Time::unscaledNow - state.fullAt < kTooSoon;
-    StartAnew(needsMore ? std::min(state.size + kGrowth, kLargestSize) : state.size);
+    StartAnew(needsMore ? state.size.Larger() : state.size);
     return AddImage(width, height, rgba);
   }
   // It brings the gap around it along.
@@ -126,8 +138,11 @@ AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
   Overlay::UpdateTexture(state.texture, int(place.x), int(place.y), width + 2 * kGap, height + 2 * kGap,
                          framed.data());
   int x = int(place.x) + kGap, y = int(place.y) + kGap;
-  auto size = float(state.size);
-  return {Vec2{float(x), float(y)} / size, Vec2{float(x + width), float(y + height)} / size, width, height};
+  auto across = float(state.size.width), down = float(state.size.height);
+  return {{float(x) / across, float(y) / down},
+          {float(x + width) / across, float(y + height) / down},
+          width,
+          height};
 }
 
 AtlasPicture Atlas::AddCoverage(int width, int height, const uint8_t* coverage, int stride) {

@@ -134,6 +134,15 @@ void Mesh::Append(const Mesh& other, const Mat4& pose) {
   }
 }
 
+void Mesh::ShrinkToFit() {
+  positions.shrink_to_fit();
+  normals.shrink_to_fit();
+  uv.shrink_to_fit();
+  uv2.shrink_to_fit();
+  colors.shrink_to_fit();
+  for (Part& part : parts) part.indices.shrink_to_fit();
+}
+
 Bounds MovedBounds(const Bounds& bounds, const Mat4& pose) {
   Vec3 center = pose.Point(bounds.Center()), half = bounds.Size() * 0.5f;
   auto reach = [&](int row) {

@@ -74,6 +74,8 @@ class Mesh {
   }
   // Adds another mesh's vertices and triangles, moved by `pose`; parts with the same number are joined.
   void Append(const Mesh& other, const Mat4& pose);
+  // Gives back the room that growing arrays have left over.
+  void ShrinkToFit();
   // Takes over the arrays at the next picture. `bounds` is measured again unless `keepBounds` is set.
   void Changed();
   bool keepBounds = false;

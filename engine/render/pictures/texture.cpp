@@ -53,7 +53,10 @@ std::shared_ptr<Texture> Upload(const Picture& whole, TextureOptions options, st
   return std::make_shared<MadeTexture>(id, picture.width, picture.height, std::move(path));
 }
 
+// Materials leave out the suffix that models write.
 std::weak_ptr<Texture>& Known(std::string_view path, bool repeat) {
+  for (std::string_view suffix : {".png", ".jpg"})
+    if (path.ends_with(suffix)) path.remove_suffix(suffix.size());
   return Loaded()[std::string(path) + (repeat ? "|repeat" : "")];
 }
 

@@ -122,6 +122,7 @@ void TextObject3D::JoinGlyphs() {
   mesh_->parts.resize(4);
   for (size_t part = 0; part < mesh_->parts.size(); ++part)
     if (disableOutline && part % 2 == 1) mesh_->parts[part].indices.clear();
+  mesh_->ShrinkToFit();
   mesh_->Changed();
   mesh_->keepBounds = true;  // drawn whole or not at all
   Color face = primaryMaterial->GetColor("_Color") * color;
