@@ -23,9 +23,15 @@ int8_t ToSignedByte(float value) { return static_cast<int8_t>(std::clamp(value, 
 
 }  // namespace
 
-MeshGpu& MeshGpu::Of(const Mesh& mesh) {
+MeshGpu& MeshGpu::Of(Mesh& mesh) {
   if (!mesh.gpu) mesh.gpu = std::make_shared<MeshGpu>();
-  if (mesh.gpu->updates_ == 0 || mesh.gpu->version != mesh.Version()) mesh.gpu->Upload(mesh);
+  if (mesh.gpu->updates_ > 0 && mesh.gpu->version == mesh.Version()) return *mesh.gpu;
+  mesh.gpu->Upload(mesh);
+  if (mesh.isFinal) {
+    mesh.normals = {};
+    mesh.uv = mesh.uv2 = {};
+    mesh.colors = {};
+  }
   return *mesh.gpu;
 }
 

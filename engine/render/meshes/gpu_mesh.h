@@ -20,7 +20,7 @@ struct MeshGpu : GpuResource {
   std::deque<Ogre::IndexData> parts;
   size_t copies = 1;
 
-  static MeshGpu& Of(const Mesh& mesh);
+  static MeshGpu& Of(Mesh& mesh);
 
  private:
   void Drop() override;

@@ -79,6 +79,9 @@ class Mesh {
   // Takes over the arrays at the next picture. `bounds` is measured again unless `keepBounds` is set.
   void Changed();
   bool keepBounds = false;
+  // Set for a mesh that never changes again: once the graphics card has them, its normals, colours and places
+  // in pictures are given up. Its shape stays readable.
+  bool isFinal = false;
   Bounds bounds;
   int TriangleCount() const;  // of one copy
   uint32_t Version() const { return version_; }

@@ -251,7 +251,7 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, const View& view, Ogre::
   for (const Seen& entry : seen) {
     Renderer& renderer = *entry.renderer;
     if (!renderer.PrepareMesh() || !renderer.SharedMesh()) continue;
-    const Mesh& mesh = *renderer.SharedMesh();
+    Mesh& mesh = *renderer.SharedMesh();
     if (mesh.positions.empty()) continue;
     uint32_t shape = !mesh.bones.empty()       ? uint32_t{kSkinned}
                      : !mesh.instances.empty() ? uint32_t{kInstanced}

@@ -36,8 +36,10 @@ constexpr float kStageTolerance = 0.008f, kStageClothTolerance = 0.005f;
 
 void Thin(Renderer& renderer, float tolerance, float clothTolerance) {
   if (Engine::Get().headless()) return;
-  if (auto* rigid = dynamic_cast<MeshRenderer*>(&renderer))
+  if (auto* rigid = dynamic_cast<MeshRenderer*>(&renderer); rigid && rigid->mesh && !rigid->mesh->isFinal) {
     rigid->mesh = Thinned(rigid->mesh.Share(), tolerance);
+    rigid->mesh->isFinal = true;
+  }
   if (auto* skinned = dynamic_cast<SkinnedMeshRenderer*>(&renderer))
     skinned->mesh = Thinned(skinned->mesh.Share(), clothTolerance);
 }

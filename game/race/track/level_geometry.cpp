@@ -113,6 +113,7 @@ std::shared_ptr<LoadedLevel> ReadLevel(const std::string& file) {
       if (detail.reach[level->grade] == 0) continue;
       LoadedLevel::Detail& joined = kept.details.emplace_back(detail.reach[level->grade]);
       joined.mesh = JoinSurfaces(detail.surfaces, joined.materials);
+      joined.mesh->isFinal = true;  // only marks on the ground ask for its shape
       detail.surfaces = {};
     }
   }
@@ -138,19 +139,6 @@ void Load(const std::string& file) {
   loaded = ReadAhead::Take(ReadLevel, file);
 }
 
-// What the graphics card has is only asked for its shape from then on, by marks on the ground.
-void ForgetShownColors() {
-  if (!loaded) return;  // the next level is being read while this one is still shown
-  for (LoadedLevel::Block& block : loaded->blocks)
-    for (LoadedLevel::Detail& detail : block.details) {
-      Mesh& mesh = *detail.mesh;
-      if (!mesh.gpu || mesh.colors.empty()) continue;
-      mesh.normals = {};
-      mesh.uv = {};
-      mesh.colors = {};
-    }
-}
-
 }  // namespace
 
 std::shared_ptr<Mesh> LevelGeometry::FindShape(std::string_view name) {
@@ -166,7 +154,6 @@ void LevelGeometry::OnCreated() {
 }
 
 void LevelGeometry::OnFrame() {
-  ForgetShownColors();
   if (distanceScale_ == RenderQuality::distanceScale) return;
   Load(file);
   AddLandscape();

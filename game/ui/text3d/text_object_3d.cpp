@@ -125,6 +125,7 @@ void TextObject3D::JoinGlyphs() {
   mesh_->ShrinkToFit();
   mesh_->Changed();
   mesh_->keepBounds = true;  // drawn whole or not at all
+  mesh_->isFinal = true;
   Color face = primaryMaterial->GetColor("_Color") * color;
   materials = {primaryMaterial->Copy(), secondaryMaterial->Copy(), Material::Make("LetterEdges"),
                Material::Make("LetterEdges")};
