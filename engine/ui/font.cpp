@@ -97,11 +97,19 @@ FontFace* OpenFace(const std::string& file) {
   return face.get();
 }
 
-void OpenFaces(Font& font) {
+// The next of a font's files, or null when all are open. Most players need only the first: thousands of
+// Chinese characters take megabytes.
+FontFace* OpenNextFace(const Font& font) {
+  const std::vector<std::string>& files = fontFiles[font.name];
+  while (font.filesOpened < files.size())
+    if (FontFace* face = OpenFace(files[font.filesOpened++])) return font.faces.emplace_back(face);
+  return nullptr;
+}
+
+void OpenFirstFace(Font& font) {
   font.faces.clear();
-  for (const std::string& file : fontFiles[font.name])
-    if (FontFace* face = OpenFace(file)) font.faces.push_back(face);
-  if (font.faces.empty()) return;
+  font.filesOpened = 0;
+  if (!OpenNextFace(font)) return;
   FT_Face first = font.faces[0]->face;
   font.ascent = float(first->ascender) / first->units_per_EM;
   font.descent = -float(first->descender) / first->units_per_EM;
@@ -116,7 +124,7 @@ const Font& Fonts::Load(std::string_view name, std::span<const std::string> file
   if (!font) font = std::make_unique<Font>();
   font->name = name;
   fontFiles[font->name].assign(files.begin(), files.end());
-  OpenFaces(*font);
+  OpenFirstFace(*font);
   if (!firstFont) firstFont = font.get();
   return *font;
 }
@@ -138,7 +146,7 @@ void Fonts::SetLanguage(std::string_view language) {
   if (language == "zh-hant") index = 3;
   if (index == hanIndex) return;
   hanIndex = index;
-  for (auto& [name, font] : fonts) OpenFaces(*font);
+  for (auto& [name, font] : fonts) OpenFirstFace(*font);
   ++version;
 }
 
@@ -151,6 +159,8 @@ bool Fonts::HasCharacter(const Font& font, char32_t character) {
 FontFace* Fonts::FaceFor(const Font& font, char32_t character) {
   for (FontFace* face : font.faces)
     if (FT_Get_Char_Index(face->face, character)) return face;
+  while (FontFace* next = OpenNextFace(font))
+    if (FT_Get_Char_Index(next->face, character)) return next;
   return font.faces.empty() ? nullptr : font.faces[0];
 }
 

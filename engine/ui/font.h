@@ -15,7 +15,9 @@ struct FontFace;  // one opened font file
 // A named font of the theme: its own file first, then those that help out with characters it lacks.
 struct Font {
   std::string name;
-  std::vector<FontFace*> faces;
+  // Opened when a character asks for them.
+  mutable std::vector<FontFace*> faces;
+  mutable size_t filesOpened = 0;
   float ascent = 0.95f, descent = 0.25f;  // of the first face, as parts of the font size
   float capHeight = 0.7f;
 };
