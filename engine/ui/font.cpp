@@ -159,8 +159,9 @@ bool Fonts::HasCharacter(const Font& font, char32_t character) {
 FontFace* Fonts::FaceFor(const Font& font, char32_t character) {
   for (FontFace* face : font.faces)
     if (FT_Get_Char_Index(face->face, character)) return face;
-  while (FontFace* next = OpenNextFace(font))
-    if (FT_Get_Char_Index(next->face, character)) return next;
+  if (character >= ' ')  // no font has a line's end
+    while (FontFace* next = OpenNextFace(font))
+      if (FT_Get_Char_Index(next->face, character)) return next;
   return font.faces.empty() ? nullptr : font.faces[0];
 }
 

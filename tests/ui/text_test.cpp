@@ -77,6 +77,17 @@ TEST_F(Texts, NamesInAnyLettersCanBeRead) {
     }
 }
 
+// Each of the others takes megabytes.
+TEST_F(Texts, ALatinOneOpensOnlyTheFirstFont) {
+  for (const char* language : {"ko", "en"}) Fonts::SetLanguage(language);  // closes them
+  text.text = "Über\nallen Gipfeln";
+  EXPECT_EQ(text.LineCount(), 2);
+  EXPECT_EQ(Fonts::Get("plain").faces.size(), 1u);
+  text.text = "砂ぼこり";
+  text.Measure();
+  EXPECT_EQ(Fonts::Get("plain").faces.size(), 2u);
+}
+
 TEST_F(Texts, LeaveNoWordAlone) {
   text.text = "One two three four five six seven eight <link=\"last\">nine</link>";
   float whole = text.Measure().x;
