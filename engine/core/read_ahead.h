@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 namespace engine {
@@ -31,18 +32,20 @@ class Reading {
 // A reader may use Resources and Log, but no objects, materials or textures.
 class ReadAhead {
  public:
-  template <class T>
-  using Reader = std::shared_ptr<T> (*)(const std::string& path);
+  // May take more than the path. Who asks first decides about the rest: a file is read once.
+  template <class T, class... Rest>
+  using Reader = std::shared_ptr<T> (*)(const std::string& path, Rest...);
 
-  template <class T>
-  static Reading Begin(Reader<T> read, const std::string& path) {
-    return Begin({reinterpret_cast<uintptr_t>(read), path}, [read, path] { return read(path); });
+  template <class T, class... Rest>
+  static Reading Begin(Reader<T, Rest...> read, const std::string& path, std::type_identity_t<Rest>... rest) {
+    return Begin({reinterpret_cast<uintptr_t>(read), path}, [=] { return read(path, rest...); });
   }
   // Waits for what is being read, and reads at once what nobody has begun.
-  template <class T>
-  static std::shared_ptr<T> Take(Reader<T> read, const std::string& path) {
+  template <class T, class... Rest>
+  static std::shared_ptr<T> Take(Reader<T, Rest...> read, const std::string& path,
+                                 std::type_identity_t<Rest>... rest) {
     Result result = Take({reinterpret_cast<uintptr_t>(read), path});
-    return result.valid() ? std::static_pointer_cast<T>(result.get()) : read(path);
+    return result.valid() ? std::static_pointer_cast<T>(result.get()) : read(path, rest...);
   }
 
   // Whoever changes the scene begins here with what the next one needs. What the last one never took is

@@ -14,6 +14,7 @@
 #include <malloc.h>
 
 #include <map>
+#include <sstream>
 #include <stdexcept>
 
 #include "engine/core/engine.h"
@@ -21,6 +22,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
+#include "engine/render/render_quality.h"
 
 namespace engine {
 namespace {
@@ -172,18 +174,23 @@ void Device::Write(Ogre::HardwareBuffer& buffer, const void* data, size_t size) 
   buffer.writeData(0, size, data, !drawsOnProcessor_);
 }
 
+std::string_view Device::DetailKeyword() {
+  return RenderQuality::shaderDetail >= 500   ? "DETAIL_FULL"
+         : RenderQuality::shaderDetail >= 300 ? "DETAIL_MEDIUM"
+                                              : "DETAIL_LOW";
+}
+
 // Keywords that a file never asks about would only make more copies of it, and the driver keeps each.
 Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defines) {
   const std::string& text = ShaderText(file);
+  std::set<std::string> keywords;
+  std::istringstream words{std::string(defines)};
+  for (std::string word; words >> word;)
+    if (text.find(word) != text.npos) keywords.insert(word);
   std::string name(file), source = "#version 330 core\n";
-  for (size_t at = 0; at < defines.size();) {
-    size_t end = std::min(defines.find(' ', at), defines.size());
-    std::string keyword(defines.substr(at, end - at));
-    if (!keyword.empty() && text.find(keyword) != text.npos) {
-      name += " " + keyword;
-      source += "#define " + keyword + " 1\n";
-    }
-    at = end + 1;
+  for (const std::string& keyword : keywords) {
+    name += " " + keyword;
+    source += "#define " + keyword + " 1\n";
   }
   auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
   if (Ogre::GpuProgramPtr known = manager.getByName(name, Ogre::RGN_DEFAULT)) return known;

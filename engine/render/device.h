@@ -37,7 +37,9 @@ class Device {
   // New content for a buffer, from its beginning.
   void Write(Ogre::HardwareBuffer& buffer, const void* data, size_t size) const;
 
-  // A program from content/shaders, with "#define NAME" lines for the given words in front.
+  // "DETAIL_FULL", "DETAIL_MEDIUM" or "DETAIL_LOW", as the player has chosen.
+  static std::string_view DetailKeyword();
+  // A program from content/shaders, with "#define NAME" lines for the given words in front, in any order.
   Ogre::GpuProgramPtr Program(std::string_view file, std::string_view defines);
 
   // Joins two programs before the picture needs them.

@@ -27,9 +27,7 @@ std::string KeywordsOf(const Material& material, uint32_t kind) {
   // What shines by itself or stands behind the land shows none.
   bool showsShadows = !Look::Find(material.look())->sky && !material.HasKeyword("UNLIT");
   if ((kind & kReceivesShadows) && showsShadows) add("SHADOWS");
-  add(RenderQuality::shaderDetail >= 500   ? "DETAIL_FULL"
-      : RenderQuality::shaderDetail >= 300 ? "DETAIL_MEDIUM"
-                                           : "DETAIL_LOW");
+  add(Device::DetailKeyword());
   // Reflections are for those who say where they are, and for machines that can afford them.
   // On a ghost nobody would see them.
   if (RenderQuality::shaderDetail >= 300 && material.GetTexture("_ControlTexture") &&

@@ -16,10 +16,12 @@ COMPONENT(ShadersAhead);
 namespace {
 
 // "particle.vert PUFF UNCUT"
-Ogre::GpuProgramPtr Compile(std::string_view program) {
-  program.remove_prefix(std::min(program.find_first_not_of(' '), program.size()));
-  size_t end = std::min(program.find(' '), program.size());
-  return Device::Get()->Program(program.substr(0, end), program.substr(end));
+Ogre::GpuProgramPtr Compile(const std::string& program) {
+  std::istringstream words(program);
+  std::string file, keywords;
+  words >> file;
+  std::getline(words, keywords);
+  return Device::Get()->Program(file, keywords + " " + std::string(Device::DetailKeyword()));
 }
 
 }  // namespace

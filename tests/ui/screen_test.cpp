@@ -167,10 +167,10 @@ TEST_F(Screens, TheAtlasGrowsOnlyForAScreenThatDoesNotFit) {
     return last.uvMax.x - last.uvMin.x;
   };
   for (int screens = 0; screens < 4; ++screens) {
-    EXPECT_FLOAT_EQ(shareAfter(7), 500.0f / 1536);
+    EXPECT_FLOAT_EQ(shareAfter(5), 500.0f / 1024);
     engine.Frame(10);
   }
-  EXPECT_FLOAT_EQ(shareAfter(20), 500.0f / 2048);
+  EXPECT_FLOAT_EQ(shareAfter(30), 500.0f / 2048);
 }
 
 TEST_F(Screens, ACanvasComesAndGoesWithItsCamera) {

@@ -32,10 +32,7 @@ std::map<std::string, std::shared_ptr<const Model>>& Loaded() {
   return loaded;
 }
 
-std::shared_ptr<ModelFile> ReadWhole(const std::string& path) { return ReadModelFile(path, 0); }
-std::shared_ptr<ModelFile> ReadPart(const std::string& path) {
-  return ReadModelFile(path, Model::partTolerance);
-}
+float ToleranceOf(Model::Use use) { return use == Model::Use::Part ? Model::partTolerance : 0; }
 
 std::string WithoutSuffix(std::string_view path) {
   if (path.ends_with(".glb")) path.remove_suffix(4);
@@ -47,14 +44,13 @@ std::string WithoutSuffix(std::string_view path) {
 std::shared_ptr<const Model> Model::Load(std::string_view path, Use use) {
   std::string name = WithoutSuffix(path);
   if (auto known = Loaded().find(name); known != Loaded().end()) return known->second;
-  std::shared_ptr<ModelFile> file = ReadAhead::Take(use == Use::Part ? ReadPart : ReadWhole, name);
+  std::shared_ptr<ModelFile> file = ReadAhead::Take(ReadModelFile, name, ToleranceOf(use));
   return Loaded()[name] = file ? MakeModel(*file, use == Use::Part) : nullptr;
 }
 
 Reading Model::BeginReading(std::string_view path, Use use) {
   std::string name = WithoutSuffix(path);
-  if (Loaded().contains(name)) return {};
-  return ReadAhead::Begin(use == Use::Part ? ReadPart : ReadWhole, name);
+  return Loaded().contains(name) ? Reading{} : ReadAhead::Begin(ReadModelFile, name, ToleranceOf(use));
 }
 
 void Model::Forget(std::string_view path) { Loaded().erase(WithoutSuffix(path)); }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <atomic>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -30,7 +29,7 @@ class Model {
   // Parts of riders and bikes are mostly shown in other colours, so that the picture beside their file is
   // left unread. And they may lose so many metres of their shape.
   enum class Use { Whole, Part };
-  static inline std::atomic<float> partTolerance = 0;
+  static inline float partTolerance = 0;
 
   // By resource path without suffix; shared by all who ask. Null and a line in the log when it can't be read.
   // The first to ask decides about its use.

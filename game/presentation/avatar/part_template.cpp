@@ -54,7 +54,7 @@ std::shared_ptr<Material> Repainted(const Model& model, const std::string& pictu
 void ChooseTolerance() {
   constexpr float kTolerance = 0.0025f;  // metres: half a pixel
   float tolerance = RenderQuality::closeDetailScale < 1 && !Engine::Get().headless() ? kTolerance : 0;
-  if (Model::partTolerance.exchange(tolerance) == tolerance) return;
+  if (std::exchange(Model::partTolerance, tolerance) == tolerance) return;
   for (auto& [file, worn] : wornLately) Model::Forget(file);
   wornLately.clear();
 }
