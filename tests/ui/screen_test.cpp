@@ -170,7 +170,7 @@ TEST_F(Screens, TheAtlasGrowsOnlyForAScreenThatDoesNotFit) {
     EXPECT_FLOAT_EQ(shareAfter(5), 500.0f / 1024);
     engine.Frame(10);
   }
-  EXPECT_FLOAT_EQ(shareAfter(30), 500.0f / 2048);
+  EXPECT_FLOAT_EQ(shareAfter(40), 500.0f / 2048);
 }
 
 TEST_F(Screens, ACanvasComesAndGoesWithItsCamera) {
