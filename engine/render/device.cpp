@@ -210,8 +210,7 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
 // single pair isn't worth while the player looks.
 void Device::Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& fragment) {
   constexpr int kSoon = 10;  // frames
-  if (!linked_.emplace(vertex->getName(), fragment->getName()).second) return;
-  if (!drawsOnProcessor_) return;
+  if (!linked_.emplace(vertex->getName(), fragment->getName()).second || !drawsOnProcessor_) return;
   bool manyCome = linkedIn_ >= 0 && Time::frame - linkedIn_ < kSoon;
   linkedIn_ = Time::frame;
   if (manyCome) malloc_trim(0);
