@@ -53,15 +53,17 @@ namespace {
 
 // A software renderer paints nothing until it is told that the picture is complete. Told after the close
 // land, the sky and the figures, it paints on its other threads while this one goes on with the next group.
+// Each time it keeps megabytes, so that a simple picture is only divided once.
 class EarlyPainting : public Ogre::RenderQueueListener {
  public:
   void renderQueueEnded(Ogre::uint8 group, const Ogre::String&, bool&) override {
     static const auto flush = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glFlush"));
-    bool full =
-        group == Ogre::RENDER_QUEUE_4 || group == Ogre::RENDER_QUEUE_6 || group == Ogre::RENDER_QUEUE_7;
+    bool full = group == Ogre::RENDER_QUEUE_7 ||
+                (!isSimple && (group == Ogre::RENDER_QUEUE_4 || group == Ogre::RENDER_QUEUE_6));
     if (flush && paints && full) flush();
   }
   bool paints = false;  // this picture has colours, and isn't only a shadow map
+  bool isSimple = false;
 };
 EarlyPainting earlyPainting;
 
@@ -219,7 +221,7 @@ void Device::Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& 
   system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, vertex->getDefaultParameters(), Ogre::GPV_ALL);
 }
 
-void Device::PaintAtOnce() { earlyPainting.paints = false; }
+void Device::CallSimple(bool isSimple) { earlyPainting.isSimple = isSimple; }
 
 void Device::PutCompilerAway() {
   static const auto release = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glReleaseShaderCompiler"));

@@ -54,9 +54,8 @@ class Device {
   // game's own (left-handed world, depth -1..1); the queue holds what `collect` puts there.
   void Draw(Ogre::RenderTarget& target, const Mat4& view, const Mat4& projection, uint32_t clearBuffers,
             Color background, const Collect& collect, Rect part = {0, 0, 1, 1});
-  // From within `collect`: this picture is too simple to be painted while it is still being set up. Each part
-  // that is painted early keeps megabytes of its own.
-  void PaintAtOnce();
+  // From within `collect`: whether this picture has so little in it that a software renderer needn't hurry.
+  void CallSimple(bool isSimple);
 
  private:
   class Everything;

@@ -159,7 +159,7 @@ void PictureMaker::DrawScene(Camera& camera, const Mat4& view, const Mat4& proje
   Device::Collect collect = [this, &seenFrom](Ogre::RenderQueue& queue) {
     constexpr int kSimple = 50'000;  // triangles
     Queue(seen_, seenFrom, queue);
-    if (RenderQuality::showsOff && counts.triangles < kSimple) Device::Get()->PaintAtOnce();
+    Device::Get()->CallSimple(RenderQuality::showsOff && counts.triangles < kSimple);
   };
   Device::Get()->Draw(target, view, projection,
                       ClearFlags(camera.aboveCanvases ? CameraClear::Depth : camera.clear), camera.background,
