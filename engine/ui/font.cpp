@@ -108,6 +108,7 @@ FontFace* OpenNextFace(const Font& font) {
 
 void OpenFirstFace(Font& font) {
   font.faces.clear();
+  font.faces.reserve(fontFiles[font.name].size());  // so that none moves when another is opened
   font.filesOpened = 0;
   if (!OpenNextFace(font)) return;
   FT_Face first = font.faces[0]->face;
