@@ -22,6 +22,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
+#include "engine/render/program_shrinking.h"
 #include "engine/render/render_quality.h"
 
 namespace engine {
@@ -219,6 +220,12 @@ void Device::Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& 
   system().bindGpuProgram(vertex->_getBindingDelegate());
   system().bindGpuProgram(fragment->_getBindingDelegate());
   system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, vertex->getDefaultParameters(), Ogre::GPV_ALL);
+  unshrunk_.push_back(ProgramInUse());
+}
+
+void Device::ShrinkLinked() {
+  ShrinkPrograms(unshrunk_);
+  unshrunk_.clear();
 }
 
 void Device::CallSimple(bool isSimple) { earlyPainting.isSimple = isSimple; }
