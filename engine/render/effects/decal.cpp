@@ -79,7 +79,7 @@ void Decal::Repaint() {
 }
 
 void Decal::Paint(const Renderer& surface, const Mat4& toBox) {
-  const Mesh& from = *surface.SharedMesh();
+  Mesh& from = *surface.SharedMesh();
   const Mat4& toWorld = surface.object().LocalToWorld();
   Mat4 localToBox = toBox * toWorld, boxToWorld = toBox.Inverse();
   Vec3 half = size * 0.5f;
@@ -91,7 +91,7 @@ void Decal::Paint(const Renderer& surface, const Mat4& toBox) {
     if (!Touch(chunk.bounds, localReach)) continue;
     if (Look::Find(surface.MaterialOf(static_cast<int>(chunk.part))->look())->blend != Look::Blend::Opaque)
       continue;
-    const std::vector<uint32_t>& indices = MeshChunks::Of(from).indices[chunk.part];
+    const std::vector<uint32_t>& indices = from.parts[chunk.part].indices;
     for (uint32_t i = chunk.first; i < chunk.first + chunk.count; i += 3) {
       Vec3 corners[3];
       Bounds triangle;

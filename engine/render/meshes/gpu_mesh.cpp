@@ -3,6 +3,7 @@
 #include <OgreHardwareBufferManager.h>
 
 #include <cstring>
+#include <utility>
 
 #include "engine/render/device.h"
 
@@ -42,9 +43,14 @@ void MeshGpu::Upload(const Mesh& mesh) {
   if (!mesh.bones.empty()) UploadInfluences(mesh);
   copies = std::max<size_t>(mesh.instances.size(), 1);
   if (mesh.bones.empty() && !mesh.instances.empty()) UploadInstances(mesh);
-
-  auto& buffers = Ogre::HardwareBufferManager::getSingleton();
   parts.resize(mesh.parts.size());
+  ++updates_;
+}
+
+void MeshGpu::UploadTriangles(const Mesh& mesh) {
+  if (trianglesVersion_ == version) return;
+  bool isFirst = !std::exchange(trianglesVersion_, version);
+  auto& buffers = Ogre::HardwareBufferManager::getSingleton();
   for (size_t i = 0; i < parts.size(); ++i) {
     const std::vector<uint32_t>& indices = mesh.parts[i].indices;
     Ogre::IndexData& part = parts[i];
@@ -54,9 +60,9 @@ void MeshGpu::Upload(const Mesh& mesh) {
     auto type = small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT;
     if (!part.indexBuffer || part.indexBuffer->getNumIndexes() < indices.size() ||
         part.indexBuffer->getType() != type) {
-      size_t room = updates_ == 0 ? indices.size() : indices.size() * 3 / 2;
+      size_t room = isFirst ? indices.size() : indices.size() * 3 / 2;
       part.indexBuffer =
-          buffers.createIndexBuffer(type, room, updates_ == 0 ? Ogre::HBU_GPU_ONLY : Ogre::HBU_CPU_TO_GPU);
+          buffers.createIndexBuffer(type, room, isFirst ? Ogre::HBU_GPU_ONLY : Ogre::HBU_CPU_TO_GPU);
     }
     if (small) {
       std::vector<uint16_t> narrow(indices.begin(), indices.end());
@@ -65,7 +71,6 @@ void MeshGpu::Upload(const Mesh& mesh) {
       Device::Get()->Write(*part.indexBuffer, indices.data(), indices.size() * sizeof(uint32_t));
     }
   }
-  ++updates_;
 }
 
 void MeshGpu::Drop() {
@@ -75,6 +80,7 @@ void MeshGpu::Drop() {
   influences_.reset();
   instances_.reset();
   updates_ = 0;
+  trianglesVersion_.reset();
 }
 
 void MeshGpu::UploadVertices(const Mesh& mesh) {

@@ -21,6 +21,8 @@ struct MeshGpu : GpuResource {
   size_t copies = 1;
 
   static MeshGpu& Of(Mesh& mesh);
+  // Fills `parts`. Only for who draws them whole.
+  void UploadTriangles(const Mesh& mesh);
 
  private:
   void Drop() override;
@@ -30,6 +32,7 @@ struct MeshGpu : GpuResource {
   void UploadInstances(const Mesh& mesh);
   Ogre::HardwareVertexBufferSharedPtr buffer_, influences_, instances_;
   size_t updates_ = 0;
+  std::optional<uint32_t> trianglesVersion_;
 };
 
 }  // namespace engine

@@ -140,6 +140,8 @@ void Mesh::ShrinkToFit() {
   uv.shrink_to_fit();
   uv2.shrink_to_fit();
   colors.shrink_to_fit();
+  influences.shrink_to_fit();
+  instances.shrink_to_fit();
   for (Part& part : parts) part.indices.shrink_to_fit();
 }
 

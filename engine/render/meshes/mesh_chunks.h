@@ -15,17 +15,17 @@ struct MeshChunks {
     uint32_t part, first, count;  // indices
   };
   uint32_t version = 0;
-  std::vector<std::vector<uint32_t>> indices;  // one list a part, in the chunks' order
-  std::vector<Chunk> chunks;                   // by part
+  std::vector<Chunk> chunks;  // by part
 
-  static const MeshChunks& Of(const Mesh& mesh);
+  // Brings the mesh's triangles into the order of its chunks.
+  static const MeshChunks& Of(Mesh& mesh);
 
  private:
   struct Triangle {
     Vec3 middle;  // three times that
     uint32_t index;
   };
-  void Split(const Mesh& mesh, uint32_t part, std::span<Triangle> triangles);
+  void Split(Mesh& mesh, uint32_t part, std::span<const uint32_t> from, std::span<Triangle> triangles);
 };
 
 }  // namespace engine

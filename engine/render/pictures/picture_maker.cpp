@@ -215,18 +215,19 @@ void PictureMaker::Collect(const Camera& camera, const View& view, std::vector<S
 }
 
 // Fills each part's list with the triangles whose neighbourhood the view needs.
-void PictureMaker::CullChunks(const Mesh& mesh, const View& view, DrawnMesh& drawn) {
+void PictureMaker::CullChunks(Mesh& mesh, const View& view, DrawnMesh& drawn) {
   static std::vector<uint32_t> wide;
   static std::vector<uint16_t> narrow;
   const MeshChunks& sorted = MeshChunks::Of(mesh);
   bool small = mesh.positions.size() < 65536;
   auto chunk = sorted.chunks.begin();
   for (uint32_t part = 0; part < mesh.parts.size(); ++part) {
+    const std::vector<uint32_t>& indices = mesh.parts[part].indices;
     wide.clear();
     narrow.clear();
     for (; chunk != sorted.chunks.end() && chunk->part == part; ++chunk) {
       if (!view.Needs(chunk->bounds)) continue;
-      auto first = sorted.indices[part].begin() + chunk->first;
+      auto first = indices.begin() + chunk->first;
       if (small)
         narrow.insert(narrow.end(), first, first + chunk->count);
       else
@@ -236,10 +237,10 @@ void PictureMaker::CullChunks(const Mesh& mesh, const View& view, DrawnMesh& dra
     seen.indexCount = small ? narrow.size() : wide.size();
     if (seen.indexCount == 0) continue;
     auto type = small ? Ogre::HardwareIndexBuffer::IT_16BIT : Ogre::HardwareIndexBuffer::IT_32BIT;
-    size_t all = sorted.indices[part].size();
-    if (!seen.indexBuffer || seen.indexBuffer->getType() != type || seen.indexBuffer->getNumIndexes() < all)
-      seen.indexBuffer =
-          Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(type, all, Ogre::HBU_CPU_TO_GPU);
+    if (!seen.indexBuffer || seen.indexBuffer->getType() != type ||
+        seen.indexBuffer->getNumIndexes() < indices.size())
+      seen.indexBuffer = Ogre::HardwareBufferManager::getSingleton().createIndexBuffer(type, indices.size(),
+                                                                                       Ogre::HBU_CPU_TO_GPU);
     size_t size = seen.indexCount * (small ? sizeof(uint16_t) : sizeof(uint32_t));
     Device::Get()->Write(*seen.indexBuffer, small ? static_cast<const void*>(narrow.data()) : wide.data(),
                          size);
@@ -280,7 +281,10 @@ void PictureMaker::Queue(const std::vector<Seen>& seen, const View& view, Ogre::
     // A sky is drawn just before the far plane, wherever its mesh is.
     std::shared_ptr<Material> first = large ? renderer.MaterialOf(0) : nullptr;
     if (const Look* look = first ? Look::Find(first->look()) : nullptr; look && look->sky) large = false;
-    if (large) CullChunks(mesh, view.Within(renderer.object().LocalToWorld()), drawn);
+    if (large)
+      CullChunks(mesh, view.Within(renderer.object().LocalToWorld()), drawn);
+    else
+      drawn.mesh->UploadTriangles(mesh);
     for (size_t i = 0; i < mesh.parts.size(); ++i) {
       DrawnMesh::Part& part = drawn.parts[i];
       size_t count = large ? part.seen.indexCount : mesh.parts[i].indices.size();
@@ -315,6 +319,7 @@ void CameraEffect::Draw(const std::shared_ptr<Texture>& source, RenderTexture* d
   static DrawnMesh drawn;
   if (drawn.parts.empty()) drawn.parts.emplace_back(drawn, 0u);
   drawn.mesh = &MeshGpu::Of(*cover);
+  drawn.mesh->UploadTriangles(*cover);
   drawn.transforms.assign(1, Ogre::Matrix4::IDENTITY);
   material.Set("_Source", source);
   auto width = static_cast<float>(source->Width()), height = static_cast<float>(source->Height());

@@ -56,7 +56,7 @@ class PictureMaker {
   };
   void DrawInterface();  // the canvases, with the cameras that stand between them
   void Collect(const Camera& camera, const View& view, std::vector<Seen>& seen);
-  static void CullChunks(const Mesh& mesh, const View& view, DrawnMesh& drawn);
+  static void CullChunks(Mesh& mesh, const View& view, DrawnMesh& drawn);
   void Queue(const std::vector<Seen>& seen, const View& view, Ogre::RenderQueue& queue);
   // What the picture for the sun depends on; nothing when it changes by itself.
   std::vector<uint64_t> StateOfCasters() const;

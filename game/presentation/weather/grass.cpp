@@ -127,6 +127,7 @@ void GrassPatch::ReadPlants() {
     plant.mesh = meshes[static_cast<size_t>(kind)];
     plant.material = material.Share();
   }
+  grass.shrink_to_fit();
 }
 
 // A plant in the sun gets a little of the shade at the corners of its square, so that shade has soft edges.
@@ -224,7 +225,10 @@ void GrassPatch::CreateInstanceData() {
     group->renderer->mesh->instances.push_back(
         {plant.matrix, settings.terrainColor.WithAlpha(settings.shadowCoverage), settings.terrainNormal});
   }
-  for (const InstanceData& group : instanceData_) group.renderer->mesh->Changed();
+  for (const InstanceData& group : instanceData_) {
+    group.renderer->mesh->ShrinkToFit();
+    group.renderer->mesh->Changed();
+  }
 }
 
 void WindWaving::OnStarted() {
