@@ -1,9 +1,8 @@
 // Megabytes that the whole game holds at the results of each of eight races in a row, on five levels, in a
 // window of 540 x 960 that the processor draws. To reach: under 300 after the fifth, and no more on a level's
-// second visit than on its first. Measure a second run: where the driver has yet to compile the shaders, as
-// on a new computer, it holds thirty more. "libraries" is the part of the last figure that is code in shared
-// files, and "renderer" the part of that which only draws without a graphics card. What that code allocates
-// isn't in it.
+// second visit than on its first. Where the driver has yet to compile the shaders, as on a new computer, it
+// holds three more. "libraries" is the part of the last figure that is code in shared files, and "renderer"
+// the part of that which only draws without a graphics card. What that code allocates isn't in it.
 #include <benchmark/benchmark.h>
 #include <unistd.h>
 
