@@ -216,16 +216,10 @@ void Device::Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& 
   if (!linked_.emplace(vertex->getName(), fragment->getName()).second || !drawsOnProcessor_) return;
   bool manyCome = linkedIn_ >= 0 && Time::frame - linkedIn_ < kSoon;
   linkedIn_ = Time::frame;
-  if (manyCome) malloc_trim(0);
   system().bindGpuProgram(vertex->_getBindingDelegate());
   system().bindGpuProgram(fragment->_getBindingDelegate());
   system().bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, vertex->getDefaultParameters(), Ogre::GPV_ALL);
-  unshrunk_.push_back(ProgramInUse());
-}
-
-void Device::ShrinkLinked() {
-  ShrinkPrograms(unshrunk_);
-  unshrunk_.clear();
+  ShrinkProgramInUse(manyCome);
 }
 
 void Device::CallSimple(bool isSimple) { earlyPainting.isSimple = isSimple; }

@@ -12,7 +12,6 @@
 #include <string>
 #include <string_view>
 #include <utility>
-#include <vector>
 
 #include "engine/math/vector.h"
 
@@ -45,8 +44,6 @@ class Device {
 
   // Joins two programs before the picture needs them.
   void Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& fragment);
-  // Gives back what a software renderer keeps from making the pairs so far. For loading screens.
-  void ShrinkLinked();
   // Frees what compiles programs. The next one, or FetchCompiler, brings it back, which takes 15 ms.
   void PutCompilerAway();
   void FetchCompiler();
@@ -72,8 +69,7 @@ class Device {
   Ogre::Camera* camera_ = nullptr;
   std::unique_ptr<Everything> everything_;
   std::set<std::pair<std::string, std::string>> linked_;
-  std::vector<unsigned> unshrunk_;  // the driver's names for pairs
-  int64_t linkedIn_ = -1;           // number of the frame
+  int64_t linkedIn_ = -1;  // number of the frame
   int width_ = 0, height_ = 0;
   bool drawsOnProcessor_ = false;
 };

@@ -6,7 +6,6 @@
 #include <malloc.h>
 
 #include <array>
-#include <functional>
 #include <string>
 
 namespace engine {
@@ -25,24 +24,6 @@ GLint Number(GLuint program, GLenum which) {
   return number;
 }
 
-// A program as the driver writes it down, to read it again itself.
-struct Saved {
-  explicit Saved(GLuint which) : program(which) {
-    static const auto save = Driver<decltype(glGetProgramBinary)>("glGetProgramBinary");
-    GLint size = Number(program, GL_PROGRAM_BINARY_LENGTH);
-    data.resize(static_cast<size_t>(size));
-    save(program, size, &size, &format, data.data());
-  }
-  void ReadBack(GLsizei size) const {
-    static const auto load = Driver<decltype(glProgramBinary)>("glProgramBinary");
-    load(program, format, data.data(), size);
-  }
-
-  GLuint program;
-  GLenum format = 0;
-  std::string data;
-};
-
 void Compile(GLuint shader, const std::string& source) {
   static const auto setSource = Driver<decltype(glShaderSource)>("glShaderSource");
   static const auto compile = Driver<decltype(glCompileShader)>("glCompileShader");
@@ -51,9 +32,8 @@ void Compile(GLuint shader, const std::string& source) {
   compile(shader);
 }
 
-// The renderer lets go of a shader's parts only when it compiles another source, which must be one that it
-// has never seen. The real source comes back at once: that one it knows, and leaves alone until it is joined
-// with another partner.
+// The renderer lets go of a shader's parts only when it tries to compile something else. The real source
+// comes back at once: that one it knows by now, and leaves alone until it is joined with another partner.
 void ForgetParts(GLuint shader) {
   static const auto getNumber = Driver<decltype(glGetShaderiv)>("glGetShaderiv");
   static const auto getSource = Driver<decltype(glGetShaderSource)>("glGetShaderSource");
@@ -61,8 +41,7 @@ void ForgetParts(GLuint shader) {
   getNumber(shader, GL_SHADER_SOURCE_LENGTH, &size);
   std::string source(static_cast<size_t>(size), '\0');
   getSource(shader, size, nullptr, source.data());
-  Compile(shader,
-          "#version 330 core\n// " + std::to_string(std::hash<std::string>()(source)) + "\nvoid main() {}");
+  Compile(shader, "#error");
   Compile(shader, source);
 }
 
@@ -76,30 +55,25 @@ void ForgetPartsOf(GLuint program) {
 
 }  // namespace
 
-// All are emptied before the first is read back, so that the short forms don't end up in the many holes that
-// the long ones leave.
-void ShrinkPrograms(const std::vector<unsigned>& programs) {
-  if (programs.empty()) return;
-  std::vector<Saved> all;
-  for (GLuint program : programs)
-    if (Number(program, GL_PROGRAM_BINARY_LENGTH) > 0) all.emplace_back(program);
-  for (const Saved& saved : all) {
-    saved.ReadBack(0);
-    ForgetPartsOf(saved.program);
-  }
-  malloc_trim(0);
-  for (const Saved& saved : all) {
-    saved.ReadBack(static_cast<GLsizei>(saved.data.size()));
-    if (!Number(saved.program, GL_LINK_STATUS))
-      Driver<decltype(glLinkProgram)>("glLinkProgram")(saved.program);
-  }
-}
+void ShrinkProgramInUse(bool onCleanPages) {
+  static const auto getState = Driver<decltype(glGetIntegerv)>("glGetIntegerv");
+  static const auto writeDown = Driver<decltype(glGetProgramBinary)>("glGetProgramBinary");
+  static const auto readBack = Driver<decltype(glProgramBinary)>("glProgramBinary");
+  static const auto link = Driver<decltype(glLinkProgram)>("glLinkProgram");
+  GLint current = 0;
+  getState(GL_CURRENT_PROGRAM, &current);
+  auto program = static_cast<GLuint>(current);
+  GLint size = Number(program, GL_PROGRAM_BINARY_LENGTH);
+  if (size == 0) return;  // not linked, or a driver that can't
+  std::string binary(static_cast<size_t>(size), '\0');
+  GLenum format = 0;
+  writeDown(program, size, &size, &format, binary.data());
 
-unsigned ProgramInUse() {
-  static const auto getNumber = Driver<decltype(glGetIntegerv)>("glGetIntegerv");
-  GLint program = 0;
-  getNumber(GL_CURRENT_PROGRAM, &program);
-  return static_cast<unsigned>(program);
+  readBack(program, format, binary.data(), 0);  // fails, and leaves the program empty
+  ForgetPartsOf(program);
+  if (onCleanPages) malloc_trim(0);
+  readBack(program, format, binary.data(), size);
+  if (!Number(program, GL_LINK_STATUS)) link(program);
 }
 
 }  // namespace engine

@@ -35,7 +35,6 @@ void ShadersAhead::OnCreated() {
   for (std::string line; std::getline(lines, line);)
     if (size_t comma = line.find(','); comma != line.npos)
       Device::Get()->Link(Compile(line.substr(0, comma)), Compile(line.substr(comma + 1)));
-  Device::Get()->ShrinkLinked();
 }
 
 // The first pictures still bring some that only this place needs.

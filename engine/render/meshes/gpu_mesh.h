@@ -21,7 +21,7 @@ struct MeshGpu : GpuResource {
   size_t copies = 1;
 
   static MeshGpu& Of(Mesh& mesh);
-  // Fills `parts`. Only for who draws them whole.
+  // Fills `parts`, which only those need who draw the mesh whole.
   void UploadTriangles(const Mesh& mesh);
 
  private:
