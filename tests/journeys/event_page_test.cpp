@@ -172,6 +172,7 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
     EventLeaderboardEntryData::Rows rows;
     ASSERT_TRUE(engine::FromJson(
         player.Fetch("/api/event/highscores?final=False&phaseId=" + event.CurrentPhase()->id), rows));
+    EXPECT_FALSE(player.Exists("Tiers/Words")) << "what times are worth lies over the riders";
     const auto own = std::ranges::find(rows, true, &EventLeaderboardEntryData::player);
     const long place =
         std::min<long>(own - rows.begin() + 1, EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE);

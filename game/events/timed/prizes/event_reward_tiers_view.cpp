@@ -106,7 +106,7 @@ void EventRewardTiersView::Build(const EventData& eventData, int playerTimeMilli
   }
 }
 
-void EventRewardTiersView::SetActive(bool active) { contentScrollRect->object().SetActive(active); }
+void EventRewardTiersView::SetActive(bool active) { object().SetActive(active); }
 
 void EventRewardTiersView::CenterToPlayer() { running_ = task_CenterToPlayer(); }
 
