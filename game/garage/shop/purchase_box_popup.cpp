@@ -48,6 +48,8 @@ void PurchaseBoxPopup::Begin(bool closeOnOk, std::function<void()> okCallback, c
   closeOnOk_ = closeOnOk;
   scaling_.Stop();
   descriptionOpen_ = false;
+  TurnArrow();
+  SetWordsColor(UIBank::FindColor("TEXT_WHITE"));
   SetDescription(0, 0);
   descriptionLabel->text = info;
   infoButton->SetActive(!info.empty());
@@ -74,6 +76,7 @@ void PurchaseBoxPopup::SetContent(const PurchasesItem& shopItem, const std::stri
     CreatePurchaseButton_Default(shopItem, priceString);
   if (!shopItem.contents.victoryAnimation) return;
   victoryAnimation_ = shopItem.contents.victoryAnimation->id;
+  background->object().SetActive(true);
   imageContainer->SetActive(false);
   preview_ = task_ShowRider();
 }
@@ -85,6 +88,7 @@ void PurchaseBoxPopup::ShowPicture(const PurchasesItem& shopItem) {
   if (sprite.empty()) return;
   engine::Color color = DataManager::PurchasesImageDatabase().FindColor(shopItem.icon);
   contentTextContainer->SetTextColor(color);
+  SetWordsColor(color);
   background->color = glow->color = color;
   image->sprite = tintedImage->sprite = sprite;
   const TrailEffectDefinition* trail =
@@ -159,10 +163,19 @@ void PurchaseBoxPopup::OnClick_Close() {
 
 void PurchaseBoxPopup::OnClick_MoreInfo() {
   descriptionOpen_ = !descriptionOpen_;
-  infoArrow->SetLocalRotation(Quat::Euler({0, 0, descriptionOpen_ ? 0.0f : 90.0f}));
+  TurnArrow();
   scaling_.Stop();
   float height = static_cast<float>(descriptionLabel->text.size()) + 30;
   scaling_ = descriptionOpen_ ? task_scaleSpacer(height, 1) : task_scaleSpacer(0, 0);
+}
+
+void PurchaseBoxPopup::TurnArrow() {
+  infoArrow->SetLocalRotation(Quat::Euler({0, 0, descriptionOpen_ ? 0.0f : 90.0f}));
+}
+
+void PurchaseBoxPopup::SetWordsColor(engine::Color color) {
+  descriptionLabel->color = color.WithAlpha(descriptionLabel->color.a);
+  if (auto* arrow = infoArrow->Find<engine::Image>()) arrow->color = color;
 }
 
 Routine PurchaseBoxPopup::task_scaleSpacer(float height, float alpha) {

@@ -65,6 +65,8 @@ class PurchaseBoxPopup : public Page {
   void CreatePurchaseButton_BikeSkin(const PurchasesItem& shopItem, const std::string& priceString);
   engine::Routine task_scaleSpacer(float height, float alpha);
   void SetDescription(float height, float alpha);
+  void SetWordsColor(engine::Color color);
+  void TurnArrow();
   engine::Routine task_ShowRider();
   void HideRider();
 
