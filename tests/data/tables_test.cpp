@@ -142,6 +142,10 @@ TEST_F(ShippedTables, NameOnlyLevelsIconsAndColoursThatExist) {
     icon(perk.Icon(), perk.id);
     EXPECT_NE(bank.find("<colors id=\"" + perk.color + "\""), bank.npos) << perk.id;
   }
+  for (const BikeData& bike : tables.bikes->bikes)
+    EXPECT_TRUE(bike.manufacturer.empty() ||
+                bank.find("<colors id=\"" + bike.manufacturer + "\"") != bank.npos)
+        << "a mission would name " << bike.manufacturer << " in no colour";
   for (const VictoryAnimationData& animation : tables.victoryAnimations->victoryAnimations) {
     const VictoryAnimationDefinition* look = DataManager::VictoryAnimationDatabase().Find(animation.id);
     icon(look ? look->selectorIcon : "", animation.id);
