@@ -560,12 +560,13 @@ def reputation_track():
         (700, "UNLOCK_DAILY", ""), (720, "LOOTBOX_BOOSTERS", ""), (750, "TRAIL_EFFECT", "WISPS_CYAN"), (1000, "LOOTBOX_MENTOR_FIXED", "MENTOR_MIRSOL"),
         (1300, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_VIOLET"), (1650, "TRAIL_EFFECT", "RAY_YELLOW"),
         (2200, "LOOTBOX_MENTOR_FIXED", "MENTOR_ZAVIRO"), (2500, "TRAIL_EFFECT", "CHERRY"), (2900, "TOKEN_STORE_CURRENCY", "40"),
-        (3450, "TRAIL_EFFECT", "DUCKS"), (4000, "UNLOCK_MENTOR", "MENTOR_ODRIM"), (4600, "TRAIL_EFFECT", "COMET_ORANGE"),
-        (5400, "TOKEN_STORE_CURRENCY", "60"), (5800, "UNLOCK_MENTOR", "MENTOR_GRELDA"), (6100, "UNLOCK_CLOTHING", "CLOTHING_OUTFIT_NIGHTCREW"),
+        (3450, "TRAIL_EFFECT", "DUCKS"), (4000, "HARD_CURRENCY", "30"), (4600, "TRAIL_EFFECT", "COMET_ORANGE"),
+        (5400, "TOKEN_STORE_CURRENCY", "60"), (5800, "HARD_CURRENCY", "35"), (6100, "UNLOCK_CLOTHING", "CLOTHING_OUTFIT_NIGHTCREW"),
         (6600, "LOOTBOX_SPECIAL", ""), (7400, "LOOTBOX_EPIC", ""), (8300, "TOKEN_STORE_CURRENCY", "70"), (9200, "LOOTBOX_SPECIAL", ""),
         (10500, "TOKEN_STORE_CURRENCY", "80"), (12000, "UNLOCK_CLOTHING", "CLOTHING_ACCESSORY_FOX_TAIL"),
         (14000, "TRAIL_EFFECT", "SPIN_CYAN"), (17500, "LOOTBOX_EPIC", ""), (20000, "UNLOCK_CLOTHING", "CLOTHING_HELMET_VIXEN")]
     items = [dict(score=score, type=type, parameter=parameter, lootboxTier=1) for score, type, parameter in between]
+    mentors = {"INTERNATIONAL_4": "MENTOR_ODRIM", "VETERAN_4": "MENTOR_GRELDA"}  # they come with a rank: their own badge stays hidden
     score = 0
     for place, league in enumerate(leagues):
         tier = place // 2 + 1
@@ -575,6 +576,8 @@ def reputation_track():
         if not place:  # everybody begins with the first mentor
             steps[0] = ("LOOTBOX_MENTOR_FIXED", "MENTOR_KELUNE")
         for step, (type, parameter) in enumerate(steps, 1):
+            if mentor := mentors.get(f"{league}_{step}"):
+                type, parameter = "UNLOCK_MENTOR", mentor
             items.append(dict(score=score, type="RANK", parameter=f"{league}_{step}", lootboxTier=0))
             items.append(dict(score=score, type=type, parameter=parameter, lootboxTier=tier))
             score += 60 * (place + 1)
