@@ -41,6 +41,8 @@ void WebView::OnCreated() {
 }
 
 void WebView::Follow(const WebPageView::Navigation& navigation) {
+  // A double tap would create an account twice, and the page would tell of the second, refused one.
+  if (navigation.post && posting_ && !load_.Done()) return;
   HttpRequest request{.url = WebAddress::Resolve(history_[at_].address, navigation.address)};
   if (navigation.post && WebAddress::Scheme(request.url).starts_with("http")) {
     request.method = "POST";
@@ -55,6 +57,7 @@ void WebView::Follow(const WebPageView::Navigation& navigation) {
 void WebView::Go(HttpRequest request) {
   Stop();
   spinner->SetActive(showSpinner_);
+  posting_ = request.method == "POST";
   load_ = Fetch(std::move(request));
 }
 

@@ -72,6 +72,7 @@ class WebView : public engine::Component {
   size_t at_ = 0;
   engine::Routine load_, fade_;
   bool showSpinner_ = false;
+  bool posting_ = false;  // the latest load began by sending a form
 };
 
 }  // namespace platform

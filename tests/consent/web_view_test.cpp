@@ -139,6 +139,29 @@ TEST_F(Web, AFormLogsInAndTheAnswerComesAsAMessage) {
   }
 }
 
+TEST_F(Web, ADoubleTapSendsAFormOnceAndALinkStillLeadsAway) {
+  server.On("/new", 200,
+            Page("<h1>New</h1><p><a href='other'>" + std::string(30, 'o') +
+                 "</a></p><form action='held' method='post'><button name='create'>Create</button></form>"));
+  server.On("/other", 200, Page("<h1>Other</h1>"));
+  Open("/new");
+  for (int visit = 0; visit < 2; ++visit) {
+    ASSERT_TRUE(Shows("New"));
+    server.TakeSeen();
+    player.Press("Content/create");
+    ASSERT_TRUE(player.StepUntil([this] { return server.CountSeen() == 1; }));
+    player.Press("Content/create");
+    player.Step(10);
+    player.Press("Content/Paragraph");
+    ASSERT_TRUE(Shows("Other"));
+    std::vector<std::string> asked;
+    for (const ScriptedServer::Seen& seen : server.TakeSeen()) asked.push_back(seen.method + seen.target);
+    EXPECT_THAT(asked, ElementsAre("POST/held", "GET/other"));
+    player.Press("Frame/Back");
+  }
+  server.Release();
+}
+
 TEST_F(Web, WhateverFailsEndsInOneClose) {
   std::string nested = "x";
   for (int i = 0; i < 5000; ++i) nested = "<b>" + nested + "</b>";
