@@ -59,6 +59,9 @@ TEST_F(Journey, ANewNameAndIcon) {
     EXPECT_EQ(IconInTheHeader(player), "star");
     EXPECT_EQ(player.RecordOnServer().playerName, "Mud & Müller 20");
     Player::Record().publicId.copy(publicId->data(), publicId->size() - 1);
+    player.Back();
+    EXPECT_TRUE(Player::AtHome());
+    EXPECT_EQ(Words(player, "Reputation/PlayerName"), "Mud & Müller 20") << "the main page knows it at once";
   });
   phone.Play([](Player& player) {
     player.GoHome();

@@ -60,11 +60,6 @@ Routine RaceMainPage::task_ShowWhenLoaded() {
   allLoaded = true;
 }
 
-void RaceMainPage::PreparePage() {
-  const PlayerData* player = PlayerDataService::PlayerData();
-  if (player && playerName) playerName->SetText(player->playerName);
-}
-
 void RaceMainPage::OnFocusGained(Page* previous) {
   MainViewPage::OnFocusGained(previous);
   if (newOfferWidget) newOfferWidget->Initialize();

@@ -2,7 +2,6 @@
 
 #include "game/menus/main/new_offer_widget.h"
 #include "game/presentation/avatar/avatar_set.h"
-#include "game/ui/localize.h"
 #include "game/ui/page.h"
 
 namespace game {
@@ -11,10 +10,9 @@ namespace game {
 class RaceMainPage : public MainViewPage {
  public:
   static constexpr std::string_view COMBINER_TAG = "COMBINER_TARGET_MAIN";
-  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, playerName, newOfferWidget)
+  FIELDS_OF(RaceMainPage, MainViewPage, developmentObjects, newOfferWidget)
   ACTIONS_OF(MainViewPage, OnClick_OpenRepTrackPage, OnClick_OpenDebugSettingsPage)
   std::vector<engine::Ref<engine::Object>> developmentObjects;
-  engine::Ref<LocalizeName> playerName;
   engine::Ref<NewOfferWidget> newOfferWidget;
 
   // The player has changed bikes or clothes: the model is put together anew when the page is next seen.
@@ -23,7 +21,6 @@ class RaceMainPage : public MainViewPage {
 
   void OnCreated() override;
   void InitializeCombiners() override;
-  void PreparePage() override;
   void OnFocusGained(Page* previous) override;
   void OnFocusLost() override;
   void OnClick_OpenRepTrackPage();
