@@ -121,5 +121,29 @@ TEST_F(Journey, AMentorsTrick) {
   });
 }
 
+TEST_F(Journey, AMentorsTrickOpensItsLessonForWhoSkippedTheTutorial) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    player.Post("/api/dev/shop/mentors");
+    player.Bot("add cash 1000");
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Bar/Profile");
+    VisitMentor(player, kSecond);
+    player.Press("Level2/LevelUp/Face");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "OVERLAY_MENTOR_INFO") << "tricks themselves are nothing new to him";
+    player.GoHome();
+    player.Press("Challenges");
+    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
+    player.Settle();
+    player.Press("TUTORIAL_TRICK/Lesson/Plate");
+    player.Settle();
+    EXPECT_TRUE(player.Get<Button>("LessonPanel/Panel/Race").interactable);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
 }  // namespace
 }  // namespace journeys

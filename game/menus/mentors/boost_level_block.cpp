@@ -165,8 +165,11 @@ void BoostLevelBlock::OnClick_LevelUp() {
   levelUpCallback_();
   UIObservables::Refresh();
   UISounds::Play(AudioEnum::MentorUpgrade);
-  if (!level_.GetEffectsOfType(Effect::EffectType::Trick).empty() && !Flags::IsFlagEnabled(Flags::Tricks))
-    UnlockFirstTrick();
+  if (level_.GetEffectsOfType(Effect::EffectType::Trick).empty()) return;
+  if (!Flags::IsFlagEnabled(Flags::Tricks)) return UnlockFirstTrick();
+  // Whoever skipped the tutorial does tricks already; only their lesson on the map has waited for a mentor.
+  if (!Flags::IsFlagEnabled(Flags::TrickTutorial) && !Flags::IsFlagEnabled(Flags::TrickLessonComplete))
+    PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TRICKS_UNLOCK);
 }
 
 void BoostLevelBlock::UnlockFirstTrick() {
