@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/math/numbers.h"
+
 namespace engine {
 
 namespace {
@@ -20,6 +22,7 @@ bool AnimationChannel::Bind(std::string_view name) {
   if (first == "position" || first == "rotation" || first == "scale" || first == "active") {
     axis = rest.empty() ? 0 : rest[0] - 'x';
     if (axis < 0 || axis > 2) return false;
+    angles_ = object->LocalRotation().EulerAngles();
     kind = first == "position"   ? Kind::PositionAxis
            : first == "rotation" ? Kind::RotationAxis
            : first == "active"   ? Kind::Active
@@ -67,7 +70,7 @@ Vec4 AnimationChannel::Read() const {
     case Kind::PositionAxis:
       return {Axis(object->LocalPosition(), axis)};
     case Kind::RotationAxis:
-      return {Axis(object->LocalRotation().EulerAngles(), axis)};
+      return {Axis(Angles(), axis)};
     case Kind::ScaleAxis:
       return {Axis(object->LocalScale(), axis)};
     case Kind::ScaleAll:
@@ -81,7 +84,20 @@ Vec4 AnimationChannel::Read() const {
   return {};
 }
 
-void AnimationChannel::Write(Vec4 value) const {
+// What leans further than 90 degrees could as well have turned round and leant less. Taken for that, it would
+// stay turned round when the lean ends.
+Vec3 AnimationChannel::Angles() const {
+  Vec3 one = object->LocalRotation().EulerAngles(), same{180 - one.x, one.y + 180, one.z + 180};
+  auto away = [this](Vec3 angles) {
+    float sum = 0;
+    for (int other : {0, 1, 2})
+      if (other != axis) sum += std::abs(DeltaAngle(Axis(angles, other), Axis(angles_, other)));
+    return sum;
+  };
+  return away(same) < away(one) ? same : one;
+}
+
+void AnimationChannel::Write(Vec4 value) {
   auto withAxis = [&](Vec3 whole) {
     (axis == 0 ? whole.x : axis == 1 ? whole.y : whole.z) = value.x;
     return whole;
@@ -100,7 +116,8 @@ void AnimationChannel::Write(Vec4 value) const {
       object->SetLocalPosition(withAxis(object->LocalPosition()));
       break;
     case Kind::RotationAxis:
-      object->SetLocalRotation(Quat::Euler(withAxis(object->LocalRotation().EulerAngles())));
+      angles_ = withAxis(Angles());
+      object->SetLocalRotation(Quat::Euler(angles_));
       break;
     case Kind::ScaleAxis:
       object->SetLocalScale(withAxis(object->LocalScale()));

@@ -35,7 +35,11 @@ struct AnimationChannel {
   // none.
   bool Bind(std::string_view name);
   Vec4 Read() const;
-  void Write(Vec4 value) const;
+  void Write(Vec4 value);
+
+ private:
+  Vec3 Angles() const;
+  Vec3 angles_;  // the object's, for one that turns about an axis
 };
 
 }  // namespace engine

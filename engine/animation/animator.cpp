@@ -94,7 +94,7 @@ void Animator::Play(std::string_view state, int layer, float normalizedTime) {
 
 void Animator::Rebind() {
   if (!Ready()) return;
-  for (const AnimationChannel& channel : player_->channels)
+  for (AnimationChannel& channel : player_->channels)
     if (channel.object) channel.Write(channel.original);
   player_->Reset();
 }

@@ -42,7 +42,7 @@ constexpr const char* kGraph = R"(<animator>
     <go from="*" to="Up" when="Jump"/><go from="Up" to="Idle" after="1"/>
   </layer>
   <layer name="Nods"><state name="Still"/><state name="Nodding" clip="Nod"/><go from="*" to="Nodding" when="Nod"/></layer>
-  <clip name="Nod" length="0.2"><track path="Body" property="position.z" curve="0 0, 0.2 1"/></clip>
+  <clip name="Nod" length="0.2"><track path="Body" property="position.z" curve="0 0, 0.2 1"/><track path="Body" property="rotation.x" curve="0 0, 0.2 -120"/></clip>
   <clip name="Appear" length="0.5"><track property="Panel.alpha" curve="0 0, 0.5 1"/><event at="0.5" name="Done" value="!"/></clip>
   <clip name="Left" length="1" loops="true"><track path="Body" property="position.x" curve="0 -2, 1 -2"/></clip>
   <clip name="Right" length="1" loops="true"><track path="Body" property="position.x" curve="0 2, 1 2"/></clip>
@@ -106,6 +106,9 @@ TEST_F(Animators, AStateThatHasEndedPlaysAgain) {
     Run(0.5f);
     EXPECT_NEAR(body.LocalPosition().z, 1, 1e-4);
   }
+  animator.Rebind();
+  EXPECT_NEAR(body.Up().y, 1, 1e-4) << "it leant by more than 90 degrees";
+  EXPECT_NEAR(body.Forward().z, 1, 1e-4) << "and hasn't turned round";
 }
 
 TEST_F(Animators, RebindBringsEverythingBack) {
