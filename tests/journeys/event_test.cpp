@@ -33,9 +33,11 @@ TEST_F(Journey, AnEventIsAnnouncedJoinedAndRiddenOnBoughtTickets) {
     LetTheNextEventBegin(player);
   });
   phone.Play([](Player& player) {
-    player.Back();
-    player.Settle();
-    ASSERT_TRUE(Player::AtHome());
+    for (int pages = 0; pages < 50 && !Player::AtHome(); ++pages) {  // the last event may have a prize for him
+      player.Back();
+      player.Settle();
+    }
+    ASSERT_TRUE(Player::AtHome()) << Player::Place();
     EXPECT_EQ(player.RecordOnServer().eventPromo, "");
 
     ReadTheInvitation(player);

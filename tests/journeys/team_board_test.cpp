@@ -191,10 +191,16 @@ void LetItEnd(Player& player) {
 TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
+    TeamOverviewResponse others;
+    engine::FromJson(player.Fetch("/api/team/overview?teamId=1"), others);
+    const BoardProgress board = others.progress->board.value();
+    int left = static_cast<int>(board.roundEnds - DataContext::Current().Now());
+    if (board.round == board.roundsInSeason) {  // its end has prizes to tell of
+      player.LetPass(left + 60);
+      left = 7 * kDay - 60;
+    }
     player.Post("/api/team/create", R"({"teamName":"Only me","description":"","teamIcon":{"id":"FLAG"}})");
-    const BoardProgress board = OnServer(player).progress->board.value();
-    const int left = static_cast<int>(board.roundEnds - DataContext::Current().Now());
-    player.LetPass(left - kBeforeTheEnd + (board.round == board.roundsInSeason ? 7 * kDay : 0));
+    player.LetPass(left - kBeforeTheEnd);
   });
   phone.Play([](Player& player) {
     OpenTeams(player);

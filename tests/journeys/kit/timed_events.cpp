@@ -24,7 +24,7 @@ void ReadTheInvitation(Player& player) {
 }
 
 void JoinTheEvent(Player& player) {
-  player.Press("Registration/Join");
+  if (player.Exists("Registration/Join")) player.Press("Registration/Join");  // else he is being asked already
   player.Settle();
   if (player.Exists("EVENT_REGION_FOREST")) {
     player.Press("EVENT_REGION_FOREST");
