@@ -138,10 +138,13 @@ game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
   item.triggerAtMainMenu &= request_.account->player.statistics.gameplay.racesFinished >= kRacesBeforeOffers;
   item.purchased = offer.limit > 0 && stock.sold.Get(offer.id) >= offer.limit;
   if (offer.growing && !table_.growth.empty()) {
+    constexpr int kThousand = 1000, kHundred = 100;  // cards tell thousands with one decimal
     size_t tier = std::min<size_t>(BestTier(request_.account->player), table_.growth.size() - 1);
     for (auto* amounts : {&item.contents.currencies, &item.contents.techPoints})
-      for (auto& [id, amount] : *amounts)
+      for (auto& [id, amount] : *amounts) {
         amount = engine::RoundToInt(static_cast<float>(amount) * table_.growth[tier]);
+        if (amount > kThousand) amount = (amount + kHundred / 2) / kHundred * kHundred;
+      }
   }
   const auto* drawn = stock.tokens.Find(offer.id);
   if (!drawn) return item;
