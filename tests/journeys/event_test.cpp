@@ -33,7 +33,8 @@ TEST_F(Journey, AnEventIsAnnouncedJoinedAndRiddenOnBoughtTickets) {
     LetTheNextEventBegin(player);
   });
   phone.Play([](Player& player) {
-    for (int pages = 0; pages < 50 && !Player::AtHome(); ++pages) {  // the last event may have a prize for him
+    // The last event may have a prize for him.
+    for (int pages = 0; pages < 50 && !Player::AtHome(); ++pages) {
       player.Back();
       player.Settle();
     }

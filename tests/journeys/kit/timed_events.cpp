@@ -24,7 +24,8 @@ void ReadTheInvitation(Player& player) {
 }
 
 void JoinTheEvent(Player& player) {
-  if (player.Exists("Registration/Join")) player.Press("Registration/Join");  // else he is being asked already
+  // Else he is being asked for his region already.
+  if (player.Exists("Registration/Join")) player.Press("Registration/Join");
   player.Settle();
   if (player.Exists("EVENT_REGION_FOREST")) {
     player.Press("EVENT_REGION_FOREST");
