@@ -10,7 +10,6 @@
 #include <OgreViewport.h>
 #include <SDL.h>
 #include <SDL_syswm.h>
-#include <dlfcn.h>
 #include <malloc.h>
 
 #include <map>
@@ -22,6 +21,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
+#include "engine/render/driver.h"
 #include "engine/render/program_shrinking.h"
 #include "engine/render/render_quality.h"
 
@@ -58,7 +58,7 @@ namespace {
 class EarlyPainting : public Ogre::RenderQueueListener {
  public:
   void renderQueueEnded(Ogre::uint8 group, const Ogre::String&, bool&) override {
-    static const auto flush = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glFlush"));
+    static const auto flush = Driver<void()>("glFlush");
     bool full = group == Ogre::RENDER_QUEUE_7 ||
                 (!isSimple && (group == Ogre::RENDER_QUEUE_4 || group == Ogre::RENDER_QUEUE_6));
     if (flush && paints && full) flush();
@@ -225,7 +225,7 @@ void Device::Link(const Ogre::GpuProgramPtr& vertex, const Ogre::GpuProgramPtr& 
 void Device::CallSimple(bool isSimple) { earlyPainting.isSimple = isSimple; }
 
 void Device::PutCompilerAway() {
-  static const auto release = reinterpret_cast<void (*)()>(dlsym(RTLD_DEFAULT, "glReleaseShaderCompiler"));
+  static const auto release = Driver<void()>("glReleaseShaderCompiler");
   if (release) release();
 }
 

@@ -2,20 +2,15 @@
 
 #define GL_GLEXT_PROTOTYPES
 #include <SDL_opengl.h>
-#include <dlfcn.h>
 #include <malloc.h>
 
 #include <array>
 #include <string>
 
+#include "engine/render/driver.h"
+
 namespace engine {
 namespace {
-
-// OGRE has loaded the driver; the game itself isn't linked with it.
-template <class Function>
-Function* Driver(const char* name) {
-  return reinterpret_cast<Function*>(dlsym(RTLD_DEFAULT, name));
-}
 
 GLint Number(GLuint program, GLenum which) {
   static const auto get = Driver<decltype(glGetProgramiv)>("glGetProgramiv");
