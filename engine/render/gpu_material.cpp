@@ -111,7 +111,9 @@ void MaterialGpu::FindConstants(Variant& variant, const Ogre::GpuProgramPtr& pro
       {"viewportSize", Ogre::GpuProgramParameters::ACT_VIEWPORT_SIZE},
       {"bones", Ogre::GpuProgramParameters::ACT_WORLD_MATRIX_ARRAY_3x4},
   };
-  for (const auto& [name, definition] : program->getConstantDefinitions().map) {
+  const auto& definitions = program->getConstantDefinitions().map;
+  variant.constants.reserve(variant.constants.size() + definitions.size());
+  for (const auto& [name, definition] : definitions) {
     if (name.find('[') != name.npos) continue;  // OGRE lists arrays twice
     if (auto found = automatic.find(name); found != automatic.end()) {
       parameters->setNamedAutoConstant(name, found->second);

@@ -87,10 +87,11 @@ Routine ResultPodiumManager::task_WaitForStreaming(Ref<AvatarSet> avatarSet, int
   auto streamed = [avatarSet] { return !avatarSet || !avatarSet->IsStreaming(); };
   co_await Until(streamed);
   for (int i = 0; i < position; ++i) co_await NextFrame();  // to prepare all in one frame takes too long
-  auto* driver = avatarSet ? avatarSet->object().FindInChildren<PodiumAnimationDriver>() : nullptr;
   int count = static_cast<int>(SessionScore::Scores().size());
   bool seenFromClose = count < 3 || position == SessionScore::GetPlayerPositionIndex();
   if (avatarSet) ChooseStageDetail(*avatarSet, seenFromClose);
+  co_await NextFrame();  // the podium's first picture has enough to do
+  auto* driver = avatarSet ? avatarSet->object().FindInChildren<PodiumAnimationDriver>() : nullptr;
   if (driver) {
     if (position == 0 && count > 2) winnerAnimDriver_ = driver;
     driver->Initialize(PodiumAnimationDriver::GetAnimPose(position, count),
