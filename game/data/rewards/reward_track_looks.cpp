@@ -92,7 +92,7 @@ engine::Color Item::Color() const {
 std::string Item::LocalizedTitle() const {
   switch (Goal()) {
     case Goal::Rank:
-      return League::Name(parameter) + "\n" + Localize("GAME_MODE_PVP_LADDER");
+      return Localize("LEAGUE_LINES", {League::Name(parameter)});
     case Goal::Lootbox:
       return BoxTitle(*this);
     case Goal::LootboxCustom:
