@@ -145,6 +145,14 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
   Instance()->upload_ = Network().SendPostBytes(url, std::move(ghostData), take, std::move(errorHandling));
 }
 
+Routine GhostService::Async_DeliverLostResult(RunsOn) {
+  Request& upload = Instance()->upload_;
+  if (!upload || upload->state != RequestEntry::RequestState::HandlingError || upload->status != 0) co_return;
+  const std::string path = upload->url.substr(upload->url.find("/api/"));  // the port may be another now
+  upload = Network().SendPostBytes(Url(path), upload->binaryPayload, {});
+  co_await Until(UploadEnded);
+}
+
 bool GhostService::UploadEnded() {
   const RequestEntry* upload = Instance() ? Instance()->upload_.get() : nullptr;
   return !upload || upload->Ended() || upload->state == RequestEntry::RequestState::ReadyToDispose;

@@ -2,6 +2,7 @@
 // reload stops them all.
 #include "engine/ui/text.h"
 #include "game/backend/data_asset_service.h"
+#include "game/backend/ghost_service.h"
 #include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/zar_service.h"
 #include "game/backend/player_data_service.h"
@@ -51,6 +52,7 @@ Routine BootLoader::task_LoadData() {
   DataAssetService::Async_DownloadAndProcessLocalization(*this);
   Signal authenticated = [] { return AuthenticationService::Authenticated; };
   co_await Require("the session", authenticated);
+  co_await GhostService::Async_DeliverLostResult(*this);
 
   PlayerDataService::Async_GetPlayerData(*this);
   PlayerDataService::Async_GetRegionData(*this);

@@ -41,6 +41,25 @@ Routine TeamsService::Async_GetFullTeamData(RunsOn) {
   co_await Succeeded(request);
 }
 
+Routine TeamsService::Async_CatchUpWithTeam(RunsOn host) {
+  if (!CurrentTeam()) co_return;
+  auto sentAway = std::make_shared<bool>(false);
+  auto take = [sentAway, id = CurrentTeam()->id](const TeamOverviewResponse& answer) {
+    if (!CurrentTeam() || CurrentTeam()->id != id) return;
+    const TeamMember* player = answer.team ? answer.team->FindPlayer() : nullptr;
+    *sentAway = !player;
+    if (!player) return;
+    teams_->permissions = MemberPermissions::ForRole(player->role);
+    teams_->team = answer.team;
+    OverrideMissionTargets();
+  };
+  Request request = Get<TeamOverviewResponse>(
+      Url("/api/team/overview", {{"teamId", std::to_string(CurrentTeam()->id)}}),
+      NetworkErrorCodes::TeamsOverview, take);
+  co_await Succeeded(request);
+  if (*sentAway) co_await Async_GetFullTeamData(host);
+}
+
 Routine TeamsService::Async_JoinTeam(RunsOn, int64_t teamId) {
   auto take = [](const TeamsTrack& answer) {
     Store(answer);

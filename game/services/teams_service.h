@@ -28,6 +28,9 @@ class TeamsService : public Service<TeamsService> {
   static bool IsTeamsDataOutdated();
 
   static Routine Async_GetFullTeamData(RunsOn);
+  // What others have changed meanwhile: members, roles, the name. Rewards that are being fetched stay as they
+  // are.
+  static Routine Async_CatchUpWithTeam(RunsOn);
   // Full, or gone: then there is no team afterwards.
   static Routine Async_JoinTeam(RunsOn, int64_t teamId);
   static Routine Async_CreateTeam(RunsOn, CreateTeamRequest team);

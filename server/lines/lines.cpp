@@ -114,6 +114,11 @@ void Lines::Close(Line line, LineEnd reason) {
   host_.Close(line, static_cast<uint32_t>(reason));
 }
 
+void Lines::Rename(int64_t playerId, const std::string& name) {
+  for (auto& [line, visit] : visits_)
+    if (visit.guest.playerId == playerId) visit.guest.name = name;
+}
+
 void Lines::Close(Request& request, int64_t playerId, std::string_view service) {
   std::vector<std::pair<Line, Visit>> theirs;
   for (const auto& [line, visit] : visits_)

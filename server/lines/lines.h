@@ -30,6 +30,7 @@ class Lines {
     host_.Send(line, packet, delivery);
   }
   void Close(Line line, LineEnd reason);  // his service isn't told that he has left
+  void Rename(int64_t playerId, const std::string& name);
   // Those of a player who may no longer be there. His service is told.
   void Close(Request& request, int64_t playerId, std::string_view service);
 

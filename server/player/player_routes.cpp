@@ -12,6 +12,7 @@
 #include "game/data/player/registration.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
+#include "server/lines/lines.h"
 #include "server/storage/account.h"
 
 // The player's record, and the small changes that the game reports to it.
@@ -45,6 +46,7 @@ Answer SetProfile(Request& request) {
       !game::IsValidName(change.name, game::DataConstants::PLAYER_NAME_MAX_CHARACTERS))
     throw Refusal(400, "nobody can have this name");
   player.playerName = change.name;
+  if (request.lines) request.lines->Rename(request.playerId, change.name);
   if (change.icon && IsOffered(*change.icon)) player.icon = *change.icon;
   return {};
 }

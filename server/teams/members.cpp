@@ -131,9 +131,21 @@ std::optional<Membership> Subordinate(Request& request, Right right) {
   return {};
 }
 
+// He may have left a moment ago.
+bool IsGone(Request& request) {
+  const auto caller = MembershipOf(request, request.playerId);
+  return caller && std::ranges::none_of(PlayersIn(request, caller->team), [&](const Membership& other) {
+           return other.id == request.Number("membershipId");
+         });
+}
+
+Answer RefusedToManage(Request& request) {
+  return Refused(request, IsGone(request) ? "MEMBER_GONE" : "NO_RIGHT");
+}
+
 Answer Kick(Request& request) {
   const auto member = Subordinate(request, &MemberPermissions::CanKick);
-  if (!member) return Refused(request, "NO_RIGHT");
+  if (!member) return RefusedToManage(request);
   EndMembership(request, *member);
   return Load(request);
 }
@@ -143,7 +155,7 @@ Answer Promote(Request& request) {
   const auto member = Subordinate(request, &MemberPermissions::CanPromote);
   const bool toTheTop = member && member->role == TeamMember::TEAM_ROLE_CO_LEADER;
   const std::string_view role = toTheTop ? TeamMember::TEAM_ROLE_LEADER : TeamMember::TEAM_ROLE_CO_LEADER;
-  if (!member || request.Get("targetRole") != role) return Refused(request, "NO_RIGHT");
+  if (!member || request.Get("targetRole") != role) return RefusedToManage(request);
   if (toTheTop)
     SetRole(request, MembershipOf(request, request.playerId)->id, TeamMember::TEAM_ROLE_CO_LEADER);
   SetRole(request, member->id, role);
@@ -153,7 +165,7 @@ Answer Promote(Request& request) {
 Answer Demote(Request& request) {
   const auto member = Subordinate(request, &MemberPermissions::CanDemote);
   if (!member || request.Get("targetRole") != TeamMember::TEAM_ROLE_MEMBER)
-    return Refused(request, "NO_RIGHT");
+    return RefusedToManage(request);
   SetRole(request, member->id, TeamMember::TEAM_ROLE_MEMBER);
   return Load(request);
 }

@@ -111,12 +111,16 @@ TEST_P(Outage, ShowsThePopupAndTheButtonBringsTheGameBack) {
 INSTANTIATE_TEST_SUITE_P(Each, Outage, testing::ValuesIn(kRequests), NameOf);
 
 // In the middle of a race too: its riders and recordings before it, its result after it.
-class RaceOutage : public Outage {};
+class RaceOutage : public Outage {
+ protected:
+  static int Points() { return DataContext::Current().player->reputationTrack.playerReputation; }
+};
 
 TEST_P(RaceOutage, LeadsBackToTheMenu) {
   BeginPastTheTutorial();
   engine::Scenes::Load(0);
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
+  const int points = Points();
   stopAt = GetParam();
   RaceEvent::CreateNewRaceEvent(LevelData::CurrentLevel()->id, GameMode::PvpLadder, 3, true, "");
   SceneLoader::LoadGameplay(LevelData::CurrentLevel()->scene);
@@ -132,8 +136,11 @@ TEST_P(RaceOutage, LeadsBackToTheMenu) {
   stopAt = "/nowhere";
   stopped = false;
   player.Press("NetworkError/Reload");
+  const bool ridden = std::string(GetParam()) == "/api/dev/record";
+  if (ridden) player.Press("EventPromo/Promo/Sheet/Dismiss", 60);  // who has points hears of the event
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded() && BootState::allLoaded; }, 60));
   EXPECT_EQ(RaceEvent::Current(), nullptr);
+  EXPECT_EQ(Points() > points, ridden) << "a race counts that has been ridden to its end";
   EXPECT_FALSE(player.Exists("NetworkError/Reload"));
 }
 INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,

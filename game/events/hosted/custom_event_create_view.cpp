@@ -59,7 +59,6 @@ void CustomEventCreateViewMap::Initialize(std::function<void()> onCreated) {
   duration->UpdateSelection(choices->hourDurations, Into(&CustomEventSelectionParams::hourDuration));
   bikes->UpdateSelection<std::string>(choices->bikeSelection, selectBike);
   ResetToDefaults();
-  task_ScrollToTop();
 }
 
 void CustomEventCreateViewMap::ResetToDefaults() {

@@ -54,8 +54,14 @@ void EventPreRaceInfo::PrepareHosted(const CustomEventData& event, std::function
   ShowTimes(true);
   myBestTimeItem->Initialize(times.best, 0, true);
   timeToBeatItem->Initialize(times.next, 0, true);
+  task_ShowTimeToBeat(event);
   raceButton->InitializeCustomEvent(hosted.Shared(), hosted.GetEvent(), part ? *part : PlayerEventData(),
                                     std::move(startRace));
+}
+
+Routine EventPreRaceInfo::task_ShowTimeToBeat(CustomEventData event) {
+  co_await CustomEventsService::Async_GetLeaderboards(*this, event, false);
+  timeToBeatItem->Initialize(CustomEventsService::GetTimes(event).next, 0, true);
 }
 
 void EventPreRaceInfo::Initialize(const EventData& event) {

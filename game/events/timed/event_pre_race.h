@@ -34,6 +34,7 @@ class EventPreRaceInfo : public engine::Component, public EventSelectionPart {
  private:
   void Initialize(const EventData& event);
   void PrepareHosted(const CustomEventData& event, std::function<void()> startRace);
+  engine::Routine task_ShowTimeToBeat(CustomEventData event);  // others have ridden meanwhile
   void ShowTimes(bool shown);
 };
 

@@ -35,6 +35,7 @@ std::optional<float> MapCustomEventController::Open(MapBadgeBase&, std::function
   return {};
 }
 
-Vec2 MapCustomEventController::FocusPoint(BadgeType) const { return Screen::Size() / 2; }
+// No panel covers the map's lower half, so that the badge comes to stand in the middle.
+Vec2 MapCustomEventController::FocusPoint(BadgeType) const { return {float(Screen::Width()) / 2, 0}; }
 
 }  // namespace game

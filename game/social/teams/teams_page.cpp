@@ -37,16 +37,27 @@ Routine TeamsPage::task_Ask(Routine question) {
 }
 
 Routine TeamsPage::task_ResolveView() {
-  if (isVisited_ && !TeamsService::IsTeamsDataOutdated()) co_return;
+  if (isVisited_ && !TeamsService::IsTeamsDataOutdated()) {
+    task_CatchUp();
+    co_return;
+  }
   BusyScope busy;
   subViews_->ShowView(SubViewType::Login);
   co_await task_Ask(TeamsService::Async_GetFullTeamData(*this));
+  UIObservables::Refresh();
   if (TeamsService::IsPlayerInTeam()) {
     ShowTeam();
   } else {
     co_await task_ShowOtherTeams();
   }
   isVisited_ = TeamsService::FullTeamsQueried;
+}
+
+Routine TeamsPage::task_CatchUp() {
+  if (!TeamsService::IsPlayerInTeam()) co_return;
+  co_await task_Ask(TeamsService::Async_CatchUpWithTeam(*this));
+  UIObservables::Refresh();
+  TeamsService::IsPlayerInTeam() ? TeamView()->MembersChanged() : TeamReplaced();
 }
 
 void TeamsPage::ShowTeam() {

@@ -36,6 +36,7 @@ class TeamsPage : public MainViewPage {
 
  private:
   engine::Routine task_ResolveView();
+  engine::Routine task_CatchUp();  // with what others have done in the team
   engine::Routine task_JoinTeam(int64_t teamId, std::function<void(bool)> callback);
   engine::Routine task_CreateTeam(CreateTeamRequest request);
   engine::Routine task_LeaveTeam();

@@ -22,13 +22,22 @@ void TeamsSubView::OnPageFocusGained() {
 }
 
 void TeamsSubView::NewDataAcquired() {
+  ShowAnew(TeamsPageTabType::Missions);
+  ShowAnew(TeamsPageTabType::Team);
+}
+
+void TeamsSubView::MembersChanged() {
+  if (!initialized) return;
+  teamInfoBlock->Initialize();
+  ShowAnew(TeamsPageTabType::Team);
+}
+
+void TeamsSubView::ShowAnew(TeamsPageTabType type) {
   if (!initialized || !mainTabs_->ActiveTab()) return;
-  for (TeamsPageTabType type : {TeamsPageTabType::Missions, TeamsPageTabType::Team}) {
-    const TeamsPageTab* tab = mainTabs_->GetTab(type);
-    if (!tab || !tab->View()) continue;
-    tab->View()->Reset();
-    if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
-  }
+  const TeamsPageTab* tab = mainTabs_->GetTab(type);
+  if (!tab || !tab->View()) return;
+  tab->View()->Reset();
+  if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
 }
 
 void TeamsSubView::TeamReplaced() {

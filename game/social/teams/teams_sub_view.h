@@ -22,6 +22,7 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
   void OnClick_LeaveTeam();
 
   void NewDataAcquired();  // missions and members are shown anew when they are next seen
+  void MembersChanged();   // only these
   void TeamReplaced();     // everything is
   void Forget();           // the player has no team any more
   void ResetMissionTimers();
@@ -29,6 +30,7 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
   std::vector<std::string>* ClaimedMissionRewards() const;  // null without a board
 
  private:
+  void ShowAnew(TeamsPageTabType type);
   ITeamMissionsView* Missions() const;
   engine::Ref<TeamsPageMainTabs> mainTabs_;
 };
