@@ -30,7 +30,7 @@ int VouchersOf(const Request& request, const game::EventData& event, const game:
 }
 
 void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
-  constexpr const char* kBox = "reward.daily.ad";  // the offer of the shop whose box the game shows
+  constexpr const char* kBox = "event.leftovers";  // the offer of the shop whose box the game shows
   game::LootboxReward box;
   const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {

@@ -182,8 +182,9 @@ class TimedEvents : public Subject, public RaceHost {
     auto hidesIt = [&](const EventData& event) {
       return event.type == inMenu.type && StillShown(request, event);
     };
-    // Newcomers have other things to learn first.
-    const bool promoted = inMenu.uiDefinition && inMenu.uiDefinition->promoView &&
+    // Newcomers have other things to learn first, and who rides in it needs no invitation.
+    const game::PlayerEventData part = player.GetPlayerEventData(&inMenu);
+    const bool promoted = part.phases.empty() && inMenu.uiDefinition && inMenu.uiDefinition->promoView &&
                           player.statistics.gameplay.racesFinished > 0 &&
                           std::ranges::none_of(Events(), hidesIt);
     player.eventPromo = promoted && news.promoSeen != inMenu.id ? inMenu.id : "";

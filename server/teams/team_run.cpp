@@ -110,9 +110,10 @@ void TeamRun::Advance(const Crew& crew, int64_t now) {
   }
 }
 
+// Prizes of the last two rounds wait for whoever comes back.
 void TeamRun::BeginRound(const Round& round, const Crew& crew) {
-  std::erase_if(boards, [last = boards.empty() ? BoardRun() : boards.back()](const BoardRun& board) {
-    return board.season != last.season || board.round != last.round;
+  std::erase_if(boards, [oldest = round.start - 2 * kWeek](const BoardRun& board) {
+    return board.openedAt < oldest;
   });
   const game::Tier* tier = boards.empty() || boards.back().season != round.season
                                ? game::ElementAt(Tiers(), 0)

@@ -218,9 +218,11 @@ Routine EventController::Async_ClaimPhase(RunsOn host, EventData event) {
     OnPhaseClaimed(event.id);
     co_return;
   }
-  LootboxRewardsHandler::Hook_GiveEventRewards(*answer->lootboxReward);
-  LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual,
-                                              [id = event.id] { OnPhaseClaimed(id); });
+  auto opened = [id = event.id, reward = *answer->lootboxReward] {  // the counters would give it away
+    LootboxRewardsHandler::Hook_GiveEventRewards(reward);
+    OnPhaseClaimed(id);
+  };
+  LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, opened);
 }
 
 void EventController::OnPhaseClaimed(const std::string& eventId) {

@@ -113,6 +113,7 @@ void LoyaltyTrackPopUp::Populate(const CustomRewardTrackData& track, const Loyal
 
 void LoyaltyTrackPopUp::SetDaysToGo(int length, const LoyaltyTrackState& state) {
   int days = length - state.trackIndex - 1;
+  if (daysToGo) daysToGo->SetActive(days != 0);
   if (daysToGoText) {
     daysToGoText->text = LocalizationHelper::Find(days == 1 ? "DAY_TO_GO" : "DAYS_TO_GO_PLURAL");
     daysToGoText->object().SetActive(days != 0);

@@ -40,9 +40,10 @@ class LoyaltyTrackUiItem : public engine::Component, public engine::ActionTarget
 class LoyaltyTrackPopUp : public Page {
  public:
   static constexpr int REWARD_ITEMS_PER_ROW = 3;
-  FIELDS_OF(LoyaltyTrackPopUp, Page, trackNameText, daysToGoAmountText, daysToGoText, headerWebImage,
+  FIELDS_OF(LoyaltyTrackPopUp, Page, trackNameText, daysToGo, daysToGoAmountText, daysToGoText, headerWebImage,
             scrollRect, content, rowPrototype, itemPrototype, headerImageLayoutElement)
   engine::Ref<engine::Text> trackNameText, daysToGoAmountText, daysToGoText;
+  engine::Ref<engine::Object> daysToGo;  // the sign with both
   engine::Ref<WebImage> headerWebImage;
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> content, rowPrototype, itemPrototype;

@@ -57,8 +57,11 @@ void EventPhaseClaims::ClaimPhase(const std::string& phaseId) {
                    busy = std::make_shared<BusyScope>()](const EventPhaseClaimResponse* answer) mutable {
     busy.reset();
     if (!answer || !answer->lootboxReward) return next();
-    LootboxRewardsHandler::Hook_GiveEventRewards(*answer->lootboxReward);
-    LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, next);
+    auto opened = [next, reward = *answer->lootboxReward] {  // the counters would give away what is in it
+      LootboxRewardsHandler::Hook_GiveEventRewards(reward);
+      next();
+    };
+    LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, opened);
   };
   Upstairs<EventCalls>().ClaimPhase(*event, phaseId, answered);
 }

@@ -116,13 +116,14 @@ Routine MainMenuManager::task_MenuEntered() {
   EventCalls& events = Upstairs<EventCalls>();
   const bool presentWaits = LoyaltyTrackController::RewardClaimable();
   const bool ignoreFtue = events.HasAutomaticOpen() || redirected || HasDestination() || presentWaits;
-  task_LoyaltyTrack();
+  auto calendar = std::make_shared<Calendar>(presentWaits ? Calendar::Due : Calendar::Seen);
+  task_LoyaltyTrack(calendar);
   if (EventService::HasEvent())
     events.OnMenuLoaded(EventService::GetEvent(EventService::EventContext::Primary));
-  // The calendar comes first, and what it brings is looked at in peace.
-  auto menuInSight = [presentWaits] {
+  // The calendar comes first, and what it brings is looked at in peace. Whoever closes it has seen it too.
+  auto menuInSight = [presentWaits, calendar] {
     return PageManager::Instance() && PageManager::Instance()->Initialized() && LoadingScreenGone() &&
-           !LoyaltyTrackController::RewardClaimable() && (!presentWaits || PagesStack::Depth() == 0);
+           *calendar == Calendar::Seen && (!presentWaits || PagesStack::Depth() == 0);
   };
   co_await Until(menuInSight);
   co_await task_ClaimUnfinishedPurchases();
@@ -136,10 +137,13 @@ Routine MainMenuManager::task_MenuEntered() {
   if (!CanShowTokenStoreTutorial() && !mainMenuOfferShown) OpenMainMenuTriggerOffer();
 }
 
-Routine MainMenuManager::task_LoyaltyTrack() {
+Routine MainMenuManager::task_LoyaltyTrack(std::shared_ptr<Calendar> calendar) {
   if (!LoyaltyTrackController::RewardClaimable()) co_return;
   co_await Until(LoadingScreenGone);
   LoyaltyTrackController::ShowLoyaltyTrackPopup();
+  auto opened = [] { return PagesStack::Depth() > 0 || !LoyaltyTrackController::RewardClaimable(); };
+  co_await Until(opened);
+  *calendar = Calendar::Seen;
 }
 
 Routine MainMenuManager::task_PlayMusic() {

@@ -31,8 +31,10 @@ class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener 
   void OnDestroyed() override;
 
  private:
+  enum class Calendar { Due, Seen };
+
   engine::Routine task_MenuEntered();
-  engine::Routine task_LoyaltyTrack();
+  engine::Routine task_LoyaltyTrack(std::shared_ptr<Calendar> calendar);
   engine::Routine task_PlayMusic();
   engine::Routine task_ClaimUnfinishedPurchases();
   engine::Routine task_TokenStoreTutorial();

@@ -13,10 +13,10 @@ void MapDot::Initialize(bool isCompleted) {
   if (grayDot && isCompleted) grayDot->SetActive(false);
 }
 
-std::string MapBadgeBase::UnlockHint(int reputation) {
+std::string MapBadgeBase::UnlockHint(int reputation, bool onPanel) {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (player && player->reputationTrack.maxReputation >= reputation)
-    return LocalizationHelper::Find("UNLOCKS_WITH_REWARD");
+    return LocalizationHelper::Find(onPanel ? "UNLOCKS_WITH_REWARD_WAY" : "UNLOCKS_WITH_REWARD");
   return LocalizationHelper::Format("UNLOCKS_AT_REPUTATION", {std::to_string(reputation)});
 }
 

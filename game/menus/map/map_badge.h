@@ -48,7 +48,8 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   virtual std::vector<engine::Ref<engine::Text>> TitleTexts() const = 0;
 
   // What a lock says: how much reputation opens it, or that only the reward is left to be collected.
-  static std::string UnlockHint(int reputation);
+  // A panel has room for the way to a reward that waits.
+  static std::string UnlockHint(int reputation, bool onPanel = false);
 
   void OnClick() { OnClick_Impl(); }
   void Interactable(bool interactable);

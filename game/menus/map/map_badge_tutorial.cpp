@@ -48,9 +48,9 @@ std::string MapBadgeTutorial::DescriptionOf(const std::string& raceId) {
   return lesson ? LocalizationHelper::Find(lesson->description) : "";
 }
 
-std::string MapBadgeTutorial::UnlockHintOf(const std::string& raceId) {
+std::string MapBadgeTutorial::UnlockHintOf(const std::string& raceId, bool onPanel) {
   if (raceId == TUTORIAL_TRICK_ID) return LocalizationHelper::Find("UNLOCK_TRICKS_TUTORIAL_DESCRIPTION");
-  return UnlockHint(UnlockScore());
+  return UnlockHint(UnlockScore(), onPanel);
 }
 
 int MapBadgeTutorial::UnlockScore() {

@@ -31,7 +31,7 @@ class MapBadgeTutorial : public MapBadgeBase {
   // What a lesson is called, what it teaches, and what opens it. Empty for an unknown id.
   static std::string TitleOf(const std::string& raceId);
   static std::string DescriptionOf(const std::string& raceId);
-  static std::string UnlockHintOf(const std::string& raceId);
+  static std::string UnlockHintOf(const std::string& raceId, bool onPanel = false);
   static int UnlockScore();  // the reputation that opens the scrub lesson
 
  protected:

@@ -115,7 +115,7 @@ std::optional<float> MapChallengeController::Open(MapBadgeBase&, std::function<v
     if (dailyChallengeLockedView)
       dailyChallengeLockedView->Show(LocalizationHelper::Find("DAILY_CHALLENGE_TITLE"),
                                      NPCCharacter::FindCharacter(challenge->host).Sprite(PortraitType::Small),
-                                     MapBadgeBase::UnlockHint(MapBadgeDailyChallenge::UnlockScore()),
+                                     MapBadgeBase::UnlockHint(MapBadgeDailyChallenge::UnlockScore(), true),
                                      UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
   } else if (IsOver(*challenge)) {
     closed();

@@ -16,7 +16,7 @@ void MapRaceInfoTutorial::Initialize(std::string raceId, bool locked, std::funct
   SetText(trackNameText, MapBadgeTutorial::DescriptionOf(raceId));
   if (trackImageWidget)
     trackImageWidget->SetContent(std::string(MapTutorialController::TUTORIAL_LEVEL_IMAGE));
-  SetText(lockedHintText, locked ? MapBadgeTutorial::UnlockHintOf(raceId) : "");
+  SetText(lockedHintText, locked ? MapBadgeTutorial::UnlockHintOf(raceId, true) : "");
   Show(lockedHintText, locked);
   SetText(raceButtonCaption, LocalizationHelper::Find("BUTTON_RACE"));
   Show(content, true);

@@ -173,7 +173,7 @@ void PauseMenu::OnAppPaused(bool paused) { OnAppFocus(!paused); }
 void PauseMenu::OnBackKeyPressed() {
   if (active_) {
     DisablePause();
-  } else if (ShouldPause()) {
+  } else if (ShouldPause() || (pauseButton && pauseButton->IsActive())) {
     Show();
   }
 }
@@ -182,7 +182,7 @@ void PauseMenu::OnClick_QuitButton() {
   std::string title = LocalizationHelper::Find("APPLICATION_QUIT_TITLE");
   const bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
   const char* question = challenge ? "CHALLENGE_QUIT_CONFIRMATION" : "DAILY_CHALLENGE_QUIT_CONFIRMATION";
-  if (!MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "BUTTON_CONTINUE",
+  if (!MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "PAUSE_QUIT",
                             "SHOP_CANCEL", &PauseMenu::Quit_Impl))
     Quit_Impl();
 }

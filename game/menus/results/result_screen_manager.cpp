@@ -186,6 +186,7 @@ Routine ResultScreenManager::task_ShowVictoryAnimation() {
 }
 
 void ResultScreenManager::OnClick_Results() {
+  currencyViewsContainer->SetActive(false);
   raceLocation->Show();
   resultScreenAnimationManager->ActivateResults(isDuel_);
 }

@@ -1,6 +1,7 @@
 #include "game/race/feedback/feedback_effect.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/time.h"
 #include "game/race/feedback/control_feedback.h"
@@ -55,9 +56,11 @@ FeedbackEffect::Effects& FeedbackEffect::Active(bool starMessage) {
   return starMessage ? activeStarEffects : activeEffects;
 }
 
+// What a move that was broken off has shown goes with it.
 void FeedbackEffect::Initialize() {
-  Active(false).clear();
-  Active(true).clear();
+  for (bool starMessage : {false, true})
+    for (const auto& [type, effect] : std::exchange(Active(starMessage), {}))
+      if (SmallMessage* message = FindMessage(type, starMessage)) message->Hide(0);
 }
 
 FeedbackEffect* FeedbackEffect::Find(Type type, bool starMessage) {

@@ -122,6 +122,7 @@ void RaceRewardItem::SetColors(const std::string& colorId) {
   color_ = UIBank::FindColor(colorId);
   for (const engine::Ref<engine::Text>& text : {amountText, boosterAmountLabel, typeText})
     if (text) text->color = color_;
+  if (boostIcon && boostIcon->sprite == UIBank::FindSprite("BOOSTER_TECH_POINTS")) boostIcon->color = color_;
 }
 
 void RaceRewardItem::SetImage(const std::string& imageId, const std::string& colorId) {

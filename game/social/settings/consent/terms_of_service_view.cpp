@@ -69,8 +69,14 @@ void TermsOfServiceView::OnPointerClick(PointerEvent& event) {
 
 void TermsOfServiceView::OnClick_Accept() {
   if (!Consents::ConsentAsked()) ConsentManagementHelper::AcceptAll();
+  if (auto accepted = std::exchange(onAccepted_, nullptr)) task_Leave(std::move(accepted));
+}
+
+// Just late enough for the second half of a double tap, which would choose something on the next page.
+Routine TermsOfServiceView::task_Leave(std::function<void()> accepted) {
+  co_await RealSeconds(0.25f);
   ToggleVisibility(false);
-  if (auto accepted = std::exchange(onAccepted_, nullptr)) accepted();
+  accepted();
 }
 
 void TermsOfServiceView::OnClick_PrivacyPolicy() { OpenPage("LINK_PRIVACY"); }
