@@ -20,6 +20,13 @@ void WebPageView::Show(WebPage page) {
   scroll->SetVerticalPosition(1);
 }
 
+WebPage WebPageView::Filled() const {
+  WebPage filled = page_;
+  for (size_t i = 0; i < fields_.size(); ++i)
+    if (fields_[i]) filled.blocks[i].value = fields_[i]->text;
+  return filled;
+}
+
 Object* WebPageView::PrototypeOf(Kind kind) const {
   switch (kind) {
     case Kind::Title:

@@ -26,6 +26,7 @@ class WebPageView : public engine::Component, public engine::PointerClickHandler
 
   // An input or a button is an object that has its name, if it has one.
   void Show(WebPage page);
+  WebPage Filled() const;  // with what has been written into it
   void OnPointerClick(engine::PointerEvent& event) override;
 
  private:

@@ -116,6 +116,7 @@ void WebView::Fail(const std::string& address, const std::string& reason) {
 }
 
 void WebView::ShowVisit(size_t index) {
+  if (index != at_) history_[at_].page = page->Filled();  // whoever comes back goes on with his form
   at_ = index;
   page->Show(history_[at_].page);
 }

@@ -97,7 +97,9 @@ const std::string& NetworkClient::DeviceId() {
 
 bool NetworkErrorHandler::HandleNetworkError(long errorCode, const std::string& errorMsg,
                                              const RequestEntry& entry) {
-  std::string details = errorMsg + "\n" + LocalizationHelper::Find("NETWORK_ERROR_ERROR_CODE") + " " +
+  constexpr long kGone = 410;
+  const std::string reason = errorCode == kGone ? LocalizationHelper::Find("NETWORK_ERROR_GONE") : errorMsg;
+  std::string details = reason + "\n" + LocalizationHelper::Find("NETWORK_ERROR_ERROR_CODE") + " " +
                         std::to_string(errorCode);
   engine::Log::Warning(
       "Network", "error " + std::to_string(errorCode) + " at " + entry.url.substr(0, entry.url.find('?')));

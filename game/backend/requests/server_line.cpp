@@ -1,6 +1,7 @@
 #include "game/backend/requests/server_line.h"
 
 #include "game/data/player/line_ticket.h"
+#include "game/foundation/calls/boot_calls.h"
 
 namespace game {
 
@@ -23,7 +24,11 @@ class Lines : public ServiceBase {
 
 }  // namespace
 
-Routine OpenLine(RunsOn, std::string service, std::function<void(std::unique_ptr<PacketLink>)> opened) {
+Routine OpenLine(RunsOn host, std::string service, std::function<void(std::unique_ptr<PacketLink>)> opened) {
+  try {
+    co_await Upstairs<BootCalls>().WakeServer(host);
+  } catch (const Abandoned&) {  // the player has been told
+  }
   Request request = Lines::AskForTicket(service);
   auto ended = [request] { return request->Ended(); };
   co_await Until(ended);  // whatever became of it, the caller hears of it, or he would wait for ever

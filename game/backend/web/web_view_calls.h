@@ -15,6 +15,7 @@ struct WebViewCalls {
   virtual void SetCanvasActive(bool /*active*/) {}
   virtual void ResetDimmer() {}
   virtual void FadeInDimmer() {}
+  virtual void PageFailed() {}  // the player has waited for it
 };
 
 }  // namespace game

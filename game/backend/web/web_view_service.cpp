@@ -33,7 +33,10 @@ void WebViewService::Open(const std::string& url) {
   view_ = Upstairs<WebViewCalls>().CreateNewWebView();
   if (!view_) return Close();
 
-  view_->onPageError = [this](const std::string&) { Close(); };
+  view_->onPageError = [this](const std::string&) {
+    Close();
+    Upstairs<WebViewCalls>().PageFailed();
+  };
   view_->onFileDownloadStarted = [this, document] {
     if (document || busy_) Close();
   };

@@ -156,8 +156,9 @@ void ChatController::GiveUp(const std::string& cause) {
   reconnects_ = 0;
   if (lastErrorMessage_.empty()) lastErrorMessage_ = cause;
   AnalyticsHit::ChatError(lastErrorMessage_);
-  const std::string error = LocalizationHelper::Find("API_TITLE_ERROR");
-  MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT") + " " + error, error + ": " + cause);
+  if (view_ && view_->ChatViewActive())
+    MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT") + " " + LocalizationHelper::Find("API_TITLE_ERROR"),
+                          LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
   SetState(Error);
 }
 

@@ -24,7 +24,8 @@ void PrivacySettings::OnClick_RequestData() {
     if (popup->Email().find('@') != std::string::npos)
       return GdprService::Async_SendDataRequest(popup->Email());
     MessageBoxPopup::Tell(LocalizationHelper::Find("SETTINGS_PRIVACY_COPY"),
-                          LocalizationHelper::Find("POPUP_INPUT_EMAIL_HINT"), "BUTTON_CONTINUE");
+                          LocalizationHelper::Find("POPUP_INPUT_EMAIL_HINT"), "BUTTON_CONTINUE",
+                          [popup] { popup->Show(); });  // with what he has written
   };
   popup->SetContent(LocalizationHelper::Find("SETTINGS_PRIVACY_COPY"),
                     LocalizationHelper::Find("SETTINGS_PRIVACY_COPY_TEXT"),

@@ -2,7 +2,9 @@
 
 #include "engine/core/scene.h"
 #include "game/backend/web/web_view_service.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/ui/covers/loading_screen.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 
@@ -86,6 +88,11 @@ void WebViewController::OnFrame() {
   if (!activeWebView_ || !webViewCanvas->activeSelf()) return;
   buttonNavigateBack->SetActive(activeWebView_->CanGoBack());
   buttonNavigateForward->SetActive(activeWebView_->CanGoForward());
+}
+
+void WebViewAnswers::PageFailed() {
+  MessageBoxPopup::Tell(LocalizationHelper::Find("API_TITLE_ERROR"),
+                        LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
 }
 
 void WebViewController::OnClick_CloseWebView() { WebViewService::CloseFromGameUI(); }

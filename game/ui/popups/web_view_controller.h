@@ -55,6 +55,7 @@ struct WebViewAnswers : WebViewCalls {
   void SetCanvasActive(bool active) override { WebViewController::CanvasActive(active); }
   void ResetDimmer() override { WebViewController::ResetDimmer(); }
   void FadeInDimmer() override { WebViewController::FadeInDimmer(); }
+  void PageFailed() override;
 };
 
 }  // namespace game

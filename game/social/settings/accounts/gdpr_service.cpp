@@ -91,7 +91,7 @@ void GdprService::OnDeletionComplete(const std::string& status) {
     auto confirm = [] {
       if (Instance()) task_SendRequest(Instance()->networkClient, RequestType::DataDeletionForce, "");
     };
-    MessageBoxPopup::Ask(LocalizationHelper::Find("POPUP_CONFIRM_EMAIL_HEADER_DELETE_DATA"),
+    MessageBoxPopup::Ask(LocalizationHelper::Find("GDPR_DATA_DELETION_HEADER"),
                          LocalizationHelper::Find("GDPR_DATA_DELETION_WARNING"),
                          "POPUP_CONFIRM_DELETE_BUTTON", "POPUP_CONFIRM_EMAIL_CANCEL", confirm);
   } else {
