@@ -110,10 +110,11 @@ void TeamRun::Advance(const Crew& crew, int64_t now) {
   }
 }
 
-// Prizes of the last two rounds wait for whoever comes back.
+// Prizes wait for whoever comes back: those of two rounds in a season, and after it those of its last.
 void TeamRun::BeginRound(const Round& round, const Crew& crew) {
-  std::erase_if(boards, [oldest = round.start - 2 * kWeek](const BoardRun& board) {
-    return board.openedAt < oldest;
+  std::erase_if(boards, [&round, last = boards.empty() ? BoardRun() : boards.back()](const BoardRun& board) {
+    return board.season == round.season ? board.round + 2 < round.number
+                                        : board.season != last.season || board.round != last.round;
   });
   const game::Tier* tier = boards.empty() || boards.back().season != round.season
                                ? game::ElementAt(Tiers(), 0)

@@ -102,7 +102,8 @@ TEST_F(Backend, TriesAgainAsTheStatusSays) {
     EXPECT_EQ(seen.size(), each.attempts) << each.status;
     for (const Seen& attempt : seen) EXPECT_EQ(attempt.headers.at("Mac"), seen[0].headers.at("Mac"));
     ASSERT_EQ(errors.size(), 1u);
-    EXPECT_NE(errors[0].find(": why\n"), std::string::npos) << errors[0];
+    const std::string reason = each.status == 410 ? "<DB_NOT_READY>\n" : ": why\n";
+    EXPECT_NE(errors[0].find(reason), std::string::npos) << errors[0];
     EXPECT_TRUE(errors[0].ends_with(std::to_string(each.status))) << errors[0];
     errors.clear();
     manager->Initialize();  // as the popup's reload does

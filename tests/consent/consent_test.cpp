@@ -43,6 +43,8 @@ TEST_F(Screens, WhatTheTermsAllowDependsOnTheAdvancedSettings) {
     player.Step(2);
     EXPECT_EQ(player.Exists("Terms/Note"), each.presses.empty());
     player.Press("Terms/Accept");
+    player.Press("Terms/Accept");  // the second half of a double tap
+    EXPECT_TRUE(player.StepUntil([&] { return accepted > 0; }, 1));
     EXPECT_EQ(Allowed(), each.allowed);
     EXPECT_TRUE(Consents::ConsentAsked());
     EXPECT_EQ(accepted, 1);

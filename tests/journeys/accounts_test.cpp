@@ -111,7 +111,7 @@ TEST_F(Journey, ALoginThatIsCancelledOrFailsLeavesTheViewUsable) {
     }
     server.Stop();
     player.Press("Login/Kelvora");
-    player.Wait(2);
+    player.Press("MessageBox/Ok");  // it says why no page has come
     server.Start();
     player.Settle();
     OpenTheLoginPage(player);
@@ -250,7 +250,7 @@ TEST_F(Journey, ADeletedPlayersOtherDeviceBeginsAnewToo) {
 TEST_F(Journey, ALetterWithAllThatTheServerKnows) {
   Phone(server, Phone::Owner::Seasoned).Play([this](Player& player) {
     auto ask = [&player](const char* way, const char* address = "ada@dust.example") {
-      player.Press("PrivacyPanel/Panel/Copy");
+      if (!Player::Exists("EmailInput/Field")) player.Press("PrivacyPanel/Panel/Copy");
       player.Type("EmailInput/Field", address);
       player.Press(std::string("EmailInput/") + way);
       player.Settle();
@@ -260,6 +260,8 @@ TEST_F(Journey, ALetterWithAllThatTheServerKnows) {
     ask("Cancel");
     ask("Ok", "ada");
     player.Press("MessageBox/Ok");
+    player.Settle();
+    EXPECT_EQ(Player::TextOf("EmailInput/Field"), "ada") << "he can mend it";
     EXPECT_FALSE(std::filesystem::exists(server.Folder() / "mail"));
     ask("Ok");
     EXPECT_FALSE(std::filesystem::is_empty(server.Folder() / "mail"));
