@@ -173,6 +173,7 @@ std::vector<Sight> RaceSights() {
        }},
       {"rewards-video", OfferAVideo},
       {"duel-lost", LosingADuel({"MentorDialog/Continue"})},
+      {"duel-nothing", LosingADuel({"MentorDialog/Continue", "ToRewards", "MentorDialog/No"})},
       {"duel-workshop", LosingADuel({"MentorDialog/Continue", "ToRewards", "MentorDialog/Yes"})},
   };
 }
