@@ -114,6 +114,29 @@ TEST_F(Journey, ATeamOfHisOwn) {
   });
 }
 
+TEST_F(Journey, TheLeaderFindsWhoHasJoinedMeanwhile) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  Shared<std::atomic<int>> team;
+  Shared<std::atomic<bool>> joined;
+  Phone::Running bens = ben.PlayBeside([&](Player& player) {
+    player.WaitUntil([&] { return *team != 0; }, "the team", 3000);
+    player.Post("/api/team/join", ToJson(JoinTeamRequest{*team}));
+    *joined = true;
+  });
+  ada.Play([&](Player& player) {
+    OpenTeams(player);
+    Found(player, "We two");
+    player.Press("Tabs/Team");
+    *team = TeamsService::CurrentTeam()->id;
+    player.WaitUntil([&] { return joined->load(); }, "Ben", 3000);
+    EXPECT_FALSE(player.Exists("Right/Manage"));
+    player.GoHome();
+    OpenTeams(player);
+    EXPECT_TRUE(player.Exists("Right/Manage"));
+  });
+  bens.Wait();
+}
+
 TEST_F(Journey, TeamsThatWillNotHaveHim) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {

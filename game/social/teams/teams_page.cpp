@@ -14,6 +14,17 @@ namespace game {
 
 COMPONENT(TeamsPage);
 
+namespace {
+
+std::string CrewOf(const TeamContent& team) {
+  std::string crew = team.name + "\n" + team.description + "\n" + team.teamIcon.id;
+  for (const TeamMember& member : team.members)
+    crew += "\n" + std::to_string(member.id) + member.role + member.name;
+  return crew;
+}
+
+}  // namespace
+
 void TeamsPage::OnFocusGained(Page* prevPage) {
   MainViewPage::OnFocusGained(prevPage);
   subViews_ = object().FindInChildren<TeamsPageSubViews>(true);
@@ -53,9 +64,12 @@ Routine TeamsPage::task_ResolveView() {
   isVisited_ = TeamsService::FullTeamsQueried;
 }
 
+// Lists that are the same stay where the player has scrolled them to.
 Routine TeamsPage::task_CatchUp() {
   if (!TeamsService::IsPlayerInTeam()) co_return;
+  const std::string before = CrewOf(*TeamsService::CurrentTeam());
   co_await task_Ask(TeamsService::Async_CatchUpWithTeam(*this));
+  if (TeamsService::IsPlayerInTeam() && CrewOf(*TeamsService::CurrentTeam()) == before) co_return;
   UIObservables::Refresh();
   TeamsService::IsPlayerInTeam() ? TeamView()->MembersChanged() : TeamReplaced();
 }
