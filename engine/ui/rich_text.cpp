@@ -54,7 +54,7 @@ bool IsIdeographic(char32_t code) {
 bool MustNotBegin(char32_t code) {
   static constexpr std::u32string_view marks =
       U"、。，．・：；？！）」』】〉》〕］｝”’…‥ー々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.!?:"
-      U";)]}%％";
+      U";)]}%％»";
   return marks.find(code) != marks.npos;
 }
 bool MustNotEnd(char32_t code) {
@@ -137,7 +137,7 @@ class Parser {
     auto& all = result_.characters;
     for (size_t i = 0; i < all.size(); ++i) {
       char32_t code = all[i].code, next = i + 1 < all.size() ? all[i + 1].code : 0;
-      bool may = code == ' ' || code == '\t' || code == 0x200B ||
+      bool may = (code == ' ' && !MustNotBegin(next)) || code == '\t' || code == 0x200B ||
                  (code == '-' && next != ' ' && i > 0 && all[i - 1].code > '9');
       if (next && (IsIdeographic(code) || IsIdeographic(next)) && !MustNotBegin(next) && !MustNotEnd(code))
         may = true;

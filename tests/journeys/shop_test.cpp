@@ -156,6 +156,31 @@ TEST_F(Journey, OtherOffersForGoldAndANewShopTheNextDay) {
   });
 }
 
+TEST_F(Journey, TheDaysPresentsDontComeBackWithTheNextMenu) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    auto presents = [&player] {
+      player.Press("SHOP");
+      OpenTab(player, ShopTabs::TabType::Default);
+      std::vector<std::string> free;
+      for (const UIShopItem* card : CardsOf("DAILY_REWARDS"))
+        if (card->Item().PriceType() == PurchasesItem::PriceTypeEnum::Free && !card->Item().purchased)
+          free.push_back(card->Id());
+      return free;
+    };
+    const std::vector<std::string> given = presents();
+    EXPECT_EQ(given.size(), 2u);
+    for (const std::string& id : given) {
+      Touch(player, "DAILY_REWARDS", id);
+      BuyAndUnpack(player);
+    }
+    SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);  // as after a race
+    player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
+    player.Settle();
+    EXPECT_THAT(presents(), testing::IsEmpty());
+  });
+}
+
 // Fuel prompt, garage and main page send players here before any offer stands there.
 TEST_F(Journey, AWayToTheShopEndsAtTheRightBlock) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {

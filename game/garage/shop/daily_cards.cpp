@@ -34,6 +34,12 @@ bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive)
 bool NothingIsOpened() { return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen; }
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 
+// The menu after the next race makes its cards from the same catalogue.
+PurchasesItem* ListedAs(std::string_view id) {
+  PurchasesData* shop = PurchasesService::PurchasesData();
+  return shop ? shop->FindItemById(id) : nullptr;
+}
+
 // The card may be gone before its box is closed, because a sold-out block gets new offers.
 Routine task_FinishShopLesson(Component&) {
   co_await Until(NothingIsOpened);
@@ -101,6 +107,7 @@ void UIShopDailyDealItem::OnClick_BuyItem() {
 void UIShopDailyDealItem::OnPurchaseEnded() {
   if (PurchasesService::LastPurchaseFailed()) return;
   shopItem.purchased = true;
+  if (PurchasesItem* listed = ListedAs(shopItem.id)) listed->purchased = true;
   if (InShopLesson()) {
     FinishShopLesson();
     const PurchasesData* shop = PurchasesService::PurchasesData();
@@ -237,6 +244,7 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
     } else if (item.PriceType() == Price::Free) {
       item.priceData.priceUnitValue = 1;
       item.priceData.type = "WATCH_AD";
+      if (PurchasesItem* listed = ListedAs(item.id)) listed->priceData = item.priceData;
       item.id = AD_REWARD_ID;
     }
   }

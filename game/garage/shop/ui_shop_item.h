@@ -47,6 +47,7 @@ class UIShopItem : public engine::Component, public engine::ActionTarget {
   bool fullWidth = false;  // it has a row to itself
 
   const std::string& Id() const { return shopItem.id; }
+  const PurchasesItem& Item() const { return shopItem; }
   State GetState() const { return state_; }
 
   virtual void Initialize(const PurchasesItem& item);

@@ -4,6 +4,7 @@
 
 #include "engine/core/object.h"
 #include "engine/core/time.h"
+#include "engine/ui/ui.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
@@ -108,7 +109,7 @@ Routine IngameMissionProgressView::task_BeginSequence() {
   co_await Until([this] { return initialized_; });
   if (std::exchange(sequenceStarted_, true)) co_return;
   if (!progressItems_.empty()) {
-    progressItems_.front()->SetActive(true);
+    ShowNext();
     sequenceRunning_ = true;
     timer_ = badgeAppearInterval;
   } else if (GameSession::CurrentMode() != GameMode::PvpLadder) {
@@ -142,7 +143,12 @@ void IngameMissionProgressView::Reveal() {
     task_SavePowerAgain();
     return;
   }
+  ShowNext();
+}
+
+void IngameMissionProgressView::ShowNext() {
   progressItems_.front()->SetActive(true);
+  Ui::Layout(object());  // the list ends below it now
   contentScrollRect->StopMovement();
   contentScrollRect->SetVerticalPosition(0);
 }

@@ -47,6 +47,7 @@ class IngameMissionProgressView : public Component {
   void AddPerk(const std::string& perkId, int gain);
   void Explain(JoinTeamNoMissionProgressItem::Layout layout);
   void Reveal();
+  void ShowNext();
   Routine task_InitializeSequence();
   Routine task_BeginSequence();
   Routine task_SavePowerAgain();

@@ -8,6 +8,7 @@
 #include "game/foundation/flags.h"
 #include "game/presentation/bike/race_detail.h"
 #include "game/presentation/podium/podium_animation_driver.h"
+#include "game/race/game_session.h"
 #include "game/race/ghosts/opponent_look.h"
 #include "game/telemetry/analytics/analytics_service.h"
 
@@ -110,6 +111,10 @@ void ResultPodiumManager::InitializeWinnerAnimation() {
 }
 
 void ResultPodiumManager::InitializePodiums() {
+  if (GameSession::CurrentMode() == GameMode::Event || GameSession::CurrentMode() == GameMode::CustomEvent) {
+    for (const Ref<ResultPodium>& plate : podiums) plate->Hide();  // a taller board would cut them in half
+    return;
+  }
   const PlayerData* player = DataContext::Current().player;
   for (int i = 0; i < Riders(); ++i) {
     const SessionScore::ScoreData& row = SessionScore::Scores()[static_cast<size_t>(i)];

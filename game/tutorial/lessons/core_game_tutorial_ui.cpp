@@ -5,6 +5,7 @@
 #include "game/foundation/scenes/slow_motion.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/menus/race/control_button.h"
+#include "game/race/feedback/feedback_root.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
 
 namespace game {
@@ -34,11 +35,13 @@ void CoreGameTutorialUI::Show(FingerMode fingerMode, const std::string& text) {
   if (!instance_) return;
   instance_->dimmerCanvas->alpha = 1;
   instance_->fingerText->text = text;
+  if (!text.empty()) FeedbackRoot::Hide();  // the race's praise stands at the same place
   instance_->SetFingerAnimation(fingerMode);
 }
 
 void CoreGameTutorialUI::Hide() {
   if (!instance_) return;
+  FeedbackRoot::Show();
   instance_->dimmerCanvas->alpha = 0;
   instance_->SetFingerAnimation(FingerMode::Hidden);
 }
