@@ -62,6 +62,18 @@ bool MustNotEnd(char32_t code) {
   return marks.find(code) != marks.npos;
 }
 
+bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309F; }
+bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FF; }
+
+// Chinese lines may end nearly anywhere. Japanese ones read better when no word is torn apart: a phrase mostly
+// begins where the endings in hiragana are over, and "o" never belongs to what follows it.
+bool MayEndBetween(char32_t code, char32_t next, bool japanese) {
+  if (MustNotBegin(next) || MustNotEnd(code)) return false;
+  if (!japanese) return IsIdeographic(code) || IsIdeographic(next);
+  if (IsHiragana(code)) return !IsHiragana(next) || code == U'を';
+  return IsKatakana(next) ? IsIdeographic(code) && !IsKatakana(code) : MustNotBegin(code) && !IsKatakana(code);
+}
+
 class Parser {
  public:
   Parser(std::string_view text, bool upper, bool tags) : rest_(text), upper_(upper), tags_(tags) {}
@@ -135,11 +147,13 @@ class Parser {
 
   void FindBreaks() {
     auto& all = result_.characters;
+    const bool japanese = std::ranges::any_of(
+        all, [](const RichCharacter& each) { return IsHiragana(each.code) || IsKatakana(each.code); });
     for (size_t i = 0; i < all.size(); ++i) {
       char32_t code = all[i].code, next = i + 1 < all.size() ? all[i + 1].code : 0;
       bool may = (code == ' ' && !MustNotBegin(next)) || code == '\t' || code == 0x200B ||
                  (code == '-' && next != ' ' && i > 0 && all[i - 1].code > '9');
-      if (next && (IsIdeographic(code) || IsIdeographic(next)) && !MustNotBegin(next) && !MustNotEnd(code))
+      if (next && (IsIdeographic(code) || IsIdeographic(next)) && MayEndBetween(code, next, japanese))
         may = true;
       all[i].breakAfter = may && !(together_[i] && i + 1 < all.size() && together_[i + 1]);
     }

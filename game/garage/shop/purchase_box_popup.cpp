@@ -1,6 +1,7 @@
 #include "game/garage/shop/purchase_box_popup.h"
 
 #include "engine/core/time.h"
+#include "engine/ui/rich_text.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
@@ -67,7 +68,8 @@ void PurchaseBoxPopup::SetPrices(int count) {
 
 void PurchaseBoxPopup::SetContent(const PurchasesItem& shopItem, const std::string& priceString,
                                   bool closeOnOk, std::function<void()> okCallback) {
-  Begin(closeOnOk, std::move(okCallback), LocalizationHelper::GetShopInfoText(shopItem.icon));
+  const bool sold = shopItem.contents.victoryAnimation || shopItem.contents.trailEffect;  // for tokens, not them
+  Begin(closeOnOk, std::move(okCallback), sold ? "" : LocalizationHelper::GetShopInfoText(shopItem.icon));
   contentTextContainer->SetContent(shopItem);
   ShowPicture(shopItem);
   if (shopItem.contents.bikeSkin)
@@ -165,7 +167,8 @@ void PurchaseBoxPopup::OnClick_MoreInfo() {
   descriptionOpen_ = !descriptionOpen_;
   TurnArrow();
   scaling_.Stop();
-  float height = static_cast<float>(descriptionLabel->text.size()) + 30;
+  float height = 30;  // and a little for each letter
+  for (std::string_view rest = descriptionLabel->text; !rest.empty(); ++height) engine::NextCharacter(rest);
   scaling_ = descriptionOpen_ ? task_scaleSpacer(height, 1) : task_scaleSpacer(0, 0);
 }
 

@@ -154,7 +154,7 @@ void MapChallengeController::ClosePanels() {
   if (dailyChallengeLockedView) dailyChallengeLockedView->Hide();
 }
 
-Vec2 MapChallengeController::FocusPoint(BadgeType) const {
+std::optional<Vec2> MapChallengeController::FocusPoint(BadgeType) const {
   if (!ChallengeService::DailyChallengesUnlocked())
     return dailyChallengeLockedView ? dailyChallengeLockedView->FocusPoint() : Vec2();
   if (ChallengeService::HasEnteredChallenge())

@@ -63,9 +63,9 @@ void MapController::Select(MapBadgeBase& badge) {
   badge.ToggleSelectedVisuals(true);
   MapBadgeOwner* owner = OwnerOf(badge.Type());
   if (!owner) return;
-  const Vec2 point = owner->FocusPoint(badge.Type());
-  MapView::MoveMap(
-      MapView::GetFocusPoint(*badge.object().Parent(), {point.x, (point.y + float(Screen::Height())) / 2}));
+  if (const std::optional<Vec2> point = owner->FocusPoint(badge.Type()))
+    MapView::MoveMap(MapView::GetFocusPoint(*badge.object().Parent(),
+                                            {point->x, (point->y + float(Screen::Height())) / 2}));
   if (title) title->SetActive(false);
   if (std::optional<float> duration = owner->Open(badge, DeselectMapBadges))
     openAnimationDuration_ = *duration;

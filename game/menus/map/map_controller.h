@@ -23,7 +23,8 @@ class MapBadgeOwner {
   virtual std::optional<float> Open(MapBadgeBase& badge, std::function<void()> closed) = 0;
   virtual void ClosePanels() = 0;
   // In window pixels: the map moves the badge to half way between it and the window's upper edge.
-  virtual engine::Vec2 FocusPoint(BadgeType type) const = 0;
+  // None: the map is covered, and stays where it is.
+  virtual std::optional<engine::Vec2> FocusPoint(BadgeType type) const = 0;
 };
 
 // Runs the world map: brings up its badges, opens their panels one at a time, and leads back to the menu.

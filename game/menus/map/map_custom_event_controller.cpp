@@ -35,7 +35,5 @@ std::optional<float> MapCustomEventController::Open(MapBadgeBase&, std::function
   return {};
 }
 
-// No panel covers the map's lower half, so that the badge comes to stand in the middle.
-Vec2 MapCustomEventController::FocusPoint(BadgeType) const { return {float(Screen::Width()) / 2, 0}; }
 
 }  // namespace game

@@ -31,7 +31,7 @@ class MapCustomEventController : public engine::Component, public MapBadgeOwner 
   void CreateBadges() override;
   std::optional<float> Open(MapBadgeBase& badge, std::function<void()> closed) override;
   void ClosePanels() override {}  // the page covers the map
-  engine::Vec2 FocusPoint(BadgeType type) const override;
+  std::optional<engine::Vec2> FocusPoint(BadgeType) const override { return {}; }
 
  private:
   engine::Routine task_FollowRedirect(engine::Ref<MapBadgeBase> badge);

@@ -32,7 +32,7 @@ std::optional<float> MapTutorialController::Open(MapBadgeBase& badge, std::funct
 
 void MapTutorialController::ClosePanels() { tutorialInfo->Hide(); }
 
-Vec2 MapTutorialController::FocusPoint(BadgeType) const { return tutorialInfo->FocusPoint(); }
+std::optional<Vec2> MapTutorialController::FocusPoint(BadgeType) const { return tutorialInfo->FocusPoint(); }
 
 void MapTutorialController::StartTutorialRace(const std::string& raceId) {
   const bool trick = raceId == MapBadgeTutorial::TUTORIAL_TRICK_ID;

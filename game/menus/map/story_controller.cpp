@@ -134,7 +134,7 @@ void StoryController::ClosePanels() {
 }
 
 // The storyline has a screen of its own.
-Vec2 StoryController::FocusPoint(BadgeType type) const {
+std::optional<Vec2> StoryController::FocusPoint(BadgeType type) const {
   if (type == BadgeType::PveStoryline)
     return mapStorylineLockedView ? mapStorylineLockedView->FocusPoint() : Vec2();
   return mapRaceInfoStory ? mapRaceInfoStory->FocusPoint() : Vec2();

@@ -20,7 +20,6 @@ void ResultPodium::SetContent(const std::string& name, const std::string& trophi
   trophyImage->color = look.iconColor;
   trophyAmountText->color = look.textColor;
   trophyAmountText->text = trophies;
-  content->SetActive(true);
 }
 
 }  // namespace game

@@ -19,7 +19,7 @@ class ResultPodium : public engine::Component {
 
   void SetContent(const std::string& name, const std::string& trophies, engine::Color bikeColor,
                   bool highlighted, const std::string& bike);
-  void Hide() { content->SetActive(false); }
+  void SetVisible(bool visible) { content->SetActive(visible); }
 };
 
 }  // namespace game

@@ -38,7 +38,7 @@ void ResultPodiumManager::Initialize() {
 
 void ResultPodiumManager::HideExtraPodiums() {
   for (int i = RESULT_PODIUM_COUNT - 1; i >= Riders(); --i) {
-    podiums[static_cast<size_t>(i)]->Hide();
+    podiums[static_cast<size_t>(i)]->SetVisible(false);
     resultVisuals[static_cast<size_t>(i)]->object().SetActive(false);
   }
 }
@@ -111,10 +111,6 @@ void ResultPodiumManager::InitializeWinnerAnimation() {
 }
 
 void ResultPodiumManager::InitializePodiums() {
-  if (GameSession::CurrentMode() == GameMode::Event || GameSession::CurrentMode() == GameMode::CustomEvent) {
-    for (const Ref<ResultPodium>& plate : podiums) plate->Hide();  // a taller board would cut them in half
-    return;
-  }
   const PlayerData* player = DataContext::Current().player;
   for (int i = 0; i < Riders(); ++i) {
     const SessionScore::ScoreData& row = SessionScore::Scores()[static_cast<size_t>(i)];
@@ -125,6 +121,14 @@ void ResultPodiumManager::InitializePodiums() {
                                                 bike ? bike->TierColor() : engine::Color(), row.IsPlayer(),
                                                 bike ? bike->LocalizedNickname() : "");
   }
+  ShowPlates(true);
+}
+
+// The taller board of an event would cut them in half, and so do the rewards.
+void ResultPodiumManager::ShowPlates(bool onResults) {
+  const GameMode mode = GameSession::CurrentMode();
+  const bool shown = onResults && mode != GameMode::Event && mode != GameMode::CustomEvent;
+  for (int i = 0; i < Riders(); ++i) podiums[static_cast<size_t>(i)]->SetVisible(shown);
 }
 
 }  // namespace game

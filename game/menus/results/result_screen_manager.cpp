@@ -187,6 +187,7 @@ Routine ResultScreenManager::task_ShowVictoryAnimation() {
 
 void ResultScreenManager::OnClick_Results() {
   currencyViewsContainer->SetActive(false);
+  resultPodiumManager->ShowPlates(true);
   raceLocation->Show();
   resultScreenAnimationManager->ActivateResults(isDuel_);
 }
@@ -204,6 +205,7 @@ void ResultScreenManager::ShowRewards() {
   raceRewardManager->AnimateRewards();
   if (eventResults->leaderboard->object().IsActive()) eventResults->leaderboard->CenterToPlayer();
   raceLocation->Hide();  // from there the counters would cover half of it
+  resultPodiumManager->ShowPlates(false);
   resultScreenAnimationManager->ActivateRewards();
 }
 

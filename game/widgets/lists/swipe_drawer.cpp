@@ -16,9 +16,15 @@ COMPONENT(SwipeDrawerDragDetector);
 
 namespace {
 
-constexpr int kOpenColumns = 3;
+constexpr int kFewestColumns = 3;
 constexpr float kSettled = 4;  // from its goal
 constexpr float kHiddenX = -200;
+
+// A tablet has room for more.
+int ColumnsIn(float width, const GridLayout& grid) {
+  const float taken = grid.cellSize.x + grid.spacing.x;
+  return taken > 0 ? std::max(kFewestColumns, int((width + grid.spacing.x) / taken)) : kFewestColumns;
+}
 
 }  // namespace
 
@@ -33,8 +39,10 @@ void SwipeDrawer::SetPosition(Position position) {
   targetSize_ = open ? heightOpen : heightClosed;
   animStartSize_ = currentSize_;
   if (gridLayout) {
-    gridLayout->columns = open ? kOpenColumns : std::max(1, int(gridLayout->object().Children().size()));
     gridLayout->padding = open ? paddingUpPosition : paddingDownPosition;
+    const float width = scrollRect ? scrollRect->View().Size().x - paddingUpPosition.left - paddingUpPosition.right : 0;
+    gridLayout->columns =
+        open ? ColumnsIn(width, *gridLayout) : std::max(1, int(gridLayout->object().Children().size()));
   }
   bool scrolls = scrollRect && scrollRect->content;
   if (scrolls && position_ == Position::Hidden) UiRect::Of(scrollRect->object()).position.x = shownX_;

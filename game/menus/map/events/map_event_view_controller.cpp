@@ -120,7 +120,7 @@ bool MapEventViewController::HideOpenPanel() {
 
 void MapEventViewController::ClosePanels() { HideOpenPanel(); }
 
-Vec2 MapEventViewController::FocusPoint(BadgeType) const {
+std::optional<Vec2> MapEventViewController::FocusPoint(BadgeType) const {
   return eventInfo ? eventInfo->FocusPoint() : Vec2();
 }
 

@@ -21,7 +21,7 @@ class MapEventViewController : public engine::Component, public MapBadgeOwner {
   void CreateBadges() override;
   std::optional<float> Open(MapBadgeBase& badge, std::function<void()> closed) override;
   void ClosePanels() override;
-  engine::Vec2 FocusPoint(BadgeType type) const override;
+  std::optional<engine::Vec2> FocusPoint(BadgeType type) const override;
   void OnCreated() override;
 
  private:
