@@ -65,13 +65,14 @@ bool MustNotEnd(char32_t code) {
 bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309F; }
 bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FF; }
 
-// Chinese lines may end nearly anywhere. Japanese ones read better when no word is torn apart: a phrase mostly
-// begins where the endings in hiragana are over, and "o" never belongs to what follows it.
+// Chinese lines may end nearly anywhere. Japanese ones read better when no word is torn apart: a phrase
+// mostly begins where the endings in hiragana are over, and "o" never belongs to what follows it.
 bool MayEndBetween(char32_t code, char32_t next, bool japanese) {
   if (MustNotBegin(next) || MustNotEnd(code)) return false;
   if (!japanese) return IsIdeographic(code) || IsIdeographic(next);
   if (IsHiragana(code)) return !IsHiragana(next) || code == U'を';
-  return IsKatakana(next) ? IsIdeographic(code) && !IsKatakana(code) : MustNotBegin(code) && !IsKatakana(code);
+  return IsKatakana(next) ? IsIdeographic(code) && !IsKatakana(code)
+                          : MustNotBegin(code) && !IsKatakana(code);
 }
 
 class Parser {

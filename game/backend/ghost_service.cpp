@@ -149,7 +149,7 @@ Routine GhostService::Async_DeliverLostResult(RunsOn) {
   Request& upload = Instance()->upload_;
   if (!upload || upload->state != RequestEntry::RequestState::HandlingError || upload->status != 0) co_return;
   const std::string path = upload->url.substr(upload->url.find("/api/"));  // the port may be another now
-  constexpr long kGone = 410;  // its event is over
+  constexpr long kGone = 410;                                              // its event is over
   upload = Network().SendPostBytes(Url(path), upload->binaryPayload, {}, {{kGone, {}}});
   co_await Until(UploadEnded);
 }

@@ -53,9 +53,9 @@ Routine TeamsService::Async_CatchUpWithTeam(RunsOn host) {
     teams_->team = answer.team;
     OverrideMissionTargets();
   };
-  Request request = Get<TeamOverviewResponse>(
-      Url("/api/team/overview", {{"teamId", std::to_string(CurrentTeam()->id)}}),
-      NetworkErrorCodes::TeamsOverview, take);
+  Request request =
+      Get<TeamOverviewResponse>(Url("/api/team/overview", {{"teamId", std::to_string(CurrentTeam()->id)}}),
+                                NetworkErrorCodes::TeamsOverview, take);
   co_await Succeeded(request);
   if (*sentAway) co_await Async_GetFullTeamData(host);
 }

@@ -122,7 +122,8 @@ game::EventRewardTiers TiersOf(const Request& request, const game::EventData& ev
 }
 
 // Those of earlier phases count on, also before somebody rides again.
-static Rows StarsOfPlayers(const Request& request, const game::EventData& event, const game::EventPhase& phase) {
+static Rows StarsOfPlayers(const Request& request, const game::EventData& event,
+                           const game::EventPhase& phase) {
   Rows rows;
   auto found = request.database->Query(
       "SELECT eventScores.name, players.publicId, eventScores.time, MAX(eventScores.points), "

@@ -22,12 +22,18 @@ using game::EventData;
 using game::EventPhase;
 using game::PlayerEventData;
 
+const game::EventRewardTrackItemData* PrizeOfHisPlace(const Request& request, const EventData& event,
+                                                      const EventPhase& phase,
+                                                      const PlayerEventData::Phase& ridden, int points) {
+  return game::PrizeOfPlace(event.rewardTrack,
+                            PlaceIn(request, event, phase, {ridden.bestTimeMillis, points}));
+}
+
 // What a phase has earned him, now that its results are final.
 game::LootboxReward PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
                             const PlayerEventData::Phase& ridden, int points) {
   if (game::RulesOf(event).rewardsPerPosition) {
-    const int place = PlaceIn(request, event, phase, {ridden.bestTimeMillis, points});
-    const game::EventRewardTrackItemData* prize = game::PrizeOfPlace(event.rewardTrack, place);
+    const game::EventRewardTrackItemData* prize = PrizeOfHisPlace(request, event, phase, ridden, points);
     return prize ? RewardOf(request, *prize) : game::LootboxReward();
   }
   const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
@@ -100,6 +106,16 @@ std::vector<Route> PrizeRoutes() {
   return {{"POST", "/api/event/claim/v2", ClaimPhase},
           {"POST", "/api/event/rewardTrack/claim", ClaimPrize},
           {"POST", "/api/event/verifycode", VerifyCode}};
+}
+
+bool HasPrize(const Request& request, const EventData& event, const PlayerEventData& part,
+              const PlayerEventData::Phase& ridden) {
+  const EventPhase& phase = *event.FindPhase(ridden.id);
+  if (game::RulesOf(event).rewardsPerPosition)
+    return PrizeOfHisPlace(request, event, phase, ridden, part.rewardPoints) != nullptr;
+  const game::EventRewardTiers tiers = TiersOf(request, event, phase);
+  return !tiers.GetRewardLootbox(ridden.bestTimeMillis).empty() ||
+         tiers.GetRewardVouchers(ridden.bestTimeMillis) > 0;
 }
 
 }  // namespace server

@@ -230,7 +230,12 @@ void TimedEvents::SettleEnded(Request& request, EventNews& news) {
   std::erase_if(news.settled, [&parts](const std::string& id) { return !game::FindById(parts, id); });
   for (PlayerEventData& part : parts) {
     const EventData& event = EventOf(part.id);
-    if (!event.HasEnded() || game::Contains(news.settled, event.id)) continue;
+    if (!event.HasEnded() || !event.LastEventPhase()->CooldDownOver() ||
+        game::Contains(news.settled, event.id))
+      continue;
+    for (PlayerEventData::Phase& ridden : part.phases)  // nobody is called to fetch nothing
+      if (ridden.HasResult() && event.FindPhase(ridden.id) && !HasPrize(request, event, part, ridden))
+        ridden.claimed = true;
     HandOverLeftovers(request, event, part);
     news.settled.push_back(event.id);
   }

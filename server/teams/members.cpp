@@ -164,8 +164,7 @@ Answer Promote(Request& request) {
 
 Answer Demote(Request& request) {
   const auto member = Subordinate(request, &MemberPermissions::CanDemote);
-  if (!member || request.Get("targetRole") != TeamMember::TEAM_ROLE_MEMBER)
-    return RefusedToManage(request);
+  if (!member || request.Get("targetRole") != TeamMember::TEAM_ROLE_MEMBER) return RefusedToManage(request);
   SetRole(request, member->id, TeamMember::TEAM_ROLE_MEMBER);
   return Load(request);
 }

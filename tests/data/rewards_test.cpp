@@ -115,7 +115,9 @@ TEST_F(Tracks, AnAmountIsAWholeNumberOrNothing) {
 TEST_F(Tracks, EachKindOfRewardHasItsTitleColourAndPicture) {
   Load("clothing_1_1_0", R"({"clothing":[{"id":"C","name":"NAME_C"}]})");
   Load("trail_effects", R"({"trailEffects":[{"id":"R","title":"TITLE_R"}]})");
-  texts = {{"LOOTBOX_MENTOR_FIXED", "Box of {0}"}, {"MENTOR_ODRIM_NAME", "Odrim"}, {"LEAGUE_LINES", "{0}\nLeague"}};
+  texts = {{"LOOTBOX_MENTOR_FIXED", "Box of {0}"},
+           {"MENTOR_ODRIM_NAME", "Odrim"},
+           {"LEAGUE_LINES", "{0}\nLeague"}};
   const engine::Color clear{0, 0, 0, 0};
   struct Case {
     RewardTrackItemBase item;
@@ -124,8 +126,8 @@ TEST_F(Tracks, EachKindOfRewardHasItsTitleColourAndPicture) {
   };
   const Case cases[] = {
       {Item("HARD_CURRENCY", "5"), "", "sprite:HARD_CURRENCY_PILE", FindColor("HARD_CURRENCY")},
-      {Item("RANK", "GRANDMASTER_2"), "LEAGUE_GRANDMASTER LEAGUE_TIER_2\nLeague",
-       "sprite:REP_GRANDMASTER_2", FindColor("REP_GRANDMASTER")},
+      {Item("RANK", "GRANDMASTER_2"), "LEAGUE_GRANDMASTER LEAGUE_TIER_2\nLeague", "sprite:REP_GRANDMASTER_2",
+       FindColor("REP_GRANDMASTER")},
       {Item("LOOTBOX_CASH"), "LOOTBOX_CASH",
        DataManager::LootboxVisualDefinitionDatabase().Find("LOOTBOX_CASH")->sprite, clear},
       {Item("LOOTBOX_NONE"), "undefined", "", clear},

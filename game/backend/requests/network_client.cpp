@@ -99,8 +99,8 @@ bool NetworkErrorHandler::HandleNetworkError(long errorCode, const std::string& 
                                              const RequestEntry& entry) {
   constexpr long kGone = 410;
   const std::string reason = errorCode == kGone ? LocalizationHelper::Find("NETWORK_ERROR_GONE") : errorMsg;
-  std::string details = reason + "\n" + LocalizationHelper::Find("NETWORK_ERROR_ERROR_CODE") + " " +
-                        std::to_string(errorCode);
+  std::string details =
+      reason + "\n" + LocalizationHelper::Find("NETWORK_ERROR_ERROR_CODE") + " " + std::to_string(errorCode);
   engine::Log::Warning(
       "Network", "error " + std::to_string(errorCode) + " at " + entry.url.substr(0, entry.url.find('?')));
   Upstairs<UiCalls>().ShowNetworkError(LocalizationHelper::Find("NETWORK_ERROR_HEADER"), details, false);

@@ -78,7 +78,8 @@ std::string Board::PlayerEffort() const { return MeanEffort(missions, std::mem_f
 // The last race of a mission may bring more than was missing.
 std::string Board::TeamEffort() const {
   return MeanEffort(missions, [](const Mission& mission) {
-    return std::max(0, Sum(std::min(mission.TotalEffort(), mission.target), -int64_t{mission.PlayerEffort()}));
+    return std::max(0,
+                    Sum(std::min(mission.TotalEffort(), mission.target), -int64_t{mission.PlayerEffort()}));
   });
 }
 

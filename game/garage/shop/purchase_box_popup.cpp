@@ -68,7 +68,8 @@ void PurchaseBoxPopup::SetPrices(int count) {
 
 void PurchaseBoxPopup::SetContent(const PurchasesItem& shopItem, const std::string& priceString,
                                   bool closeOnOk, std::function<void()> okCallback) {
-  const bool sold = shopItem.contents.victoryAnimation || shopItem.contents.trailEffect;  // for tokens, not them
+  const bool sold =
+      shopItem.contents.victoryAnimation || shopItem.contents.trailEffect;  // for tokens, not them
   Begin(closeOnOk, std::move(okCallback), sold ? "" : LocalizationHelper::GetShopInfoText(shopItem.icon));
   contentTextContainer->SetContent(shopItem);
   ShowPicture(shopItem);

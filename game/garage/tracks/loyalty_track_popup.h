@@ -40,8 +40,8 @@ class LoyaltyTrackUiItem : public engine::Component, public engine::ActionTarget
 class LoyaltyTrackPopUp : public Page {
  public:
   static constexpr int REWARD_ITEMS_PER_ROW = 3;
-  FIELDS_OF(LoyaltyTrackPopUp, Page, trackNameText, daysToGo, daysToGoAmountText, daysToGoText, headerWebImage,
-            scrollRect, content, rowPrototype, itemPrototype, headerImageLayoutElement)
+  FIELDS_OF(LoyaltyTrackPopUp, Page, trackNameText, daysToGo, daysToGoAmountText, daysToGoText,
+            headerWebImage, scrollRect, content, rowPrototype, itemPrototype, headerImageLayoutElement)
   engine::Ref<engine::Text> trackNameText, daysToGoAmountText, daysToGoText;
   engine::Ref<engine::Object> daysToGo;  // the sign with both
   engine::Ref<WebImage> headerWebImage;

@@ -35,5 +35,4 @@ std::optional<float> MapCustomEventController::Open(MapBadgeBase&, std::function
   return {};
 }
 
-
 }  // namespace game

@@ -182,8 +182,8 @@ void PauseMenu::OnClick_QuitButton() {
   std::string title = LocalizationHelper::Find("APPLICATION_QUIT_TITLE");
   const bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
   const char* question = challenge ? "CHALLENGE_QUIT_CONFIRMATION" : "DAILY_CHALLENGE_QUIT_CONFIRMATION";
-  if (!MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "PAUSE_QUIT",
-                            "SHOP_CANCEL", &PauseMenu::Quit_Impl))
+  if (!MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "PAUSE_QUIT", "SHOP_CANCEL",
+                            &PauseMenu::Quit_Impl))
     Quit_Impl();
 }
 

@@ -40,7 +40,8 @@ void SwipeDrawer::SetPosition(Position position) {
   animStartSize_ = currentSize_;
   if (gridLayout) {
     gridLayout->padding = open ? paddingUpPosition : paddingDownPosition;
-    const float width = scrollRect ? scrollRect->View().Size().x - paddingUpPosition.left - paddingUpPosition.right : 0;
+    const float width =
+        scrollRect ? scrollRect->View().Size().x - paddingUpPosition.left - paddingUpPosition.right : 0;
     gridLayout->columns =
         open ? ColumnsIn(width, *gridLayout) : std::max(1, int(gridLayout->object().Children().size()));
   }

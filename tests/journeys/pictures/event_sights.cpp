@@ -260,6 +260,7 @@ std::vector<Sight> EventSights() {
        }},
       {"map-event", InTheMapsEvent(0, {})},
       {"map-event-riders", InTheMapsEvent(0, {"Heads/Riders"})},
+      {"map-event-info", InTheMapsEvent(0, {"Panel/Info"})},
       {"map-event-own-bike", InTheMapsEvent(1, {})},
       {"map-event-prizes", InTheMapsEvent(1, {"Heads/Prizes"})},
       {"map-event-stars", InTheMapsEvent(2, {})},

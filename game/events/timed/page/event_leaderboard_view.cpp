@@ -1,5 +1,7 @@
 #include "game/events/timed/page/event_leaderboard_view.h"
 
+#include <algorithm>
+
 #include "engine/core/time.h"
 #include "game/data/goals/event_rules.h"
 #include "game/foundation/busy_scope.h"
@@ -37,8 +39,10 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
   placementLabel->color = nameLabel->color = valueLabel->color =
       own ? UIBank::FindColor("HIGHLIGHT_YELLOW") : Color(1, 1, 1, 1);
   button->interactable = row != nullptr;
-  rewardLayout->SetActive(board.isQuickEvent);
-  if (!board.isQuickEvent) return;
+  const bool beyond = own && board.isBeyond;
+  if (beyond) placementLabel->text = ">" + std::to_string(index);
+  rewardLayout->SetActive(board.isQuickEvent && !beyond);
+  if (!board.isQuickEvent || beyond) return;
   if (board.customEventData)
     rewardWidget->InitializeCustomEvent(index, *board.customEventData);
   else if (board.eventData)
@@ -93,6 +97,8 @@ void EventLeaderboardView::Initialize(const EventData& eventData, const std::str
     board.isStarBased = rules.starBasedLeaderboard;
     board.isQuickEvent = rules.rewardsPerPosition;
     board.eventData = eventData;
+    board.isBeyond = rows && std::ssize(*rows) >= EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE &&
+                     std::ranges::none_of(*rows, &EventLeaderboardEntryData::player);
     board.rows = EventLeaderboardEntryData::GetLeaderBoardWithPlayerEntry(
         eventData, rows ? *rows : EventLeaderboardEntryData::Rows(), board.isStarBased);
     return board;

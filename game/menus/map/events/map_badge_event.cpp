@@ -1,6 +1,7 @@
 #include "game/menus/map/events/map_badge_event.h"
 
 #include "game/data/data_context.h"
+#include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/flags.h"
@@ -48,7 +49,7 @@ void MapBadgeEvent::SetContent(const EventData& eventData) {
 void MapBadgeEvent::ShowPlayersPart(const PlayerEventData& part) {
   const bool shown = eventState_ == State::PhaseOngoing && !part.Empty();
   ticketsObject->SetActive(shown);
-  rewardsObject->SetActive(shown);
+  rewardsObject->SetActive(shown && !RulesOf(*eventData_).rewardsPerPosition);
   eventTickets->text = EventTicketText(part.ticketCount, InfiniteEventTickets(*eventData_, part));
   eventRewards->text = std::to_string(part.rewardPoints);
 }

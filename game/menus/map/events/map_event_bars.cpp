@@ -31,6 +31,7 @@ void MapEventHeaderBar::SetContent(const EventData& event, const PlayerEventData
   eventTicketFragmentWidget->SetTicketProgress(record);
 
   rewardAmountText->text = std::to_string(record.rewardPoints);
+  rewardAmountText->object().Parent()->SetActive(!RulesOf(event).rewardsPerPosition);  // none are given there
   if (!event.uiDefinition) return;
   if (const std::string icon = event.uiDefinition->EventRewardPointIcon(); !icon.empty()) {
     rewardPointIcon->sprite = icon;
