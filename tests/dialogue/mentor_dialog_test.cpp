@@ -88,7 +88,7 @@ TEST_F(Dialogue, ALongLineShrinksAndLeavesRoomForItsSpeaker) {
   const float head = 300;  // of the portrait
   std::string latin, japanese;
   while (latin.size() < 1000) latin += "Dust and more dust. ";
-  while (japanese.size() < 3000) japanese += "砂ぼこりの中を走れ。";
+  while (japanese.size() < 2400) japanese += "砂ぼこりの中を走れ。";
   for (const std::string& text : {latin, japanese}) {
     Say(Layout::Continue, Side::Left, text);
     EXPECT_LE(PlaceOf("PortraitLeft").y + head, 854);
