@@ -71,8 +71,8 @@ bool MayEndBetween(char32_t code, char32_t next, bool japanese) {
   if (MustNotBegin(next) || MustNotEnd(code)) return false;
   if (!japanese) return IsIdeographic(code) || IsIdeographic(next);
   if (IsHiragana(code)) return !IsHiragana(next) || code == U'を';
-  return IsKatakana(next) ? IsIdeographic(code) && !IsKatakana(code)
-                          : MustNotBegin(code) && !IsKatakana(code);
+  if (IsKatakana(next)) return IsIdeographic(code) && !IsKatakana(code);
+  return std::u32string_view(U"、。！？…").find(code) != std::u32string_view::npos;
 }
 
 class Parser {

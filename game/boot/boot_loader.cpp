@@ -109,7 +109,7 @@ void BootLoader::OnDestroyed() {
   wiring_.reset();
 }
 
-Routine BootLoader::WakeServer(Component&) {
+Routine BootLoader::WakeServer(Component&, bool quietly) {
   if (!LocalServer::Instance()) co_return;
   std::string before = LocalServer::Instance()->Address(0);
   LocalServer::Instance()->Revive();
@@ -122,6 +122,7 @@ Routine BootLoader::WakeServer(Component&) {
   LocalServer* server = LocalServer::Instance();
   if (!server) co_return;
   if (server->Poll() == LocalServer::State::Failed) {
+    if (quietly) throw Abandoned();
     NetworkErrorPopup::SetContent(LocalizationHelper::Find("LOCAL_SERVER_ERROR_HEADER"),
                                   LocalizationHelper::Format("LOCAL_SERVER_ERROR", {server->Failure()}),
                                   false);

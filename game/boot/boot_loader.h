@@ -27,7 +27,7 @@ class BootLoader : public engine::Component {
   static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
 
   // Starts the game's own server when it doesn't run. Abandoned, with the cause on the screen, when it can't.
-  static Routine WakeServer(Component& host);
+  static Routine WakeServer(Component& host, bool quietly = false);
 
   void Initialize(bool reloadData);
   void ReloadGame(bool reloadData);

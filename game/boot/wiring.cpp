@@ -38,7 +38,7 @@ struct BootAnswers : BootCalls {
   void ReloadGame(bool reloadData) override {
     if (BootLoader* loader = BootLoader::Instance()) loader->ReloadGame(reloadData);
   }
-  Routine WakeServer(Component& host) override { return BootLoader::WakeServer(host); }
+  Routine WakeServer(Component& host, bool quietly) override { return BootLoader::WakeServer(host, quietly); }
 };
 
 }  // namespace

@@ -55,7 +55,7 @@ struct TeamRun {
   FIELDS(TeamRun, settledUntil, score, boards)
   int64_t settledUntil = 0;
   int score = 0;                 // of the season
-  std::vector<BoardRun> boards;  // of this round and the one before, the open one last
+  std::vector<BoardRun> boards;  // of this round and the two before, the open one last
 
   // Lets the riders ride until now. What was left open seasons ago is skipped, and boards that the table has
   // no longer make the team begin its round anew.

@@ -26,8 +26,8 @@ class Lines : public ServiceBase {
 
 Routine OpenLine(RunsOn host, std::string service, std::function<void(std::unique_ptr<PacketLink>)> opened) {
   try {
-    co_await Upstairs<BootCalls>().WakeServer(host);
-  } catch (const Abandoned&) {  // the player has been told
+    co_await Upstairs<BootCalls>().WakeServer(host, true);
+  } catch (const Abandoned&) {  // then nobody gives a ticket either
   }
   Request request = Lines::AskForTicket(service);
   auto ended = [request] { return request->Ended(); };

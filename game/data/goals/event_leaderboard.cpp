@@ -48,6 +48,10 @@ Entry::Leaderboard WithOwnRow(const Entry& own, Entry::Rows rows, bool byPoints)
 
 }  // namespace
 
+bool Entry::Lists(const Rows& rows) {
+  return std::ssize(rows) < MAX_LEADERBOARD_SIZE || std::ranges::any_of(rows, &Entry::player);
+}
+
 Entry Entry::CreatePlayerEntry(const EventData& eventData) {
   const PlayerData* player = DataContext::Current().player;
   PlayerEventData state = player ? player->GetPlayerEventData(&eventData) : PlayerEventData{};

@@ -23,6 +23,8 @@ struct EventLeaderboardEntryData {
   using Rows = std::vector<EventLeaderboardEntryData>;
   using Leaderboard = std::vector<std::optional<EventLeaderboardEntryData>>;  // with its empty places
 
+  // False for a player whose place is behind all that the server sends.
+  static bool Lists(const Rows& rows);
   static EventLeaderboardEntryData CreatePlayerEntry(const EventData& eventData);
   static EventLeaderboardEntryData CreateCustomEventPlayerEntry(const CustomEventData& customEventData);
 

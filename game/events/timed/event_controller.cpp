@@ -218,11 +218,10 @@ Routine EventController::Async_ClaimPhase(RunsOn host, EventData event) {
     OnPhaseClaimed(event.id);
     co_return;
   }
-  auto opened = [id = event.id, reward = *answer->lootboxReward] {  // the counters would give it away
-    LootboxRewardsHandler::Hook_GiveEventRewards(reward);
-    OnPhaseClaimed(id);
-  };
-  LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, opened);
+  // The counters hear of it when the crate has been opened, or they would give away what is in it.
+  LootboxRewardsHandler::GiveLootboxRewards(*answer->lootboxReward, ItemSource::EventPhaseEnd);
+  LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual,
+                                              [id = event.id] { OnPhaseClaimed(id); });
 }
 
 void EventController::OnPhaseClaimed(const std::string& eventId) {

@@ -11,7 +11,7 @@ struct BootCalls {
   virtual void ReloadGame(bool /*reloadData*/) {}
   // A request got no answer. Ends when the game's own server, if it has one, listens again; abandoned when it
   // can't be started, which the player has then been told.
-  virtual Routine WakeServer(Component& /*host*/) { return {}; }
+  virtual Routine WakeServer(Component& /*host*/, bool /*quietly*/ = false) { return {}; }
 };
 
 }  // namespace game

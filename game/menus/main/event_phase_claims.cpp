@@ -56,12 +56,15 @@ void EventPhaseClaims::ClaimPhase(const std::string& phaseId) {
   auto answered = [next,
                    busy = std::make_shared<BusyScope>()](const EventPhaseClaimResponse* answer) mutable {
     busy.reset();
-    if (!answer || !answer->lootboxReward) return next();
-    auto opened = [next, reward = *answer->lootboxReward] {  // the counters would give away what is in it
-      LootboxRewardsHandler::Hook_GiveEventRewards(reward);
-      next();
-    };
-    LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, opened);
+    if (!answer) return next();
+    if (!answer->lootboxReward) {  // others have been faster in the last minutes
+      if (!MessageBoxPopup::Tell("", LocalizationHelper::Find("RESULTS_NO_REWARDS"), "BUTTON_CONTINUE", next))
+        next();
+      return;
+    }
+    // The counters hear of it when the crate has been opened, or they would give away what is in it.
+    LootboxRewardsHandler::GiveLootboxRewards(*answer->lootboxReward, ItemSource::EventPhaseEnd);
+    LootboxController::OpenEventPhaseEndLootbox(*answer->lootboxReward, answer->lootboxVisual, next);
   };
   Upstairs<EventCalls>().ClaimPhase(*event, phaseId, answered);
 }

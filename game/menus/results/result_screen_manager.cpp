@@ -78,7 +78,7 @@ void ResultScreenManager::OnCreated() {
   currencyViewsContainer->SetActive(false);
   resultScreenAnimationManager->Callback_CameraDriveFinishRewards = [this] {
     raceRewardManager->BeginMissionAndRewardsSequence();
-    currencyViewsContainer->SetActive(true);
+    currencyViewsContainer->SetActive(onRewards_);
   };
 }
 
@@ -186,6 +186,7 @@ Routine ResultScreenManager::task_ShowVictoryAnimation() {
 }
 
 void ResultScreenManager::OnClick_Results() {
+  onRewards_ = false;
   currencyViewsContainer->SetActive(false);
   resultPodiumManager->ShowPlates(true);
   raceLocation->Show();
@@ -206,6 +207,7 @@ void ResultScreenManager::ShowRewards() {
   if (eventResults->leaderboard->object().IsActive()) eventResults->leaderboard->CenterToPlayer();
   raceLocation->Hide();  // from there the counters would cover half of it
   resultPodiumManager->ShowPlates(false);
+  onRewards_ = true;
   resultScreenAnimationManager->ActivateRewards();
 }
 

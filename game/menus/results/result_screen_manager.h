@@ -105,6 +105,7 @@ class ResultScreenManager : public Component,
   RaceWorkshop workshop_;
   int position_ = 0;  // 0 for the winner
   bool isDuel_ = false;
+  bool onRewards_ = false;  // the page that the player has asked for last
 };
 
 }  // namespace game

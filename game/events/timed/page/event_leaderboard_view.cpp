@@ -1,7 +1,5 @@
 #include "game/events/timed/page/event_leaderboard_view.h"
 
-#include <algorithm>
-
 #include "engine/core/time.h"
 #include "game/data/goals/event_rules.h"
 #include "game/foundation/busy_scope.h"
@@ -39,8 +37,8 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
   placementLabel->color = nameLabel->color = valueLabel->color =
       own ? UIBank::FindColor("HIGHLIGHT_YELLOW") : Color(1, 1, 1, 1);
   button->interactable = row != nullptr;
-  const bool beyond = own && board.isBeyond;
-  if (beyond) placementLabel->text = ">" + std::to_string(index);
+  const bool beyond = own && !board.playerIsListed && index + 1 == std::ssize(board.rows);
+  if (beyond) placementLabel->text = ">" + std::to_string(index + 1);
   rewardLayout->SetActive(board.isQuickEvent && !beyond);
   if (!board.isQuickEvent || beyond) return;
   if (board.customEventData)
@@ -97,8 +95,7 @@ void EventLeaderboardView::Initialize(const EventData& eventData, const std::str
     board.isStarBased = rules.starBasedLeaderboard;
     board.isQuickEvent = rules.rewardsPerPosition;
     board.eventData = eventData;
-    board.isBeyond = rows && std::ssize(*rows) >= EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE &&
-                     std::ranges::none_of(*rows, &EventLeaderboardEntryData::player);
+    board.playerIsListed = !rows || EventLeaderboardEntryData::Lists(*rows);
     board.rows = EventLeaderboardEntryData::GetLeaderBoardWithPlayerEntry(
         eventData, rows ? *rows : EventLeaderboardEntryData::Rows(), board.isStarBased);
     return board;

@@ -91,7 +91,8 @@ Routine EventPhaseCompletePopup::task_ShowPlace() {
   if (const auto* rows = EventService::GetLeaderboardData(phase.id)) {
     const auto board = EventLeaderboardEntryData::GetLeaderBoardWithPlayerEntry(event_, *rows, false);
     const auto own = std::ranges::find_if(board, [](const auto& row) { return row && row->player; });
-    if (own != board.end()) ShowPlaceReward(int(own - board.begin()));
+    const bool beyond = !EventLeaderboardEntryData::Lists(*rows) && own + 1 == board.end();
+    if (own != board.end() && !beyond) ShowPlaceReward(int(own - board.begin()));
   }
   Show();
 }

@@ -112,8 +112,12 @@ Routine MapEventViewController::task_TouchBadge() {
   if (eventMapBadge_) eventMapBadge_->OnClick();
 }
 
+bool MapEventViewController::PanelIsOpen() {
+  return instance_ && instance_->eventInfo && instance_->eventInfo->Visible();
+}
+
 bool MapEventViewController::HideOpenPanel() {
-  const bool open = instance_ && instance_->eventInfo && instance_->eventInfo->Visible();
+  const bool open = PanelIsOpen();
   if (open) instance_->eventInfo->Hide();
   return open;
 }

@@ -15,6 +15,7 @@ class MapEventViewController : public engine::Component, public MapBadgeOwner {
 
   static void RedirectToEvent();                  // as if its badge had been touched
   static void OpenView(const EventData* hosted);  // none: the map's own event
+  static bool PanelIsOpen();
   static bool HideOpenPanel();
 
   bool Owns(BadgeType type) const override { return type == BadgeType::GlobalEvent; }
@@ -37,7 +38,9 @@ class MapEventViewController : public engine::Component, public MapBadgeOwner {
 struct MapEventAnswers : MapEventCalls {
   void RedirectToEvent() override { MapEventViewController::RedirectToEvent(); }
   void OpenView(const EventData* hosted) override { MapEventViewController::OpenView(hosted); }
-  void DeselectBadges() override { MapController::DeselectMapBadges(); }
+  void DeselectBadges() override {
+    if (!MapEventViewController::PanelIsOpen()) MapController::DeselectMapBadges();
+  }
   bool HideOpenPanel() override { return MapEventViewController::HideOpenPanel(); }
 };
 
