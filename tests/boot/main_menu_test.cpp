@@ -228,6 +228,7 @@ TEST_F(MainMenu, PrizesOfEndedEventsComeOneAfterAnother) {
   player.Press("MessageBox/Ok");
   EXPECT_FALSE(claims.Done());
   player.Press("MessageBox/Ok");
+  player.Press("MessageBox/Ok");  // the second box was empty, which is told too
   player.Step(2);
   EXPECT_TRUE(claims.Done());
   EXPECT_THAT(events.claimed, testing::ElementsAre("REFUSED", "WON"));
