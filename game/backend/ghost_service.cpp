@@ -148,8 +148,9 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
 Routine GhostService::Async_DeliverLostResult(RunsOn) {
   Request& upload = Instance()->upload_;
   if (!upload || upload->state != RequestEntry::RequestState::HandlingError || upload->status != 0) co_return;
-  const std::string path = upload->url.substr(upload->url.find("/api/"));  // the port may be another now
-  constexpr long kGone = 410;                                              // its event is over
+  constexpr long kGone = 410;  // its event is over
+  // The port may be another now.
+  const std::string path = upload->url.substr(upload->url.find("/api/"));
   upload = Network().SendPostBytes(Url(path), upload->binaryPayload, {}, {{kGone, {}}});
   co_await Until(UploadEnded);
 }

@@ -26,7 +26,8 @@ class BootLoader : public engine::Component {
   static bool PlayerDataLoaded() { return BootState::playerDataLoaded; }
   static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
 
-  // Starts the game's own server when it doesn't run. Abandoned, with the cause on the screen, when it can't.
+  // Starts the game's own server when it doesn't run. Abandoned when it can't, with the cause on the screen
+  // unless `quietly`.
   static Routine WakeServer(Component& host, bool quietly = false);
 
   void Initialize(bool reloadData);

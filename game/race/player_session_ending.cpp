@@ -54,7 +54,7 @@ void CountTowardsFtueSteps(const PlayerData& player) {
 void UploadGhost(float seconds) {
   GameMode mode = GameSession::CurrentMode();
   std::function<void()> eventIsOver;
-  if (mode == GameMode::Event || mode == GameMode::CustomEvent) eventIsOver = PlayerSession::OnEventIsOver;
+  if (GameModeExtension::IsEvent(mode)) eventIsOver = PlayerSession::OnEventIsOver;
   const PlayerData* player = DataContext::Current().player;
   if (player && player->victoryAnimationTrack.selectedAnimation.empty())
     VictoryAnimationTrack::SetNextRandomAnimation();

@@ -92,6 +92,25 @@ class Contests : public Subject {
 
 SUBJECT(Contests);
 
+template <class Found>
+Rows ReadScores(const Request& request, const std::string& phase, Found found) {
+  Rows rows;
+  while (found.Next())
+    rows.push_back({phase, found.Text(0), found.Text(1), static_cast<int>(found.Int(2)),
+                    found.Int(4) == request.playerId, static_cast<int>(found.Int(3))});
+  return rows;
+}
+
+// Those of earlier phases count on, also before somebody rides again.
+Rows StarsOfPlayers(const Request& request, const std::string& event, const std::string& phase) {
+  return ReadScores(request, phase,
+                    request.database->Query("SELECT eventScores.name, players.publicId, eventScores.time, "
+                                            "MAX(eventScores.points), eventScores.player FROM eventScores "
+                                            "JOIN players ON players.id = eventScores.player WHERE event = ? "
+                                            "GROUP BY eventScores.player ORDER BY eventScores.keptAt",
+                                            event));
+}
+
 }  // namespace
 
 float PowerIn(const Request& request, const game::EventPhase& phase) {
@@ -121,23 +140,8 @@ game::EventRewardTiers TiersOf(const Request& request, const game::EventData& ev
   return tiers;
 }
 
-// Those of earlier phases count on, also before somebody rides again.
-static Rows StarsOfPlayers(const Request& request, const game::EventData& event,
-                           const game::EventPhase& phase) {
-  Rows rows;
-  auto found = request.database->Query(
-      "SELECT eventScores.name, players.publicId, eventScores.time, MAX(eventScores.points), "
-      "eventScores.player FROM eventScores JOIN players ON players.id = eventScores.player WHERE event = ? "
-      "GROUP BY eventScores.player ORDER BY eventScores.keptAt",
-      event.id);
-  while (found.Next())
-    rows.push_back({phase.id, found.Text(0), found.Text(1), static_cast<int>(found.Int(2)),
-                    found.Int(4) == request.playerId, static_cast<int>(found.Int(3))});
-  return rows;
-}
-
 Rows StandingsOf(const Request& request, const game::EventData& event, const game::EventPhase& phase) {
-  Rows rows = ByStars(event) ? StarsOfPlayers(request, event, phase) : ScoresOf(request, phase.id);
+  Rows rows = ByStars(event) ? StarsOfPlayers(request, event.id, phase.id) : ScoresOf(request, phase.id);
   const Rows& others = request.subjects->Get<Contests>().Of(request, event, phase);
   rows.insert(rows.end(), others.begin(), others.end());
   Sort(rows, ByStars(event));
@@ -195,16 +199,12 @@ void KeepScore(const Request& request, const Score& score) {
 }
 
 Rows ScoresOf(const Request& request, const std::string& phase) {
-  Rows rows;
-  auto found = request.database->Query(
-      "SELECT eventScores.name, players.publicId, eventScores.time, eventScores.points, eventScores.player "
-      "FROM eventScores JOIN players ON players.id = eventScores.player WHERE phase = ? "
-      "ORDER BY eventScores.time = 0, eventScores.time, eventScores.keptAt",
-      phase);
-  while (found.Next())
-    rows.push_back({phase, found.Text(0), found.Text(1), static_cast<int>(found.Int(2)),
-                    found.Int(4) == request.playerId, static_cast<int>(found.Int(3))});
-  return rows;
+  return ReadScores(request, phase,
+                    request.database->Query(
+                        "SELECT eventScores.name, players.publicId, eventScores.time, eventScores.points, "
+                        "eventScores.player FROM eventScores JOIN players ON players.id = eventScores.player "
+                        "WHERE phase = ? ORDER BY eventScores.time = 0, eventScores.time, eventScores.keptAt",
+                        phase));
 }
 
 void ForgetOldScores(const Request& request) {

@@ -26,6 +26,7 @@ struct GameModeExtension {
   // PvpLadder is "PVP_LADDER" on the wire and in the tables.
   static std::string ToSnakeCaseString(GameMode mode);
   static GameMode FromSnakeCaseString(std::string_view text);  // Undefined when unknown
+  static bool IsEvent(GameMode mode) { return mode == GameMode::Event || mode == GameMode::CustomEvent; }
 };
 
 }  // namespace game

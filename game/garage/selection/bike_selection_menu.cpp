@@ -42,8 +42,6 @@ constexpr float kSoundChange = 0.3f;  // seconds
 
 PlayerData& Player() { return *DataContext::Current().player; }
 
-bool IsEvent(GameMode mode) { return mode == GameMode::Event || mode == GameMode::CustomEvent; }
-
 bool IsDuel(GameMode mode) {
   return mode == GameMode::PveStory || mode == GameMode::PveStoryline || mode == GameMode::Challenge;
 }
@@ -164,9 +162,9 @@ void BikeSelectionMenu::RefreshGameMode() {
 
   if (auto* tickets = content->FindInChildren<LadderEventPart>(true))
     tickets->ShowFor(mode == GameMode::PvpLadder ? EventWithTickets() : nullptr);
-  eventPanel->object().SetActive(IsEvent(mode));
-  raceButtonDefault->object().SetActive(!IsEvent(mode) || !eventPanel->StartsTheRace());
-  if (IsEvent(mode) && !eventPanel->Fill([this] { StartMatchmaking(); }))
+  eventPanel->object().SetActive(GameModeExtension::IsEvent(mode));
+  raceButtonDefault->object().SetActive(!GameModeExtension::IsEvent(mode) || !eventPanel->StartsTheRace());
+  if (GameModeExtension::IsEvent(mode) && !eventPanel->Fill([this] { StartMatchmaking(); }))
     SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
 }
 
@@ -182,7 +180,7 @@ void BikeSelectionMenu::ShowLentBike() {
   const RaceEvent& race = *RaceEvent::Current();
   const bool lent = RaceEvent::HasBikeOverride();
   details.fixedBikeInfoPanel->SetActive(lent);
-  details.bikeInfoPanel->SetActive(!lent && !IsEvent(race.GameMode));
+  details.bikeInfoPanel->SetActive(!lent && !GameModeExtension::IsEvent(race.GameMode));
   bikeSelectionView->FixedBikeLayout = lent;
   if (!lent) return;
   details.fixedBikePanelTitle->text =

@@ -68,9 +68,10 @@ void PurchaseBoxPopup::SetPrices(int count) {
 
 void PurchaseBoxPopup::SetContent(const PurchasesItem& shopItem, const std::string& priceString,
                                   bool closeOnOk, std::function<void()> okCallback) {
-  const bool sold =
-      shopItem.contents.victoryAnimation || shopItem.contents.trailEffect;  // for tokens, not them
-  Begin(closeOnOk, std::move(okCallback), sold ? "" : LocalizationHelper::GetShopInfoText(shopItem.icon));
+  // What the icon explains are the tokens that these cost.
+  const bool costsTokens = shopItem.contents.victoryAnimation || shopItem.contents.trailEffect;
+  Begin(closeOnOk, std::move(okCallback),
+        costsTokens ? "" : LocalizationHelper::GetShopInfoText(shopItem.icon));
   contentTextContainer->SetContent(shopItem);
   ShowPicture(shopItem);
   if (shopItem.contents.bikeSkin)

@@ -27,10 +27,7 @@ using Layout = JoinTeamNoMissionProgressItem::Layout;
 
 namespace {
 
-bool IsEvent() {
-  const GameMode mode = GameSession::CurrentMode();
-  return mode == GameMode::Event || mode == GameMode::CustomEvent;
-}
+bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
 
 }  // namespace
 

@@ -126,8 +126,7 @@ void ResultPodiumManager::InitializePodiums() {
 
 // The taller board of an event would cut them in half, and so do the rewards.
 void ResultPodiumManager::ShowPlates(bool onResults) {
-  const GameMode mode = GameSession::CurrentMode();
-  const bool shown = onResults && mode != GameMode::Event && mode != GameMode::CustomEvent;
+  const bool shown = onResults && !GameModeExtension::IsEvent(GameSession::CurrentMode());
   for (int i = 0; i < Riders(); ++i) podiums[static_cast<size_t>(i)]->SetVisible(shown);
 }
 

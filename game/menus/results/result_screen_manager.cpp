@@ -40,10 +40,7 @@ bool IsStory() {
   return mode == GameMode::PveStory || mode == GameMode::PveStoryline;
 }
 
-bool IsEvent() {
-  GameMode mode = GameSession::CurrentMode();
-  return mode == GameMode::Event || mode == GameMode::CustomEvent;
-}
+bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
 
 int PlayersTime() { return static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)); }
 

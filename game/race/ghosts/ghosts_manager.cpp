@@ -64,8 +64,7 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
   }
   const bool live = GameModeAccessor::IsPvpRace();
   RequestEntry::Actions refused;
-  if (race->GameMode == GameMode::Event || race->GameMode == GameMode::CustomEvent)
-    refused[410] = OnEventIsOver;
+  if (GameModeExtension::IsEvent(race->GameMode)) refused[410] = OnEventIsOver;
   Routine asking = GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded,
                                                     std::move(refused));
   auto answered = [=] { return (instance_ && instance_->asked_) || (live && asking.Done()); };

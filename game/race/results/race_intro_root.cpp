@@ -47,8 +47,7 @@ void RaceIntroRoot::DestroyBikeSelection() {
 }
 
 Routine RaceIntroRoot::task_ShowResultScreen() {
-  GameMode mode = GameSession::CurrentMode();
-  bool event = mode == GameMode::Event || mode == GameMode::CustomEvent;
+  const bool event = GameModeExtension::IsEvent(GameSession::CurrentMode());
   Object* screen = SetAsChildAndTurn(event ? eventResultScreenTemplate : resultScreenTemplate);
   resultScreen_ = screen ? screen->FindInChildren<ResultScreen>(true) : nullptr;
   if (!resultScreen_) {  // nothing would lift the cover
