@@ -1,20 +1,17 @@
 #!/usr/bin/env python3
-"""Writes the tables of bikes, their physics, clothing and levels, and the names in them for every language."""
+"""Writes the tables of bikes, their physics, clothing and levels. Their texts stand in each language's tables.csv."""
 import csv
 import json
 import pathlib
 
 TABLES = pathlib.Path(__file__).parent
 LANGUAGES = TABLES.parent / "Data/Localization"
-ORDER = ["en", "de", "fr", "es", "it", "pt", "ru", "ja", "ko", "zh-hans", "zh-hant"]
-
-texts = {}
+names = {}
 
 
-def text(key, *translations):
-    """A text in the order of ORDER; a single one is a name that every language shares."""
-    texts[key] = translations if len(translations) > 1 else translations * len(ORDER)
-    assert len(texts[key]) == len(ORDER), key
+def text(key, name=""):
+    """The key of a text. A new name stands as it is in every language until somebody translates it there."""
+    names[key] = name
     return key
 
 
@@ -58,8 +55,7 @@ TUTORIAL_SCENES = {"Tutorial": None, "Tutorial2": None,
 def levels():
     ladder = [dict(id=id, scene=id, name=text(id + "_NAME", name), difficulty=difficulty, inRandomPool=True, biome=biome)
               for id, biome, difficulty, name in LEVELS]
-    school = text("TRACK_TUTORIAL_NAME", "Riding School", "Fahrschule", "École de pilotage", "Escuela de pilotos",
-                  "Scuola guida", "Escola de pilotagem", "Мотошкола", "ライディングスクール", "라이딩 스쿨", "骑行学校", "騎行學校")
+    school = text("TRACK_TUTORIAL_NAME", "Riding School")
     return ladder + [dict(id=scene.upper(), scene=scene, name=name or school, difficulty="EASY", inRandomPool=False,
                           biome="Tutorial") for scene, name in TUTORIAL_SCENES.items()]
 
@@ -120,28 +116,6 @@ BIKES = [
     ("BIKE_TIER_2_UNBRANDED_SCRAMBLER", "UNBRANDED_2", "TARNWICK", "Weir 250", "Heron", "weir250", "4stroke_350", "pine", 250, 2, (15, -5, -10, 0)),
     ("BIKE_TIER_4_UNBRANDED_RALLY", "UNBRANDED_2", "TARNWICK", "Tideway 450", "Albatross", "tideway450", "4stroke_450", "pine", 450, 4, (25, -25, 10, -10)),
 ]
-NICKNAMES = {  # in the order of ORDER
-    "Magpie": ("Magpie", "Elster", "Pie", "Urraca", "Gazza", "Pega", "Сорока", "カササギ", "까치", "喜鹊", "喜鵲"),
-    "Wasp": ("Wasp", "Wespe", "Guêpe", "Avispa", "Calabrone", "Marimbondo", "Оса", "スズメバチ", "말벌", "黄蜂", "黃蜂"),
-    "Lynx": ("Lynx", "Luchs", "Lynx", "Lince", "Lince", "Lince", "Рысь", "オオヤマネコ", "스라소니", "猞猁", "猞猁"),
-    "Coyote": ("Coyote", "Kojote", "Coyote", "Coyote", "Coyote", "Coiote", "Койот", "コヨーテ", "코요테", "郊狼", "郊狼"),
-    "Stag": ("Stag", "Hirsch", "Cerf", "Ciervo", "Cervo", "Cervo", "Олень", "牡鹿", "수사슴", "雄鹿", "雄鹿"),
-    "Thunderhead": ("Thunderhead", "Gewitter", "Orage", "Nubarrón", "Tempesta", "Tempestade", "Гроза", "雷雲", "뇌운", "雷云", "雷雲"),
-    "Sparrow": ("Sparrow", "Spatz", "Moineau", "Gorrión", "Passero", "Pardal", "Воробей", "スズメ", "참새", "麻雀", "麻雀"),
-    "Otter": ("Otter", "Otter", "Loutre", "Nutria", "Lontra", "Lontra", "Выдра", "カワウソ", "수달", "水獭", "水獺"),
-    "Badger": ("Badger", "Dachs", "Blaireau", "Tejón", "Tasso", "Texugo", "Барсук", "アナグマ", "오소리", "獾", "獾"),
-    "Hummingbird": ("Hummingbird", "Kolibri", "Colibri", "Colibrí", "Colibrì", "Beija-flor", "Колибри", "ハチドリ", "벌새", "蜂鸟", "蜂鳥"),
-    "Grizzly": ("Grizzly", "Grizzly", "Grizzly", "Grizzly", "Grizzly", "Grizzly", "Гризли", "グリズリー", "그리즐리", "灰熊", "灰熊"),
-    "Ibex": ("Ibex", "Steinbock", "Bouquetin", "Íbice", "Stambecco", "Íbex", "Козерог", "アイベックス", "아이벡스", "羱羊", "羱羊"),
-    "Cheetah": ("Cheetah", "Gepard", "Guépard", "Guepardo", "Ghepardo", "Guepardo", "Гепард", "チーター", "치타", "猎豹", "獵豹"),
-    "Bison": ("Bison", "Bison", "Bison", "Bisonte", "Bisonte", "Bisão", "Бизон", "バイソン", "들소", "野牛", "野牛"),
-    "Bullfrog": ("Bullfrog", "Kröte", "Ouaouaron", "Rana toro", "Rana toro", "Rã-touro", "Жаба", "ウシガエル", "황소개구리", "牛蛙", "牛蛙"),
-    "Heron": ("Heron", "Reiher", "Héron", "Garza", "Airone", "Garça", "Цапля", "アオサギ", "왜가리", "苍鹭", "蒼鷺"),
-    "Albatross": ("Albatross", "Albatros", "Albatros", "Albatros", "Albatro", "Albatroz", "Альбатрос", "アルバトロス", "앨버트로스", "信天翁", "信天翁"),
-    "Bresko": ("Bresko",),
-}
-FACTORY = ("Factory", "Werkslack", "Usine", "De fábrica", "Di fabbrica", "De fábrica", "Заводская", "純正カラー", "순정 컬러", "原厂涂装", "原廠塗裝")
-PAINTS = {"ember": FACTORY, "pine": FACTORY, "glacier": ("Glacier",), "nightfall": ("Nightfall",)}
 # What the two paint jobs for sale cost, from the tier of their bike: a ladder racer earns some gold a week and a few store
 # tokens a day.
 PRICE_OF_PAINT = [lambda tier: {}, lambda tier: {"HARD_CURRENCY": 10 + 10 * tier},
@@ -167,7 +141,7 @@ def bike_tables():
     bikes, upgrades, skins = [], [], []
     for id, _, maker, model, nickname, folder, engine, own, size, tier, character in BIKES:
         engine_class, (idle, redline, whiteline, greenline) = ENGINES[engine]
-        bikes.append(dict(id=id, name=text(id + "_NAME", model), nickname=text(id + "_NICKNAME", *NICKNAMES[nickname]),
+        bikes.append(dict(id=id, name=text(id + "_NAME", model), nickname=text(id + "_NICKNAME", nickname),
                           rpmLimits=dict(idle=idle, redline=redline, whiteline=whiteline, greenline=greenline),
                           engineSize=size, engineClass=engine_class, tier=tier,
                           manufacturer=text("MANUFACTURER_" + maker, maker.capitalize()), upgradeId=id,
@@ -175,7 +149,7 @@ def bike_tables():
         upgrades.append(upgrade_table(id, tier, character))
         for place, paint in enumerate([own, "glacier", "nightfall"] if tier else [own]):
             skin = f"{id}_{paint.upper()}"
-            skins.append(dict(id=skin, name=text("PAINT_" + paint.upper(), *PAINTS[paint]), bikeId=id,
+            skins.append(dict(id=skin, name=text("PAINT_" + paint.upper(), paint.capitalize()), bikeId=id,
                               defaultSkin=place == 0, price=PRICE_OF_PAINT[place](tier),
                               avatarAssembly=dict(id=skin, assemblyPoints=bike_parts(folder, paint)), perks=perks_of_paint(id, place)))
     return dict(maxBikePerformance=FULL, maxBikeVisualPower=FULL, bikes=bikes), dict(bikes=upgrades), dict(skins=skins)
@@ -241,45 +215,20 @@ def physics():
     return dict(by_statistic, staticPhysicsData=ground | air | landings | corners | moves)
 
 
-# Texts and icons of the upgrade steps; all steps of a part share them.
-PARTS_OF_UPGRADES = {
-    "ENGINE": ("engine", ("Engine", "Motor", "Moteur", "Motor", "Motore", "Motor", "Двигатель", "エンジン", "엔진", "引擎", "引擎"),
-               ("More top speed on every straight", "Mehr Höchstgeschwindigkeit auf jeder Geraden",
-                "Plus de vitesse de pointe sur chaque ligne droite", "Más velocidad punta en cada recta",
-                "Più velocità di punta su ogni rettilineo", "Mais velocidade máxima em cada reta",
-                "Выше предельная скорость на каждой прямой", "すべての直線で最高速がアップ", "모든 직선에서 최고 속도 상승", "每段直道极速更高", "每段直道極速更高")),
-    "TIRES": ("wheel", ("Tires", "Reifen", "Pneus", "Neumáticos", "Gomme", "Pneus", "Шины", "タイヤ", "타이어", "轮胎", "輪胎"),
-              ("Bite in corners and on soft ground", "Biss in Kurven und auf weichem Boden", "Du mordant en virage et sur sol mou",
-               "Agarre en curvas y suelo blando", "Presa in curva e sul terreno morbido", "Aderência em curvas e solo macio",
-               "Хватка в поворотах и на мягком грунте", "コーナーと柔らかい路面でしっかり食いつく", "코너와 무른 땅에서 강한 접지력", "弯道和松软地面抓地更牢", "彎道和鬆軟地面抓地更牢")),
-    "SUSPENSION": ("suspension", ("Suspension", "Fahrwerk", "Suspension", "Suspensión", "Sospensioni", "Suspensão", "Подвеска",
-                                  "サスペンション", "서스펜션", "悬挂", "懸吊"),
-                   ("Land softer and carry the speed on", "Weicher landen und den Schwung mitnehmen",
-                    "Des atterrissages souples qui gardent l'élan", "Aterriza suave y conserva la velocidad",
-                    "Atterra morbido e conserva lo slancio", "Pouse suave e mantenha o embalo",
-                    "Мягче приземление, больше хода", "着地はやわらかく、勢いはそのまま", "부드럽게 착지하고 속도는 그대로", "落地更柔，速度不减", "落地更柔，速度不減")),
-    "GEARBOX": ("gearbox", ("Gearbox", "Getriebe", "Boîte de vitesses", "Caja de cambios", "Cambio", "Câmbio", "Коробка передач",
-                            "ギアボックス", "변속기", "变速箱", "變速箱"),
-                ("Out of corners like a shot", "Aus der Kurve wie aus der Kanone", "Des sorties de virage canon",
-                 "Sal disparado de las curvas", "Fuori dalle curve come un proiettile", "Saia das curvas como um foguete",
-                 "Из поворота пулей", "コーナーから弾丸のように加速", "코너를 총알처럼 탈출", "出弯快如子弹", "出彎快如子彈")),
-    "RANK": ("star", ("Rank", "Rang", "Rang", "Rango", "Rango", "Ranque", "Ранг", "ランク", "랭크", "等级", "等級"),
-             ("The whole bike gets better", "Das ganze Bike wird besser", "Toute la moto progresse", "Toda la moto mejora",
-              "Migliora tutta la moto", "A moto inteira melhora", "Весь байк становится лучше", "バイク全体がレベルアップ",
-              "바이크 전체가 좋아져요", "整车全面提升", "整車全面提升")),
-}
+# Icons of the upgrade steps; all steps of a part share their icon and their texts.
+PARTS_OF_UPGRADES = {"ENGINE": "engine", "TIRES": "wheel", "SUSPENSION": "suspension", "GEARBOX": "gearbox", "RANK": "star"}
 
 
 def upgrade_parts():
-    icons = [dict(id=part, outline=icon, fill=icon) for part, (icon, _, _) in PARTS_OF_UPGRADES.items()]
+    icons = [dict(id=part, outline=icon, fill=icon) for part, icon in PARTS_OF_UPGRADES.items()]
     (TABLES.parent / "Data/ImageData/UpradeIconDatabase.json").write_text(lines(icons) + "\n")
     folder = TABLES.parent / "Data/Definitions"
     folder.mkdir(exist_ok=True)
     with open(folder / "UpgradePartDefinitionDatabase.csv", "w", newline="") as file:
         rows = csv.writer(file, lineterminator="\n")
         rows.writerows([("id", "icons", "header", "description"), ("DEFAULTS", "", "", "")])
-        for part, (_, header, description) in PARTS_OF_UPGRADES.items():
-            keys = text("UPGRADE_" + part, *header), text(f"UPGRADE_{part}_DESCRIPTION", *description)
+        for part in PARTS_OF_UPGRADES:
+            keys = text("UPGRADE_" + part), text(f"UPGRADE_{part}_DESCRIPTION")
             rows.writerows((f"UPGRADE_{part}_{step}", part, *keys) for step in range(1, 6))
 
 
@@ -379,8 +328,7 @@ def item(id, group, unlock_group, name, slots):
     icon = {"male": id.lower(), "female": id.lower() + "_female" * (group in ("Outfit", "Top"))}
     genders = {gender: dict(icon=icon[gender], assembly=dict(id=f"{id}_{gender.upper()}", assemblyPoints=rider(gender, slots)))
                for gender in ("male", "female")}
-    name = (name,) if isinstance(name, str) else name
-    return dict(id=id, group=group, unlockGroup=unlock_group, name=text(id + "_NAME", *name), **genders)
+    return dict(id=id, group=group, unlockGroup=unlock_group, name=text(id + "_NAME", name), **genders)
 
 
 def outfit(unlock_group, name, neck_brace=False, chest_guard=False):
@@ -411,26 +359,19 @@ def clothing():
         outfit("OUTFIT_BENGAL", "Bengal"),
         outfit("OUTFIT_ORBIT", "Orbit", neck_brace=True, chest_guard=True),
         outfit("OUTFIT_MARROW", "Marrow"),
-        top("NONE", "START", ("Race jersey", "Renntrikot", "Maillot de course", "Camiseta de carrera", "Maglia da gara", "Camisa de corrida",
-                              "Гоночная джерси", "レースジャージ", "레이스 저지", "赛车服", "賽車服")),
+        top("NONE", "START", "Race jersey"),
         top("CANYON", "START", "Dustline", "tops/tee-canyon", "arms"),
         top("TIMBER", "TOP_TIMBER", "Timber", "tops/shirt-timber", "arms"),
         top("RIDGEBACK", "TOP_RIDGEBACK", "Ridgeback", "tops/hoodie-ridgeback", "arms"),
         top("OUTLAW", "TOP_OUTLAW", "Outlaw", "tops/vest-outlaw", "arms"),
         top("CAFE", "TOP_CAFE", "Rocket Cafe", "tops/jacket-cafe", "arms"),
-        on_back("NONE", "START", ("Nothing", "Nichts", "Rien", "Nada", "Niente", "Nada", "Ничего", "なし", "없음", "无", "無")),
-        on_back("SCARF", "START", ("Checkered scarf", "Karoschal", "Écharpe à damier", "Bufanda a cuadros", "Sciarpa a scacchi", "Cachecol xadrez",
-                                   "Клетчатый шарф", "チェッカースカーフ", "체크 스카프", "格子围巾", "格子圍巾"), "back/checked-scarf"),
-        on_back("PACK", "ACCESSORY_PACK", ("Far Out pack", "Fernweh-Rucksack", "Sac grand large", "Mochila viajera", "Zaino giramondo", "Mochila estradeira",
-                                           "Рюкзак странника", "遠出バックパック", "방랑자 배낭", "远行背包", "遠行背包"), "back/trail-pack"),
-        on_back("FOX_TAIL", "ACCESSORY_FOX_TAIL", ("Fox tail", "Fuchsschwanz", "Queue de renard", "Cola de zorro", "Coda di volpe", "Cauda de raposa",
-                                                   "Лисий хвост", "キツネのしっぽ", "여우 꼬리", "狐狸尾巴", "狐狸尾巴"), "back/fox-tail"),
-        on_back("CAPE", "ACCESSORY_CAPE", ("Hero's cape", "Heldenumhang", "Cape de héros", "Capa de héroe", "Mantello da eroe", "Capa de herói",
-                                           "Плащ героя", "ヒーローマント", "영웅의 망토", "英雄披风", "英雄披風"), "back/hero-cape"),
-        on_back("ROCKET", "ACCESSORY_ROCKET", ("Rocket pack", "Raketenrucksack", "Sac à fusées", "Mochila cohete", "Zaino a razzo", "Mochila foguete",
-                                               "Ракетный ранец", "ロケットパック", "로켓 팩", "火箭背包", "火箭背包"), "back/rocket-pack"),
-        on_back("WINGS", "ACCESSORY_WINGS", ("Raven wings", "Rabenflügel", "Ailes de corbeau", "Alas de cuervo", "Ali di corvo", "Asas de corvo",
-                                             "Крылья ворона", "カラスの翼", "까마귀 날개", "渡鸦之翼", "渡鴉之翼"), "back/raven-wings"),
+        on_back("NONE", "START", "Nothing"),
+        on_back("SCARF", "START", "Checkered scarf", "back/checked-scarf"),
+        on_back("PACK", "ACCESSORY_PACK", "Far Out pack", "back/trail-pack"),
+        on_back("FOX_TAIL", "ACCESSORY_FOX_TAIL", "Fox tail", "back/fox-tail"),
+        on_back("CAPE", "ACCESSORY_CAPE", "Hero's cape", "back/hero-cape"),
+        on_back("ROCKET", "ACCESSORY_ROCKET", "Rocket pack", "back/rocket-pack"),
+        on_back("WINGS", "ACCESSORY_WINGS", "Raven wings", "back/raven-wings"),
         worn("Helmet", "Corvo", "START"),
         worn("Helmet", "Talon", "START"),
         worn("Helmet", "Dusk", "START"),
@@ -455,17 +396,8 @@ def clothing():
 
 # How winners celebrate; the numbers are those of the podium's movements.
 def victory_animations():
-    names = [
-        ("FIST_PUMP", "Fist pump", "Siegesfaust", "Poing levé", "Puño en alto", "Pugno al cielo", "Punho no ar", "Кулак вверх", "ガッツポーズ", "주먹 불끈", "振臂", "振臂"),
-        ("BIG_JUMP", "Big jump", "Luftsprung", "Grand saut", "Gran salto", "Salto di gioia", "Salto alegre", "Прыжок", "大ジャンプ", "점프", "高高跃起", "高高躍起"),
-        ("TO_THE_SKY", "To the sky", "Zum Himmel", "Vers le ciel", "Al cielo", "Verso il cielo", "Para o céu", "К небу", "空へ", "하늘로", "指向天空", "指向天空"),
-        ("SALUTE", "Salute", "Salut", "Salut", "Saludo", "Saluto", "Saudação", "Салют", "敬礼", "경례", "敬礼", "敬禮"),
-        ("STRONG_ARMS", "Strong arms", "Starke Arme", "Gros bras", "Brazos fuertes", "Braccia forti", "Braços fortes", "Силач", "力こぶ", "알통 자랑", "秀肌肉", "秀肌肉"),
-        ("VICTORY_DANCE", "Victory dance", "Siegestanz", "Danse de la victoire", "Baile de victoria", "Danza della vittoria", "Dança da vitória", "Танец победы",
-         "勝利のダンス", "승리의 춤", "胜利之舞", "勝利之舞"),
-        ("TAKE_A_BOW", "Take a bow", "Verbeugung", "Révérence", "Reverencia", "Inchino", "Reverência", "Поклон", "おじぎ", "인사", "鞠躬", "鞠躬"),
-        ("KELVORA_CAN", "Cold can", "Kalte Dose", "Canette fraîche", "Lata fría", "Lattina fresca", "Lata gelada", "Холодная банка", "冷えた缶", "시원한 캔", "冰镇罐装", "冰鎮罐裝")]
-    return dict(victoryAnimations=[dict(index=i + 1, id=id, title=text("VICTORY_ANIMATION_" + id, *title)) for i, (id, *title) in enumerate(names)])
+    ids = ["FIST_PUMP", "BIG_JUMP", "TO_THE_SKY", "SALUTE", "STRONG_ARMS", "VICTORY_DANCE", "TAKE_A_BOW", "KELVORA_CAN"]
+    return dict(victoryAnimations=[dict(index=place, id=id, title=text("VICTORY_ANIMATION_" + id)) for place, id in enumerate(ids, 1)])
 
 
 # What paint jobs bring besides their looks, when the race begins: a chance in per cent, and what it multiplies or gives.
@@ -485,64 +417,11 @@ PERKS = {  # icon, colour, category, chance, value
     "MENTOR_TOKEN": ("person", "UNLOCK_MENTOR", "MentorToken", 20, "1"),
     "BIKE_TOKEN": ("star", "HIGHLIGHT_YELLOW", "BikeToken", 25, "1"),
 }
-PERK_TEXTS = {
-    "CASH": (("Sponsored", "Gesponsert", "Sponsorisé", "Patrocinado", "Sponsorizzato", "Patrocinado", "Спонсор", "スポンサー", "스폰서", "赞助", "贊助"),
-             ("<a>10%</a> more cash", "<a>10 %</a> mehr Geld", "<a>10 %</a> de billets en plus", "<a>10 %</a> más de dinero", "<a>10%</a> di contanti in più",
-              "<a>10%</a> mais dinheiro", "<a>+10 %</a> денег", "キャッシュ<a>10%</a>アップ", "현금 <a>10%</a> 증가", "现金增加<a>10%</a>", "現金增加<a>10%</a>")),
-    "TECH": (("Works engineer", "Werksingenieur", "Ingénieur d'usine", "Ingeniero de fábrica", "Ingegnere ufficiale", "Engenheiro de fábrica",
-              "Заводской инженер", "ワークスエンジニア", "공장 엔지니어", "厂队工程师", "廠隊工程師"),
-             ("<a>10%</a> more tech points", "<a>10 %</a> mehr Technikpunkte", "<a>10 %</a> de points techniques en plus", "<a>10 %</a> más de puntos técnicos",
-              "<a>10%</a> di punti tecnici in più", "<a>10%</a> mais pontos técnicos", "<a>+10 %</a> техочков", "テックポイント<a>10%</a>アップ",
-              "기술 점수 <a>10%</a> 증가", "科技点增加<a>10%</a>", "科技點增加<a>10%</a>")),
-    "REPUTATION": (("Crowd favourite", "Publikumsliebling", "Chouchou du public", "Favorito del público", "Beniamino del pubblico", "Queridinho do público",
-                    "Любимец публики", "観客の人気者", "관중의 인기인", "观众宠儿", "觀眾寵兒"),
-                   ("<a>10%</a> more reputation", "<a>10 %</a> mehr Ansehen", "<a>10 %</a> de réputation en plus", "<a>10 %</a> más de reputación",
-                    "<a>10%</a> di reputazione in più", "<a>10%</a> mais reputação", "<a>+10 %</a> репутации", "評判<a>10%</a>アップ", "평판 <a>10%</a> 증가",
-                    "声望增加<a>10%</a>", "聲望增加<a>10%</a>")),
-    "CASH_BOOST": (("Big contract", "Großer Vertrag", "Gros contrat", "Gran contrato", "Grande contratto", "Grande contrato", "Большой контракт", "大型契約", "대형 계약",
-                    "大合同", "大合約"),
-                   ("Cash boosters give <a>25%</a> more", "Geld-Booster bringen <a>25 %</a> mehr", "Les boosters de billets donnent <a>25 %</a> de plus",
-                    "Los potenciadores de dinero dan <a>25 %</a> más", "I booster contanti danno il <a>25%</a> in più", "Bônus de dinheiro rendem <a>25%</a> mais",
-                    "Усилители денег дают <a>+25 %</a>", "キャッシュブースターの効果<a>25%</a>アップ", "현금 부스터 효과 <a>25%</a> 증가", "现金加成效果提升<a>25%</a>", "現金加成效果提升<a>25%</a>")),
-    "TECH_BOOST": (("Test lab", "Prüfstand", "Banc d'essai", "Banco de pruebas", "Banco prova", "Bancada de testes", "Испытательный стенд", "テストラボ", "시험실", "试验台", "試驗台"),
-                   ("Tech boosters give <a>25%</a> more", "Technik-Booster bringen <a>25 %</a> mehr", "Les boosters techniques donnent <a>25 %</a> de plus",
-                    "Los potenciadores técnicos dan <a>25 %</a> más", "I booster tecnici danno il <a>25%</a> in più", "Bônus técnicos rendem <a>25%</a> mais",
-                    "Усилители техочков дают <a>+25 %</a>", "テックブースターの効果<a>25%</a>アップ", "기술 부스터 효과 <a>25%</a> 증가", "科技加成效果提升<a>25%</a>", "科技加成效果提升<a>25%</a>")),
-    "TICKETS": (("Season pass holder", "Stammgast", "Habitué", "Cliente habitual", "Ospite fisso", "Cliente fiel", "Завсегдатай", "常連", "단골", "常客", "常客"),
-                ("<a>50%</a> more ticket pieces for events", "<a>50 %</a> mehr Ticketteile für Events", "<a>50 %</a> de morceaux de ticket en plus", "<a>50 %</a> más de trozos de entrada",
-                 "<a>50%</a> di pezzi di biglietto in più", "<a>50%</a> mais pedaços de ingresso", "<a>+50 %</a> частей билетов", "イベントのチケット片<a>50%</a>アップ",
-                 "이벤트 티켓 조각 <a>50%</a> 증가", "活动门票碎片增加<a>50%</a>", "活動門票碎片增加<a>50%</a>")),
-    "TEAM": (("Team player", "Teamplayer", "Esprit d'équipe", "Espíritu de equipo", "Spirito di squadra", "Espírito de equipe", "Командный игрок", "チームプレイヤー", "팀 플레이어",
-              "团队精神", "團隊精神"),
-             ("Counts <a>10%</a> more for team missions", "Zählt <a>10 %</a> mehr für Teammissionen", "Compte <a>10 %</a> de plus en mission d'équipe",
-              "Cuenta un <a>10 %</a> más en misiones de equipo", "Vale il <a>10%</a> in più nelle missioni di squadra", "Vale <a>10%</a> mais em missões de equipe",
-              "<a>+10 %</a> к заданиям команды", "チームミッションへの貢献<a>10%</a>アップ", "팀 임무 기여 <a>10%</a> 증가", "团队任务贡献增加<a>10%</a>", "團隊任務貢獻增加<a>10%</a>")),
-    "SMALL_CHANGE": (("Small change", "Kleingeld", "Petite monnaie", "Calderilla", "Spiccioli", "Trocados", "Мелочь", "小銭", "잔돈", "零花钱", "零用錢"),
-                     ("{0}%: <a>40 cash</a> on top", "{0} %: <a>40 Geld</a> extra", "{0} % : <a>40 billets</a> en prime", "{0} %: <a>40 de dinero</a> extra", "{0}%: <a>40 contanti</a> extra",
-                      "{0}%: <a>40 de dinheiro</a> extra", "{0} %: ещё <a>40 денег</a>", "{0}%で<a>キャッシュ40</a>追加", "{0}% 확률로 <a>현금 40</a> 추가", "{0}%几率<a>额外40现金</a>", "{0}%機率<a>額外40現金</a>")),
-    "GOLD": (("Gold digger", "Goldgräber", "Chercheur d'or", "Buscador de oro", "Cercatore d'oro", "Garimpeiro", "Золотоискатель", "金脈", "금맥", "淘金者", "淘金者"),
-             ("{0}%: <a>a piece of gold</a>", "{0} %: <a>ein Stück Gold</a>", "{0} % : <a>une pièce d'or</a>", "{0} %: <a>una pieza de oro</a>", "{0}%: <a>una moneta d'oro</a>",
-              "{0}%: <a>uma peça de ouro</a>", "{0} %: <a>одно золото</a>", "{0}%で<a>ゴールド1枚</a>", "{0}% 확률로 <a>골드 1개</a>", "{0}%几率<a>得1金币</a>", "{0}%機率<a>得1金幣</a>")),
-    "STORE_TOKENS": (("Regular customer", "Stammkunde", "Client fidèle", "Cliente fiel", "Cliente fedele", "Cliente assíduo", "Постоянный клиент", "お得意様", "단골손님", "老主顾", "老主顧"),
-                     ("{0}%: <a>a store token</a>", "{0} %: <a>eine Shop-Marke</a>", "{0} % : <a>un jeton de boutique</a>", "{0} %: <a>una ficha de tienda</a>", "{0}%: <a>un gettone del negozio</a>",
-                      "{0}%: <a>uma ficha da loja</a>", "{0} %: <a>жетон магазина</a>", "{0}%で<a>ショップトークン1枚</a>", "{0}% 확률로 <a>상점 토큰 1개</a>", "{0}%几率<a>得1商店代币</a>", "{0}%機率<a>得1商店代幣</a>")),
-    "FUEL": (("Light thirst", "Kleiner Durst", "Petite soif", "Poca sed", "Poca sete", "Pouca sede", "Малая жажда", "低燃費", "낮은 연비 걱정", "省油高手", "省油高手"),
-             ("{0}%: <a>a can of fuel</a> back", "{0} %: <a>ein Kanister Sprit</a> zurück", "{0} % : <a>un bidon</a> rendu", "{0} %: <a>un bidón</a> de vuelta", "{0}%: <a>una tanica</a> indietro",
-              "{0}%: <a>um galão</a> de volta", "{0} %: <a>канистра</a> обратно", "{0}%で<a>燃料缶1本</a>が戻る", "{0}% 확률로 <a>연료 1통</a> 환급", "{0}%几率<a>返还1罐燃料</a>", "{0}%機率<a>返還1罐燃料</a>")),
-    "MENTOR_TOKEN": (("Quick learner", "Schnell von Begriff", "Bon élève", "Buen alumno", "Impara in fretta", "Aprende rápido", "Способный ученик", "飲み込みが早い", "빠른 학습자", "一点就通", "一點就通"),
-                     ("{0}%: <a>a mentor token</a>", "{0} %: <a>eine Mentor-Marke</a>", "{0} % : <a>un jeton de mentor</a>", "{0} %: <a>una ficha de mentor</a>", "{0}%: <a>un gettone del mentore</a>",
-                      "{0}%: <a>uma ficha de mentor</a>", "{0} %: <a>жетон наставника</a>", "{0}%で<a>メンタートークン1枚</a>", "{0}% 확률로 <a>멘토 토큰 1개</a>", "{0}%几率<a>得1导师代币</a>", "{0}%機率<a>得1導師代幣</a>")),
-    "BIKE_TOKEN": (("Practice makes perfect", "Übung macht den Meister", "À force de pratiquer", "La práctica hace al maestro", "La pratica rende perfetti", "A prática leva à perfeição",
-                    "Опыт — дело наживное", "習うより慣れろ", "연습이 완벽을", "熟能生巧", "熟能生巧"),
-                   ("{0}%: <a>a rank token</a> for this bike", "{0} %: <a>eine Rangmarke</a> für dieses Bike", "{0} % : <a>un jeton de rang</a> pour cette moto", "{0} %: <a>una ficha de rango</a> de esta moto",
-                    "{0}%: <a>un gettone di rango</a> per questa moto", "{0}%: <a>uma ficha de ranque</a> desta moto", "{0} %: <a>жетон ранга</a> байка", "{0}%でこのバイクの<a>ランクトークン</a>",
-                    "{0}% 확률로 이 바이크의 <a>랭크 토큰</a>", "{0}%几率<a>得此车等级代币</a>", "{0}%機率<a>得此車等級代幣</a>")),
-}
 
 
 def perks():
     write_pictures("PerkIconDatabase", ["id", "texture", "sprite"], [["PERK_" + id, "icons", icon] for id, (icon, *_) in PERKS.items()])
-    return [dict(id="PERK_" + id, title=text(f"PERK_{id}_TITLE", *PERK_TEXTS[id][0]), description=text(f"PERK_{id}_DESCRIPTION", *PERK_TEXTS[id][1]),
+    return [dict(id="PERK_" + id, title=text(f"PERK_{id}_TITLE"), description=text(f"PERK_{id}_DESCRIPTION"),
                  simpleDescription=f"PERK_{id}_DESCRIPTION", icon="PERK_" + id, color=color, category=category, rollChance=chance, value=value)
             for id, (_, color, category, chance, value) in PERKS.items()]
 
@@ -705,6 +584,16 @@ def bike_pictures():
                    [[f"{bike[0]}_{paint.upper()}", f"{bike[5]}_{paint}", f"{bike[5]}_{paint}"] for bike, paint in paints])
 
 
+def add_names():
+    for table in LANGUAGES.glob("*/tables.csv"):
+        with open(table, "r+", newline="", encoding="utf-8") as file:
+            known = {row[0] for row in csv.reader(file)}
+            new = [(key, name) for key, name in names.items() if key not in known]
+            if missing := [key for key, name in new if not name]:
+                raise SystemExit(f"{table} lacks {', '.join(missing)}")
+            csv.writer(file, lineterminator="\n").writerows(new)
+
+
 def main():
     write("levels", levels())
     write_pictures("TrackImageDatabase", ["id", "texture", "sprite"], [[level["id"]] * 3 for level in levels()])
@@ -724,11 +613,8 @@ def main():
     write("reputation_track_rewards_1_1_0", reputation_track())
     write("team_coop", team_coop())
     write("achievements", achievements())
-    for place, language in enumerate(ORDER):
-        with open(LANGUAGES / language / "tables.csv", "w", newline="", encoding="utf-8") as file:
-            rows = csv.writer(file, lineterminator="\n")
-            rows.writerows([("key", "text"), ("DEFAULTS", "")])
-            rows.writerows((key, texts[key][place]) for key in texts)
+    add_names()
+
 
 
 if __name__ == "__main__":
