@@ -83,7 +83,7 @@ void PerkProgressItem::SetContent_FlatPerk(const FlatPerkOutcome& perk) {
       ShowIcon(UIBank::FindSprite(perk.tokenId));
       if (perkDescriptionLabel)
         perkDescriptionLabel->text =
-            reading + " " + TextUtil::CapitalizeWord(LocalizationHelper::Find(perk.tokenId));
+            TextUtil::CapitalizeWord(LocalizationHelper::Find(perk.tokenId)) + " " + reading;
       iconArea.payoutArea.SetContent("", perk.amount);
       break;
     case Category::Fuel:
