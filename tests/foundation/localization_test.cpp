@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <map>
+#include <regex>
+#include <set>
 
 #include "engine/core/csv_table.h"
 #include "engine/core/engine.h"
@@ -46,25 +49,33 @@ TEST(Localization, FindsPatchesAndFormats) {
   LocalizationHelper::database = nullptr;
 }
 
-TEST(Localization, EveryLanguageHasAllTexts) {
+// The values that the code puts into a text, and its coloured words.
+std::set<std::string> Marks(const std::string& text) {
+  static const std::regex kMark("\\{\\d\\}|</?a>");
+  return {std::sregex_token_iterator(text.begin(), text.end(), kMark), {}};
+}
+
+TEST(Localization, EveryLanguageHasAllTextsWithTheirValues) {
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
-  std::vector<std::string> keys;
+  std::map<std::string, std::set<std::string>> keys;
   for (const std::string& file : engine::Resources::List("Data/Localization/en", ".csv")) {
     CsvTable table(*engine::Resources::ReadText(file));
-    for (const CsvRow& row : table.rows()) keys.push_back(table.Cell(row, 0));
+    for (const CsvRow& row : table.rows()) keys[table.Cell(row, 0)] = Marks(table.Cell(row, 1));
   }
   EXPECT_FALSE(keys.empty());
+  keys.erase("DATE_JOINED");  // without the day where it would need "1er"
   LocalizationDatabase database;
   for (int language = 0; language < 42; ++language) {
     if (!Language::IsSupported(SystemLanguage(language))) continue;
     database.SetLanguange(SystemLanguage(language));
     EXPECT_EQ(database.language(), SystemLanguage(language));
-    for (const std::string& key : keys)
-      EXPECT_TRUE(database.Contains(key))
-          << Language::Serialize(SystemLanguage(language)) << " lacks " << key;
+    for (const auto& [key, marks] : keys)
+      EXPECT_TRUE(database.Contains(key) && Marks(database.FindLocalizedString(key)) == marks)
+          << key << " in " << Language::Serialize(SystemLanguage(language)) << ": "
+          << database.FindLocalizedString(key);
   }
   database.SetLanguange(SystemLanguage::Unknown);
-  EXPECT_TRUE(database.Contains(keys[0])) << "an unknown language keeps the texts";
+  EXPECT_TRUE(database.Contains(keys.begin()->first)) << "an unknown language keeps the texts";
 }
 
 TEST(LetterCase, InTheGamesAlphabets) {
