@@ -1,5 +1,6 @@
 // pictures FOLDER [WIDTHxHEIGHT] [LANGUAGE] [NAME]: saves a picture of every sight, or of those whose names
-// begin with NAME.
+// begin with NAME. With "texts" for FOLDER it takes none, and names the texts that don't fit their box
+// instead.
 #include <cstdio>
 #include <filesystem>
 #include <stdexcept>
@@ -8,6 +9,7 @@
 #include "engine/render/pictures/screenshot.h"
 #include "game/data/language.h"
 #include "tests/journeys/pictures/sights.h"
+#include "tests/journeys/wanderer/checks.h"
 
 using namespace journeys;
 
@@ -20,7 +22,11 @@ void Take(const Sight& sight, Phone::Options options, const std::filesystem::pat
   Phone(server, sight.owner, options).Play([&](Player& player) {
     sight.way(player);
     for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
-    if (!engine::Screenshot::Save(file)) throw std::runtime_error("can't write " + file.string());
+    if (!options.window)
+      for (const std::string& fault : FaultyTexts())
+        std::printf("%s: %s\n", sight.name.c_str(), fault.c_str());
+    else if (!engine::Screenshot::Save(file))
+      throw std::runtime_error("can't write " + file.string());
   });
 }
 
@@ -31,15 +37,15 @@ int main(int count, char** arguments) {
     std::fputs("usage: pictures FOLDER [WIDTHxHEIGHT] [LANGUAGE] [NAME]\n", stderr);
     return 2;
   }
-  Phone::Options options{.width = 540, .height = 960, .window = true};
+  const std::filesystem::path folder = arguments[1];
+  Phone::Options options{.width = 540, .height = 960, .window = folder != "texts"};
   std::string name;
   for (int i = 2; i < count; ++i) {
     if (std::sscanf(arguments[i], "%dx%d", &options.width, &options.height) == 2) continue;
     bool language = game::Language::Serialize(game::Language::Deserialize(arguments[i])) == arguments[i];
     (language ? options.language : name) = arguments[i];
   }
-  std::filesystem::path folder = arguments[1];
-  std::filesystem::create_directories(folder);
+  if (options.window) std::filesystem::create_directories(folder);
 
   engine::Random::Seed(1);  // the same track and the same time of day as last time
   int taken = 0, failed = 0;
@@ -49,7 +55,7 @@ int main(int count, char** arguments) {
         folder / (sight.name + "-" + std::to_string(options.width) + "-" + options.language + ".png");
     try {
       Take(sight, options, file);
-      std::printf("%s\n", file.c_str());
+      if (options.window) std::printf("%s\n", file.c_str());
       ++taken;
     } catch (const std::exception& error) {
       std::fprintf(stderr, "No picture of \"%s\": %s\n", sight.name.c_str(), error.what());

@@ -59,17 +59,18 @@ bool IsDeafCover(Object& object) {
 
 }  // namespace
 
-std::string FaultyText() {
+std::vector<std::string> FaultyTexts() {
+  std::vector<std::string> faulty;
   for (Object* root : Scenes::AllRoots()) {
     for (Text* text : root->FindAllInChildren<Text>())
       if (IsVisible(*text))
         if (std::string fault = FaultOf(*text); !fault.empty())
-          return "\"" + text->text + "\" of " + text->object().Path() + " " + fault;
+          faulty.push_back("\"" + text->text + "\" of " + text->object().Path() + " " + fault);
     for (auto* letters : root->FindAllInChildren<game::TextObject3D>())
       if (letters->IsActive() && HasMarkOfMissingKey(letters->Text()))
-        return "\"" + letters->Text() + "\" of " + letters->object().Path() + " is a missing key";
+        faulty.push_back("\"" + letters->Text() + "\" of " + letters->object().Path() + " is a missing key");
   }
-  return "";
+  return faulty;
 }
 
 std::string DeafCover() {

@@ -1,12 +1,12 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace journeys {
 
-// The first visible text that is a missing key, has an unfilled gap or doesn't fit its box, and what is wrong
-// with it; else nothing.
-std::string FaultyText();
+// Visible texts that are a missing key, have an unfilled gap or don't fit their box, each with what is wrong.
+std::vector<std::string> FaultyTexts();
 
 // The path of what lies over the whole screen, keeps fingers from a button and answers to none itself; else
 // nothing.

@@ -225,9 +225,9 @@ void Wanderer::Check() {
   player_.RefuseErrorPopup();
   if (Log::ErrorCount() != errors_) throw std::runtime_error("the log has an error");
   if (player_.HasLeft()) return;
-  if (!FaultyText().empty()) {
+  if (!FaultyTexts().empty()) {
     player_.Wait(1);  // its box may still be unfolding
-    if (std::string fault = FaultyText(); !fault.empty()) throw std::runtime_error(fault);
+    if (const auto faulty = FaultyTexts(); !faulty.empty()) throw std::runtime_error(faulty[0]);
   }
   CheckThatFingersGetThrough();
   if (!Player::AtHome() || player_.Disagreement().empty()) return;
