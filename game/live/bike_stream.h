@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/race/bike/bike_snapshot.h"
+#include "game/data/races/bike_snapshot.h"
 
 namespace game {
 

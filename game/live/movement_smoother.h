@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "game/race/bike/bike_snapshot.h"
+#include "game/data/races/bike_snapshot.h"
 
 namespace game {
 

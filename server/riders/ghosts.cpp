@@ -111,8 +111,16 @@ const Rider* Ghosts::RiderOf(std::string_view id, const Population& population) 
 std::optional<game::OpponentData> Ghosts::Find(const std::string& id, const Population& population) const {
   if (std::optional<game::OpponentData> character = duels_.Find(id)) return character;
   if (const Rider* rider = RiderOf(id, population)) return Ride(*rider, ReadId(id)->level, TimeOf(id));
-  auto rows = database_.Query("SELECT rider FROM servedGhosts WHERE id = ?", id);
-  return rows.Next() ? StoredRider(rows.Text(0)) : std::nullopt;
+  auto rows = database_.Query("SELECT rider, recording FROM servedGhosts WHERE id = ?", id);
+  if (!rows.Next()) return {};
+  const std::string recording = rows.Text(1);
+  std::optional<game::OpponentData> rider = StoredRider(rows.Text(0));
+  const bool intact = rider && (rider->checksum.empty() || rider->checksum == engine::Sha256Hex(recording));
+  if (intact && RecordedRide::Read(recording)) return rider;
+  // Damaged, or kept when the server still believed rides that the game can't show.
+  database_.Run("DELETE FROM ghosts WHERE id = ?", id);
+  database_.Run("DELETE FROM beatenGhosts WHERE id = ?", id);
+  return {};
 }
 
 std::optional<std::string> Ghosts::Recording(const std::string& id, const Population& population) const {

@@ -105,7 +105,7 @@ class Draw {
              request_.playerId, level_, static_cast<int>(time), static_cast<int>(time * kNear))) {
       const game::BikeData* bike = game::BikeData::Find(other.bikeId);
       if (bike && std::abs(bike->tier - mount_.tier) <= 1 && !game::Contains(form_.met, other.publicId))
-        return std::move(other);
+        if (auto ride = request_.ghosts->Find(other.ghostId, Riders::Of(request_))) return ride;
     }
     return {};
   }

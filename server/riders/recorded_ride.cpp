@@ -5,14 +5,15 @@
 #include <cstdint>
 #include <cstring>
 
+#include "game/data/races/ghost_data.h"
+
 namespace server {
 
 namespace {
 
-// Sizes of the recording's parts in bytes; the game's GhostData writes them.
-constexpr size_t kHeader = 16, kNumber = 4, kPacket = 86, kVerification = 88;
-constexpr int kVersion = 5;
-constexpr int kMostCheckpoints = 1000;  // more would be stuffing, which every opponent had to download
+// Sizes of the recording's parts in bytes.
+constexpr size_t kHeader = 16, kNumber = 4, kPacket = sizeof(game::GhostDataPacket);
+constexpr size_t kVerification = game::GhostVerificationData::kCount * kNumber;
 
 int32_t IntAt(std::string_view bytes, size_t at) {
   int32_t value = 0;
@@ -20,7 +21,7 @@ int32_t IntAt(std::string_view bytes, size_t at) {
   return value;
 }
 
-// Lengths and speeds in 65536ths; the numbers of 16 bits spread over -1..1.
+// A packet, with those numbers as lists that are mixed alike.
 struct [[gnu::packed]] Snapshot {
   int32_t position[3];
   uint16_t orientation[4];
@@ -60,23 +61,26 @@ Snapshot Between(const Snapshot& a, const Snapshot& b, double share, double step
 }  // namespace
 
 std::optional<RecordedRide> RecordedRide::Read(std::string_view bytes) {
-  int framesPerSecond = IntAt(bytes, 4), time = IntAt(bytes, 8), checkpoints = IntAt(bytes, 12);
-  if (IntAt(bytes, 0) != kVersion || framesPerSecond < 1 || framesPerSecond > 60 || time <= 0) return {};
-  if (checkpoints < 0 || checkpoints > kMostCheckpoints) return {};
-  size_t first = kHeader + static_cast<size_t>(checkpoints) * kNumber + kNumber;
-  int packets = IntAt(bytes, first - kNumber);
-  if (packets < 2 || static_cast<size_t>(packets) > bytes.size() / kPacket) return {};
-  size_t length = first + static_cast<size_t>(packets) * kPacket;
+  constexpr size_t kMostCheckpoints = 1000;  // more would be stuffing, which every opponent had to download
+  const auto ghost = game::GhostData::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+  if (!ghost || ghost->version != game::GhostData::CURRENT_VERSION || ghost->score == 0) return {};
+  const std::vector<game::GhostDataPacket>& packets = ghost->packets;
+  if (ghost->checkpointTimes.size() > kMostCheckpoints) return {};
+  const size_t length =
+      kHeader + ghost->checkpointTimes.size() * kNumber + kNumber + packets.size() * kPacket;
   if (bytes.size() != length && bytes.size() != length + kVerification) return {};
   // The last snapshots may lie behind the line or be missing, but not seconds of the race.
-  if (std::abs(int64_t{packets} * 1000 / framesPerSecond - time) >= 3000) return {};
+  if (std::abs(std::ssize(packets) * 1000 / ghost->fps - ghost->score) >= 3000) return {};
 
   // A snapshot begins with how far along the track the bike is, in 65536ths of a metre.
-  auto along = [&](int packet) { return static_cast<float>(IntAt(bytes, first + packet * kPacket)) / 65536; };
+  auto along = [&packets](size_t packet) {
+    return static_cast<float>(packets[packet].physicsPosition.x) / 65536;
+  };
   float longestStep = 0;
-  for (int packet = 1; packet < packets; ++packet)
+  for (size_t packet = 1; packet < packets.size(); ++packet)
     longestStep = std::max(longestStep, std::abs(along(packet) - along(packet - 1)));
-  return RecordedRide{time, along(packets - 1) - along(0), longestStep * static_cast<float>(framesPerSecond)};
+  return RecordedRide{ghost->score, along(packets.size() - 1) - along(0),
+                      longestStep * static_cast<float>(ghost->fps)};
 }
 
 std::string Retimed(std::string_view recording, int time) {
@@ -92,7 +96,8 @@ std::string Retimed(std::string_view recording, int time) {
     return read;
   };
 
-  const int32_t header[] = {kVersion, framesPerSecond, time, 0, packets};  // without checkpoints
+  const int32_t header[] = {game::GhostData::CURRENT_VERSION, framesPerSecond, time, 0,
+                            packets};  // without checkpoints
   std::string retimed(reinterpret_cast<const char*>(header), sizeof header);
   for (int packet = 0; packet < packets; ++packet) {
     const double place = packet * speed;

@@ -12,7 +12,8 @@ struct RecordedRide {
   float distance = 0;   // m along the track, from its first snapshot to its last
   float peakSpeed = 0;  // m/s between two snapshots, forwards or backwards
 
-  // None unless its parts fit together: version, counts, length, and as many snapshots as its time takes.
+  // None unless the game can show it and its parts fit together: version, length, and as many snapshots as
+  // its time takes.
   static std::optional<RecordedRide> Read(std::string_view bytes);
 };
 

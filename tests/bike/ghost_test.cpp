@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "game/data/races/ghost_data.h"
 #include "game/data/races/ghosts.h"
-#include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
 #include "game/race/bike/physics_mapping.h"
 #include "game/race/ghosts/ghost_player.h"
@@ -31,7 +31,8 @@ TEST(Ghost, ARideComesBackAsItWas) {
   }
   const std::vector<BikeSnapshot>& recorded = GhostRecorder::RawData();
   ASSERT_EQ(recorded.size(), 100u);
-  std::vector<uint8_t> bytes = GhostData(recorded, 10000).ConvertToRawBinary();
+  std::vector<uint8_t> bytes =
+      GhostData(recorded, 10000).ConvertToRawBinary(PhysicsMapper::VerificationData());
   EXPECT_EQ(bytes.size(), 20 + 86 * 100 + 88u);
 
   std::optional<GhostData> ghost = GhostData::Read(bytes);

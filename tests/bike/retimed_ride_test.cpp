@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/core/resources.h"
-#include "game/race/bike/ghost_data.h"
+#include "game/data/races/ghost_data.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "server/riders/recorded_ride.h"
 

@@ -25,9 +25,12 @@ inline std::string MadeUpRide(float metres, int milliseconds) {
                             snapshots};  // version, snapshots a second, time, checkpoints
   std::string bytes(sizeof header + static_cast<size_t>(snapshots) * kSnapshot, '\1');
   std::memcpy(bytes.data(), header, sizeof header);
+  const uint16_t upright[] = {32767, 32767, 32767, 65535};
   for (int i = 0; i < snapshots; ++i) {
     auto along = static_cast<int32_t>(65536.0 * metres * i / (snapshots - 1));
-    std::memcpy(bytes.data() + sizeof header + static_cast<size_t>(i) * kSnapshot, &along, sizeof along);
+    char* snapshot = bytes.data() + sizeof header + static_cast<size_t>(i) * kSnapshot;
+    std::memcpy(snapshot, &along, sizeof along);
+    std::memcpy(snapshot + 12, upright, sizeof upright);
   }
   return bytes;
 }

@@ -12,9 +12,9 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
+#include "game/data/races/ghost_data.h"
 #include "game/data/tables.h"
 #include "game/race/autopilot/simulated_race.h"
-#include "game/race/bike/ghost_data.h"
 #include "game/race/bike/ghost_recorder.h"
 
 namespace {
@@ -96,7 +96,7 @@ std::string KeyOf(const fs::path& content, const std::string& level, char** fold
 // The ride that has just ended.
 bool Save(const SimulatedRace& race, const fs::path& file) {
   GhostData ghost(GhostRecorder::RawData(), static_cast<int>(race.time * 1000));
-  const std::vector<uint8_t> bytes = ghost.ConvertToRawBinary();
+  const std::vector<uint8_t> bytes = ghost.ConvertToRawBinary(PhysicsMapper::VerificationData());
   if (WriteFileSafely(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()})) return true;
   std::fprintf(stderr, "%s can't be written\n", file.c_str());
   return false;

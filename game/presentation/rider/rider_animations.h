@@ -2,8 +2,8 @@
 
 #include "engine/animation/animator.h"
 #include "engine/math/curve.h"
+#include "game/data/races/bike_snapshot.h"
 #include "game/presentation/avatar/avatar_set.h"
-#include "game/race/bike/bike_snapshot.h"
 #include "game/race/track/spline_follower.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/race/bike/bike_snapshot.h"
+#include "game/data/races/bike_snapshot.h"
 #include "game/race/track/surface_material.h"
 
 namespace game {

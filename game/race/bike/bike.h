@@ -5,8 +5,8 @@
 
 #include "engine/core/time.h"
 #include "engine/physics/rigid_body.h"
+#include "game/data/races/bike_snapshot.h"
 #include "game/race/bike/bike_host.h"
-#include "game/race/bike/bike_snapshot.h"
 #include "game/race/bike/bike_tuning.h"
 #include "game/race/bike/bike_visual.h"
 #include "game/race/bike/bike_wheel.h"

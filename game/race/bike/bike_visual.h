@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/data/races/bike_snapshot.h"
 #include "game/data/riders/clothing_data.h"
-#include "game/race/bike/bike_snapshot.h"
 
 namespace game {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "game/race/bike/bike_snapshot.h"
+#include "game/data/races/bike_snapshot.h"
 
 namespace game {
 

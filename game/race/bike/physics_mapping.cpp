@@ -3,7 +3,6 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
-#include "game/race/bike/ghost_data_packet.h"
 
 namespace game {
 namespace {
@@ -23,10 +22,6 @@ void PhysicsMapperInput::SetValues(float speed, float accelerationValue, float s
   acceleration = std::max(accelerationValue, 0.0f);
   suspension = std::max(suspensionValue, 0.0f);
   traction = std::max(tractionValue, 0.0f);
-}
-
-int32_t GhostVerificationData::Encode_Fix32C(float value) {
-  return GhostDataPacket::Encode_Fix32(std::clamp(value, -32000.0f, 32000.0f));
 }
 
 void PhysicsMapper::MapValues(BikeTuning& bike, const PhysicsMapperInput& inputData,

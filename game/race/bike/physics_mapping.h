@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/bikes/physics_mapper.h"
+#include "game/data/races/ghost_data.h"
 #include "game/data/riders/mentors.h"
 #include "game/race/bike/bike_tuning.h"
 
@@ -20,18 +21,6 @@ struct PhysicsMapperInput {
 
  private:
   bool needsRemap_ = false;
-};
-
-// What a bike was ridden with, before the mentors' help. It ends up in the ghost, for the server.
-struct GhostVerificationData {
-  static constexpr int kCount = 22;
-  float base_TopSpeed, base_Acceleration, base_Traction, base_Suspension;
-  float maxSpeed, accelerationTime, enginePower, minDownforce, maxDownforce, minLandingBoost, maxLandingBoost;
-  float landingPenaltyForce, scrubBoostForce, minCornerBoostForce, maxCornerBoostForce;
-  float cornerPenaltyMin, cornerPenaltyMax, softTerrainEnginePowerLoss, hillClimbEnginePowerLoss;
-  float trickBoostTier1, trickBoostTier2, trickBoostTier3;
-
-  static int32_t Encode_Fix32C(float value);  // never wraps
 };
 
 // Turns statistics into the values of the force model, by the physics table.

@@ -3,8 +3,8 @@
 #include <memory>
 
 #include "engine/core/routine.h"
+#include "game/data/races/ghost_data.h"
 #include "game/race/bike/bike_visual.h"
-#include "game/race/bike/ghost_data.h"
 
 namespace game {
 

@@ -126,7 +126,7 @@ void GhostsManager::UploadPlayerGhostData(float playerFinishTime, std::function<
   const std::vector<BikeSnapshot>& ride = GhostRecorder::RawData();
   if (ride.empty() || !GhostService::Instance()) return;
   int score = static_cast<int>(std::lround(SessionScore::ToScore(playerFinishTime) * 1000));
-  std::vector<uint8_t> bytes = GhostData(ride, score).ConvertToRawBinary();
+  std::vector<uint8_t> bytes = GhostData(ride, score).ConvertToRawBinary(PhysicsMapper::VerificationData());
   RequestEntry::Actions actions;
   if (eventIsOver) actions[410] = std::move(eventIsOver);
   GhostService::SendGhostData(score, {bytes.begin(), bytes.end()}, SessionScore::GetPlayerPositionIndex() + 1,

@@ -3,17 +3,17 @@
 #include <cstdint>
 #include <string>
 
-#include "game/race/bike/bike_snapshot.h"
+#include "game/data/races/bike_snapshot.h"
 
 namespace game {
 
 // One snapshot of a ghost in fixed-point numbers. Fix32 has 16 bits before and 16 after the point, Fix16
-// spreads 16 bits over -1..1. The members stand in the order of the file, where they take 86 bytes.
-struct GhostDataPacket {
-  struct V3_fix {
+// spreads 16 bits over -1..1. The members lie as they stand in the file.
+struct [[gnu::packed]] GhostDataPacket {
+  struct [[gnu::packed]] V3_fix {
     int32_t x = 0, y = 0, z = 0;
   };
-  struct Quat_fix {
+  struct [[gnu::packed]] Quat_fix {
     uint16_t x = 0, y = 0, z = 0, w = 0;
   };
 
@@ -43,5 +43,6 @@ struct GhostDataPacket {
   static uint16_t Encode_Fix16(float value);
   static float Decode_Fix16(uint16_t value);
 };
+static_assert(sizeof(GhostDataPacket) == 86);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-#include "game/race/bike/bike_snapshot.h"
+#include "game/data/races/bike_snapshot.h"
 
 #include "engine/math/numbers.h"
 

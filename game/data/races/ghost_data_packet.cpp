@@ -1,4 +1,4 @@
-#include "game/race/bike/ghost_data_packet.h"
+#include "game/data/races/ghost_data_packet.h"
 
 #include <cmath>
 #include <cstdio>
