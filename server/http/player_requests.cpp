@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "game/data/data_context.h"
+#include "server/calendar/calendar.h"
 #include "server/published/published.h"
 #include "server/storage/account_upgrades.h"
 #include "server/storage/accounts.h"
@@ -30,12 +31,17 @@ std::optional<Answer> Recall(Database& database, const RequestName& name) {
   return Answer{static_cast<int>(known.Int(0)), known.Text(1), known.Text(2)};
 }
 
-void Remember(Database& database, const RequestName& name, const Answer& answer) {
-  constexpr int kRemembered = 100;  // only what was on its way when the connection failed comes again
+// Only what was on its way when the connection failed comes again, at the latest when the phone wakes up.
+void Remember(Database& database, const RequestName& name, const Answer& answer, int64_t now) {
+  constexpr int kRemembered = 100;
   int64_t sequence = SequenceOf(name);
-  database.Run("DELETE FROM answers WHERE token = ? AND sequence < ?", name.session, sequence - kRemembered);
-  database.Run("INSERT INTO answers (token, sequence, mac, status, body, type) VALUES (?, ?, ?, ?, ?, ?)",
-               name.session, sequence, name.mac, answer.status, answer.body, answer.type);
+  database.Run("DELETE FROM answers WHERE keptAt < ?", now - kWeek);
+  database.Run(
+      "DELETE FROM answers WHERE token = ?1 AND (sequence = ?2 OR sequence NOT BETWEEN ?2 - ?3 AND ?2 + ?3)",
+      name.session, sequence, kRemembered);
+  database.Run(
+      "INSERT INTO answers (token, sequence, mac, status, body, type, keptAt) VALUES (?, ?, ?, ?, ?, ?, ?)",
+      name.session, sequence, name.mac, answer.status, answer.body, answer.type, now);
 }
 
 }  // namespace
@@ -54,7 +60,7 @@ Answer ServePlayer(const Route& route, Request& request, const RequestName& name
   Answer answer = request.subjects->Serve(route, request);
 
   accounts.Store(request.playerId, account);
-  if (once) Remember(database, name, answer);
+  if (once) Remember(database, name, answer, request.now);
   return answer;
 }
 

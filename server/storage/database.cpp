@@ -49,7 +49,11 @@ int Database::Execute(const std::string& sql) {
 }
 
 void Database::Fail() const {
-  throw std::runtime_error(std::string("database: ") + sqlite3_errmsg(connection_));
+  const std::string reason = std::string("database: ") + sqlite3_errmsg(connection_);
+  const int code = sqlite3_extended_errcode(connection_);
+  // Somebody's limit is reported like a broken disk.
+  if (code == SQLITE_FULL || code == SQLITE_IOERR_WRITE) throw DiskFull(reason);
+  throw std::runtime_error(reason);
 }
 
 sqlite3_stmt* Database::Prepare(const char* sql) {

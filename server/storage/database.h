@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <map>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,14 @@ struct sqlite3;
 struct sqlite3_stmt;
 
 namespace server {
+
+class Wreck;
+
+// Nothing of the transaction is kept, and nothing that was committed before is lost.
+class DiskFull : public std::runtime_error {
+ public:
+  using runtime_error::runtime_error;
+};
 
 // The server's one file. A committed transaction survives the death of the process at any moment, in a log
 // beside the file; after a checkpoint, and after destruction, the file alone holds everything. Errors are
@@ -80,7 +89,7 @@ class Database {
   bool OpenSound(const std::filesystem::path& file);  // false: it is damaged
   void KeepWhenLogIsDamaged(const std::filesystem::path& file);
   void Replace(const std::filesystem::path& file);
-  bool Salvage(const std::filesystem::path& damaged);
+  void Salvage(const Wreck& wreck);
   void Upgrade(int64_t toVersion);
 
   void Close();

@@ -2,13 +2,16 @@
 #include <sqlite3.h>
 
 #include <cstdlib>
+#include <fstream>
 #include <stdexcept>
 #include <vector>
 
 #include "engine/core/log.h"
+#include "engine/core/resources.h"
 #include "server/storage/damage.h"
 #include "server/storage/database.h"
 #include "server/storage/schema.h"
+#include "server/storage/wreck.h"
 
 namespace server {
 
@@ -31,6 +34,72 @@ constexpr const char* kSettings =
 bool HasBytes(const fs::path& file) { return fs::exists(file) && fs::file_size(file) > 0; }
 
 int64_t LatestVersion() { return std::ssize(SchemaSteps()); }
+
+// The bytes of a damaged file, with its log: SQLite moves that into any file that has a head.
+std::string WithItsLog(const fs::path& file) {
+  if (!HasBytes(file)) return "";
+  std::string head("SQLite format 3\0\x10\0\2\2\0\x40\x20\x20", 24);
+  head += std::string(23, '\0') + '\4' + std::string(11, '\0') + '\1';  // pages, schema format, UTF-8
+  if (engine::ReadFile(file)->substr(0, 16) != head.substr(0, 16)) {
+    std::fstream damaged(file, std::ios::in | std::ios::out | std::ios::binary);
+    damaged << head;
+  }
+  sqlite3* connection = nullptr;
+  if (sqlite3_open(file.c_str(), &connection) == SQLITE_OK) {
+    sqlite3_exec(connection, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr);
+    sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  }
+  sqlite3_close(connection);
+  return engine::ReadFile(file).value_or("");
+}
+
+bool IsText(const Wreck::Value& value, size_t length = 0) {
+  const auto* text = std::get_if<std::string>(&value);
+  return text && (length == 0 || text->size() == length);
+}
+
+std::string InsertionInto(Database& database, const std::string& table, size_t columns,
+                          const char* conflict) {
+  std::string names, values;
+  for (auto rows = database.Query("SELECT name FROM pragma_table_info(?) LIMIT ?", table,
+                                  static_cast<int64_t>(columns));
+       rows.Next();) {
+    names += (names.empty() ? "" : ", ") + rows.Text(0);
+    values += values.empty() ? "?" : ", ?";
+  }
+  return "INSERT OR " + std::string(conflict) + " INTO " + table + " (" + names + ") VALUES (" + values + ")";
+}
+
+// False when the disk is full or the like. A row that doesn't suit its table is left out.
+bool Insert(sqlite3* connection, const std::string& sql, const Wreck::Row& row) {
+  sqlite3_stmt* statement = nullptr;
+  int result = sqlite3_prepare_v2(connection, sql.c_str(), -1, &statement, nullptr);
+  for (int i = 0; i < std::ssize(row) && result == SQLITE_OK; ++i) {
+    const Wreck::Value& value = row[static_cast<size_t>(i)];
+    if (auto* number = std::get_if<int64_t>(&value)) result = sqlite3_bind_int64(statement, i + 1, *number);
+    if (auto* text = std::get_if<std::string>(&value))
+      result =
+          sqlite3_bind_text(statement, i + 1, text->data(), static_cast<int>(text->size()), SQLITE_STATIC);
+  }
+  if (result == SQLITE_OK) result = sqlite3_step(statement);
+  sqlite3_finalize(statement);
+  return result == SQLITE_DONE || result == SQLITE_RANGE || result == SQLITE_CONSTRAINT ||
+         result == SQLITE_MISMATCH;
+}
+
+// Players and their logins are known by their looks; an empty row is none. Of a login the index by player
+// repeats all that matters.
+Wreck::Row AsPlayer(const Wreck::Row& row) {
+  return row.size() == 3 && IsText(row[1], 36) && IsText(row[2]) ? row : Wreck::Row();
+}
+Wreck::Row AsToken(const Wreck::Row& row) {
+  if (row.size() == 4 && IsText(row[0], 64) && !IsText(row[1])) return row;
+  if (row.size() == 3 && !IsText(row[0]) && !IsText(row[1]) && IsText(row[2], 64))
+    return {row[2], row[1], row[0], int64_t{0}};
+  return {};
+}
+const std::map<std::string_view, Wreck::Row (*)(const Wreck::Row&)> kVital = {{"players", AsPlayer},
+                                                                              {"tokens", AsToken}};
 
 }  // namespace
 
@@ -86,48 +155,64 @@ void Database::KeepWhenLogIsDamaged(const fs::path& file) {
                                KeepDamaged(file).filename().string());
 }
 
-// A disk error must not end the game for good.
+// A disk error must not end the game for good. Until the new file is whole, the damaged one keeps its place.
 void Database::Replace(const fs::path& file) {
-  auto beginAnew = [&] {
-    Close();
-    RemoveDatabase(file);
-    if (!OpenSound(file)) throw std::runtime_error("a new file is damaged too");
+  const fs::path kept = KeepDamaged(file), fresh = file.string() + ".new";
+  const Wreck wreck(WithItsLog(file));
+  auto open = [this](const fs::path& sound) {
+    if (!OpenSound(sound)) throw std::runtime_error("a new file is damaged too");
   };
-  fs::path kept = KeepDamaged(file);
-  beginAnew();
-  bool saved = Salvage(kept);
-  if (!saved) beginAnew();
-  engine::Log::Error(kTag, file.string() + " is damaged and kept as " + kept.filename().string() +
-                               (saved ? "; its players are saved" : "; its players can't be read"));
+  RemoveDatabase(fresh);
+  open(fresh);
+  Salvage(wreck);
+  const int64_t missing = Number("SELECT count(*) FROM players WHERE account = ''"),
+                saved = Number("SELECT count(*) FROM players") - missing;
+  Close();
+  RemoveDatabase(file);
+  fs::rename(fresh, file);
+  open(file);
+  engine::Log::Error(kTag, file.string() + " is damaged and kept as " + kept.filename().string() + "; " +
+                               std::to_string(saved) + " players are saved, " + std::to_string(missing) +
+                               " are missing");
 }
 
-// Takes over each table that can be read to its end. Without all players and their logins the rest is worth
-// nothing: it would fall to the newcomers who get their ids.
-bool Database::Salvage(const fs::path& damaged) {
-  if (!HasBytes(damaged)) return false;
-  sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);  // it stays as it was found
-  try {
-    Run("ATTACH ? AS damaged", damaged.string());
-    int64_t version = Number("PRAGMA damaged.user_version");
-    if (version < 1 || version > LatestVersion()) return false;
-    Upgrade(version);
-    std::vector<std::string> tables;
-    for (Rows rows = Query("SELECT name FROM main.sqlite_schema WHERE type = 'table'"); rows.Next();)
-      tables.push_back(rows.Text(0));
-    for (const std::string& table : tables) {
-      // Row by row and through no index, which may be what is damaged.
-      if (Execute("INSERT OR REPLACE INTO main." + table + " SELECT * FROM damaged." + table +
-                  " NOT INDEXED WHERE true") == SQLITE_OK)
-        continue;
-      if (table == "players" || table == "tokens") return false;
-      engine::Log::Warning(kTag, "the table '" + table + "' is lost");
-    }
-    Run("DETACH damaged");
-  } catch (const std::runtime_error&) {
-    return false;
+void Database::Salvage(const Wreck& wreck) {
+  const int64_t version = wreck.Version();
+  Upgrade(version < 1 || version > LatestVersion() ? LatestVersion() : version);
+  Transaction transaction(*this);
+  auto insert = [this](const char* conflict, const std::string& table, const Wreck::Row& row) {
+    if (!Insert(connection_, InsertionInto(*this, table, row.size(), conflict), row)) Fail();
+  };
+  std::vector<std::string> tables, ofPlayers;
+  for (Rows rows = Query("SELECT name FROM sqlite_schema WHERE type = 'table'"); rows.Next();)
+    tables.push_back(rows.Text(0));
+  for (const std::string& table : tables) {
+    const auto vital = kVital.find(table);
+    const bool whole = wreck.Read(table, [&](const Wreck::Row& row) {
+      if (vital == kVital.end() || !vital->second(row).empty()) insert("REPLACE", table, row);
+    });
+    if (whole) continue;
+    engine::Log::Warning(kTag, "the table '" + table + "' has lost rows");
+    // Without these two the rest is worth nothing, and the page that is gone may have led to many others.
+    if (vital == kVital.end()) continue;
+    wreck.ReadAll([&](const Wreck::Row& row) {
+      if (const Wreck::Row found = vital->second(row); !found.empty()) insert("IGNORE", table, found);
+    });
   }
-  sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
-  return true;
+
+  // Whatever is left of somebody names his number, also his own login: no newcomer may get it.
+  for (Rows rows = Query("SELECT t.name FROM sqlite_schema t JOIN pragma_table_info(t.name) c "
+                         "WHERE t.type = 'table' AND c.name = 'player'");
+       rows.Next();)
+    ofPlayers.push_back(rows.Text(0));
+  for (const std::string& table : ofPlayers)
+    if (Execute("INSERT OR IGNORE INTO players (id, account) SELECT DISTINCT player, '' FROM " + table +
+                " WHERE player BETWEEN 1 AND 1000000000") != SQLITE_OK)
+      Fail();
+  // When he begins anew, his phone and his account lead to the new player.
+  Run("DELETE FROM registrations WHERE player IN (SELECT id FROM players WHERE account = '')");
+  Run("DELETE FROM brandAccounts WHERE player IN (SELECT id FROM players WHERE account = '')");
+  transaction.Commit();
 }
 
 // All steps or none: a start that dies in between leaves the old version.

@@ -93,6 +93,13 @@ constexpr const char* kSteps[] = {
   CREATE TABLE hostedEvents (id TEXT PRIMARY KEY, code TEXT NOT NULL UNIQUE, player INTEGER NOT NULL,
                              endsAt INTEGER NOT NULL, prizeLeft INTEGER NOT NULL, event TEXT NOT NULL) WITHOUT ROWID;
 )",
+    R"(
+  ALTER TABLE answers ADD COLUMN keptAt INTEGER NOT NULL DEFAULT 0;
+  UPDATE answers SET keptAt = (SELECT steadyTime + clockLead FROM world);
+  CREATE INDEX answersByAge ON answers (keptAt);
+  DROP INDEX tokensByPlayer;
+  CREATE INDEX tokensByPlayer ON tokens (player, kind);
+)",
 };
 
 }  // namespace

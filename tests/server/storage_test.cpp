@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <sqlite3.h>
 
+#include <map>
+#include <random>
 #include <thread>
 
 #include "game/data/find.h"
@@ -81,37 +83,56 @@ TEST_F(Storage, AQuietServerHasEverythingInItsOneFile) {
   EXPECT_THAT(Sql(folder / "copy", "SELECT account FROM players"), HasSubstr("Ada"));
 }
 
-TEST_F(Storage, DamageOnAnyPageIsNoticedKeptAndGotOver) {
-  const std::string token = SaveAda();
+TEST_F(Storage, ADamagedPageCostsAtMostThePlayersOnIt) {
+  constexpr int kPlayers = 40;
+  for (int i = 0; i < kPlayers; ++i) NewPlayer();
+  server.reset();
   Sql(file, "VACUUM");  // a page that a dropped table has left free holds nothing to damage
   const std::string sound = Bytes(file);
-  auto pageOf = [&](const std::string& table) {
-    return std::stoul(Sql(file, "SELECT rootpage FROM sqlite_schema WHERE name = '" + table + "'")) - 1;
-  };
-  const std::vector<size_t> vital = {0, pageOf("players"), pageOf("tokens")};
-  const size_t schemaPages =
-      std::stoul(Sql(file, "SELECT count(*) FROM dbstat WHERE name = 'sqlite_schema'"));
-  size_t lost = 0;
-  for (size_t page = 0; page < sound.size() / 4096; ++page) {
-    SCOPED_TRACE(page);
-    server.reset();
-    fs::remove_all(options.data);
-    fs::create_directories(options.data);
-    engine::WriteFileSafely(file, sound);
-    Spoil(file, page * 4096, 16);
-    const std::string damaged = Bytes(file);
+  // How many accounts stand on each page, or go on there.
+  std::map<size_t, int> accounts;
+  for (size_t page = 0; page < sound.size() / 4096; ++page)
+    accounts[page] = std::stoi(
+        Sql(file,
+            "SELECT ifnull(sum(iif(pagetype = 'leaf', ncell, pagetype = 'overflow')), 0) FROM dbstat "
+            "WHERE name = 'players' AND pageno = " +
+                std::to_string(page + 1)));
 
-    Start();
-    EXPECT_TRUE(Bytes(kept) == damaged);
-    EXPECT_NE(NewPlayer().Player().playerName, "Ada");
-    if (LoginStatus(token) == 401) {
-      ++lost;
-    } else {
-      EXPECT_THAT(vital, testing::Not(testing::Contains(page)));
-      EXPECT_EQ(Returning(token).Player().playerName, "Ada");
+  std::mt19937 dice(1);
+  int lostInAll = 0, trials = 0;
+  for (const auto& [page, most] : accounts)
+    for (size_t length : {16, 4096}) {
+      SCOPED_TRACE(std::to_string(length) + " bytes of page " + std::to_string(page));
+      fs::remove_all(options.data);
+      fs::create_directories(options.data);
+      std::string damaged = sound;
+      for (size_t i = 0; i < length; ++i) damaged[page * 4096 + i] = static_cast<char>(dice());
+      engine::WriteFileSafely(file, damaged);
+
+      server::Database database(file);
+      EXPECT_TRUE(Bytes(kept) == damaged);
+      const auto left =
+          static_cast<int>(database.Number("SELECT count(*) FROM players WHERE json_valid(account) AND "
+                                           "(SELECT count(*) FROM tokens WHERE player = players.id) >= 3"));
+      EXPECT_GE(left, kPlayers - most);
+      EXPECT_EQ(database.Number("SELECT max(id) FROM players"), kPlayers) << "his number stays his";
+      lostInAll += kPlayers - left;
+      ++trials;
     }
-  }
-  EXPECT_LE(lost, schemaPages + 2) << "all other damage costs no player";
+  std::printf("%d trials, %.2f of %d players lost in one\n", trials, 1.0 * lostInAll / trials, kPlayers);
+}
+
+TEST_F(Storage, WhoseAccountIsGoneHearsOfItAndNobodyGetsHisNumber) {
+  PlayerClient ada = NewPlayer(), bert = NewPlayer(), last = NewPlayer();
+  server.reset();
+  Sql(file, "VACUUM");
+  const std::string page = Sql(
+      file,
+      "SELECT pageno FROM dbstat WHERE name = 'players' AND pagetype = 'leaf' ORDER BY path DESC LIMIT 1");
+  Spoil(file, (std::stoul(page) - 1) * 4096, 4096);
+  Start();
+  EXPECT_EQ(LoginStatus(last.refreshToken), 401);
+  EXPECT_EQ(NewPlayer().Player().id, "4");
 }
 
 TEST_F(Storage, ASecondDamageLeavesTheFirstAlone) {
@@ -137,7 +158,7 @@ TEST_F(Storage, ALogIsKeptWhenItOrItsFileIsDamaged) {
                {"a write cut off", [&] { fs::resize_file(log, fs::file_size(log) - 100); }, false, 9},
                {"a byte of the fourth change", [&] { Spoil(log, 32 + 3 * kFrame + 500, 1); }, true, 3},
                {"the log's salt", [&] { Spoil(log, 17, 1); }, true, 250},
-               {"the file's head", [&] { Spoil(file, 0, 16); }, true, -1},
+               {"the file's head", [&] { Spoil(file, 0, 16); }, true, 10},
                {"the file is gone", [&] { fs::remove(file); }, true, -1}};
   for (const Case& each : cases) {
     SCOPED_TRACE(each.what);
