@@ -68,7 +68,7 @@ void RacesInARow(benchmark::State& state) {
   VirtualDisplay display;
   if (!display.IsOpen()) return state.SkipWithError("Xvfb is missing");
   TemporaryFolder data;
-  LocalServer server(LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
+  LocalServer server(LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR, {.developer = true});
   Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR, .data = data.path()});
   NetworkClient::SERVER_ADDRESS = server.Address();
   BeginPastTheTutorial();

@@ -68,6 +68,7 @@ void BackAfter400Days(benchmark::State& state) {
       .data = folder.path(), .content = CONTENT_DIR, .clock = [&] { return now.load(); }};
   auto server = std::make_unique<server::GameServer>(options);
   PlayerClient leaving(server->port());
+  leaving.clock = &now;
   leaving.Login();
   for (int race = 0; race < 500; ++race, now += 1000) RideRace(leaving);
   server.reset();

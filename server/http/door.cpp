@@ -70,8 +70,6 @@ Door::Door(ServerOptions options)
   context_.now = options_.clock;
   for (const Route& route : Lines::Routes()) routes_.push_back(route);
   for (const Route& route : AllRoutes()) routes_.push_back(route);
-  if (!options_.developer)
-    std::erase_if(routes_, [](const Route& route) { return route.caller == Route::Caller::Developer; });
 }
 
 Ghosts Door::ReadGhosts() {
@@ -84,8 +82,12 @@ Subjects Door::MakeSubjects() {
   return Subjects(options_.content);
 }
 
-size_t Door::LargestBody(const HttpRequest& head) {
-  return CarriesRecording(head) && IsSigned(head) ? kLargestRecording : kLargestBody;
+HttpHandler::Allowance Door::MayUpload(const HttpRequest& head) {
+  constexpr int64_t kNobody = -1;
+  if (!CarriesRecording(head) || !IsSigned(head)) return {kLargestBody};
+  const int64_t player =
+      Sessions(database_).Player(Sessions::Kind::Access, BearerToken(head)).value_or(Sessions::kDeleted);
+  return {kLargestRecording, player == Sessions::kDeleted ? kNobody : player};
 }
 
 HttpResponse Door::Respond(HttpRequest http) {
@@ -100,7 +102,8 @@ HttpResponse Door::Respond(HttpRequest http) {
     answer = {refusal.status, ""};
     if (isSigned || MayLogStranger()) engine::Log::Warning(kTag, name() + " refused: " + refusal.what());
   } catch (const std::exception& error) {
-    answer = {500, ""};
+    constexpr int kFailed = 500, kDiskFull = 507;
+    answer = {dynamic_cast<const DiskFull*>(&error) ? kDiskFull : kFailed, ""};
     if (isSigned || MayLogStranger()) engine::Log::Error(kTag, name() + " failed: " + error.what());
   }
   return {answer.status, std::move(answer.body), std::move(answer.type), std::move(answer.location), Now()};
@@ -159,13 +162,14 @@ Request Door::Describe(const HttpRequest& http) {
   request.bearer = BearerToken(http);
   request.language = http.language;
   request.address = Address(http);
+  // Behind a proxy everybody seems to sit at this machine.
+  request.developer = options_.developer && http.fromHere && options_.address.empty();
   return request;
 }
 
 Request Door::Begin() {
   return {.now = Now(),
           .worldSeed = worldSeed_,
-          .developer = options_.developer,
           .database = &database_,
           .ghosts = &ghosts_,
           .published = &published_,
@@ -178,6 +182,7 @@ const Route* Door::FindRoute(const Request& request) const {
   bool pathKnown = false;
   for (const Route& route : routes_) {
     if (!route.Covers(request.path)) continue;
+    if (route.caller == Route::Caller::Developer && !request.developer) continue;
     if (route.method == request.method) return &route;
     pathKnown = true;
   }

@@ -25,7 +25,7 @@ class Door : public HttpHandler, public SideDoor {
  public:
   explicit Door(ServerOptions options);
 
-  size_t LargestBody(const HttpRequest& head) override;
+  Allowance MayUpload(const HttpRequest& head) override;
   HttpResponse Respond(HttpRequest http) override;
   void OnQuiet() override;
 

@@ -16,7 +16,7 @@ struct ServerOptions {
   std::filesystem::path published;   // variables, features, pictures and texts; empty: server/ in `content`
   std::string address;               // as the game knows this server; empty: as each request names it
   std::string brandKey;            // public key (PEM) of the brand's login service; empty: nobody can log in
-  bool developer = false;          // also answers the requests that grant money and the like
+  bool developer = false;          // grants money and the like to games on this machine
   std::function<int64_t()> clock;  // Unix seconds; empty: the machine's
 };
 

@@ -11,6 +11,7 @@
 #include <boost/beast/http/string_body.hpp>
 #include <chrono>
 #include <list>
+#include <map>
 #include <optional>
 #include <thread>
 
@@ -40,6 +41,7 @@ class Connection;
 struct Traffic {
   HttpHandler& handler;
   std::list<Connection*> connections;           // the one that was answered longest ago first
+  std::map<int64_t, Connection*> uploads;       // by account
   std::optional<Clock::time_point> lastAnswer;  // none once the handler has been told of the quiet
 };
 
@@ -68,6 +70,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     error_code ignored;
     socket_.close(ignored);
     traffic_.connections.erase(place_);
+    EndUpload();
   }
 
  private:
@@ -84,12 +87,23 @@ class Connection : public std::enable_shared_from_this<Connection> {
                 .authorization = head[http::field::authorization],
                 .sequence = head["Seq"],
                 .mac = head["Mac"],
-                .language = head["ZAR-Language"]};
+                .language = head["ZAR-Language"],
+                .fromHere = fromHere_};
     if (request_.language.empty()) request_.language = head[http::field::accept_language];
     if (parser_->is_done()) return Answer();
-    if (parser_->content_length().value_or(0) > traffic_.handler.LargestBody(request_)) return Refuse(413);
+    const HttpHandler::Allowance allowance = traffic_.handler.MayUpload(request_);
+    if (parser_->content_length().value_or(0) > allowance.bytes) return Refuse(413);
+    if (allowance.account != 0) BeginUpload(allowance.account);
     if (head.count(http::field::expect)) return Send("HTTP/1.1 100 Continue\r\n\r\n", &Connection::ReadBody);
     ReadBody();
+  }
+
+  void BeginUpload(int64_t account) {
+    if (auto other = traffic_.uploads.find(account); other != traffic_.uploads.end()) other->second->Close();
+    traffic_.uploads[account] = this;
+  }
+  void EndUpload() {
+    std::erase_if(traffic_.uploads, [this](const auto& upload) { return upload.second == this; });
   }
 
   void ReadBody() {
@@ -100,6 +114,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   void Answer() {
+    EndUpload();
     auto& message = parser_->get();
     request_.body = std::move(message.body());
     HttpResponse response = traffic_.handler.Respond(std::move(request_));
@@ -120,6 +135,13 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   void Refuse(int status) { Send(Head(status, 0, false, ""), &Connection::HangUp); }
+
+  // Whoever calls one of this machine's addresses from that same address sits at it.
+  bool IsFromHere() const {
+    error_code error;
+    const auto caller = socket_.remote_endpoint(error).address();
+    return !error && caller == socket_.local_endpoint(error).address() && !error;
+  }
 
   static std::string Head(int status, size_t length, bool again, const std::string& headers) {
     std::string reason = http::obsolete_reason(http::int_to_status(status));
@@ -153,6 +175,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
   tcp::socket socket_;
+  const bool fromHere_ = IsFromHere();
   Traffic& traffic_;
   std::list<Connection*>::iterator place_;
   Clock::time_point lastAnswer_ = Clock::now();

@@ -11,6 +11,7 @@ struct HttpRequest {
   std::string method, target;  // "/api/game/card?publicId=7", not decoded
   std::string host, authorization, sequence, mac, language;
   std::string body;
+  bool fromHere = false;  // the caller is a program on this machine
 };
 
 struct HttpResponse {
@@ -23,8 +24,13 @@ struct HttpResponse {
 class HttpHandler {
  public:
   virtual ~HttpHandler() = default;
-  // Asked before a byte of the body is read.
-  virtual size_t LargestBody(const HttpRequest& head) = 0;
+  // Asked before a byte of the body is read. Of an account's uploads only the newest goes on: a game sends
+  // one at a time, and has lost the connection of any other.
+  struct Allowance {
+    size_t bytes = 0;
+    int64_t account = 0;  // 0: so small that nobody counts them
+  };
+  virtual Allowance MayUpload(const HttpRequest& head) = 0;
   virtual HttpResponse Respond(HttpRequest request) = 0;
   // Nobody has asked for anything for a second.
   virtual void OnQuiet() = 0;

@@ -11,6 +11,7 @@ namespace {
 
 constexpr const char* kTag = "Lines";
 constexpr int kMostLines = 500;
+constexpr size_t kMostOfOnePlayer = 6;  // chat and a live race on each of his devices
 constexpr auto kTicketLasts = std::chrono::seconds(30);
 constexpr auto kPatience = std::chrono::seconds(5);    // from the connection to the ticket
 constexpr auto kTurn = std::chrono::milliseconds(10);  // then the requests have theirs
@@ -95,6 +96,8 @@ void Lines::Receive(Request& request, Line line, const std::string& packet) {
 void Lines::Open(Request& request, Line line, const std::string& ticket) {
   auto invitation = invitations_.extract(ticket);
   if (invitation.empty() || invitation.mapped().end < Clock::now()) return Close(line, LineEnd::NoTicket);
+  const std::vector<Line> his = LinesOf(invitation.mapped().guest.playerId);
+  if (his.size() >= kMostOfOnePlayer) SendAway(request, his.front());
   Visit& visit = visits_[line];
   visit.service = invitation.mapped().service;
   visit.guest = std::move(invitation.mapped().guest);
@@ -120,14 +123,22 @@ void Lines::Rename(int64_t playerId, const std::string& name) {
 }
 
 void Lines::Close(Request& request, int64_t playerId, std::string_view service) {
-  std::vector<std::pair<Line, Visit>> theirs;
+  for (Line line : LinesOf(playerId))
+    if (visits_[line].service->LineName() == service) SendAway(request, line);
+}
+
+// The oldest first.
+std::vector<Line> Lines::LinesOf(int64_t playerId) const {
+  std::vector<Line> lines;
   for (const auto& [line, visit] : visits_)
-    if (visit.service && visit.service->LineName() == service && visit.guest.playerId == playerId)
-      theirs.emplace_back(line, visit);
-  for (const auto& [line, visit] : theirs) {
-    Close(line, LineEnd::Unwelcome);
-    visit.service->Left(request, line, visit.guest);
-  }
+    if (visit.service && visit.guest.playerId == playerId) lines.push_back(line);
+  return lines;
+}
+
+void Lines::SendAway(Request& request, Line line) {
+  const Visit visit = visits_[line];
+  Close(line, LineEnd::Unwelcome);
+  visit.service->Left(request, line, visit.guest);
 }
 
 }  // namespace server

@@ -50,6 +50,8 @@ class Lines {
   static Answer GiveTicket(Request& request);
   void Receive(Request& request, Line line, const std::string& packet);
   void Open(Request& request, Line line, const std::string& ticket);
+  std::vector<Line> LinesOf(int64_t playerId) const;
+  void SendAway(Request& request, Line line);
   void SendAwayTheSilent();
 
   engine::PacketHost host_;

@@ -20,7 +20,7 @@ constexpr const char* kUsage = R"(zelt-server [OPTION]...
   --port NUMBER      0 takes any free one (0; with --listen 7420)
   --address URL      what the games call this server, behind a proxy
   --brand-key FILE   public key of the login service for brand accounts
-  --developer        also answers the requests that grant money and move the clock
+  --developer        grants money and moves the clock for games on this machine, unless behind a proxy
 )";
 
 // A game keeps its login under the server's address, so friends need the same port every time.
@@ -81,6 +81,7 @@ void ServeUntilToldToEnd(const server::ServerOptions& options) {
   for (int end : {SIGTERM, SIGINT, SIGHUP}) sigaddset(&ends, end);
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   signal(SIGPIPE, SIG_IGN);
+  signal(SIGXFSZ, SIG_IGN);  // a file that may not grow any more is told like a full disk
 
   server::GameServer server(options);
   std::printf("listening on %d\n", server.port());

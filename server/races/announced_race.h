@@ -24,7 +24,7 @@ struct Race {
   };
 
   FIELDS(Race, uuid, scene, gameMode, gameModeParam, bikeId, skinId, lent, lentUpgrades, practice, rewards,
-         opponents)
+         opponents, uptime)
   std::string uuid;
   std::string scene;
   std::string gameMode;       // "PVP_LADDER"
@@ -35,6 +35,7 @@ struct Race {
   bool practice = false;                                  // nothing is booked and nothing counted
   game::RaceRewardsPvp rewards;
   std::vector<Opponent> opponents;
+  int64_t uptime = 0;  // of the server's machine in seconds, when the race was announced
 
   game::GameMode Mode() const { return game::GameModeExtension::FromSnakeCaseString(gameMode); }
   const game::LevelData* Level() const;
@@ -79,13 +80,16 @@ class RaceSponsor {
 
 struct StoredRace {
   Race race;
+  int64_t startedAt = 0;  // Unix seconds
   bool finished = false;
   int position = 0;  // once it is
 };
 
 // The calling player's races of the last week, by their uuid.
 std::optional<StoredRace> FindRace(const Request& request, const std::string& uuid);
-void StoreRace(const Request& request, const Race& race);
+void StoreRace(const Request& request, Race race);
+// Whether so many ms can have been ridden since the announcement.
+bool HadTimeFor(const Request& request, const StoredRace& stored, int milliseconds);
 void FinishRace(const Request& request, const Race& race, int position);
 // How often he has begun a race with that parameter and not won it.
 int64_t LostTries(const Request& request, const std::string& gameModeParam);

@@ -6,8 +6,7 @@ namespace server {
 
 struct RecordedRide;
 
-// What one bike can do on one course. The wall clock says nothing about that: a game without a screen rides
-// faster.
+// What one bike can do on one course.
 class Pace {
  public:
   Pace(float courseLength, const game::BikeStats& bike);  // metres; 0 when nobody knows

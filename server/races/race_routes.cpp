@@ -53,8 +53,10 @@ Race AskedFor(const Request& request) {
 std::vector<Race::Opponent> LineUp(Request& request, const Race& race, const Field& field) {
   const Ghosts& ghosts = *request.ghosts;
   std::vector<game::OpponentData> riders;
-  for (const std::string& id : field.ghostIds)
+  for (const std::string& id : field.ghostIds) {
+    if (std::ssize(riders) >= field.count) break;
     if (auto rider = ghosts.Find(id, Riders::Of(request))) riders.push_back(std::move(*rider));
+  }
   const int free = field.count - static_cast<int>(riders.size());
   if (riders.empty() || (field.filledUp && free > 0)) {
     for (const game::OpponentData& rider : riders)  // nobody rides twice in one race
@@ -119,8 +121,11 @@ Answer Record(Request& request) {
   const game::LevelData& level = Level(request);
   std::optional<StoredRace> known = FindRace(request, request.Get("raceUuid"));
   if (known && !known->finished && known->race.scene == level.scene &&
-      known->race.gameMode == request.Get("gameMode"))
+      known->race.gameMode == request.Get("gameMode")) {
+    if (!request.developer && !HadTimeFor(request, *known, request.Number("raceTimeMillis")))
+      throw Refusal(409, "the race can't be over yet");
     TakeResult(request, known->race, host);
+  }
 
   const game::PlayerData& player = request.account->player;
   game::SendGhostDataResponse answer = *request.states;

@@ -56,7 +56,7 @@ struct Request {
   std::string address;     // of this server, as the caller knows it: "http://127.0.0.1:4000"
   int64_t now = 0;         // Unix seconds; the same from its beginning to its end
   int64_t worldSeed = 0;   // the same for all players of this database, for good
-  bool developer = false;  // the server runs for developers
+  bool developer = false;  // from the machine of a server that runs for developers
   int64_t playerId = 0;
   Account* account = nullptr;  // none for the routes of anybody and of the game
   Database* database = nullptr;
@@ -94,7 +94,7 @@ struct Route {
     Browser,    // the same, but what it writes stays
     Game,       // a signature, but no login yet
     Player,     // both
-    Developer,  // a player, and only when the server runs for developers
+    Developer,  // a player on the machine of a server that runs for developers
   };
 
   std::string_view method, path;  // "/storage/*" covers all that begins so

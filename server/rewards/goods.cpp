@@ -109,6 +109,9 @@ std::vector<std::string> OwnChoices(Goods kind) {
     if (kind == Goods::BikeTokens) ids.push_back(bike->id);
     if (kind == Goods::TechPoints && bike->TechTree()) game::AddOnce(ids, bike->TechTree()->id);
   }
+  // A developer's reset leaves a rider without a bike, and with a track full of rewards.
+  const auto& trees = *game::DataContext::Current().tables->techTrees;
+  if (kind == Goods::TechPoints && ids.empty() && !trees.empty()) ids.push_back(trees.front().id);
   return ids;
 }
 

@@ -20,6 +20,7 @@ using platform::RoomRequest;
 
 constexpr int kMostPlayers = 2;
 constexpr size_t kMostCalls = 50, kLongestName = 64;
+constexpr size_t kMostCallBytes = 16 << 10;
 // Those of all members must fit into one message.
 constexpr size_t kLongestProperties = platform::kLargestRoomMessage / (2 * kMostPlayers);
 
@@ -29,6 +30,7 @@ struct Room {
   bool open = true;
   std::vector<std::pair<Line, RoomMember>> members;  // the longest there is its master
   std::vector<RoomCall> calls;                       // for those who come later
+  size_t callBytes = 0;
 
   int Master() const { return members.empty() ? 0 : members.front().second.actorNumber; }
 };
@@ -168,6 +170,8 @@ void Rooms::Call(Request& request, Line line, RoomCall call) {
   if (!room || room->calls.size() >= kMostCalls) return;
   call.from = std::ranges::find(room->members, line, &std::pair<Line, RoomMember>::first)->second.actorNumber;
   call.time = ServerTime();
+  room->callBytes += engine::ToJson(call).size();
+  if (room->callBytes > kMostCallBytes) return;
   room->calls.push_back(call);
   TellAll(request, *room, {.kind = RoomEvent::Kind::Called, .call = std::move(call)});
 }

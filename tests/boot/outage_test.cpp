@@ -59,7 +59,8 @@ bool IsOfTheTutorial(const std::string& path) {
 class Outage : public testing::TestWithParam<const char*> {
  protected:
   Outage()
-      : server(LocalServer::ProgramBesideGame(), engine.options().data / "server", CONTENT_DIR),
+      : server(LocalServer::ProgramBesideGame(), engine.options().data / "server", CONTENT_DIR,
+               {.developer = true}),
         link(Port(server.Address()), [this](const httplib::Request& request, int) {
           {
             std::lock_guard lock(mutex);

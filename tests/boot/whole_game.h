@@ -53,7 +53,9 @@ struct WholeGame {
 
   int errorsBefore = engine::Log::ErrorCount();
   engine::Engine engine{{.headless = true, .content = CONTENT_DIR}};
-  LocalServer server{LocalServer::ProgramBesideGame(), engine.options().data / "server", CONTENT_DIR};
+  // It believes races that are over in no time.
+  LocalServer server{
+      LocalServer::ProgramBesideGame(), engine.options().data / "server", CONTENT_DIR, {.developer = true}};
 };
 
 }  // namespace game

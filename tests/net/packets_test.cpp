@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/net/packet_host.h"
+#include "engine/net/packets.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
@@ -62,6 +63,17 @@ TEST_F(Packets, BothEndsHearThatTheOtherHasLeft) {
   EXPECT_TRUE(Until([&] { return link.state() == PacketLink::State::Closed; }));
   EXPECT_EQ(link.closedWith(), 7u);
   link.Send("nobody hears this");
+}
+
+TEST_F(Packets, CallsThatAreNeverCompletedKeepOnlyTheirOwnAddressOut) {
+  ENetAddress own{}, called{.port = static_cast<uint16_t>(host.port())};
+  enet_address_set_host_ip(&own, "127.0.0.9");
+  enet_address_set_host_ip(&called, "127.0.0.1");
+  PacketSocket flood(&own, 50);
+  for (int i = 0; i < 50; ++i) enet_host_connect(flood.host, &called, kPacketChannels, 0);
+  enet_host_flush(flood.host);
+  PacketLink link("127.0.0.1", host.port(), "hello");
+  EXPECT_TRUE(Until([&] { return !link.Receive().empty(); }));
 }
 
 TEST_F(Packets, ALinkToNobodyEndsAndHoldsUpNothing) {

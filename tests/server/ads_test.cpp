@@ -1,5 +1,6 @@
 #include "game/data/races/ghosts.h"
 #include "game/data/rewards/shop.h"
+#include "server/storage/database.h"
 #include "tests/server/running_server.h"
 
 using namespace game;
@@ -74,6 +75,24 @@ TEST_F(Ads, OnlyAFinishedRaceWithAnOfferIsDoubledAndOnlyOnce) {
   EXPECT_EQ(Cash(), cash + 2 * prize);
   EXPECT_EQ(TechPoints(), points + 2 * pointsWon);
   EXPECT_EQ(client.Player().GetPlayerReputation(), reputation);
+}
+
+TEST_F(Ads, ABoosterIsDoubledOnlyWhereItWasUsed) {
+  options.port = server->port();
+  server.reset();
+  server::Database(options.data / "players.sqlite")
+      .Run("UPDATE players SET account = json_set(account, '$.player.boosters', json(?))",
+           R"({"oneShot":{"SOFT_CURRENCY":1}})");
+  Start();
+  client.Refresh();
+  for (const char* uuid : {"first", "second"}) Announce(uuid);
+  for (const char* uuid : {"first", "second"}) {
+    const int before = Cash();
+    Finish(uuid);
+    const int prize = Cash() - before;
+    EXPECT_TRUE(Doubles(uuid));
+    EXPECT_EQ(Cash(), before + 2 * prize) << uuid;
+  }
 }
 
 TEST_F(Ads, OffersThatWereSavedUpDoNotBeatTheDailyLimit) {

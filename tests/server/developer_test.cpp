@@ -37,9 +37,29 @@ class Developer : public RunningServer {
 
 }  // namespace
 
-TEST_F(Developer, AnOrdinaryServerKnowsNoneOfIt) {
-  options.developer = false;
-  PlayerClient client = NewPlayer();
+// On his own machine; or as a friend, whom it takes for a stranger because he calls it by another address
+// than his own.
+enum class From { Here, Elsewhere };
+struct Ordinary {
+  const char* what;
+  bool developer, proxy;
+  From from;
+};
+class OrdinaryPlayer : public Developer, public testing::WithParamInterface<Ordinary> {};
+
+TEST_P(OrdinaryPlayer, KnowsNoneOfIt) {
+  const Ordinary& way = GetParam();
+  options.developer = way.developer;
+  options.listen = "0.0.0.0";
+  Start();
+  const std::string host = way.from == From::Here ? "127.0.0.1" : "127.0.0.2";
+  if (way.proxy) {
+    options.port = server->port();
+    options.address = "http://" + host + ":" + std::to_string(options.port);
+    Start();
+  }
+  PlayerClient client(server->port(), 0, host);
+  client.Login();
   const std::string before = client.Get("/api/game/data").body;
   int asked = 0;
   for (const server::Route& route : server::AllRoutes()) {
@@ -54,9 +74,18 @@ TEST_F(Developer, AnOrdinaryServerKnowsNoneOfIt) {
     ++asked;
   }
   EXPECT_GT(asked, 5);
+  const std::string race =
+      "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=r";
   EXPECT_EQ(client.Get("/api/game/data").body, before);
+  client.Post("/api/dev/opponents?" + race);
+  EXPECT_EQ(client.Upload("/api/dev/record?raceTimeMillis=500&racePosition=1&" + race, "{}").status, 409);
   EXPECT_EQ(ServerTime(), now);
 }
+INSTANTIATE_TEST_SUITE_P(, OrdinaryPlayer,
+                         testing::Values(Ordinary{"PlainServer", false, false, From::Here},
+                                         Ordinary{"FriendsMachine", true, false, From::Elsewhere},
+                                         Ordinary{"BehindAProxy", true, true, From::Here}),
+                         [](const auto& info) { return info.param.what; });
 
 TEST_F(Developer, ASubjectBringsItsOwnCommands) {
   PlayerClient client = NewPlayer();
@@ -127,6 +156,20 @@ TEST_F(Developer, MakesASeasonedPlayerAndANewOneAgain) {
   EXPECT_FALSE(seasoned.bikes.Contains("TUTORIAL_BIKE_BRESKO"));
   EXPECT_EQ(client.Post("/api/dev/resetAll").status, 200);
   EXPECT_EQ(client.Get("/api/game/data").body, newcomer);
+}
+
+TEST_F(Developer, ARiderWithoutABikeCollectsHisRewards) {
+  Start();
+  PlayerClient client(server->port());
+  client.Register();
+  client.Post("/api/dev/resetAll");
+  client.Post("/api/dev/shop/reputation?change=5000");
+  const std::vector<int> rewards = client.Player().reputationTrack.unclaimed;
+  EXPECT_GT(rewards.size(), 10u);
+  for (int reward : rewards)
+    EXPECT_EQ(client.Post("/api/reputationTrack/claim?playerReputation=" + std::to_string(reward)).status,
+              200)
+        << reward;
 }
 
 TEST_F(Developer, FailsOnRequest) {

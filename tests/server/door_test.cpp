@@ -43,6 +43,24 @@ TEST_F(Door, OnlyASignedRecordingMayBeLarge) {
   EXPECT_EQ(client.Get("/ageCheck").status, 200);
 }
 
+TEST_F(Door, AnAccountHasOneUnfinishedUpload) {
+  PlayerClient anna = NewPlayer(), bert = NewPlayer();
+  const std::string target = "/api/dev/record";
+  constexpr size_t kLength = 1 << 20;
+  auto begin = [&](PlayerClient& client, RawConnection& line) {
+    line.Send(client.UploadHead(target, kLength) + std::string(kLength - 1, 'x'));
+  };
+  RawConnection berts(server->port()), first(server->port()), second(server->port());
+  begin(bert, berts);
+  begin(anna, first);
+  begin(anna, second);
+  EXPECT_EQ(first.Status(), 0);
+  for (RawConnection* line : {&berts, &second}) {
+    line->Send("x");
+    EXPECT_EQ(line->Status(), 400) << "it names no level";
+  }
+}
+
 TEST_F(Door, LetsInNoTextThatCouldNotBeStored) {
   PlayerClient client = NewPlayer();
   const std::string before = client.Get("/api/game/data").body;

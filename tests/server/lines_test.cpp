@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <thread>
 
 #include "engine/net/packet_link.h"
@@ -62,6 +64,23 @@ TEST_F(ServerLines, ATicketLetsItsPlayerInOnce) {
       forged("127.0.0.1", lastTicket.port, "let me in");
   EXPECT_EQ(Hear(again), "closed with 1");
   EXPECT_EQ(Hear(forged), "closed with 1");
+}
+
+TEST_F(ServerLines, NobodyHoldsMoreThanAHandful) {
+  PlayerClient anna = NewPlayer(), bert = NewPlayer();
+  auto berts = Enter(bert);
+  std::vector<std::unique_ptr<PacketLink>> annas;
+  for (int i = 0; i < 7; ++i) {
+    annas.push_back(Enter(anna));
+    annas.back()->Send("hello");
+    EXPECT_THAT(Hear(*annas.back()), testing::EndsWith("hello"));
+  }
+  std::string last;
+  while (!last.starts_with("closed")) last = Hear(*annas[0]);
+  EXPECT_EQ(last, "closed with 2");
+  EXPECT_EQ(annas[1]->state(), PacketLink::State::Open);
+  berts->Send("hi");
+  EXPECT_THAT(Hear(*berts), testing::HasSubstr("hello"));
 }
 
 TEST_F(ServerLines, WhoIsNotUnderstoodOrNotWelcomeLeavesAndTheOthersStay) {

@@ -2,6 +2,8 @@
 
 #include <httplib.h>
 
+#include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <string>
@@ -18,8 +20,8 @@ class PlayerClient {
  public:
   // Signatures name the server's address. Whoever sends a request again to a server that has come back on
   // another port names the old one.
-  explicit PlayerClient(int port, int namedPort = 0)
-      : host_("127.0.0.1:" + std::to_string(namedPort ? namedPort : port)), http_("127.0.0.1", port) {
+  explicit PlayerClient(int port, int namedPort = 0, const std::string& server = "127.0.0.1")
+      : host_(server + ":" + std::to_string(namedPort ? namedPort : port)), http_(server, port) {
     engine::Resources::SetRoot(CONTENT_DIR);
     key_ = *engine::FromHex(engine::BuildSettings::Get("signingKey"));
     http_.set_keep_alive(true);
@@ -62,6 +64,14 @@ class PlayerClient {
     token = Token(Post("/access/refresh?clientVersion=8.0.0", R"({"metadata":"zzz","platform":"Linux"})"));
   }
 
+  // The beginning of an upload whose bytes are still to come.
+  std::string UploadHead(const std::string& target, size_t length) {
+    const std::string number = std::to_string(++sequence);
+    return "POST " + target + " HTTP/1.1\r\nHost: " + host_ + "\r\nSeq: " + number +
+           "\r\nMac: " + Signature("POST", target, "{}", number) + "\r\nauthorization: Bearer " + token +
+           "\r\nContent-Length: " + std::to_string(length) + "\r\n\r\n";
+  }
+
   template <class Record>
   static Record Read(const Answer& answer) {
     Record record;
@@ -74,6 +84,7 @@ class PlayerClient {
 
   std::string token, permanentToken, refreshToken;
   int sequence = 0;
+  std::atomic<int64_t>* clock = nullptr;  // of a server whose time stands still: it goes on while he rides
 
  private:
   static std::string Token(const Answer& answer) {
@@ -84,15 +95,23 @@ class PlayerClient {
 
   Answer Send(const std::string& method, const std::string& target, const std::string& body,
               const std::string& payload, int number) {
-    std::string text = method + ":http://" + host_ + target + ":" + std::to_string(number) + ":" + payload;
+    constexpr std::string_view kTime = "raceTimeMillis=";
+    if (size_t at = target.find(kTime); clock && at != target.npos)
+      *clock += std::max(std::atoi(target.c_str() + at + kTime.size()), 0) / 1000;
     httplib::Headers headers{{"Host", host_},
                              {"Accept-Encoding", "gzip"},
                              {"Seq", std::to_string(number)},
-                             {"Mac", engine::ToHex(engine::HmacSha256(key_, text))}};
+                             {"Mac", Signature(method, target, payload, std::to_string(number))}};
     if (!token.empty()) headers.emplace("authorization", "Bearer " + token);
     httplib::Result result =
         method == "GET" ? http_.Get(target, headers) : http_.Post(target, headers, body, "application/json");
     return result ? Answer{result->status, result->body} : Answer{};
+  }
+
+  std::string Signature(const std::string& method, const std::string& target, const std::string& payload,
+                        const std::string& number) const {
+    return engine::ToHex(
+        engine::HmacSha256(key_, method + ":http://" + host_ + target + ":" + number + ":" + payload));
   }
 
   std::string host_, key_;

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <atomic>
 #include <thread>
@@ -39,6 +40,26 @@ TEST(ServerProcess, KilledAtAnyMomentItLosesNothingAndBooksNothingTwice) {
     sequence = client.sequence;
   }
   EXPECT_FALSE(std::filesystem::exists(folder / "players.sqlite.damaged")) << "a sudden end is no damage";
+}
+
+TEST(ServerProcess, AFullDiskIsToldAndCostsNothing) {
+  engine::TemporaryFolder folder;
+  ServerProcess server(folder.path());
+  PlayerClient client(server.port);
+  client.Login();
+  const std::string grant = "/api/dev/shop/reputation?change=1";
+  const rlimit full{std::filesystem::file_size(folder / "players.sqlite-wal") + 100'000, RLIM_INFINITY};
+  ASSERT_EQ(prlimit(server.id, RLIMIT_FSIZE, &full, nullptr), 0);
+  int acknowledged = 0, status = 200;
+  for (; status == 200 && acknowledged < 1000; acknowledged += status == 200)
+    status = client.Post(grant).status;
+  EXPECT_EQ(status, 507);
+
+  const rlimit room{RLIM_INFINITY, RLIM_INFINITY};
+  ASSERT_EQ(prlimit(server.id, RLIMIT_FSIZE, &room, nullptr), 0);
+  EXPECT_EQ(client.Player().GetPlayerReputation(), acknowledged);
+  EXPECT_EQ(client.PostAgain(grant).status, 200);
+  EXPECT_EQ(client.Player().GetPlayerReputation(), acknowledged + 1);
 }
 
 TEST(ServerProcess, EndsWhenItIsToldToWithConnectionsOpen) {

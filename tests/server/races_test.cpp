@@ -193,19 +193,22 @@ TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
   std::string stuffed = MadeUpRide(length, 50000);
   stuffed[14] = 8;  // so many times 65536 checkpoints
   stuffed.insert(16, 8 * 65536 * sizeof(int32_t), 0);
+  std::string upsideNowhere = MadeUpRide(length, 50000);  // the game shows no bike without an orientation
+  std::fill_n(upsideNowhere.begin() + 20 + 86 * 100 + 12, 8, '\0');
   const std::pair<int, std::string> rides[] = {{3000000, MadeUpRide(length, 3000000)},
                                                {50000, MadeUpRide(0, 50000)},
                                                {50000, MadeUpRide(length / 2, 50000)},
                                                {50000, MadeUpRide(length, 60000)},
                                                {50000, MadeUpRide(length, 50000).substr(0, 500)},
                                                {50000, stuffed},
+                                               {50000, upsideNowhere},
                                                {50000, leap}};
   for (const auto& ride : rides) {
     std::string race = Race(std::to_string(&ride - rides));
     Announce(client, race);
     EXPECT_EQ(Finish(client, race, ride.first, 4, ride.second).status, 200);
   }
-  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 7) << "their results count all the same";
+  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 8) << "their results count all the same";
   Finish(client, Race("unannounced"), 50000, 1, MadeUpRide(length, 50000));
   Finish(client, Race("0"), 50000, 1, MadeUpRide(length, 50000));
 
@@ -223,6 +226,46 @@ TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
   EXPECT_EQ(kept[0].bikeId, kFastBike);
   EXPECT_THAT(kept[0].skinId, testing::StartsWith(kFastBike));
   EXPECT_EQ(kept[0].victoryAnimation, "");
+}
+
+TEST_F(Races, AStoredRideThatNobodyCanSeeIsDropped) {
+  PlayerClient ada = NewPlayer();
+  Announce(ada, Race("r"));
+  Finish(ada, Race("r"), 50000, 1, MadeUpRide(CourseLength(kLevel), 50000));
+  const std::string id = Kept().at(0).ghostId;
+  auto meets = [&] {
+    Start();
+    PlayerClient other = NewPlayer();
+    const std::vector<OpponentData> field = Announce(other, Race("r", "PVP&ghostIds=" + id)).opponents;
+    EXPECT_FALSE(field.empty());
+    return field.at(0).ghostId == id;
+  };
+  EXPECT_TRUE(meets());
+  server.reset();
+  server::Database(options.data / "players.sqlite")
+      .Run("UPDATE ghosts SET recording = substr(recording, 1, 1000) || 'x' || substr(recording, 1002)");
+  EXPECT_FALSE(meets());
+  EXPECT_TRUE(Kept().empty());
+}
+
+TEST_F(Races, ARaceTakesItsTime) {
+  PlayerClient client = NewPlayer();
+  client.clock = nullptr;  // it stands still
+  Announce(client, Race("r"));
+  for (int passed : {0, 40}) {
+    now += passed;
+    EXPECT_EQ(Finish(client, Race("r"), 50000, 1).status, 409) << passed;
+  }
+  now += 8;
+  EXPECT_EQ(Finish(client, Race("r"), 50000, 1).status, 200) << "clocks differ a little";
+  EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 1);
+}
+
+TEST_F(Races, APracticeRaceHasAsManyOpponentsAsAnyOther) {
+  PlayerClient client = NewPlayer();
+  std::string ids;
+  for (int i = 0; i < 100; ++i) ids += Announce(client, Race("scout", "PVP")).opponents.at(0).ghostId + "%2C";
+  EXPECT_EQ(Announce(client, Race("r", "PVP&ghostIds=" + ids)).opponents.size(), 3u);
 }
 
 TEST_F(Races, EachPhaseOfAnEventKeepsItsOwnBestRide) {

@@ -20,6 +20,7 @@ class RunningServer : public testing::Test {
   PlayerClient NewPlayer() {
     if (!server) Start();
     PlayerClient client(server->port());
+    client.clock = &now;
     client.Login();
     return client;
   }
@@ -27,6 +28,7 @@ class RunningServer : public testing::Test {
   // The next start of the game that has this token.
   PlayerClient Returning(const std::string& refreshToken) {
     PlayerClient client(server->port());
+    client.clock = &now;
     client.refreshToken = refreshToken;
     client.Refresh();
     return client;

@@ -97,13 +97,16 @@ const std::string& NetworkClient::DeviceId() {
 
 bool NetworkErrorHandler::HandleNetworkError(long errorCode, const std::string& errorMsg,
                                              const RequestEntry& entry) {
-  constexpr long kGone = 410;
-  const std::string reason = errorCode == kGone ? LocalizationHelper::Find("NETWORK_ERROR_GONE") : errorMsg;
+  constexpr long kGone = 410, kDiskFull = 507;
+  const std::string reason = errorCode == kGone       ? LocalizationHelper::Find("NETWORK_ERROR_GONE")
+                             : errorCode == kDiskFull ? LocalizationHelper::Find("NETWORK_ERROR_DISK_FULL")
+                                                      : errorMsg;
   std::string details =
       reason + "\n" + LocalizationHelper::Find("NETWORK_ERROR_ERROR_CODE") + " " + std::to_string(errorCode);
   engine::Log::Warning(
       "Network", "error " + std::to_string(errorCode) + " at " + entry.url.substr(0, entry.url.find('?')));
-  Upstairs<UiCalls>().ShowNetworkError(LocalizationHelper::Find("NETWORK_ERROR_HEADER"), details, false);
+  const char* header = errorCode == kDiskFull ? "NETWORK_ERROR_DISK_FULL_HEADER" : "NETWORK_ERROR_HEADER";
+  Upstairs<UiCalls>().ShowNetworkError(LocalizationHelper::Find(header), details, false);
   AnalyticsHit::NetworkError(errorCode, errorMsg, entry.url);
   return true;
 }

@@ -30,7 +30,7 @@ namespace {
 constexpr std::string_view kTimeoutKey = "NETWORK_TIMEOUT";
 constexpr std::string_view kRetryKey = "NETWORK_RETRY";
 // The server means it: asking again wouldn't change the answer.
-constexpr long kNeverRetried[] = {400, 401, 403, 405, 406, 409, 410, 444, 503, 555, 566};
+constexpr long kNeverRetried[] = {400, 401, 403, 405, 406, 409, 410, 444, 503, 507, 555, 566};
 
 // None when the body is marked as packed but damaged.
 std::optional<std::string> Unpack(const HttpResponse& response) {
