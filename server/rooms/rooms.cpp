@@ -170,8 +170,9 @@ void Rooms::Call(Request& request, Line line, RoomCall call) {
   if (!room || room->calls.size() >= kMostCalls) return;
   call.from = std::ranges::find(room->members, line, &std::pair<Line, RoomMember>::first)->second.actorNumber;
   call.time = ServerTime();
-  room->callBytes += engine::ToJson(call).size();
-  if (room->callBytes > kMostCallBytes) return;
+  const size_t size = engine::ToJson(call).size();
+  if (room->callBytes + size > kMostCallBytes) return;
+  room->callBytes += size;
   room->calls.push_back(call);
   TellAll(request, *room, {.kind = RoomEvent::Kind::Called, .call = std::move(call)});
 }

@@ -146,6 +146,17 @@ TEST_F(Rooms, TwoWhoEachWaitInARoomOfTheirOwnMeet) {
   EXPECT_TRUE(third.Fails()) << "an empty room has stayed";
 }
 
+TEST_F(Rooms, ARoomKeepsNoMoreCallsThanFitIntoOneMessage) {
+  PlayerClient anna = NewPlayer();
+  Guest guest;
+  Enter(guest, anna);
+  guest.rooms.CreateRoom("here", 2);
+  for (const char* method : {"large", "too much"}) guest.rooms.Call(method, {std::string(10'000, 'x')});
+  guest.rooms.Call("small", {});
+  ASSERT_TRUE(guest.HearsCalls(2));
+  EXPECT_EQ(guest.calls, (std::vector<std::string>{"large", "small"}));
+}
+
 TEST_F(Rooms, WhatIsOnItsWayWhenAPlayerLeavesNeverArrives) {
   PlayerClient anna = NewPlayer();
   Guest guest;
