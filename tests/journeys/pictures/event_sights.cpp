@@ -150,9 +150,10 @@ Phone::Doing Joining(std::vector<std::string> buttons) {
 void WaitForEvent(Player& player, std::string_view id) {
   for (int week = 0; week < 8; ++week) {
     const EventData* event = EventService::GetEvent(EventService::EventContext::Primary);
-    if (event && event->id.starts_with(id)) break;
+    if (!event || event->id.starts_with(id)) break;
+    const EventData ended = *event;  // the game's own clock may fetch the next one meanwhile
     player.LetPass(7 * 86400);
-    EventController::OnEventTimeEnded(*event);
+    EventController::OnEventTimeEnded(ended);
     player.Settle();
   }
 }
