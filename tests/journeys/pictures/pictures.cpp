@@ -50,7 +50,7 @@ int main(int count, char** arguments) {
   engine::Random::Seed(1);  // the same track and the same time of day as last time
   int taken = 0, failed = 0;
   for (const Sight& sight : AllSights()) {
-    if (!sight.name.starts_with(name)) continue;
+    if (!sight.name.starts_with(name) || (!options.window && sight.developer)) continue;  // they see keys
     std::filesystem::path file =
         folder / (sight.name + "-" + std::to_string(options.width) + "-" + options.language + ".png");
     try {
