@@ -63,8 +63,14 @@ bool HadTimeFor(const Request& request, const StoredRace& stored, int millisecon
 }
 
 void FinishRace(const Request& request, const Race& race, int position) {
-  request.database->Run("UPDATE races SET finished = ?, race = ? WHERE player = ? AND uuid = ?",
-                        int64_t{position} + 1, engine::ToJson(race), request.playerId, race.uuid);
+  request.database->Run("UPDATE races SET finished = ? WHERE player = ? AND uuid = ?", int64_t{position} + 1,
+                        request.playerId, race.uuid);
+}
+
+void ChangeRewards(const Request& request, Race race, const game::RaceRewardsPvp& rewards) {
+  race.rewards = rewards;
+  request.database->Run("UPDATE races SET race = ? WHERE player = ? AND uuid = ?", engine::ToJson(race),
+                        request.playerId, race.uuid);
 }
 
 int64_t LostTries(const Request& request, const std::string& gameModeParam) {

@@ -91,6 +91,7 @@ void StoreRace(const Request& request, Race race);
 // Whether so many ms can have been ridden since the announcement.
 bool HadTimeFor(const Request& request, const StoredRace& stored, int milliseconds);
 void FinishRace(const Request& request, const Race& race, int position);
+void ChangeRewards(const Request& request, Race race, const game::RaceRewardsPvp& rewards);
 // How often he has begun a race with that parameter and not won it.
 int64_t LostTries(const Request& request, const std::string& gameModeParam);
 void ForgetOldRaces(const Request& request);

@@ -9,12 +9,18 @@ namespace server {
 
 namespace {
 
-// Every race that is announced while he has a booster promises its gain. The first to end uses it up.
-void DropSpentBoosters(game::RaceRewardsPvp& rewards) {
+// Every race that is announced while he has a booster promises its gain. The first to end uses it up. Returns
+// whether another one had.
+bool DropSpentBoosters(game::RaceRewardsPvp& rewards) {
+  bool dropped = false;
   for (game::RewardPlacement& place : rewards.placement)
     for (auto* gains : {&place.currencyGain, &place.techPointsGain})
       for (game::ResourceGain& gain : *gains)
-        if (!game::BoosterData::IsBoosterOn(gain.resourceId)) gain.boosterValue = {};
+        if (gain.boosterValue.TotalGain() != 0 && !game::BoosterData::IsBoosterOn(gain.resourceId)) {
+          gain.boosterValue = {};
+          dropped = true;
+        }
+  return dropped;
 }
 
 // The everyday race against three others, for cash, tech points and reputation.
@@ -37,7 +43,9 @@ class Ladder : public Subject, public RaceHost {
 
   // Credits what the game has credited itself when the line was crossed, by the same rules.
   void Book(Request& request, const RaceResult& result) override {
-    DropSpentBoosters(*game::RaceEvent::Current()->RaceRewardsPvp);
+    game::RaceRewardsPvp& rewards = *game::RaceEvent::Current()->RaceRewardsPvp;
+    if (DropSpentBoosters(rewards))
+      ChangeRewards(request, result.race, rewards);  // they may be doubled later
     game::RaceEndHook::Hook_GetRaceRewards(result.position);
     request.account->player.UpdateGamePlayStatistics(result.Won());
     if (const game::RewardPlacement* placement = result.race.rewards.ForPosition(result.position))

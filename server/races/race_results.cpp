@@ -122,15 +122,12 @@ void TakeResult(Request& request, const Race& race, RaceHost& host) {
   const int mostDeeds = MostDeeds(time, pace);
   const RaceResult result{race, time, Position(request, race, time),
                           Counter(request, "starCount", kStarsADeed * mostDeeds)};
+  FinishRace(request, race, result.position);
   if (!race.practice) {
     const Wealth before(request.account->player);
     host.Book(request, result);
     ReportDeeds(request, result, mostDeeds, before);
   }
-  // As it was booked: an earlier race may have used up a booster.
-  Race paid = race;
-  paid.rewards = *game::RaceEvent::Current()->RaceRewardsPvp;
-  FinishRace(request, paid, result.position);
   if (time >= pace.ShortestTime()) NoteResult(request, race.scene, mount, time);
   KeepRecording(request, race, time, pace);
 }

@@ -138,8 +138,7 @@ std::optional<std::string> Ghosts::PlayersRecording(const std::string& id) const
 int Ghosts::TimeOf(const std::string& id) const {
   if (const int time = duels_.TimeOf(id)) return time;
   if (std::optional<ShippedId> shipped = ReadId(id)) return shipped->time;
-  std::optional<RecordedRide> ride = RecordedRide::Read(PlayersRecording(id).value_or(""));
-  return ride ? ride->time : 0;
+  return RecordedRide::TimeIn(PlayersRecording(id).value_or(""));
 }
 
 void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::OpponentData& rider,

@@ -62,7 +62,8 @@ Snapshot Between(const Snapshot& a, const Snapshot& b, double share, double step
 
 std::optional<RecordedRide> RecordedRide::Read(std::string_view bytes) {
   constexpr size_t kMostCheckpoints = 1000;  // more would be stuffing, which every opponent had to download
-  const auto ghost = game::GhostData::Read({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+  const auto ghost =
+      game::GhostData::ReadPackets({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
   if (!ghost || ghost->version != game::GhostData::CURRENT_VERSION || ghost->score == 0) return {};
   const std::vector<game::GhostDataPacket>& packets = ghost->packets;
   if (ghost->checkpointTimes.size() > kMostCheckpoints) return {};
@@ -81,6 +82,11 @@ std::optional<RecordedRide> RecordedRide::Read(std::string_view bytes) {
     longestStep = std::max(longestStep, std::abs(along(packet) - along(packet - 1)));
   return RecordedRide{ghost->score, along(packets.size() - 1) - along(0),
                       longestStep * static_cast<float>(ghost->fps)};
+}
+
+int RecordedRide::TimeIn(std::string_view recording) {
+  constexpr size_t kTime = 8;
+  return recording.size() < kHeader ? 0 : IntAt(recording, kTime);
 }
 
 std::string Retimed(std::string_view recording, int time) {

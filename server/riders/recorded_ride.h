@@ -15,6 +15,7 @@ struct RecordedRide {
   // None unless the game can show it and its parts fit together: version, length, and as many snapshots as
   // its time takes.
   static std::optional<RecordedRide> Read(std::string_view bytes);
+  static int TimeIn(std::string_view recording);  // of one that has been read before; 0 when there is none
 };
 
 // The same ride, played evenly faster or slower so that it takes `time` ms. RecordedRide must be able to read

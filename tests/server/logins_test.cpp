@@ -126,7 +126,7 @@ TEST_F(Logins, WhatIsTypedWronglyIsToldAndChangesNothing) {
   struct Case {
     const char *email, *name, *password, *notice;
   } cases[] = {{"ada@dust.example", "Eve", "long enough", "has an account already"},
-               {"nowhere", "Eve", "long enough", "no e-mail"},
+               {"nowhere", "Eve", "long enough", "an e-mail address"},
                {"eve@dust.example", "<b>", "long enough", "another name"},
                {"eve@dust.example", "Eve", "short", "8 characters"}};
   for (const Case& each : cases) {

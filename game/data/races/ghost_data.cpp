@@ -13,7 +13,14 @@ static_assert(std::endian::native == std::endian::little, "all numbers stand in 
 constexpr size_t kHeaderSize = 20;
 
 // Anything else turns into not-a-number or a distorted bike on its way to the screen.
-bool IsRotation(Quat q) { return std::abs(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w - 1) < 0.1f; }
+bool IsRotation(GhostDataPacket::Quat_fix packed) {
+  float length = 0;
+  for (uint16_t number : {packed.x, packed.y, packed.z, packed.w}) {
+    const float part = GhostDataPacket::Decode_Fix16(number);
+    length += part * part;
+  }
+  return std::abs(length - 1) < 0.1f;
+}
 
 }  // namespace
 
@@ -59,6 +66,12 @@ std::vector<uint8_t> GhostData::ConvertToRawBinary(const GhostVerificationData* 
 }
 
 std::optional<GhostData> GhostData::Read(std::span<const uint8_t> bytes) {
+  std::optional<GhostData> ghost = ReadPackets(bytes);
+  if (ghost) ghost->keyframes = ghost->Decode();
+  return ghost;
+}
+
+std::optional<GhostData> GhostData::ReadPackets(std::span<const uint8_t> bytes) {
   if (bytes.size() < kHeaderSize) return {};
   // Whoever reads has made sure that there are enough bytes.
   auto read = [&bytes](auto* values, size_t count) {
@@ -78,9 +91,8 @@ std::optional<GhostData> GhostData::Read(std::span<const uint8_t> bytes) {
   if (count < 2 || count > bytes.size() / sizeof(GhostDataPacket)) return {};
   ghost.packets.resize(count);
   read(ghost.packets.data(), count);
-  ghost.keyframes = ghost.Decode();
-  for (const BikeSnapshot& keyframe : ghost.keyframes)
-    if (!IsRotation(keyframe.physicsOrientation)) return {};
+  for (const GhostDataPacket& packet : ghost.packets)
+    if (!IsRotation(packet.physicsOrientation)) return {};
   return ghost;
 }
 

@@ -34,6 +34,7 @@ class GhostData {
   // None when the bytes are no sound ghost: too short for their counts, fewer than two snapshots, or
   // senseless values. The server keeps none that the game can't read.
   static std::optional<GhostData> Read(std::span<const uint8_t> bytes);
+  static std::optional<GhostData> ReadPackets(std::span<const uint8_t> bytes);  // the same without keyframes
   std::vector<uint8_t> ConvertToRawBinary(const GhostVerificationData* riddenWith = nullptr) const;
   std::vector<BikeSnapshot> Decode() const;  // the packets, anew
 
