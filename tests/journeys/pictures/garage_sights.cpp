@@ -131,6 +131,17 @@ Phone::Doing BuyingFrom(std::string block) {
   };
 }
 
+// One of the day's deals: tokens, on days that have some.
+void BuyADeal(Player& player) {
+  std::string deal;
+  for (const PurchasesBlock& block : PurchasesService::PurchasesData()->blocks)
+    for (const PurchasesItem& item : block.items)
+      if (item.type == "DAILYDEAL" && item.priceData.type == "CURRENCY" &&
+          (deal.empty() || item.contents.mentors || item.contents.bikeRankTokens))
+        deal = item.id;
+  Buying(deal)(player);
+}
+
 Phone::Doing ShoppingFor(MenuRedirect::ShopFocusType block) {
   return [block](Player& player) {
     player.Press("SHOP");
@@ -258,7 +269,7 @@ std::vector<Sight> GarageSights() {
       {"fuel", RaceOnAnEmptyTank},
       {"fuel-low", TouchTheGaugeOfALowTank},
       {"purchase", Buying("bundle.shop.box.epic")},
-      {"purchase-tokens", Buying("daily.deal.rank.cash")},
+      {"purchase-tokens", BuyADeal},
       {"purchase-trail", BuyingFrom("TRAILS")},
       {"purchase-victory", BuyingFrom("VICTORIES")},
       {"purchase-money", Buying("bundle.gold.bag")},
