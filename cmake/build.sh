@@ -2,14 +2,15 @@
 
 install_packages() {
   local missing
-  missing=$(comm -23 <(grep -v '^#' packages.txt | sort) \
-    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort))
+  missing=$(awk -F ' *[|] *' 'NR == FNR { installed[$1]; next }
+    !/^#/ { for (i = 1; i <= NF; ++i) if ($i in installed) next; print }' \
+    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p') packages.txt | paste -sd,)
   [ -n "$missing" ] || return 0
-  echo "Installing:" $missing
+  echo "Installing: $missing"
   local sudo=""
   [ "$(id -u)" = 0 ] || sudo=sudo
   $sudo apt-get update -qq
-  DEBIAN_FRONTEND=noninteractive $sudo apt-get install -y -qq --no-install-recommends $missing
+  DEBIAN_FRONTEND=noninteractive $sudo apt-get satisfy -y -qq --no-install-recommends "$missing"
 }
 
 # The first build of a folder takes its options from the arguments before "--".
@@ -26,5 +27,9 @@ build() {
     cat "$folder.log"
     return 1
   }
-  NINJA_STATUS="[%f of %t] " ninja -C "$folder" "$@"
+  # Each compiler takes up to 600 MB.
+  local fit
+  fit=$(awk -v jobs="$(($(nproc) + 2))" '/^MemAvailable/ { fit = int($2 / 600000) }
+    END { print fit < 1 ? 1 : fit < jobs ? fit : jobs }' /proc/meminfo)
+  NINJA_STATUS="[%f of %t] " ninja -C "$folder" -j "$fit" "$@"
 }

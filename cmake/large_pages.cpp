@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr size_t kPage = 4096, kLargePage = 2 << 20;
+constexpr size_t kLargePage = 2 << 20;
 constexpr size_t kRoom = size_t{8} << 30;  // addresses only
 constexpr size_t kLargeFile = 16 << 20;
 constexpr int kWritable = PROT_READ | PROT_WRITE;
@@ -32,7 +32,8 @@ char* TakePiece(size_t size) {
     room = MapLarge(nullptr, kRoom, MAP_PRIVATE | MAP_NORESERVE);
     used = -reinterpret_cast<uintptr_t>(room) % kLargePage;
   }
-  size = (size + kPage - 1) / kPage * kPage;
+  const size_t page = size_t(getpagesize());  // 4 KB, or up to 64 KB on ARM
+  size = (size + page - 1) / page * page;
   if (room == MAP_FAILED || size > kRoom - used) return nullptr;
   used += size;
   return room + used - size;

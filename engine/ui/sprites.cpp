@@ -8,6 +8,7 @@
 #include <cmath>
 #include <cstdlib>
 #include <map>
+#include <type_traits>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
@@ -41,20 +42,25 @@ std::map<std::string, Vec4, std::less<>> borders;
 
 // --- icons
 
+// FreeType 2.13.3 has made them unsigned.
+using Tag = std::remove_pointer_t<decltype(FT_Outline::tags)>;
+using Index = std::remove_pointer_t<decltype(FT_Outline::contours)>;
+
 struct Outline {
   std::vector<FT_Vector> points;
-  std::vector<char> tags;
-  std::vector<short> ends;
+  std::vector<Tag> tags;
+  std::vector<Index> ends;
   Vec2 scale;
   float height = 0;
 
-  void Point(Vec2 p, char tag) {
+  void Point(Vec2 p, Tag tag) {
     points.push_back({FT_Pos(p.x * scale.x * 64), FT_Pos((height - p.y * scale.y) * 64)});
     tags.push_back(tag);
   }
   void Close() {
-    short last = short(points.size()) - 1;
-    if (last >= 0 && (ends.empty() || ends.back() != last)) ends.push_back(last);
+    if (points.empty()) return;
+    Index last = Index(points.size() - 1);
+    if (ends.empty() || ends.back() != last) ends.push_back(last);
   }
 };
 
@@ -226,8 +232,8 @@ Pixels DrawIcon(std::string_view name, const Icon& icon, int width, int height) 
     }
     if (outline.points.empty()) continue;
     FT_Outline shape{};
-    shape.n_points = short(outline.points.size());
-    shape.n_contours = short(outline.ends.size());
+    shape.n_points = Index(outline.points.size());
+    shape.n_contours = Index(outline.ends.size());
     shape.points = outline.points.data();
     shape.tags = outline.tags.data();
     shape.contours = outline.ends.data();

@@ -9,7 +9,7 @@ namespace server {
 
 using game::EventData;
 
-const EventData& EventOf(const std::string& id) {
+const EventData& EventOf(std::string_view id) {
   const EventData* event = game::FindById(*game::DataContext::Current().events, id);
   if (!event) throw Refusal(410, "there is no such event any more");
   return *event;

@@ -7,7 +7,7 @@
 // him something. The first two refuse what isn't among them.
 namespace server {
 
-const game::EventData& EventOf(const std::string& id);
+const game::EventData& EventOf(std::string_view id);
 const game::EventData& EventWithPhase(const std::string& phaseId);
 const game::EventData* FindEventWithPhase(const std::string& phaseId);
 
