@@ -27,9 +27,9 @@ build() {
     cat "$folder.log"
     return 1
   }
-  # Each compiler takes up to 600 MB.
+  # A compiler takes up to 600 MB. Left alone, ninja starts two more than there are processors.
   local fit
-  fit=$(awk -v jobs="$(($(nproc) + 2))" '/^MemAvailable/ { fit = int($2 / 600000) }
-    END { print fit < 1 ? 1 : fit < jobs ? fit : jobs }' /proc/meminfo)
-  NINJA_STATUS="[%f of %t] " ninja -C "$folder" -j "$fit" "$@"
+  fit=$(awk '/^MemTotal/ { print int($2 / 600000) + 1 }' /proc/meminfo)
+  [ "$fit" -ge $(($(nproc) + 2)) ] || set -- -j "$fit" "$@"
+  NINJA_STATUS="[%f of %t] " ninja -C "$folder" "$@"
 }

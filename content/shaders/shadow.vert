@@ -1,6 +1,6 @@
 uniform mat4 viewProjection;
 #ifdef SKINNED
-uniform mat3x4 bones[80];
+uniform mat3x4 bones[64];
 in vec4 blendIndices;
 in vec4 blendWeights;
 #else

@@ -1,7 +1,7 @@
 // Light is worked out at the corners; pixels only add pictures and shadows.
 uniform mat4 viewProjection;
 #ifdef SKINNED
-uniform mat3x4 bones[80];
+uniform mat3x4 bones[64];
 in vec4 blendIndices;
 in vec4 blendWeights;
 #else

@@ -1,5 +1,7 @@
 #include "engine/core/engine.h"
 
+#include <time.h>
+
 #include <algorithm>
 #include <chrono>
 #include <thread>
@@ -25,10 +27,18 @@ std::vector<Factory>& Factories() {
   return factories;
 }
 
+// Goes on while the device sleeps: the player was away for so long, and the server's day has moved.
 double Clock() {
-  static const auto start = std::chrono::steady_clock::now();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  auto read = [] {
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) * 1e-9;
+  };
+  static const double start = read();
+  return read() - start;
 }
+
+constexpr int kFrameRateInBackground = 10;  // nobody looks, but requests and uploads end
 
 template <class Function>
 void Protect(const char* phase, Function function) {
@@ -134,7 +144,8 @@ void Engine::Frame(float realSeconds) {
   world.ResumeFrameRoutines();
   for (auto& system : systems_) Protect("animation", [&] { system->OnAnimate(); });
   world.Run(World::LateFrames);
-  for (auto& system : systems_) Protect("picture", [&] { system->OnRender(); });
+  for (auto& system : systems_)
+    if (!paused_) Protect("picture", [&] { system->OnRender(); });
   world.ResumeEndOfFrameRoutines();
   for (auto& system : systems_) Protect("end of frame", [&] { system->OnFrameEnd(); });
   world.EndFrame();
@@ -146,7 +157,7 @@ void Engine::Run(float seconds) {
     double now = Clock();
     Frame(static_cast<float>(now - last));
     last = now;
-    double spare = now + 1.0 / std::max(frameRate, 1) - Clock();
+    double spare = now + 1.0 / std::max(paused_ ? kFrameRateInBackground : frameRate, 1) - Clock();
     if (spare > 0) std::this_thread::sleep_for(std::chrono::duration<double>(spare));
   }
 }

@@ -7,13 +7,17 @@
 #include "engine/core/engine.h"
 #include "engine/core/log.h"
 #include "engine/core/time.h"
+#include "engine/input/handheld.h"
 #include "engine/input/input_state.h"
 
 namespace engine {
 namespace {
 
+constexpr int kUsualWidth = 480, kUsualHeight = 854;
+
 SDL_Window* window = nullptr;
-int width = 480, height = 854;
+int width = kUsualWidth, height = kUsualHeight;
+Rect safeArea;
 
 // SDL counts from the top, the game from the bottom; pixels are touched in their middle.
 Vec2 FromWindow(int x, int y) {
@@ -106,8 +110,9 @@ class WindowSystem : public System {
   WindowSystem() {
     const EngineOptions& options = Engine::Get().options();
     InputState::Get() = {};
-    width = options.width;
-    height = options.height;
+    bool suits = options.width == 0;  // whatever screen there is
+    width = suits ? kUsualWidth : options.width;
+    height = suits ? kUsualHeight : options.height;
     if (options.headless) return;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // the renderer draws into an X window, under Wayland too
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -116,11 +121,13 @@ class WindowSystem : public System {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
       throw std::runtime_error(std::string("no window can be opened (") + SDL_GetError() +
                                "); --headless needs none");
-    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width,
-                              height, SDL_WINDOW_RESIZABLE);
+    window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                         SDL_WINDOW_RESIZABLE | (suits && isHandheld_ ? SDL_WINDOW_MAXIMIZED : 0));
     if (!window) throw std::runtime_error(std::string("no window can be opened: ") + SDL_GetError());
     SDL_SetWindowMinimumSize(window, 240, 320);
     SDL_GetWindowSize(window, &width, &height);
+    FindSafeArea();
     SDL_StopTextInput();
   }
 
@@ -189,13 +196,18 @@ class WindowSystem : public System {
       case SDL_WINDOWEVENT_SIZE_CHANGED:
         width = event.data1;
         height = event.data2;
+        [[fallthrough]];
+      case SDL_WINDOWEVENT_MOVED:
+        FindSafeArea();
         break;
       case SDL_WINDOWEVENT_FOCUS_LOST:
         InputState::Get().CancelTouches();
         InputState::Get().mouseButtons.fill(false);
         Engine::Get().SetFocus(false);
+        if (phoneShell_) Engine::Get().SetPaused(true);
         break;
       case SDL_WINDOWEVENT_FOCUS_GAINED:
+        if (phoneShell_) Engine::Get().SetPaused(false);
         Engine::Get().SetFocus(true);
         break;
       case SDL_WINDOWEVENT_MINIMIZED:
@@ -203,7 +215,7 @@ class WindowSystem : public System {
         break;
       case SDL_WINDOWEVENT_RESTORED:
       case SDL_WINDOWEVENT_MAXIMIZED:
-        Engine::Get().SetPaused(false);
+        if (!phoneShell_) Engine::Get().SetPaused(false);
         break;
       default:
         break;
@@ -242,6 +254,20 @@ class WindowSystem : public System {
     Key key = KeyOf(event.keysym);
     if (key != Key::None) input.PushKey(key, down, (event.keysym.mod & KMOD_SHIFT) != 0);
   }
+
+  // A window over the whole of a phone's screen also lies below its bars and its camera.
+  void FindSafeArea() {
+    safeArea = {0, 0, static_cast<float>(width), static_cast<float>(height)};
+    SDL_Rect place{0, 0, width, height}, usable, seen;
+    SDL_GetWindowPosition(window, &place.x, &place.y);
+    if (!isHandheld_ || SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &usable) != 0 ||
+        !SDL_IntersectRect(&place, &usable, &seen))
+      return;
+    safeArea = {static_cast<float>(seen.x - place.x), static_cast<float>(place.y + place.h - seen.y - seen.h),
+                static_cast<float>(seen.w), static_cast<float>(seen.h)};
+  }
+
+  const bool isHandheld_ = Handheld::IsOne(), phoneShell_ = Handheld::HasPhoneShell();
 };
 SYSTEM(0, WindowSystem);
 
@@ -249,7 +275,9 @@ SYSTEM(0, WindowSystem);
 
 int Screen::Width() { return width; }
 int Screen::Height() { return height; }
-Rect Screen::SafeArea() { return {0, 0, static_cast<float>(width), static_cast<float>(height)}; }
+Rect Screen::SafeArea() {
+  return window ? safeArea : Rect{0, 0, static_cast<float>(width), static_cast<float>(height)};
+}
 void Screen::Raise() {
   if (!window) return;
   if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);

@@ -29,6 +29,46 @@ namespace engine {
 namespace {
 Device* device = nullptr;
 bool closed = false;
+
+// What OGRE and the shaders speak with the driver.
+struct Dialect {
+  const char *plugin, *language, *beginning;
+  int profile, major, minor;
+};
+constexpr Dialect kDesktop{OGRE_PLUGIN_FOLDER "/RenderSystem_GL3Plus",
+                           "glsl",
+                           "#version 330 core\n",
+                           SDL_GL_CONTEXT_PROFILE_CORE,
+                           3,
+                           3};
+constexpr Dialect kPhone{OGRE_PLUGIN_FOLDER "/RenderSystem_GLES2",
+                         "glsles",
+                         "#version 300 es\n"
+                         "precision highp float;\nprecision highp int;\nprecision highp sampler2D;\n"
+                         "precision highp sampler2DShadow;\nprecision highp samplerCube;\n",
+                         SDL_GL_CONTEXT_PROFILE_ES,
+                         3,
+                         0};
+const Dialect* dialect = nullptr;
+
+// OGRE crashes where it asks the driver for something in vain, so SDL asks first.
+bool IsSpoken(const Dialect& asked) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, asked.profile);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, asked.major);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, asked.minor);
+  SDL_Window* window = SDL_CreateWindow("", 0, 0, 16, 16, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+  SDL_GLContext context = window ? SDL_GL_CreateContext(window) : nullptr;
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  return context != nullptr;
+}
+
+// Many phones and small computers have OpenGL ES 3 and too old a desktop OpenGL.
+const Dialect* FindDialect() {
+  for (const Dialect* each : {&kDesktop, &kPhone})
+    if (IsSpoken(*each)) return each;
+  throw std::runtime_error("OpenGL 3.3 or OpenGL ES 3.0 is needed to draw the game");
+}
 }  // namespace
 
 // OGRE's warnings go to the game's log, its chatter nowhere.
@@ -128,9 +168,8 @@ void Device::Close() {
 Device::Device() : log_(std::make_unique<DeviceLog>()) {
   GiveLargeBlocksBack();
   root_ = std::make_unique<Ogre::Root>("", "", "");
-  root_->loadPlugin(OGRE_PLUGIN_FOLDER "/RenderSystem_GL3Plus");
-  if (root_->getAvailableRenderers().empty())
-    throw std::runtime_error("OpenGL 3.3 is needed to draw the game");
+  dialect = FindDialect();
+  root_->loadPlugin(dialect->plugin);
   root_->setRenderSystem(root_->getAvailableRenderers().front());
   root_->initialise(false);
 
@@ -190,7 +229,7 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
   std::istringstream words{std::string(defines)};
   for (std::string word; words >> word;)
     if (text.find(word) != text.npos) keywords.insert(word);
-  std::string name(file), source = "#version 330 core\n";
+  std::string name(file), source = dialect->beginning;
   for (const std::string& keyword : keywords) {
     name += " " + keyword;
     source += "#define " + keyword + " 1\n";
@@ -200,8 +239,9 @@ Ogre::GpuProgramPtr Device::Program(std::string_view file, std::string_view defi
 
   source += text;
   bool vertex = file.ends_with(".vert");
-  Ogre::GpuProgramPtr program = manager.createProgram(
-      name, Ogre::RGN_DEFAULT, "glsl", vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
+  Ogre::GpuProgramPtr program =
+      manager.createProgram(name, Ogre::RGN_DEFAULT, dialect->language,
+                            vertex ? Ogre::GPT_VERTEX_PROGRAM : Ogre::GPT_FRAGMENT_PROGRAM);
   program->setSource(source);
   program->load();
   if (program->hasCompileError()) Log::Error("Render", "shader \"" + name + "\" does not compile");
@@ -232,8 +272,8 @@ void Device::PutCompilerAway() {
 void Device::FetchCompiler() {
   auto& manager = Ogre::HighLevelGpuProgramManager::getSingleton();
   Ogre::GpuProgramPtr smallest =
-      manager.createProgram("smallest", Ogre::RGN_DEFAULT, "glsl", Ogre::GPT_FRAGMENT_PROGRAM);
-  smallest->setSource("#version 330 core\nvoid main() {}");
+      manager.createProgram("smallest", Ogre::RGN_DEFAULT, dialect->language, Ogre::GPT_FRAGMENT_PROGRAM);
+  smallest->setSource(std::string(dialect->beginning) + "void main() {}");
   smallest->load();
   manager.remove(smallest);
 }

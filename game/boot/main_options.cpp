@@ -9,7 +9,7 @@ namespace game {
 const char* const kUsage = R"(Usage: ./play [OPTION]... [LINK]
 Starts the game together with a game server of its own.
 
-  --size WxH            the window, in pixels (480x854)
+  --size WxH            the window, in pixels (480x854; on a phone or tablet the whole screen)
   --data DIR            where login, settings and the server's players are kept (~/.local/share/zelt)
   --server URL          play on that server instead, like http://localhost:8080
   --listen ADDRESS      let friends reach the game's own server at this address of the machine
@@ -56,6 +56,7 @@ bool ReadSeconds(const std::string& text, float& seconds) {
 std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments, std::string& error) {
   MainOptions options;
   options.engine.data = DefaultDataFolder();
+  options.engine.width = options.engine.height = 0;  // as the screen suggests
   auto fail = [&](std::string text) {
     error = std::move(text);
     return std::nullopt;

@@ -3,6 +3,7 @@
 #include <OgreHardwareBufferManager.h>
 #include <OgreHardwarePixelBuffer.h>
 #include <OgreRenderTexture.h>
+#include <SDL_opengl.h>
 
 #include <limits>
 #include <optional>
@@ -10,6 +11,7 @@
 #include "engine/core/time.h"
 #include "engine/render/camera.h"
 #include "engine/render/device.h"
+#include "engine/render/driver.h"
 #include "engine/render/look.h"
 #include "engine/render/meshes/drawn_mesh.h"
 #include "engine/render/meshes/mesh_chunks.h"
@@ -363,11 +365,15 @@ void Camera::RenderCubeMap(CubeMap& cube) {
   const Ogre::TexturePtr gpu = TextureStore::At(cube.Id()).gpu;  // drawing may move the slots
   for (size_t i = 0; i < 6; ++i) {
     Mat4 view = mirror * Mat4::Pose(object().Position(), Quat::Look(faces[i].forward, faces[i].up)).Inverse();
-    PictureMaker::Get().DrawScene(*this, view, projection, *gpu->getBuffer(i)->getRenderTarget());
+    Ogre::RenderTarget& face = *gpu->getBuffer(i)->getRenderTarget();
+    PictureMaker::Get().DrawScene(*this, view, projection, face);
 
     auto side = static_cast<uint32_t>(cube.Width());
     std::vector<uint8_t> pixels(size_t{4} * side * side);
-    gpu->getBuffer(i)->blitToMemory(Ogre::PixelBox(side, side, 1, Ogre::PF_BYTE_RGBA, pixels.data()));
+    // OGRE reads something else where it draws through OpenGL ES.
+    static const auto read = Driver<decltype(glReadPixels)>("glReadPixels");
+    Device::Get()->system()._setRenderTarget(&face);
+    read(0, 0, cube.Width(), cube.Width(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     float sum[3] = {};
     for (size_t p = 0; p < pixels.size(); p += 4)
       for (size_t c = 0; c < 3; ++c) sum[c] += pixels[p + c];
