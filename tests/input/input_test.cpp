@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/component.h"
 #include "engine/core/engine.h"
+#include "engine/core/object.h"
 #include "engine/input/screen.h"
+#include "tests/render/virtual_display.h"
 
 using namespace engine;
 
@@ -82,6 +85,37 @@ TEST_F(InputTest, KeysGoDownOnceAndTypingKeepsItsOrder) {
   EXPECT_FALSE(Input::BackWentDown());
   EXPECT_TRUE(Input::IsDown(Key::Back));
   EXPECT_TRUE(Input::Typing().empty());
+}
+
+// What the app hears when another window takes the focus and gives it back.
+struct Ear : Component {
+  FIELDS(Ear)
+  void OnAppFocus(bool focused) override { heard += focused ? " focus" : " blur"; }
+  void OnAppPaused(bool paused) override { heard += paused ? " pause" : " resume"; }
+  std::string heard;
+};
+
+TEST(Shell, OnlyAPhonesPausesTheGameThatLosesTheFocus) {
+  VirtualDisplay display;
+  ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
+  for (auto [shell, expected] :
+       {std::pair("GNOME", " blur focus"), {"Phosh:GNOME", " blur pause resume focus"}}) {
+    setenv("XDG_CURRENT_DESKTOP", shell, 1);
+    Engine engine({.content = CONTENT_DIR});
+    Ear& ear = Object::Make("Ear").Add<Ear>();
+    auto press = [&](const char* command) {
+      ASSERT_EQ(std::system(command), 0);
+      for (int frame = 0; frame < 20; ++frame) {
+        engine.Frame(0.02f);
+        usleep(5000);
+      }
+    };
+    press("xdotool search --sync --name Zelt windowfocus");
+    ear.heard.clear();
+    press("eval $(xdotool mousemove 799 5 getmouselocation --shell); xdotool windowfocus $WINDOW");
+    press("xdotool search --name Zelt windowfocus");
+    EXPECT_EQ(ear.heard, expected) << shell;
+  }
 }
 
 TEST_F(InputTest, TheScreenHasTheSizeThatWasAskedFor) {
