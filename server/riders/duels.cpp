@@ -24,7 +24,7 @@ constexpr Duel kDuels[] = {{"RACE_1", game::NPCCharacter::KEY_CHARACTER_THE_DOG,
                            {"RACE_3", game::NPCCharacter::KEY_CHARACTER_DALEN, "Dalen"}};
 
 constexpr int kMostTries = 4;  // that make a difference; then somebody wins who never lets go of the throttle
-constexpr int kMercy = 6;      // per cent of the time for each of them
+constexpr int kMercy = 8;      // per cent of the time for each of them
 
 struct Ride {
   const Duel* duel = nullptr;

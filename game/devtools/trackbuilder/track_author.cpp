@@ -35,7 +35,7 @@ void FillSpline(const TrackPlan& plan, TrackRootSpline& spline) {
     }
     spline.modes.push_back(key.slopeIn == key.slopeOut ? BezierControlPointMode::Aligned
                                                        : BezierControlPointMode::Free);
-    float values[] = {key.tilt, key.width, key.softTerrain, key.berm, key.opacity};
+    float values[] = {key.tilt, key.Width(), key.softTerrain, key.berm, key.opacity};
     for (size_t c = 0; c < std::size(values); ++c) spline.metadataChannels[c].dataPoints.push_back(values[c]);
   }
   spline.RecalculateSplineDistance();

@@ -16,8 +16,12 @@ struct PlanKey {
   float slopeIn = 0, slopeOut = 0;    // height per metre; they differ at a lip
   float handleIn = 0, handleOut = 0;  // horizontal lengths
   float ground = 0;                   // height of the land here, as if the jumps weren't built
-  float width = 4, tilt = 0, softTerrain = 0, berm = 0, opacity = 1;
+  float tilt = 0, softTerrain = 0, berm = 0, opacity = 1;
   float bend = 0;  // 1 / radius of the coming stretch, right turns positive
+
+  // The drift gauge is full at a bend's edge. The narrower the bend, the more time a rider has between
+  // the third star and the place, the same on every road, where he slips off.
+  float Width() const { return berm > 0 ? 3.35f : 4; }
 };
 
 // A stretch on which a trigger stands.

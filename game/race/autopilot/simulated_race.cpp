@@ -15,7 +15,7 @@ constexpr BikeTrick kSimpleTrick{.animationIndex = 1, .tier = 1, .duration = 0.7
 class RacingRider : public BikeHost, public RidingFeedback {
  public:
   RacingRider(Bike& bike, const PhysicsMapperInput& stats, const SimulatedRider::Habits& habits)
-      : mind(bike, habits), stats_(stats), launch_(habits.launch) {
+      : mind(bike, habits), bike_(bike), stats_(stats), launch_(habits.launch) {
     bike.SetHost(*this);
   }
   bool ControlDown() const override { return mind.Held(); }
@@ -27,7 +27,16 @@ class RacingRider : public BikeHost, public RidingFeedback {
   float LaunchBonus() const override { return launch_; }
   void OnFinishLineCrossed(float seconds) override { race.time = seconds; }
   void Play(RideSound sound) override { race.cornerBoosts += sound == RideSound::BoostSlide; }
+  void TickDrift(float fill, bool /*canceled*/) override {
+    ended_ = fill == 0 ? drift_ : 0;
+    drift_ = fill;
+  }
   void Store(const FeedbackRecord& record) override {
+    const float progress = record.inCorner ? bike_.CornerProgress() : 1;
+    race.corners += progress < progress_;  // one may follow another at once
+    progress_ = progress;
+    // A drift has its stars when it ends, unless that is beside the track.
+    race.threeStarDrifts += Bike::IsStarAmountMaxed(ended_ * 1.025f) && !record.triggeredCornerPenalty;
     race.landingBoosts += record.triggeredLandingBoost;
     race.overshoots += record.triggeredCornerPenalty;
     race.scrubs += record.triggeredScrub;
@@ -38,8 +47,11 @@ class RacingRider : public BikeHost, public RidingFeedback {
   SimulatedRace race;
 
  private:
+  const Bike& bike_;
   PhysicsMapperInput stats_;
   float launch_;
+  float drift_ = 0, ended_ = 0;  // fills of its gauge
+  float progress_ = 1;           // in the corner
 };
 
 }  // namespace

@@ -15,6 +15,7 @@ struct SimulatedRace {
   float topSpeed = 0;       // km/h
   std::string crash;        // where it ended, or empty
   int landingBoosts = 0, cornerBoosts = 0, overshoots = 0, scrubs = 0, tricks = 0;
+  int corners = 0, threeStarDrifts = 0;
 
   bool Arrived() const { return time > 0; }
 
