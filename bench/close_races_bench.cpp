@@ -1,5 +1,7 @@
 // How close the ladder's races are: a simulated rider really rides 200 of them against the fields that the
 // server draws. To reach for the plain rider: he wins 35 to 55 %, and in 80 % somebody finishes within 2 s.
+// And how close those of newcomers are, who ride eight races and leave the bike standing in one. To reach
+// from the second race on: in 70 % somebody finishes within 2 s, and at most 10 % are won by more than 6 s.
 #include <benchmark/benchmark.h>
 #include <gtest/gtest.h>
 
@@ -21,6 +23,13 @@ void BuyUpgrade(PlayerClient& client, const std::string& bike, int bought) {
   const game::BikeUpgradeProgress levels{(bought + 4) / 4, (bought + 3) / 4, (bought + 2) / 4,
                                          (bought + 1) / 4};
   client.Post("/api/bikes/upgrades?bikeId=" + bike, engine::ToJson(levels));
+}
+
+// Nobody rides the same race twice.
+SimulatedRider::Habits Today(SimulatedRider::Habits habits, server::Dice& dice) {
+  habits.reaction *= static_cast<float>(0.7 + 0.6 * dice.Fraction());
+  habits.launch = static_cast<float>(dice.Fraction());
+  return habits;
 }
 
 void CloseRaces(benchmark::State& state, SimulatedRider::Habits usual, const char* bike, int racesAnUpgrade) {
@@ -46,11 +55,8 @@ void CloseRaces(benchmark::State& state, SimulatedRider::Habits usual, const cha
           static_cast<float>(points.topSpeed + points.acceleration + points.suspension + points.traction) / 4;
       game::PhysicsMapperInput stats;
       stats.SetStats(points);
-      SimulatedRider::Habits today = usual;  // nobody rides the same race twice
-      today.reaction *= static_cast<float>(0.7 + 0.6 * dice.Fraction());
-      today.launch = static_cast<float>(dice.Fraction());
       const std::string level = dice.Pick(LadderLevels());
-      const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, today);
+      const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, Today(usual, dice));
       crashes += !race.Arrived();
       if (!race.Arrived()) continue;
       career.Race(level, bike, static_cast<int>(race.time * 1000));
@@ -71,5 +77,50 @@ CAREER(PlainWhoUpgrades, SimulatedRider::kPlain, kFirstBike, 12);
 CAREER(PlainOnTheLastBike, SimulatedRider::kPlain, kLastBike, 0);
 CAREER(Careless, SimulatedRider::kCareless, kFirstBike, 0);
 CAREER(Good, SimulatedRider::kGood, kFirstBike, 0);
+
+// Each of them is careless, plain or good; `moody` ones are so anew in every race.
+void NewcomersCloseRaces(benchmark::State& state, bool moody) {
+  constexpr int kNewcomers = 100, kRaces = 8;
+  constexpr int kFar = 6000;  // ms
+  const std::vector<SimulatedRider::Habits> kinds{SimulatedRider::kCareless, SimulatedRider::kPlain,
+                                                  SimulatedRider::kGood};
+  engine::Engine engine({.headless = true, .content = CONTENT_DIR});
+  ReadTables();
+  engine::TemporaryFolder folder;
+  SeedWorld(folder.path(), 1);
+  server::GameServer server({.data = folder.path(), .content = CONTENT_DIR, .developer = true});
+  game::PhysicsMapperInput stats;
+  stats.SetStats(game::BikeData::Find(kFirstBike)->GetBaseStats());
+
+  server::Dice dice(1, "newcomers");
+  int races = 0, close = 0, wonByFar = 0;
+  for (auto _ : state) {
+    for (int newcomer = 0; newcomer < kNewcomers; ++newcomer) {
+      PlayerClient client(server.port());
+      client.Login();
+      Career career(client, [&client] { client.Post("/api/dev/clock?advance=180"); });
+      SimulatedRider::Habits habits = dice.Pick(kinds);
+      const int standsIn = dice.Between(0, kRaces - 1);
+      while (career.races < kRaces) {
+        if (moody) habits = dice.Pick(kinds);
+        const std::string level = dice.Pick(LadderLevels());
+        const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, Today(habits, dice));
+        if (!race.Arrived()) continue;
+        const bool stands = career.races == standsIn;
+        const int time = static_cast<int>(race.time * 1000) + (stands ? dice.Between(20000, 80000) : 0);
+        const int closeBefore = career.close;
+        const Career::Field field = career.Race(level, kFirstBike, time);
+        if (stands || career.races == 1) continue;
+        ++races;
+        close += career.close - closeBefore;
+        wonByFar += field.times.front() - time > kFar;
+      }
+    }
+  }
+  state.counters["close%"] = 100.0 * close / races;
+  state.counters["wonByFar%"] = 100.0 * wonByFar / races;
+}
+BENCHMARK_CAPTURE(NewcomersCloseRaces, Steady, false)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK_CAPTURE(NewcomersCloseRaces, Moody, true)->Iterations(1)->Unit(benchmark::kSecond);
 
 }  // namespace

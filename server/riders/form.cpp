@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "server/calendar/dice.h"
 #include "server/riders/course.h"
 
 namespace server {
@@ -15,32 +16,60 @@ void Append(std::vector<T>& list, T entry, size_t most) {
   if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(most));
 }
 
-// The median, so that neither one great ride nor one spoilt one moves it. In doubt, the lower.
-// Who is far better than that twice in a row has learnt something, and would ride alone until it caught up.
-float UsualSkill(std::vector<float> skills) {
-  constexpr float kLeap = 0.4f;
-  if (skills.empty()) return Course::kCareless;
-  const float twice = skills.size() > 1 ? std::min(skills.back(), skills[skills.size() - 2]) : skills.back();
-  std::ranges::sort(skills);
-  const float median = skills[(skills.size() - 1) / 2];
-  return twice > median + kLeap ? twice : median;
+bool Alike(const std::vector<float>& skills) {
+  constexpr float kSteady = 0.8f;  // by luck and level
+  const auto [least, most] = std::ranges::minmax(skills);
+  return most - least < kSteady;
 }
 
-// The least and the most skill that his next ride may show.
-std::pair<float, float> LikelySkills(const std::vector<float>& skills) {
-  constexpr float kFirstLesson = 0.25f;  // of what he lacks to a plain rider
-  switch (skills.size()) {
-    case 0:
-      return {Course::kCareless, Course::kPlain};
-    case 1: {
-      const float step = kFirstLesson * std::max(Course::kPlain - skills[0], 0.0f);
-      return {skills[0] - step, skills[0] + step};
-    }
-    case 2:
-      return std::minmax(skills[0], skills[1]);
-    default:
-      return {UsualSkill(skills), UsualSkill(skills)};
+// One ride far below all others says nothing: he stood beside his bike, or answered the door. While there are
+// few, it must also be far below a careless rider's.
+std::vector<float> WithoutSpoiltOne(std::vector<float> skills) {
+  constexpr float kFar = 0.4f;
+  if (skills.empty()) return skills;
+  const auto spoilt = std::ranges::min_element(skills);
+  float next = skills.size() < 3 ? Course::kCareless : INFINITY;
+  for (auto other = skills.begin(); other != skills.end(); ++other)
+    if (other != spoilt) next = std::min(next, *other);
+  if (*spoilt < next - kFar) skills.erase(spoilt);
+  return skills;
+}
+
+// In doubt, the lower.
+float Median(std::vector<float> skills) {
+  std::ranges::sort(skills);
+  return skills[(skills.size() - 1) / 2];
+}
+
+// Who is far better than usual twice in a row has learnt something, and would ride alone until the median
+// caught up.
+bool HasLearnt(const std::vector<float>& skills) {
+  constexpr float kLeap = 0.4f;
+  return skills.size() > 1 && std::min(skills.back(), skills[skills.size() - 2]) > Median(skills) + kLeap;
+}
+
+// The median, so that one great ride doesn't move it.
+float UsualSkill(const std::vector<float>& all) {
+  const std::vector<float> skills = WithoutSpoiltOne(all);
+  if (skills.empty()) return Course::kCareless;
+  return HasLearnt(skills) ? std::min(skills.back(), skills[skills.size() - 2]) : Median(skills);
+}
+
+// What his next ride may show, best first: one skill once he is known. Until then, and while his rides
+// differ, that of a good, a plain and a careless rider, or rather of his own rides that are most like theirs.
+std::vector<float> LikelySkills(const std::vector<float>& all) {
+  if (all.empty()) return {Course::kPlain, Course::kCareless};
+  const std::vector<float> skills = WithoutSpoiltOne(all);
+  if (skills.size() > 1 && Alike(skills)) return {UsualSkill(all)};
+  if (HasLearnt(skills) && Alike({skills.begin(), skills.end() - 2})) return {UsualSkill(all)};
+  std::vector<float> likely;
+  for (float kind : {Course::kGood, Course::kPlain, Course::kCareless}) {
+    std::vector<float> own;
+    for (float skill : skills)
+      if (std::clamp(std::round(skill), Course::kCareless, Course::kGood) == kind) own.push_back(skill);
+    likely.push_back(own.empty() ? kind : Median(own));
   }
+  return likely;
 }
 
 float FieldPower(float usedTo, const Mount& mount) {
@@ -49,6 +78,21 @@ float FieldPower(float usedTo, const Mount& mount) {
   if (mount.lent) return mount.power;
   float trailing = usedTo > 0 ? std::clamp(usedTo, mount.power - kLongestTrail, mount.power) : mount.power;
   return trailing - kUnmatched * mount.upgrades;
+}
+
+// Somebody for each of these times, or evenly between them, and a little slower than the player whom he is
+// there for.
+std::vector<float> WideField(Dice& dice, const std::vector<float>& likely, int count) {
+  constexpr double kMostBehind = 0.012;
+  std::vector<float> times;
+  for (int place = 0; place < count; ++place) {
+    const float at =
+        static_cast<float>(likely.size() - 1) * static_cast<float>(place) / static_cast<float>(count - 1);
+    const auto before = std::min(static_cast<size_t>(at), likely.size() - 2);
+    const float time = std::lerp(likely[before], likely[before + 1], at - static_cast<float>(before));
+    times.push_back(time * static_cast<float>(1 + kMostBehind * dice.Fraction()));
+  }
+  return times;
 }
 
 }  // namespace
@@ -75,12 +119,32 @@ float Form::FieldTime(const Course& course, const Mount& mount) const {
          (1 + kEdgeOfSkill * std::max(skill - Course::kPlain, 0.0f));
 }
 
-Form::Doubt Form::DoubtOn(const Course& course, const Mount& mount) const {
-  auto time = [&](float skill) {
-    return static_cast<float>(course.Recordable(course.Time(skill, FieldPower(power, mount))));
-  };
-  const auto [least, most] = LikelySkills(skills);
-  return {time(most), time(least)};
+std::vector<float> Form::FieldTimes(Dice& dice, const Course& course, const Mount& mount, int count) const {
+  constexpr float kCovered = 1.06f;  // by a close field
+  std::vector<float> likely;
+  for (float skill : LikelySkills(skills))
+    likely.push_back(static_cast<float>(course.Recordable(course.Time(skill, FieldPower(power, mount)))));
+  if (count < 2 || likely.back() <= likely.front() * kCovered)
+    return CloseField(dice, course, FieldTime(course, mount), count);
+  return WideField(dice, likely, count);
+}
+
+// The favourite is a little more often ahead of the player's usual ride than behind it; the others follow him
+// within sight. All as shares of the time.
+std::vector<float> CloseField(Dice& dice, const Course& course, float usual, int count) {
+  constexpr double kFavouriteFrom = -0.021, kFavouriteTo = 0.017, kLeastGap = 0.006, kMostGap = 0.024;
+  // Somebody at either end of what is recorded still meets a field, not three riders abreast.
+  constexpr float kRoomAhead = 0.98f, kRoomBehind = 1.06f;
+  usual = static_cast<float>(course.Recordable(usual * kRoomAhead)) / kRoomAhead;
+  usual = static_cast<float>(course.Recordable(usual * kRoomBehind)) / kRoomBehind;
+
+  std::vector<float> times;
+  double behind = std::lerp(kFavouriteFrom, kFavouriteTo, dice.Fraction());
+  for (int place = 0; place < count; ++place) {
+    times.push_back(usual * static_cast<float>(1 + behind));
+    behind += std::lerp(kLeastGap, kMostGap, dice.Fraction());
+  }
+  return times;
 }
 
 }  // namespace server

@@ -8,6 +8,7 @@
 namespace server {
 
 class Course;
+class Dice;
 
 // The bike that a player brings to a race.
 struct Mount {
@@ -32,11 +33,12 @@ struct Form {
   // neither skill nor upgrades all the way: what is left over is his to win with.
   float FieldTime(const Course& course, const Mount& mount) const;  // ms
 
-  // The times between which his next ride may lie, while there are too few results to tell his usual one.
-  struct Doubt {
-    float fastest = 0, slowest = 0;  // ms; the same once he is known
-  };
-  Doubt DoubtOn(const Course& course, const Mount& mount) const;
+  // What the opponents of his next race take, in ms: all about his usual time once he is known, and spread
+  // over what he may ride while he isn't.
+  std::vector<float> FieldTimes(Dice& dice, const Course& course, const Mount& mount, int count) const;
 };
+
+// Opponents within sight of each other, for somebody who usually takes that time.
+std::vector<float> CloseField(Dice& dice, const Course& course, float usual, int count);
 
 }  // namespace server

@@ -25,44 +25,6 @@ bool CountsForForm(const std::string& scene) {
   return level && level->inRandomPool;
 }
 
-// The favourite is a little more often ahead of the player's usual ride than behind it; the others follow him
-// within sight. All as shares of the time.
-std::vector<float> CloseField(Dice& dice, const Course& course, float usual, int count) {
-  constexpr double kFavouriteFrom = -0.021, kFavouriteTo = 0.017, kLeastGap = 0.006, kMostGap = 0.024;
-  // Somebody at either end of what is recorded still meets a field, not three riders abreast.
-  constexpr float kRoomAhead = 0.98f, kRoomBehind = 1.06f;
-  usual = static_cast<float>(course.Recordable(usual * kRoomAhead)) / kRoomAhead;
-  usual = static_cast<float>(course.Recordable(usual * kRoomBehind)) / kRoomBehind;
-
-  std::vector<float> times;
-  double behind = std::lerp(kFavouriteFrom, kFavouriteTo, dice.Fraction());
-  for (int place = 0; place < count; ++place) {
-    times.push_back(usual * static_cast<float>(1 + behind));
-    behind += std::lerp(kLeastGap, kMostGap, dice.Fraction());
-  }
-  return times;
-}
-
-// Somebody at either end of the doubt and the others evenly between, each a little slower than the player
-// whom he is there for.
-std::vector<float> WideField(Dice& dice, Form::Doubt doubt, int count) {
-  constexpr double kMostBehind = 0.012;
-  std::vector<float> times;
-  for (int place = 0; place < count; ++place) {
-    const double time = std::lerp(doubt.fastest, doubt.slowest, place / (count - 1.0));
-    times.push_back(static_cast<float>(time * (1 + kMostBehind * dice.Fraction())));
-  }
-  return times;
-}
-
-std::vector<float> FieldTimes(Dice& dice, const Course& course, const Form& form, const Mount& mount,
-                              int count) {
-  constexpr float kCovered = 1.06f;  // by a close field
-  const Form::Doubt doubt = form.DoubtOn(course, mount);
-  if (count > 1 && doubt.slowest > doubt.fastest * kCovered) return WideField(dice, doubt, count);
-  return CloseField(dice, course, form.FieldTime(course, mount), count);
-}
-
 // What tells riders apart from afar.
 struct Colours {
   const game::ClothingData *jersey = nullptr, *helmet = nullptr;
@@ -148,7 +110,7 @@ std::vector<OpponentData> DrawField(Request& request, const std::string& level, 
   Form& form = request.account->State<Form>();
   Dice dice(request.worldSeed, "field", request.playerId, form.fields++);
   const std::vector<float> times = CountsForForm(level)
-                                       ? FieldTimes(dice, *course, form, mount, count)
+                                       ? form.FieldTimes(dice, *course, mount, count)
                                        : CloseField(dice, *course, Form().FieldTime(*course, mount), count);
 
   Draw draw(request, level, mount, *course, dice);

@@ -98,16 +98,15 @@ TEST_F(Fields, EveryNewcomerHasCompanyAndTheFieldClosesUpAroundHim) {
     for (int time : {careless, (careless + plain) / 2, plain}) {
       PlayerClient client = NewPlayer();
       Career career(client, rest);
-      std::vector<int> widths;
+      int width = 0;
       for (int race = 0; race < 3; ++race) {
         const std::vector<int> times = career.Race(level, kBike, time).times;
         ASSERT_EQ(times.size(), 3u);
         const int nearest = std::ranges::min(times, {}, [time](int other) { return std::abs(other - time); });
         EXPECT_NEAR(nearest, time, 0.06 * time) << level << " race " << race;
-        widths.push_back(times.back() - times.front());
+        width = times.back() - times.front();
       }
-      EXPECT_LT(widths[1], 0.7 * widths[0]) << level << " in " << time;
-      EXPECT_LT(widths[2], 4000) << level << " in " << time;
+      EXPECT_LT(width, 4000) << level << " in " << time;
     }
   }
 }
@@ -119,8 +118,9 @@ TEST_F(Fields, WhoLearnsToRideIsNotLeftAloneForLong) {
     Career career(client, rest);
     for (int race = 0; race < carelessRaces; ++race) career.Race(kLevel, kBike, careless);
     for (int race = 0; race < racesAlone; ++race) career.Race(kLevel, kBike, plain);
-    for (int race = 0; race < 3; ++race)
-      EXPECT_NEAR(career.Race(kLevel, kBike, plain).times.front(), plain, 2000) << carelessRaces;
+    career.close = 0;
+    for (int race = 0; race < 3; ++race) career.Race(kLevel, kBike, plain);
+    EXPECT_EQ(career.close, 3) << carelessRaces;
   }
 }
 
@@ -152,6 +152,41 @@ TEST(Form, FollowsTheUsualRideAndLetsABetterBikeBeFelt) {
 
   ride(stock, Course::kGood, 7);
   EXPECT_THAT(edge(stock, Course::kGood) - usual, AllOf(Ge(300), Le(1500))) << "learning pays for good";
+}
+
+TEST(Form, HasCompanyForWhateverHeMayRideNext) {
+  constexpr float kStood = -1, kCareless = Course::kCareless, kPlain = Course::kPlain, kGood = Course::kGood;
+  struct Case {
+    const char* name;
+    std::vector<float> rides, next;
+    bool known = true;
+  };
+  const Case cases[] = {
+      {"stood in his first race", {kStood}, {kCareless, kPlain, kGood}, false},
+      {"has stood once", {kPlain, kPlain, kStood}, {kPlain}},
+      {"has stood long ago", {kStood, kGood, kGood, kGood, kGood}, {kGood}},
+      {"rides as he feels", {kCareless, kGood, kPlain, kStood}, {kCareless, kPlain, kGood}, false},
+      {"is always slow", {-0.2f, -0.3f, -0.2f}, {-0.2f}},
+      {"has learnt to ride", {kCareless, kCareless, kCareless, kPlain, kPlain}, {kPlain}},
+  };
+  ReadTables();
+  for (const std::string& level : LadderLevels()) {
+    const Course course = Course::Read(RidesOf(level)).value();
+    for (const Case& rider : cases) {
+      server::Form form;
+      form.skills = rider.rides;
+      server::Dice dice(1, level, rider.name);
+      const std::vector<float> field = form.FieldTimes(dice, course, {1, kStockPower}, 3);
+      for (float skill : rider.next) {
+        const float time = course.Time(skill, kStockPower);
+        const float off =
+            std::ranges::min(field, {}, [time](float other) { return std::abs(other - time); }) - time;
+        EXPECT_NEAR(off, 0, 2000) << level << ": who " << rider.name << " rides " << skill;
+      }
+      const auto [first, last] = std::ranges::minmax(field);
+      EXPECT_EQ(last - first < 5000, rider.known) << level << ": who " << rider.name;
+    }
+  }
 }
 
 TEST(Course, EveryTimeOfTheLadderHasARideThatNeedsLittleStretching) {
