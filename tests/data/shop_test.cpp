@@ -56,7 +56,7 @@ TEST_F(Shop, TheFirstKindOfGoodsSpeaksForAnOffer) {
         << each.contents;
   }
   auto deal = Read<PurchasesItem>(R"({"type":"DAILYDEAL","contents":{"boosters":{"fuelTokens":3}}})");
-  EXPECT_EQ(deal.LocalizedPopupDescription(), "+3 SHOP_FUEL");
+  EXPECT_EQ(deal.LocalizedPopupDescription(), "SHOP_FUEL +3");
 }
 
 TEST_F(Shop, ThePriceDecidesWhoCanBuyAndWhoIsAskedFirst) {

@@ -119,7 +119,7 @@ LootboxPurchase::DailyDealConfiguration LootboxPurchase::DailyDealConfig() const
 
 std::string PurchasesItem::LocalizedPopupDescription() const {
   if (PurchaseType() != Type::DailyDeal) return contents.GetDescription(false);
-  return FormatText("+{0} {1}", {contents.DailyDealConfig().title, contents.GetDescription(true)});
+  return FormatText("{0} +{1}", {contents.GetDescription(true), contents.DailyDealConfig().title});
 }
 
 }  // namespace game
