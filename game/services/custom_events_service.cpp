@@ -6,7 +6,6 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/goals/prize_money.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
 #include "game/services/teams_service.h"
@@ -110,7 +109,7 @@ Routine CustomEventsService::Async_CreateCustomEvent(RunsOn, CustomEventSelectio
     Add(*answer.customEvent);
     if (answer.customEventState) UpdateEventState(*answer.customEventState);
     if (PlayerData* player = DataContext::Current().player)
-      PrizeMoney::PutUp(*player, answer.customEvent->prizeValue);
+      player->AdjustCurrency("HARD_CURRENCY", -answer.customEvent->prizeValue, ItemSource::CustomEvent);
     AnalyticsHit::CreateCustomEvent(selections);
   };
   Request request = Post<CustomEventResponse>(url, NetworkErrorCodes::CustomEventsCreate, take);

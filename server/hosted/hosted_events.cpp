@@ -5,7 +5,6 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/goals/prize_money.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/data/rewards/claim_answers.h"
@@ -216,10 +215,8 @@ Answer HostedEvents::Create(Request& request) {
   game::CustomEventResponse answer;
   game::PlayerData& player = request.account->player;
   std::optional<CustomEventData> event = request.subjects->Get<HostedEvents>().Plan(request);
-  if (!event || player.GetCurrency("HARD_CURRENCY") < event->prizeValue ||
-      game::PrizeMoney::MayPutUp(player) < event->prizeValue)
-    return Json(answer);
-  game::PrizeMoney::PutUp(player, event->prizeValue);
+  if (!event || player.GetCurrency("HARD_CURRENCY") < event->prizeValue) return Json(answer);
+  player.AdjustCurrency("HARD_CURRENCY", -event->prizeValue, game::ItemSource::CustomEvent);
   HostedEventBook::Add(request, *event);
   answer.customEventState = Enter(request, *event);
   answer.customEvent = std::move(event);

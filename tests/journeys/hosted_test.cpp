@@ -7,7 +7,6 @@
 #include <thread>
 
 #include "game/boot/deep_linking.h"
-#include "game/data/goals/prize_money.h"
 #include "game/data/races/ghosts.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/localization_helper.h"
@@ -237,28 +236,6 @@ TEST_F(Journey, TheRulesForBikesAreExplained) {
     player.WaitFor("Tooltip/Body");
     EXPECT_EQ(player.TextOf("Tooltip/Body/Text"),
               game::LocalizationHelper::Find("CUSTOM_EVENTS_CREATE_TOOLTIP_BIKE_SELECTIONS_FIXED"));
-  });
-}
-
-TEST_F(Journey, AHostSeesOnTheFormWhatHeMayPutUp) {
-  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    for (int event = 0; event < 2; ++event) {
-      HostAnEvent(player);
-      player.GoHome();
-    }
-    const int before = Gold();
-    OpenHostedEvents(player);
-    player.Press("Tabs/Host");
-    player.Press("Bikes/Options/Option");
-    player.Press("LentBikes/Options/Option");
-    const int left = game::PrizeMoney::MayPutUp(player.RecordOnServer());
-    EXPECT_THAT(player.TextOf("Prizes/Limit"), testing::HasSubstr(" " + std::to_string(left) + " "));
-    player.Press("Foot/Create");
-    player.WaitFor("Tooltip/Body");
-    EXPECT_EQ(player.TextOf("Tooltip/Body/Text"),
-              game::LocalizationHelper::Find("CUSTOM_EVENTS_PRIZE_TOO_HIGH"));
-    EXPECT_EQ(Gold(), before);
-    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

@@ -25,7 +25,6 @@ class HostedEvents : public RunningServer {
   HostedEvents() {
     ReadTables();
     GiveGold(host, 1000);
-    host.Post("/api/dev/shop/reputation?change=3000");
   }
 
   static int Gold(PlayerClient& player) { return player.Player().GetCurrency("HARD_CURRENCY"); }
@@ -112,23 +111,17 @@ TEST_F(HostedEvents, AreFoundByTheirCodeRacedTogetherAndPaidOnce) {
   EXPECT_TRUE(List(guest).empty());
 }
 
-// Else one could begin anew as often as one likes, and hand the presents on to oneself.
-TEST_F(HostedEvents, GiveAwayNoMoreThanTheirHostHasRiddenFor) {
-  GiveGold(guest, 1000);
-  const int before = Gold(guest);
+TEST_F(HostedEvents, TakeANewcomersLastGoldAndNoMore) {
+  GiveGold(guest, 100 - Gold(guest));
   auto hosts = [this] {
     const auto answer =
         guest.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=1&bikeTier=1");
     return guest.Read<CustomEventResponse>(answer).customEvent.has_value();
   };
-  EXPECT_FALSE(hosts()) << "a newcomer";
-  EXPECT_EQ(Gold(guest), before);
-  guest.Post("/api/dev/shop/reputation?change=599");
-  EXPECT_TRUE(hosts());
-  EXPECT_FALSE(hosts()) << "the second is one too many";
-  guest.Post("/api/dev/shop/reputation?change=1");
-  EXPECT_TRUE(hosts());
-  EXPECT_EQ(Gold(guest), before - 200);
+  EXPECT_TRUE(hosts()) << "as much as the prize is enough";
+  EXPECT_EQ(Gold(guest), 0);
+  EXPECT_FALSE(hosts());
+  EXPECT_EQ(Gold(guest), 0);
 }
 
 // Whoever leaves makes room above: those behind him move up, but the pot is what the host has put in.

@@ -5,7 +5,6 @@
 #include "game/backend/data_asset_service.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
-#include "game/data/goals/prize_money.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/events/hosted/custom_event_created_popup.h"
@@ -112,23 +111,14 @@ bool CustomEventCreateViewMap::HasEnoughCoinsForCreation() const {
   return Player().GetCurrency("HARD_CURRENCY") >= selections_.prizeValue;
 }
 
-bool CustomEventCreateViewMap::MayPutUpThePrize() const {
-  return PrizeMoney::MayPutUp(Player()) >= selections_.prizeValue;
-}
-
 void CustomEventCreateViewMap::ToggleCreateButton() {
   priceText->text = std::to_string(std::max(selections_.prizeValue, 0));
-  createButton->alpha =
-      IsEventParametersSet() && HasEnoughCoinsForCreation() && MayPutUpThePrize() ? 1 : 0.45f;
-  limitText->text = LocalizationHelper::Format("CUSTOM_EVENTS_PRIZE_LIMIT",
-                                               {std::to_string(PrizeMoney::MayPutUp(Player()))});
-  limitText->object().SetActive(HasEnoughCoinsForCreation() && !MayPutUpThePrize());
+  createButton->alpha = IsEventParametersSet() && HasEnoughCoinsForCreation() ? 1 : 0.45f;
 }
 
 void CustomEventCreateViewMap::OnClick_Create() {
   if (!IsEventParametersSet()) return ShowTooltipWidget::Explain("", "CUSTOM_EVENTS_ALL_CHOICES_NOT_MADE");
   if (!HasEnoughCoinsForCreation()) return ShowTooltipWidget::Explain("", "CUSTOM_EVENTS_NO_ENOUGH_COINS");
-  if (!MayPutUpThePrize()) return ShowTooltipWidget::Explain("", "CUSTOM_EVENTS_PRIZE_TOO_HIGH");
   task_Create();
 }
 

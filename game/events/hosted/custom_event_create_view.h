@@ -15,7 +15,7 @@ namespace game {
 class CustomEventCreateViewMap : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(CustomEventCreateViewMap, bikes, bikeTier, bikeSelection, bikeSelectionFixedBike, biomes, levels,
-         prizes, duration, scrollView, createButton, priceText, limitText)
+         prizes, duration, scrollView, createButton, priceText)
   ACTIONS(OnClick_Create)
   engine::Ref<SelectionSet> bikes;  // the rules to choose from; each has a set of its own below
   engine::Ref<SelectionSet> bikeTier, bikeSelection, bikeSelectionFixedBike;
@@ -23,7 +23,6 @@ class CustomEventCreateViewMap : public engine::Component, public engine::Action
   engine::Ref<engine::ScrollRect> scrollView;
   engine::Ref<engine::CanvasGroup> createButton;  // pale until everything is chosen and can be paid
   engine::Ref<engine::Text> priceText;
-  engine::Ref<engine::Text> limitText;  // when the prize is more than this host may put up
 
   // `onCreated` leads to the player's events.
   void Initialize(std::function<void()> onCreated);
@@ -40,7 +39,6 @@ class CustomEventCreateViewMap : public engine::Component, public engine::Action
 
   bool IsEventParametersSet() const;
   bool HasEnoughCoinsForCreation() const;
-  bool MayPutUpThePrize() const;
   void ToggleCreateButton();
   engine::Routine task_Create();
   void OnCreated(const CustomEventData* event, const CustomEventSelectionParams& wanted);

@@ -274,15 +274,6 @@ std::vector<Sight> EventSights() {
       {"hosted-form-rule", OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option/Info"})},
       {"hosted-form-tier",
        OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option"})},
-      {"hosted-form-limit",
-       [](Player& player) {
-         for (int event = 0; event < 2; ++event) {
-           HostAnEvent(player);
-           player.GoHome();
-         }
-         OnTheMap({"Hosted/Plate", "Tabs/Host", "Bikes/Options/Option", "LentBikes/Options/Option"})(player);
-         player.Drag("Host/Scroll", {0, 2000});
-       }},
       {"hosted-join", OnTheMap({"Hosted/Plate", "Tabs/Join"})},
       {"hosted-found", FindAnEvent},
       {"hosted-created", HostAnEvent},
