@@ -1,7 +1,6 @@
 #include "engine/ui/motion.h"
 
 #include "engine/core/time.h"
-#include "engine/ui/canvas.h"
 
 namespace engine {
 
@@ -42,8 +41,6 @@ void Appear::Show(float part) {
   UiRect& rect = UiRect::Of(object());
   rect.shift = from * (1 - EaseOut(part));
   rect.fade = Clamp01(part * 2);
-  if (CanvasGroup* group = touchable ? nullptr : object().Find<CanvasGroup>())
-    group->blocksTouches = part >= 1;
   if (scale != 1) object().SetLocalScale(restingScale_ * LerpUnclamped(scale, 1, EaseOutBack(part)));
 }
 

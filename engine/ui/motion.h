@@ -7,13 +7,11 @@ namespace engine {
 // Lets its rectangle arrive with a little movement each time it is switched on. Runs in real time.
 class Appear : public UiPart {
  public:
-  FIELDS(Appear, from, scale, seconds, delay, touchable)
+  FIELDS(Appear, from, scale, seconds, delay)
   Vec2 from;        // canvas units away from its place
   float scale = 1;  // it begins that small and springs to its size
   float seconds = 0.25f;
   float delay = 0;
-  // Without, its CanvasGroup takes no touches on the way: for what appears where an eager finger taps twice.
-  bool touchable = true;
 
   void OnEnabled() override;
   void OnLateFrame() override;

@@ -10,6 +10,7 @@
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/reach.h"
+#include "engine/ui/tap_guard.h"
 
 namespace engine {
 namespace {
@@ -56,8 +57,10 @@ void Begin(const Touch& touch) {
   Object* hit = Reach::Under(touch.position);
   Press press;
   press.event = {touch.id, touch.position, touch.position, {}, hit, false, Time::unscaledNow};
-  press.down = HandlerFrom<PointerDownHandler>(hit);
-  press.click = HandlerFrom<PointerClickHandler>(hit);
+  if (!TapGuard::IsUp()) {
+    press.down = HandlerFrom<PointerDownHandler>(hit);
+    press.click = HandlerFrom<PointerClickHandler>(hit);
+  }
   press.drag = HandlerFrom<DragHandler>(hit);
   presses.push_back(press);
   PointerEvent event = press.event;
@@ -128,6 +131,7 @@ void End(int id, bool canceled) {
 }  // namespace
 
 void Pointers::Update() {
+  TapGuard::OnFrame();
   for (const Touch& touch : Input::Touches()) {
     if (touch.id == Touch::kSpaceBar) continue;  // rides, but presses no buttons
     if (touch.phase == TouchPhase::Began && !Find(touch.id)) Begin(touch);

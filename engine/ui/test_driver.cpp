@@ -10,6 +10,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/reach.h"
+#include "engine/ui/tap_guard.h"
 #include "engine/ui/text.h"
 
 namespace engine {
@@ -55,6 +56,7 @@ Vec2 MiddleOf(Object& object) {
 std::string Obstacle(Object& object) {
   std::optional<Vec2> place = Reach::PlaceOf(object);
   if (!place) return "is out of sight";
+  if (TapGuard::IsUp()) return "has only just appeared";
   const Object* hit = Reach::Under(*place);
   if (!hit) return "is out of reach of touches";
   return hit->IsBelow(object) ? "" : "is covered by \"" + hit->Path() + "\"";

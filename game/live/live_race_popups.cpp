@@ -24,10 +24,7 @@ void MatchmakingPopup::OnFrame() {
 
 void MatchmakingPopup::DisableCancelButton() { cancelMatchmakingButton->SetActive(false); }
 
-void MatchmakingPopup::HandleCancelButtonClicked() {
-  constexpr float kDoubleTap = 0.5f;  // seconds; the button may lie where the finger has opened the search
-  if (searched_ >= kDoubleTap) PvpManager::Instance()->Cancel();
-}
+void MatchmakingPopup::HandleCancelButtonClicked() { PvpManager::Instance()->Cancel(); }
 
 bool MatchmakingPopup::OnBackButtonPressed() {
   if (cancelMatchmakingButton->IsActive()) HandleCancelButtonClicked();

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/tap_guard.h"
 #include "game/audio/ui_sounds.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/calls/menu_calls.h"
@@ -43,6 +44,7 @@ void Page::Show() {
   AndroidBackListener::RemoveListener(this);  // shown again, it is the first to hear the key again
   PagesStack::Push(this);
   PageManager::RevealTop();
+  TapGuard::Raise();
   UISounds::PlayUnlessPlayed(pageType == PageType::Popup ? AudioEnum::PopupOpen : AudioEnum::PageChange);
   // Last: while a page fills itself it may open others, close itself, or fail.
   SetContentActive(true);

@@ -1,5 +1,6 @@
 #include "game/ui/page_manager.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/boot_state.h"
@@ -63,6 +64,7 @@ void PageManager::CloseOverlay() {
   closed->LeaveScreenGrab();
   closed->RedirectData.reset();  // it holds for that visit only
   RevealTop();
+  TapGuard::Raise();
   UISounds::PlayUnlessPlayed(closed->pageType == PageType::Popup ? AudioEnum::PopupClose
                                                                  : AudioEnum::PageChange);
   closed->Hide();  // last: it may open the next page, or fail

@@ -1,5 +1,6 @@
 #include "engine/core/preferences.h"
 #include "engine/ui/font.h"
+#include "engine/ui/reach.h"
 #include "game/social/settings/consent/consent_management_helper.h"
 #include "game/social/settings/consent/terms_of_service_view.h"
 #include "game/telemetry/consents.h"
@@ -42,8 +43,9 @@ TEST_F(Screens, WhatTheTermsAllowDependsOnTheAdvancedSettings) {
     for (const char* button : each.presses) player.Press(button);
     player.Step(2);
     EXPECT_EQ(player.Exists("Terms/Note"), each.presses.empty());
+    const Vec2 finger = *Reach::PlaceOf(player.Get("Terms/Accept"));
     player.Press("Terms/Accept");
-    player.Press("Terms/Accept");  // the second half of a double tap
+    player.Tap(finger);  // the second half of a double tap
     EXPECT_TRUE(player.StepUntil([&] { return accepted > 0; }, 1));
     EXPECT_EQ(Allowed(), each.allowed);
     EXPECT_TRUE(Consents::ConsentAsked());

@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/slider.h"
 #include "game/devtools/race/debug_race_summary_view.h"
 #include "game/foundation/settings.h"
@@ -79,7 +80,7 @@ TEST_F(Journey, ADoubleTapBeginsTheSearchForALiveRaceAndDoesNotCancelIt) {
     OpenThePage(player);
     player.ScrollAndPress("DebugSettings/Content/OnClick_PlayPvp");
     player.Wait(0.25f);  // the popup has sprung up
-    player.Press("Matchmaking/Cancel");
+    player.Tap(*Reach::PlaceOf(player.Get("Matchmaking/Cancel")));
     player.Wait(1);
     EXPECT_TRUE(PopupHost::IsOpen<MatchmakingPopup>());
     player.Press("Matchmaking/Cancel");

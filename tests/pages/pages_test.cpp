@@ -9,6 +9,7 @@
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/reach.h"
 #include "engine/ui/sprites.h"
 #include "engine/ui/test_driver.h"
 #include "engine/ui/ui.h"
@@ -451,6 +452,33 @@ TEST_F(Pages, TheProfileButtonOpensItsPageOnce) {
   player.Press("Bar/Profile");
   EXPECT_EQ(PagesStack::Depth(), 2);
   EXPECT_TRUE(PageManager::IsTopmostPageOfId("CARD"));
+}
+
+// The menu's buttons lie everywhere under a page. Whoever taps as it closes has aimed at the page.
+TEST_F(Pages, ATapAtAPageThatHasJustClosedPressesNothingBelow) {
+  int pressed = 0;
+  Object& menu = Object::Make("Menu");
+  menu.Add<engine::Canvas>();
+  Object& sign = Object::Make("Sign", &menu);
+  sign.Add<Image>();
+  auto& button = sign.Add<Button>();
+  button.clicked.Add(button, [&pressed] { ++pressed; });
+  UiRect::Of(sign).Fill();
+  player.Press("Sign");
+  ASSERT_EQ(pressed, 1);
+
+  MessageBoxPopup::Tell("Collected", "All of it");
+  player.WaitFor("MessageBox/Ok");
+  player.StepUntil([] { return false; }, 0.5f);
+  const Vec2 finger = *Reach::PlaceOf(player.Get("MessageBox/Ok"));
+  player.Tap(finger);
+  EXPECT_EQ(PagesStack::Depth(), 0);
+  player.Tap(finger);
+  player.Tap({finger.x, Screen::Size().y * 0.9f});  // nor elsewhere
+  EXPECT_EQ(pressed, 1);
+  player.StepUntil([] { return false; }, 0.3f);
+  player.Tap(finger);
+  EXPECT_EQ(pressed, 2) << "only for a moment";
 }
 
 TEST_F(Pages, TheBackKeyLeavesAFieldBeforeThePage) {

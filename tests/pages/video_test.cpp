@@ -1,5 +1,6 @@
 #include "engine/audio/audio_recorder.h"
 #include "engine/core/time.h"
+#include "engine/ui/reach.h"
 #include "game/foundation/exceptions.h"
 #include "game/ui/covers/loading_screen.h"
 #include "game/ui/video/video_manager.h"
@@ -29,11 +30,11 @@ TEST_F(Films, ATapEndsAFilmOnceAndItFadesAway) {
   Play();
   EXPECT_EQ(VideoManager::VideoState(), State::Playing);
   EXPECT_FALSE(LoadingScreen::Instance()->Visible()) << "the film hides it";
+  const Vec2 finger = *Reach::PlaceOf(player.Get("Film/Skip"));
   player.Press("Film/Skip");
   EXPECT_EQ(VideoManager::VideoState(), State::Done);
-  EXPECT_EQ(ended, 1);
-  EXPECT_TRUE(Manager().canvas->enabled()) << "a second tap must not reach what lies behind";
-  player.Press("Film/Skip");
+  EXPECT_TRUE(Manager().canvas->enabled());
+  player.Tap(finger);
   EXPECT_EQ(ended, 1);
   Wait(VideoManager::FADE_OUT_TIME + 0.1f);
   EXPECT_FALSE(Manager().canvas->enabled());

@@ -1,5 +1,6 @@
 #include "game/garage/lootboxes/bike_unlock_view.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
@@ -168,6 +169,7 @@ Routine BikeUnlockView::task_Hide() {
   if (std::exchange(enabledStudioLights_, false)) studioLights->Disable();
   AndroidBackListener::RemoveListener(this);
   content->SetActive(false);
+  TapGuard::Raise();
   // Last: it may open the next one.
   std::function<void()> done = std::exchange(callback_OnHide_, nullptr);
   if (done) done();

@@ -44,7 +44,6 @@ void PlayerSettingsPage::PreviewColors() {
 }
 
 void PlayerSettingsPage::OnClick_SaveProfile() {
-  if (!leaving_.Done()) return;
   const PlayerData& player = *PlayerDataService::PlayerData();
   const std::string name = playerNameInput->text.empty() ? player.playerName : playerNameInput->text;
   if (!PlayerNamePopup::Accepts(name)) return;
@@ -56,13 +55,7 @@ void PlayerSettingsPage::OnClick_SaveProfile() {
     icon.backgroundColor = item->ColorData();
   PlayerDataService::SendSetPlayerProfile(name, icon);
   UIObservables::Refresh();
-  leaving_ = task_Leave();
-}
-
-// Just late enough for the second half of a double tap, which would open what lies below.
-Routine PlayerSettingsPage::task_Leave() {
-  co_await RealSeconds(0.25f);
-  if (PageManager::IsTopmostPageOfId(PageId())) PageManager::CloseOverlay();
+  PageManager::CloseOverlay();
 }
 
 void PlayerSettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }

@@ -25,8 +25,6 @@ class PlayerSettingsPage : public Page {
 
  private:
   void PreviewColors();
-  engine::Routine task_Leave();
-  engine::Routine leaving_;
   bool initialized_ = false;
   std::string recordedName_;  // that the field was filled with
 };

@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/log.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/tap_guard.h"
 #include "game/audio/ui_sounds.h"
 #include "game/ui/popups/popup_host.h"
 
@@ -57,6 +58,7 @@ void Popup::OnAppeared() {
   if (state_ != State::Appearing) return;
   state_ = State::Idle;
   EnableButtons(true);
+  TapGuard::Raise();
 }
 
 void Popup::OnDisappearing() {
@@ -96,6 +98,7 @@ void Popup::OnDisappeared() {
   if (closed_) return;
   closed_ = true;
   object().Destroy();
+  TapGuard::Raise();
   if (host_) host_->PopupClosed(*this);
   std::vector<std::function<void()>> callbacks = std::move(OnClose);
   for (const auto& callback : callbacks) callback();

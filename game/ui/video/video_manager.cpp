@@ -5,6 +5,7 @@
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/input/screen.h"
+#include "engine/ui/tap_guard.h"
 #include "game/foundation/exceptions.h"
 #include "game/ui/covers/loading_screen.h"
 
@@ -106,6 +107,8 @@ void VideoManager::Show() {
 void VideoManager::Hide(bool fadeOut) {
   AndroidBackListener::RemoveListener(this);
   fade_.Stop();
+  canvasGroup->blocksTouches = false;
+  TapGuard::Raise();
   if (fadeOut) {
     fade_ = task_FadeOut();
   } else {
@@ -114,7 +117,7 @@ void VideoManager::Hide(bool fadeOut) {
 }
 
 void VideoManager::SetVisible(bool visible) {
-  canvasGroup->alpha = visible ? 1 : 0;
+  canvasGroup->SetVisible(visible);
   canvas->SetEnabled(visible);
   videoPlayer->SetEnabled(visible);
   if (visible) return;
@@ -122,8 +125,7 @@ void VideoManager::SetVisible(bool visible) {
   surroundings->Show(nullptr);
 }
 
-// In real time, because a lesson may stand still behind it. Until it is gone it keeps a second tap from what
-// lies behind.
+// In real time, because a lesson may stand still behind it.
 engine::Routine VideoManager::task_FadeOut() {
   for (float t = 0; t < FADE_OUT_TIME; t += std::min(Time::unscaledDelta, Time::maximumDelta)) {
     canvasGroup->alpha = 1 - Clamp01(t / FADE_OUT_TIME);

@@ -1,5 +1,6 @@
 #include "game/social/settings/consent/terms_of_service_view.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/web/web_view_service.h"
 #include "game/data/player/region_data.h"
@@ -69,13 +70,10 @@ void TermsOfServiceView::OnPointerClick(PointerEvent& event) {
 
 void TermsOfServiceView::OnClick_Accept() {
   if (!Consents::ConsentAsked()) ConsentManagementHelper::AcceptAll();
-  if (auto accepted = std::exchange(onAccepted_, nullptr)) task_Leave(std::move(accepted));
-}
-
-// Just late enough for the second half of a double tap, which would choose something on the next page.
-Routine TermsOfServiceView::task_Leave(std::function<void()> accepted) {
-  co_await RealSeconds(0.25f);
+  auto accepted = std::exchange(onAccepted_, nullptr);
+  if (!accepted) return;
   ToggleVisibility(false);
+  TapGuard::Raise();
   accepted();
 }
 

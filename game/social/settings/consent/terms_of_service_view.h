@@ -36,7 +36,6 @@ class TermsOfServiceView : public Component, public ActionTarget, public Pointer
  private:
   void Show_Impl(std::function<void()> onAcceptedCallback);
   void SetPrivacyContent();
-  Routine task_Leave(std::function<void()> accepted);
 
   static inline TermsOfServiceView* instance_ = nullptr;
   std::function<void()> onAccepted_;
