@@ -7,6 +7,7 @@
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
+#include "game/data/rewards/shop_rules.h"
 #include "server/calendar/dice.h"
 #include "server/rewards/lootboxes.h"
 #include "server/storage/account.h"
@@ -83,6 +84,24 @@ bool Catalogue::IsShown(const Shelf& shelf, const Offer& offer, const Stock& sto
   return !gone && (shelf.show == 0 || Contains(stock.shown, offer.id));
 }
 
+// Nobody pays for new offers and finds some of the old ones among them, or an empty shelf.
+bool Catalogue::IsExhausted(const Block& block, const Stock& stock) const {
+  bool exhausted = true;
+  for (const Shelf& shelf : block.shelves) {
+    if (shelf.show == 0 || shelf.stays) continue;
+    int shown = 0, others = 0;
+    for (const Offer& offer : shelf.offers)
+      if (Contains(stock.shown, offer.id))
+        ++shown;
+      else if (!stock.sold.Contains(offer.id) && Suits(shelf, offer))
+        ++others;
+    if (shown + others == 0) continue;  // paint for his next bike, when he has them all
+    if (others < shelf.show) return true;
+    exhausted = false;
+  }
+  return exhausted;
+}
+
 void Catalogue::Draw(const Block& block, bool all) {
   Stock& stock = StockOf(block);
   const std::vector<std::string> before = std::exchange(stock.shown, {});
@@ -91,12 +110,15 @@ void Catalogue::Draw(const Block& block, bool all) {
   for (const Shelf& shelf : block.shelves) {
     if (shelf.show == 0) continue;
     std::vector<const Offer*> offers;
-    for (const Offer& offer : shelf.offers) {
-      bool stays = !all && shelf.stays && Contains(before, offer.id);
-      if (stays) stock.shown.push_back(offer.id);
-      if (stays && tokensBefore.Contains(offer.id)) stock.tokens[offer.id] = *tokensBefore.Find(offer.id);
-      if (!all && shelf.stays) continue;
+    for (const Offer& offer : shelf.offers)
       if (Suits(shelf, offer) && !stock.sold.Contains(offer.id)) offers.push_back(&offer);
+    if (!all && (shelf.stays || offers.empty())) {
+      for (const Offer& offer : shelf.offers) {
+        if (!Contains(before, offer.id)) continue;
+        stock.shown.push_back(offer.id);
+        if (const auto* tokens = tokensBefore.Find(offer.id)) stock.tokens[offer.id] = *tokens;
+      }
+      continue;
     }
     dice.Shuffle(offers);
     std::ranges::stable_partition(offers,
@@ -168,7 +190,10 @@ game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
 game::PurchasesBlock Catalogue::BlockOf(const Block& block) {
   const Stock& stock = StockOf(block);
   game::PurchasesBlock shown{.id = block.id, .hidden = block.hidden, .title = block.title, .tab = block.tab};
-  if (block.reroll) shown.tags = {"REROLL"};
+  if (block.reroll) {
+    shown.tags = {"REROLL"};
+    if (IsExhausted(block, stock)) shown.tags.push_back(game::ShopRules::EXHAUSTED);
+  }
   shown.expirationTime = stock.period.settledUntil.value_or(0);
   for (const Shelf& shelf : block.shelves)
     for (const Offer& offer : shelf.offers)
@@ -187,7 +212,8 @@ game::PurchasesData Catalogue::All() {
   game::PurchasesData data;
   for (const Block& block : table_.blocks) {
     game::PurchasesBlock shown = BlockOf(block);
-    if (!shown.items.empty()) data.blocks.push_back(std::move(shown));
+    // Where new offers usually come, it is worth telling that there are none.
+    if (!shown.items.empty() || block.reroll) data.blocks.push_back(std::move(shown));
   }
   return data;
 }
@@ -207,12 +233,6 @@ void Catalogue::NoteSale(const Offer& offer) {
   const Block& block = *HomeOf(offer);
   if (block.days > 0) ++StockOf(block).sold[offer.id];
   if (offer.once) game::AddOnce(customer_.once, offer.id);
-}
-
-bool Catalogue::SoldOut(const Block& block) {
-  return std::ranges::all_of(BlockOf(block).items, [](const game::PurchasesItem& item) {
-    return item.purchased || item.maxedOut || item.id == kFreeBox || item.id == kVideoBox;
-  });
 }
 
 void Catalogue::Redraw(const Block& block) { Draw(block, false); }

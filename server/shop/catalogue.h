@@ -19,8 +19,7 @@ class Catalogue {
   game::PurchasesItem ItemOf(const ShopTable::Offer& offer);
 
   void NoteSale(const ShopTable::Offer& offer);
-  bool SoldOut(const ShopTable::Block& block);
-  void Redraw(const ShopTable::Block& block);
+  void Redraw(const ShopTable::Block& block);  // shelves with nothing else stay as they are
 
  private:
   struct Stock {
@@ -40,6 +39,7 @@ class Catalogue {
 
   bool Suits(const ShopTable::Shelf& shelf, const ShopTable::Offer& offer) const;
   bool IsShown(const ShopTable::Shelf& shelf, const ShopTable::Offer& offer, const Stock& stock) const;
+  bool IsExhausted(const ShopTable::Block& block, const Stock& stock) const;
   void Draw(const ShopTable::Block& block, bool all);
   void DrawTokens(const ShopTable::Offer& offer, Stock& stock);
   const ShopTable::Block* HomeOf(const ShopTable::Offer& offer) const;

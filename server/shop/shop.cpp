@@ -1,6 +1,7 @@
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/rewards/shop_rules.h"
 #include "game/data/tables.h"
 #include "platform/store/products/store_product_list.h"
 #include "platform/store/products/store_receipt.h"
@@ -178,11 +179,12 @@ Answer Reroll(Request& request) {
   game::PlayerData& player = request.account->player;
   game::ShopRerollState& state = player.shopRerollStates[block->id];
   if (request.Get("increaseOffset") == "True") {
-    if (catalogue.SoldOut(*block)) catalogue.Redraw(*block);
+    if (std::ranges::all_of(catalogue.BlockOf(*block).items, game::ShopRules::IsGone))
+      catalogue.Redraw(*block);
   } else if (request.Get("keepRerollCount") != "True") {
-    const game::ShopRerollsConfiguration& rerolls = *game::DataContext::Current().tables->shopRerolls;
-    const game::PriceMap* price = rerolls.GetPriceForReroll(block->id);
-    if (!price || state.rerollCount >= rerolls.GetRerollMaxRetries(block->id))
+    const game::PriceMap* price =
+        game::DataContext::Current().tables->shopRerolls->GetPriceForReroll(block->id);
+    if (!price || !player.CanRerollShopBlock(block->id, catalogue.BlockOf(*block)))
       throw Refusal(409, "no more rerolls");
     if (!player.CanAfford(*price)) throw Refusal(409, "the reroll can't be paid");
     player.Pay(*price, game::ItemSource::ShopReroll, block->id);

@@ -122,7 +122,10 @@ TEST_F(Journey, OneOfEachKindOfCardIsBought) {
 
 TEST_F(Journey, OtherOffersForGoldAndANewShopTheNextDay) {
   Phone phone(server, Phone::Owner::Beginner);
-  phone.Play(Enrich);
+  phone.Play([](Player& player) {
+    Enrich(player);
+    player.Post("/api/dev/shop/mentors");  // whose tokens are among the offers from now on
+  });
   phone.Play([](Player& player) {
     auto ids = [] {
       std::vector<std::string> all;
@@ -152,6 +155,34 @@ TEST_F(Journey, OtherOffersForGoldAndANewShopTheNextDay) {
     player.Wait(1);
     EXPECT_EQ(ids()[0], "reward.daily.box");
     EXPECT_EQ(Gold(), left) << "time brings new offers for nothing";
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, WhoBuysAllDealsOfTheDayGetsOthersUntilNoneAreLeft) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play(Enrich);
+  phone.Play([](Player& player) {
+    auto onSale = [] {
+      std::vector<std::string> ids;
+      for (const UIShopItem* card : CardsOf("DAILY_REWARDS"))
+        if (card->Sells()) ids.push_back(card->Id());
+      return ids;
+    };
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::Default);
+    const size_t first = onSale().size();
+    std::set<std::string> bought;
+    while (!onSale().empty()) {
+      EXPECT_FALSE(Player::Exists("DAILY_REWARDS/NothingLeft"));
+      const std::string deal = onSale()[0];
+      Touch(player, "DAILY_REWARDS", deal);
+      BuyAndUnpack(player);
+      ASSERT_TRUE(bought.insert(deal).second) << deal;
+    }
+    EXPECT_GT(bought.size(), first) << "new ones come for nothing";
+    EXPECT_TRUE(Player::Exists("DAILY_REWARDS/NothingLeft"));
+    EXPECT_FALSE(Player::Exists("DAILY_REWARDS/Head/Reroll")) << "nobody pays for what isn't there";
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

@@ -1,4 +1,4 @@
-#include "game/data/rewards/shop.h"
+#include "game/data/rewards/shop_rules.h"
 
 #include <gmock/gmock.h>
 
@@ -60,10 +60,17 @@ class Shop : public RunningServer {
   }
   int Balance(const char* currency) { return client->Player().GetCurrency(currency); }
   int Gold() { return Balance("HARD_CURRENCY"); }
+  void Order(const std::string& grant) {
+    client->Post("/api/dev/bot/run", R"({"command":")" + client->Player().id + " " + grant + R"("})");
+  }
   void Rich() {
     for (const char* grant : {"add gold 5000", "add cash 500000", "add store tokens 5000",
                               "add tech points KTM_1 1000", "add tech points UNBRANDED_2 1000"})
-      client->Post("/api/dev/bot/run", R"({"command":")" + client->Player().id + " " + grant + R"("})");
+      Order(grant);
+  }
+  // So that every kind of offer is of use to him.
+  void MeetEverybody() {
+    for (const char* grant : {"mentors", "bikes"}) client->Post(std::string("/api/dev/shop/") + grant);
   }
   void NextDay() {
     now += kDay;
@@ -161,6 +168,7 @@ TEST_F(Shop, TheFreeBoxIsThereOnceADayAndThreeMoreForVideos) {
 
 TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {
   Rich();
+  MeetEverybody();
   const int gold = Gold();
   const std::vector<std::string> first = Ids(Block("DAILY_REWARDS"));
   EXPECT_EQ(Ids(Block("DAILY_REWARDS")), first);
@@ -169,11 +177,12 @@ TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {
     EXPECT_EQ(Ids(*PlayerClient::Read<RerollAnswer>(Reroll(free)).block), first) << "nothing has ended";
 
   for (int count = 1; count <= 3; ++count) {
+    const std::vector<std::string> before = Ids(Block("DAILY_REWARDS"));
     auto answer = PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS"));
     EXPECT_EQ(answer.rerollState.rerollCount, count);
     EXPECT_GT(answer.block->items.at(0).expirationTime, now.load());
     EXPECT_EQ(answer.block->items.size(), first.size());
-    EXPECT_NE(Ids(*answer.block), first);
+    EXPECT_NE(Ids(*answer.block), before);
   }
   EXPECT_EQ(Gold(), gold - 30);
   EXPECT_EQ(Reroll("DAILY_REWARDS").status, 409);
@@ -192,6 +201,40 @@ TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {
 
   NextDay();
   EXPECT_EQ(client->Player().shopRerollStates.Get("DAILY_REWARDS", {}).rerollCount, 0);
+}
+
+TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
+  Rich();
+  auto nothingNew = [this](const char* id) {
+    const int gold = Gold();
+    return ShopRules::IsExhausted(Block(id)) && Reroll(id).status == 409 && Gold() == gold;
+  };
+  NextDay();  // the first day's paint was drawn before he had a bike
+  EXPECT_TRUE(nothingNew("GEN_SKIN")) << "his only bike has no other paint";
+  for (const PurchasesItem& item : Block("DAILY_REWARDS").items) Buy(item.id);
+  EXPECT_TRUE(nothingNew("DAILY_REWARDS")) << "all but two are sold";
+  const PurchasesBlock free =
+      *PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
+           .block;
+  EXPECT_FALSE(std::ranges::all_of(free.items, ShopRules::IsGone)) << "and those come for nothing";
+
+  MeetEverybody();
+  NextDay();
+  for (const char* id : {"DAILY_REWARDS", "GEN_GEAR", "GEN_SKIN"}) {
+    const PurchasesBlock before = Block(id);
+    const PurchasesBlock after = PlayerClient::Read<RerollAnswer>(Reroll(id)).block.value();
+    EXPECT_EQ(after.items.size(), before.items.size());
+    for (const PurchasesItem& item : after.items)
+      if (!ShopRules::IsGone(item) && item.PriceType() != PurchasesItem::PriceTypeEnum::Free) {
+        EXPECT_THAT(Ids(before), Not(Contains(item.id)));
+      }
+  }
+
+  Order("unlock clothes");
+  EXPECT_TRUE(nothingNew("GEN_GEAR")) << "he has everything";
+  NextDay();
+  EXPECT_TRUE(nothingNew("GEN_GEAR"));
+  EXPECT_EQ(Block("GEN_GEAR").tags.size(), 2u) << "and the game can tell him";
 }
 
 TEST_F(Shop, AReceiptCountsOnceForOnePlayer) {

@@ -7,6 +7,7 @@
 #include "game/data/find.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/races/race_event.h"
+#include "game/data/rewards/shop_rules.h"
 #include "game/data/riders/cosmetic_tracks.h"
 #include "game/data/tables.h"
 
@@ -111,6 +112,7 @@ void PlayerData::UpdateGamePlayStatistics(bool win) {
 }
 
 bool PlayerData::CanRerollShopBlock(const std::string& id, const PurchasesBlock& block) {
+  if (ShopRules::IsExhausted(block)) return false;
   if (ShopRerollState* state = shopRerollStates.Find(id)) return state->CanReroll(id);
   shopRerollStates[id] = {1, block.expirationTime};
   return true;

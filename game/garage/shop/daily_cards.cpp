@@ -115,9 +115,10 @@ void UIShopDailyDealItem::OnPurchaseEnded() {
       shopItem = *original;
     ftueInProgress_ = false;
   }
-  if (auto* block = object().FindInParents<UIShopBlock>()) block->IncreasePurchasedItemsCount();
   const PurchasesItem item = shopItem;
   Initialize(item);
+  auto* block = object().FindInParents<UIShopBlock>();
+  if (block && item.purchased) block->IncreasePurchasedItemsCount();
 }
 
 // ---------------------------------------------------------------- videos

@@ -5,6 +5,7 @@
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/shop_rules.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/scene_databases.h"
 #include "game/foundation/busy_scope.h"
@@ -40,7 +41,6 @@ void ShowNotEnoughGold() {
 }  // namespace
 
 void UIShopBlock::Initialize(const PurchasesBlock& block) {
-  purchasingReroll_ = false;
   block_ = block;
   if (!block_.items.empty()) block_.expirationTime = block_.items[0].expirationTime;
   titleLabel->text = Say(block_.title);
@@ -70,9 +70,9 @@ void UIShopBlock::Populate() {
   for (const PurchasesItem& listed : block_.items) {
     const std::string prefab = ShopTemplateDatabase::FindTemplate(listed.prefabId);
     if (prefab.empty()) continue;
-    if (listed.purchased) ++purchasedItemsCount_;
     const PurchasesItem* item = Replacement(listed);
     if (!item) continue;
+    if (ShopRules::IsGone(*item)) ++purchasedItemsCount_;
     if (column == 0) row = Object::Instantiate("shop/row", rows.Get()).Find<UIShopRowContainer>();
     Object& card = Object::Instantiate(prefab, &row->Content());
     auto& content = *card.Find<UIShopItem>();
@@ -100,16 +100,23 @@ void UIShopBlock::SetupReroll() {
   PlayerData* player = PlayerDataService::PlayerData();
   timer->Activate(false);
   rerollObject->SetActive(block_.HasReroll() && player && player->CanRerollShopBlock(block_.id, block_));
-  if (!block_.HasReroll()) return;
+  TellWhetherAnythingIsLeft();
+  if (!block_.HasReroll() || block_.items.empty()) return;
   rerollLabel->text = Say("SHOP_REROLL");
   rerollPriceLabel->text = std::to_string(RerollPrice());
   timer->Initialize(
       block_.expirationTime, [this] { AutomaticRerollAfterTimeExpired(); }, Say("SHOP_NEXT_REROLL"));
 }
 
+void UIShopBlock::TellWhetherAnythingIsLeft() {
+  auto sells = [](const Ref<Object>& card) { return card && card->Find<UIShopItem>()->Sells(); };
+  nothingLeft->SetActive(ShopRules::IsExhausted(block_) && !rerolling_ &&
+                         std::ranges::none_of(shopItems_, sells));
+}
+
 void UIShopBlock::OnClick_Reroll() {
   const PlayerData* player = PlayerDataService::PlayerData();
-  if (purchasingReroll_ || !player) return;
+  if (rerolling_ || !player) return;
   if (player->GetCurrency(kGold) < RerollPrice()) return ShowNotEnoughGold();
   auto* popup = PagesStack::Find<PurchaseBoxPopup>("POPUP_PURCHASE");
   if (!popup) return;
@@ -121,7 +128,7 @@ void UIShopBlock::OnClick_Reroll() {
 }
 
 void UIShopBlock::cb_OnAcceptedPurchase() {
-  if (std::exchange(purchasingReroll_, true)) return;
+  if (rerolling_) return;
   PlayerDataService::PlayerData()->AdjustCurrency(kGold, -RerollPrice(), ItemSource::ShopReroll, "");
   Reroll(false, false);
   AnalyticsHit::RerollBought();
@@ -146,6 +153,7 @@ void UIShopBlock::IncreasePurchasedItemsCount() {
 }
 
 void UIShopBlock::Reroll(bool keepRerollCount, bool increaseOffset) {
+  rerolling_ = true;
   auto answered = [self = Ref<UIShopBlock>(*this), busy = BusyScope()](const PurchasesBlock* block) {
     if (self) self->cb_Reroll(block);
   };
@@ -153,9 +161,12 @@ void UIShopBlock::Reroll(bool keepRerollCount, bool increaseOffset) {
 }
 
 void UIShopBlock::cb_Reroll(const PurchasesBlock* block) {
-  purchasingReroll_ = false;
+  rerolling_ = false;
   UIObservables::Refresh();
-  if (!block) return;
+  if (!block) {  // refused: he has got something meanwhile that would have come
+    block_.tags.push_back(ShopRules::EXHAUSTED);
+    return SetupReroll();
+  }
   Initialize(*block);
   AnalyticsHit::RerollSuccess();
 }

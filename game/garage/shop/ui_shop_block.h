@@ -12,17 +12,19 @@ namespace game {
 class UIShopBlock : public engine::Component, public engine::ActionTarget {
  public:
   static constexpr int kColumns = 3;
-  FIELDS(UIShopBlock, titleLabel, rows, rerollObject, timer, rerollLabel, rerollPriceLabel)
+  FIELDS(UIShopBlock, titleLabel, rows, rerollObject, timer, rerollLabel, rerollPriceLabel, nothingLeft)
   ACTIONS(OnClick_Reroll)
   engine::Ref<engine::Text> titleLabel;
   engine::Ref<engine::Object> rows, rerollObject;
   engine::Ref<UIShopItemTimer> timer;
   engine::Ref<engine::Text> rerollLabel, rerollPriceLabel;
+  engine::Ref<engine::Object> nothingLeft;  // says so
 
   const std::string& BlockId() const { return block_.id; }
   void Initialize(const PurchasesBlock& block);
   void Refresh();  // gone with its last card
   void IncreasePurchasedItemsCount();
+  void TellWhetherAnythingIsLeft();
   void OnClick_Reroll();
 
  private:
@@ -40,7 +42,7 @@ class UIShopBlock : public engine::Component, public engine::ActionTarget {
   PurchasesBlock block_;
   std::vector<engine::Ref<engine::Object>> shopItems_;
   int purchasedItemsCount_ = 0;
-  bool purchasingReroll_ = false;
+  bool rerolling_ = false;
   int64_t rerolledAfter_ = 0;  // the end of offers that it has asked others for
 };
 

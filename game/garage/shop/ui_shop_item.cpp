@@ -2,6 +2,7 @@
 
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/garage/shop/ui_shop_block.h"
 #include "game/garage/shop/ui_shop_row_container.h"
 #include "game/services/purchases_service.h"
 #include "game/ui/ui_bank.h"
@@ -25,7 +26,10 @@ void ShopItemDisabledObject::Activate(ShopItemState state) {
 void UIShopItem::TakeItem(const PurchasesItem& item) {
   shopItem = item;
   shopItem.cb_PurchaseEnded = [self = Ref<UIShopItem>(*this)] {
-    if (self) self->OnPurchaseEnded();
+    if (!self) return;
+    self->OnPurchaseEnded();
+    auto* block = self ? self->object().FindInParents<UIShopBlock>() : nullptr;
+    if (block) block->TellWhetherAnythingIsLeft();
   };
 }
 

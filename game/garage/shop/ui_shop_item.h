@@ -4,7 +4,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/data/rewards/shop.h"
+#include "game/data/rewards/shop_rules.h"
 #include "game/garage/shop/ui_shop_item_timer.h"
 
 namespace game {
@@ -49,6 +49,7 @@ class UIShopItem : public engine::Component, public engine::ActionTarget {
   const std::string& Id() const { return shopItem.id; }
   const PurchasesItem& Item() const { return shopItem; }
   State GetState() const { return state_; }
+  bool Sells() const { return state_ == State::Enabled && !ShopRules::IsGone(shopItem); }
 
   virtual void Initialize(const PurchasesItem& item);
   virtual void OnClick_BuyItem();
