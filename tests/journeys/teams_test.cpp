@@ -1,5 +1,6 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_rect.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/join_sub_view.h"
 #include "game/social/teams/teams_page.h"
@@ -107,6 +108,11 @@ TEST_F(Journey, ATeamOfHisOwn) {
     EXPECT_EQ(player.TextOf("Head/Name"), "Пыль и песок");
 
     EXPECT_FALSE(player.Exists("Right/Manage"));
+    player.Get<ScrollRect>("Views/Team").SetVerticalPosition(0);
+    player.Press("Content/Leave");
+    EXPECT_EQ(player.TextOf("MessageBox/Text"), LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM_ALONE"))
+        << "his work would be lost";
+    player.Press("MessageBox/Cancel");
     TeamsService::CurrentTeam()->members.push_back(
         {.id = 4711, .name = "Ben", .role = "MEMBER", .active = true});
     PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();  // as with fresh data
@@ -153,8 +159,40 @@ TEST_F(Journey, TeamsThatWillNotHaveHim) {
     EXPECT_EQ(Player::Place(), "POPUP_GENERIC");
     player.Press("MessageBox/Ok");
     EXPECT_FALSE(TeamsService::IsPlayerInTeam());
-    Found(player, "Second Try");
+    EXPECT_EQ(player.Get<InputField>("Content/TeamName").text, taken) << "what he wrote is still there";
+    Write(player, "Content/TeamName", "Second Try");
+    player.Press("Safe/Save");
+    player.Settle();
     EXPECT_EQ(TeamOnServer(player), "Second Try");
+  });
+}
+
+TEST_F(Journey, WhoWasPutOutOfHisTeamIsToldOnce) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  Shared<int> team;
+  ada.Play([&](Player& player) {
+    OpenTeams(player);
+    Found(player, "We two");
+    *team = TeamsService::CurrentTeam()->id;
+  });
+  ben.Play([&](Player& player) {
+    player.Post("/api/team/join", ToJson(JoinTeamRequest{*team}));
+    OpenTeams(player);
+    EXPECT_EQ(player.TextOf("Head/Name"), "We two");
+  });
+  ada.Play([&](Player& player) {
+    const int membership = OnServer(player).team->members.at(1).id;
+    player.Post("/api/team/kick?membershipId=" + std::to_string(membership));
+  });
+  ben.Play([](Player& player) {
+    OpenTeams(player);
+    EXPECT_EQ(player.TextOf("MessageBox/Text"), LocalizationHelper::Find("TEAM_ERROR_NO_TEAM"));
+    player.Press("MessageBox/Ok");
+    EXPECT_TRUE(player.Exists("Find/Search"));
+  });
+  ben.Play([](Player& player) {
+    OpenTeams(player);
+    EXPECT_FALSE(player.Exists("MessageBox/Content"));
   });
 }
 

@@ -35,6 +35,7 @@ void TeamErrorHandler::OnErrorReceived(const TeamError& error) {
 // after this.
 Routine TeamErrorHandler::task_ShowReplacedTeam() {
   co_await NextFrame();
+  if (!TeamsService::IsPlayerInTeam()) TeamsPage::ForgetTeam();
   UIObservables::Refresh();
   if (auto* page = PagesStack::Find<TeamsPage>("TEAMS")) page->TeamReplaced();
 }

@@ -55,28 +55,27 @@ TeamIcon TeamSettingsPage::ChosenIcon() const {
 }
 
 void TeamSettingsPage::OnClick_CreateSaveButton() {
-  if (engine::TextElements(nameInput->text).size() >= MIN_CHARACTER_LENGTH) {
-    onButtonClickCallback_();
-    return OnClick_Close();
-  }
+  if (engine::TextElements(nameInput->text).size() >= MIN_CHARACTER_LENGTH) return onButtonClickCallback_();
   UISounds::Play(AudioEnum::Exclamation);
   TooltipManager::Show("", LocalizationHelper::Find("TEAM_COOP_MIN_CHARACTERS"), {},
                        [] { UISounds::Play(AudioEnum::TooltipClose); });
 }
 
+// The form stays open until the team is there: its name may be taken.
 void TeamSettingsPage::Create() {
   PagesStack::Find<TeamsPage>("TEAMS")->CreateTeam(nameInput->text, descriptionInput->text, ChosenIcon());
 }
 
 void TeamSettingsPage::Save() {
   const TeamContent* team = TeamsService::CurrentTeam();
-  if (!team) return;
+  if (!team) return OnClick_Close();
   auto textOr = [](const std::string& text, const std::string& current) {
     return text.empty() ? current : text;
   };
   TeamsService::SendSetTeamProfile(textOr(nameInput->text, team->name),
                                    textOr(descriptionInput->text, team->description), ChosenIcon());
   UIObservables::Refresh();
+  OnClick_Close();
 }
 
 void TeamSettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }

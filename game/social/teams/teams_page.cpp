@@ -1,14 +1,18 @@
 #include "game/social/teams/teams_page.h"
 
+#include "engine/core/preferences.h"
 #include "game/backend/player_data_service.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/join_sub_view.h"
 #include "game/social/teams/teams_sub_view.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/ui/page_manager.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 
@@ -22,6 +26,9 @@ std::string CrewOf(const TeamContent& team) {
     crew += "\n" + std::to_string(member.id) + member.role + member.name;
   return crew;
 }
+
+// Where this device remembers the team that it has shown him in. He may be put out while the game is closed.
+std::string LastTeamKey() { return "TEAM_OF_" + PlayerDataService::PlayerData()->publicId; }
 
 }  // namespace
 
@@ -75,6 +82,7 @@ Routine TeamsPage::task_CatchUp() {
 }
 
 void TeamsPage::ShowTeam() {
+  Preferences::SetString(LastTeamKey(), TeamsService::CurrentTeam()->name);
   TeamView()->NewDataAcquired();
   subViews_->ShowView(SubViewType::Teams);
 }
@@ -91,7 +99,12 @@ Routine TeamsPage::task_ShowOtherTeams() {
   co_await task_Ask(TeamsService::Async_SearchRandomTeams(*this));
   subViews_->Find<JoinSubView>()->OnSearchComplete();
   subViews_->ShowView(SubViewType::Join);
+  const std::string last = Preferences::GetString(LastTeamKey());
+  ForgetTeam();
+  if (!last.empty()) MessageBoxPopup::Tell(last, LocalizationHelper::Find("TEAM_ERROR_NO_TEAM"));
 }
+
+void TeamsPage::ForgetTeam() { Preferences::Delete(LastTeamKey()); }
 
 void TeamsPage::SyncClaimedRewards() {
   std::vector<std::string>* claimed = TeamView() ? TeamView()->ClaimedMissionRewards() : nullptr;
@@ -126,6 +139,7 @@ Routine TeamsPage::task_CreateTeam(CreateTeamRequest request) {
     co_await task_Ask(TeamsService::Async_CreateTeam(*this, request));
   }
   if (!TeamsService::IsPlayerInTeam()) co_return;
+  if (PageManager::IsTopmostPageOfId("TEAM_SETTINGS")) PageManager::CloseOverlay();
   UIObservables::Refresh();
   ShowTeam();
   FtueTeamHandling();
@@ -141,6 +155,7 @@ Routine TeamsPage::task_LeaveTeam() {
     ShowTeam();
     co_return;
   }
+  ForgetTeam();
   TeamView()->ResetMissionTimers();
   UIObservables::Refresh();
   co_await task_ShowOtherTeams();

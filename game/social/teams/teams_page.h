@@ -25,7 +25,8 @@ class TeamsPage : public MainViewPage {
   }
   void CreateTeam(const std::string& teamName, const std::string& description, const TeamIcon& icon);
   void LeaveTeam() { task_LeaveTeam(); }
-  void ShowTeam();  // that the service holds now
+  static void ForgetTeam();  // he knows that he isn't in it any more
+  void ShowTeam();           // that the service holds now
   void SearchTeam(std::string searchTerms) { task_SearchTeam(std::move(searchTerms)); }
   void TeamReplaced();                  // the server knows another state of it than this game did
   void TimerEnd() { task_TimerEnd(); }  // the board of missions is over, or out of date

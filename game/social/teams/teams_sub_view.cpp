@@ -1,6 +1,7 @@
 #include "game/social/teams/teams_sub_view.h"
 
 #include "game/foundation/text/localization_helper.h"
+#include "game/services/teams_service.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/popups/message_box.h"
 
@@ -70,9 +71,12 @@ void TeamsSubView::OnClick_LeaveTeam() {
     Forget();
     teamsPage->LeaveTeam();
   };
-  MessageBoxPopup::Ask(LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM"),
-                       LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM_CONTENT"), "BUTTON_YES", "BUTTON_NO",
-                       leave);
+  const TeamContent* team = TeamsService::CurrentTeam();
+  const bool alone = team && team->members.size() == 1;  // the team ends with him
+  MessageBoxPopup::Ask(
+      LocalizationHelper::Find("TEAM_COOP_LEAVE_TEAM"),
+      LocalizationHelper::Find(alone ? "TEAM_COOP_LEAVE_TEAM_ALONE" : "TEAM_COOP_LEAVE_TEAM_CONTENT"),
+      "BUTTON_YES", "BUTTON_NO", leave);
 }
 
 void TeamsSubView::Forget() {
