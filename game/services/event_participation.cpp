@@ -54,7 +54,9 @@ Routine EventService::Async_GetDynamicRules(RunsOn, const Terms& terms,
   answered(*rules ? &**rules : nullptr);
 }
 
+// After a refusal he isn't in it: it has ended while he made up his mind.
 Routine EventService::Async_Register(RunsOn, const EventData& event, int selectedRegion) {
+  constexpr long kOver = 410;
   if (!EventDataReady) co_return;
   const bool consents = event.HasZarDynamicConsent() && !latestPolicyTypes_.empty();
   std::string body;
@@ -71,8 +73,9 @@ Routine EventService::Async_Register(RunsOn, const EventData& event, int selecte
   if (selectedRegion >= 0) query.emplace_back("selectedRegion", std::to_string(selectedRegion));
   Request request = Post<PlayerEventData>(
       Url("/api/event/register", query), NetworkErrorCodes::EventRegistration,
-      [](const PlayerEventData& part) { part.SyncPlayerEventData(); }, body);
-  co_await Succeeded(request);
+      [](const PlayerEventData& part) { part.SyncPlayerEventData(); }, body, {{kOver, [] {}}});
+  co_await Completed(request);
+  if (request->status != kOver) co_await Succeeded(request);
 }
 
 Routine EventService::Async_ClaimPhase(RunsOn host, const EventData& event) {

@@ -1,4 +1,6 @@
+#include "game/boot/deep_linking.h"
 #include "game/services/event_service.h"
+#include "platform/deep_links.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/timed_events.h"
 
@@ -111,6 +113,31 @@ TEST_F(Journey, ALostAnswerAndAPhaseThatEndsLeaveAWayIntoTheEvent) {
     EXPECT_EQ(PartOnServer(player).phases.size(), 2u);
     player.Press("Start/Race");
     player.GoToTheStart();
+  });
+}
+
+TEST_F(Journey, ALinkInvitesToTheEventAndWhoDecidesTooLateIsTold) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play(LetTheNextEventBegin);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    DeepLinking::LinkActivated(platform::DeepLinks::Parse("vantoravale://open?route=EVENT&focus=primary"));
+    player.WaitFor("EventInfo/Content", 40);
+    player.Settle();
+    TurnToTheLastPage(player);
+    const std::string event = MenusEvent().id;
+    const int64_t left = MenusEvent().LastEventPhase()->endTime - NetworkClient::ServerTimeStamp() + 60;
+    player.Post("/api/dev/clock?advance=" + std::to_string(left));
+    player.Press("Registration/Join");
+    player.Settle();
+    if (player.Exists("EVENT_REGION_FOREST")) {
+      player.Press("EVENT_REGION_FOREST");
+      player.Press("Regions/Ok");
+    }
+    player.Press("EventMessage/Ended/Panel/Continue");
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome());
+    EXPECT_TRUE(!EventService::HasEvent() || MenusEvent().id != event || PartOnServer(player).Empty());
   });
 }
 

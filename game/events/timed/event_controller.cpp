@@ -7,6 +7,7 @@
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/events/timed/event_message_box.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/page/event_info_popup.h"
 #include "game/events/timed/page/event_popup.h"
@@ -92,11 +93,7 @@ void EventController::OnEventButton(const EventData* event) {
     return NotifyListeners();
   }
   EventService::RefreshEventState(*event);
-  if (PlayersPart(*event).IsRegisteredToEvent(event)) {
-    if (EventService::GetEventState(event) != State::PhaseNotRegistered) return OpenEventView(*event);
-    task_RegisterToPhase(*NetworkClient::Instance(), *event);
-    return;
-  }
+  if (PlayersPart(*event).IsRegisteredToEvent(event)) return OpenEventView(*event);
   const EventPhase* last = event->LastEventPhase();
   if (!event->HasEnded() && !(last && last->HasEnded())) return OpenInfoPopup(false);
   task_InviteToNext(*NetworkClient::Instance(), event->id);
@@ -135,7 +132,12 @@ void EventController::OpenPrimary(const EventData& event) {
     case State::PhaseClaimable:
       ShowPhaseCompletePopup(event);
       break;
-    default:  // whoever calls has registered the player, or shown him the invitation
+    case State::PhaseNotRegistered:
+      task_RegisterToPhase(*NetworkClient::Instance(), event);
+      break;
+    case State::EventNotRegistered:
+      return OnEventButton(&event);
+    default:
       break;
   }
   NotifyListeners();
@@ -184,7 +186,12 @@ Routine EventController::task_RegisterToPhase(RunsOn host, EventData event) {
   }
   // Whoever is still not in it would come back here for ever.
   State state = EventService::GetEventState(&event);
-  if (state != State::PhaseNotRegistered && state != State::EventNotRegistered) OpenEventView(event);
+  if (state == State::EventNotRegistered) co_return TellThatItIsOver(event);
+  if (state != State::PhaseNotRegistered) OpenEventView(event);
+}
+
+void EventController::TellThatItIsOver(const EventData& event) {
+  EventMessageBox::ShowEventEnded([event] { OnEventTimeEnded(event); });
 }
 
 Routine EventController::Async_GetLatestPhaseRewardTiers(RunsOn host, EventData event, bool forceRefresh) {

@@ -26,6 +26,7 @@ class EventController {
   static void OnEventButton(const EventData* event);
   static void OpenEventView(const EventData& event);
   static void OpenInfoPopup(bool autoNavigateToJoin);
+  static void TellThatItIsOver(const EventData& event);  // to somebody who wanted to join
   static void ShowPhaseCompletePopup(const EventData& event);
 
   static Routine task_RegisterToPhase(RunsOn, EventData event);

@@ -149,6 +149,10 @@ Routine EventInfoPopup::task_JoinEvent(int selectedRegion) {
   EventRefreshHelper::Refresh();
   EventController::RefreshEventFlags(event);
   EventController::SetAutomaticOpening(IdAfterLogin(), false);
+  if (!HasJoined(event)) {
+    OnClick_Close();
+    co_return EventController::TellThatItIsOver(event);
+  }
   PageManager::CloseOverlay();
   EventController::OpenEventView(event);
 }
