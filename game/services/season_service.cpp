@@ -3,6 +3,7 @@
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/claim_answers.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/foundation/scenes/ui_observables.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ void SeasonService::SetTracker(ISeasonMissionTracking* tracker) {
 }
 
 void SeasonService::Set(std::unique_ptr<game::SeasonData> season, const game::SeasonTrack& state) {
-  seasonBefore_ = std::exchange(season_, std::move(season));
+  season_ = std::move(season);
   state_ = state;
   DataContext::Current().season = season_.get();
   DataContext::Current().seasonTrack = season_ ? &state_ : nullptr;
@@ -65,6 +66,7 @@ Routine SeasonService::Async_GetSeason(RunsOn host) {
     season->seasonRewardTrack.PrepareData();
     Instance()->Set(std::move(season), answer.seasonState);
     SetSeasonTrack(answer.seasonState);
+    UIObservables::Refresh();
   } catch (const Abandoned&) {  // the season before stays
   }
 }

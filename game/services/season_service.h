@@ -32,8 +32,7 @@ class SeasonService : public Service<SeasonService> {
 
   static inline bool SeasonDataReady = true;  // no fetch is under way
   static bool HasSeasonData() { return SeasonData() && SeasonTrack(); }
-  // Both are null without a season, and replaced by a fetch. The rewards of the season before live until the
-  // next one, for lists that still show them.
+  // Both are null without a season, and replaced by a fetch.
   static const game::SeasonData* SeasonData() { return DataContext::Current().season; }
   static game::SeasonTrack* SeasonTrack() { return DataContext::Current().seasonTrack; }
   static bool MissionsExpired() { return HasSeasonData() && SeasonTrack()->MissionsExpired(); }
@@ -63,7 +62,7 @@ class SeasonService : public Service<SeasonService> {
 
   static inline ClaimOrder claims_;
   ISeasonMissionTracking* tracker_ = nullptr;
-  std::unique_ptr<game::SeasonData> season_, seasonBefore_;
+  std::unique_ptr<game::SeasonData> season_;
   game::SeasonTrack state_;
 };
 

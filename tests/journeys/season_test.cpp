@@ -82,6 +82,8 @@ TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
   phone.Play([](Player& player) {
     if (InGame().missionsDeadline == SeasonService::SeasonData()->endsAt) player.LetPass(24 * 3600);
     player.GoHome();
+    for (const char* button : {"Main/Season", "Tabs/Rewards", "Tabs/Missions"}) player.Press(button);
+    player.GoHome();  // the list of rewards stays behind the page, whatever the next days bring
     player.Bot("add season points 30");
     const SeasonTrack today = InGame();
     const std::string season = SeasonService::SeasonData()->id;
@@ -102,6 +104,8 @@ TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
     EXPECT_EQ(InGame().rewardPoints, 0);
     EXPECT_TRUE(InGame().freeTrackState.claimed.empty());
     EXPECT_EQ(player.Disagreement(), "");
+    player.GoHome();
+    EXPECT_EQ(Player::TextOf("Main/Season/Name"), SeasonService::SeasonData()->LocalizedName());
   });
 }
 

@@ -13,12 +13,13 @@ COMPONENT(SeasonButton);
 
 void SeasonButton::OnStarted() {
   if (canvasGroup) canvasGroup->SetVisible(false);
-  task_Initialize();
+  initializing_ = task_Initialize();
 }
 
 Routine SeasonButton::task_Initialize() {
   co_await Until(SeasonService::HasSeasonData);
   const SeasonTrack& season = *SeasonService::SeasonTrack();
+  missionsDeadline_ = season.missionsDeadline;
   ActivateLayout(season.AllPointsCollected()     ? layoutCompleted
                  : season.NewMissionsAvailable() ? layoutNewMissions
                  : season.HasCompletedMissions() ? layoutClaim
@@ -54,8 +55,13 @@ void SeasonButton::ShowProgress() {
 
 void SeasonButton::Refresh() {
   if (!initialized || !SeasonService::HasSeasonData()) return;
-  ShowProgress();
   const SeasonTrack& season = *SeasonService::SeasonTrack();
+  if (season.missionsDeadline != missionsDeadline_) {  // other missions, or even the next season
+    initializing_.Stop();
+    initializing_ = task_Initialize();
+    return;
+  }
+  ShowProgress();
   if (season.AllPointsCollected())
     ActivateLayout(layoutCompleted);
   else if (season.HasCompletedMissions() && !PagesStack::IsInStack(PagesStack::Find("SEASON")))

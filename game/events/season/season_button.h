@@ -39,6 +39,8 @@ class SeasonButton : public ObserverBase, public engine::ActionTarget {
   static bool CheckFtueBlock();
 
   bool initialized = false;
+  int64_t missionsDeadline_ = 0;  // of the season as it is shown
+  engine::Routine initializing_;
 };
 
 }  // namespace game

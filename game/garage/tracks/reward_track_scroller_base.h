@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <memory>
 #include <vector>
 
 #include "engine/core/routine.h"
@@ -29,20 +30,23 @@ class RewardTrackScrollerBase : public LongListScrollRect {
   float zeroPosition_y = 0;  // of the bar, without any progress
 
   using Track = std::vector<const RewardTrackItemBase*>;  // lowest score first
-  // The items must live as long as the rows; those of the tables do.
-  void Populate(int score, Track track, engine::Object* container, ItemSource source);
+  // It keeps the rewards that it shows: a season may be replaced under the open list.
   template <class Item>
   void Populate(int score, const std::vector<Item>& track, engine::Object* container, ItemSource source) {
+    auto kept = std::make_shared<const std::vector<Item>>(track);
     Track items;
-    for (const Item& item : track) items.push_back(&item);
-    ClothingIconsStreamer::CheckStreamableContent(track);
+    for (const Item& item : *kept) items.push_back(&item);
+    ClothingIconsStreamer::CheckStreamableContent(*kept);
     Populate(score, std::move(items), container, source);
+    kept_ = std::move(kept);
   }
   void Populate(int score, const EventData& event, engine::Object* container);
 
   int CurrentScore() const { return currentScore; }
   const EventData* Event() const { return eventData; }  // of an event's track
   const Track& RewardTrackData() const { return rewardTrackData; }
+  // Whoever holds it may use a reward of the list after others have come.
+  std::shared_ptr<const void> Rewards() const { return kept_; }
 
   virtual void Focus(int score);
   void CenterToCurrentScore();
@@ -58,6 +62,7 @@ class RewardTrackScrollerBase : public LongListScrollRect {
   RewardTrackUIItemBase* VisibleRow(size_t k) const;
 
  private:
+  void Populate(int score, Track track, engine::Object* container, ItemSource source);
   void ScrollToScore(int score);
   engine::Routine task_ScrollTo(float from, float to);
   void CenterToScoreWidget(int score);
@@ -66,6 +71,7 @@ class RewardTrackScrollerBase : public LongListScrollRect {
   float ScrolledBy() const;
   void UpdateProgressBar();
 
+  std::shared_ptr<const void> kept_;
   Track rewardTrackData;  // lowest score first
   Track rewardTrack;      // as shown
   int topItemScore = 0, currentScore = 0;

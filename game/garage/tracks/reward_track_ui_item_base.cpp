@@ -151,7 +151,8 @@ void RewardTrackUIItemBase::Collect(const RewardTrackItemBase& item, ItemSource 
     OpenLootbox(source, claim({}));
     if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
   } else {
-    claim([row = Ref<RewardTrackUIItemBase>(this), &item, busy = BusyScope()] {
+    auto kept = Scroller() ? Scroller()->Rewards() : nullptr;
+    claim([row = Ref<RewardTrackUIItemBase>(this), &item, kept, busy = BusyScope()] {
       if (row) row->cb_OnUnlockClaimComplete(item);
     });
   }
