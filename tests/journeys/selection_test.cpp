@@ -1,5 +1,6 @@
 #include "game/backend/requests/network_client.h"
 #include "game/data/player/fuel.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/selection/bike_selection_menu.h"
 #include "game/race/game_session.h"
 #include "tests/journeys/journey.h"
@@ -65,6 +66,23 @@ TEST_F(Journey, TheLastOfManyBikesIsUpgradedAndRidden) {
     EXPECT_EQ(player.RecordOnServer().bikeUpgrades[last].engineLevel, 1);
     EXPECT_EQ(player.RecordOnServer().recentBike, last);
     EXPECT_EQ(player.Disagreement(), "");
+    EXPECT_TRUE(player.Ride());
+  });
+}
+
+TEST_F(Journey, PaintThatIsBoughtBeforeARaceIsRevealedAndRidden) {
+  const std::string bike = "BIKE_TIER_1_KTM_125XC", paint = bike + "_GLACIER";
+  Phone(server, Phone::Owner::Seasoned).Play([&](Player& player) {
+    ToTheChoiceOfBikes(player);
+    player.Press("Shelf/Bikes/" + bike);
+    player.Press("Foot/Upgrade");
+    player.Press("Paints/" + paint);
+    player.Press("Buy/Gold");
+    player.Press("BikeReveal/Content/Front/Safe/Collect");
+    player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the workshop");
+    player.Press("UpgradeView/Close");
+    player.GoToTheStart();
+    EXPECT_EQ(player.RecordOnServer().bikes[bike].selectedSkin, paint);
     EXPECT_TRUE(player.Ride());
   });
 }

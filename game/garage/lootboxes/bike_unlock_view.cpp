@@ -53,10 +53,11 @@ BikeUnlockView::~BikeUnlockView() { AndroidBackListener::RemoveListener(this); }
 
 void BikeUnlockView::Show(const BikeData* bike, const BikeSkinData* skin,
                           std::function<void()> callback_OnHide) {
-  if (!instance_ || !bike) {
+  if (!bike) {
     if (callback_OnHide) callback_OnHide();
     return;
   }
+  if (!instance_) Object::Instantiate("garage/bike-reveal");  // races begin without one
   instance_->callback_OnHide_ = std::move(callback_OnHide);
   instance_->Open(*bike, skin);
 }

@@ -54,7 +54,7 @@ class BikeUnlockView : public engine::Component,
   engine::Ref<Jingle> jingle;
   engine::Ref<StudioLights> studioLights;
 
-  // `skin` none: the bike itself. Without a view in the scene the callback runs at once.
+  // `skin` none: the bike itself.
   static void Show(const BikeData* bike, const BikeSkinData* skin, std::function<void()> callback_OnHide);
   // From entry `i` on, one after the other; the last bike is then the one the player rides.
   static void Show(std::vector<Unlock> unlocks, size_t i, std::function<void()> callback_OnHide);

@@ -54,7 +54,8 @@ ILootboxResourceBadge* LootboxPage::BadgeFor(Type type) const {
 
 void LootboxPage::Init(ItemSource source, std::optional<Routine> claim) {
   analyticsSource = source;
-  initialized = bufferedClick = skipping = false;
+  bufferedClick = skipping = false;
+  SetInitialized(false);
   rewards.reset();
   cards.clear();
   currentCardData.reset();
@@ -68,6 +69,13 @@ void LootboxPage::Init(ItemSource source, std::optional<Routine> claim) {
   summary_.Stop();
   opening_.Stop();  // a tap that still waited for the box before
   init_ = task_Init(std::move(claim));
+}
+
+void LootboxPage::SetInitialized(bool known) {
+  initialized = known;
+  if (hint) hint->SetActive(known);
+  if (waiting) waiting->SetActive(!known);
+  if (leftText) leftText->object().Parent()->SetActive(known);
 }
 
 const LootboxVisualDefinition* LootboxPage::ShowLook() {
@@ -111,7 +119,7 @@ Routine LootboxPage::task_Init(std::optional<Routine> claim) {
   ParseRewards();
   summary_ = task_FillSummary(cards);
   if (leftText) leftText->text = std::to_string(cards.size());
-  initialized = true;
+  SetInitialized(true);
   summaryClickCounter = summaryClicks;
   AnalyticsService::SendCachedBrandImpressions();
   if (look) AnalyticsHit::LootboxOpen(analyticsSource, *look, ToJson(*rewards));

@@ -24,15 +24,16 @@ struct LootboxVisualDefinition;
 // makes that faster. LootboxController opens it; the player has the goods already.
 class LootboxPage : public Page {
  public:
-  FIELDS_OF(LootboxPage, Page, lootboxCamera, rewardNameText, lootboxTitle, card, leftText, lootboxAnimator,
-            lootUIAnimator, currencyBadge, mentorBadge, boosterBadge, bikeRankBadge, bikeUnlockBadge,
-            clothingUnlockBadge, summary, lootboxRenderers, tintedRenderers, studioLights, skipSpeed,
-            summaryClicks)
+  FIELDS_OF(LootboxPage, Page, lootboxCamera, rewardNameText, lootboxTitle, card, leftText, hint, waiting,
+            lootboxAnimator, lootUIAnimator, currencyBadge, mentorBadge, boosterBadge, bikeRankBadge,
+            bikeUnlockBadge, clothingUnlockBadge, summary, lootboxRenderers, tintedRenderers, studioLights,
+            skipSpeed, summaryClicks)
   ACTIONS_OF(Page, OnClick_Continue, OnClick_Close)
   engine::Ref<engine::Camera> lootboxCamera;
   engine::Ref<engine::Text> rewardNameText, lootboxTitle;
   engine::Ref<LootboxCard> card;
   engine::Ref<engine::Text> leftText;                             // how many cards are still in the box
+  engine::Ref<engine::Object> hint, waiting;                      // that a tap opens it, or nothing does yet
   engine::Ref<engine::Animator> lootboxAnimator, lootUIAnimator;  // the box, and what is written above it
   engine::Ref<LootboxCurrencyGainBadge> currencyBadge;
   engine::Ref<LootboxMentorGainBadge> mentorBadge;
@@ -70,6 +71,7 @@ class LootboxPage : public Page {
   engine::Routine task_OpenBox();
   engine::Routine task_Skip(engine::Ref<engine::Animator> animator);
   const LootboxVisualDefinition* ShowLook();
+  void SetInitialized(bool known);
   void ParseRewards();
   void ShowCard();
   void NextCard();

@@ -146,10 +146,12 @@ void PurchaseHandler::PurchaseIngame(const PurchasesItem& item) {
                                                          : "Ad";
   PurchasesService::CurrentPurchaseItem.currencyType = currencyType;
   if (!item.NeedClaiming()) {
-    LootboxRewardsHandler::Hook_GivePurchaseContents(item.contents.GetAsLootboxReward(), source, itemId,
-                                                     currencyType);
+    const LootboxReward contents = item.contents.GetAsLootboxReward();
+    LootboxRewardsHandler::Hook_GivePurchaseContents(contents, source, itemId, currencyType);
     SetFullScreenBusyIndicator(false);
     UIObservables::Refresh();
+    if (item.PurchaseOutputType() == Output::Lootbox)
+      LootboxController::OpenPurchaseLootbox(contents, item.lootBoxVisual, source);
   }
   PurchasesService::PurchaseVirtualCurrencyItem(item.id, itemId);
 }

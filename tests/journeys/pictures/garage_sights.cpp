@@ -206,6 +206,12 @@ Phone::Doing Unlocking(UnlockPage::Layout layout) {
 std::vector<Sight> GarageSights() {
   return {
       {"box", OpeningABox("LOOTBOX_SMALL", 0)},
+      {"box-waiting",  // for the server
+       [](Player& player) {
+         player.GoHome();
+         LootboxController::OpenLootboxPopup({}, ItemSource::Debug);
+         player.Wait(2);
+       }},
       {"box-cash", OpeningABox("LOOTBOX_EPIC", 1)},
       {"box-mentor", OpeningABox("LOOTBOX_MENTOR_FIXED", 4)},
       {"box-summary", OpeningABox("LOOTBOX_SPECIAL", 12)},
