@@ -4,6 +4,7 @@
 #include "engine/input/screen.h"
 #include "game/foundation/developer_mode.h"
 #include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/scenes/ui_observables.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/live/live_race_popups.h"
 #include "game/live/photon_manager.h"
@@ -129,7 +130,20 @@ std::vector<Sight> RaceSights() {
       {"map-all-won", OnTheMapAt("TOUR_2_REWARD", "TOUR_2_REWARD", {"Places/STORYLINE/Storyline/Plate"})},
       {"map-needs-bike", AskForABike},
       {"map-act-done", FinishAnAct},
+      {"map-tech-points",
+       [](Player& player) {
+         OnTheMap({})(player);
+         Player::Record().AdjustTechPoints("KTM_1", 45);
+         UIObservables::Refresh();
+         player.Wait(1);
+       }},
       {"selection", ChooseABike},
+      {"selection-paint",
+       [](Player& player) {
+         ChooseABike(player);
+         player.Press("Foot/Upgrade");
+         Revealing("BIKE_TIER_1_KTM_125XC", "BIKE_TIER_1_KTM_125XC_GLACIER")(player);
+       }},
       {"selection-duel", ChoosingABikeForADuel("")},
       {"selection-lent", ChoosingABikeForADuel("BIKE_TIER_2_HALBREK_150")},
       {"start", ToTheStart},

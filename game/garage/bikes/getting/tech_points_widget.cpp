@@ -108,7 +108,7 @@ bool TechPointsWidgetMainMenu::ShouldBeVisible() const {
   if (top && top->PageId() == "POPUP_GENERIC") top = PagesStack::Ground(top);  // it asks about what is below
   if (top) return top->PageId() == "OVERLAY_BIKE_UPGRADE";
   const MainViewPage* tab = MainTabs::CurrentUIPage();
-  return tab && among(tab->PageId(), {"GARAGE", "MAIN"});
+  return tab && among(tab->PageId(), {"GARAGE", "SHOP", "MAIN"});
 }
 
 }  // namespace game

@@ -57,7 +57,8 @@ class TechPointsWidgetBase : public engine::Component, public ITechPointsWidget 
   bool visible_ = true, overrideVisibility_ = false, showing_ = false;
 };
 
-// Beside the bikes. Where lists fill the screen, it comes only when points are earned.
+// Beside the bikes, and in the shop, which sells for them. Where lists fill the screen, it comes only when
+// points are earned, and on the map too.
 class TechPointsWidgetMainMenu : public TechPointsWidgetBase {
  public:
   FIELDS_OF(TechPointsWidgetMainMenu, TechPointsWidgetBase)
