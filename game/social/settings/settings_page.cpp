@@ -4,7 +4,6 @@
 #include "game/audio/audio_system.h"
 #include "game/backend/web/web_view_service.h"
 #include "game/foundation/boot_state.h"
-#include "game/foundation/developer_mode.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/text/localization_helper.h"
@@ -17,11 +16,6 @@
 namespace game {
 
 COMPONENT(SettingsPage);
-
-void SettingsPage::OnStart() {
-  task_Initialize();
-  debugSettings->SetActive(DeveloperMode::on);
-}
 
 Routine SettingsPage::task_Initialize() {
   auto loaded = [] { return BootState::allLoaded; };
@@ -99,10 +93,6 @@ void SettingsPage::OnClick_TermsOfService() {
 
 void SettingsPage::OnClick_Support() {
   WebViewService::OpenWebView(LocalizationHelper::Find("LINK_SUPPORT"));
-}
-
-void SettingsPage::OnClick_OpenDebugSettingsPage() {
-  if (Page* page = PagesStack::Find("DEBUG_SETTINGS")) page->Show();
 }
 
 }  // namespace game

@@ -14,17 +14,16 @@ namespace game {
 class SettingsPage : public Page {
  public:
   FIELDS_OF(SettingsPage, Page, sounds, music, notifications, scrollRect, languageSettingsObject, zarButton,
-            privacySettings, debugSettings)
+            privacySettings)
   ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLanguagePage, OnClick_OpenHowToPlayPopup,
-             OnClick_PrivacySettings, OnClick_TermsOfService, OnClick_Support, OnClick_OpenDebugSettingsPage)
+             OnClick_PrivacySettings, OnClick_TermsOfService, OnClick_Support)
   engine::Ref<engine::Toggle> sounds, music, notifications;
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> languageSettingsObject;
   engine::Ref<ZARButton> zarButton;
   engine::Ref<PrivacySettings> privacySettings;
-  engine::Ref<engine::Object> debugSettings;  // the row that leads to the developers' page
 
-  void OnStart() override;
+  void OnStart() override { task_Initialize(); }
   void Show() override;
   void OnBackButtonPressed() override;
   void OnClick_Close();
@@ -33,7 +32,6 @@ class SettingsPage : public Page {
   void OnClick_PrivacySettings();
   void OnClick_TermsOfService();
   void OnClick_Support();
-  void OnClick_OpenDebugSettingsPage();
 
  private:
   engine::Routine task_Initialize();
