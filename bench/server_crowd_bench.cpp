@@ -1,5 +1,6 @@
 // The real server program under 200 games with four open connections each: the 99th percentile of its answers
-// stays under 50 ms and its memory under 100 MB.
+// stays under 50 ms and its memory under 100 MB. Nor does a player wait longer while strangers ask for
+// accounts.
 #include <benchmark/benchmark.h>
 #include <gtest/gtest.h>
 
@@ -11,6 +12,7 @@
 #include "engine/core/temporary_folder.h"
 #include "game/data/races/ghosts.h"
 #include "tests/server/player_client.h"
+#include "tests/server/raw_connection.h"
 #include "tests/server/server_process.h"
 
 namespace {
@@ -128,5 +130,61 @@ void TwoHundredGames(benchmark::State& state) {
                     {"server_MB", PeakMegabytes(server)}};
 }
 BENCHMARK(TwoHundredGames)->Unit(benchmark::kMillisecond)->Iterations(1)->UseRealTime();
+
+std::string NewAccountForm(int number) {
+  const std::string key = R"({"keyString":{"k":"AAAAAAAAAAAAAAAAAAAAAA"},"iv":"0123456789abcdef"})";
+  const std::string form = "application=q7wab3nxe&name=Eve&password=long+enough&email=eve" +
+                           std::to_string(number) +
+                           "@dust.example&encryptionKey=" + engine::UrlEncode(engine::ToBase64(key));
+  return "POST /accounts/create HTTP/1.1\r\nHost: a\r\nContent-Length: " + std::to_string(form.size()) +
+         "\r\n\r\n" + form;
+}
+
+// Ten players ask twenty times a second each. Strangers send the argument's number of forms a second and
+// don't wait for what comes of them.
+void PlayersBesideStrangers(benchmark::State& state) {
+  constexpr auto kLasts = std::chrono::seconds(15);
+  engine::TemporaryFolder folder;
+  ServerProcess server(folder.path());
+  std::deque<PlayerClient> players;
+  for (int i = 0; i < 10; ++i) players.emplace_back(server.port).Login();
+
+  RawConnection first(server.port);
+  first.Send(NewAccountForm(-1));
+  first.Status();  // the server has its key
+
+  std::vector<std::vector<double>> waits(players.size());
+  int accounts = 0;
+  for (auto _ : state) {
+    const auto begin = std::chrono::steady_clock::now();
+    std::vector<std::jthread> threads;
+    for (size_t i = 0; i < players.size(); ++i)
+      threads.emplace_back([&, i] {
+        while (std::chrono::steady_clock::now() < begin + kLasts) {
+          auto asked = std::chrono::steady_clock::now();
+          players[i].Get("/api/game/data");
+          waits[i].push_back(
+              std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - asked).count());
+          std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        }
+      });
+    std::deque<RawConnection> strangers;
+    for (int form = 0; form < state.range(0) * kLasts.count(); ++form) {
+      std::this_thread::sleep_until(begin + std::chrono::milliseconds(1000 * form) / state.range(0));
+      strangers.emplace_back(server.port).Send(NewAccountForm(form));
+    }
+    for (const RawConnection& stranger : strangers) accounts += stranger.Status(1) == 303;
+  }
+  std::vector<double> all;
+  for (const std::vector<double>& each : waits) all.insert(all.end(), each.begin(), each.end());
+  std::ranges::sort(all);
+  state.counters = {{"requests", all.size()},
+                    {"median_ms", all[all.size() / 2]},
+                    {"p99_ms", all[all.size() * 99 / 100]},
+                    {"longest_ms", all.back()},
+                    {"accounts", accounts},
+                    {"server_MB", PeakMegabytes(server)}};
+}
+BENCHMARK(PlayersBesideStrangers)->Arg(0)->Arg(60)->Iterations(1)->UseRealTime();
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/net/encoding.h"
+#include "server/requests/errands.h"
 #include "server/storage/database.h"
 
 namespace server {
@@ -33,27 +34,38 @@ Key Read(const std::string& pem) {
   return key;
 }
 
-}  // namespace
-
-std::string IdentityKey::PrivateKey() const {
+std::string NewPrivateKey() {
   constexpr unsigned kBits = 2048;
-  auto known = database_.Query("SELECT privateKey FROM loginKey");
-  if (known.Next()) return known.Text(0);
   Key key(EVP_RSA_gen(kBits), EVP_PKEY_free);
   if (!key) throw std::runtime_error("no identity key could be made");
-  std::string pem = Pem([&key](BIO* to) {
+  return Pem([&key](BIO* to) {
     return PEM_write_bio_PrivateKey(to, key.get(), nullptr, nullptr, 0, nullptr, nullptr);
   });
-  database_.Run("INSERT INTO loginKey VALUES (1, ?)", pem);
+}
+
+// The same for all who ask before it is stored.
+const std::string& FirstPrivateKey() {
+  static const std::string pem = NewPrivateKey();
   return pem;
 }
 
+}  // namespace
+
+std::string IdentityKey::PrivateKey() const {
+  auto known = database_.Query("SELECT privateKey FROM loginKey");
+  return known.Next() ? known.Text(0) : "";
+}
+
 std::string IdentityKey::PublicKey() const {
-  Key key = Read(PrivateKey());
+  const std::string pem = PrivateKey();
+  if (pem.empty()) return "";
+  Key key = Read(pem);
   return Pem([&key](BIO* to) { return PEM_write_bio_PUBKEY(to, key.get()); });
 }
 
-std::string IdentityKey::Sign(const std::string& payload) const {
+std::string IdentityKey::Sign(const std::string& payload, Errands& errands) const {
+  if (PrivateKey().empty())
+    database_.Run("INSERT INTO loginKey VALUES (1, ?)", errands.ResultOf("identity key", FirstPrivateKey));
   std::string text =
       engine::ToBase64Url(R"({"alg":"RS256","typ":"JWT"})") + "." + engine::ToBase64Url(payload);
   Key key = Read(PrivateKey());

@@ -5,6 +5,7 @@
 namespace server {
 
 class Database;
+class Errands;
 
 // Signs the identity tokens of the server's own login service. The key pair is made when it is first needed,
 // and its private half never leaves the database.
@@ -12,11 +13,11 @@ class IdentityKey {
  public:
   explicit IdentityKey(Database& database) : database_(database) {}
 
-  std::string PublicKey() const;                       // PEM
-  std::string Sign(const std::string& payload) const;  // JSON; gives a token in three parts
+  std::string PublicKey() const;  // PEM; empty until something is signed
+  std::string Sign(const std::string& payload, Errands& errands) const;  // JSON; gives a token in three parts
 
  private:
-  std::string PrivateKey() const;
+  std::string PrivateKey() const;  // as above
   Database& database_;
 };
 

@@ -90,7 +90,7 @@ HttpHandler::Allowance Door::MayUpload(const HttpRequest& head) {
   return {kLargestRecording, player == Sessions::kDeleted ? kNobody : player};
 }
 
-HttpResponse Door::Respond(HttpRequest http) {
+std::optional<HttpResponse> Door::Respond(HttpRequest& http) {
   const bool isSigned = IsSigned(http);
   auto name = [&http] { return http.method.substr(0, 10) + " " + PathOf(http).substr(0, kLongestPath); };
   Answer answer;
@@ -98,6 +98,8 @@ HttpResponse Door::Respond(HttpRequest http) {
     clockLead_ = World(database_).ClockLead();
     answer = Serve(http, isSigned);
     clockLead_ = World(database_).ClockLead();  // the request may have moved it
+  } catch (const Errands::Underway&) {
+    return {};
   } catch (const Refusal& refusal) {
     answer = {refusal.status, ""};
     if (isSigned || MayLogStranger()) engine::Log::Warning(kTag, name() + " refused: " + refusal.what());
@@ -106,7 +108,8 @@ HttpResponse Door::Respond(HttpRequest http) {
     answer = {dynamic_cast<const DiskFull*>(&error) ? kDiskFull : kFailed, ""};
     if (isSigned || MayLogStranger()) engine::Log::Error(kTag, name() + " failed: " + error.what());
   }
-  return {answer.status, std::move(answer.body), std::move(answer.type), std::move(answer.location), Now()};
+  return HttpResponse{answer.status, std::move(answer.body), std::move(answer.type),
+                      std::move(answer.location), Now()};
 }
 
 void Door::OnQuiet() { database_.Checkpoint(); }
@@ -119,7 +122,7 @@ void Door::Look() {
   lines_.Serve(request);
 }
 
-Answer Door::Serve(const HttpRequest& http, bool isSigned) {
+Answer Door::Serve(HttpRequest& http, bool isSigned) {
   Request request = Describe(http);
   game::DataContext context = context_;
   context.now = [&request] { return request.now; };
@@ -150,7 +153,7 @@ Answer Door::Serve(const HttpRequest& http, bool isSigned) {
   return answer;
 }
 
-Request Door::Describe(const HttpRequest& http) {
+Request Door::Describe(HttpRequest& http) {
   std::string path = PathOf(http);
   if (path.size() > kLongestPath || !game::IsUtf8(path) || !IsHost(http.host))
     throw Refusal(400, "no proper address");
@@ -164,6 +167,7 @@ Request Door::Describe(const HttpRequest& http) {
   request.address = Address(http);
   // Behind a proxy everybody seems to sit at this machine.
   request.developer = options_.developer && http.fromHere && options_.address.empty();
+  request.errands = &http.errands;
   return request;
 }
 

@@ -26,7 +26,7 @@ class Door : public HttpHandler, public SideDoor {
   explicit Door(ServerOptions options);
 
   Allowance MayUpload(const HttpRequest& head) override;
-  HttpResponse Respond(HttpRequest http) override;
+  std::optional<HttpResponse> Respond(HttpRequest& http) override;
   void OnQuiet() override;
 
   int Socket() const override { return lines_.socket(); }
@@ -34,9 +34,9 @@ class Door : public HttpHandler, public SideDoor {
   void Look() override;
 
  private:
-  Answer Serve(const HttpRequest& http, bool isSigned);
+  Answer Serve(HttpRequest& http, bool isSigned);
   Request Begin();  // what every request knows
-  Request Describe(const HttpRequest& http);
+  Request Describe(HttpRequest& http);
   const Route* FindRoute(const Request& request) const;  // null: an unknown path
   bool IsSigned(const HttpRequest& http) const;
   std::string Address(const HttpRequest& http) const;

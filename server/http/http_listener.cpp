@@ -1,9 +1,13 @@
 #include "server/http/http_listener.h"
 
+#include <sys/resource.h>
+
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/posix/stream_descriptor.hpp>
+#include <boost/asio/post.hpp>
 #include <boost/asio/steady_timer.hpp>
+#include <boost/asio/thread_pool.hpp>
 #include <boost/asio/write.hpp>
 #include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/http/parser.hpp>
@@ -31,6 +35,8 @@ namespace {
 constexpr size_t kMostConnections = 1000;  // a game keeps four; a process may open 1024 files
 constexpr size_t kLargestHead = 8 << 10;   // bytes of target and headers
 constexpr size_t kWorthPacking = 1400;     // bytes: less fits into one packet anyway
+constexpr size_t kMostErrands = 20;        // at a time: whoever comes next would wait for seconds
+constexpr int kNiceness = 10;              // of the thread for errands
 constexpr auto kPatience = 60s;            // from one answer to the end of the next
 constexpr auto kQuiet = 1s;
 constexpr auto kBeat = 10ms;  // of a side door in use
@@ -40,6 +46,8 @@ class Connection;
 // What the connections of a listener share.
 struct Traffic {
   HttpHandler& handler;
+  asio::thread_pool& worker;
+  size_t errands = 0;                           // under way or waiting for the worker
   std::list<Connection*> connections;           // the one that was answered longest ago first
   std::map<int64_t, Connection*> uploads;       // by account
   std::optional<Clock::time_point> lastAnswer;  // none once the handler has been told of the quiet
@@ -115,9 +123,16 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void Answer() {
     EndUpload();
-    auto& message = parser_->get();
-    request_.body = std::move(message.body());
-    HttpResponse response = traffic_.handler.Respond(std::move(request_));
+    request_.body = std::move(parser_->get().body());
+    Respond();
+  }
+
+  void Respond() {
+    std::optional<HttpResponse> answer = traffic_.handler.Respond(request_);
+    if (!answer) return RunErrand();
+    request_ = {};  // the connection may be idle for long
+    HttpResponse& response = *answer;
+    const auto& message = parser_->get();
     traffic_.lastAnswer = lastAnswer_ = Clock::now();
     traffic_.connections.splice(traffic_.connections.end(), traffic_.connections, place_);
 
@@ -132,6 +147,20 @@ class Connection : public std::enable_shared_from_this<Connection> {
     bool again = message.keep_alive();
     Send(Head(response.status, response.body.size(), again, headers) + response.body,
          again ? &Connection::ReadHead : &Connection::HangUp);
+  }
+
+  // The others are served meanwhile.
+  void RunErrand() {
+    if (traffic_.errands >= kMostErrands) return Refuse(503);
+    ++traffic_.errands;
+    asio::post(traffic_.worker, [self = shared_from_this()]() mutable {
+      self->request_.errands.Run();
+      auto thread = self->socket_.get_executor();
+      asio::post(thread, [self = std::move(self)] {
+        --self->traffic_.errands;
+        if (self->socket_.is_open()) self->Respond();
+      });
+    });
   }
 
   void Refuse(int status) { Send(Head(status, 0, false, ""), &Connection::HangUp); }
@@ -190,7 +219,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
 class HttpListener::Implementation {
  public:
   Implementation(const std::string& address, int port, HttpHandler& handler, SideDoor& sideDoor)
-      : traffic_{handler}, sideDoor_(sideDoor), sideSocket_(events_, sideDoor.Socket()) {
+      : traffic_{handler, worker_}, sideDoor_(sideDoor), sideSocket_(events_, sideDoor.Socket()) {
     error_code error;
     tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<uint16_t>(port));
     if (!error) acceptor_.open(endpoint.protocol(), error);
@@ -201,6 +230,8 @@ class HttpListener::Implementation {
       throw std::runtime_error("can't listen on " + address + ", port " + std::to_string(port) + ": " +
                                error.message());
     port_ = acceptor_.local_endpoint().port();
+    // It runs when nobody is being served; this system counts niceness by thread.
+    asio::post(worker_, [] { setpriority(PRIO_PROCESS, 0, kNiceness); });
     Accept();
     Tidy();
     WaitAtSideDoor();
@@ -255,6 +286,7 @@ class HttpListener::Implementation {
 
   Traffic traffic_;  // outlives the events, which own the connections
   asio::io_context events_{1};
+  asio::thread_pool worker_{1};
   tcp::acceptor acceptor_{events_};
   asio::steady_timer timer_{events_};
   SideDoor& sideDoor_;

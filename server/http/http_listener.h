@@ -2,7 +2,10 @@
 
 #include <cstddef>
 #include <memory>
+#include <optional>
 #include <string>
+
+#include "server/requests/errands.h"
 
 namespace server {
 
@@ -12,6 +15,7 @@ struct HttpRequest {
   std::string host, authorization, sequence, mac, language;
   std::string body;
   bool fromHere = false;  // the caller is a program on this machine
+  Errands errands;
 };
 
 struct HttpResponse {
@@ -31,7 +35,8 @@ class HttpHandler {
     int64_t account = 0;  // 0: so small that nobody counts them
   };
   virtual Allowance MayUpload(const HttpRequest& head) = 0;
-  virtual HttpResponse Respond(HttpRequest request) = 0;
+  // None: it has an errand first, and wants to be asked again.
+  virtual std::optional<HttpResponse> Respond(HttpRequest& request) = 0;
   // Nobody has asked for anything for a second.
   virtual void OnQuiet() = 0;
 };

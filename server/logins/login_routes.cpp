@@ -63,7 +63,7 @@ Answer CreatePage(const Request& request, const LoginAnswer& answer, const std::
 }
 
 Answer Open(const Request& request, const LoginAnswer& answer, const Login& login) {
-  return answer.Of(LoginSessions(*request.database, request.now).Open(login, answer.application()));
+  return answer.Of(LoginSessions(request).Open(login, answer.application()));
 }
 
 Answer ShowSignIn(Request& request) { return SignInPage(request, LoginAnswer(request), ""); }
@@ -72,7 +72,7 @@ Answer ShowCreate(Request& request) { return CreatePage(request, LoginAnswer(req
 Answer SignIn(Request& request) {
   request.query = Request::ReadQuery(request.body);
   LoginAnswer answer(request);
-  Logins logins(*request.database, request.now);
+  Logins logins(request);
   if (logins.MustWait(EmailOf(request))) return SignInPage(request, answer, "LOGIN_PAGE_MUST_WAIT");
   std::optional<Login> login = logins.WithPassword(EmailOf(request), request.Get("password"));
   return login ? Open(request, answer, *login) : SignInPage(request, answer, "LOGIN_PAGE_WRONG");
@@ -86,7 +86,7 @@ std::string FaultOf(const std::string& password) {
 Answer Create(Request& request) {
   request.query = Request::ReadQuery(request.body);
   LoginAnswer answer(request);
-  Logins logins(*request.database, request.now);
+  Logins logins(request);
   const std::string email = EmailOf(request), name = request.Get("name"), password = request.Get("password");
   std::string fault = FaultOf(password);
   if (logins.IsTaken(email)) fault = "LOGIN_PAGE_EMAIL_TAKEN";
@@ -101,7 +101,7 @@ Answer SocialLogin(Request& request) {
   LoginAnswer answer(request);
   std::optional<Login> login;
   if (request.Get("provider") == "facebook")
-    login = Logins(*request.database, request.now).OfSocialUser("Facebook", request.Get("access_token"));
+    login = Logins(request).OfSocialUser("Facebook", request.Get("access_token"));
   if (login) return Open(request, answer, *login);
   LoginPage page(request.language);
   page.Title("LOGIN_PAGE_TITLE").Notice("LOGIN_PAGE_SOCIAL_REFUSED");
@@ -109,7 +109,7 @@ Answer SocialLogin(Request& request) {
 }
 
 Answer UpgradePage(const Request& request, const std::string& link, const std::string& notice) {
-  std::optional<Login> login = MailedLinks(*request.database, request.now).LoginOf(link);
+  std::optional<Login> login = MailedLinks(request).LoginOf(link);
   LoginPage page(request.language);
   page.Title("LOGIN_PAGE_UPGRADE_TITLE");
   if (!login) return page.Notice("LOGIN_PAGE_LINK_OLD").Show();
@@ -128,8 +128,8 @@ Answer ShowUpgrade(Request& request) { return UpgradePage(request, request.Get("
 Answer Upgrade(Request& request) {
   request.query = Request::ReadQuery(request.body);
   const std::string link = request.Get("link"), password = request.Get("password");
-  MailedLinks links(*request.database, request.now);
-  Logins logins(*request.database, request.now);
+  MailedLinks links(request);
+  Logins logins(request);
   std::optional<Login> login = links.LoginOf(link);
   std::string fault = FaultOf(password);
   if (login && !login->hasPassword && logins.IsTaken(login->email)) fault = "LOGIN_PAGE_EMAIL_TAKEN";

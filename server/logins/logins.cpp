@@ -8,6 +8,7 @@
 #include "game/data/player/names.h"
 #include "server/access/identity_key.h"
 #include "server/logins/password.h"
+#include "server/requests/request.h"
 #include "server/storage/database.h"
 
 namespace server {
@@ -25,6 +26,8 @@ struct SocialUser {
 };
 
 }  // namespace
+
+Logins::Logins(const Request& request) : request_(request), database_(*request.database), now_(request.now) {}
 
 std::optional<Login> Logins::FindBy(const char* sql, const std::string& value) const {
   auto rows = database_.Query(sql, value);
@@ -50,7 +53,7 @@ std::optional<Login> Logins::WithPassword(const std::string& email, const std::s
     hash = rows.Text(1);
   }
   if (id.empty()) return {};
-  if (!Password::Matches(password, hash)) {
+  if (!Password::Matches(*request_.errands, password, hash)) {
     database_.Run(
         "INSERT INTO wrongPasswords (login, count, lastAt) VALUES (?1, 1, ?2) ON CONFLICT (login) "
         "DO UPDATE SET count = iif(lastAt > ?3, count + 1, 1), lastAt = ?2",
@@ -88,13 +91,17 @@ std::optional<Login> Logins::OfSocialUser(const std::string& provider, const std
 Login Logins::Add(const std::string& email, const std::string& name, const std::string& password) const {
   std::string id = engine::NewGuid();
   database_.Run("INSERT INTO logins (login, email, name, password, createdAt) VALUES (?, ?, ?, ?, ?)", id,
-                email, name, Password::Hash(password), now_);
+                email, name, Password::Hash(*request_.errands, password), now_);
   return *Find(id);
 }
 
 void Logins::SetPassword(const Login& login, const std::string& password) const {
-  database_.Run("UPDATE logins SET password = ? WHERE login = ?", Password::Hash(password), login.id);
+  database_.Run("UPDATE logins SET password = ? WHERE login = ?", Password::Hash(*request_.errands, password),
+                login.id);
 }
+
+LoginSessions::LoginSessions(const Request& request)
+    : request_(request), database_(*request.database), now_(request.now) {}
 
 LoginSessions::Tokens LoginSessions::Open(const Login& login, const std::string& application) const {
   Tokens tokens{login.id, engine::ToBase64Url(engine::RandomBytes(32)),
@@ -115,7 +122,7 @@ std::optional<LoginSessions::Tokens> LoginSessions::Refresh(const std::string& r
                                   hash, now_);
       rows.Next())
     id = rows.Text(0);
-  std::optional<Login> login = Logins(database_, now_).Find(id);
+  std::optional<Login> login = Logins(request_).Find(id);
   if (!login) return {};
   database_.Run("UPDATE loginSessions SET refreshUntil = min(refreshUntil, ?) WHERE refresh = ?",
                 now_ + kAnswerMayGetLost, hash);
@@ -148,7 +155,7 @@ std::string LoginSessions::IdentityOf(const Login& login, const std::string& app
     token.user_accounts.providers.push_back(provider);
     token.socialProviderIds[provider] = login.socialId.substr(colon + 1);
   }
-  return IdentityKey(database_).Sign(engine::ToJson(token));
+  return IdentityKey(database_).Sign(engine::ToJson(token), *request_.errands);
 }
 
 }  // namespace server

@@ -9,6 +9,7 @@
 namespace server {
 
 class Database;
+struct Request;
 
 // An account at the login service. It has a password, a social login, or both.
 struct Login {
@@ -22,7 +23,7 @@ class Logins {
  public:
   static constexpr int kLongestName = 30;  // letters
 
-  Logins(Database& database, int64_t now) : database_(database), now_(now) {}
+  explicit Logins(const Request& request);
 
   std::optional<Login> Find(const std::string& id) const;
   std::optional<Login> WithPassword(const std::string& email, const std::string& password) const;
@@ -37,6 +38,7 @@ class Logins {
 
  private:
   std::optional<Login> FindBy(const char* sql, const std::string& value) const;
+  const Request& request_;
   Database& database_;
   int64_t now_;
 };
@@ -45,7 +47,7 @@ class Logins {
 // year. Only their hashes are kept.
 class LoginSessions {
  public:
-  LoginSessions(Database& database, int64_t now) : database_(database), now_(now) {}
+  explicit LoginSessions(const Request& request);
 
   // As the game expects them, in this order.
   struct Tokens {
@@ -59,6 +61,7 @@ class LoginSessions {
 
  private:
   std::string IdentityOf(const Login& login, const std::string& application) const;
+  const Request& request_;
   Database& database_;
   int64_t now_;
 };

@@ -2,9 +2,13 @@
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "server/requests/request.h"
 #include "server/storage/database.h"
 
 namespace server {
+
+MailedLinks::MailedLinks(const Request& request)
+    : request_(request), database_(*request.database), now_(request.now) {}
 
 std::string MailedLinks::Make(const Login& login) const {
   constexpr int64_t kLasts = 2 * 86400;
@@ -21,7 +25,7 @@ std::optional<Login> MailedLinks::LoginOf(const std::string& link) const {
                                   engine::Sha256Hex(link), now_);
       rows.Next())
     id = rows.Text(0);
-  return Logins(database_, now_).Find(id);
+  return Logins(request_).Find(id);
 }
 
 void MailedLinks::Use(const std::string& link) const {

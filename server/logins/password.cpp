@@ -6,6 +6,7 @@
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "server/requests/errands.h"
 
 namespace server {
 
@@ -18,21 +19,24 @@ std::string SlowHash(std::string_view password, std::string_view salt) {
                      salt.size(), kCost, kBlocks, 1, kMemory, reinterpret_cast<unsigned char*>(hash.data()),
                      hash.size()) != 1)
     throw std::runtime_error("a password can't be hashed");
-  return hash;
+  return engine::ToBase64Url(hash);
 }
 
 }  // namespace
 
-std::string Password::Hash(std::string_view password) {
-  std::string salt = engine::RandomBytes(16);
-  return engine::ToBase64Url(salt) + "." + engine::ToBase64Url(SlowHash(password, salt));
+std::string Password::Hash(Errands& errands, const std::string& password) {
+  return errands.ResultOf("new password", [password] {
+    std::string salt = engine::RandomBytes(16);
+    return engine::ToBase64Url(salt) + "." + SlowHash(password, salt);
+  });
 }
 
-bool Password::Matches(std::string_view password, std::string_view hash) {
+bool Password::Matches(Errands& errands, const std::string& password, const std::string& hash) {
   size_t dot = hash.find('.');
   if (dot == hash.npos || password.size() > kLongest) return false;
   std::string salt = engine::FromBase64Url(hash.substr(0, dot)).value_or("");
-  return engine::SameSecret(engine::ToBase64Url(SlowHash(password, salt)), hash.substr(dot + 1));
+  auto again = [password, salt] { return SlowHash(password, salt); };
+  return engine::SameSecret(errands.ResultOf(hash, again), hash.substr(dot + 1));
 }
 
 }  // namespace server

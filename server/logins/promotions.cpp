@@ -107,7 +107,7 @@ Answer Promotions::Redeem(Request& request) {
   AcceptedCode accepted{login, promotion, asked.canCode, request.now + kTokenLasts};
   game::CodeRedemptionResponse answer;
   answer.status = "OK";
-  answer.idToken = IdentityKey(*request.database).Sign(engine::ToJson(accepted));
+  answer.idToken = IdentityKey(*request.database).Sign(engine::ToJson(accepted), *request.errands);
   return Json(answer);
 }
 

@@ -23,31 +23,29 @@ struct Validity {
 };
 
 Answer Validate(Request& request) {
-  bool valid =
-      !LoginSessions(*request.database, request.now).LoginOf(request.Body<Tokens>().access_token).empty();
+  bool valid = !LoginSessions(request).LoginOf(request.Body<Tokens>().access_token).empty();
   return Json(Validity{valid, valid ? "VALID" : "EXPIRED"});
 }
 
 Answer Refresh(Request& request) {
-  auto tokens = LoginSessions(*request.database, request.now).Refresh(request.Body<Tokens>().refresh_token);
+  auto tokens = LoginSessions(request).Refresh(request.Body<Tokens>().refresh_token);
   if (!tokens) throw Refusal(401, "the login has run out");
   return Json(*tokens);
 }
 
 Answer Invalidate(Request& request) {
-  LoginSessions(*request.database, request.now).End(request.Body<Tokens>().access_token);
+  LoginSessions(request).End(request.Body<Tokens>().access_token);
   return Json(Validity{false, "ENDED"});
 }
 
 // The letter proves that the mailbox is his, before a password opens the account to whoever knows the
 // address.
 Answer SendUpgradeLink(Request& request) {
-  std::string id = LoginSessions(*request.database, request.now).LoginOf(request.bearer);
-  std::optional<Login> login = Logins(*request.database, request.now).Find(id);
+  std::string id = LoginSessions(request).LoginOf(request.bearer);
+  std::optional<Login> login = Logins(request).Find(id);
   if (!login) throw Refusal(401, "nobody is logged in");
   if (login->email.empty()) throw Refusal(409, "the account has no e-mail address");
-  std::string link =
-      request.address + "/accounts/upgrade?link=" + MailedLinks(*request.database, request.now).Make(*login);
+  std::string link = request.address + "/accounts/upgrade?link=" + MailedLinks(request).Make(*login);
   LoginPage texts(request.language);
   request.mailbox->Withdraw(id);
   if (!request.mailbox->Send(id,

@@ -1,3 +1,4 @@
+#include <malloc.h>
 #include <signal.h>
 #include <unistd.h>
 
@@ -82,6 +83,11 @@ void ServeUntilToldToEnd(const server::ServerOptions& options) {
   pthread_sigmask(SIG_BLOCK, &ends, nullptr);
   signal(SIGPIPE, SIG_IGN);
   signal(SIGXFSZ, SIG_IGN);  // a file that may not grow any more is told like a full disk
+
+  // Freed memory is kept for the next answer. Giving it back makes all threads wait for each other.
+  constexpr int kKept = 16 << 20;  // bytes
+  mallopt(M_TRIM_THRESHOLD, kKept);
+  mallopt(M_MMAP_THRESHOLD, kKept);
 
   server::GameServer server(options);
   std::printf("listening on %d\n", server.port());

@@ -16,6 +16,7 @@ struct SendGhostDataResponse;
 namespace server {
 
 class Database;
+class Errands;
 class Ghosts;
 class Lines;
 class Subjects;
@@ -65,6 +66,7 @@ struct Request {
   const Mailbox* mailbox = nullptr;
   Subjects* subjects = nullptr;
   Lines* lines = nullptr;
+  Errands* errands = nullptr;  // what would keep the other players waiting
   // Of a player's request: the states that it has changed, which a race's answer carries all of, and the last
   // alert that he had before it.
   game::SendGhostDataResponse* states = nullptr;

@@ -1,14 +1,42 @@
 #include <sys/resource.h>
 
+#include <future>
 #include <list>
 
 #include "engine/core/log.h"
+#include "server/http/http_listener.h"
 #include "tests/server/raw_connection.h"
 #include "tests/server/running_server.h"
 
 namespace {
 
 class Door : public RunningServer {};
+
+// Its errands come to an end when somebody else has been served.
+struct Patient : server::HttpHandler, server::SideDoor {
+  Allowance MayUpload(const server::HttpRequest&) override { return {}; }
+  std::optional<server::HttpResponse> Respond(server::HttpRequest& request) override try {
+    if (request.target == "/errand")
+      return server::HttpResponse{.status = request.errands.ResultOf("wait", wait) == "served" ? 200 : 500};
+    return server::HttpResponse{};
+  } catch (const server::Errands::Underway&) {
+    return {};
+  }
+  void OnQuiet() override {}
+  int Socket() const override { return socket_; }
+  bool InUse() const override { return false; }
+  void Look() override {}
+  ~Patient() override { close(socket_); }
+
+  std::promise<void> served;
+  std::shared_future<void> end = served.get_future().share();
+  std::function<std::string()> wait = [this] {
+    return end.wait_for(std::chrono::seconds(30)) == std::future_status::ready ? "served" : "late";
+  };
+
+ private:
+  int socket_ = socket(AF_INET, SOCK_DGRAM, 0);
+};
 
 }  // namespace
 
@@ -33,6 +61,20 @@ TEST_F(Door, RefusesWhatHasNoEndBeforeItReadsIt) {
     line.Send(bytes);
     EXPECT_EQ(line.Status(), status) << bytes.substr(0, 80);
   }
+}
+
+TEST_F(Door, NobodyWaitsForTheErrandsOfOthers) {
+  Patient handler;
+  server::HttpListener listener("127.0.0.1", 0, handler, handler);
+  std::list<RawConnection> strangers;
+  for (int i = 0; i < 60; ++i)
+    strangers.emplace_back(listener.port()).Send("GET /errand HTTP/1.1\r\nHost: a\r\n\r\n");
+  EXPECT_EQ(strangers.back().Status(), 503) << "he would wait for long";
+  RawConnection player(listener.port());
+  player.Send("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
+  EXPECT_EQ(player.Status(), 200);
+  handler.served.set_value();
+  EXPECT_EQ(strangers.front().Status(), 200);
 }
 
 TEST_F(Door, OnlyASignedRecordingMayBeLarge) {
