@@ -131,15 +131,15 @@ void Cookie::TakeBack() const {
 }
 
 void Cookie::Clear() {
-  std::error_code ignored;
-  std::filesystem::remove(File(), ignored);
-  std::filesystem::remove(SpareFile(), ignored);
-  permanentToken.clear();
-  refreshToken.clear();
-  zarAccessToken.clear();
-  zarRefreshToken.clear();
-  zarIdToken.clear();
-  zarLoginMethod = LoginMethod::None;
+  Cookie left{.permanentToken = permanentToken};
+  if (permanentToken.empty() || !WriteWithSpare(left)) {
+    std::error_code ignored;
+    std::filesystem::remove(File(), ignored);
+    std::filesystem::remove(SpareFile(), ignored);
+  }
+  left.playerName = playerName;
+  left.isTester = isTester;
+  *this = left;
 }
 
 }  // namespace game

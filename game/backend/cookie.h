@@ -42,7 +42,9 @@ class Cookie {
   // Empty when there is no file; its spare copy when the file is damaged.
   static Cookie Load();
   void Save() const;
-  void Clear();  // deletes the file; name and tester mark stay in memory
+  // Forgets who is signed in. The device keeps its permanent token, behind which a guest may wait; name and
+  // tester mark stay in memory.
+  void Clear();
 
   // A login that the server refuses is kept in a file of its own: it opens the player again when the server's
   // data come back. False when that can't be written.

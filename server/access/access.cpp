@@ -52,8 +52,11 @@ std::string Access::Register(const Request& request) {
   return sessions_.Create(Kind::Permanent, player, request.now);
 }
 
+// A device's first login, or the next one after somebody has signed out there.
 std::string Access::CreateAccess(const Request& request, const std::string& permanentToken) {
+  if (IsLinked(PlayerOf(Kind::Permanent, permanentToken))) sessions_.SignOut(permanentToken, request.now);
   int64_t player = PlayerOf(Kind::Permanent, permanentToken);
+  if (!Accounts(database_).Find(player)) throw Refusal(401, "the account is damaged");
   database_.Run("DELETE FROM registrations WHERE player = ?", player);
   return sessions_.Create(Kind::Refresh, player, request.now);
 }
@@ -64,13 +67,16 @@ std::string Access::Refresh(const Request& request, const std::string& refreshTo
   int64_t player = PlayerOf(Kind::Refresh, refreshToken);
   // The game then lets him choose between waiting for a backup and beginning anew.
   if (!Accounts(database_).Find(player)) throw Refusal(401, "the account is damaged");
-  database_.Run("DELETE FROM leftGuests WHERE id = ?", player);  // a backup has brought him back
   return sessions_.Create(Kind::Access, player, request.now);
 }
 
+bool Access::IsLinked(int64_t player) const {
+  return database_.Number("SELECT count(*) FROM brandAccounts WHERE player = ?", player) > 0;
+}
+
 // Ties the device's player to the account that the identity token proves. An account that has a player
-// already brings that one along, so progress follows the login from device to device. Who is left behind so,
-// a guest or an old login, is remembered: it goes when the player has himself deleted.
+// already brings that one along, so progress follows the login from device to device. Whom he finds there as
+// a guest waits until he has signed out.
 std::string Access::LinkBrandAccount(const Request& request, const std::string& permanentToken) {
   // A first link names no old account, and its new one in another field.
   auto move = request.Body<game::Migration::MigrateAccountRequestData>();
@@ -89,16 +95,15 @@ std::string Access::LinkBrandAccount(const Request& request, const std::string& 
   if (int64_t holder = playerOf(old); holder && holder != player)
     throw Refusal(403, "the old account is somebody else's");
   database_.Run("INSERT OR IGNORE INTO brandAccounts (id, player) VALUES (?, ?)", account, player);
+  int64_t owner = playerOf(account);
+  if (owner == player && !Accounts(database_).Find(player)) throw Refusal(401, "the account is damaged");
   // A move takes the old link along. It stays when the new account has a player already, or nobody could
   // reach the old one any more.
-  int64_t owner = playerOf(account);
   if (old != account && owner == player && playerOf(old) == player) {
     database_.Run("DELETE FROM brandAccounts WHERE id = ?", old);
     database_.Run("INSERT OR REPLACE INTO formerLogins (id, player) VALUES (?, ?)", old, player);
   }
-  bool guest = database_.Number("SELECT count(*) FROM brandAccounts WHERE player = ?", player) == 0;
-  if (guest) database_.Run("INSERT OR REPLACE INTO leftGuests (id, player) VALUES (?, ?)", player, owner);
-  sessions_.HandOver(permanentToken, owner);
+  sessions_.SignIn(permanentToken, owner, !IsLinked(player));
   return sessions_.Create(Kind::Linked, owner, request.now);
 }
 

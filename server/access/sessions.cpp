@@ -4,6 +4,7 @@
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "server/storage/accounts.h"
 #include "server/storage/database.h"
 
 namespace server {
@@ -39,17 +40,45 @@ std::optional<int64_t> Sessions::Player(Kind kind, std::string_view token) const
   return rows.Int(0);
 }
 
-void Sessions::Forget(int64_t player, int64_t now) {
-  constexpr int64_t kLongestRun = 7 * 86400;  // seconds that a game may go on with its session
-  database_.Run("DELETE FROM answers WHERE token IN (SELECT hash FROM tokens WHERE player = ?)", player);
-  database_.Run("DELETE FROM tokens WHERE player = ? AND kind IN (?, ?)", player,
-                static_cast<int>(Kind::Permanent), static_cast<int>(Kind::Refresh));
-  database_.Run("UPDATE tokens SET player = ? WHERE player = ?", kDeleted, player);
-  database_.Run("DELETE FROM tokens WHERE player = ? AND createdAt < ?", kDeleted, now - kLongestRun);
+void Sessions::SignIn(std::string_view token, int64_t player, bool findsGuest) {
+  const std::string device = Name(token);
+  if (findsGuest)
+    database_.Run("INSERT OR REPLACE INTO waitingGuests SELECT hash, player FROM tokens WHERE hash = ?",
+                  device);
+  database_.Run("UPDATE tokens SET player = ? WHERE hash = ?", player, device);
 }
 
-void Sessions::HandOver(std::string_view token, int64_t player) {
-  database_.Run("UPDATE tokens SET player = ? WHERE hash = ?", player, Name(token));
+void Sessions::LetGuestIn(const std::string& device, int64_t now) {
+  int64_t guest = database_.Number(
+      "SELECT player FROM waitingGuests WHERE device = ? AND player NOT IN (SELECT player FROM "
+      "brandAccounts)",
+      device);
+  if (!guest) guest = Accounts(database_).Add(now);
+  database_.Run("UPDATE tokens SET player = ? WHERE hash = ?", guest, device);
+  database_.Run("DELETE FROM waitingGuests WHERE device = ?", device);
+}
+
+void Sessions::LeaveDevices(int64_t player, int64_t now) {
+  std::vector<std::string> devices;
+  for (auto rows = database_.Query("SELECT hash FROM tokens WHERE player = ? AND kind = ?", player,
+                                   static_cast<int>(Kind::Permanent));
+       rows.Next();)
+    devices.push_back(rows.Text(0));
+  for (const std::string& device : devices) LetGuestIn(device, now);
+  database_.Run("DELETE FROM answers WHERE token IN (SELECT hash FROM tokens WHERE player = ?)", player);
+}
+
+void Sessions::ShutOut(int64_t player, int64_t now) {
+  LeaveDevices(player, now);
+  database_.Run("DELETE FROM tokens WHERE player = ?", player);
+}
+
+void Sessions::Forget(int64_t player, int64_t now) {
+  constexpr int64_t kLongestRun = 7 * 86400;  // seconds that a game may go on with its session
+  LeaveDevices(player, now);
+  database_.Run("DELETE FROM tokens WHERE player = ? AND kind = ?", player, static_cast<int>(Kind::Refresh));
+  database_.Run("UPDATE tokens SET player = ? WHERE player = ?", kDeleted, player);
+  database_.Run("DELETE FROM tokens WHERE player = ? AND createdAt < ?", kDeleted, now - kLongestRun);
 }
 
 }  // namespace server

@@ -10,7 +10,8 @@ namespace server {
 class Database;
 
 // Three tokens open the server: a permanent one a device, a refresh token a login, an access token a start of
-// the game. Only their hashes are kept.
+// the game. Only their hashes are kept. A device's token leads to whoever is signed in there, and remembers
+// the guest who waits behind him.
 class Sessions {
  public:
   // A linked token comes from a login to the brand account. It opens what refresh and access tokens do.
@@ -24,12 +25,18 @@ class Sessions {
   std::string Create(Kind kind, int64_t player, int64_t now);
   std::optional<int64_t> Player(Kind kind, std::string_view token) const;
   void Forget(int64_t player, int64_t now);
-  void HandOver(std::string_view token, int64_t player);  // the device now belongs to this player
+  void ShutOut(int64_t player, int64_t now);  // from all his devices, until he signs in there again
+
+  // On the device with this permanent token.
+  void SignIn(std::string_view token, int64_t player, bool findsGuest);
+  void SignOut(std::string_view token, int64_t now) { LetGuestIn(Name(token), now); }
 
   // A name for the session of an access token that may stand in the database.
   static std::string Name(std::string_view token);
 
  private:
+  void LetGuestIn(const std::string& device, int64_t now);  // a new one when nobody waits
+  void LeaveDevices(int64_t player, int64_t now);
   Database& database_;
 };
 

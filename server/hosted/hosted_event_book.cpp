@@ -72,8 +72,7 @@ void HostedEventBook::ForgetOld(const Request& request) {
 void HostedEventBook::ForgetHost(const Request& request) {
   constexpr int64_t kNobody = 0;
   request.database->Run(
-      "UPDATE hostedEvents SET player = ?2, event = json_set(event, '$.hostName', '') "
-      "WHERE player = ?1 OR player IN (SELECT id FROM leftGuests WHERE player = ?1)",
+      "UPDATE hostedEvents SET player = ?2, event = json_set(event, '$.hostName', '') WHERE player = ?1",
       request.playerId, kNobody);
   // His name also stands in the answers that others have got.
   request.database->Run(

@@ -40,19 +40,20 @@ LoginPage& OfferPage(LoginPage& page, const std::string& path, const LoginAnswer
 
 Answer SignInPage(const Request& request, const LoginAnswer& answer, const std::string& notice) {
   LoginPage page(request.language);
-  page.Title("LOGIN_PAGE_TITLE").Words("LOGIN_PAGE_INTRO").Notice(notice);
+  page.Title("LOGIN_PAGE_TITLE").Words("LOGIN_PAGE_INTRO").Words("LOGIN_PAGE_GUEST_WAITS").Notice(notice);
   Begin(page, "/accounts/validate", answer)
       .Field("email", "LOGIN_PAGE_EMAIL", EmailOf(request))
       .Secret("password", "LOGIN_PAGE_PASSWORD")
       .Button("signIn", "LOGIN_PAGE_SIGN_IN")
       .End()
       .Words("LOGIN_PAGE_NEW_HERE");
-  return OfferPage(page, "/accounts/create", answer, "create", "LOGIN_PAGE_CREATE_TITLE").Show();
+  OfferPage(page, "/accounts/create", answer, "create", "LOGIN_PAGE_CREATE_TITLE");
+  return OfferPage(page, "/accounts/password", answer, "lostPhone", "LOGIN_PAGE_LOST_PHONE").Show();
 }
 
 Answer CreatePage(const Request& request, const LoginAnswer& answer, const std::string& notice) {
   LoginPage page(request.language);
-  page.Title("LOGIN_PAGE_CREATE_TITLE").Notice(notice);
+  page.Title("LOGIN_PAGE_CREATE_TITLE").Words("LOGIN_PAGE_CREATE_INTRO").Notice(notice);
   Begin(page, "/accounts/create", answer)
       .Field("name", "LOGIN_PAGE_NAME", request.Get("name"))
       .Field("email", "LOGIN_PAGE_EMAIL", EmailOf(request))
@@ -62,25 +63,57 @@ Answer CreatePage(const Request& request, const LoginAnswer& answer, const std::
   return page.Policies().Show();
 }
 
+Answer PasswordPage(const Request& request, const LoginAnswer& answer, const std::string& notice) {
+  LoginPage page(request.language);
+  page.Title("LOGIN_PAGE_UPGRADE_TITLE").Words("LOGIN_PAGE_PASSWORD_INTRO").Notice(notice);
+  return Begin(page, "/accounts/password", answer)
+      .Field("email", "LOGIN_PAGE_EMAIL", EmailOf(request))
+      .Secret("password", "LOGIN_PAGE_OLD_PASSWORD")
+      .Secret("newPassword", "LOGIN_PAGE_NEW_PASSWORD")
+      .Button("save", "LOGIN_PAGE_UPGRADE_SAVE")
+      .End()
+      .Show();
+}
+
 Answer Open(const Request& request, const LoginAnswer& answer, const Login& login) {
   return answer.Of(LoginSessions(request).Open(login, answer.application()));
 }
 
 Answer ShowSignIn(Request& request) { return SignInPage(request, LoginAnswer(request), ""); }
 Answer ShowCreate(Request& request) { return CreatePage(request, LoginAnswer(request), ""); }
+Answer ShowPassword(Request& request) { return PasswordPage(request, LoginAnswer(request), ""); }
+
+// By the form's e-mail and password. None: `fault` says why.
+std::optional<Login> LoginOf(const Request& request, std::string& fault) {
+  Logins logins(request);
+  const bool mustWait = logins.MustWait(EmailOf(request));
+  fault = mustWait ? "LOGIN_PAGE_MUST_WAIT" : "LOGIN_PAGE_WRONG";
+  return mustWait ? std::nullopt : logins.WithPassword(EmailOf(request), request.Get("password"));
+}
 
 Answer SignIn(Request& request) {
   request.query = Request::ReadQuery(request.body);
   LoginAnswer answer(request);
-  Logins logins(request);
-  if (logins.MustWait(EmailOf(request))) return SignInPage(request, answer, "LOGIN_PAGE_MUST_WAIT");
-  std::optional<Login> login = logins.WithPassword(EmailOf(request), request.Get("password"));
-  return login ? Open(request, answer, *login) : SignInPage(request, answer, "LOGIN_PAGE_WRONG");
+  std::string fault;
+  std::optional<Login> login = LoginOf(request, fault);
+  return login ? Open(request, answer, *login) : SignInPage(request, answer, fault);
 }
 
 std::string FaultOf(const std::string& password) {
   if (password.size() < Password::kShortest) return "LOGIN_PAGE_PASSWORD_SHORT";
   return password.size() > Password::kLongest ? "LOGIN_PAGE_PASSWORD_LONG" : "";
+}
+
+// Only the device that he holds in his hands is signed in afterwards.
+Answer ChangePassword(Request& request) {
+  request.query = Request::ReadQuery(request.body);
+  LoginAnswer answer(request);
+  const std::string password = request.Get("newPassword");
+  std::string fault = FaultOf(password);
+  std::optional<Login> login = fault.empty() ? LoginOf(request, fault) : std::nullopt;
+  if (!login) return PasswordPage(request, answer, fault);
+  Logins(request).SetPassword(*login, password);
+  return Open(request, answer, *login);
 }
 
 Answer Create(Request& request) {
@@ -102,6 +135,7 @@ Answer SocialLogin(Request& request) {
   std::optional<Login> login;
   if (request.Get("provider") == "facebook")
     login = Logins(request).OfSocialUser("Facebook", request.Get("access_token"));
+  if (login && login->hasPassword) return SignInPage(request, answer, "LOGIN_USE_KV_NOT_FB_CONTENT");
   if (login) return Open(request, answer, *login);
   LoginPage page(request.language);
   page.Title("LOGIN_PAGE_TITLE").Notice("LOGIN_PAGE_SOCIAL_REFUSED");
@@ -146,11 +180,15 @@ Answer Upgrade(Request& request) {
 
 std::vector<Route> LoginRoutes() {
   using enum Route::Caller;
-  std::vector<Route> routes = {
-      {"GET", "/accounts/validate", ShowSignIn, Anybody}, {"POST", "/accounts/validate", SignIn, Browser},
-      {"GET", "/accounts/create", ShowCreate, Anybody},   {"POST", "/accounts/create", Create, Browser},
-      {"GET", "/accounts/social", SocialLogin, Browser},  {"GET", "/accounts/upgrade", ShowUpgrade, Anybody},
-      {"POST", "/accounts/upgrade", Upgrade, Browser}};
+  std::vector<Route> routes = {{"GET", "/accounts/validate", ShowSignIn, Anybody},
+                               {"POST", "/accounts/validate", SignIn, Browser},
+                               {"GET", "/accounts/create", ShowCreate, Anybody},
+                               {"POST", "/accounts/create", Create, Browser},
+                               {"GET", "/accounts/social", SocialLogin, Browser},
+                               {"GET", "/accounts/upgrade", ShowUpgrade, Anybody},
+                               {"POST", "/accounts/upgrade", Upgrade, Browser},
+                               {"GET", "/accounts/password", ShowPassword, Anybody},
+                               {"POST", "/accounts/password", ChangePassword, Browser}};
   for (const Route& route : SessionRoutes()) routes.push_back(route);
   return routes;
 }

@@ -7,6 +7,7 @@
 #include "game/data/player/identity_token.h"
 #include "game/data/player/names.h"
 #include "server/access/identity_key.h"
+#include "server/access/sessions.h"
 #include "server/logins/password.h"
 #include "server/requests/request.h"
 #include "server/storage/database.h"
@@ -98,6 +99,15 @@ Login Logins::Add(const std::string& email, const std::string& name, const std::
 void Logins::SetPassword(const Login& login, const std::string& password) const {
   database_.Run("UPDATE logins SET password = ? WHERE login = ?", Password::Hash(*request_.errands, password),
                 login.id);
+  database_.Run("DELETE FROM loginSessions WHERE login = ?", login.id);
+  int64_t rider = database_.Number("SELECT player FROM brandAccounts WHERE id = ?", login.id);
+  if (!rider) return;
+  // Whoever has the lost phone may have linked the rider to an account of his own.
+  database_.Run(
+      "INSERT OR REPLACE INTO formerLogins SELECT id, player FROM brandAccounts WHERE player = ? AND id != ?",
+      rider, login.id);
+  database_.Run("DELETE FROM brandAccounts WHERE player = ? AND id != ?", rider, login.id);
+  Sessions(database_).ShutOut(rider, now_);
 }
 
 LoginSessions::LoginSessions(const Request& request)

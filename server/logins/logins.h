@@ -34,6 +34,7 @@ class Logins {
 
   bool IsTaken(const std::string& email) const;
   Login Add(const std::string& email, const std::string& name, const std::string& password) const;
+  // Whoever is signed in to the account, and rides with it, has to sign in anew.
   void SetPassword(const Login& login, const std::string& password) const;
 
  private:

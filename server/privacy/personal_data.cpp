@@ -12,7 +12,7 @@ namespace server {
 namespace {
 
 // They hold nothing but what would open his login; Sessions forgets them.
-constexpr std::string_view kSecretTables[] = {"tokens", "loginSessions", "mailedLinks"};
+constexpr std::string_view kSecretTables[] = {"tokens", "waitingGuests", "loginSessions", "mailedLinks"};
 constexpr std::string_view kSecretColumn = "password";
 
 // Records stand in the tables as JSON, recordings as bytes. Whom he raced against is not his to have.
@@ -77,14 +77,6 @@ std::string PersonalData::RowsOf(const std::vector<Table>& tables,
   return text;
 }
 
-// As whom he rode on his devices before he signed in there. Nothing else leads to them any more.
-std::vector<int64_t> PersonalData::GuestsOf(int64_t player) const {
-  std::vector<int64_t> guests;
-  for (auto rows = database_.Query("SELECT id FROM leftGuests WHERE player = ?", player); rows.Next();)
-    guests.push_back(rows.Int(0));
-  return guests;
-}
-
 // Also those that he has left for another one, unless somebody else rides with them now.
 std::vector<std::string> PersonalData::LoginsOf(int64_t player) const {
   std::vector<std::string> logins;
@@ -109,15 +101,12 @@ std::vector<std::string> PersonalData::IdsOf(int64_t player) const {
 }
 
 std::vector<std::string> PersonalData::Erase(int64_t player, int64_t now) const {
-  std::vector<std::string> erased;
-  for (int64_t guest : GuestsOf(player)) std::ranges::move(Erase(guest, now), std::back_inserter(erased));
   const std::vector<std::string> ids = IdsOf(player), logins = LoginsOf(player);
   for (const std::string& login : logins)
     for (const Table& table : ofLogins_) database_.Run(table.erase.c_str(), login);
   Sessions(database_).Forget(player, now);
   for (const Table& table : ofPlayers_) database_.Run(table.erase.c_str(), player);
   database_.Run("DELETE FROM players WHERE id = ?", player);
-  database_.Run("DELETE FROM leftGuests WHERE id = ?", player);  // the next newcomer may get his number
 
   for (const std::string& id : ids) {
     LeaveOthers(id);
@@ -126,7 +115,7 @@ std::vector<std::string> PersonalData::Erase(int64_t player, int64_t now) const 
       for (const std::string& rename : table.rename) database_.Run(rename.c_str(), id, nobody);
   }
   database_.LeaveNoTrace();
-  erased.insert(erased.end(), ids.begin(), ids.end());
+  std::vector<std::string> erased = ids;
   erased.insert(erased.end(), logins.begin(), logins.end());
   return erased;
 }

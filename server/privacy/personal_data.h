@@ -27,7 +27,6 @@ class PersonalData {
   };
   std::vector<Table> TablesWith(const std::string& column) const;
   std::string RowsOf(const std::vector<Table>& tables, const std::vector<std::string>& owners) const;
-  std::vector<int64_t> GuestsOf(int64_t player) const;
   std::vector<std::string> LoginsOf(int64_t player) const;
   std::vector<std::string> IdsOf(int64_t player) const;
   void LeaveOthers(const std::string& publicId) const;

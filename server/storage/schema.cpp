@@ -100,6 +100,18 @@ constexpr const char* kSteps[] = {
   DROP INDEX tokensByPlayer;
   CREATE INDEX tokensByPlayer ON tokens (player, kind);
 )",
+    // Guests who were left behind when somebody signed in wait on their device from now on. A device got its
+    // permanent token a moment before the guest's first login; where two could be meant, nobody guesses.
+    R"(
+  CREATE TABLE waitingGuests (device TEXT PRIMARY KEY, player INTEGER NOT NULL) WITHOUT ROWID;
+  WITH devices AS (SELECT DISTINCT device.hash, leftGuests.id AS guest
+                   FROM leftGuests JOIN tokens login ON login.player = leftGuests.id AND login.kind = 2
+                                   JOIN tokens device ON device.player = leftGuests.player AND device.kind = 1
+                                                         AND login.createdAt - device.createdAt BETWEEN 0 AND 10)
+  INSERT INTO waitingGuests SELECT hash, guest FROM devices
+    WHERE (SELECT count(*) FROM devices other WHERE other.hash = devices.hash OR other.guest = devices.guest) = 1;
+  DROP TABLE leftGuests;
+)",
 };
 
 }  // namespace

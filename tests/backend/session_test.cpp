@@ -58,7 +58,10 @@ TEST_F(Backend, ARefusedDeviceRegistersAgainOnlyWhenThePlayerSaysSo) {
   Cookie{.permanentToken = "forgotten", .refreshToken = "forgotten"}.Save();
   Consents::SetBool(Consents::MARKETING_SDKS, true);
   server.On("/register", 200, R"({"token":"permanent"})");
-  server.On("/access/create", 200, R"({"token":"refresh"})");
+  server.On("/access/create", [](const Seen& request, httplib::Response& response) {
+    response.status = request.headers.at("authorization") == "Bearer permanent" ? 200 : 401;
+    response.body = R"({"token":"refresh"})";
+  });
   server.On("/access/refresh", 401, "");
   auto start = [&] {
     errors.clear();
@@ -76,9 +79,30 @@ TEST_F(Backend, ARefusedDeviceRegistersAgainOnlyWhenThePlayerSaysSo) {
   }
 
   giveUpLogin();
-  EXPECT_EQ(start(), 3u);
+  EXPECT_EQ(start(), 4u) << "the device's own token is tried first";
   EXPECT_TRUE(errors.at(0).ends_with(" 401")) << "a new login that is refused is the server's fault";
   EXPECT_EQ(Cookie::LoadSetAside().at(0).permanentToken, "forgotten");
+}
+
+TEST_F(Backend, AfterALogoutTheDeviceAsksForItsGuest) {
+  Cookie::localConfigPath = engine.options().data / "conf";
+  Cookie cookie{.permanentToken = "permanent",
+                .refreshToken = "friend",
+                .zarLoginMethod = LoginMethod::Kelvora,
+                .zarAccessToken = "friend"};
+  cookie.Save();
+  cookie.Clear();
+  for (const char* file : {"cookie", "cookie.spare"})
+    EXPECT_EQ(DatabaseUtil::Decrypt(*engine::ReadFile(Cookie::localConfigPath / file)),
+              "PERMANENT_TOKEN,permanent\nREFRESH_TOKEN,\nLOGIN_METHOD,NONE");
+  server.On("/access/create", 200, R"({"token":"guest"})");
+  server.On("/access/refresh", 200, R"({"token":"access"})");
+  AuthenticationService::Async_Authenticate(*client, false);
+  ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
+  std::vector<Seen> seen = server.TakeSeen();
+  ASSERT_EQ(seen.size(), 2u);
+  EXPECT_EQ(seen[0].headers["authorization"], "Bearer permanent");
+  EXPECT_EQ(seen[1].headers["authorization"], "Bearer guest");
 }
 
 TEST_F(Backend, NoSessionWithoutAToken) {
@@ -190,6 +214,26 @@ TEST_F(Backend, ABrandLoginIsCheckedBeforeTheSession) {
     EXPECT_EQ(Cookie::Load().zarRefreshToken, each.renewal == 200 ? "r1" : "r0");
   }
   LocalizationHelper::database = nullptr;
+}
+
+TEST_F(Backend, WhoKnowsANewPasswordIsLinkedAgain) {
+  Cookie::localConfigPath = engine.options().data / "conf";
+  Cookie{.permanentToken = "permanent",
+         .refreshToken = "ended",
+         .zarLoginMethod = LoginMethod::Kelvora,
+         .zarAccessToken = "a",
+         .zarRefreshToken = "r",
+         .zarIdToken = IdentityToken("u1")}
+      .Save();
+  server.On("/accounts/api/v1/zar-session/validate", 200, R"({"valid":true})");
+  server.On("/access/connect", 200, R"({"token":"new"})");
+  server.On("/access/refresh", [](const Seen& request, httplib::Response& response) {
+    response.status = request.headers.at("authorization") == "Bearer new" ? 200 : 401;
+    response.body = R"({"token":"access"})";
+  });
+  AuthenticationService::Async_Authenticate(*client, false);
+  ASSERT_TRUE(RunUntil([] { return AuthenticationService::Authenticated; }));
+  EXPECT_EQ(Cookie::Load().refreshToken, "new");
 }
 
 TEST_F(Backend, ALinkToABrandAccountIsKeptOnceTheServerAgrees) {

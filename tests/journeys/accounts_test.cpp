@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/selectable.h"
+#include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/zar_service.h"
 #include "game/backend/player_card_service.h"
 #include "game/data/goals/event_data.h"
@@ -23,6 +24,33 @@ using testing::HasSubstr;
 void SignIn(Player& player, const std::string& password) {
   player.Type("Content/password", password);
   player.Press("Content/signIn");
+}
+
+// With the account that FillInANewAccount makes.
+void SignInAsAda(Player& player) {
+  OpenTheAccount(player, "Returning");
+  OpenTheLoginPage(player);
+  player.Type("Content/email", "ada@dust.example");
+  SignIn(player, "long enough");
+  player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+  player.GoHome();
+}
+
+void LogOut(Player& player) {
+  player.GoHome();
+  for (const char* button : {"Bar/Settings", "Scroll/Account", "SignedIn/Logout", "MessageBox/Ok"})
+    player.Press(button);
+  player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the log-out");
+  player.GoHome();
+}
+
+void DeleteAllData(Player& player) {
+  player.GoHome();
+  for (const char* button :
+       {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Delete", "MessageBox/Ok", "MessageBox/Ok"}) {
+    player.Press(button);
+    player.Settle();
+  }
 }
 
 int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
@@ -63,16 +91,80 @@ TEST_F(Journey, AnAccountBringsTheProgressToASecondDeviceUntilHeLogsOut) {
 
     player.Press("Bar/Settings");
     EXPECT_EQ(Player::TextOf("SignedIn/Name"), "Signed in as Ada");
-    player.Press("Scroll/Account");
-    player.Press("SignedIn/Logout");
-    player.Press("MessageBox/Ok");
-    player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the log-out");
+    LogOut(player);
   });
   second.Play([&](Player& player) {
     player.GoHome();
     EXPECT_NE(Cash(), *cash);
     EXPECT_FALSE(ZARService::LoggedIn());
   });
+}
+
+TEST_F(Journey, WhoLendsHisPhoneHasHisRiderBackWhenTheFriendHasGone) {
+  Phone lent(server, Phone::Owner::Seasoned), friends(server, Phone::Owner::Seasoned);
+  friends.Play([](Player& player) { CreateAnAccount(player); });
+  Shared<std::array<char, 64>> guest;
+  Shared<int> cash;
+  auto isTheGuest = [&](Player& player) {
+    EXPECT_STREQ(Player::Record().publicId.c_str(), guest->data());
+    EXPECT_EQ(Cash(), *cash);
+    EXPECT_EQ(player.Disagreement(), "");
+  };
+  lent.Play([](Player& player) { player.Bot("add cash 777"); });
+  lent.Play([&](Player& player) {
+    Player::Record().publicId.copy(guest->data(), 63);
+    *cash = Cash();
+    SignInAsAda(player);
+    EXPECT_STRNE(Player::Record().publicId.c_str(), guest->data());
+  });
+  server.Stop();
+  server.Start();
+  lent.Play([&](Player& player) {
+    EXPECT_TRUE(ZARService::LoggedIn()) << "the friend rides until he logs out";
+    LogOut(player);
+    isTheGuest(player);
+    SignInAsAda(player);
+  });
+  lent.Play([&](Player& player) {
+    DeleteAllData(player);
+    player.Press("MessageBox/Ok");
+    player.WaitUntil([] { return !ZARService::LoggedIn(); }, "the new start");
+    player.GoHome();
+    isTheGuest(player);
+  });
+  lent.Play(isTheGuest);
+}
+
+TEST_F(Journey, ANewPasswordShutsOutALostPhoneUntilSomebodyKnowsIt) {
+  Phone lost(server, Phone::Owner::Seasoned), other(server, Phone::Owner::Beginner);
+  Shared<int> cash;
+  lost.Play([&](Player& player) {
+    CreateAnAccount(player);
+    *cash = Cash();
+  });
+  other.Play([&](Player& player) {
+    OpenTheAccount(player, "Returning");
+    OpenTheLoginPage(player);
+    player.Press("Content/lostPhone");
+    player.WaitFor("Content/save");
+    player.Type("Content/email", "ada@dust.example");
+    player.Type("Content/password", "long enough");
+    player.Type("Content/newPassword", "quite another");
+    player.Press("Content/save");
+    player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
+    player.GoHome();
+    EXPECT_EQ(Cash(), *cash);
+  });
+  lost.Play([&](Player& player) {
+    player.WaitFor("Content/signIn");
+    EXPECT_FALSE(Player::AtHome());
+    player.Type("Content/email", "ada@dust.example");
+    SignIn(player, "quite another");
+    player.WaitUntil(Player::AtHome, "the menu");
+    EXPECT_EQ(Cash(), *cash);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+  other.Play([&](Player&) { EXPECT_TRUE(ZARService::LoggedIn()) << "where it was chosen"; });
 }
 
 TEST_F(Journey, ALoginThatHasRunOutTakesThePasswordOfTheSamePlayer) {
@@ -225,25 +317,25 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
 }
 
 // The tokens of the second device open nothing any more, and there is no account to sign in with.
-TEST_F(Journey, ADeletedPlayersOtherDeviceBeginsAnewToo) {
+TEST_F(Journey, ADeletedPlayersOtherDeviceGoesBackToItsGuest) {
   Phone phone(server, Phone::Owner::Seasoned), tablet(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) { CreateAnAccount(player); });
-  tablet.Play([](Player& player) {
-    OpenTheAccount(player, "Returning");
-    OpenTheLoginPage(player);
-    player.Type("Content/email", "ada@dust.example");
-    SignIn(player, "long enough");
-    player.WaitUntil([] { return ZARService::LoggedIn(); }, "the login");
-    player.GoHome();
+  Shared<int> cash;
+  tablet.Play([&](Player& player) {
+    *cash = Cash();
+    SignInAsAda(player);
   });
   phone.Play([](Player& player) {
     player.GoHome();
     player.Post("/api/gdpr/deleteData", R"({"email":"","force":true})");
   });
-  tablet.Play([](Player& player) {
+  tablet.Play([&](Player& player) {
     player.Press("Web/Close");
     player.Press("NetworkError/StartAnew");
-    player.WaitUntil([] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");
+    player.WaitUntil([] { return AuthenticationService::Authenticated; }, "the new start");
+    player.GoHome();
+    EXPECT_EQ(Cash(), *cash);
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
@@ -283,12 +375,7 @@ TEST_F(Journey, WhoHasHisDataDeletedBeginsAnewAndHasNoCardAnyMore) {
     player.Press("MessageBox/Cancel");
     player.Settle();
     EXPECT_EQ(player.RecordOnServer().publicId, publicId->data());
-    player.GoHome();
-    for (const char* button :
-         {"Bar/Settings", "Scroll/Privacy", "PrivacyPanel/Panel/Delete", "MessageBox/Ok", "MessageBox/Ok"}) {
-      player.Press(button);
-      player.Settle();
-    }
+    DeleteAllData(player);
     EXPECT_EQ(Player::TextOf("MessageBox/Title"), "Your data");
     player.Press("MessageBox/Ok");
     player.WaitUntil([&] { return Player::AtHome() || Player::Exists("Terms/Accept"); }, "the new start");

@@ -6,6 +6,7 @@
 #include "game/data/player/identity_token.h"
 #include "game/data/text.h"
 #include "server/logins/logins.h"
+#include "tests/server/raw_connection.h"
 #include "tests/server/running_server.h"
 
 namespace {
@@ -16,6 +17,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 constexpr const char* kApplication = "q7wab3nxe";
+constexpr const char* kVector = "0123456789abcdef";
 
 class Logins : public RunningServer {
  protected:
@@ -24,16 +26,9 @@ class Logins : public RunningServer {
     std::string text;
     std::optional<Tokens> tokens;
   };
-  Page Submit(const std::string& path, Fields form, const std::string& language = "en-US,en;q=0.8") {
+  Page Submit(const std::string& path, const Fields& form, const std::string& language = "en-US,en;q=0.8") {
     if (!server) Start();
-    const std::string key = engine::RandomBytes(16), vector = "0123456789abcdef";
-    form.emplace_back("application", kApplication);
-    form.emplace_back("encryptionKey",
-                      engine::ToBase64(R"({"keyString":{"alg":"A128CBC","k":")" + engine::ToBase64Url(key) +
-                                       R"("},"iv":")" + vector + "\"}"));
-    std::string body;
-    for (const auto& [name, value] : form)
-      body += (body.empty() ? "" : "&") + name + "=" + engine::UrlEncode(value);
+    const std::string key = engine::RandomBytes(16), body = BodyOf(form, key);
     httplib::Client browser("127.0.0.1", server->port());
     httplib::Headers headers{{"Accept-Language", language}};
     auto answer = path == "social" ? browser.Get("/accounts/social?" + body, headers)
@@ -47,9 +42,19 @@ class Logins : public RunningServer {
     if (secret.find('%') != secret.npos) secret = engine::UrlDecode(secret);  // httplib may have done so
     page.tokens.emplace();
     EXPECT_TRUE(engine::FromJson(
-        engine::AesCbcDecrypt(key, vector, *engine::FromBase64(secret), engine::Padding::Pkcs7).value(),
+        engine::AesCbcDecrypt(key, kVector, *engine::FromBase64(secret), engine::Padding::Pkcs7).value(),
         *page.tokens));
     return page;
+  }
+  static std::string BodyOf(Fields form, const std::string& key) {
+    form.emplace_back("application", kApplication);
+    form.emplace_back("encryptionKey",
+                      engine::ToBase64(R"({"keyString":{"alg":"A128CBC","k":")" + engine::ToBase64Url(key) +
+                                       R"("},"iv":")" + kVector + "\"}"));
+    std::string body;
+    for (const auto& [name, value] : form)
+      body += (body.empty() ? "" : "&") + name + "=" + engine::UrlEncode(value);
+    return body;
   }
   Tokens Create(const std::string& email) {
     return Submit("create", {{"email", email}, {"name", "Ada"}, {"password", "long enough"}}).tokens.value();
@@ -72,6 +77,20 @@ class Logins : public RunningServer {
     device.token = device.refreshToken;
     device.Refresh();
     return answer.status;
+  }
+
+  // What the game does at its next start, once somebody has signed out. Returns who rides there then.
+  static std::string SignOut(PlayerClient& device) {
+    device.token = device.permanentToken;
+    device.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(
+        device.Post("/access/create", R"({"metadata":""})"))["token"];
+    device.Refresh();
+    return device.Player().playerName;
+  }
+  PlayerClient Rider(const std::string& name) {
+    PlayerClient client = NewPlayer();
+    client.Post("/api/game/player", "{\"name\":\"" + name + "\"}");
+    return client;
   }
 
   static std::string SocialToken(const std::string& secret) {
@@ -192,12 +211,97 @@ TEST_F(Logins, AMoveTakesThePlayerAlongUnlessTheNewAccountHasOne) {
   EXPECT_EQ(whoseIs(second), "Ada") << "or nobody could reach her any more";
 }
 
-// He came by a social login, moved to an account of his own, and signed in on a tablet with a guest on it.
-TEST_F(Logins, ADeletionFindsOldLoginsGuestsAndLetters) {
-  PlayerClient phone = NewPlayer(), tablet = NewPlayer(), other = NewPlayer();
-  phone.Post("/api/game/player", R"({"name":"Ada Dust"})");
-  tablet.Post("/api/game/player", R"({"name":"Ada Tablet"})");
-  other.Post("/api/game/player", R"({"name":"Bo"})");
+TEST_F(Logins, AGuestIsBackWhenWhoeverSignedInHasGone) {
+  PlayerClient adas = Rider("Ada"), eves = Rider("Eve"), lent = Rider("Bo");
+  Tokens ada = Create("ada@dust.example"), eve = Create("eve@dust.example");
+  ASSERT_EQ(Link(adas, ada.id_token, ada.uid), 200);
+  ASSERT_EQ(Link(eves, eve.id_token, eve.uid), 200);
+  auto signIn = [&] {
+    EXPECT_EQ(Link(lent, ada.id_token, ada.uid), 200);
+    EXPECT_EQ(lent.Player().playerName, "Ada");
+  };
+  signIn();
+  EXPECT_EQ(SignOut(lent), "Bo");
+  signIn();
+  signIn();  // the answer got lost
+  ASSERT_EQ(Move(lent, ada, eve), 200);
+  EXPECT_EQ(lent.Player().playerName, "Eve");
+  options.port = server->port();
+  Start();
+  EXPECT_EQ(SignOut(lent), "Bo") << "neither another rider nor a restart sends him away";
+  signIn();
+  EXPECT_EQ(adas.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
+  EXPECT_EQ(SignOut(lent), "Bo");
+
+  // Linked on purpose, he comes back only by signing in.
+  EXPECT_NE(SignOut(eves), "Eve");
+  Tokens bos = Create("bo@dust.example");
+  ASSERT_EQ(Link(lent, bos.id_token, bos.uid), 200);
+  EXPECT_NE(SignOut(lent), "Bo");
+  bos = SignIn("bo@dust.example", "long enough").tokens.value();
+  ASSERT_EQ(Link(lent, bos.id_token, bos.uid), 200);
+  EXPECT_EQ(lent.Player().playerName, "Bo");
+}
+
+TEST_F(Logins, ANewPasswordShutsOutWhoeverHasTheLostPhone) {
+  PlayerClient lost = Rider("Ada"), tablet = Rider("Bo");
+  Tokens old = Create("ada@dust.example"), thiefs = Create("thief@dust.example");
+  const std::string asGuest = lost.refreshToken;
+  ASSERT_EQ(Link(lost, old.id_token, old.uid), 200);
+  ASSERT_EQ(Link(lost, thiefs.id_token, thiefs.uid), 200) << "so he can ride with her from anywhere";
+  ASSERT_EQ(lost.Player().playerName, "Ada");
+
+  auto change = [&](const char* password, const char* newPassword) {
+    return Submit("password",
+                  {{"email", "ada@dust.example"}, {"password", password}, {"newPassword", newPassword}});
+  };
+  EXPECT_THAT(change("wrong", "quite another").text, HasSubstr("E-mail or password is wrong"));
+  EXPECT_THAT(change("long enough", "short").text, HasSubstr("8 characters"));
+  EXPECT_EQ(lost.Get("/api/game/data").status, 200);
+  Tokens fresh = change("long enough", "quite another").tokens.value();
+  ASSERT_EQ(Link(tablet, fresh.id_token, fresh.uid), 200);
+  EXPECT_EQ(tablet.Player().playerName, "Ada");
+
+  EXPECT_EQ(lost.Get("/api/game/data").status, 401);
+  for (const std::string& token : {lost.refreshToken, asGuest}) {
+    lost.token = token;
+    EXPECT_EQ(lost.Post("/access/refresh?clientVersion=8.0.0").status, 401);
+  }
+  EXPECT_EQ(Ask("refresh", "refresh_token", old.refresh_token).status, 401);
+  EXPECT_FALSE(IsValid(old.access_token));
+  EXPECT_NE(SignOut(lost), "Ada");
+  ASSERT_EQ(Link(lost, thiefs.id_token, thiefs.uid), 200);
+  EXPECT_NE(lost.Player().playerName, "Ada");
+  EXPECT_FALSE(SignIn("ada@dust.example", "long enough").tokens);
+
+  Tokens found = SignIn("ada@dust.example", "quite another").tokens.value();
+  ASSERT_EQ(Link(lost, found.id_token, found.uid), 200);
+  EXPECT_EQ(lost.Player().playerName, "Ada");
+  EXPECT_TRUE(IsValid(fresh.access_token));
+}
+
+TEST_F(Logins, FormsThatComeTogetherAreAllAnswered) {
+  PlayerClient player = NewPlayer();
+  std::deque<RawConnection> strangers;
+  for (int form = 0; form < 16; ++form) {
+    const std::string email = "eve" + std::to_string(form / 2) + "@dust.example",
+                      body = BodyOf({{"email", email}, {"name", "Eve"}, {"password", "long enough"}},
+                                    std::string(16, 'k'));
+    strangers.emplace_back(server->port())
+        .Send("POST /accounts/create HTTP/1.1\r\nHost: a\r\nContent-Length: " + std::to_string(body.size()) +
+              "\r\n\r\n" + body);
+  }
+  EXPECT_EQ(player.Post("/api/game/player", R"({"name":"Ada"})").status, 200);
+  std::map<int, int> answers;
+  for (const RawConnection& stranger : strangers) ++answers[stranger.Status()];
+  EXPECT_THAT(answers, testing::ElementsAre(testing::Pair(200, 8), testing::Pair(303, 8)))
+      << "an address gets one account";
+  EXPECT_EQ(player.Player().playerName, "Ada");
+}
+
+// He came by a social login, moved to an account of his own, and signed in on a friend's tablet.
+TEST_F(Logins, ADeletionFindsOldLoginsAndLettersButNoGuest) {
+  PlayerClient phone = Rider("Ada Dust"), tablet = Rider("Bo");
   Tokens social =
       Submit("social", {{"provider", "facebook"}, {"access_token", SocialToken(std::string(32, 's'))}})
           .tokens.value();
@@ -205,16 +309,15 @@ TEST_F(Logins, ADeletionFindsOldLoginsGuestsAndLetters) {
   ASSERT_EQ(SendUpgradeLetter(social.access_token), 200);
   Tokens own = Create("ada@dust.example");
   ASSERT_EQ(Move(phone, social, own), 200);
-  std::vector<std::string> traces = {
-      "Ada Dust", "Ada Tablet", "ada@dust.example",      "ada@social.example",
-      own.uid,    social.uid,   phone.Player().publicId, tablet.Player().publicId};
+  std::vector<std::string> traces = {"Ada Dust", "ada@dust.example", "ada@social.example",
+                                     own.uid,    social.uid,         phone.Player().publicId};
   ASSERT_EQ(Link(tablet, own.id_token, own.uid), 200);
   for (const std::string& trace : traces) EXPECT_NE(FilesWith(trace), "") << trace;
 
   ASSERT_EQ(tablet.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
   for (const std::string& trace : traces) EXPECT_EQ(FilesWith(trace), "") << trace;
   EXPECT_EQ(phone.Get("/api/game/data").status, 410);
-  EXPECT_EQ(other.Player().playerName, "Bo");
+  EXPECT_EQ(SignOut(tablet), "Bo");
 }
 
 TEST_F(Logins, ASessionIsRenewedUntilItIsEnded) {
@@ -259,6 +362,7 @@ TEST_F(Logins, ASocialUserGetsAPasswordByALetter) {
   EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "long enough"}}).text, HasSubstr("Saved!"));
   EXPECT_THAT(Submit("upgrade", {{"link", link}, {"password", "quite another"}}).text, HasSubstr("too old"));
   EXPECT_EQ(SignIn("ada@social.example", "long enough").tokens.value().uid, social.uid);
+  EXPECT_FALSE(login("facebook", secret)) << "a lost phone has it too";
 }
 
 TEST_F(Logins, NoPasswordAndNoTokenIsStored) {

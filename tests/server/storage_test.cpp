@@ -9,6 +9,7 @@
 #include "game/data/goals/achievements.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
+#include "server/storage/schema.h"
 #include "server/storage/world.h"
 #include "tests/server/running_server.h"
 
@@ -224,6 +225,37 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   const std::string schema = "SELECT group_concat(sql) FROM (SELECT sql FROM sqlite_schema ORDER BY name)";
   server::Database{folder / "new.sqlite"};
   EXPECT_EQ(Sql(file, schema), Sql(folder / "new.sqlite", schema));
+}
+
+// Somebody had signed in on each phone, and its guest couldn't be reached any more. Two of them had begun at
+// the same moment.
+TEST_F(Storage, GuestsWhoWereStrandedWaitOnTheirPhoneWhenItIsCertain) {
+  std::vector<PlayerClient> phones;
+  for (int begun : {0, 100, 200, 200}) {
+    now = 1'800'000'000 + begun;
+    phones.push_back(NewPlayer());
+  }
+  const std::vector<std::string> names = {"friend", "certain", "doubtful", "doubtful"};
+  server.reset();
+  Sql(file,
+      "DROP TABLE waitingGuests;"
+      "CREATE TABLE leftGuests (id INTEGER PRIMARY KEY, player INTEGER NOT NULL);"
+      "INSERT INTO leftGuests VALUES (2, 1), (3, 1), (4, 1);"
+      "INSERT INTO brandAccounts VALUES ('friend', 1);"
+      "UPDATE tokens SET player = 1 WHERE kind = 1;"
+      "PRAGMA user_version = " +
+          std::to_string(server::SchemaSteps().size() - 1));
+  Start();
+  std::vector<std::string> riders;
+  for (const PlayerClient& phone : phones) {
+    PlayerClient next(server->port());
+    next.token = phone.permanentToken;
+    next.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(
+        next.Post("/access/create"))["token"];
+    next.Refresh();
+    riders.push_back(next.Player().id);
+  }
+  EXPECT_THAT(riders, testing::ElementsAre("5", "2", "6", "7"));
 }
 
 TEST_F(Storage, WhatALaterGameHasWrittenIsLeftAlone) {

@@ -21,6 +21,12 @@ namespace {
 
 constexpr long kUnknownLogin = 401;
 
+// Whoever lets the server refuse a token looks at the status.
+RequestEntry::Actions Unknown(bool mayBeUnknown) {
+  if (!mayBeUnknown) return {};
+  return {{kUnknownLogin, [] {}}};
+}
+
 void ShowPopup(const std::string& title, const std::string& details, bool redirectToAppStore) {
   Upstairs<UiCalls>().ShowNetworkError(title, details, redirectToAppStore);
 }
@@ -62,17 +68,24 @@ Routine AuthenticationService::Async_Authenticate(Component& host, bool isTester
 }
 
 Routine AuthenticationService::task_RegisterDevice(Component& host, bool isTester) {
+  if (!Cookie().permanentToken.empty()) {  // somebody has signed out, and a guest may wait behind him
+    co_await task_AccessCreate(host, Cookie().permanentToken, isTester, true);
+    if (!Cookie().Empty()) co_return;
+  }
   Log::log("a new device registers", Log::LogType::Login);
   Request request = Network().SendPost(Url("/register"), ToJson(RegistrationData()));
   co_await Succeeded(request);
   std::string permanentToken = TokenOf(request, NetworkErrorCodes::RegistrationResponse);
-  co_await task_AccessCreate(host, permanentToken, isTester);
+  co_await task_AccessCreate(host, permanentToken, isTester, false);
 }
 
-Routine AuthenticationService::task_AccessCreate(RunsOn, std::string permanentToken, bool isTester) {
+Routine AuthenticationService::task_AccessCreate(RunsOn, std::string permanentToken, bool isTester,
+                                                 bool mayBeUnknown) {
   std::string body = ToJson(Registration::AccessCreateParameterData{isTester ? "tester" : ""});
-  Request request = Network().SendPost(Url("/access/create"), body, {}, {}, {}, permanentToken);
-  co_await Succeeded(request);
+  Request request =
+      Network().SendPost(Url("/access/create"), body, {}, Unknown(mayBeUnknown), {}, permanentToken);
+  co_await Completed(request);
+  if (!request->Succeeded()) co_return;
 
   class Cookie& cookie = Cookie();
   cookie.refreshToken = TokenOf(request, NetworkErrorCodes::AccessCreate);
@@ -93,6 +106,13 @@ Routine AuthenticationService::task_RenewDevice(Component& host, bool mayBeUnkno
 
   Request request = SendRefresh(Cookie(), mayBeUnknown);
   co_await Completed(request);
+  if (request->status == kUnknownLogin && Cookie().HasZARLogin()) {
+    // A new password has ended what this device had. He has just proven that he knows it.
+    co_await Async_Connect(host, ZARService::UserId(), ZARService::IdToken_Base64(), Cookie().zarLoginMethod,
+                           true);
+    request = SendRefresh(Cookie(), true);
+    co_await Completed(request);
+  }
   if (request->status == kUnknownLogin) {
     co_await task_FindKnownLogin(host);
     co_return;
@@ -124,8 +144,8 @@ Routine AuthenticationService::task_FindKnownLogin(Component& host) {
 
 Request AuthenticationService::SendRefresh(const class Cookie& login, bool mayBeUnknown) {
   // An outdated game is told so, and can only go to the store.
-  RequestEntry::Actions handled = {{442, &ShowUnsupportedClientError}, {342, &ShowUnsupportedClientError}};
-  if (mayBeUnknown) handled[kUnknownLogin] = [] {};  // the sender looks at the status
+  RequestEntry::Actions handled = Unknown(mayBeUnknown);
+  handled[442] = handled[342] = &ShowUnsupportedClientError;
   std::string body =
       ToJson(Registration::AccessRefreshParameterData{"zzz", std::string(PlatformHelper::Name())});
   std::string url = Url("/access/refresh", {{"clientVersion", BuildInfo::Version()}});
@@ -171,10 +191,11 @@ void AuthenticationService::ShowUnsupportedClientError() {
 }
 
 Routine AuthenticationService::Async_Connect(Component& host, std::string zarUserId,
-                                             std::string zarTokenBase64, LoginMethod loginMethod) {
+                                             std::string zarTokenBase64, LoginMethod loginMethod,
+                                             bool mayBeUnknown) {
   const PlayerData* player = PlayerDataService::PlayerData();
   Registration::AccessConnectData body{player ? player->id : "", zarUserId, zarTokenBase64};
-  return task_Link(host, "/access/connect", ToJson(body), zarTokenBase64, loginMethod);
+  return task_Link(host, "/access/connect", ToJson(body), zarTokenBase64, loginMethod, mayBeUnknown);
 }
 
 Routine AuthenticationService::Async_Migrate(Component& host, std::string originalNetworkAccountId,
@@ -183,13 +204,16 @@ Routine AuthenticationService::Async_Migrate(Component& host, std::string origin
   Migration::MigrateAccountRequestData body{.originalNetworkAccountId = originalNetworkAccountId,
                                             .newNetworkAccountId = newNetworkAccountId,
                                             .networkAuthToken = zarTokenBase64};
-  return task_Link(host, "/access/migrate", ToJson(body), zarTokenBase64, loginMethod);
+  return task_Link(host, "/access/migrate", ToJson(body), zarTokenBase64, loginMethod, false);
 }
 
 Routine AuthenticationService::task_Link(RunsOn, std::string path, std::string body,
-                                         std::string zarTokenBase64, LoginMethod loginMethod) {
-  Request request = Network().SendPost(Url(path), body, {}, {}, {}, Cookie().permanentToken);
-  co_await Succeeded(request);
+                                         std::string zarTokenBase64, LoginMethod loginMethod,
+                                         bool mayBeUnknown) {
+  Request request =
+      Network().SendPost(Url(path), body, {}, Unknown(mayBeUnknown), {}, Cookie().permanentToken);
+  co_await Completed(request);
+  if (!request->Succeeded()) co_return;
   std::string token = TokenOf(request, NetworkErrorCodes::ConnectDevice);
 
   class Cookie& cookie = Cookie();

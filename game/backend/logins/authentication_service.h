@@ -27,8 +27,10 @@ class AuthenticationService : public Service<AuthenticationService> {
   static void LeaveSession();
   static engine::Routine Async_Authenticate(engine::Component& host, bool isTester);
   // Link the player to a brand account, or move the link to another one. The game reloads afterwards.
+  // `mayBeUnknown`: a server that doesn't know this device changes nothing.
   static engine::Routine Async_Connect(engine::Component& host, std::string zarUserId,
-                                       std::string zarTokenBase64, LoginMethod loginMethod);
+                                       std::string zarTokenBase64, LoginMethod loginMethod,
+                                       bool mayBeUnknown = false);
   static engine::Routine Async_Migrate(engine::Component& host, std::string originalNetworkAccountId,
                                        std::string newNetworkAccountId, std::string zarTokenBase64,
                                        LoginMethod loginMethod);
@@ -39,15 +41,15 @@ class AuthenticationService : public Service<AuthenticationService> {
 
  private:
   static engine::Routine task_RegisterDevice(engine::Component& host, bool isTester);
-  static engine::Routine task_AccessCreate(engine::Component& host, std::string permanentToken,
-                                           bool isTester);
+  static engine::Routine task_AccessCreate(engine::Component& host, std::string permanentToken, bool isTester,
+                                           bool mayBeUnknown);
   static engine::Routine task_RenewDevice(engine::Component& host, bool mayBeUnknown);
   static engine::Routine task_FindKnownLogin(engine::Component& host);
   [[noreturn]] static void RefuseLogin();
   static Request SendRefresh(const class Cookie& login, bool mayBeUnknown);
   static engine::Routine task_CheckBrandLogin(engine::Component& host);  // shows what is wrong with it
   static engine::Routine task_Link(engine::Component& host, std::string path, std::string body,
-                                   std::string zarTokenBase64, LoginMethod loginMethod);
+                                   std::string zarTokenBase64, LoginMethod loginMethod, bool mayBeUnknown);
   static std::string TokenOf(const Request& request, long code);  // as AnswerOf
 
   class Cookie cookie_;

@@ -94,6 +94,12 @@ std::vector<Sight> SocialSights() {
       {"account-login", Pressing({"Bar/Settings", "Scroll/Account", "Choice/Returning"})},
       {"account-page", SignInPage},
       {"account-new", CreateAccountPage},
+      {"account-password",
+       [](Player& player) {
+         SignInPage(player);
+         player.Press("Content/lostPhone");
+         player.WaitFor("Content/save");
+       }},
       {"account-signed-in", SignedIn},
       {"account-social", TheSocialCard},
       {"account-error", ASocialLoginThatFails},
