@@ -29,6 +29,10 @@ std::string CrewOf(const TeamContent& team) {
 
 // Where this device remembers the team that it has shown him in. He may be put out while the game is closed.
 std::string LastTeamKey() { return "TEAM_OF_" + PlayerDataService::PlayerData()->publicId; }
+void RememberTeam(const std::string& name) {
+  Preferences::SetString(LastTeamKey(), name);
+  Preferences::Save();
+}
 
 }  // namespace
 
@@ -82,7 +86,7 @@ Routine TeamsPage::task_CatchUp() {
 }
 
 void TeamsPage::ShowTeam() {
-  Preferences::SetString(LastTeamKey(), TeamsService::CurrentTeam()->name);
+  RememberTeam(TeamsService::CurrentTeam()->name);
   TeamView()->NewDataAcquired();
   subViews_->ShowView(SubViewType::Teams);
 }
@@ -104,7 +108,7 @@ Routine TeamsPage::task_ShowOtherTeams() {
   if (!last.empty()) MessageBoxPopup::Tell(last, LocalizationHelper::Find("TEAM_ERROR_NO_TEAM"));
 }
 
-void TeamsPage::ForgetTeam() { Preferences::Delete(LastTeamKey()); }
+void TeamsPage::ForgetTeam() { RememberTeam(""); }
 
 void TeamsPage::SyncClaimedRewards() {
   std::vector<std::string>* claimed = TeamView() ? TeamView()->ClaimedMissionRewards() : nullptr;
