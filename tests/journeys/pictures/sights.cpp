@@ -25,6 +25,10 @@ void LoseTheConnection(Player&) {
       10000, LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"), RequestEntry());
 }
 
+void FindTheDiskFull(Player&) {
+  NetworkClient::Instance()->ErrorHandler()->HandleNetworkError(507, "", RequestEntry());
+}
+
 Phone::Doing Celebrating(std::string league) {
   return [league](Player& player) {
     RankUpView::Show(league, [] {});
@@ -104,6 +108,7 @@ std::vector<Sight> MenuSights() {
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},
+      {"error-disk", FindTheDiskFull},
   };
 }
 
