@@ -44,8 +44,10 @@ void JoinPlayersEvent() {
   const char* key = DeepLinking::HasParam("param") ? "param" : "amp;param";
   if (!DeepLinking::HasParam(key)) return;
   DeepLinkRedirectHelper::HasPendingRequests = true;
-  CustomEventLink::HandleDeepLinkRedirect(DeepLinking::GetParam(key),
-                                          [] { DeepLinkRedirectHelper::HasPendingRequests = false; });
+  CustomEventLink::HandleDeepLinkRedirect(DeepLinking::GetParam(key), [](bool stays) {
+    if (!stays) DeepLinking::Forget();
+    DeepLinkRedirectHelper::HasPendingRequests = false;
+  });
 }
 
 }  // namespace

@@ -141,8 +141,10 @@ Routine CustomEventsService::Async_JoinEventByCode(
     RunsOn, std::string code, std::function<void(const CustomEventJoinByCodeResponse*)> answered) {
   auto joined = std::make_shared<std::optional<CustomEventJoinByCodeResponse>>();
   auto take = [joined](const CustomEventJoinByCodeResponse& answer) { *joined = answer; };
+  constexpr long kNoCode = 400;  // the link was damaged on its way: no event has it
   Request request = Post<CustomEventJoinByCodeResponse>(Url("/api/custom-events/deep-link", {{"code", code}}),
-                                                        NetworkErrorCodes::CustomEventsJoin, take);
+                                                        NetworkErrorCodes::CustomEventsJoin, take, "",
+                                                        {{kNoCode, [joined] { joined->emplace(); }}});
   auto ended = [request] { return request->Ended(); };
   co_await Until(ended);
   answered(*joined ? &**joined : nullptr);

@@ -39,7 +39,8 @@ Routine task_Join(RunsOn host, std::string eventId) {
 
 }  // namespace
 
-void CustomEventLink::HandleDeepLinkRedirect(const std::string& eventCode, std::function<void()> onComplete) {
+void CustomEventLink::HandleDeepLinkRedirect(const std::string& eventCode,
+                                             std::function<void(bool)> onComplete) {
   if (!CustomEventsService::IsCustomEventsEnabled()) {
     SetUpInfoPopupTrigger("CUSTOM_EVENT_LOCKED_TITLE", "CUSTOM_EVENT_NOT_AVAILABLE_UNTIL_TUTORIAL");
   } else if (const auto* known =
@@ -47,13 +48,12 @@ void CustomEventLink::HandleDeepLinkRedirect(const std::string& eventCode, std::
     RedirectToMapPageAndShowEventLandingPage(*known);
   } else if (!eventCode.empty()) {
     auto joined = [onComplete](const CustomEventJoinByCodeResponse* response) {
-      if (response) HandleJoinedEvent(*response);  // else the player has been told
-      onComplete();
+      onComplete(!response || HandleJoinedEvent(*response));  // without one the player has been told
     };
     CustomEventsService::Async_JoinEventByCode(*NetworkClient::Instance(), eventCode, joined);
     return;
   }
-  onComplete();
+  onComplete(true);
 }
 
 void CustomEventLink::EnterEventFromMain(const std::string& eventId) {
@@ -63,16 +63,19 @@ void CustomEventLink::EnterEventFromMain(const std::string& eventId) {
     task_Join(*NetworkClient::Instance(), eventId);
 }
 
-void CustomEventLink::HandleJoinedEvent(const CustomEventJoinByCodeResponse& response) {
+bool CustomEventLink::HandleJoinedEvent(const CustomEventJoinByCodeResponse& response) {
   const auto& event = response.customEvent;
-  if (!event || event->phase.id.empty())
-    return SetUpInfoPopupTrigger("CUSTOM_EVENTS_EVENT_NOT_FOUND", "CUSTOM_EVENT_TIME_UP_DESCRIPTION");
-  if (response.hasEnded)
-    return SetUpInfoPopupTrigger("EVENT_ENDED_TITLE", "CUSTOM_EVENT_TIME_UP_DESCRIPTION");
+  const bool exists = event && !event->phase.id.empty();
+  if (!exists || response.hasEnded) {
+    SetUpInfoPopupTrigger(exists ? "EVENT_ENDED_TITLE" : "CUSTOM_EVENTS_EVENT_NOT_FOUND",
+                          "CUSTOM_EVENT_TIME_UP_DESCRIPTION");
+    return false;
+  }
   if (response.customEventState) CustomEventsService::UpdateEventState(*response.customEventState);
   CustomEventsService::Add(*event);
   RedirectToMapPageAndShowEventLandingPage(*event);
   CustomEventsService::ReportJoining(*event);
+  return true;
 }
 
 void CustomEventLink::RedirectToMapPageAndShowEventLandingPage(const CustomEventData& event) {
