@@ -1,8 +1,10 @@
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/network_client.h"
 #include "game/data/player/player_data.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
-#include "game/garage/shop/daily_cards.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/services/purchases_service.h"
 #include "game/tabs/main_tabs.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
@@ -48,6 +50,18 @@ Script& AwaitButton(Script& script, const char* button) {
     }
   };
   return script.DoAndStop([button] { Task::task_Await(*TutorialRoot::Instance(), button); });
+}
+
+Routine task_FinishShopLesson(Component&) {
+  auto nothingIsOpened = [] {
+    return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen;
+  };
+  co_await Until(nothingIsOpened);
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player || player->IsFtueCompleted()) co_return;
+  Record(FTUEProgress::Done);
+  Report(Flags::GameEvents::EVENT_FTUE_DONE);
+  TutorialPhases::LaunchStoreTutorial_FtueTokenStore();
 }
 
 }  // namespace
@@ -144,6 +158,9 @@ void TutorialPhases::LaunchStoreTutorial_FtueStore() {
       .Do(FinishShopLesson)  // also without a box: he may have fetched it before, or it was refused
       .Run();
 }
+
+// The card may be gone before its box is closed, because a sold-out block gets new offers.
+void TutorialPhases::FinishShopLesson() { task_FinishShopLesson(*NetworkClient::Instance()); }
 
 void TutorialPhases::LaunchStoreTutorial_FtueTokenStore() {
   Script script;

@@ -37,7 +37,7 @@ struct TutorialAnswers : TutorialCalls {
   void LaunchTeamNotJoined(std::function<void()> declined) override {
     Phases::LaunchTeamNotJoined(std::move(declined));
   }
-  void LaunchStoreTutorial_FtueTokenStore() override { Phases::LaunchStoreTutorial_FtueTokenStore(); }
+  void FinishShopLesson() override { Phases::FinishShopLesson(); }
   void LaunchStoreTutorial_ReturningPlayers() override { Phases::LaunchStoreTutorial_ReturningPlayers(); }
   void LaunchChallengesIntro() override { Phases::LaunchChallengesIntro(); }
 };

@@ -63,6 +63,8 @@ class TutorialPhases {
   static void LaunchTeamsJoined();
   static void LaunchTeamsFinal();
   static void LaunchStoreTutorial_FtueStore();
+  // Ends the tutorial as soon as nothing is being bought or opened any more; once, whoever calls.
+  static void FinishShopLesson();
   static void LaunchStoreTutorial_FtueTokenStore();
   static void LaunchStoreTutorial_ReturningPlayers();
   static void LaunchMatchmakingIntro();

@@ -45,7 +45,7 @@ struct TutorialCalls {
   virtual void LaunchPersonalSeasonPopupTutorial() {}
   virtual void LaunchTeamsIntro() {}
   virtual void LaunchTeamNotJoined(std::function<void()> /*declined*/) {}
-  virtual void LaunchStoreTutorial_FtueTokenStore() {}
+  virtual void FinishShopLesson() {}  // the present has been fetched
   virtual void LaunchStoreTutorial_ReturningPlayers() {}
   virtual void LaunchChallengesIntro() {}
 };

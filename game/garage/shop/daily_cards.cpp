@@ -1,14 +1,11 @@
 #include "game/garage/shop/daily_cards.h"
 
 #include "engine/ui/canvas.h"
-#include "game/backend/player_data_service.h"
-#include "game/backend/requests/network_client.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
@@ -31,7 +28,6 @@ namespace {
 constexpr const char* AD_REWARD_ID = "reward.daily.ad";
 
 bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive); }
-bool NothingIsOpened() { return !PurchasesService::PurchaseInProgress() && !LootboxController::LootboxOpen; }
 std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 
 // The menu after the next race makes its cards from the same catalogue.
@@ -40,19 +36,7 @@ PurchasesItem* ListedAs(std::string_view id) {
   return shop ? shop->FindItemById(id) : nullptr;
 }
 
-// The card may be gone before its box is closed, because a sold-out block gets new offers.
-Routine task_FinishShopLesson(Component&) {
-  co_await Until(NothingIsOpened);
-  const PlayerData* player = PlayerDataService::PlayerData();
-  if (!player || player->IsFtueCompleted()) co_return;
-  PlayerDataService::SendSetFtueStep(FTUEProgress::Done);
-  PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_FTUE_DONE);
-  Upstairs<TutorialCalls>().LaunchStoreTutorial_FtueTokenStore();
-}
-
 }  // namespace
-
-void FinishShopLesson() { task_FinishShopLesson(*NetworkClient::Instance()); }
 
 // ---------------------------------------------------------------- deals of the day
 
@@ -109,7 +93,7 @@ void UIShopDailyDealItem::OnPurchaseEnded() {
   shopItem.purchased = true;
   if (PurchasesItem* listed = ListedAs(shopItem.id)) listed->purchased = true;
   if (InShopLesson()) {
-    FinishShopLesson();
+    Upstairs<TutorialCalls>().FinishShopLesson();
     const PurchasesData* shop = PurchasesService::PurchasesData();
     if (const PurchasesItem* original = shop ? shop->FindItemById(originalId_) : nullptr)
       shopItem = *original;
@@ -241,7 +225,7 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
       ftueBoxClaimed_ = true;
       if (const PurchasesItem* daily = PurchasesService::PurchasesData()->FindItemById(FREE_BOX_ID))
         item = *daily;  // it is there when the lesson is over
-      FinishShopLesson();
+      Upstairs<TutorialCalls>().FinishShopLesson();
     } else if (item.PriceType() == Price::Free) {
       item.priceData.priceUnitValue = 1;
       item.priceData.type = "WATCH_AD";

@@ -7,9 +7,6 @@
 
 namespace game {
 
-// Ends the tutorial as soon as nothing is being bought or opened any more; once, whoever calls.
-void FinishShopLesson();
-
 // A deal of the day: sold once, and then it stays there as collected.
 class UIShopDailyDealItem : public UIShopItem {
  public:
