@@ -58,9 +58,8 @@ Routine task_Send(RunsOn host, std::string event, std::function<void()> onSucces
 void ChatInstance::SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess,
                                          std::function<void()> onFailure) {
   if (ChatController::SendCustomEventTextMessage(customEventDataJson)) return onSuccess();
-  if (IsSendingInvite()) return;
-  sending_ = task_Send(*NetworkManager::Instance(), std::move(customEventDataJson), std::move(onSuccess),
-                       std::move(onFailure));
+  task_Send(*NetworkManager::Instance(), std::move(customEventDataJson), std::move(onSuccess),
+            std::move(onFailure));
 }
 
 }  // namespace game

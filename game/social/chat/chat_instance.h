@@ -4,7 +4,6 @@
 #include <string>
 
 #include "engine/core/component.h"
-#include "engine/core/routine.h"
 
 namespace game {
 
@@ -14,13 +13,9 @@ namespace game {
 class ChatInstance : public engine::Component {
  public:
   FIELDS(ChatInstance)
-  // Only one at a time; one of the two is called. `onFailure` may be left out.
-  void SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess,
-                             std::function<void()> onFailure = {});
-  bool IsSendingInvite() const { return sending_.Running(); }
-
- private:
-  engine::Routine sending_;
+  // One of the two is called. `onFailure` may be left out.
+  static void SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess,
+                                    std::function<void()> onFailure = {});
 };
 
 }  // namespace game
