@@ -1,5 +1,6 @@
 #include "game/backend/player_data_service.h"
 
+#include "game/backend/chosen_bike.h"
 #include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/social_provider_helper.h"
 #include "game/data/data_context.h"
@@ -44,6 +45,7 @@ Routine PlayerDataService::Async_GetPlayerData(RunsOn) {
   try {
     co_await Succeeded(request);
     auto record = AnswerOf<game::PlayerData>(request, NetworkErrorCodes::PlayerData);
+    ChosenBike::Restore(record);
     Instance()->SetRecord(std::make_unique<game::PlayerData>(std::move(record)));
   } catch (const Abandoned&) {
     Instance()->SetRecord(nullptr);

@@ -1,5 +1,6 @@
 #include "game/garage/bikes/garage_page.h"
 
+#include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/calls/tutorial_calls.h"
@@ -122,7 +123,7 @@ void GaragePage::OnClick_OpenUpgrade() {
 }
 
 void GaragePage::OnBikeChanged(const BikeData* bike, bool alignImmediately) {
-  PlayerDataService::PlayerData()->SetRecentBike(bike);
+  ChosenBike::Choose(bike);
   StreamBike(bike);
   bikeStatsPanel->SetContent(bike);
   task_ShowSelectedItem(alignImmediately);

@@ -1,6 +1,7 @@
 #include "game/garage/lootboxes/bike_unlock_view.h"
 
 #include "engine/ui/tap_guard.h"
+#include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
@@ -71,7 +72,7 @@ void BikeUnlockView::Show(std::vector<Unlock> unlocks, size_t i, std::function<v
   const BikeSkinData* skin = BikeSkinData::Find(unlocks[i].skinId);
   auto next = [unlocks = std::move(unlocks), i, callback_OnHide, bike] {
     if (i + 1 < unlocks.size()) return Show(unlocks, i + 1, callback_OnHide);
-    if (PlayerData* player = PlayerDataService::PlayerData()) player->SetRecentBike(bike);
+    ChosenBike::Choose(bike);
     Upstairs<MenuCalls>().StreamedContentChanged();
     if (callback_OnHide) callback_OnHide();
   };

@@ -2,6 +2,7 @@
 
 #include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
+#include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
@@ -210,7 +211,7 @@ void BikeSelectionMenu::SetBikeInfo() {
 }
 
 void BikeSelectionMenu::OnBikeChanged(const BikeData* bike) {
-  Player().SetRecentBike(bike);
+  ChosenBike::Choose(bike);
   stage->StreamPlayer();
   SetBikeInfo();
   task_ShowSelectedBike();

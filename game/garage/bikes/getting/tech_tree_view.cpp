@@ -2,6 +2,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/ui.h"
+#include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/scenes/ui_observables.h"
@@ -145,7 +146,7 @@ bool TechTreeView::OnItemSelected(TechTreeItem& item) {
 }
 
 void TechTreeView::Ride(const BikeData* bike) {
-  PlayerDataService::PlayerData()->SetRecentBike(bike);
+  ChosenBike::Choose(bike);
   Upstairs<MenuCalls>().StreamedContentChanged();
 }
 
