@@ -1,7 +1,10 @@
 #include "game/backend/ghost_service.h"
 
+#include "engine/core/resources.h"
+#include "game/backend/cookie.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
+#include "game/backend/requests/quietly.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/ghosts.h"
@@ -16,6 +19,19 @@ namespace game {
 SERVICE(12, GhostService);
 
 namespace {
+
+constexpr std::string_view kRecordPath = "/api/dev/record";
+
+std::filesystem::path LostResultFile() { return Cookie::localConfigPath / "lost-result"; }
+
+class LostResultKeeper : public Component {
+ public:
+  FIELDS(LostResultKeeper)
+  void OnAppPaused(bool paused) override {
+    if (paused) GhostService::KeepLostResult();
+  }
+  void OnAppQuit() override { GhostService::KeepLostResult(); }
+};
 
 std::string SceneOf(const RaceEvent& race) { return race.Level ? race.Level->scene : ""; }
 
@@ -37,14 +53,15 @@ void TakeState(const GhostDataResponseDev& answer, const std::string& raceUuid) 
 // A live race has an opponent already. The recording is only there in case he vanishes, so its loss is none.
 Request Reserve(Request request) {
   const RaceEvent* race = RaceEvent::Current();
-  if (race && race->GameMode == GameMode::Pvp)
-    for (long status : {0, 404, 500, 502, 503, 504}) request->errorHandling[status] = {};
+  if (race && race->GameMode == GameMode::Pvp) request->errorHandling.merge(Quietly());
   return request;
 }
 
 }  // namespace
 
-GhostService::GhostService(NetworkClient& client) : Service(client) {}
+GhostService::GhostService(NetworkClient& client) : Service(client) {
+  client.object().Add<LostResultKeeper>();
+}
 GhostService::~GhostService() = default;
 
 Routine GhostService::Async_GetOpponents(Component& host, std::string bikeId, const RaceEvent& race,
@@ -121,7 +138,7 @@ std::string GhostService::UploadUrl(int score, int racePosition, const RaceCount
     add("timesPerfectTricks", counters.timesPerfectTricks);
     query.emplace_back("trickName", counters.trickName);
   }
-  return Url("/api/dev/record", query);
+  return Url(kRecordPath, query);
 }
 
 void GhostService::SendGhostData(int score, std::string ghostData, int racePosition,
@@ -145,14 +162,27 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
   Instance()->upload_ = Network().SendPostBytes(url, std::move(ghostData), take, std::move(errorHandling));
 }
 
+// The parameters in the first line, and behind it the recording.
+void GhostService::KeepLostResult() {
+  const RequestEntry* upload = Instance() ? Instance()->upload_.get() : nullptr;
+  if (upload && upload->status == 0)
+    engine::WriteFileSafely(LostResultFile(),
+                            upload->url.substr(upload->url.find('?')) + "\n" + upload->binaryPayload, true);
+}
+
+// The server counts a race once, however often it hears of it.
 Routine GhostService::Async_DeliverLostResult(RunsOn) {
-  Request& upload = Instance()->upload_;
-  if (!upload || upload->state != RequestEntry::RequestState::HandlingError || upload->status != 0) co_return;
+  KeepLostResult();
+  const std::string lost = engine::ReadFile(LostResultFile()).value_or("");
+  const size_t end = lost.find('\n');
+  if (end == lost.npos) co_return;
   constexpr long kGone = 410;  // its event is over
-  // The port may be another now.
-  const std::string path = upload->url.substr(upload->url.find("/api/"));
-  upload = Network().SendPostBytes(Url(path), upload->binaryPayload, {}, {{kGone, {}}});
+  Request& upload = Instance()->upload_;
+  upload = Network().SendPostBytes(Url(kRecordPath) + lost.substr(0, end), lost.substr(end + 1), {},
+                                   {{kGone, {}}});
   co_await Until(UploadEnded);
+  std::error_code ignored;
+  if (upload->status != 0) std::filesystem::remove(LostResultFile(), ignored);
 }
 
 bool GhostService::UploadEnded() {

@@ -46,8 +46,10 @@ class GhostService : public Service<GhostService> {
   // `score` is the time in milliseconds, `racePosition` counts from 1.
   static void SendGhostData(int score, std::string ghostData, int racePosition, const RaceCounters& counters,
                             RequestEntry::Actions errorHandling = {});
-  // A result that never reached the server goes out once more, before the player's record is read anew.
+  // A result that never reached the server goes out once more, before the player's record is read anew. When
+  // the game is put away or ends, it waits in a file.
   static engine::Routine Async_DeliverLostResult(engine::Component& host);
+  static void KeepLostResult();
 
  private:
   static engine::Routine task_GetOpponents(engine::Component& host, std::string url, std::string raceUuid,

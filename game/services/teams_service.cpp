@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/backend/progress_tracking.h"
+#include "game/backend/requests/quietly.h"
 #include "game/data/data_context.h"
 
 namespace game {
@@ -55,7 +56,7 @@ Routine TeamsService::Async_CatchUpWithTeam(RunsOn host) {
   };
   Request request =
       Get<TeamOverviewResponse>(Url("/api/team/overview", {{"teamId", std::to_string(CurrentTeam()->id)}}),
-                                NetworkErrorCodes::TeamsOverview, take);
+                                NetworkErrorCodes::TeamsOverview, take, Quietly());
   co_await Succeeded(request);
   if (*sentAway) co_await Async_GetFullTeamData(host);
 }

@@ -1,5 +1,6 @@
 #include "game/backend/requests/server_line.h"
 
+#include "game/backend/requests/quietly.h"
 #include "game/data/player/line_ticket.h"
 #include "game/foundation/calls/boot_calls.h"
 
@@ -16,9 +17,9 @@ std::string HostOf(std::string address) {
 class Lines : public ServiceBase {
  public:
   static Request AskForTicket(const std::string& service) {
-    RequestEntry::Actions quietly;
-    for (long status : {0, 404, 500, 502, 503, 504}) quietly[status] = {};
-    return Network().SendGet(Url("/api/lines/ticket", {{"for", service}}), {}, quietly);
+    RequestEntry::Actions refusals = Quietly();
+    refusals[401] = {};  // a line was lost while the game signs in anew
+    return Network().SendGet(Url("/api/lines/ticket", {{"for", service}}), {}, refusals);
   }
 };
 
