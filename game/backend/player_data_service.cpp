@@ -3,6 +3,7 @@
 #include "game/backend/chosen_bike.h"
 #include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/social_provider_helper.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/player/registration.h"
@@ -41,6 +42,7 @@ void PlayerDataService::SetRecord(std::unique_ptr<game::PlayerData> record) {
 
 Routine PlayerDataService::Async_GetPlayerData(RunsOn) {
   Instance()->initialized_ = false;
+  co_await Unsent::Delivered();
   Request request = Network().SendGet(Url("/api/game/data"));
   try {
     co_await Succeeded(request);

@@ -9,6 +9,7 @@
 #include "game/backend/logins/facebook_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_manager.h"
+#include "game/backend/requests/unsent.h"
 #include "game/backend/web/web_view_service.h"
 #include "game/boot/deep_linking.h"
 #include "game/boot/local_server.h"
@@ -295,14 +296,16 @@ void BootLoader::ReloadGame(bool reloadData) {
   StopRoutines();
   SceneLoader::Cancel();
   FullscreenBusyIndicator::Reset();
+  NetworkErrorPopup::Hide();
   if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Show(LoadingSource::ReloadGame, false);
   if (reloadData) AuthenticationService::LeaveSession();
   task_Reload(reloadData);
 }
 
-// In the next frame, when whoever asked for it is done with the player's record.
+// When whoever asked for it is done with the player's record, and the server knows what the player has done.
 Routine BootLoader::task_Reload(bool reloadData) {
   co_await NextFrame();
+  if (reloadData) co_await Unsent::Delivered();
   ResetGame(reloadData);
 }
 
@@ -312,6 +315,9 @@ void BootLoader::ResetGame(bool reloadData) {
   ShouldDownloadRepTrack = true;
   WebViewService::CloseFromGameUI();
   if (reloadData) {
+    Unsent::Forget();
+    // Nothing that was begun with the old data may go on.
+    if (NetworkClient* client = NetworkClient::Instance()) client->StopRoutines();
     PlayerDataService::Reset();
     CurrencyView::ClearResourceValues();
   }

@@ -2,6 +2,7 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
@@ -36,6 +37,8 @@ void TeamsService::ClaimMissionRewards_Local(const std::string& rewardId) {
   teams_->claimed.push_back(rewardId);
   for (const auto& [currency, amount] : DataContext::Current().tables->teamCoop->rewards.completeMission)
     DataContext::Current().player->AdjustCurrency(currency, amount, ItemSource::Teams);
+  claimedRewards_.push_back(rewardId);
+  Unsent::Keep("mission rewards", [] { ClaimMissionRewards(TakeClaimedMissionRewards()); });
 }
 
 void TeamsService::ClaimMissionRewards(const std::vector<std::string>& ids) {

@@ -4,6 +4,7 @@
 
 #include "game/backend/progress_tracking.h"
 #include "game/backend/requests/quietly.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/data_context.h"
 
 namespace game {
@@ -33,11 +34,13 @@ bool TeamsService::Hook_CheckTeamError(const TeamError* error) {
 
 Routine TeamsService::Async_GetFullTeamData(RunsOn) {
   auto take = [](const TeamsTrack& answer) {
+    claimedRewards_.clear();  // what a lost line has kept from the server can be claimed again
     Store(answer);
     Hook_CheckTeamError(answer.error ? &*answer.error : nullptr);
     FullTeamsQueried = true;
     lastFullQuery_ = std::chrono::steady_clock::now();
   };
+  co_await Unsent::Delivered();
   Request request = Get<TeamsTrack>(Url("/api/team"), NetworkErrorCodes::TeamsData, take);
   co_await Succeeded(request);
 }

@@ -58,8 +58,11 @@ class TeamsService : public Service<TeamsService> {
   static bool Hook_CheckTeamError(const TeamError* error);
 
   // --- the board of missions: team_missions.cpp
-  static void ClaimMissionRewards_Local(const std::string& rewardId);    // pays at once, and only once
-  static void ClaimMissionRewards(const std::vector<std::string>& ids);  // and the server hears of it
+  // Pays at once, and only once. The server hears of several in one request (Unsent), or with a box: then
+  // whoever claims it takes them along.
+  static void ClaimMissionRewards_Local(const std::string& rewardId);
+  static std::vector<std::string> TakeClaimedMissionRewards() { return std::exchange(claimedRewards_, {}); }
+  static void ClaimMissionRewards(const std::vector<std::string>& ids);
   static void MarkLootboxClaimed_Local(const std::string& lootboxId);
   static void Hook_AdvanceBoard(const NextBoard& nextBoard);
   static bool NewBoardRetrieved();                                   // since it was last asked
@@ -81,6 +84,7 @@ class TeamsService : public Service<TeamsService> {
 
   static inline std::chrono::steady_clock::time_point lastFullQuery_;
   static inline std::optional<TeamsTrack> teams_;
+  static inline std::vector<std::string> claimedRewards_;  // the server doesn't know of them
   static inline std::optional<TeamProgress> lastRaceProgress_;
   static inline std::optional<TeamAlertResponse> lastTeamAlert_;
   static inline bool newBoardRetrieved_ = false;

@@ -15,7 +15,6 @@
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/settings.h"
-#include "game/garage/bikes/upgrades/bike_upgrade_view.h"
 #include "game/race/game_session.h"
 #include "game/ui/covers/loading_screen.h"
 #include "game/ui/pages_stack.h"
@@ -106,14 +105,14 @@ TEST_F(Menu, ABetterEngine) {
   EXPECT_EQ(Errors(), 0);
 }
 
-// The game is closed over the open workshop.
+// The game is put away over the open workshop.
 TEST_F(Menu, WhatWasBoughtLastIsNotLostWithTheGame) {
   TestDriver player(engine);
   ASSERT_TRUE(RunUntil(MenuStands));
   player.Press("GARAGE");
   player.Press("Foot/Upgrade");
   player.Press("PartPanel/Upgrade");
-  Scenes::FindComponent<BikeUpgradeView>()->OnAppQuit();
+  engine.SetPaused(true);
   ASSERT_TRUE(RunUntil([] { return NetworkManager::Instance()->Idle(); }));
   Routine load = PlayerDataService::Async_GetPlayerData(*NetworkManager::Instance());
   ASSERT_TRUE(RunUntil([&] { return load.Done(); }));

@@ -63,8 +63,6 @@ TEST_F(Journey, TheWorkshopIsLeftInAHurry) {
     player.Press("Sheet/Tabs/Tires");
     player.Press("PartPanel/Upgrade");
     player.Press("Paints/" + kFirst + "_GLACIER");
-    Scenes::FindComponent<BikeUpgradeView>()->OnAppQuit();
-    player.Settle();
   });
   phone.Play([](Player& player) {
     const BikeUpgradeProgress& levels = Player::Record().bikeUpgrades[kFirst];

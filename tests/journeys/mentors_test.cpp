@@ -1,7 +1,6 @@
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
-#include "game/menus/mentors/mentor_info_page.h"
 #include "game/menus/mentors/trick_selector.h"
 #include "game/race/game_session.h"
 #include "tests/journeys/journey.h"
@@ -91,8 +90,6 @@ TEST_F(Journey, AMentorsTrick) {
     VisitMentor(player, kFirst);
     player.Press("Level3/LevelUp/Face");
     EXPECT_EQ(Cash(), cash - 100 - 100 - 250);
-    Scenes::FindComponent<MentorInfoPage>()->OnAppQuit();
-    player.Settle();
   });
 
   phone.Play([](Player& player) {

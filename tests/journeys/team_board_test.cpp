@@ -138,6 +138,38 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
   });
 }
 
+// Only the missions pay for the lesson, which he takes on a page above the board.
+TEST_F(Journey, WhatABoardHasPaidCanBeSpentAtOnce) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.Post("/api/team/create", R"({"teamName":"Only me","description":"","teamIcon":{"id":"FLAG"}})");
+    DoMissions(player);
+    player.Post("/api/dev/shop/mentors");
+    player.Bot("add cash " + std::to_string(-player.RecordOnServer().GetCurrency("SOFT_CURRENCY")));
+  });
+  phone.Play([](Player& player) {
+    OpenTeams(player);
+    ASSERT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), 0);
+    player.Press("T1B1M1");
+    player.Press("T1B1M2");
+    player.Press("Bar/Profile");
+    player.Press("List/MENTOR_KELUNE");
+    player.Settle();
+    const int level = Player::Record().GetMentorLevel("MENTOR_KELUNE");
+    player.Press("Level" + std::to_string(level + 1) + "/LevelUp/Face");
+    EXPECT_EQ(Player::Record().GetMentorLevel("MENTOR_KELUNE"), level + 1);
+    player.Back();
+    player.Settle();
+    player.RefuseErrorPopup();
+    EXPECT_EQ(player.Disagreement(), "");
+
+    player.GoHome();
+    OpenTeams(player);
+    player.Press("T1B1M3");
+    EXPECT_EQ(player.Reload(), "");
+  });
+}
+
 // Two players, each in a game of his own, who wait for each other.
 void Await(Player& player, const std::atomic<int>& stage, int reached) {
   auto patiently = [&] {

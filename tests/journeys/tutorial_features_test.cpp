@@ -10,6 +10,7 @@
 #include "game/tabs/main_tabs.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/newcomer.h"
 
 // Teams, shop, and what is introduced later: the tutorial from step 180 on.
 namespace journeys {
@@ -193,6 +194,22 @@ TEST_F(Journey, WithoutAFreeDealTheSponsorsBoxEndsTheTutorial) {
   phone.Play([](Player& player) {
     SeeTheTokenStore(player);
     EXPECT_EQ(PresentsOnServer(player), 2);
+  });
+}
+
+TEST_F(Journey, AReloadOverTheSponsorsBoxDoesntKeepHimFromTheEnd) {
+  Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Store));
+  phone.Play([](Player& player) {
+    Listen(player, 1);
+    player.Press("SHOP");
+    Listen(player, 1);
+    PressWhatIsPointedAt(player, "FREE_DAILY_SPONSOR_BOX");
+    player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
+    player.Reload();
+    EXPECT_NE(Step(), FTUEProgress::Done);
+    Newcomer(player).PlayUntil(FTUEProgress::Done);
+    player.Settle();
+    player.RefuseErrorPopup();
   });
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "engine/core/engine.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/find.h"
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
@@ -157,7 +158,7 @@ TEST_F(Journey, TheLastOfManyTapsIsWornAndSeen) {
     // The game is closed right after a tap.
     page.ChangeClothing(*ClothingData::Find("CLOTHING_GOGGLES_VIPER"));
     page.ChangeClothing(*ClothingData::Find("CLOTHING_OUTFIT_ORBIT"));
-    page.OnAppQuit();
+    Unsent::Send();
     player.Settle();
     std::vector<std::string> kept = player.RecordOnServer().characterCustomization.male.clothing;
     EXPECT_TRUE(Contains(kept, "CLOTHING_GOGGLES_VIPER") && Contains(kept, "CLOTHING_OUTFIT_ORBIT"));

@@ -12,6 +12,7 @@
 #include "engine/net/http.h"
 #include "game/backend/requests/network_client.h"
 #include "game/backend/requests/network_error_codes.h"
+#include "game/backend/requests/unsent.h"
 #include "game/foundation/build_info.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/calls/ui_calls.h"
@@ -195,10 +196,14 @@ Request NetworkManager::SendPostUrlWithCustomHeaders(std::string url,
 }
 
 Request NetworkManager::QueueRequest(Request entry) {
+  bool isPost = entry->method == HTTP_METHOD_POST;
+  if (isPost) {
+    Unsent::Send();
+    Unsent::lastPost_ = entry;
+  }
   entry->sequenceNumber = ++sessionSequenceNumber_;
   entry->CalculateHMAC(HmacKey());
   entry->state = State::Pending;
-  bool isPost = entry->method == HTTP_METHOD_POST;
   if (leaving_) {
     if (isPost) SendWhileLeaving(entry);
     return entry;
@@ -307,6 +312,7 @@ void NetworkManager::FinishAttempt(const Request& entry, const HttpResponse& res
   std::erase(inFlight_, entry);
   if (entry->Ended()) return entry->ReleaseCallbacks();  // its sender has dropped it
   entry->status = response.status;
+  if (response.status != 0) Unsent::lineLost_ = false;
   std::optional<std::string> unpacked = Unpack(response);
   if (response.status < 200 || response.status > 299) {
     task_HandleWebRequestError(entry, response.status, response.error, unpacked.value_or(""),
@@ -374,6 +380,7 @@ Routine NetworkManager::task_HandleWebRequestError(Request entry, long errorCode
     co_return;
   }
   if (!answered) {
+    Unsent::lineLost_ = true;
     errorCode = NetworkErrorCodes::NoConnection;
     errorMsg = LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET");
   }

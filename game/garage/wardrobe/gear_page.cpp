@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
 #include "game/garage/wardrobe/clothing_tabs.h"
@@ -115,24 +116,17 @@ void GearPage::OnFocusLost() {
   MainViewPage::OnFocusLost();
   if (turntable) turntable->AllowRotation(false);
   if (std::exchange(focused_, false)) SetStageVisible(false);
-  SendChanges();
+  Unsent::Send();
   AnalyticsService::SendCachedBrandImpressions();
 }
 
-// The page may still be there when the game comes back.
-void GearPage::OnAppPaused(bool paused) {
-  SendChanges();
-  if (!paused && focused_) DressStage();
-}
-
-void GearPage::SendChanges() {
-  RecordWaitingClothes();
-  if (std::exchange(clothingChanged_, false)) PlayerDataService::SendUpdateCharacterCustomization();
-}
-
-void GearPage::Changed() {
-  clothingChanged_ = true;
-  Upstairs<MenuCalls>().StreamedContentChanged();
+// Whoever leaves right after a tap has chosen all the same.
+void GearPage::KeepForServer() {
+  Unsent::Keep("clothes", [page = Ref<GearPage>(this)] {
+    if (page) page->RecordWaitingClothes();
+    if (page && page->focused_) page->DressStage();
+    PlayerDataService::SendUpdateCharacterCustomization();
+  });
 }
 
 void GearPage::ChangeClothing(const ClothingData& item) {
@@ -142,6 +136,7 @@ void GearPage::ChangeClothing(const ClothingData& item) {
     return;
   std::erase_if(waitingClothes_, [&](const ClothingData* other) { return other->Group() == item.Group(); });
   waitingClothes_.push_back(&item);
+  KeepForServer();
   if (streamingRoutine_.Done()) streamingRoutine_ = task_ChangeClothing();
 }
 
@@ -166,11 +161,10 @@ Routine GearPage::task_ChangeClothing() {
 
 void GearPage::RecordClothing(const ClothingData& item) {
   PlayerDataService::PlayerData()->ChangeClothing(&item);
-  Changed();
+  Upstairs<MenuCalls>().StreamedContentChanged();
   AnalyticsService::CheckClothingBrandImpressions(item.id);
 }
 
-// Whoever leaves right after a tap has chosen all the same.
 void GearPage::RecordWaitingClothes() {
   if (waitingClothes_.empty()) return;
   stageOutdated_ = true;
@@ -180,7 +174,8 @@ void GearPage::RecordWaitingClothes() {
 void GearPage::ChangeSkinTone(int skinTone) {
   PlayerDataService::PlayerData()->ChangeSkinTone(skinTone);
   if (AvatarSet* stage = CombinerTarget()) stage->ChangeSkinTone(skinTone);
-  Changed();
+  KeepForServer();
+  Upstairs<MenuCalls>().StreamedContentChanged();
 }
 
 void GearPage::ChangeGender(ClothingData::Gender gender) {
@@ -189,7 +184,8 @@ void GearPage::ChangeGender(ClothingData::Gender gender) {
   if (genderWidget) genderWidget->OnGenderChanged();
   if (skinToneWidget) skinToneWidget->OnGenderChanged();
   if (tabs) tabs->ActivateTab(tabs->ActiveTab());
-  Changed();
+  KeepForServer();
+  Upstairs<MenuCalls>().StreamedContentChanged();
   task_ChangeRider();
 }
 

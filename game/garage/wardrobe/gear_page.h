@@ -43,9 +43,6 @@ class GearPage : public MainViewPage {
   void OnFocusGained(Page* previous) override;
   void OnFocusLost() override;
   void OnFrame() override;
-  // What was put on must not be lost with the game.
-  void OnAppPaused(bool paused) override;
-  void OnAppQuit() override { SendChanges(); }
 
  private:
   void StreamRider();
@@ -54,13 +51,12 @@ class GearPage : public MainViewPage {
   engine::Routine task_ChangeClothing();
   void RecordClothing(const ClothingData& item);
   void RecordWaitingClothes();
-  void Changed();
-  void SendChanges();
+  void KeepForServer();
   void SetStageVisible(bool visible);
   void DressStage();  // when it is outdated
   void TurnRider();
 
-  bool clothingChanged_ = false, focused_ = false;
+  bool focused_ = false;
   float facing_ = 0, turning_ = 0;  // degrees, and degrees a second
   bool stageOutdated_ = false;      // the record has changed without the stage
   // Taps that came while the rider was still being dressed, one a kind of clothes.

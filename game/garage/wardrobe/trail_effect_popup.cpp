@@ -2,6 +2,7 @@
 
 #include "engine/core/time.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/garage/wardrobe/endless_ground.h"
@@ -108,8 +109,6 @@ void TrailEffectPopup::OnDestroyed() {
 void TrailEffectPopup::SetContent() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!player || player->trailEffectTrack.unlockedEffects.empty()) return;
-  currentEffectId_ = player->trailEffectTrack.selectedEffect;
-  effectChanged_ = false;
   if (combinerTarget) {
     combinerTarget->gender = player->SelectedGender();
     combinerTarget->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
@@ -136,9 +135,11 @@ void TrailEffectPopup::OnFrame() {
 }
 
 void TrailEffectPopup::SelectEffect(const std::string& effect) {
-  if (PlayerData* player = PlayerDataService::PlayerData()) player->ChangeTrailEffect(effect);
-  if (effect != currentEffectId_) effectChanged_ = true;
-  currentEffectId_ = effect;
+  PlayerData* player = PlayerDataService::PlayerData();
+  if (player && effect != player->trailEffectTrack.selectedEffect) {
+    player->ChangeTrailEffect(effect);
+    Unsent::Keep("trail", &PlayerDataService::SendSelectedTrailEffect);
+  }
   if (currentEffect_) currentEffect_->object().Destroy();
   currentEffect_ = nullptr;
   const TrailEffectDefinition* look = DataManager::TrailEffectDatabase().Find(effect);
@@ -151,12 +152,8 @@ void TrailEffectPopup::PlayEffect() {
   if (currentEffect_) currentEffect_->Play();
 }
 
-void TrailEffectPopup::SendChanges() {
-  if (std::exchange(effectChanged_, false)) PlayerDataService::SendSelectedTrailEffect();
-}
-
 void TrailEffectPopup::Close() {
-  SendChanges();
+  Unsent::Send();
   Popup::Close();
 }
 

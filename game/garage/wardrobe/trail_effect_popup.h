@@ -85,16 +85,11 @@ class TrailEffectPopup : public Popup {
   void OnCreated() override;
   void OnFrame() override;
   void OnDestroyed() override;
-  void OnAppPaused(bool) override { SendChanges(); }
-  void OnAppQuit() override { SendChanges(); }
 
  private:
   Routine task_ShowRider();
-  void SendChanges();
 
-  std::string currentEffectId_;
   Ref<ParticleTrailEffect> currentEffect_;
-  bool effectChanged_ = false;
 };
 
 }  // namespace game

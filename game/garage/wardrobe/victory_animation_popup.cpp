@@ -1,6 +1,7 @@
 #include "game/garage/wardrobe/victory_animation_popup.h"
 
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/flags.h"
@@ -88,7 +89,7 @@ void VictoryAnimationPopup::Choose(const std::string& id) {
   PlayerData* player = PlayerDataService::PlayerData();
   if (!player) return;
   player->ChangeVictoryAnimation(id);
-  animationChanged_ = true;
+  Unsent::Keep("victory animation", &PlayerDataService::SendSelectedVictoryAnimation);
   isRandom_ = id.empty();
   ShowChosen(!isRandom_);
   if (!toggle) return;
@@ -118,13 +119,9 @@ void VictoryAnimationPopup::OnClick_ReplayAnimation() {
   stage->Play(*currentAnimation_);
 }
 
-void VictoryAnimationPopup::SendChanges() {
-  if (std::exchange(animationChanged_, false)) PlayerDataService::SendSelectedVictoryAnimation();
-}
-
 void VictoryAnimationPopup::OnClick_Close() {
   PageManager::CloseOverlay();
-  SendChanges();
+  Unsent::Send();
   if (stage) stage->Stop();
   PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_VICTORY_ANIMATION_SELECTOR_SHOWN);
   Flags::SetLocalFlag(Flags::NewVictoryAnimation, false);

@@ -52,19 +52,16 @@ class VictoryAnimationPopup : public Page {
   void OnClick_Close();
   void OnBackButtonPressed() override { OnClick_Close(); }
   void SetAnimationFromToggle(bool isRandom);
-  void OnAppPaused(bool) override { SendChanges(); }
-  void OnAppQuit() override { SendChanges(); }
 
  private:
   void Choose(const std::string& id);
   void ShowChosen(bool fixed);
   void Populate();
-  void SendChanges();
 
   std::vector<const VictoryAnimationData*> victoryAnimations_;
   int currentIndex_ = 0;
   const VictoryAnimationData* currentAnimation_ = nullptr;
-  bool animationChanged_ = false, isRandom_ = true;
+  bool isRandom_ = true;
 };
 
 }  // namespace game

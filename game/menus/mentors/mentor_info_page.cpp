@@ -4,12 +4,12 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/backend/web/web_view_service.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/menus/mentors/trick_selector.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
@@ -27,12 +27,9 @@ int MentorInfoPage::Level() const {
 void MentorInfoPage::Init(const std::string& id) {
   const MentorData* mentor = MentorData::Find(id);
   if (!mentor || !PlayerDataService::PlayerData()) return;
-  SendLevel();  // of the one before
   scrollRect_ = object().FindInChildren<ScrollRect>(true);
   mentorData_ = *mentor;
   mentorId_ = id;
-  knownLevel_ = Level();
-  open_ = true;
   SetProfile();
   SetLevelUp();
   UpdateTokenCounts();
@@ -129,6 +126,9 @@ void MentorInfoPage::LevelUp() {
 void MentorInfoPage::UpdateLevelBlocks() {
   PlayerData& player = *PlayerDataService::PlayerData();
   ++player.mentors[mentorId_].level;
+  Unsent::Keep("level of " + mentorId_, [id = mentorId_, level = Level()] {
+    PlayerDataService::UpgradeMentor(*NetworkClient::Instance(), id, level);
+  });
   for (const Ref<BoostLevelBlock>& block : boostLevelBlocks_) {
     block->SetStateFromLevel(Level());
     if (block->IsCurrentLevel())
@@ -139,22 +139,9 @@ void MentorInfoPage::UpdateLevelBlocks() {
   UpdateTokenCounts();
 }
 
-void MentorInfoPage::SendLevel() {
-  if (!open_ || Level() == knownLevel_) return;
-  knownLevel_ = Level();
-  PlayerDataService::UpgradeMentor(*this, mentorId_, knownLevel_);
-}
-
-// The trick comes after the level that has brought it.
-void MentorInfoPage::SendAll() {
-  SendLevel();
-  TrickSelector::SendUnsent();
-}
-
 void MentorInfoPage::Hide() {
   Page::Hide();
-  SendLevel();
-  open_ = false;
+  Unsent::Send();
 }
 
 void MentorInfoPage::OnClick_Close() {

@@ -19,8 +19,7 @@ enum class SocialMedia { Twitter, Facebook, Instagram, Youtube };
 ENUM_NAMES(SocialMedia, Twitter, Facebook, Instagram, Youtube)
 
 // "OVERLAY_MENTOR_INFO": what a mentor has taught, what comes next and what it costs. Show it, then Init it.
-// Levels count at once in the player's record. The server hears of them when the page closes, or when the
-// game is paused or ends with the page open.
+// Levels count at once in the player's record. The server hears of them when the page closes.
 class MentorInfoPage : public Page {
  public:
   struct SocialButton {
@@ -53,8 +52,6 @@ class MentorInfoPage : public Page {
   int Level() const;  // 0: the player hasn't met him
   void Hide() override;
   void OnBackButtonPressed() override { OnClick_Close(); }
-  void OnAppPaused(bool) override { SendAll(); }
-  void OnAppQuit() override { SendAll(); }
 
   void OnClick_Close();
   void OnClick_OpenLink_Facebook();
@@ -74,15 +71,11 @@ class MentorInfoPage : public Page {
   void ScrollToLevelUpPosition();
   void OpenUrl(const std::string& url, const char* media) const;
   engine::Routine task_ScrollWhenLaidOut();
-  void SendLevel();
-  void SendAll();
 
   engine::Ref<engine::ScrollRect> scrollRect_;
   std::vector<engine::Ref<BoostLevelBlock>> boostLevelBlocks_;
   std::string mentorId_;
   MentorData mentorData_;
-  bool open_ = false;
-  int knownLevel_ = 0;  // to the server
 };
 
 }  // namespace game

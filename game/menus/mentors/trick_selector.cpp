@@ -2,6 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/menus/mentors/trick_badge.h"
@@ -17,9 +18,7 @@ void TrickSelector::OnCreated() {
 }
 
 void TrickSelector::OnDestroyed() {
-  if (instance_ != this) return;
-  SendUnsent();  // a race may begin while the profile is open
-  instance_ = nullptr;
+  if (instance_ == this) instance_ = nullptr;
 }
 
 Routine TrickSelector::task_Initialize() {
@@ -39,7 +38,7 @@ void TrickSelector::SetTrick_Impl(const std::string& id) {
   player->selectedTrick = id == player->selectedTrick ? "" : id;
   bool chosen = !player->selectedTrick.empty();
   UISounds::Play(chosen ? AudioEnum::MentorSelectTrick : AudioEnum::MentorUnselectTrick);
-  unsent_ = true;
+  KeepForServer();
   SetToggles_Impl();
   if (TrickBadge::IsReady()) TrickBadge::ChangeTrick();
 }
@@ -55,15 +54,17 @@ void TrickSelector::SetToggles_Impl() {
     if (toggle) toggle->SetOnWithoutNotify(player->selectedTrick == toggle->TrickId());
 }
 
-void TrickSelector::ChangeSelectedTrick() {
-  const PlayerData* player = PlayerDataService::PlayerData();
-  if (!IsReady() || !player) return;
-  instance_->unsent_ = false;
-  PlayerDataService::SendSelectedTrick(player->selectedTrick);
+void TrickSelector::KeepForServer() {
+  Unsent::Keep("trick", [] {
+    if (const PlayerData* player = PlayerDataService::PlayerData())
+      PlayerDataService::SendSelectedTrick(player->selectedTrick);
+  });
 }
 
-void TrickSelector::SendUnsent() {
-  if (instance_ && instance_->unsent_) ChangeSelectedTrick();
+void TrickSelector::ChangeSelectedTrick() {
+  if (!IsReady()) return;
+  KeepForServer();
+  Unsent::Send();
 }
 
 void TrickSelector::RegisterTrickToggle(TrickToggle& toggle) { trickToggles_.emplace_back(&toggle); }

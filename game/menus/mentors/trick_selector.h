@@ -11,7 +11,7 @@ class TrickToggle;
 
 // Which trick the rider does in races: one of those that his mentors have taught him, or none, and then each
 // race draws one. All views of the choice go through here and so show the same. The server hears of it when
-// the profile closes, or when it is left open.
+// the profile closes.
 class TrickSelector : public engine::Component {
  public:
   FIELDS(TrickSelector)
@@ -21,7 +21,6 @@ class TrickSelector : public engine::Component {
   static void SetTrick(const std::string& id);  // the chosen one again, or "": none
   static void SetToggles();
   static void ChangeSelectedTrick();  // tells the server
-  static void SendUnsent();           // the same, if there is anything new
 
   static void RegisterTrickToggle(TrickToggle& toggle);
   static void UnregisterToggle(TrickToggle& toggle);
@@ -32,12 +31,12 @@ class TrickSelector : public engine::Component {
  private:
   void SetTrick_Impl(const std::string& id);
   static void SetToggles_Impl();
+  static void KeepForServer();
   engine::Routine task_Initialize();
 
   static inline TrickSelector* instance_ = nullptr;
   static inline std::vector<engine::Ref<TrickToggle>> trickToggles_;
   bool initialized_ = false;
-  bool unsent_ = false;
 };
 
 }  // namespace game

@@ -71,7 +71,6 @@ void MissionBadge::OnClick() {
     return tabView_->OnMissionHighlighted(*this);
   }
   TeamsService::ClaimMissionRewards_Local(mission_.reward);
-  tabView_->MarkMissionRewardAsClaimed(mission_.reward);
   SetCompletedLayout();
   completeAnimator->SetTrigger("LevelUp");
   UISounds::Play(AudioEnum::CollectReward);

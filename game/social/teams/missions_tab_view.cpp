@@ -4,6 +4,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/backend/data_asset_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
@@ -69,7 +70,7 @@ void MissionsTabView::OnViewActivated() {
 
 void MissionsTabView::OnViewDeactivated() {
   TeamsPageTabViewBase::OnViewDeactivated();
-  Page().SyncClaimedRewards();
+  Unsent::Send();
 }
 
 void MissionsTabView::OnPageFocusGained() {
@@ -152,10 +153,10 @@ Routine MissionsTabView::task_OpenBoardLootbox(RewardLootbox lootbox) {
   lootboxClosed_ = false;
   {
     BusyScope busy;
-    const std::vector<std::string> instant = AutocollectUnclaimed();
-    co_await LootboxService::Async_SendClaimLootbox_TeamsBoard(*this, lootbox.reward, instant, {},
+    AutocollectUnclaimed();
+    const std::vector<std::string> travelAlong = TeamsService::TakeClaimedMissionRewards();
+    co_await LootboxService::Async_SendClaimLootbox_TeamsBoard(*this, lootbox.reward, travelAlong, {},
                                                                lootbox.visualization);
-    claimedMissionRewards_.clear();  // they have travelled along
   }
   if (!LootboxService::LastRewards()) {  // refused, and the player knows: the board was out of date
     Page().TimerEnd();
@@ -173,10 +174,9 @@ void MissionsTabView::OnLootboxPageClosed() {
   lootboxClosed_ = true;
 }
 
-std::vector<std::string> MissionsTabView::AutocollectUnclaimed() {
+void MissionsTabView::AutocollectUnclaimed() {
   for (const Ref<MissionBadge>& badge : missions_)
     if (badge->Mission().Claimable()) badge->OnClick();
-  return claimedMissionRewards_;
 }
 
 // ---------------------------------------------------------------- the end of a round or season
@@ -212,7 +212,7 @@ void MissionsTabView::OnLateFrame() {
 void MissionsTabView::OnTimerEnded(const char* titleKey, const char* descriptionKey, bool seasonEnd) {
   if (timerExpiredMessageVisible_) return;
   if (!BoxWaits()) AutocollectUnclaimed();
-  Page().SyncClaimedRewards();
+  Unsent::Send();
   if (seasonEnd)
     task_WaitForAlertResponse(titleKey, descriptionKey);
   else

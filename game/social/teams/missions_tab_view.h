@@ -52,11 +52,9 @@ class MissionsTabView : public TeamsPageTabViewBase, public ITeamMissionsView, p
   void OnPageFocusGained() override;
   void OnLateFrame() override;
 
-  std::vector<std::string>& ClaimedMissionRewards() override { return claimedMissionRewards_; }
   void ResetTimers() override;
   void Repopulate() override;
 
-  void MarkMissionRewardAsClaimed(const std::string& rewardId) { claimedMissionRewards_.push_back(rewardId); }
   void OnMissionHighlighted(const MissionBadge& badge);
   void OnTooltipClosed();
   // One after the other. A claim that fails ends it, and leaves the later ones for another touch.
@@ -73,8 +71,7 @@ class MissionsTabView : public TeamsPageTabViewBase, public ITeamMissionsView, p
   engine::Routine task_OpenBoardLootboxes(std::vector<RewardLootbox> lootboxData);
   engine::Routine task_OpenBoardLootbox(RewardLootbox lootbox);
   void OnLootboxPageClosed();
-  // Collects what waits on the board. Gives all rewards that the server doesn't know of yet.
-  std::vector<std::string> AutocollectUnclaimed();
+  void AutocollectUnclaimed();  // what waits on the board
 
   void OnTimerEnded(const char* titleKey, const char* descriptionKey, bool seasonEnd);
   engine::Routine task_WaitForAlertResponse(const char* titleKey, const char* descriptionKey);
@@ -83,7 +80,6 @@ class MissionsTabView : public TeamsPageTabViewBase, public ITeamMissionsView, p
   TeamsPage& Page() const;
 
   std::vector<engine::Ref<MissionBadge>> missions_;  // in the order of the board
-  std::vector<std::string> claimedMissionRewards_;
   engine::Routine popping_;
   bool isPopping_ = false;  // stays when the page goes away in the middle of it
   bool lootboxClosed_ = false;

@@ -2,6 +2,7 @@
 
 #include "engine/core/preferences.h"
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
@@ -46,7 +47,7 @@ void TeamsPage::OnFocusGained(Page* prevPage) {
 
 void TeamsPage::OnFocusLost() {
   MainViewPage::OnFocusLost();
-  if (subViews_ && TeamsService::IsPlayerInTeam()) SyncClaimedRewards();
+  Unsent::Send();
 }
 
 TeamsSubView* TeamsPage::TeamView() const { return subViews_ ? subViews_->Find<TeamsSubView>() : nullptr; }
@@ -110,13 +111,6 @@ Routine TeamsPage::task_ShowOtherTeams() {
 
 void TeamsPage::ForgetTeam() { RememberTeam(""); }
 
-void TeamsPage::SyncClaimedRewards() {
-  std::vector<std::string>* claimed = TeamView() ? TeamView()->ClaimedMissionRewards() : nullptr;
-  if (!claimed || claimed->empty()) return;
-  TeamsService::ClaimMissionRewards(*claimed);
-  claimed->clear();
-}
-
 Routine TeamsPage::task_JoinTeam(int64_t teamId, std::function<void(bool)> callback) {
   {
     BusyScope busy;
@@ -152,7 +146,6 @@ Routine TeamsPage::task_CreateTeam(CreateTeamRequest request) {
 Routine TeamsPage::task_LeaveTeam() {
   if (!TeamsService::IsPlayerInTeam()) co_return;
   const TeamsTrack left = *TeamsService::Teams();
-  SyncClaimedRewards();  // the server pays members only
   BusyScope busy;
   co_await task_Ask(TeamsService::Async_LeaveTeam(*this));
   if (TeamsService::IsPlayerInTeam()) {  // the server doesn't know that he wants to go

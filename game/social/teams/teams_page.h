@@ -30,8 +30,6 @@ class TeamsPage : public MainViewPage {
   void SearchTeam(std::string searchTerms) { task_SearchTeam(std::move(searchTerms)); }
   void TeamReplaced();                  // the server knows another state of it than this game did
   void TimerEnd() { task_TimerEnd(); }  // the board of missions is over, or out of date
-  // Tells the server which mission rewards the player has taken since the last time.
-  void SyncClaimedRewards();
   void FtueTeamHandling();
   bool IsVisited() const { return isVisited_; }  // the page has found out at least once
 

@@ -34,8 +34,6 @@ class TeamsPageTabViewBase : public engine::Component {
 // What the page asks of the view behind the tab "Missions".
 class ITeamMissionsView {
  public:
-  // Credited here, and unknown to the server until the page tells it.
-  virtual std::vector<std::string>& ClaimedMissionRewards() = 0;
   virtual void ResetTimers() = 0;  // the team has been left
   virtual void Repopulate() = 0;   // a round has ended, and fresh data is here
 

@@ -61,11 +61,6 @@ void TeamsSubView::OnTimerEnd() {
   if (ITeamMissionsView* missions = Missions()) missions->Repopulate();
 }
 
-std::vector<std::string>* TeamsSubView::ClaimedMissionRewards() const {
-  ITeamMissionsView* missions = Missions();
-  return missions ? &missions->ClaimedMissionRewards() : nullptr;
-}
-
 void TeamsSubView::OnClick_LeaveTeam() {
   auto leave = [this] {
     Forget();

@@ -26,8 +26,7 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
   void TeamReplaced();     // everything is
   void Forget();           // the player has no team any more
   void ResetMissionTimers();
-  void OnTimerEnd();                                        // there is another board
-  std::vector<std::string>* ClaimedMissionRewards() const;  // null without a board
+  void OnTimerEnd();  // there is another board
 
  private:
   void ShowAnew(TeamsPageTabType type);

@@ -43,6 +43,10 @@ void NetworkErrorPopup::Show() {
   if (instance_) instance_->SetVisible(true);
 }
 
+void NetworkErrorPopup::Hide() {
+  if (Visible()) instance_->SetVisible(false);
+}
+
 void NetworkErrorPopup::ShowLoginRefused(std::function<void()> giveUpLogin) {
   SetContent(LocalizationHelper::Find("LOGIN_REFUSED_HEADER"), LocalizationHelper::Find("LOGIN_REFUSED_TEXT"),
              false);
@@ -59,7 +63,7 @@ void NetworkErrorPopup::OnClick_StartAnew() {
 
 void NetworkErrorPopup::OnReloadGameButtonClicked() {
   if (redirectToAppStore_) return AppStoreLinks::OpenAppStore();
-  SetVisible(false);
+  Hide();
   Upstairs<BootCalls>().ReloadGame(true);
 }
 

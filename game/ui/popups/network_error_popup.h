@@ -20,6 +20,7 @@ class NetworkErrorPopup : public engine::Component, public engine::ActionTarget 
 
   static void SetContent(const std::string& title, const std::string& details, bool redirectToAppStore);
   static void Show();
+  static void Hide();  // the game loads anew, for whatever reason
   static void ShowLoginRefused(std::function<void()> giveUpLogin);
   static bool Visible() { return instance_ && instance_->visible_; }
   void OnReloadGameButtonClicked();

@@ -17,6 +17,8 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_client.h"
 #include "game/dialogue/mentor_dialog.h"
+#include "game/foundation/boot_state.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/device/back_key.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/scenes/slow_motion.h"
@@ -47,6 +49,11 @@ using State = GameSession::State;
 constexpr std::string_view kBooked[] = {
     "currencies", "bikes", "bikeUpgrades", "bikeRankTokens",  "techTrees",    "mentors",
     "unlocks",    "story", "storyline",    "reputationTrack", "ftueProgress", "characterCustomization"};
+
+constexpr std::string_view kBoughtAndWorn[] = {
+    "currencies",      "bikes",   "bikeUpgrades",           "bikeRankTokens", "techTrees",
+    "mentors",         "unlocks", "characterCustomization", "selectedTrick",  "victoryAnimationTrack",
+    "trailEffectTrack"};
 
 std::optional<Vec2> PlaceToTouch(Object& object) {
   if (auto* selectable = object.Find<Selectable>(); selectable && !selectable->IsInteractable()) return {};
@@ -352,6 +359,15 @@ std::string Player::Disagreement() {
   Settle();
   PlayerData theirs = RecordOnServer();
   return Differences(TypeOf<PlayerData>(), kBooked, &Record(), &theirs);
+}
+
+std::string Player::Reload() {
+  Settle();
+  PlayerData before = Record();
+  Upstairs<BootCalls>().ReloadGame(true);
+  WaitUntil([] { return !BootState::allLoaded; }, "the reload");
+  Settle();
+  return Differences(TypeOf<PlayerData>(), kBoughtAndWorn, &before, &Record());
 }
 
 }  // namespace journeys

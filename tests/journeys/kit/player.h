@@ -79,6 +79,9 @@ class Player : public engine::TestDriver {
   game::PlayerData RecordOnServer();
   // Money, bikes and progress that are not the same in the game and on the server, a line each.
   std::string Disagreement();
+  // Loads the game anew from where he is, as a link or a sign-in does. Gives what he has lost or won by it, a
+  // line each: money, and what he has bought and put on.
+  std::string Reload();
 
   Server& server() const { return server_; }
   bool HasLeft() const { return engine_.quitting(); }

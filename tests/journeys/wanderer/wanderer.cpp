@@ -91,6 +91,7 @@ void Wanderer::TakeStep() {
       OnceIn(4))
     return FindTheWayHome();
   if (!way_.empty() && Player::AtHome() && !OnceIn(3)) return FollowTheWay();
+  if (!learning && BootState::allLoaded && OnceIn(100)) return Reload();
   int roll = Roll(1000);
   if (roll < 720) return TapSomething();
   if (roll < 760) return TapAnywhere();
@@ -218,6 +219,14 @@ void Wanderer::FindTheWayHome() {
   player_.Settle();
   ledHome_.insert(Player::Place());
   player_.GoHome();
+}
+
+// From any page, with whatever he has just done there. What a bad line has lost is lost.
+void Wanderer::Reload() {
+  Note("load the game anew");
+  std::string differences = player_.Reload();
+  if (!differences.empty() && !player_.hasABadLine)
+    throw std::runtime_error("what he had (here) and has after a reload (there) differs:\n" + differences);
 }
 
 void Wanderer::Check() {

@@ -39,6 +39,7 @@ class Wanderer {
   void Type();
   void FollowTheWay();
   void FindTheWayHome();
+  void Reload();
   void Check();
   void CheckThatFingersGetThrough();
 

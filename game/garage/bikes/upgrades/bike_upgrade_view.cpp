@@ -1,6 +1,7 @@
 #include "game/garage/bikes/upgrades/bike_upgrade_view.h"
 
 #include "game/backend/player_data_service.h"
+#include "game/backend/requests/unsent.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/scenes/ui_observables.h"
@@ -128,7 +129,7 @@ void BikeUpgradeView::UpgradeBike(BikeUpgradeButton& button) {
   bool rank = currentTab_ == UpgradeType::Rank;
   UISounds::Play(rank ? AudioEnum::BikeRankUp : AudioEnum::TechtreePurchaseBike);
   Apply(currentTab_, false);
-  unsent_ = true;
+  Changed();
 }
 
 void BikeUpgradeView::Apply(UpgradeType type, bool free) {
@@ -146,18 +147,19 @@ void BikeUpgradeView::OnBikeSkinChanged(bool isPreview) {
   const BikeSkinData* worn = Player().GetSelectedSkin(bikeData_);
   if (!isPreview && worn) {
     newBikeSkin_ = worn;
-    unsent_ = true;
+    Changed();
   }
   streaming_.Stop();
   streaming_ = task_StreamBike(false);
 }
 
-// ---------------------------------------------------------------- the end
-
-void BikeUpgradeView::SendChanges() {
-  if (std::exchange(unsent_, false))
-    PlayerDataService::SendUpgradeBike(bikeData_, newBikeSkin_, [] { UIObservables::Refresh(); });
+void BikeUpgradeView::Changed() {
+  Unsent::Keep("upgrades", [bike = bikeData_, skin = newBikeSkin_] {
+    PlayerDataService::SendUpgradeBike(bike, skin, &UIObservables::Refresh);
+  });
 }
+
+// ---------------------------------------------------------------- the end
 
 void BikeUpgradeView::Leave() {
   if (!std::exchange(open_, false)) return;
@@ -165,7 +167,7 @@ void BikeUpgradeView::Leave() {
   AndroidBackListener::RemoveListener(this);
   BikeSkinData::ClearPreviews();
   if (stage) stage->SwitchOff();
-  SendChanges();
+  Unsent::Send();
 }
 
 void BikeUpgradeView::OnClick_Close() {

@@ -38,8 +38,7 @@ class BikeUpgradeButton : public engine::Component, public engine::ActionTarget 
 };
 
 // Where a bike gets better: its parts, its rank and its paint, beside the bike itself on a turntable.
-// Everything that is bought changes the player's record at once. The server hears of it when the view closes,
-// and also when the game is paused or ends with the view open.
+// Everything that is bought changes the player's record at once. The server hears of it when the view closes.
 //
 //   view->SetContent(bike, *this);      // the template is "garage/upgrade-view"
 class BikeUpgradeView : public engine::Component,
@@ -84,21 +83,18 @@ class BikeUpgradeView : public engine::Component,
 
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override { OnClick_Close(); }
-  void OnAppPaused(bool) override { SendChanges(); }
-  void OnAppQuit() override { SendChanges(); }
   ~BikeUpgradeView() override;
 
  private:
   void RefreshTabs();
   void ShowPanelOf(UpgradeType tab, float delay);
   void Apply(UpgradeType type, bool free);
-  void SendChanges();
+  void Changed();
   engine::Routine task_StreamBike(bool entrance);
 
   const game::BikeData* bikeData_ = nullptr;
   const BikeSkinData* newBikeSkin_ = nullptr;
   bool open_ = false, bikesUpgraded_ = false;
-  bool unsent_ = false;  // the server doesn't know everything yet
   UpgradeType currentTab_ = UpgradeType::Engine;
   std::function<void()> callbackOnClose_;
   IBikeUpgradeViewContext* viewContext_ = nullptr;  // it holds the view
