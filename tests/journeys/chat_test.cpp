@@ -5,6 +5,7 @@
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/services/custom_events_service.h"
 #include "game/services/teams_service.h"
+#include "game/social/chat/chat_instance.h"
 #include "game/social/chat/chat_tab_view.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
@@ -148,6 +149,11 @@ TEST_F(Journey, AnInvitationNeedsATeamAndArrivesAlthoughItsPageHasBeenClosed) {
     FoundTeam(player, "Hasty");
     player.GoHome();
     HostAnEvent(player);
+    int posted = 0;
+    for (const CustomEventData& event : CustomEventsService::CustomEvents)
+      ChatInstance::SendCustomEventInvite(ToJson(event), [&posted] { ++posted; });
+    Await(
+        player, [&posted] { return posted == 2; }, "both of his events in the chat");
     player.Press("Code/Chat");
     player.Back();
     player.GoHome();

@@ -205,6 +205,7 @@ TEST_F(Journey, AReloadOverTheSponsorsBoxDoesntKeepHimFromTheEnd) {
     Listen(player, 1);
     PressWhatIsPointedAt(player, "FREE_DAILY_SPONSOR_BOX");
     player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
+    player.Wait(1);
     player.Reload();
     EXPECT_NE(Step(), FTUEProgress::Done);
     Newcomer(player).PlayUntil(FTUEProgress::Done);

@@ -40,9 +40,11 @@ class Invitation : private platform::ChatClient::Listener {
   bool arrived_ = false;
 };
 
-Routine task_Send(RunsOn host, std::string event, std::function<void()> onSuccess,
+Routine task_Send(RunsOn host, Routine before, std::string event, std::function<void()> onSuccess,
                   std::function<void()> onFailure) {
   constexpr float kPatience = 20;  // seconds
+  auto itsTurn = [before] { return before.Done(); };
+  co_await Until(itsTurn);
   bool arrived;
   {
     Invitation invitation(host, std::move(event));
@@ -58,8 +60,9 @@ Routine task_Send(RunsOn host, std::string event, std::function<void()> onSucces
 void ChatInstance::SendCustomEventInvite(std::string customEventDataJson, std::function<void()> onSuccess,
                                          std::function<void()> onFailure) {
   if (ChatController::SendCustomEventTextMessage(customEventDataJson)) return onSuccess();
-  task_Send(*NetworkManager::Instance(), std::move(customEventDataJson), std::move(onSuccess),
-            std::move(onFailure));
+  static Routine last;  // a player has one line to the chat at a time
+  last = task_Send(*NetworkManager::Instance(), last, std::move(customEventDataJson), std::move(onSuccess),
+                   std::move(onFailure));
 }
 
 }  // namespace game
