@@ -1,10 +1,11 @@
-# Shared by ./play and ./test: install_packages, then build FOLDER [TARGETS...].
+# Shared by ./play, ./test and ./package: install_packages [MORE...], then build FOLDER [TARGETS...].
 
 install_packages() {
   local missing
   missing=$(awk -F ' *[|] *' 'NR == FNR { installed[$1]; next }
-    !/^#/ { for (i = 1; i <= NF; ++i) if ($i in installed) next; print }' \
-    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p') packages.txt | paste -sd,)
+    !/^#/ && NF { for (i = 1; i <= NF; ++i) if ($i in installed) next; print }' \
+    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p') \
+    <(cat packages.txt && printf '%s\n' "$@") | paste -sd,)
   [ -n "$missing" ] || return 0
   echo "Installing: $missing"
   local sudo=""

@@ -35,7 +35,9 @@ void RenderQuality::UsePreset(int preset) {
 std::string RenderQuality::GraphicsCard() {
   if (!Device::Get()) return "";
   std::string name = Device::Get()->system().getCapabilities()->getDeviceName();
-  return name.substr(0, name.find(" ("));  // without versions
+  name = name.substr(0, name.find(" ("));  // without versions, also those of "V3D 4.2.14.0"
+  size_t dot = name.find('.');
+  return dot == name.npos ? name : name.substr(0, name.find('.', dot + 1));
 }
 
 }  // namespace engine

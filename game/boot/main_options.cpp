@@ -35,6 +35,14 @@ std::filesystem::path DefaultDataFolder() {
   return "zelt-data";
 }
 
+// A package puts the game into lib/zelt and its content into share/zelt.
+std::filesystem::path ContentFolder() {
+  std::error_code error;
+  std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe", error);
+  std::filesystem::path installed = (program.parent_path() / "../../share/zelt").lexically_normal();
+  return std::filesystem::is_directory(installed, error) ? installed : "content";
+}
+
 bool ReadSize(const std::string& text, int& width, int& height) {
   char rest;
   return std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width >= 100 && height >= 100 &&
@@ -56,6 +64,7 @@ bool ReadSeconds(const std::string& text, float& seconds) {
 std::optional<MainOptions> ReadOptions(const std::vector<std::string>& arguments, std::string& error) {
   MainOptions options;
   options.engine.data = DefaultDataFolder();
+  options.engine.content = ContentFolder();
   options.engine.width = options.engine.height = 0;  // as the screen suggests
   auto fail = [&](std::string text) {
     error = std::move(text);

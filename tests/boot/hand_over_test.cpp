@@ -221,9 +221,12 @@ TEST_F(HandOver, ALinkToTheMapOpensIt) {
   EXPECT_EQ(Errors(), 0);
 }
 
-TEST_F(HandOver, TheBatterySaverHalvesTheFramesAndLowDetailAloneDoesNot) {
+TEST_F(HandOver, WeakDevicesAndTheBatterySaverHalveTheFramesAndLowDetailAloneDoesNot) {
   ASSERT_TRUE(RunUntil(MenuStands));
-  GraphicsDetailManager::SetDetailLevel(DetailLevel::Low);
+  GraphicsDetailManager::SetDefaultDetailLevelFromDatabase("Low");
+  EXPECT_EQ(engine.frameRate, 30);
+  Preferences::SetInt(GraphicsDetailManager::kPreference, 0);
+  GraphicsDetailManager::SetDefaultDetailLevelFromDatabase("Low");
   EXPECT_EQ(engine.frameRate, 60);
   for (bool saving : {true, false}) {
     Settings::SetFlag(Settings::PREFS_KEY_BATTERY_SAVER, saving);

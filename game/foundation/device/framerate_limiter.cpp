@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/engine.h"
+#include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "game/foundation/log.h"
@@ -85,8 +86,9 @@ void FramerateLimiterBatterySaver::OnDestroyed() {
 
 void FramerateLimiterBatterySaver::OnGraphicsDetailChanged(DetailLevel level) {
   bool before = batterySaver_;
-  batterySaver_ = (level == DetailLevel::Low || level == DetailLevel::MediumLow) &&
-                  (!onlyWhenSwitchedOn || Settings::BatterySaverOn());
+  batterySaver_ =
+      (level == DetailLevel::Low || level == DetailLevel::MediumLow) &&
+      (Settings::BatterySaverOn() || !engine::Preferences::Has(GraphicsDetailManager::kPreference));
   Setup();
   if (batterySaver_ != before)
     Log::log(std::to_string(BaseFrameRate()) + " frames a second at most", Log::LogType::Framerate);

@@ -46,12 +46,12 @@ class FramerateLimiter : public engine::Component {
   AdaptationLevel adaptationLevel_ = AdaptationLevel::FullSpeed;
 };
 
-// Halves the base frame rate on the two lowest detail levels.
+// Halves the base frame rate on the two lowest detail levels, unless the player himself has lowered the
+// detail: he wants every frame.
 class FramerateLimiterBatterySaver : public FramerateLimiter, public IDetailChangeListener {
  public:
-  FIELDS_OF(FramerateLimiterBatterySaver, FramerateLimiter, targetFrameRate_BatterySaver, onlyWhenSwitchedOn)
+  FIELDS_OF(FramerateLimiterBatterySaver, FramerateLimiter, targetFrameRate_BatterySaver)
   int targetFrameRate_BatterySaver = 30;
-  bool onlyWhenSwitchedOn = false;  // by the player: whoever lowers the detail for speed wants every frame
 
   void OnFirstSetup() override { GraphicsDetailManager::AddChangeListener(this); }
   void OnDestroyed() override;
