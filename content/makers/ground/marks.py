@@ -64,10 +64,10 @@ def trick(context):
 
 
 def corner(context):
-    """The line to hold, with soft edges. It lies at the inside of the bend; a slide stretches it outwards."""
+    """The line to hold, strong at its outer edge. It lies at the inside of the bend; a slide stretches it outwards."""
     for i in range(24):
         x = 0.06 + 0.15 * i / 24
-        context.set_source_rgba(1, 1, 1, math.sin(math.pi * (i + 0.5) / 24) ** 0.7)
+        context.set_source_rgba(1, 1, 1, min(0.35 + 0.65 * (i / 18) ** 1.5, (24 - i) / 4))
         context.rectangle(x, 0, 0.15 / 24 + 0.002, 0.62)
         context.fill()
 
