@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdlib>
 
 #include "game/data/data_context.h"
@@ -8,8 +9,10 @@
 #include "game/data/tables.h"
 #include "server/developer/bot.h"
 #include "server/races/announced_race.h"
+#include "server/races/race_results.h"
 #include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"
+#include "server/riders/course.h"
 #include "server/riders/ghosts.h"
 #include "server/riders/riders.h"
 #include "server/storage/account.h"
@@ -34,18 +37,24 @@ bool GoesOn(game::StoryProgress& progress, std::vector<game::PvERaceAct>& acts,
 
 // The recording that a mission names: by its id, or as "/ghosts/skill.1.3". Then it is what a rider of that
 // skill (see Course) rides on the opponent's bike, so that a duel stays as hard when bikes or levels change.
-std::string RideOf(Request& request, const game::PvERaceMission& mission, const std::string& level) {
+// Only a rival who would be lost out of sight behind the player rides better than that.
+std::string RideOf(Request& request, const game::PvERaceMission& mission, const Race& race) {
+  constexpr float kInSight = 1.02f;  // of the time that the player's opponents take elsewhere
   constexpr std::string_view kBySkill = "skill.";
   const std::string& address = mission.opponent.ghostUrl;
   std::string id = address.substr(address.rfind('/') + 1);
-  if (!id.starts_with(kBySkill) || !request.ghosts->FindCourse(level)) return id;
+  const Course* course = request.ghosts->FindCourse(race.scene);
+  if (!id.starts_with(kBySkill) || !course) return id;
 
   const game::PvEBike& own = mission.opponent.bike;
   const game::BikeUpgradeProgress& levels = own.upgrades;
   const float power = PowerOf(
       game::PlayerData().GetBikeStats(game::BikeData::Find(own.id), levels.engineLevel, levels.tiresLevel,
                                       levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
-  return Riders::RideOfSkill(request, level, std::strtof(id.c_str() + kBySkill.size(), nullptr), power);
+  const float skill = std::strtof(id.c_str() + kBySkill.size(), nullptr);
+  const float time = request.account->State<Form>().FieldTime(*course, MountOf(request, race));
+  return Riders::RideOfSkill(request, race.scene, std::max(skill, course->Skill(time * kInSight, power)),
+                             power);
 }
 
 // The races of the main story and of the storylines beside it: one mission after another, each against its
@@ -84,7 +93,7 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
     const game::PvERaceMission* mission = MissionOf(request, race);
     if (!mission) throw Refusal(409, "the player is at another mission");
     request.account->player.SetRecentBike(game::BikeData::Find(race.bikeId));
-    return {1, {RideOf(request, *mission, race.scene)}};
+    return {1, {RideOf(request, *mission, race)}};
   }
 
   // The same mission may have been announced twice; it is won once.
