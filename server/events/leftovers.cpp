@@ -1,5 +1,7 @@
 #include "server/events/leftovers.h"
 
+#include <algorithm>
+
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
@@ -29,9 +31,10 @@ int VouchersOf(const Request& request, const game::EventData& event, const game:
   return vouchers;
 }
 
-void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
-  constexpr const char* kBox = "event.leftovers";  // the offer of the shop whose box the game shows
+game::LootboxReward LeftoversOf(Request& request, const game::EventData& event, game::PlayerEventData& part) {
+  auto waits = [](const game::PlayerEventData::Phase& phase) { return phase.HasResult() && !phase.claimed; };
   game::LootboxReward box;
+  if (!event.HasEnded() || std::ranges::any_of(part.phases, waits)) return box;
   const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
     if (!isTrack || item.score > part.rewardPoints || game::Contains(part.claimed, item.score)) continue;
@@ -40,6 +43,12 @@ void HandOverLeftovers(Request& request, const game::EventData& event, game::Pla
   }
   if (WinsInRaffle(request, event, VouchersOf(request, event, part)))
     box.Append(Lootboxes::Roll(request, "LOOTBOX_EPIC"));
+  return box;
+}
+
+void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
+  constexpr const char* kBox = "event.leftovers";  // the offer of the shop whose box the game shows
+  game::LootboxReward box = LeftoversOf(request, event, part);
   if (box.Empty()) return;
   request.account->player.unfinishedPurchases.push_back(
       {kBox, Prepare(request, std::move(box)), "event." + event.id});

@@ -8,6 +8,7 @@
 #include "game/data/rewards/claim_answers.h"
 #include "game/data/rewards/promotion_codes.h"
 #include "server/events/contest_of_phase.h"
+#include "server/events/leftovers.h"
 #include "server/events/listed_events.h"
 #include "server/logins/promotions.h"
 #include "server/rewards/lootboxes.h"
@@ -51,8 +52,9 @@ Answer ClaimPhase(Request& request) {
     const EventPhase& phase = *event.FindPhase(phaseId);
     ridden->claimed = true;
     part.vouchers += TiersOf(request, event, phase).GetRewardVouchers(ridden->bestTimeMillis);
-    part.SyncPlayerEventData();
     game::LootboxReward prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
+    prize.Append(LeftoversOf(request, event, part));
+    part.SyncPlayerEventData();
     if (!prize.Empty()) answer.lootboxReward = Give(request, std::move(prize));
   }
   answer.state = part;

@@ -29,7 +29,7 @@ using game::PlayerEventData;
 struct EventNews {
   FIELDS(EventNews, tidied, ranked, promoSeen, settled, consents)
   Bookmark tidied, ranked;
-  std::string promoSeen;             // the last event whose promotion he has seen
+  std::string promoSeen;             // the event whose promotion he has seen
   std::vector<std::string> settled;  // events that are over and owe him no more than his phases' prizes
   struct Consent {
     FIELDS(Consent, event, at, policyTypes)
@@ -182,12 +182,13 @@ class TimedEvents : public Subject, public RaceHost {
     auto hidesIt = [&](const EventData& event) {
       return event.type == inMenu.type && StillShown(request, event);
     };
-    // Newcomers have other things to learn first, and who rides in it needs no invitation.
+    // Newcomers have other things to learn first, and who rides in it needs no invitation. Whoever has seen
+    // one knows the sign that the next events wait behind.
     const game::PlayerEventData part = player.GetPlayerEventData(&inMenu);
     const bool promoted = part.phases.empty() && inMenu.uiDefinition && inMenu.uiDefinition->promoView &&
                           player.statistics.gameplay.racesFinished > 0 &&
                           std::ranges::none_of(Events(), hidesIt);
-    player.eventPromo = promoted && news.promoSeen != inMenu.id ? inMenu.id : "";
+    player.eventPromo = promoted && news.promoSeen.empty() ? inMenu.id : "";
   }
 
   bool Hosts(game::GameMode mode) const override { return mode == game::GameMode::Event; }

@@ -55,22 +55,6 @@ TEST_F(Markers, AnAffordableBikeCallsUntilItsTreeWasSeen) {
   EXPECT_FALSE(Raised(Flags::NewBikesAvailable));
 }
 
-TEST_F(Markers, ABikeOnSaleCallsOnceThePlayerCanPayIt) {
-  Load("bikes_2_3_2", R"({"bikes":[{"id":"MINE"},{"id":"NEXT"}]})");
-  Load("tech_tree", R"({"techTrees":[{"id":"S","rootNodes":["a","b"],"nodeData":[
-    {"id":"a","unlockBikeId":"MINE","purchasePrice":{"SOFT_CURRENCY":10}},
-    {"id":"b","unlockBikeId":"NEXT","purchasePrice":{"SOFT_CURRENCY":500}}]}]})");
-  record.bikes["MINE"];
-  record.currencies["SOFT_CURRENCY"] = 499;
-  States::OnVisitTechTree("S");
-  EXPECT_FALSE(Raised(Flags::NewBikesAvailable));
-  record.currencies["SOFT_CURRENCY"] = 500;
-  EXPECT_TRUE(Raised(Flags::NewBikesAvailable)) << "he has seen it, but not since he can pay it";
-  EXPECT_TRUE(States::CanBuyBikeForTechTree("S") && !States::CanBuyBikeForTechTree("other"));
-  States::OnVisitTechTree("S");
-  EXPECT_FALSE(Raised(Flags::NewBikesAvailable));
-}
-
 TEST_F(Markers, MentorsAndAchievementsCallWhenThereIsEnough) {
   Load("mentors", R"({"mentors":[{"id":"K","levels":[{},{"tokenLimit":4}]}]})");
   Load("achievements", R"({"rewardTrackId":"P"})");

@@ -22,16 +22,8 @@ TechTreeView* GaragePageMainTabs::TechTreeView() const {
 void GaragePageMainTabs::Initialize(GaragePage& page) {
   GarageView()->garagePage = &page;
   TechTreeView()->garagePage = &page;
-  MarkNewBikes();
-}
-
-void GaragePageMainTabs::MarkNewBikes() {
-  auto mark = [](GaragePageTab& tab, const char* tree) {
-    tab.ShowAttentionMarker(SimpleUIStatesResolver::CanUnlockBikeForTechTree(tree) ||
-                            SimpleUIStatesResolver::CanBuyBikeForTechTree(tree));
-  };
-  mark(*techTreeTabKTM, TECH_TREE_ID_KTM);
-  mark(*techTreeTabVVL, TECH_TREE_ID_VVL);
+  techTreeTabKTM->ShowAttentionMarker(SimpleUIStatesResolver::CanUnlockBikeForTechTree(TECH_TREE_ID_KTM));
+  techTreeTabVVL->ShowAttentionMarker(SimpleUIStatesResolver::CanUnlockBikeForTechTree(TECH_TREE_ID_VVL));
 }
 
 void GaragePageMainTabs::ShowTabs(const GaragePageTab* active) {
@@ -42,7 +34,6 @@ void GaragePageMainTabs::ShowTabs(const GaragePageTab* active) {
 }
 
 void GaragePageMainTabs::OnPageFocusGained(const std::optional<MenuRedirect::RedirectData>& redirectData) {
-  MarkNewBikes();
   const BikeData* bike = redirectData ? BikeData::Find(redirectData->extraParam) : nullptr;
   if (bike && bike->TechTree()) return ActivateTechTree(bike->TechTree()->id, bike->id);
   if (techTreeTabKTM->Active()) return TechTreeView()->OnViewActivated("");

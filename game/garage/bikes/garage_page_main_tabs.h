@@ -34,7 +34,6 @@ class GaragePageMainTabs : public engine::Component, public engine::ActionTarget
 
  private:
   void Open(const char* techTreeId);
-  void MarkNewBikes();
   void ShowTabs(const GaragePageTab* active);
 };
 

@@ -29,7 +29,7 @@ Routine AttentionMarkersHelper::task_Refresh() {
   auto tablesReady = [] { return States::CheckReady(true, false); };
   co_await Until(tablesReady);
   Flags::SetLocalFlag(Flags::NewRepTrackItem, States::HasUnclaimedReputationTrackItems());
-  Flags::SetLocalFlag(Flags::NewBikesAvailable, States::CanUnlockNewBikes() || States::CanBuyNewBikes());
+  Flags::SetLocalFlag(Flags::NewBikesAvailable, States::CanUnlockNewBikes());
   bool challengeCalls = States::HasUnclaimedDailyChallengeRewards() || States::NewChallengeAvailable() ||
                         Flags::IsFlagEnabled(Flags::DailyChallengeIntro);
   Flags::SetLocalFlag(Flags::DailyChallengeMarker,

@@ -22,12 +22,6 @@ bool IsRewardOnly(const PvERaceMission* mission) { return mission && mission->re
 bool IsOver(const std::optional<PvERaceProgress>& progress) {
   return !progress || progress->IsWholeStoryComplete();
 }
-bool CanBuy(const TechTreeData& tree, const TechTreeNode& node) {
-  const bool onSale = tree.StateOf(node) == TechTreeData::NodeState::Purchasable;
-  if (!onSale || !BikeData::Find(node.unlockBikeId)) return false;
-  auto [currency, amount] = node.PurchasePrice();
-  return Player()->GetCurrency(currency) >= amount;
-}
 
 }  // namespace
 
@@ -53,25 +47,8 @@ bool SimpleUIStatesResolver::CanUnlockNewBikes() {
                              [](const TechTreeData& tree) { return CanUnlockBikeForTechTree(&tree); });
 }
 
-bool SimpleUIStatesResolver::CanBuyBikeForTechTree(const std::string& techTreeId) {
-  const TechTreeData* tree = CheckReady(true, false) ? TechTreeData::Find(techTreeId) : nullptr;
-  return tree && !tree->hidden && std::ranges::any_of(tree->nodeData, [tree](const TechTreeNode& node) {
-           return !seenOffers_.contains(node.unlockBikeId) && CanBuy(*tree, node);
-         });
-}
-
-bool SimpleUIStatesResolver::CanBuyNewBikes() {
-  return std::ranges::any_of(*AllTables().techTrees,
-                             [](const TechTreeData& tree) { return CanBuyBikeForTechTree(tree.id); });
-}
-
 void SimpleUIStatesResolver::OnVisitTechTree(const std::string& techTreeId) {
-  if (techTreeId.empty()) return;
-  visitedTechTrees_.insert(techTreeId);
-  const TechTreeData* tree = Player() ? TechTreeData::Find(techTreeId) : nullptr;
-  if (!tree) return;
-  for (const TechTreeNode& node : tree->nodeData)
-    if (CanBuy(*tree, node)) seenOffers_.insert(node.unlockBikeId);
+  if (!techTreeId.empty()) visitedTechTrees_.insert(techTreeId);
 }
 
 bool SimpleUIStatesResolver::IsMentorLevelUpAvailable() {

@@ -14,10 +14,7 @@ struct SimpleUIStatesResolver {
   static bool CanUnlockBikeForTechTree(const TechTreeData* techTree);
   static bool CanUnlockBikeForTechTree(const std::string& techTreeId);
   static bool CanUnlockNewBikes();
-  // One is unlocked, and the player could pay it but hasn't looked at the tree since.
-  static bool CanBuyBikeForTechTree(const std::string& techTreeId);
-  static bool CanBuyNewBikes();
-  // What the player has seen doesn't call him again until the game is started anew.
+  // A tree that the player has seen doesn't call him again until the game is started anew.
   static void OnVisitTechTree(const std::string& techTreeId);
   static bool IsMentorLevelUpAvailable();
 
@@ -39,7 +36,6 @@ struct SimpleUIStatesResolver {
 
  private:
   static inline std::set<std::string> visitedTechTrees_;
-  static inline std::set<std::string> seenOffers_;  // bikes
 };
 
 }  // namespace game
