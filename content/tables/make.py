@@ -77,10 +77,10 @@ FIRST_ENGINE = {"topspeed": 0.37, "acceleration": 0.43}
 TIERS = {  # base statistic, gain a part, gain of all five ranks, first price, rank tokens of the first rank
     0: (110, 0, 0, 0, 0),
     1: (110, 160, 50, 120, 5),
-    2: (215, 170, 55, 300, 6),
-    3: (325, 180, 60, 700, 8),
-    4: (430, 185, 60, 1500, 10),
-    5: (525, 190, 65, 3000, 12),
+    2: (250, 150, 45, 300, 6),
+    3: (365, 150, 40, 700, 8),
+    4: (492, 145, 40, 1300, 10),
+    5: (600, 158, 40, 2600, 12),
 }
 # Engines as content/makers/bikes builds them: class and revolutions.
 ENGINES = {
@@ -264,8 +264,8 @@ TREES = {
 
 
 def tech_trees():
-    unlock = {1: 60, 2: 250, 3: 900, 4: 3500, 5: 10000}
-    price = {1: 500, 2: 2500, 3: 12000, 4: 45000, 5: 100000}
+    unlock = {1: 60, 2: 250, 3: 900, 4: 4500, 5: 20500}
+    price = {1: 500, 2: 2850, 3: 12000, 4: 28000, 5: 120000}
     tiers = {bike[0]: bike[9] for bike in BIKES}
 
     def node(bike, slot, leads_to):
@@ -431,24 +431,26 @@ def reputation_track():
     leagues = ["BRONZE", "REGIONAL", "SILVER", "GOLD", "INTERNATIONAL", "VETERAN", "CHAMPION", "BIKEHERO", "MASTER",
                "GRANDMASTER", "KELVORA"]
     between = [
-        (10, "SOFT_CURRENCY", "150"), (20, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_LAGOON"), (100, "UNLOCK_SCRUB", ""),
+        (10, "SOFT_CURRENCY", "150"), (20, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_LAGOON"), (40, "UNLOCK_SCRUB", ""), (90, "LOOTBOX_SMALL", ""),
         (150, "LOOTBOX_FUEL", ""), (210, "UNLOCK_TRICK", ""), (270, "TOKEN_STORE_CURRENCY", "15"),
         (330, "UNLOCK_CLOTHING", "CLOTHING_TOP_TIMBER"), (360, "LOOTBOX_MENTOR_FIXED", "MENTOR_DORVEN"), (390, "LOOTBOX_FUEL", ""),
         (450, "TRAIL_EFFECT", "AUTUMN"), (480, "TRAIL_EFFECT", "BUBBLE"), (510, "UNLOCK_CLOTHING", "CLOTHING_ACCESSORY_PACK"),
         (570, "TRAIL_EFFECT", "FROST"), (600, "UNLOCK_CLOTHING", "CLOTHING_HELMET_HERITAGE"), (630, "LOOTBOX_SMALL", ""),
-        (700, "UNLOCK_DAILY", ""), (720, "LOOTBOX_BOOSTERS", ""), (750, "TRAIL_EFFECT", "WISPS_CYAN"), (1000, "LOOTBOX_MENTOR_FIXED", "MENTOR_MIRSOL"),
-        (1300, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_VIOLET"), (1650, "TRAIL_EFFECT", "RAY_YELLOW"),
+        (700, "UNLOCK_DAILY", ""), (720, "LOOTBOX_BOOSTERS", ""), (750, "TRAIL_EFFECT", "WISPS_CYAN"), (790, "LOOTBOX_BADGER", ""), (1000, "LOOTBOX_MENTOR_FIXED", "MENTOR_MIRSOL"),
+        (1300, "UNLOCK_CLOTHING", "CLOTHING_GOGGLES_VIOLET"), (1650, "TRAIL_EFFECT", "RAY_YELLOW"), (1850, "LOOTBOX_CHEETAH", ""),
         (2200, "LOOTBOX_MENTOR_FIXED", "MENTOR_ZAVIRO"), (2500, "TRAIL_EFFECT", "CHERRY"), (2900, "TOKEN_STORE_CURRENCY", "40"),
-        (3450, "TRAIL_EFFECT", "DUCKS"), (4000, "HARD_CURRENCY", "30"), (4600, "TRAIL_EFFECT", "COMET_ORANGE"),
-        (5400, "TOKEN_STORE_CURRENCY", "60"), (5800, "HARD_CURRENCY", "35"), (6100, "UNLOCK_CLOTHING", "CLOTHING_OUTFIT_NIGHTCREW"),
+        (3450, "TRAIL_EFFECT", "DUCKS"), (4000, "HARD_CURRENCY", "30"), (4250, "LOOTBOX_STAG", ""), (4600, "TRAIL_EFFECT", "COMET_ORANGE"),
+        (5400, "TOKEN_STORE_CURRENCY", "60"), (5600, "LOOTBOX_ALBATROSS", ""), (5800, "HARD_CURRENCY", "35"), (6100, "UNLOCK_CLOTHING", "CLOTHING_OUTFIT_NIGHTCREW"),
         (6600, "LOOTBOX_SPECIAL", ""), (7400, "LOOTBOX_EPIC", ""), (8300, "TOKEN_STORE_CURRENCY", "70"), (9200, "LOOTBOX_SPECIAL", ""),
         (10500, "TOKEN_STORE_CURRENCY", "80"), (12000, "UNLOCK_CLOTHING", "CLOTHING_ACCESSORY_FOX_TAIL"),
         (14000, "TRAIL_EFFECT", "SPIN_CYAN"), (17500, "LOOTBOX_EPIC", ""), (20000, "UNLOCK_CLOTHING", "CLOTHING_HELMET_VIXEN")]
-    items = [dict(score=score, type=type, parameter=parameter, lootboxTier=1) for score, type, parameter in between]
+    tiers = [1, 2, 3, 3, 4, 4, 5, 5, 5, 5, 5]  # of the boxes: the bikes that most have in each league
+    # Bikes tell their own, and who meets a mentor gets the same few tokens from each.
+    fixed_tiers = {"LOOTBOX_BADGER": 3, "LOOTBOX_CHEETAH": 3, "LOOTBOX_STAG": 4, "LOOTBOX_ALBATROSS": 4, "LOOTBOX_MENTOR_FIXED": 1}
+    items, starts = [], []
     mentors = {"INTERNATIONAL_4": "MENTOR_ODRIM", "VETERAN_4": "MENTOR_GRELDA"}  # they come with a rank: their own badge stays hidden
     score = 0
     for place, league in enumerate(leagues):
-        tier = place // 2 + 1
         box = "LOOTBOX_MEDIUM" if place < 3 else "LOOTBOX_SPECIAL" if place < 8 else "LOOTBOX_EPIC"
         steps = [(box, ""), ("SOFT_CURRENCY", str(200 * (place + 1))), ("LOOTBOX_SMALL", ""),
                  ("HARD_CURRENCY", str(10 + 5 * place)), (("LOOTBOX_TECH", "LOOTBOX_CASH")[place % 2], "")]
@@ -458,8 +460,12 @@ def reputation_track():
             if mentor := mentors.get(f"{league}_{step}"):
                 type, parameter = "UNLOCK_MENTOR", mentor
             items.append(dict(score=score, type="RANK", parameter=f"{league}_{step}", lootboxTier=0))
-            items.append(dict(score=score, type=type, parameter=parameter, lootboxTier=tier))
+            items.append(dict(score=score, type=type, parameter=parameter, lootboxTier=tiers[place]))
+            starts.append((score, tiers[place]))
             score += 60 * (place + 1)
+    for score, type, parameter in between:
+        tier = fixed_tiers.get(type) or [tier for start, tier in starts if start <= score][-1]
+        items.append(dict(score=score, type=type, parameter=parameter, lootboxTier=tier))
     return sorted(items, key=lambda item: item["score"])
 
 

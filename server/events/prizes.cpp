@@ -38,7 +38,7 @@ game::LootboxReward PrizeOf(Request& request, const EventData& event, const Even
     return prize ? RewardOf(request, *prize) : game::LootboxReward();
   }
   const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
-  return box.empty() ? game::LootboxReward() : Lootboxes::Roll(request, box, phase.bikeTier);
+  return box.empty() ? game::LootboxReward() : Lootboxes::Roll(request, box);
 }
 
 Answer ClaimPhase(Request& request) {

@@ -4,6 +4,7 @@
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/growth.h"
 #include "server/events/contest_of_phase.h"
 #include "server/events/event_calendar.h"
 #include "server/events/leftovers.h"
@@ -53,8 +54,11 @@ Answer List(Request& request) {
   std::vector<EventData> events = Events();
   std::ranges::stable_partition(events,
                                 [&request](const EventData& event) { return StillShown(request, event); });
-  for (EventData& event : events)
+  const int tier = game::BestTier(request.account->player);
+  for (EventData& event : events) {
     if (event.rewardTiers) event.rewardTiers = TiersOf(request, event, *event.CurrentOrLastPhase());
+    for (game::EventRewardTrackItemData& item : event.rewardTrack) item.lootboxTier = tier;
+  }
   return {200, request.published->files.Complete(engine::ToJson(events), request.address)};
 }
 

@@ -7,6 +7,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/races/level_data.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/tables.h"
 #include "server/races/perks.h"
 #include "server/storage/account.h"
@@ -17,9 +18,6 @@ namespace {
 
 constexpr int kPlaces = 4;  // the player and three ghosts
 constexpr float kCashShare[kPlaces] = {1, 0.6f, 0.4f, 0.25f};
-constexpr int kCash[] = {120, 120, 220,
-                         400, 700, 1200};  // of a winner, by tier: the first win buys the first upgrade
-constexpr int kTechPoints[] = {20, 20, 35, 55, 80, 110};
 constexpr int kReputation[kPlaces] = {30, 20, 14, 10};
 
 float DifficultyFactor(const game::LevelData& level) {
@@ -56,13 +54,13 @@ game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game:
   const Perks cash(skin, "MULTIPLY_SOFT_CURRENCY", "MULTIPLY_CASH_BOOST");
   const Perks techPoints(skin, "MULTIPLY_TECH_POINTS", "MULTIPLY_TECH_BOOST");
   const game::BikeSkinPerkData* reputation = RollPerk(skin, "MULTIPLY_REPUTATION");
-  int tier = std::clamp(bike.tier, 0, 5);
+  const game::WinnersPay pay = game::PayOfTier(bike.tier);
   game::RaceRewardsPvp rewards;
   for (int place = 0; place < kPlaces; ++place) {
     float factor = kCashShare[place] * DifficultyFactor(level);
     game::RewardPlacement placement;
-    placement.currencyGain = {Gain("SOFT_CURRENCY", kCash[tier] * factor, cash)};
-    placement.techPointsGain = {Gain("TECH_POINTS", kTechPoints[tier] * factor, techPoints)};
+    placement.currencyGain = {Gain("SOFT_CURRENCY", static_cast<float>(pay.cash) * factor, cash)};
+    placement.techPointsGain = {Gain("TECH_POINTS", static_cast<float>(pay.techPoints) * factor, techPoints)};
     placement.reputationGain = WithPerk(kReputation[place], reputation);
     rewards.placement.push_back(std::move(placement));
   }
@@ -72,6 +70,7 @@ game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game:
 
 void GainReputation(Account& account, int amount) {
   game::ReputationTrack& track = account.player.reputationTrack;
+  const int before = track.playerReputation;
   game::AddTo(track.playerReputation, amount);
   track.maxReputation = std::max(track.maxReputation, track.playerReputation);
   std::string league = track.league;
@@ -79,7 +78,7 @@ void GainReputation(Account& account, int amount) {
     if (item.score > track.playerReputation) break;
     if (item.type == "RANK") league = item.parameter;
   }
-  account.OfferReachedRewards();
+  account.OfferReachedRewards(before);
   if (league == track.league) return;
   track.league = league;
   account.AddAlert("RankUp", league);

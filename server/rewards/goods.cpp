@@ -26,6 +26,14 @@ void AddTokens(std::vector<game::ConvertableReward>& cards, const std::string& i
   cards.push_back({{id, amount}, {}});
 }
 
+// Nobody should pay for what he only has to collect.
+bool WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType kind, const std::string& id) {
+  for (const game::RewardTrackItemBase& row : *Tables().reputationTrack)
+    for (const auto* item : {&row, static_cast<const game::RewardTrackItemBase*>(row.subItem.get())})
+      if (item && item->Goal() == kind && item->parameter == id && row.CanCollect()) return true;
+  return false;
+}
+
 }  // namespace
 
 bool IsKnown(Goods kind, const std::string& id) {
@@ -72,11 +80,13 @@ bool IsWanted(Goods kind, const std::string& id) {
       return game::BikeSkinData::Find(id)->Locked() &&
              Player().bikes.Contains(game::BikeSkinData::Find(id)->bikeId);
     case Clothing:
-      return !Contains(Player().unlocks, game::ClothingData::Find(id)->unlockGroup);
+      return !Contains(Player().unlocks, game::ClothingData::Find(id)->unlockGroup) &&
+             !WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType::UnlockClothing, id);
     case VictoryAnimation:
       return !Contains(Player().victoryAnimationTrack.unlockedAnimations, id);
     case Trail:
-      return !Contains(Player().trailEffectTrack.unlockedEffects, id);
+      return !Contains(Player().trailEffectTrack.unlockedEffects, id) &&
+             !WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType::UnlockTrailEffect, id);
     default:
       return true;
   }

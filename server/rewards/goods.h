@@ -33,7 +33,8 @@ class UnknownReward : public std::runtime_error {
 };
 
 bool IsKnown(Goods kind, const std::string& id);  // fuel has no id
-// Would the player get anything out of it? Not what he owns, nor a paint job without its bike.
+// Would the player get anything out of it? Not what he owns or has only to collect, nor a paint job without
+// its bike.
 bool IsWanted(Goods kind, const std::string& id);
 // How many more tokens a mentor or a bike takes to its last level.
 int TokensWanted(Goods kind, const std::string& id);

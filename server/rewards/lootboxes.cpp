@@ -5,6 +5,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/storage/account.h"
@@ -26,14 +27,14 @@ Dice NextDice(const Request& request) {
   return Dice(request.worldSeed, "box", request.playerId, request.account->State<BoxesOpened>().count++);
 }
 
-// What the player has a use for. Tokens that he hasn't are still worth money.
+// What the player has a use for. Tokens that he hasn't, and a bike that he has, are still worth money.
 std::vector<std::string> Choices(Goods kind, std::vector<std::string> ids) {
   if (ids.empty()) ids = OwnChoices(kind);
   std::erase_if(ids, [kind](const std::string& id) { return !IsKnown(kind, id); });
   std::vector<std::string> wanted = ids;
   std::erase_if(wanted, [kind](const std::string& id) { return !IsWanted(kind, id); });
-  bool tokens = kind == Goods::MentorTokens || kind == Goods::BikeTokens;
-  return wanted.empty() && tokens ? ids : wanted;
+  const bool worthMoney = kind == Goods::MentorTokens || kind == Goods::BikeTokens || kind == Goods::Bike;
+  return wanted.empty() && worthMoney ? ids : wanted;
 }
 
 void CheckBox(const LootboxTable::Box& box) {
@@ -57,6 +58,7 @@ Lootboxes::Lootboxes(const std::filesystem::path& content)
 
 game::LootboxReward Lootboxes::Roll(Request& request, const std::string& boxId, int tier,
                                     const std::string& mentorId) {
+  if (tier < 1) tier = game::BestTier(request.account->player);
   const LootboxTable::Box* box = game::FindById(request.subjects->Get<Lootboxes>().table_.boxes, boxId);
   if (!box) throw UnknownReward("box '" + boxId + "'");
   Dice dice = NextDice(request);
@@ -68,8 +70,9 @@ game::LootboxReward Lootboxes::Roll(Request& request, const std::string& boxId, 
   };
   auto deal = [&](const Card& card) {
     std::string id = dice.Pick(choices(card));
-    int64_t more = int64_t{card.moreEachTier} * (std::max(tier, 1) - 1);
-    Put(bag, card.goods, id, game::Sum(dice.Between(card.least, card.most), more));
+    const int amount = dice.Between(card.least, card.most);
+    const int64_t more = int64_t{card.moreEachTier} * (tier - 1);
+    Put(bag, card.goods, id, card.growing ? game::Grown(id, amount, tier) : game::Sum(amount, more));
     ++dealt;
   };
 

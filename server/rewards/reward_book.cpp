@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
+#include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
+#include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/data/rewards/reward_track.h"
 #include "game/data/rewards/shop.h"
+#include "game/data/tables.h"
 #include "server/rewards/goods.h"
 #include "server/rewards/lootboxes.h"
 #include "server/storage/account.h"
@@ -35,6 +40,37 @@ void Convert(std::vector<game::ConvertableReward>& tokens, Goods kind, const gam
       cards.push_back({{id, surplus}, game::Reward{worth.id, game::Sum(0, int64_t{worth.amount} * surplus)}});
   }
   tokens = std::move(cards);
+}
+
+// What he has already comes as its worth: clothes and cosmetics in store tokens, a bike as its price.
+void ExchangeOwned(const game::PlayerData& player, LootboxReward& bag, const LootboxTable& table) {
+  auto exchange = [&bag](std::vector<std::string>& things, const std::vector<std::string>& owned,
+                         auto worth) {
+    std::erase_if(things, [&](const std::string& id) {
+      if (!game::Contains(owned, id)) return false;
+      const auto [currency, amount] = worth(id);
+      if (amount > 0) game::AddTo(bag.currencies[currency], amount);
+      return true;
+    });
+  };
+  auto tokens = [&table](std::string_view kind) {
+    return std::pair<std::string, int>{game::DataConstants::KEY_CURRENCY_STORE_TOKENS, table.owned.Get(kind)};
+  };
+  exchange(bag.unlocks, player.unlocks, [&tokens](const std::string& group) {
+    const auto clothes = game::DataContext::Current().tables->clothing->FindWithUnlockGroup(group);
+    return tokens(clothes.empty() ? "" : clothes.front()->group);
+  });
+  exchange(bag.trailEffects, player.trailEffectTrack.unlockedEffects,
+           [&tokens](const std::string&) { return tokens("Trail"); });
+  exchange(bag.victoryAnimations, player.victoryAnimationTrack.unlockedAnimations,
+           [&tokens](const std::string&) { return tokens("VictoryAnimation"); });
+  std::vector<std::string> bikes;
+  for (const auto& [id, track] : player.bikes) bikes.push_back(id);
+  exchange(bag.bikes, bikes, [](const std::string& id) {
+    const game::BikeData* bike = game::BikeData::Find(id);
+    const game::TechTreeData* tree = bike->TechTree();
+    return tree ? tree->FindNodeByUnlock(bike)->PurchasePrice() : std::pair<std::string, int>();
+  });
 }
 
 void AddTokens(Request& request, LootboxReward& bag, Goods kind,
@@ -116,6 +152,7 @@ LootboxReward RewardOf(Request& request, const game::LootboxPurchase& offer) {
 LootboxReward Prepare(Request& request, LootboxReward bag) {
   Check(bag);
   const LootboxTable& table = request.subjects->Get<Lootboxes>().table();
+  ExchangeOwned(request.account->player, bag, table);
   Convert(bag.convertableRewards.mentorTokens, Goods::MentorTokens, table.surplusMentorToken);
   Convert(bag.convertableRewards.bikeRankTokens, Goods::BikeTokens, table.surplusBikeToken);
   for (game::Alert& alert : bag.newAlerts) alert.ordinal = ++request.account->lastAlert;

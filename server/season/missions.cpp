@@ -6,6 +6,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/races/announced_race.h"
@@ -58,7 +59,7 @@ bool SuitsPlayer(const Kind& kind) {
   }
 }
 
-MissionData MissionOf(const SeasonTable& table, const Kind& kind, bool repeatable, int tier) {
+MissionData MissionOf(const Kind& kind, bool repeatable, int tier) {
   MissionData mission;
   mission.id = mission.type = kind.id;
   mission.name = "SEASON_MISSION_" + kind.id;
@@ -66,10 +67,10 @@ MissionData MissionOf(const SeasonTable& table, const Kind& kind, bool repeatabl
   mission.icon = kind.icon;
   mission.repeatable = repeatable;
   const bool cash = kind.deed == Deed::Kind::CashEarned;  // better bikes bring more of it
-  mission.target = cash ? table.Grown("SOFT_CURRENCY", kind.target, tier) : kind.target;
+  mission.target = cash ? game::Grown("SOFT_CURRENCY", kind.target, tier) : kind.target;
   mission.rewards.rewardPoints = kind.points;
   for (const auto& [currency, amount] : kind.currencies)
-    mission.rewards.currencies[currency] = table.Grown(currency, amount, tier);
+    mission.rewards.currencies[currency] = game::Grown(currency, amount, tier);
   if (!kind.lootbox.empty()) mission.rewards.lootbox = game::LootboxData{kind.lootbox, kind.lootbox};
   return mission;
 }
@@ -85,7 +86,7 @@ void RenewMissions(Request& request, const SeasonTable& table, int tier, game::S
   const std::vector<MissionData> before = std::exchange(track.missions, {});
   for (const Kind& kind : table.repeated) {
     const MissionData* known = game::FindById(before, kind.id);
-    track.missions.push_back(known ? *known : MissionOf(table, kind, true, tier));
+    track.missions.push_back(known ? *known : MissionOf(kind, true, tier));
   }
   for (const MissionData& mission : before)
     if (!mission.repeatable && mission.IsCompleted() && !mission.claimed) track.missions.push_back(mission);
@@ -96,7 +97,7 @@ void RenewMissions(Request& request, const SeasonTable& table, int tier, game::S
   Dice(request.worldSeed, "missions", request.playerId, request.now).Shuffle(kinds);
   const size_t waiting = track.missions.size() - table.repeated.size();
   kinds.resize(std::min({kinds.size(), kADay, kMost - std::min(waiting, kMost)}));
-  for (const Kind* kind : kinds) track.missions.push_back(MissionOf(table, *kind, false, tier));
+  for (const Kind* kind : kinds) track.missions.push_back(MissionOf(*kind, false, tier));
 
   track.missionGenerationTime = std::max(request.now, track.missionGenerationTime + 1);
   track.missionsDeadline = kDays.At(request.now).end;

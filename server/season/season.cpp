@@ -6,6 +6,7 @@
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/growth.h"
 #include "server/developer/bot.h"
 #include "server/published/published.h"
 #include "server/rewards/goods.h"
@@ -48,12 +49,6 @@ SeasonTrack StateOf(const Request& request) {
     for (game::SeasonRewardTrackState* half : {&state.freeTrackState, &state.paidTrackState})
       if (!half->IsClaimed(level.score)) half->unclaimed.push_back(level.score);
   return state;
-}
-
-int BestTier(const game::PlayerData& player) {
-  int best = 0;
-  for (const game::BikeData* bike : player.AvailableBikes()) best = std::max(best, bike->tier);
-  return best;
 }
 
 Answer State(Request& request) {
@@ -126,7 +121,7 @@ Answer ClaimMission(Request& request) {
 
 void Begin(Request& request) {
   PersonalSeason& own = Own(request);
-  own.tier = BestTier(request.account->player);
+  own.tier = game::BestTier(request.account->player);
   own.track = {};
 }
 

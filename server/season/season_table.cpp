@@ -1,7 +1,7 @@
 #include "server/season/season_table.h"
 
-#include "engine/math/numbers.h"
 #include "game/data/find.h"
+#include "game/data/rewards/growth.h"
 #include "server/rewards/goods.h"
 #include "server/subjects/subject.h"
 
@@ -49,7 +49,7 @@ Item SeasonTable::ItemOf(const Season& season, int score, const Prize& prize, in
   item.parameter = given.parameter;
   item.lootboxTier = std::max(tier, 1);
   if (item.IsCurrency())
-    item.parameter = std::to_string(Grown(item.type, std::atoi(item.parameter.c_str()), tier));
+    item.parameter = std::to_string(game::Grown(item.type, std::atoi(item.parameter.c_str()), tier));
   return item;
 }
 
@@ -73,11 +73,6 @@ game::SeasonData SeasonTable::SeasonFor(const Period& period, int tier, const ga
     add(level.score, level.premium, held.paidTrackState);
   }
   return data;
-}
-
-int SeasonTable::Grown(const std::string& currency, int amount, int tier) const {
-  if (currency != "SOFT_CURRENCY" || growth.empty()) return amount;
-  return engine::RoundToInt(float(amount) * growth[std::min(size_t(tier), growth.size() - 1)]);
 }
 
 const SeasonTable::Mission* SeasonTable::FindMission(const std::string& id) const {

@@ -48,9 +48,8 @@ struct SeasonTable {
     std::string lootbox;
   };
 
-  FIELDS(SeasonTable, growth, owned, levels, seasons, repeated, daily)
-  std::vector<float> growth;  // of cash, by the tier of the player's best bike
-  Prize owned;                // in place of clothes and trails that he has already
+  FIELDS(SeasonTable, owned, levels, seasons, repeated, daily)
+  Prize owned;  // in place of clothes and trails that he has already
   std::vector<Level> levels;
   std::vector<Season> seasons;           // they take turns
   std::vector<Mission> repeated, daily;  // always there, and drawn anew each day
@@ -60,7 +59,6 @@ struct SeasonTable {
   // As the game reads it: two rewards to a level. `held` has what is collected already, which stays as it
   // was.
   game::SeasonData SeasonFor(const Period& period, int tier, const game::SeasonTrack& held) const;
-  int Grown(const std::string& currency, int amount, int tier) const;
   const Mission* FindMission(const std::string& id) const;
 
  private:

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "engine/math/numbers.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/rewards/shop_rules.h"
 #include "server/calendar/dice.h"
 #include "server/rewards/lootboxes.h"
@@ -38,12 +38,6 @@ bool SuitsHisBikes(const game::BikeSkinData& skin, const game::PlayerData& playe
   const game::TechTreeNode* node =
       bike && bike->TechTree() ? bike->TechTree()->FindNodeByUnlock(bike) : nullptr;
   return own || (node && (bike->TechTree()->IsNodeUnlocked(node) || bike->TechTree()->CanUnlock(*node)));
-}
-
-int BestTier(const game::PlayerData& player) {
-  int best = 0;
-  for (const game::BikeData* bike : player.AvailableBikes()) best = std::max(best, bike->tier);
-  return best;
 }
 
 }  // namespace
@@ -159,14 +153,10 @@ game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
   item.expirationTime = stock.period.settledUntil.value_or(0);
   item.triggerAtMainMenu &= request_.account->player.statistics.gameplay.racesFinished >= kRacesBeforeOffers;
   item.purchased = offer.limit > 0 && stock.sold.Get(offer.id) >= offer.limit;
-  if (offer.growing && !table_.growth.empty()) {
-    constexpr int kThousand = 1000, kHundred = 100;  // cards tell thousands with one decimal
-    size_t tier = std::min<size_t>(BestTier(request_.account->player), table_.growth.size() - 1);
+  if (offer.growing) {
+    const int tier = game::BestTier(request_.account->player);
     for (auto* amounts : {&item.contents.currencies, &item.contents.techPoints})
-      for (auto& [id, amount] : *amounts) {
-        amount = engine::RoundToInt(static_cast<float>(amount) * table_.growth[tier]);
-        if (amount > kThousand) amount = (amount + kHundred / 2) / kHundred * kHundred;
-      }
+      for (auto& [id, amount] : *amounts) amount = game::Grown(id, amount, tier);
   }
   const auto* drawn = stock.tokens.Find(offer.id);
   if (!drawn) return item;

@@ -44,8 +44,7 @@ struct ShopTable {
     std::vector<Shelf> shelves;
   };
 
-  FIELDS(ShopTable, growth, blocks)
-  std::vector<float> growth;  // by tier, from 0
+  FIELDS(ShopTable, blocks)
   std::vector<Block> blocks;
 
   // Complete, with the goods of the game's tables. Throws when an offer names what doesn't exist.

@@ -24,16 +24,22 @@ std::string Nickname(const std::string& publicId) {
   return std::string(kManners[hash % 8]) + kAnimals[hash / 8 % 8] + std::to_string(hash / 64 % 90 + 10);
 }
 
-// He has collected it where the row stood in an earlier game. Rows with a league are never only a present.
-bool HasAlready(const game::PlayerData& player, const game::RewardTrackItemBase& row) {
+// Rows with a league are never only a present. Moves that he has learnt in the tutorial are no prize. Clothes
+// and trails count only behind him: he has collected them where the row stood in an earlier game. What he has
+// bought since comes as its worth.
+bool HasAlready(const game::PlayerData& player, const game::RewardTrackItemBase& row, bool behind) {
   using Goal = game::RewardTrackItemBase::GoalType;
   if (row.subItem) return false;
+  for (const auto& [goal, flag] : {std::pair(Goal::UnlockDaily, "EnterDailyChallenges"),
+                                   {Goal::UnlockScrub, "ScrubLessonComplete"},
+                                   {Goal::UnlockTrick, "TrickLessonComplete"}})
+    if (row.Goal() == goal) return game::Contains(player.gameFlags, flag);
+  if (!behind) return false;
   const game::ClothingData* clothing = game::ClothingData::Find(row.parameter);
   return (row.Goal() == Goal::UnlockClothing && clothing &&
           game::Contains(player.unlocks, clothing->unlockGroup)) ||
          (row.Goal() == Goal::UnlockTrailEffect &&
-          game::Contains(player.trailEffectTrack.unlockedEffects, row.parameter)) ||
-         (row.Goal() == Goal::UnlockDaily && game::Contains(player.gameFlags, "EnterDailyChallenges"));
+          game::Contains(player.trailEffectTrack.unlockedEffects, row.parameter));
 }
 }  // namespace
 
@@ -43,14 +49,14 @@ game::Alert Account::AddAlert(const std::string& category, const std::string& id
   return alert;
 }
 
-void Account::OfferReachedRewards() {
+void Account::OfferReachedRewards(int before) {
   game::ReputationTrack& track = player.reputationTrack;
   for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
     if (item.score > track.playerReputation) break;
     if (!item.Collectable() || game::Contains(track.claimed, item.score) ||
         game::Contains(track.unclaimed, item.score))
       continue;
-    (HasAlready(player, item) ? track.claimed : track.unclaimed).push_back(item.score);
+    (HasAlready(player, item, item.score <= before) ? track.claimed : track.unclaimed).push_back(item.score);
   }
 }
 

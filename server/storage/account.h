@@ -23,7 +23,8 @@ struct Account {
   // Gives the player a notice, and returns it for the answer.
   game::Alert AddAlert(const std::string& category, const std::string& id);
   // All of the reputation track that the player has reached waits for him, also what it has got since.
-  void OfferReachedRewards();
+  // `before` is how far he had come.
+  void OfferReachedRewards(int before);
 
   // What a subject keeps of this player: any record with a field list, as it is declared until it is first
   // changed. It is stored under the record's name, so renaming that takes a step in account_upgrades.cpp.

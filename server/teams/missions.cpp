@@ -48,8 +48,7 @@ Answer Claim(Request& request) {
       return Json(answer);
     }
     visit.MarkClaimed(reward);
-    const int tier = visit.State().progress->board->tier;
-    answer.lootbox = Give(request, Lootboxes::Roll(request, box->visualization, tier));
+    answer.lootbox = Give(request, Lootboxes::Roll(request, box->visualization));
   }
   if (visit.GoOn()) answer.nextBoard = game::NextBoard{visit.State().claimed, *visit.State().progress};
   return WithStates(request, std::move(answer));

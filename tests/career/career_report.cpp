@@ -32,13 +32,14 @@ std::string WinsIn(const PlainPlayer::Day& day, std::string_view mode) {
 }
 
 void PrintHeader() {
-  std::printf("%3s %6s %-10s %5s %5s %6s %5s %6s %6s %5s %-15s %5s %5s %-11s %7s %4s  %s\n", "day", "ladder",
-              "places", "story", "daily", "cash", "gold", "tokens", "tech", "rep", "league", "bikes", "parts",
-              "mission", "mentors", "dry", "new");
+  std::printf("%3s %6s %-10s %5s %5s %6s %5s %6s %6s %5s %-15s %5s %5s %-7s %-11s %7s %4s  %s\n", "day",
+              "ladder", "places", "story", "daily", "cash", "gold", "tokens", "tech", "rep", "league",
+              "bikes", "parts", "power", "mission", "mentors", "dry", "new");
 }
 
-// "bikes 4:3" are four, the best of the third tier; "mentors 2:5" are two, with five levels together; "dry"
-// are minutes without fuel and without anything else to ride.
+// "bikes 4:3" are four, the best of the third tier; "power 480/510" are the newest bike and the strongest;
+// "mentors 2:5" are two, with five levels together; "dry" are minutes without fuel and without anything else
+// to ride.
 void Print(int number, const PlainPlayer& player, const PlainPlayer::Day& day) {
   const game::PlayerData& record = player.Record();
   int places[4] = {}, mentorLevels = 0;
@@ -49,14 +50,15 @@ void Print(int number, const PlainPlayer& player, const PlainPlayer::Day& day) {
   }
   for (const auto& [id, track] : record.mentors) mentorLevels += track.level;
   std::printf(
-      "%3d %6s %d/%d/%d/%-4d %5s %5s %6d %5d %6d %6d %5d %-15s %5s %5d %-11s %7s %4d  %s\n", number,
+      "%3d %6s %d/%d/%d/%-4d %5s %5s %6d %5d %6d %6d %5d %-15s %5s %5d %-7s %-11s %7s %4d  %s\n", number,
       WinsIn(day, "PVP_LADDER").c_str(), places[0], places[1], places[2], places[3],
       WinsIn(day, "PVE_STORY").c_str(), WinsIn(day, "CHALLENGE").c_str(), record.GetCurrency("SOFT_CURRENCY"),
       record.GetCurrency("HARD_CURRENCY"), record.GetCurrency("TOKEN_STORE_CURRENCY"), player.TechPoints(),
       record.GetPlayerReputation(), record.reputationTrack.league.c_str(),
       Ratio(static_cast<int>(record.bikes.size()), player.BestTier(), ":").c_str(), player.Parts(),
-      player.StoryPlace().c_str(), Ratio(static_cast<int>(record.mentors.size()), mentorLevels, ":").c_str(),
-      day.secondsWithoutFuel / 60, Joined(news).c_str());
+      Ratio(player.PowerOfNewest(), player.PowerOfStrongest(), "/").c_str(), player.StoryPlace().c_str(),
+      Ratio(static_cast<int>(record.mentors.size()), mentorLevels, ":").c_str(), day.secondsWithoutFuel / 60,
+      Joined(news).c_str());
   std::fflush(stdout);
 }
 
@@ -71,6 +73,30 @@ int LongestWait(const std::vector<PlainPlayer::Ride>& rides, Kind brings) {
   return longest;
 }
 
+bool IsBike(const std::string& thing) { return game::BikeData::Find(thing); }
+
+// What somebody comes back for: another bike, a track that he hasn't ridden, a duel won.
+bool IsAdventure(const std::string& thing) {
+  return IsBike(thing) || thing.starts_with("TRACK_") || thing.starts_with("beat ");
+}
+
+bool Brings(const PlainPlayer::Day& day, bool (*kind)(const std::string&)) {
+  return std::ranges::any_of(
+      day.rides, [kind](const PlainPlayer::Ride& ride) { return std::ranges::any_of(ride.news, kind); });
+}
+
+// The longest run of days that bring none, until the story has ended.
+void PrintLongestWait(const std::vector<PlainPlayer::Day>& days, int endOfStory) {
+  const size_t last = endOfStory ? static_cast<size_t>(endOfStory) : days.size();
+  size_t waiting = 0, longest = 0, until = 0;
+  for (size_t day = 0; day < last; ++day) {
+    waiting = Brings(days[day], IsAdventure) ? 0 : waiting + 1;
+    if (waiting > longest) longest = waiting, until = day + 1;
+  }
+  std::printf("At most %zu days in a row bring no bike, track or duel won (until day %zu).\n", longest,
+              until);
+}
+
 // Race by race, because a new player decides in it whether he comes back.
 void PrintFirstHour(std::vector<PlainPlayer::Ride> rides) {
   using Ride = PlainPlayer::Ride;
@@ -82,9 +108,7 @@ void PrintFirstHour(std::vector<PlainPlayer::Ride> rides) {
         ride.mode.empty() ? "a new day" : ride.mode + ", place " + std::to_string(ride.place + 1);
     std::printf("%3d min  %-22s  %d parts  %d boxes  %s\n", ride.minute, ridden.c_str(), ride.parts,
                 ride.boxes, Joined(ride.news).c_str());
-    const bool hasBike =
-        std::ranges::any_of(ride.news, [](const std::string& id) { return game::BikeData::Find(id); });
-    if (minuteOfBike < 0 && hasBike) minuteOfBike = ride.minute;
+    if (minuteOfBike < 0 && std::ranges::any_of(ride.news, IsBike)) minuteOfBike = ride.minute;
   }
   std::printf(
       "At most %d races in a row bring nothing new, and %d not even a part or a box.\n"
@@ -113,6 +137,7 @@ int main(int argc, char** argv) {
   PlainPlayer player(server.port(), clock, seed, habits);
 
   int endOfStory = 0, topTier = 0;
+  std::vector<PlainPlayer::Day> all;
   std::vector<PlainPlayer::Ride> rides;
   PrintHeader();
   for (int number = 1; number <= days; ++number) {
@@ -120,11 +145,13 @@ int main(int argc, char** argv) {
     const PlainPlayer::Day day = player.Play(kSession);
     Print(number, player, day);
     rides.insert(rides.end(), day.rides.begin(), day.rides.end());
+    all.push_back(day);
     if (!endOfStory && player.HasFinishedTheStory()) endOfStory = number;
     if (!topTier && player.BestTier() == 5) topTier = number;
     clock = begin + kDay;
   }
   PrintFirstHour(rides);
+  PrintLongestWait(all, endOfStory);
   std::printf("The story ends on day %d, the first bike of the top tier comes on day %d (0: not yet).\n",
               endOfStory, topTier);
   for (const auto& [request, times] : player.refusals)

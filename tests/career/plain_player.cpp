@@ -257,17 +257,25 @@ bool PlainPlayer::RaceChallenge(Day& day) {
   return true;
 }
 
+int PlainPlayer::PowerOf(const game::PvEBike& bike) const {
+  const game::BikeUpgradeProgress& parts = bike.upgrades;
+  return record_.GetBikePower(BikeData::Find(bike.id), parts.engineLevel, parts.tiresLevel,
+                              parts.suspensionLevel, parts.gearboxLevel, parts.bikeRank);
+}
+
 std::optional<game::PvERaceProgress> PlainPlayer::PlaceIn(const Line& line) const {
   const auto place = &line == &story_ ? record_.GetPveRaceProgress() : record_.GetStorylineProgress();
   return place && place->Mission && !place->IsWholeStoryComplete() ? place : std::nullopt;
 }
 
-// With a bike of the act's tier. After a defeat he rides something else for a while.
+// With a bike of the act's tier, or one as strong as his opponent's. After a defeat he rides something else
+// for a while.
 bool PlainPlayer::RaceStory(Day& day, Line& line, bool evenIfHopeless) {
   const auto place = PlaceIn(line);
   if (!place || place->Mission->rewardOnly) return false;
-  const bool suits = place->Act->minBikeTier <= BestTier();
-  if (!suits && &line == &sideStory_) return false;  // the map doesn't offer it
+  const bool hasTier = place->Act->minBikeTier <= BestTier();
+  if (!hasTier && &line == &sideStory_) return false;  // the map doesn't offer it
+  const bool suits = hasTier || PowerOfStrongest() >= PowerOf(place->Mission->opponent.bike);
   if (!evenIfHopeless && (!suits || line.racesSinceDefeat < kPause)) return false;
   const std::string mission = place->Mission->id, level = place->Mission->constraints.sceneName;
   const bool won = Race(day, line.mode, mission, game::LevelData::FindLevel(level)->scene, *StrongestBike());

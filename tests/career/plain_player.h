@@ -41,6 +41,8 @@ class PlainPlayer {
   const game::PlayerData& Record() const { return record_; }
   int BestTier() const;
   int Parts() const;  // of all his bikes
+  int PowerOfNewest() const { return record_.GetBikePower(NewestBike()); }
+  int PowerOfStrongest() const { return record_.GetBikePower(StrongestBike()); }
   int TechPoints() const;
   std::string StoryPlace() const;  // "swamp 3", or "finished"
   bool HasFinishedTheStory() const;
@@ -88,6 +90,7 @@ class PlainPlayer {
     std::string mode;
     int racesSinceDefeat = kPause;
   };
+  int PowerOf(const game::PvEBike& bike) const;
   bool RaceStory(Day& day, Line& line, bool evenIfHopeless);
   std::optional<game::PvERaceProgress> PlaceIn(const Line& line) const;
   bool RaceLadder(Day& day);

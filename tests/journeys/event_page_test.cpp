@@ -147,11 +147,13 @@ TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
     EXPECT_TRUE(PartOnServer(player, event).claimed.empty());
 
     Enter(player);
+    EXPECT_TRUE(player.Exists("Heads/Prizes/Marker"));
     player.Press("Heads/Prizes");
     player.Press(prize);
     player.Settle();
     player.Wait(1);
     player.PutAwayRewards();
+    EXPECT_FALSE(player.Exists("Heads/Prizes/Marker"));
     EXPECT_EQ(PartOnServer(player, event).claimed.size(), 1u);
     EXPECT_EQ(player.Disagreement(), "");
   });

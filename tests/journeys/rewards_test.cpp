@@ -93,6 +93,7 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
       }
     }
     EXPECT_EQ(money.size(), 3u);
+    EXPECT_EQ(BikeData::Find(after.recentBike)->tier, 4) << "he goes on with the best bike of the track";
     for (const auto& [currency, amount] : money)
       EXPECT_GE(after.GetCurrency(currency), before.GetCurrency(currency) + amount) << currency;
     for (const MentorData& mentor : DataContext::Current().tables->mentors->mentors)

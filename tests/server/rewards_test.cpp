@@ -4,6 +4,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/rewards/claim_answers.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
@@ -215,6 +216,42 @@ TEST_F(RewardBook, TokensBeyondTheLastLevelBecomeMoney) {
   Take(R"({"bikeRankTokens":{"fixed":{")" + kBike + R"(":100000}}})");
   EXPECT_EQ(mine.GetBikeTokens(kBike), needed);
   ExpectBothAgree();
+}
+
+TEST_F(RewardBook, WhatHeHasAlreadyComesAsItsWorth) {
+  const std::string bike = "BIKE_TIER_3_HALBREK_TRACKER";
+  Track(
+      R"({"score":1,"type":"UNLOCK_CLOTHING","parameter":"CLOTHING_GOGGLES_VIOLET"}, {"score":2,"type":"LOOTBOX_CHEETAH"},
+    {"score":200000,"type":"TRAIL_EFFECT","parameter":"BEAM"})");
+  Take(R"({"bikes":[")" + bike +
+       R"("],"gear":{"id":"CLOTHING_GOGGLES_VIOLET"},"trailEffect":{"id":"BEAM"}})");
+  EXPECT_EQ(mine.recentBike, bike) << "he goes on with the better one";
+  ExpectBothAgree();
+
+  client->Post("/api/dev/shop/reputation?change=200000");
+  const auto [currency, price] =
+      TechTreeData::Find("KTM_1")->FindNodeByUnlock(BikeData::Find(bike))->PurchasePrice();
+  const std::pair<int, std::pair<std::string, int>> worths[] = {
+      {1, {"TOKEN_STORE_CURRENCY", 25}}, {2, {currency, price}}, {200000, {"TOKEN_STORE_CURRENCY", 30}}};
+  for (const auto& [score, worth] : worths) {
+    const LootboxReward bag = Claim(score);
+    EXPECT_EQ(bag.currencies.Get(worth.first), worth.second) << score;
+    EXPECT_EQ(bag.unlocks.size() + bag.bikes.size() + bag.trailEffects.size(), 0u) << score;
+  }
+  ExpectBothAgree();
+}
+
+// Thirty of them, because each is rolled.
+TEST_F(RewardBook, ASmallCrateBringsWhatARaceOnHisBestBikeDoes) {
+  Begin();
+  for (const char* bike : {"BIKE_TIER_1_KTM_85SX", "BIKE_TIER_3_HALBREK_250", "BIKE_TIER_5_HALBREK_450"}) {
+    Take(R"({"bikes":[")" + std::string(bike) + R"("]})");
+    int cash = 0;
+    for (int box = 0; box < 30; ++box)
+      cash += Take(R"({"lootboxId":"LOOTBOX_SMALL"})").currencies.Get("SOFT_CURRENCY");
+    const int pay = PayOfTier(BikeData::Find(bike)->tier).cash;
+    EXPECT_NEAR(cash / 30, pay, pay * 0.25) << bike;
+  }
 }
 
 TEST_F(RewardBook, EveryBoxOfTheGameHasALookAndSomethingInside) {

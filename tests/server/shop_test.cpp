@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
 #include "engine/net/crypto.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
@@ -136,6 +138,17 @@ TEST_F(Shop, GoodsWaitUntilTheGameHasShownThemAndComeOnce) {
   EXPECT_EQ(player.techTrees.Get(tree, {}).techPoints, before + points);
   EXPECT_THAT(player.unfinishedPurchases, IsEmpty());
   EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), cash);
+}
+
+TEST_F(Shop, NobodyIsSoldWhatHeOnlyHasToCollect) {
+  client->Post("/api/dev/shop/reputation?change=500");
+  std::set<std::string> offered;
+  for (int day = 0; day < 40; ++day, NextDay())
+    for (const PurchasesBlock& block : Catalogue().blocks)
+      for (const PurchasesItem& item : block.items) offered.insert(item.id);
+  EXPECT_THAT(offered, Contains("bundle.tokenstore.gear.CLOTHING_HELMET_VIXEN")) << "far ahead on the track";
+  EXPECT_THAT(offered, Not(Contains("bundle.tokenstore.gear.CLOTHING_GOGGLES_LAGOON")));
+  EXPECT_THAT(offered, Not(Contains("bundle.tokenstore.trail.AUTUMN")));
 }
 
 TEST_F(Shop, WhatCannotBeHadIsRefusedAndCostsNothing) {

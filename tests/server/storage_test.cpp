@@ -211,7 +211,7 @@ TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   EXPECT_FALSE(player.victoryAnimationTrack.unlockedAnimations.empty() ||
                player.trailEffectTrack.unlockedEffects.empty());
   EXPECT_EQ(player.bikeUpgrades["BIKE_TIER_1_KTM_125XC"].engineLevel, 1);
-  EXPECT_THAT(player.reputationTrack.unclaimed, testing::UnorderedElementsAre(0, 10, 20, 60))
+  EXPECT_THAT(player.reputationTrack.unclaimed, testing::UnorderedElementsAre(0, 10, 20, 40, 60))
       << "and what the track has got since";
   EXPECT_TRUE(player.IsFtueCompleted());
   const auto achievements = ada.Read<game::AchievementTrack>(ada.Get("/api/achievements"));

@@ -224,6 +224,8 @@ void PlayerData::LocalUnlockBike(const BikeData& bike, bool useCurrency, std::st
 
 void PlayerData::LocalPurchaseBike(const BikeData& bike, bool adjustCurrency, std::string_view) {
   const bool second = bikes.size() == 1 && !bikes.Contains(bike.id);
+  const BikeData* ridden = BikeData::Find(recentBike);
+  if (ridden && bike.tier > ridden->tier) recentBike = bike.id;
   bikes[bike.id];
   // From now on he chooses before a race, which is explained to all but those who have skipped the tutorial.
   if (second && FtueProgress() != FTUEProgress::Skipped)

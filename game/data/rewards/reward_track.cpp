@@ -3,6 +3,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/tables.h"
 #include "game/data/text.h"
 
@@ -118,8 +119,11 @@ CustomRewardTrackData* CustomRewardTracksData::GetCustomRewardTrack(
 CustomRewardTrackData* CustomRewardTracksData::CurrentLoyaltyTrack() {
   const DataContext& context = DataContext::Current();
   if (!context.player) return nullptr;
-  return context.tables->customRewardTracks->GetCustomRewardTrack(
+  CustomRewardTrackData* track = context.tables->customRewardTracks->GetCustomRewardTrack(
       context.player->loyaltyTrackState.trackId, std::make_shared<LoyaltyTrackRewardTrackRule>());
+  if (!track) return nullptr;
+  for (CustomRewardTrackItemData& item : track->rewardTrack) item.lootboxTier = BestTier(*context.player);
+  return track;
 }
 
 bool LoyaltyTrackRewardTrackRule::CanCollect(int index) const {

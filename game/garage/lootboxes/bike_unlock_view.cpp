@@ -11,6 +11,7 @@
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/tabs/menu_camera_controller.h"
+#include "game/telemetry/analytics_hit.h"
 #include "game/ui/calls/menu_calls.h"
 
 namespace game {
@@ -77,6 +78,20 @@ void BikeUnlockView::Show(std::vector<Unlock> unlocks, size_t i, std::function<v
     if (callback_OnHide) callback_OnHide();
   };
   Show(bike, skin, next);
+}
+
+void BikeUnlockView::ShowPrizes(std::vector<std::string> bikes, ItemSource source,
+                                std::function<void()> callback_OnHide) {
+  if (bikes.empty()) return callback_OnHide();
+  const BikeData* bike = BikeData::Find(bikes.front());
+  bikes.erase(bikes.begin());
+  if (bike) {
+    AnalyticsHit::BikeUnlock(*bike, source);
+    AnalyticsHit::BikePurchased(*bike, source);
+  }
+  ChosenBike::Choose(PlayerDataService::PlayerData()->RecentBike());
+  Upstairs<MenuCalls>().StreamedContentChanged();
+  Show(bike, nullptr, [bikes, source, callback_OnHide] { ShowPrizes(bikes, source, callback_OnHide); });
 }
 
 void BikeUnlockView::Open(const BikeData& bike, const BikeSkinData* skin) {

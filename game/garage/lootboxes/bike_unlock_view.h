@@ -7,6 +7,7 @@
 #include "engine/animation/animator.h"
 #include "engine/core/routine.h"
 #include "game/audio/jingle.h"
+#include "game/data/item_source.h"
 #include "game/foundation/device/back_key.h"
 #include "game/garage/lootboxes/bike_perk_item.h"
 #include "game/presentation/avatar/avatar_set.h"
@@ -58,6 +59,9 @@ class BikeUnlockView : public engine::Component,
   static void Show(const BikeData* bike, const BikeSkinData* skin, std::function<void()> callback_OnHide);
   // From entry `i` on, one after the other; the last bike is then the one the player rides.
   static void Show(std::vector<Unlock> unlocks, size_t i, std::function<void()> callback_OnHide);
+  // Bikes that a box has brought. He goes on with the one that he rides, or with that of a higher tier.
+  static void ShowPrizes(std::vector<std::string> bikes, ItemSource source,
+                         std::function<void()> callback_OnHide);
   static bool Visible() { return instance_ && instance_->open_; }
 
   void OnClick_Collect() { Hide(); }

@@ -1,6 +1,9 @@
 #include "game/garage/lootboxes/unlock_page.h"
 
 #include "game/audio/ui_sounds.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -28,6 +31,17 @@ UnlockPage::Layout UnlockPage::GetLayout(const RewardTrackItemBase* unlockData) 
     default:
       return Layout::Undefined;
   }
+}
+
+void UnlockPage::Announce(const RewardTrackItemBase& item, const LootboxReward& reward, ItemSource source,
+                          std::function<void()> onClose) {
+  if (!reward.currencies.empty())
+    return LootboxController::SetupLootbox(reward, "LOOTBOX_SMALL", source, std::move(onClose),
+                                           LocalizationHelper::Find("LOOTBOX_TURNED_INTO_MONEY"));
+  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
+  if (!page) return;
+  page->Show();
+  page->SetContent(GetLayout(&item), &item, &reward, std::move(onClose));
 }
 
 void UnlockPage::SetContent(Layout layout, const RewardTrackItemBase* unlockData, const LootboxReward* reward,

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "game/data/item_source.h"
 #include "game/garage/lootboxes/unlock_layouts.h"
 #include "game/ui/page.h"
 
@@ -31,6 +32,9 @@ class UnlockPage : public Page {
       unlockLayoutTrailEffect;
 
   static Layout GetLayout(const RewardTrackItemBase* unlockData);
+  // Announces a track's reward. What he had already came as money, which lies in a box.
+  static void Announce(const RewardTrackItemBase& item, const LootboxReward& reward, ItemSource source,
+                       std::function<void()> onClose = {});
   void SetContent(Layout layout, const RewardTrackItemBase* unlockData = nullptr,
                   const LootboxReward* reward = nullptr, std::function<void()> onClose = {});
   void Hide() override;

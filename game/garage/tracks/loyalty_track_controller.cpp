@@ -79,26 +79,14 @@ void LoyaltyTrackController::OnRewardClaimed(const RewardTrackItemBase& item,
   if (!rewards) rewards = LootboxService::LastRewards();
   LootboxRewardsHandler::ClearLastRewards();
   auto goOn = [] { Upstairs<MenuCalls>().CheckFTUE(); };
-  if (IsBox(item) && rewards && !rewards->bikes.empty()) {
-    for (const std::string& id : rewards->bikes)
-      if (const BikeData* bike = BikeData::Find(id)) {
-        AnalyticsHit::BikeUnlock(*bike, ItemSource::LoyaltyTrack);
-        AnalyticsHit::BikePurchased(*bike, ItemSource::LoyaltyTrack);
-      }
-    BikeUnlockView::Show(BikeUnlockView::Unlock::CreateUnlocks(rewards->bikes), 0, goOn);
+  if (IsBox(item) && rewards) {
+    BikeUnlockView::ShowPrizes(rewards->bikes, ItemSource::LoyaltyTrack, goOn);
   } else if (!IsUnlock(item)) {
     goOn();
   } else if (rewards) {
-    ShowUnlockPopup(item, *rewards);
+    UnlockPage::Announce(item, *rewards, ItemSource::LoyaltyTrack, goOn);
     AnalyticsHit::RewardTrackItemUnlocked(item, ItemSource::LoyaltyTrack, *rewards);
   }
-}
-
-void LoyaltyTrackController::ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& rewards) {
-  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
-  if (!page) return;
-  page->Show();
-  page->SetContent(UnlockPage::GetLayout(&item), &item, &rewards, [] { Upstairs<MenuCalls>().CheckFTUE(); });
 }
 
 }  // namespace game

@@ -18,7 +18,6 @@ class LoyaltyTrackController {
   static void ClaimReward_Impl(int index, const RewardTrackItemBase& item);
   static void HandleUACAnalytics(int day);
   static void OnRewardClaimed(const RewardTrackItemBase& item, std::optional<LootboxReward> rewards);
-  static void ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& rewards);
 };
 
 }  // namespace game

@@ -42,6 +42,11 @@ void LoyaltyTrackUiItem::SetVisuals() {
   show(unlockRawImage, false);
   show(unlockWebImage, false);
 
+  const bool isBox = item->Goal() == Goal::Lootbox || item->Goal() == Goal::LootboxCustom;
+  show(tierText, isBox);
+  if (tierText)
+    tierText->text = LocalizationHelper::Format("LOOTBOX_TIER", {std::to_string(item->lootboxTier)});
+
   std::string title = item->LocalizedTitle();
   Color color = item->Color();
   const LootboxVisualDefinition* look = DataManager::LootboxVisualDefinitionDatabase().Find(item->type);
@@ -52,7 +57,7 @@ void LoyaltyTrackUiItem::SetVisuals() {
     show(unlockWebImage, true);
     if (unlockWebImage) unlockWebImage->DownloadImage(item->CustomImageUrl());
     if (item->Goal() == Goal::LootboxCustom) color = item->CustomColor();
-  } else if (item->Goal() == Goal::Lootbox || item->Goal() == Goal::LootboxCustom) {
+  } else if (isBox) {
     picture(boxRewardImage, look ? look->sprite : "");
     color = look ? look->color : Color{0, 0, 0, 0};
   } else if (item->NeedsStreamedResource()) {

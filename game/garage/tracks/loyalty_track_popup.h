@@ -12,11 +12,11 @@ namespace game {
 // A day of the calendar.
 class LoyaltyTrackUiItem : public engine::Component, public engine::ActionTarget {
  public:
-  FIELDS(LoyaltyTrackUiItem, dayText, backgroundImage, amountText, locked, collected, collectAmountText,
-         highlight, collectButton, collectHighlight, singleRewardImage, boxRewardImage, unlockImage,
-         unlockRawImage, unlockWebImage)
+  FIELDS(LoyaltyTrackUiItem, dayText, tierText, backgroundImage, amountText, locked, collected,
+         collectAmountText, highlight, collectButton, collectHighlight, singleRewardImage, boxRewardImage,
+         unlockImage, unlockRawImage, unlockWebImage)
   ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Text> dayText, amountText, collectAmountText;
+  engine::Ref<engine::Text> dayText, tierText, amountText, collectAmountText;  // the tier is a box's
   engine::Ref<engine::Image> backgroundImage, singleRewardImage, boxRewardImage, unlockImage;
   engine::Ref<engine::RawImage> unlockRawImage;  // of clothes
   engine::Ref<WebImage> unlockWebImage;

@@ -4,12 +4,12 @@
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/scenes/optional_parts.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/reward_track_scroller_base.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -161,27 +161,23 @@ void RewardTrackUIItemBase::Collect(const RewardTrackItemBase& item, ItemSource 
 }
 
 void RewardTrackUIItemBase::OpenLootbox(ItemSource source, Routine claim) {
-  LootboxController::OpenLootboxPopup(
-      [row = Ref<RewardTrackUIItemBase>(this)] {
-        if (row) row->RefreshItem();
-      },
-      source, "", std::move(claim));
+  auto goOn = [row = Ref<RewardTrackUIItemBase>(this)] {
+    if (row) row->RefreshItem();
+  };
+  auto closed = [goOn, source] {
+    const auto& shown = LootboxController::ShownRewards();
+    shown ? BikeUnlockView::ShowPrizes(shown->bikes, source, goOn) : goOn();
+  };
+  LootboxController::OpenLootboxPopup(closed, source, "", std::move(claim));
 }
 
 void RewardTrackUIItemBase::cb_OnUnlockClaimComplete(const RewardTrackItemBase& item) {
   if (!LootboxService::LastRewards()) return;
   LootboxReward rewards = *LootboxService::LastRewards();
   LootboxRewardsHandler::ClearLastRewards();
-  ShowUnlockPopup(item, rewards);
+  UnlockPage::Announce(item, rewards, itemSource);
   AnalyticsHit::RewardTrackItemUnlocked(item, itemSource, rewards);
   if (Scroller()) Scroller()->RegenerateItems();
-}
-
-void RewardTrackUIItemBase::ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& rewards) {
-  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
-  if (!page) return;
-  page->Show();
-  page->SetContent(UnlockPage::GetLayout(&item), &item, &rewards);
 }
 
 }  // namespace game

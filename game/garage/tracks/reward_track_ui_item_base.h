@@ -64,7 +64,6 @@ class RewardTrackUIItemBase : public LongListItem {
   void OpenLootbox(ItemSource source, engine::Routine claim);
   // When the server has granted what is no money and no box.
   void cb_OnUnlockClaimComplete(const RewardTrackItemBase& item);
-  static void ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& rewards);
 
   const RewardTrackItemBase* rewardTrackItemData = nullptr;
   Track rewardTrackData;

@@ -102,7 +102,7 @@ void CodeInputPopup::GiveRewards(const RewardTrackItemBase& item, const LootboxR
     case Goal::UnlockClothing:
     case Goal::UnlockClothingCustomVisuals:
       LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
-      return ShowUnlockPopup(item, reward);
+      return UnlockPage::Announce(item, reward, ItemSource::CodeRedeem, [this] { CloseCodeReward(); });
     case Goal::SoftCurrency:
     case Goal::HardCurrency:
     case Goal::TokenStoreCurrency:
@@ -115,13 +115,6 @@ void CodeInputPopup::GiveRewards(const RewardTrackItemBase& item, const LootboxR
     default:
       return;
   }
-}
-
-void CodeInputPopup::ShowUnlockPopup(const RewardTrackItemBase& item, const LootboxReward& reward) {
-  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
-  if (!page) return;
-  page->Show();
-  page->SetContent(UnlockPage::GetLayout(&item), &item, &reward, [this] { CloseCodeReward(); });
 }
 
 void CodeInputPopup::CloseCodeReward() {

@@ -33,7 +33,6 @@ class CodeInputPopup : public Page {
   static void ShowFailure(CodeRedemptionService::CodeRedemptionResult result);
   void LocalRewardClaim(const EventData& event);
   void GiveRewards(const RewardTrackItemBase& rewardToClaim, const LootboxReward& reward);
-  void ShowUnlockPopup(const RewardTrackItemBase& rewardToClaim, const LootboxReward& reward);
   void CloseCodeReward();
 
   std::string exhaustedEvent_;  // it has nothing left for codes

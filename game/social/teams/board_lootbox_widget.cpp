@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/social/teams/mission_tier_block.h"
@@ -73,6 +75,8 @@ void BoardLootboxWidget::ShowPicture() {
   lootboxImage->SetEnabled(look != nullptr);
   lootboxText_Default->SetEnabled(look && counts);
   lootboxText_NoSlider->SetEnabled(look && !counts);
+  tierText->text =
+      LocalizationHelper::Format("LOOTBOX_TIER", {std::to_string(BestTier(*DataContext::Current().player))});
   if (!look) return;
   lootboxImage->sprite = look->sprite;
   (counts ? lootboxText_Default : lootboxText_NoSlider)->text = look->LocalizedTitle();

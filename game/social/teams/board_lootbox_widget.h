@@ -36,11 +36,12 @@ class BoardLootboxWidget : public engine::Component, public engine::ActionTarget
     engine::Ref<engine::Text> fillText;
     void SetContent(int value, int target) const;
   };
-  FIELDS(BoardLootboxWidget, lootboxImage, bgImage, lootboxText_Default, lootboxText_NoSlider, progressBar,
-         rewardTrack, collectOverlays, collectAllOverlays, lockImage, lockAnimator)
+  FIELDS(BoardLootboxWidget, lootboxImage, bgImage, lootboxText_Default, lootboxText_NoSlider, tierText,
+         progressBar, rewardTrack, collectOverlays, collectAllOverlays, lockImage, lockAnimator)
   ACTIONS(OnClick)
   engine::Ref<engine::Image> lootboxImage, bgImage, lockImage;
   engine::Ref<engine::Text> lootboxText_Default, lootboxText_NoSlider;  // with the bar, and without
+  engine::Ref<engine::Text> tierText;                                   // of what is in it
   ProgressBar progressBar;
   engine::Ref<engine::Object> rewardTrack;  // its children are the places for all boxes of a board
   std::vector<engine::Ref<engine::Object>> collectOverlays, collectAllOverlays;

@@ -23,6 +23,7 @@
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/scenes/slow_motion.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/services/ad_service.h"
@@ -294,7 +295,9 @@ void Player::LoseAndUpgrade() {
 void Player::PutAwayRewards() {
   for (int taps = 0; taps < 80; ++taps) {
     const std::string place = Place();
-    if (place == "OVERLAY_LOOT_BOX") {
+    if (BikeUnlockView::Visible()) {
+      Press("BikeReveal/Content/Front/Safe/Collect");
+    } else if (place == "OVERLAY_LOOT_BOX") {
       Press(Exists("Summary/Collect") ? "Summary/Collect" : "Tap");
     } else if (place == "REPTRACK_UNLOCK") {
       Press("Panel/Collect");

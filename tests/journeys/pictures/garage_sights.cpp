@@ -201,6 +201,16 @@ Phone::Doing Unlocking(UnlockPage::Layout layout) {
   };
 }
 
+void CollectWhatHeHas(Player& player) {
+  player.GoHome();
+  LootboxReward reward;
+  reward.currencies["TOKEN_STORE_CURRENCY"] = 25;
+  UnlockPage::Announce({}, reward, ItemSource::RepTrack);
+  player.Wait(1);
+  player.Press("Tap");
+  player.Wait(2);
+}
+
 }  // namespace
 
 std::vector<Sight> GarageSights() {
@@ -227,6 +237,7 @@ std::vector<Sight> GarageSights() {
          days.unclaimed = {2, 3, 4, 5, 6};
          LoyaltyTrackController::ShowLoyaltyTrackPopup();
        }},
+      {"box-exchanged", CollectWhatHeHas},
       {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
       {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
       {"garage", Pressing({"GARAGE"})},

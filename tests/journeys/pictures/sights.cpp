@@ -44,6 +44,13 @@ void LookAtTheLeagues(Player& player) {
   player.Settle();
 }
 
+void LookAtABikeToCollect(Player& player) {
+  ReputationTrack& track = Player::Record().reputationTrack;
+  track.playerReputation = 800;
+  track.claimed = std::exchange(track.unclaimed, {790});
+  LookAtTheLeagues(player);
+}
+
 Phone::Doing Showing(std::function<TutorialStep()> step) {
   return [step](Player& player) {
     TutorialRoot::Instance()->ExecuteSequence({step()});
@@ -105,6 +112,7 @@ std::vector<Sight> MenuSights() {
       {"rank-up-highest", Celebrating("KELVORA_5")},
       {"rank-up-none", Celebrating("UNRANKED")},
       {"reputation", LookAtTheLeagues},
+      {"reputation-bike", LookAtABikeToCollect},
       {"loading", [](Player&) { LoadingScreen::Instance()->Show(LoadingSource::LoadTrack, false); }},
       {"busy", [](Player&) { FullscreenBusyIndicator::Enabled(true); }},
       {"error", LoseTheConnection},
