@@ -5,7 +5,10 @@
 #include "game/data/goals/event_data.h"
 #include "game/data/races/ghosts.h"
 #include "game/data/races/race_event.h"
+#include "game/data/shipped/localization_database.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/live/remote_player_manager.h"
+#include "game/race/results/finish_title.h"
 
 namespace game {
 namespace {
@@ -37,6 +40,34 @@ TEST(SessionScore, FasterRidersComeFirstAndThePlayerWinsTies) {
   SessionScore::CreateResultScores(20, true);
   AddRival("slow", 40);
   EXPECT_EQ(Order(), "slow me ");
+}
+
+TEST(SessionScore, TheFinishTellsVictoryFromDefeatAndHowCloseItWas) {
+  LocalizationDatabase texts;
+  texts.SetLanguange(SystemLanguage::English);
+  LocalizationHelper::database = &texts;
+  struct Case {
+    std::vector<float> rivals;
+    const char* says;
+    bool won;
+  };
+  for (const Case& each :
+       {Case{{}, "Finish", true}, Case{{40, 33.5f}, "Victory!", true},
+        Case{{40, 30.35f}, "Won by 0.35 s", true}, Case{{29.5f, 29, 40}, "Lost by 1.00 s", false},
+        Case{{29.5f, 20, 40}, "3rd place", false}}) {
+    SessionScore::Initialize();
+    SessionScore::AddPlayerResultScoresPvp(30, false);
+    for (float seconds : each.rivals) AddRival("rival", seconds);
+    const FinishTitle title = FinishTitle::Of(SessionScore::Scores());
+    EXPECT_EQ(title.text, each.says);
+    EXPECT_EQ(title.isVictory, each.won) << each.says;
+  }
+
+  SessionScore::Initialize();
+  SessionScore::AddPlayerResultScoresPvp(30, false);
+  SessionScore::AddOpponentResultScoresPvpInRace();
+  EXPECT_EQ(FinishTitle::Of(SessionScore::Scores()).text, "Victory!") << "the other one still rides";
+  LocalizationHelper::database = nullptr;
 }
 
 TEST(SessionScore, ALiveOpponentWhoGaveUpIsLastEvenWhenBothCrashed) {

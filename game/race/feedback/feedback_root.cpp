@@ -1,9 +1,13 @@
 #include "game/race/feedback/feedback_root.h"
 
 #include "engine/core/time.h"
+#include "engine/ui/theme.h"
 #include "game/foundation/scenes/scene_components.h"
 #include "game/race/camera/game_camera.h"
 #include "game/race/lesson_calls.h"
+#include "game/race/results/finish_title.h"
+#include "game/ui/localize.h"
+#include "game/ui/text3d/text_object_3d.h"
 
 namespace game {
 
@@ -19,6 +23,16 @@ void PlaceInTheSky(Object& finish, const Object& camera) {
                  camera.Rotation() * Quat::Euler(90, -150, 0));
   float scale = 2.4f / (finish.Parent() ? finish.Parent()->LocalScale().x : 1);
   finish.SetLocalScale({scale, scale, scale});
+}
+
+// Gold and fireworks are the winner's.
+void WriteInTheSky(Object& finish) {
+  const FinishTitle title = FinishTitle::Of(SessionScore::Scores());
+  auto* word = finish.FindInChildren<LocalizeThis>(true);
+  if (!word) return;
+  if (!title.isVictory) word->object().Find<TextObject3D>()->color = Theme::ColorOf("TEXT");
+  word->SetText(title.text);
+  if (Object* rockets = finish.Descendant("Rockets")) rockets->SetActive(title.isVictory);
 }
 
 }  // namespace
@@ -72,10 +86,11 @@ void FeedbackRoot::FinishAnimation() {
 }
 
 Routine FeedbackRoot::task_Finish(Ref<Object> finish) {
-  co_await EndOfFrame();  // the camera has moved by then
+  co_await EndOfFrame();  // the camera has moved by then, and the result is known
   if (!finish || finish->Children().empty() || !GameCamera::Instance()) co_return;
   if (auto* animator = finish->Find<Animator>()) animator->Rebind();
   GameCamera::ToggleWSHudCamera(true);
+  WriteInTheSky(*finish);
   finish->Children().front()->SetActive(true);
   for (float left = kFinishTime; left > 0 && finish; left -= Time::delta) {
     PlaceInTheSky(*finish, GameCamera::Instance()->object());  // the bike still rolls on, and soon below it
