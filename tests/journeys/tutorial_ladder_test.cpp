@@ -1,4 +1,8 @@
+#include <cstdio>
+
 #include "game/backend/player_data_service.h"
+#include "game/data/races/level_data.h"
+#include "game/data/races/race_event.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/tutorial/ftue_controller.h"
@@ -24,6 +28,7 @@ void ExpectNothingLeftOver(Player& player) {
 TEST_F(Journey, TheLadderLeadsThroughAMentorsLessonsToTheSeason) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
   phone.Play([](Player& player) {
+    SwitchLessons(true);
     Newcomer newcomer(player);
     newcomer.PlayUntil([] { return Player::Place() == "OVERLAY_MENTOR_INFO"; }, "his mentor's page");
     EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
@@ -40,12 +45,44 @@ TEST_F(Journey, TheLadderLeadsThroughAMentorsLessonsToTheSeason) {
 TEST_F(Journey, WithoutLessonsTheLadderLeadsToTheSeason) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
   phone.Play([](Player& player) {
-    SwitchLessons(false);
     Newcomer(player).PlayUntil(TeamsIntro);
     EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
     EXPECT_EQ(Player::Record().statistics.gameplay.racesFinished, 2);
     EXPECT_EQ(player.Disagreement(), "");
     ExpectNothingLeftOver(player);
+  });
+}
+
+// He reads every word and has a look at everything before he taps.
+TEST_F(Journey, AfterTheFirstRaceTheNextOneComesWithinTwoMinutes) {
+  Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpIntroStart});
+  phone.Play([](Player& player) {
+    constexpr float kLook = 1, kWord = 0.3f;  // seconds
+    int taps = 0, words = 0;
+    double pressed = 0;
+    const LevelData* announced = nullptr;
+    std::string story, told;
+    Newcomer newcomer(player);
+    newcomer.looks = [&](const std::string& moment) {
+      if (moment.ends_with("Ways/NextRace")) {
+        pressed = Time::now;
+        announced = LevelData::NextLevel();
+      }
+      if (!announced) return;
+      ++taps;
+      story += moment + "\n";
+      told = moment;
+      const std::string tip = Player::Exists("TipBody/TipText") ? Player::TextOf("TipBody/TipText") : "";
+      for (const std::string& text : {moment.starts_with("says ") ? moment.substr(5) : "", tip})
+        if (!text.empty()) words += 1 + static_cast<int>(std::ranges::count(text, ' '));
+    };
+    newcomer.PlayUntil([&] { return told.starts_with("points at MENU_RACE"); }, "his second race");
+    player.GoToTheStart();
+    taps += 2;  // the bike is chosen, and ridden
+    EXPECT_EQ(RaceEvent::Current()->Level, announced);
+    const double seconds = Time::now - pressed + taps * kLook + words * kWord;
+    std::printf("%d taps, %d words, %.0f s\n", taps, words, seconds);
+    EXPECT_LT(seconds, 120) << story;
   });
 }
 
@@ -56,17 +93,17 @@ TEST_F(Journey, WhoeverStopsOnTheWayToHisMentorGoesOnThere) {
     phone.Play([step](Player& player) { Newcomer(player).PlayUntil(step); });
   phone.Play([](Player& player) {
     EXPECT_EQ(Player::Record().FtueProgress(), RepTrackIntro);  // his present still waits
-    Newcomer(player).PlayUntil([] { return Player::Place() == "OVERLAY_MENTOR_INFO"; }, "his mentor's page");
-    EXPECT_EQ(Player::Record().FtueProgress(), RepTrackPostCollect);
+    Newcomer(player).PlayUntil(PersonalSeasonIntroPreStep);
+    EXPECT_EQ(Player::Record().GetMentorLevel(kMentor), 1);
   });
   phone.Play([](Player& player) {
-    EXPECT_EQ(Player::Record().FtueProgress(), ScrubsFtue);
-    EXPECT_FALSE(SceneLoader::IsMainMenuLoaded());
+    EXPECT_EQ(Player::Record().FtueProgress(), PersonalSeasonIntro);
+    EXPECT_TRUE(SceneLoader::IsMainMenuLoaded());
     EXPECT_EQ(player.Disagreement(), "");
   });
 }
 
-// The same without lessons, which the server may switch off at any time.
+// Players who are anywhere on the way through the lessons, which the server may switch off at any time.
 TEST_F(Journey, WhereverLessonsAreSwitchedOffTheSeasonFollows) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = RepTrackIntro});
   phone.Play([](Player& player) {
@@ -98,7 +135,7 @@ TEST_F(Journey, WhoeverLooksAtHisReputationEarlyMayLeaveAgain) {
     player.Wait(1);
     player.PutAwayRewards();
     player.Press("RepTrack/Back");
-    Newcomer(player).PlayUntil(ScrubsFtue);  // there is nothing to collect for the first time
+    Newcomer(player).PlayUntil(PersonalSeasonIntroPreStep);  // there is nothing to collect for the first time
   });
 }
 
@@ -114,7 +151,7 @@ TEST_F(Journey, WhoeverRidesOnTheMapInsteadIsLedOnAfterwards) {
     EXPECT_TRUE(player.Ride());
     player.WaitFor("Results", 40);
     player.GoHome();
-    Newcomer(player).PlayUntil(ScrubsFtue);
+    Newcomer(player).PlayUntil(PersonalSeasonIntroPreStep);
   });
 }
 
@@ -128,7 +165,7 @@ TEST_F(Journey, TheCalendarComesBeforeTheTutorialGoesOn) {
     });
   phone.Play([](Player& player) {
     player.WaitUntil([] { return Player::Place() == "LOYALTY_TRACK"; }, "the calendar");
-    Newcomer(player).PlayUntil(ScrubsFtue);
+    Newcomer(player).PlayUntil(PersonalSeasonIntroPreStep);
   });
 }
 
