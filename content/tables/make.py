@@ -559,13 +559,13 @@ ACHIEVEMENTS = {
         ("MENTORS", "MentorLevels", 5, 15, 30),
     ],
 }
-SELDOM = {"LevelsWon", "CloseWins", "MissionsDone", "ChallengesWon"}  # in a race; of the others it tells level by level
+LONG = 10  # of what takes more the game tells level by level
 
 
 def achievements():
     """The track of rewards that their points open stands in custom_reward_tracks.json."""
     return dict(rewardTrackId="ACHIEVEMENTS", achievements=[
-        dict(id=id, category=category, challenge=counted, onlyLevelProgress=category != "GARAGE" and counted not in SELDOM, levels=[
+        dict(id=id, category=category, challenge=counted, onlyLevelProgress=targets[-1] > LONG, levels=[
             dict(target=target, reward=dict(achievementPoints=points), title="ACHIEVEMENT_" + id,
                  description=f"ACHIEVEMENT_{id}_TEXT", localizationVariables=[str(target)])
             for target, points in zip(targets, POINTS_OF_LEVELS)])

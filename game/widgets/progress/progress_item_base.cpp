@@ -26,7 +26,7 @@ void ProgressItemBase::Begin(Type type, const std::string& titleText, const std:
   onDisappeared_ = std::move(onDisappeared);
   anchor_ = content->position.x;
   canvasGroup->SetVisible(false);
-  title->text = titleText;
+  if (title) title->text = titleText;  // a narrow card only says what was done
   description->text = descriptionText;
   completedCheckmark->SetActive(false);
   ShowScore(static_cast<float>(progress.from), progress.target);
