@@ -81,8 +81,8 @@ TEST_F(Journey, AfterTheFirstRaceTheNextOneComesWithinTwoMinutes) {
     taps += 2;  // the bike is chosen, and ridden
     EXPECT_EQ(RaceEvent::Current()->Level, announced);
     const double seconds = Time::now - pressed + taps * kLook + words * kWord;
-    std::printf("%d taps, %d words, %.0f s\n", taps, words, seconds);
-    EXPECT_LT(seconds, 120) << story;
+    std::printf("%s%d taps, %d words, %.0f s\n", story.c_str(), taps, words, seconds);
+    EXPECT_LT(seconds, 120);
   });
 }
 
