@@ -42,10 +42,13 @@ class ServerTeams : public RunningServer {
     const auto levels = LadderLevels();
     const std::string race = "gameMode=" + mode + "&sceneName=" + levels[size_t(races) % levels.size()] +
                              "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + engine::NewGuid();
-    player.Post("/api/dev/opponents?" + race);
+    const auto field =
+        player.Read<game::GhostDataResponseDev>(player.Post("/api/dev/opponents?" + race)).opponents;
+    const std::vector<int> times = TimesOf(player, field);
     const bool won = races++ % 2 == 0;
+    const int time = won && !times.empty() ? times.front() - 1 : 150'000;
     return player.Read<game::SendGhostDataResponse>(player.Post(
-        "/api/dev/record?" + race + "&raceTimeMillis=" + (won ? "62000" : "150000") +
+        "/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
         "&racePosition=" + (won ? "1" : "4") +
         "&starCount=15&timesBoostGained=4&timesLandedDownhill=2&timesFlawlessCorners=1&timesScrubs=1"));
   }
