@@ -148,6 +148,20 @@ Rows StandingsOf(const Request& request, const game::EventData& event, const gam
   return rows;
 }
 
+Rows BestOf(const Request& request, Rows standings) {
+  if (standings.size() > Row::MAX_LEADERBOARD_SIZE) standings.resize(Row::MAX_LEADERBOARD_SIZE);
+  for (Row& row : standings) {
+    if (const Rider* rider = Riders::Of(request).FindByPublicId(row.publicId)) {
+      row.icon = rider->icon;
+      continue;
+    }
+    auto player = request.database->Query(
+        "SELECT json_extract(account, '$.player.icon') FROM players WHERE publicId = ?", row.publicId);
+    if (player.Next()) engine::FromJson(player.Text(0), row.icon.emplace());
+  }
+  return standings;
+}
+
 int PlaceIn(const Request& request, const game::EventData& event, const game::EventPhase& phase,
             const Reached& reached) {
   const bool byStars = ByStars(event);

@@ -23,6 +23,10 @@ game::EventRewardTiers TiersOf(const Request& request, const game::EventData& ev
 std::vector<game::EventLeaderboardEntryData> StandingsOf(const Request& request, const game::EventData& event,
                                                          const game::EventPhase& phase);
 
+// The best of them, as many as the game shows, each with his symbol.
+std::vector<game::EventLeaderboardEntryData> BestOf(const Request& request,
+                                                    std::vector<game::EventLeaderboardEntryData> standings);
+
 // What the caller has reached in a phase: his best time in ms, and his points in the whole event.
 struct Reached {
   int time = 0, points = 0;

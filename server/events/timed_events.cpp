@@ -143,10 +143,7 @@ Answer Tiers(Request& request) {
 Answer Highscores(Request& request) {
   const std::string phaseId = request.Need("phaseId");
   const EventData& event = EventWithPhase(phaseId);
-  std::vector<game::EventLeaderboardEntryData> rows = StandingsOf(request, event, *event.FindPhase(phaseId));
-  constexpr size_t kMost = game::EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE;
-  if (rows.size() > kMost) rows.resize(kMost);
-  return Json(rows);
+  return Json(BestOf(request, StandingsOf(request, event, *event.FindPhase(phaseId))));
 }
 
 Answer PromoSeen(Request& request) {

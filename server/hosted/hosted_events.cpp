@@ -85,11 +85,7 @@ Answer JoinByCode(Request& request) {
 }
 
 Answer Highscores(Request& request) {
-  const CustomEventData event = EventOf(request, request.Need("eventId"));
-  std::vector<game::EventLeaderboardEntryData> rows = ScoresOf(request, event.phase.id);
-  constexpr size_t kMost = game::EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE;
-  if (rows.size() > kMost) rows.resize(kMost);
-  return Json(rows);
+  return Json(BestOf(request, ScoresOf(request, EventOf(request, request.Need("eventId")).phase.id)));
 }
 
 Answer SellTicket(Request& request) {

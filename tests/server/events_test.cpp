@@ -119,6 +119,7 @@ TEST_F(ServerEvents, TheLeaderboardHoldsTheRiderAmongTheOthers) {
   EXPECT_EQ(rows.size(), 50u);
   EXPECT_TRUE(std::ranges::is_sorted(rows, {}, &game::EventLeaderboardEntryData::raceTime));
   EXPECT_LE(std::ranges::count(rows, true, &game::EventLeaderboardEntryData::player), 1);
+  for (const auto& row : rows) EXPECT_TRUE(row.icon && !row.icon->id.empty()) << row.playerName;
 }
 
 // What the game does when it starts: it collects what waits in the menu, and the prizes of phases.

@@ -96,6 +96,7 @@ TEST_F(HostedEvents, AreFoundByTheirCodeRacedTogetherAndPaidOnce) {
     EXPECT_EQ(rows[0].raceTime, 85'000);
     EXPECT_EQ(rows[1].raceTime, 90'000);
     EXPECT_EQ(rows[0].player, player == &guest);
+    for (const auto& row : rows) EXPECT_TRUE(row.icon && row.icon->id == record.icon.id);
   }
 
   now = event.endTime;

@@ -19,6 +19,7 @@ Entry OwnRow(const PlayerEventData::Phase* entered, const EventPhase* shown) {
   Entry row;
   row.player = true;
   row.playerName = player ? player->playerName : "";
+  if (player) row.icon = player->icon;
   row.raceTime = entered && shown && entered->id == shown->id ? entered->bestTimeMillis : -1;
   return row;
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/player/icons.h"
 
 namespace game {
 
@@ -13,11 +14,12 @@ struct EventData;
 
 // A row of an event's leaderboard.
 struct EventLeaderboardEntryData {
-  FIELDS(EventLeaderboardEntryData, phaseId, playerName, publicId, raceTime, player, rewardPoints)
+  FIELDS(EventLeaderboardEntryData, phaseId, playerName, publicId, raceTime, player, rewardPoints, icon)
   std::string phaseId, playerName, publicId;
   int raceTime = 0;     // ms
   bool player = false;  // the current player's own
   int rewardPoints = 0;
+  std::optional<PlayerIcon> icon;
 
   static constexpr int MAX_LEADERBOARD_SIZE = 50;
   using Rows = std::vector<EventLeaderboardEntryData>;

@@ -78,6 +78,10 @@ void MapBadgeTutorial::SetContent(const std::string& raceId) {
   Show(lockImage, locked_);
   if (title) title->text = TitleOf(raceId);
   if (description) description->text = locked_ ? UnlockHintOf(raceId) : DescriptionOf(raceId);
+  if (complete && layout && words) {  // what is done takes no more room than its tick
+    words->SetActive(false);
+    layout->size.x = layout->size.y;
+  }
   Interactable(true);
   Initialize_Shared();
 }

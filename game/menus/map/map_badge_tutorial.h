@@ -15,10 +15,13 @@ class MapBadgeTutorial : public MapBadgeBase {
   static constexpr const char* TUTORIAL_TRICK_ID = "TUTORIAL_TRICK";
   static constexpr int BACKUP_UNLOCK_POINTS = 100;
 
-  FIELDS_OF(MapBadgeTutorial, MapBadgeBase, icon, title, description, lockImage, completedCheckmark)
+  FIELDS_OF(MapBadgeTutorial, MapBadgeBase, icon, title, description, lockImage, completedCheckmark, layout,
+            words)
   engine::Ref<engine::Image> icon;
   engine::Ref<engine::Text> title, description;
   engine::Ref<engine::Image> lockImage, completedCheckmark;
+  engine::Ref<engine::UiRect> layout;
+  engine::Ref<engine::Object> words;
 
   BadgeType Type() const override { return BadgeType::Tutorial; }
   engine::Color IconColor() const override;

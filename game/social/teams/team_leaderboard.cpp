@@ -26,7 +26,7 @@ constexpr float kPrizeGlow = 0.4f;  // prizes colour a row less than being the p
 
 void TeamLeaderboardItem::SetContent(int index, const TeamInfo& info, bool isGlobal) {
   teamId_ = info.teamId;
-  placementLabel->text = std::to_string(index + 1) + ".";
+  ShowPlace(index);
   iconWidget->SetContent(info.teamIcon, info.teamRegion, info.seasonBadges);
   teamName->SetText(info.teamName);
   pointsLabel->text = std::to_string(info.teamScore);

@@ -20,12 +20,12 @@ class TeamLeaderboardTabs;
 class TeamLeaderboardItem : public LeaderboardItemBase, public engine::ActionTarget {
  public:
   static constexpr std::string_view TEAM_COOP_PLAYER_TEAM_COLOR = "LEADERBOARD_PLAYER_TEAM";
-  FIELDS_OF(TeamLeaderboardItem, LeaderboardItemBase, highlight, highlightCG, placementLabel, iconWidget,
-            teamName, pointsLabel, rewardWidget)
+  FIELDS_OF(TeamLeaderboardItem, LeaderboardItemBase, highlight, highlightCG, iconWidget, teamName,
+            pointsLabel, rewardWidget)
   ACTIONS(OnClick)
   engine::Ref<engine::Image> highlight;  // of prizes and of the player's own team
   engine::Ref<engine::CanvasGroup> highlightCG;
-  engine::Ref<engine::Text> placementLabel, pointsLabel;
+  engine::Ref<engine::Text> pointsLabel;
   engine::Ref<TeamIconWidget> iconWidget;
   engine::Ref<LocalizeName> teamName;
   engine::Ref<TeamLeaderboardRewardWidget> rewardWidget;

@@ -8,7 +8,9 @@
 #include "engine/input/screen.h"
 #include "engine/math/numbers.h"
 #include "engine/ui/layout.h"
+#include "engine/ui/theme.h"
 #include "engine/ui/ui.h"
+#include "game/ui/ui_bank.h"
 #include "game/widgets/helpers/phone_pixels.h"
 
 namespace game {
@@ -22,6 +24,15 @@ namespace {
 constexpr int kSpareRows = 2;
 
 }  // namespace
+
+void LeaderboardItemBase::ShowPlace(int index, Color color) {
+  constexpr const char* kMedals[] = {"SEASON_BADGE_GOLD", "SEASON_BADGE_SILVER", "SEASON_BADGE_BRONZE"};
+  const bool wins = index < std::ssize(kMedals);
+  placementLabel->text = std::to_string(index + 1) + ".";
+  placementLabel->color = wins ? Theme::ColorOf("DARK") : color;
+  medal->object().SetActive(wins);
+  if (wins) medal->color = UIBank::FindColor(kMedals[index]);
+}
 
 float LongListItem::ItemHeight() const {
   const LayoutElement* element = object().Find<LayoutElement>();

@@ -3,7 +3,9 @@
 #include <array>
 #include <vector>
 
+#include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
+#include "engine/ui/text.h"
 
 namespace game {
 
@@ -17,9 +19,15 @@ class LongListItem : public engine::Component {
   float ItemHeight() const;
 };
 
+// A place of a leaderboard. The first three have a medal.
 class LeaderboardItemBase : public LongListItem {
  public:
-  FIELDS_OF(LeaderboardItemBase, LongListItem)
+  FIELDS_OF(LeaderboardItemBase, LongListItem, placementLabel, medal)
+  engine::Ref<engine::Text> placementLabel;
+  engine::Ref<engine::Image> medal;
+
+ protected:
+  void ShowPlace(int index, engine::Color color = {1, 1, 1, 1});  // of a place without a medal
 };
 
 class LeaderboardScroller : public engine::ScrollRect {

@@ -55,6 +55,7 @@ std::vector<Sight> FeatureSights() {
       At(FTUEProgress::Done, "token-store", Following({kGoOn, "SHOP"})),
       At(FTUEProgress::Done, "tokens", Following({kGoOn, "SHOP", "Tabs/TokenStore"})),
       {"map-lessons", OnTheMap({}), Phone::Owner::Beginner},
+      {"map-lessons-done", WithFlag(Flags::ScrubLessonComplete, OnTheMap({}))},
       {"map-lesson-locked", OnTheMap({"TUTORIAL_SCRUB/Lesson/Plate"}), Phone::Owner::Beginner},
       {"map-lesson", WithFlag(Flags::ScrubTutorial, OnTheMap({"TUTORIAL_SCRUB/Lesson/Plate"}))},
       {"map-lesson-trick", WithFlag(Flags::TrickTutorial, OnTheMap({"TUTORIAL_TRICK/Lesson/Plate"}))},

@@ -22,7 +22,7 @@ COMPONENT(EventLeaderboardTabView);
 void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
   leaderboardEntryData = board.rows[static_cast<size_t>(index)];
   const EventLeaderboardEntryData* row = leaderboardEntryData ? &*leaderboardEntryData : nullptr;
-  placementLabel->text = std::to_string(index + 1) + ".";
+  iconWidget->SetContent(row && row->icon ? &*row->icon : nullptr, "");
   if (row) {
     nameLabel->text =
         row->playerName.empty() ? LocalizationHelper::Find("TEAM_COOP_TEAM_NO_NAME") : row->playerName;
@@ -34,8 +34,8 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
   }
   const bool own = row && row->player;
   highlight->SetActive(own);
-  placementLabel->color = nameLabel->color = valueLabel->color =
-      own ? UIBank::FindColor("HIGHLIGHT_YELLOW") : Color(1, 1, 1, 1);
+  nameLabel->color = valueLabel->color = own ? UIBank::FindColor("HIGHLIGHT_YELLOW") : Color(1, 1, 1, 1);
+  ShowPlace(index, nameLabel->color);
   button->interactable = row != nullptr;
   const bool beyond = own && !board.playerIsListed && index + 1 == std::ssize(board.rows);
   if (beyond) placementLabel->text = ">" + std::to_string(index + 1);

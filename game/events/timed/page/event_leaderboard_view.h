@@ -13,6 +13,7 @@
 #include "game/events/timed/page/event_popup_tabs.h"
 #include "game/events/timed/prizes/event_reward_tiers_view.h"
 #include "game/widgets/lists/long_list_scroll_rect.h"
+#include "game/widgets/players/player_icon_widget.h"
 #include "game/widgets/rewards/team_leaderboard_reward_widget.h"
 
 namespace game {
@@ -29,11 +30,12 @@ struct EventBoard {
 
 class EventLeaderboardItem : public LeaderboardItemBase, public engine::ActionTarget {
  public:
-  FIELDS_OF(EventLeaderboardItem, LeaderboardItemBase, highlight, placementLabel, nameLabel, valueLabel,
-            button, rewardLayout, rewardWidget)
+  FIELDS_OF(EventLeaderboardItem, LeaderboardItemBase, highlight, iconWidget, nameLabel, valueLabel, button,
+            rewardLayout, rewardWidget)
   ACTIONS(OnClick)
   engine::Ref<engine::Object> highlight;  // of the player's own row
-  engine::Ref<engine::Text> placementLabel, nameLabel, valueLabel;
+  engine::Ref<PlayerIconWidget> iconWidget;
+  engine::Ref<engine::Text> nameLabel, valueLabel;
   engine::Ref<engine::Button> button;
   engine::Ref<engine::Object> rewardLayout;
   engine::Ref<TeamLeaderboardRewardWidget> rewardWidget;
