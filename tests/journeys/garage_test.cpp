@@ -26,6 +26,7 @@ TEST_F(Journey, TheSecondBike) {
   phone.Play([](Player& player) {
     player.GoHome();  // a present may wait in front of it
     int cash = Cash(), techPoints = TechPoints();
+    EXPECT_EQ(Player::TextOf("TechPoints/Safe/Strip/Ridgeline/Price"), "/60") << "what they are for";
     player.Press("GARAGE");
     player.Press("Ridgeline");
     player.Press("Tree/" + kSecond);  // shows its price

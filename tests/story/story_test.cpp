@@ -29,9 +29,14 @@ TEST_F(Story, AGoodRiderGetsToTheEndOfAllStories) {
   PlayerClient client = RichPlayer();
   StoryRun run(client, game::SimulatedRider::kGood, 1);
   for (GameMode mode : {GameMode::PveStory, GameMode::PveStoryline}) {
-    int tries = 0;
+    int tries = 0, inSight = 0;
     const std::vector<StoryRun::Duel> duels = run.Ride(mode);
-    for (const StoryRun::Duel& duel : duels) tries += duel.tries;
+    for (const StoryRun::Duel& duel : duels) {
+      constexpr float kFar = 4;  // seconds
+      tries += duel.tries;
+      inSight += duel.lead < kFar;
+    }
+    EXPECT_GT(inSight, 0.8 * static_cast<double>(duels.size())) << "the others are lost behind him";
     EXPECT_TRUE(run.Finished(mode)) << duels.back().mission << " is too hard";
     EXPECT_LE(tries, 2 * static_cast<int>(duels.size()));
   }

@@ -10,7 +10,7 @@ LEAN = 24  # degrees
 
 def make():
     shapes = {"sign_race": _sign(1.0, 0.27, "Orange", "OrangeDark") + _chequers(1.0, 0.27),
-              "sign_small": _sign(0.49, 0.155, "GraphiteLight", "GraphiteDark"),
+              "sign_small": _sign(0.49, 0.155, "Green", "Cream"),
               "sign_event": _sign(0.49, 0.155, "White", "Cream")}
     shapes = {name: shape.turned(x=-LEAN).moved(z=0.05) + _legs(0.36 if name == "sign_race" else 0.16)
               for name, shape in shapes.items()}

@@ -14,6 +14,7 @@
 #include "game/services/custom_events_service.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
+#include "game/ui/ui_extensions.h"
 #include "game/widgets/controls/show_tooltip_widget.h"
 
 namespace game {
@@ -100,11 +101,16 @@ void CustomEventCreateViewMap::SetBikeTypeSelection(const std::string& kind) {
   bikeTier->SetVisible(kind == "BikeTier");
 }
 
-bool CustomEventCreateViewMap::IsEventParametersSet() const {
+const SelectionSet* CustomEventCreateViewMap::OpenQuestion() const {
   const CustomEventSelectionParams& chosen = selections_;
-  return !chosen.bikeSelection.empty() && (!chosen.bikeId.empty() || chosen.bikeTier != 0) &&
-         !chosen.biome.empty() && (chosen.biome == kRandomBiome || !chosen.levelId.empty()) &&
-         chosen.prizeValue != -1 && chosen.hourDuration != -1;
+  if (chosen.bikeSelection.empty()) return bikes.Get();
+  if (chosen.bikeId.empty() && chosen.bikeTier == 0)
+    for (const auto& set : {bikeTier, bikeSelection, bikeSelectionFixedBike})
+      if (set->object().activeSelf()) return set.Get();
+  if (chosen.biome.empty()) return biomes.Get();
+  if (chosen.biome != kRandomBiome && chosen.levelId.empty()) return levels.Get();
+  if (chosen.prizeValue == -1) return prizes.Get();
+  return chosen.hourDuration == -1 ? duration.Get() : nullptr;
 }
 
 bool CustomEventCreateViewMap::HasEnoughCoinsForCreation() const {
@@ -113,11 +119,14 @@ bool CustomEventCreateViewMap::HasEnoughCoinsForCreation() const {
 
 void CustomEventCreateViewMap::ToggleCreateButton() {
   priceText->text = std::to_string(std::max(selections_.prizeValue, 0));
-  createButton->alpha = IsEventParametersSet() && HasEnoughCoinsForCreation() ? 1 : 0.45f;
+  createButton->alpha = !OpenQuestion() && HasEnoughCoinsForCreation() ? 1 : 0.45f;
 }
 
 void CustomEventCreateViewMap::OnClick_Create() {
-  if (!IsEventParametersSet()) return ShowTooltipWidget::Explain("", "CUSTOM_EVENTS_ALL_CHOICES_NOT_MADE");
+  if (const SelectionSet* question = OpenQuestion()) {
+    ScrollRectExtension::Ext_FocusToChild(*scrollView, UiRect::Of(question->object()));
+    return ShowTooltipWidget::Explain("", "CUSTOM_EVENTS_ALL_CHOICES_NOT_MADE");
+  }
   if (!HasEnoughCoinsForCreation()) return ShowTooltipWidget::Explain("", "CUSTOM_EVENTS_NO_ENOUGH_COINS");
   task_Create();
 }

@@ -37,7 +37,7 @@ class CustomEventCreateViewMap : public engine::Component, public engine::Action
   template <class T>
   std::function<void(const T&)> Into(T CustomEventSelectionParams::*field);
 
-  bool IsEventParametersSet() const;
+  const SelectionSet* OpenQuestion() const;  // the first in the form; none when everything is chosen
   bool HasEnoughCoinsForCreation() const;
   void ToggleCreateButton();
   engine::Routine task_Create();

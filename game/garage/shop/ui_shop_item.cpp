@@ -1,6 +1,7 @@
 #include "game/garage/shop/ui_shop_item.h"
 
 #include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/npc_character.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/garage/shop/ui_shop_row_container.h"
@@ -47,6 +48,9 @@ void UIShopItem::SetupIcon() {
   const PurchasesImageDatabase& pictures = DataManager::PurchasesImageDatabase();
   std::string sprite = shopItem.icon.starts_with("http") ? "" : pictures.FindSprite(shopItem.icon);
   if (sprite.empty()) return;
+  if (shopItem.HasMentorTokensPreroll())  // the face of whoever they are for
+    sprite = NPCCharacter::FindCharacter(shopItem.contents.mentors->preroll.begin()->first)
+                 .Sprite(PortraitType::Token);
   face().itemImage->sprite = sprite;
   const Color color = pictures.FindColor(shopItem.icon);
   if (face().bgImage) face().bgImage->color = color;

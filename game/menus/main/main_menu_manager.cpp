@@ -126,6 +126,8 @@ Routine MainMenuManager::task_MenuEntered() {
            *calendar == Calendar::Seen && (!presentWaits || PagesStack::Depth() == 0);
   };
   co_await Until(menuInSight);
+  constexpr float kPrizeFlies = 2;  // seconds, and not across the next popup
+  if (presentWaits) co_await Seconds(kPrizeFlies);
   co_await task_ClaimUnfinishedPurchases();
   co_await Until(loaded);  // when the game is being reloaded, this menu only stands until the next one does
   if (!ignoreFtue) CheckFTUE();

@@ -52,9 +52,9 @@ Routine FirstBikeSelection::task_BuildUp(const BikeData* upper, const BikeData* 
   co_await NextFrame();
   stageCamera->SetEnabled(true);
   co_await NextFrame();
-  if (upper) firstBikeSelectionItemUpper->Initialize(*upper);
+  if (upper && lower) firstBikeSelectionItemUpper->Initialize(*upper, *lower);
   co_await NextFrame();
-  if (lower) firstBikeSelectionItemLower->Initialize(*lower);
+  if (upper && lower) firstBikeSelectionItemLower->Initialize(*lower, *upper);
   auto streamed = [this] { return !loader1->activeSelf() && !loader2->activeSelf(); };
   co_await Until(streamed);
   while (prizes_ < std::size(kPrizes)) {

@@ -13,7 +13,8 @@ class FirstBikeSelectionItem : public engine::Component {
   engine::Ref<engine::Text> nickName;
   engine::Ref<BikePerformancePanel> bikePerformancePanel;
 
-  void Initialize(const BikeData& bike);
+  // Its bars show how it differs from the other one: on the scale of all bikes both are beginners.
+  void Initialize(const BikeData& bike, const BikeData& other);
 };
 
 }  // namespace game

@@ -100,6 +100,7 @@ std::vector<Sight> MenuSights() {
       {"consent-privacy", Reading("Terms/PrivacyPolicy"), Phone::Owner::New},
       {"video", WatchAVideo, Phone::Owner::Beginner},
       {"menu", Pressing({})},
+      {"menu-beginner", Pressing({}), Phone::Owner::Beginner},
       {"menu-video", [](Player& player) { player.AllowVideos(); }},
       {"leave", [](Player& player) { player.Back(); }},
       {"dialogue", Showing([] { return Line(TooltipSide::Left, "MENTOR_KELUNE"); })},

@@ -1,5 +1,7 @@
 #include "game/events/timed/page/event_phase_views.h"
 
+#include <algorithm>
+
 #include "game/backend/web/web_view_service.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_constants.h"
@@ -23,9 +25,13 @@ COMPONENT(EventPhaseContent);
 COMPONENT(EventStartingPanel);
 COMPONENT(EventEndedPanel);
 
+// "Top 91%" would be no compliment: in the second half he hears how many he has beaten.
 std::string EventRankText(int percentile) {
-  return percentile <= 0 ? LocalizationHelper::Find("EVENT_PHASE_NO_RANK")
-                         : LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(percentile)});
+  if (percentile <= 0) return LocalizationHelper::Find("EVENT_PHASE_NO_RANK");
+  if (percentile <= 50)
+    return LocalizationHelper::Format("EVENT_TOP_PERCENTAGE", {std::to_string(percentile)});
+  const int behind = std::max(100 - percentile, 1);
+  return LocalizationHelper::Format("EVENT_PERCENTAGE_BEHIND", {std::to_string(behind)});
 }
 
 std::string EventPhaseTitle(const EventData& event, const EventPhase* phase) {

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/text/localization_helper.h"
@@ -17,6 +18,20 @@ COMPONENT(TechPointsView);
 COMPONENT(TechPointsWidgetMainMenu);
 COMPONENT(TechPointsWidgetMap);
 COMPONENT(TechPointsWidgetRaceMain);
+
+namespace {
+
+// The cheapest one within reach; none when all are unlocked.
+const TechTreeNode* NextToUnlock(const TechTreeData& tree) {
+  const TechTreeNode* next = nullptr;
+  for (const TechTreeNode& node : tree.nodeData)
+    if (tree.StateOf(node) == TechTreeData::NodeState::Unlockable &&
+        (!next || node.unlockPrice < next->unlockPrice))
+      next = &node;
+  return next;
+}
+
+}  // namespace
 
 // ---------------------------------------------------------------- one tree
 
@@ -34,6 +49,12 @@ const TechTreeData* TechPointsView::TechTree() const {
 void TechPointsView::Refresh() {
   const TechTreeData* tree = TechTree();
   if (currencyView) currencyView->UpdateValue(tree ? tree->TechPoints() : 0);
+  const TechTreeNode* next = tree ? NextToUnlock(*tree) : nullptr;
+  const BikeData* bike = next ? BikeData::Find(next->unlockBikeId) : nullptr;
+  if (nextPrice) nextPrice->object().SetActive(bike != nullptr);
+  if (nextBike) nextBike->object().SetActive(bike != nullptr);
+  if (bike && nextPrice) nextPrice->text = "/" + std::to_string(next->unlockPrice);
+  if (bike && nextBike) nextBike->sprite = bike->BikeImage();
 }
 
 void TechPointsView::OnClick() {

@@ -6,7 +6,9 @@
 #include "engine/core/routine.h"
 #include "engine/math/curve.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
 #include "engine/ui/selectable.h"
+#include "engine/ui/text.h"
 #include "game/widgets/counters/currency_view.h"
 #include "game/widgets/counters/resource_hoover.h"
 
@@ -14,12 +16,15 @@ namespace game {
 
 struct TechTreeData;
 
-// The player's tech points of one tree. A touch tells what they are for.
+// The player's tech points of one tree, and the bike that they unlock next with its price. A touch tells
+// more.
 class TechPointsView : public engine::Component, public engine::ActionTarget {
  public:
-  FIELDS(TechPointsView, currencyView)
+  FIELDS(TechPointsView, currencyView, nextPrice, nextBike)
   ACTIONS(OnClick)
   engine::Ref<CurrencyView> currencyView;
+  engine::Ref<engine::Text> nextPrice;
+  engine::Ref<engine::Image> nextBike;
 
   void Refresh();
   void OnClick();
