@@ -72,11 +72,19 @@ std::vector<Race::Opponent> LineUp(Request& request, const Race& race, const Fie
   return opponents;
 }
 
-// The ids of recordings, or of players, whose best rides are meant.
+// The ids of recordings, or of riders, whose best rides are meant.
 std::vector<std::string> Chosen(const Request& request, const std::string& ids, const std::string& scene) {
   std::vector<std::string> chosen = game::Split(ids, ',');
-  for (std::string& id : chosen)
-    if (auto ride = request.ghosts->BestOf(id, scene)) id = ride->ghostId;
+  const Course* course = request.ghosts->FindCourse(scene);
+  for (std::string& id : chosen) {
+    const Rider* rider = Riders::Of(request).FindByPublicId(id);
+    if (auto ride = request.ghosts->BestOf(id, scene)) {
+      id = ride->ghostId;
+    } else if (rider && course) {
+      const int time = course->Recordable(course->Time(rider->skill, rider->power));
+      id = request.ghosts->Ride(*rider, scene, time).ghostId;
+    }
+  }
   return chosen;
 }
 

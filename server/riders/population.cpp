@@ -51,6 +51,13 @@ game::ColorData FavouriteColor(int64_t seed, const std::vector<game::ProfileData
   return {channel(entry->color.r), channel(entry->color.g), channel(entry->color.b), entry->id};
 }
 
+// As long as a player's.
+std::string PublicId(int number) {
+  char id[37];
+  std::snprintf(id, sizeof id, "52696465-7200-4000-8000-%012d", number);
+  return id;
+}
+
 // "Mika", "Juno27" and "GritBadger", none twice.
 std::vector<std::string> Names(const RiderTable& table, int64_t worldSeed) {
   Dice dice(worldSeed, "names");
@@ -137,7 +144,7 @@ Population::Population(const RiderTable& table, int64_t worldSeed) : seats_(tabl
   for (int number = 1; number <= table.riders; ++number) {
     Rider& rider = riders_.emplace_back();
     rider.number = number;
-    rider.publicId = "rider-" + std::to_string(number);
+    rider.publicId = PublicId(number);
     rider.name = names[number - 1];
     rider.seed = static_cast<int64_t>(Dice(worldSeed, "rider", number).Fraction() * 0x1p53);
     Dress(rider);

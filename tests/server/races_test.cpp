@@ -268,6 +268,21 @@ TEST_F(Races, APracticeRaceHasAsManyOpponentsAsAnyOther) {
   EXPECT_EQ(Announce(client, Race("r", "PVP&ghostIds=" + ids)).opponents.size(), 3u);
 }
 
+TEST_F(Races, ADeveloperNamesOpponentsThatHeHasMet) {
+  PlayerClient client = NewPlayer();
+  std::vector<std::string> met;
+  for (const OpponentData& rider : Announce(client, Race("r", "PVP")).opponents)
+    met.push_back(rider.publicId);
+  ASSERT_EQ(met.size(), 3u);
+  std::ranges::reverse(met);
+  for (const std::string& id : met) EXPECT_EQ(id.size(), 36u) << id;
+  const std::string named = "PVP&ghostIds=" + met[0] + "%2C" + met[1] + "%2C" + met[2];
+  std::vector<std::string> again;
+  for (const OpponentData& rider : Announce(client, Race("s", named)).opponents)
+    again.push_back(rider.publicId);
+  EXPECT_EQ(again, met);
+}
+
 TEST_F(Races, EachPhaseOfAnEventKeepsItsOwnBestRide) {
   PlayerClient client = NewPlayer();
   auto ride = [&](const std::string& mode, int time) {

@@ -161,8 +161,8 @@ TEST_F(Cards, AnOpponentIsTheSameByEveryIdAndAfterARestart) {
 TEST_F(Cards, NobodyIsFoundByAnIdThatIsNone) {
   PlayerClient client = NewPlayer();
   for (const char* query :
-       {"", "publicId=rider-0", "publicId=rider-9999", "teamId=1&membershipId=-2147483648",
-        "teamId=0&membershipId=0", "ghostId=shipped"})
+       {"", "publicId=52696465-7200-4000-8000-000000000000", "publicId=52696465-7200-4000-8000-000000009999",
+        "teamId=1&membershipId=-2147483648", "teamId=0&membershipId=0", "ghostId=shipped"})
     EXPECT_EQ(client.Get(std::string("/api/game/card?") + query).status, 404) << query;
   EXPECT_EQ(client.Get("/ghosts/shipped." + kLevel + ".50000.7").status, 200);
   for (const char* rest :

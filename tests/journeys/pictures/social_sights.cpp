@@ -66,7 +66,7 @@ std::vector<Sight> SocialSights() {
       {"profile-edit", Pressing({"Bar/Profile", "Buttons/Edit"})},
       {"profile-name", Pressing({"Bar/Profile", "Who/Name"})},
       {"card", Pressing({"Bar/Profile", "Buttons/Card"})},
-      {"card-other", OpeningTheCardOf("rider-7")},
+      {"card-other", OpeningTheCardOf("52696465-7200-4000-8000-000000000007")},
       {"card-name",
        [](Player& player) {
          player.GoHome();
