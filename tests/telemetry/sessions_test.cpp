@@ -80,6 +80,28 @@ TEST_F(Sessions, MilestonesAreReportedOnceAndOnlyInsideTheWindow) {
                                         "SKAD_HIGH_PURCHASES", "SKAD_REPUTATION", "SKAD_ADS_VIEWED"));
 }
 
+TEST_F(Sessions, TheCacheIsKeptAsRecordsAndReadsItsOldJson) {
+  AnalyticsHelper::SavePurchase({int64_t{1} << 40, "first", 3});
+  AnalyticsHelper::SavePurchase({7, "", -1});
+  AnalyticsHelper::SaveSession({1, 2, 3, true});
+  const auto folder = engine.options().data / "analytics";
+  EXPECT_TRUE(ReadFile(folder / "pd")->starts_with(std::string("\0\1\0\0\0\xff\xff\xff\xff", 9)));
+  std::ofstream(folder / "av") << R"([{"placement":"Fuel","time":5}])";
+  for (int start = 0; start < 2; ++start) {
+    AnalyticsCache::LoadDatafiles();
+    const auto& purchases = AnalyticsHelper::GetPurchases();
+    ASSERT_EQ(purchases.size(), 2u);
+    EXPECT_EQ(engine::ToJson(purchases[0]),
+              R"({"purchaseTime":1099511627776,"itemId":"first","priceTier":3})");
+    EXPECT_EQ(purchases[1].priceTier, -1);
+    ASSERT_EQ(AnalyticsHelper::GetSessionDatas().size(), 1u);
+    EXPECT_TRUE(AnalyticsHelper::GetSessionDatas()[0].sessionEnded);
+    ASSERT_EQ(AnalyticsHelper::GetViewedAds().size(), 1u);
+    EXPECT_EQ(AnalyticsHelper::GetViewedAds()[0].placement, "Fuel");
+    EXPECT_FALSE(ReadFile(folder / "av")->starts_with('['));
+  }
+}
+
 TEST_F(Sessions, ADamagedCacheFileCostsOnlyItsOwnList) {
   AnalyticsHelper::SpecialOfferShown("offer");
   AnalyticsHelper::SKAdHitSent("SKAD_LTV");

@@ -5,6 +5,7 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
+#include "engine/net/record_stream.h"
 #include "game/foundation/device/data_path_locator.h"
 
 namespace game {
@@ -12,6 +13,8 @@ namespace game {
 namespace {
 
 constexpr std::string_view kTag = "AnalyticsCache";
+constexpr engine::RecordNames kNames{"Scripts, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null",
+                                     "Tolvanex.Zelto.Analytics."};
 
 std::filesystem::path PathOf(const char* fileName) {
   return DataPathLocator::GetPath() / AnalyticsCache::CACHE_FOLDER / fileName;
@@ -26,15 +29,18 @@ bool Holds(const std::vector<std::string>& list, std::string_view entry) {
 template <class Element>
 void AnalyticsCache::AnalyticsCacheData<Element>::Load() {
   data.clear();
-  std::optional<std::string> text = ReadFile(PathOf(fileName));
-  if (!text || FromJson(std::string_view(*text), data)) return;
+  const std::optional<std::string> bytes = ReadFile(PathOf(fileName));
+  if (!bytes || engine::ListFromRecords(*bytes, engine::TypeOf<decltype(data)>(), &data, kNames)) return;
+  data.clear();
+  if (bytes->starts_with('[') && FromJson(std::string_view(*bytes), data)) return Save();  // as it once was
   Log::Warning(kTag, std::string("the file \"") + fileName + "\" is damaged and begins anew");
   data.clear();
 }
 
 template <class Element>
 void AnalyticsCache::AnalyticsCacheData<Element>::Save() const {
-  if (!WriteFileSafely(PathOf(fileName), ToJson(data)))
+  if (!WriteFileSafely(PathOf(fileName),
+                       engine::ListToRecords(engine::TypeOf<decltype(data)>(), &data, kNames)))
     Log::Warning(kTag, std::string("the file \"") + fileName + "\" can't be written");
 }
 

@@ -21,8 +21,8 @@ struct ViewedAd {
   int64_t time = 0;  // Unix milliseconds
 };
 
-// What the statistics remember on this device: six lists, each a file of JSON in the data folder's
-// "analytics". A file that can't be read counts as empty. Read and changed through AnalyticsHelper.
+// What the statistics remember on this device: six lists, each a file in the data folder's "analytics". A
+// file that can't be read counts as empty. Read and changed through AnalyticsHelper.
 class AnalyticsCache {
  public:
   static constexpr const char* CACHE_FOLDER = "analytics";
