@@ -221,11 +221,11 @@ TEST_F(HandOver, ALinkToTheMapOpensIt) {
   EXPECT_EQ(Errors(), 0);
 }
 
-TEST_F(HandOver, WeakDevicesAndTheBatterySaverHalveTheFramesAndLowDetailAloneDoesNot) {
+TEST_F(HandOver, LowDetailAndTheBatterySaverHalveTheFrames) {
   ASSERT_TRUE(RunUntil(MenuStands));
   GraphicsDetailManager::SetDefaultDetailLevelFromDatabase("Low");
   EXPECT_EQ(engine.frameRate, 30);
-  Preferences::SetInt(GraphicsDetailManager::kPreference, 0);
+  Preferences::SetInt(GraphicsDetailManager::kPreference, 4);
   GraphicsDetailManager::SetDefaultDetailLevelFromDatabase("Low");
   EXPECT_EQ(engine.frameRate, 60);
   for (bool saving : {true, false}) {

@@ -3,11 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/engine.h"
-#include "engine/core/preferences.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "game/foundation/log.h"
-#include "game/foundation/settings.h"
 
 namespace game {
 
@@ -86,9 +84,7 @@ void FramerateLimiterBatterySaver::OnDestroyed() {
 
 void FramerateLimiterBatterySaver::OnGraphicsDetailChanged(DetailLevel level) {
   bool before = batterySaver_;
-  batterySaver_ =
-      (level == DetailLevel::Low || level == DetailLevel::MediumLow) &&
-      (Settings::BatterySaverOn() || !engine::Preferences::Has(GraphicsDetailManager::kPreference));
+  batterySaver_ = level == DetailLevel::Low || level == DetailLevel::MediumLow;
   Setup();
   if (batterySaver_ != before)
     Log::log(std::to_string(BaseFrameRate()) + " frames a second at most", Log::LogType::Framerate);
