@@ -1,7 +1,9 @@
 #include "game/foundation/scenes/slow_motion.h"
 
 #include "engine/core/object.h"
+#include "engine/core/scene.h"
 #include "engine/core/time.h"
+#include "engine/render/sun_light.h"
 #include "game/foundation/calls/audio_calls.h"
 #include "game/foundation/exceptions.h"
 
@@ -82,6 +84,9 @@ void SlowMotionUtil::RestoreSteps() {
 }
 
 Routine SlowMotionUtil::task_CurveTimeScale(Curve curve, float duration, bool slowDown) {
+  if (!sun)
+    if (auto* light = engine::Scenes::FindComponent<engine::SunLight>())
+      sun = &light->object();  // the level's
   Vec3 angles = sun ? sun->LocalRotation().EulerAngles() : Vec3{};
   auto turnSun = [this, angles](float share) {
     if (sun)
