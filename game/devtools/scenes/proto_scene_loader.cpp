@@ -23,6 +23,7 @@ Routine ProtoSceneLoader::task_Initialize() {
   auto loaded = [] { return BootState::allLoaded; };
   co_await Until(loaded);
   PopulateScenes();
+  AndroidBackListener::AddListener(this);
   Upstairs<UiCalls>().HideLoadingScreen();
 }
 
@@ -42,6 +43,7 @@ void ProtoSceneLoader::Load(const LevelData& level) {
 }
 
 void ProtoSceneLoader::OnClickQuitToMenu() {
+  if (SceneLoader::SceneLoading()) return;
   Upstairs<UiCalls>().ShowLoadingScreen(LoadingSource::Debug, false);
   SceneManagementWrapper::ChangeScene("MainMenu");
 }

@@ -3,6 +3,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
+#include "game/foundation/device/back_key.h"
 #include "game/widgets/pictures/track_widgets.h"
 
 namespace game {
@@ -11,7 +12,7 @@ struct LevelData;
 class ProtoSceneItem;
 
 // Runs the scene "SceneSelector": all levels, each a tap away from a race on it.
-class ProtoSceneLoader : public Component, public ActionTarget {
+class ProtoSceneLoader : public Component, public ActionTarget, public IAndroidBackButtonListener {
  public:
   FIELDS(ProtoSceneLoader, prototype, container)
   ACTIONS(OnClickQuitToMenu)
@@ -21,7 +22,10 @@ class ProtoSceneLoader : public Component, public ActionTarget {
   static void Load(const LevelData& level);
   void PopulateScenes();
   void OnClickQuitToMenu();
+  std::string ListenerName() const override { return "ProtoSceneLoader"; }
+  void OnBackKeyPressed() override { OnClickQuitToMenu(); }
   void OnStarted() override;
+  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
 
  private:
   Routine task_Initialize();
