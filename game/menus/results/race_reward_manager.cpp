@@ -38,7 +38,6 @@ void RaceRewardManager::SetRewards(int positionIndex) {
     case GameMode::PveStory:
     case GameMode::PveStoryline:
       if (positionIndex == 0 && race->PvERewards) CreatePvERewards(*race->PvERewards);
-      noRewardsText->SetActive(lines_.empty());
       break;
     case GameMode::PvpLadder:
       CreatePvpRewards(positionIndex);

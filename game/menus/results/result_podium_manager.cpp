@@ -124,9 +124,8 @@ void ResultPodiumManager::InitializePodiums() {
   ShowPlates(true);
 }
 
-// The taller board of an event would cut them in half, and so do the rewards.
-void ResultPodiumManager::ShowPlates(bool onResults) {
-  const bool shown = onResults && !GameModeExtension::IsEvent(GameSession::CurrentMode());
+// The rewards would cut them in half.
+void ResultPodiumManager::ShowPlates(bool shown) {
   for (int i = 0; i < Riders(); ++i) podiums[static_cast<size_t>(i)]->SetVisible(shown);
 }
 

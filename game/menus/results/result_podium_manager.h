@@ -22,7 +22,7 @@ class ResultPodiumManager : public Component {
   std::vector<Ref<AvatarSet>> resultVisuals;  // and riders
 
   void Initialize();
-  void ShowPlates(bool onResults);  // with the names of the riders
+  void ShowPlates(bool shown);  // with the names of the riders
   bool StreamingDone() const { return streamingCount_ == 0; }
   void InitializeWinnerAnimation();  // in a race of more than two
 

@@ -87,6 +87,7 @@ void ResultScreenManager::Initialize() {
   raceScoreBoard->SetScores();
   resultPodiumManager->Initialize();
   LookAtPlayersPlace();
+  if (IsEvent()) resultScreenAnimationManager->camResultPosition = eventStation;
   SetResults(PlayersTime());
   SetButtons();
   SetNextScene();

@@ -34,8 +34,9 @@ class ResultScreenManager : public Component,
  public:
   FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
          eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation,
-         duelLocationPlace, continueButton, restartButton, nextRaceButton, nextButton, currencyViewsContainer,
-         nextSceneText, canvases, resultAnimator, resultScreenAnimationManager, winnerEffects, eventResults)
+         duelLocationPlace, eventStation, continueButton, restartButton, nextRaceButton, nextButton,
+         currencyViewsContainer, nextSceneText, canvases, resultAnimator, resultScreenAnimationManager,
+         winnerEffects, eventResults)
   Ref<RaceScoreBoard> raceScoreBoard;
   Ref<ResultPodiumManager> resultPodiumManager;
   Ref<RaceRewardManager> raceRewardManager;
@@ -44,7 +45,8 @@ class ResultScreenManager : public Component,
   Ref<Object> raceEndedTitle;
   std::vector<Ref<Object>> placeTitles;  // for the first four places
   Ref<TextObject3D> raceLocation;
-  Ref<Object> duelLocationPlace;  // where it stands when the camera is that close
+  Ref<Object> duelLocationPlace;             // where it stands when the camera is that close
+  engine::Ref<engine::Object> eventStation;  // of the camera, above an event's taller board
   Ref<Object> continueButton, restartButton, nextRaceButton;
   Ref<Object> nextButton;  // to the rewards
   Ref<Object> currencyViewsContainer;
