@@ -32,6 +32,7 @@ void MapBadgeBase::Interactable(bool interactable) {
 
 void MapBadgeBase::ToggleSelectedVisuals(bool selected) {
   Interactable(allowInput && !selected);
+  object().SetLocalScale({1, 1, 1});
   for (const Ref<Object>& selector : selectors)
     if (selector) selector->SetActive(selected);
   const std::vector<Ref<Text>> titles = TitleTexts();

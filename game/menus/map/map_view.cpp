@@ -57,7 +57,12 @@ void MapView::SetViewTarget(const Object& mapBadge) {
   if (instance_ && instance_->dragPlane) instance_->dragPlane->SetTarget(mapBadge);
 }
 
+// Where the map has room for one, several would lie over each other.
 void MapView::OnBadgeSelected() {
+  constexpr float kAside = 0.6f;
+  if (instance_)
+    for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
+      if (badge) badge->object().SetLocalScale(Vec3{1, 1, 1} * kAside);
   if (instance_ && instance_->dragPlane) instance_->dragPlane->FilterUIDrags(true);
 }
 
