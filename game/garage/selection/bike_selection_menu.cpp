@@ -184,8 +184,8 @@ void BikeSelectionMenu::ShowLentBike() {
   details.bikeInfoPanel->SetActive(!lent && !GameModeExtension::IsEvent(race.GameMode));
   bikeSelectionView->FixedBikeLayout = lent;
   if (!lent) return;
-  details.fixedBikePanelTitle->text =
-      LocalizationHelper::Find(race.BikeOverride->upgrades ? "EVENT_FIXED_BIKE" : "CHALLENGE_BIKE");
+  details.fixedBikePanelTitle->text = LocalizationHelper::Find(
+      GameModeExtension::IsEvent(race.GameMode) ? "EVENT_FIXED_BIKE" : "CHALLENGE_BIKE");
   swipeDrawer->SetHidden();
 }
 

@@ -109,6 +109,7 @@ void MentorInfoPage::ScrollToLevelUpPosition() {
   if (whole <= 0) return;
   float block = holder / static_cast<float>(boostLevelBlocks_.size());
   float position = 1 - ((whole - holder) / whole + block / whole * static_cast<float>(Level() + 1));
+  if (Level() == 0) position = 1;  // the first one is next
   scrollRect_->SetVerticalPosition(std::clamp(position, 0.0f, 1.0f));
 }
 
