@@ -111,7 +111,8 @@ void GhostVisualization::UpdateVisualization(const UpdateData& snapshot) {
   opacity_ = MoveTowards(opacity_, TargetOpacity(), Time::delta / FADE_DURATION);
   if (surfaceParticlesDriver_)
     surfaceParticlesDriver_->SetOverallParticleDensity(opacity_ > kRaisesDust ? GHOST_PARTICLE_DENSITY : 0);
-  UpdateTireTrails(opacity_);
+  constexpr float kFaintTracks = 0.25f;  // all ride in one line, and theirs add up
+  UpdateTireTrails(opacity_ * kFaintTracks);
 }
 
 // To the riding bike or, after a crash, to the tumbling one.

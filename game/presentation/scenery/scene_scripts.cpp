@@ -82,6 +82,7 @@ void CopyTransform::OnFrame() {
 }
 
 void AheadOfCamera::OnFrame() {
+  if (weather_ && weather_->ActiveStudioLights()) return;
   if (const Camera* camera = Camera::Main()) {
     Vec3 forward = camera->object().Forward();
     object().SetPosition(camera->object().Position() + Vec3{forward.x, 0, forward.z}.Normalized() * distance);

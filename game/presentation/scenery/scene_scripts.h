@@ -6,9 +6,11 @@
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
+#include "engine/core/scene.h"
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/ui_rect.h"
+#include "game/presentation/weather/weather.h"
 
 // Small movements for objects of menus and levels. Each acts on its own object, with values from the scene
 // file.
@@ -106,12 +108,17 @@ class CopyTransform : public Component {
   void OnFrame() override;
 };
 
-// Stays level with the main camera and before it: for what hangs in the air wherever the player looks.
+// Stays level with the main camera and before it: for what hangs in the air wherever the player looks, but
+// not in a studio.
 class AheadOfCamera : public Component {
  public:
   FIELDS(AheadOfCamera, distance)
   float distance = 20;  // metres
+  void OnStarted() override { weather_ = Scenes::FindComponent<Weather>(); }
   void OnFrame() override;
+
+ private:
+  Ref<Weather> weather_;
 };
 
 // Turns on and on, or swings to and fro.
