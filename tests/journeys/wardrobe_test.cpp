@@ -10,6 +10,9 @@
 #include "game/garage/wardrobe/clothing_items_view.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/presentation/weather/studio_lights.h"
+#include "game/presentation/weather/weather.h"
+#include "game/social/profile/player_card_page.h"
+#include "game/ui/pages_stack.h"
 #include "game/tabs/main_tabs.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/shared.h"
@@ -49,6 +52,28 @@ TEST_F(Journey, TheRiderStandsInTheLightEachTimeHisTabOpens) {
       const std::vector<Renderer*> rider = GearPage::CombinerTarget()->Renderers();
       EXPECT_FALSE(rider.empty());
       EXPECT_TRUE(std::ranges::all_of(rider, [](const Renderer* part) { return part->enabled(); }));
+    }
+  });
+}
+
+TEST_F(Journey, ALookAtARidersCardLeavesTheLightOn) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    for (const char* tab : {"GARAGE", "GEAR"}) {
+      SCOPED_TRACE(tab);
+      player.Press(std::string("Tabs/") + tab);
+      player.Wait(1.5f);
+      const StudioLights* own = Scenes::FindComponent<Weather>()->ActiveStudioLights();
+      ASSERT_TRUE(own);
+      auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+      card->SetContent_Player();
+      card->Show();
+      player.Wait(2);
+      EXPECT_NE(Scenes::FindComponent<Weather>()->ActiveStudioLights(), own);
+      player.Back();
+      player.Wait(1);
+      EXPECT_EQ(Scenes::FindComponent<Weather>()->ActiveStudioLights(), own);
     }
   });
 }

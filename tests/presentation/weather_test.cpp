@@ -101,13 +101,16 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   StudioLights& second = Object::Make("Second").Add<StudioLights>();
   first.lightSourceIntensity = 4;
   second.lightSourceIntensity = 5;
-  first.Enable();
-  second.Enable();
-  first.Disable();  // as a page that leaves while the next is lit already
+  first.SwitchOn();
+  second.SwitchOn();
+  second.SwitchOff();  // a rider's card over the garage
+  EXPECT_EQ(weather.SunIntensity(), 4);
+  second.SwitchOn();
+  first.SwitchOff();  // as a page that leaves while the next is lit already
   EXPECT_TRUE(StudioLights::AlreadyEnabled());
   EXPECT_EQ(weather.SunIntensity(), 5);
   EXPECT_EQ(ShaderGlobals::GetColor("_FogColor").a, 0);
-  second.Disable();
+  second.SwitchOff();
   EXPECT_FALSE(StudioLights::AlreadyEnabled());
   EXPECT_EQ(weather.SunIntensity(), 1.3f);
   EXPECT_EQ(ShaderGlobals::GetColor("_FogColor"), (Color{0.5f, 0.6f, 0.7f, 1}));

@@ -6,14 +6,11 @@ COMPONENT(BikeStage);
 
 void BikeStage::SwitchOn() {
   object().SetActive(true);
-  auto* lights = object().Find<StudioLights>();
-  if (!lights || StudioLights::AlreadyEnabled()) return;
-  lights->Enable();
-  enabledStudioLights_ = true;
+  if (auto* lights = object().Find<StudioLights>()) lights->SwitchOn();
 }
 
 void BikeStage::SwitchOff() {
-  if (std::exchange(enabledStudioLights_, false)) object().Find<StudioLights>()->Disable();
+  if (auto* lights = object().Find<StudioLights>()) lights->SwitchOff();
   object().SetActive(false);
 }
 

@@ -16,9 +16,6 @@ class BikeStage : public engine::Component {
   // Nothing is drawn while it is off.
   void SwitchOn();
   void SwitchOff();
-
- private:
-  bool enabledStudioLights_ = false;  // else those of the garage shine already
 };
 
 }  // namespace game

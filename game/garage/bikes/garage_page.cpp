@@ -68,7 +68,7 @@ void GaragePage::OnFrame() {
 void GaragePage::SwitchLights(bool on) {
   Object* stage = SearchableSceneObject::Find(COMBINER_TAG);
   auto* lights = stage ? stage->Find<StudioLights>() : nullptr;
-  if (lights) on ? lights->Enable() : lights->Disable();
+  if (lights) on ? lights->SwitchOn() : lights->SwitchOff();
 }
 
 // ---------------------------------------------------------------- coming and going

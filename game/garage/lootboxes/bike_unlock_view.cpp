@@ -115,10 +115,7 @@ void BikeUnlockView::Open(const BikeData& bike, const BikeSkinData* skin) {
     if (object) object->SetActive(!skin);
   skin ? Describe(bike, *skin) : Describe(bike);
 
-  if (studioLights && !StudioLights::AlreadyEnabled()) {
-    studioLights->Enable();
-    enabledStudioLights_ = true;
-  }
+  if (studioLights && !StudioLights::AlreadyEnabled()) studioLights->SwitchOn();
   streaming_ = task_StreamBike(skin ? &skin->avatarAssembly : bike.Assembly());
 }
 
@@ -159,10 +156,9 @@ Routine BikeUnlockView::task_StreamBike(const AvatarAssembly* assembly) {
     co_await Until([this] { return !avatarSet->IsStreaming(); });
   }
   if (loader) loader->SetActive(false);
+  if (podiumScript) podiumScript->Enter();
   if (animator) animator->SetTrigger("Unlock");
   if (jingle) jingle->Play();
-  co_await Seconds(0.2f);
-  if (podiumScript) podiumScript->AllowRotation(true);
 }
 
 void BikeUnlockView::Hide() {
@@ -183,7 +179,7 @@ Routine BikeUnlockView::task_Hide() {
   }
   open_ = closing_ = false;
   SwitchSceneCamera(true);
-  if (std::exchange(enabledStudioLights_, false)) studioLights->Disable();
+  if (studioLights) studioLights->SwitchOff();
   AndroidBackListener::RemoveListener(this);
   content->SetActive(false);
   TapGuard::Raise();

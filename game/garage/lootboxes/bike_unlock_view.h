@@ -84,7 +84,7 @@ class BikeUnlockView : public engine::Component,
   static inline engine::Ref<BikeUnlockView> instance_;
   std::function<void()> callback_OnHide_;
   engine::Ref<engine::Camera> sceneCamera_;  // off meanwhile
-  bool open_ = false, closing_ = false, enabledStudioLights_ = false;
+  bool open_ = false, closing_ = false;
   engine::Routine streaming_, hiding_;
 };
 

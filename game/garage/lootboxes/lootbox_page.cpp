@@ -146,11 +146,11 @@ void LootboxPage::ParseRewards() {
 }
 
 void LootboxPage::EnableStudioLights() {
-  if (studioLights) studioLights->Enable();
+  if (studioLights) studioLights->SwitchOn();
 }
 
 void LootboxPage::DisableStudioLights() {
-  if (studioLights) studioLights->Disable();
+  if (studioLights) studioLights->SwitchOff();
 }
 
 // ---------------------------------------------------------------- taps

@@ -79,7 +79,7 @@ void GearPage::SetStageVisible(bool visible) {
   if (visible) place->SetActive(true);  // only what is active can be told to appear
   if (AvatarSet* stage = CombinerTarget()) stage->SetVisible(visible);
   place->SetActive(visible || !allLoaded);
-  if (const auto* lights = place->Find<StudioLights>()) visible ? lights->Enable() : lights->Disable();
+  if (const auto* lights = place->Find<StudioLights>()) visible ? lights->SwitchOn() : lights->SwitchOff();
 }
 
 void GearPage::OnFrame() {

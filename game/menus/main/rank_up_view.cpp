@@ -71,7 +71,7 @@ Routine RankUpView::task_Show(std::string league) {
     if (tier > 0) leagueNumber->SetText(PlayerLeagueWidget::FindLeagueName(league, true, false));
   }
   if (unrankedObject) unrankedObject->SetActive(tier == 0);
-  if (studioLights) studioLights->Enable();
+  if (studioLights) studioLights->SwitchOn();
 }
 
 // What other leagues have in common with this one is left to it.
@@ -98,7 +98,7 @@ void RankUpView::Dress(std::string_view leagueKey, int tier) {
 Routine RankUpView::task_Hide() {
   co_await EndOfFrame();
   UIObservables::Refresh();
-  if (studioLights) studioLights->Disable();
+  if (studioLights) studioLights->SwitchOff();
   if (content) content->SetActive(false);
   for (const Ref<Camera>& camera : std::exchange(viewCameras_, {}))
     if (camera) camera->SetEnabled(true);

@@ -4,8 +4,8 @@ namespace game {
 
 COMPONENT(StageLights);
 
-void StageLights::OnEnabled() { object().Find<StudioLights>()->Enable(); }
+void StageLights::OnEnabled() { object().Find<StudioLights>()->SwitchOn(); }
 
-void StageLights::OnDisabled() { object().Find<StudioLights>()->Disable(); }
+void StageLights::OnDisabled() { object().Find<StudioLights>()->SwitchOff(); }
 
 }  // namespace game

@@ -11,14 +11,26 @@ COMPONENT(StudioLights);
 COMPONENT(StudioLightsPreview);
 COMPONENT(CustomSunAngle);
 
+void StudioLights::SwitchOn() const {
+  std::erase_if(shown_, [this](const auto& lights) { return !lights || lights == this; });
+  shown_.emplace_back(this);
+  Enable();
+}
+
+// Whoever goes may leave after the next studio has lit up.
+void StudioLights::SwitchOff() const {
+  const bool shone = !shown_.empty() && shown_.back() == this;
+  std::erase_if(shown_, [this](const auto& lights) { return !lights || lights == this; });
+  if (!shone) return;
+  shown_.empty() ? Disable() : shown_.back()->Enable();
+}
+
 void StudioLights::Enable() const {
   if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(this);
 }
 
-// Whoever goes may leave after the next studio has lit up.
 void StudioLights::Disable() const {
-  Weather* weather = Scenes::FindComponent<Weather>();
-  if (weather && weather->ActiveStudioLights() == this) weather->ActivateStudioLights(nullptr);
+  if (Weather* weather = Scenes::FindComponent<Weather>()) weather->ActivateStudioLights(nullptr);
 }
 
 void StudioLightsPreview::OnStarted() {
@@ -29,6 +41,26 @@ bool StudioLights::AlreadyEnabled() {
   Weather* weather = Scenes::FindComponent<Weather>();
   return weather && weather->ActiveStudioLights();
 }
+
+namespace {
+
+// The air of a studio: the menu's late sun, even where a race is ridden by night.
+struct Air {
+  const char* name;
+  uint32_t rgb;
+};
+constexpr Air kStudioAir[] = {
+    {"_AmbientColor", 0x93aecb},      {"_GroundColor", 0x94674c},      {"_SkyHigh", 0x3f7fb0},
+    {"_SkyMiddle", 0x9dbfc4},         {"_SkyLow", 0xffdca0},           {"_HorizonColorLeft", 0xf4c596},
+    {"_HorizonColorRight", 0xf4c596}, {"_HorizonColorBack", 0xdcc0aa},
+};
+
+Color FromRgb(uint32_t rgb) {
+  auto part = [rgb](int shift) { return static_cast<float>(rgb >> shift & 0xff) / 255; };
+  return {part(16), part(8), part(0), 1};
+}
+
+}  // namespace
 
 void Weather::ActivateStudioLights(const StudioLights* studioLights) {
   activeStudioLights_ = studioLights;
@@ -47,6 +79,7 @@ void Weather::StoreWeatherSettings() {
   stored_->ambientLightIntensity = ShaderGlobals::GetFloat("_AmbientLightAmount");
   stored_->environmentLightIntensity = ShaderGlobals::GetFloat("_EnvironmentLightAmount");
   stored_->fogColor = primaryFogColor_;
+  for (const Air& air : kStudioAir) stored_->air.push_back(ShaderGlobals::GetColor(air.name));
   stored_->nightTime = nightTime_;
   stored_->lensFlaresEnabled = LensFlare::shown;
   if (!sun) return;
@@ -64,7 +97,10 @@ void Weather::SetStudioLights(const StudioLights& lights) {
     sun->object().SetRotation(
         Quat::Euler(std::clamp(lights.lightSourceAltitude, 0.0f, 90.0f), lights.lightSourceAzimuth, 0));
   }
-  if (lights.reflectionProbe) SetReflectionProbe(lights.reflectionProbe);
+  // What was mirrored by night is too dark.
+  if (lights.reflectionProbe || stored_->nightTime) SetReflectionProbe(lights.reflectionProbe);
+  for (const Air& air : kStudioAir) ShaderGlobals::Set(air.name, FromRgb(air.rgb));
+  ShaderGlobals::Set("_NightLight", 0.0f);
   ShaderGlobals::Set("_AmbientLightAmount", lights.ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", lights.environmentLightIntensity);
   ShaderGlobals::Set("_FogColor", Color{0, 0, 0, 0});
@@ -78,6 +114,8 @@ void Weather::RestoreWeatherSettings() {
   ShaderGlobals::Set("_AmbientLightAmount", stored_->ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", stored_->environmentLightIntensity);
   ShaderGlobals::Set("_FogColor", stored_->fogColor);
+  for (size_t i = 0; i < stored_->air.size(); ++i) ShaderGlobals::Set(kStudioAir[i].name, stored_->air[i]);
+  ShaderGlobals::Set("_NightLight", stored_->nightTime ? 1.0f : 0.0f);
   ShaderGlobals::Set("_ColorLut", activeColorLut_);
   ShaderGlobals::Set("_ColorLutOpacity", activeColorLutStrength_);
   if (sun) {

@@ -20,10 +20,17 @@ class StudioLights : public Component {
   float colorCorrectionStrength = 0;
   std::shared_ptr<Texture> reflectionProbe;  // null: what the scene mirrors
 
+  // For every page: whoever is left on top when another goes is in his own light again.
+  void SwitchOn() const;
+  void SwitchOff() const;
+  // One preset in place of the weather, or the weather.
   void Enable() const;
   void Disable() const;
   // Some studio's lights are on in this scene.
   static bool AlreadyEnabled();
+
+ private:
+  static inline std::vector<Ref<const StudioLights>> shown_;  // the last one shines
 };
 
 // For a developer's scene: the lights that he is trying out.

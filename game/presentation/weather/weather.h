@@ -92,6 +92,7 @@ class Weather : public Component, public IDetailChangeListener {
     Quat sunOrientation;
     float sunIntensity = 0, ambientLightIntensity = 0, environmentLightIntensity = 0;
     Color sunColor, fogColor;
+    std::vector<Color> air;  // of sky, ground and horizon
     bool lensFlaresEnabled = false;
     ShadowKind shadows = ShadowKind::None;
     bool nightTime = false;

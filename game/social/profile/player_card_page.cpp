@@ -81,9 +81,13 @@ void PlayerCardPage::Show() {
   populating_ = task_PopulatePage();
 }
 
+void PlayerCardPage::Hide() {
+  studioLights->SwitchOff();
+  Page::Hide();
+}
+
 void PlayerCardPage::OnClick_Close() {
   populating_.Stop();
-  studioLights->Disable();
   PageManager::CloseOverlay();
   AttentionMarkersHelper::Refresh();
 }
@@ -140,9 +144,10 @@ Routine PlayerCardPage::task_PopulatePage() {
   co_await NextFrame();
   scrollRect->SetVerticalPosition(1);
   card->alpha = 1;
-  studioLights->Enable();
+  studioLights->SwitchOn();
   StreamPlayerVisual(look);
   while (avatarSet->IsStreaming()) co_await NextFrame();
+  rotateController->Enter();
   renderTarget->SetEnabled(true);
 }
 
@@ -174,7 +179,6 @@ void PlayerCardPage::StreamPlayerVisual(const CharacterCustomizationData& custom
                                        customizationData.ForGender(gender)->skinTone);
   avatarSet->StreamAll();
   rotateController->SetRotation(Quat::Euler(defaultAvatarRotation));
-  rotateController->AllowRotation(true);
   if (auto* driver = avatarSet->object().Find<PodiumAnimationDriver>())
     driver->Initialize(PodiumAnimationDriver::POSE_INDEX_STANDARD, gender == ClothingData::Gender::Female);
 }

@@ -66,6 +66,7 @@ class PlayerCardPage : public Page {
 
   void OnStart() override;
   void Show() override;
+  void Hide() override;
   void OnBackButtonPressed() override { OnClick_Close(); }
   void OnClick_Close();
   static void SetAttentionMarkerOff();

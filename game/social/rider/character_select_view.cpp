@@ -38,7 +38,7 @@ void CharacterSelectView::Initialize(std::function<void()> onComplete) {
   AndroidBackListener::AddListener(this);
   sceneCamera_ = Camera::Main();
   if (sceneCamera_) sceneCamera_->SetEnabled(false);
-  studioLights->Enable();
+  studioLights->SwitchOn();
   showedOff_ = std::exchange(RenderQuality::showsOff, true);  // a race has coarse faces from a few metres on
 
   const Tables& tables = *DataContext::Current().tables;
@@ -164,7 +164,7 @@ void CharacterSelectView::Save(const std::string& name) {
 void CharacterSelectView::Close() {
   if (!std::exchange(open_, false)) return;
   AndroidBackListener::RemoveListener(this);
-  studioLights->Disable();
+  studioLights->SwitchOff();
   RenderQuality::showsOff = showedOff_;
   if (sceneCamera_) sceneCamera_->SetEnabled(true);
 }

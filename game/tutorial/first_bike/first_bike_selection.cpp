@@ -37,7 +37,7 @@ void FirstBikeSelection::Initialize() {
   BackgroundHelper::OnIgnoreBackgroundCheck.Add(this, [] { return true; });
   sceneCamera_ = Camera::Main();
   if (sceneCamera_) sceneCamera_->SetEnabled(false);
-  studioLights->Enable();
+  studioLights->SwitchOn();
 
   const BikeData* upper = BikeData::Find(BIKE_CHOICE_1);
   const BikeData* lower = BikeData::Find(BIKE_CHOICE_2);
@@ -108,7 +108,7 @@ void FirstBikeSelection::Close() {
   if (!std::exchange(open_, false)) return;
   AndroidBackListener::RemoveListener(this);
   BackgroundHelper::OnIgnoreBackgroundCheck.Remove(this);
-  studioLights->Disable();
+  studioLights->SwitchOff();
   if (sceneCamera_) sceneCamera_->SetEnabled(true);
 }
 

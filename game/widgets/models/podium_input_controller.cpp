@@ -1,5 +1,6 @@
 #include "game/widgets/models/podium_input_controller.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/core/time.h"
@@ -21,6 +22,7 @@ constexpr float kStandstill = 0.1f;
 }  // namespace
 
 void PodiumAnimatorController::EnablePodiumRotate() {
+  SlowDown();  // the same animator may move the model away
   if (podiumScript) podiumScript->AllowRotation(true);
 }
 
@@ -56,6 +58,15 @@ void PodiumInputController::OnDisabled() {
   AndroidBackListener::RemoveListener(this);
 }
 
+void PodiumInputController::Enter() {
+  if (!animator) return AllowRotation(true);
+  skipped_ = rotateEnabled_ = false;
+  animator->podiumScript = this;
+  animator->Replay();
+  AndroidBackListener::RemoveListener(this);  // the key is for whoever came last
+  AndroidBackListener::AddListener(this);
+}
+
 void PodiumInputController::AllowRotation(bool allowed) {
   rotateEnabled_ = allowed;
   if (allowed) return AndroidBackListener::RemoveListener(this);  // nothing is left to hurry
@@ -83,7 +94,10 @@ void PodiumInputController::OnFrame() {
   if (lerping_.Running() || !podium || Time::delta <= 0) return;
   const std::vector<Touch>& touches = Input::Touches();
   if (!rotateEnabled_) {
-    if (!touches.empty() && !skipped_) SkipAnimation();
+    // The touch that has brought the model is none.
+    const bool tapped =
+        std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+    if (tapped && !skipped_) SkipAnimation();
     return;
   }
   ShowFacing();

@@ -43,6 +43,7 @@ class PodiumInputController : public engine::Component, public IAndroidBackButto
   engine::Curve lerpCurve;
   engine::Ref<engine::UiRect> inputArea;
 
+  void Enter();                      // the model stands there; it may be spun once its entrance is over
   void AllowRotation(bool allowed);  // false turns it back to where it stood
   void SetRotation(engine::Quat rotation);
   void SkipAnimation();

@@ -62,8 +62,8 @@ Routine BikeUpgradeView::task_StreamBike(bool entrance) {
   bike.AssignAvatarAssembly(AvatarSubsetType::Bike, bikeData_->Assembly(), -1);
   bike.StreamAll();
   co_await Until([&bike] { return !bike.IsStreaming(); });
+  if (rotateController) entrance ? rotateController->Enter() : rotateController->AllowRotation(true);
   if (entrance) stage->dropAnimator->SetTrigger("Drop");
-  if (rotateController) rotateController->AllowRotation(true);
 }
 
 // ---------------------------------------------------------------- tabs
