@@ -30,9 +30,13 @@ void MapBadgeBase::Interactable(bool interactable) {
   if (auto* graphic = button->object().Find<Graphic>()) graphic->raycastTarget = interactable;
 }
 
+void MapBadgeBase::SetScale(float scale) {
+  for (Object* part : object().Children()) part->SetLocalScale(Vec3{1, 1, 1} * scale);
+}
+
 void MapBadgeBase::ToggleSelectedVisuals(bool selected) {
   Interactable(allowInput && !selected);
-  object().SetLocalScale({1, 1, 1});
+  SetScale(1);
   for (const Ref<Object>& selector : selectors)
     if (selector) selector->SetActive(selected);
   const std::vector<Ref<Text>> titles = TitleTexts();

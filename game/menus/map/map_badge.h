@@ -54,6 +54,7 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   void OnClick() { OnClick_Impl(); }
   void Interactable(bool interactable);
   void ToggleSelectedVisuals(bool selected);
+  void SetScale(float scale);  // the point on the map stays where it is
 
   void OnCreated() override;
 

@@ -62,7 +62,7 @@ void MapView::OnBadgeSelected() {
   constexpr float kAside = 0.6f;
   if (instance_)
     for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
-      if (badge) badge->object().SetLocalScale(Vec3{1, 1, 1} * kAside);
+      if (badge) badge->SetScale(kAside);
   if (instance_ && instance_->dragPlane) instance_->dragPlane->FilterUIDrags(true);
 }
 
