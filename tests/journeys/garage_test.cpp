@@ -83,6 +83,7 @@ TEST_F(Journey, SeveralNewThingsInARow) {
                          [&] { ++ends; });
     player.Press("BikeReveal/Content/Front/Safe/Collect");
     player.WaitFor("Words/Perk");  // the paint job's
+    player.Wait(2);                // until then the key hurries its entrance
     player.Back();
     player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the menu");
     EXPECT_EQ(ends, 1);

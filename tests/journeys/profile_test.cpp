@@ -82,6 +82,7 @@ TEST_F(Journey, ANewNameAndIcon) {
     player.Press("Buttons/Card");
     player.Settle();
     EXPECT_EQ(Words(player, "Hero/Who/Name"), "Mud");
+    player.Wait(1);  // the rider's entrance
     player.Back();
     player.Back();
     EXPECT_TRUE(Player::AtHome());
@@ -180,6 +181,7 @@ TEST_F(Journey, TheScoreBoardOpensCards) {
       player.Settle();
       EXPECT_EQ(Player::Place(), "OVERLAY_PLAYER_CARD");
       EXPECT_EQ(Words(player, "Hero/Who/Name"), name);
+      player.Wait(1);  // the rider's entrance
       player.Back();
     }
     player.Press("ToRewards");
