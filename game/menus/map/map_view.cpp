@@ -59,7 +59,7 @@ void MapView::SetViewTarget(const Object& mapBadge) {
 
 // Where the map has room for one, several would lie over each other.
 void MapView::OnBadgeSelected() {
-  constexpr float kAside = 0.6f;
+  constexpr float kAside = 0.8f;
   if (instance_)
     for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
       if (badge) badge->SetScale(kAside);
