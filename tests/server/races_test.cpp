@@ -269,6 +269,7 @@ TEST_F(Races, APracticeRaceHasAsManyOpponentsAsAnyOther) {
 }
 
 TEST_F(Races, ADeveloperNamesOpponentsThatHeHasMet) {
+  options.developer = true;
   PlayerClient client = NewPlayer();
   std::vector<std::string> met;
   for (const OpponentData& rider : Announce(client, Race("r", "PVP")).opponents)
