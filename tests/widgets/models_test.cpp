@@ -116,16 +116,19 @@ class Podiums : public Widgets {
 };
 
 TEST_F(Podiums, TheirEntranceIsHurriedByATouchOrTheBackKey) {
+  auto entered = [this] { return Approximately(table.LocalScale().x, 1); };
+  EXPECT_FALSE(entered());
   Finger(TouchPhase::Began, {10, 10});
-  EXPECT_EQ(entrance.animator->speed, 50);
+  EXPECT_TRUE(entered());
   Finger(TouchPhase::Ended, {10, 10});
   for (bool waits : {false, true}) {
     table.SetActive(false);
     table.SetActive(true);
     Wait(waits ? 1 : 0.1f);
     EXPECT_EQ(AndroidBackListener::IsRegistered(&input), !waits) << "afterwards the key is the page's again";
+    EXPECT_EQ(entered(), waits);
     player.Back();
-    EXPECT_EQ(entrance.animator->speed, waits ? 1 : 50);
+    EXPECT_TRUE(entered());
   }
 }
 
