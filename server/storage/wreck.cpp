@@ -114,8 +114,9 @@ Wreck::Row Wreck::ReadRow(std::string_view page, size_t at, bool inTable) const 
   Row row;
   for (const size_t types = value; type < types;)
     row.push_back(ReadValue(payload, Packed(payload, type), value));
+  if (row.empty()) throw std::out_of_range("no table is without columns");
   // A number that names the row itself isn't stored twice.
-  if (inTable && !row.empty() && row[0] == Value()) row[0] = number;
+  if (inTable && row[0] == Value()) row[0] = number;
   return row;
 }
 

@@ -102,12 +102,14 @@ TEST_F(Storage, ADamagedPageCostsAtMostThePlayersOnIt) {
   std::mt19937 dice(1);
   int lostInAll = 0, trials = 0;
   for (const auto& [page, most] : accounts)
-    for (size_t length : {16, 4096}) {
-      SCOPED_TRACE(std::to_string(length) + " bytes of page " + std::to_string(page));
+    for (const auto& [first, end] : {std::pair<size_t, size_t>{0, 16}, {0, 4096}, {1, 4096}}) {
+      SCOPED_TRACE(std::to_string(end - first) + " bytes of page " + std::to_string(page));
       fs::remove_all(options.data);
       fs::create_directories(options.data);
       std::string damaged = sound;
-      for (size_t i = 0; i < length; ++i) damaged[page * 4096 + i] = static_cast<char>(dice());
+      // Ones behind a sound first byte read as rows without any column.
+      for (size_t i = first; i < end; ++i)
+        damaged[page * 4096 + i] = first > 0 ? '\1' : static_cast<char>(dice());
       engine::WriteFileSafely(file, damaged);
 
       server::Database database(file);
