@@ -1,5 +1,7 @@
 #include "server/access/access.h"
 
+#include <algorithm>
+
 #include "engine/core/build_settings.h"
 #include "engine/net/crypto.h"
 #include "game/data/player/registration.h"
@@ -81,10 +83,14 @@ std::string Access::LinkBrandAccount(const Request& request, const std::string& 
   // A first link names no old account, and its new one in another field.
   auto move = request.Body<game::Migration::MigrateAccountRequestData>();
   auto link = request.Body<game::Registration::AccessConnectData>();
+  // The game has never heard that somebody signed in here when it still rides as the guest.
+  if (sessions_.HasWaiting(permanentToken, link.gameId)) sessions_.SignOut(permanentToken, request.now);
   int64_t player = PlayerOf(Kind::Permanent, permanentToken);
   std::string key = brandKey_.empty() ? IdentityKey(database_).PublicKey() : brandKey_;
   std::string account = AccountOf(move.networkAuthToken, key, request.now);
-  if (account.empty()) throw Refusal(403, "the login isn't proven");
+  const int64_t endedAt = database_.Number("SELECT proofsEndedAt FROM logins WHERE login = ?", account);
+  if (AccountOf(move.networkAuthToken, key, std::max(endedAt, request.now)).empty())
+    throw Refusal(403, "the login isn't proven");
   const std::string& named = link.networkAccountId.empty() ? move.newNetworkAccountId : link.networkAccountId;
   if (!named.empty() && named != account) throw Refusal(403, "the login is another account's");
 

@@ -48,6 +48,11 @@ void Sessions::SignIn(std::string_view token, int64_t player, bool findsGuest) {
   database_.Run("UPDATE tokens SET player = ? WHERE hash = ?", player, device);
 }
 
+bool Sessions::HasWaiting(std::string_view token, const std::string& guest) const {
+  return database_.Number("SELECT count(*) FROM waitingGuests WHERE device = ? AND player = ?", Name(token),
+                          guest) > 0;
+}
+
 void Sessions::LetGuestIn(const std::string& device, int64_t now) {
   int64_t guest = database_.Number(
       "SELECT player FROM waitingGuests WHERE device = ? AND player NOT IN (SELECT player FROM "

@@ -97,8 +97,9 @@ Login Logins::Add(const std::string& email, const std::string& name, const std::
 }
 
 void Logins::SetPassword(const Login& login, const std::string& password) const {
-  database_.Run("UPDATE logins SET password = ? WHERE login = ?", Password::Hash(*request_.errands, password),
-                login.id);
+  // Identity tokens can't be called back: those that end by then were made before this one.
+  database_.Run("UPDATE logins SET password = ?, proofsEndedAt = ? WHERE login = ?",
+                Password::Hash(*request_.errands, password), now_ + kAccessLasts - 1, login.id);
   database_.Run("DELETE FROM loginSessions WHERE login = ?", login.id);
   int64_t rider = database_.Number("SELECT player FROM brandAccounts WHERE id = ?", login.id);
   if (!rider) return;

@@ -112,6 +112,7 @@ constexpr const char* kSteps[] = {
     WHERE (SELECT count(*) FROM devices other WHERE other.hash = devices.hash OR other.guest = devices.guest) = 1;
   DROP TABLE leftGuests;
 )",
+    "ALTER TABLE logins ADD COLUMN proofsEndedAt INTEGER NOT NULL DEFAULT 0;",
 };
 
 }  // namespace

@@ -68,10 +68,12 @@ class Logins : public RunningServer {
     EXPECT_TRUE(engine::FromJson(*engine::FromBase64Url(game::Split(tokens.id_token, '.').at(1)), token));
     return token;
   }
-  static int Link(PlayerClient& device, const std::string& idToken, const std::string& account) {
+  static int Link(PlayerClient& device, const std::string& idToken, const std::string& account,
+                  const std::string& rider = "") {
     device.token = device.permanentToken;
-    auto answer = device.Post("/access/connect", "{\"networkAccountId\":\"" + account +
-                                                     "\",\"networkAuthToken\":\"" + idToken + "\"}");
+    auto answer =
+        device.Post("/access/connect", "{\"gameId\":\"" + rider + "\",\"networkAccountId\":\"" + account +
+                                           "\",\"networkAuthToken\":\"" + idToken + "\"}");
     if (answer.status == 200)
       device.refreshToken = PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(answer)["token"];
     device.token = device.refreshToken;
@@ -243,6 +245,22 @@ TEST_F(Logins, AGuestIsBackWhenWhoeverSignedInHasGone) {
   EXPECT_EQ(lent.Player().playerName, "Bo");
 }
 
+// The game is killed before it hears that the friend is signed in, and its guest rides on.
+TEST_F(Logins, AGuestWhoseFriendNeverArrivedLinksHisOwnRider) {
+  PlayerClient adas = Rider("Ada"), lent = Rider("Bo");
+  Tokens ada = Create("ada@dust.example"), bo = Create("bo@dust.example");
+  ASSERT_EQ(Link(adas, ada.id_token, ada.uid), 200);
+  const std::string rider = lent.Player().id, asGuest = lent.refreshToken;
+  ASSERT_EQ(Link(lent, ada.id_token, ada.uid, rider), 200);
+
+  lent.refreshToken = asGuest;
+  lent.Refresh();
+  ASSERT_EQ(lent.Player().playerName, "Bo");
+  ASSERT_EQ(Link(lent, bo.id_token, bo.uid, rider), 200);
+  EXPECT_EQ(lent.Player().playerName, "Bo") << "and not as his friend, for good";
+  EXPECT_EQ(adas.Player().playerName, "Ada");
+}
+
 TEST_F(Logins, ANewPasswordShutsOutWhoeverHasTheLostPhone) {
   PlayerClient lost = Rider("Ada"), tablet = Rider("Bo");
   Tokens old = Create("ada@dust.example"), thiefs = Create("thief@dust.example");
@@ -258,6 +276,7 @@ TEST_F(Logins, ANewPasswordShutsOutWhoeverHasTheLostPhone) {
   EXPECT_THAT(change("wrong", "quite another").text, HasSubstr("E-mail or password is wrong"));
   EXPECT_THAT(change("long enough", "short").text, HasSubstr("8 characters"));
   EXPECT_EQ(lost.Get("/api/game/data").status, 200);
+  ++now;
   Tokens fresh = change("long enough", "quite another").tokens.value();
   ASSERT_EQ(Link(tablet, fresh.id_token, fresh.uid), 200);
   EXPECT_EQ(tablet.Player().playerName, "Ada");
@@ -272,6 +291,7 @@ TEST_F(Logins, ANewPasswordShutsOutWhoeverHasTheLostPhone) {
   EXPECT_NE(SignOut(lost), "Ada");
   ASSERT_EQ(Link(lost, thiefs.id_token, thiefs.uid), 200);
   EXPECT_NE(lost.Player().playerName, "Ada");
+  EXPECT_EQ(Link(lost, old.id_token, old.uid), 403) << "what the phone could prove yesterday";
   EXPECT_FALSE(SignIn("ada@dust.example", "long enough").tokens);
 
   Tokens found = SignIn("ada@dust.example", "quite another").tokens.value();
