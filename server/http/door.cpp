@@ -85,8 +85,12 @@ Subjects Door::MakeSubjects() {
 HttpHandler::Allowance Door::MayUpload(const HttpRequest& head) {
   constexpr int64_t kNobody = -1;
   if (!CarriesRecording(head) || !IsSigned(head)) return {kLargestBody};
-  const int64_t player =
-      Sessions(database_).Player(Sessions::Kind::Access, BearerToken(head)).value_or(Sessions::kDeleted);
+  int64_t player = Sessions::kDeleted;
+  try {
+    player = Sessions(database_).Player(Sessions::Kind::Access, BearerToken(head)).value_or(player);
+  } catch (const std::exception&) {
+    // Whatever is wrong with the disk, the request itself will meet and report it.
+  }
   return {kLargestRecording, player == Sessions::kDeleted ? kNobody : player};
 }
 
