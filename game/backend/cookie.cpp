@@ -136,6 +136,7 @@ void Cookie::Clear() {
     std::error_code ignored;
     std::filesystem::remove(File(), ignored);
     std::filesystem::remove(SpareFile(), ignored);
+    if (!permanentToken.empty()) left.Save();  // on a full disk there is room again
   }
   left.playerName = playerName;
   left.isTester = isTester;
