@@ -188,15 +188,20 @@ void Database::Salvage(const Wreck& wreck) {
     tables.push_back(rows.Text(0));
   for (const std::string& table : tables) {
     const auto vital = kVital.find(table);
+    size_t found = 0, strange = 0;
     const bool whole = wreck.Read(table, [&](const Wreck::Row& row) {
-      if (vital == kVital.end() || !vital->second(row).empty()) insert("REPLACE", table, row);
+      const Wreck::Row known = vital == kVital.end() ? row : vital->second(row);
+      ++(known.empty() ? strange : found);
+      if (!known.empty()) insert("REPLACE", table, known);
     });
-    if (whole) continue;
+    // Another page may stand in the place of the one that leads to the rows, and read well.
+    const bool misled = strange > 0 || (vital != kVital.end() && found == 0);
+    if (whole && !misled) continue;
     engine::Log::Warning(kTag, "the table '" + table + "' has lost rows");
     // Without these two the rest is worth nothing, and the page that is gone may have led to many others.
     if (vital == kVital.end()) continue;
     wreck.ReadAll([&](const Wreck::Row& row) {
-      if (const Wreck::Row found = vital->second(row); !found.empty()) insert("IGNORE", table, found);
+      if (const Wreck::Row known = vital->second(row); !known.empty()) insert("IGNORE", table, known);
     });
   }
 

@@ -125,6 +125,30 @@ TEST_F(Storage, ADamagedPageCostsAtMostThePlayersOnIt) {
   std::printf("%d trials, %.2f of %d players lost in one\n", trials, 1.0 * lostInAll / trials, kPlayers);
 }
 
+TEST_F(Storage, APageInThePlaceOfAnotherHidesNobody) {
+  constexpr int kPlayers = 12;  // more than fit on one page
+  for (int i = 0; i < kPlayers; ++i) NewPlayer();
+  server.reset();
+  Sql(file, "VACUUM");
+  const std::string sound = Bytes(file);
+  auto rootOf = [this](const std::string& name) {
+    return (std::stoul(Sql(file, "SELECT rootpage FROM sqlite_schema WHERE name = '" + name + "'")) - 1) *
+           4096;
+  };
+  const size_t players = rootOf("players"), tokens = rootOf("tokens"), index = rootOf("tokensByPlayer"),
+               empty = rootOf("races");
+  for (const auto& [place, page] : {std::pair{players, tokens}, {players, empty}, {tokens, index}}) {
+    SCOPED_TRACE(std::to_string(page / 4096) + " at " + std::to_string(place / 4096));
+    fs::remove_all(options.data);
+    fs::create_directories(options.data);
+    engine::WriteFileSafely(file, std::string(sound).replace(place, 4096, sound, page, 4096));
+    server::Database database(file);
+    EXPECT_EQ(database.Number("SELECT count(*) FROM players WHERE json_valid(account) AND "
+                              "(SELECT count(*) FROM tokens WHERE player = players.id) >= 3"),
+              kPlayers);
+  }
+}
+
 TEST_F(Storage, WhoseAccountIsGoneHearsOfItAndNobodyGetsHisNumber) {
   PlayerClient ada = NewPlayer(), bert = NewPlayer(), last = NewPlayer();
   server.reset();
