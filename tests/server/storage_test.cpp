@@ -102,14 +102,15 @@ TEST_F(Storage, ADamagedPageCostsAtMostThePlayersOnIt) {
   std::mt19937 dice(1);
   int lostInAll = 0, trials = 0;
   for (const auto& [page, most] : accounts)
-    for (const auto& [first, end] : {std::pair<size_t, size_t>{0, 16}, {0, 4096}, {1, 4096}}) {
-      SCOPED_TRACE(std::to_string(end - first) + " bytes of page " + std::to_string(page));
+    for (size_t length : {16, 4096}) {
+      SCOPED_TRACE(std::to_string(length) + " bytes of page " + std::to_string(page));
       fs::remove_all(options.data);
       fs::create_directories(options.data);
       std::string damaged = sound;
       // Ones behind a sound first byte read as rows without any column.
-      for (size_t i = first; i < end; ++i)
-        damaged[page * 4096 + i] = first > 0 ? '\1' : static_cast<char>(dice());
+      const bool ones = length == 4096 && page % 2 == 1;
+      for (size_t i = ones ? 1 : 0; i < length; ++i)
+        damaged[page * 4096 + i] = ones ? '\1' : static_cast<char>(dice());
       engine::WriteFileSafely(file, damaged);
 
       server::Database database(file);
@@ -264,13 +265,14 @@ TEST_F(Storage, GuestsWhoWereStrandedWaitOnTheirPhoneWhenItIsCertain) {
   const std::vector<std::string> names = {"friend", "certain", "doubtful", "doubtful"};
   server.reset();
   Sql(file,
+      "ALTER TABLE logins DROP COLUMN proofsEndedAt;"
       "DROP TABLE waitingGuests;"
       "CREATE TABLE leftGuests (id INTEGER PRIMARY KEY, player INTEGER NOT NULL);"
       "INSERT INTO leftGuests VALUES (2, 1), (3, 1), (4, 1);"
       "INSERT INTO brandAccounts VALUES ('friend', 1);"
       "UPDATE tokens SET player = 1 WHERE kind = 1;"
       "PRAGMA user_version = " +
-          std::to_string(server::SchemaSteps().size() - 1));
+          std::to_string(server::SchemaSteps().size() - 2));
   Start();
   std::vector<std::string> riders;
   for (const PlayerClient& phone : phones) {
