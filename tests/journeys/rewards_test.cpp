@@ -4,7 +4,9 @@
 #include <set>
 
 #include "game/backend/requests/network_client.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
+#include "game/data/rewards/growth.h"
 #include "game/data/tables.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -251,7 +253,12 @@ TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
     });
 }
 
-// The phone dies so many frames after the tap on each of the first three: 300 cash, a crate, 10 gold.
+// What a crate's cash comes to for somebody with his bikes.
+int Grown(Player& player, int cash) {
+  return game::Grown(DataConstants::KEY_CURRENCY_SOFT, cash, BestTier(player.RecordOnServer()));
+}
+
+// The phone dies so many frames after the tap on each of the first three: two crates, 10 gold.
 TEST_F(Journey, APresentWhoseAnswerIsLostIsGivenOnce) {
   struct Wealth {
     int cash, gold;
@@ -284,9 +291,9 @@ TEST_F(Journey, APresentWhoseAnswerIsLostIsGivenOnce) {
       }
       EXPECT_NE(Player::Place(), "LOYALTY_TRACK") << "one a day";
       const auto [cash, gold] = wealth(player.RecordOnServer());
-      constexpr std::pair<int, int> kCash[] = {{300, 300}, {80, 140}, {0, 0}};  // least and most
-      EXPECT_GE(cash - before->cash, kCash[day].first);
-      EXPECT_LE(cash - before->cash, kCash[day].second);
+      constexpr std::pair<int, int> kCash[] = {{300, 500}, {80, 140}, {0, 0}};  // least and most
+      EXPECT_GE(cash - before->cash, Grown(player, kCash[day].first));
+      EXPECT_LE(cash - before->cash, Grown(player, kCash[day].second));
       EXPECT_EQ(gold - before->gold >= 10, day == 2) << gold - before->gold;
       EXPECT_EQ(player.Disagreement(), "");
       player.LetPass(24 * 3600);
@@ -303,9 +310,8 @@ void WaitForAnOfferOnTheMainPage(Player& player) {
   ASSERT_TRUE(offered());
 }
 
-// Money on the first morning, a crate on the second, with another one that he bought the night before and
-// hasn't opened. Each claim of a present fails at first. An offer comes last, and not again after a look at
-// the map.
+// A crate each morning, on the second with another one that he bought the night before and hasn't opened.
+// Each claim of a present fails at first. An offer comes last, and not again after a look at the map.
 TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
@@ -336,16 +342,19 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       player.Press(present);
       player.Settle();
       player.Wait(1);
-      EXPECT_EQ(Player::Place() == "OVERLAY_LOOT_BOX", day == 1);
+      EXPECT_EQ(Player::Place(), "OVERLAY_LOOT_BOX");
       player.PutAwayRewards();
       if (day == 1) {
-        player.Press("MessageBox/Cancel");  // who buys something is asked to sign in
+        player.Wait(3);
+        player.PutAwayRewards();                  // what he has bought
+        player.WaitFor("MessageBox/Cancel", 20);  // who buys something is asked to sign in
+        player.Press("MessageBox/Cancel");
         EXPECT_TRUE(player.RecordOnServer().unfinishedPurchases.empty());
       }
       player.WaitFor("SpecialOffer/Content/Safe/Close", 10);
-      constexpr int kMost[] = {300, 140};
+      constexpr int kMost[] = {500, 140};
       EXPECT_GT(cash(), before);
-      EXPECT_LE(cash(), before + kMost[day]);
+      EXPECT_LE(cash(), before + Grown(player, kMost[day]));
       EXPECT_EQ(player.Disagreement(), "");
 
       player.Press("SpecialOffer/Content/Safe/Close");
@@ -398,7 +407,10 @@ TEST_F(Journey, AnEventThatEndedOverNightIsPaidBetweenThePresentAndTheOffer) {
     MainMenuManager::mainMenuOfferShown = false;  // journeys go without
     player.Press("Day1/Now");
     player.Settle();
+    player.Wait(1);
     player.PutAwayRewards();
+    player.Wait(3);
+    player.PutAwayRewards();  // what the last season has left him
     player.WaitFor("MessageBox/Ok", 20);
     if (Player::Exists(
             "MessageBox/Cancel")) {  // prizes of the event came first, and whether he would sign in
