@@ -11,7 +11,7 @@
 // Each such ride is ridden once.
 class RideTimes {
  public:
-  static constexpr int kDays = 5;
+  static constexpr int kDays = 12;  // fewer, and he could lose the same duel for weeks
 
   // After a crash he begins anew, so every ride arrives.
   const game::SimulatedRace& Of(const std::string& level, const game::BikeStats& bike, int day) {
