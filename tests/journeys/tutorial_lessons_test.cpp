@@ -107,6 +107,7 @@ TEST_F(Journey, TheScrubLessonLeadsToTheTrickLesson) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::RepTrackIntro});
   phone.Play([](Player& player) {
     player.Post("/api/reputationTrack/claim?playerReputation=0");
+    player.Bot("add flag EnableScrubsAndTricksInFtue");  // as for whoever began while these lessons came next
     player.Post("/api/tutorial/ftue?stepCompleted=290");
   });
   phone.Play([](Player& player) {

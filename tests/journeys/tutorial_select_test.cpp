@@ -21,6 +21,7 @@ void Choose(Server& server, const Entry& entry) {
   developer.developer = true;
   Phone(server, Phone::Owner::Seasoned, developer).Play([&](Player& player) {
     player.GoHome();
+    player.Bot("add flag EnableScrubsAndTricksInFtue");
     player.Press("Content/Developer");
     player.Settle();
     player.ScrollAndPress("DebugSettings/Content/OnClick_OpenFTUEMenu");

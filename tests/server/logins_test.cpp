@@ -232,7 +232,10 @@ TEST_F(Logins, AGuestIsBackWhenWhoeverSignedInHasGone) {
   Start();
   EXPECT_EQ(SignOut(lent), "Bo") << "neither another rider nor a restart sends him away";
   signIn();
-  EXPECT_EQ(adas.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
+  ++now;  // so many logins have ended her first one
+  PlayerClient tablet = NewPlayer();
+  ASSERT_EQ(Link(tablet, ada.id_token, ada.uid), 200);
+  EXPECT_EQ(tablet.Post("/api/gdpr/deleteData", R"({"email":"","force":true})").status, 200);
   EXPECT_EQ(SignOut(lent), "Bo");
 
   // Linked on purpose, he comes back only by signing in.

@@ -64,7 +64,7 @@ TEST_F(HostedEvents, JoiningAgainKeepsOneEventAndTakesTheNewState) {
 }
 
 TEST_F(HostedEvents, ALinkIsAnsweredAfterAFailureToo) {
-  server.On("/api/custom-events/deep-link", 400, "");
+  server.On("/api/custom-events/deep-link", 410, "");
   int answered = 0;
   Hosted::Async_JoinEventByCode(*client, "X&Y", [&](const CustomEventJoinByCodeResponse* response) {
     EXPECT_FALSE(response);
