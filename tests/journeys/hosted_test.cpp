@@ -141,6 +141,7 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
     player.Press("Row/Plate");
     player.WaitFor("PlayerCard/Content");
     player.Settle();
+    player.Wait(3);  // the back key only hurries an entrance
     player.Back();
     player.Press("CustomEventLanding/EventRace");
     player.GoToTheStart();
