@@ -37,13 +37,13 @@ struct DataContext {
   // subject sets its own when it catches up.
   std::vector<PvERaceAct>* storyline = nullptr;  // acts of the storyline that the player is in
   TeamsTrack* teams = nullptr;
-  const PurchasesData* shop = nullptr;
   const std::vector<EventData>* events = nullptr;
   const std::vector<CustomEventData>* customEvents = nullptr;
   const SeasonData* season = nullptr;
   SeasonTrack* seasonTrack = nullptr;
   AchievementTrack* achievements = nullptr;
 
+  std::function<const PurchasesData*()> shop;  // asked only by rules that need it: filling it takes a while
   std::function<int64_t()> now;             // the server's clock in Unix seconds; without it this machine's
   GameCalls* calls = &GameCalls::Nobody();  // never null
 
@@ -52,6 +52,7 @@ struct DataContext {
   static DataContext& Current();
 
   int64_t Now() const;
+  const PurchasesData* Shop() const { return shop ? shop() : nullptr; }
   const EventData* FindEvent(std::string_view eventId) const;
   bool IsFlagEnabled(std::string_view flag) const { return calls->IsFlagEnabled(flag); }
   std::string FindText(std::string_view key) const { return calls->FindText(key); }

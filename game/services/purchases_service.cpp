@@ -34,11 +34,11 @@ void CheckIfNewOffersAvailable(game::PurchasesData& purchases) {
 
 }  // namespace
 
-PurchasesService::PurchasesService(NetworkClient& client) : Service(client) {}
+PurchasesService::PurchasesService(NetworkClient& client) : Service(client) {
+  DataContext::Current().shop = PurchasesData;
+}
 
 PurchasesService::~PurchasesService() {
-  if (purchasesData_ && DataContext::Current().shop == &*purchasesData_)
-    DataContext::Current().shop = nullptr;
   if (Instance() == this) InitState = State::Uninitialized;
 }
 
@@ -92,7 +92,6 @@ void PurchasesService::QueryShop(const std::optional<SpecialOfferGroups>& groups
 
 void PurchasesService::TakeCatalogue(game::PurchasesData data) {
   purchasesData_ = std::move(data);
-  DataContext::Current().shop = &*purchasesData_;
   CheckIfNewOffersAvailable(*purchasesData_);
 }
 

@@ -130,7 +130,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
   void Respond() {
     std::optional<HttpResponse> answer = traffic_.handler.Respond(request_);
     if (!answer) return RunErrand();
-    request_ = {};  // the connection may be idle for long
+    const HttpRequest served = std::move(request_);  // an idle connection keeps no body; assigning would
     HttpResponse& response = *answer;
     const auto& message = parser_->get();
     traffic_.lastAnswer = lastAnswer_ = Clock::now();

@@ -30,7 +30,7 @@ void AddTokens(std::vector<game::ConvertableReward>& cards, const std::string& i
 bool WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType kind, const std::string& id) {
   for (const game::RewardTrackItemBase& row : *Tables().reputationTrack)
     for (const auto* item : {&row, static_cast<const game::RewardTrackItemBase*>(row.subItem.get())})
-      if (item && item->Goal() == kind && item->parameter == id && row.CanCollect()) return true;
+      if (item && item->parameter == id && item->Goal() == kind && row.CanCollect()) return true;
   return false;
 }
 

@@ -28,19 +28,23 @@ class Shop : public Subject {
   std::vector<Route> Routes() const override;
   // Paint jobs cost less in the garage while the shop offers them.
   void CatchUp(Request& request) override {
-    onSale_ = Catalogue(request, table).All();
-    game::DataContext::Current().shop = &onSale_;
+    Catalogue(request, table);  // fills the shelves that are due
+    onSale_.reset();
+    game::DataContext::Current().shop = [this, &request] {
+      if (!onSale_) onSale_ = Catalogue(request, table).All();
+      return &*onSale_;
+    };
   }
 
   const ShopTable table;
 
  private:
-  game::PurchasesData onSale_;  // for the player who is being served
+  std::optional<game::PurchasesData> onSale_;  // for the player who is being served, once somebody asks
 };
 
 const ShopTable& TableOf(const Request& request) { return request.subjects->Get<Shop>().table; }
 
-Answer Stores(Request&) { return Json(*game::DataContext::Current().shop); }
+Answer Stores(Request&) { return Json(*game::DataContext::Current().Shop()); }
 
 Answer Products(Request& request) {
   std::vector<std::string> products;

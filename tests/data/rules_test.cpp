@@ -224,7 +224,7 @@ TEST_F(Rules, SkinsAreOwnedAndChosen) {
   ASSERT_TRUE(engine::FromJson(
       R"({"blocks":[{"items":[{"contents":{"bikeSkin":{"id":"s1"}},"priceData":{"priceUnitValue":750}}]}]})",
       shop));
-  data.shop = &shop;
+  data.shop = [&shop] { return &shop; };
   EXPECT_TRUE(rare.CanAfford("TOKEN_STORE_CURRENCY"));
   EXPECT_EQ(rare.DiscountPercentage(), 25);
   data.shop = nullptr;

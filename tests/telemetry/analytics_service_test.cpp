@@ -180,7 +180,7 @@ TEST_F(Telemetry, WithoutVariablesTheGameGoesOnWithItsDefaults) {
 
 TEST_F(Telemetry, PurchasesReachEachClientAndTheCache) {
   PurchasesData shop{{{.items = {{.id = "item", .priceData = {.IAPAppStorePriceTier = 5}}}}}};
-  DataContext::Current().shop = &shop;
+  DataContext::Current().shop = [&shop] { return &shop; };
   Allow(false, false, true);
   Boot();
   std::string receipt =

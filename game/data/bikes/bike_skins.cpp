@@ -83,7 +83,7 @@ bool BikeSkinData::CanAfford(std::string_view currencyKey) const {
 }
 
 const PurchasesItem* BikeSkinData::FindDiscountPurchaseItem() const {
-  const PurchasesData* shop = DataContext::Current().shop;
+  const PurchasesData* shop = DataContext::Current().Shop();
   if (!shop) return nullptr;
   for (const PurchasesBlock& block : shop->blocks)
     for (const PurchasesItem& item : block.items)

@@ -76,7 +76,7 @@ void AnalyticsService::PurchaseSuccessAnalytics(std::string_view shopItemId, con
 }
 
 void AnalyticsService::SavePurchase(std::string_view itemId) {
-  const PurchasesData* shop = DataContext::Current().shop;
+  const PurchasesData* shop = DataContext::Current().Shop();
   const PurchasesItem* item = shop ? shop->FindItemById(itemId) : nullptr;
   AnalyticsHelper::SavePurchase(
       {NowMillis(), std::string(itemId), item ? item->priceData.IAPAppStorePriceTier : -1});
