@@ -17,12 +17,13 @@ std::string Sessions::Create(Kind kind, int64_t player, int64_t now) {
                 static_cast<int>(kind), player, now);
   if (kind != Kind::Access) return token;
 
-  // A player runs a few sessions at most; the others ended long ago, and nobody repeats their requests.
+  // A player runs a few sessions at most; the others ended long ago, and nobody repeats their requests. Which
+  // is the oldest of this very second can't be told, so none of them ends.
   constexpr int kSessions = 5;
   std::vector<std::string> ended;
-  for (auto rows = database_.Query("SELECT hash FROM tokens WHERE player = ? AND kind = ? AND hash != ? "
+  for (auto rows = database_.Query("SELECT hash FROM tokens WHERE player = ? AND kind = ? AND createdAt < ? "
                                    "ORDER BY createdAt DESC LIMIT -1 OFFSET ?",
-                                   player, static_cast<int>(kind), Name(token), kSessions - 1);
+                                   player, static_cast<int>(kind), now, kSessions - 1);
        rows.Next();)
     ended.push_back(rows.Text(0));
   for (const std::string& name : ended) {

@@ -35,19 +35,27 @@ namespace {
 constexpr size_t kMostConnections = 1000;  // a game keeps four; a process may open 1024 files
 constexpr size_t kLargestHead = 8 << 10;   // bytes of target and headers
 constexpr size_t kWorthPacking = 1400;     // bytes: less fits into one packet anyway
-constexpr size_t kMostErrands = 20;        // at a time: whoever comes next would wait for seconds
-constexpr int kNiceness = 10;              // of the thread for errands
+constexpr size_t kMostErrands = 20;        // in a queue: whoever comes next would wait for seconds
+constexpr int kNiceness = 10;              // of the threads for errands
 constexpr auto kPatience = 60s;            // from one answer to the end of the next
 constexpr auto kQuiet = 1s;
 constexpr auto kBeat = 10ms;  // of a side door in use
 
 class Connection;
 
+struct ErrandQueue {
+  // It runs when nobody is being served; this system counts niceness by thread.
+  ErrandQueue() {
+    asio::post(worker, [] { setpriority(PRIO_PROCESS, 0, kNiceness); });
+  }
+  asio::thread_pool worker{1};
+  size_t length = 0;  // with the one under way
+};
+
 // What the connections of a listener share.
 struct Traffic {
   HttpHandler& handler;
-  asio::thread_pool& worker;
-  size_t errands = 0;                           // under way or waiting for the worker
+  ErrandQueue &errands, &newAccounts;
   std::list<Connection*> connections;           // the one that was answered longest ago first
   std::map<int64_t, Connection*> uploads;       // by account
   std::optional<Clock::time_point> lastAnswer;  // none once the handler has been told of the quiet
@@ -151,13 +159,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   // The others are served meanwhile.
   void RunErrand() {
-    if (traffic_.errands >= kMostErrands) return Refuse(503);
-    ++traffic_.errands;
-    asio::post(traffic_.worker, [self = shared_from_this()]() mutable {
+    ErrandQueue& queue = request_.errands.forNewAccount ? traffic_.newAccounts : traffic_.errands;
+    if (queue.length >= kMostErrands) return Refuse(503);
+    ++queue.length;
+    asio::post(queue.worker, [self = shared_from_this(), &queue]() mutable {
       self->request_.errands.Run();
       auto thread = self->socket_.get_executor();
-      asio::post(thread, [self = std::move(self)] {
-        --self->traffic_.errands;
+      asio::post(thread, [self = std::move(self), &queue] {
+        --queue.length;
         if (self->socket_.is_open()) self->Respond();
       });
     });
@@ -219,7 +228,9 @@ class Connection : public std::enable_shared_from_this<Connection> {
 class HttpListener::Implementation {
  public:
   Implementation(const std::string& address, int port, HttpHandler& handler, SideDoor& sideDoor)
-      : traffic_{handler, worker_}, sideDoor_(sideDoor), sideSocket_(events_, sideDoor.Socket()) {
+      : traffic_{handler, errands_, newAccounts_},
+        sideDoor_(sideDoor),
+        sideSocket_(events_, sideDoor.Socket()) {
     error_code error;
     tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<uint16_t>(port));
     if (!error) acceptor_.open(endpoint.protocol(), error);
@@ -230,8 +241,6 @@ class HttpListener::Implementation {
       throw std::runtime_error("can't listen on " + address + ", port " + std::to_string(port) + ": " +
                                error.message());
     port_ = acceptor_.local_endpoint().port();
-    // It runs when nobody is being served; this system counts niceness by thread.
-    asio::post(worker_, [] { setpriority(PRIO_PROCESS, 0, kNiceness); });
     Accept();
     Tidy();
     WaitAtSideDoor();
@@ -286,7 +295,7 @@ class HttpListener::Implementation {
 
   Traffic traffic_;  // outlives the events, which own the connections
   asio::io_context events_{1};
-  asio::thread_pool worker_{1};
+  ErrandQueue errands_, newAccounts_;
   tcp::acceptor acceptor_{events_};
   asio::steady_timer timer_{events_};
   SideDoor& sideDoor_;

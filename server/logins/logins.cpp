@@ -9,6 +9,7 @@
 #include "server/access/identity_key.h"
 #include "server/access/sessions.h"
 #include "server/logins/password.h"
+#include "server/requests/errands.h"
 #include "server/requests/request.h"
 #include "server/storage/database.h"
 
@@ -91,6 +92,7 @@ std::optional<Login> Logins::OfSocialUser(const std::string& provider, const std
 
 Login Logins::Add(const std::string& email, const std::string& name, const std::string& password) const {
   std::string id = engine::NewGuid();
+  request_.errands->forNewAccount = true;
   database_.Run("INSERT INTO logins (login, email, name, password, createdAt) VALUES (?, ?, ?, ?, ?)", id,
                 email, name, Password::Hash(*request_.errands, password), now_);
   return *Find(id);

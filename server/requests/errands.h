@@ -18,6 +18,9 @@ class Errands {
   const std::string& ResultOf(const std::string& name, std::function<std::string()> work);
   void Run() { next_(); }  // on any thread
 
+  // They have a queue of their own: a flood of them keeps nobody from signing in.
+  bool forNewAccount = false;
+
  private:
   std::map<std::string, std::shared_future<std::string>> results_;
   std::packaged_task<std::string()> next_;

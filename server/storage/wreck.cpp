@@ -10,6 +10,7 @@ namespace {
 
 constexpr size_t kPage = 4096;
 constexpr size_t kFileHead = 100, kVersion = 60;
+constexpr int kMostLevels = 20;  // more stand in no file that SQLite would write
 enum PageKind { IndexBranch = 2, TableBranch = 5, IndexLeaf = 10, TableLeaf = 13 };
 
 uint64_t Number(std::string_view bytes, size_t at, size_t size) {
@@ -60,7 +61,7 @@ Wreck::Wreck(std::string bytes) : bytes_(std::move(bytes)) {
     if (name && root) roots_.emplace(*name, *root);
   };
   std::set<uint64_t> seen;
-  if (!Walk(1, true, note, seen)) ReadAll(note);
+  if (!Walk(1, kMostLevels, note, seen)) ReadAll(note);
 }
 
 int64_t Wreck::Version() const {
@@ -70,17 +71,17 @@ int64_t Wreck::Version() const {
 bool Wreck::Read(const std::string& table, const Taker& take) const {
   auto root = roots_.find(table);
   std::set<uint64_t> seen;
-  return root != roots_.end() && Walk(root->second, true, take, seen);
+  return root != roots_.end() && Walk(root->second, kMostLevels, take, seen);
 }
 
 void Wreck::ReadAll(const Taker& take) const {
   std::set<uint64_t> seen;
-  for (uint64_t page = 1; page <= bytes_.size() / kPage; ++page) Walk(page, false, take, seen);
+  for (uint64_t page = 1; page <= bytes_.size() / kPage; ++page) Walk(page, 0, take, seen);
 }
 
 std::string_view Wreck::Page(uint64_t number) const { return Cut(bytes_, (number - 1) * kPage, kPage); }
 
-bool Wreck::Walk(uint64_t number, bool down, const Taker& take, std::set<uint64_t>& seen) const try {
+bool Wreck::Walk(uint64_t number, int levels, const Taker& take, std::set<uint64_t>& seen) const try {
   if (!seen.insert(number).second) return false;
   const std::string_view page = Page(number);
   const size_t head = number == 1 ? kFileHead : 0;
@@ -88,11 +89,12 @@ bool Wreck::Walk(uint64_t number, bool down, const Taker& take, std::set<uint64_
   const bool isBranch = kind == IndexBranch || kind == TableBranch;
   if (!isBranch && kind != IndexLeaf && kind != TableLeaf) return false;
 
-  bool whole = true;
+  const bool down = isBranch && levels > 0;
+  bool whole = down || !isBranch;
   const size_t cells = head + (isBranch ? 12 : 8);
   for (size_t cell = 0; cell < Number(page, head + 3, 2); ++cell) {
     size_t at = Number(page, cells + 2 * cell, 2);
-    if (isBranch && down) whole &= Walk(Number(page, at, 4), down, take, seen);
+    if (down) whole &= Walk(Number(page, at, 4), levels - 1, take, seen);
     if (kind == TableBranch) continue;
     try {
       take(ReadRow(page, at + (isBranch ? 4 : 0), kind == TableLeaf));
@@ -100,7 +102,7 @@ bool Wreck::Walk(uint64_t number, bool down, const Taker& take, std::set<uint64_
       whole = false;
     }
   }
-  if (isBranch && down) whole &= Walk(Number(page, head + 8, 4), down, take, seen);
+  if (down) whole &= Walk(Number(page, head + 8, 4), levels - 1, take, seen);
   return whole;
 } catch (const std::out_of_range&) {
   return false;

@@ -30,8 +30,8 @@ class Wreck {
   std::string_view Page(uint64_t number) const;  // from 1; throws when there is none
   std::string Payload(std::string_view page, size_t at, size_t size, bool inTable) const;
   Row ReadRow(std::string_view page, size_t at, bool inTable) const;
-  // The rows on a page, and on those below it.
-  bool Walk(uint64_t number, bool down, const Taker& take, std::set<uint64_t>& seen) const;
+  // The rows on a page, and on those so many levels below it.
+  bool Walk(uint64_t number, int levels, const Taker& take, std::set<uint64_t>& seen) const;
 
   std::string bytes_;
   std::map<std::string, uint64_t> roots_;  // the first page of each table

@@ -16,7 +16,8 @@ class Door : public RunningServer {};
 struct Patient : server::HttpHandler, server::SideDoor {
   Allowance MayUpload(const server::HttpRequest&) override { return {}; }
   std::optional<server::HttpResponse> Respond(server::HttpRequest& request) override try {
-    if (request.target == "/errand")
+    request.errands.forNewAccount = request.target == "/create";
+    if (request.target != "/")
       return server::HttpResponse{.status = request.errands.ResultOf("wait", wait) == "served" ? 200 : 500};
     return server::HttpResponse{};
   } catch (const server::Errands::Underway&) {
@@ -68,13 +69,15 @@ TEST_F(Door, NobodyWaitsForTheErrandsOfOthers) {
   server::HttpListener listener("127.0.0.1", 0, handler, handler);
   std::list<RawConnection> strangers;
   for (int i = 0; i < 60; ++i)
-    strangers.emplace_back(listener.port()).Send("GET /errand HTTP/1.1\r\nHost: a\r\n\r\n");
+    strangers.emplace_back(listener.port()).Send("GET /create HTTP/1.1\r\nHost: a\r\n\r\n");
   EXPECT_EQ(strangers.back().Status(), 503) << "he would wait for long";
-  RawConnection player(listener.port());
+  RawConnection player(listener.port()), signsIn(listener.port());
+  signsIn.Send("GET /signIn HTTP/1.1\r\nHost: a\r\n\r\n");
   player.Send("GET / HTTP/1.1\r\nHost: a\r\n\r\n");
   EXPECT_EQ(player.Status(), 200);
   handler.served.set_value();
   EXPECT_EQ(strangers.front().Status(), 200);
+  EXPECT_EQ(signsIn.Status(), 200);
 }
 
 TEST_F(Door, OnlyASignedRecordingMayBeLarge) {

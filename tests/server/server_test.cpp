@@ -149,6 +149,19 @@ TEST_F(Server, LetsNobodyElseIn) {
   EXPECT_EQ(unsigned_.Get("/api/game/data", headers)->status, 403);
 }
 
+TEST_F(Server, ManyStartsEndTheOldSessionsOnly) {
+  PlayerClient client = NewPlayer();
+  const std::string first = client.token;
+  auto statusOfFirst = [&client, &first] {
+    client.token = first;
+    return client.Get("/ageCheck").status;
+  };
+  for (int i = 0; i < 12; ++i) client.Refresh();
+  EXPECT_EQ(statusOfFirst(), 200) << "it is as new as the others";
+  for (int i = 0; i < 20; ++i, ++now) client.Refresh();
+  EXPECT_EQ(statusOfFirst(), 401);
+}
+
 TEST_F(Server, GrantsToDevelopers) {
   options.developer = true;
   Start();
