@@ -93,6 +93,26 @@ TEST_F(Journey, AKilledGamePaysForABoxOnceAndGetsItOnceOrNeither) {
   }
 }
 
+TEST_F(Journey, ACrateThatIsOpenDuringAReloadComesAgainByItself) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.GoHome();
+    const int gold = Gold(Player::Record()), points = TechPoints(Player::Record());
+    Buy(kBox);
+    player.Press("Purchase/Ok");
+    player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the box");
+    EXPECT_EQ(player.Reload(), "");
+    EmptyTheBox(player);
+    const int got = TechPoints(Player::Record()) - points;
+    EXPECT_GT(got, 0);
+    EXPECT_EQ(gold - Gold(Player::Record()), kPrice);
+    EXPECT_EQ(player.Disagreement(), "");
+    EXPECT_EQ(player.Reload(), "");
+    player.Wait(5);
+    EXPECT_FALSE(LootboxController::LootboxOpen) << "once is enough";
+    EXPECT_EQ(TechPoints(Player::Record()) - points, got);
+  });
+}
+
 // The game lives on, but hears nothing: it loads anew, and finds what the server has booked.
 TEST_F(Journey, APurchaseWhoseAnswerNeverComesIsPaidOnceOrNotAtAll) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {

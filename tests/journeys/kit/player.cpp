@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/json.h"
 #include "engine/core/scene.h"
@@ -16,6 +17,8 @@
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_client.h"
+#include "game/data/data_context.h"
+#include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/boot_calls.h"
@@ -86,6 +89,16 @@ std::string Sight() {
 int OpenPages() {
   if (!SceneLoader::IsMainMenuLoaded()) return 0;
   return static_cast<int>(PagesStack::Depth()) - PageManager::IsTopmostPageOfId("POPUP_GENERIC");
+}
+
+// The goods of a crate that he hasn't seen to its end are booked when it has come again.
+PlayerData WithWhatWaits(PlayerData record) {
+  PlayerData*& current = DataContext::Current().player;
+  PlayerData* his = std::exchange(current, &record);
+  for (const UnfinishedPurchase& purchase : std::exchange(record.unfinishedPurchases, {}))
+    LootboxRewardsHandler::GiveLootboxRewards(purchase.reward, ItemSource::UnfinishedPurchase);
+  current = his;
+  return record;
 }
 
 // Past whatever lies between the game and its server.
@@ -366,11 +379,12 @@ std::string Player::Disagreement() {
 
 std::string Player::Reload() {
   Settle();
-  PlayerData before = Record();
+  PlayerData before = WithWhatWaits(Record());
   Upstairs<BootCalls>().ReloadGame(true);
   WaitUntil([] { return !BootState::allLoaded; }, "the reload");
   Settle();
-  return Differences(TypeOf<PlayerData>(), kBoughtAndWorn, &before, &Record());
+  PlayerData after = WithWhatWaits(Record());
+  return Differences(TypeOf<PlayerData>(), kBoughtAndWorn, &before, &after);
 }
 
 }  // namespace journeys

@@ -91,9 +91,7 @@ void Wanderer::TakeStep() {
       OnceIn(4))
     return FindTheWayHome();
   if (!way_.empty() && Player::AtHome() && !OnceIn(3)) return FollowTheWay();
-  // What lies in an open crate may come after it.
-  const bool crate = Player::Place() == "OVERLAY_LOOT_BOX";
-  if (!learning && !crate && BootState::allLoaded && OnceIn(100)) return Reload();
+  if (!learning && BootState::allLoaded && OnceIn(100)) return Reload();
   int roll = Roll(1000);
   if (roll < 720) return TapSomething();
   if (roll < 760) return TapAnywhere();
