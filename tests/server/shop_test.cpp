@@ -222,18 +222,7 @@ TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
     const int gold = Gold();
     return ShopRules::IsExhausted(Block(id)) && Reroll(id).status == 409 && Gold() == gold;
   };
-  NextDay();  // the first day's paint was drawn before he had a bike
-  EXPECT_TRUE(nothingNew("GEN_SKIN")) << "his only bike has no other paint";
-  for (const PurchasesItem& item : Block("DAILY_REWARDS").items) Buy(item.id);
-  EXPECT_TRUE(nothingNew("DAILY_REWARDS")) << "all but two are sold";
-  const PurchasesBlock free =
-      *PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
-           .block;
-  EXPECT_FALSE(std::ranges::all_of(free.items, ShopRules::IsGone)) << "and those come for nothing";
-
-  MeetEverybody();
-  NextDay();
-  for (const char* id : {"DAILY_REWARDS", "GEN_GEAR", "GEN_SKIN"}) {
+  auto allNew = [this](const char* id) {
     const PurchasesBlock before = Block(id);
     const PurchasesBlock after = PlayerClient::Read<RerollAnswer>(Reroll(id)).block.value();
     EXPECT_EQ(after.items.size(), before.items.size());
@@ -241,7 +230,24 @@ TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
       if (!ShopRules::IsGone(item) && item.PriceType() != PurchasesItem::PriceTypeEnum::Free) {
         EXPECT_THAT(Ids(before), Not(Contains(item.id)));
       }
-  }
+  };
+  auto buyAll = [this] {
+    for (const PurchasesItem& item : Block("DAILY_REWARDS").items) Buy(item.id);
+  };
+  NextDay();  // the first day's paint was drawn before he had a bike
+  EXPECT_TRUE(nothingNew("GEN_SKIN")) << "his only bike has no other paint";
+  allNew("DAILY_REWARDS");  // also for somebody who has met nobody yet
+  buyAll();
+  const PurchasesBlock free =
+      *PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
+           .block;
+  EXPECT_FALSE(std::ranges::all_of(free.items, ShopRules::IsGone)) << "who buys all gets others for nothing";
+  buyAll();
+  EXPECT_TRUE(nothingNew("DAILY_REWARDS")) << "all are sold";
+
+  MeetEverybody();
+  NextDay();
+  for (const char* id : {"DAILY_REWARDS", "GEN_GEAR", "GEN_SKIN"}) allNew(id);
 
   Order("unlock clothes");
   EXPECT_TRUE(nothingNew("GEN_GEAR")) << "he has everything";

@@ -119,7 +119,8 @@ LootboxPurchase::DailyDealConfiguration LootboxPurchase::DailyDealConfig() const
 
 std::string PurchasesItem::LocalizedPopupDescription() const {
   if (PurchaseType() != Type::DailyDeal) return contents.GetDescription(false);
-  return FormatText("{0} +{1}", {contents.GetDescription(true), contents.DailyDealConfig().title});
+  const std::string amount = contents.DailyDealConfig().title;  // a box has none
+  return contents.GetDescription(true) + (amount.empty() ? "" : " +" + amount);
 }
 
 }  // namespace game

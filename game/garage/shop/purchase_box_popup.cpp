@@ -144,7 +144,7 @@ void PurchaseBoxPopup::CreatePurchaseButton_BikeSkin(const PurchasesItem& shopIt
 
 void PurchaseBoxPopup::SetContentForReroll(const std::string& priceString, bool closeOnOk,
                                            std::function<void()> okCallback, const std::string& description) {
-  Begin(closeOnOk, std::move(okCallback), description);
+  Begin(closeOnOk, std::move(okCallback), "");
   contentTextContainer->SetContentReroll(description);
   background->object().SetActive(false);
   imageContainer->SetActive(false);
