@@ -88,17 +88,24 @@ TEST_F(FoundationTest, SlowMotionStopsTheGameAndBringsItBack) {
   slow.slowMotionDuration = slow.speedUpDuration = 0.2f;
   slow.slowDownCurve = engine::Curve::Linear({{0, 1}, {1, 0}});
   slow.speedUpCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
+  slow.sunCurve = engine::Curve::Linear({{0, 0.3f}, {1, 1}});
+  Object& sun = Object::Make("Sun");
+  auto height = [&sun] { return sun.LocalRotation().EulerAngles().x; };
+  sun.SetLocalRotation(Quat::Euler(50, 20, 0));
+  slow.sun = sun;
   slow.object().SetActive(true);
   Run(0.1f);
   SlowMotionUtil::SlowDown();
   Run(0.4f);
   EXPECT_EQ(Time::scale, 0);
+  EXPECT_NEAR(height(), 15, 0.1f);
   EXPECT_NEAR(SlowMotionUtil::UnscaledRunDuration(), 0.4f, 0.03f);
   SlowMotionUtil::SpeedUp();
   Run(0.6f);
   EXPECT_EQ(Time::scale, 1);
   EXPECT_FLOAT_EQ(Time::fixedStep, 0.02f);
   EXPECT_FALSE(SlowMotionUtil::IsSlowed());
+  EXPECT_NEAR(height(), 50, 0.1f) << "the weather is the same as before";
 }
 
 TEST_F(FoundationTest, WhoLeavesWithGoodReasonIsNotReloaded) {

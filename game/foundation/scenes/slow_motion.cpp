@@ -43,6 +43,7 @@ void SlowMotionUtil::Cancel() {
   if (instance_->isSlowed_) {
     Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
     Time::scale = 1;
+    instance_->TurnSun(1);
   }
   instance_->StopRamps();
   instance_->RestoreSteps();
@@ -83,16 +84,21 @@ void SlowMotionUtil::RestoreSteps() {
   Time::maximumDelta = defaultMaxDeltaTime_;
 }
 
-Routine SlowMotionUtil::task_CurveTimeScale(Curve curve, float duration, bool slowDown) {
+void SlowMotionUtil::FindSun() {
+  if (isSlowed_) return;
   if (!sun)
-    if (auto* light = engine::Scenes::FindComponent<engine::SunLight>())
-      sun = &light->object();  // the level's
-  Vec3 angles = sun ? sun->LocalRotation().EulerAngles() : Vec3{};
-  auto turnSun = [this, angles](float share) {
-    if (sun)
-      sun->SetLocalRotation(
-          Quat::Euler(std::clamp(sunCurve.Evaluate(share) * 28, 8.9f, 28.0f), angles.y, angles.z));
-  };
+    if (auto* light = engine::Scenes::FindComponent<engine::SunLight>()) sun = &light->object();
+  if (sun) daylight_ = sun->LocalRotation().EulerAngles();
+}
+
+void SlowMotionUtil::TurnSun(float share) {
+  constexpr float kLowest = 8.9f;  // degrees; shadows get no longer
+  const float height = std::max(sunCurve.Evaluate(share) * daylight_.x, std::min(kLowest, daylight_.x));
+  if (sun) sun->SetLocalRotation(Quat::Euler(height, daylight_.y, daylight_.z));
+}
+
+Routine SlowMotionUtil::task_CurveTimeScale(Curve curve, float duration, bool slowDown) {
+  FindSun();
   for (float timer = 0; timer < duration; timer += held_ ? 0 : Time::unscaledDelta) {
     if (held_) {
       co_await EndOfFrame();
@@ -102,13 +108,13 @@ Routine SlowMotionUtil::task_CurveTimeScale(Curve curve, float duration, bool sl
     Time::scale = scale;
     Time::maximumDelta = scale * defaultMaxDeltaTime_;
     Time::fixedStep = scale * defaultFixedDeltaTime_;
-    turnSun(Clamp01(slowDown ? 1 - timer : timer));
+    TurnSun(slowDown ? 1 - timer / duration : timer / duration);
     co_await EndOfFrame();
   }
   Time::scale = slowDown ? 0.0f : 1.0f;
   Time::maximumDelta = slowDown ? 0 : defaultMaxDeltaTime_;
   Time::fixedStep = slowDown ? 0 : defaultFixedDeltaTime_;
-  turnSun(slowDown ? 0.0f : 1.0f);
+  TurnSun(slowDown ? 0 : 1);
 }
 
 Routine SlowMotionUtil::task_ResetSlowDownStartTime() {

@@ -12,7 +12,7 @@ class SlowMotionUtil : public engine::Component {
   FIELDS(SlowMotionUtil, slowMotionDuration, slowDownCurve, speedUpDuration, speedUpCurve, sunCurve, sun)
   float slowMotionDuration = 1, speedUpDuration = 0.5f;  // seconds
   engine::Curve slowDownCurve, speedUpCurve, sunCurve;
-  engine::Ref<engine::Object> sun;
+  engine::Ref<engine::Object> sun;  // the level's, unless the scene names one
 
   static bool IsSlowed();
   static float UnscaledRunDuration();  // real seconds since the slow-down began
@@ -28,6 +28,8 @@ class SlowMotionUtil : public engine::Component {
  private:
   engine::Routine task_CurveTimeScale(engine::Curve curve, float duration, bool slowDown);
   engine::Routine task_ResetSlowDownStartTime();
+  void FindSun();
+  void TurnSun(float share);  // of its height in this level's weather
   void StopRamps();
   void Muffle();
   void RestoreSteps();
@@ -35,6 +37,7 @@ class SlowMotionUtil : public engine::Component {
   static inline SlowMotionUtil* instance_ = nullptr;
   float defaultFixedDeltaTime_ = 0.02f, defaultMaxDeltaTime_ = 0.1f;
   engine::Routine ramp_, timer_;
+  engine::Vec3 daylight_;  // the sun's angles while time runs
   bool isSlowed_ = false, held_ = false;
   bool isMuffled_ = false;  // until time runs again
   double slowDownStartTime_ = 0;
