@@ -71,6 +71,7 @@ TEST_F(Journey, ALinkThatWasDamagedOnItsWay) {
     DeepLinking::LinkActivated(platform::DeepLinks::Parse("vantoravale://open?route=DEZEVIV&param=AB%FFCD"));
     player.WaitFor("MessageBox/Ok", 60);
     EXPECT_EQ(player.TextOf("MessageBox/Title"), "Event not found");
+    EXPECT_EQ(player.TextOf("MessageBox/Text"), "No event has this code. Is there a typo?");
     player.Press("MessageBox/Ok");
     EXPECT_EQ(player.Reload(), "");
     player.Wait(2);

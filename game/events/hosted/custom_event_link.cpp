@@ -65,10 +65,12 @@ void CustomEventLink::EnterEventFromMain(const std::string& eventId) {
 
 bool CustomEventLink::HandleJoinedEvent(const CustomEventJoinByCodeResponse& response) {
   const auto& event = response.customEvent;
-  const bool exists = event && !event->phase.id.empty();
-  if (!exists || response.hasEnded) {
-    SetUpInfoPopupTrigger(exists ? "EVENT_ENDED_TITLE" : "CUSTOM_EVENTS_EVENT_NOT_FOUND",
-                          "CUSTOM_EVENT_TIME_UP_DESCRIPTION");
+  if (!event || event->phase.id.empty()) {
+    SetUpInfoPopupTrigger("CUSTOM_EVENTS_EVENT_NOT_FOUND", "CUSTOM_EVENTS_EVENT_NOT_FOUND_TEXT");
+    return false;
+  }
+  if (response.hasEnded) {
+    SetUpInfoPopupTrigger("EVENT_ENDED_TITLE", "CUSTOM_EVENT_TIME_UP_DESCRIPTION");
     return false;
   }
   if (response.customEventState) CustomEventsService::UpdateEventState(*response.customEventState);
