@@ -46,8 +46,7 @@ class FramerateLimiter : public engine::Component {
   AdaptationLevel adaptationLevel_ = AdaptationLevel::FullSpeed;
 };
 
-// Halves the base frame rate on the two lowest detail levels, unless the player himself has lowered the
-// detail: he wants every frame.
+// Halves the base frame rate on the two lowest detail levels.
 class FramerateLimiterBatterySaver : public FramerateLimiter, public IDetailChangeListener {
  public:
   FIELDS_OF(FramerateLimiterBatterySaver, FramerateLimiter, targetFrameRate_BatterySaver)

@@ -57,7 +57,7 @@ void RaceRewardManager::SetRewards(int positionIndex) {
       break;
   }
   doubleRewardsButton->SetActive(IsRewardDoublingPossible());
-  rewardPanelLayoutGroup->SetVisible(!lines_.empty());
+  rewardPanelLayoutGroup->object().SetActive(!lines_.empty());
   if (!lines_.empty()) ShowRewardPanel();
   techPointsWidget->RefreshTechPoints();
 }
