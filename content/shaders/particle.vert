@@ -44,6 +44,7 @@ void main() {
 #ifndef UNLIT
   // Dust is lit from all sides, by the ground as much as by the sky.
   tint.rgb *= (_AmbientColor.rgb + _GroundColor.rgb) * _AmbientLightAmount * (0.42 + 0.2 * _ShadowCoverage) + _SunColor.rgb * (0.62 - 0.38 * _ShadowCoverage) + kLampLight * (1.1 * _NightLight);
+  tint.rgb *= Exposure(tint.rgb);
 #endif
   float distance = length(toEye);
   fog = vec4(HorizonColor(-toEye), FogAmount(distance));

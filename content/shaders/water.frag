@@ -31,10 +31,15 @@ void main() {
 #else
   vec3 around = SkyColor(mirrored);
 #endif
+  // Trees on the other shore hide the lowest part of the sky.
+  float crowns = 0.13 + 0.05 * sin(mirrored.x * 31.0) * sin(mirrored.z * 23.0 + mirrored.x * 7.0);
+  around *= mix(vec3(0.3, 0.36, 0.24), vec3(1.0), smoothstep(crowns - 0.07, crowns + 0.07, mirrored.y));
+  // Where no wind is, the water is a dark mirror.
+  float ruffled = texture(_Ripples, place.xz * 0.011 + _Time * 0.002).r;
   float turned = 1.0 - max(dot(up, toEye), 0.0);
-  vec3 seen = mix(paint.rgb, around, 0.2 + 0.7 * turned * turned * turned) * (1.0 + 1.6 * slope.x);
+  vec3 seen = mix(paint.rgb, around, 0.2 + 0.75 * turned * turned) * (0.8 + 0.4 * smoothstep(0.3, 0.7, ruffled) + 1.6 * slope.x);
 #ifdef USE_SPECULAR
-  seen += _SunColor.rgb * smoothstep(0.992, 0.999, dot(mirrored, _SunDirection.xyz));
+  seen += _SunColor.rgb * smoothstep(0.985, 0.999, dot(mirrored, _SunDirection.xyz));
 #endif
 #ifdef USE_SPHERICAL_HARMONIC_FOG
   vec3 haze = mix(_FogColor.rgb, Surroundings(-toEye), 0.5 * _ReflectionAmount);

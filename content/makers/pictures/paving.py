@@ -35,14 +35,33 @@ def each(every, seed, spread):
     return 1 + np.random.default_rng(seed).uniform(-spread, spread, SHAPE[0] // every)[(ALONG // every).astype(int)]
 
 
+def rubber(seed):
+    """Where wheels have braked, dark lines run along the road."""
+    lines = sum(smooth(0.07, 0.02, np.abs((ACROSS - 63.5) / 64 - place - 0.05 * noise(SHAPE, 260, seed + i, 0.01)))
+                for i, place in enumerate((-0.42, -0.3, 0.28, 0.44)))
+    return 1 - 0.22 * lines * smooth(-0.3, 0.6, noise(SHAPE, 150, seed + 9, 0.01))
+
+
+def cracks(size, seed, width=0.05):
+    return smooth(width, 0, np.abs(fractal(SHAPE, size, seed, 0.5)))
+
+
 def tarmac():
-    road = tinted("#74767c", grain(1) - 0.2 * smooth(0.03, 0, np.abs(fractal(SHAPE, 150, 3, 0.5))))
-    paint = smooth(0.045, 0.025, np.abs(ASIDE - 0.8)) + smooth(0.045, 0.025, ASIDE) * (ALONG % 256 < 130)
-    return dusty(mix(road, rgb("#f2ecdc"), paint * np.clip(0.9 + 0.3 * noise(SHAPE, 4, 4), 0, 1)), 5, 0.3)
+    patch = (np.abs(ACROSS - 88) < 26) * (ALONG > 560) * (ALONG < 730) + (np.abs(ACROSS - 36) < 20) * (ALONG > 150) * (ALONG < 250)
+    road = tinted("#8a8078", grain(1) * (1 - 0.24 * patch) * rubber(6) * (1 - 0.35 * cracks(150, 3)))
+    paint = smooth(0.05, 0.03, np.abs(ASIDE - 0.8)) + smooth(0.05, 0.03, ASIDE) * (ALONG % 256 < 130)
+    return dusty(mix(road, rgb("#f2e6cc"), paint * np.clip(0.85 + 0.5 * noise(SHAPE, 4, 4), 0, 1)), 5, 0.45)
 
 
 def concrete():
-    return dusty(tinted("#d2cec4", grain(10) * each(256, 11, 0.07) * joints(256, 3) * (1 - 0.4 * smooth(0.02, 0, ASIDE))), 12)
+    """Cast slabs with rounded edges. Dirt and a little moss fill the joints."""
+    end, side = np.minimum(ALONG % 256, 256 - ALONG % 256), 2 * np.abs(ACROSS - 63.5)
+    joint = np.minimum(end + 1.4 * noise(SHAPE, 7, 14), side + 0.8 * noise(SHAPE, 7, 15))
+    half = np.random.default_rng(11).uniform(-0.1, 0.1, (SHAPE[0] // 256, 2))[(ALONG // 256).astype(int), (ACROSS // 64).astype(int)]
+    slab = grain(10) * (1 + half) * rubber(16) * (1 - 0.3 * cracks(230, 13, 0.02)) * (1 - 0.13 * smooth(26, 4, joint))
+    slab *= 1 + 0.16 * smooth(9, 6, joint)
+    picture = dusty(tinted("#e6d6bc", slab), 12, 0.6)
+    return mix(picture, mix(rgb("#5c4c38"), rgb("#66703c"), smooth(0, 0.5, noise(SHAPE, 16, 17))), smooth(5.5, 3.5, joint))
 
 
 def rock():
@@ -61,13 +80,14 @@ def logs():
 
 
 def sheet_metal():
-    sheets = tinted("#b8bcbc", grain(50) * each(128, 51, 0.1) * joints(128, 3) * (1 + 0.1 * np.sin(ALONG * np.pi / 8)))
+    sheets = tinted("#bcb6aa", grain(50) * each(128, 51, 0.12) * joints(128, 5) * (1 + 0.16 * np.sin(ALONG * np.pi / 8)))
     return dusty(mix(sheets, rgb("#b06a3c"), smooth(0.3, 0.9, fractal(SHAPE, 70, 52, 0.5)) * 0.8), 56, 0.3)
 
 
 def steel_plates():
     studs = np.sin((ALONG / 2 + ACROSS) * np.pi / 4) * np.sin((ALONG / 2 - ACROSS) * np.pi / 4)
-    plates = tinted("#969ca4", grain(60) * each(256, 61, 0.08) * joints(256, 3) * (1 + 0.12 * studs))
+    plates = tinted("#9c968c", grain(60) * each(256, 61, 0.12) * joints(256, 6) * (1 + 0.12 * studs) * rubber(64))
+    plates = dusty(mix(plates, rgb("#a8683c"), 0.7 * smooth(0.45, 1, fractal(SHAPE, 60, 66, 0.5))), 68, 0.35)
     stripes = mix(rgb("#f2c230"), rgb("#2a2a2c"), smooth(-0.3, 0.3, np.sin((ALONG / 2 + ACROSS) * np.pi / 16)))
     return mix(plates, stripes, smooth(0.76, 0.78, ASIDE))
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/math/numbers.h"
+#include "game/devtools/trackbuilder/shapes/shape.h"
 
 namespace game {
 namespace {
@@ -66,6 +67,10 @@ Color GroundColor(const LevelLook& look, Vec3 position, Vec3 normal, float roadE
   if (roadEdge < 2 * style.vergeWidth)
     color = Lerp(style.verge, color,
                  (roadEdge - 0.3f) / style.vergeWidth + std::min(roadEdge, 1.0f) * (patches - 0.5f));
+  // Wet mud along the water.
+  constexpr float kShore = 0.9f;  // metres up
+  float above = (position.y - look.landscape.WaterLevel()) / kShore;
+  if (above < 1) color = Lerp(Shade(style.steep, 0.55f), color, above);
   return color;
 }
 

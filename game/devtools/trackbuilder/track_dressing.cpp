@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/devtools/trackbuilder/road/paving.h"
 #include "game/race/track/spline_follower.h"
 
 namespace game {
@@ -22,6 +23,7 @@ class Dresser {
   void Jump(const PlannedJump& jump);
   void Spans(const std::vector<std::string>& models);
   void Fences(const FenceRule& rule);
+  void PavedEdges();
   void Stakes();
 
  private:
@@ -40,6 +42,7 @@ class Dresser {
   void PutCrowd(float from, float to, float side, int count);
   // Pieces from post to post, as far as nothing is in their way.
   void PutLine(const std::string& model, float from, float to, float side, float length, int details);
+  void PutPiece(const std::string& model, float x, float side, float length, int details);
   bool IsCalm(float x) const;
 
   const TrackPlan& plan_;
@@ -117,13 +120,18 @@ void Dresser::PutLine(const std::string& model, float from, float to, float side
     Vec3 start = At(x, side).position, way = At(x + length, side).position - start;
     bool steep = std::abs(way.y) > 0.5f * length;
     if (steep || scenery_.IsUnderWater(start + Vec3{0, 0.5f, 0}) || !scenery_.IsFree(start, 0)) continue;
-    // Posts stay upright on a slope.
-    Mat4 pose = Mat4::Pose(start, Quat::Look({way.x, 0, way.z}));
-    pose.m[0][2] = way.x;
-    pose.m[1][2] = way.y;
-    pose.m[2][2] = way.z;
-    scenery_.Add(Any(model), pose, details);
+    PutPiece(model, x, side, length, details);
   }
+}
+
+void Dresser::PutPiece(const std::string& model, float x, float side, float length, int details) {
+  Vec3 start = At(x, side).position, way = At(x + length, side).position - start;
+  // Posts stay upright on a slope.
+  Mat4 pose = Mat4::Pose(start, Quat::Look({way.x, 0, way.z}));
+  pose.m[0][2] = way.x;
+  pose.m[1][2] = way.y;
+  pose.m[2][2] = way.z;
+  scenery_.Add(Any(model), pose, details);
 }
 
 void Dresser::StartAndGoal() {
@@ -232,6 +240,19 @@ void Dresser::Fences(const FenceRule& rule) {
   }
 }
 
+// Kerbs and beams, which show that a road lies on the ground and isn't painted on it.
+void Dresser::PavedEdges() {
+  constexpr float kLength = 2, kAside = 0.12f;  // metres
+  for (float x = 0; x + kLength < plan_.keys.back().x; x += kLength) {
+    Vec3 middle = At(x + kLength / 2, 0).position;
+    for (const PlannedPaving& paved : plan_.pavings) {
+      const char* edge = PavingOf(paved.material)->edge;
+      if (!edge || !paved.Covers(middle)) continue;
+      for (float side : {-kAside, kAside}) PutPiece(edge, x, side, kLength, 2);
+    }
+  }
+}
+
 // Two strings of lights that draw the road into the night.
 void Dresser::Stakes() {
   constexpr float kApart = 9;  // metres
@@ -257,6 +278,7 @@ void DressTrack(const TrackPlan& plan, const TrackRootSpline& spline, const Land
     if (zone.kind == PlanZone::Kind::Corner) dresser.Corner(zone);
   for (const PlannedJump& jump : plan.jumps) dresser.Jump(jump);
   for (const FenceRule& rule : style.fences) dresser.Fences(rule);
+  dresser.PavedEdges();
   dresser.Stakes();
 }
 

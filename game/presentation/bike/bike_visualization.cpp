@@ -86,6 +86,7 @@ std::vector<Renderer*> BikeVisualization::RiderRenderers() const {
 void BikeVisualization::SetHidden(bool hidden) {
   for (const Ref<Renderer>& renderer : renderers_)
     if (renderer) renderer->SetEnabled(!hidden);
+  if (contactShadow_) contactShadow_->SetEnabled(!hidden);
 }
 
 void BikeVisualization::SetRiderVisible(bool visible) {

@@ -16,6 +16,7 @@ namespace game {
 class BikeAudio;
 class BoostFeedbackDriver;
 class Chassis;
+class ContactShadow;
 class ExhaustParticles;
 class MotionBlurFeeder;
 class ParticleTrailEffect;
@@ -106,6 +107,7 @@ class BikeVisualization : public Component, public BikeVisual, public AudibleBik
   Ref<RagdollController> ragdollController_;
   Ref<SurfaceParticlesDriver> surfaceParticlesDriver_;
   std::vector<Ref<TireTrail>> tireTrails_;
+  Ref<ContactShadow> contactShadow_;
   bool isCrashed_ = false;  // the ragdoll is out
 
  private:

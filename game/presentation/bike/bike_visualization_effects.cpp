@@ -31,6 +31,7 @@ void BikeVisualization::FindEffects() {
   materialResolver_ = all.FindInChildren<SurfaceMaterialResolver>();
   motionBlurFeeder_ = all.FindInChildren<MotionBlurFeeder>();
   for (TireTrail* trail : all.FindAllInChildren<TireTrail>()) tireTrails_.push_back(trail);
+  contactShadow_ = all.FindInChildren<ContactShadow>();
   if (auto* throttle = all.FindInChildren<ThrottleFeedbackDriver>()) {
     throttle->SetGender(gender_);
     throttle->SetActive(UseFullVisualization());

@@ -127,6 +127,7 @@ void GhostVisualization::ApplyOpacity() {
     beacon->OwnMaterial().Set("_Opacity", beaconOpacity);
   }
   if (!seen) return;
+  if (contactShadow_) contactShadow_->SetOpacity(opacity_);
   for (const Ref<Renderer>& renderer : isCrashed_ ? ragdollController_->Renderers() : Renderers())
     for (int part = 0; renderer && part < renderer->PartCount(); ++part)
       renderer->OwnMaterial(part).Set("_Opacity", opacity_);

@@ -7,6 +7,7 @@
 namespace game {
 COMPONENT(TireTrail);
 COMPONENT(WheelBlobShadow);
+COMPONENT(ContactShadow);
 
 void TireTrail::OnCreated() {
   mesh_ = std::make_shared<Mesh>();
@@ -113,6 +114,60 @@ void WheelBlobShadow::OnLateFrame() {
   projector_->opacity = opacity;
   bool wanted = opacity > 0.001f;
   if (projector_->enabled() != wanted) projector_->SetEnabled(wanted);
+}
+
+void ContactShadow::OnCreated() {
+  mesh_ = std::make_shared<Mesh>();
+  mesh_->keepBounds = true;
+  shadows = ShadowCasting::Off;
+  receiveShadows = false;
+  mesh_->positions.resize(8);
+  mesh_->normals.assign(8, Vec3::Up());
+  mesh_->colors.resize(8);
+  // Darkest on the line between the wheels, and round at both ends.
+  for (float along : {0.0f, 0.5f, 0.5f, 1.0f})
+    for (float side : {0.0f, 1.0f}) mesh_->uv.push_back({side, along});
+  for (uint32_t row = 0; row < 6; row += 2) {
+    mesh_->AddTriangle(row, row + 2, row + 3);
+    mesh_->AddTriangle(row, row + 3, row + 1);
+  }
+}
+
+Bounds ContactShadow::WorldBounds() const {
+  Bounds bounds;
+  if (!chassis) return {object().Position(), object().Position()};
+  Vec3 room{reach + width, 0.2f, reach + width};
+  for (Vec3 contact : {chassis->RearWheelGroundContactPoint(), chassis->FrontWheelGroundContactPoint()}) {
+    bounds.Add(contact - room);
+    bounds.Add(contact + room);
+  }
+  return bounds;
+}
+
+bool ContactShadow::PrepareMesh() {
+  if (!chassis || opacity_ <= 0) return false;
+  if (builtFrame_ == Time::frame) return true;
+  builtFrame_ = Time::frame;
+  Vec3 rear = chassis->RearWheelGroundContactPoint(), front = chassis->FrontWheelGroundContactPoint();
+  Vec3 way = (front - rear).Normalized(), across = Cross(Vec3::Up(), way).Normalized() * (width / 2);
+  auto strength = [this](float altitude) {
+    float near = 1 - Clamp01(std::max(altitude, 0.0f) / maxAltitude);
+    return opacity_ * near * near;
+  };
+  float behind = strength(chassis->RearWheelAltitude()), ahead = strength(chassis->FrontWheelAltitude());
+  if (behind <= 0 && ahead <= 0) return false;
+  auto put = [&](size_t row, Vec3 middle, float opacity) {
+    for (size_t side : {0, 1}) {
+      mesh_->positions[2 * row + side] = middle + across * (side == 0 ? -1.0f : 1.0f) + Vec3{0, 0.04f, 0};
+      mesh_->colors[2 * row + side] = Color{}.WithAlpha(opacity);
+    }
+  };
+  put(0, rear - way * reach, behind);
+  put(1, rear, behind);
+  put(2, front, ahead);
+  put(3, front + way * reach, ahead);
+  mesh_->Changed();
+  return true;
 }
 
 }  // namespace game

@@ -83,4 +83,26 @@ class WheelBlobShadow : public Component {
   float defaultOpacity_ = 1, driftAmount_ = 0;
 };
 
+// The darkness under a bike: from wheel to wheel, also where no sun's shadow falls. Opponents have it too.
+class ContactShadow : public Renderer {
+ public:
+  FIELDS_OF(ContactShadow, Renderer, chassis, width, reach, maxAltitude)
+  Ref<Chassis> chassis;
+  float width = 1, reach = 0.6f;  // metres; beyond the wheels
+  float maxAltitude = 1.2f;       // metres; a wheel this high throws none
+
+  void SetOpacity(float opacity) { opacity_ = opacity; }
+  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
+  Bounds WorldBounds() const override;
+  void OnCreated() override;
+
+ private:
+  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
+  bool PrepareMesh() override;
+
+  std::shared_ptr<Mesh> mesh_;
+  float opacity_ = 1;
+  int64_t builtFrame_ = -1;
+};
+
 }  // namespace game

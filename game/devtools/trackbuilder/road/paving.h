@@ -11,13 +11,17 @@ namespace game {
 struct Paving {
   SurfaceMaterialType material;
   Color fromAfar;
+  const char* edge = nullptr;  // the fence that runs along both its sides
 };
 constexpr const char* kPavingMaterial = "Paving";
-inline constexpr Paving kPavings[] = {
-    {SurfaceMaterialType::Tarmac, Rgb(0x77787C)},     {SurfaceMaterialType::Concrete, Rgb(0xCFCBC0)},
-    {SurfaceMaterialType::Rock, Rgb(0xEEC090)},       {SurfaceMaterialType::Water, Rgb(0x7A6C4C)},
-    {SurfaceMaterialType::SolidWood, Rgb(0xA07448)},  {SurfaceMaterialType::SheetMetal, Rgb(0xA8A49C)},
-    {SurfaceMaterialType::DenseMetal, Rgb(0x8E9298)}, {SurfaceMaterialType::WoodConstruct, Rgb(0xC8A474)}};
+inline constexpr Paving kPavings[] = {{SurfaceMaterialType::Tarmac, Rgb(0x77787C), "kerb"},
+                                      {SurfaceMaterialType::Concrete, Rgb(0xCFCBC0), "kerb"},
+                                      {SurfaceMaterialType::Rock, Rgb(0xEEC090)},
+                                      {SurfaceMaterialType::Water, Rgb(0x7A6C4C)},
+                                      {SurfaceMaterialType::SolidWood, Rgb(0xA07448), "timber-edge"},
+                                      {SurfaceMaterialType::SheetMetal, Rgb(0xA8A49C), "timber-edge"},
+                                      {SurfaceMaterialType::DenseMetal, Rgb(0x8E9298), "kerb"},
+                                      {SurfaceMaterialType::WoodConstruct, Rgb(0xC8A474), "timber-edge"}};
 
 // Null for what isn't among them.
 inline const Paving* PavingOf(SurfaceMaterialType material) {

@@ -72,6 +72,7 @@ struct Row {
   std::array<Point, kRoadPoints> road;
   float opacity = 1;
   const Paving* paving = nullptr;  // from here to the next row
+  bool pavingEnds = false;         // here it begins, stops or changes
 };
 
 // A generated mesh, in the world.
@@ -163,6 +164,7 @@ std::vector<Row> MakeRows(const Object& level, const LevelLook& look) {
     rows[i].along = rows[i - 1].along + Distance(from, to);
     for (const PlannedPaving& paving : look.plan.pavings)
       if (paving.Covers((from + to) / 2)) rows[i - 1].paving = PavingOf(paving.material);
+    rows[i - 1].pavingEnds = i > 1 && rows[i - 1].paving != rows[i - 2].paving;
   }
   return rows;
 }
@@ -203,7 +205,7 @@ std::vector<int> ChooseRows(const std::vector<Row>& rows, const Detail& detail,
 }
 
 // The road from one row to another, with its paving's column of the picture.
-void Pave(SeenShapes::Surface& paved, const Row& from, const Row& to) {
+void Pave(SeenShapes::Surface& paved, const Row& from, const Row& to, Color dirt) {
   constexpr float kPictureLength = 16, kMargin = 0.03f;  // metres; share of a column
   auto first = static_cast<uint32_t>(paved.positions.size());
   for (const Row* row : {&from, &to})
@@ -212,7 +214,9 @@ void Pave(SeenShapes::Surface& paved, const Row& from, const Row& to) {
       Point point = row->road[i];
       point.uv = {(static_cast<float>(from.paving - kPavings) + across) / std::size(kPavings),
                   row->along / kPictureLength};
-      point.color = paved.material == kPlainMaterial ? from.paving->fromAfar : Color{};
+      point.color = paved.material == kPlainMaterial ? from.paving->fromAfar
+                    : row->pavingEnds                ? dirt  // carried onto it by many wheels
+                                                     : Color{};
       AddGroundPoint(paved, point);
     }
   for (uint32_t a = first; a + 1 < first + kRoadPoints; ++a)
@@ -221,8 +225,8 @@ void Pave(SeenShapes::Surface& paved, const Row& from, const Row& to) {
 
 // The dirt road, the paved road and the land.
 std::vector<SeenShapes::Surface> MeshRows(const std::vector<Row>& rows, const std::vector<int>& chosen,
-                                          int from, int to, const Detail& detail,
-                                          const TrackProperties& settings) {
+                                          int from, int to, const Detail& detail, const LevelLook& look) {
+  const TrackProperties& settings = look.properties;
   SeenShapes::Surface road{(settings.*detail.roadMaterial)->name(), {}, {}, {}, {}, {}};
   SeenShapes::Surface land{(settings.*detail.landMaterial)->name(), {}, {}, {}, {}, {}};
   SeenShapes::Surface paved{road.material == kPlainMaterial ? kPlainMaterial : kPavingMaterial};
@@ -254,7 +258,7 @@ std::vector<SeenShapes::Surface> MeshRows(const std::vector<Row>& rows, const st
     if (last) {
       bool visible = std::max(row.opacity, last->opacity) > 0.5f;
       if (last->paving)
-        Pave(paved, *last, row);
+        Pave(paved, *last, row, Shade(look.style.roadDark, 1.25f));
       else if (visible)
         stitch(road, kRoadPoints, 0, kRoadPoints - 1);
       stitch(land, 2 * side, 0, side - 1);
@@ -307,7 +311,7 @@ void MeshRoad(const Object& level, const LevelLook& look, SeenShapes& seen, Leve
     std::vector<int> chosen = ChooseRows(rows, detail, cuts);
     for (size_t b = 0; b + 1 < cuts.size(); ++b)
       seen.blocks[first + b].details.push_back(
-          {detail.reach, MeshRows(rows, chosen, cuts[b], cuts[b + 1], detail, look.properties)});
+          {detail.reach, MeshRows(rows, chosen, cuts[b], cuts[b + 1], detail, look)});
   }
   // The road as finely as it is seen; the land beside it can do with less.
   for (size_t b = first; b < seen.blocks.size(); ++b) {

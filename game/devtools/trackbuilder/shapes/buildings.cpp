@@ -10,6 +10,21 @@ void AddWindow(Shape& house, Vec3 foot, Vec2 size, bool lit) {
   if (foot.z > 0) std::swap(left, right);
   house.Quad({left, foot.y, foot.z}, {left, top, foot.z}, {right, top, foot.z}, {right, foot.y, foot.z},
              color);
+  // Its upper edge mirrors the sky.
+  for (size_t corner : {3, 2}) {
+    Color& glass = house.vertices[house.vertices.size() - corner].color;
+    glass = Lerp(glass, Rgb(0xC4DCE0), 0.6f).WithAlpha(color.a);
+  }
+}
+
+// A yard of concrete, which carries the building on uneven ground.
+void AddYard(Shape& building, Vec3 walls, float reach) {
+  building.Append(Shape::Box({walls.x + 2 * reach, 1.6f, walls.z + 2 * reach}, Rgb(0xD6C6A8)), {0, -1.3f, 0});
+}
+
+// Where walls end: a pale edge that stands out a little.
+void AddLedge(Shape& building, Vec3 walls, float at, Color color) {
+  building.Append(Shape::Box({walls.x + 0.5f, 0.55f, walls.z + 0.5f}, color), {0, at, 0});
 }
 
 // A gable roof over walls of that size, its ridge along x.
@@ -46,6 +61,7 @@ Shape House(Dice& dice, int detail) {
   float length = dice(9, 16), depth = dice(7, 9), height = dice(4, 8);
   Shape house = Shape::Box({length, height, depth}, wall);
   AddRoof(house, {length, height, depth}, depth * 0.34f, roof, wall);
+  if (detail < 2) house.Append(Shape::Box({length + 0.2f, 1, depth + 0.2f}, Shade(wall, 0.62f)));
   if (detail < 2)
     for (float level = 1.2f; level + 1.4f < height; level += 2.8f)
       for (float at = -length / 2 + 1.6f; at < length / 2 - 1; at += 2.6f)
@@ -90,6 +106,7 @@ Shape TowerBlock(Dice& dice, int detail) {
 Shape Factory(Dice& dice, int detail) {
   Color brick = Lerp(Rgb(0xA9583C), Rgb(0x8F4B38), dice(0, 1));
   Shape factory = Shape::Box({30, 8, 18}, brick);
+  AddYard(factory, {30, 8, 18}, 4);
   int teeth = detail == 2 ? 1 : 5;
   float width = 30.0f / static_cast<float>(teeth);
   for (int i = 0; i < teeth; ++i) {
@@ -100,24 +117,33 @@ Shape Factory(Dice& dice, int detail) {
     factory.Triangle(low + front, high + front, foot + front, brick);
     factory.Triangle(low + back, foot + back, high + back, brick);
   }
-  if (detail < 2)
+  if (detail < 2) {
+    AddLedge(factory, {30, 8, 18}, 7.5f, Rgb(0xE0C8A0));
+    factory.Append(Shape::Box({30.3f, 1.2f, 18.3f}, Shade(brick, 0.6f)));
     for (float x = -13; x < 14; x += 4.3f)
-      for (float side : {-1.0f, 1.0f})
-        AddWindow(factory, {x, 2.4f, side * 9.06f}, {2.2f, 3.4f}, dice(0, 1) > 0.6f);
+      for (float side : {-1.0f, 1.0f}) {
+        AddWindow(factory, {x, 2.4f, side * 9.06f}, {2.4f, 3.6f}, dice(0, 1) > 0.6f);
+        factory.Append(Shape::Box({0.7f, 7.5f, 0.4f}, Shade(brick, 0.86f)), {x + 2.15f, 0, side * 9});
+      }
+  }
   factory.Append(Shape::Trunk(1.5f, 1, 24, detail == 0 ? 9 : 5, Shade(brick, 0.95f), true), {11, 0, 13});
   factory.Append(Shape::Trunk(1.08f, 1.08f, 1.4f, detail == 0 ? 9 : 5, Rgb(0xE9E4D8)), {11, 21.5f, 13});
   return factory;
 }
 
 Shape Warehouse(Dice& dice, int detail) {
-  Color wall = dice(0, 1) > 0.5f ? Rgb(0x9FA9AD) : Rgb(0xB9A58A);
+  Color wall = dice(0, 1) > 0.5f ? Rgb(0xC4BCAC) : Rgb(0xC8AC84);
   float length = dice(24, 40), depth = dice(14, 20), height = dice(7, 10);
   Shape hall = Shape::Box({length, height, depth}, wall);
-  hall.Append(Shape::Box({length + 0.6f, 0.6f, depth + 0.6f}, Shade(wall, 0.75f)), {0, height, 0});
+  Color trim = dice(0, 1) > 0.5f ? Rgb(0xD8703A) : Rgb(0x3F7F92);
+  AddLedge(hall, {length, height, depth}, height - 0.2f, trim);
+  AddYard(hall, {length, height, depth}, 3);
   if (detail < 2)
     for (float at = -length / 2 + 4; at < length / 2 - 2; at += 7)
-      for (float side : {-1.0f, 1.0f})
-        hall.Append(Shape::Box({4, 4.4f, 0.1f}, Rgb(0x4A5560)), {at, 0, side * depth / 2});
+      for (float side : {-1.0f, 1.0f}) {
+        hall.Append(Shape::Box({4.6f, 4.9f, 0.25f}, Shade(wall, 1.15f)), {at, 0, side * depth / 2});
+        hall.Append(Shape::Box({4, 4.4f, 0.4f}, Shade(trim, 0.8f)), {at, 0, side * depth / 2});
+      }
   return hall;
 }
 

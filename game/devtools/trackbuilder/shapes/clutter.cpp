@@ -26,7 +26,7 @@ Shape Barrier(Dice& dice, int detail) {
 }
 
 Shape Container(Dice& dice, int detail) {
-  const Color colors[] = {Rgb(0xB8472F), Rgb(0x2F6A86), Rgb(0xD69A3A), Rgb(0x4E7A58), Rgb(0x8C8F92)};
+  const Color colors[] = {Rgb(0xC2512F), Rgb(0x2F7488), Rgb(0xDCA040), Rgb(0xD8CCB0), Rgb(0xA85A38)};
   Color color = dice.Pick(colors);
   Shape box = Shape::Box({6, 2.6f, 2.4f}, color);
   if (detail > 0) return box;

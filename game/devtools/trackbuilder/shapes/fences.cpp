@@ -93,12 +93,41 @@ Shape StreetLamp(Dice&, int detail) {
   return row;
 }
 
+// A bevelled bar on the ground, open below, with a joint to the next one.
+Shape Bar(float width, float height, Color color) {
+  constexpr float kJoint = 0.012f, kDeep = -0.35f;  // share of its length; metres
+  float out = width / 2, in = out - 0.3f * height, low = 0.6f * height;
+  Shape bar;
+  auto face = [&](Vec2 a, Vec2 b, Color paint) {
+    bar.Quad({a.x, a.y, kJoint}, {a.x, a.y, 1 - kJoint}, {b.x, b.y, 1 - kJoint}, {b.x, b.y, kJoint}, paint);
+  };
+  face({-out, kDeep}, {-out, low}, Shade(color, 0.7f));
+  face({-out, low}, {-in, height}, Shade(color, 1.08f));
+  face({-in, height}, {in, height}, color);
+  face({in, height}, {out, low}, Shade(color, 1.08f));
+  face({out, low}, {out, kDeep}, Shade(color, 0.7f));
+  bar.Quad({-out, 0, kJoint}, {-in, height, kJoint}, {in, height, kJoint}, {out, 0, kJoint},
+           Shade(color, 0.8f));
+  return bar;
+}
+
+Shape Kerb(Dice& dice, int) { return Bar(0.3f, 0.17f, Shade(Rgb(0xE2D2B4), dice(0.86f, 1.04f))); }
+
+Shape TimberEdge(Dice& dice, int) { return Bar(0.24f, 0.2f, Shade(Rgb(0x94683F), dice(0.8f, 1.1f))); }
+
 }  // namespace
 
 std::span<const ShapeKind> Fences() {
   static constexpr ShapeKind kinds[] = {
-      {"tape", Tape},     {"rail-fence", RailFence}, {"rope-fence", RopeFence},   {"hoarding", Hoarding},
-      {"banner", Banner}, {"telegraph", Telegraph},  {"street-lamp", StreetLamp},
+      {"tape", Tape},
+      {"rail-fence", RailFence},
+      {"rope-fence", RopeFence},
+      {"hoarding", Hoarding},
+      {"banner", Banner},
+      {"telegraph", Telegraph},
+      {"street-lamp", StreetLamp},
+      {"kerb", Kerb},
+      {"timber-edge", TimberEdge},
   };
   return kinds;
 }

@@ -86,7 +86,7 @@ Shape LeafTree(Dice& dice, int detail, Color bark, Color dark, Color light, floa
 }
 
 Shape Birch(Dice& dice, int detail) {
-  return LeafTree(dice, detail, Rgb(0xE4DFD0), Rgb(0x6A8632), Rgb(0xD0CC5E), dice(7, 10), 2.1f);
+  return LeafTree(dice, detail, Rgb(0xE4DFD0), Rgb(0x647E34), Rgb(0xBEBC5A), dice(7, 10), 2.1f);
 }
 
 Shape Oak(Dice& dice, int detail) {
@@ -98,41 +98,78 @@ Shape Maple(Dice& dice, int detail) {
   return LeafTree(dice, detail, Rgb(0x6B5138), Rgb(0x9A4A24), light, dice(6.5f, 9), 2.9f);
 }
 
+// Boughs that hang down all around like a curtain: bright on top, dark inside, where riders look up into it.
+Shape Curtain(Dice& dice, int detail, float radius, float height, Color dark, Color light) {
+  Shape curtain;
+  auto tips = static_cast<uint32_t>(ByDetail(detail, 7, 5, 4)), points = 2 * tips;
+  auto add = [&](uint32_t i, float out, float up, float lean, Color color) {
+    float angle = 2 * kPi * static_cast<float>(i) / static_cast<float>(points);
+    Vec3 way{std::cos(angle), 0, std::sin(angle)};
+    curtain.vertices.push_back(
+        {way * (radius * out) + Vec3{0, height * up, 0}, (way + Vec3{0, lean, 0}).Normalized(), color});
+  };
+  curtain.vertices.push_back({{0, height, 0}, Vec3::Up(), light});
+  for (uint32_t i = 0; i < points; i += 2) add(i, dice(0.55f, 0.75f), dice(0.62f, 0.85f), 1.1f, light);
+  for (uint32_t i = 0; i < points; ++i)
+    i % 2 == 0 ? add(i, dice(0.9f, 1.1f), dice(-0.75f, -0.2f), 0.5f, Lerp(dark, light, 0.75f))
+               : add(i, dice(0.78f, 0.9f), 0.12f, 0.3f, Lerp(dark, light, 0.2f));
+  curtain.vertices.push_back({{0, 0.1f * height, 0}, {0, -1, 0}, dark});
+  uint32_t inside = 1 + tips + points;
+  for (uint32_t tip = 0; tip < tips; ++tip) {
+    uint32_t next = (tip + 1) % tips, shoulder = 1 + tip, nextShoulder = 1 + next;
+    uint32_t low = 1 + tips + 2 * tip, gap = low + 1, nextLow = 1 + tips + 2 * next;
+    curtain.indices.insert(curtain.indices.end(), {0, nextShoulder, shoulder, shoulder, gap, low, shoulder,
+                                                   nextShoulder, gap, nextShoulder, nextLow, gap});
+    if (detail < 2) curtain.indices.insert(curtain.indices.end(), {inside, low, gap, inside, gap, nextLow});
+  }
+  return curtain;
+}
+
+// Beards of moss below a crown.
+void HangMoss(Dice& dice, Shape& tree, Vec3 at, float radius, int count) {
+  constexpr Color kMoss = Rgb(0xB4B48C);
+  for (int i = 0; i < count; ++i) {
+    Vec3 out = dice.Around(), from = at + out * (radius * dice(0.4f, 0.8f)),
+         side = Vec3{-out.z, 0, out.x} * dice(0.2f, 0.35f);
+    tree.Leaf({from - side, Vec3::Up(), Shade(kMoss, 0.5f)}, {from + side, Vec3::Up(), Shade(kMoss, 0.5f)},
+              {from - Vec3{0, dice(1.8f, 3.6f), 0}, Vec3::Up(), kMoss});
+  }
+}
+
 // Stands on its roots above the water.
 Shape Mangrove(Dice& dice, int detail) {
-  float height = dice(5, 8);
-  Color bark = Rgb(0x7A684E);
+  float height = dice(5, 8), width = height * 0.4f;
+  Color bark = Rgb(0x6E5A42), dark = Rgb(0x2C4630), light = Lerp(Rgb(0x748C40), Rgb(0x8C9442), dice(0, 1));
   Shape tree = Stem(detail, 0.2f, height * 0.75f, bark);
   for (int i = 0; i < ByDetail(detail, 7, 4, 0); ++i)
     tree.Beam(dice.Around() * dice(1, 1.8f) - Vec3{0, 0.7f, 0}, {0, dice(1.3f, 2.1f), 0}, 0.08f, 3, bark);
-  tree.Append(
-      Crown(dice, detail, {height * 0.48f, height * 0.24f, height * 0.48f}, Rgb(0x36563A), Rgb(0x88A856)),
-      {0, height * 0.8f, 0});
+  tree.Append(Curtain(dice, detail, width, width * 0.7f, dark, light), {0, height * 0.68f, 0});
+  for (int i = 0; i < ByDetail(detail, 3, 2, 0); ++i) {
+    Vec3 at =
+        Quat::Euler(0, 130 * static_cast<float>(i), 0) * Vec3{width * 0.6f, height * dice(0.5f, 0.62f), 0};
+    tree.Append(Curtain(dice, 1, width * dice(0.6f, 0.75f), width * 0.5f, dark, light), at);
+  }
   return tree;
 }
 
-// A swollen foot, flat storeys of leaves, and beards of moss.
+// A swollen foot, and a crown of hanging boughs with beards of moss.
 Shape Cypress(Dice& dice, int detail) {
-  float height = dice(14, 19);
-  Color bark = Rgb(0x94806A), light = Lerp(Rgb(0x8CAA52), Rgb(0xB4AC54), dice(0, 1)), moss = Rgb(0xB0BC94);
-  Shape tree = detail == 2 ? Stem(detail, 0.5f, height * 0.85f, bark)
-                           : Shape::Lathe({{1.5f, -1.5f}, {0.5f, 1.6f}, {0.2f, height * 0.95f}},
-                                          detail == 0 ? 7 : 5, Shade(bark, 0.65f), bark);
-  int storeys = ByDetail(detail, 7, 4, 2);
-  for (int i = 0; i < storeys; ++i) {
-    float down = static_cast<float>(i) / static_cast<float>(storeys),
-          radius = dice(2.3f, 3.1f) + 0.35f * static_cast<float>(detail);
-    Vec3 at = Quat::Euler(0, 140 * static_cast<float>(i), 0) *
-              Vec3{i == 0 ? 0 : 2.2f, height * (0.96f - 0.45f * down), 0};
-    tree.Append(Shape::Blob({radius, radius * 0.38f, radius}, detail == 2 ? 0 : 1, 0.35f, dice.Number(),
-                            Rgb(0x40603C), light),
-                at, dice(0, 360));
-    if (detail == 0 && i > 0) tree.Beam({0, at.y - 2, 0}, at, 0.09f, 3, bark);
-    for (int beard = 0; beard < ByDetail(detail, 4, 2, 0); ++beard) {
-      Vec3 from = at + dice.Around() * (radius * 0.7f), side = dice.Around() * 0.35f;
-      tree.Leaf({from - side, Vec3::Up(), Shade(moss, 0.6f)}, {from + side, Vec3::Up(), Shade(moss, 0.6f)},
-                {from - Vec3{0, dice(2, 3.6f), 0}, Vec3::Up(), moss});
-    }
+  float height = dice(13, 18);
+  Color bark = Rgb(0x8E745A), dark = Rgb(0x2E4A32), light = Lerp(Rgb(0x70903E), Rgb(0x9C9440), dice(0, 1));
+  Shape tree = Shape::Lathe({{1.5f, -1.5f}, {0.5f, 1.8f}, {0.2f, height * 0.9f}}, ByDetail(detail, 8, 6, 3),
+                            Shade(bark, 0.6f), bark);
+  for (size_t root = 0; detail < 2 && root < 8; root += 2)
+    tree.vertices[root].position = tree.vertices[root].position * Vec3{0.55f, 1, 0.55f};
+  float turn = dice(0, 360);
+  int curtains = ByDetail(detail, 6, 3, 2);
+  for (int i = 0; i < curtains; ++i) {
+    float down = static_cast<float>(i) / static_cast<float>(curtains),
+          radius = i == 0 ? dice(2.4f, 2.9f) : dice(2.3f, 3.2f);
+    Vec3 at = Quat::Euler(0, turn + 137 * static_cast<float>(i), 0) *
+              Vec3{i == 0 ? 0 : dice(1.2f, 2), height * (0.88f - 0.4f * down), 0};
+    if (detail > 0) radius *= 1.25f;
+    tree.Append(Curtain(dice, detail, radius, radius * 0.75f, dark, light), at, dice(0, 360));
+    HangMoss(dice, tree, at, radius, ByDetail(detail, 3, 1, 0));
   }
   return tree;
 }
