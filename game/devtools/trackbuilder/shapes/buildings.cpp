@@ -107,16 +107,18 @@ Shape Factory(Dice& dice, int detail) {
   Color brick = Lerp(Rgb(0xA9583C), Rgb(0x8F4B38), dice(0, 1));
   Shape factory = Shape::Box({30, 8, 18}, brick);
   AddYard(factory, {30, 8, 18}, 4);
-  int teeth = detail == 2 ? 1 : 5;
+  int teeth = detail == 2 ? 3 : 5;
   float width = 30.0f / static_cast<float>(teeth);
   for (int i = 0; i < teeth; ++i) {
-    float x = -15 + width * static_cast<float>(i), rise = detail == 2 ? 1.5f : 3;
+    float x = -15 + width * static_cast<float>(i), rise = 3;
     Vec3 low{x, 8, 0}, high{x + width, 8 + rise, 0}, foot{x + width, 8, 0}, front{0, 0, -9}, back{0, 0, 9};
     factory.Quad(low + back, high + back, high + front, low + front, Rgb(0x5F6468));
     factory.Quad(foot + front, high + front, high + back, foot + back, Rgb(0xA9C3CC));
     factory.Triangle(low + front, high + front, foot + front, brick);
     factory.Triangle(low + back, foot + back, high + back, brick);
   }
+  for (float side : {-1.0f, 1.0f})
+    if (detail == 2) AddWindow(factory, {0, 2.4f, side * 9.06f}, {26, 3.4f}, false);
   if (detail < 2) {
     AddLedge(factory, {30, 8, 18}, 7.5f, Rgb(0xE0C8A0));
     factory.Append(Shape::Box({30.3f, 1.2f, 18.3f}, Shade(brick, 0.6f)));

@@ -90,7 +90,7 @@ Shape Birch(Dice& dice, int detail) {
 }
 
 Shape Oak(Dice& dice, int detail) {
-  return LeafTree(dice, detail, Rgb(0x75583C), Rgb(0x41602C), Rgb(0x92AC4E), dice(7, 9.5f), 3.5f);
+  return LeafTree(dice, detail, Rgb(0x75583C), Rgb(0x38562E), Rgb(0x86A04A), dice(7, 9.5f), 3.5f);
 }
 
 Shape Maple(Dice& dice, int detail) {
