@@ -10,7 +10,9 @@ out vec4 color;
 
 void main() {
   float cover = max(texture(_MainTex, uv).a, texture(_OutlineTex, outlineUv).a);
+#ifndef DETAIL_LOW
   cover *= mix(0.6, 1.0, smoothstep(0.78, 0.94, texture(_GrainTex, roadUv).g));  // worn off where the dirt is rough
+#endif
   vec3 flash = mix(_SecondaryColor.rgb, vec3(1.0), 0.7 * texture(_ActivateTex, outlineUv).a);
   vec3 paint = mix(_Color.rgb, flash, _SecondaryColor.a) * light;
   color = vec4(mix(paint, fog.rgb, fog.a), cover * _Color.a);

@@ -65,9 +65,21 @@ def concrete():
 
 
 def rock():
-    layers = fractal(SHAPE, 170, 20, 0.6) * 3.2
-    light = 0.84 + 0.22 * (layers % 1) - 0.25 * smooth(0.12, 0, layers % 1)
-    return mix(rgb("#fcdcb0"), rgb("#e8a874"), smooth(-0.6, 0.8, noise(SHAPE, 120, 24, 0.5))) * (light * grain(25))[..., None]
+    """Worn plates with sand in the cracks between them."""
+    random = np.random.default_rng(20)
+    wander = [9 * fractal(SHAPE, 60, seed, 0.5) for seed in (21, 22)]
+    nearest, second, plate = np.full(SHAPE, 1e9), np.full(SHAPE, 1e9), np.zeros(SHAPE)
+    for _ in range(34):
+        middle, tone = (random.uniform(0, SHAPE[0]), random.uniform(-16, SHAPE[1] + 16)), random.uniform(-0.12, 0.1)
+        along = np.abs(ALONG + wander[0] - middle[0]) % SHAPE[0]
+        away = np.hypot(np.minimum(along, SHAPE[0] - along) / 1.3, ACROSS + wander[1] - middle[1])
+        closer = away < nearest
+        second = np.minimum(second, np.where(closer, nearest, away))
+        plate, nearest = np.where(closer, tone, plate), np.minimum(nearest, away)
+    edge = second - nearest
+    worn = mix(rgb("#f4c894"), rgb("#dc9a66"), smooth(-0.3, 1, noise(SHAPE, 90, 24, 0.5)))
+    light = grain(25) * (1 + plate) * (1 - 0.2 * smooth(16, 4, edge)) * rubber(26) * (1 - 0.25 * cracks(120, 27, 0.02))
+    return mix(worn * light[..., None], rgb("#8c5430"), 0.85 * smooth(5, 2.5, edge))
 
 
 def river_bed():

@@ -16,7 +16,7 @@ struct Paving {
 constexpr const char* kPavingMaterial = "Paving";
 inline constexpr Paving kPavings[] = {{SurfaceMaterialType::Tarmac, Rgb(0x77787C), "kerb"},
                                       {SurfaceMaterialType::Concrete, Rgb(0xCFCBC0), "kerb"},
-                                      {SurfaceMaterialType::Rock, Rgb(0xEEC090)},
+                                      {SurfaceMaterialType::Rock, Rgb(0xEEC090), "stone-edge"},
                                       {SurfaceMaterialType::Water, Rgb(0x7A6C4C)},
                                       {SurfaceMaterialType::SolidWood, Rgb(0xA07448), "timber-edge"},
                                       {SurfaceMaterialType::SheetMetal, Rgb(0xA8A49C), "timber-edge"},

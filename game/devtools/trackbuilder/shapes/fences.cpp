@@ -115,6 +115,24 @@ Shape Kerb(Dice& dice, int) { return Bar(0.3f, 0.17f, Shade(Rgb(0xE2D2B4), dice(
 
 Shape TimberEdge(Dice& dice, int) { return Bar(0.24f, 0.2f, Shade(Rgb(0x94683F), dice(0.8f, 1.1f))); }
 
+// Broken plates, some of them on edge.
+Shape StoneEdge(Dice& dice, int detail) {
+  Shape stones;
+  for (int i = 0; i < (detail == 0 ? 3 : 2); ++i) {
+    Vec3 size{dice(0.3f, 0.6f), dice(0.12f, 0.3f), dice(0.4f, 0.75f)};
+    Color color = Shade(Rgb(0xD08E5C), dice(0.8f, 1.15f));
+    Vec3 at{dice(0.05f, 0.2f), dice(-0.12f, 0), (static_cast<float>(i) + dice(0.3f, 0.7f)) / 3};
+    Mat4 lying = Mat4::Pose(at, Quat::Euler(dice(-14, 14), dice(-35, 35), dice(-14, 14)));
+    Shape stone = Shape::Box(size, color);
+    for (Shape::Vertex& corner : stone.vertices)
+      if (corner.position.y > 0) corner.position = corner.position * Vec3{0.75f, 1, 0.8f};
+    // Pieces get stretched to 2 m.
+    for (Shape::Vertex& corner : stone.vertices) corner.position.z /= 2;
+    stones.Place(stone, lying);
+  }
+  return stones;
+}
+
 }  // namespace
 
 std::span<const ShapeKind> Fences() {
@@ -128,6 +146,7 @@ std::span<const ShapeKind> Fences() {
       {"street-lamp", StreetLamp},
       {"kerb", Kerb},
       {"timber-edge", TimberEdge},
+      {"stone-edge", StoneEdge},
   };
   return kinds;
 }

@@ -63,12 +63,12 @@ Shape Crown(Dice& dice, int detail, Vec3 radii, Color dark, Color light) {
   Shape crown;
   int lumps = detail == 0 ? 7 : 3;
   crown.Append(
-      Shape::Blob(radii * 0.66f, detail == 0 ? 2 : 1, 0.3f, dice.Number(), Lerp(dark, light, 0.3f), light),
+      Shape::Blob(radii * 0.74f, detail == 0 ? 2 : 1, 0.35f, dice.Number(), Lerp(dark, light, 0.3f), light),
       {0, radii.y * 0.35f, 0});
   for (int i = 0; i < lumps; ++i) {
     float angle = 2 * kPi * static_cast<float>(i) / static_cast<float>(lumps) + dice(0, 0.6f);
     Vec3 at = Vec3{std::cos(angle) * 0.55f, dice(-0.4f, 0.1f), std::sin(angle) * 0.55f} * radii;
-    float size = detail == 0 ? dice(0.38f, 0.52f) : dice(0.52f, 0.64f);
+    float size = detail == 0 ? dice(0.46f, 0.62f) : dice(0.58f, 0.7f);
     crown.Append(Shape::Blob(radii * size, 1, 0.3f, dice.Number(), dark, Lerp(dark, light, dice(0.65f, 1))),
                  at, dice(0, 360));
   }
@@ -83,19 +83,6 @@ Shape LeafTree(Dice& dice, int detail, Color bark, Color dark, Color light, floa
               3, bark);
   tree.Append(Crown(dice, detail, {width, height * 0.34f, width}, dark, light), {0, height * 0.68f, 0});
   return tree;
-}
-
-Shape Birch(Dice& dice, int detail) {
-  return LeafTree(dice, detail, Rgb(0xE4DFD0), Rgb(0x647E34), Rgb(0xBEBC5A), dice(7, 10), 2.1f);
-}
-
-Shape Oak(Dice& dice, int detail) {
-  return LeafTree(dice, detail, Rgb(0x75583C), Rgb(0x38562E), Rgb(0x86A04A), dice(7, 9.5f), 3.5f);
-}
-
-Shape Maple(Dice& dice, int detail) {
-  Color light = Lerp(Rgb(0xF2B338), Rgb(0xE86A2C), dice(0, 1));
-  return LeafTree(dice, detail, Rgb(0x6B5138), Rgb(0x9A4A24), light, dice(6.5f, 9), 2.9f);
 }
 
 // Boughs that hang down all around like a curtain: bright on top, dark inside, where riders look up into it.
@@ -123,6 +110,30 @@ Shape Curtain(Dice& dice, int detail, float radius, float height, Color dark, Co
     if (detail < 2) curtain.indices.insert(curtain.indices.end(), {inside, low, gap, inside, gap, nextLow});
   }
   return curtain;
+}
+
+// White stems with hanging twigs.
+Shape Birch(Dice& dice, int detail) {
+  float height = dice(7, 10), turn = dice(0, 360);
+  Color dark = Rgb(0x5C7830), light = Lerp(Rgb(0x8EA046), Rgb(0xB4A44A), dice(0, 1));
+  Shape tree = Stem(detail, height * 0.02f, height * 0.9f, Rgb(0xE4DFD0));
+  int curtains = ByDetail(detail, 5, 3, 2);
+  for (int i = 0; i < curtains; ++i) {
+    float down = static_cast<float>(i) / static_cast<float>(curtains), radius = dice(1, 1.3f) + 0.6f * down;
+    Vec3 at = Quat::Euler(0, turn + 137 * static_cast<float>(i), 0) *
+              Vec3{i == 0 ? 0 : 0.55f, height * (0.88f - 0.5f * down), 0};
+    tree.Append(Curtain(dice, std::max(detail, 1), radius, radius * 1.25f, dark, light), at, dice(0, 360));
+  }
+  return tree;
+}
+
+Shape Oak(Dice& dice, int detail) {
+  return LeafTree(dice, detail, Rgb(0x75583C), Rgb(0x38562E), Rgb(0x86A04A), dice(7, 9.5f), 3.5f);
+}
+
+Shape Maple(Dice& dice, int detail) {
+  Color light = Lerp(Rgb(0xF2B338), Rgb(0xE86A2C), dice(0, 1));
+  return LeafTree(dice, detail, Rgb(0x6B5138), Rgb(0x9A4A24), light, dice(6.5f, 9), 2.9f);
 }
 
 // Beards of moss below a crown.
@@ -161,7 +172,7 @@ Shape Cypress(Dice& dice, int detail) {
   for (size_t root = 0; detail < 2 && root < 8; root += 2)
     tree.vertices[root].position = tree.vertices[root].position * Vec3{0.55f, 1, 0.55f};
   float turn = dice(0, 360);
-  int curtains = ByDetail(detail, 6, 3, 2);
+  int curtains = ByDetail(detail, 5, 3, 2);
   for (int i = 0; i < curtains; ++i) {
     float down = static_cast<float>(i) / static_cast<float>(curtains),
           radius = i == 0 ? dice(2.4f, 2.9f) : dice(2.3f, 3.2f);
