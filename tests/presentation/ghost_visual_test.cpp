@@ -3,6 +3,7 @@
 #include "game/presentation/bike/chassis.h"
 #include "game/presentation/bike/ghost_visualization.h"
 #include "game/presentation/bike/surface_particles.h"
+#include "game/presentation/bike/wheel_marks.h"
 #include "game/presentation/ragdoll/ragdoll_controller.h"
 #include "game/presentation/rider/rider_ik.h"
 #include "tests/presentation/visual_fixture.h"
@@ -35,6 +36,7 @@ class GhostVisualTest : public VisualFixture {
 TEST_F(GhostVisualTest, FadesWhereItWouldHideThePlayer) {
   GhostVisualization& ghost = AddGhost();
   Renderer& frame = *ghost.Renderers().front();
+  auto& shadow = *ghost.object().FindInChildren<ContactShadow>();
   EXPECT_FALSE(frame.enabled()) << "unseen until it is launched";
   Frames(1);
   Race({5}, 0.26f);
@@ -43,14 +45,17 @@ TEST_F(GhostVisualTest, FadesWhereItWouldHideThePlayer) {
     Race({lead}, 0.6f);
     EXPECT_FLOAT_EQ(ghost.Opacity(), opacity) << lead;
     EXPECT_EQ(frame.enabled(), opacity > 0) << lead;
+    EXPECT_EQ(shadow.enabled(), opacity > 0) << lead;
     for (const Ref<Renderer>& beacon : ghost.beacons)
       EXPECT_EQ(beacon->enabled(), opacity == 1) << lead << ": nobody looks for one who is that near";
     if (opacity > 0) {
       EXPECT_FLOAT_EQ(frame.MaterialOf(0)->GetFloat("_Opacity"), opacity) << lead;
+      EXPECT_FLOAT_EQ(shadow.Strength(0), opacity) << lead;
     }
     EXPECT_EQ(ghost.object().FindInChildren<SurfaceParticlesEffect>()->dustRear->rateMultiplier > 0,
               opacity == 1);
   }
+  EXPECT_EQ(shadow.Strength(shadow.maxAltitude), 0) << "high above the ground";
   EXPECT_EQ(visual.Renderers().front()->MaterialOf(0)->GetFloat("_Opacity"), 1)
       << "the player has the same parts";
 }

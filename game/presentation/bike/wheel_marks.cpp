@@ -144,17 +144,18 @@ Bounds ContactShadow::WorldBounds() const {
   return bounds;
 }
 
+float ContactShadow::Strength(float altitude) const {
+  float near = 1 - Clamp01(std::max(altitude, 0.0f) / maxAltitude);
+  return opacity_ * near * near;
+}
+
 bool ContactShadow::PrepareMesh() {
   if (!chassis || opacity_ <= 0) return false;
   if (builtFrame_ == Time::frame) return true;
   builtFrame_ = Time::frame;
   Vec3 rear = chassis->RearWheelGroundContactPoint(), front = chassis->FrontWheelGroundContactPoint();
   Vec3 way = (front - rear).Normalized(), across = Cross(Vec3::Up(), way).Normalized() * (width / 2);
-  auto strength = [this](float altitude) {
-    float near = 1 - Clamp01(std::max(altitude, 0.0f) / maxAltitude);
-    return opacity_ * near * near;
-  };
-  float behind = strength(chassis->RearWheelAltitude()), ahead = strength(chassis->FrontWheelAltitude());
+  float behind = Strength(chassis->RearWheelAltitude()), ahead = Strength(chassis->FrontWheelAltitude());
   if (behind <= 0 && ahead <= 0) return false;
   auto put = [&](size_t row, Vec3 middle, float opacity) {
     for (size_t side : {0, 1}) {

@@ -92,6 +92,7 @@ class ContactShadow : public Renderer {
   float maxAltitude = 1.2f;       // metres; a wheel this high throws none
 
   void SetOpacity(float opacity) { opacity_ = opacity; }
+  float Strength(float altitude) const;  // 0..1, below a wheel that many metres up
   const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   void OnCreated() override;
