@@ -49,7 +49,10 @@ Catalogue::Catalogue(Request& request, const ShopTable& table)
     bool begins = block.days > 0 && stock.period.TurnTo(Cycle(block.days * kDay), request.now);
     bool stale =
         std::ranges::any_of(stock.shown, [&table](const std::string& id) { return !table.FindOffer(id); });
-    if (begins) stock.sold.clear();
+    if (begins) {
+      stock.sold.clear();
+      stock.seen.clear();
+    }
     if (begins || stale) Draw(block, true);
     if (begins && block.reroll)
       request.account->player.shopRerollStates[block.id] = {0, stock.period.settledUntil.value_or(0)};
@@ -78,7 +81,7 @@ bool Catalogue::IsShown(const Shelf& shelf, const Offer& offer, const Stock& sto
   return !gone && (shelf.show == 0 || Contains(stock.shown, offer.id));
 }
 
-// Nobody pays for new offers and finds some of the old ones among them, or an empty shelf.
+// Nobody pays for new offers and finds some that he has seen today, or an empty shelf.
 bool Catalogue::IsExhausted(const Block& block, const Stock& stock) const {
   bool exhausted = true;
   for (const Shelf& shelf : block.shelves) {
@@ -87,7 +90,7 @@ bool Catalogue::IsExhausted(const Block& block, const Stock& stock) const {
     for (const Offer& offer : shelf.offers)
       if (Contains(stock.shown, offer.id))
         ++shown;
-      else if (!stock.sold.Contains(offer.id) && Suits(shelf, offer))
+      else if (!Contains(stock.seen, offer.id) && Suits(shelf, offer))
         ++others;
     if (shown + others == 0) continue;  // paint for his next bike, when he has them all
     if (others < shelf.show) return true;
@@ -115,11 +118,13 @@ void Catalogue::Draw(const Block& block, bool all) {
       continue;
     }
     dice.Shuffle(offers);
-    std::ranges::stable_partition(offers,
-                                  [&before](const Offer* offer) { return !Contains(before, offer->id); });
+    std::ranges::stable_partition(offers, [&](const Offer* offer) {
+      return !Contains(before, offer->id) && !Contains(stock.seen, offer->id);
+    });
     offers.resize(std::min<size_t>(offers.size(), shelf.show));
     for (const Offer* offer : offers) {
       stock.shown.push_back(offer->id);
+      game::AddOnce(stock.seen, offer->id);
       DrawTokens(*offer, stock);
     }
   }

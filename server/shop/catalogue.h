@@ -23,9 +23,10 @@ class Catalogue {
 
  private:
   struct Stock {
-    FIELDS(Stock, period, shown, sold, tokens)
+    FIELDS(Stock, period, shown, seen, sold, tokens)
     Bookmark period;
     std::vector<std::string> shown;             // of the shelves that show only some
+    std::vector<std::string> seen;              // offered in this period: nobody pays to see them again
     engine::OrderedMap<std::string, int> sold;  // in this period
     engine::OrderedMap<std::string, engine::OrderedMap<std::string, int>>
         tokens;  // drawn in advance, by offer

@@ -231,19 +231,20 @@ TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
         EXPECT_THAT(Ids(before), Not(Contains(item.id)));
       }
   };
-  auto buyAll = [this] {
-    for (const PurchasesItem& item : Block("DAILY_REWARDS").items) Buy(item.id);
-  };
   NextDay();  // the first day's paint was drawn before he had a bike
   EXPECT_TRUE(nothingNew("GEN_SKIN")) << "his only bike has no other paint";
-  allNew("DAILY_REWARDS");  // also for somebody who has met nobody yet
-  buyAll();
+  const std::vector<std::string> morning = Ids(Block("DAILY_REWARDS"));
+  for (int count = 0; count < 2; ++count) allNew("DAILY_REWARDS");  // also for who has met nobody yet
+  for (const PurchasesItem& item : Block("DAILY_REWARDS").items)
+    if (item.PriceType() == PurchasesItem::PriceTypeEnum::Currency) {
+      EXPECT_THAT(morning, Not(Contains(item.id))) << "he has seen that today";
+    }
+  EXPECT_TRUE(nothingNew("DAILY_REWARDS"));
+  for (const PurchasesItem& item : Block("DAILY_REWARDS").items) Buy(item.id);
   const PurchasesBlock free =
       *PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
            .block;
   EXPECT_FALSE(std::ranges::all_of(free.items, ShopRules::IsGone)) << "who buys all gets others for nothing";
-  buyAll();
-  EXPECT_TRUE(nothingNew("DAILY_REWARDS")) << "all are sold";
 
   MeetEverybody();
   NextDay();
