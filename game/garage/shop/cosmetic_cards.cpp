@@ -111,13 +111,25 @@ void UIShopItemTokenConversion::Initialize(const PurchasesItem& item) {
   const Color color = UIBank::FindColor(item.priceData.currencyKey);
   face().titleLabel->text = std::to_string(item.contents.currencies.Get("TOKEN_STORE_CURRENCY"));
   face().descriptionLabel->text = TextUtil::ColorAccentTags(LocalizationHelper::Find(item.label), color);
+  ownedIcon->sprite = UIBank::FindSprite(item.priceData.currencyKey);
+  ownedIcon->color = ownedText->color = color;
+  ShowOwned();
   SetState(State::Enabled);
 }
 
+const TechTreeData* UIShopItemTokenConversion::Tree() const {
+  const bool takesPoints = shopItem.PriceType() == PurchasesItem::PriceTypeEnum::TechPoints;
+  return takesPoints ? TechTreeData::Find(shopItem.priceData.currencyKey) : nullptr;
+}
+
+void UIShopItemTokenConversion::ShowOwned() {
+  const TechTreeData* tree = Tree();
+  owned->SetActive(tree != nullptr);
+  if (tree) ownedText->text = std::to_string(tree->TechPoints());
+}
+
 void UIShopItemTokenConversion::OnClick_BuyItem() {
-  const TechTreeData* tree = shopItem.PriceType() == PurchasesItem::PriceTypeEnum::TechPoints
-                                 ? TechTreeData::Find(shopItem.priceData.currencyKey)
-                                 : nullptr;
+  const TechTreeData* tree = Tree();
   if (tree && tree->TechPoints() < shopItem.priceData.priceUnitValue)
     return GetBikePopup::ShowNotEnoughTechPopup(*tree);
   UIShopItem::OnClick_BuyItem();

@@ -40,9 +40,21 @@ class UIShopItemVictoryAnimation : public UIShopItem {
 // Store tokens for gold, or for tech points that are left over.
 class UIShopItemTokenConversion : public UIShopItem {
  public:
-  FIELDS_OF(UIShopItemTokenConversion, UIShopItem)
+  FIELDS_OF(UIShopItemTokenConversion, UIShopItem, owned, ownedIcon, ownedText)
+  engine::Ref<engine::Object> owned;  // of the tech points that it takes; the rest is in the header
+  engine::Ref<engine::Image> ownedIcon;
+  engine::Ref<engine::Text> ownedText;
+
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;
+  void OnEnabled() override { ShowOwned(); }
+
+ protected:
+  void OnPurchaseEnded() override { ShowOwned(); }
+
+ private:
+  const TechTreeData* Tree() const;  // null when it costs gold
+  void ShowOwned();
 };
 
 }  // namespace game

@@ -129,7 +129,7 @@ bool TechPointsWidgetMainMenu::ShouldBeVisible() const {
   if (top && top->PageId() == "POPUP_GENERIC") top = PagesStack::Ground(top);  // it asks about what is below
   if (top) return top->PageId() == "OVERLAY_BIKE_UPGRADE";
   const MainViewPage* tab = MainTabs::CurrentUIPage();
-  return tab && among(tab->PageId(), {"GARAGE", "SHOP", "MAIN"});
+  return tab && among(tab->PageId(), {"GARAGE", "MAIN"});
 }
 
 }  // namespace game

@@ -62,8 +62,8 @@ class TechPointsWidgetBase : public engine::Component, public ITechPointsWidget 
   bool visible_ = true, overrideVisibility_ = false, showing_ = false;
 };
 
-// Beside the bikes, and in the shop, which sells for them. Where lists fill the screen, it comes only when
-// points are earned, and on the map too.
+// Beside the bikes. Where lists fill the screen it would cover them, so it comes only when points are earned,
+// as on the map.
 class TechPointsWidgetMainMenu : public TechPointsWidgetBase {
  public:
   FIELDS_OF(TechPointsWidgetMainMenu, TechPointsWidgetBase)
