@@ -3,6 +3,7 @@
 #include "engine/audio/reverb_filter.h"
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -19,7 +20,7 @@ class GlobalAudioListener : public engine::Component {
   static void MoveTo(engine::Object* where, float duration);
   static engine::ReverbFilter* ReverbFilter();
 
-  static constexpr int kOrder = 200;  // after cameras have moved
+  static constexpr int kOrder = FrameOrder::Ears;
   void OnCreated() override;
   void OnLateFrame() override;
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/component.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -35,7 +36,7 @@ class Controls : public Component {
   // Read before the frame's first physics step, so that a touch acts at once.
   void OnPhysicsStep() override { UpdateControls(); }
   void OnFrame() override { UpdateControls(); }
-  static constexpr int kOrder = -50;  // before everybody who asks
+  static constexpr int kOrder = FrameOrder::Finger;
 
  private:
   void UpdateControls();

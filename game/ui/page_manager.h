@@ -5,6 +5,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/core/scene.h"
+#include "game/frame_order.h"
 #include "game/ui/menu_redirect.h"
 
 namespace game {
@@ -16,7 +17,7 @@ class PagesStack;
 class PageManager : public engine::Component {
  public:
   FIELDS(PageManager)
-  static constexpr int kOrder = -10;  // the stack exists before the pages
+  static constexpr int kOrder = FrameOrder::PageStack;
 
   static PageManager* Instance() { return instance_; }
   static void CloseOverlay();

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "game/backend/requests/request_entry.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -17,7 +18,7 @@ namespace game {
 class Unsent : public engine::Component {
  public:
   FIELDS(Unsent)
-  static constexpr int kOrder = -1;  // before the network manager closes
+  static constexpr int kOrder = FrameOrder::Unsent;
 
   // `send` tells what holds when it runs. It replaces what was kept under the same name. Anything else goes
   // out first, so that the server hears of everything in the order in which the player did it.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/camera.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -9,7 +10,7 @@ namespace game {
 class TurnedToView : public engine::Component {
  public:
   FIELDS(TurnedToView)
-  static constexpr int kOrder = 100;  // after the camera
+  static constexpr int kOrder = FrameOrder::Signs;
   void OnLateFrame() override;
 
  private:

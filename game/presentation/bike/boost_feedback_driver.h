@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/effects/trail_renderer.h"
+#include "game/frame_order.h"
 #include "game/presentation/bike/boost_trail.h"
 
 namespace game {
@@ -14,7 +15,7 @@ class BoostFeedbackDriver : public Component {
   void Initialize() { initialized_ = true; }
   void SetEmitBoost(bool emit) { emitBoost_ = emit; }
   void OnLateFrame() override;
-  static constexpr int kOrder = 55;  // before the trails
+  static constexpr int kOrder = FrameOrder::Boosts;
 
  private:
   bool emitBoost_ = false, initialized_ = false;

@@ -5,6 +5,7 @@
 #include "engine/math/curve.h"
 #include "engine/render/effects/gradient.h"
 #include "engine/render/renderer.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -39,7 +40,7 @@ class BoostTrail : public Renderer {
   Bounds WorldBounds() const override;
   void OnCreated() override;
   void OnLateFrame() override;
-  static constexpr int kOrder = 60;
+  static constexpr int kOrder = FrameOrder::Trails;
 
  private:
   enum class Fade { None, FadeIn, FadeOut };

@@ -4,6 +4,7 @@
 
 #include "engine/render/effects/decal.h"
 #include "engine/render/renderer.h"
+#include "game/frame_order.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/race/track/surface_material.h"
 
@@ -75,7 +76,7 @@ class WheelBlobShadow : public Component {
   float Opacity(float altitude, float frontAltitude, float drift) const;
   void OnStarted() override;
   void OnLateFrame() override;
-  static constexpr int kOrder = 60;
+  static constexpr int kOrder = FrameOrder::Trails;
 
  private:
   Ref<Chassis> chassis_;

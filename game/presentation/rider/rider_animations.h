@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/math/curve.h"
 #include "game/data/races/bike_snapshot.h"
+#include "game/frame_order.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/race/track/spline_follower.h"
 
@@ -20,7 +21,7 @@ class RiderIk;
 // what the rider looks at.
 class RiderAnimations : public Component {
  public:
-  static constexpr int kOrder = 100;  // after the visual has placed the bike, before the rider's corrections
+  static constexpr int kOrder = FrameOrder::Poses;
   static constexpr float NOISE_THRESHOLD_SPEED = 5, TURN_RANGE = 45, SLOPE_RANGE = 50,
                          LEAN_TO_TURN_FACTOR = 1.2f;
   static constexpr float AIR_ANGLE_MULTIPLIER = 0.025f, AIR_ANGLE_OFFSET = 30;

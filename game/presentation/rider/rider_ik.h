@@ -4,6 +4,7 @@
 
 #include "engine/core/component.h"
 #include "engine/core/object.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -15,7 +16,7 @@ class AvatarSet;
 class RiderIk : public Component {
  public:
   FIELDS(RiderIk, lookTarget, hipEffector)
-  static constexpr int kOrder = 200;  // after whatever places the bike and poses the rider
+  static constexpr int kOrder = FrameOrder::Limbs;
   enum Limb { HandRight, HandLeft, FootRight, FootLeft, LimbCount };
 
   // Takes the bike's grips and pegs as the places to hold on to.

@@ -2,6 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/data/riders/clothing_data.h"
+#include "game/frame_order.h"
 #include "game/race/controls.h"
 
 namespace game {
@@ -22,7 +23,7 @@ class ThrottleFeedbackDriver : public Component, public IControlListener {
     void Tick(bool controlDown, float smoothTime);
   };
 
-  static constexpr int kOrder = 150;  // before the hand is led to its place
+  static constexpr int kOrder = FrameOrder::Balance;
   FIELDS(ThrottleFeedbackDriver, effector_Male, effector_Female, movementDelta, maxRotation, smoothTime)
   Ref<Object> effector_Male, effector_Female;
   Vec3 movementDelta{-0.02f, -0.002f, 0};

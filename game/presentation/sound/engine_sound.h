@@ -8,6 +8,7 @@
 #include "engine/core/routine.h"
 #include "game/audio/one_shot_sound_player.h"
 #include "game/data/bikes/bike_data.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -64,7 +65,7 @@ class EngineSound : public Component {
   float CalculateVolume(const EngineSample& sample) const;
 
   void OnPhysicsStep() override;
-  static constexpr int kOrder = 1;  // after the simulation
+  static constexpr int kOrder = FrameOrder::Sounds;
 
  private:
   float Weight(size_t slot) const;

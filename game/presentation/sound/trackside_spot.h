@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/component.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -11,7 +12,7 @@ class TracksideSpot : public engine::Component {
   float along = 0;              // 0 at the beginning of the track, 1 at the finish line
   float right = 0, height = 0;  // metres from the middle of the road
 
-  static constexpr int kOrder = 1;  // after the finish line has made itself known
+  static constexpr int kOrder = FrameOrder::Sounds;
   void OnStarted() override;
 };
 

@@ -7,6 +7,7 @@
 
 #include "engine/core/object.h"
 #include "engine/render/renderer.h"
+#include "game/frame_order.h"
 #include "game/presentation/weather/weather.h"
 
 namespace game {
@@ -23,6 +24,7 @@ class GrassUnit : public Component, public IWeatherChangeListener {
     std::vector<float> shadowPointWeights;
     float shadowCoverage = 0;  // 0 in the sun .. 1 in the shade
 
+    // Nothing calls it.
     void CopySharedPropertiesFrom(const GrassUnitSettings& other) {
       scaleVariance = other.scaleVariance;
       alignToTerrain = other.alignToTerrain;
@@ -92,7 +94,7 @@ class GrassPatch : public Component, public IWeatherChangeListener {
   void OnCreated() override;
   void OnLateFrame() override;
   void OnDestroyed() override;
-  static constexpr int kOrder = 120;  // cameras have moved
+  static constexpr int kOrder = FrameOrder::Grass;
 
  private:
   void ReadPlants();

@@ -6,6 +6,7 @@
 #include "engine/core/layers.h"
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
+#include "game/frame_order.h"
 #include "game/race/camera/camera_driver.h"
 #include "game/race/camera/camera_view_chase.h"
 #include "game/race/camera/camera_view_first_person.h"
@@ -78,7 +79,7 @@ class GameCamera : public Component, public IControlListener {
   bool HasFovEffect() const { return fovRoutine_.Running(); }
   float FovMultiplier() const { return fovMultiplier_; }
   Vec3 BikeWorldPosition() const { return worldPosition_; }
-  Vec3 TrackForward() const { return worldForward_; }
+  Vec3 TrackForward() const { return worldForward_; }  // no view asks for it
   float InitialFov() const { return cameraSetting.fov; }
   // The world's place for one of track space, `altitude` above the road.
   Vec3 ResolveSplinePoint(Vec3 trackSpacePosition, float altitude) const;
@@ -89,7 +90,7 @@ class GameCamera : public Component, public IControlListener {
   void OnStarted() override;
   void OnLateFrame() override;
   void OnDestroyed() override { Controls::UnregisterListener(*this); }
-  static constexpr int kOrder = 100;  // after everything that it looks at
+  static constexpr int kOrder = FrameOrder::Cameras;
 
   void OnTouchDown(Vec2) override { controlDown_ = true; }
   void OnTouchUp(Vec2) override { controlDown_ = false; }

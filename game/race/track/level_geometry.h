@@ -4,6 +4,7 @@
 
 #include "engine/core/object.h"
 #include "engine/render/renderer.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -20,7 +21,7 @@ class LevelGeometry : public Component {
 
   void OnCreated() override;
   void OnFrame() override;
-  static constexpr int kOrder = -50;  // the road lies before anything asks for it
+  static constexpr int kOrder = FrameOrder::Road;
 
  private:
   void AddRoad();
