@@ -48,10 +48,7 @@ int Since(int time) {
 void PvpGameMode::Begin() {
   GameModeAccessor::SetGameMode(this);
   if (const platform::RoomMember* member = Opponent()) opponent_ = *member;
-  const OpponentData rider = LookOfPlayer::From(opponent_);
-  RemotePlayerManager::remotePlayerData = {rider.playerName,       rider.publicId,
-                                           rider.bikeId,           rider.skinId,
-                                           rider.victoryAnimation, rider.characterCustomization};
+  RemotePlayerManager::remotePlayerData = std::make_shared<OpponentData>(LookOfPlayer::From(opponent_));
 }
 
 void PvpGameMode::Reset() {

@@ -71,7 +71,10 @@ TEST(SessionScore, TheFinishTellsVictoryFromDefeatAndHowCloseItWas) {
 }
 
 TEST(SessionScore, ALiveOpponentWhoGaveUpIsLastEvenWhenBothCrashed) {
-  RemotePlayerManager::remotePlayerData = {.NickName = "Odile", .BikeId = "BIKE", .BikeSkinId = "SKIN"};
+  OpponentData odile;
+  odile.skinId = "SKIN";
+  odile.playerName = "Odile";
+  RemotePlayerManager::remotePlayerData = std::make_shared<OpponentData>(odile);
   for (bool playerCrashed : {false, true}) {
     SessionScore::Initialize();
     SessionScore::AddPlayerResultScoresPvp(50, playerCrashed);

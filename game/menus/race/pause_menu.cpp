@@ -20,6 +20,7 @@
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
+#include "game/race/player_session.h"
 #include "game/race/race_setup.h"
 #include "game/services/challenge_service.h"
 #include "game/telemetry/analytics_hit.h"
@@ -193,7 +194,7 @@ void PauseMenu::Quit_Impl() {
   Time::scale = 1;
   AnalyticsHit::RaceAbort();
   GameSession::HandleQuitGame();
-  GameSession::ReturnToMenu();
+  PlayerSession::OnGoToMenuClicked();
   bool stays = GameSession::SessionState() != GameSession::State::Undefined;
   if (!stays || !instance_) return;  // otherwise a lesson goes on here
   instance_->timeScale_ = 1;

@@ -1,7 +1,5 @@
 #include "game/presentation/avatar/combiner.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 #include <utility>
 
@@ -17,8 +15,6 @@ namespace game {
 COMPONENT(Combiner);
 
 namespace {
-
-bool newcomers = false;  // somebody has been dressed from top to toe since memory was tidied
 
 // The last one of a name wins.
 Object* BoneNamed(Object& at, std::string_view name) {
@@ -115,21 +111,10 @@ void Combiner::LoadSome(double until) {
   }
 }
 
-// Only when the new scene's riders are dressed is it known which parts are still needed.
-void Combiner::TidyAfterLoadingScreen() {
-  if (Upstairs<UiCalls>().LoadingScreenBlocksInput()) {
-    if (!std::exchange(tidyingDue_, true)) PartTemplate::UndressAll();
-  } else if (tidyingDue_ && activeStreamRequests_.empty()) {
-    tidyingDue_ = false;
-    PartTemplate::ForgetUnworn();
-    malloc_trim(0);
-  }
-}
-
 // As much as fits into a few milliseconds, so that pictures keep coming: first parts are loaded, and later
 // they are put on. Behind the loading screen nobody waits for pictures, but everybody for the parts.
 void Combiner::OnLateFrame() {
-  TidyAfterLoadingScreen();
+  care_.BeforeStreaming(activeStreamRequests_.empty());
   bool covered = Upstairs<UiCalls>().LoadingScreenBlocksInput();
   double until = Engine::Get().RealTime() + (covered ? 0.06 : 0.003);
   LoadSome(until);
@@ -137,15 +122,10 @@ void Combiner::OnLateFrame() {
     if (!activeStreamRequests_[i].canceled && !activeStreamRequests_[i].StreamingDone()) continue;
     StreamRequest request = std::move(activeStreamRequests_[i]);
     activeStreamRequests_.erase(activeStreamRequests_.begin() + static_cast<std::ptrdiff_t>(i));
-    if (!request.canceled && request.target && request.target->boundTargets().empty()) newcomers = true;
+    if (!request.canceled && request.target && request.target->boundTargets().empty()) care_.newcomers = true;
     FinalizeStreaming(request);
   }
-  // New riders come with a new scene, or as on the podium with a new part of it. What the old one used now
-  // and then is scattered over twenty megabytes. Tidying takes too long for somebody who only changes
-  // clothes.
-  if (!newcomers || !activeStreamRequests_.empty()) return;
-  newcomers = false;
-  if (!Engine::Get().headless()) malloc_trim(0);
+  care_.AfterStreaming(activeStreamRequests_.empty());
 }
 
 void Combiner::FinalizeStreaming(StreamRequest& request) {

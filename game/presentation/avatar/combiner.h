@@ -6,6 +6,7 @@
 
 #include "engine/core/read_ahead.h"
 #include "game/presentation/avatar/combine_info.h"
+#include "game/presentation/avatar/memory_care.h"
 #include "game/presentation/avatar/part_template.h"
 
 namespace game {
@@ -31,7 +32,7 @@ class Combiner : public Component {
   // Number of the new request, or STREAM_FAILED when there is nothing to do or nobody to do it.
   static int Stream(CombineInfo* target, std::vector<StreamEntry> streamData);
   static bool StreamRequestActive(int streamId);
-  static bool StreamingActive();
+  static bool StreamingActive();              // nothing asks for it
   static void CancelStreaming(int streamId);  // a cancelled request puts nothing on
   static int NextStreamId() { return s_currentStreamId++; }
   static bool Test_AssetExists(std::string_view path);
@@ -55,12 +56,11 @@ class Combiner : public Component {
     bool StreamingDone() const { return loaded.size() == entries.size(); }
   };
   void LoadSome(double until);
-  void TidyAfterLoadingScreen();
   static void FinalizeStreaming(StreamRequest& request);
   static void BindPart(const PartTemplate& part, const StreamEntry& entry, CombineInfo& target);
 
   std::vector<StreamRequest> activeStreamRequests_;
-  bool tidyingDue_ = false;
+  MemoryCare care_;
   static inline Ref<Combiner> instance_;
   static inline int s_currentStreamId = 0;
 };

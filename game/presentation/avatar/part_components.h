@@ -33,7 +33,7 @@ class BoneData : public Component {
   std::vector<std::string> bones;
   std::string rootBone;
 
-  void Bake();
+  void Bake();  // for a tool that makes parts; nothing calls it
   const std::vector<std::string>& GetBones() const { return bones; }
   const std::string& GetRootBone() const { return rootBone; }
   bool UseTargetBones() const { return useTargetBones; }
@@ -70,6 +70,7 @@ class SwapMesh : public Component {
   Ref<SkinnedMeshRenderer> skinnedRenderer;
   Ref<MeshRenderer> meshFilter;
 
+  // Nothing asks for these two.
   bool isSwapped() const { return isSwapped_; }
   bool isDeleted() const { return isDeleted_; }
   void DoSwap(const Asset<Mesh>& mesh);

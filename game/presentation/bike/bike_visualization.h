@@ -90,7 +90,7 @@ class BikeVisualization : public Component, public BikeVisual, public AudibleBik
   Object& RigTransform() const;
   Vec3 Forward() const { return RigTransform().Forward(); }
   // These are empty until all parts are there.
-  AvatarSet* VisualizationAvatarSet() const { return initialized_ ? avatar_.Get() : nullptr; }
+  AvatarSet* VisualizationAvatarSet() const { return initialized_ ? avatar_.Get() : nullptr; }  // nobody asks
   const std::vector<Ref<Renderer>>& Renderers() const { return renderers_; }
   std::vector<Renderer*> RiderRenderers() const;
   game::ExhaustParticles* ExhaustParticles() const { return exhaustParticles_.Get(); }

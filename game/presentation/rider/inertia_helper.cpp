@@ -18,7 +18,7 @@ void InertiaHelper::Initialize(Bike* bike) {
 void InertiaHelper::OnLateFrame() {
   if (!bike_ || !effectorHip || Time::delta <= 0) return;
   if (freezeHipY_) {
-    Vec3 target{0, bike_->bikeBody->object().Rotation().z - 0.15f, -0.1f};
+    Vec3 target{0, bike_->BikeMainBody().object().Rotation().z - 0.15f, -0.1f};
     hipTarget_ = SmoothDamp(hipTarget_, target, hipTargetVel_, 0.05f, Time::delta);
   } else {
     constexpr float kGive = 0.4f;  // metres for each m/s that the axle gains in a frame

@@ -35,7 +35,7 @@ class RiderAnimationEvents : public Component, public AnimationListener {
   void FadeOutInertiaImpulse(float duration);
   void FadeInAimIK(float duration);
   void FadeOutAimIK(float duration);
-  void SetHairBlendShapeUp(float) {}
+  void SetHairBlendShapeUp(float) {}  // no movement asks for it
 
   void OnCreated() override;
   void OnStarted() override;

@@ -17,7 +17,9 @@ class DragMouseOrbit : public Component {
   float vX = 0, vY = 0;
 
   static float ClampAngle(float angle, float low, float high);
-  void draggingEnabled(bool dragging) { draggingScrollView_ = dragging; }  // holds until the next move
+  void draggingEnabled(bool dragging) {
+    draggingScrollView_ = dragging;
+  }  // holds until the next move; nothing calls it
   void OnStarted() override;
   void OnLateFrame() override;
 

@@ -37,7 +37,8 @@ class Sky : public Component {
   float skyAltitude = 0;  // metres that the dome's mesh is moved along the forward axis
   Ref<Object> followTarget;
 
-  static constexpr std::string_view SHADER = "Tolvanex/Environmental/Sky";
+  static constexpr std::string_view SHADER =
+      "Tolvanex/Environmental/Sky";  // of its material; nothing reads it
   static void FollowTarget(Object* target);
   // Before a picture is taken from another place.
   static void AlignToTransform(const Object& place);

@@ -46,9 +46,9 @@ class Weather : public Component, public IDetailChangeListener {
 
   static constexpr std::string_view TAG_SKY = "Sky", TAG_REFLECTION_PROBE = "ReflectionProbe",
                                     TAG_SCENE_LENS_FLARE = "SceneLensFlare";
-  // Metres.
-  static constexpr float MaxShadowDistance = 95, MaxDistance_LodLevel_1 = 40, MaxDistance_LodLevel_2 = 250,
-                         MaxSmallFoliageDistance = 95;
+  static constexpr float MaxShadowDistance = 95, MaxSmallFoliageDistance = 95;  // metres
+  // Nothing reads these: levels say themselves how far each of their details is seen.
+  static constexpr float MaxDistance_LodLevel_1 = 40, MaxDistance_LodLevel_2 = 250;
 
   static void AddChangeListener(IWeatherChangeListener* listener);
   static void RemoveChangeListener(IWeatherChangeListener* listener);

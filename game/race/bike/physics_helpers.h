@@ -18,6 +18,7 @@ struct PhysicsHelpers {
   // Degrees from `forward` to `direction`, positive towards `up`.
   static float ResolveAngle(Vec2 direction, Vec2 forward, Vec2 up);
 
+  // Nothing calls these two.
   static bool IsUnitLength(auto vector) {
     return Dot(vector, vector) > 0.9801f && Dot(vector, vector) < 1.01f;
   }

@@ -19,7 +19,7 @@ class ICameraDriver {
   virtual Vec3 PositionTrack() = 0;
   virtual Vec3 PositionWorld() = 0;
   virtual Vec3 VelocityTrack() const = 0;
-  virtual Vec3 VelocityWorld() const { return {}; }
+  virtual Vec3 VelocityWorld() const { return {}; }  // no view asks for it
   virtual bool Airborne() const = 0;
   virtual float AirTime() const = 0;
   virtual float Altitude() const = 0;

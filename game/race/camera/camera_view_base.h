@@ -25,7 +25,7 @@ class CameraViewBase {
   Vec3 Position() const { return position_; }
   Quat Rotation() const { return rotation_; }
   float Fov() const { return currentFov; }
-  CameraOutput Output() const { return {position_, rotation_, currentFov}; }
+  CameraOutput Output() const { return {Position(), Rotation(), Fov()}; }
 
  protected:
   // False, with nothing changed, when a number makes no sense.

@@ -18,6 +18,7 @@ class FeedbackEffect {
   float fadeOutDuration = 0;  // seconds without a tick that it survives
 
   static void Initialize();
+  // Nothing calls these two.
   static FeedbackEffect* FindActiveEffect(Type type) { return Find(type, false); }
   static FeedbackEffect* FindActiveStarEffect(Type type) { return Find(type, true); }
 

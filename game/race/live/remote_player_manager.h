@@ -1,21 +1,13 @@
 #pragma once
 
-#include <string>
-
-#include "game/data/riders/clothing_data.h"
+#include "game/data/races/ghosts.h"
 
 namespace game {
 
-// Who a live opponent is, and how they look.
-struct RemotePlayerVisualizationData {
-  std::string NickName, PublicId, BikeId, BikeSkinId, VictoryAnimationId;
-  CharacterCustomizationData CharacterCustomization;
-};
-
 // The opponent of a live race, as far as the results need to know them.
 struct RemotePlayerManager {
-  static inline RemotePlayerVisualizationData remotePlayerData;
-  static const RemotePlayerVisualizationData& GetRemotePlayerData() { return remotePlayerData; }
+  static inline std::shared_ptr<const OpponentData> remotePlayerData = std::make_shared<OpponentData>();
+  static const std::shared_ptr<const OpponentData>& GetRemotePlayerData() { return remotePlayerData; }
 };
 
 }  // namespace game

@@ -60,15 +60,7 @@ void SessionScore::AddPlayerResultScoresPvp(float playerFinishTime, bool didNotF
 }
 
 void SessionScore::AddOpponentResultScoresPvp(float opponentFinishTime, bool didNotFinish, bool isInRace) {
-  const RemotePlayerVisualizationData& remote = RemotePlayerManager::GetRemotePlayerData();
-  auto opponent = std::make_shared<OpponentData>();
-  opponent->playerName = remote.NickName;
-  opponent->publicId = remote.PublicId;
-  opponent->bikeId = remote.BikeId;
-  opponent->skinId = remote.BikeSkinId;
-  opponent->characterCustomization = remote.CharacterCustomization;
-  opponent->victoryAnimation = remote.VictoryAnimationId;
-  AddScore({ToScore(opponentFinishTime), std::move(opponent), didNotFinish, isInRace});
+  AddScore({ToScore(opponentFinishTime), RemotePlayerManager::GetRemotePlayerData(), didNotFinish, isInRace});
 }
 
 int SessionScore::GetPlayerPositionIndex() {

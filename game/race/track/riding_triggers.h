@@ -51,7 +51,7 @@ class CornerLeaningTrigger : public TriggerBase {
  public:
   enum class Direction { Leftwards, Rightwards };
   static constexpr const char *OBJECT_NAME_APEX = "Apex", *OBJECT_NAME_END = "End";  // the marks below it
-  static constexpr float DEFAULT_UNIT_DISTANCE = 5;  // metres between them in a new corner
+  static constexpr float DEFAULT_UNIT_DISTANCE = 5;  // metres between them in a corner that is drawn by hand
 
   FIELDS_OF(CornerLeaningTrigger, TriggerBase, leaningOverPosition, maxLeanAngle, maxCornerPos, direction,
             apexDistance, endDistance, boostFillDistance, deformed, deviation)
@@ -67,6 +67,7 @@ class CornerLeaningTrigger : public TriggerBase {
 
   // False once the corner is over.
   bool UpdateLeaning(float bike_x, float& leanAngle, float& progress) const;
+  // Nothing asks for it.
   float DistanceToApex(float bike_x) const { return std::abs(bike_x - (TrackX() + apexDistance)); }
   float GetLeanAngle(float progress) const;
   float GetLength() const { return endDistance; }

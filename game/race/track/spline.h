@@ -56,13 +56,13 @@ class QBSpline : public Component {
   Vec3 GetControlPoint(int index) const { return points.empty() ? Vec3{} : points[index]; }
   Vec3 GetTransformedControlPoint(int index) const;
   BezierControlPointMode GetControlPointMode(int index) const { return modes[(index + 1) / 3]; }
-  Vec3 GetControlPointDirection(int index) const;
-  float GetRelativePoint(int pointIndex) const;  // t of a key point; 0 for handles
-  int GetIndex(float t) const;                   // first control point of the curve that holds t
-  std::vector<Vec3> ExtremePoints() const;       // the key points
+  Vec3 GetControlPointDirection(int index) const;  // nothing calls it
+  float GetRelativePoint(int pointIndex) const;    // t of a key point; 0 for handles
+  int GetIndex(float t) const;                     // first control point of the curve that holds t
+  std::vector<Vec3> ExtremePoints() const;         // the key points
 
   // --- lengths
-  float LengthAlongAxis(Axis axis) const;
+  float LengthAlongAxis(Axis axis) const;  // nothing calls it
   float CalculateSplineDistance() const;
   std::vector<float> CalculateCurvesDistance() const;
   void RecalculateSplineDistance();
@@ -95,7 +95,7 @@ class QBSpline : public Component {
   virtual void TranslatePoints(const std::vector<int>& indexList, Vec3 delta);
   virtual void StraightenPoints(std::vector<int> selectedPoints);
   void EnforceMode(int index);
-  void SetControlPointMode(int index, BezierControlPointMode mode);
+  void SetControlPointMode(int index, BezierControlPointMode mode);             // nothing calls it
   int IndexOfExtremePoint(Vec3 point, float threshold, Axis ignoreAxis) const;  // -1 when there is none
   void AddMetadata(int pointIndex);
   void DeleteMetadata(int pointIndex);

@@ -35,7 +35,7 @@ class TrackRoot : public Component {
   static bool HasTrackRoot() { return static_cast<bool>(instance_); }
   static TrackRoot* Instance() { return instance_.Get(); }
   static TrackRootSpline* TrackSpline();
-  static Object* TriggersRoot();
+  static Object* TriggersRoot();  // nothing asks for it
   static TriggerBase* GoalTrigger();
   static void SetGoalTrigger(TriggerBase& trigger);  // the first one wins
   static bool HasCameraCollision();

@@ -54,8 +54,9 @@ class TrackRootSpline : public QBSpline {
   // fit.
   virtual bool CutTool(float t);
 
-  void InsertMissingMetadata();
   void CreateInitialTerrainSlices();
+  // For tracks that are drawn by hand. Nothing calls these two.
+  void InsertMissingMetadata();
   void FlattenToXAxis();
   // Replaces a key by a run of nodes, three points each and relative to it; what follows is turned by `exit`.
   // `values` holds each node's channel values by channel name.
