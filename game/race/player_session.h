@@ -51,7 +51,7 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   void OnTouchUp(Vec2) override {}
 
   // --- what the bike asks and tells
-  bool ControlDown() const override { return Controls::ControlDown(); }
+  bool FingerDown() const override { return Controls::ControlDown(); }
   float TimeSinceLastTouchUp() const override { return Controls::TimeSinceLastTouchUp(); }
   float SlowMotionDuration() const override;
   bool AllowCornering() const override;

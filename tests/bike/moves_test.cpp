@@ -62,6 +62,23 @@ Flight Fly(const Plan& plan) {
   return flight;
 }
 
+TEST(Moves, TheTrackHoldsTheThrottleUntilTheLip) {
+  TestRide ride(Jump, 400);
+  ride.Go(62);
+  ride.control = true;
+  ride.Until([&] { return ride.bike->BodyPosition().x > 38; });
+  Object& mark = Object::Make("Mark");
+  mark.Add<ForceThrottleTrigger>().EnterTrigger(*ride.bike);
+  mark.Add<ScrubTrigger>().EnterTrigger(*ride.bike);
+  ride.control = false;
+  ride.Step(5);
+  EXPECT_TRUE(ride.bike->ControlDown());
+  ride.Until([&] { return ride.bike->Airborne(); });
+  ride.Step();
+  EXPECT_FALSE(ride.bike->ControlDown());
+  EXPECT_FALSE(ride.bike->ScrubEngaged()) << "letting go alone is no gesture";
+}
+
 TEST(Moves, LandingZonesPayByTheAim) {
   Flight middle = Fly({}), top = Fly({.landingFrom = 85}), outside = Fly({.landingFrom = 200});
   ASSERT_EQ(middle.told.landings.size(), 1u);

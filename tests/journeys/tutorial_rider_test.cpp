@@ -270,15 +270,30 @@ TEST_F(Journey, ALateAnswerAboutNotificationsCallsNobodyBack) {
   });
 }
 
+void BeginTheFirstRace(Player& player) {
+  while (!Player::Exists("MentorDialog/RaceRow")) {
+    if (Player::Exists("ContinueRow/Continue")) player.Press("ContinueRow/Continue");
+    player.Wait(1);
+  }
+  player.Press("MentorDialog/RaceRow");
+  player.GoToTheStart();
+  player.Ride(SimulatedRider::kPlain, 5);
+}
+
+// A touch in the corner that was meant for the throttle would throw the race away.
+TEST_F(Journey, OnTheHomeStretchOfTheFirstRaceNothingEndsTheTutorial) {
+  Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::Race1}).Play([](Player& player) {
+    BeginTheFirstRace(player);
+    EXPECT_TRUE(Player::Exists("Skip/Safe/Button"));
+    player.Ride(SimulatedRider::kPlain, 20);
+    EXPECT_TRUE(Player::Riding());
+    EXPECT_FALSE(Player::Exists("Skip/Safe/Button"));
+  });
+}
+
 TEST_F(Journey, TheFirstRaceCanBeSkippedWithThreeTapsInTheCorner) {
   Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::Race1}).Play([](Player& player) {
-    while (!Player::Exists("MentorDialog/RaceRow")) {
-      if (Player::Exists("ContinueRow/Continue")) player.Press("ContinueRow/Continue");
-      player.Wait(1);
-    }
-    player.Press("MentorDialog/RaceRow");
-    player.GoToTheStart();
-    player.Ride(SimulatedRider::kPlain, 5);
+    BeginTheFirstRace(player);
     player.Press("Skip/Safe/Secret");
     player.Press("Skip/Safe/Secret");
     player.Wait(1);

@@ -97,7 +97,7 @@ struct RecordingBike : Component, TrackBike {
 
   Vec3 BodyPosition() const override { return {}; }
   Vec3 Velocity() const override { return velocity; }
-  bool ControlHeld() const override { return held; }
+  bool FingerDown() const override { return held; }
   bool TrickSelected() const override { return trick; }
   void OnEnterGoal() override { log += "goal "; }
   void OnEnterKill(KillTrigger&) override { log += "kill "; }

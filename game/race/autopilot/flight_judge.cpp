@@ -53,7 +53,7 @@ float FlightJudge::Road(float x) const {
 
 FlightJudge::Touchdown FlightJudge::Imagine(bool held, float reaction, float pressAt) const {
   constexpr float kStep = 0.02f;
-  float mass = bike_.bikeBody->mass + bike_.frontWheel->Body().mass + bike_.rearWheel->Body().mass;
+  float mass = bike_.BikeMainBody().mass + bike_.frontWheel->Body().mass + bike_.rearWheel->Body().mass;
   Touchdown flight{bike_.BodyPosition(), bike_.Velocity(), 0, held ? bike_.ControlAirTime() : 0,
                    bike_.MaxAltitude()};
   while (flight.time < kLongestFlight) {

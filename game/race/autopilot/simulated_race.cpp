@@ -18,7 +18,7 @@ class RacingRider : public BikeHost, public RidingFeedback {
       : mind(bike, habits), bike_(bike), stats_(stats), launch_(habits.launch) {
     bike.SetHost(*this);
   }
-  bool ControlDown() const override { return mind.Held(); }
+  bool FingerDown() const override { return mind.Held(); }
   float TimeSinceLastTouchUp() const override { return mind.TimeSinceRelease(); }
   Vec3 StartPosition(const Object* spawn) const override {
     return PlayerSpawnPoint::StartPositionFor(spawn ? spawn : PlayerSpawnPoint::SpawnPointTransform());

@@ -24,6 +24,7 @@ bool SimulatedRider::WantsToHold() {
   // Let go and press again, at the foot of the jump.
   bool marked = (habits_.scrubs && bike_.InScrubZone()) || (habits_.tricks && bike_.InTrickZone());
   if (marked && !bike_.SpecialMoveInFlight()) return sinceRelease_ < Bike::TAP_AND_HOLD_SENSITIVITY;
+  if (habits_.dares > 0 && bike_.Speed() > habits_.dares) return false;
   return !bike_.InCorner() || HoldsInCorner();
 }
 

@@ -23,6 +23,7 @@ class SimulatedRider {
     float reaction;       // seconds between seeing and doing
     float launch;         // how well the start succeeds, 0..1
     float tiresAt;        // m; from there on he just holds, and runs wide in every bend. 0: never
+    float dares;          // km/h; on the road he lets go above them. 0: none are too many
   };
   static constexpr Habits kCareless{"careless", InCorners::Holds, InTheAir::Holds, false, false, 0.2f, 0};
   static constexpr Habits kPlain{"plain", InCorners::Eases, InTheAir::LetsGo, false, false, 0.25f, 0};

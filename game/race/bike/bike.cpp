@@ -78,9 +78,9 @@ void Bike::SelectTrick(const BikeTrick* trick) {
 }
 
 bool Bike::ControlDown() const {
-  return host_->ControlDown() || forcedThrottle_ || launchThrottleTimer_ > 0.01f;
+  return host_->FingerDown() || forcedThrottle_ || launchThrottleTimer_ > 0.01f;
 }
-bool Bike::ControlHeld() const { return host_->ControlDown(); }
+bool Bike::FingerDown() const { return host_->FingerDown(); }
 
 Vec3 Bike::BodyPosition() const { return bikeBody->object().Position(); }
 Vec3 Bike::Velocity() const { return state_ == State::Running ? bikeBody->Velocity() : Vec3{}; }
@@ -275,7 +275,7 @@ BikeSnapshot Bike::CurrentUpdateData() const {
   data.horizontalOffset = cornerDriveline_;
   data.driftAmount = cornerDrift_;
   data.triggerOvershootPenalty = controlFeedback_.triggerCornerPenalty;
-  data.trailEffectTriggered = trailEffectTriggered_;
+  data.trailEffectTriggered = TrailEffectTriggered();
   return data;
 }
 

@@ -73,7 +73,6 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   Vec3 RearAxleLinearVelocity() const;
   float RaceTime() const { return static_cast<float>(timer_); }
   int PhysicsTick() const { return physicsTick_; }
-  Vec3 MapForward() const { return mapForward_; }
   float EngineOutput() const;
   // Seconds that the finger has been down in flight.
   float ControlAirTime() const { return controlAirTimer_; }
@@ -102,8 +101,8 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   bool CornerControlReleased() const { return cornerControlReleased_; }
   bool CornerBoostEngaged() const { return cornerBoostEngaged_; }
   float CurrentTrackWidth() const;
-  float CornerOverflow() const;  // 0..1: how far the wheels are out
-  float RelativeWheelPos() const;
+  float CornerOverflow() const;                    // 0..1: how far the wheels are out
+  float RelativeWheelPos() const;                  // nothing asks for it
   float CornerOvershootDistance() const;           // metres in which a drift grows to its peak
   float SlowdownCornerLengthCompensation() const;  // long corners brake more gently
   Lateral GetWheelsRelativeToTrack() const;
@@ -145,7 +144,7 @@ class Bike : public Component, public TrackBike, public BikeTuning {
   // --- track triggers
   Vec3 BodyPosition() const override;
   Vec3 Velocity() const override;  // zero unless running
-  bool ControlHeld() const override;
+  bool FingerDown() const override;
   bool TrickSelected() const override { return trickSelected_; }
   void OnEnterGoal() override;
   void OnEnterKill(KillTrigger& trigger) override;

@@ -27,7 +27,7 @@ class BikeHost {
  public:
   virtual ~BikeHost() = default;
 
-  virtual bool ControlDown() const { return false; }
+  virtual bool FingerDown() const { return false; }
   virtual float TimeSinceLastTouchUp() const { return std::numeric_limits<float>::infinity(); }
   // Real seconds that a running slow motion has lasted; it gives the rider as much more time for a gesture.
   virtual float SlowMotionDuration() const { return 0; }

@@ -6,8 +6,9 @@
 // Scrubs and tricks: let go and press again within half a second, close to the lip of a marked jump.
 namespace game {
 
+// A throttle that the track holds is no press: with it, letting go alone would begin a move.
 bool Bike::IsSpecialMoveGesture() const {
-  return ControlDown() &&
+  return FingerDown() &&
          host_->TimeSinceLastTouchUp() < TAP_AND_HOLD_SENSITIVITY + host_->SlowMotionDuration();
 }
 

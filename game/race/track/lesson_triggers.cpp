@@ -11,7 +11,7 @@ COMPONENT(TutorialSlowDownTrigger);
 namespace {
 
 bool Allows(TriggerInputMode mode, const TrackBike& bike) {
-  return mode == TriggerInputMode::Undefined || (mode == TriggerInputMode::Pressed) == bike.ControlHeld();
+  return mode == TriggerInputMode::Undefined || (mode == TriggerInputMode::Pressed) == bike.FingerDown();
 }
 
 }  // namespace
@@ -43,8 +43,8 @@ void TutorialSlowDownTrigger::Disable() {
 
 // Who does it already needs no advice.
 bool TutorialSlowDownTrigger::IsFollowed(const TrackBike& bike) const {
-  return (fingerMode == FingerMode::Up && !bike.ControlHeld()) ||
-         (fingerMode == FingerMode::Down && bike.ControlHeld());
+  return (fingerMode == FingerMode::Up && !bike.FingerDown()) ||
+         (fingerMode == FingerMode::Down && bike.FingerDown());
 }
 
 void TutorialSlowDownTrigger::EnterTrigger(TrackBike& bike) {

@@ -20,7 +20,7 @@ class TrackBike {
 
   virtual Vec3 BodyPosition() const = 0;
   virtual Vec3 Velocity() const = 0;
-  virtual bool ControlHeld() const = 0;
+  virtual bool FingerDown() const = 0;
   virtual bool TrickSelected() const = 0;
 
   virtual void OnEnterGoal() = 0;
@@ -55,6 +55,7 @@ class TriggerBase : public Component {
   virtual void EnterTrigger(TrackBike& bike) = 0;
   virtual void ExitTrigger(TrackBike&) {}
 
+  // Where it stands, for whoever places triggers by hand. Nothing calls these but SetWorldSpaceOrigin.
   Vec3 WorldSpaceOrigin() const { return worldSpaceOriginSet ? worldSpaceOrigin : object().Position(); }
   void SetWorldSpaceOrigin(Vec3 position);
   Vec3 CenterOfVolume() const;

@@ -129,7 +129,7 @@ void CoreGameTutorial::OnFrame() {
   constexpr float kPatience = 1.5f;  // seconds
   if (GameSession::SessionState() == GameSession::State::WaitToStart && Controls::ControlDown())
     PlayerSession::LaunchIntercept();
-  const bool stands = bike_ && bike_->BikeState() == Bike::State::Running && !bike_->ControlHeld() &&
+  const bool stands = bike_ && bike_->BikeState() == Bike::State::Running && !bike_->FingerDown() &&
                       bike_->Speed() < Bike::STANDSTILL_THRESHOLD;
   const float before = std::exchange(idleFor_, stands ? idleFor_ + Time::delta : 0);
   if (before < kPatience && idleFor_ >= kPatience) ShowHowToRide();
