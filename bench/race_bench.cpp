@@ -2,9 +2,9 @@
 
 #include <ctime>
 
+#include "game/data/shipped/shipped_tables.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "tests/ride/quick_start.h"
-#include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
 
 // The game's own work in a race, without drawing it.
@@ -26,7 +26,7 @@ BENCHMARK(RaceFrame)->Iterations(1500)->Unit(benchmark::kMicrosecond);
 // reach: "minute", the milliseconds of processor for 60 seconds on the track, below 100.
 void SimulatedRide(benchmark::State& state) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  ReadTables();
+  ReadShippedTables();
   float ridden = 0;
   const std::clock_t begin = std::clock();
   for (auto _ : state) {

@@ -8,6 +8,7 @@
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/data/tables.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
@@ -25,8 +26,7 @@ void Report(benchmark::State& state, void (*report)()) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
   Connected<BackendCalls, Ready> backend;
   DataContext& data = DataContext::Current() = {};
-  for (std::string_view type : Tables::AssetTypes())
-    data.tables->Parse(type, Resources::ReadText("tables/" + std::string(type) + ".json").value_or(""));
+  ReadShippedTables();
   PlayerData player;
   data.player = &player;
   for (const BikeData& bike : data.tables->bikes->bikes) player.LocalGiveBike(player.recentBike = bike.id);

@@ -5,10 +5,10 @@
 #include "engine/core/engine.h"
 #include "engine/core/layers.h"
 #include "engine/physics/rigid_body.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/physics_mapping.h"
 #include "game/race/bike/race_layers.h"
-#include "tests/ride/ride_tables.h"
 
 namespace game {
 
@@ -77,7 +77,7 @@ class TestRide : public BikeHost {
     mesh.SetMesh(std::move(vertices), std::move(triangles));
     start_ = {0, height(0) - 0.05f, 0};
 
-    if (!ReadTables()) throw std::runtime_error("the tables can't be read");
+    if (!ReadShippedTables()) throw std::runtime_error("the tables can't be read");
     stats.SetValues(statistics, statistics, statistics, statistics);
     bike = Object::Instantiate("race/bike").Find<Bike>();
     bike->SetHost(*this);
@@ -111,7 +111,7 @@ class TestRide : public BikeHost {
     bike->SetSystemVelocity({speed / 3.6f, 0, 0});
   }
 
-  bool ControlDown() const override { return control; }
+  bool FingerDown() const override { return control; }
   float TimeSinceLastTouchUp() const override { return static_cast<float>(Time::physicsNow - releasedAt_); }
   Vec3 StartPosition(const Object*) const override { return start_; }
   PhysicsMapperInput PhysicsInput() const override { return stats; }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "game/data/shipped/shipped_tables.h"
 #include "game/presentation/bike/bike_visualization.h"
 #include "game/presentation/rider/rider_ik.h"
 #include "tests/ride/quick_start.h"
@@ -16,9 +17,7 @@ class RaceHoldTest : public testing::TestWithParam<HoldCase> {};
 // A simulated rider races a whole level; hands and feet are measured on the posed bones as they are drawn.
 TEST_P(RaceHoldTest, NobodyLetsGoOfTheBikeWhileRiding) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
-      DataContext::Current().tables->Parse(type, *text);
+  ASSERT_TRUE(ReadShippedTables());
   PlayerData player;
   player.recentBike = BikeData::FindByTier(2)->id;
   player.characterCustomization.selectedGender = GetParam().gender;

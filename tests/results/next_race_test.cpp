@@ -1,7 +1,8 @@
+#include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/races/race_event.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/menus/results/next_race_junction.h"
-#include "tests/ride/ride_tables.h"
 #include "tests/widgets/widgets.h"
 
 namespace game {
@@ -11,7 +12,7 @@ using State = NextRaceJunction::ButtonState;
 
 struct NextRace : Widgets {
   NextRace() {
-    ReadTables();
+    ReadShippedTables();
     record.ftueProgress.ftueStepCompleted = FTUEProgress::Done;
     record.story.currentMission = "DESERT_2";
     Fill(3);

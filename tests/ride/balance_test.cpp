@@ -4,8 +4,10 @@
 #include <set>
 
 #include "engine/core/engine.h"
+#include "game/data/data_context.h"
 #include "game/data/races/level_data.h"
-#include "tests/ride/ride_tables.h"
+#include "game/data/shipped/shipped_tables.h"
+#include "game/data/tables.h"
 #include "tests/ride/skill_trial.h"
 #include "tests/ride/upgrade_trial.h"
 
@@ -22,7 +24,7 @@ constexpr int kHands = 16;
 class Balance : public testing::TestWithParam<int> {
  protected:
   void SetUp() override {
-    ASSERT_TRUE(ReadTables());
+    ASSERT_TRUE(ReadShippedTables());
     const std::vector<LevelData>& all = *DataContext::Current().tables->levels;
     ASSERT_FALSE(all.empty());
     for (auto i = static_cast<size_t>(GetParam()); i < all.size(); i += kHands) levels.push_back(&all[i]);
@@ -47,16 +49,20 @@ TEST_P(Balance, SkillPaysOnEveryTiersFirstBike) {
 }
 
 // People are slower than the good rider and don't aim. What the game tells them to do must not throw them
-// off.
+// off, and no gap may be the end of those who ride with care.
 TEST_P(Balance, BeginnersArrive) {
   constexpr Rider::Habits kSlow{"slow", Rider::InCorners::Eases, Rider::InTheAir::LetsGo, false, false, 0.4f};
   constexpr Rider::Habits kEager{
       "tap, then hold", Rider::InCorners::Eases, Rider::InTheAir::Holds, true, true, 0.2f};
+  constexpr Rider::Habits kTimid{
+      "timid", Rider::InCorners::Eases, Rider::InTheAir::LetsGo, false, false, 0.25f, 0, 0, 50};
   PhysicsMapperInput best;
   best.SetStatsForTutorial(100);
   for (const LevelData* level : levels)
-    for (auto [habits, bike] :
-         {std::pair{&kSlow, SkillTrial::FirstBike(1)}, {&kEager, SkillTrial::FirstBike(1)}, {&kSlow, best}})
+    for (auto [habits, bike] : {std::pair{&kSlow, SkillTrial::FirstBike(1)},
+                                {&kEager, SkillTrial::FirstBike(1)},
+                                {&kTimid, SkillTrial::FirstBike(1)},
+                                {&kSlow, best}})
       EXPECT_EQ(SimulatedRace::Run(level->scene, bike, *habits).crash, "")
           << level->scene << ", " << habits->name;
 }
@@ -68,7 +74,7 @@ class Statistics : public testing::TestWithParam<Rider::Habits> {};
 
 TEST_P(Statistics, EachMakesTheBikeFaster) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  ASSERT_TRUE(ReadTables());
+  ASSERT_TRUE(ReadShippedTables());
   using Stats = PhysicsMapperInput;
   std::vector<float> asNew = UpgradeTrial::Times(SkillTrial::FirstBike(1), GetParam(), 1);
   for (auto [name, statistic] : {std::pair{"top speed", &Stats::topSpeed},

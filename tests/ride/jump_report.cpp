@@ -5,8 +5,8 @@
 
 #include "engine/core/engine.h"
 #include "game/data/bikes/bike_data.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/race/autopilot/simulated_race.h"
-#include "tests/ride/ride_tables.h"
 
 using namespace game;
 
@@ -54,7 +54,7 @@ std::vector<Jump> Ride(const std::string& level, int tier, const SimulatedRider:
 int main(int argc, char** argv) {
   if (argc < 2) return std::fprintf(stderr, "usage: jump_report LEVEL...\n"), 2;
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  if (!ReadTables()) return 1;
+  if (!ReadShippedTables()) return 1;
   for (int i = 1; i < argc; ++i)
     for (auto [tier, habits] : {std::pair{1, &SimulatedRider::kPlain},
                                 {1, &SimulatedRider::kGood},

@@ -18,7 +18,7 @@
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
 #include "game/data/shipped/localization_database.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/device/back_key.h"
 #include "game/foundation/flags.h"
@@ -96,9 +96,7 @@ class Opponents : public Component {
 
 // Loads a level with a bike of a tier for a player made up here. False when there is no such level.
 inline bool StartRace(const std::string& level, int tier) {
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
-      DataContext::Current().tables->Parse(type, *text);
+  ReadShippedTables();
   static LocalizationDatabase texts;
   texts.SetLanguange(SystemLanguage::English);
   LocalizationHelper::database = &texts;

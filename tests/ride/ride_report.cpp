@@ -6,8 +6,10 @@
 #include <cstdio>
 
 #include "engine/core/engine.h"
+#include "game/data/data_context.h"
 #include "game/data/races/level_data.h"
-#include "tests/ride/ride_tables.h"
+#include "game/data/shipped/shipped_tables.h"
+#include "game/data/tables.h"
 #include "tests/ride/skill_trial.h"
 
 using namespace game;
@@ -68,7 +70,7 @@ void PrintRides(const std::string& scene, int tier, const SkillTrial& trial, boo
 
 int main(int argc, char** argv) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  if (!ReadTables()) return 1;
+  if (!ReadShippedTables()) return 1;
   const char* only = argc > 1 ? argv[1] : "";
   std::printf("%-22s %4s %-9s %6s %6s %6s %4s %5s %6s %6s %5s %6s  %s\n", "level", "tier", "driver", "time",
               "%", "flight", "top", "lands", "drifts", "3 star", "slips", "scrubs", "crash");

@@ -2,11 +2,11 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/race/bike/bike.h"
 #include "game/race/bike/physics_helpers.h"
 #include "game/race/bike/player_spawn_point.h"
 #include "game/race/bike/race_layers.h"
-#include "tests/ride/ride_tables.h"
 #include "tests/trackbuilder/all_levels.h"
 
 namespace game {
@@ -17,7 +17,7 @@ float Road(float x) { return 500 - PhysicsHelpers::DistanceToTerrain({x, 500, 0}
 // The weakest bike there is, on a level.
 class Standstill : public testing::TestWithParam<std::string>, public BikeHost {
  protected:
-  bool ControlDown() const override { return held; }
+  bool FingerDown() const override { return held; }
   Vec3 StartPosition(const Object*) const override { return start; }
 
   // Lets the bike roll out from there and opens the throttle. Says whether the ride went on or ended.
@@ -52,7 +52,7 @@ class Standstill : public testing::TestWithParam<std::string>, public BikeHost {
 
 // Everywhere now and then, and closely on lips and in hollows, where a frame could hang.
 TEST_P(Standstill, NeverLastsForGood) {
-  ASSERT_TRUE(ReadTables());
+  ASSERT_TRUE(ReadShippedTables());
   SetRaceCollisions();
   Scenes::Load(GetParam());
   engine.Frame(Time::fixedStep);

@@ -5,14 +5,16 @@
 #include <cstdlib>
 
 #include "engine/core/engine.h"
-#include "tests/ride/ride_tables.h"
+#include "game/data/data_context.h"
+#include "game/data/shipped/shipped_tables.h"
+#include "game/data/tables.h"
 #include "tests/ride/upgrade_trial.h"
 
 using namespace game;
 
 int main(int argc, char** argv) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  if (!ReadTables()) return 1;
+  if (!ReadShippedTables()) return 1;
   if (argc > 1 && std::string_view(argv[1]) == "--bikes") {
     for (const BikeData& bike : DataContext::Current().tables->bikes->bikes)
       if (bike.tier > 0) std::puts(bike.id.c_str());

@@ -5,6 +5,7 @@
 
 #include "game/data/data_context.h"
 #include "game/data/races/ghosts.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/data/tables.h"
 #include "server/riders/recorded_ride.h"
 #include "server/storage/database.h"
@@ -13,9 +14,7 @@
 // The game's tables, for the rules that run on this thread.
 inline void ReadTables() {
   engine::Resources::SetRoot(CONTENT_DIR);
-  for (std::string_view type : game::Tables::AssetTypes())
-    if (auto text = engine::Resources::ReadText("tables/" + std::string(type) + ".json"))
-      game::DataContext::Current().tables->Parse(type, *text);
+  game::ReadShippedTables();
 }
 
 inline std::vector<std::string> LadderLevels() {

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "server/riders/duels.h"
-#include "tests/ride/ride_tables.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ constexpr Race kFirst{"RACE_1", "Desert_low_04_FTUE1", 30},
 // A new player's races against The Dog and Dalen.
 class TutorialDuels : public testing::Test {
  protected:
-  void SetUp() override { ASSERT_TRUE(game::ReadTables()); }
+  void SetUp() override { ASSERT_TRUE(game::ReadShippedTables()); }
 
   // Seconds before the opponent.
   float Lead(const Race& race, const Rider::Habits& habits, int lostTries = 0) {

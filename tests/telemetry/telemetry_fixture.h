@@ -9,7 +9,7 @@
 #include "game/data/data_context.h"
 #include "game/data/goals/challenge_data.h"
 #include "game/data/player/player_data.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -31,8 +31,7 @@ class Telemetry : public testing::Test, public BackendCalls, public ServiceFacts
 
   Telemetry() {
     DataContext& data = DataContext::Current() = {};
-    for (std::string_view type : Tables::AssetTypes())
-      data.tables->Parse(type, Resources::ReadText("tables/" + std::string(type) + ".json").value_or(""));
+    ReadShippedTables();
     data.player = &player;
     data.now = [this] { return now; };
     player.id = "7";

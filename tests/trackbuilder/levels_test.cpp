@@ -6,10 +6,10 @@
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/race/bike/bike.h"
 #include "game/race/track/level_file.h"
 #include "game/race/track/riding_triggers.h"
-#include "tests/ride/ride_tables.h"
 #include "tests/ride/skill_trial.h"
 #include "tests/trackbuilder/all_levels.h"
 
@@ -134,7 +134,7 @@ TEST(Shade, IsFeltWhereItIsSeen) {
 }
 
 TEST_P(Level, TheFastestBikesFlyThroughNothing) {
-  ASSERT_TRUE(ReadTables());
+  ASSERT_TRUE(ReadShippedTables());
   std::vector<Vec3> way;
   for (const SimulatedRider::Habits* habits : {&SimulatedRider::kPlain, &SimulatedRider::kGood})
     SimulatedRace::Run(GetParam(), SkillTrial::FirstBike(5), *habits,

@@ -13,9 +13,8 @@
 #include "engine/render/camera.h"
 #include "engine/render/renderer.h"
 #include "game/data/bikes/bike_skins.h"
-#include "game/data/data_context.h"
 #include "game/data/riders/clothing_data.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/avatar/part_template.h"
 #include "game/presentation/rider/rider_animations.h"
@@ -27,9 +26,7 @@ int main(int argc, char** argv) {
   if (argc < 4) return std::fprintf(stderr, "usage: avatarview OUTPUT PLACE METRES [ID...]\n"), 2;
   Engine engine({.width = 720, .height = 540, .content = CONTENT_DIR});
   if (const char* detail = std::getenv("DETAIL_DISTANCE")) PartTemplate::detailDistance = std::stof(detail);
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
-      DataContext::Current().tables->Parse(type, *text);
+  ReadShippedTables();
   Vec3 ground, ahead = Vec3::Forward();
   Object* view = nullptr;
   if (std::string place = argv[2]; place.find('/') != place.npos) {

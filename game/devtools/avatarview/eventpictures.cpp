@@ -10,9 +10,8 @@
 #include "engine/render/pictures/picture.h"
 #include "engine/render/sun_light.h"
 #include "game/data/bikes/bike_skins.h"
-#include "game/data/data_context.h"
 #include "game/data/riders/clothing_data.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/devtools/avatarview/shrunk.h"
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/rider/rider_animations.h"
@@ -156,9 +155,7 @@ int main(int argc, char** argv) {
   Engine engine({.width = 320, .height = 240, .content = CONTENT_DIR});
   RenderQuality::distanceScale = 4;
   RenderQuality::shadowMapSize = 2048;
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
-      DataContext::Current().tables->Parse(type, *text);
+  ReadShippedTables();
   const std::string folder = std::string(argv[1]) + "/";
   for (const Show& event : kEvents)  // before any level has brought its own light
     if (argc < 3 || std::string(argv[2]) == event.name)

@@ -1,6 +1,6 @@
-// levelpictures: writes the pictures of all levels that menus show, content/pictures/levels/ID.png.
-// levelpictures OUTPUT LEVEL METRES...: tries places for one level's picture, each seen from above and
-// behind.
+// levelpictures [LEVEL [METRES]]: writes the picture of a level that menus show,
+// content/pictures/levels/ID.png, or those of all. It is taken from above and behind a place on the track.
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <string>
@@ -10,6 +10,10 @@
 #include "engine/render/camera.h"
 #include "engine/render/pictures/picture.h"
 #include "engine/render/sun_light.h"
+#include "game/data/data_context.h"
+#include "game/data/races/level_data.h"
+#include "game/data/shipped/shipped_tables.h"
+#include "game/data/tables.h"
 #include "game/devtools/avatarview/shrunk.h"
 #include "game/presentation/weather/weather.h"
 #include "game/race/track/spline_follower.h"
@@ -20,30 +24,31 @@ namespace {
 
 constexpr int kWidth = 320, kHeight = 192;
 
-// Where each level looks most like itself.
+// Where a level looks most like itself.
 struct Viewpoint {
-  const char* level;
-  const char* scene;
+  std::string_view level;
   float metres;
 };
+constexpr float kUsualPlace = 140;
 constexpr Viewpoint kPlaces[] = {
-    {"TRACK_DESERT_LOW_1", "TRACK_DESERT_LOW_1", 330},
-    {"TRACK_DESERT_MED_2", "TRACK_DESERT_MED_2", 140},
-    {"TRACK_DESERT_HIGH_3", "TRACK_DESERT_HIGH_3", 330},
-    {"TRACK_FOREST_LOW_3", "TRACK_FOREST_LOW_3", 140},
-    {"TRACK_FOREST_MED_1", "TRACK_FOREST_MED_1", 330},
-    {"TRACK_FOREST_HIGH_2", "TRACK_FOREST_HIGH_2", 230},
-    {"TRACK_CITY_LOW_2", "TRACK_CITY_LOW_2", 230},
-    {"TRACK_CITY_MED_3", "TRACK_CITY_MED_3", 330},
-    {"TRACK_CITY_HIGH_1", "TRACK_CITY_HIGH_1", 140},
-    {"TRACK_SWAMP_LOW_2", "TRACK_SWAMP_LOW_2", 190},
-    {"TRACK_SWAMP_MED_1", "TRACK_SWAMP_MED_1", 140},
-    {"TRACK_SWAMP_HIGH_3", "TRACK_SWAMP_HIGH_3", 230},
-    {"TUTORIAL", "Tutorial", 60},
-    {"TUTORIAL2", "Tutorial2", 60},
-    {"DESERT_LOW_04_FTUE1", "Desert_low_04_FTUE1", 60},
-    {"DESERT_LOW_04_FTUE2", "Desert_low_04_FTUE2", 60},
+    {"TRACK_DESERT_LOW_1", 330},
+    {"TRACK_DESERT_HIGH_3", 330},
+    {"TRACK_FOREST_MED_1", 330},
+    {"TRACK_FOREST_HIGH_2", 230},
+    {"TRACK_CITY_LOW_2", 230},
+    {"TRACK_CITY_MED_3", 330},
+    {"TRACK_SWAMP_LOW_2", 190},
+    {"TRACK_SWAMP_HIGH_3", 230},
+    {"TUTORIAL", 60},
+    {"TUTORIAL2", 60},
+    {"DESERT_LOW_04_FTUE1", 60},
+    {"DESERT_LOW_04_FTUE2", 60},
 };
+
+float PlaceOf(std::string_view level) {
+  auto place = std::ranges::find(kPlaces, level, &Viewpoint::level);
+  return place == std::end(kPlaces) ? kUsualPlace : place->metres;
+}
 
 Picture Take(Engine& engine, float metres) {
   static std::shared_ptr<RenderTexture> target = RenderTexture::Make(2 * kWidth, 2 * kHeight);
@@ -63,14 +68,13 @@ Picture Take(Engine& engine, float metres) {
   return picture;
 }
 
-void Open(Engine& engine, const char* level) {
+void Open(Engine& engine, const std::string& level) {
   Scenes::Load(level);
   engine.Frame(0.02f);
   engine.Frame(0.02f);
   // The three levels of a landscape differ by their light, but none is shown by night.
   Weather& weather = *Scenes::FindComponent<Weather>();
-  int number = std::string_view(level).back() - '1',
-      byDay = static_cast<int>(weather.weatherVariants.size()) - 1;
+  int number = level.back() - '1', byDay = static_cast<int>(weather.weatherVariants.size()) - 1;
   weather.ActivateVariant(number >= 0 && number < byDay ? number : 0);
   Weather::PostWeatherChangedMessage();
 }
@@ -78,19 +82,20 @@ void Open(Engine& engine, const char* level) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  if (argc > 1 && argc < 4) return std::fprintf(stderr, "usage: levelpictures [OUTPUT LEVEL METRES...]\n"), 2;
   Engine engine({.width = 320, .height = 240, .content = CONTENT_DIR});
   RenderQuality::distanceScale = 4;
   RenderQuality::shadowMapSize = 2048;
-  if (argc > 1) {
-    Open(engine, argv[2]);
-    for (int i = 3; i < argc; ++i)
-      Take(engine, std::stof(argv[i])).SavePng(argv[1] + std::string(argv[2]) + "-" + argv[i] + ".png");
-    return 0;
-  }
+  Tables& tables = *DataContext::Current().tables;
+  if (!ReadShippedTables()) return 1;
   std::filesystem::create_directories(CONTENT_DIR "/pictures/levels");
-  for (const Viewpoint& place : kPlaces) {
-    Open(engine, place.scene);
-    Take(engine, place.metres).SavePng(std::string(CONTENT_DIR "/pictures/levels/") + place.level + ".png");
+  int taken = 0;
+  for (const LevelData& level : *tables.levels) {
+    if (argc > 1 && level.id != argv[1]) continue;
+    Open(engine, level.scene);
+    Take(engine, argc > 2 ? std::stof(argv[2]) : PlaceOf(level.id))
+        .SavePng(CONTENT_DIR "/pictures/levels/" + level.id + ".png");
+    ++taken;
   }
+  if (taken == 0) std::fprintf(stderr, "content/tables/levels.json has no level %s\n", argv[1]);
+  return taken == 0;
 }

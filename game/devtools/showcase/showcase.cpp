@@ -5,7 +5,7 @@
 #include "game/backend/web/url_cache.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_databases.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/busy_scope.h"
@@ -81,9 +81,7 @@ void Showcase::OnCreated() {
   context.player = &record_;
   context.now = nullptr;
   loadedBefore_ = std::exchange(BootState::allLoaded, true);
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto table = Resources::ReadText("tables/" + std::string(type) + ".json"))
-      context.tables->Parse(type, *table);
+  ReadShippedTables();
   record_.playerName = "Dusty Pat";
   record_.icon = IconOf(0);
   record_.reputationTrack.playerReputation = 340;

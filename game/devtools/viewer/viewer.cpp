@@ -12,9 +12,8 @@
 #include "engine/ui/font.h"
 #include "engine/ui/text.h"
 #include "game/backend/game_answers.h"
-#include "game/data/data_context.h"
 #include "game/data/shipped/localization_database.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/page.h"
 #include "game/ui/ui_answers.h"
@@ -53,9 +52,7 @@ int main(int count, char** arguments) {
   LocalizationHelper::database = &texts;
   Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
   Fonts::SetLanguage(language);
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json"))
-      DataContext::Current().tables->Parse(type, *text);
+  ReadShippedTables();
 
   if (Resources::Find("scenes/" + name + ".xml")) {
     Scenes::Load(name);
