@@ -10,10 +10,10 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "game/data/bikes/bike_data.h"
-#include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/ghost_data.h"
-#include "game/data/tables.h"
+#include "game/data/shipped/shipped_tables.h"
+#include "game/devtools/fingerprint.h"
 #include "game/race/autopilot/simulated_race.h"
 #include "game/race/bike/ghost_recorder.h"
 
@@ -77,20 +77,14 @@ constexpr Duel kDuels[] = {{"RACE_1", "Desert_low_04_FTUE1", 30, Tiring(Simulate
                            {"RACE_2", "Desert_low_04_FTUE2", 60, Launched(SimulatedRider::kPlain, 0.3f)},
                            {"RACE_3", "Desert_low_04_FTUE2", 35, Tiring(SimulatedRider::kPlain, 0.5f, 580)}};
 
-std::string KeyOf(const fs::path& content, const std::string& level, char** folders) {
-  std::vector<fs::path> files;
-  for (; *folders; ++folders)
-    for (const fs::directory_entry& entry : fs::directory_iterator(*folders)) files.push_back(entry.path());
-  std::sort(files.begin(), files.end());
-  for (const char* file : {"tables/physics_mapper.json", "tables/bike_upgrades.json",
-                           "tables/bikes_2_3_2.json", "race/bike.xml"})
-    files.push_back(content / file);
-  files.push_back(content / "generated/scenes" / (level + ".xml"));
-  files.push_back(content / "generated/levels" / (level + ".ride"));
-  uint64_t hash = 14695981039346656037u;
-  for (const fs::path& file : files)
-    for (unsigned char byte : ReadFile(file).value_or("")) hash = (hash ^ byte) * 1099511628211u;
-  return std::to_string(hash);
+// What the rides depend on, besides the folders of code that the build names.
+std::vector<fs::path> TablesAndTrack(const fs::path& content, const std::string& level) {
+  return {content / "tables/physics_mapper.json",
+          content / "tables/bike_upgrades.json",
+          content / "tables/bikes_2_3_2.json",
+          content / "race/bike.xml",
+          content / "generated/scenes" / (level + ".xml"),
+          content / "generated/levels" / (level + ".ride")};
 }
 
 // The ride that has just ended.
@@ -115,13 +109,13 @@ int main(int argc, char** argv) {
   // Two builds of one checkout take turns; the second one finds all recordings done.
   int turn = open((content / "generated/levels" / (level + ".ride")).c_str(), O_RDONLY | O_CLOEXEC);
   if (turn >= 0) flock(turn, LOCK_EX);
-  std::string key = KeyOf(content, level, argv + 3);
+  std::vector<fs::path> madeFrom = TablesAndTrack(content, level);
+  madeFrom.insert(madeFrom.end(), argv + 3, argv + argc);
+  const std::string key = FingerprintOf(madeFrom);
   if (ReadFile(folder / "key") == key) return 0;
 
   Engine engine({.headless = true, .content = content});
-  Tables& tables = *DataContext::Current().tables;
-  for (std::string_view type : Tables::AssetTypes())
-    if (auto text = Resources::ReadText("tables/" + std::string(type) + ".json")) tables.Parse(type, *text);
+  if (!ReadShippedTables()) return 1;
 
   fs::remove_all(folder);
   fs::create_directories(folder);

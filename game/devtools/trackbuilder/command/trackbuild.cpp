@@ -9,6 +9,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
+#include "game/devtools/fingerprint.h"
 #include "game/devtools/trackbuilder/level_builder.h"
 #include "game/devtools/trackbuilder/road/track_pieces.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
@@ -20,29 +21,10 @@ namespace fs = std::filesystem;
 
 constexpr const char* kUsage =
     "usage: trackbuild CONTENT RECIPE [FILE or FOLDER...]\n"
-    "Builds the level into CONTENT/generated. What it found there stays when neither the recipe nor any file "
-    "in the\n"
-    "folders has changed since.\n"
+    "Builds the level into CONTENT/generated. What it found there stays when neither the recipe nor any of the\n"
+    "files has changed since.\n"
     "       trackbuild CONTENT RECIPE --triggers\n"
     "Places only triggers and marks anew in a level that stands.\n";
-
-// A fingerprint of everything that the result depends on.
-std::string KeyOf(const fs::path& recipe, char** folders) {
-  std::vector<fs::path> files{recipe};
-  for (; *folders; ++folders) {
-    if (fs::is_regular_file(*folders)) files.push_back(*folders);
-    if (!fs::is_directory(*folders)) continue;
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(*folders))
-      if (entry.is_regular_file()) files.push_back(entry.path());
-  }
-  std::sort(files.begin() + 1, files.end());
-  uint64_t hash = 14695981039346656037u;
-  for (const fs::path& file : files) {
-    std::string content = file.filename().string() + ReadFile(file).value_or("");
-    for (unsigned char byte : content) hash = (hash ^ byte) * 1099511628211u;
-  }
-  return std::to_string(hash);
-}
 
 // Levels that any checkout on this machine has built, like the compiler's cache: a new clone has them at
 // once.
@@ -100,9 +82,7 @@ class SharedLevels {
 };
 
 void Report(const fs::path& file, const std::vector<LevelProblem>& problems) {
-  for (const LevelProblem& problem : problems)
-    std::fprintf(stderr, "%s:%d: error: %s\n", file.c_str(), problem.line,
-                 (problem.text + problem.Place()).c_str());
+  for (const LevelProblem& problem : problems) std::fprintf(stderr, "%s\n", problem.In(file).c_str());
 }
 
 void Describe(const LevelRecipe& recipe, const TrackPlan& plan) {
@@ -143,7 +123,9 @@ int main(int argc, char** argv) {
   fs::path keyFile = content / "generated/levels" / (name + ".key");
   if (argc > 3 && std::string_view(argv[3]) == "--triggers")
     return BuildTriggers(content, recipeFile, ridden, sceneFile);
-  std::string key = KeyOf(recipeFile, argv + 3);
+  std::vector<fs::path> madeFrom(argv + 3, argv + argc);
+  madeFrom.push_back(recipeFile);
+  const std::string key = FingerprintOf(madeFrom);
   if (fs::exists(ridden) && fs::exists(seen) && fs::exists(sceneFile) && ReadFile(keyFile) == key) return 0;
 
   fs::create_directories(levelFile.parent_path());
