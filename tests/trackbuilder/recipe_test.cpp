@@ -55,12 +55,46 @@ TEST_F(Builder, TellsWhatIsWrongAndWhere) {
            Case{"<turn angle='200' radius='30'/>\n<turn angle='170' radius='30'/>\n<straight length='90'/>",
                 "0: the track comes back to itself"},
            Case{"<slow-down at='Lip'/>\n<turn angle='60'/>", "2: no jump or turn follows"},
+           Case{"<flag flag='!Trick'/>", "2: there is no flag \"Trick\""},
+           Case{"<properties steepSlope='9'/>", "2: <properties> has no steepSlope"},
+           Case{"<properties roadMaterial='Mud'/>", "2: roadMaterial can't be \"Mud\""},
+           Case{"<properties>\n<erosion groundDetails='much'/></properties>", "3: groundDetails can't be"},
            Case{"<straight length='30'>", "3: "},  // not well-formed
        }) {
     std::vector<std::string> mistakes = Mistakes(recipe.pieces);
     ASSERT_FALSE(mistakes.empty()) << recipe.pieces;
     EXPECT_TRUE(mistakes[0].starts_with(recipe.mistake)) << mistakes[0];
   }
+}
+
+TEST_F(Builder, OnlyKnowsTheLandscapesWeather) {
+  EXPECT_EQ(Mistakes("", "weather='Late son'"),
+            (std::vector<std::string>{
+                "1: there is no weather \"Late son\"; there is Late sun, Noon, Dusk, Night"}));
+}
+
+TEST_F(Builder, LaysEveryTrigger) {
+  ASSERT_EQ(Mistakes("<throttle/><straight length='30'/><flag flag='!Tricks'/><straight length='30'/>"
+                     "<toggle-objects objects='Sun, Life/Banner' input='Pressed'/><straight length='30'/>"
+                     "<toggle-interface feedback='true' control='true'/><straight length='30'/>"),
+            std::vector<std::string>{});
+  for (const char* trigger : {"<ForceThrottleTrigger ", "flag=\"Tricks\"",
+                              "inputMode=\"Pressed\" ObjectsToToggle=\"Sun, Life/Banner\"",
+                              "toggleFeedback=\"true\" toggleControlButton=\"true\""})
+    EXPECT_NE(built.scene.find(trigger), std::string::npos) << trigger;
+}
+
+// The level's own words outweigh the landscape's.
+TEST_F(Builder, SetsWhatTheRecipeSaysOfTheProperties) {
+  const char* jump = "<table lip='17' height='2' drop='3'/>";
+  ASSERT_EQ(Mistakes(jump), std::vector<std::string>{});
+  const std::string usual = built.ridden.Write();
+  ASSERT_EQ(Mistakes(std::string(jump) +
+                     "<properties enableCameraTerrainCollision='true' colliderSubdivisionLevel='1' "
+                     "terrainColor_Ground='#102030'><erosion useErosion='false'/></properties>"),
+            std::vector<std::string>{});
+  EXPECT_NE(built.scene.find("lodColor_Ground=\"#102030FF\""), std::string::npos);
+  EXPECT_LT(built.ridden.Write().size(), usual.size());
 }
 
 TEST_F(Builder, RacesHaveTheirLengthAndTheirJumps) {

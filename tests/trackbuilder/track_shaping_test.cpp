@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <fstream>
 #include <stdexcept>
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
+#include "engine/core/temporary_folder.h"
 #include "game/devtools/trackbuilder/level_builder.h"
 #include "game/race/track/level_file.h"
 
@@ -76,6 +78,56 @@ TEST_F(TrackShapingTest, SaysWhichChangeCantBeMade) {
     } catch (const std::invalid_argument& error) {
       EXPECT_TRUE(std::string(error.what()).starts_with("\"" + std::string(change))) << error.what();
     }
+  }
+}
+
+TrackPlan PlanOf(const std::string& pieces) {
+  TemporaryFolder folder;
+  std::ofstream(folder / "Recipe.xml")
+      << "<level landscape='Desert'><straight length='40'/>" << pieces << "</level>";
+  std::vector<LevelProblem> problems;
+  TrackPlan plan = PlanTrack(ReadRecipe(folder / "Recipe.xml", problems), problems);
+  for (const LevelProblem& problem : problems) ADD_FAILURE() << problem.text;
+  return plan;
+}
+
+TEST_F(TrackShapingTest, APieceClimbsAsItDidWhereItWasCut) {
+  const TrackPlan hill = PlanOf("<straight length='70' rise='7'/>");
+  TrackRootPrefabs::StorePrefab(*CutPiece(hill, 100, 140, "Climb", "somebody"));
+  std::vector<float> heights;  // between its ends
+  for (const PlanKey& key : hill.keys)
+    if (key.x >= 100 && key.x <= 140) heights.push_back(key.position.y);
+  EXPECT_NEAR(PlanOf("<piece name='Climb'/>").keys.back().position.y, heights.back() - heights.front(),
+              0.01f);
+}
+
+// Every kind of jump and a bend, cut out of one track and laid in another.
+TEST_F(TrackShapingTest, APieceKeepsItsJumpsAndWhatStandsThere) {
+  const TrackPlan cut = PlanOf(
+      "<table lip='17' height='2' drop='3' zone='Trick'/><straight length='40'/>"
+      "<kicker lip='18' height='2.2' drop='3' zone='None'/><turn angle='60' radius='45'/><straight "
+      "length='50' soft='1'/>"
+      "<canyon lip='20' height='2.5' drop='6' zone='Scrub'/><straight length='20'/>");
+  TrackRootPrefabs::StorePrefab(*CutPiece(cut, 85, cut.goalX - 30, "Everything", "somebody"));
+  const TrackPlan laid = PlanOf("<piece name='Everything'/>");
+
+  auto zones = [](const TrackPlan& of) {
+    std::vector<std::tuple<PlanZone::Kind, long, long>> met;
+    for (const PlanZone& zone : of.zones)
+      if (zone.kind != PlanZone::Kind::Goal)
+        met.push_back({zone.kind, std::lround(zone.start), std::lround(zone.end)});
+    std::ranges::sort(met);
+    return met;
+  };
+  EXPECT_EQ(zones(laid), zones(cut));
+  EXPECT_EQ(laid.jumps.size(), 3u);
+  ASSERT_EQ(laid.ramps.size(), 1u);
+  EXPECT_NEAR(laid.ramps[0].start, cut.ramps[0].start, 0.1f);
+  EXPECT_EQ(laid.ramps[0].slope, cut.ramps[0].slope);
+  for (size_t i = 0; i < laid.keys.size() - 10; ++i) {
+    EXPECT_LT(Distance(laid.keys[i].position, cut.keys[i].position), 0.1f) << i;
+    EXPECT_EQ(laid.keys[i].width, cut.keys[i].width) << i;
+    EXPECT_NEAR(laid.keys[i].ground, cut.keys[i].ground, 0.1f) << i;
   }
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "game/devtools/trackbuilder/level_recipe.h"
-#include "game/devtools/trackbuilder/track_plan.h"
+#include "game/devtools/trackbuilder/plan/track_plan.h"
 #include "game/race/track/level_file.h"
 
 namespace game {

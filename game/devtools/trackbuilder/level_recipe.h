@@ -19,6 +19,10 @@ struct LevelProblem {
   std::string Place() const {
     return trackX < 0 ? "" : " (at " + std::to_string(std::lround(trackX)) + " m)";
   }
+  // As compilers say it.
+  std::string In(const std::string& file) const {
+    return file + ":" + std::to_string(line) + ": error: " + text + Place();
+  }
 };
 
 // What stands at a jump's lip or, for `Auto`, whatever suits the time in the air.
@@ -37,7 +41,8 @@ ENUM_NAMES(PassingTraffic, None, Cars, Train)
 // track_plan.cpp.
 struct LevelPiece {
   FIELDS(LevelPiece, length, rise, angle, radius, bank, lip, height, drop, landing, count, spacing, soft,
-         surface, zone, flag, text, finger, at, finish, name, mirrored)
+         surface, zone, flag, text, finger, at, finish, objects, feedback, pause, control, input, name,
+         mirrored)
   std::string kind;
   int line = 0;
 
@@ -55,12 +60,19 @@ struct LevelPiece {
   float soft = 0;                                                // 0..1 deep sand or mud
   SurfaceMaterialType surface = SurfaceMaterialType::Undefined;  // instead of the landscape's dirt
   MoveZone zone = MoveZone::Auto;
-  std::string flag, text;  // tutorial aids
+  std::string flag;  // switched on, or with "!" before it off
+  std::string text;
   TutorialSlowDownTrigger::FingerMode finger = TutorialSlowDownTrigger::FingerMode::Undefined;
   TriggerPlace at = TriggerPlace::Here;
   bool finish = false;
+  std::vector<std::string> objects;                       // of the level's scene, by name
+  bool feedback = false, pause = false, control = false;  // parts of the interface
+  TriggerInputMode input = TriggerInputMode::Undefined;
   std::string name;  // of a piece in the library
   bool mirrored = false;
+
+  bool SwitchesOff() const { return flag.starts_with('!'); }
+  std::string FlagName() const { return flag.substr(SwitchesOff()); }
 };
 
 // A level as its designer writes it, in content/levels/ID.xml.
@@ -72,6 +84,12 @@ struct LevelRecipe {
   int seed = 1;
   PassingTraffic traffic = PassingTraffic::None;
   std::string weather;  // the only one of the landscape's that comes; empty: any
+  // What the level's TrackProperties, or their erosion, hold instead of the usual value.
+  struct Property {
+    std::string name, value;
+    bool ofErosion = false;
+  };
+  std::vector<Property> properties;
   std::vector<LevelPiece> pieces;
 };
 

@@ -28,7 +28,7 @@ class ParametricBezierCollider : public QBSpline {
   void Reset();
   void CreateBezier();
   // Puts both ends onto the track of the scene's "TrackEditor".
-  void AlignEndsToTrack();
+  void AlignEndsToTrack();  // nothing calls it
   // Makes meshColliderRoot anew; a spline without length has none.
   void TesselateWorldSpaceCollision();
   // Appends the unrolled shape: x the distance from the collider's start, y the height above it.

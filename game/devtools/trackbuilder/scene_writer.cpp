@@ -8,6 +8,7 @@
 #include "engine/core/layers.h"
 #include "engine/physics/collider.h"
 #include "game/devtools/trackbuilder/control_feedback_generator.h"
+#include "game/devtools/trackbuilder/track_author.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "game/race/track/camera_triggers.h"
 #include "game/race/track/lesson_triggers.h"
@@ -102,7 +103,10 @@ void WriteObject(const Object& object, pugi::xml_node parent) {
   WriteComponents<TrackRoot, LevelGeometry, OcclusionArea, CornerApex, CornerEnd, TrackRootSpline,
                   SplineFollower, BoxCollider, SurfaceMaterial, GoalTrigger, KillTrigger, StartTrigger,
                   ForceThrottleTrigger, ScrubTrigger, TrickTrigger, CornerLeaningTrigger, CameraTurnTrigger,
-                  TutorialMidpointTrigger, TutorialSetFlagTrigger, TutorialSlowDownTrigger>(object, element);
+                  TutorialMidpointTrigger, TutorialSetFlagTrigger, TutorialSlowDownTrigger,
+                  ToggleObjectsTrigger, ToggleUITrigger>(object, element);
+  if (const auto* switched = object.Find<NamedObjects>())
+    Set(element.child(ToggleObjectsTrigger::TypeName()), "ObjectsToToggle", switched->names);
   for (const Object* child : object.Children()) WriteObject(*child, element);
 }
 

@@ -185,7 +185,7 @@ void Scenery::Scatter(const SceneryRule& rule, float roadWidth, uint32_t seed) {
 
 void Scenery::Scatter(const TrackPlan& plan, int seed) {
   auto number = static_cast<uint32_t>(seed);
-  for (const SceneryRule& rule : look_.style.scenery) Scatter(rule, plan.keys.front().Width(), ++number);
+  for (const SceneryRule& rule : look_.style.scenery) Scatter(rule, plan.keys.front().width, ++number);
   ShadeGround();
   KeepLooseShapes();
 }

@@ -6,40 +6,19 @@
 #include "game/devtools/trackbuilder/control_feedback_generator.h"
 #include "game/devtools/trackbuilder/parametric_collider.h"
 #include "game/devtools/trackbuilder/track_mesh_generator.h"
+#include "game/devtools/trackbuilder/xml_fields.h"
 #include "game/race/track/camera_triggers.h"
 #include "game/race/track/lesson_triggers.h"
 #include "game/race/track/riding_triggers.h"
 #include "game/race/track/spline_follower.h"
 
 namespace game {
+COMPONENT(NamedObjects);
+
 namespace {
 
 constexpr float kAboveAnyJump = 200, kBelowAnyRoad = 200;  // metres from the road
 constexpr float kTriggerWidth = 4;
-
-void FillSpline(const TrackPlan& plan, TrackRootSpline& spline) {
-  spline.CreateInitial(Vec3::Right(), 1);  // for its channels
-  spline.points.clear();
-  spline.modes.clear();
-  for (QBSpline::MetadataChannel& channel : spline.metadataChannels) channel.dataPoints.clear();
-  for (size_t i = 0; i < plan.keys.size(); ++i) {
-    const PlanKey& key = plan.keys[i];
-    if (i > 0) {
-      float third = (key.x - plan.keys[i - 1].x) / 3;
-      spline.points.push_back(key.position - key.forward * key.handleIn - Vec3{0, key.slopeIn * third, 0});
-    }
-    spline.points.push_back(key.position);
-    if (i + 1 < plan.keys.size()) {
-      float third = (plan.keys[i + 1].x - key.x) / 3;
-      spline.points.push_back(key.position + key.forward * key.handleOut + Vec3{0, key.slopeOut * third, 0});
-    }
-    spline.modes.push_back(key.slopeIn == key.slopeOut ? BezierControlPointMode::Aligned
-                                                       : BezierControlPointMode::Free);
-    float values[] = {key.tilt, key.Width(), key.softTerrain, key.berm, key.opacity};
-    for (size_t c = 0; c < std::size(values); ++c) spline.metadataChannels[c].dataPoints.push_back(values[c]);
-  }
-  spline.RecalculateSplineDistance();
-}
 
 // A trigger's object stands on the road where its stretch begins, with x along the track.
 template <class Trigger>
@@ -94,8 +73,22 @@ void AddZone(Object& parent, const SplineFollower& track, const PlanZone& zone) 
       break;
     case PlanZone::Kind::SetFlag: {
       auto& trigger = add(static_cast<TutorialSetFlagTrigger*>(nullptr));
-      trigger.flag = zone.piece.flag;
-      trigger.active = true;
+      trigger.flag = zone.piece.FlagName();
+      trigger.active = !zone.piece.SwitchesOff();
+      break;
+    }
+    case PlanZone::Kind::ToggleObjects: {
+      auto& trigger = add(static_cast<ToggleObjectsTrigger*>(nullptr));
+      trigger.inputMode = zone.piece.input;
+      trigger.object().Add<NamedObjects>().names = zone.piece.objects;
+      break;
+    }
+    case PlanZone::Kind::ToggleInterface: {
+      auto& trigger = add(static_cast<ToggleUITrigger*>(nullptr));
+      trigger.toggleFeedback = zone.piece.feedback;
+      trigger.togglePause = zone.piece.pause;
+      trigger.toggleControlButton = zone.piece.control;
+      trigger.inputMode = zone.piece.input;
       break;
     }
     case PlanZone::Kind::CameraTurn: {
@@ -174,9 +167,36 @@ void SetProperties(TrackProperties& properties, const LevelRecipe& recipe, const
   properties.terrainColor_Ground = style.ground;
   properties.terrainColor_Vertical = style.steep;
   properties.defaultSurfaceMaterial = style.surface;
+  for (const LevelRecipe::Property& own : recipe.properties)
+    own.ofErosion ? SetField(properties.erosion, own.name, own.value)
+                  : SetField(properties, own.name, own.value);
 }
 
 }  // namespace
+
+void FillSpline(const TrackPlan& plan, TrackRootSpline& spline) {
+  spline.CreateInitial(Vec3::Right(), 1);  // for its channels
+  spline.points.clear();
+  spline.modes.clear();
+  for (QBSpline::MetadataChannel& channel : spline.metadataChannels) channel.dataPoints.clear();
+  for (size_t i = 0; i < plan.keys.size(); ++i) {
+    const PlanKey& key = plan.keys[i];
+    if (i > 0) {
+      float third = (key.x - plan.keys[i - 1].x) / 3;
+      spline.points.push_back(key.position - key.forward * key.handleIn - Vec3{0, key.slopeIn * third, 0});
+    }
+    spline.points.push_back(key.position);
+    if (i + 1 < plan.keys.size()) {
+      float third = (plan.keys[i + 1].x - key.x) / 3;
+      spline.points.push_back(key.position + key.forward * key.handleOut + Vec3{0, key.slopeOut * third, 0});
+    }
+    spline.modes.push_back(key.slopeIn == key.slopeOut ? BezierControlPointMode::Aligned
+                                                       : BezierControlPointMode::Free);
+    float values[] = {key.tilt, key.width, key.softTerrain, key.berm, key.opacity};
+    for (size_t c = 0; c < std::size(values); ++c) spline.metadataChannels[c].dataPoints.push_back(values[c]);
+  }
+  spline.RecalculateSplineDistance();
+}
 
 Object& AuthorTrack(const TrackPlan& plan, const LevelRecipe& recipe, const LandscapeStyle& style) {
   Object& editor = Object::Make("TrackEditor");

@@ -31,7 +31,7 @@ void CheckPlan(const LevelRecipe& recipe, const TrackPlan& plan, std::vector<Lev
   if (!recipe.race) return;  // lessons follow their own rules
   if (plan.rideTime < kShortestRide || plan.rideTime > kLongestRide)
     fail(-1,
-         "the slowest bike should take 55 to 75 seconds, not " + std::to_string(std::lround(plan.rideTime)));
+         "the slowest bike should take 55 to 75 seconds, not " + std::to_string(plan.rideTime).substr(0, 4));
   auto big = std::count_if(plan.jumps.begin(), plan.jumps.end(),
                            [](const PlannedJump& jump) { return jump.airTime > kBigAir; });
   if (big < kBigJumps) fail(-1, "a race needs three jumps with more than a second in the air");

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/devtools/trackbuilder/track_plan.h"
+#include "game/devtools/trackbuilder/plan/track_plan.h"
 
 namespace game {
 

@@ -1,12 +1,11 @@
-// trackpiece: keeps a stretch of road for use in other levels, reworked by hand where that is asked for.
+// trackpiece: keeps a stretch of a level's road for use in others, reworked by hand where that is asked for.
 #include <cstdio>
 #include <stdexcept>
 #include <string>
 
 #include "engine/core/engine.h"
-#include "engine/core/scene.h"
+#include "game/devtools/trackbuilder/plan/track_plan.h"
 #include "game/devtools/trackbuilder/road/track_shaping.h"
-#include "game/race/track/track_root.h"
 
 using namespace game;
 
@@ -19,17 +18,12 @@ int main(int argc, char** argv) {
     return 2;
   }
   Engine engine({.headless = true, .content = argv[1]});
-  Scenes::Load(argv[2]);
-  engine.Frame(0.02f);
-  const TrackRootSpline* spline = TrackRoot::TrackSpline();
-  if (!spline) return std::fprintf(stderr, "there is no level %s; build it first\n", argv[2]), 1;
-  const SplineFollower& track = *SplineFollower::Instance();
-  float from = track.SplineParameter(std::stof(argv[3])), to = track.SplineParameter(std::stof(argv[4]));
-  std::vector<int> keys;
-  for (int i = 0; i < spline->ControlPointCount(); i += 3)
-    if (float t = spline->GetRelativePoint(i); from <= t && t <= to) keys.push_back(i);
   TrackRootPrefabs::LoadPrefabsFile();
-  auto piece = TrackRootPrefabs::ConvertSelectionToPrefab(keys, *spline, argv[5], argv[6]);
+  const std::string recipe = argv[1] + ("/levels/" + std::string(argv[2]) + ".xml");
+  std::vector<LevelProblem> problems;
+  const TrackPlan plan = PlanTrack(ReadRecipe(recipe, problems), problems);
+  if (!problems.empty()) return std::fprintf(stderr, "%s\n", problems[0].In(recipe).c_str()), 1;
+  auto piece = CutPiece(plan, std::stof(argv[3]), std::stof(argv[4]), argv[5], argv[6]);
   if (!piece) return 1;
   if (TrackRootPrefabs::PrefabExists(argv[5], argv[6]))
     return std::fprintf(stderr, "%s has a piece called %s already\n", argv[6], argv[5]), 1;

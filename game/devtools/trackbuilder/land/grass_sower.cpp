@@ -51,7 +51,7 @@ std::vector<SownPatch> SowGrass(const LevelLook& look, const SplineFollower& tra
   if (settings.variants.empty()) return {};
   std::vector<SownPatch> patches;
   Dice dice(static_cast<uint32_t>(seed) + 311);
-  float halfWidth = look.plan.keys.front().Width() / 2;
+  float halfWidth = look.plan.keys.front().width / 2;
   for (float start = 0; start + kPatchLength < look.plan.keys.back().x; start += kPatchLength) {
     SownPatch patch;
     for (auto tries = static_cast<int>(look.style.grassDensity * kPatchLength * 2 * kFarthest); tries > 0;

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "game/devtools/trackbuilder/land/landscape_style.h"
-#include "game/devtools/trackbuilder/track_plan.h"
+#include "game/devtools/trackbuilder/plan/track_plan.h"
 
 namespace game {
 

@@ -51,8 +51,8 @@ void AuthorTerrain(const TrackPlan& plan, const Landscape& landscape, TrackTerra
       (side > 0 ? slice.foregroundSpline : slice.backgroundSpline) = profile;
 
       // Turning right, the bank rises on the left, and so does the berm.
-      float bank = std::sin(key.tilt * kRadians) * key.Width() / 2;
-      Vec3 edge = key.position + right * (side * key.Width() / 2) - Vec3{0, side * bank, 0};
+      float bank = std::sin(key.tilt * kRadians) * key.width / 2;
+      Vec3 edge = key.position + right * (side * key.width / 2) - Vec3{0, side * bank, 0};
       float berm = side * key.tilt < 0 ? Clamp01(std::abs(key.tilt) / 12) * key.berm : 0;
       std::vector<Vec3> points;
       for (float offset : kRibbonColumns) {

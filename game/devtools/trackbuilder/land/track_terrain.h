@@ -73,7 +73,7 @@ class TrackTerrainContour : public Component, public TrackRootSpline::Land {
   void SynchronizePositions(const TrackRootSpline& rootSpline) override;
   void DeleteSlice(int pointId, const TrackRootSpline& rootSpline) override;
   void DeleteAllSlices() override;
-  void MoveSlice(int pointId, Vec3 position);
+  void MoveSlice(int pointId, Vec3 position);  // nothing calls it
 
  private:
   TrackRootSpline::TerrainUnit AddSlice(Vec3 position, Vec3 forward, const TrackRootSpline& rootSpline,

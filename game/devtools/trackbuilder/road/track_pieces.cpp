@@ -50,6 +50,8 @@ void RequirePieces(const TrackRootPrefabs::PrefabsList& list) {
   if (list.prefabs.empty()) throw std::invalid_argument("Prefabs list is null or empty");
 }
 
+Quat Heading(Vec3 direction) { return Quat::Look(Vec3{direction.x, 0, direction.z}.Normalized()); }
+
 std::filesystem::path LibraryFile() {
   return Resources::Root() / "levels" / TrackRootPrefabs::PREFAB_FILE_NAME;
 }
@@ -135,6 +137,21 @@ void TrackRootPrefabs::Insert(int index, TrackRootSpline& spline, const Prefab& 
       for (float& tilt : list) tilt = -tilt;
   spline.InsertPrefab(index, GetTransformedPoints(index, spline, piece, method, retainSlope),
                       GetExitDirection(piece, index, spline, method), values, modes);
+}
+
+// Climbing as it did where it was cut out: turned towards the new road's slope, all of it would tilt.
+TrackRootSpline& TrackRootPrefabs::LayAlone(const Prefab& piece, Vec3 direction, bool mirrored) {
+  auto& road = Object::Make("Piece").Add<TrackRootSpline>();
+  const Vec3 ownDirection = piece.forward * Vec3::Forward();
+  road.CreateInitial(ownDirection, 1);
+  for (const std::string& channel : piece.metadataChannels.value_or(std::vector<std::string>{}))
+    if (!road.GetMetadataChannel(channel)) road.metadataChannels.push_back({channel, {}, {0, 0}});
+  Insert(3, road, piece, mirrored ? InsertMethod::AbsoluteMirrored : InsertMethod::Absolute, false);
+  road.DeleteCurve(0);  // the metre that the piece was laid behind
+  road.Translate(-road.GetControlPoint(0));
+  const Quat turn = Heading(direction) * Heading(ownDirection).Inverse();
+  for (Vec3& point : road.points) point = turn * point;
+  return road;
 }
 
 std::string TrackRootPrefabs::Prefab::Node::ToString() const {

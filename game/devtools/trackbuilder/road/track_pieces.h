@@ -54,13 +54,15 @@ class TrackRootPrefabs {
                                                 InsertMethod method, bool retainSlope);
   static void Insert(int index, TrackRootSpline& spline, const Prefab& piece, InsertMethod method,
                      bool retainSlope);
+  // A road of its own, from the world's origin in that direction. The caller destroys its object.
+  static TrackRootSpline& LayAlone(const Prefab& piece, Vec3 direction, bool mirrored = false);
 
   static const std::vector<Prefab>& Prefabs() { return prefabsList_.prefabs; }
   static const Prefab* Find(std::string_view name, std::string_view author = "");  // any author when empty
   static bool PrefabExists(std::string_view name, std::string_view author);
   static void StorePrefab(Prefab piece);
-  // `piece` is one of Prefabs(). These two, Serialize and Sort throw std::invalid_argument when the library
-  // is empty.
+  // `piece` is one of Prefabs(). These two, for which `trackpiece` has no words, and Serialize and Sort throw
+  // std::invalid_argument when the library is empty.
   static void DeletePrefab(const Prefab& piece);
   static void RenamePrefab(const Prefab& piece, std::string newName);
 

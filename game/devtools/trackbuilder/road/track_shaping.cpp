@@ -75,17 +75,12 @@ void TrackShaping::Change(TrackRootSpline& spline, const std::string& change) {
 
 TrackRootPrefabs::Prefab TrackShaping::Reshape(const TrackRootPrefabs::Prefab& piece,
                                                const std::vector<std::string>& changes) {
-  Object& table = Object::Make("Piece");
-  auto& spline = table.Add<TrackRootSpline>();
-  spline.CreateInitial(Vec3::Right(), 1);
-  TrackRootPrefabs::Insert(3, spline, piece, TrackRootPrefabs::InsertMethod::Relative, false);
-  spline.DeleteCurve(0);  // the metre that the piece was laid behind
-  spline.Translate(-spline.GetControlPoint(0));
+  TrackRootSpline& spline = TrackRootPrefabs::LayAlone(piece, Vec3::Right());
   for (const std::string& change : changes) Change(spline, change);
   std::vector<int> keys;
   for (int key = 0; key < spline.ControlPointCount(); key += 3) keys.push_back(key);
   auto reshaped = TrackRootPrefabs::ConvertSelectionToPrefab(keys, spline, piece.name, piece.author);
-  table.DestroyNow();
+  spline.object().DestroyNow();
   return *reshaped;
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/math/vector.h"
 #include "game/devtools/trackbuilder/level_recipe.h"
+#include "game/devtools/trackbuilder/road/track_pieces.h"
 
 namespace game {
 
@@ -16,12 +17,8 @@ struct PlanKey {
   float slopeIn = 0, slopeOut = 0;    // height per metre; they differ at a lip
   float handleIn = 0, handleOut = 0;  // horizontal lengths
   float ground = 0;                   // height of the land here, as if the jumps weren't built
-  float tilt = 0, softTerrain = 0, berm = 0, opacity = 1;
+  float tilt = 0, width = 0, softTerrain = 0, berm = 0, opacity = 1;
   float bend = 0;  // 1 / radius of the coming stretch, right turns positive
-
-  // The drift gauge is full at a bend's edge. The narrower the bend, the more time a rider has between
-  // the third star and the place, the same on every road, where he slips off.
-  float Width() const { return berm > 0 ? 3.35f : 4; }
 };
 
 // A stretch on which a trigger stands.
@@ -38,6 +35,8 @@ struct PlanZone {
     Midpoint,
     SetFlag,
     SlowDown,
+    ToggleObjects,
+    ToggleInterface,
     CameraTurn,
   };
   Kind kind;
@@ -84,6 +83,12 @@ struct TrackPlan {
   float rideTime = 0;  // seconds from start to goal for the slowest bike
 };
 
+// Needs a running engine, because pieces of the library are laid as splines.
 TrackPlan PlanTrack(const LevelRecipe& recipe, std::vector<LevelProblem>& problems);
+
+// The road between two distances, for the library: with its jumps, and the moves that belong to them. Nothing
+// when it has no two key points there.
+std::optional<TrackRootPrefabs::Prefab> CutPiece(const TrackPlan& plan, float from, float to,
+                                                 std::string name, std::string author);
 
 }  // namespace game
