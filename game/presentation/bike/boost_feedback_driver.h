@@ -21,7 +21,7 @@ class BoostFeedbackDriver : public Component {
   bool emitBoost_ = false, initialized_ = false;
 };
 
-// Fades a cyan trail in behind each wheel while something presses the bike down.
+// Fades a cyan trail in behind each wheel while something presses the bike down. No bike has one.
 class DownforceFeedbackDriver : public Component {
  public:
   FIELDS(DownforceFeedbackDriver, rendererFrontWheel, rendererRearWheel)

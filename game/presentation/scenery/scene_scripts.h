@@ -200,7 +200,7 @@ class Effect : public Component, public CameraEffect {
   std::shared_ptr<Material> material_;
 };
 
-// Grass keeps away from here.
+// Marks a place where grass shouldn't grow. The track builder knows such places without it.
 class RejectFoliage : public Component {
  public:
   FIELDS(RejectFoliage)

@@ -42,7 +42,8 @@ class StudioLightsPreview : public Component {
   void OnStarted() override;
 };
 
-// Turns the sun for the picture that introduces a race, so that it lights the riders' faces.
+// Turns the sun for a picture, so that it lights the riders' faces. Nothing has one: the podium's hall has
+// lights of its own.
 class CustomSunAngle : public Component {
  public:
   FIELDS(CustomSunAngle, sunAzimuth)
