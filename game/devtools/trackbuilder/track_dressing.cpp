@@ -248,7 +248,7 @@ void Dresser::PavedEdges() {
     for (const PlannedPaving& paved : plan_.pavings) {
       const char* edge = PavingOf(paved.material)->edge;
       if (!edge || !paved.Covers(middle)) continue;
-      for (float side : {-kAside, kAside}) PutPiece(edge, x, side, kLength, 2);
+      for (float side : {-kAside, kAside}) PutPiece(edge, x, side, kLength, kSceneryDetails);
     }
   }
 }

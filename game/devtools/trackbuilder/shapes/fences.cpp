@@ -94,13 +94,18 @@ Shape StreetLamp(Dice&, int detail) {
 }
 
 // A bevelled bar on the ground, open below, with a joint to the next one.
-Shape Bar(float width, float height, Color color) {
+Shape Bar(float width, float height, Color color, int detail) {
   constexpr float kJoint = 0.012f, kDeep = -0.35f;  // share of its length; metres
   float out = width / 2, in = out - 0.3f * height, low = 0.6f * height;
   Shape bar;
   auto face = [&](Vec2 a, Vec2 b, Color paint) {
     bar.Quad({a.x, a.y, kJoint}, {a.x, a.y, 1 - kJoint}, {b.x, b.y, 1 - kJoint}, {b.x, b.y, kJoint}, paint);
   };
+  if (detail == 2) {
+    face({-out, 0}, {0, height}, color);
+    face({0, height}, {out, 0}, color);
+    return bar;
+  }
   face({-out, kDeep}, {-out, low}, Shade(color, 0.7f));
   face({-out, low}, {-in, height}, Shade(color, 1.08f));
   face({-in, height}, {in, height}, color);
@@ -111,9 +116,13 @@ Shape Bar(float width, float height, Color color) {
   return bar;
 }
 
-Shape Kerb(Dice& dice, int) { return Bar(0.3f, 0.17f, Shade(Rgb(0xE2D2B4), dice(0.86f, 1.04f))); }
+Shape Kerb(Dice& dice, int detail) {
+  return Bar(0.3f, 0.17f, Shade(Rgb(0xE2D2B4), dice(0.86f, 1.04f)), detail);
+}
 
-Shape TimberEdge(Dice& dice, int) { return Bar(0.24f, 0.2f, Shade(Rgb(0x94683F), dice(0.8f, 1.1f))); }
+Shape TimberEdge(Dice& dice, int detail) {
+  return Bar(0.24f, 0.2f, Shade(Rgb(0x94683F), dice(0.8f, 1.1f)), detail);
+}
 
 // Broken plates, some of them on edge.
 Shape StoneEdge(Dice& dice, int detail) {

@@ -95,19 +95,31 @@ Shape Curtain(Dice& dice, int detail, float radius, float height, Color dark, Co
     curtain.vertices.push_back(
         {way * (radius * out) + Vec3{0, height * up, 0}, (way + Vec3{0, lean, 0}).Normalized(), color});
   };
+  auto face = [&](uint32_t a, uint32_t b, uint32_t c) {
+    curtain.indices.insert(curtain.indices.end(), {a, b, c});
+  };
   curtain.vertices.push_back({{0, height, 0}, Vec3::Up(), light});
-  for (uint32_t i = 0; i < points; i += 2) add(i, dice(0.55f, 0.75f), dice(0.62f, 0.85f), 1.1f, light);
   for (uint32_t i = 0; i < points; ++i)
     i % 2 == 0 ? add(i, dice(0.9f, 1.1f), dice(-0.75f, -0.2f), 0.5f, Lerp(dark, light, 0.75f))
                : add(i, dice(0.78f, 0.9f), 0.12f, 0.3f, Lerp(dark, light, 0.2f));
+  if (detail == 2) {  // a tent
+    for (uint32_t i = 0; i < points; ++i) face(0, 1 + (i + 1) % points, 1 + i);
+    for (uint32_t i = 0; i < points; i += 2) face(1 + (i + points - 1) % points, 1 + i, 2 + i);
+    for (uint32_t i = 4; i < points; i += 2) face(2, i, i + 2);
+    return curtain;
+  }
+  for (uint32_t i = 0; i < points; i += 2) add(i, dice(0.55f, 0.75f), dice(0.62f, 0.85f), 1.1f, light);
   curtain.vertices.push_back({{0, 0.1f * height, 0}, {0, -1, 0}, dark});
-  uint32_t inside = 1 + tips + points;
+  uint32_t inside = 1 + points + tips;
   for (uint32_t tip = 0; tip < tips; ++tip) {
-    uint32_t next = (tip + 1) % tips, shoulder = 1 + tip, nextShoulder = 1 + next;
-    uint32_t low = 1 + tips + 2 * tip, gap = low + 1, nextLow = 1 + tips + 2 * next;
-    curtain.indices.insert(curtain.indices.end(), {0, nextShoulder, shoulder, shoulder, gap, low, shoulder,
-                                                   nextShoulder, gap, nextShoulder, nextLow, gap});
-    if (detail < 2) curtain.indices.insert(curtain.indices.end(), {inside, low, gap, inside, gap, nextLow});
+    uint32_t next = (tip + 1) % tips, shoulder = 1 + points + tip, nextShoulder = 1 + points + next;
+    uint32_t low = 1 + 2 * tip, gap = low + 1, nextLow = 1 + 2 * next;
+    face(0, nextShoulder, shoulder);
+    face(shoulder, gap, low);
+    face(shoulder, nextShoulder, gap);
+    face(nextShoulder, nextLow, gap);
+    face(inside, low, gap);
+    face(inside, gap, nextLow);
   }
   return curtain;
 }
@@ -179,7 +191,8 @@ Shape Cypress(Dice& dice, int detail) {
     Vec3 at = Quat::Euler(0, turn + 137 * static_cast<float>(i), 0) *
               Vec3{i == 0 ? 0 : dice(1.2f, 2), height * (0.88f - 0.4f * down), 0};
     if (detail > 0) radius *= 1.25f;
-    tree.Append(Curtain(dice, detail, radius, radius * 0.75f, dark, light), at, dice(0, 360));
+    tree.Append(Curtain(dice, detail, radius, radius * (detail == 2 ? 1 : 0.75f), dark, light), at,
+                dice(0, 360));
     HangMoss(dice, tree, at, radius, ByDetail(detail, 3, 1, 0));
   }
   return tree;
