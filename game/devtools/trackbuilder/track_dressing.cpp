@@ -242,13 +242,13 @@ void Dresser::Fences(const FenceRule& rule) {
 
 // Kerbs and beams, which show that a road lies on the ground and isn't painted on it.
 void Dresser::PavedEdges() {
-  constexpr float kLength = 2, kAside = 0.12f;  // metres
-  for (float x = 0; x + kLength < plan_.keys.back().x; x += kLength) {
-    Vec3 middle = At(x + kLength / 2, 0).position;
+  constexpr float kAside = 0.12f;  // metres
+  for (float x = 0; x + kPavedEdge < plan_.keys.back().x; x += kPavedEdge) {
+    Vec3 middle = At(x + kPavedEdge / 2, 0).position;
     for (const PlannedPaving& paved : plan_.pavings) {
       const char* edge = PavingOf(paved.material)->edge;
       if (!edge || !paved.Covers(middle)) continue;
-      for (float side : {-kAside, kAside}) PutPiece(edge, x, side, kLength, kSceneryDetails);
+      for (float side : {-kAside, kAside}) PutPiece(edge, x, side, kPavedEdge, kSceneryDetails);
     }
   }
 }

@@ -1,3 +1,4 @@
+#include "game/devtools/trackbuilder/shapes/scenery_shapes.h"
 #include "game/devtools/trackbuilder/shapes/shape_kinds.h"
 
 namespace game {
@@ -95,13 +96,13 @@ Shape StreetLamp(Dice&, int detail) {
 
 // A bevelled bar on the ground, open below, with a joint to the next one.
 Shape Bar(float width, float height, Color color, int detail) {
-  constexpr float kJoint = 0.012f, kDeep = -0.35f;  // share of its length; metres
+  constexpr float kJoint = 0.008f, kDeep = -0.35f;  // share of its length; metres
   float out = width / 2, in = out - 0.3f * height, low = 0.6f * height;
   Shape bar;
   auto face = [&](Vec2 a, Vec2 b, Color paint) {
     bar.Quad({a.x, a.y, kJoint}, {a.x, a.y, 1 - kJoint}, {b.x, b.y, 1 - kJoint}, {b.x, b.y, kJoint}, paint);
   };
-  if (detail == 2) {
+  if (detail > 0) {
     face({-out, 0}, {0, height}, color);
     face({0, height}, {out, 0}, color);
     return bar;
@@ -127,16 +128,15 @@ Shape TimberEdge(Dice& dice, int detail) {
 // Broken plates, some of them on edge.
 Shape StoneEdge(Dice& dice, int detail) {
   Shape stones;
-  for (int i = 0; i < (detail == 0 ? 3 : 2); ++i) {
+  for (int i = 0; i < ByDetail(detail, 4, 2, 1); ++i) {
     Vec3 size{dice(0.3f, 0.6f), dice(0.12f, 0.3f), dice(0.4f, 0.75f)};
     Color color = Shade(Rgb(0xD08E5C), dice(0.8f, 1.15f));
-    Vec3 at{dice(0.05f, 0.2f), dice(-0.12f, 0), (static_cast<float>(i) + dice(0.3f, 0.7f)) / 3};
+    Vec3 at{dice(0.05f, 0.2f), dice(-0.12f, 0), (static_cast<float>(i) + dice(0.3f, 0.7f)) / 4};
     Mat4 lying = Mat4::Pose(at, Quat::Euler(dice(-14, 14), dice(-35, 35), dice(-14, 14)));
     Shape stone = Shape::Box(size, color);
     for (Shape::Vertex& corner : stone.vertices)
       if (corner.position.y > 0) corner.position = corner.position * Vec3{0.75f, 1, 0.8f};
-    // Pieces get stretched to 2 m.
-    for (Shape::Vertex& corner : stone.vertices) corner.position.z /= 2;
+    for (Shape::Vertex& corner : stone.vertices) corner.position.z /= kPavedEdge;  // gets stretched again
     stones.Place(stone, lying);
   }
   return stones;

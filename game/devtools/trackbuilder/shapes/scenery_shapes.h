@@ -12,6 +12,7 @@ using SceneryModel = std::array<Shape, kSceneryDetails>;
 
 constexpr float kMastHeight = 7.5f;    // metres up to the lamps of a "mast"
 constexpr float kStakeHeight = 0.55f;  // and up to the light of a "stake"
+constexpr float kPavedEdge = 3;        // along a piece of the edges that paved roads have
 
 // Some plants, stones or things of that name, each a little different. None for unknown names.
 std::vector<SceneryModel> MakeSceneryShapes(std::string_view name);
