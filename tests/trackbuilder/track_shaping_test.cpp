@@ -108,7 +108,12 @@ TEST_F(TrackShapingTest, APieceKeepsItsJumpsAndWhatStandsThere) {
       "<kicker lip='18' height='2.2' drop='3' zone='None'/><turn angle='60' radius='45'/><straight "
       "length='50' soft='1'/>"
       "<canyon lip='20' height='2.5' drop='6' zone='Scrub'/><straight length='20'/>");
-  TrackRootPrefabs::StorePrefab(*CutPiece(cut, 85, cut.goalX - 30, "Everything", "somebody"));
+  const Piece piece = *CutPiece(cut, 85, cut.goalX - 30, "Everything", "somebody");
+  TrackRootPrefabs::StorePrefab(piece);
+  Piece split = TrackShaping::Reshape(piece, {"split " + std::to_string(cut.ramps[0].lip - 85)});
+  split.name = "Split";
+  TrackRootPrefabs::StorePrefab(split);
+  EXPECT_EQ(PlanOf("<piece name='Split'/>").ramps.size(), 1u);
   const TrackPlan laid = PlanOf("<piece name='Everything'/>");
 
   auto zones = [](const TrackPlan& of) {

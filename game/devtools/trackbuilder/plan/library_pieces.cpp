@@ -97,7 +97,8 @@ void Planner::Library(const LevelPiece& piece) {
     key_.softTerrain = noted(EditorConstants::CHANNEL_NAME_SOFT_TERRAIN);
     key_.berm = noted(EditorConstants::CHANNEL_NAME_BERM_TEXTURE);
     key_.opacity = noted(EditorConstants::CHANNEL_NAME_TRACK_OPACITY);
-    if (float height = noted(kRampHeight); height > 0)
+    // A key that was put in behind a lip has its values, too.
+    if (float height = noted(kRampHeight); height > 0 && !RampWithLipAt(plan_, before.x))
       plan_.ramps.push_back({before.x, key_.x, height, noted(kRampSlope)});
     moves.push_back(static_cast<MoveZone>(std::lround(noted(kMove))));
     plan_.keys.push_back(key_);
