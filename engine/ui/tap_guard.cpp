@@ -12,6 +12,9 @@ void TapGuard::Raise() {
 }
 
 // A page may take its time to open, and the finger doesn't wait for the picture.
-void TapGuard::OnFrame() { left_ -= std::min(Time::unscaledDelta, Time::maximumDelta); }
+void TapGuard::OnFrame() {
+  constexpr float kLongestFrame = 0.1f;
+  left_ -= std::min(Time::unscaledDelta, kLongestFrame);
+}
 
 }  // namespace engine

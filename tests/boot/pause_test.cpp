@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "engine/core/time.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/tap_guard.h"
 #include "engine/ui/test_driver.h"
 #include "game/audio/audio_system.h"
 #include "game/foundation/scenes/slow_motion.h"
@@ -142,6 +143,12 @@ TEST_F(PausedRace, StandsStillInSlowMotionAndIsAsSlowAfterwards) {
   EXPECT_NEAR(Time::scale, scale, 0.1f);
   Wait(1);
   EXPECT_EQ(Time::scale, 0) << "the lesson waits for its touch";
+  player.Back();
+  player.Press("More/Quit");
+  Wait(0.5f);
+  EXPECT_FALSE(TapGuard::IsUp()) << "the question waits for its answer";
+  player.Press("MessageBox/Cancel");
+  player.Press("Resume");
   SlowMotionUtil::SpeedUp();
   Wait(1);
   EXPECT_EQ(Oddities(), "");
