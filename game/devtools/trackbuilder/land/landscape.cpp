@@ -13,11 +13,6 @@ namespace {
 constexpr float kFlatBesideRoad = 9;  // metres from the centre line
 constexpr float kFullHillsAt = 75;
 
-float SmoothStep(float from, float to, float value) {
-  float t = InverseLerp(from, to, value);
-  return t * t * (3 - 2 * t);
-}
-
 // Several octaves of noise, about -1..1.
 float Fractal(float x, float z, float size, int octaves) {
   float sum = 0, amplitude = 1, total = 0;

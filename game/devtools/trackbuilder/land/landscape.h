@@ -7,6 +7,12 @@
 
 namespace game {
 
+// From 0 to 1 between two values, without a kink at either; backwards when `from` is the larger one.
+inline float SmoothStep(float from, float to, float value) {
+  const float t = InverseLerp(from, to, value);
+  return t * t * (3 - 2 * t);
+}
+
 // The height of the land around a track: near the road it follows the plan, farther away it has the hills of
 // its style, worn down by rain.
 class Landscape {

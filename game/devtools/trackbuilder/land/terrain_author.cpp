@@ -8,11 +8,6 @@ namespace {
 constexpr float kBermHeight = 1.5f;  // of the wall on the outside of a banked turn
 constexpr float kShoulder = 0.12f;   // dirt thrown beside the road
 
-float SmoothStep(float from, float to, float value) {
-  float t = InverseLerp(from, to, value);
-  return t * t * (3 - 2 * t);
-}
-
 // Height of the land `offset` metres from the road's edge.
 float LandHeight(Vec3 edge, float offset, float landscape, float berm) {
   // Embankments and cuttings lie at about 40 degrees.
