@@ -176,15 +176,16 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
         player.Fetch("/api/event/highscores?final=False&phaseId=" + event.CurrentPhase()->id), rows));
     EXPECT_FALSE(player.Exists("Tiers/Words")) << "what times are worth lies over the riders";
     const auto own = std::ranges::find(rows, true, &EventLeaderboardEntryData::player);
-    const long place =
-        std::min<long>(own - rows.begin() + 1, EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE);
+    const long place = own - rows.begin() + 1;
+    constexpr int kLast = EventLeaderboardEntryData::MAX_LEADERBOARD_SIZE;
     for (int swipe = 0; swipe < 60 && !player.Exists("Plate/Own"); ++swipe) {
       player.Drag("Board/List", {0, 250}, 60);  // slowly, so that it doesn't glide past him
       player.Wait(1);
     }
     ASSERT_TRUE(player.Exists("Plate/Own"));
     const Object& row = *player.Get("Plate/Own").Parent();
-    EXPECT_EQ(row.Descendant("Place")->Find<Text>()->text, std::to_string(place) + ".");
+    EXPECT_EQ(row.Descendant("Place")->Find<Text>()->text,
+              place > kLast ? ">" + std::to_string(kLast) : std::to_string(place) + ".");
     EXPECT_EQ(row.Descendant("Name")->Find<Text>()->text, Player::Record().playerName);
   });
 }
