@@ -57,7 +57,7 @@ TEST_F(Journey, NobodyIsLostInTheFirstRide) {
     EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "TutorialSlowdown");
 
     // A crash costs a lesson, not the ride.
-    for (const char* moment : {"TUTORIAL_FINGER_FLY", "TUTORIAL_FINGER_BEND"}) {
+    for (const char* moment : {"TUTORIAL_FINGER_FLY", "TUTORIAL_FINGER_RED"}) {
       pupil.RideUntilTold(moment);
       pupil.Hold(false);
       player.WaitUntil([] { return Time::scale == 1; }, "the ride");

@@ -30,8 +30,8 @@ enum class MoveZone { Auto, None, Scrub, Trick };
 ENUM_NAMES(MoveZone, Auto, None, Scrub, Trick)
 
 // Where a trigger of a lesson stands: here, or at a moment of the coming jump or turn.
-enum class TriggerPlace { Here, Lip, Descent, Entry, Apex };
-ENUM_NAMES(TriggerPlace, Here, Lip, Descent, Entry, Apex)
+enum class TriggerPlace { Here, Lip, Descent, Entry, Edge, Apex };
+ENUM_NAMES(TriggerPlace, Here, Lip, Descent, Entry, Edge, Apex)
 
 // What drives past the track, on a way of its own.
 enum class PassingTraffic { None, Cars, Train };

@@ -141,10 +141,12 @@ void Planner::Turn(const LevelPiece& piece) {
 // The rider leans and slides in the middle part; a long sweep is easy before and after it.
 void Planner::AddCorner(LevelPiece piece, float start, float end, float side) {
   float apex = (start + end) / 2, reach = std::min((end - start) / 2, kLongestSlide);
-  piece.angle = side;  // its sign tells where the turn leads
+  constexpr float kRed = 0.36f, kBoost = 0.19f;  // of the way from the apex back to the entry
+  piece.angle = side;                            // its sign tells where the turn leads
   plan_.zones.push_back({PlanZone::Kind::Corner, apex - reach, apex + reach, 0, apex, piece});
   LayWaiting(TriggerPlace::Entry, apex - reach + 1);
-  LayWaiting(TriggerPlace::Apex, apex - 0.3f * reach);
+  LayWaiting(TriggerPlace::Edge, apex - kRed * reach);
+  LayWaiting(TriggerPlace::Apex, apex - kBoost * reach);
 }
 
 void Planner::Bumps(const LevelPiece& piece) {
