@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/object.h"
+#include "engine/ui/ui_rect.h"
 #include "game/foundation/scenes/add_row.h"
+#include "game/foundation/scenes/scene_loader.h"
 
 namespace game {
 
@@ -12,17 +14,22 @@ COMPONENT(ProgressUpdateView);
 void ProgressUpdateView::OnCreated() {
   if (achievementItemPrototype) achievementItemPrototype->object().SetActive(false);
   if (seasonItemPrototype) seasonItemPrototype->object().SetActive(false);
+  top_ = UiRect::Of(*progressItemsContainer).position.y;
 }
 
-float ProgressUpdateView::NextDelay() const {
-  return static_cast<float>(progressItemsContainer->Children().size()) * APPEAR_PREDELAY;
+float ProgressUpdateView::BeginCard() {
+  const size_t others = progressItemsContainer->Children().size();
+  if (others == 0)
+    UiRect::Of(*progressItemsContainer).position.y =
+        top_ - (SceneLoader::IsMainMenuLoaded() ? lowerInMenu : 0);
+  return static_cast<float>(others) * APPEAR_PREDELAY;
 }
 
 void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::AchievementData* old,
                                               const AchievementTrack::AchievementData& now,
                                               const AchievementItemData& item) {
   if (!achievementItemPrototype) return;
-  float delay = NextDelay();
+  const float delay = BeginCard();
   AchievementUpdateProgressItem& card = AddRow(achievementItemPrototype, *progressItemsContainer);
   card.object().SetSiblingIndex(nextAchievementIndex_++);
   card.Show(old, now, item, delay, [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });
@@ -30,7 +37,7 @@ void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::Achievemen
 
 void ProgressUpdateView::OnMissionUpdated(const MissionData* old, const MissionData& now) {
   if (!seasonItemPrototype) return;
-  float delay = NextDelay();
+  const float delay = BeginCard();
   AddRow(seasonItemPrototype, *progressItemsContainer)
       .Show(now, delay, old ? old->score : 0, now.score,
             [this](ProgressItemBase& left) { cb_OnItemDisappeared(left); });

@@ -10,11 +10,13 @@ namespace game {
 // The cards of all that has advanced, below each other: achievements first, then missions of the season.
 class ProgressUpdateView : public Component {
  public:
-  FIELDS(ProgressUpdateView, progressItemsContainer, achievementItemPrototype, seasonItemPrototype)
+  FIELDS(ProgressUpdateView, progressItemsContainer, achievementItemPrototype, seasonItemPrototype,
+         lowerInMenu)
   static constexpr float APPEAR_PREDELAY = 0.2f;  // real seconds between two cards
   Ref<Object> progressItemsContainer;
   Ref<AchievementUpdateProgressItem> achievementItemPrototype;  // none: no such cards
   Ref<SeasonUpdateMissionProgressItem> seasonItemPrototype;
+  float lowerInMenu = 0;  // where the player's name and counters stand in that corner
 
   void OnAchievementUpdated(const AchievementTrack::AchievementData* old,
                             const AchievementTrack::AchievementData& now, const AchievementItemData& item);
@@ -23,11 +25,12 @@ class ProgressUpdateView : public Component {
   void OnCreated() override;
 
  private:
-  float NextDelay() const;
+  float BeginCard();  // gives its delay in seconds
   void cb_OnItemDisappeared(ProgressItemBase& item);
 
   std::vector<Ref<ProgressItemBase>> gone_;  // they stay until the last one has left, so that nothing jumps
   int nextAchievementIndex_ = 0;
+  float top_ = 0;
 };
 
 }  // namespace game
