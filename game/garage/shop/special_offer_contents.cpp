@@ -23,13 +23,13 @@ constexpr Kind kMentors{LootItemType::MentorToken, "PURCHASE_MENTOR_BUNDLE", "SH
 constexpr Kind kBikes{LootItemType::RankToken, "PURCHASE_RANK_BUNDLE", "SHOP_BIKE_TOKENS"};
 
 struct Featured {
-  std::string name, image;
+  std::string name, image, icon;
 };
 
 Featured FindFeatured(const Kind& kind, const std::string& id) {
   if (kind.type == LootItemType::MentorToken) {
     const NPCCharacter mentor = NPCCharacter::FindCharacter(id);
-    return {mentor.LocalizedName(), mentor.Sprite(PortraitType::Special)};
+    return {mentor.LocalizedName(), mentor.Sprite(PortraitType::Special), mentor.Sprite(PortraitType::Token)};
   }
   const BikeData* bike = BikeData::Find(id);
   return bike ? Featured{bike->LocalizedNickname(), bike->BikeSpecialImage()} : Featured{};
@@ -44,7 +44,7 @@ Featured AddTokens(std::vector<Item>& items, const Kind& kind, const LootboxPurc
     if (count <= 0) continue;
     featured = FindFeatured(kind, id);
     all += count;
-    if (each) items.push_back({kind.type, Short(count), featured.name, info, featured.image});
+    if (each) items.push_back({kind.type, Short(count), featured.name, info, featured.image, featured.icon});
   }
   const int drawn = tokens.draw ? tokens.draw->count : 0;
   all += drawn;
@@ -52,8 +52,8 @@ Featured AddTokens(std::vector<Item>& items, const Kind& kind, const LootboxPurc
       DataManager::PurchasesImageDatabase().FindSprite(std::string(kind.bundle) + "_MEDIUM");
   if (each && drawn > 0) items.push_back({kind.type, Short(drawn), Say(kind.nameKey), info, bundle});
   if (!each && all > 0)
-    items.push_back(
-        {kind.type, Short(all), featured.name.empty() ? Say(kind.nameKey) : featured.name, info, ""});
+    items.push_back({kind.type, Short(all), featured.name.empty() ? Say(kind.nameKey) : featured.name, info,
+                     "", featured.icon});
   return featured;
 }
 

@@ -27,6 +27,7 @@ struct SpecialOfferContents {
     std::string description;  // whom or what it is for, or what it is
     std::string infoText;
     std::string image;  // of a mentor, a bike or a bundle
+    std::string icon;   // of a mentor; others have their kind's
   };
   std::vector<Item> items;
   std::string mentorName, mentorImage, bikeName, bikeImage;  // the featured ones

@@ -17,7 +17,7 @@ COMPONENT(UIShopSpecialItem);
 
 void UIShopLootItem::SetContent(const SpecialOfferContents::Item& item) {
   const LootLook look = LootLook::Of(item.type);
-  if (icon) icon->sprite = look.sprite;
+  if (icon) icon->sprite = item.icon.empty() ? look.sprite : item.icon;
   lootAmount->text = item.amount;
   lootAmount->color = UIBank::FindColor(look.color);
   if (description) description->text = item.description;
