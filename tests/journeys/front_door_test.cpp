@@ -53,7 +53,7 @@ TEST_F(Journey, OnAMondayOfTheFifthWeekTheRaceIsNear) {
     player.GoHome();
     player.LetPass(kDay);
   });
-  for (const int most : {2, 4}) {  // on Sunday, and when the event has ended and the next one begins
+  for (const int most : {2, 3}) {  // on Sunday, and when the event has ended and the next one begins
     phone.Play([most](Player& player) {
       MainMenuManager::mainMenuOfferShown = false;
       EXPECT_LE(TapsToTheRace(player), most);

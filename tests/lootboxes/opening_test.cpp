@@ -68,16 +68,18 @@ class Opening : public Pages {
 TEST_F(Opening, ShowsCardByCardThenAllAndCloses) {
   LootboxReward reward = Money(100, 0);
   reward.convertableRewards.mentorTokens = {{{"MENTOR_KELUNE", 5}, Reward{"HARD_CURRENCY", 50}}};
+  reward.boosters.fuelTokens = 2;
   reward.bikes = {"BIKE_TIER_1_KTM_85SX"};
   LootboxController::SetupLootbox(reward, "LOOTBOX_EPIC", ItemSource::Shop, close);
   Wait(1);
-  EXPECT_EQ(Left(), "3");
+  EXPECT_EQ(Left(), "4");
   Tap();
   EXPECT_EQ(Name(), "Cash");
   Tap(0.5f);
   EXPECT_EQ(Name(), "Mentor tokens");
   Wait(2);
   EXPECT_EQ(Name(), "Gold") << "nobody needs these tokens any more";
+  Tap();
   Tap();
   EXPECT_EQ(Name(), "New bike");
   EXPECT_EQ(Left(), "0");
@@ -88,6 +90,15 @@ TEST_F(Opening, ShowsCardByCardThenAllAndCloses) {
   EXPECT_EQ(closed, 0);
   Tap(0.1f);
   EXPECT_FALSE(IsOpen() || LootboxController::LootboxOpen);
+  EXPECT_EQ(closed, 1);
+}
+
+TEST_F(Opening, FewCardsNeedNoSummary) {
+  LootboxController::SetupLootbox(Money(100, 5), "", ItemSource::Shop, close);
+  Wait(1);
+  for (int cards = 0; cards < 2; ++cards) Tap(4);
+  EXPECT_EQ(closed, 0);
+  Tap(0.1f);
   EXPECT_EQ(closed, 1);
 }
 

@@ -120,7 +120,8 @@ Routine LootboxPage::task_Init(std::optional<Routine> claim) {
   summary_ = task_FillSummary(cards);
   if (leftText) leftText->text = std::to_string(cards.size());
   SetInitialized(true);
-  summaryClickCounter = summaryClicks;
+  constexpr size_t kFew = 3;  // a summary would only repeat them
+  summaryClickCounter = cards.size() <= kFew ? 1 : summaryClicks;
   AnalyticsService::SendCachedBrandImpressions();
   if (look) AnalyticsHit::LootboxOpen(analyticsSource, *look, ToJson(*rewards));
 }

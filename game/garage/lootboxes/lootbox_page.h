@@ -46,7 +46,7 @@ class LootboxPage : public Page {
   std::vector<engine::Ref<engine::Renderer>> tintedRenderers;  // light in its colour, then in the cards'
   engine::Ref<StudioLights> studioLights;
   float skipSpeed = 3;
-  int summaryClicks = 2;  // taps after the last card
+  int summaryClicks = 2;  // taps after the last of many cards
 
   void Init(ItemSource source, std::optional<engine::Routine> claim = {});
   void SetOverrideTitle(std::string localizedTitle) { localizedOverrideTitle = std::move(localizedTitle); }
