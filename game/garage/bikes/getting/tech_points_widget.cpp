@@ -5,7 +5,9 @@
 #include "game/audio/ui_sounds.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/growth.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/page_manager.h"
@@ -21,13 +23,22 @@ COMPONENT(TechPointsWidgetRaceMain);
 
 namespace {
 
-// The cheapest one within reach; none when all are unlocked.
+// The next one to look forward to; none when all are unlocked. That is the cheapest within reach, but whoever
+// rides a higher tier has passed the small ones by: for him it is the dearest of them.
 const TechTreeNode* NextToUnlock(const TechTreeData& tree) {
+  const PlayerData* player = DataContext::Current().player;
+  const int tier = player ? BestTier(*player) : 1;
   const TechTreeNode* next = nullptr;
-  for (const TechTreeNode& node : tree.nodeData)
-    if (tree.StateOf(node) == TechTreeData::NodeState::Unlockable &&
-        (!next || node.unlockPrice < next->unlockPrice))
-      next = &node;
+  bool nextIsSmall = true;
+  for (const TechTreeNode& node : tree.nodeData) {
+    const BikeData* bike = BikeData::Find(node.unlockBikeId);
+    if (!bike || tree.StateOf(node) != TechTreeData::NodeState::Unlockable) continue;
+    const bool isSmall = bike->tier < tier;
+    if (next && (isSmall != nextIsSmall ? isSmall : isSmall != (node.unlockPrice > next->unlockPrice)))
+      continue;
+    next = &node;
+    nextIsSmall = isSmall;
+  }
   return next;
 }
 
