@@ -1,7 +1,6 @@
 #include "game/race/event_race_setup.h"
 
-#include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/backend/chosen_bike.h"
 #include "game/data/races/level_data.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
@@ -17,13 +16,6 @@ std::string LevelOf(const EventPhase& phase) {
   return LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "";
 }
 
-void TakeBikeOfTier(int tier) {
-  PlayerData* player = DataContext::Current().player;
-  const BikeData* recent = player ? BikeData::Find(player->recentBike) : nullptr;
-  if (!player || (recent && recent->tier == tier)) return;
-  if (const BikeData* eligible = player->GetEligibleBikeForTier(tier)) player->recentBike = eligible->id;
-}
-
 template <class Event>
 void SetUp(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& phase) {
   constexpr int kUsualField = 3;
@@ -35,7 +27,7 @@ void SetUp(GameMode mode, std::shared_ptr<const Event> event, const EventPhase& 
     RaceEvent::SetOverrideBike(phase.fixedBike->id, phase.fixedBike->upgrades, phase.fixedBike->skinId);
   if (phase.bikeTier < 1) return;
   RaceEvent::Current()->BikeTier = phase.bikeTier;
-  TakeBikeOfTier(phase.bikeTier);
+  ChosenBike::TakeOneOfTier(phase.bikeTier);
 }
 
 }  // namespace

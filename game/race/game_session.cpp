@@ -2,6 +2,7 @@
 
 #include "engine/core/scene.h"
 #include "game/audio/audio_system.h"
+#include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
@@ -216,6 +217,7 @@ void GameSession::ReturnToMenu() {
   }
   auto leave = [] {
     RaceEvent::Clear();
+    ChosenBike::PutBack();
     ReturnAction();
   };
   if (!WaitForGhostResponse()) {

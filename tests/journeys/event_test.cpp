@@ -116,6 +116,33 @@ TEST_F(Journey, ALostAnswerAndAPhaseThatEndsLeaveAWayIntoTheEvent) {
   });
 }
 
+TEST_F(Journey, TheLadderIsRiddenOnTheOldBikeAfterAnEventForLowOnes) {
+  const std::string own = "BIKE_TIER_2_HALBREK_150";
+  Phone phone(server, Phone::Owner::Seasoned);
+  Shared<int> tier;
+  for (int week = 0; week < 8 && *tier == 0; ++week) {
+    phone.Play(LetTheNextEventBegin);
+    phone.Play([&](Player&) { *tier = std::max(MenusEvent().CurrentPhase()->bikeTier, 0); });
+  }
+  ASSERT_GT(*tier, 0) << "no event is for low bikes";
+  phone.Play([&](Player& player) {
+    player.GoHome();
+    player.Press("GARAGE");
+    player.Press("Tabs/Bikes");
+    player.Press("Shelf/Bikes/" + own);
+    EnterTheEvent(player);
+    player.Press("Start/Race");
+    player.GoToTheStart();
+    EXPECT_EQ(Player::Record().RecentBike()->tier, *tier);
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("Results", 40);
+    player.GoHome();
+    player.Press("Race");
+    player.GoToTheStart();
+    EXPECT_EQ(player.RecordOnServer().recentBike, own);
+  });
+}
+
 TEST_F(Journey, ALinkInvitesToTheEventAndWhoDecidesTooLateIsTold) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play(LetTheNextEventBegin);

@@ -160,12 +160,9 @@ bool EventRaceButton::TakeBikeOfPhase() {
   }
   const int tier = phase ? phase->bikeTier : 0;
   if (tier <= 0) return true;
-  const BikeData* bike = Player().GetEligibleBikeForTier(tier);
-  if (bike)
-    Player().SetRecentBike(bike);
-  else
-    ChallengeController::GetBikeForTier(BikeData::FindByTier(tier), bought);
-  return bike != nullptr;
+  if (Player().GetEligibleBikeForTier(tier)) return true;
+  ChallengeController::GetBikeForTier(BikeData::FindByTier(tier), bought);
+  return false;
 }
 
 void EventRaceButton::OfferTicket() {
