@@ -33,6 +33,11 @@ class LostResultKeeper : public Component {
   void OnAppQuit() override { GhostService::KeepLostResult(); }
 };
 
+bool HasAnswered(const RequestEntry& upload) {
+  constexpr long kServersFault = 500;
+  return upload.status != 0 && upload.status < kServersFault;
+}
+
 std::string SceneOf(const RaceEvent& race) { return race.Level ? race.Level->scene : ""; }
 
 // The server has booked this, also when the player has left the race meanwhile.
@@ -162,27 +167,26 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
   Instance()->upload_ = Network().SendPostBytes(url, std::move(ghostData), take, std::move(errorHandling));
 }
 
-// The parameters in the first line, and behind it the recording.
+// What the server has neither booked nor refused. It counts without its recording, which may be what was too
+// much for the line.
 void GhostService::KeepLostResult() {
   const RequestEntry* upload = Instance() ? Instance()->upload_.get() : nullptr;
-  if (upload && upload->status == 0)
-    engine::WriteFileSafely(LostResultFile(),
-                            upload->url.substr(upload->url.find('?')) + "\n" + upload->binaryPayload, true);
+  if (upload && !HasAnswered(*upload))
+    engine::WriteFileSafely(LostResultFile(), upload->url.substr(upload->url.find('?')), true);
 }
 
-// The server counts a race once, however often it hears of it.
+// The server counts a race once, however often it hears of it. When it can't be told now, the game goes on.
 Routine GhostService::Async_DeliverLostResult(RunsOn) {
   KeepLostResult();
   const std::string lost = engine::ReadFile(LostResultFile()).value_or("");
-  const size_t end = lost.find('\n');
-  if (end == lost.npos) co_return;
-  constexpr long kGone = 410;  // its event is over
+  if (lost.empty()) co_return;
+  RequestEntry::Actions quietly = Quietly();
+  for (long refusal : {400, 409, 410}) quietly[refusal] = {};  // its event is over, say
   Request& upload = Instance()->upload_;
-  upload = Network().SendPostBytes(Url(kRecordPath) + lost.substr(0, end), lost.substr(end + 1), {},
-                                   {{kGone, {}}});
+  upload = Network().SendPost(Url(kRecordPath) + lost, "", {}, quietly);
   co_await Until(UploadEnded);
   std::error_code ignored;
-  if (upload->status != 0) std::filesystem::remove(LostResultFile(), ignored);
+  if (HasAnswered(*upload)) std::filesystem::remove(LostResultFile(), ignored);
 }
 
 bool GhostService::UploadEnded() {

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/core/resources.h"
+#include "engine/core/temporary_folder.h"
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
 #include "game/backend/data_asset_service.h"
@@ -290,6 +291,31 @@ TEST_F(Services, RacesAgainstGhosts) {
                 RaceEvent::Current()->Uuid + "&timesTricks=1&trickName=HEELCLICKER");
   EXPECT_EQ(PlayerDataService::PlayerData()->alerts.size(), 1u);
   EXPECT_EQ(season.points, 7);
+}
+
+Routine task_DeliverLostResult(Component& host) { co_await GhostService::Async_DeliverLostResult(host); }
+
+TEST_F(Services, AResultWaitsForAServerThatTakesOrRefusesIt) {
+  engine::TemporaryFolder folder;
+  Cookie::localConfigPath = folder.path();
+  RaceEvent::CreateNewRaceEvent("L", GameMode::PvpLadder, 3, true, "");
+  server.On("/api/dev/record", 503, "");
+  GhostService::SendGhostData(61234, "a recording", 2, {});
+  const std::string first = Settle().front();
+
+  auto deliver = [this] {
+    AuthenticationService::InitConnectivity();
+    Routine delivery = task_DeliverLostResult(*client);
+    EXPECT_TRUE(RunUntil([&] { return delivery.Done(); })) << "the game has to start";
+    return server.TakeSeen();
+  };
+  std::vector<Seen> sent = deliver();
+  ASSERT_EQ(sent.size(), 1u);
+  EXPECT_EQ(sent[0].target, first);
+  EXPECT_EQ(sent[0].body, "{}") << "the recording may have been too much for the line";
+  server.On("/api/dev/record", 200, "{}");
+  EXPECT_EQ(deliver().size(), 1u);
+  EXPECT_TRUE(deliver().empty()) << "it has arrived";
 }
 
 TEST_F(Services, FuelIsGoneAlsoWhenThePlayerLeavesBeforeTheOpponentsCome) {

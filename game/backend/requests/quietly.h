@@ -8,7 +8,7 @@ namespace game {
 // no popup comes, and nobody asks again.
 inline RequestEntry::Actions Quietly() {
   RequestEntry::Actions quietly;
-  for (long status : {0, 404, 500, 502, 503, 504}) quietly[status] = {};
+  for (long status : {0, 404, 500, 502, 503, 504, 507}) quietly[status] = {};
   return quietly;
 }
 
