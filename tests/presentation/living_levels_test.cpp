@@ -164,7 +164,6 @@ class DrawnLevel : public testing::TestWithParam<std::string> {};
 TEST_P(DrawnLevel, FindsItsShapesAndShadersByDayAndByNight) {
   VirtualDisplay display;
   ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
-  setenv("GALLIUM_NOOP", "true", 1);  // nobody looks
   Engine engine({.width = 45, .height = 80, .content = CONTENT_DIR});
   int errors = Log::ErrorCount();
   ASSERT_TRUE(StartRace(GetParam(), 1));

@@ -45,7 +45,6 @@ class Budget : public testing::TestWithParam<std::string> {
 
   void SetUp() override {
     ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
-    setenv("GALLIUM_NOOP", "true", 1);  // the software renderer need not paint what is only counted
     engine.emplace(EngineOptions{.width = 45, .height = 80, .content = CONTENT_DIR});
     Scenes::Persistent("Details").Add<GraphicsDetailManager>().details = {
         {.detailLevel = DetailLevel::Low, .qualityLevel_Base = 0},
