@@ -9,6 +9,7 @@
 #include "game/backend/requests/network_client.h"
 #include "game/boot/boot_loader.h"
 #include "game/data/player/player_data.h"
+#include "game/data/player/tutorial_helper.h"
 #include "game/data/races/level_data.h"
 #include "game/foundation/calls/ui_calls.h"
 #include "game/foundation/flags.h"
@@ -25,7 +26,6 @@
 #include "game/services/teams_service.h"
 #include "game/social/settings/accounts/facebook_to_kelvora_flow.h"
 #include "game/telemetry/notifications/notification_service.h"
-#include "game/tutorial/tutorial_helper.h"
 
 namespace game {
 

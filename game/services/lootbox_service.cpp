@@ -13,12 +13,6 @@ SERVICE(13, LootboxService);
 
 using Handler = LootboxRewardsHandler;
 
-// A claim that fails must not show what the one before has brought.
-void LootboxService::Expect(std::string lootboxVisual) {
-  Handler::ClearLastRewards();
-  Handler::lastLootboxVisual = std::move(lootboxVisual);
-}
-
 void LootboxService::SetupLocalLootbox(LootboxReward rewards, std::string lootboxVisual) {
   Handler::lastLootboxVisual = lootboxVisual.empty() ? "LOOTBOX_SMALL" : std::move(lootboxVisual);
   Handler::lastRewards = std::move(rewards);
@@ -34,7 +28,7 @@ Routine LootboxService::Async_SendClaim_RepTrack(RunsOn, int reputation, const R
     Handler::GiveSingleCurrencyRewards(Handler::CreateCurrencyReward(item->subItem ? *item->subItem : *item),
                                        ItemSource::RepTrack);
   } else if (item->Goal() >= RewardTrackItemBase::GoalType::Lootbox) {
-    Expect(lootboxOverride.empty() ? item->type : std::move(lootboxOverride));
+    Handler::Expect(lootboxOverride.empty() ? item->type : std::move(lootboxOverride));
   } else {
     co_return;
   }
@@ -53,7 +47,7 @@ Routine LootboxService::Async_SendClaim_RepTrack(RunsOn, int reputation, const R
 Routine LootboxService::Async_SendClaim_LoyaltyRewardTrack(RunsOn, int index, const RewardTrackItemBase* item,
                                                            Callback onComplete) {
   if (!item || !Instance()) co_return;
-  Expect(item->type);
+  Handler::Expect(item->type);
   auto take = [](const LoyaltyTrackClaimResponse& answer) {
     ProgressTracking::Take(answer.seasonState);
     Handler::Hook_LoyaltyTrackLootboxReward(answer);
@@ -69,7 +63,7 @@ Routine LootboxService::Async_SendClaimLootbox_PveMission(RunsOn, std::string mi
                                                           std::string visualization,
                                                           std::string storylineId) {
   if (!Instance()) co_return;
-  Expect(std::move(visualization));
+  Handler::Expect(std::move(visualization));
   const bool isStoryline = !storylineId.empty();
   auto take = [isStoryline](const MapLootboxRewardData& answer) {
     ProgressTracking::Take(answer.achievementState);
@@ -90,7 +84,7 @@ Routine LootboxService::Async_SendClaimLootbox_TeamsBoard(RunsOn, std::string lo
                                                           std::vector<std::string> unclaimedMissions,
                                                           Callback onComplete, std::string visualization) {
   if (!Instance()) co_return;
-  Expect(std::move(visualization));
+  Handler::Expect(std::move(visualization));
   auto take = [lootboxId](const BoardLootboxClaimResponse& answer) {
     if (TeamsService::Hook_CheckTeamError(answer.error ? &*answer.error : nullptr)) return;
     ProgressTracking::Take(answer.seasonState);
@@ -111,7 +105,7 @@ Routine LootboxService::Async_SendClaimLootbox_ChallengeMission(RunsOn, std::str
                                                                 const ChallengeMission& challengeMission,
                                                                 Callback onComplete) {
   if (!Instance()) co_return;
-  Expect(challengeMission.lootboxVisual);
+  Handler::Expect(challengeMission.lootboxVisual);
   auto take = [challengeId](const ChallengeRewardData& answer) {
     ProgressTracking::Take(answer.seasonState);
     Handler::Hook_ChallengeRewardLootboxReward(answer);

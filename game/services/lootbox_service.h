@@ -46,9 +46,6 @@ class LootboxService : public Service<LootboxService> {
 
   // What the last claim brought, until somebody has shown it.
   static std::optional<LootboxReward>& LastRewards() { return LootboxRewardsHandler::lastRewards; }
-
- private:
-  static void Expect(std::string lootboxVisual);
 };
 
 }  // namespace game

@@ -95,8 +95,7 @@ Routine SeasonService::Async_SendClaimSeasonMission(RunsOn host, MissionData& mi
   if (credited) {
     mission.GiveCurrencies_Local();
   } else {
-    Handler::ClearLastRewards();
-    Handler::lastLootboxVisual = mission.rewards.lootbox->visual;
+    Handler::Expect(mission.rewards.lootbox->visual);
   }
   std::string url =
       Url("/api/season/mission/claim", {{"missionId", mission.id}, {"seasonId", SeasonData()->id}});

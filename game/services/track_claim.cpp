@@ -14,8 +14,7 @@ bool TrackClaim::Begin(const RewardTrackItemBase& item, ItemSource source) {
   if (item.Goal() != Lootbox && item.Goal() != UnlockClothing && item.Goal() != UnlockClothingCustomVisuals &&
       item.Goal() != UnlockTrailEffect)
     return false;
-  Handler::ClearLastRewards();  // a claim that fails shows nothing
-  Handler::lastLootboxVisual = item.type;
+  Handler::Expect(item.type);
   return true;
 }
 

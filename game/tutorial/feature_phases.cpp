@@ -1,6 +1,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_client.h"
 #include "game/data/player/player_data.h"
+#include "game/data/player/tutorial_helper.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -10,7 +11,6 @@
 #include "game/tutorial/present.h"
 #include "game/tutorial/script.h"
 #include "game/tutorial/steps.h"
-#include "game/tutorial/tutorial_helper.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/pages_stack.h"
 

@@ -2,11 +2,11 @@
 
 #include "engine/ui/canvas.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/player/tutorial_helper.h"
 #include "game/foundation/flags.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/race/game_session.h"
 #include "game/tutorial/ftue_controller.h"
-#include "game/tutorial/tutorial_helper.h"
 #include "game/tutorial/tutorial_phases.h"
 
 namespace game {

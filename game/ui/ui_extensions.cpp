@@ -6,8 +6,20 @@
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
 #include "engine/ui/slider.h"
+#include "engine/ui/ui.h"
 
 namespace game {
+
+void Write(const Ref<Text>& label, std::string words, std::optional<Color> color) {
+  if (!label) return;
+  label->text = std::move(words);
+  if (color) label->color = *color;
+}
+
+void WriteOrHide(const Ref<Text>& label, const std::string& words) {
+  Write(label, words);
+  if (label) label->object().SetActive(!words.empty());
+}
 
 void ScrollRectExtension::Ext_FocusToChild(ScrollRect& scrollRect, const UiRect& child) {
   if (!scrollRect.content) return;
@@ -24,6 +36,12 @@ void ScrollRectExtension::Ext_FocusToChild(ScrollRect& scrollRect, const UiRect&
   scrollRect.content->position = scrollRect.content->position - away;
   Vec2 place = scrollRect.NormalizedPosition();
   scrollRect.SetNormalizedPosition({std::clamp(place.x, 0.0f, 1.0f), std::clamp(place.y, 0.0f, 1.0f)});
+}
+
+Routine ScrollRectExtension::FocusToNewChild(ScrollRect& scrollRect, Ref<Object> child) {
+  Ui::Layout();
+  co_await NextFrame();
+  if (child) Ext_FocusToChild(scrollRect, UiRect::Of(*child));
 }
 
 void ScrollRectExtension::Ext_AdjustVerticalNormalizedPosition(ScrollRect& scrollRect, float amount) {

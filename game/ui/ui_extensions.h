@@ -1,9 +1,13 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "engine/core/routine.h"
 #include "engine/math/vector.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/text.h"
 
 namespace engine {
 class ScrollRect;
@@ -13,10 +17,18 @@ class Slider;
 // Small helps for elements of the interface that many pages need.
 namespace game {
 
+// Words on a label that not every page has, and their colour.
+void Write(const engine::Ref<engine::Text>& label, std::string words,
+           std::optional<engine::Color> color = {});
+// The same; without words the label goes.
+void WriteOrHide(const engine::Ref<engine::Text>& label, const std::string& words);
+
 struct ScrollRectExtension {
   // Brings the child into the middle of the view, as far as the content allows. Its layout must stand
   // already.
   static void Ext_FocusToChild(engine::ScrollRect& scrollRect, const engine::UiRect& child);
+  // The same for one that has just been made: in the next frame, with its layout.
+  static engine::Routine FocusToNewChild(engine::ScrollRect& scrollRect, engine::Ref<engine::Object> child);
   static void Ext_AdjustVerticalNormalizedPosition(engine::ScrollRect& scrollRect, float amount);
 };
 

@@ -41,7 +41,7 @@ TEST_F(Widgets, ThePlayersOwnIconAndNameFollowHisRecord) {
   Text& name = Object::Make("Name", &screen).Add<Text>();
   name.object().Add<PlayerNameObserver>().nameText = name;
   PlayerIcon other{"STAR", {255, 0, 0}, {0, 0, 255}};
-  icon.SetContent(&other, "");
+  icon.SetContent(&other, {});
   record.icon = {"BOLT", {0, 255, 0}, {}};
   record.earnedBadges = {{.badgeId = "REP_SILVER", .leaderboardPosition = 9},
                          {.badgeId = "REP_GOLD", .leaderboardPosition = 2}};
@@ -51,14 +51,14 @@ TEST_F(Widgets, ThePlayersOwnIconAndNameFollowHisRecord) {
   EXPECT_EQ(icon.badgeCanvasGroup->alpha, 0);
   EXPECT_EQ(name.text, "New rider");
 
-  icon.SetContent(&other, "", true);
+  icon.SetContent(&other, {}, true);
   record.playerName = "<b>Zoe";
   UIObservables::Refresh();
   EXPECT_EQ(icon.foregroundImage->overrideSprite, "bolt");
   EXPECT_EQ(icon.badgeCanvasGroup->alpha, 1);
   EXPECT_EQ(icon.badgeBorder->color, UIBank::FindColor("REP_GOLD"));
   EXPECT_EQ(name.PlainText(), "<b>Zoe");
-  icon.SetContent(nullptr, "");
+  icon.SetContent(nullptr, {});
   EXPECT_FALSE(TestDriver::Exists("PlayerIcon"));
 }
 

@@ -6,6 +6,7 @@
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
@@ -15,9 +16,6 @@ namespace game {
 
 namespace {
 const Tables& AllTables() { return *DataContext::Current().tables; }
-std::string Localized(const std::string& key) {
-  return key.empty() ? "NULL" : DataContext::Current().FindText(key);
-}
 }  // namespace
 
 int BikeStats::GetValue(Stat stat) const {
@@ -73,11 +71,11 @@ engine::Color BikeData::TierColor() const {
 }
 
 std::string BikeData::LocalizedName() const {
-  return name.empty() ? "NULL" : DataContext::Current().FindText(manufacturer) + " " + Localized(name);
+  return name.empty() ? "NULL" : Localize(manufacturer) + " " + Localize(name);
 }
 
-std::string BikeData::LocalizedModelName() const { return Localized(name); }
-std::string BikeData::LocalizedNickname() const { return Localized(nickname); }
+std::string BikeData::LocalizedModelName() const { return LocalizeOr(name, "NULL"); }
+std::string BikeData::LocalizedNickname() const { return LocalizeOr(nickname, "NULL"); }
 
 std::string BikeData::LocalizedNameWithNoBr() const {
   return name.empty() ? LocalizedName() : "<nobr>" + LocalizedName() + "</nobr>";

@@ -3,6 +3,7 @@
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/shop.h"
 #include "game/data/shipped/data_manager.h"
@@ -13,7 +14,6 @@ namespace game {
 
 namespace {
 const std::vector<BikeSkinData>& Skins() { return *DataContext::Current().tables->bikeSkins; }
-std::string Localized(const std::string& key) { return DataContext::Current().FindText(key); }
 const BikeTrack* OwnedBike(const std::string& bikeId) {
   const PlayerData* player = DataContext::Current().player;
   return player ? player->bikes.Find(bikeId) : nullptr;
@@ -25,17 +25,17 @@ struct Preview {
 thread_local Preview preview;
 }  // namespace
 
-std::string BikeSkinPerkData::LocalizedTitle() const { return Localized(title); }
+std::string BikeSkinPerkData::LocalizedTitle() const { return Localize(title); }
 
 std::string BikeSkinPerkData::LocalizedDescription() const {
-  std::string text = Localized(description);
+  std::string text = Localize(description);
   for (size_t place = text.find("{0}"); place != text.npos; place = text.find("{0}"))
     text.replace(place, 3, std::to_string(rollChance));
   return text;
 }
 
 std::string BikeSkinPerkData::LocalizedSimpleDescription() const {
-  return simpleDescription.empty() ? "null" : Localized(simpleDescription);
+  return LocalizeOr(simpleDescription, "null");
 }
 
 engine::Color BikeSkinPerkData::Color() const { return DataContext::Current().FindColor(color); }
@@ -46,7 +46,7 @@ const BikeSkinPerkData* BikeSkinPerkData::Find(std::string_view perkId) {
   return FindById(*DataContext::Current().tables->perks, perkId);
 }
 
-std::string BikeSkinData::LocalizedName() const { return name.empty() ? "NULL" : Localized(name); }
+std::string BikeSkinData::LocalizedName() const { return LocalizeOr(name, "NULL"); }
 
 std::string BikeSkinData::Image() const { return DataManager::BikeSkinImageDatabase().FindSkinSprite(this); }
 

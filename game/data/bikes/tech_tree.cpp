@@ -26,9 +26,7 @@ int TechTreeData::TechPoints() const {
   return track ? track->techPoints : 0;
 }
 
-std::string TechTreeData::LocalizedName() const {
-  return name.empty() ? "" : DataContext::Current().FindText(name);
-}
+std::string TechTreeData::LocalizedName() const { return LocalizeOr(name, ""); }
 
 engine::Color TechTreeData::Color() const {
   return color.empty() ? engine::Color{1, 1, 1, 1} : BankColor(color);

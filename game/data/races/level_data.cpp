@@ -3,6 +3,7 @@
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/look_up.h"
 #include "game/data/races/game_mode.h"
 #include "game/data/tables.h"
 
@@ -21,9 +22,7 @@ LevelData::Difficulty LevelData::LevelDifficulty() const {
   return Difficulty::Undefined;
 }
 
-std::string LevelData::LocalizedName() const {
-  return name.empty() ? "null" : DataContext::Current().FindText(name);
-}
+std::string LevelData::LocalizedName() const { return LocalizeOr(name, "null"); }
 
 const LevelData* LevelData::FindLevel(std::string_view id) { return FindById(Levels(), id); }
 

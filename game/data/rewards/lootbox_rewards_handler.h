@@ -28,6 +28,11 @@ class LootboxRewardsHandler {
   static inline std::optional<LootboxReward> lastRewards;
   static inline std::string lastLootboxVisual;
   static void ClearLastRewards() { lastRewards.reset(); }
+  // Before a claim: one that fails must not show what the one before has brought.
+  static void Expect(std::string lootboxVisual) {
+    ClearLastRewards();
+    lastLootboxVisual = std::move(lootboxVisual);
+  }
 
   static void GiveLootboxRewards(const LootboxReward& reward, ItemSource itemSource,
                                  std::string_view sourceItemId = "", std::string_view currencyType = "");

@@ -3,6 +3,7 @@
 #include "engine/core/log.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/data/text.h"
@@ -60,9 +61,7 @@ bool ClothingData::HasSetForGender(Gender gender) const {
   return gender != Gender::Undefined && ForGender(gender).has_value();
 }
 
-std::string ClothingData::LocalizedName() const {
-  return name.empty() ? "NULL" : DataContext::Current().FindText(name);
-}
+std::string ClothingData::LocalizedName() const { return LocalizeOr(name, "NULL"); }
 
 std::string ClothingData::LocalizedGroupName() const {
   if (group.empty()) return "NULL";
@@ -86,7 +85,7 @@ std::string ClothingData::LocalizedGroupName() const {
     default:
       return "NOTLOCALIZED: " + group;
   }
-  return DataContext::Current().FindText(key);
+  return Localize(key);
 }
 
 std::string ClothingData::ToString() const {

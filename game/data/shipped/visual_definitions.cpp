@@ -3,16 +3,13 @@
 #include "engine/core/json.h"
 #include "engine/core/log.h"
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
 
 namespace game {
 
 namespace {
-
-std::string Localized(const std::string& key, const char* none) {
-  return key.empty() ? none : DataContext::Current().FindText(key);
-}
 
 struct ServerTrailEffect {
   FIELDS(ServerTrailEffect, index, id, title, minimumVersion, alwaysUnlocked)
@@ -39,10 +36,10 @@ void TrailEffectVisualDatabase::ParseData() const {
     engine::Log::Info("TrailEffectVisualDatabase", text);
 }
 
-std::string TrickDefinition::LocalizedName() const { return Localized(name, "NULL"); }
+std::string TrickDefinition::LocalizedName() const { return LocalizeOr(name, "NULL"); }
 
-std::string StoryBadgeVisualDefinition::Title() const { return Localized(title, "null"); }
-std::string StoryBadgeVisualDefinition::Description() const { return Localized(description, "null"); }
+std::string StoryBadgeVisualDefinition::Title() const { return LocalizeOr(title, "null"); }
+std::string StoryBadgeVisualDefinition::Description() const { return LocalizeOr(description, "null"); }
 
 const StoryBadgeVisualDefinition* StoryBadgeData::VisualDefinition() const {
   return DataManager::StoryBadgeVisualDefinitionDatabase().Find(storyBadgeVisual);
@@ -56,13 +53,9 @@ UpgradePartDefinition UpgradePartDefinition::Parse(const engine::CsvRow& row,
           ReadKey(COLUMN_TEXT_DESCRIPTION, row, defaults)};
 }
 
-std::string UpgradePartDefinition::HeaderText() const {
-  return DataContext::Current().FindText(headerTextId);
-}
+std::string UpgradePartDefinition::HeaderText() const { return Localize(headerTextId); }
 
-std::string UpgradePartDefinition::DescriptionText() const {
-  return DataContext::Current().FindText(descriptionTextId);
-}
+std::string UpgradePartDefinition::DescriptionText() const { return Localize(descriptionTextId); }
 
 std::string UpgradePartDefinition::OutlineSprite() const {
   const auto* icons = DataManager::UpgradeIconDatabase().Find(imageId);
@@ -74,7 +67,7 @@ std::string UpgradePartDefinition::FillSprite() const {
   return icons ? icons->fill : "";
 }
 
-std::string LootboxVisualDefinition::LocalizedTitle() const { return Localized(title, "null"); }
+std::string LootboxVisualDefinition::LocalizedTitle() const { return LocalizeOr(title, "null"); }
 
 std::string PurchasesImageDatabase::FindSprite(std::string_view id) const {
   const SpriteData* entry = FindById(sprites, id);

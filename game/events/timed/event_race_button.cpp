@@ -4,6 +4,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/timed/event_controller.h"
@@ -13,7 +14,6 @@
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/scene_loader.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/popups/message_box.h"
@@ -28,8 +28,6 @@ namespace {
 constexpr std::string_view kTicketCurrencies[] = {"SOFT_CURRENCY", "HARD_CURRENCY"};  // the first one counts
 
 PlayerData& Player() { return *DataContext::Current().player; }
-std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
-
 // By value: whoever is called may set the button up anew.
 void Call(EventRaceButton::Action action) {
   if (action) action();
@@ -55,7 +53,7 @@ void EventRaceButton::InitializeCustomEvent(std::shared_ptr<const CustomEventDat
   event_ = standIn;
   hosted_ = std::move(hosted);
   SetUp(std::move(onClick));
-  if (buttonText) buttonText->text = Say("CUSTOM_EVENTS_SINGLE_TITLE");
+  if (buttonText) buttonText->text = Localize("CUSTOM_EVENTS_SINGLE_TITLE");
 }
 
 void EventRaceButton::SetUp(Action onClick) {
@@ -169,19 +167,19 @@ void EventRaceButton::OfferTicket() {
   UISounds::Play(AudioEnum::PopupOpen);
   const Offer offer = TicketOffer();
   if (offer.IsAffordable()) {
-    const std::string name = hosted_               ? Say("CUSTOM_EVENTS_SINGLE_TITLE")
+    const std::string name = hosted_               ? Localize("CUSTOM_EVENTS_SINGLE_TITLE")
                              : event_.uiDefinition ? event_.uiDefinition->LocalizedName()
                                                    : "";
     auto buy = [self = Ref<EventRaceButton>(this), offer] {
       if (self) self->task_BuyTicketAndRace(offer);
     };
     MessageBoxPopup::Ask(
-        Say("SHOP_CONFIRM_PURCHASE"),
-        LocalizationHelper::Format("CONTINUE_POPUP_CONTENT_DYNAMIC",
-                                   {name, std::to_string(offer.price), Say(offer.currencyId + "_COUNTED")}),
+        Localize("SHOP_CONFIRM_PURCHASE"),
+        Localize("CONTINUE_POPUP_CONTENT_DYNAMIC",
+                 {name, std::to_string(offer.price), Localize(offer.currencyId + "_COUNTED")}),
         "BUTTON_CONTINUE", "SHOP_CANCEL", buy);
   } else {
-    MessageBoxPopup::Ask(Say("SHOP_NOT_ENOUGH_HEADER"), Say("SHOP_NOT_ENOUGH_CONTENT"),
+    MessageBoxPopup::Ask(Localize("SHOP_NOT_ENOUGH_HEADER"), Localize("SHOP_NOT_ENOUGH_CONTENT"),
                          "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL", ChallengeController::GoToShop);
   }
 }

@@ -7,6 +7,7 @@
 #include "game/foundation/scenes/optional_parts.h"
 #include "game/garage/bikes/bike_selection_view.h"
 #include "game/ui/ui_bank.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -15,12 +16,6 @@ COMPONENT(BikeSelectionItem);
 namespace {
 
 constexpr Color kGrey{0.5f, 0.5f, 0.5f, 1};
-
-void Write(const Ref<Text>& text, std::string words, std::optional<Color> color = {}) {
-  if (!text) return;
-  text->text = std::move(words);
-  if (color) text->color = *color;
-}
 
 }  // namespace
 

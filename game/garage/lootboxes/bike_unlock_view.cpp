@@ -13,20 +13,11 @@
 #include "game/tabs/menu_camera_controller.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/calls/menu_calls.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
 COMPONENT(BikeUnlockView);
-
-namespace {
-
-void Write(const Ref<Text>& text, std::string words, std::optional<Color> color = {}) {
-  if (!text) return;
-  text->text = std::move(words);
-  if (color) text->color = *color;
-}
-
-}  // namespace
 
 std::vector<BikeUnlockView::Unlock> BikeUnlockView::Unlock::CreateUnlocks(
     const std::vector<std::string>& bikes) {

@@ -2,11 +2,11 @@
 
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/riders/clothing_data.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/data/tables.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -68,24 +68,23 @@ LootboxCardData::CardRewards LootboxCardData::CardRewards::Create(const Converta
 }
 
 std::string LootboxCardData::Caption() const {
-  auto text = [](std::string_view key) { return LocalizationHelper::Find(key); };
   switch (type) {
     case Type::Currency:
-      return text(Id());
+      return Localize(Id());
     case Type::TechPoints:
-      return text("TECH_POINTS");
+      return Localize("TECH_POINTS");
     case Type::MentorToken:
-      return text("MENTOR_TOKEN");
+      return Localize("MENTOR_TOKEN");
     case Type::Booster:
-      return BankIdOfBooster(boosterType).empty() ? "undefined" : text(BankIdOfBooster(boosterType));
+      return BankIdOfBooster(boosterType).empty() ? "undefined" : Localize(BankIdOfBooster(boosterType));
     case Type::Fuel:
-      return text("BOOSTER_FUEL");
+      return Localize("BOOSTER_FUEL");
     case Type::BikeRankToken:
-      return text("BIKE_RANK_TOKEN");
+      return Localize("BIKE_RANK_TOKEN");
     case Type::Bike:
-      return text("UNLOCK_NEW_BIKE");
+      return Localize("UNLOCK_NEW_BIKE");
     case Type::Clothing:
-      return text("UNLOCK_TITLE_GEAR") + " " + text("UNLOCK_UNLOCKED");
+      return Localize("UNLOCK_TITLE_GEAR") + " " + Localize("UNLOCK_UNLOCKED");
     case Type::Evopart:
     case Type::Undefined:
       break;
@@ -167,7 +166,7 @@ std::string LootboxCardData::Description() const {
   if (clothing) return clothing->LocalizedName();
   if (type == Type::MentorToken) return NPCCharacter::FindCharacter(Id()).LocalizedName();
   if (type == Type::Booster && !BankIdOfBooster(boosterType).empty())
-    return LocalizationHelper::Find(BankIdOfBooster(boosterType) + "_DESCRIPTION");
+    return Localize(BankIdOfBooster(boosterType) + "_DESCRIPTION");
   return "undefined";
 }
 

@@ -1,6 +1,7 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 
 #include "game/audio/ui_sounds.h"
+#include "game/data/player/tutorial_helper.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/scenes/ui_observables.h"
@@ -77,9 +78,8 @@ void LootboxController::CloseLootboxPopup() {
   if (Callback callback = std::exchange(closeCallback_, nullptr)) callback();
   UIObservables::Refresh();
   TutorialCalls& tutorial = Upstairs<TutorialCalls>();
-  const PlayerData* player = DataContext::Current().player;
-  if (!tutorial.IsScrubsAndTricksInFtueEnabled() && player &&
-      player->FtueProgress() == FTUEProgress::RepTrackPostCollect)
+  if (!tutorial.IsScrubsAndTricksInFtueEnabled() &&
+      TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackPostCollect, true))
     tutorial.LaunchAfterMentorUpgraded();
   if (!LootboxOpen) FramerateLimiter::SetEnableAdaptiveFramerate(true);
 }

@@ -11,6 +11,7 @@
 #include "game/data/markup.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/game_mode.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -25,13 +26,6 @@ namespace {
 
 const std::string kFuel = "BOOSTER_FUEL";
 
-void Write(const Ref<Text>& label, std::string words) {
-  if (label) label->text = std::move(words);
-}
-void Write(const Ref<Text>& label, std::string words, Color color) {
-  Write(label, std::move(words));
-  if (label) label->color = color;
-}
 void Fill(const Ref<Slider>& bar, float value) {
   if (bar) bar->value = Clamp01(value);
 }

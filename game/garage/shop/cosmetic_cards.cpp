@@ -43,10 +43,6 @@ void UIShopItemOutfit::Initialize(const PurchasesItem& item) {
     face().newOfferBadge->SetActive(item.newOffer);
 }
 
-void UIShopItemOutfit::OnPurchaseEnded() {
-  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
-}
-
 // ---------------------------------------------------------------- trails
 
 void UIShopItemTrailEffect::Initialize(const PurchasesItem& item) {
@@ -71,10 +67,6 @@ void UIShopItemTrailEffect::SetupImages() {
   face().itemImage->object().SetActive(!look->useColor);
 }
 
-void UIShopItemTrailEffect::OnPurchaseEnded() {
-  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
-}
-
 // ---------------------------------------------------------------- victory moves
 
 void UIShopItemVictoryAnimation::Initialize(const PurchasesItem& item) {
@@ -95,10 +87,6 @@ void UIShopItemVictoryAnimation::Initialize(const PurchasesItem& item) {
 void UIShopItemVictoryAnimation::OnEnabled() {
   const auto& animation = shopItem.contents.victoryAnimation;
   if (animation && IsAnimationOwned(animation->id)) SetAsOwned();
-}
-
-void UIShopItemVictoryAnimation::OnPurchaseEnded() {
-  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
 }
 
 // ---------------------------------------------------------------- tokens

@@ -5,36 +5,27 @@
 // Cards of things that a player can own only once, and of the tokens that buy them.
 namespace game {
 
-class UIShopItemOutfit : public UIShopItem {
+class UIShopItemOutfit : public UIShopItemToKeep {
  public:
   FIELDS_OF(UIShopItemOutfit, UIShopItem)
   void Initialize(const PurchasesItem& item) override;
-
- protected:
-  void OnPurchaseEnded() override;
 };
 
-class UIShopItemTrailEffect : public UIShopItem {
+class UIShopItemTrailEffect : public UIShopItemToKeep {
  public:
   FIELDS_OF(UIShopItemTrailEffect, UIShopItem, tintedImage)
   engine::Ref<engine::Image> tintedImage;  // for pictures without colours of their own
   void Initialize(const PurchasesItem& item) override;
 
- protected:
-  void OnPurchaseEnded() override;
-
  private:
   void SetupImages();
 };
 
-class UIShopItemVictoryAnimation : public UIShopItem {
+class UIShopItemVictoryAnimation : public UIShopItemToKeep {
  public:
   FIELDS_OF(UIShopItemVictoryAnimation, UIShopItem)
   void Initialize(const PurchasesItem& item) override;
   void OnEnabled() override;
-
- protected:
-  void OnPurchaseEnded() override;
 };
 
 // Store tokens for gold, or for tech points that are left over.

@@ -1,11 +1,11 @@
 #include "game/garage/shop/daily_cards.h"
 
 #include "engine/ui/canvas.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
@@ -28,8 +28,6 @@ namespace {
 constexpr const char* AD_REWARD_ID = "reward.daily.ad";
 
 bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive); }
-std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
-
 // The menu after the next race makes its cards from the same catalogue.
 PurchasesItem* ListedAs(std::string_view id) {
   PurchasesData* shop = PurchasesService::PurchasesData();
@@ -196,14 +194,14 @@ void UIShopSponsorBoxItem::OnEnabled() {
 }
 
 void UIShopSponsorBoxItem::SetupTitle() {
-  face().titleLabel->text = Say(shopItem.label);
-  face().descriptionLabel->text = Say(type_ == Type::Available ? "SHOP_SPONSOR_DESCRIPTION_FREE"
-                                      : type_ == Type::VideoAd ? "SHOP_SPONSOR_DESCRIPTION_AD"
-                                                               : "SHOP_SPONSOR_NOT_AVAILABLE");
+  face().titleLabel->text = Localize(shopItem.label);
+  face().descriptionLabel->text = Localize(type_ == Type::Available ? "SHOP_SPONSOR_DESCRIPTION_FREE"
+                                           : type_ == Type::VideoAd ? "SHOP_SPONSOR_DESCRIPTION_AD"
+                                                                    : "SHOP_SPONSOR_NOT_AVAILABLE");
 }
 
 void UIShopSponsorBoxItem::ShowGenericNotAvailablePopup() {
-  MessageBoxPopup::Tell(Say("SHOP_HEADER_NOT_AVAILABLE"), Say("SHOP_SPONSOR_DESCRIPTION_NA"));
+  MessageBoxPopup::Tell(Localize("SHOP_HEADER_NOT_AVAILABLE"), Localize("SHOP_SPONSOR_DESCRIPTION_NA"));
 }
 
 void UIShopSponsorBoxItem::OnClick_BuyItem() {

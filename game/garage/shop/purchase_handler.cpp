@@ -158,11 +158,7 @@ void PurchaseHandler::PurchaseIngame(const PurchasesItem& item) {
 
 void PurchaseHandler::OnFailure() {
   SetFullScreenBusyIndicator(false);
-  std::string name = LocalizationHelper::Find(activeShopItem_->priceData.currencyKey);
-  activeShopItem_.reset();
-  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
-                        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", {name}),
-                        "SHOP_ACCEPT");
+  MessageBoxPopup::TellNotEnough(std::exchange(activeShopItem_, std::nullopt)->priceData.currencyKey);
 }
 
 std::string PurchaseHandler::GetLootboxVisual(const std::string& id) {

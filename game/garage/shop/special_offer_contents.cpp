@@ -1,6 +1,7 @@
 #include "game/garage/shop/special_offer_contents.h"
 
 #include "game/data/bikes/bike_data.h"
+#include "game/data/look_up.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/foundation/text/localization_helper.h"
@@ -13,8 +14,6 @@ namespace {
 using Item = SpecialOfferContents::Item;
 
 std::string Short(int64_t amount) { return TextUtil::AbbreviateNumber(static_cast<float>(amount)); }
-std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
-
 struct Kind {
   LootItemType type;
   const char *bundle, *nameKey;  // its information and picture in the shop
@@ -50,10 +49,10 @@ Featured AddTokens(std::vector<Item>& items, const Kind& kind, const LootboxPurc
   all += drawn;
   const std::string bundle =
       DataManager::PurchasesImageDatabase().FindSprite(std::string(kind.bundle) + "_MEDIUM");
-  if (each && drawn > 0) items.push_back({kind.type, Short(drawn), Say(kind.nameKey), info, bundle});
+  if (each && drawn > 0) items.push_back({kind.type, Short(drawn), Localize(kind.nameKey), info, bundle});
   if (!each && all > 0)
-    items.push_back({kind.type, Short(all), featured.name.empty() ? Say(kind.nameKey) : featured.name, info,
-                     "", featured.icon});
+    items.push_back({kind.type, Short(all), featured.name.empty() ? Localize(kind.nameKey) : featured.name,
+                     info, "", featured.icon});
   return featured;
 }
 
@@ -65,7 +64,8 @@ SpecialOfferContents SpecialOfferContents::Of(const PurchasesItem& offer, bool e
   const LootboxPurchase& goods = offer.contents;
   auto add = [&items](LootItemType type, int amount, const char* nameKey, const char* infoId) {
     if (amount > 0)
-      items.push_back({type, Short(amount), Say(nameKey), LocalizationHelper::GetShopInfoText(infoId), ""});
+      items.push_back(
+          {type, Short(amount), Localize(nameKey), LocalizationHelper::GetShopInfoText(infoId), ""});
   };
   if (goods.mentors) {
     Featured mentor = AddTokens(items, kMentors, *goods.mentors, each);
@@ -96,10 +96,10 @@ SpecialOfferContents SpecialOfferContents::Of(const PurchasesItem& offer, bool e
 std::string SpecialOfferContents::Title(const PurchasesItem& offer) const {
   const SpecialOfferInfo info = offer.specialOfferInfo.value_or(SpecialOfferInfo{.title = offer.label});
   if (info.subType == "BIKE_SET")
-    return bikeName.empty() ? "NULL_BIKENAME" : LocalizationHelper::Format(info.title, {bikeName});
+    return bikeName.empty() ? "NULL_BIKENAME" : Localize(info.title, {bikeName});
   if (info.subType == "MENTOR_SET")
-    return mentorName.empty() ? "NULL_MENTORNAME" : LocalizationHelper::Format(info.title, {mentorName});
-  return Say(info.title);
+    return mentorName.empty() ? "NULL_MENTORNAME" : Localize(info.title, {mentorName});
+  return Localize(info.title);
 }
 
 LootLook LootLook::Of(LootItemType type) {

@@ -4,6 +4,7 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/shop_rules.h"
 #include "game/data/shipped/data_manager.h"
@@ -11,7 +12,6 @@
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/ui_observables.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/daily_cards.h"
 #include "game/garage/shop/purchase_box_popup.h"
 #include "game/garage/shop/ui_shop_item.h"
@@ -29,21 +29,12 @@ namespace {
 
 constexpr std::string_view kGold = "HARD_CURRENCY";
 
-std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
-
-void ShowNotEnoughGold() {
-  const std::vector<std::string> gold{Say(kGold)};
-  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", gold),
-                        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", gold),
-                        "BUTTON_OK");
-}
-
 }  // namespace
 
 void UIShopBlock::Initialize(const PurchasesBlock& block) {
   block_ = block;
   if (!block_.items.empty()) block_.expirationTime = block_.items[0].expirationTime;
-  titleLabel->text = Say(block_.title);
+  titleLabel->text = Localize(block_.title);
   titleLabel->color = DataManager::PurchasesImageDatabase().FindColor(block_.title);
   Populate();
   SetupReroll();
@@ -102,10 +93,10 @@ void UIShopBlock::SetupReroll() {
   rerollObject->SetActive(block_.HasReroll() && player && player->CanRerollShopBlock(block_.id, block_));
   TellWhetherAnythingIsLeft();
   if (!block_.HasReroll() || block_.items.empty()) return;
-  rerollLabel->text = Say("SHOP_REROLL");
+  rerollLabel->text = Localize("SHOP_REROLL");
   rerollPriceLabel->text = std::to_string(RerollPrice());
   timer->Initialize(
-      block_.expirationTime, [this] { AutomaticRerollAfterTimeExpired(); }, Say("SHOP_NEXT_REROLL"));
+      block_.expirationTime, [this] { AutomaticRerollAfterTimeExpired(); }, Localize("SHOP_NEXT_REROLL"));
 }
 
 void UIShopBlock::TellWhetherAnythingIsLeft() {
@@ -117,13 +108,13 @@ void UIShopBlock::TellWhetherAnythingIsLeft() {
 void UIShopBlock::OnClick_Reroll() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (rerolling_ || !player) return;
-  if (player->GetCurrency(kGold) < RerollPrice()) return ShowNotEnoughGold();
+  if (player->GetCurrency(kGold) < RerollPrice()) return MessageBoxPopup::TellNotEnough(kGold, "BUTTON_OK");
   auto* popup = PagesStack::Find<PurchaseBoxPopup>("POPUP_PURCHASE");
   if (!popup) return;
   auto accepted = [self = Ref<UIShopBlock>(*this)] {
     if (self) self->cb_OnAcceptedPurchase();
   };
-  popup->SetContentForReroll(std::to_string(RerollPrice()), true, accepted, Say("SHOP_REROLL"));
+  popup->SetContentForReroll(std::to_string(RerollPrice()), true, accepted, Localize("SHOP_REROLL"));
   popup->Show();
 }
 

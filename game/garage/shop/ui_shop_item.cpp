@@ -136,4 +136,8 @@ void UIShopItem::SetAsOwned() {
   SetState(State::Owned);
 }
 
+void UIShopItemToKeep::OnPurchaseEnded() {
+  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
+}
+
 }  // namespace game

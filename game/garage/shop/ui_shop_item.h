@@ -80,4 +80,10 @@ class UIShopItem : public engine::Component, public engine::ActionTarget {
   bool priceKnown_ = true;
 };
 
+// The base of cards for what a player can own only once. A bought one says so.
+class UIShopItemToKeep : public UIShopItem {
+ protected:
+  void OnPurchaseEnded() override;
+};
+
 }  // namespace game

@@ -49,10 +49,6 @@ void UIShopItemBikeSkin::OnEnabled() {
   if (const BikeSkinData* skin = Skin(); skin && !skin->Locked()) SetAsOwned();
 }
 
-void UIShopItemBikeSkin::OnPurchaseEnded() {
-  if (!PurchasesService::LastPurchaseFailed()) SetAsOwned();
-}
-
 void UIShopItemBikeSkin::OnClick_BuyItem() {
   auto* popup = PagesStack::Find<PurchaseBoxPopup>("POPUP_PURCHASE");
   if (!popup) return;
@@ -112,10 +108,7 @@ void UIShopItemBikeSkin::PurchaseSkin() {
 
 void UIShopItemBikeSkin::NotEnoughCash() {
   PageManager::CloseOverlay();
-  const std::vector<std::string> cash{LocalizationHelper::Find("SOFT_CURRENCY")};
-  MessageBoxPopup::Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", cash),
-                        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", cash),
-                        "SHOP_ACCEPT");
+  MessageBoxPopup::TellNotEnough("SOFT_CURRENCY");
 }
 
 void UIShopItemBikeSkin::OpenGarage(const BikeData& bike) {

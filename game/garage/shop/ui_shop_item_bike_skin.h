@@ -10,7 +10,7 @@ struct BikeSkinData;
 
 // The card of a paint job. One for a bike that the player lacks brings the bike along, if he can pay for
 // both.
-class UIShopItemBikeSkin : public UIShopItem {
+class UIShopItemBikeSkin : public UIShopItemToKeep {
  public:
   FIELDS_OF(UIShopItemBikeSkin, UIShopItem, discountLabel, perkItem)
   engine::Ref<engine::Text> discountLabel;
@@ -19,9 +19,6 @@ class UIShopItemBikeSkin : public UIShopItem {
   void Initialize(const PurchasesItem& item) override;
   void OnClick_BuyItem() override;
   void OnEnabled() override;
-
- protected:
-  void OnPurchaseEnded() override;
 
  private:
   const BikeSkinData* Skin() const;

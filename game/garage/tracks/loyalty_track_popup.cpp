@@ -151,13 +151,7 @@ void LoyaltyTrackPopUp::CreateItems(const std::vector<CustomRewardTrackItemData>
     if (auto* view = card.Find<LoyaltyTrackUiItem>()) view->SetContent(static_cast<int>(day), items[day]);
     if (static_cast<int>(day) == trackIndex) today = row;
   }
-  if (today) task_FocusRow(today);
-}
-
-Routine LoyaltyTrackPopUp::task_FocusRow(Ref<Object> row) {
-  co_await NextFrame();
-  Ui::Layout(object());
-  if (row && scrollRect) ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(*row));
+  if (today && scrollRect) ScrollRectExtension::FocusToNewChild(*scrollRect, today);
 }
 
 }  // namespace game

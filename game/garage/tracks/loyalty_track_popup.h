@@ -55,7 +55,6 @@ class LoyaltyTrackPopUp : public Page {
  private:
   void SetDaysToGo(int length, const LoyaltyTrackState& state);
   void CreateItems(const std::vector<CustomRewardTrackItemData>& items, int trackIndex);
-  engine::Routine task_FocusRow(engine::Ref<engine::Object> row);
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include "game/garage/tracks/rep_track_page.h"
 
+#include "game/data/player/tutorial_helper.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/ui/page_manager.h"
@@ -10,17 +11,11 @@ COMPONENT(RepTrackPage);
 
 namespace {
 
-int FtueProgress() {
-  const PlayerData* player = DataContext::Current().player;
-  return player ? player->FtueProgress() : FTUEProgress::Done;
-}
-
 // Until the player has collected his first present, from which the tutorial leads him on. Who looks in before
 // he is sent here may leave again.
 bool HeldByTutorial() {
-  const int step = FtueProgress();
-  return step == FTUEProgress::RepTrackIntro ||
-         (step == FTUEProgress::RepTrackPostCollect &&
+  return TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackIntro, true) ||
+         (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackPostCollect, true) &&
           DataContext::Current().player->reputationTrack.claimed.empty());
 }
 
@@ -33,7 +28,8 @@ void RepTrackPage::PreparePage() {
                      DataContext::Current().tables->reputationTrack->rewardTrackItems, popupContent.Get(),
                      ItemSource::RepTrack);
   TutorialCalls& tutorial = Upstairs<TutorialCalls>();
-  if (FtueProgress() == FTUEProgress::RepTrackIntro) tutorial.LaunchRepTrackHelmetIntro();
+  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackIntro, true))
+    tutorial.LaunchRepTrackHelmetIntro();
   const bool leadsOnByItself = tutorial.IsScrubsAndTricksInFtueEnabled();  // to a lesson
   if (closeButton) closeButton->SetActive(!(HeldByTutorial() && leadsOnByItself));
 }
@@ -44,7 +40,7 @@ void RepTrackPage::OnClick_Close() {
   PageManager::CloseOverlay();
   UIObservables::Refresh();
   // He has gone home from his first mentor by a way of his own.
-  if (FtueProgress() == FTUEProgress::RepTrackPostCollect)
+  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackPostCollect, true))
     Upstairs<TutorialCalls>().LaunchAfterMentorUpgraded();
 }
 

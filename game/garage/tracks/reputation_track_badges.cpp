@@ -4,6 +4,7 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/ui_bank.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -13,16 +14,6 @@ COMPONENT(ReputationTrackNewRankBadge);
 COMPONENT(ReputationTrackUnlockBadge);
 COMPONENT(ReputationTrackUltimateBadge);
 COMPONENT(ReputationTrackTrailEffectBadge);
-
-namespace {
-void Write(const Ref<Text>& label, std::string words) {
-  if (label) label->text = std::move(words);
-}
-void Write(const Ref<Text>& label, std::string words, Color color) {
-  Write(label, std::move(words));
-  if (label) label->color = color;
-}
-}  // namespace
 
 void ReputationTrackBadgeBase::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
   if (highlight) highlight->SetEnabled(isHighlighted);

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/backend/requests/network_client.h"
+#include "game/data/player/tutorial_helper.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
 #include "game/services/lootbox_service.h"
@@ -14,13 +15,6 @@ COMPONENT(ReputationTrackUiItem);
 
 using Goal = RewardTrackItemBase::GoalType;
 
-namespace {
-int FtueProgress() {
-  const PlayerData* player = DataContext::Current().player;
-  return player ? player->FtueProgress() : FTUEProgress::Done;
-}
-}  // namespace
-
 void ReputationTrackScroller::Focus(int currentScore) {
   RewardTrackScrollerBase::Focus(currentScore);
   Flags::SetLocalFlags("REP_TRACK_VIEWED", false);
@@ -28,7 +22,8 @@ void ReputationTrackScroller::Focus(int currentScore) {
 
 void ReputationTrackScroller::OnDeactivated() {
   RewardTrackScrollerBase::OnDeactivated();
-  if (FtueProgress() == FTUEProgress::RepTrackIntroFinal) Upstairs<TutorialCalls>().LaunchRepTrackFinal();
+  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackIntroFinal, true))
+    Upstairs<TutorialCalls>().LaunchRepTrackFinal();
 }
 
 // The way is taken anew from where the colour stands, so that it eases out.
@@ -72,7 +67,8 @@ void ReputationTrackUiItem::RefreshItem() {
 void ReputationTrackUiItem::ClaimSubItemAfterReferesh() {
   if (const RewardTrackItemBase* item = std::exchange(ClaimableSubItem, nullptr)) ClaimReward(*item);
   TutorialCalls& tutorial = Upstairs<TutorialCalls>();
-  if (tutorial.IsScrubsAndTricksInFtueEnabled() && FtueProgress() == FTUEProgress::RepTrackPostCollect)
+  if (tutorial.IsScrubsAndTricksInFtueEnabled() &&
+      TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackPostCollect, true))
     tutorial.LaunchRepPostCollect();
 }
 

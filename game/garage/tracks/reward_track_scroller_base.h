@@ -44,7 +44,6 @@ class RewardTrackScrollerBase : public LongListScrollRect {
 
   int CurrentScore() const { return currentScore; }
   const EventData* Event() const { return eventData; }  // of an event's track
-  const Track& RewardTrackData() const { return rewardTrackData; }
   // Whoever holds it may use a reward of the list after others have come.
   std::shared_ptr<const void> Rewards() const { return kept_; }
 

@@ -113,12 +113,7 @@ void ClothingItemsView::SelectItem(ClothingItem* item, bool streamNewContent) {
       page->WearAgain(ClothingData::ClothingGroup::Goggles);
   }
   selectedItem_ = item;
-  task_ScrollIntoView(*item);
-}
-
-Routine ClothingItemsView::task_ScrollIntoView(Ref<ClothingItem> item) {
-  co_await NextFrame();
-  if (item) EnforceSelectedItemToView(false, &UiRect::Of(item->object()));
+  task_ScrollIntoView(UiRect::Of(item->object()));
 }
 
 void ClothingItemsView::OnDrawerStateChanged(bool) { Focus(selectedItem_.Get()); }

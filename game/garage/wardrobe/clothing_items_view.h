@@ -62,7 +62,6 @@ class ClothingItemsView : public SwipeDrawerViewBase, public ISwipeDrawerContext
 
  private:
   engine::Routine task_Populate(ClothingData::ClothingGroup group, ClothingData::Gender gender);
-  engine::Routine task_ScrollIntoView(engine::Ref<ClothingItem> item);
 
   std::vector<engine::Ref<ClothingItem>> items_;
   engine::Ref<ClothingItem> selectedItem_;

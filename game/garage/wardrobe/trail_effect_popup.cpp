@@ -79,12 +79,7 @@ void TrailEffectItemsView::SetSelectedEffect() {
   if (selectedItem_) selectedItem_->SetSelected(false);
   selectedItem_ = trailSelectionButtons_[static_cast<size_t>(currentIndex_)];
   selectedItem_->SetSelected(true);
-  task_ScrollIntoView(selectedItem_);
-}
-
-Routine TrailEffectItemsView::task_ScrollIntoView(Ref<TrailEffectSelectionButton> item) {
-  co_await NextFrame();
-  if (item) EnforceSelectedItemToView(false, &UiRect::Of(item->object()));
+  task_ScrollIntoView(UiRect::Of(selectedItem_->object()));
 }
 
 void TrailEffectItemsView::SelectEffect(const std::string& effect) {

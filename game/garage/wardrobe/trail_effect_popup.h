@@ -55,7 +55,6 @@ class TrailEffectItemsView : public SwipeDrawerViewBase, public ISwipeDrawerCont
  private:
   void RebuildView();
   void SetSelectedEffect();
-  Routine task_ScrollIntoView(Ref<TrailEffectSelectionButton> item);
 
   std::vector<const TrailEffectData*> trailEffects_;
   std::vector<Ref<TrailEffectSelectionButton>> trailSelectionButtons_;

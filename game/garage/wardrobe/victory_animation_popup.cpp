@@ -45,17 +45,8 @@ void VictoryAnimationPopup::SetContent() {
   }
   if (victoryAnimations_.empty()) return;
   currentAnimation_ = victoryAnimations_[static_cast<size_t>(currentIndex_)];
-  isRandom_ = selected.empty();
-  ShowChosen(!isRandom_);
-  if (toggle) {
-    toggle->Initialize(*this);
-    toggle->SetOn(!isRandom_);
-    if (isRandom_) {
-      toggle->SetRandomIcon();
-    } else {
-      toggle->SetIcon(currentAnimation_->id, true);
-    }
-  }
+  if (toggle) toggle->Initialize(*this);
+  ShowChoice(selected);
   if (stage) stage->StreamPlayerVisual(player->characterCustomization);
   Populate();
 }
@@ -90,6 +81,10 @@ void VictoryAnimationPopup::Choose(const std::string& id) {
   if (!player) return;
   player->ChangeVictoryAnimation(id);
   Unsent::Keep("victory animation", &PlayerDataService::SendSelectedVictoryAnimation);
+  ShowChoice(id);
+}
+
+void VictoryAnimationPopup::ShowChoice(const std::string& id) {
   isRandom_ = id.empty();
   ShowChosen(!isRandom_);
   if (!toggle) return;

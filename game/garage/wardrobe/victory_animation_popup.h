@@ -55,6 +55,7 @@ class VictoryAnimationPopup : public Page {
 
  private:
   void Choose(const std::string& id);
+  void ShowChoice(const std::string& id);  // "": a random one each time
   void ShowChosen(bool fixed);
   void Populate();
 

@@ -69,7 +69,7 @@ const LevelData* NextLadderLevel() {
   return level;
 }
 
-bool LoadingScreenGone() { return !LoadingScreen::Instance() || !LoadingScreen::Instance()->Visible(); }
+bool LoadingScreenGone() { return !LoadingScreen::CoversScene(); }
 
 // A popup of the menu's own accord steps aside for everything that is there already.
 bool NothingInTheWay() {

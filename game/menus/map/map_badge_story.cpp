@@ -4,14 +4,15 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/visual_definitions.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/optional_parts.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_controller.h"
 #include "game/ui/ui_bank.h"
+#include "game/ui/ui_extensions.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
 
 namespace game {
@@ -22,14 +23,6 @@ COMPONENT(MapBadgeStoryline);
 using States = SimpleUIStatesResolver;
 
 namespace {
-
-std::string Localized(const char* key) { return LocalizationHelper::Find(key); }
-
-void Write(const Ref<Text>& text, const std::string& words) {
-  if (!text) return;
-  text->text = words;
-  text->object().SetActive(!words.empty());
-}
 
 // Whoever has come to look knows the news.
 void ForgetNews(std::string_view alert, Flags::Flag flag) {
@@ -42,12 +35,12 @@ void ForgetNews(std::string_view alert, Flags::Flag flag) {
 }  // namespace
 
 void MapBadgeOfActs::ShowTitle(const std::string& text) {
-  if (!titles.empty()) Write(titles[0], text);
+  if (!titles.empty()) WriteOrHide(titles[0], text);
 }
 void MapBadgeOfActs::ShowStatus(const std::string& text) {
-  if (titles.size() > 1) Write(titles[1], text);
+  if (titles.size() > 1) WriteOrHide(titles[1], text);
 }
-void MapBadgeOfActs::ShowDescription(const std::string& text) { Write(description, text); }
+void MapBadgeOfActs::ShowDescription(const std::string& text) { WriteOrHide(description, text); }
 
 Routine MapBadgeOfActs::task_UpdateBadgePosition(MapDot* dot) {
   Ref<Object> place = dot ? &dot->object() : nullptr;
@@ -68,7 +61,7 @@ void MapBadgeStory::SetContent() {
   allowInput = !complete;
   ShowTitle(race && visual ? visual->Title() : "");
   ShowDescription(race && visual ? visual->Description() : "");
-  ShowStatus(race ? "" : Localized(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"));
+  ShowStatus(race ? "" : Localize(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"));
   if (icon && visual) icon->sprite = visual->iconSprite;
   Show(icon, race);
   if (completedCheckmark) completedCheckmark->color = IconColor();
@@ -113,10 +106,10 @@ void MapBadgeStoryline::SetContent() {
   const bool complete = States::IsAvailableStorylineCompleted();
   const int tier = progress && progress->Act ? progress->Act->minBikeTier : 0;
   const bool locked = !complete && player && !player->HasEligibleBikeForMinimumTier(tier);
-  ShowTitle(Localized("GAME_MODE_PVE_STORY_MENU"));
+  ShowTitle(Localize("GAME_MODE_PVE_STORY_MENU"));
   ShowStatus("");
-  ShowDescription(complete ? Localized("TO_BE_CONTINUED")
-                  : locked ? LocalizationHelper::Format("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
+  ShowDescription(complete ? Localize("TO_BE_CONTINUED")
+                  : locked ? Localize("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
                            : "");
   if (locked) {
     generalColor_ = {0.5f, 0.5f, 0.5f, 1};

@@ -47,12 +47,6 @@ void MapRaceInfoBase::SetText(const Ref<Text>& element, const std::string& text)
   if (!text.empty()) element->text = text;
 }
 
-Routine MapRaceInfoBase::FocusOnChild(Ref<Object> child) {
-  Ui::Layout();
-  co_await NextFrame();
-  if (child && scrollRect) ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(*child));
-}
-
 void MapRaceInfoBase::SetRaceButtonActive(bool active) {
   if (raceButton) raceButton->interactable = active;
 }
@@ -79,7 +73,7 @@ void MapRaceInfoStory::Fill() {
     if (RaceInfoRewardBadge* current =
             StoryActions::ListMissions(progress_, *missionBadge, *rewardRoot, *this, highlightColorString)) {
       current->SetSelected(true);
-      FocusOnChild(current->object());
+      if (scrollRect) ScrollRectExtension::FocusToNewChild(*scrollRect, current->object());
     }
   ShowInfo(currentMission_);
 }

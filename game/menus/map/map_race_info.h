@@ -54,7 +54,6 @@ class MapRaceInfoBase : public engine::Component,
 
  protected:
   static void SetText(const engine::Ref<engine::Text>& element, const std::string& text);
-  engine::Routine FocusOnChild(engine::Ref<engine::Object> child);
   void SetRaceButtonActive(bool active);
 
   std::string raceId_;

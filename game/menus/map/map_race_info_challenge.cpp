@@ -2,6 +2,7 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/dialogue/mentor_dialog.h"
@@ -9,18 +10,16 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/optional_parts.h"
 #include "game/foundation/scenes/transform_extension.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_challenge_controller.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/popups/message_box.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
 COMPONENT(MapRaceInfoChallenge);
 
 namespace {
-
-std::string Say(const std::string& key) { return LocalizationHelper::Find(key); }
 
 // A box is opened before the next race.
 RaceInfoRewardBadge::State StateOf(const ChallengeMission& mission, const ChallengeProgress& progress) {
@@ -50,7 +49,7 @@ void MapRaceInfoChallenge::Open(const std::string& challengeId, std::function<vo
   MentorDialog::ClearAllCallbacks();
   MentorDialog::SetContent(MentorDialog::ButtonLayout::Continue, TooltipSide::Left,
                            NPCCharacter::FindCharacter(challenge->host),
-                           LocalizationHelper::Find(lines[Random::Range(0, int(lines.size()))]));
+                           Localize(lines[Random::Range(0, int(lines.size()))]));
   MentorDialog::Show(true, true);
 }
 
@@ -72,7 +71,7 @@ void MapRaceInfoChallenge::Fill() {
     badge->SetSelected(badge->Current());
     if (badge->Current()) {
       chosen = &mission;
-      FocusOnChild(made);
+      if (scrollRect) ScrollRectExtension::FocusToNewChild(*scrollRect, made);
     }
     if (chosen == &mission || (!chosen && state == State::Completed)) currentMissionState_ = state;
   }
@@ -92,8 +91,7 @@ void MapRaceInfoChallenge::ShowInfo(State state, const ChallengeMission* mission
   SetRaceButtonActive(state == State::Current);
   if (race && opponentInfo) opponentInfo->SetChallengeInfo(challenge.host, tier.bikeId, mission->bikePower);
   if (attemptsText)
-    attemptsText->text =
-        LocalizationHelper::Format("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
+    attemptsText->text = Localize("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
   const LootboxVisualDefinition* box =
       DataManager::LootboxVisualDefinitionDatabase().Find(mission->lootboxVisual);
   if (lootboxImage && box) lootboxImage->sprite = box->sprite;
@@ -111,7 +109,7 @@ void MapRaceInfoChallenge::ShowContinue(const ChallengeProgress& progress) {
   Show(orText, video && sold);
   Show(continueButton, sold);
   if (continueDescription)
-    continueDescription->text = Say(
+    continueDescription->text = Localize(
         Flags::IsFlagEnabled(Flags::DailyChallengeFuel) ? "CHALLENGE_CONTINUE_FUEL" : "CHALLENGE_CONTINUE");
   if (!sold || !continuePrice) return;
   const auto& [currency, price] = *progress.attemptPurchasePrice.begin();
@@ -135,8 +133,8 @@ void MapRaceInfoChallenge::OnClick_StartRace() {
 }
 
 void MapRaceInfoChallenge::TellEndOfChallenge() {
-  if (!MessageBoxPopup::Tell(Say("CHALLENGE_ENDED"), Say("CHALLENGE_TIME_UP_DESCRIPTION"), "BUTTON_CONTINUE",
-                             &MapChallengeController::FetchAndRefreshChallenges))
+  if (!MessageBoxPopup::Tell(Localize("CHALLENGE_ENDED"), Localize("CHALLENGE_TIME_UP_DESCRIPTION"),
+                             "BUTTON_CONTINUE", &MapChallengeController::FetchAndRefreshChallenges))
     MapChallengeController::FetchAndRefreshChallenges();
 }
 
@@ -154,18 +152,11 @@ void MapRaceInfoChallenge::OnClick_Continue() {
   const PlayerData* player = DataContext::Current().player;
   if (!player || challenge->progress.attemptPurchasePrice.empty()) return;
   const auto& [currency, price] = *challenge->progress.attemptPurchasePrice.begin();
-  const std::string name = LocalizationHelper::Find(currency);
-  if (player->GetCurrency(currency) < price) {
-    MessageBoxPopup::Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {name}),
-                         Say("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL",
-                         &ChallengeController::GoToShop);
-  } else {
-    MessageBoxPopup::Ask(Say("CHALLENGE_RETRY_TITLE"),
-                         LocalizationHelper::Format("CHALLENGE_RETRY_PRICE",
-                                                    {std::to_string(price), Say(currency + "_COUNTED")}),
-                         "BUTTON_CONTINUE", "SHOP_CANCEL",
-                         [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
-  }
+  if (player->GetCurrency(currency) < price) return MessageBoxPopup::OfferShopFor(currency);
+  MessageBoxPopup::Ask(
+      Localize("CHALLENGE_RETRY_TITLE"),
+      Localize("CHALLENGE_RETRY_PRICE", {std::to_string(price), Localize(currency + "_COUNTED")}),
+      "BUTTON_CONTINUE", "SHOP_CANCEL", [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
 }
 
 }  // namespace game

@@ -1,8 +1,8 @@
 #include "game/menus/map/story_view.h"
 
 #include "engine/ui/ui.h"
+#include "game/data/look_up.h"
 #include "game/foundation/scenes/transform_extension.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/story_actions.h"
 #include "game/services/story_service.h"
 #include "game/ui/ui_extensions.h"
@@ -50,13 +50,7 @@ void RewardListView::ShowRewards(const PvERaceProgress& progress, const std::str
   if (!missionBadge || !rewardContentParent || !progress.Act) return;
   const std::string color = highlightColor.empty() ? "HIGHLIGHT_YELLOW" : highlightColor;
   toSelect_ = StoryActions::ListMissions(progress, *missionBadge, *rewardContentParent, *this, color);
-  if (toSelect_) task_BringIntoView(toSelect_->object());
-}
-
-Routine RewardListView::task_BringIntoView(Ref<Object> badge) {
-  Ui::Layout();
-  co_await NextFrame();
-  if (badge && scrollRect) ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(*badge));
+  if (toSelect_ && scrollRect) ScrollRectExtension::FocusToNewChild(*scrollRect, toSelect_->object());
 }
 
 void RewardListView::SetSelectionHandler(SelectionHandler handler) {
@@ -78,12 +72,11 @@ void RewardListView::ClearPreviousSelection() {
 void StoryView::Initialize(const PvERaceProgress& progress) {
   const StorylineData* storyline = StoryService::GetStory(progress.storylineId);
   if (!storyline || !progress.Act) return;
-  auto find = [](const std::string& key) { return LocalizationHelper::Find(key); };
-  if (header) header->text = find(storyline->name.empty() ? "REGULATION_RACE_HEADER" : storyline->name);
+  if (header) header->text = Localize(storyline->name.empty() ? "REGULATION_RACE_HEADER" : storyline->name);
   if (secondaryHeader)
-    secondaryHeader->text = find("STORY_ACT_TITLE") + " " + std::to_string(progress.Act->actIndex + 1) + "/" +
-                            std::to_string(storyline->acts.size()) + " - " + find(progress.Act->title) +
-                            " - " + StoryActions::StepOf(progress);
+    secondaryHeader->text = Localize("STORY_ACT_TITLE") + " " + std::to_string(progress.Act->actIndex + 1) +
+                            "/" + std::to_string(storyline->acts.size()) + " - " +
+                            Localize(progress.Act->title) + " - " + StoryActions::StepOf(progress);
   if (!storyline->color.empty()) {
     const Color color = UIBank::FindColor(storyline->color);
     for (const Ref<Graphic>& image : colorImages)

@@ -50,8 +50,6 @@ class RewardListView : public engine::Component, public IRewardBadgeParent {
   void OnCreated() override;
 
  private:
-  engine::Routine task_BringIntoView(engine::Ref<engine::Object> badge);
-
   PvERaceProgress progress_;
   SelectionHandler handleSelectedBadge_;
   engine::Ref<RaceInfoRewardBadge> currentSelectedBadge_, toSelect_;

@@ -16,9 +16,7 @@ COMPONENT(PlayEnvironmentalSoundsRandomly);
 
 namespace {
 
-bool LoadingIsOver() {
-  return BootState::allLoaded && !(LoadingScreen::Instance() && LoadingScreen::Instance()->Visible());
-}
+bool LoadingIsOver() { return BootState::allLoaded && !LoadingScreen::CoversScene(); }
 
 Routine FadeIn(AudioSource& source, float targetVolume, float duration) {
   co_await NextFrame();

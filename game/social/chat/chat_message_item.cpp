@@ -41,8 +41,8 @@ void ChatSenderView::Show(const ChatMessageWrapper& message) {
                      : sender ? sender->name
                               : LocalizationHelper::Find("CHAT_OLD_USER");
   SetShortText(*roleText, sender ? TeamMemberItem::RoleOf(*sender) : "");
-  const SeasonBadgeData* best = sender ? SeasonBadgeData::GetBestBadge(sender->earnedBadges) : nullptr;
-  icon->SetContent(sender ? &sender->icon : &StrangersIcon(), best ? best->badgeId : "");
+  icon->SetContent(sender ? &sender->icon : &StrangersIcon(),
+                   sender ? sender->earnedBadges : std::vector<SeasonBadgeData>());
   TakeSide(own);
   ShowTime(message.TimeStamp);
 }

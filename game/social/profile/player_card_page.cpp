@@ -27,8 +27,7 @@ std::string NameOr(const std::string& name, const char* key) {
 
 void PlayerCardPage::PlayerView::SetViewContent(const PlayerCardData& card, bool isLocalPlayer) const {
   name->SetText(NameOr(card.playerName, "TEAM_COOP_TEAM_NO_NAME"));
-  const SeasonBadgeData* best = SeasonBadgeData::GetBestBadge(card.earnedBadges);
-  icon->SetContent(&card.icon, best ? best->badgeId : "");
+  icon->SetContent(&card.icon, card.earnedBadges);
   trophyCountLabel->text = std::to_string(card.reputation);
   const engine::Color color = PlayerLeagueWidget::FindLeagueColor(card.league);
   backgroundImage->color = dirtLeagueHeader->color = leagueLabel->color = color;

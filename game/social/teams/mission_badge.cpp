@@ -35,8 +35,7 @@ void MissionBadge::CompletedLayout::SetContent(const game::Mission& mission) con
   const bool isPlayer = best && best->isPlayer;
   std::vector<SeasonBadgeData> badges;
   if (best) badges = isPlayer ? PlayerDataService::PlayerData()->earnedBadges : best->earnedBadges;
-  const SeasonBadgeData* badge = SeasonBadgeData::GetBestBadge(badges);
-  playerIconWidget->SetContent(mission.BestEffortIcon(), badge ? badge->badgeId : "", isPlayer);
+  playerIconWidget->SetContent(mission.BestEffortIcon(), badges, isPlayer);
 }
 
 void MissionBadge::SetContent(const game::Mission& mission, MissionsTabView& tabView,

@@ -16,8 +16,7 @@ void TeamMemberItem::SetContent(const TeamMember& memberData, int memberIndex, b
   numberLabel->text = std::to_string(memberIndex + 1);
   nameLabel->SetText(memberData.name);
   trophiesLabel->text = std::to_string(memberData.trophies);
-  const SeasonBadgeData* best = SeasonBadgeData::GetBestBadge(memberData.earnedBadges);
-  playerIconWidget->SetContent(&memberData.icon, best ? best->badgeId : "", memberData.isPlayer);
+  playerIconWidget->SetContent(&memberData.icon, memberData.earnedBadges, memberData.isPlayer);
   UpdateOnlineStatus();
   ShowRole();
   auto* ownName = nameLabel->object().Find<PlayerNameObserver>();

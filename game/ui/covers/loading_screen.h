@@ -20,6 +20,7 @@ class LoadingScreen : public engine::Component {
   void Show(LoadingSource loadingSource, bool fadeIn);
   void Hide();
   bool Visible() const { return state_ == State::Visible; }
+  static bool CoversScene() { return instance_ && instance_->Visible(); }
   bool BlockInput() const { return Visible() || state_ == State::FadeOut || state_ == State::FadingIn; }
   State state() const { return state_; }
   void ToggleConnectionImage(bool on);

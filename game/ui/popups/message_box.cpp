@@ -2,22 +2,15 @@
 
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
-#include "game/ui/page_manager.h"
+#include "game/ui/follow_redirect.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
 COMPONENT(MessageBoxPopup);
 COMPONENT(MessageBoxLinksPopup);
 COMPONENT(GenericChoice);
-
-namespace {
-
-void SetText(const Ref<Text>& label, const std::string& text) {
-  if (label) label->text = text;
-}
-
-}  // namespace
 
 bool MessageBoxPopup::Tell(const std::string& header, const std::string& content, std::string_view okKey,
                            Callback ok) {
@@ -38,21 +31,38 @@ bool MessageBoxPopup::Ask(const std::string& header, const std::string& content,
   return true;
 }
 
+void MessageBoxPopup::TellNotEnough(std::string_view currency, std::string_view okKey) {
+  const std::vector<std::string> name{LocalizationHelper::Find(currency)};
+  Tell(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", name),
+       LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", name), okKey);
+}
+
+void MessageBoxPopup::OfferShopFor(std::string_view currency) {
+  using Focus = MenuRedirect::ShopFocusType;
+  auto toTheShop = [focus = currency == "SOFT_CURRENCY" ? Focus::Cash : Focus::Gold] {
+    MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, focus);
+    FollowRedirect();
+  };
+  Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {LocalizationHelper::Find(currency)}),
+      LocalizationHelper::Find("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL",
+      toTheShop);
+}
+
 void MessageBoxPopup::SetContent(const std::string& header, const std::string& content,
                                  const std::string& okCaption, const std::string& cancelCaption,
                                  Buttons buttons, Callback ok, Callback cancel, Callback toggleAction,
                                  const std::string& toggleDescription) {
   cb_Ok = std::move(ok);
   cb_Cancel = std::move(cancel);
-  SetText(headerText, header);
+  Write(headerText, header);
   if (headerText) headerText->object().SetActive(!header.empty());
-  SetText(contentText, content);
+  Write(contentText, content);
   if (okButton) okButton->object().SetActive(buttons != Buttons::Cancel);
   if (cancelButton) cancelButton->object().SetActive(buttons != Buttons::Ok);
-  SetText(okButtonText, okCaption);
-  SetText(cancelButtonText, cancelCaption);
+  Write(okButtonText, okCaption);
+  Write(cancelButtonText, cancelCaption);
   cb_toggleAction = std::move(toggleAction);
-  SetText(toggleText, toggleDescription);
+  Write(toggleText, toggleDescription);
   if (toggle) toggle->object().SetActive(cb_toggleAction != nullptr);
   buttons_ = buttons;
 }

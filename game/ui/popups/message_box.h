@@ -30,6 +30,10 @@ class MessageBoxPopup : public Page {
                    std::string_view okKey = "BUTTON_CONTINUE", Callback ok = {});
   static bool Ask(const std::string& header, const std::string& content, std::string_view okKey,
                   std::string_view cancelKey, Callback ok, Callback cancel = {});
+  // The player has too little of a currency. In the shop he is only told; elsewhere he is asked whether to go
+  // there.
+  static void TellNotEnough(std::string_view currency, std::string_view okKey = "SHOP_ACCEPT");
+  static void OfferShopFor(std::string_view currency);
 
   void SetContent(const std::string& header, const std::string& content, const std::string& okButtonText,
                   const std::string& cancelButtonText, Buttons buttons, Callback ok = {},

@@ -144,10 +144,7 @@ void CurrencyViewsContainer::OnSceneChange(Scene&, LoadMode) {
 Routine CurrencyViewsContainer::task_Refresh() {
   if (!object().IsActive()) co_return;
   // Nothing counts where nobody sees it.
-  auto seen = [] {
-    const LoadingScreen* loading = LoadingScreen::Instance();
-    return BootState::allLoaded && !(loading && loading->Visible()) && !MenuHeader::Hidden();
-  };
+  auto seen = [] { return BootState::allLoaded && !LoadingScreen::CoversScene() && !MenuHeader::Hidden(); };
   co_await Until(seen);
   co_await EndOfFrame();
   const PlayerData* player = DataContext::Current().player;

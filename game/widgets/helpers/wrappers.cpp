@@ -25,13 +25,7 @@ void GameObjectFactory::Destroy(Object& objectReference) {
 }
 
 void ScrollRectWrapper::FocusOnChild(const UiRect& child) {
-  Ui::Layout();
-  task_Focus(child.object());
-}
-
-Routine ScrollRectWrapper::task_Focus(Ref<Object> child) {
-  co_await NextFrame();
-  if (child && scrollRect) ScrollRectExtension::Ext_FocusToChild(*scrollRect, UiRect::Of(*child));
+  if (scrollRect) ScrollRectExtension::FocusToNewChild(*scrollRect, child.object());
 }
 
 void TextMeshWrapper::SetText(const std::string& content) {

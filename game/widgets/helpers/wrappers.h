@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Views that are put together from parts know these three by their interfaces only.
+// For views that know these three by their interfaces only. So far there is none.
 
 class IGameObjectFactory {
  public:
@@ -46,9 +46,6 @@ class ScrollRectWrapper : public engine::Component, public IScrollRect {
   FIELDS(ScrollRectWrapper, scrollRect)
   engine::Ref<engine::ScrollRect> scrollRect;
   void FocusOnChild(const engine::UiRect& child) override;  // in the next frame
-
- private:
-  engine::Routine task_Focus(engine::Ref<engine::Object> child);
 };
 
 class IText {

@@ -49,6 +49,11 @@ void SwipeDrawerViewBase::EnforceSelectedItemToView(bool immediate, const UiRect
   KeepContentInView();
 }
 
+Routine SwipeDrawerViewBase::task_ScrollIntoView(Ref<UiRect> item) {
+  co_await NextFrame();
+  EnforceSelectedItemToView(false, item.Get());
+}
+
 void SwipeDrawerViewBase::Focus(const Component* item) {
   if (!scrollRect) return;
   if (item) {

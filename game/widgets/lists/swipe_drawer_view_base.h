@@ -17,6 +17,8 @@ class SwipeDrawerViewBase : public engine::Component {
   virtual float BottomMarginFudge() const = 0;
   // Scrolls just so far that all of the item is seen.
   void EnforceSelectedItemToView(bool immediate, const engine::UiRect* item);
+  // The same once the list has taken in what has just changed.
+  engine::Routine task_ScrollIntoView(engine::Ref<engine::UiRect> item);
   // Brings the item into the middle; without one, a drawer that has moved shows its list from the start.
   void Focus(const engine::Component* item);
 

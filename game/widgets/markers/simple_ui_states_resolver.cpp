@@ -5,6 +5,7 @@
 #include "game/data/data_context.h"
 #include "game/data/goals/challenge_data.h"
 #include "game/data/player/player_data.h"
+#include "game/data/player/tutorial_helper.h"
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
@@ -96,7 +97,7 @@ bool SimpleUIStatesResolver::HasUnclaimedDailyChallengeRewards() {
 }
 
 bool SimpleUIStatesResolver::HasFTUEChallengeIntro() {
-  return Player() && Player()->FtueProgress() > FTUEProgress::RepTrackIntroFinal &&
+  return TutorialHelper::IsFtueStepCompleted(FTUEProgress::RepTrackIntroFinal) &&
          Flags::IsFlagEnabled(Flags::FTUEChallengesIntro);
 }
 

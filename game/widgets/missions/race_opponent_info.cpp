@@ -5,16 +5,11 @@
 #include "game/data/data_context.h"
 #include "game/data/goals/story.h"
 #include "game/data/player/player_data.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
 COMPONENT(RaceOpponentInfo);
-
-namespace {
-void Write(const Ref<Text>& text, std::string words) {
-  if (text) text->text = std::move(words);
-}
-}  // namespace
 
 void RaceOpponentInfo::OnCreated() {
   if (!visible) Hide();

@@ -13,17 +13,17 @@ Routine PlayerIconWidget::task_Refresh() {
   auto loaded = [] { return DataContext::Current().player != nullptr; };
   co_await Until(loaded);
   const PlayerData& player = *DataContext::Current().player;
-  const SeasonBadgeData* best = SeasonBadgeData::GetBestBadge(player.earnedBadges);
-  SetContent(&player.icon, best ? best->badgeId : "");
+  SetContent(&player.icon, player.earnedBadges);
 }
 
-void PlayerIconWidget::SetContent(const PlayerIcon* icon, const std::string& badge, bool localPlayer) {
+void PlayerIconWidget::SetContent(const PlayerIcon* icon, const std::vector<SeasonBadgeData>& badges,
+                                  bool localPlayer) {
   isLocalPlayer = false;  // or a row that was the player's own would fill itself when it is switched on
-  SetContent(icon, badge);
+  SetContent(icon, badges);
   isLocalPlayer = localPlayer;
 }
 
-void PlayerIconWidget::SetContent(const PlayerIcon* icon, const std::string& badge) {
+void PlayerIconWidget::SetContent(const PlayerIcon* icon, const std::vector<SeasonBadgeData>& badges) {
   object().SetActive(icon != nullptr);
   if (!icon) return;
   if (foregroundImage) {
@@ -31,7 +31,8 @@ void PlayerIconWidget::SetContent(const PlayerIcon* icon, const std::string& bad
     foregroundImage->color = icon->ForegroundColor();
   }
   if (backgroundImage) backgroundImage->color = icon->BackgroundColor();
-  badge.empty() ? ShowBadge(false) : SetupBadge(badge);
+  const SeasonBadgeData* best = SeasonBadgeData::GetBestBadge(badges);
+  best ? SetupBadge(best->badgeId) : ShowBadge(false);
 }
 
 void PlayerIconWidget::SetupBadge(const std::string& badge) {

@@ -18,9 +18,9 @@ class PlayerIconWidget : public ObserverBase {
   engine::Ref<engine::Image> foregroundImage, backgroundImage, badgeImage, badgeBorder;
   engine::Ref<engine::CanvasGroup> badgeCanvasGroup;  // by default the border's
 
-  // Without an icon it hides; without a badge it shows none.
-  void SetContent(const PlayerIcon* icon, const std::string& badge);
-  void SetContent(const PlayerIcon* icon, const std::string& badge, bool localPlayer);
+  // Without an icon it hides. Of the badges it shows the best.
+  void SetContent(const PlayerIcon* icon, const std::vector<SeasonBadgeData>& badges);
+  void SetContent(const PlayerIcon* icon, const std::vector<SeasonBadgeData>& badges, bool localPlayer);
   void SetupBadge(const std::string& badge);
 
   engine::Routine task_Refresh() override;

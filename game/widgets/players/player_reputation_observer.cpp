@@ -14,10 +14,7 @@ namespace game {
 COMPONENT(PlayerReputationObserver);
 
 Routine PlayerReputationObserver::task_Refresh() {
-  auto seen = [] {
-    const LoadingScreen* loading = LoadingScreen::Instance();
-    return BootState::allLoaded && !(loading && loading->Visible());
-  };
+  auto seen = [] { return BootState::allLoaded && !LoadingScreen::CoversScene(); };
   co_await Until(seen);
   co_await EndOfFrame();
   const PlayerData* player = DataContext::Current().player;

@@ -7,6 +7,7 @@
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/boosters.h"
 #include "game/data/races/race_event.h"
@@ -33,10 +34,10 @@ Look LookOfTechPoints() {
   const PlayerData* player = DataContext::Current().player;
   const BikeData* bike = player ? player->RecentBike() : nullptr;
   const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
-  if (!tree) return {"", LocalizationHelper::Find("TECH_POINTS"), "TECH_POINTS", "", ""};
-  std::string words = LocalizationHelper::Format("TECH_TREE_TECH_POINTS", {tree->LocalizedName()});
+  if (!tree) return {"", Localize("TECH_POINTS"), "TECH_POINTS", "", ""};
+  std::string words = Localize("TECH_TREE_TECH_POINTS", {tree->LocalizedName()});
   return {LocalizationHelper::Stylize(words, LocalizationHelper::StylizeOption::AllCaps),
-          LocalizationHelper::Find("TECH_POINTS"), tree->color, tree->icon, ""};
+          Localize("TECH_POINTS"), tree->color, tree->icon, ""};
 }
 
 Look LookOfEventPoints(bool total) {
@@ -46,21 +47,20 @@ Look LookOfEventPoints(bool total) {
   const EventUIDefinitionData ui =
       event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
   bool stars = event && RulesOf(*event).starsAsRewardPoints;
-  return {total ? LocalizationHelper::Find("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
+  return {total ? Localize("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
           ui.EventIconColorString(), stars ? ui.common.rewardPointIconId : "EVENT_REWARD_POINTS",
           ui.EventIconColorString()};
 }
 
 Look LookOf(const std::string& type, const std::string& id) {
-  auto find = [](const char* key) { return LocalizationHelper::Find(key); };
   if (type == "SOFT_CURRENCY" || type == "HARD_CURRENCY")
-    return {LocalizationHelper::Find(type), LocalizationHelper::Find(type), type, type, ""};
+    return {Localize(type), Localize(type), type, type, ""};
   if (type == "TECH_POINTS") return LookOfTechPoints();
   if (type == "EVENT_REWARD_POINTS") return LookOfEventPoints(false);
   if (type == "EVENT_REWARD_POINTS_TOTAL_STARS") return LookOfEventPoints(true);
   if (type == "EVENT_RAFFLE_POINTS")
-    return {find("EVENT_RAFFLE_POINTS"), "", "HIGHLIGHT_YELLOW", type, "HIGHLIGHT_YELLOW"};
-  if (type == "BIKE_REPUTATION") return {find("BIKE_REPUTATION"), "", type, "", ""};
+    return {Localize("EVENT_RAFFLE_POINTS"), "", "HIGHLIGHT_YELLOW", type, "HIGHLIGHT_YELLOW"};
+  if (type == "BIKE_REPUTATION") return {Localize("BIKE_REPUTATION"), "", type, "", ""};
   if (type == "MENTOR_TOKEN")
     return {"", NPCCharacter::FindCharacter(id).LocalizedName(), "STAT_BAR_MENTOR", "MENTOR_TOKEN_ICON", ""};
   if (type == "BIKE_RANK_TOKEN") {

@@ -9,6 +9,7 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/services/event_service.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -16,12 +17,8 @@ COMPONENT(EventCompetitionTabView);
 
 namespace {
 
-void SetText(const Ref<Text>& text, std::string words) {
-  if (text) text->text = std::move(words);
-}
-
 void SetTime(const Ref<Text>& text, int milliseconds) {
-  SetText(text, TimeUtils::MillisToFormattedEventTime(milliseconds));
+  Write(text, TimeUtils::MillisToFormattedEventTime(milliseconds));
 }
 
 }  // namespace
@@ -71,7 +68,7 @@ void EventCompetitionTabView::ShowRaceName(const PlayerEventData& record) {
     const auto chosen = static_cast<size_t>(record.selectedRegion);  // below 0: none
     if (chosen < regions.size()) name += " (" + LocalizationHelper::Find(regions[chosen].name) + ")";
   }
-  SetText(raceNameText, name);
+  Write(raceNameText, name);
 }
 
 void EventCompetitionTabView::InitializePhase(const PlayerEventData& record) {
@@ -110,12 +107,12 @@ void EventCompetitionTabView::SetTimes(const PlayerEventData& record, const Even
 
 void EventCompetitionTabView::SetRanks(const PlayerEventData& record) {
   const PlayerEventData::Phase* entered = record.LatestRegisteredPhase();
-  SetText(bestTimeRankText, EventRankText(entered ? entered->percentile : 0));
-  SetText(nextTimeRankText, EventRankText(entered ? entered->GetNextRank() : 0));
+  Write(bestTimeRankText, EventRankText(entered ? entered->percentile : 0));
+  Write(nextTimeRankText, EventRankText(entered ? entered->GetNextRank() : 0));
 }
 
 void EventCompetitionTabView::SetStars(const PlayerEventData& record) {
-  SetText(totalStarsLabel, std::to_string(record.rewardPoints));
+  Write(totalStarsLabel, std::to_string(record.rewardPoints));
 }
 
 Routine EventCompetitionTabView::task_RefreshLeaderboardAndSetTimes(PlayerEventData::Phase phase) {

@@ -22,7 +22,7 @@ COMPONENT(EventLeaderboardTabView);
 void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
   leaderboardEntryData = board.rows[static_cast<size_t>(index)];
   const EventLeaderboardEntryData* row = leaderboardEntryData ? &*leaderboardEntryData : nullptr;
-  iconWidget->SetContent(row && row->icon ? &*row->icon : nullptr, "");
+  iconWidget->SetContent(row && row->icon ? &*row->icon : nullptr, {});
   if (row) {
     nameLabel->text =
         row->playerName.empty() ? LocalizationHelper::Find("TEAM_COOP_TEAM_NO_NAME") : row->playerName;

@@ -8,18 +8,13 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
 COMPONENT(EventRegistrationView);
 
 namespace {
-
-void Say(const Ref<Text>& text, const std::string& words) {
-  if (!text) return;
-  text->object().SetActive(!words.empty());
-  text->text = words;
-}
 
 std::string WithLinks(const std::string& key) {
   if (key.empty()) return "";
@@ -38,10 +33,10 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
 
   std::string header = event.requireZar && state_ == State::Join ? "ZAR_HEADER_SIGNED_IN" : "";
   if (state_ == State::ZAR) header = "ZAR_HEADER_SIGN_IN_TO_CONTINUE";
-  Say(headerText, header.empty() ? "" : LocalizationHelper::Find(header));
-  Say(competitionInfoUrlText, state_ == State::Joined && event.uiDefinition
-                                  ? WithLinks(event.uiDefinition->common.competitionInfoUrl)
-                                  : "");
+  WriteOrHide(headerText, header.empty() ? "" : LocalizationHelper::Find(header));
+  WriteOrHide(competitionInfoUrlText, state_ == State::Joined && event.uiDefinition
+                                          ? WithLinks(event.uiDefinition->common.competitionInfoUrl)
+                                          : "");
   joinButton->object().SetActive(state_ == State::Join);
   joinButton->interactable = true;
   loginButton->object().SetActive(state_ == State::ZAR);
@@ -51,9 +46,9 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   constexpr int kFirst = 0, kLast = 1 << 30;
   if (picture) picture->object().SetSiblingIndex(asksForConsent ? kLast : kFirst);  // a form comes before it
   rulesBlockDynamic->object().SetActive(asksForConsent);
-  Say(rulesText, asksForConsent
-                     ? ""
-                     : WithLinks(state_ == State::Join ? terms.termsOfService : terms.termsOfServiceShort));
+  WriteOrHide(rulesText, asksForConsent ? ""
+                                        : WithLinks(state_ == State::Join ? terms.termsOfService
+                                                                          : terms.termsOfServiceShort));
   if (asksForConsent)
     rulesBlockDynamic->Initialize(&terms, [this](bool allowed) { ToggleJoinButtonInteractable(allowed); });
 }

@@ -1,12 +1,12 @@
 #include "game/events/timed/prizes/event_points_purchase.h"
 
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/timed/page/event_popup.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/ui_observables.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/services/event_service.h"
 #include "game/ui/page_manager.h"
@@ -23,7 +23,6 @@ namespace {
 
 using Offer = PlayerEventData::PurchasableRewardPoints;
 
-std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
 PlayerData& Player() { return *DataContext::Current().player; }
 
 void ShowPrice(PriceView& view, const Offer& offer) {
@@ -61,19 +60,14 @@ void EventPointsPurchasePopup::SetContent(const EventData& eventData, const Offe
   auto highlight = [color = UIBank::FindColor("HIGHLIGHT_YELLOW")](int number) {
     return TextUtil::ColorizeText(std::to_string(number), color);
   };
-  content->text = LocalizationHelper::Format(
-      "EVENT_BUY_ALL_DESCRIPTION",
-      {highlight(missing), highlight(offer.price), Say(offer.currency + "_COUNTED")});
+  content->text = Localize("EVENT_BUY_ALL_DESCRIPTION", {highlight(missing), highlight(offer.price),
+                                                         Localize(offer.currency + "_COUNTED")});
 }
 
 void EventPointsPurchasePopup::OnClick_Purchase() {
-  if (Player().GetCurrency(offer_.currency) >= offer_.price) {
-    task_Purchase();
-    return;
-  }
-  MessageBoxPopup::Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(offer_.currency)}),
-                       Say("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL",
-                       ChallengeController::GoToShop);
+  if (Player().GetCurrency(offer_.currency) < offer_.price)
+    return MessageBoxPopup::OfferShopFor(offer_.currency);
+  task_Purchase();
 }
 
 // After a failure the popup stays, to try again.
@@ -85,7 +79,7 @@ Routine EventPointsPurchasePopup::task_Purchase() {
   PageManager::CloseOverlay();
   if (auto* page = PagesStack::Find<EventPopup>("EVENT")) page->RefreshRewardPoints();
   UIObservables::Refresh();
-  MessageBoxPopup::Tell("", Say("EVENT_BUY_ALL_SUCCESS_DESCRIPTION"));
+  MessageBoxPopup::Tell("", Localize("EVENT_BUY_ALL_SUCCESS_DESCRIPTION"));
 }
 
 void EventPointsPurchasePopup::OnClick_Cancel() { PageManager::CloseOverlay(); }

@@ -16,12 +16,6 @@ namespace game {
 COMPONENT(GetBikePopup);
 COMPONENT(GetBikeForTierPopup);
 
-namespace {
-
-std::string Say(std::string_view key) { return LocalizationHelper::Find(key); }
-
-}  // namespace
-
 void GetBikePopup::SetContent(const BikeData* bike, std::function<void()> onPurchaseSuccess) {
   onPurchaseSuccess_ = std::move(onPurchaseSuccess);
   const TechTreeData* tree = bike->TechTree();
@@ -75,13 +69,7 @@ void GetBikePopup::RedirectToShop(const BikeData* bike) {
   const TechTreeData* tree = bike->TechTree();
   auto [currency, amount] = tree->FindNodeByUnlock(bike)->PurchasePrice();
   if (PlayerDataService::PlayerData()->GetCurrency(currency) >= amount) return ShowNotEnoughTechPopup(*tree);
-
-  auto toTheShop = [] {
-    MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, MenuRedirect::ShopFocusType::Cash);
-    FollowRedirect();
-  };
-  MessageBoxPopup::Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {Say(currency)}),
-                       Say("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL", toTheShop);
+  MessageBoxPopup::OfferShopFor(currency);
 }
 
 void GetBikePopup::ShowNotEnoughTechPopup(const TechTreeData& techTree) {

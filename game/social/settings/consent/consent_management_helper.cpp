@@ -21,7 +21,7 @@ ConsentChoices ChangeableGroups(bool allowed) {
   return choices;
 }
 
-std::string Localize(const std::string& key) {
+std::string TextOrAddress(const std::string& key) {
   std::string text = LocalizationHelper::Find(key);
   return key.starts_with("LINK_") ? WebViewService::FullAddress(text) : text;
 }
@@ -54,7 +54,7 @@ void ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoin
                                                     std::function<void()> callbackDecline) {
   onAcceptAction_ = std::move(callbackAccept);
   onDeclineAction_ = std::move(callbackDecline);
-  ConsentManagement::Instance().Initialize(entry, GetConfiguration(), Accept, Decline, Localize);
+  ConsentManagement::Instance().Initialize(entry, GetConfiguration(), Accept, Decline, TextOrAddress);
 }
 
 void ConsentManagementHelper::AcceptAll() { Accept(ChangeableGroups(true)); }
