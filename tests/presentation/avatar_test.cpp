@@ -243,17 +243,25 @@ TEST_F(AvatarTest, OnlyWhatLooksDifferentIsPutTogetherAnew) {
   EXPECT_TRUE(frame);
 }
 
-TEST_F(AvatarTest, AHelmetHidesTheHairUntilItIsTakenOff) {
+TEST_F(AvatarTest, AHelmetPressesTheHairDownUntilItIsTakenOff) {
   rider.assemblyPoints.push_back({"RIDER_HAIR", {"female/hair"}});
-  Build(&rider);
-  Wait();
-  Object* hair = Skeleton(AvatarSubsetType::RiderFemale).object().Descendant("hair");
-  ASSERT_TRUE(hair);
-  EXPECT_FALSE(hair->activeSelf());
   AvatarAssembly bare = Assembly({{"RIDER_HAIR", {"female/hair"}}});
+  auto shapes = [this] {  // the fine one and the coarse one, and what they are painted with
+    std::vector<std::string> names;
+    Object* hair = Skeleton(AvatarSubsetType::RiderFemale).object().Descendant("hair");
+    for (Renderer* renderer : hair->FindAllInChildren<Renderer>())
+      names.push_back(renderer->SharedMesh()->name + " in " + renderer->MaterialOf(0)->name());
+    return names;
+  };
   Build(&bare);
   Wait();
-  EXPECT_TRUE(Skeleton(AvatarSubsetType::RiderFemale).object().Descendant("hair")->activeSelf());
+  const std::vector<std::string> loose = shapes();
+  ASSERT_EQ(loose.size(), 2);
+  Build(&rider);
+  Wait();
+  EXPECT_EQ(shapes(), std::vector<std::string>(2, "hair-pressed in DampHair"));
+  ChangeUnder({}, *Skeleton(AvatarSubsetType::RiderFemale).object().Descendant("hair"));
+  EXPECT_EQ(shapes(), loose);
 }
 
 TEST_F(AvatarTest, ReplacingKeepsTheOldPartUntilTheNewOneIsThere) {

@@ -123,6 +123,18 @@ class Head:
         sew(f"Streamable/Rider/{self.s.gender}/hair", shape, (at(-0.12, -0.22, -0.30), at(0.12, 0.14, 0.14)), paint, self.s, ["Head"], step=0.004,
             triangles=1100, far=120, size=256, roughness=0.6, light=0.5, detail=strands)
 
+    def pressed(self):
+        """What a helmet leaves to be seen of the hair: locks that hang out below its rim. The game colours them."""
+        at, k = self.at, self.look["size"]
+        long = 1.5 if self.s.gender == "female" else 1.2
+        locks = []
+        for turned, reach in ((-66, 0.8), (-46, 1.0), (-28, 0.85), (-9, 1.05), (11, 0.85), (30, 1.1), (48, 0.9), (67, 0.85)):
+            x, y = np.sin(np.radians(turned)), -np.cos(np.radians(turned))
+            spots = [(0.072, -0.085), (0.084, -0.115), (0.094, -0.135 - 0.010 * long), (0.098 + 0.022 * reach * long, -0.148 - 0.030 * reach * long)]
+            locks.append(tube([at(x * out, y * out - 0.012, down) for out, down in spots], np.array([0.018, 0.021, 0.020, 0.009]) * k))
+        sew(f"Streamable/Rider/{self.s.gender}/hair-pressed", join(0.004, *locks), (at(-0.18, -0.20, -0.24), at(0.18, 0.04, -0.06)),
+            lambda canvas: canvas.fill("#ffffff"), self.s, ["Head"], step=0.003, triangles=200, far=40, size=64, light=0, symmetric=False)
+
     def braid(self, colors=("#3a2417", "#6b4426")):
         """Hangs down the neck; the wind lifts it ("up")."""
         at, k = self.at, self.look["size"]
@@ -155,5 +167,6 @@ def make():
         head.build()
         head.eyes()
         head.hair()
+        head.pressed()
         if gender == "female":
             head.braid()

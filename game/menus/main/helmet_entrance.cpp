@@ -4,6 +4,7 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
+#include "game/presentation/avatar/part_components.h"
 #include "game/presentation/rider/rider_animation_events.h"
 #include "game/tabs/main_tabs.h"
 #include "game/ui/covers/loading_screen.h"
@@ -24,8 +25,7 @@ Routine HelmetEntrance::task_Enter() {
   const int request = Combiner::Stream(
       held.Get(), AvatarSet::ExtractCombinerData(hands, player->RiderAssembly().assemblyPoints));
   auto inSight = [request] {
-    return !Combiner::StreamRequestActive(request) && MainTabs::Loaded() &&
-           !(LoadingScreen::Instance() && LoadingScreen::Instance()->Visible());
+    return !Combiner::StreamRequestActive(request) && MainTabs::Loaded() && !LoadingScreen::CoversScene();
   };
   co_await Until(inSight);
   if (!assembled() || !TakeOff(*rider->avatarInfo)) co_return;
@@ -38,10 +38,11 @@ Routine HelmetEntrance::task_Enter() {
   if (auto* entrance = object().Find<Animator>()) entrance->SetTrigger("Enter");
   auto worn = [this] { return !events || !events->helmet_fake || !events->helmet_fake->IsActive(); };
   co_await Until(worn);
+  PutOn();
   if (auto* fades = skeleton.Find<RiderAnimationEvents>()) fades->FadeInAimIK(1);
 }
 
-// What belongs to the bare head hangs on one object and what is worn on another, for the swap.
+// The helmet in the hands hangs on one object and the worn one on another, for the swap.
 bool HelmetEntrance::TakeOff(const CombineInfo& rider) {
   using Type = CombineTargetType;
   const std::vector<CombineInfo::BoundTarget>& parts = rider.boundTargets();
@@ -53,10 +54,9 @@ bool HelmetEntrance::TakeOff(const CombineInfo& rider) {
   for (const CombineInfo::BoundTarget& bound : parts) {
     if (!bound.part) continue;
     if (bound.target == Type::RiderHelmet || bound.target == Type::RiderGoggles) bound.part->SetParent(&worn);
-    if (bound.target != Type::RiderHair) continue;
-    bound.part->SetParent(&bare);
-    bound.part->SetActive(true);
+    if (bound.target == Type::RiderHair) hair_ = bound.part;
   }
+  if (hair_) ChangeUnder({}, *hair_);
   hold->object().SetParent(&bare, false);
   worn.SetActive(false);
   events->helmet_fake = &bare;
@@ -64,9 +64,9 @@ bool HelmetEntrance::TakeOff(const CombineInfo& rider) {
   return true;
 }
 
-// Whoever leaves early finds him with the helmet on.
-void HelmetEntrance::OnDisabled() {
+void HelmetEntrance::PutOn() {
   if (events) events->SwapHelmetMeshes();
+  if (hair_) ChangeUnder({CombineTargetType::RiderHair}, *hair_);
 }
 
 }  // namespace game

@@ -18,11 +18,14 @@ class HelmetEntrance : public Component {
   Ref<MainMenuAnimationEvents> events;
 
   void OnStarted() override { task_Enter(); }
-  void OnDisabled() override;
+  void OnDisabled() override { PutOn(); }  // whoever leaves early finds him with the helmet on
 
  private:
   Routine task_Enter();
   bool TakeOff(const CombineInfo& rider);
+  void PutOn();
+
+  Ref<Object> hair_;
 };
 
 }  // namespace game

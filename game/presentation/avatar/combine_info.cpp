@@ -165,13 +165,10 @@ void CombineInfo::HideExcluded(const std::vector<TargetType>& excluded) {
       const BoundTarget& bound = boundTargets_[i];
       if (!bound.part) continue;
       bound.part->SetActive(true);
-      auto* meshes = bound.part->Find<SwapMesh>();
-      if (bound.target == target && !meshes) {
+      if (bound.target == target && !bound.part->Find<SwapMesh>()) {
         disabledParts_.push_back(bound.part);
       } else {
-        if (meshes) meshes->CheckExclusions(excluded);
-        if (auto* materials = bound.part->Find<MaterialSwapper>())
-          materials->CheckExclusionsTargets(excluded);
+        ChangeUnder(excluded, *bound.part);
       }
     }
   for (const Ref<Object>& part : disabledParts_)

@@ -14,6 +14,22 @@ COMPONENT(SwapMesh);
 COMPONENT(MaterialSwapper);
 COMPONENT(SkinTone);
 
+namespace {
+
+// A part's model has a fine and a coarse shape, with a renderer each.
+std::vector<SkinnedMeshRenderer*> SkinnedOf(const Component& part, const Ref<SkinnedMeshRenderer>& named) {
+  if (named) return {named.Get()};
+  return part.object().FindAll<SkinnedMeshRenderer>();
+}
+
+std::vector<Asset<Material>> MaterialsOf(const Renderer& renderer) {
+  std::vector<Asset<Material>> materials;
+  for (int part = 0; part < renderer.PartCount(); ++part) materials.push_back(renderer.MaterialOf(part));
+  return materials;
+}
+
+}  // namespace
+
 void BoneData::Bake() {
   if (!skinnedMesh || !skinnedMesh->SharedMesh()) return;
   Log::Info("BoneData", "Baking bone data to " + skinnedMesh->SharedMesh()->name);
@@ -28,43 +44,37 @@ void RiderBlendShapeController::AddBlendShape(RiderBlendShapeData* data) {
   if (data) blendShapes.push_back(data);
 }
 
+std::vector<Asset<Mesh>*> SwapMesh::Shapes() const {
+  std::vector<Asset<Mesh>*> shapes;
+  if (meshFilter) shapes.push_back(&meshFilter->mesh);
+  for (SkinnedMeshRenderer* renderer : SkinnedOf(*this, skinnedRenderer)) shapes.push_back(&renderer->mesh);
+  return shapes;
+}
+
 void SwapMesh::DoSwap(const Asset<Mesh>& mesh) {
-  if (meshFilter) {
-    originalMesh_ = meshFilter->mesh;
-    meshFilter->mesh = mesh;
-    isSwapped_ = true;
-  }
-  if (skinnedRenderer) {
-    originalMesh_ = skinnedRenderer->mesh;
-    skinnedRenderer->mesh = mesh;
-    isSwapped_ = true;
+  for (Renderer* renderer : object().FindAll<Renderer>()) renderer->materials = MaterialsOf(*renderer);
+  const bool first = originalMeshes_.empty();
+  for (Asset<Mesh>* shape : Shapes()) {
+    if (first) originalMeshes_.push_back(*shape);
+    *shape = mesh;
   }
 }
 
 void SwapMesh::UnSwap() {
-  if (!originalMesh_) return;
-  if (meshFilter) meshFilter->mesh = originalMesh_;
-  if (skinnedRenderer) skinnedRenderer->mesh = originalMesh_;
+  size_t next = 0;
+  for (Asset<Mesh>* shape : Shapes())
+    if (next < originalMeshes_.size()) *shape = originalMeshes_[next++];
+  originalMeshes_.clear();
 }
 
 void SwapMesh::Show(bool shown) {
-  if (meshFilter)
-    if (auto* renderer = object().Find<MeshRenderer>()) renderer->SetEnabled(shown);
-  if (skinnedRenderer)
-    if (auto* renderer = object().Find<SkinnedMeshRenderer>()) renderer->SetEnabled(shown);
+  for (Renderer* renderer : object().FindAll<Renderer>()) renderer->SetEnabled(shown);
+  isDeleted_ = !shown;
 }
-
-void SwapMesh::DoDelete() {
-  Show(false);
-  isDeleted_ = isDeleted_ || meshFilter || skinnedRenderer;
-}
-
-void SwapMesh::UnDelete() { Show(true); }
 
 void SwapMesh::Reset() {
-  if (isSwapped_) UnSwap();
+  UnSwap();
   if (isDeleted_) UnDelete();
-  isSwapped_ = isDeleted_ = false;
 }
 
 void SwapMesh::CheckExclusions(const std::vector<CombineTargetType>& exclusions) {
@@ -81,23 +91,22 @@ void SwapMesh::CheckExclusions(const std::vector<CombineTargetType>& exclusions)
 }
 
 void MaterialSwapper::SwapMaterial(const std::vector<Asset<Material>>& materials) {
-  if (!skinnedRenderer) return;
-  if (!IsMaterialSwapped && OriginalMaterials.empty())
-    for (int part = 0; part < skinnedRenderer->PartCount(); ++part)
-      OriginalMaterials.push_back(skinnedRenderer->MaterialOf(part));
+  const std::vector<SkinnedMeshRenderer*> renderers = SkinnedOf(*this, skinnedRenderer);
+  if (renderers.empty()) return;
+  if (!IsMaterialSwapped && OriginalMaterials.empty()) OriginalMaterials = MaterialsOf(*renderers.front());
   if (materials.empty()) return UnSwap();
-  skinnedRenderer->materials = materials;
+  for (SkinnedMeshRenderer* renderer : renderers) renderer->materials = materials;
   IsMaterialSwapped = true;
 }
 
 void MaterialSwapper::UnSwap() {
-  if (OriginalMaterials.empty() || !skinnedRenderer) return;
+  if (OriginalMaterials.empty()) return;
   std::vector<Asset<Material>> materials = OriginalMaterials;
   if (!IsMaterialOrderReverted && IsMaterialOrderRevertEnabled) {
     std::reverse(materials.begin(), materials.end());
     IsMaterialOrderReverted = true;
   }
-  skinnedRenderer->materials = std::move(materials);
+  for (SkinnedMeshRenderer* renderer : SkinnedOf(*this, skinnedRenderer)) renderer->materials = materials;
   IsMaterialSwapped = false;
 }
 
@@ -118,6 +127,11 @@ void MaterialSwapper::CheckExclusionsTargets(const std::vector<CombineTargetType
       IsMaterialOrderRevertEnabled = data.isRevertOriginalMaterialOrderEnabled;
       SwapMaterial(data.swapMaterials);
     }
+}
+
+void ChangeUnder(const std::vector<CombineTargetType>& covered, Object& part) {
+  if (auto* meshes = part.Find<SwapMesh>()) meshes->CheckExclusions(covered);
+  if (auto* materials = part.Find<MaterialSwapper>()) materials->CheckExclusionsTargets(covered);
 }
 
 void SkinTone::ApplySkinTone(int skinTone) {

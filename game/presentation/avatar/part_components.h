@@ -61,30 +61,32 @@ struct SwapMeshData {
   bool deleteMesh = false;
 };
 
-// A part that changes its shape instead of vanishing when another one covers its slot: long hair under a
-// helmet.
+// A part that changes its shape instead of vanishing when another one covers its slot: hair under a helmet.
+// The new shape is drawn in the part's colours, unless a MaterialSwapper brings others.
 class SwapMesh : public Component {
  public:
   FIELDS(SwapMesh, swapMeshDatas, skinnedRenderer, meshFilter)
   std::vector<SwapMeshData> swapMeshDatas;
+  // Neither: whatever the part's model brings, which comes after this.
   Ref<SkinnedMeshRenderer> skinnedRenderer;
   Ref<MeshRenderer> meshFilter;
 
   // Nothing asks for these two.
-  bool isSwapped() const { return isSwapped_; }
+  bool isSwapped() const { return !originalMeshes_.empty(); }
   bool isDeleted() const { return isDeleted_; }
   void DoSwap(const Asset<Mesh>& mesh);
   void UnSwap();
-  void DoDelete();
-  void UnDelete();
+  void DoDelete() { Show(false); }
+  void UnDelete() { Show(true); }
   void Reset();
   void CheckExclusions(const std::vector<CombineTargetType>& exclusions);
 
  private:
   void Show(bool shown);
+  std::vector<Asset<Mesh>*> Shapes() const;
 
-  Asset<Mesh> originalMesh_;
-  bool isSwapped_ = false, isDeleted_ = false;
+  std::vector<Asset<Mesh>> originalMeshes_;  // of Shapes(), while they are swapped
+  bool isDeleted_ = false;
 };
 
 struct SwapMaterialData {
@@ -100,12 +102,12 @@ class IMaterialSwapper {
   virtual void Reset() = 0;
 };
 
-// A part that changes its materials when another one covers a slot.
+// A part that changes its materials when another one covers a slot: hair that sweats under a helmet.
 class MaterialSwapper : public Component, public IMaterialSwapper {
  public:
   FIELDS(MaterialSwapper, swapMaterialDataList, skinnedRenderer)
   std::vector<SwapMaterialData> swapMaterialDataList;
-  Ref<SkinnedMeshRenderer> skinnedRenderer;
+  Ref<SkinnedMeshRenderer> skinnedRenderer;  // none: all that the part's model brings
 
   bool IsMaterialSwapped = false, IsMaterialOrderReverted = false, IsMaterialOrderRevertEnabled = false;
   std::vector<Asset<Material>> OriginalMaterials;  // as they were before the first change
@@ -115,6 +117,9 @@ class MaterialSwapper : public Component, public IMaterialSwapper {
   void Reset() override;
   void CheckExclusionsTargets(const std::vector<CombineTargetType>& targets);
 };
+
+// Lets a part change its shape and its materials for the slots that others cover.
+void ChangeUnder(const std::vector<CombineTargetType>& covered, Object& part);
 
 // Skin is painted light; the rider's tone is multiplied in.
 class SkinTone : public Component {
