@@ -102,7 +102,7 @@ void BikeSelectionMenu::OnCreated() {
 void BikeSelectionMenu::Show() {
   content->SetActive(true);
   RefreshGameMode();
-  LookThrough(*stage->viewCamera);
+  LookThrough(*stage->viewCamera, *stage->uiCamera);
   const RaceEvent& race = *RaceEvent::Current();
   trackNameText->SetText(race.Level ? TextUtil::RemoveLineBreaks(race.Level->LocalizedName()) : "");
   bikeSelectionView->Initialize(*this);
@@ -214,12 +214,7 @@ void BikeSelectionMenu::OnBikeChanged(const BikeData* bike) {
   ChosenBike::Choose(bike);
   stage->StreamPlayer();
   SetBikeInfo();
-  task_ShowSelectedBike();
-}
-
-Routine BikeSelectionMenu::task_ShowSelectedBike() {
-  co_await NextFrame();
-  bikeSelectionView->EnforceSelectedItemToView(false, bikeSelectionView->SelectedBikeRectTransform());
+  bikeSelectionView->task_ScrollIntoView(bikeSelectionView->SelectedBikeRectTransform());
 }
 
 void BikeSelectionMenu::OpenUpgradePopup() {

@@ -76,7 +76,6 @@ class BikeSelectionMenu : public Component,
   void SetBikeInfo();
   void PlayIntro();
   Routine task_Open();
-  Routine task_ShowSelectedBike();
 
   static inline Ref<BikeSelectionMenu> instance_;
   RaceWorkshop workshop_;

@@ -11,11 +11,11 @@ namespace game {
 // camera looks at them from where a camera of this stage stands.
 class SelectionStage : public Component {
  public:
-  FIELDS(SelectionStage, avatarSet, opponentAvatarSet, viewCamera, alone, duel, words)
+  FIELDS(SelectionStage, avatarSet, opponentAvatarSet, viewCamera, uiCamera, alone, duel, words)
   Ref<AvatarSet> avatarSet, opponentAvatarSet;
-  Ref<Camera> viewCamera;   // marks a place; it draws nothing
-  Ref<Object> alone, duel;  // what stands there only then; the child "Place" is the camera's
-  Ref<Object> words;        // always before the camera
+  Ref<Camera> viewCamera, uiCamera;  // mark a place; they draw nothing
+  Ref<Object> alone, duel;           // what stands there only then; the child "Place" is the camera's
+  Ref<Object> words;                 // always before the camera
 
   void SetOpponentShown(bool shown);
   void StreamPlayer();    // as he is now; of several changes only the last one is put together

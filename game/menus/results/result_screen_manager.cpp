@@ -82,7 +82,6 @@ void ResultScreenManager::OnCreated() {
 void ResultScreenManager::Initialize() {
   position_ = SessionScore::GetPlayerPositionIndex();
   isDuel_ = SessionScore::Scores().size() == 2;
-  viewCamera->SetEnabled(false);
   ToggleUI(false);
   raceScoreBoard->SetScores();
   resultPodiumManager->Initialize();
@@ -168,7 +167,7 @@ Routine ResultScreenManager::task_EnableCamerasAfterStreaming() {
   auto streamed = [this] { return StreamingDone(); };
   co_await Until(streamed);
   Weather::SetShadowDistance(true);
-  LookThrough(*viewCamera);
+  LookThrough(*viewCamera, *uiCamera);
   resultAnimator->SetTrigger("Enter");
   ToggleUI(true);
   resultScreenAnimationManager->ActivateResults(isDuel_);

@@ -32,7 +32,7 @@ class ResultScreenManager : public Component,
                             public IBikeUpgradeViewContext,
                             public IAndroidBackButtonListener {
  public:
-  FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera,
+  FIELDS(ResultScreenManager, raceScoreBoard, resultPodiumManager, raceRewardManager, viewCamera, uiCamera,
          eventResultTimeText, eventRewardsTimeText, raceEndedTitle, placeTitles, raceLocation,
          duelLocationPlace, eventStation, continueButton, restartButton, nextRaceButton, nextButton,
          currencyViewsContainer, nextSceneText, canvases, resultAnimator, resultScreenAnimationManager,
@@ -40,7 +40,7 @@ class ResultScreenManager : public Component,
   Ref<RaceScoreBoard> raceScoreBoard;
   Ref<ResultPodiumManager> resultPodiumManager;
   Ref<RaceRewardManager> raceRewardManager;
-  Ref<Camera> viewCamera;  // the game's camera takes its place
+  Ref<Camera> viewCamera, uiCamera;  // the race's cameras take their places
   Ref<Text> eventResultTimeText, eventRewardsTimeText;
   Ref<Object> raceEndedTitle;
   std::vector<Ref<Object>> placeTitles;  // for the first four places

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Lets its object trail another one, along each axis at its own pace.
+// Lets its object trail another one, along each axis at its own pace. No scene has such an object so far.
 class SmoothFollow : public Component {
  public:
   FIELDS(SmoothFollow, target, smooth, offset)

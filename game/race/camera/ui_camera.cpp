@@ -1,6 +1,7 @@
 #include "game/race/camera/ui_camera.h"
 
 #include "engine/core/object.h"
+#include "game/race/camera/game_camera.h"
 #include "game/race/race_setup.h"
 
 namespace game {
@@ -17,12 +18,12 @@ Routine UICamera::task_Initialize() {
   if (cameraComponent_) defaultCullingMask_ = cameraComponent_->Mask();
 }
 
-void UICamera::OnFrame() {
+void UICamera::OnLateFrame() {
   if (!cameraComponent_) return;
-  bool follows = static_cast<bool>(followOtherCamera_);
-  if (follows != following_) cameraComponent_->SetEnabled(follows);
-  following_ = follows;
-  if (!follows) return cameraComponent_->SetMask(defaultCullingMask_);
+  // Pages that cover the scene switch its camera off, and what this one draws belongs to it.
+  const GameCamera* game = GameCamera::Instance();
+  cameraComponent_->SetEnabled(followOtherCamera_ && game && game->sceneCamera->enabled());
+  if (!followOtherCamera_) return cameraComponent_->SetMask(defaultCullingMask_);
   Object &own = cameraComponent_->object(), &other = followOtherCamera_->object();
   own.SetPose(other.Position(), other.Rotation());
   own.SetLocalScale(other.LocalScale());

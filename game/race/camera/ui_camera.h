@@ -17,7 +17,8 @@ class UICamera : public Component {
 
   void OnCreated() override;
   void OnStarted() override { task_Initialize(); }
-  void OnFrame() override;
+  void OnLateFrame() override;
+  static constexpr int kOrder = 100;  // with the GameCamera, so that both see the same moment
 
  private:
   Routine task_Initialize();
@@ -25,7 +26,6 @@ class UICamera : public Component {
   static inline Ref<UICamera> instance_;
   Ref<engine::Camera> cameraComponent_, followOtherCamera_;
   uint32_t defaultCullingMask_ = 0;
-  bool following_ = false;
 };
 
 }  // namespace game
