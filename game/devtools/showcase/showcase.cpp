@@ -65,7 +65,8 @@ void FillRow(Object& row, int index) {
   text("Score").text = std::to_string(30000 - 3 * index);
   row.Descendant("Own")->SetActive(index == 4);
   PlayerIcon icon = IconOf(size_t(index));
-  row.FindInChildren<PlayerIconWidget>(true)->SetContent(&icon, index % 6 == 1 ? "SEASON_BADGE_SILVER" : "");
+  std::vector<SeasonBadgeData> badges(index % 6 == 1, {.badgeId = "SEASON_BADGE_SILVER"});
+  row.FindInChildren<PlayerIconWidget>(true)->SetContent(&icon, badges);
 }
 
 }  // namespace
@@ -169,7 +170,7 @@ void Showcase::LetTheCastTalk() {
 void Showcase::ShowRiders(int count) { Get<LongList>("Riders").Show(count, &FillRow); }
 
 void Showcase::ShowPlayer() {
-  Get<PlayerIconWidget>("Me").SetContent(&record_.icon, "SEASON_BADGE_GOLD");
+  Get<PlayerIconWidget>("Me").SetContent(&record_.icon, {{.badgeId = "SEASON_BADGE_GOLD"}});
   Get<PlayerLeagueWidget>("League").ShowLeague("CHAMPION_2");
   Get<PlayerBadgesWidget>("PlayerBadges")
       .SetContent({{.badgeId = "SEASON_BADGE_GOLD", .claimed = true},
