@@ -2,6 +2,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/render/camera.h"
+#include "game/frame_order.h"
 
 namespace game {
 
@@ -18,7 +19,7 @@ class UICamera : public Component {
   void OnCreated() override;
   void OnStarted() override { task_Initialize(); }
   void OnLateFrame() override;
-  static constexpr int kOrder = 100;  // with the GameCamera, so that both see the same moment
+  static constexpr int kOrder = FrameOrder::Cameras;
 
  private:
   Routine task_Initialize();
