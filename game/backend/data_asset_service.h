@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <optional>
-#include <span>
 #include <string>
 #include <vector>
 
@@ -14,31 +13,9 @@
 
 namespace game {
 
-// Tables that arrive as bare lists, under the names by which screens read them.
-struct AndroidDetailResponse {
-  std::span<const AndroidDetailEntry> details;
-};
-struct BoosterDataResponse {
-  std::span<const BoosterData> boosters;
-};
-struct MentorSecondaryBoostDataResponse {
-  std::span<const MentorSecondaryBoostData> boosts;
-};
-
 // Brings the configuration tables and text patches of the server into the game: downloads what has changed,
 // checks it, and keeps it ciphered on the device for the next start.
 class DataAssetService : public Service<DataAssetService> {
-  template <class T>
-  static const T* IfReady(Tables::Table<T> Tables::*member) {
-    const Tables::Table<T>& table = DataContext::Current().tables.get()->*member;
-    return Instance() && Instance()->assetsReady_ && table.Loaded() ? &*table : nullptr;
-  }
-  template <class Response, class T>
-  static std::optional<Response> IfReadyAs(Tables::Table<T> Tables::*member) {
-    const T* list = IfReady(member);
-    return list ? std::optional(Response{*list}) : std::nullopt;
-  }
-
  public:
   explicit DataAssetService(NetworkClient& client) : Service(client) {}
 
@@ -54,42 +31,47 @@ class DataAssetService : public Service<DataAssetService> {
                                                               bool shouldExcludeCache);
   static engine::Routine Async_DownloadAndProcessLocalization(engine::Component& host);
 
-  // The tables, for screens: null while the game loads, and when the server has none of that type.
-  static const std::vector<game::AnalyticsAdjustWhitelistData::WhiteListData>*
-  AnalyticsAdjustWhitelistData() {
-    const auto* table = IfReady(&Tables::adjustWhitelisting);
-    return table ? &table->whitelistedEvents : nullptr;
+  // The tables, for screens; the rules of game/data read the same ones through their DataContext. They are
+  // empty until they arrive, and stay while the game reloads.
+  static const auto& AnalyticsAdjustWhitelistData() {
+    return *DataContext::Current().tables->adjustWhitelisting;
   }
-  static auto AnalyticsAppsflyerWhitelistData() { return IfReady(&Tables::appsflyerWhitelisting); }
-  static auto AnalyticsBlacklistedEventsData() { return IfReady(&Tables::analyticsBlacklist); }
-  static auto achievementsDataResponse() { return IfReady(&Tables::achievements); }
-  static auto AndroidDetailResponse() {
-    return IfReadyAs<game::AndroidDetailResponse>(&Tables::androidDetails);
+  static const auto& AnalyticsAppsflyerWhitelistData() {
+    return *DataContext::Current().tables->appsflyerWhitelisting;
   }
-  static auto BikeData() { return IfReady(&Tables::bikes); }
-  static auto BikeReputationLevelsData() { return IfReady(&Tables::bikeReputationLevels); }
-  static auto BikeSkinData() { return IfReady(&Tables::bikeSkins); }
-  static auto BikeUpgradeData() { return IfReady(&Tables::bikeUpgrades); }
-  static auto BoosterData() { return IfReadyAs<BoosterDataResponse>(&Tables::boosters); }
-  static auto LevelData() { return IfReady(&Tables::levels); }
-  static auto ClothingData() { return IfReady(&Tables::clothing); }
-  static auto FtueClothingSetsData() { return IfReady(&Tables::ftueOutfits); }
-  static auto CustomRewardTracksData() { return IfReady(&Tables::customRewardTracks); }
-  static auto MentorData() { return IfReady(&Tables::mentors); }
-  static auto MentorDataSecondaryBoostData() {
-    return IfReadyAs<MentorSecondaryBoostDataResponse>(&Tables::mentorSecondaryBoosts);
+  static const auto& AnalyticsBlacklistedEventsData() {
+    return *DataContext::Current().tables->analyticsBlacklist;
   }
-  static auto PerksData() { return IfReady(&Tables::perks); }
-  static auto PhysicsMapperData() { return IfReady(&Tables::physicsMapper); }
-  static auto PvERaceActsData() { return IfReady(&Tables::pveRaces); }
-  static auto ReputationTrackData() { return IfReady(&Tables::reputationTrack); }
-  static auto TeamsData() { return IfReady(&Tables::teamCoop); }
-  static auto TechTreesData() { return IfReady(&Tables::techTrees); }
-  static auto GameFlags() { return IfReady(&Tables::gameFlags); }
-  static auto VictoryAnimationData() { return IfReady(&Tables::victoryAnimations); }
-  static auto CustomEventConfigData() { return IfReady(&Tables::customEventConfiguration); }
-  static auto ShopRerollsConfiguration() { return IfReady(&Tables::shopRerolls); }
-  static auto TrailEffectData() { return IfReady(&Tables::trailEffects); }
+  static const auto& achievementsDataResponse() { return *DataContext::Current().tables->achievements; }
+  static const auto& AndroidDetailResponse() { return *DataContext::Current().tables->androidDetails; }
+  static const auto& BikeData() { return *DataContext::Current().tables->bikes; }
+  static const auto& BikeReputationLevelsData() {
+    return *DataContext::Current().tables->bikeReputationLevels;
+  }
+  static const auto& BikeSkinData() { return *DataContext::Current().tables->bikeSkins; }
+  static const auto& BikeUpgradeData() { return *DataContext::Current().tables->bikeUpgrades; }
+  static const auto& BoosterData() { return *DataContext::Current().tables->boosters; }
+  static const auto& LevelData() { return *DataContext::Current().tables->levels; }
+  static const auto& ClothingData() { return *DataContext::Current().tables->clothing; }
+  static const auto& FtueClothingSetsData() { return *DataContext::Current().tables->ftueOutfits; }
+  static const auto& CustomRewardTracksData() { return *DataContext::Current().tables->customRewardTracks; }
+  static const auto& MentorData() { return *DataContext::Current().tables->mentors; }
+  static const auto& MentorDataSecondaryBoostData() {
+    return *DataContext::Current().tables->mentorSecondaryBoosts;
+  }
+  static const auto& PerksData() { return *DataContext::Current().tables->perks; }
+  static const auto& PhysicsMapperData() { return *DataContext::Current().tables->physicsMapper; }
+  static const auto& PvERaceActsData() { return *DataContext::Current().tables->pveRaces; }
+  static const auto& ReputationTrackData() { return *DataContext::Current().tables->reputationTrack; }
+  static const auto& TeamsData() { return *DataContext::Current().tables->teamCoop; }
+  static const auto& TechTreesData() { return *DataContext::Current().tables->techTrees; }
+  static const auto& GameFlags() { return *DataContext::Current().tables->gameFlags; }
+  static const auto& VictoryAnimationData() { return *DataContext::Current().tables->victoryAnimations; }
+  static const auto& CustomEventConfigData() {
+    return *DataContext::Current().tables->customEventConfiguration;
+  }
+  static const auto& ShopRerollsConfiguration() { return *DataContext::Current().tables->shopRerolls; }
+  static const auto& TrailEffectData() { return *DataContext::Current().tables->trailEffects; }
 
   // Takes the text of one asset. False when it is of no use: it is not kept then.
   using AssetCallback = std::function<bool(const std::string& assetType, const std::string& content)>;

@@ -75,8 +75,8 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
   SetMentorFlagIfNecessary(answer);
   if (product && answer.rewards) ReportPurchase(id, answer, product);
 
-  const PurchasesItem* active = PurchaseHandler().GetActiveShopItem();
-  bool awaited = active && (!product || std::exchange(Instance()->awaitedProduct_, "") == product->id);
+  const PurchasesItem* active = GetActiveShopItem();
+  bool awaited = active && (!product || std::exchange(CurrentPurchaseItem.awaitedProduct, "") == product->id);
   if (!awaited && product) {
     // Paid in an earlier run: it waits with the other unfinished purchases until a screen has time for it.
     PlayerData* player = DataContext::Current().player;
@@ -91,8 +91,8 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
   bool shownNow =
       output == Output::DirectAfterBackendResponse || output == Output::LootboxAfterBackendResponse;
   if (!shownNow || !answer.rewards) return PurchaseComplete();
-  currentPurchase_ = Purchase{id, answer.uniqueTransactionId, product};
-  PurchaseHandler().HandlePurchaseResponse(id, answer, Claim, PurchaseComplete, CurrentPurchaseItem);
+  PurchaseHandler().HandlePurchaseResponse(id, answer, ClaimOf(id, answer.uniqueTransactionId),
+                                           PurchaseComplete, CurrentPurchaseItem);
 }
 
 void PurchasesService::ReportPurchase(const std::string& id, const PurchaseResponse& answer,
@@ -107,12 +107,10 @@ void PurchasesService::GetFreeItem(const std::string& itemId) {
       Url("/api/purchases", {{"purchaseItemId", itemId}, {"uniqueTransactionId", engine::NewGuid()}}));
 }
 
-void PurchasesService::Claim() {
-  if (!currentPurchase_ || !Instance()) return;
-  const std::optional<StoreItem>& product = currentPurchase_->product;
-  Async_ClaimPurchase(Instance()->RoutineHost(),
-                      product ? GetShopItemIdByProductId(product->id) : currentPurchase_->Id,
-                      currentPurchase_->UniqueTransactionID);
+std::function<void()> PurchasesService::ClaimOf(const std::string& itemId, const std::string& transactionId) {
+  return [itemId, transactionId] {
+    if (Instance()) Async_ClaimPurchase(Instance()->RoutineHost(), itemId, transactionId);
+  };
 }
 
 Routine PurchasesService::Async_ClaimPurchase(RunsOn, std::string productId, std::string transactionId,
@@ -121,7 +119,6 @@ Routine PurchasesService::Async_ClaimPurchase(RunsOn, std::string productId, std
       Url("/api/claim", {{"purchaseItemId", productId}, {"uniqueTransactionId", transactionId}});
   Request request = Network().SendPost(url);
   co_await Succeeded(request);
-  if (currentPurchase_ && currentPurchase_->UniqueTransactionID == transactionId) currentPurchase_.reset();
   if (callback) callback();
 }
 
@@ -152,15 +149,13 @@ bool PurchasesService::ClaimUnfinishedPurchase(UnfinishedPurchase purchase) {
       }))
     return false;
   CurrentPurchaseItem.status = PurchaseStatus::InProgress;
-  currentPurchase_ = Purchase{purchase.purchaseItemId, purchase.uniqueTransactionId, {}};
-  PurchaseHandler().HandleUnfinishedPurchase(purchase, Claim, PurchaseComplete);
+  PurchaseHandler().HandleUnfinishedPurchase(
+      purchase, ClaimOf(purchase.purchaseItemId, purchase.uniqueTransactionId), PurchaseComplete);
   return true;
 }
 
 void PurchasesService::ClearCurrentPurchase() {
   CurrentPurchaseItem = {.secondarySource = CurrentPurchaseItem.secondarySource};
-  currentPurchase_.reset();
-  if (Instance()) Instance()->awaitedProduct_.clear();
   PurchaseHandler().Reset();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "game/data/rewards/shop.h"
@@ -10,11 +11,13 @@ namespace game {
 
 enum class PurchaseStatus { Undefined, InProgress, Completed, Failed };
 
-// The purchase under way, as statistics name it.
+// The purchase under way, from the tap to the goods.
 struct OngoingPurchaseItem {
   PurchaseStatus status = PurchaseStatus::Undefined;
   ItemSource secondarySource = ItemSource::Undefined, source = ItemSource::Undefined;
   std::string sourceItemId, currencyType;
+  std::optional<PurchasesItem> shopItem;  // as the player saw it; none for what an earlier run has left
+  std::string awaitedProduct;             // of the device's store, where he has just gone to pay for it
 };
 
 // The game's side of every purchase: asks the player, charges him, and shows what he gets. Whoever sells
@@ -43,7 +46,6 @@ struct IPurchaseHandler {
     claim();
     complete();
   }
-  virtual const PurchasesItem* GetActiveShopItem() { return nullptr; }  // null between purchases
   virtual void Reset() {}  // the game starts anew: what was being shown is gone
 };
 

@@ -42,6 +42,9 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
 
   // --- purchases
   static inline OngoingPurchaseItem CurrentPurchaseItem;
+  static const PurchasesItem* GetActiveShopItem() {  // null between purchases
+    return CurrentPurchaseItem.shopItem ? &*CurrentPurchaseItem.shopItem : nullptr;
+  }
   static bool PurchaseInProgress() { return CurrentPurchaseItem.status == PurchaseStatus::InProgress; }
   static bool LastPurchaseFailed() { return CurrentPurchaseItem.status == PurchaseStatus::Failed; }
   static IPurchaseHandler& PurchaseHandler() { return Upstairs<IPurchaseHandler>(); }
@@ -68,11 +71,6 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   static std::string GetShopItemNameByProductId(const std::string& productId);
 
  private:
-  struct Purchase {
-    std::string Id, UniqueTransactionID;
-    std::optional<StoreItem> product;
-  };
-
   static void QueryShop(const std::optional<SpecialOfferGroups>& groups);
   void TakeCatalogue(game::PurchasesData data);
 
@@ -81,7 +79,8 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
                              const std::optional<StoreItem>& product);
   static void FinishReport(const std::string& id, const PurchaseResponse& answer,
                            const std::optional<StoreItem>& product);
-  static void Claim();
+  // What the handler calls once it has shown the goods.
+  static std::function<void()> ClaimOf(const std::string& itemId, const std::string& transactionId);
   static void PurchaseComplete();
   static void OnFailure(const std::string& productId, const std::string& errorContent);
   static engine::Routine task_ReloadRecord(RunsOn host);
@@ -93,14 +92,12 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   void OnPurchaseFailed(const StoreItem& product, platform::Store::Failure reason) override;
 
   static inline bool shopDataNeedsToRefresh_ = false;
-  static inline std::optional<Purchase> currentPurchase_;  // being shown and claimed
 
   std::optional<game::PurchasesData> purchasesData_;
   bool shopQueried_ = false;
   std::optional<std::vector<std::string>> iapIds_;
   engine::Ref<platform::Store> store_;
   engine::Routine initialization_;
-  std::string awaitedProduct_;  // the player has just gone to pay for it
 };
 
 }  // namespace game

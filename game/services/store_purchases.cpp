@@ -64,7 +64,7 @@ void PurchasesService::PurchaseStoreItem(const PurchasesItem& item, ItemSource a
   const Store::Product* product = service.store_->Find(BundleId() + "." + key);
   if (!product || !product->available)
     return OnFailure(key, LocalizationHelper::Find("POPUP_SHOP_ERROR_CONTENT_INVALID_ID"));
-  service.awaitedProduct_ = product->id;
+  CurrentPurchaseItem.awaitedProduct = product->id;
   Log::log("the store is asked for " + product->id, Log::LogType::Shop);
   // The store's own screens may keep the game in the background for long.
   BackgroundHelper::OnIgnoreBackgroundCheck.Add(&service, [] { return true; });
@@ -78,7 +78,7 @@ void PurchasesService::OnPurchased(const Store::Product& product) {
 }
 
 void PurchasesService::OnPurchaseFailed(const Store::Product& product, Store::Failure reason) {
-  awaitedProduct_.clear();
+  CurrentPurchaseItem.awaitedProduct.clear();
   CurrentPurchaseItem.status = PurchaseStatus::Failed;
   if (reason == Store::Failure::UserCancelled) return PurchaseComplete();
   OnFailure(product.id, LocalizationHelper::Find("SHOP_ERROR_PAYMENT"));

@@ -84,13 +84,11 @@ TEST_F(Services, TablesAreDownloadedOnceAndThenReadFromTheDevice) {
   Offer("texts_de", R"([{"id":"HELLO","text":"Moin"}])", "localization");
   Offer("reputation_track_rewards_1_1_0", "[]");
   ASSERT_TRUE(LoadAssets());
-  ASSERT_NE(DataAssetService::LevelData(), nullptr);
-  EXPECT_EQ(DataAssetService::LevelData()->size(), 2u);
-  EXPECT_EQ(DataAssetService::ReputationTrackData(), nullptr) << "it was left out";
-  EXPECT_EQ(DataAssetService::BoosterData().value().boosters.size(), 1u);
+  EXPECT_EQ(DataAssetService::LevelData().size(), 2u);
+  EXPECT_FALSE(AllTables().reputationTrack.Loaded()) << "it was left out";
   DataAssetService::Reset();
-  EXPECT_FALSE(DataAssetService::BoosterData());
-  EXPECT_EQ(DataAssetService::LevelData(), nullptr);
+  EXPECT_FALSE(DataAssetService::AssetsReady());
+  EXPECT_EQ(DataAssetService::LevelData().size(), 2u) << "screens read it until the end";
   EXPECT_EQ(LocalizationHelper::Find("HELLO"), "Moin");
   std::vector<Seen> seen = server.TakeSeen();
   EXPECT_EQ(seen.size(), 5u);

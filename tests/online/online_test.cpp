@@ -52,7 +52,8 @@ TEST_F(Online, EverythingIsThereAgainAfterARestartOfBoth) {
   pid_t firstGame = fork();
   if (firstGame == 0) {
     StartGame("phone");
-    EXPECT_TRUE(DataAssetService::PhysicsMapperData() && DataAssetService::TrailEffectData());
+    const Tables& tables = *DataContext::Current().tables;
+    EXPECT_TRUE(tables.physicsMapper.Loaded() && tables.trailEffects.Loaded());
     int cash = Player().GetCurrency("SOFT_CURRENCY"), fuel = Fuel::GetCurrentFuelValue().fuelLeft;
     PlayerDataService::SendSetPlayerName("Ängström 7");
     RideLadderRace(SomeLevel(), time, 4);

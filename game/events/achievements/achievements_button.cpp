@@ -21,8 +21,8 @@ void AchievementsButton::OnStarted() {
 Routine AchievementsButton::task_Initialize() {
   co_await Until([] { return BootState::allLoaded && AchievementsService::AchievementsReady; });
   if (canvasGroup) canvasGroup->SetVisible(true);
-  const auto* table = DataAssetService::achievementsDataResponse();
-  if (table && std::ranges::any_of(table->achievements, &AchievementItemData::IsCollectable))
+  if (std::ranges::any_of(DataAssetService::achievementsDataResponse().achievements,
+                          &AchievementItemData::IsCollectable))
     Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, true);
   AchievementsTabViewItems::CheckForRewardFlag();
 }

@@ -34,11 +34,11 @@ void AchievementsTabViewItems::CheckForRewardFlag() {
 }
 
 void AchievementsTabViewItems::Populate() {
-  const auto* table = DataAssetService::achievementsDataResponse();
-  if (!scrollRectContent || !achievementItemPrototype || !table) return;
+  if (!scrollRectContent || !achievementItemPrototype) return;
   scrollRectContent->DestroyChildren();
   std::vector<const AchievementItemData*> items;
-  for (const AchievementItemData& item : table->achievements) items.push_back(&item);
+  for (const AchievementItemData& item : DataAssetService::achievementsDataResponse().achievements)
+    items.push_back(&item);
   std::ranges::stable_sort(items, {}, [](const AchievementItemData* item) {
     return std::pair(item->Claimed(), !item->IsCollectable());
   });

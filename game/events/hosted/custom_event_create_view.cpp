@@ -50,19 +50,19 @@ std::function<void(const T&)> CustomEventCreateViewMap::Into(T CustomEventSelect
 
 void CustomEventCreateViewMap::Initialize(std::function<void()> onCreated) {
   onCreated_ = std::move(onCreated);
-  const CustomEventConfigurationData* choices = DataAssetService::CustomEventConfigData();
-  if (!choices) return;
+  const CustomEventConfigurationData& choices = DataAssetService::CustomEventConfigData();
+  if (choices.prizeValues.empty()) return;
   auto selectBiome = [this](const std::string& biome) { SelectBiome(biome); };
   auto selectBike = [this](const std::string& kind) { SelectBike(kind); };
-  biomes->UpdateSelection<std::string>(choices->biomes, selectBiome);
-  prizes->UpdateSelection(choices->prizeValues, Into(&CustomEventSelectionParams::prizeValue));
-  duration->UpdateSelection(choices->hourDurations, Into(&CustomEventSelectionParams::hourDuration));
-  bikes->UpdateSelection<std::string>(choices->bikeSelection, selectBike);
+  biomes->UpdateSelection<std::string>(choices.biomes, selectBiome);
+  prizes->UpdateSelection(choices.prizeValues, Into(&CustomEventSelectionParams::prizeValue));
+  duration->UpdateSelection(choices.hourDurations, Into(&CustomEventSelectionParams::hourDuration));
+  bikes->UpdateSelection<std::string>(choices.bikeSelection, selectBike);
   ResetToDefaults();
 }
 
 void CustomEventCreateViewMap::ResetToDefaults() {
-  const CustomEventConfigurationData& choices = *DataAssetService::CustomEventConfigData();
+  const CustomEventConfigurationData& choices = DataAssetService::CustomEventConfigData();
   selections_ = {};
   biomes->SetDefault(std::string(kRandomBiome));
   prizes->SetDefault(std::ranges::min(choices.prizeValues));

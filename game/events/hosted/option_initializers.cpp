@@ -60,8 +60,7 @@ void BikeTierInitializer::Initialize(const SelectionValue& value) {
 void BikeSelectionItemInitializer::Initialize(const SelectionValue& value) {
   const auto& id = std::get<std::string>(value);
   std::optional<FixedBikeSetup> setup;
-  if (const auto* choices = lent ? DataAssetService::CustomEventConfigData() : nullptr)
-    setup = FixedBikeSetup{.id = id, .upgrades = choices->upgrades};
+  if (lent) setup = FixedBikeSetup{.id = id, .upgrades = DataAssetService::CustomEventConfigData().upgrades};
   bikeSelectionItem->Initialize(BikeData::Find(id), nullptr, false, false, false, setup);
 }
 

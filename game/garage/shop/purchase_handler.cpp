@@ -120,7 +120,7 @@ void PurchaseHandler::BuyItem(const PurchasesItem& shopItem, const std::string& 
 
 void PurchaseHandler::cb_AcceptedPurchase(const PurchasesItem& item) {
   if (PurchasesService::PurchaseInProgress()) return;
-  activeShopItem_ = item;
+  PurchasesService::CurrentPurchaseItem.shopItem = item;
   SetFullScreenBusyIndicator(true);
   if (item.PriceType() == Price::RealMoney)
     PurchasesService::PurchaseStoreItem(item, GetAnalyticsSource(item));
@@ -158,7 +158,8 @@ void PurchaseHandler::PurchaseIngame(const PurchasesItem& item) {
 
 void PurchaseHandler::OnFailure() {
   SetFullScreenBusyIndicator(false);
-  MessageBoxPopup::TellNotEnough(std::exchange(activeShopItem_, std::nullopt)->priceData.currencyKey);
+  const PurchasesItem item = *std::exchange(PurchasesService::CurrentPurchaseItem.shopItem, std::nullopt);
+  MessageBoxPopup::TellNotEnough(item.priceData.currencyKey);
 }
 
 std::string PurchaseHandler::GetLootboxVisual(const std::string& id) {
@@ -179,12 +180,11 @@ void PurchaseHandler::HandlePurchaseResponse(const std::string& /*id*/,
       .source = currentPurchase.source == ItemSource::Undefined ? ItemSource::Shop : currentPurchase.source,
       .sourceItemId = currentPurchase.sourceItemId,
       .currencyType = currentPurchase.currencyType};
-  if (activeShopItem_) {
-    goods.price = activeShopItem_->priceData.priceUnitValue;
-    if (activeShopItem_->PurchaseOutputType() == Output::LootboxAfterBackendResponse)
-      goods.lootboxVisual = activeShopItem_->lootBoxVisual;
-    if (goods.lootboxVisual == "LOOTBOX_SPECIAL")
-      goods.lootboxTitle = LocalizationHelper::Find(activeShopItem_->label);
+  if (const std::optional<PurchasesItem>& item = currentPurchase.shopItem) {
+    goods.price = item->priceData.priceUnitValue;
+    if (item->PurchaseOutputType() == Output::LootboxAfterBackendResponse)
+      goods.lootboxVisual = item->lootBoxVisual;
+    if (goods.lootboxVisual == "LOOTBOX_SPECIAL") goods.lootboxTitle = LocalizationHelper::Find(item->label);
   }
   finishing_.Stop();
   finishing_ = task_FinishPurchase(std::move(goods), std::move(cb_Claim), std::move(cb_PurchaseComplete));
@@ -279,14 +279,14 @@ void PurchaseHandler::SetFullScreenBusyIndicator(bool active) {
 
 void PurchaseHandler::OnPurchaseComplete() {
   UIObservables::Refresh();
-  std::optional<PurchasesItem> item = std::exchange(activeShopItem_, std::nullopt);
+  std::optional<PurchasesItem> item =
+      std::exchange(PurchasesService::CurrentPurchaseItem.shopItem, std::nullopt);
   if (item && item->cb_PurchaseEnded) item->cb_PurchaseEnded();
 }
 
 void PurchaseHandler::Reset() {
   finishing_.Stop();
   busy_.reset();
-  activeShopItem_.reset();
 }
 
 }  // namespace game

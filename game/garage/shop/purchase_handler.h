@@ -26,7 +26,6 @@ class PurchaseHandler : public IPurchaseHandler {
                               const OngoingPurchaseItem& currentPurchase) override;
   void HandleUnfinishedPurchase(const UnfinishedPurchase& unfinishedPurchase, Action cb_Claim,
                                 Action cb_PurchaseComplete) override;
-  const PurchasesItem* GetActiveShopItem() override { return activeShopItem_ ? &*activeShopItem_ : nullptr; }
   void Reset() override;
 
   static ItemSource GetAnalyticsSource(const PurchasesItem& item);
@@ -47,7 +46,6 @@ class PurchaseHandler : public IPurchaseHandler {
   void OnFailure();
   engine::Routine task_FinishPurchase(Goods goods, Action cb_Claim, Action cb_PurchaseComplete);
 
-  std::optional<PurchasesItem> activeShopItem_;
   std::optional<BusyScope> busy_;
   engine::Routine finishing_;
 };

@@ -82,8 +82,7 @@ void UIShopBlock::Refresh() {
 // ---------------------------------------------------------------- other offers
 
 int UIShopBlock::RerollPrice() const {
-  const ShopRerollsConfiguration* table = DataAssetService::ShopRerollsConfiguration();
-  const PriceMap* prices = table ? table->GetPriceForReroll(block_.id) : nullptr;
+  const PriceMap* prices = DataAssetService::ShopRerollsConfiguration().GetPriceForReroll(block_.id);
   return prices ? prices->Get(kGold) : 0;
 }
 

@@ -188,10 +188,9 @@ Routine MainMenuManager::task_OpenTeamAlertPopup() {
   co_await Seconds(0.5f);
   const TeamAlertResponse* alert = teams.LastTeamAlert();
   if (!alert || !NothingInTheWay()) co_return;
-  const TeamsData* tables = DataAssetService::TeamsData();
   const int season = alert->endedBoardProgress ? alert->endedBoardProgress->season : -1;
-  if (alert->seasonEnd && !SeasonEnd::CheckIfAlreadyClaimed(season) && tables &&
-      tables->seasonEnd.CheckIfInTopWinningPosition(alert->leaderboardPosition)) {
+  if (alert->seasonEnd && !SeasonEnd::CheckIfAlreadyClaimed(season) &&
+      DataAssetService::TeamsData().seasonEnd.CheckIfInTopWinningPosition(alert->leaderboardPosition)) {
     teams.OpenSeasonEndPopup(*alert, SeasonEnd::HasBadge(season));
   } else {
     teams.OpenAlertPopup(*alert);

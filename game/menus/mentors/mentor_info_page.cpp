@@ -147,8 +147,7 @@ void MentorInfoPage::Hide() {
 
 void MentorInfoPage::OnClick_Close() {
   PageManager::CloseOverlay();
-  if (const auto* data = DataAssetService::MentorData())
-    AnalyticsHit::BrandImpression(static_cast<int>(data->mentors.size()));
+  AnalyticsHit::BrandImpression(static_cast<int>(DataAssetService::MentorData().mentors.size()));
 }
 
 // ---------------------------------------------------------------- links

@@ -20,8 +20,7 @@ COMPONENT(MentorsTabView);
 void MentorsTabView::OnViewActivated() {
   UIObservables::RegisterObserver(this);
   Refresh();
-  if (const auto* data = DataAssetService::MentorData())
-    AnalyticsHit::BrandImpression(static_cast<int>(data->mentors.size()));
+  AnalyticsHit::BrandImpression(static_cast<int>(DataAssetService::MentorData().mentors.size()));
   Flags::SetLocalFlag(Flags::MentorLevelUpAvailable, false);
 }
 
@@ -49,11 +48,9 @@ MentorItem& MentorsTabView::CreateRow(const MentorItem& prototype, const std::st
 
 void MentorsTabView::CreateMentors() {
   if (TrickBadge::IsReady()) TrickBadge::SetVisibility();
-  const MentorDataResponse* data = DataAssetService::MentorData();
-  if (!data) return;
   const PlayerData& player = *PlayerDataService::PlayerData();
   std::vector<std::string> locked;
-  for (const MentorData& mentor : data->mentors) {
+  for (const MentorData& mentor : DataAssetService::MentorData().mentors) {
     int level = player.GetMentorLevel(mentor.id);
     if (!Flags::IsFlagEnabled(Flags::Mentors) || level == 0) {
       locked.push_back(mentor.id);
@@ -64,7 +61,7 @@ void MentorsTabView::CreateMentors() {
     if (auto* trick = row.object().FindInChildren<TrickToggle>(true)) trick->Setup(mentor.id, level);
   }
   for (const std::string& mentorId : locked) CreateRow(*lockedMentorTemplate, mentorId).Init(mentorId, true);
-  const bool alone = locked.size() == data->mentors.size();
+  const bool alone = locked.size() == DataAssetService::MentorData().mentors.size();
   power->SetActive(!alone);
   nobodyYet->SetActive(alone);
   TrickSelector::SetToggles();

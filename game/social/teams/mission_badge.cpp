@@ -19,7 +19,7 @@ void MissionBadge::ProgressBar::SetContent(const game::Mission& mission) const {
 }
 
 void MissionBadge::RewardArea::SetContent(const game::Mission& mission) const {
-  const PriceMap& pay = DataAssetService::TeamsData()->rewards.completeMission;
+  const PriceMap& pay = DataAssetService::TeamsData().rewards.completeMission;
   const bool waits = mission.Claimable() && !pay.empty();
   root->SetActive(waits);
   if (!waits) return;

@@ -34,7 +34,7 @@ void SeasonPrizesRow::SetContent(int from, int to) {
 }
 
 void MissionTierRewardsPage::PreparePage() {
-  const TeamsData& tables = *DataAssetService::TeamsData();
+  const TeamsData& tables = DataAssetService::TeamsData();
   tiers->DestroyChildren();
   for (const Tier& tier : tables.tiers) AddRow(tierPrototype, *tiers).SetContent(tier);
   prizes->DestroyChildren();

@@ -38,7 +38,7 @@ bool BoxWaits() {
 
 bool NeedToShowSeasonEnd(const TeamAlertResponse& alert) {
   return alert.seasonEnd && alert.endedBoardProgress &&
-         DataAssetService::TeamsData()->seasonEnd.CheckIfInTopWinningPosition(alert.leaderboardPosition) &&
+         DataAssetService::TeamsData().seasonEnd.CheckIfInTopWinningPosition(alert.leaderboardPosition) &&
          !SeasonEnd::CheckIfAlreadyClaimed(alert.endedBoardProgress->season);
 }
 

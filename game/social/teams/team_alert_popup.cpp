@@ -26,8 +26,8 @@ void TeamAlertPopup::SetContent(const TeamAlertResponse& teamAlert) {
   const TeamAlertBoardProgress ended = teamAlert.endedBoardProgress.value_or(TeamAlertBoardProgress{});
   const std::string reached = ColoredName(teamAlert.EndedBoardTier());
   if (teamAlert.seasonEnd) {
-    const TeamsData* tables = DataAssetService::TeamsData();
-    const Tier* first = tables && !tables->tiers.empty() ? &tables->tiers.front() : nullptr;
+    const auto& tiers = DataAssetService::TeamsData().tiers;
+    const Tier* first = tiers.empty() ? nullptr : &tiers.front();
     header->text = LocalizationHelper::Format("TEAM_COOP_SEASON_END_HEADER", {std::to_string(ended.season)});
     summary->text =
         LocalizationHelper::Format("TEAM_COOP_SEASON_END_DESCRIPTION", {reached, ColoredName(first)});

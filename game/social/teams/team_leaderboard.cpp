@@ -39,9 +39,9 @@ void TeamLeaderboardItem::SetContent(int index, const TeamInfo& info, bool isGlo
 void TeamLeaderboardItem::SetSeasonRewardsAndColor(int index) {
   const int position = index + 1;
   rewardWidget->InitializeTeams(position);
-  const TeamsData* tables = DataAssetService::TeamsData();
-  if (tables && tables->seasonEnd.CheckIfInTopWinningPosition(position))
-    Highlight(tables->seasonEnd.GetTierDataByPosition(position)->badgeId, kPrizeGlow);
+  const SeasonEnd& prizes = DataAssetService::TeamsData().seasonEnd;
+  if (prizes.CheckIfInTopWinningPosition(position))
+    Highlight(prizes.GetTierDataByPosition(position)->badgeId, kPrizeGlow);
 }
 
 void TeamLeaderboardItem::Highlight(std::string_view color, float alpha) {

@@ -53,7 +53,7 @@ void TeamSeasonEndPopup::SetTitles(const char* topKey, const char* bottomKey) {
 }
 
 void TeamSeasonEndPopup::SetContentByPosition(int position, bool eligible) {
-  const SeasonEnd& prizes = DataAssetService::TeamsData()->seasonEnd;
+  const SeasonEnd& prizes = DataAssetService::TeamsData().seasonEnd;
   tierData_.reset();
   badgeRewardHolder->SetActive(false);
   goldReward.root->SetActive(false);

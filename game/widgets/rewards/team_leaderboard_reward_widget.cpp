@@ -35,9 +35,9 @@ void TeamLeaderboardRewardWidget::Hide() {
 
 void TeamLeaderboardRewardWidget::InitializeTeams(int position) {
   Hide();
-  const TeamsData* tables = DataAssetService::TeamsData();
-  if (!tables || !tables->seasonEnd.CheckIfInTopWinningPosition(position)) return;
-  const SeasonEndTier& tier = *tables->seasonEnd.GetTierDataByPosition(position);
+  const SeasonEnd& prizes = DataAssetService::TeamsData().seasonEnd;
+  if (!prizes.CheckIfInTopWinningPosition(position)) return;
+  const SeasonEndTier& tier = *prizes.GetTierDataByPosition(position);
   rewardWidgetCanvasGroup->SetVisible(true);
   if (int gold = tier.HardCurrencyRewardCount(); gold > 0) {
     goldRewardLabel->text = "+ " + std::to_string(gold);
