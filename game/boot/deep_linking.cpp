@@ -1,6 +1,7 @@
 #include "game/boot/deep_linking.h"
 
 #include "engine/text/unicode.h"
+#include "game/data/data_constants.h"
 #include "game/events/hosted/custom_event_link.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/boot_calls.h"
@@ -41,7 +42,7 @@ void RedirectToEvent(const std::string& focus, const std::string& eventId) {
 
 void JoinPlayersEvent() {
   // Some mail programs hand the link on with its "&" still written as "&amp;".
-  const char* key = DeepLinking::HasParam("param") ? "param" : "amp;param";
+  const char* key = DeepLinking::HasParam(DEEP_LINK_PARAM) ? DEEP_LINK_PARAM : "amp;param";
   if (!DeepLinking::HasParam(key)) return;
   DeepLinkRedirectHelper::HasPendingRequests = true;
   CustomEventLink::HandleDeepLinkRedirect(DeepLinking::GetParam(key), [](bool stays) {
@@ -58,7 +59,7 @@ void DeepLinking::Initialize() {
 }
 
 void DeepLinking::LinkActivated(const platform::DeepLinks::Link& link) {
-  if (!link.address.starts_with("vantoravale")) return;
+  if (!link.address.starts_with(URL_SCHEME_DEEPLINK)) return;
   linkActivationCodes_ = link.query;
   if (BootState::allLoaded) Upstairs<BootCalls>().ReloadGame(true);
 }
@@ -81,8 +82,8 @@ void DeepLinkListener::OnLateFrame() {
 void DeepLinkRedirectHelper::SetRedirectFromDeepLinking() {
   HasPendingRequests = false;
   if (!IsDeepLinkAvailable()) return;
-  std::string route = GetDeepLinkRoute(), focus = DeepLinking::GetParam("focus"),
-              parameter = DeepLinking::GetParam("param");
+  std::string route = GetDeepLinkRoute(), focus = DeepLinking::GetParam(DEEP_LINK_FOCUS),
+              parameter = DeepLinking::GetParam(DEEP_LINK_PARAM);
   AnalyticsHit::DeeplinkRedirect(route, focus, parameter);
   if (route == "SHOP") MenuRedirect::SetRedirect("SHOP", Type::Tab, ShopFocus(focus));
   if (route == "TEAMS" || route == "GEAR") MenuRedirect::SetRedirect(route, Type::Tab, Scene::MainMenu, "");

@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "game/data/data_constants.h"
 #include "platform/deep_links.h"
 
 namespace game {
@@ -44,8 +45,8 @@ class DeepLinkListener : public Component {
 // Turns the last link into the page where the menu opens.
 class DeepLinkRedirectHelper {
  public:
-  static std::string GetDeepLinkRoute() { return DeepLinking::GetParam("route"); }
-  static bool IsDeepLinkAvailable() { return DeepLinking::HasParam("route"); }
+  static std::string GetDeepLinkRoute() { return DeepLinking::GetParam(DEEP_LINK_ROUTE); }
+  static bool IsDeepLinkAvailable() { return DeepLinking::HasParam(DEEP_LINK_ROUTE); }
   static void SetRedirectFromDeepLinking();
   // A join of a player's event by link is still on its way.
   static inline bool HasPendingRequests = false;

@@ -4,6 +4,7 @@
 #include "game/audio/audio_system.h"
 #include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/story.h"
@@ -57,9 +58,9 @@ std::optional<MenuPlace> MenuOf(const RaceEvent& race) {
   using Scene = MenuRedirect::RedirectScene;
   switch (race.GameMode) {
     case GameMode::PveStory:
-      return MenuPlace{"SHOW_STORY_RACE_INFO", Scene::Map, ""};
+      return MenuPlace{MAP_STORY_RACE_INFO_REDIRECT_ID, Scene::Map, ""};
     case GameMode::PveStoryline:
-      return MenuPlace{"SHOW_STORYLINE_RACE_INFO", Scene::Map, ""};
+      return MenuPlace{MAP_STORYLINE_RACE_INFO_REDIRECT_ID, Scene::Map, ""};
     case GameMode::Event:
       switch (EventService::GetEventContext(race.EventData.get())) {
         case EventService::EventContext::Map:
@@ -70,7 +71,7 @@ std::optional<MenuPlace> MenuOf(const RaceEvent& race) {
           return std::nullopt;
       }
     case GameMode::Challenge:
-      return MenuPlace{"SHOW_CHALLENGE_RACE_INFO", Scene::Map, race.GameModeParam};
+      return MenuPlace{MAP_CHALLENGE_RACE_INFO_REDIRECT_ID, Scene::Map, race.GameModeParam};
     case GameMode::CustomEvent:
       return MenuPlace{"CUSTOM_EVENT_REDIRECT", Scene::Map,
                        race.CustomEventData ? race.CustomEventData->id : ""};

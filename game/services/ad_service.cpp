@@ -1,6 +1,7 @@
 #include "game/services/ad_service.h"
 
 #include "game/backend/progress_tracking.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
@@ -75,7 +76,8 @@ Routine AdService::Async_ClaimFuelForVideo(RunsOn, int amount, std::function<voi
     int before = Fuel::GetCurrentFuelValue().fuelLeft;
     player->fuel.UpdateFromResponse(answer);
     int gained = std::min(amount, Fuel::GetCurrentFuelValue().fuelLeft - before);
-    if (gained > 0) AnalyticsHit::InventoryModified("FUEL", gained, ItemSource::Fuel, "WATCH_AD", "Ad");
+    if (gained > 0)
+      AnalyticsHit::InventoryModified("FUEL", gained, ItemSource::Fuel, KEY_PURCHASETYPE_WATCH_AD, "Ad");
   };
   Request request = Network().SendPost(url, "", refuel);
   co_await Succeeded(request);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
@@ -109,7 +110,7 @@ Routine CustomEventsService::Async_CreateCustomEvent(RunsOn, CustomEventSelectio
     Add(*answer.customEvent);
     if (answer.customEventState) UpdateEventState(*answer.customEventState);
     if (PlayerData* player = DataContext::Current().player)
-      player->AdjustCurrency("HARD_CURRENCY", -answer.customEvent->prizeValue, ItemSource::CustomEvent);
+      player->AdjustCurrency(KEY_CURRENCY_HARD, -answer.customEvent->prizeValue, ItemSource::CustomEvent);
     AnalyticsHit::CreateCustomEvent(selections);
   };
   Request request = Post<CustomEventResponse>(url, NetworkErrorCodes::CustomEventsCreate, take);
@@ -118,7 +119,7 @@ Routine CustomEventsService::Async_CreateCustomEvent(RunsOn, CustomEventSelectio
 }
 
 void CustomEventsService::ReportJoining(const CustomEventData& event) {
-  const double hours = (double(event.phase.endTime) - event.phase.startTime) / 3600;
+  const double hours = (double(event.phase.endTime) - event.phase.startTime) / SECONDS_IN_HOUR;
   AnalyticsHit::JoinCustomEvent(event.prizeValue, hours);
 }
 

@@ -1,5 +1,6 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_client.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/data/player/tutorial_helper.h"
 #include "game/dialogue/tutorial_button.h"
@@ -35,7 +36,7 @@ Script& ExplainTokens(Script& script) {
 }
 
 void GiveTokens() {
-  GivePresent("ftue.onetime.chain.intro", ItemSource::TokenStoreFtue);
+  GivePresent(FTUE_FREE_CHAIN_PURCHASE_ID, ItemSource::TokenStoreFtue);
   Report("FTUE_TOKEN_STORE_INTRO_SHOWN");
 }
 

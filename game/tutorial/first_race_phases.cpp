@@ -72,7 +72,7 @@ void TutorialPhases::LaunchTakeMyBike(Action onComplete) {
 
 void TutorialPhases::LaunchNotificationEnabling(Action onComplete) {
   Record(FTUEProgress::Notifications);
-  if (Flags::IsFlagEnabled(Flags::NotificationReward) || Preferences::Has(DataConstants::NOTIFICATION_KEY)) {
+  if (Flags::IsFlagEnabled(Flags::NotificationReward) || Preferences::Has(NOTIFICATION_KEY)) {
     FtueController::LoadFirstRaceTutorial();
     return Script().Run(std::move(onComplete));
   }
@@ -96,7 +96,7 @@ void TutorialPhases::ShowNotificationDialog() {
 
 void TutorialPhases::PlayerAcceptedNotifications() {
   Settings::SetFlag(Settings::PREFS_KEY_NOTIFICATIONS, true);
-  if (GivePresent("ftue.onetime.allow.notifications", ItemSource::AcceptedNotifications,
+  if (GivePresent(FTUE_NOTIFICATIONS_REWARD_PURCHASE_ID, ItemSource::AcceptedNotifications,
                   FtueController::LoadFirstRaceTutorial)) {
     Report("NOTIFICATIONS_REWARD");
   } else {

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "game/data/data_constants.h"
+
 namespace game {
 
 // The one pending navigation: a main tab or page that the next menu scene opens. Survives scene loads;
@@ -15,7 +17,6 @@ class MenuRedirect {
   enum class ShopFocusType { Undefined, DailyDeals, Fuel, Cash, Gold, Gear = 20, BikeSkin = 21 };
 
   // Blocks of the shop.
-  static constexpr std::string_view DAILY_DEALS_BLOCK = "DAILY_REWARDS";
   static constexpr std::string_view SOFT_CURRENCIES_BLOCK = "SOFT_CURRENCIES";
   static constexpr std::string_view HARD_CURRENCIES_BLOCK = "HARD_CURRENCIES";
   static constexpr std::string_view CONSUMABLES_BLOCK = "CONSUMABLE";
@@ -49,7 +50,7 @@ class MenuRedirect {
   static std::string_view GetShopBlockIdByFocusType(ShopFocusType focus) {
     switch (focus) {
       case ShopFocusType::DailyDeals:
-        return DAILY_DEALS_BLOCK;
+        return FTUE_DAILY_DEALS_BLOCK_ID;
       case ShopFocusType::Fuel:
         return CONSUMABLES_BLOCK;
       case ShopFocusType::Cash:

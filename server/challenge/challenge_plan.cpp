@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/races/level_data.h"
 #include "game/data/tables.h"
@@ -65,7 +66,7 @@ game::ChallengeData ChallengePlan::Of(Request& request, const Period& day) const
       mission.ghostId = Riders::RideOfSkill(request, level.scene, race.skill, power);
       mission.bikePower = static_cast<int>(std::lround(race.power * float(player.GetBikePower(bike))));
       mission.lootboxVisual = race.box;
-      if (race.gold > 0) mission.reward.emplace().currencies["HARD_CURRENCY"] = race.gold * number;
+      if (race.gold > 0) mission.reward.emplace().currencies[game::KEY_CURRENCY_HARD] = race.gold * number;
       tier.missions.push_back(std::move(mission));
     }
     challenge.challengeTiers.push_back(std::move(tier));

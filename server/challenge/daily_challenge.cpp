@@ -1,3 +1,4 @@
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/claim_answers.h"
@@ -80,9 +81,10 @@ Answer DailyChallenge::Today(Request& request) {
   challenge.babble = plan.LinesOf(challenge.host);
   const bool unlocked = game::DataContext::Current().IsFlagEnabled("EnterDailyChallenges");
   if (unlocked && challenge.Available() && entered.announced.TurnTo(kDays, request.now)) {
-    std::erase_if(request.account->player.alerts,
-                  [](const game::Alert& alert) { return alert.category == "DailyChallenge"; });
-    challenge.newAlerts = {request.account->AddAlert("DailyChallenge", challenge.id)};
+    std::erase_if(request.account->player.alerts, [](const game::Alert& alert) {
+      return alert.category == game::ALERT_TYPE_NEW_DAILY_CHALLENGE;
+    });
+    challenge.newAlerts = {request.account->AddAlert(game::ALERT_TYPE_NEW_DAILY_CHALLENGE, challenge.id)};
   }
   return Json(challenge);
 }

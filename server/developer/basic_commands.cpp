@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
@@ -28,15 +29,15 @@ std::string AddCurrency(Request& request, const std::string& key, int amount) {
 }
 
 std::string AddCash(Request& request, const BotArguments& arguments) {
-  return AddCurrency(request, "SOFT_CURRENCY", arguments.amount);
+  return AddCurrency(request, game::KEY_CURRENCY_SOFT, arguments.amount);
 }
 
 std::string AddGold(Request& request, const BotArguments& arguments) {
-  return AddCurrency(request, "HARD_CURRENCY", arguments.amount);
+  return AddCurrency(request, game::KEY_CURRENCY_HARD, arguments.amount);
 }
 
 std::string AddStoreTokens(Request& request, const BotArguments& arguments) {
-  return AddCurrency(request, "TOKEN_STORE_CURRENCY", arguments.amount);
+  return AddCurrency(request, game::KEY_CURRENCY_STORE_TOKENS, arguments.amount);
 }
 
 // To the tree that is named, or to all.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/tables.h"
 #include "server/developer/bot.h"
@@ -17,7 +18,7 @@ namespace {
 Answer Record(Request& request) { return Json(request.account->player); }
 
 Answer GrantCurrencies(Request& request) {
-  for (const char* key : {"SOFT_CURRENCY", "HARD_CURRENCY", "TOKEN_STORE_CURRENCY"})
+  for (const char* key : {game::KEY_CURRENCY_SOFT, game::KEY_CURRENCY_HARD, game::KEY_CURRENCY_STORE_TOKENS})
     request.account->player.AdjustCurrency(key, 10000);
   return Record(request);
 }

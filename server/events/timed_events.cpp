@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
@@ -70,7 +71,8 @@ std::vector<PlayerEventData::PurchasableRewardPoints> OffersIn(const EventData& 
   if (game::RulesOf(event).rewardsPerPosition || game::RulesOf(event).starBasedLeaderboard) return offers;
   int before = 0;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
-    offers.push_back({"HARD_CURRENCY", std::max((item.score - before) / kPointsForGold, 1), item.score});
+    offers.push_back(
+        {game::KEY_CURRENCY_HARD, std::max((item.score - before) / kPointsForGold, 1), item.score});
     before = item.score;
   }
   return offers;
@@ -113,7 +115,7 @@ Answer SellTicket(Request& request) {
   if (!phase || !part.FindPhase(phase->id)) throw Refusal(410, "he isn't in a phase that is on");
   if (part.ticketCount != request.Number("clientTicketCount") || !event.parameters)
     throw Refusal(409, "no ticket for him");
-  for (const char* currency : {"SOFT_CURRENCY", "HARD_CURRENCY"}) {
+  for (const char* currency : {game::KEY_CURRENCY_SOFT, game::KEY_CURRENCY_HARD}) {
     if (!event.parameters->CanBuyTicketWith(currency)) continue;
     Pay(request, currency, event.parameters->GetTicketPrice(currency));
     ++part.ticketCount;

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <limits>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
@@ -91,11 +92,11 @@ Answer Highscores(Request& request) {
 Answer SellTicket(Request& request) {
   const CustomEventData event = EventOf(request, request.Need("eventId"));
   PlayerEventData* part = PartIn(request, event);
-  const int price = event.parameters ? event.parameters->GetTicketPrice("SOFT_CURRENCY") : -1;
+  const int price = event.parameters ? event.parameters->GetTicketPrice(game::KEY_CURRENCY_SOFT) : -1;
   if (!part || request.now >= event.endTime || part->ticketCount != request.Number("clientTicketCount") ||
       price < 0)
     throw Refusal(409, "no ticket for him");
-  Pay(request, "SOFT_CURRENCY", price);
+  Pay(request, game::KEY_CURRENCY_SOFT, price);
   ++part->ticketCount;
   return Json(*part);
 }
@@ -110,7 +111,7 @@ game::LootboxReward PrizeOf(Request& request, const CustomEventData& event) {
   if (!prize) return {};
   game::LootboxReward bag = RewardOf(request, *prize);
   for (auto& [currency, amount] : bag.currencies)
-    if (currency == "HARD_CURRENCY") amount = HostedEventBook::TakePrize(request, event, amount);
+    if (currency == game::KEY_CURRENCY_HARD) amount = HostedEventBook::TakePrize(request, event, amount);
   return bag;
 }
 
@@ -211,8 +212,8 @@ Answer HostedEvents::Create(Request& request) {
   game::CustomEventResponse answer;
   game::PlayerData& player = request.account->player;
   std::optional<CustomEventData> event = request.subjects->Get<HostedEvents>().Plan(request);
-  if (!event || player.GetCurrency("HARD_CURRENCY") < event->prizeValue) return Json(answer);
-  player.AdjustCurrency("HARD_CURRENCY", -event->prizeValue, game::ItemSource::CustomEvent);
+  if (!event || player.GetCurrency(game::KEY_CURRENCY_HARD) < event->prizeValue) return Json(answer);
+  player.AdjustCurrency(game::KEY_CURRENCY_HARD, -event->prizeValue, game::ItemSource::CustomEvent);
   HostedEventBook::Add(request, *event);
   answer.customEventState = Enter(request, *event);
   answer.customEvent = std::move(event);

@@ -42,8 +42,7 @@ Answer SetProfile(Request& request) {
   auto change = request.Body<game::Registration::PlayerProfileChangeRequest>();
   game::PlayerData& player = request.account->player;
   // A new icon comes with the old name, which may be from before today's rules.
-  if (change.name != player.playerName &&
-      !game::IsValidName(change.name, game::DataConstants::PLAYER_NAME_MAX_CHARACTERS))
+  if (change.name != player.playerName && !game::IsValidName(change.name, game::PLAYER_NAME_MAX_CHARACTERS))
     throw Refusal(400, "nobody can have this name");
   player.playerName = change.name;
   if (request.lines) request.lines->Rename(request.playerId, change.name);
@@ -57,7 +56,7 @@ void KeepOwned(game::AvatarConstructInfo& worn, const game::PlayerData& player) 
     const game::ClothingData* item = game::ClothingData::Find(id);
     if (item && game::Contains(player.unlocks, item->unlockGroup)) worn.ChangeClothingItem(item);
   }
-  worn.skinTone = std::clamp(worn.skinTone, 0, game::DataConstants::SKIN_TONE_COUNT - 1);
+  worn.skinTone = std::clamp(worn.skinTone, 0, game::SKIN_TONE_COUNT - 1);
 }
 
 Answer SetCharacter(Request& request) {

@@ -4,6 +4,7 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 
 namespace server {
@@ -29,11 +30,11 @@ std::string AnyMentor(const game::PlayerData& player) {
 std::string TokenOf(Category category, const game::PlayerData& player, const game::BikeData& bike) {
   switch (category) {
     case Category::SoftCurrency:
-      return "SOFT_CURRENCY";
+      return game::KEY_CURRENCY_SOFT;
     case Category::HardCurrency:
-      return "HARD_CURRENCY";
+      return game::KEY_CURRENCY_HARD;
     case Category::StoreTokens:
-      return "TOKEN_STORE_CURRENCY";
+      return game::KEY_CURRENCY_STORE_TOKENS;
     case Category::Fuel:
       return "FUEL";
     case Category::MentorToken:

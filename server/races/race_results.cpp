@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/races/race_event.h"
@@ -52,7 +53,7 @@ int Counter(const Request& request, std::string_view name, int most) {
 struct Wealth {
   int64_t cash, techPoints = 0, reputation;
   explicit Wealth(const game::PlayerData& player)
-      : cash(player.GetCurrency("SOFT_CURRENCY")), reputation(player.GetPlayerReputation()) {
+      : cash(player.GetCurrency(game::KEY_CURRENCY_SOFT)), reputation(player.GetPlayerReputation()) {
     for (const auto& [id, tree] : player.techTrees) techPoints += tree.techPoints;
   }
 };

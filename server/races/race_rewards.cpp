@@ -4,6 +4,7 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/races/level_data.h"
@@ -59,8 +60,9 @@ game::RaceRewardsPvp AnnounceRewards(const game::PlayerData& player, const game:
   for (int place = 0; place < kPlaces; ++place) {
     float factor = kCashShare[place] * DifficultyFactor(level);
     game::RewardPlacement placement;
-    placement.currencyGain = {Gain("SOFT_CURRENCY", static_cast<float>(pay.cash) * factor, cash)};
-    placement.techPointsGain = {Gain("TECH_POINTS", static_cast<float>(pay.techPoints) * factor, techPoints)};
+    placement.currencyGain = {Gain(game::KEY_CURRENCY_SOFT, static_cast<float>(pay.cash) * factor, cash)};
+    placement.techPointsGain = {
+        Gain(game::KEY_CURRENCY_TECH_POINTS, static_cast<float>(pay.techPoints) * factor, techPoints)};
     placement.reputationGain = WithPerk(kReputation[place], reputation);
     rewards.placement.push_back(std::move(placement));
   }
@@ -76,12 +78,12 @@ void GainReputation(Account& account, int amount) {
   std::string league = track.league;
   for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
     if (item.score > track.playerReputation) break;
-    if (item.type == "RANK") league = item.parameter;
+    if (item.type == game::KEY_TYPE_RANK) league = item.parameter;
   }
   account.OfferReachedRewards(before);
   if (league == track.league) return;
   track.league = league;
-  account.AddAlert("RankUp", league);
+  account.AddAlert(game::ALERT_TYPE_RANKUP, league);
 }
 
 }  // namespace server

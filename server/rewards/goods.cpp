@@ -11,7 +11,6 @@ namespace server {
 namespace {
 
 using game::Contains;
-using Keys = game::DataConstants;
 
 const game::PlayerData& Player() { return *game::DataContext::Current().player; }
 const game::Tables& Tables() { return *game::DataContext::Current().tables; }
@@ -40,8 +39,8 @@ bool IsKnown(Goods kind, const std::string& id) {
   switch (kind) {
     using enum Goods;
     case Currency:
-      return id == Keys::KEY_CURRENCY_SOFT || id == Keys::KEY_CURRENCY_HARD ||
-             id == Keys::KEY_CURRENCY_STORE_TOKENS || id == Keys::KEY_CURRENCY_FUEL;
+      return id == game::KEY_CURRENCY_SOFT || id == game::KEY_CURRENCY_HARD ||
+             id == game::KEY_CURRENCY_STORE_TOKENS || id == game::KEY_CURRENCY_FUEL;
     case TechPoints:
       return game::TechTreeData::Find(id);
     case Fuel:
@@ -104,7 +103,7 @@ int TokensWanted(Goods kind, const std::string& id) {
   if (bike && bike->UpgradeData()) {
     const game::BikeUpgradeScheme::Line& ranks = bike->UpgradeData()->upgrades.rank;
     for (size_t rank = Player().GetUpgradeLevel(bike, game::UpgradeType::Rank); rank < ranks.size(); ++rank)
-      game::AddTo(wanted, ranks[rank].price.Get(Keys::KEY_CURRENCY_BIKE_RANK_TOKEN));
+      game::AddTo(wanted, ranks[rank].price.Get(game::KEY_CURRENCY_BIKE_RANK_TOKEN));
     game::AddTo(wanted, -int64_t{Player().GetBikeTokens(id)});
   }
   return std::max(wanted, 0);

@@ -54,7 +54,7 @@ void ExchangeOwned(const game::PlayerData& player, LootboxReward& bag, const Loo
     });
   };
   auto tokens = [&table](std::string_view kind) {
-    return std::pair<std::string, int>{game::DataConstants::KEY_CURRENCY_STORE_TOKENS, table.owned.Get(kind)};
+    return std::pair<std::string, int>{game::KEY_CURRENCY_STORE_TOKENS, table.owned.Get(kind)};
   };
   exchange(bag.unlocks, player.unlocks, [&tokens](const std::string& group) {
     const auto clothes = game::DataContext::Current().tables->clothing->FindWithUnlockGroup(group);

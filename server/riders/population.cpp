@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/riders/cosmetic_tracks.h"
@@ -120,7 +121,7 @@ void GiveCareer(Rider& rider, const RiderTable::Tier& stage) {
       static_cast<float>(0.15 * (stage.tier - 1 + progress) + 0.8 * (dice.Fraction() + dice.Fraction()));
   rider.reputation = static_cast<int>(std::lerp(stage.leastReputation, stage.mostReputation, progress));
   for (const game::RewardTrackItemBase& item : *Tables().reputationTrack)
-    if (item.type == "RANK" && item.score <= rider.reputation) rider.league = item.parameter;
+    if (item.type == game::KEY_TYPE_RANK && item.score <= rider.reputation) rider.league = item.parameter;
   rider.dateJoined = kDays.Numbered(-dice.Between(1, 60) - rider.reputation / 60).start + 12 * kHour;
   rider.keenness = 0.35 + 0.6 * dice.Fraction();
   rider.hour = dice.Between(0, 23);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/amounts.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
@@ -67,7 +68,7 @@ MissionData MissionOf(const Kind& kind, bool repeatable, int tier) {
   mission.icon = kind.icon;
   mission.repeatable = repeatable;
   const bool cash = kind.deed == Deed::Kind::CashEarned;  // better bikes bring more of it
-  mission.target = cash ? game::Grown("SOFT_CURRENCY", kind.target, tier) : kind.target;
+  mission.target = cash ? game::Grown(game::KEY_CURRENCY_SOFT, kind.target, tier) : kind.target;
   mission.rewards.rewardPoints = kind.points;
   for (const auto& [currency, amount] : kind.currencies)
     mission.rewards.currencies[currency] = game::Grown(currency, amount, tier);

@@ -54,8 +54,7 @@ SeasonTrack StateOf(const Request& request) {
 Answer State(Request& request) {
   game::SeasonResponse answer{request.address + "/api/season/data", StateOf(request)};
   for (const game::Alert& alert : request.account->player.alerts)
-    if (alert.id == game::DataConstants::ALERT_TYPE_NEW_SEASON_MISSIONS)
-      answer.seasonState.newAlerts.push_back(alert);
+    if (alert.id == game::ALERT_TYPE_NEW_SEASON_MISSIONS) answer.seasonState.newAlerts.push_back(alert);
   return Json(answer);
 }
 
@@ -164,7 +163,7 @@ void End(Request& request, const Period& season) {
 void Renew(Request& request) {
   PersonalSeason& own = Own(request);
   RenewMissions(request, Table(request), own.tier, own.track);
-  const std::string news(game::DataConstants::ALERT_TYPE_NEW_SEASON_MISSIONS);
+  const std::string news(game::ALERT_TYPE_NEW_SEASON_MISSIONS);
   if (!game::FindById(request.account->player.alerts, news)) request.account->AddAlert(news, news);
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/find.h"
 #include "game/data/rewards/growth.h"
 #include "game/data/rewards/shop_rules.h"
@@ -23,7 +24,7 @@ namespace {
 
 // The free box of the day turns into one for a video, under its own name in the game that has just opened it.
 constexpr const char* kFreeBox = "reward.daily.box";
-constexpr const char* kVideoBox = "reward.daily.ad";
+constexpr const char* kVideoBox = game::DAILY_DEAL_AD_ID;
 
 // Nobody is met by an offer for money before he knows what it is for.
 constexpr int kRacesBeforeOffers = 5;
@@ -77,7 +78,8 @@ bool Catalogue::Suits(const Shelf& shelf, const Offer& offer) const {
 bool Catalogue::IsShown(const Shelf& shelf, const Offer& offer, const Stock& stock) const {
   // A special offer leaves with its sale: its card has no look for "sold".
   const bool gone = (offer.once && Contains(customer_.once, offer.id)) ||
-                    (offer.type == "SPECIAL" && offer.limit > 0 && stock.sold.Get(offer.id) >= offer.limit);
+                    (offer.type == game::SHOP_ITEM_TYPE_SPECIAL_OFFER && offer.limit > 0 &&
+                     stock.sold.Get(offer.id) >= offer.limit);
   return !gone && (shelf.show == 0 || Contains(stock.shown, offer.id));
 }
 
@@ -167,7 +169,8 @@ game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
   if (!drawn) return item;
 
   // A special offer is made for one of his mentors or bikes; any other tells whom its draw has hit.
-  const bool special = offer.type == "SPECIAL", mentors = item.contents.mentors.has_value();
+  const bool special = offer.type == game::SHOP_ITEM_TYPE_SPECIAL_OFFER,
+             mentors = item.contents.mentors.has_value();
   game::LootboxPurchase::Tokens& tokens = mentors ? *item.contents.mentors : *item.contents.bikeRankTokens;
   if (special) tokens.draw.reset();
   bool wanted = special;

@@ -2,6 +2,7 @@
 
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
@@ -29,7 +30,9 @@ bool IsPlain(const LootboxPurchase& contents) {
 
 void SetPrice(Offer& offer) {
   game::PurchasesItem::PriceData& price = offer.priceData;
-  price.type = !offer.product.empty() ? "REAL_MONEY" : offer.video ? "WATCH_AD" : "FREE";
+  price.type = !offer.product.empty() ? game::KEY_PURCHASETYPE_REAL_MONEY
+               : offer.video          ? game::KEY_PURCHASETYPE_WATCH_AD
+                                      : game::KEY_PURCHASETYPE_FREE;
   price.currencyKey = offer.product;
   if (const platform::StoreProductInfo* product = platform::StoreProductInfo::Find(offer.product))
     price.IAPAppStorePriceTier = product->tier;
@@ -39,12 +42,14 @@ void SetPrice(Offer& offer) {
   const auto& [key, amount] = *offer.price.begin();
   bool points = game::TechTreeData::Find(key);
   if (!points && !IsKnown(Goods::Currency, key)) throw UnknownReward(offer.id + " costs '" + key + "'");
-  price = {.type = points ? "TECH_POINTS" : "CURRENCY", .currencyKey = key, .priceUnitValue = amount};
+  price = {.type = points ? game::KEY_CURRENCY_TECH_POINTS : game::KEY_CURRENCY,
+           .currencyKey = key,
+           .priceUnitValue = amount};
 }
 
 void Complete(Offer& offer, const Shelf& shelf) {
   offer.prefabId = shelf.card;
-  offer.type = shelf.type.empty() ? "NORMAL" : shelf.type;
+  offer.type = shelf.type.empty() ? game::SHOP_ITEM_TYPE_GENERIC : shelf.type;
   SetPrice(offer);
   offer.behaviour.needClaimRequest = !offer.product.empty() || !IsPlain(offer.contents);
   offer.behaviour.showLootbox = !offer.lootBoxVisual.empty();
@@ -80,7 +85,7 @@ void FillWithWares(Shelf& shelf) {
   for (const Ware& ware : WaresOf(*shelf.goods)) {
     Offer offer = pattern;
     offer.id += "." + ware.id;
-    offer.price["TOKEN_STORE_CURRENCY"] = shelf.prices.Get(ware.kind, shelf.prices.Get("", 0));
+    offer.price[game::KEY_CURRENCY_STORE_TOKENS] = shelf.prices.Get(ware.kind, shelf.prices.Get("", 0));
     offer.limit = 1;
     LootboxPurchase::Item item{ware.id};
     (shelf.goods == Goods::Clothing ? offer.contents.gear

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/data/data_constants.h"
 #include "game/data/rewards/shop.h"
 #include "server/rewards/goods.h"
 
@@ -37,7 +38,7 @@ struct ShopTable {
 
   struct Block {
     FIELDS(Block, id, title, tab, hidden, days, reroll, shelves)
-    std::string id, title, tab = "DEFAULT";
+    std::string id, title, tab = game::SHOP_TAB_NORMAL;
     bool hidden = false;
     int days = 0;         // after which it is filled anew; 0: its offers are always there
     bool reroll = false;  // table shop_rerolls has the price

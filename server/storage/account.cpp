@@ -3,6 +3,7 @@
 #include "engine/core/json.h"
 #include "engine/math/numbers.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
@@ -84,7 +85,8 @@ Account NewAccount(int64_t id, const std::string& publicId, int64_t now) {
   player.playerName = Nickname(publicId);
   player.icon = {"HELMET", {246, 243, 236, "CHALK"}, {243, 86, 11, "EMBER"}};
   player.dateJoined = now;
-  player.currencies = {{"SOFT_CURRENCY", 250}, {"HARD_CURRENCY", 30}, {"TOKEN_STORE_CURRENCY", 0}};
+  player.currencies = {
+      {game::KEY_CURRENCY_SOFT, 250}, {game::KEY_CURRENCY_HARD, 30}, {game::KEY_CURRENCY_STORE_TOKENS, 0}};
   player.fuel = {kFuelCapacity, 0, kFuelCapacity, kFuelSeconds};
 
   player.unlocks = {"START"};

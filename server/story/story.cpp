@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/races/level_data.h"
@@ -77,7 +78,7 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
   void CatchUp(Request& request) override {
     game::PlayerData& player = request.account->player;
     if (GoesOn(player.story, game::DataContext::Current().tables->pveRaces->acts, player))
-      request.account->AddAlert("NewStory", "NewStory");
+      request.account->AddAlert(game::ALERT_TYPE_NEW_STORY_CONTENT, game::ALERT_TYPE_NEW_STORY_CONTENT);
     game::StoryProgress& progress = player.storyline;
     if (progress.currentStoryline.empty() && !storylines_.empty()) Begin(progress, storylines_.front());
     if (game::StorylineData* own = game::FindById(storylines_, progress.currentStoryline))
@@ -121,7 +122,8 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
     game::PlayerData& player = request.account->player;
     std::vector<game::PvERaceAct>* acts = game::DataContext::Current().storyline;
     if (acts && (GoesOn(player.storyline, *acts, player) || BeginsNext(player.storyline)))
-      request.account->AddAlert("NewStoryline", "NewStoryline");
+      request.account->AddAlert(game::ALERT_TYPE_NEW_STORYLINE_CONTENT,
+                                game::ALERT_TYPE_NEW_STORYLINE_CONTENT);
   }
 
   // After the last mission of a storyline comes the one behind it in the table.

@@ -79,9 +79,9 @@ game::CreateTeamRequest ProfileIn(const Request& request) {
 std::string_view WrongWith(const Request& request, const game::CreateTeamRequest& profile, int own) {
   const game::ProfileDatabase& offered = game::DataManager::TeamProfileDatabase();
   const std::string& color = profile.teamIcon.backgroundColor.key;
-  if (!game::IsValidName(profile.teamName, game::DataConstants::TEAM_NAME_MAX_CHARACTERS)) return "NAME";
+  if (!game::IsValidName(profile.teamName, game::TEAM_NAME_MAX_CHARACTERS)) return "NAME";
   if (!profile.description.empty() &&
-      !game::IsValidName(profile.description, game::DataConstants::TEAM_DESCRIPTION_MAX_CHARACTERS))
+      !game::IsValidName(profile.description, game::TEAM_DESCRIPTION_MAX_CHARACTERS))
     return "DESCRIPTION";
   if (!game::FindById(offered.sprites, profile.teamIcon.id) ||
       (!color.empty() && !game::FindById(offered.backgroundColors, color)))

@@ -9,6 +9,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/boot/boot_loader.h"
 #include "game/boot/deep_linking.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/device/graphics_detail.h"
@@ -225,7 +226,7 @@ TEST_F(HandOver, LowDetailAndTheBatterySaverHalveTheFrames) {
   ASSERT_TRUE(RunUntil(MenuStands));
   GraphicsDetailManager::SetDefaultDetailLevelFromDatabase("Low");
   EXPECT_EQ(engine.frameRate, 30);
-  Preferences::SetInt(GraphicsDetailManager::kPreference, 4);
+  Preferences::SetInt(KEY_GRAPHICS_QUALITY, 4);
   GraphicsDetailManager::SetDefaultDetailLevelFromDatabase("Low");
   EXPECT_EQ(engine.frameRate, 60);
   for (bool saving : {true, false}) {

@@ -127,7 +127,7 @@ TEST_F(Dialogue, EverybodyAndEveryLeagueHasPicturesOfTheirOwn) {
   for (const DataEntry* entry : DataManager::NPCCharacterDatabase().Data())
     for (int framing = 0; framing < 5; ++framing)
       sprites.push_back(NPCCharacter::FindCharacter(entry->id).Sprite(PortraitType(framing)));
-  for (std::string_view league : DataConstants::LEAGUE_KEYS)
+  for (std::string_view league : LEAGUE_KEYS)
     for (int step = 1; step <= 5; ++step)
       sprites.push_back(League::Sprite(std::string(league) + "_" + std::to_string(step)));
   ASSERT_GE(sprites.size(), 96u);

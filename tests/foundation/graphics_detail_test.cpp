@@ -5,6 +5,7 @@
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
 #include "engine/render/render_quality.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/device/player_pref_utils.h"
 #include "game/foundation/settings.h"
@@ -47,7 +48,7 @@ TEST_F(GraphicsDetail, ThePlayersChoiceBeatsTheTable) {
                {7, "High", DetailLevel::Medium, 300}};
   for (const Case& each : cases) {
     Manager::ClearGraphicDetailFromPreferences();
-    if (each.stored >= 0) PlayerPrefUtils::SaveInt(Manager::kPreference, each.stored);
+    if (each.stored >= 0) PlayerPrefUtils::SaveInt(KEY_GRAPHICS_QUALITY, each.stored);
     Manager::SetDefaultDetailLevelFromDatabase(each.table);
     EXPECT_EQ(Manager::CurrentDetailLevel(), each.level) << each.stored << each.table;
     EXPECT_EQ(engine::RenderQuality::shaderDetail, each.shaders);
@@ -55,7 +56,7 @@ TEST_F(GraphicsDetail, ThePlayersChoiceBeatsTheTable) {
 }
 
 TEST_F(GraphicsDetail, TheBatterySaverLowersDetailAndFrameRateForAWhile) {
-  PlayerPrefUtils::SaveInt(Manager::kPreference, 4);
+  PlayerPrefUtils::SaveInt(KEY_GRAPHICS_QUALITY, 4);
   Start();
   Object::Make("Limiter").Add<FramerateLimiterBatterySaver>();
   EXPECT_EQ(WithBatterySaver(true), DetailLevel::MediumLow);
@@ -65,7 +66,7 @@ TEST_F(GraphicsDetail, TheBatterySaverLowersDetailAndFrameRateForAWhile) {
 }
 
 TEST_F(GraphicsDetail, TheBatterySaverNeverRaisesTheLowestLevel) {
-  PlayerPrefUtils::SaveInt(Manager::kPreference, 0);
+  PlayerPrefUtils::SaveInt(KEY_GRAPHICS_QUALITY, 0);
   Start();
   Manager::SetDefaultDetailLevelFromDatabase("");
   EXPECT_EQ(WithBatterySaver(true), DetailLevel::Low);

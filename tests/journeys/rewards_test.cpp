@@ -255,7 +255,7 @@ TEST_F(Journey, EveryDayOfTheCalendarCanBeCollected) {
 
 // What a crate's cash comes to for somebody with his bikes.
 int Grown(Player& player, int cash) {
-  return game::Grown(DataConstants::KEY_CURRENCY_SOFT, cash, BestTier(player.RecordOnServer()));
+  return game::Grown(KEY_CURRENCY_SOFT, cash, BestTier(player.RecordOnServer()));
 }
 
 // The phone dies so many frames after the tap on each of the first three: two crates, 10 gold.

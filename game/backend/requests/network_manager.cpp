@@ -28,8 +28,6 @@ COMPONENT(NetworkManager);
 
 namespace {
 
-constexpr std::string_view kTimeoutKey = "NETWORK_TIMEOUT";
-constexpr std::string_view kRetryKey = "NETWORK_RETRY";
 // The server means it: asking again wouldn't change the answer.
 constexpr long kNeverRetried[] = {400, 401, 403, 405, 406, 409, 410, 444, 503, 507, 555, 566};
 
@@ -117,15 +115,15 @@ void NetworkManager::Initialize() {
 }
 
 void NetworkManager::LoadVariables() {
-  NetworkTimeout = Preferences::GetInt(kTimeoutKey, NetworkTimeout);
-  RetryCount = Preferences::GetInt(kRetryKey, RetryCount);
+  NetworkTimeout = Preferences::GetInt(KEY_NETWORK_TIMEOUT, NetworkTimeout);
+  RetryCount = Preferences::GetInt(KEY_NETWORK_RETRY, RetryCount);
 }
 
 void NetworkManager::SetVariables(int timeout, int retryCount) {
   NetworkTimeout = timeout;
   RetryCount = retryCount;
-  Preferences::SetInt(kTimeoutKey, timeout);
-  Preferences::SetInt(kRetryKey, retryCount);
+  Preferences::SetInt(KEY_NETWORK_TIMEOUT, timeout);
+  Preferences::SetInt(KEY_NETWORK_RETRY, retryCount);
   Preferences::Save();
 }
 

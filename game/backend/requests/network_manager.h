@@ -8,6 +8,7 @@
 #include "engine/core/component.h"
 #include "engine/core/routine.h"
 #include "game/backend/requests/request_entry.h"
+#include "game/data/data_constants.h"
 
 namespace engine {
 class HttpCall;
@@ -57,8 +58,8 @@ class NetworkManager : public engine::Component, public INetworkManager {
   static constexpr int MAX_SIMULTANEOUS_CONNECTIONS = 4;
   static constexpr float ERROR_RETRY_COOLDOWN = 1;
 
-  static inline int NetworkTimeout = 10;  // seconds a request
-  static inline int RetryCount = 4;       // attempts a request
+  static inline int NetworkTimeout = DEFAULT_NETWORK_TIMEOUT;  // seconds a request
+  static inline int RetryCount = DEFAULT_NETWORK_RETRY_COUNT;  // attempts a request
   static NetworkManager* Instance() { return instance_; }
 
   INetworkErrorHandler* ErrorHandler = nullptr;

@@ -1,6 +1,7 @@
 #include "game/backend/web/web_view_service.h"
 
 #include "game/backend/web/web_view_calls.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/settings.h"
 #include "platform/web/web_view.h"
 
@@ -49,8 +50,8 @@ void WebViewService::Open(const std::string& url) {
     return true;
   };
   view_->language = Language::Serialize(Settings::Language());
-  view_->AddUrlScheme("vantoravale");
-  view_->AddUrlScheme("kelvoraappaccount");
+  view_->AddUrlScheme(URL_SCHEME_DEEPLINK);
+  view_->AddUrlScheme(URL_SCHEME_KELVORA);
   view_->SetShowSpinnerWhileLoading(true);
   if (!document) {
     busy_.emplace();

@@ -1,6 +1,7 @@
 #include "game/data/bikes/bike_skins.h"
 
 #include "engine/math/numbers.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/look_up.h"
@@ -101,14 +102,14 @@ int BikeSkinData::DiscountedTokensPrice(const PurchasesItem* discountItem) const
 int BikeSkinData::DiscountPercentage() const {
   const PurchasesItem* discount = FindDiscountPurchaseItem();
   if (!discount) return 0;
-  int full = PurchasePrice("TOKEN_STORE_CURRENCY"), discounted = DiscountedTokensPrice(discount);
+  int full = PurchasePrice(KEY_CURRENCY_STORE_TOKENS), discounted = DiscountedTokensPrice(discount);
   if (discounted >= full) return 0;
   return 100 -
          engine::RoundToInt(engine::Clamp01(static_cast<float>(discounted) / static_cast<float>(full)) * 100);
 }
 
 int BikeSkinData::PriceToPay(std::string_view currencyKey) const {
-  bool discounted = currencyKey == "TOKEN_STORE_CURRENCY" && DiscountPercentage() > 0;
+  bool discounted = currencyKey == KEY_CURRENCY_STORE_TOKENS && DiscountPercentage() > 0;
   return discounted ? DiscountedTokensPrice() : PurchasePrice(currencyKey);
 }
 
@@ -137,8 +138,8 @@ std::vector<const BikeSkinData*> BikeSkinData::FindSkinsForBike(const BikeData* 
 }
 
 std::string BikeSkinData::GetCurrencyKey(PurchaseMode mode) {
-  return mode == PurchaseMode::Currency      ? "HARD_CURRENCY"
-         : mode == PurchaseMode::StoreTokens ? "TOKEN_STORE_CURRENCY"
+  return mode == PurchaseMode::Currency      ? KEY_CURRENCY_HARD
+         : mode == PurchaseMode::StoreTokens ? KEY_CURRENCY_STORE_TOKENS
                                              : "";
 }
 

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/text.h"
 
 namespace game {
 
 std::pair<std::string, int> BikeUpgrade::UpgradePrice() const { return *FullPrice().begin(); }
 
-PriceMap BikeUpgrade::FullPrice() const { return price.empty() ? PriceMap{{"SOFT_CURRENCY", 1}} : price; }
+PriceMap BikeUpgrade::FullPrice() const { return price.empty() ? PriceMap{{KEY_CURRENCY_SOFT, 1}} : price; }
 
 engine::OrderedMap<BikeStats::Stat, int> BikeUpgrade::StatChanges() const {
   engine::OrderedMap<BikeStats::Stat, int> changes;

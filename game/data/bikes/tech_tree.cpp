@@ -1,5 +1,6 @@
 #include "game/data/bikes/tech_tree.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/look_up.h"
@@ -35,7 +36,9 @@ std::string TechTreeData::TechPointsSprite() const { return BankSprite(icon); }
 std::string TechTreeData::ManufacturerSprite() const { return BankSprite(ManufacturerSpriteId()); }
 
 std::string TechTreeData::ManufacturerSpriteId() const {
-  return id == "KTM_1" ? "LOGO_KTM" : id == "UNBRANDED_2" ? "LOGO_VVL" : "LOGO_UNDEFINED";
+  return id == KEY_TECHPOINTS_KTM_1         ? "LOGO_KTM"
+         : id == KEY_TECHPOINTS_UNBRANDED_2 ? "LOGO_VVL"
+                                            : "LOGO_UNDEFINED";
 }
 
 const BikeData* TechTreeData::HighestPurchasedBike() const {

@@ -148,7 +148,7 @@ bool SeasonTrack::MissionsExpired() const {
 
 bool SeasonTrack::NewMissionsAvailable() const {
   const PlayerData* player = DataContext::Current().player;
-  return player && FindById(player->alerts, DataConstants::ALERT_TYPE_NEW_SEASON_MISSIONS);
+  return player && FindById(player->alerts, ALERT_TYPE_NEW_SEASON_MISSIONS);
 }
 
 bool SeasonTrack::AllPointsCollected() const {

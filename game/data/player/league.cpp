@@ -8,7 +8,7 @@ namespace game {
 // The longest key counts: "GRANDMASTER" holds "MASTER".
 std::string_view League::Key(std::string_view leagueId) {
   std::string_view found;
-  for (std::string_view key : DataConstants::LEAGUE_KEYS)
+  for (std::string_view key : LEAGUE_KEYS)
     if (key.size() > found.size() && leagueId.find(key) != leagueId.npos) found = key;
   return found;
 }

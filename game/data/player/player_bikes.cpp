@@ -113,14 +113,14 @@ const BikeUpgrade* PlayerData::GetNextUpgrade(const BikeData* bike, UpgradeType 
 
 bool PlayerData::CanAfford(const PriceMap& price, std::string_view bikeId) const {
   return std::all_of(price.begin(), price.end(), [&](const auto& entry) {
-    bool tokens = entry.first == DataConstants::KEY_CURRENCY_BIKE_RANK_TOKEN;
+    bool tokens = entry.first == KEY_CURRENCY_BIKE_RANK_TOKEN;
     return (tokens ? GetBikeTokens(bikeId) : GetCurrency(entry.first)) >= entry.second;
   });
 }
 
 void PlayerData::Pay(const PriceMap& price, ItemSource source, std::string_view itemId) {
   for (const auto& [currency, amount] : price) {
-    if (currency == DataConstants::KEY_CURRENCY_BIKE_RANK_TOKEN)
+    if (currency == KEY_CURRENCY_BIKE_RANK_TOKEN)
       AdjustBikeRankTokens(itemId, -amount, source);
     else
       AdjustCurrency(currency, -amount, source, itemId);
@@ -218,8 +218,8 @@ void PlayerData::LocalUnlockBike(const BikeData& bike, bool useCurrency, std::st
   TechTreeTrack& track = techTrees[tree->id];
   AddOnce(track.unlockedNodes, node.id);
   if (known && useCurrency) track.techPoints -= node.unlockPrice;
-  DataContext::Current().Report(
-      {"TECH_POINTS", useCurrency ? -node.unlockPrice : 0, ItemSource::UnlockBike, bike.id, currencyType});
+  DataContext::Current().Report({KEY_CURRENCY_TECH_POINTS, useCurrency ? -node.unlockPrice : 0,
+                                 ItemSource::UnlockBike, bike.id, currencyType});
 }
 
 void PlayerData::LocalPurchaseBike(const BikeData& bike, bool adjustCurrency, std::string_view) {

@@ -3,6 +3,7 @@
 #include "engine/math/numbers.h"
 #include "game/data/amounts.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_data.h"
@@ -31,7 +32,7 @@ void PlayerData::AdjustTechPoints(std::string_view techTreeId, int delta, ItemSo
                                   std::string_view itemId, std::string_view currencyType) {
   AddTo(techTrees[std::string(techTreeId)].techPoints, delta);
   DataContext::Current().Report(
-      {"TECH_POINTS", delta, source, itemId.empty() ? techTreeId : itemId, currencyType});
+      {KEY_CURRENCY_TECH_POINTS, delta, source, itemId.empty() ? techTreeId : itemId, currencyType});
 }
 
 void PlayerData::AdjustBikeRankTokens(std::string_view bikeId, int delta, ItemSource source,
@@ -39,7 +40,7 @@ void PlayerData::AdjustBikeRankTokens(std::string_view bikeId, int delta, ItemSo
   if (bikeRankTokens.empty() && FtueProgress() != FTUEProgress::Skipped)
     DataContext::Current().calls->GameEvent("FIRST_BIKE_RANK_TOKENS");
   AddTo(bikeRankTokens[std::string(bikeId)], delta);
-  DataContext::Current().Report({"BIKE_RANK_TOKEN", delta, source, bikeId, currencyType});
+  DataContext::Current().Report({KEY_CURRENCY_BIKE_RANK_TOKEN, delta, source, bikeId, currencyType});
 }
 
 int PlayerData::GetBikeTokens(std::string_view bikeId) const { return bikeRankTokens.Get(bikeId); }

@@ -1,6 +1,7 @@
 #include "game/data/races/race_rewards.h"
 
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
@@ -104,11 +105,11 @@ void RaceEndHook::Hook_GetRaceRewards_PVP(int positionIndex) {
   const RewardPlacement* placement = race->RaceRewardsPvp->ForPosition(positionIndex);
   if (!placement) return;
 
-  if (const ResourceGain* cash = placement->FindCurrency("SOFT_CURRENCY"))
-    player->AdjustCurrency("SOFT_CURRENCY", TotalWithBooster(*cash, "SOFT_CURRENCY", race->GameMode),
+  if (const ResourceGain* cash = placement->FindCurrency(KEY_CURRENCY_SOFT))
+    player->AdjustCurrency(KEY_CURRENCY_SOFT, TotalWithBooster(*cash, KEY_CURRENCY_SOFT, race->GameMode),
                            ItemSource::PVPRace);
   if (const ResourceGain* techPoints = placement->GetTechPointsGain())
-    AdjustTechPoints(TotalWithBooster(*techPoints, "TECH_POINTS", race->GameMode));
+    AdjustTechPoints(TotalWithBooster(*techPoints, KEY_CURRENCY_TECH_POINTS, race->GameMode));
   AdjustBikeRep(placement->reputationGain.TotalGain());
   for (const FlatPerkOutcome& perk : race->RaceRewardsPvp->flatPerks) perk.GiveResources();
 }

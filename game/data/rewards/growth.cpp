@@ -24,7 +24,7 @@ WinnersPay PayOfTier(int tier) {
 int Grown(std::string_view currency, int amount, int tier) {
   constexpr int kThousand = 1000, kHundred = 100;  // cards tell thousands with one decimal
   const WinnersPay first = PayOfTier(1), now = PayOfTier(tier);
-  const bool cash = currency == DataConstants::KEY_CURRENCY_SOFT;
+  const bool cash = currency == KEY_CURRENCY_SOFT;
   if (!cash && !TechTreeData::Find(currency)) return amount;
   const float growth = cash ? static_cast<float>(now.cash) / static_cast<float>(first.cash)
                             : static_cast<float>(now.techPoints) / static_cast<float>(first.techPoints);

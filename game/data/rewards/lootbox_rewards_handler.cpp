@@ -89,7 +89,7 @@ void Handler::GiveLootboxRewards(const LootboxReward& reward, ItemSource itemSou
 }
 
 void Handler::AddCurrency(std::string_view currencyKey, int amount) {
-  if (currencyKey == DataConstants::KEY_CURRENCY_FUEL) return Fuel::CreditFuel(amount);
+  if (currencyKey == KEY_CURRENCY_FUEL) return Fuel::CreditFuel(amount);
   if (PlayerData* player = DataContext::Current().player)
     player->SetCurrency(currencyKey, Sum(player->GetCurrency(currencyKey), amount));
 }

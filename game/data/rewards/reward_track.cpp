@@ -1,5 +1,6 @@
 #include "game/data/rewards/reward_track.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
@@ -22,21 +23,21 @@ const PlayerEventData* StateOf(const EventRewardTrackItemData& item) {
 
 RewardTrackItemBase::GoalType RewardTrackItemBase::Goal() const {
   static constexpr std::pair<const char*, GoalType> kTypes[] = {
-      {"SOFT_CURRENCY", GoalType::SoftCurrency},
-      {"HARD_CURRENCY", GoalType::HardCurrency},
-      {"RANK", GoalType::Rank},
-      {"UNLOCK_MENTOR", GoalType::UnlockMentors},
-      {"UNLOCK_TRICK", GoalType::UnlockTrick},
-      {"UNLOCK_SCRUB", GoalType::UnlockScrub},
-      {"UNLOCK_CLOTHING", GoalType::UnlockClothing},
-      {"UNLOCK_DAILY", GoalType::UnlockDaily},
-      {"UNLOCK_CLOTHING_CUSTOM", GoalType::UnlockClothingCustomVisuals},
-      {"LOOTBOX_CUSTOM", GoalType::LootboxCustom},
-      {"TOKEN_STORE_CURRENCY", GoalType::TokenStoreCurrency},
-      {"TRAIL_EFFECT", GoalType::UnlockTrailEffect}};
+      {KEY_CURRENCY_SOFT, GoalType::SoftCurrency},
+      {KEY_CURRENCY_HARD, GoalType::HardCurrency},
+      {KEY_TYPE_RANK, GoalType::Rank},
+      {KEY_TYPE_UNLOCK_MENTORS, GoalType::UnlockMentors},
+      {KEY_TYPE_UNLOCK_TRICK, GoalType::UnlockTrick},
+      {KEY_TYPE_UNLOCK_SCRUB, GoalType::UnlockScrub},
+      {KEY_TYPE_UNLOCK_CLOTHING, GoalType::UnlockClothing},
+      {KEY_TYPE_UNLOCK_DAILY, GoalType::UnlockDaily},
+      {KEY_TYPE_UNLOCK_CLOTHING_CUSTOM, GoalType::UnlockClothingCustomVisuals},
+      {KEY_TYPE_LOOTBOX_CUSTOM, GoalType::LootboxCustom},
+      {KEY_CURRENCY_STORE_TOKENS, GoalType::TokenStoreCurrency},
+      {KEY_TYPE_UNLOCK_TRAIL_EFFECT, GoalType::UnlockTrailEffect}};
   for (auto [text, value] : kTypes)
     if (type == text) return value;
-  return type.starts_with("LOOTBOX") ? GoalType::Lootbox : GoalType::Undefined;
+  return type.starts_with(KEY_TYPE_LOOTBOX) ? GoalType::Lootbox : GoalType::Undefined;
 }
 
 bool RewardTrackItemBase::IsCurrency() const {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/data_constants.h"
 
 // Tracks of points with rewards along them: reputation, events, season, loyalty, achievements.
 namespace game {
@@ -54,7 +55,9 @@ struct RewardTrackItemBase {
   GoalType Goal() const;
   bool IsCurrency() const;
   bool ClaimNeedsServerResponse() const { return !IsCurrency(); }
-  bool Collectable() const { return subItem || type != "RANK"; }  // a bare league step is only a marker
+  bool Collectable() const {
+    return subItem || type != KEY_TYPE_RANK;
+  }  // a bare league step is only a marker
   bool HasSubItem() const { return subItem != nullptr; }
   std::optional<std::string> GetCustomParam(int i) const;
   bool HasCustomParam(int i) const;

@@ -1,3 +1,4 @@
+#include "game/data/data_constants.h"
 #include "game/data/look_up.h"
 #include "game/data/player/league.h"
 #include "game/data/rewards/reward_track.h"
@@ -28,7 +29,7 @@ const LootboxVisualDefinition* LookOf(const Item& box) {
 
 std::string BoxTitle(const Item& box) {
   const LootboxVisualDefinition* look = LookOf(box);
-  std::string key = look ? look->BadgeTitle() : "undefined";
+  std::string key = look ? look->BadgeTitle() : KEY_UNDEFINED;
   if (box.parameter.empty()) return Localize(key);
   std::optional<NPCCharacter> character = CharacterIn(box);
   return character ? Localize(key, {character->LocalizedName()}) : "";
@@ -76,7 +77,7 @@ engine::Color Item::Color() const {
     case Goal::Rank:
       return League::Color(parameter);
     case Goal::UnlockClothingCustomVisuals:
-      return BankColor("UNLOCK_CLOTHING");
+      return BankColor(KEY_TYPE_UNLOCK_CLOTHING);
     case Goal::UnlockDaily:
       return BankColor("DAILY_CHALLENGE");
     case Goal::Lootbox:

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/core/build_settings.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
@@ -20,21 +21,22 @@ LootboxReward LootboxPurchase::GetAsLootboxReward() const {
 
 PurchasesItem::Type PurchasesItem::PurchaseType() const {
   static const engine::OrderedMap<std::string_view, Type> kTypes = {
-      {"SPECIAL", Type::SpecialOffer},
-      {"DAILYDEAL", Type::DailyDeal},
-      {"DAILYREWARD", Type::FreeDailySponsorBox},
-      {"SUBSCRIPTION", Type::Subscription},
-      {"NORMAL", Type::Generic}};
+      {SHOP_ITEM_TYPE_SPECIAL_OFFER, Type::SpecialOffer},
+      {SHOP_ITEM_TYPE_DAILY_DEAL, Type::DailyDeal},
+      {SHOP_ITEM_TYPE_FREE_DAILY_SPONSOR_BOX, Type::FreeDailySponsorBox},
+      {SHOP_ITEM_TYPE_SUBSCRIPTION, Type::Subscription},
+      {SHOP_ITEM_TYPE_GENERIC, Type::Generic}};
   return kTypes.Get(type, Type::Undefined);
 }
 
 PurchasesItem::PriceTypeEnum PurchasesItem::PriceType() const {
   using enum PriceTypeEnum;
-  static const engine::OrderedMap<std::string_view, PriceTypeEnum> kTypes = {{"REAL_MONEY", RealMoney},
-                                                                             {"CURRENCY", Currency},
-                                                                             {"TECH_POINTS", TechPoints},
-                                                                             {"FREE", Free},
-                                                                             {"WATCH_AD", Ad}};
+  static const engine::OrderedMap<std::string_view, PriceTypeEnum> kTypes = {
+      {KEY_PURCHASETYPE_REAL_MONEY, RealMoney},
+      {KEY_CURRENCY, Currency},
+      {KEY_CURRENCY_TECH_POINTS, TechPoints},
+      {KEY_PURCHASETYPE_FREE, Free},
+      {KEY_PURCHASETYPE_WATCH_AD, Ad}};
   return kTypes.Get(priceData.type, Undefined);
 }
 

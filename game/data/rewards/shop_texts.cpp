@@ -1,4 +1,5 @@
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/look_up.h"
 #include "game/data/rewards/shop.h"
 #include "game/data/riders/cosmetics.h"
@@ -17,13 +18,13 @@ struct Wording {
   std::string_view key, withAmount, withoutAmount;  // currency or booster, and its text keys
 };
 constexpr Wording kCurrencies[] = {
-    {"SOFT_CURRENCY", "SHOP_DESCRIPTION_CASH_BUNDLE", "SHOP_SOFT_TITLE"},
-    {"HARD_CURRENCY", "SHOP_DESCRIPTION_GOLD_BUNDLE", "SHOP_HARD_TITLE"},
-    {"currencyFuel", "SHOP_DESCRIPTION_FUEL_BUNDLE", "SHOP_FUEL"},
-    {"TOKEN_STORE_CURRENCY", "SHOP_DESCRIPTION_STORE_TOKENS_BUNDLE", "TOKEN_STORE_CURRENCY"}};
+    {KEY_CURRENCY_SOFT, "SHOP_DESCRIPTION_CASH_BUNDLE", "SHOP_SOFT_TITLE"},
+    {KEY_CURRENCY_HARD, "SHOP_DESCRIPTION_GOLD_BUNDLE", "SHOP_HARD_TITLE"},
+    {KEY_CURRENCY_FUEL, "SHOP_DESCRIPTION_FUEL_BUNDLE", "SHOP_FUEL"},
+    {KEY_CURRENCY_STORE_TOKENS, "SHOP_DESCRIPTION_STORE_TOKENS_BUNDLE", KEY_CURRENCY_STORE_TOKENS}};
 constexpr Wording kBoosters[] = {
-    {"SOFT_CURRENCY", "SHOP_DESCRIPTION_CASH_BOOSTER_BUNDLE", "SHOP_CASH_BOOSTERS"},
-    {"TECH_POINTS", "SHOP_DESCRIPTION_TECH_BOOSTER_BUNDLE", "SHOP_TECH_BOOSTERS"}};
+    {KEY_CURRENCY_SOFT, "SHOP_DESCRIPTION_CASH_BOOSTER_BUNDLE", "SHOP_CASH_BOOSTERS"},
+    {KEY_CURRENCY_TECH_POINTS, "SHOP_DESCRIPTION_TECH_BOOSTER_BUNDLE", "SHOP_TECH_BOOSTERS"}};
 
 Wording WordingOf(std::string_view key, std::span<const Wording> known) {
   for (const Wording& wording : known)
@@ -100,20 +101,21 @@ LootboxPurchase::DailyDealConfiguration LootboxPurchase::DailyDealConfig() const
   using std::to_string;
   for (const auto& [key, amount] : currencies)
     if (amount > 0) return {Abbreviated(static_cast<float>(amount)), key, ""};
-  if (const Draw* draw = DrawOf(mentors)) return {to_string(draw->count), "MENTOR_TOKEN_ICON", ""};
+  if (const Draw* draw = DrawOf(mentors)) return {to_string(draw->count), KEY_MENTOR_TOKEN_ICON, ""};
   if (const auto* fixed = FixedOf(mentors))
-    return {to_string(fixed->second), "MENTOR_TOKEN_ICON",
+    return {to_string(fixed->second), KEY_MENTOR_TOKEN_ICON,
             NPCCharacter::FindCharacter(fixed->first).Sprite(PortraitType::Small)};
   for (const auto& [type, count] : boosters.oneShot)
     if (count > 0)
-      return {to_string(count), type == "SOFT_CURRENCY" ? "BOOSTER_SOFT_CURRENCY" : "BOOSTER_TECH_POINTS",
-              ""};
-  if (const Draw* draw = DrawOf(bikeRankTokens)) return {to_string(draw->count), "BIKE_RANK_TOKEN", ""};
+      return {to_string(count),
+              type == KEY_CURRENCY_SOFT ? KEY_BOOSTER_CURRENCY_SOFT : KEY_BOOSTER_CURRENCY_TECH_POINTS, ""};
+  if (const Draw* draw = DrawOf(bikeRankTokens))
+    return {to_string(draw->count), KEY_CURRENCY_BIKE_RANK_TOKEN, ""};
   if (const auto* fixed = FixedOf(bikeRankTokens)) {
     const BikeData* bike = BikeData::Find(fixed->first);
-    return {to_string(fixed->second), "BIKE_RANK_TOKEN", bike ? bike->BikeImage() : ""};
+    return {to_string(fixed->second), KEY_CURRENCY_BIKE_RANK_TOKEN, bike ? bike->BikeImage() : ""};
   }
-  if (boosters.fuelTokens > 0) return {to_string(boosters.fuelTokens), "BOOSTER_FUEL", ""};
+  if (boosters.fuelTokens > 0) return {to_string(boosters.fuelTokens), KEY_BOOSTER_FUEL, ""};
   return {};
 }
 

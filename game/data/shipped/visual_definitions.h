@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/type.h"
+#include "game/data/data_constants.h"
 #include "game/data/find.h"
 #include "game/data/shipped/database.h"
 
@@ -112,7 +113,7 @@ struct LootboxVisualDefinition {
   engine::Color color{1, 1, 1, 1};
 
   std::string LocalizedTitle() const;
-  std::string BadgeTitle() const { return badgeTitle.empty() ? "undefined" : badgeTitle; }
+  std::string BadgeTitle() const { return badgeTitle.empty() ? KEY_UNDEFINED : badgeTitle; }
 };
 using LootboxVisualDefinitionDatabase = VisualDatabase<LootboxVisualDefinition>;
 

@@ -3,6 +3,7 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/look_up.h"
 #include "game/data/races/level_data.h"
 #include "game/data/teams/teams.h"
@@ -45,9 +46,9 @@ std::optional<engine::Color> Mission::ManufacturerColor() const {
 
 std::string Mission::TargetString() const {
   auto counts = [this](std::string_view what) { return challenge.find(what) != challenge.npos; };
-  engine::Color color = counts("Cash") ? BankColor("SOFT_CURRENCY")
+  engine::Color color = counts("Cash") ? BankColor(KEY_CURRENCY_SOFT)
                         : counts("TechPoints")
-                            ? BankColor("TECH_POINTS")
+                            ? BankColor(KEY_CURRENCY_TECH_POINTS)
                             : ManufacturerColor().value_or(BankColor("TEAMS_MISSION_TARGET"));
   return Accented(std::to_string(target), color);
 }

@@ -5,6 +5,7 @@
 
 #include "engine/core/type.h"
 #include "game/data/bikes/bike_upgrades.h"
+#include "game/data/data_constants.h"
 #include "game/data/goals/achievements.h"
 #include "game/data/player/icons.h"
 #include "game/data/teams/team_members.h"
@@ -107,7 +108,7 @@ struct SeasonEndTier {
 
   const std::vector<RewardLootbox>& LootboxRewards() const { return lootBoxRewards; }
   bool HasLootboxRewards() const { return !lootBoxRewards.empty(); }
-  int HardCurrencyRewardCount() const { return currencyRewards.Get("HARD_CURRENCY"); }
+  int HardCurrencyRewardCount() const { return currencyRewards.Get(KEY_CURRENCY_HARD); }
 };
 
 struct SeasonEnd {

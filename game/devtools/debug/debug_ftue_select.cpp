@@ -85,7 +85,7 @@ Routine DebugFtueSelect::task_ResetFtue(int step) {
   if (step == FTUEProgress::Tos) Consents::ClearConsents();
   if (step < FTUEProgress::Notifications) {
     Preferences::Delete(NotificationService::NOTIFICATION_KEY);
-    Preferences::Delete(DataConstants::NOTIFICATION_KEY);
+    Preferences::Delete(NOTIFICATION_KEY);
   }
   Cover cover;
   ResetFlags();

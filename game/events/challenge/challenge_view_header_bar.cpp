@@ -57,7 +57,7 @@ void ChallengeViewHeaderBar::SetHost(const std::string& id) {
 }
 
 void ChallengeViewHeaderBar::SetTier(int tier) {
-  const bool chosen = tier > 0 && tier < int(std::size(DataConstants::TIERS));
+  const bool chosen = tier > 0 && tier < int(std::size(TIERS));
   if (tierBadge) tierBadge->object().SetActive(chosen);
   if (chosen) ShowTier(tier, tierText, tierHeader, tierBadge);
 }

@@ -13,8 +13,8 @@ COMPONENT(ChallengeContinuePriceItem);
 COMPONENT(BikeSelectionChallengeInfo);
 
 void ShowTier(int tier, const Ref<Text>& number, const Ref<Text>& header, const Ref<Graphic>& badge) {
-  const bool known = tier >= 0 && tier < int(std::size(DataConstants::TIERS));
-  const Color color = UIBank::FindColor(known ? DataConstants::TIERS[tier] : "");
+  const bool known = tier >= 0 && tier < int(std::size(TIERS));
+  const Color color = UIBank::FindColor(known ? TIERS[tier] : "");
   if (number) {
     number->text = TextUtil::NumberToRomanNumber(tier);
     number->color = color;
@@ -24,7 +24,7 @@ void ShowTier(int tier, const Ref<Text>& number, const Ref<Text>& header, const 
 }
 
 void ChallengeContinuePriceItem::SetContent(const std::string& currencyType, int amount, bool canAfford) {
-  const bool known = currencyType == "HARD_CURRENCY" || currencyType == "SOFT_CURRENCY";
+  const bool known = currencyType == KEY_CURRENCY_HARD || currencyType == KEY_CURRENCY_SOFT;
   const std::string id = known ? currencyType : "";
   if (priceText) {
     priceText->text = std::to_string(amount);

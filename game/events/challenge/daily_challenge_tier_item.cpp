@@ -1,5 +1,6 @@
 #include "game/events/challenge/daily_challenge_tier_item.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
@@ -62,8 +63,8 @@ void DailyChallengeTierItem::ShowRewards() {
     lootboxDescriptionText->text =
         LocalizationHelper::Format("REWARD_LOOTBOX_AMOUNT", {std::to_string(boxes)});
 
-  const int* gold = fixed.currencies.Find("HARD_CURRENCY");
-  ShowChip(lootboxRewardGold, gold ? *gold : 0, LocalizationHelper::Find("HARD_CURRENCY"));
+  const int* gold = fixed.currencies.Find(KEY_CURRENCY_HARD);
+  ShowChip(lootboxRewardGold, gold ? *gold : 0, LocalizationHelper::Find(KEY_CURRENCY_HARD));
   const Reward mentor = FirstOf(fixed.convertableRewards.mentorTokens);
   ShowChip(lootboxRewardMentorToken, mentor.amount,
            mentor.amount > 0 ? NPCCharacter::FindCharacter(mentor.id).LocalizedName() : "");

@@ -4,6 +4,7 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/data/bikes/bike_data.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
@@ -114,7 +115,7 @@ const SelectionSet* CustomEventCreateViewMap::OpenQuestion() const {
 }
 
 bool CustomEventCreateViewMap::HasEnoughCoinsForCreation() const {
-  return Player().GetCurrency("HARD_CURRENCY") >= selections_.prizeValue;
+  return Player().GetCurrency(KEY_CURRENCY_HARD) >= selections_.prizeValue;
 }
 
 void CustomEventCreateViewMap::ToggleCreateButton() {

@@ -38,7 +38,7 @@ Routine SeasonPage::task_Show() {
 void SeasonPage::RefreshContent() {
   PlayerData* player = DataContext::Current().player;
   if (!player || !SeasonService::HasSeasonData()) return;
-  if (const Alert* news = FindById(player->alerts, DataConstants::ALERT_TYPE_NEW_SEASON_MISSIONS))
+  if (const Alert* news = FindById(player->alerts, ALERT_TYPE_NEW_SEASON_MISSIONS))
     PlayerDataService::SendClearAlert(Alert(*news));
   if (header) header->SetContent(*SeasonService::SeasonData());
   if (seasonTabs) seasonTabs->ActivateTab(seasonTabs->CurrentTab());

@@ -2,6 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/data/bikes/bike_data.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/look_up.h"
@@ -25,7 +26,8 @@ COMPONENT(EventRaceButton);
 
 namespace {
 
-constexpr std::string_view kTicketCurrencies[] = {"SOFT_CURRENCY", "HARD_CURRENCY"};  // the first one counts
+constexpr std::string_view kTicketCurrencies[] = {KEY_CURRENCY_SOFT,
+                                                  KEY_CURRENCY_HARD};  // the first one counts
 
 PlayerData& Player() { return *DataContext::Current().player; }
 // By value: whoever is called may set the button up anew.

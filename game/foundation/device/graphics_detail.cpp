@@ -5,6 +5,7 @@
 #include "engine/core/preferences.h"
 #include "engine/core/scene.h"
 #include "engine/render/render_quality.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/log.h"
 #include "game/foundation/settings.h"
 
@@ -59,8 +60,9 @@ void GraphicsDetailManager::SetDetailLevel(DetailLevel level) {
 }
 
 void GraphicsDetailManager::SetDefaultDetailLevelFromDatabase(std::string_view tableLevel) {
-  SetDetailLevel(Preferences::Has(kPreference) ? DeserializeDetailLevel(Preferences::GetInt(kPreference))
-                                               : Parse(tableLevel));
+  SetDetailLevel(Preferences::Has(KEY_GRAPHICS_QUALITY)
+                     ? DeserializeDetailLevel(Preferences::GetInt(KEY_GRAPHICS_QUALITY))
+                     : Parse(tableLevel));
 }
 
 void GraphicsDetailManager::OnToggleBatterySaver() {
@@ -83,7 +85,7 @@ void GraphicsDetailManager::RemoveChangeListener(IDetailChangeListener* listener
   std::erase(listeners_, listener);
 }
 
-void GraphicsDetailManager::ClearGraphicDetailFromPreferences() { Preferences::Delete(kPreference); }
+void GraphicsDetailManager::ClearGraphicDetailFromPreferences() { Preferences::Delete(KEY_GRAPHICS_QUALITY); }
 
 int GraphicsDetailManager::SerializeDetailLevel(DetailLevel level) {
   return level == DetailLevel::Undefined ? 1 : static_cast<int>(level) - 1;
@@ -104,8 +106,8 @@ void GraphicsDetailManager::OnCreated() {
 }
 
 void GraphicsDetailManager::OnStarted() {
-  if (Preferences::Has(kPreference))
-    maxDetailLevel_ = DeserializeDetailLevel(Preferences::GetInt(kPreference));
+  if (Preferences::Has(KEY_GRAPHICS_QUALITY))
+    maxDetailLevel_ = DeserializeDetailLevel(Preferences::GetInt(KEY_GRAPHICS_QUALITY));
 }
 
 void GraphicsDetailManager::OnDestroyed() {

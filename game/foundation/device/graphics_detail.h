@@ -40,8 +40,6 @@ class GraphicsDetailManager : public engine::Component {
   FIELDS(GraphicsDetailManager, details)
   std::vector<DetailSettings> details;
 
-  static constexpr std::string_view kPreference = "GraphicsQuality";
-
   static DetailLevel GetDefaultDetailLevel() { return DetailLevel::Medium; }
   static DetailLevel CurrentDetailLevel();
   static void SetDetailLevel(DetailLevel level);

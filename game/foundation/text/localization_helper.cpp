@@ -1,6 +1,7 @@
 #include "game/foundation/text/localization_helper.h"
 
 #include "engine/text/unicode.h"
+#include "game/data/data_constants.h"
 #include "game/data/shipped/localization_database.h"
 
 namespace game {
@@ -45,18 +46,18 @@ std::string LocalizationHelper::GetShopInfoText(std::string_view purchaseKey) {
     bool whole = false;
   };
   static constexpr Rule kRules[] = {
-      {"PURCHASE_TECH_BOOSTER", "SHOP_TECH_BOOSTER_DESCRIPTION"},
-      {"PURCHASE_CASH_BOOSTER", "SHOP_CASH_BOOSTER_DESCRIPTION"},
-      {"PURCHASE_RANK_BUNDLE", "SHOP_BIKE_TOKENS_DESCRIPTION"},
-      {"PURCHASE_MENTOR_BUNDLE", "SHOP_MENTOR_TOKENS_DESCRIPTION"},
-      {"PURCHASE_FUEL", "SHOP_FUEL_DESCRIPTION"},
-      {"SHOP_CONSUMABLE_FUEL", "SHOP_FUEL_DESCRIPTION"},
-      {"PURCHASE_GOLD", "SHOP_GOLD_DESCRIPTION"},
-      {"PURCHASE_CASH", "SHOP_CASH_DESCRIPTION"},
-      {"PURCHASE_BIKE_SKIN", "STORE_BIKE_SKIN_DESCRIPTION", true},
-      {"PURCHASE_GEAR", "STORE_GEAR_DESCRIPTION", true},
-      {"PURCHASE_TOKEN", "STORE_TOKENS_DESCRIPTION", true},
-      {"PURCHASE_BIKE_RANK_TOKEN", "SHOP_BIKE_TOKENS_DESCRIPTION", true},
+      {KEY_PURCHASE_TECH_BOOSTER, "SHOP_TECH_BOOSTER_DESCRIPTION"},
+      {KEY_PURCHASE_CASH_BOOSTER, "SHOP_CASH_BOOSTER_DESCRIPTION"},
+      {KEY_PURCHASE_RANK_BUNDLE, "SHOP_BIKE_TOKENS_DESCRIPTION"},
+      {KEY_PURCHASE_MENTOR_BUNDLE, "SHOP_MENTOR_TOKENS_DESCRIPTION"},
+      {KEY_PURCHASE_FUEL, "SHOP_FUEL_DESCRIPTION"},
+      {KEY_SHOP_CONSUMABLE_FUEL_BUNDLE, "SHOP_FUEL_DESCRIPTION"},
+      {KEY_PURCHASE_GOLD, "SHOP_GOLD_DESCRIPTION"},
+      {KEY_PURCHASE_CASH, "SHOP_CASH_DESCRIPTION"},
+      {KEY_PURCHASE_BIKE_SKIN, "STORE_BIKE_SKIN_DESCRIPTION", true},
+      {KEY_PURCHASE_GEAR, "STORE_GEAR_DESCRIPTION", true},
+      {KEY_PURCHASE_STORE_TOKENS, "STORE_TOKENS_DESCRIPTION", true},
+      {KEY_PURCHASE_BIKE_RANK_TOKEN, "SHOP_BIKE_TOKENS_DESCRIPTION", true},
   };
   for (const Rule& rule : kRules)
     if (rule.whole ? purchaseKey == rule.part : purchaseKey.find(rule.part) != purchaseKey.npos)

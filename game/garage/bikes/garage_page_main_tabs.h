@@ -3,6 +3,7 @@
 #include <optional>
 #include <string>
 
+#include "game/data/data_constants.h"
 #include "game/garage/bikes/garage_page_tab.h"
 #include "game/ui/menu_redirect.h"
 #include "game/widgets/lists/swipe_drawer.h"
@@ -15,7 +16,8 @@ class TechTreeView;
 // The garage's own tabs: the player's bikes, and the two tech trees, which share one view.
 class GaragePageMainTabs : public engine::Component, public engine::ActionTarget {
  public:
-  static constexpr const char *TECH_TREE_ID_KTM = "KTM_1", *TECH_TREE_ID_VVL = "UNBRANDED_2";
+  static constexpr const char *TECH_TREE_ID_KTM = KEY_TECHPOINTS_KTM_1,
+                              *TECH_TREE_ID_VVL = KEY_TECHPOINTS_UNBRANDED_2;
   FIELDS(GaragePageMainTabs, garageTab, techTreeTabKTM, techTreeTabVVL)
   ACTIONS(OnClick_ActivateGarage, OnClick_ActivateTechKTM, OnClick_ActivateTechTreeVVL)
   engine::Ref<GaragePageTab> garageTab, techTreeTabKTM, techTreeTabVVL;

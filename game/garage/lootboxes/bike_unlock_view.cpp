@@ -5,6 +5,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/device/framerate_limiter.h"
@@ -111,7 +112,7 @@ void BikeUnlockView::Open(const BikeData& bike, const BikeSkinData* skin) {
 }
 
 void BikeUnlockView::Describe(const BikeData& bike) {
-  Write(unlockTypeHeader, LocalizationHelper::Find("UNLOCK_NEW_BIKE"));
+  Write(unlockTypeHeader, LocalizationHelper::Find(KEY_NEW_BIKE));
   Write(nickName, bike.LocalizedNickname(), bike.TechTree() ? bike.TechTree()->Color() : Color{});
   Write(labelEngineDisplacement, bike.engineSize ? std::to_string(bike.engineSize) : "-");
   Write(labelPower, std::to_string(PlayerData::GetPowerByStats(bike.GetBaseStats(), 1)));

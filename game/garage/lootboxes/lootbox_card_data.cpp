@@ -1,6 +1,7 @@
 #include "game/garage/lootboxes/lootbox_card_data.h"
 
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
@@ -23,20 +24,22 @@ bool Available(const BikeData* bike) {
 }
 
 std::string BankIdOfTree(std::string_view techTree) {
-  for (std::string_view known : {"DEBUG", "KTM_1", "UNBRANDED_2"})
+  for (std::string_view known : {KEY_TECHPOINTS_DEBUG, KEY_TECHPOINTS_KTM_1, KEY_TECHPOINTS_UNBRANDED_2})
     if (techTree == known) return "TECH_TREE_" + std::string(known);
   return "";
 }
 
 std::string BankIdOfBooster(std::string_view booster) {
-  return booster == "SOFT_CURRENCY" || booster == "TECH_POINTS" ? "BOOSTER_" + std::string(booster) : "";
+  return booster == KEY_CURRENCY_SOFT || booster == KEY_CURRENCY_TECH_POINTS
+             ? "BOOSTER_" + std::string(booster)
+             : "";
 }
 
 std::string BankIdOfCurrency(std::string_view currency) {
-  return currency == "HARD_CURRENCY"          ? "REWARD_GOLD"
-         : currency == "SOFT_CURRENCY"        ? "REWARD_CASH"
-         : currency == "TOKEN_STORE_CURRENCY" ? "REWARD_STORE_TOKENS"
-                                              : "";
+  return currency == KEY_CURRENCY_HARD           ? "REWARD_GOLD"
+         : currency == KEY_CURRENCY_SOFT         ? "REWARD_CASH"
+         : currency == KEY_CURRENCY_STORE_TOKENS ? "REWARD_STORE_TOKENS"
+                                                 : "";
 }
 
 std::shared_ptr<engine::Texture> FromBank(const std::string& id) {
@@ -72,24 +75,24 @@ std::string LootboxCardData::Caption() const {
     case Type::Currency:
       return Localize(Id());
     case Type::TechPoints:
-      return Localize("TECH_POINTS");
+      return Localize(KEY_CURRENCY_TECH_POINTS);
     case Type::MentorToken:
-      return Localize("MENTOR_TOKEN");
+      return Localize(KEY_SCORE_MENTOR_TOKEN);
     case Type::Booster:
-      return BankIdOfBooster(boosterType).empty() ? "undefined" : Localize(BankIdOfBooster(boosterType));
+      return BankIdOfBooster(boosterType).empty() ? KEY_UNDEFINED : Localize(BankIdOfBooster(boosterType));
     case Type::Fuel:
-      return Localize("BOOSTER_FUEL");
+      return Localize(KEY_BOOSTER_FUEL);
     case Type::BikeRankToken:
-      return Localize("BIKE_RANK_TOKEN");
+      return Localize(KEY_CURRENCY_BIKE_RANK_TOKEN);
     case Type::Bike:
-      return Localize("UNLOCK_NEW_BIKE");
+      return Localize(KEY_NEW_BIKE);
     case Type::Clothing:
       return Localize("UNLOCK_TITLE_GEAR") + " " + Localize("UNLOCK_UNLOCKED");
     case Type::Evopart:
     case Type::Undefined:
       break;
   }
-  return "undefined";
+  return KEY_UNDEFINED;
 }
 
 engine::Color LootboxCardData::TextColor() const {
@@ -97,12 +100,12 @@ engine::Color LootboxCardData::TextColor() const {
     case Type::Currency:
       return UIBank::FindColor(Id());
     case Type::TechPoints:
-      if (Id() == "KTM_1") return UIBank::FindColor("KTM_ORANGE");
+      if (Id() == KEY_TECHPOINTS_KTM_1) return UIBank::FindColor("KTM_ORANGE");
       return BankIdOfTree(Id()).empty() ? kWhite : UIBank::FindColor(BankIdOfTree(Id()));
     case Type::Booster:
       return UIBank::FindColor(boosterType);
     case Type::Fuel:
-      return UIBank::FindColor("BOOSTER_FUEL");
+      return UIBank::FindColor(KEY_BOOSTER_FUEL);
     case Type::BikeRankToken:
     case Type::Bike: {
       const BikeData* bike = BikeData::Find(Id());
@@ -110,7 +113,7 @@ engine::Color LootboxCardData::TextColor() const {
       return bike->TechTree() ? bike->TechTree()->Color() : kWhite;
     }
     case Type::Clothing:
-      return UIBank::FindColor("UNLOCK_CLOTHING");
+      return UIBank::FindColor(KEY_TYPE_UNLOCK_CLOTHING);
     default:
       return kWhite;
   }
@@ -127,7 +130,7 @@ std::string LootboxCardData::Sprite() const {
     case Type::MentorToken:
       return TokenSprite(Id());
     case Type::Fuel:
-      return UIBank::FindSprite("BOOSTER_FUEL");
+      return UIBank::FindSprite(KEY_BOOSTER_FUEL);
     default:
       return "";
   }
@@ -142,7 +145,7 @@ std::shared_ptr<engine::Texture> LootboxCardData::Texture() const {
     case Type::Booster:
       return FromBank(BankIdOfBooster(boosterType));
     case Type::Fuel:
-      return FromBank("BOOSTER_FUEL");
+      return FromBank(KEY_BOOSTER_FUEL);
     case Type::MentorToken:
       return FromFile(TokenSprite(Id()));
     case Type::BikeRankToken:
@@ -167,7 +170,7 @@ std::string LootboxCardData::Description() const {
   if (type == Type::MentorToken) return NPCCharacter::FindCharacter(Id()).LocalizedName();
   if (type == Type::Booster && !BankIdOfBooster(boosterType).empty())
     return Localize(BankIdOfBooster(boosterType) + "_DESCRIPTION");
-  return "undefined";
+  return KEY_UNDEFINED;
 }
 
 std::string LootboxCardData::AmountText() const {
@@ -189,7 +192,7 @@ std::vector<LootboxCardData> LootboxCardData::CardsOf(const LootboxReward& rewar
   for (const auto& [id, count] : reward.boosters.oneShot)
     add(Type::Booster, CardRewards::Create(id, count), id);
   if (reward.boosters.fuelTokens > 0)
-    add(Type::Fuel, CardRewards::Create("BOOSTER_FUEL", reward.boosters.fuelTokens));
+    add(Type::Fuel, CardRewards::Create(KEY_BOOSTER_FUEL, reward.boosters.fuelTokens));
   for (const std::string& id : reward.bikes) add(Type::Bike, CardRewards::Create(id, 1));
   for (const std::string& group : reward.unlocks)
     for (const ClothingData* clothing : DataContext::Current().tables->clothing->FindWithUnlockGroup(group))

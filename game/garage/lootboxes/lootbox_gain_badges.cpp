@@ -24,7 +24,7 @@ COMPONENT(LootboxClothesUnlockBadge);
 
 namespace {
 
-const std::string kFuel = "BOOSTER_FUEL";
+const std::string kFuel = KEY_BOOSTER_FUEL;
 
 void Fill(const Ref<Slider>& bar, float value) {
   if (bar) bar->value = Clamp01(value);
@@ -87,10 +87,10 @@ void LootboxCurrencyGainBadge::Initialize(const LootboxCardData& card) {
   int& had = currencies[card.Id()];
   int before = had;
   AddTo(had, card.Amount());  // the next card of its kind counts on from here
-  audioType = card.type == LootboxCardData::Type::TechPoints  ? AudioEnum::LootboxRewardTech
-              : card.type == LootboxCardData::Type::Fuel      ? AudioEnum::LootboxRewardGas
-              : card.Id() == DataConstants::KEY_CURRENCY_HARD ? AudioEnum::LootboxRewardGold
-                                                              : AudioEnum::LootboxRewardCash;
+  audioType = card.type == LootboxCardData::Type::TechPoints ? AudioEnum::LootboxRewardTech
+              : card.type == LootboxCardData::Type::Fuel     ? AudioEnum::LootboxRewardGas
+              : card.Id() == KEY_CURRENCY_HARD               ? AudioEnum::LootboxRewardGold
+                                                             : AudioEnum::LootboxRewardCash;
   Write(header, card.Caption(), card.TextColor());
   if (resourceImage) resourceImage->sprite = card.Sprite();
   StartFrom(before, had, card.TextColor());
@@ -101,8 +101,8 @@ void LootboxCurrencyGainBadge::ShowValue(int value) { Write(amountLabel, std::to
 // ---------------------------------------------------------------- boosters
 
 Routine LootboxBoosterGainBadge::task_Initialize(LootboxCardData card) {
-  audioType = card.boosterType == "TECH_POINTS" ? AudioEnum::LootboxRewardTechBoost
-                                                : AudioEnum::LootboxRewardCashBoost;
+  audioType = card.boosterType == KEY_CURRENCY_TECH_POINTS ? AudioEnum::LootboxRewardTechBoost
+                                                           : AudioEnum::LootboxRewardCashBoost;
   int end = BoosterData::GetOneShotBoosterCount(card.boosterType);
   co_await Seconds(kCardTurns);
   float percent = 100 * BoosterData::GetBoosterMultiplierByType(card.boosterType, GameMode::PvpLadder);
@@ -160,7 +160,7 @@ void LootboxBikeRankTokenGainBadge::Read(const std::string& bikeId) {
   endValue = player ? player->GetBikeTokens(bikeId) : 0;
   const BikeUpgrade* next = player && bike ? player->GetNextUpgrade(bike, UpgradeType::Rank) : nullptr;
   nextLevelTokens.reset();
-  if (next) nextLevelTokens = std::max(1, next->price.Get(DataConstants::KEY_CURRENCY_BIKE_RANK_TOKEN));
+  if (next) nextLevelTokens = std::max(1, next->price.Get(KEY_CURRENCY_BIKE_RANK_TOKEN));
   audioType = AudioEnum::LootboxRewardOther;
   UISounds::Stop(audioType);
 }

@@ -4,6 +4,7 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/data/riders/clothing_data.h"
 #include "game/data/riders/cosmetic_tracks.h"
@@ -97,7 +98,7 @@ void UIShopItemTokenConversion::Initialize(const PurchasesItem& item) {
   SetupPrice();
   SetTimer();
   const Color color = UIBank::FindColor(item.priceData.currencyKey);
-  face().titleLabel->text = std::to_string(item.contents.currencies.Get("TOKEN_STORE_CURRENCY"));
+  face().titleLabel->text = std::to_string(item.contents.currencies.Get(KEY_CURRENCY_STORE_TOKENS));
   face().descriptionLabel->text = TextUtil::ColorAccentTags(LocalizationHelper::Find(item.label), color);
   ownedIcon->sprite = UIBank::FindSprite(item.priceData.currencyKey);
   ownedIcon->color = ownedText->color = color;

@@ -1,6 +1,7 @@
 #include "game/garage/shop/daily_cards.h"
 
 #include "engine/ui/canvas.h"
+#include "game/data/data_constants.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
@@ -25,8 +26,6 @@ using Price = PurchasesItem::PriceTypeEnum;
 
 namespace {
 
-constexpr const char* AD_REWARD_ID = "reward.daily.ad";
-
 bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive); }
 // The menu after the next race makes its cards from the same catalogue.
 PurchasesItem* ListedAs(std::string_view id) {
@@ -45,7 +44,7 @@ const PurchasesItem* UIShopDailyDealItem::SetTutorial(const PurchasesItem& item)
   if (!Flags::IsFlagEnabled(Flags::DailyDealFreeOffer) || !ftueInProgress_ || item.PriceType() != Price::Free)
     return &item;
   const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* present = shop ? shop->FindItemById("ftue.reward.daily.free") : nullptr;
+  const PurchasesItem* present = shop ? shop->FindItemById(FTUE_DAILY_DEAL_PURCHASE_ID) : nullptr;
   if (!present) return &item;
   originalId_ = item.id;
   return present;
@@ -125,7 +124,7 @@ Routine VideoPaidItem::task_WatchVideo() {
 
 const PurchasesItem* VideoPaidItem::VideoOffer() {
   const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* offer = shop ? shop->FindItemById(AD_REWARD_ID) : nullptr;
+  const PurchasesItem* offer = shop ? shop->FindItemById(DAILY_DEAL_AD_ID) : nullptr;
   return offer && !offer->purchased && offer->PriceType() == Price::Ad ? offer : nullptr;
 }
 
@@ -226,9 +225,9 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
       Upstairs<TutorialCalls>().FinishShopLesson();
     } else if (item.PriceType() == Price::Free) {
       item.priceData.priceUnitValue = 1;
-      item.priceData.type = "WATCH_AD";
+      item.priceData.type = KEY_PURCHASETYPE_WATCH_AD;
       if (PurchasesItem* listed = ListedAs(item.id)) listed->priceData = item.priceData;
-      item.id = AD_REWARD_ID;
+      item.id = DAILY_DEAL_AD_ID;
     }
   }
   const bool watched = !PurchasesService::LastPurchaseFailed() && shopItem.PriceType() == Price::Ad;

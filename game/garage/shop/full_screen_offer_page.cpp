@@ -5,6 +5,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
+#include "game/data/data_constants.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/purchases_service.h"
@@ -75,9 +76,9 @@ void FullScreenOfferPage::PreparePage() {
   if (info.value > 0) discountLabel->text = "-" + Discount(info.value);
   titleLabel->text = contents.Title(item_);
   descriptionLabel->text = LocalizationHelper::Find(info.description);
-  const std::string featured = info.subType == "BIKE_SET"     ? contents.bikeImage
-                               : info.subType == "MENTOR_SET" ? contents.mentorImage
-                                                              : "";
+  const std::string featured = info.subType == SPECIAL_OFFER_BIKE_SET     ? contents.bikeImage
+                               : info.subType == SPECIAL_OFFER_MENTOR_SET ? contents.mentorImage
+                                                                          : "";
   featuredImage->sprite =
       featured.empty() ? DataManager::PurchasesImageDatabase().FindSprite(item_.icon) : featured;
   task_ShowPrice();

@@ -5,6 +5,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/riders/cosmetics.h"
@@ -21,7 +22,7 @@ COMPONENT(PurchaseBoxPopup);
 
 namespace {
 
-constexpr const char* kGold = "HARD_CURRENCY";
+constexpr const char* kGold = KEY_CURRENCY_HARD;
 
 // Where the rider stands, while he is needed.
 Object* Stage() {
@@ -133,7 +134,7 @@ void PurchaseBoxPopup::CreatePurchaseButton_BikeSkin(const PurchasesItem& shopIt
     return;
   }
   auto [currency, amount] = node->PurchasePrice();
-  priceLayouts[1].SetContent(UIBank::FindSprite("SOFT_CURRENCY"),
+  priceLayouts[1].SetContent(UIBank::FindSprite(KEY_CURRENCY_SOFT),
                              PriceColor(player->GetCurrency(currency) >= amount), std::to_string(amount));
   if (!unlocked)
     priceLayouts[2].SetContent(tree->TechPointsSprite(), PriceColor(tree->TechPoints() >= node->unlockPrice),

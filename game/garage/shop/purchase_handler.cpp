@@ -4,6 +4,7 @@
 #include "game/backend/logins/zar_service.h"
 #include "game/backend/requests/network_client.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
@@ -98,9 +99,9 @@ ItemSource PurchaseHandler::GetAnalyticsSource(const PurchasesItem& item) {
 std::string PurchaseHandler::ParseItemId(const PurchasesItem& item) {
   const LootboxPurchase& contents = item.contents;
   std::string id;
-  if (item.icon == "PURCHASE_GEAR" && contents.gear) id = contents.gear->id;
-  if (item.icon == "PURCHASE_BIKE_SKIN" && contents.bikeSkin) id = contents.bikeSkin->id;
-  if (item.icon == "PURCHASE_TOKEN") {
+  if (item.icon == KEY_PURCHASE_GEAR && contents.gear) id = contents.gear->id;
+  if (item.icon == KEY_PURCHASE_BIKE_SKIN && contents.bikeSkin) id = contents.bikeSkin->id;
+  if (item.icon == KEY_PURCHASE_STORE_TOKENS) {
     id = contents.victoryAnimation         ? contents.victoryAnimation->id
          : contents.trailEffect            ? contents.trailEffect->id
          : item.PriceType() == Price::Free ? item.id

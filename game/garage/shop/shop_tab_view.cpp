@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/time.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/flags.h"
 #include "game/services/purchases_service.h"
 #include "game/ui/ui_extensions.h"
@@ -71,7 +72,7 @@ Routine ShopTabViewBase::task_PopulateShopTab() {
   // The lesson on the shop begins with the day's presents.
   if (Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive))
     std::ranges::stable_partition(
-        blocks, [](const PurchasesBlock& block) { return block.id == MenuRedirect::DAILY_DEALS_BLOCK; });
+        blocks, [](const PurchasesBlock& block) { return block.id == FTUE_DAILY_DEALS_BLOCK_ID; });
   for (const PurchasesBlock& block : blocks) {
     CreateBlock(block);
     co_await NextFrame();

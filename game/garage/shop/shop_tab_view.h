@@ -6,6 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_rect.h"
+#include "game/data/data_constants.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/ui/menu_redirect.h"
 
@@ -61,13 +62,13 @@ class ShopTabViewBase : public engine::Component {
 class ShopTabViewNormal : public ShopTabViewBase {
  public:
   FIELDS_OF(ShopTabViewNormal, ShopTabViewBase)
-  const char* TabId() const override { return "DEFAULT"; }
+  const char* TabId() const override { return SHOP_TAB_NORMAL; }
 };
 
 class ShopTabViewTokenStore : public ShopTabViewBase {
  public:
   FIELDS_OF(ShopTabViewTokenStore, ShopTabViewBase)
-  const char* TabId() const override { return "TOKEN_STORE"; }
+  const char* TabId() const override { return SHOP_TAB_TOKEN_STORE; }
 };
 
 }  // namespace game

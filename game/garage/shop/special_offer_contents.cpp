@@ -1,6 +1,7 @@
 #include "game/garage/shop/special_offer_contents.h"
 
 #include "game/data/bikes/bike_data.h"
+#include "game/data/data_constants.h"
 #include "game/data/look_up.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_character.h"
@@ -18,8 +19,8 @@ struct Kind {
   LootItemType type;
   const char *bundle, *nameKey;  // its information and picture in the shop
 };
-constexpr Kind kMentors{LootItemType::MentorToken, "PURCHASE_MENTOR_BUNDLE", "SHOP_MENTOR_TOKENS"};
-constexpr Kind kBikes{LootItemType::RankToken, "PURCHASE_RANK_BUNDLE", "SHOP_BIKE_TOKENS"};
+constexpr Kind kMentors{LootItemType::MentorToken, KEY_PURCHASE_MENTOR_BUNDLE, "SHOP_MENTOR_TOKENS"};
+constexpr Kind kBikes{LootItemType::RankToken, KEY_PURCHASE_RANK_BUNDLE, "SHOP_BIKE_TOKENS"};
 
 struct Featured {
   std::string name, image, icon;
@@ -78,26 +79,26 @@ SpecialOfferContents SpecialOfferContents::Of(const PurchasesItem& offer, bool e
     contents.bikeImage = bike.image;
   }
   for (const auto& [key, amount] : goods.currencies) {
-    if (key == "TOKEN_STORE_CURRENCY")
-      add(LootItemType::Chain, amount, "TOKEN_STORE_CURRENCY", "PURCHASE_TOKEN");
-    if (key == "HARD_CURRENCY") add(LootItemType::Gold, amount, "HARD_CURRENCY", "PURCHASE_GOLD");
-    if (key == "SOFT_CURRENCY") add(LootItemType::Cash, amount, "SOFT_CURRENCY", "PURCHASE_CASH");
+    if (key == KEY_CURRENCY_STORE_TOKENS)
+      add(LootItemType::Chain, amount, KEY_CURRENCY_STORE_TOKENS, KEY_PURCHASE_STORE_TOKENS);
+    if (key == KEY_CURRENCY_HARD) add(LootItemType::Gold, amount, KEY_CURRENCY_HARD, KEY_PURCHASE_GOLD);
+    if (key == KEY_CURRENCY_SOFT) add(LootItemType::Cash, amount, KEY_CURRENCY_SOFT, KEY_PURCHASE_CASH);
   }
   for (const auto& [key, amount] : goods.boosters.oneShot) {
-    if (key == "SOFT_CURRENCY")
-      add(LootItemType::BoosterCash, amount, "SHOP_CASH_BOOSTERS", "PURCHASE_CASH_BOOSTER");
-    if (key == "TECH_POINTS")
-      add(LootItemType::BoosterTech, amount, "SHOP_TECH_BOOSTERS", "PURCHASE_TECH_BOOSTER");
+    if (key == KEY_CURRENCY_SOFT)
+      add(LootItemType::BoosterCash, amount, "SHOP_CASH_BOOSTERS", KEY_PURCHASE_CASH_BOOSTER);
+    if (key == KEY_CURRENCY_TECH_POINTS)
+      add(LootItemType::BoosterTech, amount, "SHOP_TECH_BOOSTERS", KEY_PURCHASE_TECH_BOOSTER);
   }
-  add(LootItemType::Fuel, goods.boosters.fuelTokens, "SHOP_FUEL", "PURCHASE_FUEL");
+  add(LootItemType::Fuel, goods.boosters.fuelTokens, "SHOP_FUEL", KEY_PURCHASE_FUEL);
   return contents;
 }
 
 std::string SpecialOfferContents::Title(const PurchasesItem& offer) const {
   const SpecialOfferInfo info = offer.specialOfferInfo.value_or(SpecialOfferInfo{.title = offer.label});
-  if (info.subType == "BIKE_SET")
+  if (info.subType == SPECIAL_OFFER_BIKE_SET)
     return bikeName.empty() ? "NULL_BIKENAME" : Localize(info.title, {bikeName});
-  if (info.subType == "MENTOR_SET")
+  if (info.subType == SPECIAL_OFFER_MENTOR_SET)
     return mentorName.empty() ? "NULL_MENTORNAME" : Localize(info.title, {mentorName});
   return Localize(info.title);
 }
@@ -107,17 +108,17 @@ LootLook LootLook::Of(LootItemType type) {
     case LootItemType::MentorToken:
       return {"pictures/Streamable/CharacterPortraits/kelune/token", "TEXT_WHITE"};
     case LootItemType::Cash:
-      return {"pictures/rewards/cash", "SOFT_CURRENCY"};
+      return {"pictures/rewards/cash", KEY_CURRENCY_SOFT};
     case LootItemType::Gold:
-      return {"pictures/rewards/gold", "HARD_CURRENCY"};
+      return {"pictures/rewards/gold", KEY_CURRENCY_HARD};
     case LootItemType::BoosterCash:
-      return {"pictures/rewards/booster_cash", "SOFT_CURRENCY"};
+      return {"pictures/rewards/booster_cash", KEY_CURRENCY_SOFT};
     case LootItemType::BoosterTech:
-      return {"pictures/rewards/booster_tech", "TECH_POINTS"};
+      return {"pictures/rewards/booster_tech", KEY_CURRENCY_TECH_POINTS};
     case LootItemType::Fuel:
-      return {"pictures/rewards/fuel", "TECH_POINTS"};
+      return {"pictures/rewards/fuel", KEY_CURRENCY_TECH_POINTS};
     case LootItemType::Chain:
-      return {"pictures/rewards/tokens", "TOKEN_STORE_CURRENCY"};
+      return {"pictures/rewards/tokens", KEY_CURRENCY_STORE_TOKENS};
     case LootItemType::RankToken:
     case LootItemType::Evopart:
       break;

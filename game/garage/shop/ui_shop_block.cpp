@@ -4,6 +4,7 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/shop_rules.h"
@@ -27,7 +28,7 @@ COMPONENT(UIShopBlock);
 
 namespace {
 
-constexpr std::string_view kGold = "HARD_CURRENCY";
+constexpr std::string_view kGold = KEY_CURRENCY_HARD;
 
 }  // namespace
 
@@ -41,14 +42,14 @@ void UIShopBlock::Initialize(const PurchasesBlock& block) {
 }
 
 const PurchasesItem* UIShopBlock::Replacement(const PurchasesItem& item) const {
-  if (item.id == "reward.daily.ad") return nullptr;
+  if (item.id == DAILY_DEAL_AD_ID) return nullptr;
   if (Flags::IsFlagEnabled(Flags::DailyDealFreeOffer))  // then a deal is the free one
-    return item.id == "reward.daily.free" ? nullptr : &item;
-  if (item.id != "reward.daily.free" && item.id != UIShopSponsorBoxItem::FREE_BOX_ID) return &item;
+    return item.id == DAILY_DEAL_PURCHASE_ID ? nullptr : &item;
+  if (item.id != DAILY_DEAL_PURCHASE_ID && item.id != UIShopSponsorBoxItem::FREE_BOX_ID) return &item;
   const bool taught =
-      Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive) && block_.id == MenuRedirect::DAILY_DEALS_BLOCK;
+      Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive) && block_.id == FTUE_DAILY_DEALS_BLOCK_ID;
   const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* present = taught && shop ? shop->FindItemById("ftue.reward.daily.free") : nullptr;
+  const PurchasesItem* present = taught && shop ? shop->FindItemById(FTUE_DAILY_DEAL_PURCHASE_ID) : nullptr;
   return present ? present : &item;
 }
 

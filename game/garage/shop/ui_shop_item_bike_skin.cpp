@@ -4,6 +4,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/text/localization_helper.h"
@@ -92,7 +93,8 @@ Routine UIShopItemBikeSkin::task_GetBike(const BikeData* bike, bool unlockBike) 
     BusyScope busy;
     if (unlockBike)
       co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", ItemSource::SkinPurchase));
-    co_await Succeeded(PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::SkinPurchase));
+    co_await Succeeded(
+        PlayerDataService::SendPurchaseBike(bike, KEY_CURRENCY_SOFT, ItemSource::SkinPurchase));
   }
   if (!PlayerDataService::PlayerData()->bikes.Contains(bike->id)) co_return;
   auto shown = std::make_shared<bool>(true);
@@ -108,7 +110,7 @@ void UIShopItemBikeSkin::PurchaseSkin() {
 
 void UIShopItemBikeSkin::NotEnoughCash() {
   PageManager::CloseOverlay();
-  MessageBoxPopup::TellNotEnough("SOFT_CURRENCY");
+  MessageBoxPopup::TellNotEnough(KEY_CURRENCY_SOFT);
 }
 
 void UIShopItemBikeSkin::OpenGarage(const BikeData& bike) {

@@ -1,5 +1,6 @@
 #include "game/garage/shop/ui_shop_special_item.h"
 
+#include "game/data/data_constants.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/full_screen_offer_page.h"
@@ -41,9 +42,9 @@ void UIShopSpecialItem::Initialize(const PurchasesItem& item) {
   valueLabel->text = LocalizationHelper::Format("SHOP_VALUE", {std::to_string(info.value)});
   face().titleLabel->text = contents.Title(item);
   face().descriptionLabel->text = LocalizationHelper::Find(info.description);
-  featuredImage->sprite = info.subType == "BIKE_SET"     ? contents.bikeImage
-                          : info.subType == "MENTOR_SET" ? contents.mentorImage
-                                                         : "";
+  featuredImage->sprite = info.subType == SPECIAL_OFFER_BIKE_SET     ? contents.bikeImage
+                          : info.subType == SPECIAL_OFFER_MENTOR_SET ? contents.mentorImage
+                                                                     : "";
   featuredImage->object().SetActive(!featuredImage->sprite.empty());
   if (featuredImage->sprite.empty()) SetupIcon();
   face().itemImage->object().SetActive(featuredImage->sprite.empty());

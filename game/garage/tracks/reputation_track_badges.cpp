@@ -1,5 +1,6 @@
 #include "game/garage/tracks/reputation_track_badges.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
@@ -29,7 +30,7 @@ void ReputationTrackCashBadge::SetContent(const RewardTrackItemBase& item, bool 
 void ReputationTrackLootboxBadge::SetContent(const RewardTrackItemBase& item, bool isHighlighted) {
   ReputationTrackBadgeBase::SetContent(item, isHighlighted);
   const LootboxVisualDefinition* look = DataManager::LootboxVisualDefinitionDatabase().Find(item.type);
-  Color color = item.type == "LOOTBOX_CASH"   ? UIBank::FindColor("SOFT_CURRENCY")
+  Color color = item.type == "LOOTBOX_CASH"   ? UIBank::FindColor(KEY_CURRENCY_SOFT)
                 : item.type == "LOOTBOX_TECH" ? UIBank::FindColor("KTM_ORANGE")
                 : look                        ? look->color
                                               : Color{1, 1, 1, 1};

@@ -1,5 +1,6 @@
 #include "game/garage/tracks/reward_track_ui_item_base.h"
 
+#include "game/data/data_constants.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/scenes/optional_parts.h"
@@ -67,7 +68,7 @@ void RewardTrackUIItemBase::ShowState(const RewardTrackItemBase& item) {
     collectButton->SetContent(state);
   }
   if (tutorialButton)
-    tutorialButton->id = item.Collectable() ? "REP_TUTORIAL_BUTTON_" + std::to_string(index) : "";
+    tutorialButton->id = item.Collectable() ? KEY_REP_TUTORIAL_BUTTON_PREFIX + std::to_string(index) : "";
   if (scoreLimit) scoreLimit->color = highlighted ? UIBank::FindColor("HIGHLIGHT_YELLOW") : repDefaultColor;
   Show(activeBackground, highlighted);
 

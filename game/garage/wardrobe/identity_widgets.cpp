@@ -70,11 +70,11 @@ void SkinToneWidget::Initialize(std::function<void(int)> changeSkinTone) {
 void SkinToneWidget::Build() {
   if (!itemPrototype || !container) return;
   itemPrototype->object().SetActive(false);
-  for (int tone = 0; tone < DataConstants::SKIN_TONE_COUNT; ++tone) {
+  for (int tone = 0; tone < SKIN_TONE_COUNT; ++tone) {
     Object& copy = Object::Copy(itemPrototype->object(), container.Get());
     copy.name = "Tone" + std::to_string(tone + 1);
     IdentityWidgetItem& item = *copy.Find<IdentityWidgetItem>();
-    if (item.mainImage) item.mainImage->color = UIBank::FindColor(DataConstants::SKIN_TONE_COLORS[tone]);
+    if (item.mainImage) item.mainImage->color = UIBank::FindColor(SKIN_TONE_COLORS[tone]);
     item.index = tone;
     item.Initialize(*this);
     item.SetHighlighted(false);
@@ -95,8 +95,8 @@ void SkinToneWidget::Refresh() {
 
 void SkinToneWidget::ShowTone(int tone) {
   if (!mainImage) return;
-  bool known = tone >= 0 && tone < DataConstants::SKIN_TONE_COUNT;
-  mainImage->color = known ? UIBank::FindColor(DataConstants::SKIN_TONE_COLORS[tone]) : Color{1, 0, 1, 1};
+  bool known = tone >= 0 && tone < SKIN_TONE_COUNT;
+  mainImage->color = known ? UIBank::FindColor(SKIN_TONE_COLORS[tone]) : Color{1, 0, 1, 1};
 }
 
 void SkinToneWidget::OnItemSelected(IdentityWidgetItem& item) {

@@ -4,6 +4,7 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/data/riders/clothing_data.h"
 #include "game/services/purchases_service.h"
@@ -22,7 +23,7 @@ void NewOfferWidget::Initialize() {
   PurchasesData* shop = PurchasesService::PurchasesData();
   if (!player || !shop || !PurchasesService::Initialized()) return;
 
-  const std::vector<PurchasesItem*> items = shop->FindAllItems("TOKEN_STORE");
+  const std::vector<PurchasesItem*> items = shop->FindAllItems(SHOP_TAB_TOKEN_STORE);
   for (const PurchasesItem* item : items) {
     if (!item->newOffer || !item->contents.gear) continue;
     const ClothingData* clothing = ClothingData::Find(item->contents.gear->id);

@@ -85,7 +85,7 @@ void RaceMainPage::OnFocusLost() {
 void RaceMainPage::OnClick_OpenRepTrackPage() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!player) return cb_OpenRepTrack();
-  auto rankUp = std::ranges::find(player->alerts, DataConstants::ALERT_TYPE_RANKUP, &Alert::category);
+  auto rankUp = std::ranges::find(player->alerts, ALERT_TYPE_RANKUP, &Alert::category);
   if (rankUp == player->alerts.end()) return cb_OpenRepTrack();
   const Alert alert = *rankUp;
   PlayerDataService::SendClearAlert(alert);

@@ -17,7 +17,7 @@ Color MapBadgeDailyChallenge::IconColor() const { return icon ? icon->color : Co
 
 int MapBadgeDailyChallenge::UnlockScore() {
   const ReputationTrackItemData* item =
-      DataContext::Current().tables->reputationTrack->FindItemOfType(DataConstants::KEY_TYPE_UNLOCK_DAILY);
+      DataContext::Current().tables->reputationTrack->FindItemOfType(KEY_TYPE_UNLOCK_DAILY);
   return item ? item->score : BACKUP_UNLOCK_POINTS;
 }
 

@@ -95,7 +95,7 @@ void MapBadgeStory::SetAttentionMarker() {
 
 void MapBadgeStory::OnClick_Impl() {
   ShowMarker(false);
-  ForgetNews(DataConstants::ALERT_TYPE_NEW_STORY_CONTENT, Flags::NewStoryContent);
+  ForgetNews(ALERT_TYPE_NEW_STORY_CONTENT, Flags::NewStoryContent);
   MapController::OnMapBadgeSelected(*this);
 }
 
@@ -137,7 +137,7 @@ void MapBadgeStoryline::SetAttentionMarker() {
 
 void MapBadgeStoryline::OnClick_Impl() {
   ShowMarker(false);
-  ForgetNews(DataConstants::ALERT_TYPE_NEW_STORYLINE_CONTENT, Flags::NewStorylineContent);
+  ForgetNews(ALERT_TYPE_NEW_STORYLINE_CONTENT, Flags::NewStorylineContent);
   MapController::OnMapBadgeSelected(*this);
 }
 

@@ -55,7 +55,7 @@ std::string MapBadgeTutorial::UnlockHintOf(const std::string& raceId, bool onPan
 
 int MapBadgeTutorial::UnlockScore() {
   const ReputationTrackItemData* item =
-      DataContext::Current().tables->reputationTrack->FindItemOfType(DataConstants::KEY_TYPE_UNLOCK_SCRUB);
+      DataContext::Current().tables->reputationTrack->FindItemOfType(KEY_TYPE_UNLOCK_SCRUB);
   return item ? item->score : BACKUP_UNLOCK_POINTS;
 }
 

@@ -26,7 +26,6 @@ COMPONENT(MapChallengeController);
 
 namespace {
 
-constexpr const char* kRedirect = "SHOW_CHALLENGE_RACE_INFO";
 constexpr float kLateReward = 2;  // seconds after its video has closed
 
 bool IsOver(const ChallengeData& challenge) {
@@ -47,8 +46,7 @@ void ClearAlerts(const std::string& challengeId) {
   if (!player) return;
   std::vector<Alert> seen;
   for (const Alert& alert : player->alerts)
-    if (alert.category == DataConstants::ALERT_TYPE_NEW_DAILY_CHALLENGE && alert.id == challengeId)
-      seen.push_back(alert);
+    if (alert.category == ALERT_TYPE_NEW_DAILY_CHALLENGE && alert.id == challengeId) seen.push_back(alert);
   for (const Alert& alert : seen) PlayerDataService::SendClearAlert(alert);
 }
 
@@ -82,15 +80,15 @@ void MapChallengeController::RefreshChallenges() {
 
 // Who comes from a race, or has got another attempt, sees his races again.
 Routine MapChallengeController::task_OpenIfNeeded() {
-  if (!MenuRedirect::HasRedirectWithId(kRedirect)) co_return;
+  if (!MenuRedirect::HasRedirectWithId(MAP_CHALLENGE_RACE_INFO_REDIRECT_ID)) co_return;
   MenuRedirect::ClearRedirection();
   co_await NextFrame();
   if (badge_) badge_->OnClick();
 }
 
 void MapChallengeController::ShowAgain(const std::string& challengeId) {
-  MenuRedirect::SetRedirect(kRedirect, MenuRedirect::Type::Page, MenuRedirect::RedirectScene::Map,
-                            challengeId);
+  MenuRedirect::SetRedirect(MAP_CHALLENGE_RACE_INFO_REDIRECT_ID, MenuRedirect::Type::Page,
+                            MenuRedirect::RedirectScene::Map, challengeId);
   RefreshChallenges();
 }
 

@@ -76,8 +76,8 @@ void StoryController::UpdateStorylineMapBadgeView() {
 
 // Who comes from a race of the story sees its panel again.
 Routine StoryController::task_OpenRaceInfoIfNeeded(Ref<MapBadgeBase> badge, bool isStoryline) {
-  if (!MenuRedirect::HasRedirectWithId(isStoryline ? DataConstants::MAP_STORYLINE_RACE_INFO_REDIRECT_ID
-                                                   : DataConstants::MAP_STORY_RACE_INFO_REDIRECT_ID))
+  if (!MenuRedirect::HasRedirectWithId(isStoryline ? MAP_STORYLINE_RACE_INFO_REDIRECT_ID
+                                                   : MAP_STORY_RACE_INFO_REDIRECT_ID))
     co_return;
   MenuRedirect::ClearRedirection();
   co_await NextFrame();

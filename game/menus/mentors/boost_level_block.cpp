@@ -2,6 +2,7 @@
 
 #include "game/audio/ui_sounds.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/calls/tutorial_calls.h"
@@ -137,7 +138,7 @@ void BoostLevelBlock::SetLevelUp() {
   // The light around the button, which itself stays as it is.
   if (auto* light = upgradeButton->Find<CanvasGroup>()) light->alpha = enoughTokens ? 0.5f : 0;
   if (enoughTokens) waiting_ = task_waitForLevelUp();
-  bool enoughCash = player->GetCurrency("SOFT_CURRENCY") >= Price();
+  bool enoughCash = player->GetCurrency(KEY_CURRENCY_SOFT) >= Price();
   upgradeCostText->color = enoughCash ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
 }
 
@@ -152,14 +153,14 @@ void BoostLevelBlock::OnClick_LevelUp() {
   PlayerData* player = PlayerDataService::PlayerData();
   if (!player || !IsCurrentLevel()) return;
   bool enoughTokens = player->GetMentorTokenCount(mentorId_) >= level_.tokenLimit;
-  if (!enoughTokens || player->GetCurrency("SOFT_CURRENCY") < Price()) {
+  if (!enoughTokens || player->GetCurrency(KEY_CURRENCY_SOFT) < Price()) {
     UISounds::Play(AudioEnum::MenuClick);
     const std::string missing = enoughTokens ? "MENTOR_NOT_ENOUGH_CASH_" : "MENTOR_NOT_ENOUGH_TOKENS_";
     MessageBoxPopup::Tell(LocalizationHelper::Find(missing + "TITLE"),
                           LocalizationHelper::Find(missing + "DESC"), "INGAME_MESSAGE_OK");
     return;
   }
-  player->AdjustCurrency("SOFT_CURRENCY", -Price(), ItemSource::UpgradeMentor, mentorId_);
+  player->AdjustCurrency(KEY_CURRENCY_SOFT, -Price(), ItemSource::UpgradeMentor, mentorId_);
   player->AdjustMentorTokenCount(mentorId_, -level_.tokenLimit, ItemSource::UpgradeMentor);
   if (animator) animator->SetTrigger("LevelUp");
   levelUpCallback_();

@@ -8,6 +8,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/data/data_constants.h"
 #include "game/data/riders/mentors.h"
 
 namespace game {
@@ -55,7 +56,7 @@ class BoostLevelBlock : public engine::Component, public engine::ActionTarget {
   void SetLocked();
   void SetUnlocked();
   void Tint(std::string_view colorId);
-  int Price() const { return level_.levelUpCost.Get("SOFT_CURRENCY", 0); }
+  int Price() const { return level_.levelUpCost.Get(KEY_CURRENCY_SOFT, 0); }
   void UnlockFirstTrick();
   engine::Routine task_waitForLevelUp();
 

@@ -2,6 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/data_constants.h"
 #include "game/data/races/boosters.h"
 #include "game/menus/results/race_reward_manager.h"
 #include "game/race/game_session.h"
@@ -11,7 +12,9 @@ namespace game {
 COMPONENT(BoosterWidget);
 
 std::string_view BoosterWidget::BoosterTypeString(BoosterType type) {
-  return type == BoosterType::Cash ? "SOFT_CURRENCY" : type == BoosterType::TechPoints ? "TECH_POINTS" : "";
+  return type == BoosterType::Cash         ? KEY_CURRENCY_SOFT
+         : type == BoosterType::TechPoints ? KEY_CURRENCY_TECH_POINTS
+                                           : "";
 }
 
 void BoosterWidget::Setup() {

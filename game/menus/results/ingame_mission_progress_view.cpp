@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/ui/ui.h"
 #include "game/data/bikes/bike_data.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
@@ -165,9 +166,9 @@ void IngameMissionProgressView::AddAdRewards(const LootboxReward& reward) {
   const std::string tree = bike && bike->TechTree() ? bike->TechTree()->LocalizedName() : "";
   for (const auto& [id, amount] : reward.techPoints)
     Add(adProgressItemPrototype)
-        .SetContent(LocalizationHelper::Find("TECH_POINTS"), tree, amount,
+        .SetContent(LocalizationHelper::Find(KEY_CURRENCY_TECH_POINTS), tree, amount,
                     UIBank::FindSprite("TECH_TREE_" + id),
-                    UIBank::FindColor(id == "KTM_1" ? "KTM_ORANGE" : "TECH_TREE_" + id));
+                    UIBank::FindColor(id == KEY_TECHPOINTS_KTM_1 ? "KTM_ORANGE" : "TECH_TREE_" + id));
   sequenceStarted_ = false;
   BeginSequence();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/core/object.h"
 #include "engine/ui/layout.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
@@ -64,8 +65,8 @@ void RaceRewardManager::SetRewards(int positionIndex) {
 
 void RaceRewardManager::CreatePvERewards(const PvERewards& rewards) {
   for (const auto& [currency, amount] : rewards.currencies) CreateOneReward(currency, amount);
-  CreateOneReward("TECH_POINTS", rewards.techPoints);
-  CreateOneReward("BIKE_REPUTATION", rewards.bikeReputation);
+  CreateOneReward(KEY_CURRENCY_TECH_POINTS, rewards.techPoints);
+  CreateOneReward(KEY_SCORE_BIKE_REPUTATION, rewards.bikeReputation);
 }
 
 void RaceRewardManager::CreatePvpRewards(int positionIndex) {
@@ -77,15 +78,15 @@ void RaceRewardManager::CreatePvpRewards(int positionIndex) {
     if (gain && gain->baseValue.baseGain > 0)
       CreateOneReward(type, gain->baseValue.TotalGain(), gain->boosterValue.TotalGain());
   };
-  show("SOFT_CURRENCY", place->FindCurrency("SOFT_CURRENCY"));
-  show("TECH_POINTS", place->GetTechPointsGain());
+  show(KEY_CURRENCY_SOFT, place->FindCurrency(KEY_CURRENCY_SOFT));
+  show(KEY_CURRENCY_TECH_POINTS, place->GetTechPointsGain());
 }
 
 void RaceRewardManager::CreateEventRewards(int positionIndex, const EventData& event) {
-  CreateOneReward("EVENT_RAFFLE_POINTS", event.parameters->vouchersForRaceFinish);
+  CreateOneReward(KEY_EVENT_RAFFLE_POINTS, event.parameters->vouchersForRaceFinish);
   bool byTime = event.rewardTiers && event.rewardTiers->CanGetRewardPoints();
-  CreateOneReward("EVENT_REWARD_POINTS", byTime ? SessionScore::GetReputationGain(positionIndex, true)
-                                                : event.GetRewardPoints(positionIndex));
+  CreateOneReward(KEY_CURRENCY_EVENT_REWARD, byTime ? SessionScore::GetReputationGain(positionIndex, true)
+                                                    : event.GetRewardPoints(positionIndex));
 }
 
 void RaceRewardManager::CreateStarEventRewards(const EventData& event) {
@@ -93,8 +94,8 @@ void RaceRewardManager::CreateStarEventRewards(const EventData& event) {
   const PlayerData* player = DataContext::Current().player;
   int total = player ? player->GetPlayerEventData(&event).rewardPoints : 0;
   if (total <= 0) total = stars;
-  CreateOneReward("EVENT_REWARD_POINTS", stars);
-  CreateOneReward("EVENT_REWARD_POINTS_TOTAL_STARS", total, 0, total - stars);
+  CreateOneReward(KEY_CURRENCY_EVENT_REWARD, stars);
+  CreateOneReward(KEY_CURRENCY_EVENT_REWARD_TOTAL_STARS, total, 0, total - stars);
 }
 
 void RaceRewardManager::CreateOneReward(const std::string& type, int amount, int boosterAmount,
@@ -187,7 +188,7 @@ void RaceRewardManager::ShowDoubled(const LootboxReward& rewards) {
   for (const auto& [currency, amount] : rewards.currencies)
     if (RaceRewardItem* line = FindRewardItem(currency)) line->CountOn(amount);
   for (const auto& [tree, amount] : rewards.techPoints)
-    if (RaceRewardItem* line = FindRewardItem("TECH_POINTS")) line->CountOn(amount);
+    if (RaceRewardItem* line = FindRewardItem(KEY_CURRENCY_TECH_POINTS)) line->CountOn(amount);
 }
 
 }  // namespace game

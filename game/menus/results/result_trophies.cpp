@@ -1,5 +1,6 @@
 #include "game/menus/results/result_trophies.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/race_event.h"
@@ -27,7 +28,7 @@ ResultTrophies ResultTrophies::ForPlayer() {
       event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
   std::string icon = ui.EventRewardPointIcon();
   engine::Color color = UIBank::FindColor(ui.EventIconColorString());
-  return {true, icon.empty() ? UIBank::FindSprite("EVENT_REWARD_POINTS") : icon, color, color};
+  return {true, icon.empty() ? UIBank::FindSprite(KEY_CURRENCY_EVENT_REWARD) : icon, color, color};
 }
 
 ResultTrophies ResultTrophies::ForOpponents() {

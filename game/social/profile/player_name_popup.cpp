@@ -17,15 +17,14 @@ COMPONENT(NameChangeButton);
 
 // A name from before today's rules may stay.
 bool PlayerNamePopup::Accepts(const std::string& name) {
-  if (name == PlayerDataService::PlayerData()->playerName ||
-      IsValidName(name, DataConstants::PLAYER_NAME_MAX_CHARACTERS))
+  if (name == PlayerDataService::PlayerData()->playerName || IsValidName(name, PLAYER_NAME_MAX_CHARACTERS))
     return true;
   MessageBoxPopup::Tell(LocalizationHelper::Find("PROFILE_NAME_REFUSED_HEADER"),
                         LocalizationHelper::Find("PROFILE_NAME_REFUSED_CONTENT"));
   return false;
 }
 
-void PlayerNamePopup::OnStart() { input->characterLimit = DataConstants::PLAYER_NAME_MAX_CHARACTERS; }
+void PlayerNamePopup::OnStart() { input->characterLimit = PLAYER_NAME_MAX_CHARACTERS; }
 
 void PlayerNamePopup::PreparePage() { input->Set("", false); }
 

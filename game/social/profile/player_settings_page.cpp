@@ -13,9 +13,7 @@ namespace game {
 
 COMPONENT(PlayerSettingsPage);
 
-void PlayerSettingsPage::OnStart() {
-  playerNameInput->characterLimit = DataConstants::PLAYER_NAME_MAX_CHARACTERS;
-}
+void PlayerSettingsPage::OnStart() { playerNameInput->characterLimit = PLAYER_NAME_MAX_CHARACTERS; }
 
 void PlayerSettingsPage::Initialize() {
   const PlayerData* player = PlayerDataService::PlayerData();

@@ -55,7 +55,7 @@ void CharacterSelectView::Initialize(std::function<void()> onComplete) {
     input->Set(player->playerName, false);
   }
   skinToneWidget->Initialize([this](int skinTone) { ChangeSkinTone(skinTone); });
-  input->characterLimit = DataConstants::PLAYER_NAME_MAX_CHARACTERS;
+  input->characterLimit = PLAYER_NAME_MAX_CHARACTERS;
   StreamCharacters();
 }
 
@@ -137,7 +137,7 @@ void CharacterSelectView::OnClick_NameOkClicked() {
   const PlayerData* player = PlayerDataService::PlayerData();
   const std::string name = input->text;
   if (!open_ || !clothingSelected_ || name.empty() || !player) return;
-  if (name != player->playerName && !IsValidName(name, DataConstants::PLAYER_NAME_MAX_CHARACTERS))
+  if (name != player->playerName && !IsValidName(name, PLAYER_NAME_MAX_CHARACTERS))
     return refusal->SetActive(true);
   Save(name);
   Close();

@@ -34,7 +34,7 @@ void TeamInfoItem::OnClick_JoinTeam() {
 }
 
 void AvailableTeamsView::OnStarted() {
-  input->characterLimit = DataConstants::TEAM_NAME_MAX_CHARACTERS;
+  input->characterLimit = TEAM_NAME_MAX_CHARACTERS;
   input->submitted.Add(*this, [this](const std::string&) { OnClick_SearchTeam(); });
 }
 

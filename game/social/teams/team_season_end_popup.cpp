@@ -2,6 +2,7 @@
 
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/busy_scope.h"
@@ -69,7 +70,7 @@ void TeamSeasonEndPopup::SetContentByPosition(int position, bool eligible) {
 void TeamSeasonEndPopup::ShowPrizes(const SeasonEndTier& tier) {
   tierData_ = tier;
   if (int gold = tier.HardCurrencyRewardCount(); gold > 0)
-    goldReward.SetContent(std::to_string(gold), UIBank::FindSprite("HARD_CURRENCY"));
+    goldReward.SetContent(std::to_string(gold), UIBank::FindSprite(KEY_CURRENCY_HARD));
   if (tier.HasLootboxRewards()) {
     const RewardLootbox& box = tier.LootboxRewards().front();
     const LootboxVisualDefinition* look =
@@ -78,7 +79,7 @@ void TeamSeasonEndPopup::ShowPrizes(const SeasonEndTier& tier) {
                              look ? look->sprite : "");
   }
   badgeRewardHolder->SetActive(true);
-  badgeImage->sprite = UIBank::FindSprite(tier.badgeId + "_BIG");
+  badgeImage->sprite = UIBank::FindSprite(tier.badgeId + BADGE_ICON_POSTFIX_BIG);
   badgeRewardLabel->color = UIBank::FindColor(tier.badgeId);
   badgeBackground->color = badgeRewardLabel->color;
 }
@@ -97,7 +98,7 @@ Routine TeamSeasonEndPopup::task_Claim() {
     co_await TeamsService::Async_SendClaimSeasonEnd(*this, season_);
     claimed = LootboxRewardsHandler::lastRewards.has_value();
     if (claimed)
-      PlayerDataService::PlayerData()->AdjustCurrency("HARD_CURRENCY", prizes.HardCurrencyRewardCount(),
+      PlayerDataService::PlayerData()->AdjustCurrency(KEY_CURRENCY_HARD, prizes.HardCurrencyRewardCount(),
                                                       ItemSource::TeamSeasonEndReward);
     co_await PlayerDataService::Async_GetPlayerData(*this);
   }

@@ -17,8 +17,8 @@ namespace game {
 COMPONENT(TeamSettingsPage);
 
 void TeamSettingsPage::OnStart() {
-  nameInput->characterLimit = DataConstants::TEAM_NAME_MAX_CHARACTERS;
-  descriptionInput->characterLimit = DataConstants::TEAM_DESCRIPTION_MAX_CHARACTERS;
+  nameInput->characterLimit = TEAM_NAME_MAX_CHARACTERS;
+  descriptionInput->characterLimit = TEAM_DESCRIPTION_MAX_CHARACTERS;
 }
 
 void TeamSettingsPage::Initialize() {

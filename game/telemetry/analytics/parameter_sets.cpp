@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
@@ -145,7 +146,7 @@ void AnalyticsService::PlayerBalanceStats(AnalyticsParameters& balance) {
   if (!player) return;
   for (const auto& [id, tree] : player->techTrees)
     balance["BalanceCurrencyTECH_POINTS_" + id] = tree.techPoints;
-  for (const char* currency : {"HARD_CURRENCY", "SOFT_CURRENCY", "TOKEN_STORE_CURRENCY"})
+  for (const char* currency : {KEY_CURRENCY_HARD, KEY_CURRENCY_SOFT, KEY_CURRENCY_STORE_TOKENS})
     balance[std::string("BalanceCurrency") + currency] = player->GetCurrency(currency);
   balance["BalanceCurrencyFUEL"] = static_cast<double>(Fuel::GetCurrentFuelValue().fuelLeft);
   balance["BalanceAchievementPoints"] = Upstairs<ServiceFacts>().AchievementScore();

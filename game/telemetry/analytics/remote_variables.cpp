@@ -1,4 +1,5 @@
 // The part of AnalyticsService that reads the remote variables and applies those that tune other subjects.
+#include "game/data/data_constants.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/device/background_helper.h"
 #include "game/foundation/flags.h"
@@ -31,7 +32,7 @@ Routine AnalyticsService::task_VariablesChanged() {
   co_await Until(ready);
   Flags::UpdateFlagsFromVariables();
   OnVariablesChanged();
-  Upstairs<BackendCalls>().SetNetworkVariables(GetVariable<int>("NETWORK_TIMEOUT"),
+  Upstairs<BackendCalls>().SetNetworkVariables(GetVariable<int>(KEY_NETWORK_TIMEOUT),
                                                GetVariable<int>("NETWORK_RETRY_COUNT"));
   BackgroundHelper::SetRestartThresholdTime(GetVariable<int>("BACKGROUND_REFRESH_TIME"));
   Upstairs<ServiceFacts>().RefreshShopData();

@@ -1,5 +1,6 @@
 #include "game/telemetry/analytics/skad_network_helper.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/telemetry/analytics/analytics_cache.h"
@@ -14,7 +15,7 @@ bool SKAdNetworkHelper::IsAttributionWindowValid() {
   const DataContext& data = DataContext::Current();
   if (!AnalyticsService::AreVariablesReady() || !data.player) return false;
   int64_t hours = AnalyticsService::GetVariable<int>("SKAD_TIME_HOURS");
-  return std::max<int64_t>(0, data.Now() - data.player->dateJoined) < hours * 3600;
+  return std::max<int64_t>(0, data.Now() - data.player->dateJoined) < hours * SECONDS_IN_HOUR;
 }
 
 bool SKAdNetworkHelper::IsHitSent(std::string_view skadHitId) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/log.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/exceptions.h"
 #include "game/foundation/flags.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -41,13 +42,13 @@ const OrderedMap<std::string, EngagementClient::Variable>& Defaults() {
       {"SKAD_LTV", DEFAULT_SKAD_LIMIT_VALUE},
       {"SKAD_ADS_VIEWED", DEFAULT_SKAD_LIMIT_VALUE},
       {"SKAD_REPUTATION", DEFAULT_SKAD_LIMIT_VALUE},
-      {"SKAD_MIN_TIME_BETWEEN_SESSIONS", 300},
-      {"MATCHMAKING_GROUP", "default"},
-      {"NETWORK_TIMEOUT", 10},
-      {"NETWORK_RETRY_COUNT", 4},
-      {"PVP_TUTORIAL_TRACK", "TRACK_FOREST_LOW_3"},
-      {"PVP_RACES_BEFORE_REP_FTUE", 1},
-      {"BACKGROUND_REFRESH_TIME", 120},
+      {"SKAD_MIN_TIME_BETWEEN_SESSIONS", MIN_TIME_BETWEEN_SESSIONS},
+      {"MATCHMAKING_GROUP", DEFAULT_MATCHMAKING_GROUP},
+      {KEY_NETWORK_TIMEOUT, DEFAULT_NETWORK_TIMEOUT},
+      {"NETWORK_RETRY_COUNT", DEFAULT_NETWORK_RETRY_COUNT},
+      {"PVP_TUTORIAL_TRACK", DEFAULT_PVP_TUTORIAL_TRACK},
+      {"PVP_RACES_BEFORE_REP_FTUE", DEFAULT_PVP_RACES_REP_FTUE},
+      {"BACKGROUND_REFRESH_TIME", DEFAULT_BACKGROUND_REFRESH_TIME},
       {"GAME_FLAGS", FlagsLeftAsTheyAre()}};
   return defaults;
 }

@@ -1,6 +1,7 @@
 // The catalogue's events around the shop, balances and rewarded videos.
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/visual_definitions.h"
@@ -29,19 +30,20 @@ bool AddItem(Hit& hit, std::string_view key, ItemSource source, std::string_view
   auto itemOr = [itemId](std::string_view fallback) { return itemId.empty() ? fallback : itemId; };
   const PlayerData* player = DataContext::Current().player;
   const BikeData* bike = player ? player->RecentBike() : nullptr;
-  if (key == "SOFT_CURRENCY" || key == "HARD_CURRENCY" || key == "TOKEN_STORE_CURRENCY") {
+  if (key == KEY_CURRENCY_SOFT || key == KEY_CURRENCY_HARD || key == KEY_CURRENCY_STORE_TOKENS) {
     hit.With("itemId", itemOr(key)).With("item_type", source);
   } else if (key == "FUEL" || key == "Mentor") {
     hit.With("itemId", itemOr(key)).With("item_type", key);
-  } else if (key == "TECH_POINTS") {
+  } else if (key == KEY_CURRENCY_TECH_POINTS) {
     const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
     hit.With("itemId", tree ? itemOr(tree->id) : itemId).With("item_type", key);
-  } else if (key == "BIKE_REPUTATION") {
+  } else if (key == KEY_SCORE_BIKE_REPUTATION) {
     hit.With("itemId", bike ? itemOr(bike->id) : itemId).With("item_type", key);
-  } else if (key == "BIKE_RANK_TOKEN") {
+  } else if (key == KEY_CURRENCY_BIKE_RANK_TOKEN) {
     hit.With("bike_id", itemOr(key)).With("itemId", itemOr(key));
   } else if (key == "Booster") {
-    hit.With("itemId", itemId == "SOFT_CURRENCY" ? "BOOSTER_SOFT_CURRENCY" : "BOOSTER_TECH_POINTS");
+    hit.With("itemId",
+             itemId == KEY_CURRENCY_SOFT ? KEY_BOOSTER_CURRENCY_SOFT : KEY_BOOSTER_CURRENCY_TECH_POINTS);
   } else {
     return false;
   }

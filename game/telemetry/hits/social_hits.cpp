@@ -1,4 +1,5 @@
 // The catalogue's events around accounts, teams and the events that players host.
+#include "game/data/data_constants.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/player/login_method.h"
 #include "game/data/player/region_data.h"
@@ -126,7 +127,8 @@ void AnalyticsHit::CreateCustomEvent(const CustomEventSelectionParams& selection
 }
 
 void AnalyticsHit::ShareCustomEvent(const CustomEventData& customEvent, bool chat) {
-  double hours = (static_cast<double>(customEvent.phase.endTime) - customEvent.phase.startTime) / 3600;
+  double hours =
+      (static_cast<double>(customEvent.phase.endTime) - customEvent.phase.startTime) / SECONDS_IN_HOUR;
   Hit::OfPlayer()
       .With("duration", hours)
       .With("code", customEvent.code)

@@ -3,6 +3,7 @@
 #include "engine/core/json.h"
 #include "engine/core/preferences.h"
 #include "engine/core/time.h"
+#include "game/data/data_constants.h"
 #include "game/telemetry/analytics/session_data.h"
 #include "game/telemetry/clients/leanplum_wrapper.h"
 #include "game/telemetry/consents.h"
@@ -48,7 +49,7 @@ Routine AndroidNotifications::task_RegisterForPush() {
 }
 
 void AndroidNotifications::SetPermissionState(NotificationPermissionState state) {
-  Preferences::SetInt(PERMISSION_KEY, static_cast<int>(state));
+  Preferences::SetInt(DataConstants::NOTIFICATION_KEY, static_cast<int>(state));
 }
 
 bool AndroidNotifications::SetLocalNotification(NotificationType type, const std::string& title,

@@ -32,7 +32,6 @@ class INotifications {
 class AndroidNotifications : public INotifications {
  public:
   static constexpr const char* DEFAULT_CHANNEL = "default_channel";
-  static constexpr const char* PERMISSION_KEY = "NOTIFICATIONS";
 
   AndroidNotifications(engine::Component& host, std::function<bool()> gameHasFocus)
       : host_(host), gameHasFocus_(std::move(gameHasFocus)) {}

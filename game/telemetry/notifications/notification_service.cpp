@@ -4,6 +4,7 @@
 
 #include "engine/core/json.h"
 #include "engine/core/preferences.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/fuel.h"
 #include "game/data/shipped/data_manager.h"
@@ -46,7 +47,7 @@ void NotificationService::OnDestroyed() {
 }
 
 void NotificationService::Initialize(Callback userAccepted, Callback userCancelled) {
-  bool refused = Preferences::Has(AndroidNotifications::PERMISSION_KEY) &&
+  bool refused = Preferences::Has(DataConstants::NOTIFICATION_KEY) &&
                  GetPermissionState() != NotificationPermissionState::Enabled;
   if (instance_ && !refused) instance_->task_Initialize(std::move(userAccepted), std::move(userCancelled));
 }
@@ -99,7 +100,7 @@ void NotificationService::SetPermissionState(NotificationPermissionState state) 
 }
 
 NotificationPermissionState NotificationService::GetPermissionState() {
-  return static_cast<NotificationPermissionState>(Preferences::GetInt(AndroidNotifications::PERMISSION_KEY));
+  return static_cast<NotificationPermissionState>(Preferences::GetInt(DataConstants::NOTIFICATION_KEY));
 }
 
 void NotificationService::ScheduleNotifications() {

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "game/data/data_constants.h"
 #include "game/telemetry/notifications/android_notifications.h"
 
 namespace game {
@@ -16,6 +17,7 @@ class NotificationService : public engine::Component {
   FIELDS(NotificationService)
   using Callback = INotifications::Callback;
   static constexpr float MINIMUM_NOTIFICATION_TIME = 30;  // seconds; nothing is scheduled as soon as that
+  // Not the one of DataConstants, which keeps the permission.
   static constexpr const char* NOTIFICATION_KEY = "ActiveNotifications";
 
   // Asks for the permission. Once that was refused it does nothing, and neither callback runs.

@@ -1,5 +1,6 @@
 #include "game/ui/popups/message_box.h"
 
+#include "game/data/data_constants.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/ui/follow_redirect.h"
@@ -39,7 +40,7 @@ void MessageBoxPopup::TellNotEnough(std::string_view currency, std::string_view 
 
 void MessageBoxPopup::OfferShopFor(std::string_view currency) {
   using Focus = MenuRedirect::ShopFocusType;
-  auto toTheShop = [focus = currency == "SOFT_CURRENCY" ? Focus::Cash : Focus::Gold] {
+  auto toTheShop = [focus = currency == KEY_CURRENCY_SOFT ? Focus::Cash : Focus::Gold] {
     MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, focus);
     FollowRedirect();
   };

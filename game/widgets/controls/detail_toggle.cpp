@@ -2,6 +2,7 @@
 
 #include "engine/core/object.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/device/player_pref_utils.h"
 
 namespace game {
@@ -35,8 +36,7 @@ void DetailToggle::OnValueChanged(bool isOn) {
   if (!initialized_ || !isOn || !IsActive() || current == DetailLevel::Undefined || current == detailLevel)
     return;
   UISounds::Play(AudioEnum::MenuClick);
-  PlayerPrefUtils::SaveInt(GraphicsDetailManager::kPreference,
-                           GraphicsDetailManager::SerializeDetailLevel(detailLevel));
+  PlayerPrefUtils::SaveInt(KEY_GRAPHICS_QUALITY, GraphicsDetailManager::SerializeDetailLevel(detailLevel));
   GraphicsDetailManager::SetDetailLevel(detailLevel);
 }
 

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/ui/selectable.h"
+#include "game/data/data_constants.h"
 
 namespace game {
 
@@ -36,7 +37,7 @@ class StoreTokenView : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(StoreTokenView)
   ACTIONS(OnClick)
-  static constexpr const char* SPRITE_KEY = "TOKEN_STORE_CURRENCY";
+  static constexpr const char* SPRITE_KEY = KEY_CURRENCY_STORE_TOKENS;
   static constexpr const char* TOOLTIP_LOCALIZATION_KEY = "TOOLTIP_TOKEN_STORE_CURRENCY";
   void OnClick();
 };

@@ -7,6 +7,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/boosters.h"
@@ -30,21 +31,19 @@ struct Kind {
   std::optional<AudioEnum> gainSound;
 };
 const Kind kKinds[] = {
-    {"SOFT_CURRENCY", 40000, AudioEnum::CollectReward},
-    {"HARD_CURRENCY", 4000, AudioEnum::CollectRewardGold},
-    {"BOOSTER_FUEL", 100, AudioEnum::FuelHoover},
-    {"", 2000, {}},
-    {"", 1000, {}},
-    {"UNBRANDED_2", 4000, AudioEnum::VvlHoover},
-    {"KTM_1", 4000, AudioEnum::KtmHoover},
-    {"RANK", 50, AudioEnum::RepHoover},
-    {"TOKEN_STORE_CURRENCY", 100, AudioEnum::StoreTokenHoover},
-    {"SEASON_POINTS", 1000, {}},
-    {"", 1000, {}},
+    {KEY_CURRENCY_SOFT, MAXIMUM_NORMALIZATION_VALUE_CASH, AudioEnum::CollectReward},
+    {KEY_CURRENCY_HARD, MAXIMUM_NORMALIZATION_VALUE_GOLD, AudioEnum::CollectRewardGold},
+    {KEY_BOOSTER_FUEL, MAXIMUM_NORMALIZATION_VALUE_FUEL, AudioEnum::FuelHoover},
+    {"", MAXIMUM_NORMALIZATION_VALUE_EVENT_POINTS, {}},
+    {"", MAXIMUM_NORMALIZATION_VALUE_EVENT_VOUCHERS, {}},
+    {KEY_TECHPOINTS_UNBRANDED_2, MAXIMUM_NORMALIZATION_VALUE_TECH, AudioEnum::VvlHoover},
+    {KEY_TECHPOINTS_KTM_1, MAXIMUM_NORMALIZATION_VALUE_TECH, AudioEnum::KtmHoover},
+    {KEY_TYPE_RANK, MAXIMUM_NORMALIZATION_VALUE_TROPHIES, AudioEnum::RepHoover},
+    {KEY_CURRENCY_STORE_TOKENS, MAXIMUM_NORMALIZATION_VALUE_STORE_TOKENS, AudioEnum::StoreTokenHoover},
+    {KEY_SEASON_POINTS, MAXIMUM_NORMALIZATION_VALUE_EVENT_VOUCHERS, {}},
+    {"", MAXIMUM_NORMALIZATION_VALUE_EVENT_VOUCHERS, {}},
 };
 
-constexpr int kSingleIcons = 12;  // up to here every unit has an icon of its own
-constexpr int kMostIcons = 60;
 constexpr float kFlight = 1.5f;        // seconds until the first icons arrive
 constexpr float kLongestCount = 1.0f;  // seconds
 constexpr int kCountSteps = 50;        // a change below this share of the largest gain takes less time
@@ -101,8 +100,10 @@ void CurrencyView::AnimateTo(int value) {
   hoovering_ = value > currentValue_;
   if (gain > 0) {
     float share = normalizationCurve.Evaluate(std::min(1.0f, float(gain) / float(kind.largestGain)));
-    int icons = gain > kSingleIcons ? RoundToInt(share * kMostIcons) + kSingleIcons : gain;
-    ResourceHoover::Activate(type, std::clamp(icons, 1, kMostIcons), gain, IconColor);
+    int icons = gain > MINIMUM_VALUE_TO_NORMALIZE
+                    ? RoundToInt(share * MAXIMUM_HOOVER_ITEMS) + MINIMUM_VALUE_TO_NORMALIZE
+                    : gain;
+    ResourceHoover::Activate(type, std::clamp(icons, 1, MAXIMUM_HOOVER_ITEMS), gain, IconColor);
     if (!ResourceHoover::Available()) currentValue_ = value;  // nothing flies in, so the number jumps
   }
   counting_.Stop();
@@ -130,7 +131,7 @@ Routine CurrencyView::task_AnimateValue(int targetValue, int maxValue, float del
 void CurrencyView::ShowBoosters() {
   std::string key = kKinds[size_t(type)].key;
   if (!boosterObject || key.empty()) return;
-  if (key == "KTM_1" || key == "UNBRANDED_2") key = "TECH_POINTS";
+  if (key == KEY_TECHPOINTS_KTM_1 || key == KEY_TECHPOINTS_UNBRANDED_2) key = KEY_CURRENCY_TECH_POINTS;
   const RaceEvent* race = RaceEvent::Current();
   bool counts = !race || race->GameMode == GameMode::PvpLadder || race->GameMode == GameMode::Ftue;
   boosterObject->SetActive(showBoosters && counts && BoosterData::IsBoosterOn(key));

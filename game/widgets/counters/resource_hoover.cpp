@@ -4,6 +4,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/scenes/scene_components.h"
 #include "game/ui/ui_bank.h"
 
@@ -89,16 +90,16 @@ void ResourceHooverAmountItem::SetText(const std::string& text, ResourceType res
     const char *color, *sprite, *tint;
   };
   static constexpr Look kLooks[] = {
-      {ResourceType::SoftCurrency, "SOFT_CURRENCY", "SOFT_CURRENCY", nullptr},
-      {ResourceType::HardCurrency, "HARD_CURRENCY", "HARD_CURRENCY", nullptr},
-      {ResourceType::Fuel, "BOOSTER_FUEL", "FUEL_ICON", nullptr},
-      {ResourceType::EventRewardPoints, "HIGHLIGHT_YELLOW", "SEASON_POINTS", "HIGHLIGHT_YELLOW"},
+      {ResourceType::SoftCurrency, KEY_CURRENCY_SOFT, KEY_CURRENCY_SOFT, nullptr},
+      {ResourceType::HardCurrency, KEY_CURRENCY_HARD, KEY_CURRENCY_HARD, nullptr},
+      {ResourceType::Fuel, KEY_BOOSTER_FUEL, "FUEL_ICON", nullptr},
+      {ResourceType::EventRewardPoints, "HIGHLIGHT_YELLOW", KEY_SEASON_POINTS, "HIGHLIGHT_YELLOW"},
       {ResourceType::SeasonPoints, "HIGHLIGHT_YELLOW", "SEASON_EMBLEM", nullptr},
       {ResourceType::EventVouchers, "HIGHLIGHT_YELLOW", "EVENT_REWARD_ICON", nullptr},
       {ResourceType::TechPointsVVL, "TECH_TREE_UNBRANDED_2", "TECH_TREE_UNBRANDED_2",
        "TECH_TREE_UNBRANDED_2"},
       {ResourceType::TechPointsKTM, "KTM_ORANGE", "TECH_TREE_KTM_1", "KTM_ORANGE"},
-      {ResourceType::StoreTokens, "TOKEN_STORE_CURRENCY", "TOKEN_STORE_CURRENCY", nullptr},
+      {ResourceType::StoreTokens, KEY_CURRENCY_STORE_TOKENS, KEY_CURRENCY_STORE_TOKENS, nullptr},
       {ResourceType::AchievementPoints, "ACHIEVEMENT_ITEM_COLOUR", "ACHIEVEMENT_ICON", nullptr},
   };
   const Look* look = std::find_if(std::begin(kLooks), std::end(kLooks),

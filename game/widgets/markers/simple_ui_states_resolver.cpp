@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/challenge_data.h"
 #include "game/data/player/player_data.h"
@@ -59,7 +60,7 @@ bool SimpleUIStatesResolver::IsMentorLevelUpAvailable() {
 }
 
 bool SimpleUIStatesResolver::HasUnclaimedReputationTrackItems() {
-  return HasAlert("RankUp") || (Player() && AllTables().reputationTrack->GetLowestUnclaimedReward());
+  return HasAlert(ALERT_TYPE_RANKUP) || (Player() && AllTables().reputationTrack->GetLowestUnclaimedReward());
 }
 
 bool SimpleUIStatesResolver::HasUnclaimedAchievementRewards() {
@@ -87,7 +88,8 @@ bool SimpleUIStatesResolver::NewChallengeAvailable() {
   if (!Player() || !ChallengeService::DailyChallengesUnlocked() || !ChallengeService::HasDailyChallenge())
     return false;
   return std::ranges::any_of(Player()->alerts, [](const Alert& alert) {
-    return alert.category == "DailyChallenge" && alert.id == ChallengeService::DailyChallengeData()->id;
+    return alert.category == ALERT_TYPE_NEW_DAILY_CHALLENGE &&
+           alert.id == ChallengeService::DailyChallengeData()->id;
   });
 }
 
@@ -101,8 +103,8 @@ bool SimpleUIStatesResolver::HasFTUEChallengeIntro() {
          Flags::IsFlagEnabled(Flags::FTUEChallengesIntro);
 }
 
-bool SimpleUIStatesResolver::HasNewStoryContent() { return HasAlert("NewStory"); }
-bool SimpleUIStatesResolver::HasNewStorylineContent() { return HasAlert("NewStoryline"); }
+bool SimpleUIStatesResolver::HasNewStoryContent() { return HasAlert(ALERT_TYPE_NEW_STORY_CONTENT); }
+bool SimpleUIStatesResolver::HasNewStorylineContent() { return HasAlert(ALERT_TYPE_NEW_STORYLINE_CONTENT); }
 bool SimpleUIStatesResolver::IsPveEpisodeCompleted() {
   return Player() && IsRewardOnly(Player()->GetCurrentMission());
 }

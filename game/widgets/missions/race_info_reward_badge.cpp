@@ -1,5 +1,6 @@
 #include "game/widgets/missions/race_info_reward_badge.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/goals/challenge_data.h"
 #include "game/data/goals/story.h"
 #include "game/data/races/level_data.h"
@@ -96,7 +97,7 @@ void RaceInfoRewardBadge::ShowRewards(const PvERewards& rewards) {
     if (item != currencyRewards.end() && amount > 0) (*item++)->SetContent(type, amount);
   };
   for (const auto& [currency, amount] : rewards.currencies) add(currency, amount);
-  add("TECH_POINTS", rewards.techPoints);
+  add(KEY_CURRENCY_TECH_POINTS, rewards.techPoints);
   for (; item != currencyRewards.end(); ++item) (*item)->object().SetActive(false);
 }
 
@@ -107,9 +108,9 @@ void RaceInfoRewardBadge::ShowRewards(const LootboxReward& reward) {
   };
   for (const auto& [currency, amount] : reward.currencies) add(currency, amount);
   for (const ConvertableReward& tokens : reward.convertableRewards.mentorTokens)
-    add("MENTOR_TOKEN", tokens.defaultReward.amount, tokens.defaultReward.id);
+    add(KEY_SCORE_MENTOR_TOKEN, tokens.defaultReward.amount, tokens.defaultReward.id);
   for (const ConvertableReward& tokens : reward.convertableRewards.bikeRankTokens)
-    add("BIKE_RANK_TOKEN", tokens.defaultReward.amount, tokens.defaultReward.id);
+    add(KEY_CURRENCY_BIKE_RANK_TOKEN, tokens.defaultReward.amount, tokens.defaultReward.id);
   for (; item != currencyRewards.end(); ++item) (*item)->object().SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #include "game/widgets/players/player_badges_widget.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
@@ -29,7 +30,7 @@ void MarkClaimed(const SeasonBadgeData& badge) {
 void TeamBoardBadgeItem::SetContent(const std::string& badge, int count) {
   if (badgeImage) {
     if (count > 0) badgeImage->SetEnabled(true);
-    badgeImage->overrideSprite = UIBank::FindSprite(badge + "_SMALL");
+    badgeImage->overrideSprite = UIBank::FindSprite(badge + BADGE_ICON_POSTFIX_SMALL);
   }
   if (multiplierLabel) {
     if (count > 0) multiplierLabel->SetEnabled(true);

@@ -1,5 +1,6 @@
 #include "game/widgets/players/player_icon_widget.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/ui/ui_bank.h"
@@ -38,7 +39,7 @@ void PlayerIconWidget::SetContent(const PlayerIcon* icon, const std::vector<Seas
 void PlayerIconWidget::SetupBadge(const std::string& badge) {
   ShowBadge(true);
   if (badgeBorder) badgeBorder->color = UIBank::FindColor(badge);
-  if (badgeImage) badgeImage->overrideSprite = UIBank::FindSprite(badge + "_SMALL");
+  if (badgeImage) badgeImage->overrideSprite = UIBank::FindSprite(badge + BADGE_ICON_POSTFIX_SMALL);
 }
 
 void PlayerIconWidget::ShowBadge(bool shown) {

@@ -1,5 +1,6 @@
 #include "game/widgets/players/team_icon_widget.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
 #include "game/ui/ui_bank.h"
@@ -37,7 +38,7 @@ void TeamIconWidget::SetupBadge(const std::string& badgeSprite) {
   for (const engine::Ref<Image>& part : {badge, badgeBorder})
     if (part) part->SetEnabled(!badgeSprite.empty());
   if (badgeSprite.empty()) return;
-  if (badge) badge->overrideSprite = UIBank::FindSprite(badgeSprite + "_SMALL");
+  if (badge) badge->overrideSprite = UIBank::FindSprite(badgeSprite + BADGE_ICON_POSTFIX_SMALL);
   if (badgeBorder) badgeBorder->color = UIBank::FindColor(badgeSprite);
 }
 

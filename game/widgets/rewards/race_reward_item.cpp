@@ -5,6 +5,7 @@
 #include "engine/ui/ui.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/look_up.h"
@@ -34,10 +35,10 @@ Look LookOfTechPoints() {
   const PlayerData* player = DataContext::Current().player;
   const BikeData* bike = player ? player->RecentBike() : nullptr;
   const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
-  if (!tree) return {"", Localize("TECH_POINTS"), "TECH_POINTS", "", ""};
+  if (!tree) return {"", Localize(KEY_CURRENCY_TECH_POINTS), KEY_CURRENCY_TECH_POINTS, "", ""};
   std::string words = Localize("TECH_TREE_TECH_POINTS", {tree->LocalizedName()});
   return {LocalizationHelper::Stylize(words, LocalizationHelper::StylizeOption::AllCaps),
-          Localize("TECH_POINTS"), tree->color, tree->icon, ""};
+          Localize(KEY_CURRENCY_TECH_POINTS), tree->color, tree->icon, ""};
 }
 
 Look LookOfEventPoints(bool total) {
@@ -48,24 +49,25 @@ Look LookOfEventPoints(bool total) {
       event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
   bool stars = event && RulesOf(*event).starsAsRewardPoints;
   return {total ? Localize("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
-          ui.EventIconColorString(), stars ? ui.common.rewardPointIconId : "EVENT_REWARD_POINTS",
+          ui.EventIconColorString(), stars ? ui.common.rewardPointIconId : KEY_CURRENCY_EVENT_REWARD,
           ui.EventIconColorString()};
 }
 
 Look LookOf(const std::string& type, const std::string& id) {
-  if (type == "SOFT_CURRENCY" || type == "HARD_CURRENCY")
+  if (type == KEY_CURRENCY_SOFT || type == KEY_CURRENCY_HARD)
     return {Localize(type), Localize(type), type, type, ""};
-  if (type == "TECH_POINTS") return LookOfTechPoints();
-  if (type == "EVENT_REWARD_POINTS") return LookOfEventPoints(false);
-  if (type == "EVENT_REWARD_POINTS_TOTAL_STARS") return LookOfEventPoints(true);
-  if (type == "EVENT_RAFFLE_POINTS")
-    return {Localize("EVENT_RAFFLE_POINTS"), "", "HIGHLIGHT_YELLOW", type, "HIGHLIGHT_YELLOW"};
-  if (type == "BIKE_REPUTATION") return {Localize("BIKE_REPUTATION"), "", type, "", ""};
-  if (type == "MENTOR_TOKEN")
-    return {"", NPCCharacter::FindCharacter(id).LocalizedName(), "STAT_BAR_MENTOR", "MENTOR_TOKEN_ICON", ""};
-  if (type == "BIKE_RANK_TOKEN") {
+  if (type == KEY_CURRENCY_TECH_POINTS) return LookOfTechPoints();
+  if (type == KEY_CURRENCY_EVENT_REWARD) return LookOfEventPoints(false);
+  if (type == KEY_CURRENCY_EVENT_REWARD_TOTAL_STARS) return LookOfEventPoints(true);
+  if (type == KEY_EVENT_RAFFLE_POINTS)
+    return {Localize(KEY_EVENT_RAFFLE_POINTS), "", "HIGHLIGHT_YELLOW", type, "HIGHLIGHT_YELLOW"};
+  if (type == KEY_SCORE_BIKE_REPUTATION) return {Localize(KEY_SCORE_BIKE_REPUTATION), "", type, "", ""};
+  if (type == KEY_SCORE_MENTOR_TOKEN)
+    return {"", NPCCharacter::FindCharacter(id).LocalizedName(), "STAT_BAR_MENTOR", KEY_MENTOR_TOKEN_ICON,
+            ""};
+  if (type == KEY_CURRENCY_BIKE_RANK_TOKEN) {
     const BikeData* bike = BikeData::Find(id);
-    return {"", bike ? bike->LocalizedNickname() : "", "HIGHLIGHT_YELLOW", "BIKE_RANK_TOKEN", ""};
+    return {"", bike ? bike->LocalizedNickname() : "", "HIGHLIGHT_YELLOW", KEY_CURRENCY_BIKE_RANK_TOKEN, ""};
   }
   return {};
 }
@@ -107,7 +109,7 @@ void RaceRewardItem::SetTexts(const std::string& type, const std::string& amount
 }
 
 void RaceRewardItem::SetBooster(const std::string& boosterType, int boosterAmount) {
-  std::string sprite = boosterType == "TECH_POINTS" || boosterType == "SOFT_CURRENCY"
+  std::string sprite = boosterType == KEY_CURRENCY_TECH_POINTS || boosterType == KEY_CURRENCY_SOFT
                            ? UIBank::FindSprite("BOOSTER_" + boosterType)
                            : "";
   if (boostIcon) {
@@ -122,7 +124,8 @@ void RaceRewardItem::SetColors(const std::string& colorId) {
   color_ = UIBank::FindColor(colorId);
   for (const engine::Ref<engine::Text>& text : {amountText, boosterAmountLabel, typeText})
     if (text) text->color = color_;
-  if (boostIcon && boostIcon->sprite == UIBank::FindSprite("BOOSTER_TECH_POINTS")) boostIcon->color = color_;
+  if (boostIcon && boostIcon->sprite == UIBank::FindSprite(KEY_BOOSTER_CURRENCY_TECH_POINTS))
+    boostIcon->color = color_;
 }
 
 void RaceRewardItem::SetImage(const std::string& imageId, const std::string& colorId) {

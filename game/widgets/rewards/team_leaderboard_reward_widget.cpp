@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/backend/data_asset_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
@@ -50,7 +51,7 @@ void TeamLeaderboardRewardWidget::InitializeTeams(int position) {
   }
   if (!tier.badgeId.empty()) {
     Slot(RewardObjectType::Badge).Initialize(true);
-    badgeImage->overrideSprite = UIBank::FindSprite(tier.badgeId + "_SMALL");
+    badgeImage->overrideSprite = UIBank::FindSprite(tier.badgeId + BADGE_ICON_POSTFIX_SMALL);
   }
 }
 

@@ -68,7 +68,7 @@ void CountDown(TimerView& timer, int64_t end) {
 void EventPhaseHeader::Initialize(const EventData& eventData) {
   const EventPhase* current = eventData.CurrentPhase();
   if (eventData.phases.empty() || !eventData.uiDefinition) return;
-  const bool short_ = eventData.endTime - eventData.startTime < 3600;
+  const bool short_ = eventData.endTime - eventData.startTime < SECONDS_IN_HOUR;
   const std::string caption = eventData.uiDefinition->LocalizedPhaseDurationCaption();
   if (currentPhaseText) {
     currentPhaseText->object().SetActive(!short_);
@@ -118,8 +118,8 @@ std::string EventTierWidget::TierRoman(int tier) {
 }
 
 Color EventTierWidget::TierColor(int tier) {
-  if (tier < 0 || tier >= static_cast<int>(std::size(DataConstants::TIERS))) return {1, 1, 1, 1};
-  const Color color = UIBank::FindColor(DataConstants::TIERS[tier]);
+  if (tier < 0 || tier >= static_cast<int>(std::size(TIERS))) return {1, 1, 1, 1};
+  const Color color = UIBank::FindColor(TIERS[tier]);
   return color == Color() ? Color(1, 1, 1, 1) : color;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
@@ -62,8 +63,8 @@ void EventPhaseCompletePopup::ShowTierRewards(const PlayerEventData::Phase& phas
   const bool vouchers = event_.rewardTiers && event_.rewardTiers->CanGetVouchers();
   rewardVouchers->object().SetActive(vouchers);
   if (vouchers)
-    rewardVouchers->SetContent(LocalizationHelper::Find("EVENT_RAFFLE_POINTS"), phase.GetRewardVouchers(),
-                               UIBank::FindSprite("EVENT_RAFFLE_POINTS"));
+    rewardVouchers->SetContent(LocalizationHelper::Find(KEY_EVENT_RAFFLE_POINTS), phase.GetRewardVouchers(),
+                               UIBank::FindSprite(KEY_EVENT_RAFFLE_POINTS));
   const bool box = ShowLootbox(phase.GetRewardLootbox(&event_));
   rewardPanel->SetActive(vouchers || box);
 }

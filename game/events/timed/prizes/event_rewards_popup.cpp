@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "game/data/data_constants.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
@@ -16,8 +17,8 @@ void EventRewardsPopup::Initialize(const EventData& eventData, int rewardAmount,
   const auto& look = eventData.uiDefinition;
   ShowEventImage(logo, look ? look->common.logoImageUrl : "");
   const Color color = look ? look->EventIconColor() : Color{1, 1, 1, 1};
-  reward->SetContent(LocalizationHelper::Find("EVENT_REWARD_POINTS"), rewardAmount,
-                     UIBank::FindSprite("EVENT_REWARD_POINTS"), color);
+  reward->SetContent(LocalizationHelper::Find(KEY_CURRENCY_EVENT_REWARD), rewardAmount,
+                     UIBank::FindSprite(KEY_CURRENCY_EVENT_REWARD), color);
 }
 
 void EventRewardsPopup::OnClick_Close() {

@@ -2,6 +2,7 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/text/localization_helper.h"
@@ -56,7 +57,8 @@ Routine GetBikePopup::task_PurchaseBike(const BikeData* bike) {
     BusyScope busy;
     if (!tree->IsNodeUnlocked(tree->FindNodeByUnlock(bike)))
       co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", ItemSource::GetBikePopup));
-    co_await Succeeded(PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::GetBikePopup));
+    co_await Succeeded(
+        PlayerDataService::SendPurchaseBike(bike, KEY_CURRENCY_SOFT, ItemSource::GetBikePopup));
   }
   BikeUnlockView::Show(bike, nullptr, {});
   if (onPurchaseSuccess_) onPurchaseSuccess_();

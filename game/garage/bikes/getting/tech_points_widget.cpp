@@ -5,6 +5,7 @@
 #include "game/audio/ui_sounds.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/growth.h"
@@ -49,9 +50,9 @@ const TechTreeNode* NextToUnlock(const TechTreeData& tree) {
 const TechTreeData* TechPointsView::TechTree() const {
   switch (currencyView ? currencyView->type : ResourceType::SoftCurrency) {
     case ResourceType::TechPointsVVL:
-      return TechTreeData::Find("UNBRANDED_2");
+      return TechTreeData::Find(KEY_TECHPOINTS_UNBRANDED_2);
     case ResourceType::TechPointsKTM:
-      return TechTreeData::Find("KTM_1");
+      return TechTreeData::Find(KEY_TECHPOINTS_KTM_1);
     default:
       return nullptr;
   }

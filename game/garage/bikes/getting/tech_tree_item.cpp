@@ -1,6 +1,7 @@
 #include "game/garage/bikes/getting/tech_tree_item.h"
 
 #include "game/audio/ui_sounds.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/scenes/optional_parts.h"
 #include "game/foundation/text/localization_helper.h"
@@ -27,8 +28,8 @@ Look LookOf(State state) {
       return {"KTM_ORANGE",         "TECH_TREE_ITEM_UNLOCKABLE", "TECH_TREE_ITEM_LOCKED",
               "TECH_TREE_UNLOCKED", "TECH_TREE_UNLOCK",          "KTM_ORANGE"};
     case State::Purchasable:
-      return {"SOFT_CURRENCY",         "TECH_TREE_ITEM_PURCHASEABLE", "TECH_TREE_ITEM_LOCKED",
-              "TECH_TREE_PURCHASABLE", "TECH_TREE_PURCHASE",          "SOFT_CURRENCY"};
+      return {KEY_CURRENCY_SOFT,       "TECH_TREE_ITEM_PURCHASEABLE", "TECH_TREE_ITEM_LOCKED",
+              "TECH_TREE_PURCHASABLE", "TECH_TREE_PURCHASE",          KEY_CURRENCY_SOFT};
     case State::Purchased:
       return {"HIGHLIGHT_YELLOW", "TECH_TREE_ITEM_OWNED", "TEXT_WHITE",
               "TECH_TREE_OWNED",  "TECH_TREE_OWNED",      "HIGHLIGHT_YELLOW"};

@@ -4,6 +4,7 @@
 #include "engine/ui/ui.h"
 #include "game/backend/chosen_bike.h"
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/bikes/garage_page.h"
@@ -169,7 +170,7 @@ void TechTreeView::PurchaseSelected() {
     return Shake(selectedItem_->shakeAnimator);
   if (selectedItem_->flashAnimator) selectedItem_->flashAnimator->SetTrigger("Animate");
   UISounds::Play(AudioEnum::TechtreePurchaseBike);
-  PlayerDataService::SendPurchaseBike(bike, "SOFT_CURRENCY", ItemSource::TechTree);
+  PlayerDataService::SendPurchaseBike(bike, KEY_CURRENCY_SOFT, ItemSource::TechTree);
   BikeUnlockView::Show(bike, nullptr, {});
   Ride(bike);
   Refresh();

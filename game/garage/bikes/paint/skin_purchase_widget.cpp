@@ -1,6 +1,7 @@
 #include "game/garage/bikes/paint/skin_purchase_widget.h"
 
 #include "game/backend/player_data_service.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/foundation/text/localization_helper.h"
@@ -39,8 +40,8 @@ void SkinPurchaseWidget::Initialize(const BikeSkinData* skin, SkinSelectorPanel&
 void SkinPurchaseWidget::SetContent(const BikeSkinData* skin) {
   if (!skin) return;
   skinData_ = skin;
-  bool gold = skin->price.Contains("HARD_CURRENCY");
-  bool tokens = skin->price.Contains("TOKEN_STORE_CURRENCY") && Flags::IsFlagEnabled(Flags::TokenStore);
+  bool gold = skin->price.Contains(KEY_CURRENCY_HARD);
+  bool tokens = skin->price.Contains(KEY_CURRENCY_STORE_TOKENS) && Flags::IsFlagEnabled(Flags::TokenStore);
   object().SetActive(skin->Locked() && (gold || tokens));
   tokensButton->object().SetActive(tokens);
   goldButton->object().SetActive(gold);

@@ -1,5 +1,6 @@
 #include "game/garage/bikes/upgrades/bike_upgrade_tab.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/garage/bikes/upgrades/bike_upgrade_view.h"
 #include "game/ui/ui_bank.h"
@@ -53,14 +54,14 @@ void BikeUpgradeTab::Highlight(bool highlighted) {
   if (backgroundHighlighted) backgroundHighlighted->SetActive(highlighted);
   if (icon) icon->color = highlighted ? iconHighlightColor : iconColor;
   if (maxedText) maxedText->color = UIBank::FindColor("HIGHLIGHT_YELLOW");
-  if (levelText) levelText->color = UIBank::FindColor(highlighted ? "SOFT_CURRENCY" : "TEXT_HIGHLIGHT");
+  if (levelText) levelText->color = UIBank::FindColor(highlighted ? KEY_CURRENCY_SOFT : "TEXT_HIGHLIGHT");
   DrawBar(highlighted);
 }
 
 void BikeUpgradeRankTab::Highlight(bool highlighted) {
   BikeUpgradeTabBase::Highlight(highlighted);
   if (backgroundActive) backgroundActive->SetActive(highlighted);
-  if (rankText) rankText->color = UIBank::FindColor(highlighted ? "HARD_CURRENCY" : "TEXT_HIGHLIGHT");
+  if (rankText) rankText->color = UIBank::FindColor(highlighted ? KEY_CURRENCY_HARD : "TEXT_HIGHLIGHT");
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/foundation/text/localization_helper.h"
@@ -59,9 +60,9 @@ void PerkProgressItem::SetContent_Resource(const std::string& perkId, int perkPa
   const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
   const std::pair<const char*, std::string> icons[] = {
       {"MULTIPLY_TECH_POINTS", tree ? tree->TechPointsSprite() : ""},
-      {"MULTIPLY_TECH_BOOST", UIBank::FindSprite("BOOSTER_TECH_POINTS")},
-      {"MULTIPLY_CASH_BOOST", UIBank::FindSprite("BOOSTER_SOFT_CURRENCY")},
-      {"MULTIPLY_SOFT_CURRENCY", UIBank::FindSprite("SOFT_CURRENCY")},
+      {"MULTIPLY_TECH_BOOST", UIBank::FindSprite(KEY_BOOSTER_CURRENCY_TECH_POINTS)},
+      {"MULTIPLY_CASH_BOOST", UIBank::FindSprite(KEY_BOOSTER_CURRENCY_SOFT)},
+      {"MULTIPLY_SOFT_CURRENCY", UIBank::FindSprite(KEY_CURRENCY_SOFT)},
       {"MULTIPLY_REPUTATION", UIBank::FindSprite("TROPHIES_ICON")}};
   for (const auto& [category, sprite] : icons) {
     if (perk->category != category) continue;
@@ -108,7 +109,7 @@ void PerkProgressItem::SetContent_MentorToken(const FlatPerkOutcome& perk) {
         LocalizationHelper::Format(key, {GetPayoutReading(perk.amount), mentor.LocalizedName()});
   ShowIcon(mentor.Sprite(PortraitType::Token));
   if (iconArea.background) iconArea.background->SetActive(true);
-  iconArea.payoutArea.SetContent(UIBank::FindSprite("MENTOR_TOKEN_ICON"), perk.amount);
+  iconArea.payoutArea.SetContent(UIBank::FindSprite(KEY_MENTOR_TOKEN_ICON), perk.amount);
 }
 
 void PerkProgressItem::SetContent_BikeToken(const FlatPerkOutcome& perk) {
@@ -123,7 +124,7 @@ void PerkProgressItem::SetContent_BikeToken(const FlatPerkOutcome& perk) {
   ShowIcon(bike->BikeRewardImage(), owned ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1});
   if (iconArea.lockOverlay) iconArea.lockOverlay->SetActive(!owned);
   if (iconArea.background) iconArea.background->SetActive(true);
-  iconArea.payoutArea.SetContent(UIBank::FindSprite("BIKE_RANK_TOKEN"), perk.amount);
+  iconArea.payoutArea.SetContent(UIBank::FindSprite(KEY_CURRENCY_BIKE_RANK_TOKEN), perk.amount);
 }
 
 }  // namespace game

@@ -17,7 +17,7 @@ RankProgress RankProgress::Of(const BikeData* bike) {
   progress.tokens = player->GetBikeTokens(bike->id);
   const BikeUpgrade* next = player->GetNextUpgrade(bike, UpgradeType::Rank);
   progress.maxed = !next;
-  if (next) progress.nextLevelTokens = next->price.Get(DataConstants::KEY_CURRENCY_BIKE_RANK_TOKEN);
+  if (next) progress.nextLevelTokens = next->price.Get(KEY_CURRENCY_BIKE_RANK_TOKEN);
   return progress;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/json.h"
 #include "engine/core/resources.h"
 #include "game/backend/web/web_view_service.h"
+#include "game/data/data_constants.h"
 #include "game/foundation/exceptions.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
@@ -11,8 +12,6 @@
 namespace game {
 
 namespace {
-
-constexpr const char* kConfiguration = "Config/Definitions/consent_management_config";
 
 ConsentChoices ChangeableGroups(bool allowed) {
   ConsentChoices choices;
@@ -36,9 +35,9 @@ void RunAndForget(std::function<void()>& callback, std::function<void()>& other)
 
 ConsentManagementParameters ConsentManagementHelper::ReadBaseConfiguration() {
   ConsentManagementParameters parameters;
-  std::string text = Resources::ReadText(kConfiguration).value_or(""), error;
+  std::string text = Resources::ReadText(CONSENT_MANAGEMENT_PARAMS).value_or(""), error;
   if (!FromJson(std::string_view(text), parameters, &error))
-    throw FailedToLoadException(std::string(kConfiguration) + ": " + error);
+    throw FailedToLoadException(std::string(CONSENT_MANAGEMENT_PARAMS) + ": " + error);
   return parameters;
 }
 
