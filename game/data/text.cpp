@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/text/unicode.h"
+
 namespace game {
 
 namespace {
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; }
-char Upper(char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c; }
 }  // namespace
 
 std::string Number(double value) {
@@ -21,6 +22,14 @@ std::string RomanNumber(int number) {
   return number >= 1 && number <= 10 ? numerals[number - 1] : "-";
 }
 
+std::string_view MonthKey(int month) {
+  constexpr std::string_view kMonths[] = {"MONTH_JANUARY", "MONTH_FEBRUARY", "MONTH_MARCH",
+                                          "MONTH_APRIL",   "MONTH_MAY",      "MONTH_JUNE",
+                                          "MONTH_JULY",    "MONTH_AUGUST",   "MONTH_SEPTEMBER",
+                                          "MONTH_OCTOBER", "MONTH_NOVEMBER", "MONTH_DECEMBER"};
+  return month >= 1 && month <= 12 ? kMonths[month - 1] : "";
+}
+
 std::optional<int> WholeNumber(std::string_view text) {
   int number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -32,16 +41,13 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b) {
                     [](char x, char y) { return Lower(x) == Lower(y); });
 }
 
-std::string ToLower(std::string_view text) {
-  std::string result(text);
-  std::transform(result.begin(), result.end(), result.begin(), Lower);
-  return result;
-}
-
-std::string ToUpper(std::string_view text) {
-  std::string result(text);
-  std::transform(result.begin(), result.end(), result.begin(), Upper);
-  return result;
+std::string SnakeCase(std::string_view pascalCase, bool toUpperCase) {
+  std::string text;
+  for (char letter : pascalCase) {
+    if (letter != Lower(letter) && !text.empty()) text += '_';
+    text += letter;
+  }
+  return toUpperCase ? engine::ToUpperCase(text) : text;
 }
 
 std::vector<std::string> Split(std::string_view text, char separator) {

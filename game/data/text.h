@@ -10,11 +10,10 @@ namespace game {
 
 std::string Number(double value);                       // as short as it reads back: 0.5, 12
 std::string RomanNumber(int number);                    // 1 to 10; "-" for any other
-std::string Number(double value);                       // as short as it reads back: 0.5, 12
+std::string_view MonthKey(int month);                   // of its name; "" unless it is 1 to 12
 std::optional<int> WholeNumber(std::string_view text);  // none unless that is all the text says
 bool EqualIgnoringCase(std::string_view a, std::string_view b);
-std::string ToLower(std::string_view text);
-std::string ToUpper(std::string_view text);
+std::string SnakeCase(std::string_view pascalCase, bool toUpperCase);   // "PvpLadder": "Pvp_Ladder"
 std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
 

@@ -14,6 +14,7 @@ class RoutineRunner : public engine::Component {
   static RoutineRunner& Make(std::string_view name);
   void OnCreated() override;
 
+  // Nothing calls this one.
   engine::Routine DoActionAfter(float seconds, std::function<void()> onComplete);
   engine::Routine DoActionAfterAFrame(std::function<void()> onComplete);
   // On any component; the time is the game's, so it stands still while the game does.

@@ -9,6 +9,7 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
 
@@ -119,8 +120,8 @@ Routine CustomEventsService::Async_CreateCustomEvent(RunsOn, CustomEventSelectio
 }
 
 void CustomEventsService::ReportJoining(const CustomEventData& event) {
-  const double hours = (double(event.phase.endTime) - event.phase.startTime) / SECONDS_IN_HOUR;
-  AnalyticsHit::JoinCustomEvent(event.prizeValue, hours);
+  AnalyticsHit::JoinCustomEvent(
+      event.prizeValue, TimeUtils::GetDurationInHoursFromSeconds(event.phase.startTime, event.phase.endTime));
 }
 
 Routine CustomEventsService::Async_JoinCustomEvent(RunsOn, std::string id, Answered answered) {

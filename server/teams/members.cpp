@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/text/unicode.h"
 #include "game/data/data_constants.h"
 #include "game/data/find.h"
 #include "game/data/player/names.h"
@@ -44,7 +45,8 @@ bool IsFull(const game::TeamInfo& team) { return team.teamSize >= team.maxSize; 
 // Without terms, teams with a free seat, others every hour. Else all whose name has them.
 Answer Search(Request& request) {
   constexpr size_t kMost = 20;
-  const std::string terms = game::ToLower(game::Trimmed(request.Body<game::SearchTeamRequest>().searchTerms));
+  const std::string terms =
+      engine::ToLowerCase(game::Trimmed(request.Body<game::SearchTeamRequest>().searchTerms));
   game::AvailableTeams answer;
   for (int team : AllTeams(request)) answer.teams.push_back(InfoOf(request, team));
   if (terms.empty()) {
@@ -52,7 +54,7 @@ Answer Search(Request& request) {
     Dice(request.worldSeed, "search", request.playerId, request.now / kHour).Shuffle(answer.teams);
   } else {
     std::erase_if(answer.teams, [&terms](const game::TeamInfo& team) {
-      return game::ToLower(team.teamName).find(terms) == std::string::npos;
+      return engine::ToLowerCase(team.teamName).find(terms) == std::string::npos;
     });
     std::ranges::stable_partition(answer.teams, std::not_fn(IsFull));
   }

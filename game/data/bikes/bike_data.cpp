@@ -1,6 +1,7 @@
 #include "game/data/bikes/bike_data.h"
 
 #include "engine/math/numbers.h"
+#include "engine/text/unicode.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/bike_upgrades.h"
 #include "game/data/bikes/tech_tree.h"
@@ -103,7 +104,7 @@ bool BikeData::HasTeamMission() const {
 }
 
 const BikeUpgradeData* BikeData::UpgradeData() const {
-  return FindById(*AllTables().bikeUpgrades, ToUpper(upgradeId));
+  return FindById(*AllTables().bikeUpgrades, engine::ToUpperCase(upgradeId));
 }
 
 const TechTreeData* BikeData::TechTree() const {

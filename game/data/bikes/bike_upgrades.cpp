@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/text/unicode.h"
 #include "game/data/data_constants.h"
 #include "game/data/text.h"
 
@@ -94,7 +95,9 @@ std::string BikeUpgradeProgress::ToString() const {
 }
 
 std::string BikeUpgradeProgress::SerializeUpgradeType(UpgradeType type) {
-  return type == UpgradeType::Undefined ? "" : ToLower(engine::TextOf(engine::TypeOf<UpgradeType>(), &type));
+  return type == UpgradeType::Undefined
+             ? ""
+             : engine::ToLowerCase(engine::TextOf(engine::TypeOf<UpgradeType>(), &type));
 }
 
 }  // namespace game

@@ -34,10 +34,6 @@ const AchievementTrack::AchievementData* AchievementTrack::GetAchievementProgres
   return state ? FindById(state->progress, id) : nullptr;
 }
 
-std::string AchievementTrack::AchievementData::LevelString() const {
-  return Localize("ACHIEVEMENTS_LEVEL", {std::to_string(level + 1)});
-}
-
 void AchievementTrack::LocalClaimReward(int score) {
   if (AchievementTrack* state = DataContext::Current().achievements) AddOnce(state->claimed, score);
 }

@@ -18,7 +18,6 @@ struct AchievementTrack {
     bool complete = false;
     int maxScore = 0;
     bool IsClaimable() const { return score >= nextLevelScore; }
-    std::string LevelString() const;
   };
   FIELDS(AchievementTrack, claimed, progress, score)
   std::vector<int> claimed;  // scores of claimed rewards

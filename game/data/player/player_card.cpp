@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "engine/text/unicode.h"
 #include "game/data/data_context.h"
 #include "game/data/markup.h"
 #include "game/data/text.h"
@@ -9,10 +10,6 @@
 namespace game {
 
 std::string PlayerCardData::LocalizedJoinDate() const {
-  static constexpr const char* kMonths[] = {"MONTH_JANUARY", "MONTH_FEBRUARY", "MONTH_MARCH",
-                                            "MONTH_APRIL",   "MONTH_MAY",      "MONTH_JUNE",
-                                            "MONTH_JULY",    "MONTH_AUGUST",   "MONTH_SEPTEMBER",
-                                            "MONTH_OCTOBER", "MONTH_NOVEMBER", "MONTH_DECEMBER"};
   using namespace std::chrono;
   year_month_day date{floor<days>(sys_seconds{seconds{dateJoined}})};
   unsigned day = static_cast<unsigned>(date.day());
@@ -20,10 +17,9 @@ std::string PlayerCardData::LocalizedJoinDate() const {
                         : day == 2 || day == 22            ? "ORDER_SECOND"
                         : day == 3 || day == 23            ? "ORDER_THIRD"
                                                            : "ORDER_FOURTH";
-  const DataContext& context = DataContext::Current();
   return FormatText(context.FindText("DATE_JOINED"),
-                    {context.FindText(kMonths[static_cast<unsigned>(date.month()) - 1]),
-                     std::to_string(day) + ToLower(context.FindText(ordinal)),
+                    {context.FindText(MonthKey(static_cast<int>(static_cast<unsigned>(date.month())))),
+                     std::to_string(day) + engine::ToLowerCase(context.FindText(ordinal)),
                      std::to_string(static_cast<int>(date.year()))});
 }
 

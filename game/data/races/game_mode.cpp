@@ -5,12 +5,7 @@
 namespace game {
 
 std::string GameModeExtension::ToSnakeCaseString(GameMode mode) {
-  std::string text;
-  for (char c : engine::TextOf(engine::TypeOf<GameMode>(), &mode)) {
-    if (c >= 'A' && c <= 'Z' && !text.empty()) text += '_';
-    text += c;
-  }
-  return ToUpper(text);
+  return SnakeCase(engine::TextOf(engine::TypeOf<GameMode>(), &mode), true);
 }
 
 GameMode GameModeExtension::FromSnakeCaseString(std::string_view text) {

@@ -21,6 +21,8 @@ struct PlayerPrefUtils {
     engine::Preferences::SetInt(key, value);
     engine::Preferences::Save();
   }
+
+  // Nothing calls these.
   static void SaveFloat(std::string_view key, float value) {
     engine::Preferences::SetFloat(key, value);
     engine::Preferences::Save();

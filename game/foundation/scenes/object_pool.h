@@ -29,7 +29,8 @@ struct IListItem {
   int poolSize = 0;          // copies made at first
 };
 
-// Pools of ready-made objects, listed in a scene file. An object is free again as soon as its user
+// Pools of ready-made objects, listed in a scene file. No scene lists any: messages and cars keep the few
+// objects that they need themselves. An object is free again as soon as its user
 // deactivates it. Derive it for each kind of key; one of a kind lives, over all scenes.
 template <class Key>
 class ListConfig : public engine::Component {

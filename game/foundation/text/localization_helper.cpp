@@ -3,6 +3,7 @@
 #include "engine/text/unicode.h"
 #include "game/data/data_constants.h"
 #include "game/data/shipped/localization_database.h"
+#include "game/data/text.h"
 
 namespace game {
 
@@ -33,11 +34,8 @@ std::string LocalizationHelper::Stylize(std::string_view text, StylizeOption opt
 }
 
 std::string LocalizationHelper::LocalizedMonth(int month) {
-  static constexpr std::string_view kMonths[] = {"MONTH_JANUARY", "MONTH_FEBRUARY", "MONTH_MARCH",
-                                                 "MONTH_APRIL",   "MONTH_MAY",      "MONTH_JUNE",
-                                                 "MONTH_JULY",    "MONTH_AUGUST",   "MONTH_SEPTEMBER",
-                                                 "MONTH_OCTOBER", "MONTH_NOVEMBER", "MONTH_DECEMBER"};
-  return month >= 1 && month <= 12 ? Find(kMonths[month - 1]) : "Undefined";
+  const std::string_view key = MonthKey(month);
+  return key.empty() ? "Undefined" : Find(key);
 }
 
 std::string LocalizationHelper::GetShopInfoText(std::string_view purchaseKey) {

@@ -74,14 +74,4 @@ std::string StringExtension::Ext_ToPascalCase(std::string_view text, char delimi
   return result;
 }
 
-std::string StringExtension::Ext_PascalCaseToSnakeCase(std::string_view text, bool toUpperCase) {
-  std::string result;
-  while (!text.empty()) {
-    char32_t letter = NextCharacter(text);
-    if (KindOf(letter) == Kind::UpperCase && !result.empty()) result += '_';
-    AppendUtf8(result, letter);
-  }
-  return toUpperCase ? ToUpperCase(result) : result;
-}
-
 }  // namespace game

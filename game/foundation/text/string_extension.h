@@ -3,9 +3,12 @@
 #include <string>
 #include <string_view>
 
+#include "game/data/text.h"
+
 namespace game {
 
-// Tests and conversions of strings.
+// Tests and conversions of strings. Nothing calls them: what players may type is checked by IsValidName,
+// which lets in every script.
 class StringExtension {
  public:
   static bool Ext_AllWhiteSpace(std::string_view text);
@@ -19,7 +22,9 @@ class StringExtension {
   // Only letters with case, digits and blanks may stand in names.
   static bool Ext_ContainsForbiddenNameCharacters(std::string_view text);
   static std::string Ext_ToPascalCase(std::string_view text, char delimiter);
-  static std::string Ext_PascalCaseToSnakeCase(std::string_view text, bool toUpperCase);
+  static std::string Ext_PascalCaseToSnakeCase(std::string_view text, bool toUpperCase) {
+    return SnakeCase(text, toUpperCase);
+  }
 };
 
 }  // namespace game

@@ -26,10 +26,6 @@ class TextUtil {
 
   static std::string ColorToRichTextTag(engine::Color color);  // "<color=#RRGGBBAA>"
   static std::string ColorizeText(std::string_view text, engine::Color color);
-  static std::string EmbedWithColorTag(std::string_view text, Color color) {
-    return ColorizeText(text, color);
-  }
-  static std::string ReplaceRichTextColor(std::string_view text, engine::Color from, engine::Color to);
   // "<a>"..."</a>" in texts marks what stands out; it becomes a colour.
   static std::string ColorAccentTags(std::string_view text, engine::Color color);
   static std::string CreateLink(std::string_view url, std::string_view description,
@@ -44,8 +40,14 @@ class TextUtil {
 
   static std::string AbbreviateNumber(float number);  // 1.5K, 2M
   static std::string NumberToRomanNumber(int number);
-  static std::string IntToOrdinal(int number);  // 1st, 22nd
   static std::string CapitalizeWord(std::string_view word);
+
+  // Nothing calls these.
+  static std::string EmbedWithColorTag(std::string_view text, Color color) {
+    return ColorizeText(text, color);
+  }
+  static std::string ReplaceRichTextColor(std::string_view text, engine::Color from, engine::Color to);
+  static std::string IntToOrdinal(int number);                                             // 1st, 22nd
   static std::string LimitNameLength(std::string_view name, int maxLength, bool addDots);  // in letters
   static bool IsURL(std::string_view text) { return text.find("://") != std::string_view::npos; }
   static std::string ScoreToTimeString(int64_t milliseconds);

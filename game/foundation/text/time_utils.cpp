@@ -90,9 +90,8 @@ std::string TimeUtils::GetFormattedTime(float seconds) {
   return minutes > 0 ? Print("%dmin %ds", minutes, total % 60) : Print("%ds", total);
 }
 
-double TimeUtils::GetDurationInHoursFromSeconds(float start, float end) {
-  float hours = (end - start) / SECONDS_IN_ONE_HOUR;
-  return std::nearbyint(static_cast<double>(hours) * 100) / 100;
+double TimeUtils::GetDurationInHoursFromSeconds(double start, double end) {
+  return std::nearbyint((end - start) / SECONDS_IN_ONE_HOUR * 100) / 100;
 }
 
 }  // namespace game

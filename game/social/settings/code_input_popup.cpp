@@ -1,5 +1,6 @@
 #include "game/social/settings/code_input_popup.h"
 
+#include "engine/text/unicode.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
@@ -47,7 +48,7 @@ Routine CodeInputPopup::task_EnterCode(std::string code) {
   const std::string eventId = event->id;
   {
     BusyScope busy;
-    co_await CodeRedemptionService::Async_RedeemCode(*this, eventId, ToUpper(code));
+    co_await CodeRedemptionService::Async_RedeemCode(*this, eventId, ToUpperCase(code));
   }
   const Result result = CodeRedemptionService::LastCodeRedemptionResult();
   if (result != Result::Success) co_return ShowFailure(result);

@@ -1,9 +1,9 @@
 // The catalogue's events around accounts, teams and the events that players host.
-#include "game/data/data_constants.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/player/login_method.h"
 #include "game/data/player/region_data.h"
 #include "game/data/teams/teams.h"
+#include "game/foundation/text/time_utils.h"
 #include "game/telemetry/hits/hit.h"
 
 namespace game {
@@ -127,8 +127,8 @@ void AnalyticsHit::CreateCustomEvent(const CustomEventSelectionParams& selection
 }
 
 void AnalyticsHit::ShareCustomEvent(const CustomEventData& customEvent, bool chat) {
-  double hours =
-      (static_cast<double>(customEvent.phase.endTime) - customEvent.phase.startTime) / SECONDS_IN_HOUR;
+  const double hours =
+      TimeUtils::GetDurationInHoursFromSeconds(customEvent.phase.startTime, customEvent.phase.endTime);
   Hit::OfPlayer()
       .With("duration", hours)
       .With("code", customEvent.code)

@@ -1,5 +1,6 @@
 #include "game/widgets/players/team_icon_widget.h"
 
+#include "engine/text/unicode.h"
 #include "game/data/data_constants.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/text.h"
@@ -12,7 +13,7 @@ COMPONENT(TeamIconWidget);
 
 std::string TeamLocaleWidget::FindFlag(const std::string& regionId) {
   const ImageDatabase& flags = DataManager::LocaleIconDatabase();
-  std::string flag = flags.FindSprite(std::string(LOCALE_KEY_PREFIX) + ToUpper(regionId));
+  std::string flag = flags.FindSprite(std::string(LOCALE_KEY_PREFIX) + ToUpperCase(regionId));
   return flag.empty() ? flags.FindSprite(REGION_KEY_UNKNOWN) : flag;
 }
 
