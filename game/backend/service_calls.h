@@ -10,6 +10,7 @@ struct SendGhostDataResponse;
 struct TicketsProgress;
 
 // Many answers carry along the player's new state in subjects whose services stand further up.
+// ServiceAnswers answers, in services/service_answers.h.
 struct ServiceCalls {
   virtual ~ServiceCalls() = default;
   virtual void UpdateAchievementTracking(const AchievementTrack&) {}

@@ -25,6 +25,7 @@ struct InventoryChange {
 
 // What records and rules ask of the running game, and tell it. They reach it by their DataContext, since the
 // server books with them too, on threads of its own and without a game.
+// GameAnswers answers, in backend/game_answers.h.
 struct GameCalls {
   virtual ~GameCalls() = default;
 

@@ -9,6 +9,7 @@
 namespace game {
 
 // The screens that steps of the tutorial open. Where nobody answers, the step is over at once.
+// TutorialScreenAnswers answers, in tutorial/tutorial_screen_answers.h.
 struct TutorialScreenCalls {
   virtual ~TutorialScreenCalls() = default;
   virtual void PlayVideo(const std::string& /*clip*/, std::function<void()> ended) { ended(); }

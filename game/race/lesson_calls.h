@@ -10,6 +10,7 @@ class Bike;
 class TutorialSlowDownTrigger;
 
 // What a race asks of the tutorial.
+// LessonAnswers answers, in tutorial/lesson_answers.h.
 struct LessonCalls {
   enum class Lessons { Basic, Scrub, Trick };
   virtual ~LessonCalls() = default;

@@ -6,6 +6,7 @@
 namespace game {
 
 // What a race asks of the menus that lie over it.
+// RaceMenuAnswers answers, in menus/menu_answers.h.
 struct RaceMenuCalls {
   virtual ~RaceMenuCalls() = default;
   virtual void EnablePauseButton(bool /*enabled*/) {}

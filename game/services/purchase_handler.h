@@ -22,6 +22,7 @@ struct OngoingPurchaseItem {
 
 // The game's side of every purchase: asks the player, charges him, and shows what he gets. Whoever sells
 // something says PurchasesService::PurchaseHandler().BuyItem(item, priceText).
+// PurchaseHandler answers, in garage/shop/purchase_handler.h.
 struct IPurchaseHandler {
   using Action = std::function<void()>;
   virtual ~IPurchaseHandler() = default;

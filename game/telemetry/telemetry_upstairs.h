@@ -13,6 +13,7 @@ namespace game {
 
 struct ChallengeData;
 
+// BackendAnswers answers, in backend/backend_answers.h.
 struct BackendCalls {
   virtual ~BackendCalls() = default;
   virtual std::string ServerAddress() { return ""; }
@@ -24,6 +25,7 @@ struct BackendCalls {
   virtual void UpdateMatchmakingGroup() {}
 };
 
+// ServiceFactsAnswers answers, in services/service_facts_answers.h.
 struct ServiceFacts {
   virtual ~ServiceFacts() = default;
   virtual bool PurchasesInitialized() { return true; }
@@ -34,6 +36,7 @@ struct ServiceFacts {
   virtual int AchievementScore() { return 0; }
 };
 
+// RaceFactsAnswers answers, in race/race_facts_answers.h.
 struct RaceFacts {
   struct ScoreRow {
     float score = 0;

@@ -9,6 +9,7 @@ class WebView;
 namespace game {
 
 // What WebViewService asks of the frame that stands around a page.
+// WebViewAnswers answers, in ui/popups/web_view_controller.h.
 struct WebViewCalls {
   virtual ~WebViewCalls() = default;
   virtual platform::WebView* CreateNewWebView() { return nullptr; }  // in place of the one before

@@ -10,6 +10,7 @@ namespace game {
 struct CustomEventData;
 
 // What the button of all events asks of those that players host.
+// HostedEventAnswers answers, in events/hosted/hosted_event_answers.h.
 struct HostedEventCalls {
   virtual ~HostedEventCalls() = default;
   // The player's record has the ticket afterwards, or still none.

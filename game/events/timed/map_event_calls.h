@@ -7,6 +7,7 @@ namespace game {
 struct EventData;
 
 // What events ask of the world map, where one of them has its badge. Without a map nothing happens.
+// MapEventAnswers answers, in menus/map/events/map_event_view_controller.h.
 struct MapEventCalls {
   virtual ~MapEventCalls() = default;
   // As if the badge had been touched.

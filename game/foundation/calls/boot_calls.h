@@ -6,6 +6,7 @@
 namespace game {
 
 // What the rooms below ask of the boot.
+// BootAnswers answers, in boot/wiring.cpp.
 struct BootCalls {
   virtual ~BootCalls() = default;
   virtual void ReloadGame(bool /*reloadData*/) {}

@@ -9,6 +9,7 @@
 namespace game {
 
 // What the foundation asks and tells the statistics.
+// TelemetryAnswers answers, in telemetry/telemetry_answers.h.
 struct TelemetryCalls {
   virtual ~TelemetryCalls() = default;
   virtual std::optional<Flags::Variables> RemoteFlags() {

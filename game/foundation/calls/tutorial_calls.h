@@ -18,6 +18,7 @@ class IPlayerProfileButtonTutorialDisabler {
 };
 
 // What screens and foundation ask of the tutorial. Steps are those of FTUEProgress. Races have LessonCalls.
+// TutorialAnswers answers, in tutorial/tutorial_answers.h.
 struct TutorialCalls {
   virtual ~TutorialCalls() = default;
   virtual bool CanUseBackButton() { return true; }

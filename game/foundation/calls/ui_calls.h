@@ -11,6 +11,7 @@
 namespace game {
 
 // What the rooms below the interface have to show to the player.
+// UiAnswers answers, in ui/ui_answers.h.
 struct UiCalls {
   virtual ~UiCalls() = default;
 

@@ -11,6 +11,7 @@ struct EventData;
 struct EventPhaseClaimResponse;
 
 // What pages and races ask of the screens of events.
+// EventAnswers answers, in events/event_answers.h.
 struct EventCalls {
   virtual ~EventCalls() = default;
   virtual void ShowTimeUp(std::function<void()> onContinue) { onContinue(); }

@@ -9,6 +9,7 @@
 namespace game {
 
 // What widgets and races ask of garage and shop.
+// GarageAnswers answers, in garage/garage_answers.h.
 struct GarageCalls {
   virtual ~GarageCalls() = default;
   // The choice of bikes before a race, which ends with GameSession::StartMatchMaking. False: there is none.

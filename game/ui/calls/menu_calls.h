@@ -15,6 +15,7 @@ class MenuCameraScene {
 };
 
 // What pages ask of the menu around them. Races have RaceMenuCalls.
+// MenuAnswers answers, in menus/menu_answers.h.
 struct MenuCalls {
   virtual ~MenuCalls() = default;
   virtual MenuCameraScene* CameraScene() { return nullptr; }

@@ -9,6 +9,7 @@ namespace game {
 struct TeamAlertResponse;
 
 // What the menu asks of the screens of teams.
+// TeamAnswers answers, in social/teams/team_answers.h.
 struct TeamCalls {
   virtual ~TeamCalls() = default;
   // Asks the server whether anything has happened to the team that its members should know.
