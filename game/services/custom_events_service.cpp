@@ -147,8 +147,7 @@ Routine CustomEventsService::Async_JoinEventByCode(
   Request request = Post<CustomEventJoinByCodeResponse>(Url("/api/custom-events/deep-link", {{"code", code}}),
                                                         NetworkErrorCodes::CustomEventsJoin, take, "",
                                                         {{kNoCode, [joined] { joined->emplace(); }}});
-  auto ended = [request] { return request->Ended(); };
-  co_await Until(ended);
+  co_await Ended(request);
   answered(*joined ? &**joined : nullptr);
 }
 
@@ -174,8 +173,7 @@ Routine CustomEventsService::Async_GetLeaderboards(RunsOn, const CustomEventData
       Url("/api/custom-events/highscores", {{"eventId", event.id}, {"final", QueryValue(final)}});
   Request request =
       Get<EventLeaderboardEntryData::Rows>(url, NetworkErrorCodes::EventLeaderboard, std::move(take));
-  auto ended = [request] { return request->Ended(); };
-  co_await Until(ended);
+  co_await Ended(request);
   if (!request->Succeeded()) leaderboards_.erase(phaseId);
   co_await Completed(request);
 }

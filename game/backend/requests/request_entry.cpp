@@ -38,4 +38,6 @@ Wait Succeeded(Request request) { return EndedAs(std::move(request), &RequestEnt
 
 Wait Completed(Request request) { return EndedAs(std::move(request), &RequestEntry::Completed); }
 
+Wait Ended(Request request) { return EndedAs(std::move(request), &RequestEntry::Ended); }
+
 }  // namespace game

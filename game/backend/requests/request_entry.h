@@ -77,5 +77,7 @@ Wait Succeeded(Request request);
 // Also goes on after a refusal that the sender's errorHandling took, and after an answer that its handler
 // couldn't use.
 Wait Completed(Request request);
+// Goes on whatever has become of it.
+Wait Ended(Request request);
 
 }  // namespace game

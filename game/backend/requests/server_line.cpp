@@ -31,8 +31,7 @@ Routine OpenLine(RunsOn host, std::string service, std::function<void(std::uniqu
   } catch (const Abandoned&) {  // then nobody gives a ticket either
   }
   Request request = Lines::AskForTicket(service);
-  auto ended = [request] { return request->Ended(); };
-  co_await Until(ended);  // whatever became of it, the caller hears of it, or he would wait for ever
+  co_await Ended(request);  // whatever became of it, the caller hears of it, or he would wait for ever
   LineTicket ticket;
   bool readable = request->Succeeded() && engine::FromJson(request->answer, ticket);
   opened(readable ? std::make_unique<PacketLink>(HostOf(request->url), ticket.port, ticket.ticket) : nullptr);

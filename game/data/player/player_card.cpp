@@ -4,6 +4,7 @@
 
 #include "engine/text/unicode.h"
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 #include "game/data/markup.h"
 #include "game/data/text.h"
 
@@ -17,9 +18,9 @@ std::string PlayerCardData::LocalizedJoinDate() const {
                         : day == 2 || day == 22            ? "ORDER_SECOND"
                         : day == 3 || day == 23            ? "ORDER_THIRD"
                                                            : "ORDER_FOURTH";
-  return FormatText(context.FindText("DATE_JOINED"),
-                    {context.FindText(MonthKey(static_cast<int>(static_cast<unsigned>(date.month())))),
-                     std::to_string(day) + engine::ToLowerCase(context.FindText(ordinal)),
+  return FormatText(Localize("DATE_JOINED"),
+                    {Localize(MonthKey(static_cast<int>(static_cast<unsigned>(date.month())))),
+                     std::to_string(day) + engine::ToLowerCase(Localize(ordinal)),
                      std::to_string(static_cast<int>(date.year()))});
 }
 

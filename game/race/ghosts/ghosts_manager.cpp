@@ -64,7 +64,7 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
   }
   const bool live = GameModeAccessor::IsPvpRace();
   RequestEntry::Actions refused;
-  if (GameModeExtension::IsEvent(race->GameMode)) refused[410] = OnEventIsOver;
+  if (GameModeExtension::IsEvent(race->GameMode)) refused[410] = OnEventEndedMeanwhile;
   Routine asking = GhostService::Async_GetOpponents(host, bike ? bike->id : "", *race, OnGhostDataDownloaded,
                                                     std::move(refused));
   auto answered = [=] { return (instance_ && instance_->asked_) || (live && asking.Done()); };
@@ -76,7 +76,7 @@ Routine GhostsManager::Async_GetOpponents(Component& host) {
   GameSession::AbortMatchMaking();
 }
 
-void GhostsManager::OnEventIsOver() {
+void GhostsManager::OnEventEndedMeanwhile() {
   if (!instance_ || instance_->asked_) return;
   instance_->asked_ = true;
   Upstairs<UiCalls>().HideLoadingScreen();

@@ -32,7 +32,7 @@ class GhostsManager : public Component {
   void OnCreated() override;
 
  private:
-  static void OnEventIsOver();  // before its race has begun
+  static void OnEventEndedMeanwhile();  // before its race has begun
   Routine task_WaitForVisuals();
   Routine task_WaitForGhostDataResponse(std::function<void()> callbackOnComplete);
 

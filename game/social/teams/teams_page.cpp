@@ -94,7 +94,7 @@ void TeamsPage::ShowTeam() {
 
 void TeamsPage::TeamReplaced() {
   if (!subViews_ || subViews_->ActiveView() != TeamView()) return;
-  if (TeamsService::IsPlayerInTeam()) return TeamView()->TeamReplaced();
+  if (TeamsService::IsPlayerInTeam()) return TeamView()->ShowEverythingAnew();
   TeamView()->Forget();
   task_ShowOtherTeams();
 }

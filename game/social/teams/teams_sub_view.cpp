@@ -41,7 +41,7 @@ void TeamsSubView::ShowAnew(TeamsPageTabType type) {
   if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
 }
 
-void TeamsSubView::TeamReplaced() {
+void TeamsSubView::ShowEverythingAnew() {
   teamInfoBlock->Initialize();
   mainTabs_->ResetAllTabs();
   if (const TeamsPageTab* active = mainTabs_->ActiveTab()) active->View()->OnViewActivated();

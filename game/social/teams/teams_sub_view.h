@@ -23,8 +23,8 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
 
   void NewDataAcquired();  // missions and members are shown anew when they are next seen
   void MembersChanged();   // only these
-  void TeamReplaced();     // everything is
-  void Forget();           // the player has no team any more
+  void ShowEverythingAnew();
+  void Forget();  // the player has no team any more
   void ResetMissionTimers();
   void OnTimerEnd();  // there is another board
 
