@@ -53,6 +53,7 @@ class PlayerDataService : public Service<PlayerDataService> {
 
   // --- what the garage buys: player_transactions.cpp. A bike whose request is on its way has its id here,
   // until the server has booked or refused it, or can't be reached.
+  // Only tests call it.
   static std::string PendingBikeUnlock() { return Instance() ? Instance()->bikeUnlock_.PendingId() : ""; }
   static std::string PendingBikePurchase() { return Instance() ? Instance()->bikePurchase_.PendingId() : ""; }
   static Request SendUnlockBike(const BikeData* bike, std::string currencyType, ItemSource source);

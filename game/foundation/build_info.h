@@ -19,8 +19,8 @@ class BuildInfo {
 struct PlatformHelper {
   enum class PlatformEnum { Undefined, Editor, iOS, Android, FBCloud };
   static constexpr PlatformEnum CurrentPlatform = PlatformEnum::Android;
-  static PlatformEnum ParsePlatform(std::string_view text);
-  static std::string_view Name() { return "Linux"; }  // what the game really runs on, for the server
+  static PlatformEnum ParsePlatform(std::string_view text);  // nothing calls it
+  static std::string_view Name() { return "Linux"; }         // what the game really runs on, for the server
 };
 
 }  // namespace game

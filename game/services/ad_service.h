@@ -30,7 +30,7 @@ class AdService : public Service<AdService> {
   static void ShowRewardedVideo(AnalyticsHit::AdPlacement analyticsPlacement,
                                 const std::string& videoPlacement);
   static bool VideoClosed();
-  static AnalyticsHit::AdPlacement LastAdAnalyticsPlacement();
+  static AnalyticsHit::AdPlacement LastAdAnalyticsPlacement();  // nothing calls it
 
   // Once a video, when it is both rewarded and closed.
   static inline Event<const AdPlacementData&> OnRewardedVideoSuccess;

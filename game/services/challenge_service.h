@@ -24,7 +24,7 @@ class ChallengeService : public Service<ChallengeService> {
   static bool DailyChallengeOngoing();
   static bool DailyChallengesUnlocked();
   static bool HasEnteredChallenge();
-  static const ChallengeMission* GetCurrentDailyChallengeMission();
+  static const ChallengeMission* GetCurrentDailyChallengeMission();  // nothing calls it
 
   // Each race takes one when it begins; the server gives it back for a win.
   static void UseAttempt(std::string_view challengeId);

@@ -26,7 +26,7 @@ class CodeRedemptionService : public Service<CodeRedemptionService> {
   explicit CodeRedemptionService(NetworkClient& client) : Service(client) { campaign = {}; }
 
   static bool CampaignQueried() { return !campaign.asking; }  // also when the answer was that none is running
-  static bool CampaignStatusReady() { return campaign.ready; }
+  static bool CampaignStatusReady() { return campaign.ready; }  // nothing calls it
   static bool CampaignActive() { return campaign.ready && !campaign.promotionKey.empty(); }
   static bool CanRedeemCode() { return campaign.ready && campaign.canRedeemCode; }
   static CodeRedemptionResult LastCodeRedemptionResult();

@@ -68,7 +68,7 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   static std::string GetRealMoneyPrice(std::string_view productId);  // "" when the store doesn't sell it
   static std::string StripBundleId(std::string id);
   static std::string GetShopItemIdByProductId(const std::string& productId);
-  static std::string GetShopItemNameByProductId(const std::string& productId);
+  static std::string GetShopItemNameByProductId(const std::string& productId);  // nothing calls it
 
  private:
   static void QueryShop(const std::optional<SpecialOfferGroups>& groups);

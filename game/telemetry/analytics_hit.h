@@ -68,7 +68,7 @@ class AnalyticsHit {
   enum class SponsorBoxState { NotAvailable, Available, VideoAd };
   enum class CodeRedemptionResult { Undefined, Success, IncorrectCode, AlreadyClaimed, Failed };
 
-  static ItemSource GetItemSourceByGameMode(GameMode mode);
+  static ItemSource GetItemSourceByGameMode(GameMode mode);  // nothing calls it
   // "RaceStart__PVE_STORY"
   static std::string ParseName(std::initializer_list<std::string_view> names);
 
@@ -89,6 +89,7 @@ class AnalyticsHit {
   static void DailyChallengeRetryAdReward(const ChallengeData& data) {
     DailyChallengeRetry(data, PriceType::Ad);
   }
+  // Nothing calls it.
   static void DailyChallengeRetryProPass(const ChallengeData& data) {
     DailyChallengeRetry(data, PriceType::ProPass);
   }

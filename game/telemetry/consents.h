@@ -35,7 +35,7 @@ class Consents {
   static bool AdjustEnabled() { return MarketingSdksEnabled(); }
   static bool PersonalizedAdsEnabled() { return MarketingSdksEnabled(); }
   static bool LeanplumPushEnabled() { return MarketingSdksEnabled(); }
-  static bool LeanplumAnalyticsEnabled() { return true; }
+  static bool LeanplumAnalyticsEnabled() { return true; }  // nothing calls it
 };
 
 }  // namespace game

@@ -55,10 +55,10 @@ class ZARService : public Service<ZARService> {
   static const OrderedMap<std::string, std::string>& SocialProviderIds() {
     return Identity().socialProviderIds;
   }
-  static bool IsUniqueAliasEmail() { return EmailField() != nullptr; }
+  static bool IsUniqueAliasEmail() { return EmailField() != nullptr; }  // nothing calls it
   static std::string UserEmail() { return EmailField() ? EmailField()->value : ""; }
   static bool HasNative() { return Identity().user_accounts.hasNative; }
-  static bool IsFacebookLoginUsed();
+  static bool IsFacebookLoginUsed();  // only tests call it
 
   // --- signing in: each ends when the player has answered; success reloads the game
   struct Login {

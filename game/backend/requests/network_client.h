@@ -33,7 +33,7 @@ class NetworkClient : public engine::Component {
   static std::chrono::sys_seconds CurrentUTCTime() {
     return std::chrono::sys_seconds(std::chrono::seconds(ServerTimeStamp()));
   }
-  static std::optional<int64_t> GetServerTicks();  // none until its first answer
+  static std::optional<int64_t> GetServerTicks();  // none until its first answer; only tests call it
   static const std::string& DeviceId();
 
   INetworkErrorHandler* ErrorHandler() const { return errorHandler_.get(); }

@@ -26,8 +26,8 @@ class URLCache {
   static constexpr int FileTimeout = 14;        // days
 
   explicit URLCache(std::filesystem::path folder);
-  ~URLCache();  // saves
-  static URLCache* GetInstance() { return instance_; }
+  ~URLCache();                                          // saves
+  static URLCache* GetInstance() { return instance_; }  // nothing calls it
   static bool Exists() { return instance_ != nullptr; }
 
   static bool Contains(std::string_view url);

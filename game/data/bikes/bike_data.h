@@ -65,7 +65,7 @@ struct BikeData {
   };
 
   EngineClass Engine() const;
-  int EngineDisplacement() const { return engineSize; }
+  int EngineDisplacement() const { return engineSize; }  // nothing calls it
   std::string TierRoman() const;
   engine::Color TierColor() const;    // white when the tier has none
   std::string LocalizedName() const;  // maker and model

@@ -52,6 +52,7 @@ struct TechTreeData {
   enum class NodeState { Undefined, Locked, Unlockable, Purchasable, Purchased, ComingSoon };
   NodeState StateOf(const TechTreeNode& node) const;
   bool CanUnlockNow(const TechTreeNode& node) const;  // unlockable, and the tech points are there
+  // Only tests call it.
   std::vector<const TechTreeNode*> FindConnections(
       const TechTreeNode* node) const;  // null entries for unknown ids
 

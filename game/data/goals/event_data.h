@@ -149,7 +149,7 @@ struct EventUIDefinitionData {
   bool PhaseLastsOneDay() const { return common.phaseDurationCaption == "EVENT_PHASE_NAME_DAY"; }
   std::string LocalizedName() const;
   std::string LocalizedPointsCaption() const;
-  std::string LocalizedRaceButtonCaption() const;
+  std::string LocalizedRaceButtonCaption() const;  // only tests call it
   std::string LocalizedPhaseDurationCaption() const;
   engine::Color EventIconColor() const;
   std::string EventIconColorString() const;

@@ -82,7 +82,7 @@ struct MissionData {
 
   bool IsCompleted() const { return score >= target; }
   bool ClaimNeedsServerResponse() const { return rewards.HasLootbox(); }
-  bool CanCollectPoints() const { return true; }
+  bool CanCollectPoints() const { return true; }  // nothing calls it
   std::string LocalizedName() const;
   std::string LocalizedDescription() const;
 

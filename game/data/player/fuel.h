@@ -31,7 +31,7 @@ struct Fuel {
   static int Capacity();
   static int TimeOne();
   static FuelResult GetCurrentFuelValue();
-  static bool ConsumeFuel();
+  static bool ConsumeFuel();  // only tests call it
   static void CreditFuel(int amountGained);
 };
 

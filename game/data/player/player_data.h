@@ -156,7 +156,7 @@ class PlayerData {
   std::vector<int> AvailableTiers() const;
   std::vector<const BikeData*> LockedBikes() const;
   bool IsBikeAvailable(const BikeData* bike) const;
-  bool HasBikes() const { return !AvailableBikes().empty(); }
+  bool HasBikes() const { return !AvailableBikes().empty(); }  // nothing calls it
   bool HasEligibleBikeForTier(int tier) const;
   bool HasEligibleBikeForMinimumTier(int minTier) const;
   const BikeData* GetEligibleBikeForTier(int minBikeTier) const;

@@ -48,7 +48,7 @@ class LootboxRewardsHandler {
   static void Hook_GivePurchaseContents(const LootboxReward& contents, ItemSource overrideSource,
                                         std::string_view itemId, std::string_view currencyType);
   static void Hook_RepTrackLootboxReward(const ReputationTrackRewardData& data);
-  static void Hook_GiveEventRewards(const LootboxReward& reward);
+  static void Hook_GiveEventRewards(const LootboxReward& reward);  // only tests call it
   static void Hook_EventRewardTrackLootboxReward(const EventRewardTrackRewardData& data);
   static void Hook_LoyaltyTrackLootboxReward(const LoyaltyTrackClaimResponse& data);
   static void Hook_SeasonClaim(const SeasonClaimResponse& data);

@@ -63,7 +63,7 @@ struct RewardTrackItemBase {
   bool HasCustomParam(int i) const;
 
   // How it is shown: reward_track_looks.cpp. Texts and sprites are "" where there is none.
-  const std::string& VisualizationParameter() const { return parameter; }
+  const std::string& VisualizationParameter() const { return parameter; }  // nothing calls it
   engine::Color Color() const;
   std::string LocalizedTitle() const;
   std::string Sprite() const;

@@ -113,6 +113,7 @@ struct PurchasesItem {
   bool HasBikeRankTokensPreroll() const {
     return contents.bikeRankTokens && !contents.bikeRankTokens->preroll.empty();
   }
+  // Nothing calls it.
   bool HasMentorsOrBikeRankTokensPrerolled() const {
     return HasMentorTokensPreroll() || HasBikeRankTokensPreroll();
   }

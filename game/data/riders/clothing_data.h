@@ -127,6 +127,7 @@ struct CharacterCustomizationData {
                                                               ClothingData::Gender gender);
   static AvatarAssembly CreateAvatarAssemblyFromClothing(const std::vector<std::string>& clothing,
                                                          ClothingData::Gender gender);
+  // Nothing calls it.
   static AvatarAssembly CreateAssemblyFromSet(const ClothingSet* set, ClothingData::Gender gender);
   static void ClearCachedAssembly() { cachedAssembly.reset(); }
   static thread_local std::unique_ptr<AvatarAssembly> cachedAssembly;

@@ -30,7 +30,7 @@ struct TrailEffectData {
 
   static int FindIndexById(std::string_view id);
   static std::string FindIdByIndex(int index);
-  static const TrailEffectData* GetRandomTrailEffect();
+  static const TrailEffectData* GetRandomTrailEffect();  // nothing calls it
   static const TrailEffectData* FindEffectById(std::string_view id);
 };
 
@@ -42,7 +42,7 @@ struct VictoryAnimationDataResponse {
 struct TrailEffectDataResponse {
   FIELDS(TrailEffectDataResponse, trailEffects)
   std::vector<TrailEffectData> trailEffects;
-  static TrailEffectDataResponse GetMockData();  // all 66 effects, by rule
+  static TrailEffectDataResponse GetMockData();  // all 66 effects, by rule; nothing calls it
 };
 
 }  // namespace game

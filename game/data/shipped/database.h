@@ -34,15 +34,15 @@ class Database {
 
   virtual void Load(std::string_view csvContent = {}) = 0;  // without a text, from the table's own file
   virtual std::vector<const DataEntry*> Data() const = 0;
-  const std::string& Filename() const { return csvFile_; }
+  const std::string& Filename() const { return csvFile_; }  // nothing calls it
 
   void ScheduleTask(std::function<void()> callback, int priority);  // 0 runs first
   bool TasksInQueue() const { return !deferredTasks_.empty(); }
   void ExecuteTasks();
 
   // An index over all tables, of the entries that ask for it. The first of an id stays; it must live on.
-  static void AddDeepSearchEntry(const DataEntry* entry);
-  static const DataEntry* DeepSearch(std::string_view id);
+  static void AddDeepSearchEntry(const DataEntry* entry);   // only tests call it
+  static const DataEntry* DeepSearch(std::string_view id);  // only tests call it
 
  protected:
   engine::CsvTable ReadCsv(std::string_view csvContent) const;

@@ -46,6 +46,7 @@ class LocalizationDatabase {
   bool Contains(std::string_view key) const { return texts_.contains(std::string(key)); }
   static bool HasFontOverride(SystemLanguage language) { return FindFontOverride(language) != nullptr; }
   const FontOverride* ActiveFontOverride() const { return FindFontOverride(language()); }
+  // Nothing calls it.
   const LocalizationSetting* CurrentSettings() const { return current_ ? &*current_ : nullptr; }
   SystemLanguage language() const { return current_ ? current_->language : SystemLanguage::Unknown; }
 

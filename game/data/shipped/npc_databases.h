@@ -73,6 +73,7 @@ struct NPCVisualsDatabase {
                                                       std::string_view missionBikeId,
                                                       std::string_view bikeSkinId) const;
   static AvatarAssembly GetPlayerAssembly(const OverrideData& entry);
+  // Nothing calls it.
   static const BikeData* GetBikeData(std::string_view bikeId) { return BikeData::Find(bikeId); }
 };
 

@@ -30,7 +30,7 @@ class StarsDatabase {
   const std::vector<StarEntry>& Stars() const { return stars_; }
   float MinMagnitude() const { return minMagnitude_; }
   float MaxMagnitude() const { return maxMagnitude_; }
-  std::vector<const StarEntry*> GetConstellation(std::string_view name) const;
+  std::vector<const StarEntry*> GetConstellation(std::string_view name) const;  // only tests call it
 
  private:
   std::vector<StarEntry> stars_;

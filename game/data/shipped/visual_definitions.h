@@ -127,7 +127,7 @@ struct PurchasesImageDatabase {
   FIELDS(PurchasesImageDatabase, sprites)
   std::vector<SpriteData> sprites;
 
-  int SpriteCount() const { return static_cast<int>(sprites.size()); }
+  int SpriteCount() const { return static_cast<int>(sprites.size()); }  // nothing calls it
   std::string FindSprite(std::string_view id) const;
   engine::Color FindColor(std::string_view id) const;  // white when unknown
 };

@@ -59,8 +59,8 @@ struct TeamContent {
   const TeamMember* FindPlayer() const;
   bool IsPlayer(int memberId) const;
   std::vector<const TeamMember*> ActiveMembers() const;
-  int OnlineMemberCount() const;
-  int MaxSeatCount() const { return maxSize; }
+  int OnlineMemberCount() const;                // only tests call it
+  int MaxSeatCount() const { return maxSize; }  // nothing calls it
   int TrophyCount() const { return trophies; }
 };
 
@@ -75,9 +75,9 @@ struct MemberPermissions {
   bool CanDemote(const TeamMember* member) const;
   bool CanManageMember(const TeamMember* member) const;
 
-  void CreateRules_Member() { *this = ForRole(TeamMember::TEAM_ROLE_MEMBER); }
-  void CreateRules_Coleader() { *this = ForRole(TeamMember::TEAM_ROLE_CO_LEADER); }
-  void CreateRules_Leader() { *this = ForRole(TeamMember::TEAM_ROLE_LEADER); }
+  void CreateRules_Member() { *this = ForRole(TeamMember::TEAM_ROLE_MEMBER); }       // nothing calls it
+  void CreateRules_Coleader() { *this = ForRole(TeamMember::TEAM_ROLE_CO_LEADER); }  // nothing calls it
+  void CreateRules_Leader() { *this = ForRole(TeamMember::TEAM_ROLE_LEADER); }       // nothing calls it
   static MemberPermissions ForRole(std::string_view role);
 };
 

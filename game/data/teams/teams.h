@@ -72,7 +72,7 @@ struct Board {
   std::vector<RewardLootbox> rewardLootboxes;
 
   const Mission* FindMission(int missionId) const;
-  const std::vector<RewardLootbox>& RewardLootboxes() const { return rewardLootboxes; }
+  const std::vector<RewardLootbox>& RewardLootboxes() const { return rewardLootboxes; }  // nothing calls it
   int MissionsCompleted() const;
   const RewardLootbox* NextRewardLootbox() const;
   std::vector<const RewardLootbox*> GetUnclaimedRewards() const;

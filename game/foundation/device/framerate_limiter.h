@@ -21,8 +21,8 @@ class FramerateLimiter : public engine::Component {
 
   static bool EnableAdaptiveFramerate();
   static void SetEnableAdaptiveFramerate(bool enabled);
-  static void EndVideoAd();  // the player was busy, not idle
-  static int CurrentFrameRate() { return currentFrameRate_; }
+  static void EndVideoAd();                                    // the player was busy, not idle
+  static int CurrentFrameRate() { return currentFrameRate_; }  // nothing calls it
 
   void Setup();
   void Pause(bool pauseStatus);  // back from the background it waits for a touch at quarter speed

@@ -45,12 +45,12 @@ class GraphicsDetailManager : public engine::Component {
   static void SetDetailLevel(DetailLevel level);
   // Once in a boot, with the level that the table of devices names; "" when this device isn't in it.
   static void SetDefaultDetailLevelFromDatabase(std::string_view tableLevel);
-  static DetailLevel Parse(std::string_view name);  // Medium when the name is none
-  static void OnToggleBatterySaver();
+  static DetailLevel Parse(std::string_view name);     // Medium when the name is none
+  static void OnToggleBatterySaver();                  // only tests call it
   static void SetCloseupShadows(bool closeupShadows);  // only at High
   static void AddChangeListener(IDetailChangeListener* listener);
   static void RemoveChangeListener(IDetailChangeListener* listener);
-  static void ClearGraphicDetailFromPreferences();  // the table of devices decides again
+  static void ClearGraphicDetailFromPreferences();  // the table of devices decides again; only tests call it
   static int SerializeDetailLevel(DetailLevel level);
   static DetailLevel DeserializeDetailLevel(int stored);
 

@@ -21,12 +21,13 @@ class LocalizationHelper {
   // Puts the arguments where the text says {0}, {1} ...
   static std::string Format(std::string_view key, const std::vector<std::string>& arguments);
   // The same; arguments that are keys give their texts.
+  // Only tests call it.
   static std::string MergeFormat(std::string_view key, std::vector<std::string> arguments);
 
   enum class StylizeOption { AllCaps, AllLowercase, CapitalizeFirstLetters };
   static std::string Stylize(std::string_view text, StylizeOption option);
 
-  static std::string LocalizedMonth(int month);  // 1..12
+  static std::string LocalizedMonth(int month);  // 1..12; only tests call it
   // What a purchase of the shop is good for; "" when there is nothing to say.
   static std::string GetShopInfoText(std::string_view purchaseKey);
 };

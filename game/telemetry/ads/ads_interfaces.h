@@ -15,7 +15,7 @@ struct AdPlacementData {
   int rewardAmount = 0;
 
   const std::string& GetPlacementName() const { return name; }
-  const std::string& GetRewardName() const { return rewardName; }
+  const std::string& GetRewardName() const { return rewardName; }  // nothing calls it
   int GetRewardAmount() const { return rewardAmount; }
 };
 

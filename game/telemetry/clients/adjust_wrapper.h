@@ -20,6 +20,7 @@ class AdjustWrapper : public ClientWrapper<AdjustWrapper> {
                                        const std::string& transactionId, const std::string& purchaseToken,
                                        const std::string& sku, const std::string& signature,
                                        const std::string& time);
+  // Nothing calls it.
   static void TrackIOSSubscription(const std::string& price, const std::string& currency,
                                    const std::string& transactionId, const std::string& receipt,
                                    const std::string& salesRegion);

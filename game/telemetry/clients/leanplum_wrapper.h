@@ -25,6 +25,7 @@ class LeanplumWrapper : public ClientWrapper<LeanplumWrapper> {
                                    const std::string& androidPurchaseJson,
                                    const std::string& androidPurchaseSignature,
                                    AnalyticsParameters modifiedParams);
+  // Nothing calls it.
   static void TrackIOSPurchase(const std::string& item, double price, const std::string& currency);
   static void RegisterForRemoteNotifications();
 
