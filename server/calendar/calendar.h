@@ -58,7 +58,6 @@ struct Bookmark {
   struct Turn {
     std::optional<Period> ended;  // the last that he has seen; none the first time
     Period current;
-    int64_t Missed() const { return ended ? current.number - ended->number - 1 : 0; }
   };
   // Answers once for each period in which it is asked, however many have passed since, and never goes back.
   std::optional<Turn> TurnTo(const Cycle& cycle, int64_t now);

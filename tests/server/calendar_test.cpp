@@ -13,6 +13,8 @@ using namespace server;
 
 namespace {
 
+int64_t Missed(const server::Bookmark::Turn& turn) { return turn.current.number - turn.ended->number - 1; }
+
 constexpr int64_t kMonday = 1'767'571'200;
 
 struct Diary {
@@ -38,7 +40,7 @@ class DailyCoin : public Subject {
     Diary& diary = request.account->State<Diary>();
     std::optional<Bookmark::Turn> turn = diary.today.TurnTo(kDays, request.now);
     if (!turn) return;
-    diary.entries.push_back(turn->ended ? "missed " + std::to_string(turn->Missed()) : "first");
+    diary.entries.push_back(turn->ended ? "missed " + std::to_string(Missed(*turn)) : "first");
     request.account->player.AdjustCurrency("COINS", 1);
   }
 };
@@ -90,10 +92,10 @@ TEST(Cycles, ABookmarkTurnsOnceAndNeverBack) {
   std::optional<Bookmark::Turn> turn = mark.TurnTo(kDays, kMonday + 400 * kDay);
   EXPECT_EQ(turn->ended, kDays.Numbered(1));
   EXPECT_EQ(turn->current.number, 401);
-  EXPECT_EQ(turn->Missed(), 399);
+  EXPECT_EQ(Missed(*turn), 399);
   EXPECT_FALSE(mark.TurnTo(kDays, kMonday + kDay));
   EXPECT_FALSE(mark.TurnTo(kDays, kMonday + 400 * kDay));
-  EXPECT_EQ(mark.TurnTo(kDays, kMonday + 401 * kDay)->Missed(), 0);
+  EXPECT_EQ(Missed(*mark.TurnTo(kDays, kMonday + 401 * kDay)), 0);
 }
 
 TEST(SeededDice, RollTheSameForTheSameKeysAndEvenly) {
