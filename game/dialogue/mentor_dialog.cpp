@@ -1,5 +1,6 @@
 #include "game/dialogue/mentor_dialog.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/audio/audio_system.h"
 #include "game/foundation/text/text_util.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -95,6 +96,7 @@ void MentorDialog::Show_Impl(bool show) {
     activeSnapshot_ = AudioSystem::CurrentMixerSnapshot();
     AudioSystem::TransitionToMixerSnapshot(kSnapshot, kBlendSeconds);
   } else {
+    TapGuard::Raise();
     AndroidBackListener::RemoveListener(this);
     AudioSystem::TransitionToMixerSnapshot(activeSnapshot_.empty() ? "Normal" : activeSnapshot_,
                                            kBlendSeconds);

@@ -1,5 +1,7 @@
+#include "engine/ui/reach.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/calls/tutorial_calls.h"
+#include "game/race/game_session.h"
 #include "game/race/race_menu_calls.h"
 #include "tests/journeys/journey.h"
 
@@ -27,6 +29,27 @@ TEST_F(Journey, TheMentorLeadsIntoARace) {
     player.Wait(3);
     EXPECT_TRUE(Player::AtTheStart());
     EXPECT_TRUE(player.Ride());
+  });
+}
+
+// His "Continue" lies over the button that starts the race.
+TEST_F(Journey, ImpatientTapsAtTheMentorDontStartTheRace) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    player.Press("Race");
+    player.WaitFor("Ways/Start", 40);
+    player.Settle();
+    TutorialRoot::Instance()->ExecuteSequence({TutorialStep::CreateCharacterDialog(
+        TooltipSide::Left, NPCCharacter::FindCharacter("MENTOR_KELUNE"), "Take the outer line.")});
+    player.Wait(0.5f);
+    const Vec2 finger = *Reach::PlaceOf(player.Get("MentorDialog/Continue"));
+    ASSERT_TRUE(Reach::PlaceOf(player.Get("Ways/Start")));
+    while (MentorDialog::Visible()) player.Tap(finger);
+    player.Tap(finger);
+    player.Wait(1);
+    EXPECT_EQ(GameSession::SessionState(), GameSession::State::BikeSelection);
+    player.Tap(finger);
+    player.Wait(1);
+    EXPECT_NE(GameSession::SessionState(), GameSession::State::BikeSelection) << "only for a moment";
   });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/ui/tap_guard.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/race_event.h"
@@ -95,6 +96,7 @@ void EventMessageBox::ShowOnly(const Object* content) {
 void EventMessageBox::Close() {
   AndroidBackListener::RemoveListener(this);
   ShowOnly(nullptr);
+  TapGuard::Raise();
 }
 
 void EventMessageBox::OnClick_Continue() {

@@ -1,6 +1,7 @@
 #include "game/ui/popups/web_view_controller.h"
 
 #include "engine/core/scene.h"
+#include "engine/ui/tap_guard.h"
 #include "game/backend/web/web_view_service.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/covers/loading_screen.h"
@@ -49,6 +50,7 @@ void WebViewController::CanvasActive(bool active) {
     AndroidBackListener::AddListener(instance_);
     return instance_->LiftLoadingScreen();
   }
+  TapGuard::Raise();
   AndroidBackListener::RemoveListener(instance_);
   if (std::exchange(instance_->loadingScreenActive_, false)) instance_->task_RestoreLoadingScreen();
 }

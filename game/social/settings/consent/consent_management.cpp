@@ -1,5 +1,7 @@
 #include "game/social/settings/consent/consent_management.h"
 
+#include "engine/ui/tap_guard.h"
+
 namespace game {
 
 COMPONENT(ConsentManagement);
@@ -13,6 +15,11 @@ void ConsentManagement::OnCreated() {
   if (!instance_) instance_ = this;
   HideScreens();
   background->SetActive(false);
+}
+
+void ConsentManagement::OnDisabled() {
+  AndroidBackListener::RemoveListener(this);
+  TapGuard::Raise();
 }
 
 void ConsentManagement::OnDestroyed() {

@@ -39,7 +39,7 @@ class ConsentManagement : public Component, public IAndroidBackButtonListener {
   void UpdateConsentSettings(ConsentChoices settings);
 
   void OnCreated() override;
-  void OnDisabled() override { AndroidBackListener::RemoveListener(this); }
+  void OnDisabled() override;
   void OnDestroyed() override;
   std::string ListenerName() const override { return "ConsentManagement"; }
   void OnBackKeyPressed() override;
