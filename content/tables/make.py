@@ -173,8 +173,10 @@ def upgrade_table(id, tier, character):
 
 # How bikes ride. Forces are newtons on a bike of 5 kg; at racing speed its rear tire holds it back with about 25 of
 # them. After a change, `./test ride` tells whether skill still pays on every level, and every upgrade too.
-# Penalties must fall as their statistic rises. Down-force hardly rises: it drops a rider who always holds short of the
-# landing, and a better suspension would cost him time. A worn-out bike must still clear the canyons with the finger down.
+# Penalties must fall as their statistic rises. Down-force grows while the finger stays down. In the first half second it
+# hardly depends on the suspension, or a better one would drop a rider who always holds short of the landing, and a worn-out
+# bike into the canyons. After that it is strong: the best bikes fly for two seconds, and skill only pays on them when they
+# still come down on their slopes.
 def physics():
     def span(low, high):
         return dict(minValue=low, maxValue=high)
@@ -189,7 +191,7 @@ def physics():
     boost = curve((0, 1), (0.6, 0.8), (1, 0))
     by_statistic = dict(  # with 0 points of it, and with all
         maxSpeed=span(78, 119.3), accelerationTime=span(0.6, 0.22), enginePower=span(45, 58),
-        minDownforce=span(12, 14), maxDownforce=span(25, 28),
+        minDownforce=span(12, 14), maxDownforce=span(60, 110),
         minLandingBoost=span(12, 44.6), maxLandingBoost=span(98, 139.3), landingPenaltyForce=span(90, 33.5),
         scrubBoostForce=span(10, 16),
         minCornerBoostForce=span(50, 72), maxCornerBoostForce=span(116, 164),
@@ -198,8 +200,8 @@ def physics():
         trickBoostTier1=span(100, 141.5), trickBoostTier2=span(120, 165.5), trickBoostTier3=span(145, 196))
     ground = dict(enginePowerCurve=curve((0, 0.35), (1, 1)), launchSpeed=span(20, 50), hillClimbAngle=40,
                   hillClimbEnginePowerLossCurve=rising)
-    air = dict(airControlTime=0.5, downforceCurve=curve((0, 0.25), (1, 1)), airbrakeNormal=5, airbrakeScrub=1,
-               airTorqueFree=14, airTorqueAirControl=14, angularDragDefault=2, angularDragAirControl=20,
+    air = dict(airControlTime=1, downforceCurve=curve((0, 0.06), (0.5, 0.2), (1, 1)), airbrakeNormal=5, airbrakeScrub=1,
+               airTorqueFree=14, airTorqueAirControl=82, angularDragDefault=2, angularDragAirControl=20,
                takeOffAngularMomentumInertia=0.2, minStabilizationAngle=38, minAirStabilizationAngle=25,
                maxStabilizationAngle=80, stabilizationTorque=span(30, 100), stabilizationCurve=rising)
     landings = dict(landingAimCurve=curve((0, 0), (0.2, 0.15), (0.4, 0.9), (0.5, 1), (0.65, 0.9), (1, 0.25)),

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "engine/core/engine.h"
 #include "game/data/data_context.h"
 #include "game/data/races/level_data.h"
@@ -35,16 +33,9 @@ class Balance : public testing::TestWithParam<int> {
 };
 
 TEST_P(Balance, SkillPaysOnEveryTiersFirstBike) {
-  // The bikes of the tiers have come closer together. On these tracks the good rider gains only 4 to 7 % on
-  // them, until the tracks follow.
-  const std::set<std::pair<std::string, int>> open = {{"TRACK_DESERT_LOW_1", 5}, {"TRACK_FOREST_LOW_3", 5},
-                                                      {"TRACK_FOREST_MED_1", 5}, {"TRACK_CITY_MED_3", 3},
-                                                      {"TRACK_CITY_MED_3", 4},   {"TRACK_SWAMP_LOW_2", 5}};
   for (const LevelData* level : levels)
     for (int tier = 1; tier <= SkillTrial::kTiers; ++tier)
-      EXPECT_THAT(SkillTrial::Run(level->scene, tier)
-                      .Misses(level->inRandomPool && !open.contains({level->scene, tier})),
-                  IsEmpty())
+      EXPECT_THAT(SkillTrial::Run(level->scene, tier).Misses(level->inRandomPool), IsEmpty())
           << level->scene << ", tier " << tier;
 }
 
