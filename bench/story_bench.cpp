@@ -1,6 +1,8 @@
 // How hard the story is: riders of every kind really ride all of its duels, five times each. "triesN" are the
 // tries that a duel takes in the Nth act. To reach: the good rider wins nearly always at once, the plain one
-// needs a few tries that grow from act to act, and the careless one is stuck on the way.
+// needs a few tries that grow from act to act, and the careless one is stuck on the way. The first rival is
+// within a few seconds of everybody, and a plain rider beats him. Of those who "Skipped" the tutorial, and
+// its first race on the ladder, the server knows nothing yet; they only ride the first duel.
 #include <benchmark/benchmark.h>
 #include <gtest/gtest.h>
 
@@ -14,7 +16,8 @@ namespace {
 using game::GameMode;
 using game::SimulatedRider;
 
-void StoryDuels(benchmark::State& state, SimulatedRider::Habits habits, GameMode mode) {
+void StoryDuels(benchmark::State& state, SimulatedRider::Habits habits, GameMode mode,
+                bool skippedTheTutorial = false) {
   constexpr int kRiders = 5;
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
   std::map<std::string, double> tries, leads, riders;
@@ -29,7 +32,8 @@ void StoryDuels(benchmark::State& state, SimulatedRider::Habits habits, GameMode
       client.Login();
       StoryRun::Equip(client);
       StoryRun run(client, habits, rider);
-      for (const StoryRun::Duel& duel : run.Ride(mode)) {
+      if (!skippedTheTutorial) run.RaceOnLadder();
+      for (const StoryRun::Duel& duel : run.Ride(mode, skippedTheTutorial ? 1 : SIZE_MAX)) {
         tries[duel.mission] += duel.tries;
         leads[duel.mission] += duel.lead;
         ++riders[duel.mission];
@@ -54,5 +58,8 @@ STORY(GoodBeside, SimulatedRider::kGood, GameMode::PveStoryline);
 STORY(Plain, SimulatedRider::kPlain, GameMode::PveStory);
 STORY(PlainBeside, SimulatedRider::kPlain, GameMode::PveStoryline);
 STORY(Careless, SimulatedRider::kCareless, GameMode::PveStory);
+STORY(GoodWhoSkipped, SimulatedRider::kGood, GameMode::PveStory, true);
+STORY(PlainWhoSkipped, SimulatedRider::kPlain, GameMode::PveStory, true);
+STORY(CarelessWhoSkipped, SimulatedRider::kCareless, GameMode::PveStory, true);
 
 }  // namespace

@@ -48,10 +48,10 @@ bool HasLearnt(const std::vector<float>& skills) {
   return skills.size() > 1 && std::min(skills.back(), skills[skills.size() - 2]) > Median(skills) + kLeap;
 }
 
-// The median, so that one great ride doesn't move it.
+// The median, so that one great ride doesn't move it. Who has shown nothing yet is taken for a plain rider.
 float UsualSkill(const std::vector<float>& all) {
   const std::vector<float> skills = WithoutSpoiltOne(all);
-  if (skills.empty()) return Course::kCareless;
+  if (skills.empty()) return Course::kPlain;
   return HasLearnt(skills) ? std::min(skills.back(), skills[skills.size() - 2]) : Median(skills);
 }
 

@@ -111,7 +111,7 @@ std::vector<OpponentData> DrawField(Request& request, const std::string& level, 
   Dice dice(request.worldSeed, "field", request.playerId, form.fields++);
   const std::vector<float> times = CountsForForm(level)
                                        ? form.FieldTimes(dice, *course, mount, count)
-                                       : CloseField(dice, *course, Form().FieldTime(*course, mount), count);
+                                       : CloseField(dice, *course, course->Time(Course::kCareless, mount.power), count);
 
   Draw draw(request, level, mount, *course, dice);
   std::vector<OpponentData> field;

@@ -33,8 +33,17 @@ class StoryRun {
     client.Post("/api/dev/bot/run", R"({"command":")" + client.Player().id + R"( add cash 2000000"})");
   }
 
-  // Until nothing is left, or a duel seems too hard for him.
-  std::vector<Duel> Ride(game::GameMode mode) {
+  // As the tutorial has it before the map opens. Whoever skips the tutorial may come to his first duel
+  // without.
+  void RaceOnLadder() {
+    const std::string level = dice_.Pick(LadderLevels());
+    const game::BikeData& bike = *game::BikeData::FindByTier(1);
+    const game::SimulatedRace ride = RideOn(level, bike);
+    if (ride.Arrived()) Career(client_).Race(level, bike.id, static_cast<int>(ride.time * 1000));
+  }
+
+  // Until nothing is left, or he has won so many, or a duel seems too hard for him.
+  std::vector<Duel> Ride(game::GameMode mode, size_t most = SIZE_MAX) {
     constexpr int kMostTries = 20;
     mode_ = mode;
     std::vector<Duel> duels;
@@ -44,8 +53,10 @@ class StoryRun {
         if (!Claim(mission)) break;
         continue;
       }
-      if (duels.empty() || duels.back().mission != mission.id)
+      if (duels.empty() || duels.back().mission != mission.id) {
+        if (duels.size() == most) break;
         duels.push_back({mission.id, place.Act->minBikeTier});
+      }
       if (duels.back().tries == kMostTries) break;
       const float lead = Race(mission, place.Act->minBikeTier);
       if (++duels.back().tries == 1) duels.back().lead = lead;
@@ -88,12 +99,7 @@ class StoryRun {
         PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race)).opponents;
     const int rival = TimesOf(client_, field).at(0);
 
-    game::PhysicsMapperInput stats;
-    stats.SetStats(client_.Player().GetBikeStats(&bike));
-    game::SimulatedRider::Habits today = usual_;  // nobody rides the same race twice
-    today.reaction *= static_cast<float>(0.7 + 0.6 * dice_.Fraction());
-    today.launch = static_cast<float>(dice_.Fraction());
-    const game::SimulatedRace ride = game::SimulatedRace::Run(level, stats, today);
+    const game::SimulatedRace ride = RideOn(level, bike);
     const int time = static_cast<int>(ride.time * 1000);
     const bool won = ride.Arrived() && time < rival;
     if (ride.Arrived()) {
@@ -103,6 +109,16 @@ class StoryRun {
     }
     Upgrade(bike.id, won ? 2 : 1);
     return static_cast<float>(rival - time) / 1000;
+  }
+
+  // Nobody rides the same race twice.
+  game::SimulatedRace RideOn(const std::string& level, const game::BikeData& bike) {
+    game::PhysicsMapperInput stats;
+    stats.SetStats(client_.Player().GetBikeStats(&bike));
+    game::SimulatedRider::Habits today = usual_;
+    today.reaction *= static_cast<float>(0.7 + 0.6 * dice_.Fraction());
+    today.launch = static_cast<float>(dice_.Fraction());
+    return game::SimulatedRace::Run(level, stats, today);
   }
 
   // Engine, tires, suspension and gearbox in turn.
