@@ -1,7 +1,8 @@
 // Plays the career of a plain rider who never pays, twenty minutes a day, and prints what he has each
 // evening.
-//   career_report [DAYS] [SEED] [videos] [gold]
-// With "videos" he watches those that bring something, with "gold" he changes his gold for cash.
+//   career_report [DAYS] [SEED] [videos] [gold] [careless] [good]
+// With "videos" he watches those that bring something, with "gold" he changes his gold for cash; the last two
+// ride otherwise.
 #include <cstdio>
 #include <cstdlib>
 #include <span>
@@ -126,6 +127,8 @@ int main(int argc, char** argv) {
   for (std::string_view habit : std::span(argv, static_cast<size_t>(argc))) {
     habits.watchesVideos |= habit == "videos";
     habits.sellsGold |= habit == "gold";
+    for (const auto& kind : {game::SimulatedRider::kCareless, game::SimulatedRider::kGood})
+      if (habit == kind.name) habits.rides = kind;
   }
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
   ReadTables();

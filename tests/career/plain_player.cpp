@@ -18,7 +18,7 @@ constexpr int kFuelPrice = 8;      // gold
 }  // namespace
 
 PlainPlayer::PlainPlayer(int port, std::atomic<int64_t>& clock, int seed, Habits habits)
-    : client_(port), clock_(clock), dice_(seed, "plain player"), habits_(habits) {
+    : client_(port), clock_(clock), dice_(seed, "plain player"), rides_(habits.rides), habits_(habits) {
   client_.Register();
   DataContext::Current().player = &record_;
   DataContext::Current().now = [&clock] { return clock.load(); };
@@ -220,6 +220,7 @@ void PlainPlayer::BuyParts() {
 // ---------------------------------------------------------------- what he rides
 
 bool PlainPlayer::RaceOn(Day& day) {
+  if (ridden_.empty()) return RaceLadder(day);  // the tutorial's last race
   if (RaceChallenge(day) || RaceStory(day, story_, false) || RaceStory(day, sideStory_, false) ||
       RaceLadder(day))
     return true;

@@ -11,7 +11,7 @@
 #include "tests/career/ride_times.h"
 #include "tests/server/career.h"
 
-// Somebody who has just finished the tutorial, rides plainly, never pays and does what most would: he
+// Somebody who has just finished the tutorial, mostly rides plainly, never pays and does what most would: he
 // collects what is there, buys what he can, and saves for the next bike. He speaks with the server as the
 // game does, and moves its clock by the time that all this takes him.
 class PlainPlayer {
@@ -19,6 +19,7 @@ class PlainPlayer {
   struct Habits {
     bool watchesVideos = false;  // those that bring something
     bool sellsGold = false;      // for cash, but for what he may need for fuel
+    game::SimulatedRider::Habits rides = game::SimulatedRider::kPlain;
   };
   struct Ride {
     int minute = 0;                 // since he began

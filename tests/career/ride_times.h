@@ -7,11 +7,13 @@
 #include "game/race/autopilot/simulated_race.h"
 #include "server/calendar/dice.h"
 
-// What a plain rider needs for a level, on a bike of some quality and on one of his better or worse days.
-// Each such ride is ridden once.
+// What a rider of some kind needs for a level, on a bike of some quality and on one of his better or worse
+// days. Each such ride is ridden once.
 class RideTimes {
  public:
   static constexpr int kDays = 12;  // fewer, and he could lose the same duel for weeks
+
+  explicit RideTimes(const game::SimulatedRider::Habits& usual) : usual_(usual) {}
 
   // After a crash he begins anew, so every ride arrives.
   const game::SimulatedRace& Of(const std::string& level, const game::BikeStats& bike, int day) {
@@ -20,7 +22,7 @@ class RideTimes {
     game::SimulatedRace& ride =
         rides_[{level, alike.topSpeed, alike.acceleration, alike.suspension, alike.traction, day}];
     for (int tries = 0; !ride.Arrived(); ++tries) {
-      if (tries == kMostTries) throw std::runtime_error("a plain rider never arrives on " + level);
+      if (tries == kMostTries) throw std::runtime_error("he never arrives on " + level);
       ride = Ride(level, alike, day + tries * kDays);
     }
     return ride;
@@ -32,9 +34,9 @@ class RideTimes {
 
   static int Round(int points) { return (points + kStep / 2) / kStep * kStep; }
 
-  static game::SimulatedRace Ride(const std::string& level, const game::BikeStats& bike, int day) {
+  game::SimulatedRace Ride(const std::string& level, const game::BikeStats& bike, int day) const {
     server::Dice dice(day, "rider");
-    game::SimulatedRider::Habits today = game::SimulatedRider::kPlain;
+    game::SimulatedRider::Habits today = usual_;
     today.reaction *= static_cast<float>(0.7 + 0.6 * dice.Fraction());
     today.launch = static_cast<float>(dice.Fraction());
     game::PhysicsMapperInput stats;
@@ -42,5 +44,6 @@ class RideTimes {
     return game::SimulatedRace::Run(level, stats, today);
   }
 
+  const game::SimulatedRider::Habits usual_;
   std::map<std::tuple<std::string, int, int, int, int, int>, game::SimulatedRace> rides_;
 };
