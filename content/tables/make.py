@@ -267,7 +267,7 @@ TREES = {
 
 def tech_trees():
     unlock = {1: 60, 2: 250, 3: 900, 4: 4500, 5: 16500}
-    price = {1: 500, 2: 2850, 3: 12000, 4: 28000, 5: 175000}
+    price = {1: 500, 2: 2850, 3: 12000, 4: 28000, 5: 165000}
     tiers = {bike[0]: bike[9] for bike in BIKES}
 
     def node(bike, slot, leads_to):
