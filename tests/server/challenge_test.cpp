@@ -25,9 +25,9 @@ class ServerChallenge : public RunningServer {
 
   ChallengeData Today() { return rider.Read<ChallengeData>(rider.Post("/api/challenge/daily")); }
   void Unlock() {
-    rider.Post("/api/dev/shop/reputation?change=700");
     const int score =
         game::DataContext::Current().tables->reputationTrack->FindItemOfType("UNLOCK_DAILY")->score;
+    rider.Post("/api/dev/shop/reputation?change=" + std::to_string(score));
     rider.Post("/api/reputationTrack/claim?playerReputation=" + std::to_string(score));
   }
   PlayerClient::Answer Ask(const std::string& what, const ChallengeData& challenge,
