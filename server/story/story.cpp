@@ -40,7 +40,7 @@ bool GoesOn(game::StoryProgress& progress, std::vector<game::PvERaceAct>& acts,
 // skill (see Course) rides on the opponent's bike, so that a duel stays as hard when bikes or levels change.
 // Only a rival who would be lost out of sight behind the player rides better than that.
 std::string RideOf(Request& request, const game::PvERaceMission& mission, const Race& race) {
-  constexpr float kInSight = 1.035f;  // of the time that the player's opponents take elsewhere
+  constexpr float kInSight = 1.02f;  // of the time that the player's opponents take elsewhere
   constexpr std::string_view kBySkill = "skill.";
   const std::string& address = mission.opponent.ghostUrl;
   std::string id = address.substr(address.rfind('/') + 1);

@@ -75,7 +75,7 @@ constexpr SimulatedRider::Habits Tiring(SimulatedRider::Habits habits, float lau
 }
 constexpr Duel kDuels[] = {{"RACE_1", "Desert_low_04_FTUE1", 30, Tiring(SimulatedRider::kGood, 1, 225)},
                            {"RACE_2", "Desert_low_04_FTUE2", 60, Launched(SimulatedRider::kPlain, 0.3f)},
-                           {"RACE_3", "Desert_low_04_FTUE2", 35, Tiring(SimulatedRider::kPlain, 0.5f, 580)}};
+                           {"RACE_3", "Desert_low_04_FTUE2", 35, Tiring(SimulatedRider::kPlain, 0.65f, 600)}};
 
 // What the rides depend on, besides the folders of code that the build names.
 std::vector<fs::path> TablesAndTrack(const fs::path& content, const std::string& level) {
