@@ -37,11 +37,26 @@ void GiveFirstCosmetics(json::object& account) {
   give("trailEffectTrack", "unlockedEffects", kFirstTrailEffects);
 }
 
+// Some trails lie on earlier rows of the reputation track now. Whoever has emptied those gets them all the
+// same.
+void GiveTrailsOfEmptiedRows(json::object& account) {
+  constexpr std::pair<int, const char*> kMoved[] = {
+      {90, "AUTUMN"}, {270, "BUBBLE"}, {450, "FROST"}, {720, "WISPS_CYAN"}};
+  if (!account["player"].is_object()) return;
+  json::object& player = account["player"].as_object();
+  const json::array emptied = ListAt(player, "reputationTrack", "claimed");
+  json::array& effects = ListAt(player, "trailEffectTrack", "unlockedEffects");
+  for (const auto& [row, effect] : kMoved)
+    if (game::Contains(emptied, json::value(row)) && !game::Contains(effects, json::value(effect)))
+      effects.emplace_back(effect);
+}
+
 // Step N brings an account from version N to N + 1. A new field whose default suits old players needs none; a
 // field that moves, or that follows from what a player has done, does. Add at the end, and change none.
 constexpr void (*kSteps[])(json::object&) = {
     NoteFirstFeatures,
     GiveFirstCosmetics,
+    GiveTrailsOfEmptiedRows,
 };
 
 }  // namespace

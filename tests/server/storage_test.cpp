@@ -223,6 +223,16 @@ TEST_F(Storage, AnAccountThatCouldNotBeReadIsNotWritten) {
   EXPECT_EQ(accounts.Load(1).player.playerName, "Ada");
 }
 
+TEST_F(Storage, PrizesThatMoveToAnEmptiedRowOfTheTrackArentMissed) {
+  const std::string token = SaveAda();
+  Sql(file,
+      "UPDATE players SET account = json_set(account, '$.version', 2, '$.player.reputationTrack.claimed', "
+      "json('[90, 270]'))");
+  Start();
+  EXPECT_THAT(Returning(token).Player().trailEffectTrack.unlockedEffects,
+              testing::ElementsAre("DISABLED", "FEATHERS", "AUTUMN", "BUBBLE"));
+}
+
 // The dump is of a real file, with one flag taken out. When a version has been released, add one of its own.
 TEST_F(Storage, APlayerOfTheFirstGameKeepsAllHeHad) {
   Sql(file, Bytes("tests/server/saves/first_game.sql"));
