@@ -188,6 +188,8 @@ TEST_F(Journey, ANewPlayerBecomesSomebody) {
     ToTheRider(player);
     EXPECT_TRUE(RenderQuality::showsOff) << "a race's coarse faces are nobody to choose from";
     player.Press("Riders/Choices/Male");
+    player.Back();  // only hurries his entrance
+    player.Wait(1);
     player.Press("Outfit/Panel/Ways/Back");
     player.Wait(1);
     player.Press("Riders/Choices/Female");

@@ -98,7 +98,7 @@ void CharacterSelectView::ChangeSkinTone(int skinTone) {
 void CharacterSelectView::Select(Gender gender) {
   if (selected_ != Gender::Undefined || !open_) return;
   selected_ = gender;
-  Of(gender).podiumInputController->AllowRotation(true);
+  Of(gender).podiumInputController->Enter();
   animator->SetTrigger(gender == Gender::Male ? "Male" : "Female");
 }
 
