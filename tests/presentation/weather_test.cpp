@@ -97,12 +97,19 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   weather.weatherVariants[0].settings.sun.intensity = 1.3f;
   weather.weatherVariants[0].settings.fog.primaryColor = {0.5f, 0.6f, 0.7f, 1};
   weather.ActivateVariant(0);
+  std::shared_ptr<Texture> outside = CubeMap::Make(4);
+  Weather::SetReflectionProbe(outside);
   StudioLights& first = Object::Make("First").Add<StudioLights>();
   StudioLights& second = Object::Make("Second").Add<StudioLights>();
   first.lightSourceIntensity = 4;
   second.lightSourceIntensity = 5;
+  auto& around = first.object().Add<ReflectionProbe>();
+  first.reflectionProbe = around;
   first.SwitchOn();
+  ASSERT_TRUE(around.customBakedTexture);
+  EXPECT_EQ(Weather::ReflectionProbe(), around.customBakedTexture);
   second.SwitchOn();
+  EXPECT_FALSE(Weather::ReflectionProbe()) << "it mirrors neither the first studio nor the weather";
   second.SwitchOff();  // a rider's card over the garage
   EXPECT_EQ(weather.SunIntensity(), 4);
   second.SwitchOn();
@@ -113,6 +120,7 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   second.SwitchOff();
   EXPECT_FALSE(StudioLights::AlreadyEnabled());
   EXPECT_EQ(weather.SunIntensity(), 1.3f);
+  EXPECT_EQ(Weather::ReflectionProbe(), outside);
   EXPECT_EQ(ShaderGlobals::GetColor("_FogColor"), (Color{0.5f, 0.6f, 0.7f, 1}));
 
   // A page may go without switching them off, and a podium leaves them on until its scene ends.
@@ -125,6 +133,34 @@ TEST_F(WeatherTest, StudioLightsGiveTheWeatherBack) {
   EXPECT_FALSE(LensFlare::shown);
   weather.object().DestroyNow();
   EXPECT_TRUE(LensFlare::shown) << "the next race has its sun again";
+}
+
+TEST_F(WeatherTest, ADioramaTurnsTheSunButNoStudiosLamp) {
+  Weather& weather = MakeWeather({{"Sunny", 1}});
+  weather.weatherVariants[0].sunAltitude = 30;
+  weather.weatherVariants[0].sunAzimuth = 60;
+  weather.ActivateVariant(0);
+  auto shinesLike = [&](float altitude, float azimuth) {
+    return Dot(weather.sun->object().Forward(), Quat::Euler(altitude, azimuth, 0) * Vec3::Forward()) >
+           0.9999f;
+  };
+  Object& diorama = Object::Make("Diorama");
+  auto& sun = diorama.Add<CustomSunAngle>();
+  sun.sunAzimuth = 100;
+  for (auto [rotation, azimuth] : {std::pair(Vec3{}, 190.0f), {{0, 180, 0}, 10}, {{0, 0, 90}, 190}}) {
+    diorama.SetRotation(Quat::Euler(rotation));
+    sun.Enable();
+    EXPECT_TRUE(shinesLike(30, azimuth)) << azimuth;
+    sun.Disable();
+    EXPECT_TRUE(shinesLike(30, 60));
+  }
+  StudioLights& hall = diorama.Add<StudioLights>();
+  hall.SwitchOn();
+  sun.Enable();
+  EXPECT_TRUE(shinesLike(hall.lightSourceAltitude, hall.lightSourceAzimuth));
+  sun.Disable();
+  hall.SwitchOff();
+  EXPECT_TRUE(shinesLike(30, 60));
 }
 
 TEST_F(WeatherTest, WithoutItsSkyAWeatherPlacesTheSunAndLeavesTheAir) {

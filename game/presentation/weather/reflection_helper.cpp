@@ -12,6 +12,23 @@ COMPONENT(ReflectionProbe);
 COMPONENT(ReflectionHelper);
 COMPONENT(DebugFeedWeather);
 
+const std::shared_ptr<CubeMap>& ReflectionProbe::Bake() {
+  Object& eye = Object::Make("Probe Camera", &object());
+  Camera& camera = eye.Add<Camera>();
+  camera.SetEnabled(false);
+  camera.background = {0, 0, 0, 0};
+  camera.nearPlane = 1;
+  camera.farPlane = 3000;
+  camera.shadows = false;
+  uint32_t seen = layers.empty() ? ~0u : Layers::Mask(layers);
+  camera.SetMask(seen & ~(1u << Layers::Add("Water")));
+  Sky::AlignToTransform(eye);
+  customBakedTexture = CubeMap::Make(resolution);
+  camera.RenderCubeMap(*customBakedTexture);
+  eye.Destroy();
+  return customBakedTexture;
+}
+
 void ReflectionHelper::BakeReflection(Camera* probeCamera, Color fogColor) {
   auto* probe = object().Find<ReflectionProbe>();
   if (!probeCamera || !probe) return;

@@ -17,6 +17,9 @@ class ReflectionProbe : public Component {
   int resolution = 64;  // pixels
   std::string layers;   // "Terrain|Sky"; empty = all
   std::shared_ptr<CubeMap> customBakedTexture;
+
+  // Pictures everything around it but water.
+  const std::shared_ptr<CubeMap>& Bake();
 };
 
 // Pictures a scene once it has its weather, and takes six colours from that for plain shaders.

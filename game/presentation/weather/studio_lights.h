@@ -2,7 +2,8 @@
 
 #include "engine/core/object.h"
 #include "engine/render/asset.h"
-#include "engine/render/pictures/texture.h"
+#include "game/presentation/weather/reflection_helper.h"
+#include "game/race/track/diorama_light.h"
 
 namespace game {
 
@@ -10,15 +11,16 @@ namespace game {
 // one and switches it on while it is open.
 class StudioLights : public Component {
  public:
-  FIELDS(StudioLights, lightSourceAltitude, lightSourceAzimuth, lightSourceColor, lightSourceIntensity,
-         ambientLightIntensity, environmentLightIntensity, colorCorrectionLut, colorCorrectionStrength)
+  FIELDS(StudioLights, reflectionProbe, lightSourceAltitude, lightSourceAzimuth, lightSourceColor,
+         lightSourceIntensity, ambientLightIntensity, environmentLightIntensity, colorCorrectionLut,
+         colorCorrectionStrength)
+  Ref<ReflectionProbe> reflectionProbe;  // what paint and metal mirror; none: the studio's own air
   float lightSourceAltitude = 40, lightSourceAzimuth = 150;  // degrees
   Color lightSourceColor;
   float lightSourceIntensity = 1;
   float ambientLightIntensity = 1, environmentLightIntensity = 1;
   Asset<Texture> colorCorrectionLut;
   float colorCorrectionStrength = 0;
-  std::shared_ptr<Texture> reflectionProbe;  // null: what the scene mirrors
 
   // For every page: whoever is left on top when another goes is in his own light again.
   void SwitchOn() const;
@@ -42,15 +44,14 @@ class StudioLightsPreview : public Component {
   void OnStarted() override;
 };
 
-// Turns the sun for a picture, so that it lights the riders' faces. Nothing has one: the podium's hall has
-// lights of its own.
-class CustomSunAngle : public Component {
+// Turns the weather's sun to light a diorama's riders from their front. Lamps of a studio stay as they are.
+class CustomSunAngle : public Component, public IDioramaLight {
  public:
   FIELDS(CustomSunAngle, sunAzimuth)
   float sunAzimuth = 0;  // degrees
 
-  void Enable();
-  void Disable();
+  void Enable() override;
+  void Disable() override;
 
  private:
   bool turned_ = false;

@@ -33,25 +33,8 @@ void Water::UpdateShaderKeywords(Material& material) const {
 
 std::shared_ptr<Texture> Water::Reflection() {
   if (probeOverride) return probeOverride->customBakedTexture;
-  if (ReflectionProbe* probe = object().FindInChildren<ReflectionProbe>()) return UseLocalProbe(*probe);
+  if (ReflectionProbe* probe = object().FindInChildren<ReflectionProbe>()) return probe->Bake();
   return Weather::ReflectionProbe();
-}
-
-std::shared_ptr<Texture> Water::UseLocalProbe(ReflectionProbe& probe) {
-  Object& eye = Object::Make("Probe Camera", &probe.object());
-  Camera& camera = eye.Add<Camera>();
-  camera.SetEnabled(false);
-  camera.background = {0, 0, 0, 0};
-  camera.nearPlane = 1;
-  camera.farPlane = 3000;
-  camera.shadows = false;
-  uint32_t seen = probe.layers.empty() ? ~0u : Layers::Mask(probe.layers);
-  camera.SetMask(seen & ~(1u << Layers::Add("Water")));
-  Sky::AlignToTransform(eye);
-  probe.customBakedTexture = CubeMap::Make(probe.resolution);
-  camera.RenderCubeMap(*probe.customBakedTexture);
-  eye.Destroy();
-  return probe.customBakedTexture;
 }
 
 }  // namespace game

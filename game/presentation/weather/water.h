@@ -27,7 +27,6 @@ class Water : public Component, public IWeatherChangeListener {
  private:
   void UpdateShaderKeywords(Material& material) const;
   std::shared_ptr<Texture> Reflection();
-  std::shared_ptr<Texture> UseLocalProbe(ReflectionProbe& probe);
 };
 
 }  // namespace game

@@ -184,7 +184,11 @@ void Weather::ApplySunSettings(float sunAltitude, float sunAzimuth, const Weathe
 }
 
 void Weather::SetSunPosition(float sunAltitude, float sunAzimuth) {
-  if (sun) sun->object().SetRotation(Quat::Euler(std::clamp(sunAltitude, 0.0f, 90.0f), sunAzimuth, 0));
+  const Quat rotation = Quat::Euler(std::clamp(sunAltitude, 0.0f, 90.0f), sunAzimuth, 0);
+  if (stored_)
+    stored_->sunOrientation = rotation;  // the studio's lamp stays
+  else if (sun)
+    sun->object().SetRotation(rotation);
   RefreshSceneLensFlare(sunAzimuth);
   if (Object* sky = SkyDome()) sky->SetRotation(Quat::Euler(-90, sunAzimuth - 90, 0));
 }
@@ -324,8 +328,7 @@ void Weather::SetStudioLights(const StudioLights& lights) {
     sun->object().SetRotation(
         Quat::Euler(std::clamp(lights.lightSourceAltitude, 0.0f, 90.0f), lights.lightSourceAzimuth, 0));
   }
-  // What was mirrored by night is too dark.
-  if (lights.reflectionProbe || stored_->nightTime) SetReflectionProbe(lights.reflectionProbe);
+  SetReflectionProbe(nullptr);
   for (const Air& air : kStudioAir) ShaderGlobals::Set(air.name, FromRgb(air.rgb));
   ShaderGlobals::Set("_NightLight", 0.0f);
   ShaderGlobals::Set("_AmbientLightAmount", lights.ambientLightIntensity);
@@ -334,6 +337,8 @@ void Weather::SetStudioLights(const StudioLights& lights) {
   if (lights.colorCorrectionLut) ShaderGlobals::Set("_ColorLut", lights.colorCorrectionLut.Share());
   ShaderGlobals::Set("_ColorLutOpacity", lights.colorCorrectionLut ? lights.colorCorrectionStrength : 0.0f);
   LensFlare::shown = false;
+  if (auto* probe = lights.reflectionProbe.Get())
+    SetReflectionProbe(probe->customBakedTexture ? probe->customBakedTexture : probe->Bake());
 }
 
 void Weather::RestoreWeatherSettings() {

@@ -5,6 +5,7 @@
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
+#include "game/race/track/diorama_light.h"
 #include "game/ui/covers/full_screen_fader.h"
 
 namespace game {
@@ -35,11 +36,15 @@ void RaceIntroRoot::CreateObjects() {
 }
 
 void RaceIntroRoot::ShowDiorama() {
-  if (visualObject_) visualObject_->SetActive(true);
+  if (!visualObject_) return;
+  visualObject_->SetActive(true);
+  if (auto* light = visualObject_->Find<IDioramaLight>()) light->Enable();
 }
 
 void RaceIntroRoot::HideDiorama() {
-  if (visualObject_) visualObject_->SetActive(false);
+  if (!visualObject_) return;
+  if (auto* light = visualObject_->Find<IDioramaLight>()) light->Disable();
+  visualObject_->SetActive(false);
 }
 
 void RaceIntroRoot::DestroyBikeSelection() {
