@@ -16,6 +16,7 @@
 #include "game/live/live_race_answers.h"
 #include "game/menus/map/events/map_event_view_controller.h"
 #include "game/menus/menu_answers.h"
+#include "game/race/race_answers.h"
 #include "game/race/race_facts_answers.h"
 #include "game/services/service_answers.h"
 #include "game/services/service_facts_answers.h"
@@ -54,7 +55,8 @@ struct Wiring::Rooms {
   Connected<UiCalls, UiAnswers> ui;
   Connected<WebViewCalls, WebViewAnswers> webView;
   Connected<WidgetCalls, WidgetAnswers> widgets;
-  Connected<RaceFacts, RaceFactsAnswers> race;
+  Connected<RaceCalls, RaceAnswers> race;
+  Connected<RaceFacts, RaceFactsAnswers> raceFacts;
   Connected<RewardCalls, RewardAnswers> rewards;
   Connected<IPurchaseHandler, PurchaseHandler> purchases;
   Connected<GarageCalls, GarageAnswers> garage;

@@ -211,22 +211,23 @@ void GameSession::ReturnToMenu() {
   SlowMotionUtil::Cancel();  // a lesson's; no scene loads while time stands still
   if (LessonComesFirst()) return;
   SetSessionState(State::Undefined);
-  Flags::ClearTemporaries();
   if (auto place = RaceEvent::Current() ? MenuOf(*RaceEvent::Current()) : std::nullopt) {
     auto type = *place->id ? MenuRedirect::Type::Page : MenuRedirect::Type::Undefined;
     MenuRedirect::SetRedirect(place->id, type, place->scene, place->parameter);
   }
-  auto leave = [] {
-    RaceEvent::Clear();
-    ChosenBike::PutBack();
-    ReturnAction();
-  };
   if (!WaitForGhostResponse()) {
-    leave();
+    ReturnAction();
     return;
   }
   ShowLoading(LoadingSource::SendGhostData);
-  GhostsManager::WaitForGhostDataResponse(leave);
+  GhostsManager::WaitForGhostDataResponse(ReturnAction);
+}
+
+void GameSession::LeaveRace() {
+  SetSessionState(State::Undefined);
+  RaceEvent::Clear();
+  Flags::ClearTemporaries();
+  ChosenBike::PutBack();
 }
 
 void GameSession::ReturnAction() {

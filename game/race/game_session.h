@@ -46,6 +46,8 @@ class GameSession {
 
   static void HandleQuitGame();  // leaves a live race
   static void ReturnToMenu();
+  // The player's own bikes and moves count again. Each way to a menu does this, once the track is gone.
+  static void LeaveRace();
   static void ReturnAction();
   // The next race of the same kind; of the same level when it names one, or when the kind demands it.
   static void LoadNextLevel(std::string levelId = "");

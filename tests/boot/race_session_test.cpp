@@ -117,7 +117,7 @@ TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   EXPECT_EQ(std::count(reported.begin(), reported.end(), "PlayerCrashed"), 1);
   EXPECT_NE(player.Tree().find(LocalizationHelper::Find("EVENT_GENERIC_ENDED")), std::string::npos);
   player.Press("TimeUp/Continue");
-  EXPECT_EQ(RaceEvent::Current(), nullptr);
+  EXPECT_TRUE(SceneLoader::SceneLoading()) << "into the menu";
   AnalyticsService::OnEventBuffered.Remove(*PlayerSession::Instance());
 }
 
@@ -130,7 +130,7 @@ TEST_F(RaceSession, AResultThatComesTooLateSaysSoInTheOpen) {
   Wait(3.5f);
   EXPECT_FALSE(player.Exists("Results"));
   player.Press("TimeUp/Continue");  // fails under a cover
-  EXPECT_EQ(RaceEvent::Current(), nullptr);
+  EXPECT_TRUE(SceneLoader::SceneLoading());
 }
 
 TEST_F(RaceSession, ATriggerFlipsTheInterfaceBothWays) {
@@ -254,7 +254,6 @@ TEST(GameSession, EachKindOfRaceReturnsToItsOwnPage) {
     RaceEvent::Current()->EventData = event;
     GameSession::ReturnToMenu();
     EXPECT_EQ(MenuRedirect::HasRedirect() ? MenuRedirect::ActiveRedirect()->id : "", each.page);
-    EXPECT_EQ(RaceEvent::Current(), nullptr);
   }
 }
 

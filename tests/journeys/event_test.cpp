@@ -1,4 +1,6 @@
 #include "game/boot/deep_linking.h"
+#include "game/foundation/scenes/scene_loader.h"
+#include "game/race/game_session.h"
 #include "game/services/event_service.h"
 #include "platform/deep_links.h"
 #include "tests/journeys/journey.h"
@@ -165,6 +167,38 @@ TEST_F(Journey, ALinkInvitesToTheEventAndWhoDecidesTooLateIsTold) {
     player.Settle();
     EXPECT_TRUE(Player::AtHome());
     EXPECT_TRUE(!EventService::HasEvent() || MenusEvent().id != event || PartOnServer(player).Empty());
+  });
+}
+
+TEST_F(Journey, TheLentBikeStaysBehindWhenNoTicketLeadsToTheShop) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  for (int week = 0; week < 8; ++week)
+    phone.Play([](Player& player) {
+      player.GoHome();
+      if (!MenusEvent().id.starts_with("STAR_JAM")) LetTheNextEventBegin(player);
+    });
+  phone.Play([](Player& player) {
+    const std::string own = Player::Record().recentBike;
+    EnterTheEvent(player);
+    ASSERT_TRUE(MenusEvent().id.starts_with("STAR_JAM"));
+    player.Press("Start/Race");
+    player.GoToTheStart();
+    ASSERT_NE(Player::Record().RecentBike()->id, own);
+    ASSERT_TRUE(player.Ride());
+    player.WaitFor("Results", 40);
+    player.Settle();
+
+    for (PlayerEventData& part : Player::Record().eventStates) part.ticketCount = 0;
+    Player::Record().AdjustCurrency("HARD_CURRENCY", -Player::Record().GetCurrency("HARD_CURRENCY"),
+                                    ItemSource::Undefined, "");
+    player.Press("ToRewards");
+    player.Press("Ways/EventRace", 20);
+    player.Press("MessageBox/Ok");
+    player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the shop");
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "SHOP");
+    EXPECT_EQ(Player::Record().RecentBike()->id, own);
+    EXPECT_EQ(GameSession::CurrentMode(), GameMode::Undefined);
   });
 }
 

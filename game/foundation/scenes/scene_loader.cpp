@@ -8,6 +8,7 @@
 #include "engine/core/scene_reader.h"
 #include "engine/core/time.h"
 #include "game/foundation/calls/audio_calls.h"
+#include "game/foundation/calls/race_calls.h"
 #include "game/foundation/calls/ui_calls.h"
 #include "game/foundation/routine_runner.h"
 
@@ -97,6 +98,8 @@ void SceneChangeListener::ChangeSceneStarted(const std::string& sceneName) {
 
 namespace {
 
+constexpr const char *kMainMenu = "MainMenu", *kMap = "MapScene";
+
 // Real seconds for the loading screen to come. At the end of a boot it stands already.
 float MenuDelay() { return SceneLoader::IsBootstrapLoaded() ? 0 : 0.1f; }
 
@@ -122,11 +125,11 @@ void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay)
 }
 
 void SceneLoader::LoadMainMenu(LoadingSource source) {
-  if (instance_) instance_->Load(source, "MainMenu", MenuDelay());
+  if (instance_) instance_->Load(source, kMainMenu, MenuDelay());
 }
 
 void SceneLoader::LoadMap(LoadingSource source) {
-  if (instance_) instance_->Load(source, "MapScene", MenuDelay());
+  if (instance_) instance_->Load(source, kMap, MenuDelay());
 }
 
 void SceneLoader::LoadGameplay(std::string_view trackName) {
@@ -171,24 +174,27 @@ Routine SceneLoader::task_Travel(std::shared_ptr<Trip> trip, float delay) {
   if (delay > 0) co_await RealSeconds(delay);
   SceneManagementWrapper::ChangeScene("LoadingScene");
   co_await NextFrame();
+  // Between the two scenes: nothing that stands on the race is left, and nothing in the menu has seen it.
+  if (trip->destination == kMainMenu || trip->destination == kMap) Upstairs<RaceCalls>().Leave();
   std::shared_ptr<SceneLoad> load = Scenes::LoadAsync(trip->destination);
   auto done = [load] { return load->done; };
   co_await Until(done);
   if (trip_ == trip) trip_.reset();
-  if (load->failed && trip->destination != "MainMenu") {
+  if (load->failed && trip->destination != kMainMenu) {
     // Nobody would ever take the loading screen away.
-    SceneManagementWrapper::ChangeScene("MainMenu");
+    Upstairs<RaceCalls>().Leave();
+    SceneManagementWrapper::ChangeScene(kMainMenu);
     co_await NextFrame();
   }
   trip->arrived = true;
 }
 
-bool SceneLoader::IsMainMenuLoaded() { return Scenes::Active().name() == "MainMenu"; }
+bool SceneLoader::IsMainMenuLoaded() { return Scenes::Active().name() == kMainMenu; }
 bool SceneLoader::IsTutorialLoaded() { return Scenes::Active().name() == "Tutorial"; }
 bool SceneLoader::IsBootstrapLoaded() {
   return Scenes::Active().name() == "BootStrap" && Scenes::Count() == 1;
 }
-bool SceneLoader::IsMapSceneLoaded() { return Scenes::Active().name() == "MapScene"; }
+bool SceneLoader::IsMapSceneLoaded() { return Scenes::Active().name() == kMap; }
 bool SceneLoader::SceneLoading() { return instance_ && instance_->trip_; }
 
 void LoadingSceneHelper::OnCreated() { malloc_trim(0); }
