@@ -35,7 +35,7 @@ struct RaceSession : RaceAtTheStart {
 TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
   EXPECT_EQ(player.TextOf("TrackTitle/Name"), RaceEvent::Current()->Level->LocalizedName());
   EXPECT_EQ(player.TextOf("TrackTitle/HowToStart"), LocalizationHelper::Find("INGAME_HINT_REV"));
-  Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kPlain;
+  Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kGood;
   ASSERT_TRUE(Reach(State::RaceFinished, 120));
   ASSERT_EQ(SessionScore::Scores().size(), 4u);
 
@@ -57,6 +57,11 @@ TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
   for (int i = 0; i < 4; ++i) EXPECT_EQ(player.Exists(titles[i]), i == place) << place;
   EXPECT_EQ(player.TextOf("Row" + std::to_string(place + 1) + "/Name"), SessionScore::Scores()[place].Name());
   EXPECT_FALSE(camera.worldSpaceHudCamera->enabled());
+
+  ASSERT_FALSE(camera.Driver());
+  PlayerSession::Bike()->Kill(false);  // it has rolled on behind the results
+  Wait(0.5f);
+  EXPECT_FALSE(camera.Driver()) << "it stays with the podium";
 }
 
 TEST_F(RaceSession, ADialogueAtTheEndOfTheCountdownOnlyDelaysTheLaunch) {

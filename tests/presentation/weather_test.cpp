@@ -176,6 +176,18 @@ TEST_F(WeatherTest, WithoutItsSkyAWeatherPlacesTheSunAndLeavesTheAir) {
   EXPECT_FALSE(Scenes::FindComponent<SkyTexture>()) << "the one before is unloaded";
 }
 
+// Bikes are chosen there before a race.
+TEST_F(WeatherTest, ALevelThatBeginsInAStudioMirrorsItselfAfterwards) {
+  Object::Make("Camera").Add<Camera>();
+  Object::Instantiate("race/light-Desert");
+  auto& studio = Object::Make("Studio").Add<StudioLights>();
+  studio.Enable();
+  engine.Frame(0.02f);
+  EXPECT_FALSE(Weather::ReflectionProbe());
+  studio.Disable();
+  EXPECT_TRUE(Weather::ReflectionProbe());
+}
+
 TEST_F(WeatherTest, EveryLightHasItsSkyAndOneSunByDayAndNoneByNight) {
   Object::Make("Camera").Add<Camera>();
   Object::Make("Detail").Add<GraphicsDetailManager>().details = {{DetailLevel::Low}, {DetailLevel::High}};

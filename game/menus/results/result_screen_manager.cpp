@@ -165,7 +165,7 @@ void ResultScreenManager::SendStoryAnalytics() const {
 
 Routine ResultScreenManager::task_EnableCamerasAfterStreaming() {
   auto streamed = [this] { return StreamingDone(); };
-  co_await Until(streamed);
+  co_await Until(streamed, kPatience);
   Weather::SetShadowDistance(true);
   LookThrough(*viewCamera, *uiCamera);
   resultAnimator->SetTrigger("Enter");

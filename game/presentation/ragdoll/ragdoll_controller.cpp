@@ -35,7 +35,9 @@ void RagdollController::Launch(Vec3 bikeVelocity, ICameraDriver* bikeCameraDrive
   if (ragdollRider_) ragdollRider_->Launch(bikeVelocity);
   if (!ragdollBike) return;
   ragdollBike->Launch(bikeVelocity);
-  if (isLocalPlayer && GameCamera::Instance()) GameCamera::Instance()->SetDriver(ragdollBike.Get());
+  // Behind the finish it has left the bike already, for the podium.
+  if (isLocalPlayer && bikeCameraDriver && GameCamera::Instance())
+    GameCamera::Instance()->SetDriver(ragdollBike.Get());
 }
 
 void RagdollController::Sleep() {

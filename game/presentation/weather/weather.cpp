@@ -250,9 +250,13 @@ void Weather::BakeReflectionProbe() {
   Object* place = FindTaggedObject(TAG_REFLECTION_PROBE);
   ReflectionHelper* helper = place ? place->Find<ReflectionHelper>() : nullptr;
   if (!helper) return;
+  // A race may begin in the studio where bikes are chosen. What the level mirrors is lit by its own sun.
+  const StudioLights* studio = ActiveStudioLights();
+  if (studio) ActivateStudioLights(nullptr);
   SetReflectionProbe(nullptr);
   helper->BakeReflection(probeCamera.Get(), primaryFogColor_);
   SetReflectionProbe(helper->Cubemap());
+  if (studio) ActivateStudioLights(studio);
 }
 
 void Weather::RefreshSceneLensFlare(float sunAzimuth) {

@@ -13,7 +13,7 @@ namespace game {
 COMPONENT(RaceIntroRoot);
 
 namespace {
-constexpr float kServerPatience = 20, kDressingPatience = 5;  // seconds
+constexpr float kServerPatience = 20;  // seconds
 constexpr float kBeforeDialogue = 0.5f;
 }  // namespace
 
@@ -63,7 +63,7 @@ Routine RaceIntroRoot::task_ShowResultScreen() {
   resultScreen_->SetBike(PlayerSession::Bike());
   if (event) co_await Until(GhostsManager::GhostDataResponseReceived, kServerPatience);
   auto dressed = [this] { return !resultScreen_ || resultScreen_->StreamingDone(); };
-  co_await Until(dressed, kDressingPatience);
+  co_await Until(dressed, ResultScreen::kPatience);
   GhostsManager::RemoveGhosts();  // they stand on the podium now
   ShowDiorama();
   AudioSystem::TransitionToMixerSnapshot("Diorama", RESULT_SCREEN_FADEIN_DURATION);
