@@ -57,11 +57,16 @@ TEST_F(RaceSession, TheScreenTellsTheRaceAsItEnds) {
   for (int i = 0; i < 4; ++i) EXPECT_EQ(player.Exists(titles[i]), i == place) << place;
   EXPECT_EQ(player.TextOf("Row" + std::to_string(place + 1) + "/Name"), SessionScore::Scores()[place].Name());
   EXPECT_FALSE(camera.worldSpaceHudCamera->enabled());
+}
 
-  ASSERT_FALSE(camera.Driver());
-  PlayerSession::Bike()->Kill(false);  // it has rolled on behind the results
+TEST_F(RaceSession, ABikeThatWrecksBehindTheFinishLeavesTheCameraAtThePodium) {
+  Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kGood;
+  ASSERT_TRUE(Reach(State::RaceFinished, 120));
+  auto atThePodium = [] { return !GameCamera::Instance()->Driver(); };
+  ASSERT_TRUE(player.StepUntil(atThePodium, 20));
+  PlayerSession::Bike()->Kill(false);
   Wait(0.5f);
-  EXPECT_FALSE(camera.Driver()) << "it stays with the podium";
+  EXPECT_TRUE(atThePodium());
 }
 
 TEST_F(RaceSession, ADialogueAtTheEndOfTheCountdownOnlyDelaysTheLaunch) {
