@@ -11,12 +11,12 @@ namespace {
 
 constexpr std::string_view kBikeKey = "ChosenBike", kOwnerKey = "ChosenBikeOwner";
 
-std::string before;  // the id of the bike in front before an event wanted another
+std::string before, taken;  // ids of the bike in front before an event wanted another, and of that one
 
 // A better one, which he may have won there, stays in front.
 bool IsOnlyForTheEvent(const BikeData* bike) {
   const BikeData* own = before.empty() ? nullptr : BikeData::Find(before);
-  return own && bike && bike->tier <= own->tier;
+  return own && bike && (bike->tier <= own->tier || bike->id == taken);
 }
 
 }  // namespace
@@ -42,6 +42,7 @@ void ChosenBike::TakeOneOfTier(int tier) {
   const BikeData* bike = player ? player->GetEligibleBikeForTier(tier) : nullptr;
   if (!bike) return;
   if (before.empty()) before = player->recentBike;
+  taken = bike->id;
   player->SetRecentBike(bike);
 }
 

@@ -22,7 +22,7 @@ namespace {
 
 constexpr std::string_view kRecordPath = "/api/dev/record";
 
-std::filesystem::path LostResultFile() { return Cookie::localConfigPath / "lost-result"; }
+std::filesystem::path LostResultsFile() { return Cookie::localConfigPath / "lost-results"; }
 
 class LostResultKeeper : public Component {
  public:
@@ -167,26 +167,36 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
   Instance()->upload_ = Network().SendPostBytes(url, std::move(ghostData), take, std::move(errorHandling));
 }
 
-// What the server has neither booked nor refused. It counts without its recording, which may be what was too
-// much for the line.
+// What the server has neither booked nor refused, a line each. It counts without its recording, which may be
+// what was too much for the line.
 void GhostService::KeepLostResult() {
   const RequestEntry* upload = Instance() ? Instance()->upload_.get() : nullptr;
-  if (upload && !HasAnswered(*upload))
-    engine::WriteFileSafely(LostResultFile(), upload->url.substr(upload->url.find('?')), true);
+  if (!upload || HasAnswered(*upload)) return;
+  const std::string lost = upload->url.substr(upload->url.find('?')) + "\n";
+  const std::string others = engine::ReadFile(LostResultsFile()).value_or("");
+  if (others.find(lost) == others.npos) engine::WriteFileSafely(LostResultsFile(), others + lost, true);
 }
 
 // The server counts a race once, however often it hears of it. When it can't be told now, the game goes on.
 Routine GhostService::Async_DeliverLostResult(RunsOn) {
   KeepLostResult();
-  const std::string lost = engine::ReadFile(LostResultFile()).value_or("");
-  if (lost.empty()) co_return;
   RequestEntry::Actions quietly = Quietly();
   for (long refusal : {400, 409, 410}) quietly[refusal] = {};  // its event is over, say
-  Request& upload = Instance()->upload_;
-  upload = Network().SendPost(Url(kRecordPath) + lost, "", {}, quietly);
-  co_await Until(UploadEnded);
+  std::string left;
+  for (const std::string& lost : Split(engine::ReadFile(LostResultsFile()).value_or(""), '\n')) {
+    if (!lost.starts_with('?')) continue;
+    if (left.empty()) {
+      Instance()->upload_ = Network().SendPost(Url(kRecordPath) + lost, "", {}, quietly);
+      co_await Until(UploadEnded);
+    }
+    if (!left.empty() || !HasAnswered(*Instance()->upload_)) left += lost + "\n";
+  }
   std::error_code ignored;
-  if (HasAnswered(*upload)) std::filesystem::remove(LostResultFile(), ignored);
+  if (left.empty()) {
+    std::filesystem::remove(LostResultsFile(), ignored);
+  } else {
+    engine::WriteFileSafely(LostResultsFile(), left, true);
+  }
 }
 
 bool GhostService::UploadEnded() {

@@ -1,5 +1,6 @@
 #include "server/storage/account_upgrades.h"
 
+#include <algorithm>
 #include <boost/json.hpp>
 #include <stdexcept>
 
@@ -38,12 +39,16 @@ void GiveFirstCosmetics(json::object& account) {
 }
 
 // Some trails lie on earlier rows of the reputation track now. Whoever has emptied those gets them all the
-// same.
-void GiveTrailsOfEmptiedRows(json::object& account) {
+// same, and who has earned the daily challenge can still fetch it.
+void FollowTheTracksNewOrder(json::object& account) {
   constexpr std::pair<int, const char*> kMoved[] = {
       {90, "AUTUMN"}, {270, "BUBBLE"}, {450, "FROST"}, {720, "WISPS_CYAN"}};
   if (!account["player"].is_object()) return;
   json::object& player = account["player"].as_object();
+  json::array& earned = ListAt(player, "reputationTrack", "unclaimed");
+  for (json::value& row : earned)
+    if (row == json::value(700)) row = 850;
+  if (auto gone = std::ranges::find(earned, json::value(750)); gone != earned.end()) earned.erase(gone);
   const json::array emptied = ListAt(player, "reputationTrack", "claimed");
   json::array& effects = ListAt(player, "trailEffectTrack", "unlockedEffects");
   for (const auto& [row, effect] : kMoved)
@@ -56,7 +61,7 @@ void GiveTrailsOfEmptiedRows(json::object& account) {
 constexpr void (*kSteps[])(json::object&) = {
     NoteFirstFeatures,
     GiveFirstCosmetics,
-    GiveTrailsOfEmptiedRows,
+    FollowTheTracksNewOrder,
 };
 
 }  // namespace

@@ -311,9 +311,14 @@ TEST_F(Services, AResultWaitsForAServerThatTakesOrRefusesIt) {
   ASSERT_EQ(sent.size(), 1u);
   EXPECT_EQ(sent[0].target, first);
   EXPECT_EQ(sent[0].body, "{}") << "the recording may have been too much for the line";
+
+  GhostService::SendGhostData(59876, "a recording", 1, {});
+  const std::string second = Settle().front();
   server.On("/api/dev/record", 200, "{}");
-  EXPECT_EQ(deliver().size(), 1u);
-  EXPECT_TRUE(deliver().empty()) << "it has arrived";
+  sent = deliver();
+  ASSERT_EQ(sent.size(), 2u);
+  EXPECT_EQ(sent[0].target + sent[1].target, first + second);
+  EXPECT_TRUE(deliver().empty()) << "they have arrived";
 }
 
 TEST_F(Services, FuelIsGoneAlsoWhenThePlayerLeavesBeforeTheOpponentsCome) {

@@ -223,14 +223,16 @@ TEST_F(Storage, AnAccountThatCouldNotBeReadIsNotWritten) {
   EXPECT_EQ(accounts.Load(1).player.playerName, "Ada");
 }
 
-TEST_F(Storage, PrizesThatMoveToAnEmptiedRowOfTheTrackArentMissed) {
+TEST_F(Storage, PrizesThatMoveOnTheTrackArentMissed) {
   const std::string token = SaveAda();
   Sql(file,
       "UPDATE players SET account = json_set(account, '$.version', 2, '$.player.reputationTrack.claimed', "
-      "json('[90, 270]'))");
+      "json('[90, 270]'), '$.player.reputationTrack.unclaimed', json('[700]'))");
   Start();
-  EXPECT_THAT(Returning(token).Player().trailEffectTrack.unlockedEffects,
+  const game::PlayerData ada = Returning(token).Player();
+  EXPECT_THAT(ada.trailEffectTrack.unlockedEffects,
               testing::ElementsAre("DISABLED", "FEATHERS", "AUTUMN", "BUBBLE"));
+  EXPECT_THAT(ada.reputationTrack.unclaimed, testing::Contains(850));
 }
 
 // The dump is of a real file, with one flag taken out. When a version has been released, add one of its own.

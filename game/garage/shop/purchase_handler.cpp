@@ -185,7 +185,8 @@ void PurchaseHandler::HandlePurchaseResponse(const std::string& /*id*/,
     goods.price = item->priceData.priceUnitValue;
     if (item->PurchaseOutputType() == Output::LootboxAfterBackendResponse)
       goods.lootboxVisual = item->lootBoxVisual;
-    if (goods.lootboxVisual == "LOOTBOX_SPECIAL") goods.lootboxTitle = LocalizationHelper::Find(item->label);
+    if (goods.lootboxVisual == "LOOTBOX_SPECIAL" && item->PurchaseType() != PurchasesItem::Type::DailyDeal)
+      goods.lootboxTitle = LocalizationHelper::Find(item->label);
   }
   finishing_.Stop();
   finishing_ = task_FinishPurchase(std::move(goods), std::move(cb_Claim), std::move(cb_PurchaseComplete));
