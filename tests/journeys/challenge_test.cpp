@@ -113,8 +113,7 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
   phone.Play([](Player& player) {
     OpenTheChallenge(player);
     EXPECT_TRUE(Player::Exists("LockedCard/Panel"));
-    player.Post("/api/dev/shop/reputation?change=300");
-    player.Post("/api/reputationTrack/claim?playerReputation=700");
+    player.UnlockTheDailyChallenge();
   });
   phone.Play([](Player& player) {
     player.AllowVideos();
@@ -170,9 +169,8 @@ TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
   Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
     player.GoHome();
-    for (const char* grant : {"currencies", "techpoints", "reputation?change=700"})
-      player.Post(std::string("/api/dev/shop/") + grant);
-    player.Post("/api/reputationTrack/claim?playerReputation=700");
+    for (const char* grant : {"currencies", "techpoints"}) player.Post(std::string("/api/dev/shop/") + grant);
+    player.UnlockTheDailyChallenge();
   });
   phone.Play([](Player& player) {
     OpenTheChallenge(player);
@@ -203,7 +201,7 @@ TEST_F(Journey, MidnightFindsHimInTheChallenge) {
     return static_cast<int>(ChallengeService::DailyChallengeData()->endsAt - DataContext::Current().Now());
   };
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { player.Post("/api/reputationTrack/claim?playerReputation=700"); });
+  phone.Play([](Player& player) { player.UnlockTheDailyChallenge(); });
   phone.Play([&](Player& player) {
     player.LetPass(untilMidnight() - kAlmost);
     OpenTheChallenge(player);

@@ -352,6 +352,13 @@ std::string Player::Fetch(const std::string& target) {
   return AnswerTo(*this, network.SendGet(server_.Address() + target, {}, {}, {}, network.AccessToken));
 }
 
+void Player::UnlockTheDailyChallenge() {
+  const std::string score =
+      std::to_string(DataContext::Current().tables->reputationTrack->FindItemOfType("UNLOCK_DAILY")->score);
+  Post("/api/dev/shop/reputation?change=" + score);
+  Post("/api/reputationTrack/claim?playerReputation=" + score);
+}
+
 void Player::Bot(const std::string& command) {
   OrderedMap<std::string, std::string> order;
   order["command"] = Record().id + " " + command;
