@@ -3,6 +3,7 @@
 #include "engine/input/screen.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
+#include "game/data/find.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -183,6 +184,29 @@ TEST_F(Journey, WhoBuysAllDealsOfTheDayGetsOthersUntilNoneAreLeft) {
     EXPECT_GT(bought.size(), first) << "new ones come for nothing";
     EXPECT_TRUE(Player::Exists("DAILY_REWARDS/NothingLeft"));
     EXPECT_FALSE(Player::Exists("DAILY_REWARDS/Head/Reroll")) << "nobody pays for what isn't there";
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, NewDealsAlsoWaitForWhoClosedTheGameOverTheLastOne) {
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play(Enrich);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    const PurchasesData shop = *PurchasesService::PurchasesData();
+    for (const PurchasesItem& item : game::FindById(shop.blocks, "DAILY_REWARDS")->items) {
+      if (item.type != "DAILYDEAL") continue;
+      const std::string purchase = "?purchaseItemId=" + item.id + "&uniqueTransactionId=" + item.id;
+      player.Post("/api/purchases" + purchase);
+      player.Post("/api/claim" + purchase);
+    }
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::Default);
+    player.Settle();
+    EXPECT_TRUE(std::ranges::any_of(CardsOf("DAILY_REWARDS"), &UIShopItem::Sells));
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

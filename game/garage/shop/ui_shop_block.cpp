@@ -32,7 +32,13 @@ constexpr std::string_view kGold = KEY_CURRENCY_HARD;
 
 }  // namespace
 
+// Whoever closes the game over the last of the deals, or loses the answer to it, finds all of them sold.
 void UIShopBlock::Initialize(const PurchasesBlock& block) {
+  Fill(block);
+  if (!rerolling_ && IsSoldOut()) AutomaticRerollAfterAllItemsPurchased();
+}
+
+void UIShopBlock::Fill(const PurchasesBlock& block) {
   block_ = block;
   if (!block_.items.empty()) block_.expirationTime = block_.items[0].expirationTime;
   titleLabel->text = Localize(block_.title);
@@ -139,8 +145,13 @@ void UIShopBlock::AutomaticRerollAfterAllItemsPurchased() {
   AnalyticsHit::RerollAllItemsBought();
 }
 
+bool UIShopBlock::IsSoldOut() const {
+  return !shopItems_.empty() && purchasedItemsCount_ == static_cast<int>(shopItems_.size());
+}
+
 void UIShopBlock::IncreasePurchasedItemsCount() {
-  if (++purchasedItemsCount_ == static_cast<int>(shopItems_.size())) AutomaticRerollAfterAllItemsPurchased();
+  ++purchasedItemsCount_;
+  if (IsSoldOut()) AutomaticRerollAfterAllItemsPurchased();
 }
 
 void UIShopBlock::Reroll(bool keepRerollCount, bool increaseOffset) {
@@ -158,7 +169,7 @@ void UIShopBlock::cb_Reroll(const PurchasesBlock* block) {
     block_.tags.push_back(ShopRules::EXHAUSTED);
     return SetupReroll();
   }
-  Initialize(*block);
+  Fill(*block);  // which asks for no others, so that an empty shop is left in peace
   AnalyticsHit::RerollSuccess();
 }
 

@@ -28,7 +28,9 @@ class UIShopBlock : public engine::Component, public engine::ActionTarget {
   void OnClick_Reroll();
 
  private:
+  void Fill(const PurchasesBlock& block);
   void Populate();
+  bool IsSoldOut() const;
   // What is shown for it; null when another place shows it.
   const PurchasesItem* Replacement(const PurchasesItem& item) const;
   void SetupReroll();
