@@ -113,7 +113,7 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
   phone.Play([](Player& player) {
     OpenTheChallenge(player);
     EXPECT_TRUE(Player::Exists("LockedCard/Panel"));
-    player.UnlockTheDailyChallenge();
+    player.Earn("UNLOCK_DAILY");
   });
   phone.Play([](Player& player) {
     player.AllowVideos();
@@ -170,7 +170,7 @@ TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
   phone.Play([](Player& player) {
     player.GoHome();
     for (const char* grant : {"currencies", "techpoints"}) player.Post(std::string("/api/dev/shop/") + grant);
-    player.UnlockTheDailyChallenge();
+    player.Earn("UNLOCK_DAILY");
   });
   phone.Play([](Player& player) {
     OpenTheChallenge(player);
@@ -201,7 +201,7 @@ TEST_F(Journey, MidnightFindsHimInTheChallenge) {
     return static_cast<int>(ChallengeService::DailyChallengeData()->endsAt - DataContext::Current().Now());
   };
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { player.UnlockTheDailyChallenge(); });
+  phone.Play([](Player& player) { player.Earn("UNLOCK_DAILY"); });
   phone.Play([&](Player& player) {
     player.LetPass(untilMidnight() - kAlmost);
     OpenTheChallenge(player);

@@ -158,10 +158,7 @@ TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothing) {
 // The crate of boosters on the track of rewards has some for cash and some for tech points.
 TEST_F(Journey, ABoosterAddsToThePrizeAndIsUsedUp) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) {
-    player.Post("/api/dev/shop/reputation?change=60");
-    player.Post("/api/reputationTrack/claim?playerReputation=720");
-  });
+  phone.Play([](Player& player) { player.Earn("LOOTBOX_BOOSTERS"); });
   phone.Play([](Player& player) {
     player.GoHome();
     const int boosters = BoosterData::GetOneShotBoosterCount("SOFT_CURRENCY");
@@ -199,7 +196,7 @@ TEST_F(Journey, ALostDuelCanBeTriedAgainAtOnce) {
       }
       level = RaceEvent::Current()->Level->id;
       player.Ride(SimulatedRider::kPlain, 8);
-      player.Wait(20);  // to admire the view
+      player.Wait(60);  // to admire the view
       ASSERT_TRUE(player.Ride());
       player.WaitFor("MentorDialog/Continue", 20);
       player.Press("MentorDialog/Continue");  // ends the typing

@@ -293,7 +293,7 @@ void Player::Race(const Habits& habits) {
 
 void Player::LoseAndUpgrade() {
   Ride(game::SimulatedRider::kPlain, 8);
-  Wait(20);  // to admire the view
+  Wait(60);  // to admire the view
   if (!Ride()) throw std::runtime_error("the rider didn't arrive");
   WaitFor("MentorDialog/Continue", 20);  // the winner has something to say
   Wait(5);
@@ -352,9 +352,9 @@ std::string Player::Fetch(const std::string& target) {
   return AnswerTo(*this, network.SendGet(server_.Address() + target, {}, {}, {}, network.AccessToken));
 }
 
-void Player::UnlockTheDailyChallenge() {
+void Player::Earn(std::string_view reward) {
   const std::string score =
-      std::to_string(DataContext::Current().tables->reputationTrack->FindItemOfType("UNLOCK_DAILY")->score);
+      std::to_string(DataContext::Current().tables->reputationTrack->FindItemOfType(reward)->score);
   Post("/api/dev/shop/reputation?change=" + score);
   Post("/api/reputationTrack/claim?playerReputation=" + score);
 }

@@ -79,8 +79,9 @@ class Player : public engine::TestDriver {
   game::PlayerData RecordOnServer();
   // Money, bikes and progress that are not the same in the game and on the server, a line each.
   std::string Disagreement();
-  // By the reward of the reputation track; the game learns of it when it next loads his record.
-  void UnlockTheDailyChallenge();
+  // The first reward of that type on the reputation track, with the reputation that it takes. The game learns
+  // of it when it next loads his record.
+  void Earn(std::string_view reward);
   // Loads the game anew from where he is, as a link or a sign-in does. Gives what he has lost or won by it, a
   // line each: money, and what he has bought and put on.
   std::string Reload();

@@ -59,7 +59,7 @@ void GiveAStart(Phone& phone, int seed) {
   const int start = seed / 2;
   const bool sociable = start % 2 == 0;
   phone.Play([start](Player& player) {
-    player.UnlockTheDailyChallenge();
+    player.Earn("UNLOCK_DAILY");
     player.LetPass(start % 3 * kWeek + 1);
     player.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=24&bikeTier=1");
   });
