@@ -35,8 +35,10 @@ class ServerAchievements : public ServerDeeds {
   void Grant(const char* gift) { rider.Post("/api/dev/shop/" + std::string(gift)); }
 
   States WinAChallenge() {
-    rider.Post("/api/dev/shop/reputation?change=700");
-    rider.Post("/api/reputationTrack/claim?playerReputation=700");
+    const int unlocked =
+        game::DataContext::Current().tables->reputationTrack->FindItemOfType("UNLOCK_DAILY")->score;
+    rider.Post("/api/dev/shop/reputation?change=" + std::to_string(unlocked));
+    rider.Post("/api/reputationTrack/claim?playerReputation=" + std::to_string(unlocked));
     const auto today = rider.Read<game::ChallengeData>(rider.Post("/api/challenge/daily"));
     rider.Post("/api/challenge/enter?id=" + today.id + "&tier=1");
     const game::ChallengeTier& tier = today.challengeTiers[0];
