@@ -1,5 +1,7 @@
 #include "game/backend/chosen_bike.h"
 
+#include <algorithm>
+
 #include "engine/core/preferences.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_data.h"
@@ -11,12 +13,13 @@ namespace {
 
 constexpr std::string_view kBikeKey = "ChosenBike", kOwnerKey = "ChosenBikeOwner";
 
-std::string before, taken;  // ids of the bike in front before an event wanted another, and of that one
+std::string before;  // the id of the bike in front before an event wanted another
+int wanted = 0;      // the tier of that one
 
 // A better one, which he may have won there, stays in front.
 bool IsOnlyForTheEvent(const BikeData* bike) {
   const BikeData* own = before.empty() ? nullptr : BikeData::Find(before);
-  return own && bike && (bike->tier <= own->tier || bike->id == taken);
+  return own && bike && bike->tier <= std::max(own->tier, wanted);
 }
 
 }  // namespace
@@ -42,7 +45,7 @@ void ChosenBike::TakeOneOfTier(int tier) {
   const BikeData* bike = player ? player->GetEligibleBikeForTier(tier) : nullptr;
   if (!bike) return;
   if (before.empty()) before = player->recentBike;
-  taken = bike->id;
+  wanted = tier;
   player->SetRecentBike(bike);
 }
 

@@ -183,13 +183,15 @@ Routine GhostService::Async_DeliverLostResult(RunsOn) {
   RequestEntry::Actions quietly = Quietly();
   for (long refusal : {400, 409, 410}) quietly[refusal] = {};  // its event is over, say
   std::string left;
+  bool reached = true;
   for (const std::string& lost : Split(engine::ReadFile(LostResultsFile()).value_or(""), '\n')) {
     if (!lost.starts_with('?')) continue;
-    if (left.empty()) {
+    if (reached) {
       Instance()->upload_ = Network().SendPost(Url(kRecordPath) + lost, "", {}, quietly);
       co_await Until(UploadEnded);
+      reached = Instance()->upload_->status != 0;
     }
-    if (!left.empty() || !HasAnswered(*Instance()->upload_)) left += lost + "\n";
+    if (!reached || !HasAnswered(*Instance()->upload_)) left += lost + "\n";
   }
   std::error_code ignored;
   if (left.empty()) {

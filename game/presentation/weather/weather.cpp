@@ -92,11 +92,19 @@ void Weather::OnDestroyed() {
 Routine Weather::task_Initialize() {
   co_await Until([] { return Camera::Main() != nullptr; });
   Camera::Main()->background = primaryFogColor_;
+  // A race may begin in the studio where bikes are chosen. What the level mirrors is lit by its own sun, and
+  // its lamps and waters hear of its own light.
+  const StudioLights* studio = ActiveStudioLights();
+  if (studio) {
+    ActivateStudioLights(nullptr);
+    SetSunPosition(SunAltitude(), SunAzimuth());
+  }
   if (activeSkyTexture_) {
     TrackRoot::SetLODColors();
     BakeReflectionProbe();
   }
   PostWeatherChangedMessage();
+  if (studio) ActivateStudioLights(studio);
   initialized_ = true;
 }
 
@@ -250,13 +258,9 @@ void Weather::BakeReflectionProbe() {
   Object* place = FindTaggedObject(TAG_REFLECTION_PROBE);
   ReflectionHelper* helper = place ? place->Find<ReflectionHelper>() : nullptr;
   if (!helper) return;
-  // A race may begin in the studio where bikes are chosen. What the level mirrors is lit by its own sun.
-  const StudioLights* studio = ActiveStudioLights();
-  if (studio) ActivateStudioLights(nullptr);
   SetReflectionProbe(nullptr);
   helper->BakeReflection(probeCamera.Get(), primaryFogColor_);
   SetReflectionProbe(helper->Cubemap());
-  if (studio) ActivateStudioLights(studio);
 }
 
 void Weather::RefreshSceneLensFlare(float sunAzimuth) {
