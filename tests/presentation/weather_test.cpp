@@ -180,12 +180,18 @@ TEST_F(WeatherTest, WithoutItsSkyAWeatherPlacesTheSunAndLeavesTheAir) {
 TEST_F(WeatherTest, ALevelThatBeginsInAStudioMirrorsItselfAfterwards) {
   Object::Make("Camera").Add<Camera>();
   Object::Instantiate("race/light-Desert");
+  Object& pool = Object::Make("Pool");
+  auto& surface = pool.Add<MeshRenderer>();
+  surface.mesh = Mesh::Load("plane");
+  surface.materials = {Material::Load("PoolWater")};
+  pool.Add<Water>();
   auto& studio = Object::Make("Studio").Add<StudioLights>();
   studio.Enable();
   engine.Frame(0.02f);
   EXPECT_FALSE(Weather::ReflectionProbe());
   studio.Disable();
-  EXPECT_TRUE(Weather::ReflectionProbe());
+  ASSERT_TRUE(Weather::ReflectionProbe());
+  EXPECT_EQ(surface.MaterialOf(0)->GetTexture("_LocalWaterReflection"), Weather::ReflectionProbe());
 }
 
 TEST_F(WeatherTest, EveryLightHasItsSkyAndOneSunByDayAndNoneByNight) {
