@@ -80,7 +80,7 @@ TEST_F(Journey, EveryRewardOfTheReputationTrackCanBeCollected) {
     EXPECT_EQ(after.reputationTrack.unclaimed, std::vector<int>());
     EXPECT_TRUE(before.HasAlert("RankUp"));
     EXPECT_FALSE(after.HasAlert("RankUp"));
-    EXPECT_FALSE(Player::Exists("Reputation/Waiting")) << "nothing is left to call him to the track";
+    EXPECT_FALSE(Player::Exists("Reputation/News/Waiting")) << "nothing is left to call him to the track";
     // Boxes hold money too.
     std::map<std::string, int> money;
     for (const RewardTrackItemBase& item : *DataContext::Current().tables->reputationTrack) {
@@ -169,7 +169,7 @@ TEST_F(Journey, FromTheLadderIntoANewLeague) {
     };
     EXPECT_TRUE(player.StepUntil(flying, 20)) << "what he has won flies into its counters";
     player.Settle();
-    EXPECT_TRUE(Player::Exists("Reputation/Waiting"));
+    EXPECT_TRUE(Player::Exists("Reputation/News/Waiting"));
     player.Press("Main/Reputation");
     player.Press("RankUp/Anywhere");
     player.Press("RankUp/Anywhere");

@@ -5,6 +5,7 @@
 #include "game/events/timed/event_message_box.h"
 #include "game/events/timed/prizes/event_points_purchase.h"
 #include "game/events/timed/promos/event_promo_view.h"
+#include "game/menus/main/event_main_menu_widget.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/calls/event_calls.h"
 #include "game/ui/pages_stack.h"
@@ -197,6 +198,14 @@ PlayerEventData TakePart() {
   return part;
 }
 
+// The main page, for somebody who does well in the event.
+void ComeBackFromTheEvent(Player& player) {
+  InTheEvent({"TopBar/Back"})(player);
+  TakePart();
+  for (EventMainMenuWidget* news : Scenes::FindComponents<EventMainMenuWidget>()) news->Refresh();
+  player.Wait(1);
+}
+
 void StageOver(Player& player) {
   TakePart();
   EventController::ShowPhaseCompletePopup(*EventService::GetEvent(EventService::EventContext::Primary));
@@ -216,6 +225,7 @@ void BuyingPoints(Player& player) {
 
 std::vector<Sight> EventSights() {
   return {
+      {"menu-event", ComeBackFromTheEvent},
       {"event-page", InTheEvent({})},
       {"event-page-prizes", InTheEvent({"Heads/Prizes"})},
       {"event-page-riders", InTheEvent({"Heads/Riders"})},
