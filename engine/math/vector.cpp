@@ -1,5 +1,7 @@
 #include "engine/math/vector.h"
 
+#include "engine/math/angles.h"
+
 namespace engine {
 
 Quat Quat::Look(Vec3 forward, Vec3 up) {
@@ -41,17 +43,17 @@ Quat Quat::FromTo(Vec3 from, Vec3 to) {
 
 Vec3 Quat::EulerAngles() const {
   Vec3 forward = *this * Vec3::Forward();
-  float pitch = std::asin(std::clamp(-forward.y, -1.0f, 1.0f));
+  float pitch = ArcSine(std::clamp(-forward.y, -1.0f, 1.0f));
   float yaw, roll;
   if (std::abs(forward.y) > 0.99999f) {
     Vec3 right = *this * Vec3::Right();
-    yaw = std::atan2(-right.z, right.x);
+    yaw = ArcTangent(-right.z, right.x);
     roll = 0;
   } else {
-    yaw = std::atan2(forward.x, forward.z);
+    yaw = ArcTangent(forward.x, forward.z);
     Vec3 right = *this * Vec3::Right();
     Vec3 up = *this * Vec3::Up();
-    roll = std::atan2(right.y, up.y);
+    roll = ArcTangent(right.y, up.y);
   }
   auto positive = [](float radians) {
     float degrees = radians * kDegrees;
@@ -62,12 +64,12 @@ Vec3 Quat::EulerAngles() const {
 
 float Angle(Quat a, Quat b) {
   float dot = std::min(std::abs(Dot(a, b)), 1.0f);
-  return dot > 0.999999f ? 0 : std::acos(dot) * 2 * kDegrees;
+  return dot > 0.999999f ? 0 : ArcCosine(dot) * 2 * kDegrees;
 }
 
 float Angle(Vec3 a, Vec3 b) {
   float lengths = std::sqrt(a.LengthSquared() * b.LengthSquared());
-  return lengths < 1e-15f ? 0 : std::acos(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * kDegrees;
+  return lengths < 1e-15f ? 0 : ArcCosine(std::clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * kDegrees;
 }
 
 float SignedAngle(Vec3 a, Vec3 b, Vec3 axis) {
@@ -83,7 +85,7 @@ Quat SlerpUnclamped(Quat a, Quat b, float t) {
   }
   float u = 1 - t, v = t;
   if (dot < 0.9995f) {
-    float angle = std::acos(dot), sine = std::sin(angle);
+    float angle = ArcCosine(dot), sine = std::sin(angle);
     u = std::sin(angle * (1 - t)) / sine;
     v = std::sin(angle * t) / sine;
   }

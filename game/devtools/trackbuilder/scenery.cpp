@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/angles.h"
 #include "engine/math/numbers.h"
 
 namespace game {
@@ -141,7 +142,7 @@ std::optional<float> Scenery::Footing(const SceneryRule& rule, float x, float z,
     lowest = std::min(lowest, there);
     highest = std::max(highest, there);
   }
-  if (std::atan2(highest - lowest, 2 * reach) > rule.steepest * kRadians) return std::nullopt;
+  if (ArcTangent(highest - lowest, 2 * reach) > rule.steepest * kRadians) return std::nullopt;
   return rule.square ? lowest : height;
 }
 

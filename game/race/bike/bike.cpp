@@ -1,5 +1,6 @@
 #include "game/race/bike/bike.h"
 
+#include "engine/math/angles.h"
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike_wheel.h"
 #include "game/race/bike/ghost_recorder.h"
@@ -38,7 +39,7 @@ void Bike::InitializeSimulation(const Object* startpointTransform) {
   SetKinematic(true);
   Vec3 start = host_->StartPosition(startpointTransform);
   Vec3 road = PhysicsHelpers::ScanTerrainForward(start, 1);
-  float pitch = road.x > 0 ? std::atan2(road.y, road.x) * kDegrees : 0;
+  float pitch = road.x > 0 ? ArcTangent(road.y, road.x) * kDegrees : 0;
   Quat rotation = Quat::AngleAxis(pitch, Vec3::Forward());
   object().SetRotation(rotation);
   bikeBody->object().SetPose(start + rotation * bodyDelta_, rotation);
@@ -91,7 +92,7 @@ Vec3 Bike::Nose() const { return bikeBody->object().Right(); }
 
 float Bike::Pitch() const {
   Vec3 nose = Nose();
-  return std::atan2(nose.y, nose.x) * kDegrees;
+  return ArcTangent(nose.y, nose.x) * kDegrees;
 }
 
 bool Bike::Airborne() const {

@@ -1,3 +1,4 @@
+#include "engine/math/angles.h"
 #include "engine/physics/joints.h"
 #include "engine/physics/rigid_body.h"
 #include "game/race/bike/bike.h"
@@ -111,7 +112,7 @@ void Bike::AirPhysics() {
 }
 
 void Bike::TurnTowardsRoad(float share) {
-  float road = std::atan2(mapForward_.y, mapForward_.x) * kDegrees;
+  float road = ArcTangent(mapForward_.y, mapForward_.x) * kDegrees;
   RotateRig((road - Pitch()) * share);
 }
 

@@ -1,6 +1,7 @@
 #include "game/race/bike/physics_helpers.h"
 
 #include "engine/core/layers.h"
+#include "engine/math/angles.h"
 #include "engine/physics/physics.h"
 
 namespace game {
@@ -44,7 +45,7 @@ float PhysicsHelpers::ResolveAngle(Vec2 direction, Vec2 forward, Vec2 up) {
   float length = direction.Length();
   if (length < 0.1f) return 0;
   direction = direction / length;
-  float angle = std::acos(std::clamp(Dot(forward, direction), -1.0f, 1.0f)) * kDegrees;
+  float angle = ArcCosine(std::clamp(Dot(forward, direction), -1.0f, 1.0f)) * kDegrees;
   if (angle < 0.01f) return 0;
   return Dot(up, direction) > 0 ? angle : -angle;
 }

@@ -5,6 +5,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
+#include "engine/math/angles.h"
 #include "game/devtools/trackbuilder/track_editor.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
 #include "game/race/track/riding_triggers.h"
@@ -33,7 +34,7 @@ void CheckStrip(const Object& level, const std::vector<Vec3>& strip, Problems& p
     const char* fault = nullptr;
     if (step.x < 0 || step.x > kLongestStep) {
       fault = "there is a gap under the road";
-    } else if (step.Length() > 0.01f && std::atan2(std::abs(step.y), step.x) > kSteepestRidden &&
+    } else if (step.Length() > 0.01f && ArcTangent(std::abs(step.y), step.x) > kSteepestRidden &&
                !deadly(strip[i].x)) {
       fault = "the road is steeper than wheels can ride";
     } else if (root && strip[i].y < root->killPlane_y + 0.5f) {

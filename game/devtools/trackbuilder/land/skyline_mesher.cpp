@@ -1,3 +1,4 @@
+#include "engine/math/angles.h"
 #include "engine/math/numbers.h"
 #include "game/devtools/trackbuilder/level_mesher.h"
 #include "game/devtools/trackbuilder/shapes/shape.h"
@@ -9,7 +10,7 @@ namespace {
 constexpr float kBelowHorizon = -9;  // degrees
 
 Vec3 Towards(float azimuth, float altitude, float distance) {
-  return Vec3{std::cos(azimuth * kRadians), std::tan(altitude * kRadians), std::sin(azimuth * kRadians)} *
+  return Vec3{std::cos(azimuth * kRadians), Tangent(altitude * kRadians), std::sin(azimuth * kRadians)} *
          distance;
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/math/angles.h"
 #include "game/devtools/trackbuilder/plan/planner.h"
 #include "game/devtools/trackbuilder/track_author.h"
 #include "game/devtools/trackbuilder/trigger_replacer.h"
@@ -104,7 +105,7 @@ void Planner::Library(const LevelPiece& piece) {
     plan_.keys.push_back(key_);
   }
   road.object().DestroyNow();
-  heading_ = std::atan2(-key_.forward.z, key_.forward.x);
+  heading_ = ArcTangent(-key_.forward.z, key_.forward.x);
   key_.tilt = key_.softTerrain = key_.berm = 0;
   key_.width = start.width;
   key_.opacity = 1;
@@ -164,7 +165,7 @@ float Planner::JumpAt(const LevelPiece& piece, const PlanKey& lip, const Planned
   const bool deadly = lip.opacity < 0.5f;
   MarkFlight(piece, flight, top->x + kRounded, deadly);
   if (deadly) AddKillZone(piece, lip.x, top->x + kRounded, std::min(lip.position.y, top->position.y));
-  TouchDown(flight, -std::atan(foot->slopeOut));
+  TouchDown(flight, -ArcTangent(foot->slopeOut));
   return foot->x;
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/math/angles.h"
 #include "game/devtools/trackbuilder/plan/planner.h"
 
 // Jumps, cut so that the slowest bike comes down on the landing slope.
@@ -13,7 +14,7 @@ constexpr float kCanyonMargin = 2;        // metres that the slowest bike comes 
 constexpr float kTouchdownShare = 0.15f;  // how far down the landing slope the slowest bike's flight ends
 constexpr float kLandingRadius = 20;      // metres, from the landing slope into the flat
 
-float Tan(float degrees) { return std::tan(degrees * kRadians); }
+float Tan(float degrees) { return Tangent(degrees * kRadians); }
 
 }  // namespace
 
@@ -25,7 +26,7 @@ void Planner::Ramp(const LevelPiece& piece) {
     Fail(piece, "the ramp bends too sharply: a lip of " + PrintText(Vec2{piece.lip, piece.height}) +
                     " (degrees, metres) needs more height or a flatter lip");
   radius = std::max(radius, kSharpestRamp);
-  float slope = std::tan(angle);
+  float slope = Tangent(angle);
   float bend = radius * std::sin(angle), rest = kLipStraight * std::cos(angle);
   if (piece.kind == "kicker") {  // made of wood; the ground stays as it is
     plan_.ramps.push_back({key_.x, key_.x + bend + rest, piece.height, slope});
@@ -48,7 +49,7 @@ bool Planner::Fly(const LevelPiece& piece, Flight& flight, float landingTop, flo
   if (under <= 0) return false;
   flight.time = (up + std::sqrt(under)) / g;
   flight.touchdownX = flight.lipX + along * flight.time;
-  flight.descent = std::atan2(g * flight.time - up, along);
+  flight.descent = ArcTangent(g * flight.time - up, along);
   slope = piece.landing > 0 ? Tan(piece.landing)
                             : Tan(std::clamp(flight.descent / kRadians * 0.85f, 15.5f, 25.0f));
   topX = flight.touchdownX - kTouchdownShare * fall / slope - (piece.kind == "canyon" ? kCanyonMargin : 0);
@@ -68,7 +69,7 @@ float Planner::HeightAt(float x) const {
 Planner::Flight Planner::FlyFrom(const PlanKey& lip, const PlannedRamp* wood) const {
   constexpr float g = ReferenceRider::kGravity, kStep = 0.01f;
   const float slope = wood ? wood->slope : lip.slopeIn;
-  Flight flight{lip.x, lip.position.y + (wood ? wood->height : 0), rider_.speed, std::atan(slope)};
+  Flight flight{lip.x, lip.position.y + (wood ? wood->height : 0), rider_.speed, ArcTangent(slope)};
   const float up = flight.speed * std::sin(flight.angle) * kLift,
               along = flight.speed * std::cos(flight.angle);
   float y;
@@ -77,7 +78,7 @@ Planner::Flight Planner::FlyFrom(const PlanKey& lip, const PlannedRamp* wood) co
     flight.touchdownX = flight.lipX + along * flight.time;
     y = flight.lipY + (up - g * flight.time / 2) * flight.time;
   } while (y > HeightAt(flight.touchdownX));
-  flight.descent = std::atan2(g * flight.time - up, along);
+  flight.descent = ArcTangent(g * flight.time - up, along);
   return flight;
 }
 
@@ -124,7 +125,7 @@ void Planner::TouchDown(const Flight& flight, float angle) {
 void Planner::Land(float slope, float newGround, const Flight& flight) {
   // Over the rounded top onto the slope, down, and out of it in a wide curve.
   Go(3, key_.position.y + 1.5f * (key_.slopeOut - slope), -slope, Lerp(key_.ground, newGround, 0.3f));
-  float angle = std::atan(slope);
+  float angle = ArcTangent(slope);
   float curveHeight = kLandingRadius * (1 - std::cos(angle));
   float straight = key_.position.y - newGround - curveHeight;
   if (straight > 0) Go(straight / slope, newGround + curveHeight, -slope, newGround);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/math/angles.h"
 #include "game/devtools/trackbuilder/plan/planner.h"
 #include "game/devtools/trackbuilder/road/paving.h"
 #include "game/foundation/flags.h"
@@ -61,7 +62,7 @@ void Planner::Go(float distance, float height, float slope, float ground) {
         6 * u * v * (height - from.position.y) + slopeFrom * v * (1 - 3 * u) + slopeTo * u * (3 * u - 2);
 
     float turned = key_.bend * step;
-    float handle = std::abs(turned) < 1e-4f ? step / 3 : 4.0f / 3 * std::tan(turned / 4) / key_.bend;
+    float handle = std::abs(turned) < 1e-4f ? step / 3 : 4.0f / 3 * Tangent(turned / 4) / key_.bend;
     float next = heading_ + turned;
     Vec3 moved = std::abs(turned) < 1e-4f ? key_.forward * step
                                           : Vec3{(std::sin(next) - std::sin(heading_)) / key_.bend, 0,
@@ -152,7 +153,7 @@ void Planner::AddCorner(LevelPiece piece, float start, float end, float side) {
 void Planner::Bumps(const LevelPiece& piece) {
   float spacing = piece.spacing > 0 ? piece.spacing : 7;
   if (piece.count < 1 || piece.height <= 0) return Fail(piece, "bumps need a count and a height");
-  if (kPi * piece.height / spacing > std::tan(36 * kRadians))
+  if (kPi * piece.height / spacing > Tangent(36 * kRadians))
     return Fail(piece, "these bumps are steeper than wheels can climb");
   for (int i = 0; i < piece.count; ++i) {
     Go(spacing / 2, key_.ground + piece.height, 0, key_.ground);

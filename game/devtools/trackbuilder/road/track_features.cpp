@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/core/log.h"
+#include "engine/math/angles.h"
 #include "engine/math/numbers.h"
 
 namespace game {
@@ -18,7 +19,7 @@ std::string Number(float value) { return TextOf(TypeOf<float>(), &value); }
 // Slope of a direction in degrees; 0 for one that points straight up or down.
 float SlopeAngle(Vec3 direction) {
   float level = std::sqrt(direction.x * direction.x + direction.z * direction.z);
-  return level * level < 0.01f ? 0 : std::atan2(std::abs(direction.y), level) * kDegrees;
+  return level * level < 0.01f ? 0 : ArcTangent(std::abs(direction.y), level) * kDegrees;
 }
 
 void KeepIfValid(std::vector<TrackRange>& hills, const char* kind) {

@@ -1,3 +1,4 @@
+#include "engine/math/angles.h"
 #include "game/devtools/trackbuilder/shapes/shape_kinds.h"
 
 namespace game {
@@ -60,7 +61,7 @@ Shape Balloon(Color cloth) {
       Shape::Lathe({{1.1f, 3}, {6, 10}, {7, 14}, {5, 18.2f}, {0, 20}}, kGores, cloth, cloth).Faceted();
   for (size_t i = 0; i < skin.vertices.size(); i += 3) {
     Vec3 middle = skin.vertices[i].position + skin.vertices[i + 1].position + skin.vertices[i + 2].position;
-    if (std::sin(std::atan2(middle.z, middle.x) * (kGores / 2)) < 0) continue;
+    if (std::sin(ArcTangent(middle.z, middle.x) * (kGores / 2)) < 0) continue;
     for (size_t corner = i; corner < i + 3; ++corner)
       skin.vertices[corner].color = Rgb(0xFAF0DC).WithAlpha(0.4f);
   }

@@ -1,3 +1,4 @@
+#include "engine/math/angles.h"
 #include "game/devtools/trackbuilder/shapes/shape_kinds.h"
 
 namespace game {
@@ -30,7 +31,7 @@ Shape Column(Dice& dice, const std::vector<Vec2>& outline, int detail) {
   Shape column = Shape::Lathe(outline, ByDetail(detail, 8, 6, 4), Shade(color, 0.85f), color);
   for (Shape::Vertex& vertex : column.vertices) {
     Vec3& at = vertex.position;
-    float dent = 1 + 0.16f * std::sin(3 * std::atan2(at.z, at.x) + phase + at.y * 0.5f);
+    float dent = 1 + 0.16f * std::sin(3 * ArcTangent(at.z, at.x) + phase + at.y * 0.5f);
     at = {at.x * dent + lean * at.y, at.y, at.z * dent * depth};
     vertex.layered = true;
   }
