@@ -5,6 +5,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
 #include "game/data/data_context.h"
+#include "game/data/goals/event_rules.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
@@ -81,7 +82,7 @@ Routine EventService::Async_Register(RunsOn, const EventData& event, int selecte
 Routine EventService::Async_ClaimPhase(RunsOn host, const EventData& event) {
   const PlayerData* player = DataContext::Current().player;
   if (!EventDataReady || !player) co_return;
-  const PlayerEventData part = player->GetPlayerEventData(&event);
+  const PlayerEventData part = PlayersPartIn(event);
   if (part.phases.empty() || part.phases.back().id.empty()) co_return;
   const EventData claimed = event;  // the list may be fetched anew meanwhile
   co_await Async_ClaimPhase(host, claimed, part.phases.back().id);
@@ -152,7 +153,7 @@ Routine EventService::Async_PurchaseTicket(RunsOn host, const EventData& event, 
 }
 
 Routine EventService::Async_PurchaseRewardTrack(RunsOn host, const EventData& event) {
-  const PlayerEventData part = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData part = PlayersPartIn(event);
   const auto* target = part.FirstReputationTrackInstantPurchaseTarget();
   if (!target) co_return;
   std::string url = Url("/api/event/purchaseRewardPoints",

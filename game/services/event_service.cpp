@@ -3,7 +3,7 @@
 #include "engine/core/preferences.h"
 #include "engine/text/unicode.h"
 #include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/foundation/flags.h"
 
 namespace game {
@@ -16,14 +16,9 @@ namespace {
 
 constexpr std::string_view kPromosShown = "EVENT_PROMOS_SHOWN";  // ids with commas between them
 
-PlayerEventData PlayersPart(const EventData& event) {
-  const PlayerData* player = DataContext::Current().player;
-  return player ? player->GetPlayerEventData(&event) : PlayerEventData();
-}
-
 EventService::State StateOf(const EventData& event) {
   using enum EventService::State;
-  const PlayerEventData part = PlayersPart(event);
+  const PlayerEventData part = PlayersPartIn(event);
   const EventPhase* last = event.LastEventPhase();
   if (!last || !part.IsRegisteredToEvent(&event) || part.phases.empty()) return EventNotRegistered;
   if (part.LastPhaseClaimed()) return EventEnded;

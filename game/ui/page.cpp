@@ -93,8 +93,10 @@ void Page::OnBackKeyPressed() {
 }
 
 void Page::OnBackButtonPressed() {
-  if (pageType == PageType::Fullscreen || pageType == PageType::Popup) PageManager::CloseOverlay();
+  if (pageType == PageType::Fullscreen || pageType == PageType::Popup) OnClick_Close();
 }
+
+void Page::OnClick_Close() { PageManager::CloseOverlay(); }
 
 void MainViewPage::SetImmediate(bool active) { SetAll(contentPagesDisableImmediate, active); }
 

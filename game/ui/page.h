@@ -30,7 +30,7 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   using PageType = game::PageType;
   static constexpr int BASE_SORT_ORDER = CanvasOrder::Pages;
   FIELDS(Page, pageType, pageid, contentPages, hideCameraView, backButtonEnabled, menuHeaderVisible)
-  ACTIONS(OnBackButtonPressed)
+  ACTIONS(OnBackButtonPressed, OnClick_Close)
 
   PageType pageType = PageType::Undefined;
   std::string pageid;
@@ -58,6 +58,7 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   virtual void Show();
   virtual void Hide();
   virtual void OnBackButtonPressed();
+  virtual void OnClick_Close();  // the page's own button to close it; the back key does the same
   virtual void OnTransitionFinished() {}
   virtual void ResetContent() {}
   virtual void OnContentActive(bool active);

@@ -67,7 +67,7 @@ void PretendToBeDone() {
   TeamsTrack& team = *TeamsService::Teams();
   for (MissionProgress& mission : team.progress->missions) mission.current = mission.target;
   for (const Mission& mission : team.CurrentBoard()->missions) team.claimed.push_back(mission.reward);
-  PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();
+  PagesStack::Find<TeamsPage>("TEAMS")->Renew();
 }
 
 }  // namespace

@@ -115,7 +115,7 @@ TEST_F(Journey, ATeamOfHisOwn) {
     player.Press("MessageBox/Cancel");
     TeamsService::CurrentTeam()->members.push_back(
         {.id = 4711, .name = "Ben", .role = "MEMBER", .active = true});
-    PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();  // as with fresh data
+    PagesStack::Find<TeamsPage>("TEAMS")->Renew();  // as with fresh data
     EXPECT_TRUE(player.Exists("Right/Manage")) << "the leader sees who has joined";
   });
 }

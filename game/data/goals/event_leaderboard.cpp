@@ -54,8 +54,7 @@ bool Entry::Lists(const Rows& rows) {
 }
 
 Entry Entry::CreatePlayerEntry(const EventData& eventData) {
-  const PlayerData* player = DataContext::Current().player;
-  PlayerEventData state = player ? player->GetPlayerEventData(&eventData) : PlayerEventData{};
+  const PlayerEventData state = PlayersPartIn(eventData);
   Entry row = OwnRow(state.LatestRegisteredPhase(), eventData.CurrentOrLastPhase());
   if (RulesOf(eventData).starBasedLeaderboard) row.rewardPoints = state.rewardPoints;
   return row;

@@ -2,11 +2,24 @@
 
 #include <algorithm>
 
+#include "game/data/data_context.h"
+#include "game/data/player/player_data.h"
+
 namespace game {
 
 const Parameters& RulesOf(const EventData& event) {
   static const Parameters ordinary;
   return event.parameters ? *event.parameters : ordinary;
+}
+
+const EventUIDefinitionData& LookOf(const EventData& event) {
+  static const EventUIDefinitionData blank;
+  return event.uiDefinition ? *event.uiDefinition : blank;
+}
+
+PlayerEventData PlayersPartIn(const EventData& event) {
+  const PlayerData* player = DataContext::Current().player;
+  return player ? player->GetPlayerEventData(&event) : PlayerEventData();
 }
 
 const EventRewardTrackItemData* PrizeOfPlace(const std::vector<EventRewardTrackItemData>& prizes, int place) {

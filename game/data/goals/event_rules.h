@@ -2,12 +2,17 @@
 
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_leaderboard.h"
+#include "game/data/player/player_event_data.h"
 
 // What events go by, timed and hosted ones.
 namespace game {
 
-// The ordinary rules where the event names none.
+// The ordinary rules where the event names none, and empty texts and pictures where it brings none.
 const Parameters& RulesOf(const EventData& event);
+const EventUIDefinitionData& LookOf(const EventData& event);
+
+// What the player has in an event: its tickets and points, and the phases that he has entered.
+PlayerEventData PlayersPartIn(const EventData& event);
 
 // Where places are paid, a prize's score is the number of places that it reaches down to. They are counted
 // from 0; null for one that wins nothing.

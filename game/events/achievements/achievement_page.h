@@ -18,14 +18,12 @@ class AchievementViewHeader : public engine::Component {
 class AchievementPage : public Page {
  public:
   FIELDS_OF(AchievementPage, Page, header, achievementTabs)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<AchievementViewHeader> header;
   engine::Ref<AchievementTabs> achievementTabs;
 
   void Show() override;
   void PreparePage() override { RefreshContent(); }
   void RefreshContent();
-  void OnClick_Close() { OnBackButtonPressed(); }
 
  private:
   engine::Routine task_Show();

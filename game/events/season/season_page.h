@@ -26,14 +26,12 @@ class SeasonViewHeader : public engine::Component {
 class SeasonPage : public Page {
  public:
   FIELDS_OF(SeasonPage, Page, header, seasonTabs)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<SeasonViewHeader> header;
   engine::Ref<SeasonTabs> seasonTabs;
 
   void Show() override;
   void PreparePage() override { RefreshContent(); }
   void RefreshContent();
-  void OnClick_Close() { OnBackButtonPressed(); }
 
  private:
   engine::Routine task_Show();

@@ -20,6 +20,10 @@ class LocalizationHelper {
   static std::string Find(std::string_view key, bool canBeNull = false);
   // Puts the arguments where the text says {0}, {1} ...
   static std::string Format(std::string_view key, const std::vector<std::string>& arguments);
+  // What somebody has written, or the key's text when that is nothing.
+  static std::string TextOr(const std::string& text, std::string_view key) {
+    return text.empty() ? Find(key) : text;
+  }
   // The same; arguments that are keys give their texts.
   // Only tests call it.
   static std::string MergeFormat(std::string_view key, std::vector<std::string> arguments);

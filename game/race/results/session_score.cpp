@@ -19,8 +19,10 @@ namespace game {
 
 std::string SessionScore::ScoreData::Name() const {
   const PlayerData* player = DataContext::Current().player;
-  std::string name = opponentData ? opponentData->Name() : player ? player->playerName : "";
-  return name.empty() ? LocalizationHelper::Find("TEAM_COOP_NO_NAME") : name;
+  return LocalizationHelper::TextOr(opponentData ? opponentData->Name()
+                                    : player     ? player->playerName
+                                                 : "",
+                                    "TEAM_COOP_NO_NAME");
 }
 
 void SessionScore::Initialize() {

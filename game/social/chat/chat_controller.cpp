@@ -11,7 +11,6 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
 
 namespace game {
@@ -163,7 +162,7 @@ void ChatController::GiveUp(const std::string& cause) {
   SetState(Error);
 }
 
-// Whom the channel refuses is mostly no member any more.
+// A channel that refuses the player mostly means that he was put out of the team.
 Routine ChatController::task_AskForTeam() {
   const std::string refused = ChannelOfTeam();
   try {

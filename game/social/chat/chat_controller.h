@@ -37,8 +37,8 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   static constexpr int MAX_RECONNECTS = 2;
   FIELDS(ChatController)
 
-  static bool HasInstance() { return instance_ != nullptr; }
-  static void Initialize(IChatView* view);  // also after the player's team has changed
+  static bool HasInstance() { return instance_ != nullptr; }  // nothing calls it
+  static void Initialize(IChatView* view);                    // also after the player's team has changed
   static void Forget(const IChatView* view);
   static void Disconnect();
   // After the connection was lost while nobody looked, or for good.

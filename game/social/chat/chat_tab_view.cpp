@@ -3,7 +3,6 @@
 #include "engine/text/unicode.h"
 #include "engine/ui/rich_text.h"
 #include "game/audio/ui_sounds.h"
-#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
@@ -74,11 +73,7 @@ void ChatTabView::OnViewDeactivated() {
 }
 
 void ChatTabView::AskForConsent() {
-  auto reload = [] { Upstairs<BootCalls>().ReloadGame(true); };
-  auto choose = [reload] {
-    ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload,
-                                                   nullptr);
-  };
+  auto choose = [] { ConsentManagementHelper::ReviewAndReload(); };
   MessageBoxPopup::Ask("", LocalizationHelper::Find("CONSENT_MANAGEMENT_CHAT_POPUP"), "BUTTON_YES",
                        "BUTTON_NO", choose);
 }

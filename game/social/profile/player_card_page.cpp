@@ -6,6 +6,7 @@
 #include "game/backend/player_card_service.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/presentation/podium/podium_animation_driver.h"
 #include "game/ui/page_manager.h"
@@ -17,16 +18,8 @@ namespace game {
 
 COMPONENT(PlayerCardPage);
 
-namespace {
-
-std::string NameOr(const std::string& name, const char* key) {
-  return name.empty() ? LocalizationHelper::Find(key) : name;
-}
-
-}  // namespace
-
 void PlayerCardPage::PlayerView::SetViewContent(const PlayerCardData& card, bool isLocalPlayer) const {
-  name->SetText(NameOr(card.playerName, "TEAM_COOP_TEAM_NO_NAME"));
+  name->SetText(LocalizationHelper::TextOr(card.playerName, "TEAM_COOP_TEAM_NO_NAME"));
   icon->SetContent(&card.icon, card.earnedBadges);
   trophyCountLabel->text = std::to_string(card.reputation);
   const engine::Color color = PlayerLeagueWidget::FindLeagueColor(card.league);
@@ -40,8 +33,8 @@ void PlayerCardPage::PlayerView::SetViewContent(const PlayerCardData& card, bool
 
 void PlayerCardPage::TeamView::SetViewContent(const PlayerCardData& card) const {
   const TeamContent& team = *card.teamStatus->team;
-  name->SetText(NameOr(team.name, "TEAM_COOP_TEAM_NO_NAME"));
-  description->SetText(NameOr(team.description, "TEAM_COOP_TEAM_NO_DESCRIPTION"));
+  name->SetText(LocalizationHelper::TextOr(team.name, "TEAM_COOP_TEAM_NO_NAME"));
+  description->SetText(LocalizationHelper::TextOr(team.description, "TEAM_COOP_TEAM_NO_DESCRIPTION"));
   icon->SetContent(team.teamIcon, team.region, team.teamSeasonBadges);
   const bool hasColor = !team.teamIcon.backgroundColor.key.empty();
   backgroundImage->color = hasColor ? team.teamIcon.BackgroundColor() : engine::Color{1, 1, 1, 1};
@@ -70,8 +63,6 @@ void PlayerCardPage::SetContent_Team(const TeamContent& teamData, const TeamMemb
   publicId_ = memberData.publicId;
   queryMethod_ = QueryMethod::Teams;
 }
-
-void PlayerCardPage::OnStart() { bikeItemPrototype->object().SetActive(false); }
 
 void PlayerCardPage::Show() {
   Page::Show();
@@ -158,13 +149,11 @@ void PlayerCardPage::CreateBikesInfo(const PlayerCardData& cardData) {
     if (const BikeData* bike = BikeData::Find(id)) bikes.emplace_back(track.bikeReputation, bike);
   std::ranges::stable_sort(bikes, {}, [](const auto& entry) { return entry.first; });
   for (const auto& [reputation, bike] : bikes) {
-    Object& copy = Object::Copy(bikeItemPrototype->object(), bikesContainer.Get());
-    copy.name = bike->id;
-    copy.SetActive(true);
-    auto* item = copy.Find<BikeSelectionItem>();
-    item->Initialize(bike, nullptr, false, false, true);
-    item->button->SetEnabled(false);
-    item->HideRankBar();
+    BikeSelectionItem& item = AddRow(bikeItemPrototype, *bikesContainer);
+    item.object().name = bike->id;
+    item.Initialize(bike, nullptr, false, false, true);
+    item.button->SetEnabled(false);
+    item.HideRankBar();
   }
 }
 

@@ -46,7 +46,6 @@ class PlayerCardPage : public Page {
   FIELDS_OF(PlayerCardPage, Page, scrollRect, playerView, teamView, teamBlockNormal, teamBlockEmpty,
             bikesContainer, bikeItemPrototype, avatarSet, defaultAvatarRotation, renderTarget,
             rotateController, studioLights, card)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<engine::ScrollRect> scrollRect;
   PlayerView playerView;
   TeamView teamView;
@@ -64,11 +63,9 @@ class PlayerCardPage : public Page {
   void SetContent_PublicId(const std::string& publicId);
   void SetContent_Team(const TeamContent& teamData, const TeamMember& memberData);
 
-  void OnStart() override;
   void Show() override;
   void Hide() override;
-  void OnBackButtonPressed() override { OnClick_Close(); }
-  void OnClick_Close();
+  void OnClick_Close() override;
   static void SetAttentionMarkerOff();
 
  private:

@@ -56,6 +56,4 @@ void PlayerSettingsPage::OnClick_SaveProfile() {
   PageManager::CloseOverlay();
 }
 
-void PlayerSettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }
-
 }  // namespace game

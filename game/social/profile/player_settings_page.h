@@ -12,16 +12,15 @@ class PlayerSettingsPage : public Page {
  public:
   FIELDS_OF(PlayerSettingsPage, Page, iconSelector, foregroundColorSelector, backgroundColorSelector,
             playerNameInput, scrollRect)
-  ACTIONS_OF(Page, OnClick_SaveProfile, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_SaveProfile)
   engine::Ref<ProfileItemSelector> iconSelector, foregroundColorSelector, backgroundColorSelector;
   engine::Ref<engine::InputField> playerNameInput;
   engine::Ref<engine::ScrollRect> scrollRect;
 
-  // After Show. What was chosen and not saved is still there the next time.
-  void Initialize();
+  void Initialize();  // what was chosen and not saved is still there the next time
+  void PreparePage() override { Initialize(); }
   void OnStart() override;
   void OnClick_SaveProfile();
-  void OnClick_Close();
 
  private:
   void PreviewColors();

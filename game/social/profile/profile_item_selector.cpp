@@ -4,6 +4,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 
 namespace game {
@@ -31,15 +32,11 @@ void ProfileItemBase::SetContent(const std::string& id, engine::Color color) {
 
 void ProfileItemBase::SetForegroundColor(engine::Color color) { image->color = color; }
 
-void ProfileItemBase::SetBackgroundColor(engine::Color color) {
-  if (backgroundImage) backgroundImage->color = color;
-}
+void ProfileItemBase::SetBackgroundColor(engine::Color color) { backgroundImage->color = color; }
 
 void ProfileItemBase::OnClick_Select() {
   if (selector_) selector_->UpdateSelect(this);
 }
-
-void ProfileItemSelector::OnStarted() { prototype->object().SetActive(false); }
 
 void ProfileItemSelector::Clear() {
   itemList_.clear();
@@ -48,13 +45,11 @@ void ProfileItemSelector::Clear() {
 }
 
 ProfileItemBase& ProfileItemSelector::CreateItem(const std::string& id) {
-  Object& copy = Object::Copy(prototype->object(), container.Get());
-  copy.name = id;
-  copy.SetActive(true);
-  auto* item = copy.Find<ProfileItemBase>();
-  item->SetSelector(*this);
+  ProfileItemBase& item = AddRow(prototype, *container);
+  item.object().name = id;
+  item.SetSelector(*this);
   itemList_.emplace_back(item);
-  return *item;
+  return item;
 }
 
 // The first one, while nothing was ever chosen.

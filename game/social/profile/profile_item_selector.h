@@ -57,8 +57,6 @@ class ProfileItemSelector : public engine::Component {
   void SetForegroundColors(engine::Color color);
   void SetBackgroundColors(engine::Color color);
 
-  void OnStarted() override;
-
  private:
   ProfileItemBase& CreateItem(const std::string& id);
   void CreateItems(const ProfileDatabase& icons);

@@ -4,7 +4,6 @@
 #include "game/data/player/player_data.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/social/profile/player_card_page.h"
-#include "game/social/profile/player_settings_page.h"
 #include "game/ui/calls/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -24,16 +23,10 @@ void ProfilePage::OnClick_Close() {
     Upstairs<TutorialCalls>().LaunchAfterMentorUpgraded();
 }
 
-void ProfilePage::OnClick_OpenPlayerSettingsPage() {
-  auto* editor = PagesStack::Find<PlayerSettingsPage>("PLAYER_SETTINGS");
-  if (!editor) return;
-  editor->Show();
-  editor->Initialize();
-}
+void ProfilePage::OnClick_OpenPlayerSettingsPage() { PagesStack::Find("PLAYER_SETTINGS")->Show(); }
 
 void ProfilePage::OnClick_OpenPlayerCard() {
   auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  if (!card) return;
   card->SetContent_Player();
   card->Show();
 }

@@ -8,10 +8,9 @@ namespace game {
 class ProfilePage : public Page {
  public:
   FIELDS_OF(ProfilePage, Page)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenPlayerSettingsPage, OnClick_OpenPlayerCard)
+  ACTIONS_OF(Page, OnClick_OpenPlayerSettingsPage, OnClick_OpenPlayerCard)
 
-  void OnBackButtonPressed() override { OnClick_Close(); }
-  void OnClick_Close();
+  void OnClick_Close() override;
   void OnClick_OpenPlayerSettingsPage();
   void OnClick_OpenPlayerCard();
 };

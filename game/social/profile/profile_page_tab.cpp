@@ -8,7 +8,7 @@ COMPONENT(ProfilePageTab);
 void ProfilePageTab::SetActive(bool value) {
   active = value;
   button->SetEnabled(!value);
-  if (view) view->canvasGroup->SetVisible(value);
+  view->canvasGroup->SetVisible(value);
   activeIndicator->SetActive(value);
   tabText->color = value ? textColorActive : textColorInactive;
 }

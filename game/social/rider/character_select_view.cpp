@@ -20,7 +20,7 @@ COMPONENT(CharacterSelectButton);
 
 namespace {
 
-// Nobody sees who he is with a helmet on.
+// The player chooses a face too, which helmet and goggles would hide.
 std::vector<std::string> WithoutHelmet(std::vector<std::string> clothing) {
   std::erase_if(clothing, [](const std::string& id) {
     const ClothingData* item = ClothingData::Find(id);
@@ -44,7 +44,6 @@ void CharacterSelectView::Initialize(std::function<void()> onComplete) {
   const Tables& tables = *DataContext::Current().tables;
   const std::vector<ClothingSet>& outfits = tables.ftueOutfits->outfits;
   clothingSet_ = ClothingData::FindFTUESet(tables.clothing->defaultOutfit);
-  clothingSetButtonTemplate->object().SetActive(false);
   for (const ClothingSet& outfit : outfits)
     AddRow(clothingSetButtonTemplate, *clothingSetButtonContainer)
         .Initialize(outfit, *this, &outfit == clothingSet_);
@@ -125,7 +124,7 @@ void CharacterSelectView::OnBackKeyPressed() {
 // ---------------------------------------------------------------- the name
 
 void CharacterSelectView::OnFrame() {
-  // He was given a name, so that nobody must write. Who wants to needn't delete it first.
+  // The field starts with the name that the server has given him. A touch empties it for his own.
   if (input->IsFocused()) {
     if (!std::exchange(ownName_, true)) input->Set("", false);
     refusal->SetActive(false);

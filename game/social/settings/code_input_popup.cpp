@@ -1,8 +1,7 @@
 #include "game/social/settings/code_input_popup.h"
 
 #include "engine/text/unicode.h"
-#include "game/backend/player_data_service.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/data/text.h"
 #include "game/foundation/busy_scope.h"
@@ -14,7 +13,6 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/calls/event_calls.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
 
 namespace game {
@@ -31,7 +29,7 @@ void CodeInputPopup::Show() {
   Page::Show();
   AllowEntry();
   const EventData* event = EventService::GetEvent(eventContext);
-  const std::string picture = event && event->uiDefinition ? event->uiDefinition->common.footerImageUrl : "";
+  const std::string picture = event ? LookOf(*event).common.footerImageUrl : "";
   footer->object().SetActive(!picture.empty());
   if (!picture.empty()) footer->DownloadImage(picture);
 }
@@ -39,8 +37,6 @@ void CodeInputPopup::Show() {
 void CodeInputPopup::OnClick_EnterCode() {
   if (!codeInputField->text.empty()) task_EnterCode(codeInputField->text);
 }
-
-void CodeInputPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 
 Routine CodeInputPopup::task_EnterCode(std::string code) {
   const EventData* event = EventService::GetEvent(eventContext);
@@ -69,8 +65,7 @@ void CodeInputPopup::ShowFailure(Result result) {
 
 // A code is worth points for the event's track, or the next reward that the track keeps for codes.
 void CodeInputPopup::LocalRewardClaim(const EventData& event) {
-  const PlayerData* player = PlayerDataService::PlayerData();
-  PlayerEventData state = player->GetPlayerEventData(&event);
+  PlayerEventData state = PlayersPartIn(event);
   const int points = event.parameters ? event.parameters->redeemRewardPoints : 0;
   if (points > 0) {
     state.LocalClaimCode(points);
@@ -120,7 +115,7 @@ void CodeInputPopup::GiveRewards(const RewardTrackItemBase& item, const LootboxR
 
 void CodeInputPopup::CloseCodeReward() {
   if (const EventData* event = EventService::GetEvent(eventContext)) {
-    PlayerEventData state = PlayerDataService::PlayerData()->GetPlayerEventData(event);
+    PlayerEventData state = PlayersPartIn(*event);
     state.codeRedemptionHidden = event->id == exhaustedEvent_;
     state.SyncPlayerEventData();
   }

@@ -16,7 +16,7 @@ namespace game {
 class CodeInputPopup : public Page {
  public:
   FIELDS_OF(CodeInputPopup, Page, eventContext, acceptCodeButton, codeInputField, footer)
-  ACTIONS_OF(Page, OnClick_EnterCode, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_EnterCode)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
   engine::Ref<engine::Button> acceptCodeButton;
   engine::Ref<engine::InputField> codeInputField;
@@ -25,7 +25,6 @@ class CodeInputPopup : public Page {
   void OnStart() override;
   void Show() override;
   void OnClick_EnterCode();
-  void OnClick_Close();
 
  private:
   engine::Routine task_EnterCode(std::string code);

@@ -21,16 +21,13 @@ class LanguageSelectionPage : public Page {
     std::string title;     // in that language
   };
   FIELDS_OF(LanguageSelectionPage, Page, languages, languagesContainer, scrollRect, itemPrototype)
-  ACTIONS_OF(Page, OnClick_Close)
   std::vector<LanguageSetting> languages;
   engine::Ref<engine::Object> languagesContainer;
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> itemPrototype;
 
-  void OnStart() override;
   void Show() override;
   void OnLanguageSelected(SystemLanguage language) { task_ChangeLanguage(language); }
-  void OnClick_Close();
 
  private:
   void PopulatePage();

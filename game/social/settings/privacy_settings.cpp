@@ -1,6 +1,5 @@
 #include "game/social/settings/privacy_settings.h"
 
-#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
@@ -41,9 +40,6 @@ void PrivacySettings::OnClick_DeleteData() {
                        &GdprService::Async_SendDeletionRequest);
 }
 
-void PrivacySettings::OnClick_ConsentManagement() {
-  auto reload = [] { Upstairs<BootCalls>().ReloadGame(true); };
-  ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload, nullptr);
-}
+void PrivacySettings::OnClick_ConsentManagement() { ConsentManagementHelper::ReviewAndReload(); }
 
 }  // namespace game

@@ -9,7 +9,6 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popups/popup_host.h"
 
@@ -76,8 +75,6 @@ void SettingsPage::OnBackButtonPressed() {
   if (privacySettings->Visible()) return privacySettings->Hide();
   OnClick_Close();
 }
-
-void SettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }
 
 void SettingsPage::OnClick_OpenLanguagePage() {
   if (Page* languages = PagesStack::Find("LANGUAGE_SELECTION")) languages->Show();

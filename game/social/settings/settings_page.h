@@ -15,8 +15,8 @@ class SettingsPage : public Page {
  public:
   FIELDS_OF(SettingsPage, Page, sounds, music, notifications, scrollRect, languageSettingsObject, zarButton,
             privacySettings)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLanguagePage, OnClick_OpenHowToPlayPopup,
-             OnClick_PrivacySettings, OnClick_TermsOfService, OnClick_Support)
+  ACTIONS_OF(Page, OnClick_OpenLanguagePage, OnClick_OpenHowToPlayPopup, OnClick_PrivacySettings,
+             OnClick_TermsOfService, OnClick_Support)
   engine::Ref<engine::Toggle> sounds, music, notifications;
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> languageSettingsObject;
@@ -26,7 +26,6 @@ class SettingsPage : public Page {
   void OnStart() override { task_Initialize(); }
   void Show() override;
   void OnBackButtonPressed() override;
-  void OnClick_Close();
   void OnClick_OpenLanguagePage();
   void OnClick_OpenHowToPlayPopup();
   void OnClick_PrivacySettings();

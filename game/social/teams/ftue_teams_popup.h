@@ -33,7 +33,7 @@ class FtueTeamsPopup : public Page {
   engine::Ref<engine::CanvasGroup> hideCanvasGroup_;
 };
 
-// A label with a team's name.
+// A label with a team's name. No scene has it.
 class FtueTeamSelectButton : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(FtueTeamSelectButton, teamName)

@@ -5,7 +5,6 @@
 #include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_info_popup.h"
-#include "game/social/teams/team_settings_page.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/pages_stack.h"
 
@@ -23,7 +22,7 @@ void TeamInfoItem::SetContent(const TeamInfo& info) {
   trophiesAmountText->text = std::to_string(info.teamTrophies);
   seasonPointsAmountText->text = std::to_string(info.teamScore);
   icon->SetContent(info.teamIcon, info.teamRegion, info.seasonBadges);
-  if (joinTeamButton) joinTeamButton->interactable = true;
+  joinTeamButton->interactable = true;
   teamInfo_ = std::make_shared<TeamInfo>(info);
 }
 
@@ -59,11 +58,7 @@ Routine AvailableTeamsView::task_ListTeams() {
   Ui::Layout(scrollRectContent->object());
 }
 
-void AvailableTeamsView::OnClick_OpenCreateTeamPopup() {
-  auto* settings = PagesStack::Find<TeamSettingsPage>("TEAM_SETTINGS");
-  settings->Initialize();
-  settings->Show();
-}
+void AvailableTeamsView::OnClick_OpenCreateTeamPopup() { PagesStack::Find("TEAM_SETTINGS")->Show(); }
 
 void AvailableTeamsView::OnClick_SearchTeam() {
   teamsPage->SearchTeam(input->text);

@@ -29,7 +29,6 @@ class TierProgress : public engine::Component {
   engine::Ref<engine::Object> container;
 
   void SetContent();
-  void OnStarted() override { unitPrototype->object().SetActive(false); }
 };
 
 // The head of the board: its tier and number, and the box that comes next.

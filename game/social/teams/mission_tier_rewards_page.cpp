@@ -5,7 +5,6 @@
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
-#include "game/ui/page_manager.h"
 
 namespace game {
 
@@ -44,7 +43,5 @@ void MissionTierRewardsPage::PreparePage() {
     from = tier.maxLeaderBoardPosition + 1;
   }
 }
-
-void MissionTierRewardsPage::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

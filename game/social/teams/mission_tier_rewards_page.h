@@ -31,13 +31,11 @@ class SeasonPrizesRow : public engine::Component {
 class MissionTierRewardsPage : public Page {
  public:
   FIELDS_OF(MissionTierRewardsPage, Page, tiers, tierPrototype, prizes, prizesPrototype)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<engine::Object> tiers, prizes;
   engine::Ref<TierRewardsRow> tierPrototype;
   engine::Ref<SeasonPrizesRow> prizesPrototype;
 
   void PreparePage() override;
-  void OnClick_Close();
 };
 
 }  // namespace game

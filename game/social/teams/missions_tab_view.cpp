@@ -198,7 +198,7 @@ void MissionsTabView::ResetTimers() {
   roundEndTime->ResetTimer();
 }
 
-// Nobody is disturbed on another page. A season ends together with its last round.
+// The message waits while another page is open. A season ends together with its last round.
 void MissionsTabView::OnLateFrame() {
   if (!viewActive || !CurrentBoard() || PagesStack::TopmostPage()) return;
   const bool season = std::exchange(seasonEndRequested_, false);

@@ -31,8 +31,9 @@ class TeamSeasonPointsWidget : public engine::Component {
 };
 
 // The tab "Missions": the board that the team works on, what it pays, and how long its round and season last.
-// Missions pay at once, and the server hears of them when the player goes elsewhere. Boxes wait for it.
-class MissionsTabView : public TeamsPageTabViewBase, public ITeamMissionsView, public engine::ActionTarget {
+// Missions pay at once, and the server hears of them when the player leaves the tab. Boxes open when it has
+// answered.
+class MissionsTabView : public TeamsPageTabViewBase, public engine::ActionTarget {
  public:
   FIELDS_OF(MissionsTabView, TeamsPageTabViewBase, missionsContent, seasonPoints, tierBlock, headerBlock,
             missionBadgePrototype, missionTasksCompleteText, missionTooltip, roundNumberText, seasonEndTime,
@@ -52,8 +53,8 @@ class MissionsTabView : public TeamsPageTabViewBase, public ITeamMissionsView, p
   void OnPageFocusGained() override;
   void OnLateFrame() override;
 
-  void ResetTimers() override;
-  void Repopulate() override;
+  void ResetTimers();
+  void Repopulate();  // a round has ended, and fresh data is here
 
   void OnMissionHighlighted(const MissionBadge& badge);
   void OnTooltipClosed();

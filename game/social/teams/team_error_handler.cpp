@@ -37,7 +37,7 @@ Routine TeamErrorHandler::task_ShowReplacedTeam() {
   co_await NextFrame();
   if (!TeamsService::IsPlayerInTeam()) TeamsPage::ForgetTeam();
   UIObservables::Refresh();
-  if (auto* page = PagesStack::Find<TeamsPage>("TEAMS")) page->TeamReplaced();
+  if (auto* page = PagesStack::Find<TeamsPage>("TEAMS")) page->Renew();
 }
 
 }  // namespace game

@@ -11,11 +11,9 @@ COMPONENT(TeamHeaderBlock);
 COMPONENT(TeamHeaderBlockObserver);
 
 void TeamHeaderBlock::SetContent_TeamData(const TeamContent& teamContent) {
-  auto textOr = [](const std::string& text, const char* key) {
-    return text.empty() ? LocalizationHelper::Find(key) : text;
-  };
-  if (nameText) nameText->SetText(textOr(teamContent.name, "TEAM_COOP_NO_NAME"));
-  if (descriptionText) descriptionText->SetText(textOr(teamContent.description, "TEAM_COOP_NO_DESCRIPTION"));
+  if (nameText) nameText->SetText(LocalizationHelper::TextOr(teamContent.name, "TEAM_COOP_NO_NAME"));
+  if (descriptionText)
+    descriptionText->SetText(LocalizationHelper::TextOr(teamContent.description, "TEAM_COOP_NO_DESCRIPTION"));
   if (!teamIcon) return;
   teamIcon->SetContent(teamContent.teamIcon, teamContent.region, teamContent.teamSeasonBadges);
   teamIcon->object().SetActive(true);

@@ -37,7 +37,7 @@ void TeamInfoBlock::ShowMembers(int count, int maxSize, bool warnWhenFull) {
 
 void TeamInfoBlock::ShowNumbers(int trophies, int seasonPoints) {
   if (trophyCountLabel) trophyCountLabel->text = std::to_string(trophies);
-  if (seasonPointCountLabel) seasonPointCountLabel->text = std::to_string(seasonPoints);
+  seasonPointCountLabel->text = std::to_string(seasonPoints);
 }
 
 void TeamInfoBlock::ShowTier(const Tier* tier) {

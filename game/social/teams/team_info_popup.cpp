@@ -3,7 +3,6 @@
 #include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/social/teams/teams_page.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/popups/message_box.h"
 
 namespace game {
@@ -11,11 +10,9 @@ namespace game {
 COMPONENT(TeamInfoPopup);
 
 void TeamInfoPopup::SetContent(const TeamInfo& info, TeamsPage* teamsPage) {
-  auto textOr = [](const std::string& text, const char* key) {
-    return text.empty() ? LocalizationHelper::Find(key) : text;
-  };
-  headerBlock.nameText->SetText(textOr(info.teamName, "TEAM_COOP_NO_NAME"));
-  headerBlock.descriptionText->SetText(textOr(info.teamDescription, "TEAM_COOP_NO_DESCRIPTION"));
+  headerBlock.nameText->SetText(LocalizationHelper::TextOr(info.teamName, "TEAM_COOP_NO_NAME"));
+  headerBlock.descriptionText->SetText(
+      LocalizationHelper::TextOr(info.teamDescription, "TEAM_COOP_NO_DESCRIPTION"));
   headerBlock.teamIcon->SetContent(info.teamIcon, info.teamRegion, info.seasonBadges);
   infoBlock->InitializeTeamInfo(info);
   ShowBadges(info.seasonBadges);
@@ -43,7 +40,5 @@ void TeamInfoPopup::JoinResult(bool joined) {
   MessageBoxPopup::Tell(LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_HEADER"),
                         LocalizationHelper::Find("TEAM_COOP_FULL_TEAM_DESCRIPTION"));
 }
-
-void TeamInfoPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

@@ -21,7 +21,7 @@ class TeamInfoPopup : public Page {
     engine::Ref<TeamIconWidget> teamIcon;
   };
   FIELDS_OF(TeamInfoPopup, Page, headerBlock, infoBlock, badgeBlockHolder, badgeItem)
-  ACTIONS_OF(Page, OnClick_JoinTeam, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_JoinTeam)
   HeaderBlock headerBlock;
   engine::Ref<TeamInfoBlock> infoBlock;
   engine::Ref<engine::Object> badgeBlockHolder;  // only there when the team has won any
@@ -31,7 +31,6 @@ class TeamInfoPopup : public Page {
 
   void SetContent(const TeamInfo& info, TeamsPage* teamsPage);
   void OnClick_JoinTeam();
-  void OnClick_Close();
 
  private:
   void ShowBadges(const std::vector<SeasonBadgeData>& badges);

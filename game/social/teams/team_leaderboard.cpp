@@ -5,7 +5,6 @@
 #include "game/foundation/busy_scope.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/team_overview_popup.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
@@ -136,7 +135,5 @@ void TeamLeaderboardPopup::Show() {
   Page::Show();
   tabs->OnViewOpened();
 }
-
-void TeamLeaderboardPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

@@ -108,10 +108,8 @@ class TeamLeaderboardTabs : public engine::Component {
 class TeamLeaderboardPopup : public Page {
  public:
   FIELDS_OF(TeamLeaderboardPopup, Page, tabs)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<TeamLeaderboardTabs> tabs;
   void Show() override;
-  void OnClick_Close();
 };
 
 }  // namespace game

@@ -1,7 +1,9 @@
 #include "game/social/teams/team_member_item.h"
 
-#include "engine/core/object.h"
+#include <algorithm>
+
 #include "game/data/text.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
@@ -10,6 +12,19 @@
 namespace game {
 
 COMPONENT(TeamMemberItem);
+
+void ITeamMemberItemContainer::ListMembers(std::vector<TeamMember> members,
+                                           const Ref<TeamMemberItem>& prototype, Object& list,
+                                           const MemberPermissions& permissions) {
+  std::ranges::stable_sort(members, TeamMember::MemberComparer());
+  list.DestroyChildren();
+  int index = 0;
+  for (const TeamMember& member : members) {
+    TeamMemberItem& row = AddRow(prototype, list);
+    row.SetContainer(*this);
+    row.SetContent(member, index++, permissions.CanManageMember(&member));
+  }
+}
 
 void TeamMemberItem::SetContent(const TeamMember& memberData, int memberIndex, bool isAdmin) {
   memberData_ = memberData;

@@ -11,7 +11,9 @@
 
 namespace game {
 
-// The list in which a member's row stands.
+class TeamMemberItem;
+
+// A screen that lists the members of a team.
 class ITeamMemberItemContainer {
  public:
   virtual void OpenPlayerProfilePage(const TeamMember& memberData) = 0;
@@ -20,6 +22,9 @@ class ITeamMemberItemContainer {
 
  protected:
   virtual ~ITeamMemberItemContainer() = default;
+  // By rank. Rows of those whom the player may manage have a button for it.
+  void ListMembers(std::vector<TeamMember> members, const engine::Ref<TeamMemberItem>& prototype,
+                   engine::Object& list, const MemberPermissions& permissions = {});
 };
 
 // One member of a team: who he is, his role, and when he was last seen.

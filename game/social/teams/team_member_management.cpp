@@ -2,6 +2,7 @@
 
 #include "engine/ui/ui.h"
 #include "game/data/text.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/social/teams/team_tab_view.h"
@@ -47,11 +48,6 @@ std::string TeamMemberManagementItem::LocalizedDescription(MemberManagementActio
 
 void TeamMemberManagementItem::OnClick() { widget_->OnItemActivated(action_); }
 
-void TeamMemberManagementWidget::OnStarted() {
-  itemPrototype->object().SetActive(false);
-  SetActive(false);
-}
-
 void TeamMemberManagementWidget::SetActive(bool active) {
   inputBlocker->SetActive(active);
   itemsArea->SetActive(active);
@@ -80,9 +76,7 @@ void TeamMemberManagementWidget::Populate(const MemberPermissions& permissions,
 }
 
 void TeamMemberManagementWidget::CreateItem(MemberManagementAction action, const TeamMember& memberData) {
-  Object& item = Object::Copy(itemPrototype->object(), itemsArea.Get());
-  item.Find<TeamMemberManagementItem>()->SetContent(action, memberData, *this);
-  item.SetActive(true);
+  AddRow(itemPrototype, *itemsArea).SetContent(action, memberData, *this);
 }
 
 void TeamMemberManagementWidget::OnClick_Close() {

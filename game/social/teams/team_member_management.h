@@ -43,7 +43,6 @@ class TeamMemberManagementWidget : public engine::Component, public engine::Acti
   void OnItemActivated(MemberManagementAction action);
   void OnClick_Close();
   void SetActive(bool active);
-  void OnStarted() override;
 
   // "" when there is nothing to ask.
   static std::string Question(MemberManagementAction action, const TeamMember& memberData);

@@ -15,7 +15,6 @@ class TeamOverviewPopup : public Page, public ITeamMemberItemContainer {
  public:
   FIELDS_OF(TeamOverviewPopup, Page, headerBlock, infoBlock, membersArea, memberItemPrototype, scrollRect,
             contentCanvasGroup)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<TeamHeaderBlock> headerBlock;
   engine::Ref<TeamInfoBlock> infoBlock;
   engine::Ref<engine::Object> membersArea;
@@ -25,9 +24,7 @@ class TeamOverviewPopup : public Page, public ITeamMemberItemContainer {
 
   void SetContent(const TeamOverviewResponse& overview);
   void OpenPlayerProfilePage(const TeamMember& memberData) override;
-  void OpenMemberManagement(const TeamMember&, engine::Vec3) override {
-  }  // of others' teams nobody is managed
-  void OnClick_Close();
+  void OpenMemberManagement(const TeamMember&, engine::Vec3) override {}  // only in one's own team
 
  private:
   engine::Routine task_ShowContent();

@@ -8,7 +8,6 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/teams/teams_page.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popups/tooltip.h"
 
@@ -77,7 +76,5 @@ void TeamSettingsPage::Save() {
   UIObservables::Refresh();
   OnClick_Close();
 }
-
-void TeamSettingsPage::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

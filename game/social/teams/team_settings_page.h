@@ -8,21 +8,21 @@
 
 namespace game {
 
-// "TEAM_SETTINGS": founds a team, or changes the player's. Initialize, then show it.
+// "TEAM_SETTINGS": founds a team, or changes the player's.
 class TeamSettingsPage : public Page {
  public:
   static constexpr size_t MIN_CHARACTER_LENGTH = 3;
   FIELDS_OF(TeamSettingsPage, Page, titleText, buttonText, nameInput, descriptionInput, iconSelector,
             backgroundColorSelector)
-  ACTIONS_OF(Page, OnClick_CreateSaveButton, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_CreateSaveButton)
   engine::Ref<engine::Text> titleText, buttonText;
   engine::Ref<engine::InputField> nameInput, descriptionInput;
   engine::Ref<ProfileItemSelector> iconSelector, backgroundColorSelector;
 
   void Initialize();
+  void PreparePage() override { Initialize(); }
   void OnStart() override;
   void OnClick_CreateSaveButton();
-  void OnClick_Close();
 
  private:
   void FillSelectors();

@@ -1,11 +1,9 @@
 #include "game/social/teams/team_tab_view.h"
 
 #include "engine/ui/ui.h"
-#include "game/foundation/scenes/add_row.h"
 #include "game/services/teams_service.h"
 #include "game/social/profile/player_card_page.h"
-#include "game/social/teams/team_settings_page.h"
-#include "game/social/teams/teams_sub_view.h"
+#include "game/social/teams/teams_page.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
@@ -23,27 +21,15 @@ void TeamTabView::SetContent() {
   if (!team) return;
   const MemberPermissions permissions = TeamsService::Teams()->permissions.value_or(MemberPermissions{});
   teamInfoBlock->Initialize();
-  teamMembersArea->DestroyChildren();
-  std::vector<const TeamMember*> members = team->ActiveMembers();
-  std::ranges::stable_sort(members, [](const TeamMember* a, const TeamMember* b) {
-    return TeamMember::MemberComparer::Compare(*a, *b) < 0;
-  });
-  int index = 0;
-  for (const TeamMember* member : members) {
-    TeamMemberItem& row = AddRow(teamMemberPrototype, *teamMembersArea);
-    row.SetContainer(*this);
-    row.SetContent(*member, index++, permissions.CanManageMember(member));
-  }
+  std::vector<TeamMember> members = team->members;
+  std::erase_if(members, [](const TeamMember& member) { return !member.active; });
+  ListMembers(std::move(members), teamMemberPrototype, *teamMembersArea, permissions);
   badgesWidget->SetContent(team->teamSeasonBadges, false);
   Ui::Layout(scrollRectContent->object());
   scrollRect->SetVerticalPosition(1);
 }
 
-void TeamTabView::OpenTeamSettingsPage() {
-  auto* settings = PagesStack::Find<TeamSettingsPage>("TEAM_SETTINGS");
-  settings->Initialize();
-  settings->Show();
-}
+void TeamTabView::OpenTeamSettingsPage() { PagesStack::Find("TEAM_SETTINGS")->Show(); }
 
 void TeamTabView::OpenPlayerProfilePage(const TeamMember& memberData) {
   auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
@@ -69,9 +55,7 @@ void TeamTabView::DoMemberAction(const TeamMember& memberData, MemberManagementA
     case MemberManagementAction::Undefined:
       return;
   }
-  SetContent();
-  // The head of the page counts them too.
-  object().FindInParents<TeamsSubView>()->teamInfoBlock->Initialize();
+  object().FindInParents<TeamsPage>()->Renew();
 }
 
 }  // namespace game

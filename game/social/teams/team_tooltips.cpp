@@ -8,7 +8,6 @@
 namespace game {
 
 COMPONENT(TeamTimerTooltip);
-COMPONENT(EventTicketTooltip);
 
 void TeamTimerTooltip::OnClick() {
   const std::string text = TextUtil::ColorAccentTags(LocalizationHelper::Find(localizationText), accentColor);
@@ -21,12 +20,6 @@ void TeamTimerTooltip::OnClick() {
 void TeamTimerTooltip::cb_OnTooltipClosed() {
   UISounds::Play(AudioEnum::TooltipClose);
   button->interactable = true;
-}
-
-void EventTicketTooltip::OnClick() {
-  const std::string text = TextUtil::ColorAccentTags(LocalizationHelper::Find(localizationText), accentColor);
-  UISounds::Play(AudioEnum::TooltipOpen);
-  TooltipManager::Show("", text, {}, [] { UISounds::Play(AudioEnum::TooltipClose); });
 }
 
 }  // namespace game

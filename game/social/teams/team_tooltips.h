@@ -20,14 +20,4 @@ class TeamTimerTooltip : public engine::Component, public engine::ActionTarget {
   void cb_OnTooltipClosed();
 };
 
-// The same for the tickets of an event.
-class EventTicketTooltip : public engine::Component, public engine::ActionTarget {
- public:
-  FIELDS(EventTicketTooltip, localizationText, accentColor)
-  ACTIONS(OnClick)
-  std::string localizationText;
-  engine::Color accentColor{1, 1, 1, 1};
-  void OnClick();
-};
-
 }  // namespace game

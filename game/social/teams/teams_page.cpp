@@ -50,7 +50,7 @@ void TeamsPage::OnFocusLost() {
   Unsent::Send();
 }
 
-TeamsSubView* TeamsPage::TeamView() const { return subViews_ ? subViews_->Find<TeamsSubView>() : nullptr; }
+TeamsSubView& TeamsPage::TeamView() const { return *subViews_->Find<TeamsSubView>(); }
 
 Routine TeamsPage::task_Ask(Routine question) {
   try {
@@ -67,12 +67,7 @@ Routine TeamsPage::task_ResolveView() {
   BusyScope busy;
   subViews_->ShowView(SubViewType::Login);
   co_await task_Ask(TeamsService::Async_GetFullTeamData(*this));
-  UIObservables::Refresh();
-  if (TeamsService::IsPlayerInTeam()) {
-    ShowTeam();
-  } else {
-    co_await task_ShowOtherTeams();
-  }
+  co_await task_Show();
   isVisited_ = TeamsService::FullTeamsQueried;
 }
 
@@ -82,24 +77,25 @@ Routine TeamsPage::task_CatchUp() {
   const std::string before = CrewOf(*TeamsService::CurrentTeam());
   co_await task_Ask(TeamsService::Async_CatchUpWithTeam(*this));
   if (TeamsService::IsPlayerInTeam() && CrewOf(*TeamsService::CurrentTeam()) == before) co_return;
+  Renew();
+}
+
+// A page that still loads will show the latest anyway. One that lists teams to join keeps what was searched
+// for.
+void TeamsPage::Renew() {
+  if (!subViews_ || subViews_->ActiveView() == subViews_->GetSubView(SubViewType::Login)) return;
+  if (TeamsService::IsPlayerInTeam() || subViews_->ActiveView() == &TeamView()) task_Show();
+}
+
+Routine TeamsPage::task_Show() {
   UIObservables::Refresh();
-  TeamsService::IsPlayerInTeam() ? TeamView()->MembersChanged() : TeamReplaced();
-}
-
-void TeamsPage::ShowTeam() {
-  RememberTeam(TeamsService::CurrentTeam()->name);
-  TeamView()->NewDataAcquired();
-  subViews_->ShowView(SubViewType::Teams);
-}
-
-void TeamsPage::TeamReplaced() {
-  if (!subViews_ || subViews_->ActiveView() != TeamView()) return;
-  if (TeamsService::IsPlayerInTeam()) return TeamView()->ShowEverythingAnew();
-  TeamView()->Forget();
-  task_ShowOtherTeams();
-}
-
-Routine TeamsPage::task_ShowOtherTeams() {
+  if (TeamsService::IsPlayerInTeam()) {
+    RememberTeam(TeamsService::CurrentTeam()->name);
+    TeamView().NewDataAcquired();
+    subViews_->ShowView(SubViewType::Teams);
+    co_return;
+  }
+  TeamView().Forget();
   BusyScope busy;
   co_await task_Ask(TeamsService::Async_SearchRandomTeams(*this));
   subViews_->Find<JoinSubView>()->OnSearchComplete();
@@ -118,8 +114,7 @@ Routine TeamsPage::task_JoinTeam(int64_t teamId, std::function<void(bool)> callb
   }
   const bool joined = TeamsService::IsPlayerInTeam();
   if (joined) {
-    UIObservables::Refresh();
-    ShowTeam();
+    Renew();
     FtueTeamHandling();
     AnalyticsHit::JoinTeam(teamId, *TeamsService::Teams());
   }
@@ -138,8 +133,7 @@ Routine TeamsPage::task_CreateTeam(CreateTeamRequest request) {
   }
   if (!TeamsService::IsPlayerInTeam()) co_return;
   if (PageManager::IsTopmostPageOfId("TEAM_SETTINGS")) PageManager::CloseOverlay();
-  UIObservables::Refresh();
-  ShowTeam();
+  Renew();
   FtueTeamHandling();
 }
 
@@ -148,14 +142,10 @@ Routine TeamsPage::task_LeaveTeam() {
   const TeamsTrack left = *TeamsService::Teams();
   BusyScope busy;
   co_await task_Ask(TeamsService::Async_LeaveTeam(*this));
-  if (TeamsService::IsPlayerInTeam()) {  // the server doesn't know that he wants to go
-    ShowTeam();
-    co_return;
-  }
-  ForgetTeam();
-  TeamView()->ResetMissionTimers();
-  UIObservables::Refresh();
-  co_await task_ShowOtherTeams();
+  const bool stayed = TeamsService::IsPlayerInTeam();  // the request has failed
+  if (!stayed) ForgetTeam();
+  co_await task_Show();
+  if (stayed) co_return;
   PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TEAM_LEAVE);
   AnalyticsHit::LeaveTeam(left.team->id, left);
 }
@@ -169,7 +159,7 @@ Routine TeamsPage::task_SearchTeam(std::string terms) {
 Routine TeamsPage::task_TimerEnd() {
   BusyScope busy;
   co_await task_Ask(TeamsService::Async_GetFullTeamData(*this));
-  TeamsService::IsPlayerInTeam() ? TeamView()->OnTimerEnd() : TeamReplaced();
+  TeamsService::IsPlayerInTeam() ? TeamView().OnTimerEnd() : Renew();
 }
 
 void TeamsPage::FtueTeamHandling() {

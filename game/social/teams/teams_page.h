@@ -11,7 +11,7 @@ namespace game {
 class TeamsSubView;
 
 // The tab "TEAMS" of the main menu. It finds out whether the player has a team, and is the one place that
-// joins, founds and leaves teams.
+// joins, founds and leaves teams. Whatever has changed, Renew shows it.
 class TeamsPage : public MainViewPage {
  public:
   FIELDS_OF(TeamsPage, MainViewPage)
@@ -25,16 +25,17 @@ class TeamsPage : public MainViewPage {
   }
   void CreateTeam(const std::string& teamName, const std::string& description, const TeamIcon& icon);
   void LeaveTeam() { task_LeaveTeam(); }
-  static void ForgetTeam();  // he knows that he isn't in it any more
-  void ShowTeam();           // that the service holds now
   void SearchTeam(std::string searchTerms) { task_SearchTeam(std::move(searchTerms)); }
-  void TeamReplaced();                  // the server knows another state of it than this game did
   void TimerEnd() { task_TimerEnd(); }  // the board of missions is over, or out of date
+  // Shows the player's team as TeamsService holds it now, or teams to join when he has lost his.
+  void Renew();
+  static void ForgetTeam();  // the player has been told that he isn't in it any more
   void FtueTeamHandling();
   bool IsVisited() const { return isVisited_; }  // the page has found out at least once
 
  private:
   engine::Routine task_ResolveView();
+  engine::Routine task_Show();     // the team, or teams to join
   engine::Routine task_CatchUp();  // with what others have done in the team
   engine::Routine task_JoinTeam(int64_t teamId, std::function<void(bool)> callback);
   engine::Routine task_CreateTeam(CreateTeamRequest request);
@@ -43,8 +44,7 @@ class TeamsPage : public MainViewPage {
   engine::Routine task_TimerEnd();
   // Goes on after a failure too: what the service holds then tells what has come of it.
   engine::Routine task_Ask(engine::Routine question);
-  engine::Routine task_ShowOtherTeams();  // for a player without one
-  TeamsSubView* TeamView() const;
+  TeamsSubView& TeamView() const;
 
   engine::Ref<TeamsPageSubViews> subViews_;
   bool isVisited_ = false;

@@ -11,19 +11,17 @@ COMPONENT(TeamsPageTab);
 COMPONENT(TeamsPageMainTabs);
 
 void TeamsPageTab::SetContentVisible(bool visible) {
-  if (button) button->interactable = !visible;
+  button->interactable = !visible;
   if (view && view->canvasGroup) view->canvasGroup->SetVisible(visible);
-  if (activeIndicator) activeIndicator->SetActive(visible);
-  if (tabText) tabText->color = visible ? textColorActive : textColorInactive;
+  activeIndicator->SetActive(visible);
+  tabText->color = visible ? textColorActive : textColorInactive;
 }
 
 void TeamsPageTab::SetVisible(bool visible) {
   if (auto* group = object().Find<engine::CanvasGroup>()) group->SetVisible(visible);
 }
 
-void TeamsPageTab::Highlight(bool on) {
-  if (interactionHighlight) interactionHighlight->SetEnabled(on);
-}
+void TeamsPageTab::Highlight(bool on) { interactionHighlight->SetEnabled(on); }
 
 TeamsPageTab* TeamsPageMainTabs::GetTab(TeamsPageTabType type) const {
   for (const engine::Ref<TeamsPageTab>& tab : tabs)
@@ -31,15 +29,9 @@ TeamsPageTab* TeamsPageMainTabs::GetTab(TeamsPageTabType type) const {
   return nullptr;
 }
 
-TeamsPageTab* TeamsPageMainTabs::FirstTab() const {
-  for (const engine::Ref<TeamsPageTab>& tab : tabs)
-    if (tab && tab->view) return tab.Get();
-  return nullptr;
-}
-
 void TeamsPageMainTabs::ShowTabContent(TeamsPageTabType type) {
   TeamsPageTab* tab = GetTab(type);
-  if (!tab || !tab->view || activeTab_ == tab) return;
+  if (!tab || activeTab_ == tab) return;
   tab->SetContentVisible(true);
   tab->view->OnViewActivated();
   if (activeTab_) {
@@ -54,8 +46,7 @@ void TeamsPageMainTabs::HideAllTabs() {
 }
 
 void TeamsPageMainTabs::ResetAllTabs() {
-  for (const engine::Ref<TeamsPageTab>& tab : tabs)
-    if (tab->view) tab->view->Reset();
+  for (const engine::Ref<TeamsPageTab>& tab : tabs) tab->view->Reset();
 }
 
 void TeamsPageMainTabs::ResetTabs() {
@@ -66,15 +57,13 @@ void TeamsPageMainTabs::ResetTabs() {
 
 void TeamsPageMainTabs::OnStarted() {
   if (!activeTab_) HideAllTabs();
-  task_OfferTabs();
+  task_OfferChat();
 }
 
-Routine TeamsPageMainTabs::task_OfferTabs() {
-  for (const engine::Ref<TeamsPageTab>& tab : tabs) tab->object().SetActive(tab->view.Get() != nullptr);
+Routine TeamsPageMainTabs::task_OfferChat() {
   auto booted = [] { return BootState::allLoaded; };
   co_await Until(booted);
-  TeamsPageTab* chat = GetTab(TeamsPageTabType::Chat);
-  if (chat && !Flags::IsFlagEnabled(Flags::TeamChat)) chat->object().SetActive(false);
+  GetTab(TeamsPageTabType::Chat)->object().SetActive(Flags::IsFlagEnabled(Flags::TeamChat));
 }
 
 }  // namespace game

@@ -31,17 +31,7 @@ class TeamsPageTabViewBase : public engine::Component {
   bool viewActive = false;
 };
 
-// What the page asks of the view behind the tab "Missions".
-class ITeamMissionsView {
- public:
-  virtual void ResetTimers() = 0;  // the team has been left
-  virtual void Repopulate() = 0;   // a round has ended, and fresh data is here
-
- protected:
-  virtual ~ITeamMissionsView() = default;
-};
-
-// A tab's button, and the view that belongs to it. One without a view isn't offered.
+// A tab's button, and the view that belongs to it.
 class TeamsPageTab : public engine::Component,
                      public engine::PointerDownHandler,
                      public engine::PointerUpHandler,
@@ -60,7 +50,7 @@ class TeamsPageTab : public engine::Component,
   TeamsPageTabViewBase* View() const { return view.Get(); }
   TeamsPageTabType TabType() const { return tabType; }
   void SetContentVisible(bool visible);
-  void SetVisible(bool visible);  // the button itself
+  void SetVisible(bool visible);  // the button itself; nothing calls it
 
   void OnStarted() override { Highlight(false); }
   void OnPointerDown(engine::PointerEvent&) override { Highlight(!button || button->interactable); }
@@ -86,7 +76,6 @@ class TeamsPageMainTabs : public engine::Component, public engine::ActionTarget 
   TeamsPageTab* ActiveTab() const { return activeTab_.Get(); }
   TeamsPageTab* GetTab(TeamsPageTabType type) const;
   TeamsPageTab* MissionsTab() const { return GetTab(TeamsPageTabType::Missions); }
-  TeamsPageTab* FirstTab() const;  // of those that are offered
 
   void HideAllTabs();
   void ResetAllTabs();
@@ -95,7 +84,7 @@ class TeamsPageMainTabs : public engine::Component, public engine::ActionTarget 
   void OnStarted() override;
 
  private:
-  engine::Routine task_OfferTabs();
+  engine::Routine task_OfferChat();
   engine::Ref<TeamsPageTab> activeTab_;
 };
 

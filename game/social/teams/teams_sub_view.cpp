@@ -2,6 +2,7 @@
 
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
+#include "game/social/teams/missions_tab_view.h"
 #include "game/social/teams/teams_page.h"
 #include "game/ui/popups/message_box.h"
 
@@ -13,52 +14,35 @@ void TeamsSubView::OnViewActivated() {
   TeamsSubViewBase::OnViewActivated();
   mainTabs_ = object().FindInChildren<TeamsPageMainTabs>(true);
   teamInfoBlock->Initialize();
-  if (!initialized)
-    if (const TeamsPageTab* first = mainTabs_->FirstTab()) mainTabs_->ShowTabContent(first->TabType());
+  if (!initialized) mainTabs_->ShowTabContent(TeamsPageTabType::Missions);
   initialized = true;
 }
 
 void TeamsSubView::OnPageFocusGained() {
-  if (initialized && mainTabs_->ActiveTab()) mainTabs_->ActiveTab()->View()->OnPageFocusGained();
+  if (initialized) mainTabs_->ActiveTab()->View()->OnPageFocusGained();
 }
 
+// The chat looks after itself, as long as it is the same team's.
 void TeamsSubView::NewDataAcquired() {
-  ShowAnew(TeamsPageTabType::Missions);
-  ShowAnew(TeamsPageTabType::Team);
-}
-
-void TeamsSubView::MembersChanged() {
+  const int team = TeamsService::CurrentTeam()->id;
+  if (std::exchange(team_, team) != team) Forget();
   if (!initialized) return;
-  teamInfoBlock->Initialize();
-  ShowAnew(TeamsPageTabType::Team);
+  for (TeamsPageTabType type : {TeamsPageTabType::Missions, TeamsPageTabType::Team}) {
+    TeamsPageTab* tab = mainTabs_->GetTab(type);
+    tab->View()->Reset();
+    if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
+  }
 }
 
-void TeamsSubView::ShowAnew(TeamsPageTabType type) {
-  if (!initialized || !mainTabs_->ActiveTab()) return;
-  const TeamsPageTab* tab = mainTabs_->GetTab(type);
-  if (!tab || !tab->View()) return;
-  tab->View()->Reset();
-  if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
+MissionsTabView& TeamsSubView::Missions() const {
+  return static_cast<MissionsTabView&>(*mainTabs_->MissionsTab()->View());
 }
 
-void TeamsSubView::ShowEverythingAnew() {
-  teamInfoBlock->Initialize();
-  mainTabs_->ResetAllTabs();
-  if (const TeamsPageTab* active = mainTabs_->ActiveTab()) active->View()->OnViewActivated();
-}
-
-ITeamMissionsView* TeamsSubView::Missions() const {
-  const TeamsPageTab* tab = mainTabs_ ? mainTabs_->MissionsTab() : nullptr;
-  return tab ? dynamic_cast<ITeamMissionsView*>(tab->View()) : nullptr;
-}
-
-void TeamsSubView::ResetMissionTimers() {
-  if (ITeamMissionsView* missions = Missions()) missions->ResetTimers();
-}
+void TeamsSubView::ResetMissionTimers() { Missions().ResetTimers(); }
 
 void TeamsSubView::OnTimerEnd() {
   teamInfoBlock->Initialize();
-  if (ITeamMissionsView* missions = Missions()) missions->Repopulate();
+  Missions().Repopulate();
 }
 
 void TeamsSubView::OnClick_LeaveTeam() {
@@ -75,8 +59,9 @@ void TeamsSubView::OnClick_LeaveTeam() {
 }
 
 void TeamsSubView::Forget() {
-  initialized = false;
+  if (!std::exchange(initialized, false)) return;
   mainTabs_->ResetTabs();
+  ResetMissionTimers();
 }
 
 }  // namespace game

@@ -7,6 +7,7 @@
 
 namespace game {
 
+class MissionsTabView;
 class TeamsPage;
 
 // The page "TEAMS" for a player with a team: its numbers, and the tabs.
@@ -21,17 +22,16 @@ class TeamsSubView : public TeamsSubViewBase, public engine::ActionTarget {
   void OnViewActivated() override;
   void OnClick_LeaveTeam();
 
-  void NewDataAcquired();  // missions and members are shown anew when they are next seen
-  void MembersChanged();   // only these
-  void ShowEverythingAnew();
-  void Forget();  // the player has no team any more
-  void ResetMissionTimers();
-  void OnTimerEnd();  // there is another board
+  // Missions and members are made anew: those in front at once, the others when they are next seen.
+  void NewDataAcquired();
+  void OnTimerEnd();  // there is another board, which comes in mission by mission
+  void Forget();      // the player has no team any more, or another one
 
  private:
-  void ShowAnew(TeamsPageTabType type);
-  ITeamMissionsView* Missions() const;
+  void ResetMissionTimers();
+  MissionsTabView& Missions() const;
   engine::Ref<TeamsPageMainTabs> mainTabs_;
+  int team_ = 0;  // for which the tabs were made
 };
 
 }  // namespace game

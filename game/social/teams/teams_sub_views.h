@@ -25,7 +25,7 @@ class TeamsSubViewBase : public engine::Component {
   bool initialized = false;  // the content has been made since the last reset
 };
 
-// Nothing but a moment's patience.
+// Shown while the page asks the server for the team.
 class LoginSubView : public TeamsSubViewBase {
  public:
   FIELDS_OF(LoginSubView, TeamsSubViewBase)

@@ -129,7 +129,7 @@ Phone::Doing OnTheBoard(size_t missionsDone, std::vector<std::string> buttons) {
     EnterTeam(missionsDone);
     TeamsService::OverrideMissionTargets();
     UIObservables::Refresh();
-    PagesStack::Find<TeamsPage>("TEAMS")->ShowTeam();
+    PagesStack::Find<TeamsPage>("TEAMS")->Renew();
     for (const std::string& button : buttons) player.Press(button);
     player.Wait(1);
   };

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <vector>
+#include <string>
 
-#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/data/goals/event_data.h"
-#include "game/widgets/pictures/web_image.h"
 
 namespace game {
 
@@ -27,6 +26,16 @@ class EventCollectContent : public engine::Component {
   engine::Ref<engine::Object> header;
   engine::Ref<EventTicketFragmentWidget> eventTicketFragmentWidget;
   void Initialize(const PlayerEventData& record, const EventData* eventData = nullptr);
+};
+
+// Explains what they are when it is touched.
+class EventTicketTooltip : public engine::Component, public engine::ActionTarget {
+ public:
+  FIELDS(EventTicketTooltip, localizationText, accentColor)
+  ACTIONS(OnClick)
+  std::string localizationText;  // text key
+  engine::Color accentColor{1, 1, 1, 1};
+  void OnClick();
 };
 
 }  // namespace game

@@ -40,7 +40,7 @@ void FacebookToKelvoraFlow::BeginForceMigration(Callback onComplete) {
   ShowGuidePopupLogin(std::move(onComplete));
 }
 
-// Putting the explanation away ends the flow too: nobody is kept from playing.
+// Closing the explanation ends the flow too, so that it can't keep the player from the game.
 void FacebookToKelvoraFlow::Explain(State state, Callback onOk, Callback onDismissed) {
   auto* popup = PopupHost::Show<SwitchToKelvoraAccountPopup>();
   if (!popup) return onDismissed();

@@ -39,7 +39,7 @@ void SwitchToKvButton::OnClick_SwitchToKv() { PopupHost::Show<SwitchToKvAccountP
 void SwitchToKvAccountPopup::Init(PopupHost& host, const std::any& content) {
   Popup::Init(host, content);
   ShowState(false);
-  // Whoever reads his mail must not find the game loading anew.
+  // The player leaves the game to read his mail. It must not load anew when he comes back.
   BackgroundHelper::OnIgnoreBackgroundCheck.Add(this, [] { return true; });
 }
 

@@ -16,7 +16,7 @@ void ZARPage::Show() {
 }
 
 void ZARPage::OnClick_Close() {
-  if (zarView) zarView->OnCancel();
+  zarView->OnCancel();
   PageManager::CloseOverlay();
   if (auto callback = std::exchange(CloseCallback, nullptr)) callback();
 }

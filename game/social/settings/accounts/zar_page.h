@@ -11,13 +11,11 @@ namespace game {
 class ZARPage : public Page {
  public:
   FIELDS_OF(ZARPage, Page, zarView)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<ZARView> zarView;
   std::function<void()> CloseCallback;  // for one visit
 
   void Show() override;
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
 };
 
 // The account's row in the settings: an invitation to sign in, or who is signed in.

@@ -22,9 +22,7 @@ using Provider = AnalyticsHit::LoginProvider;
 
 namespace {
 
-std::string ReasonOr(const std::string& reason) {
-  return reason.empty() ? LocalizationHelper::Find("GENERIC_UNDEFINED") : reason;
-}
+std::string Reason(const std::string& told) { return LocalizationHelper::TextOr(told, "GENERIC_UNDEFINED"); }
 
 void Reload() { Upstairs<BootCalls>().ReloadGame(true); }
 
@@ -86,11 +84,10 @@ Routine ZARView::task_LoginFacebook() {
     co_await ZARService::Async_LoginDirectFacebook(*this, loginSource);
     co_return;
   }
-  ShowError(
-      Provider::Facebook, "FACEBOOK_LOGIN_FAILED",
-      FacebookService::LoginCanceled()
-          ? LocalizationHelper::Find("FACEBOOK_USER_CANCELED")
-          : LocalizationHelper::Format("FACEBOOK_ERROR", {ReasonOr(FacebookService::LoginErrorText())}));
+  ShowError(Provider::Facebook, "FACEBOOK_LOGIN_FAILED",
+            FacebookService::LoginCanceled()
+                ? LocalizationHelper::Find("FACEBOOK_USER_CANCELED")
+                : LocalizationHelper::Format("FACEBOOK_ERROR", {Reason(FacebookService::LoginErrorText())}));
 }
 
 Routine ZARView::task_LoginApple() {
@@ -101,7 +98,7 @@ Routine ZARView::task_LoginApple() {
     co_return;
   }
   ShowError(Provider::Apple, "APPLE_SIGN_IN_FAILED_HEADER",
-            LocalizationHelper::Format("APPLE_SIGN_IN_ERROR", {ReasonOr(AppleSignInService::ErrorString())}));
+            LocalizationHelper::Format("APPLE_SIGN_IN_ERROR", {Reason(AppleSignInService::ErrorString())}));
 }
 
 void ZARView::ShowError(Provider provider, const char* header, const std::string& explanation) {
@@ -149,12 +146,7 @@ Routine ZARView::task_Logout() {
 }
 
 void ZARView::ShowFacebookConsentPopup(bool forceReload) {
-  auto review = [forceReload] {
-    std::function<void()> decline;
-    if (forceReload) decline = Reload;
-    ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, Reload,
-                                                   decline);
-  };
+  auto review = [forceReload] { ConsentManagementHelper::ReviewAndReload(forceReload ? Reload : nullptr); };
   auto giveUp = [forceReload] {
     if (!forceReload) return;
     ZARService::ClearState();

@@ -87,7 +87,7 @@ void ConsentManagement::UpdateConsentSettings(ConsentChoices settings) {
   if (entryPoint_ == EntryPoint::Preferences) QueryAccepted();
 }
 
-// The question itself wants an answer.
+// It closes what lies over the first question, but not that question: it needs an answer.
 void ConsentManagement::OnBackKeyPressed() {
   if (sdkInfoPopup->IsActive()) return sdkInfoPopup->Close();
   if (sdkListPopup->IsActive()) return sdkListPopup->Close();

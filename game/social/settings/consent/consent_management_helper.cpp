@@ -4,6 +4,7 @@
 #include "engine/core/resources.h"
 #include "game/backend/web/web_view_service.h"
 #include "game/data/data_constants.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/exceptions.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
@@ -54,6 +55,11 @@ void ConsentManagementHelper::ShowConsentManagement(ConsentManagement::EntryPoin
   onAcceptAction_ = std::move(callbackAccept);
   onDeclineAction_ = std::move(callbackDecline);
   ConsentManagement::Instance().Initialize(entry, GetConfiguration(), Accept, Decline, TextOrAddress);
+}
+
+void ConsentManagementHelper::ReviewAndReload(std::function<void()> callbackDecline) {
+  auto reload = [] { Upstairs<BootCalls>().ReloadGame(true); };
+  ShowConsentManagement(ConsentManagement::EntryPoint::Preferences, reload, std::move(callbackDecline));
 }
 
 void ConsentManagementHelper::AcceptAll() { Accept(ChangeableGroups(true)); }

@@ -1,5 +1,6 @@
 #include "game/social/settings/consent/privacy_preferences_popup.h"
 
+#include "game/foundation/scenes/add_row.h"
 #include "game/social/settings/consent/consent_management.h"
 
 namespace game {
@@ -26,16 +27,14 @@ void PrivacyPreferencesPopup::Initialize(const PrivacyPreferencesParameters& par
   for (const Tab& tab : tabs_) tab.button->DestroyNow();
   tabs_.clear();
   choiceDictionary_.clear();
-  buttonPrototype->SetActive(false);
   object().SetActive(true);
   for (const ContentDefinition& content : definitions) AddTab(content);
   if (!tabs_.empty()) SelectTab(0, 0);
 }
 
 void PrivacyPreferencesPopup::AddTab(const ContentDefinition& content) {
-  Object& button = Object::Copy(*buttonPrototype, buttonPrototype->Parent());
+  Object& button = AddCopy(*buttonPrototype, *buttonPrototype->Parent());
   button.name = content.id;
-  button.SetActive(true);
   LabelOf(button).text = localize_(content.tabString);
   button.Child("Icon")->Find<Image>()->sprite = content.icon;
   button.Find<Button>()->clicked.Add(*this,

@@ -1,6 +1,7 @@
 #include "game/social/settings/consent/sdk_popups.h"
 
 #include "engine/ui/ui.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/social/settings/consent/consent_management.h"
 #include "platform/browser.h"
 
@@ -14,9 +15,8 @@ void SdkListPopup::Initialize(const ContentDefinition& group, const ConsentLocal
   Object& list = scrollRect->content->object();
   list.DestroyChildren();
   for (const SDKInfo& sdk : group.sdkInfos) {
-    Object& button = Object::Copy(*buttonPrototype, &list);
+    Object& button = AddCopy(*buttonPrototype, list);
     button.name = sdk.name;
-    button.SetActive(true);
     button.FindInChildren<Text>(true)->text = localize(sdk.name);
     button.Find<Button>()->clicked.Add(*this, [sdk] { ConsentManagement::Instance().ShowInfoPopup(sdk); });
   }

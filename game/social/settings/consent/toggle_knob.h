@@ -17,9 +17,9 @@ class ToggleKnob : public Component {
   bool useDefinedColorForInactive = false;  // else it pales halfway to white
   Color inactiveKnobColor, inactiveColor;
 
-  bool IsToggled() const { return isToggled_; }
-  bool Toggle();            // slides, and gives the new state
-  void SetToggle(bool on);  // jumps
+  bool IsToggled() const { return isToggled_; }  // nothing calls it
+  bool Toggle();                                 // slides, and gives the new state
+  void SetToggle(bool on);                       // jumps
   void SetInteractable(bool interactable);
 
  private:
