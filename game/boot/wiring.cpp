@@ -7,7 +7,6 @@
 #include "game/boot/boot_loader.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/events/event_answers.h"
-#include "game/events/hosted/hosted_event_answers.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/settings.h"
 #include "game/foundation/text/localization_helper.h"
@@ -63,7 +62,6 @@ struct Wiring::Rooms {
   Connected<SocialCalls, SocialAnswers> social;
   Connected<TeamCalls, TeamAnswers> teams;
   Connected<EventCalls, EventAnswers> events;
-  Connected<HostedEventCalls, HostedEventAnswers> hostedEvents;
   Connected<MenuCalls, MenuAnswers> menus;
   Connected<MapEventCalls, MapEventAnswers> mapEvents;
   Connected<RaceMenuCalls, RaceMenuAnswers> raceMenus;

@@ -26,17 +26,16 @@ void AchievementItem::SetContent(const AchievementItemData& achievement, Achieve
     target = next.target;
     SetRewards(next.reward ? next.reward->achievementPoints : 0);
   }
-  if (itemIcon) itemIcon->sprite = UIBank::FindSprite("ACHIEVEMENT_" + achievement.id);
-  if (itemHeader) itemHeader->text = achievement.GetLocalizedName(level);
-  if (itemDescription) itemDescription->text = achievement.GetLocalizedDescription(level);
-  if (progressBar.fill) progressBar.fill->color = UIBank::FindColor("ACHIEVEMENT_FILL_COLOUR");
+  itemIcon->sprite = UIBank::FindSprite("ACHIEVEMENT_" + achievement.id);
+  itemHeader->text = achievement.GetLocalizedName(level);
+  itemDescription->text = achievement.GetLocalizedDescription(level);
+  progressBar.fill->color = UIBank::FindColor("ACHIEVEMENT_FILL_COLOUR");
   progressBar.SetContent(progress ? progress->score : 0, target, claimed, 0);
-  if (claimedLayout) claimedLayout->SetActive(claimed);
-  if (collectLayout) collectLayout->SetActive(achievement.IsCollectable());
+  claimedLayout->SetActive(claimed);
+  collectLayout->SetActive(achievement.IsCollectable());
 }
 
 void AchievementItem::SetRewards(int points) {
-  if (!rewardsArea || !rewardItemPrototype) return;
   rewardsArea->DestroyChildren();
   if (points > 0) AddRow(rewardItemPrototype, *rewardsArea).SetContent(missionPointsIcon, points);
 }

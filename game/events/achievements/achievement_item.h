@@ -22,7 +22,8 @@ class AchievementItem : public engine::Component, public engine::ActionTarget {
   FIELDS(AchievementItem, backgroundImage, descriptionBg, rewardsBg, itemIcon, collectLayout, claimedLayout,
          itemHeader, itemDescription, progressBar, rewardsArea, missionPointsIcon, rewardItemPrototype)
   ACTIONS(OnClick_Collect)
-  engine::Ref<engine::Image> backgroundImage, descriptionBg, rewardsBg, itemIcon;
+  engine::Ref<engine::Image> itemIcon;
+  engine::Ref<engine::Image> backgroundImage, descriptionBg, rewardsBg;  // nothing reads them
   engine::Ref<engine::Object> collectLayout, claimedLayout;
   engine::Ref<engine::Text> itemHeader, itemDescription;
   ProgressBar progressBar;

@@ -10,7 +10,7 @@ COMPONENT(AchievementViewHeader);
 COMPONENT(AchievementPage);
 
 void AchievementViewHeader::SetContent() {
-  if (achievementTitle) achievementTitle->text = LocalizationHelper::Find("ACHIEVEMENTS");
+  achievementTitle->text = LocalizationHelper::Find("ACHIEVEMENTS");
 }
 
 void AchievementPage::Show() {
@@ -26,8 +26,8 @@ Routine AchievementPage::task_Show() {
 }
 
 void AchievementPage::RefreshContent() {
-  if (header) header->SetContent();
-  if (achievementTabs) achievementTabs->ActivateTab(achievementTabs->CurrentTab());
+  header->SetContent();
+  achievementTabs->ActivateTab(achievementTabs->CurrentTab());
 }
 
 }  // namespace game

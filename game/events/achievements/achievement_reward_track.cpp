@@ -17,7 +17,7 @@ void AchievementTabViewRewardTrack::OnFocusGained() {
   Tables& tables = *DataContext::Current().tables;
   CustomRewardTrackData* track = tables.customRewardTracks->GetCustomRewardTrack(
       tables.achievements->rewardTrackId, std::make_shared<AchievementRewardItemRule>());
-  if (!track || track->rewardTrack.empty() || !rewardTrackScroller) return;
+  if (!track || track->rewardTrack.empty()) return;
   int place = 0;
   for (CustomRewardTrackItemData& item : track->rewardTrack) item.SetIndex(place++);
   const AchievementTrack* state = AchievementsService::AchievementTrack();

@@ -14,13 +14,13 @@ namespace game {
 COMPONENT(AchievementsButton);
 
 void AchievementsButton::OnStarted() {
-  if (canvasGroup) canvasGroup->SetVisible(false);
+  canvasGroup->SetVisible(false);
   if (Flags::IsFlagEnabled(Flags::Achievements)) task_Initialize();
 }
 
 Routine AchievementsButton::task_Initialize() {
   co_await Until([] { return BootState::allLoaded && AchievementsService::AchievementsReady; });
-  if (canvasGroup) canvasGroup->SetVisible(true);
+  canvasGroup->SetVisible(true);
   if (std::ranges::any_of(DataAssetService::achievementsDataResponse().achievements,
                           &AchievementItemData::IsCollectable))
     Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, true);

@@ -12,7 +12,7 @@ class AchievementsButton : public engine::Component, public engine::ActionTarget
   FIELDS(AchievementsButton, canvasGroup, button)
   ACTIONS(OnClick)
   engine::Ref<engine::CanvasGroup> canvasGroup;
-  engine::Ref<engine::Button> button;
+  engine::Ref<engine::Button> button;  // nothing reads it
 
   void OnStarted() override;
   void OnClick();

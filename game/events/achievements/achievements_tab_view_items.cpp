@@ -34,7 +34,6 @@ void AchievementsTabViewItems::CheckForRewardFlag() {
 }
 
 void AchievementsTabViewItems::Populate() {
-  if (!scrollRectContent || !achievementItemPrototype) return;
   scrollRectContent->DestroyChildren();
   std::vector<const AchievementItemData*> items;
   for (const AchievementItemData& item : DataAssetService::achievementsDataResponse().achievements)
@@ -42,7 +41,7 @@ void AchievementsTabViewItems::Populate() {
   std::ranges::stable_sort(items, {}, [](const AchievementItemData* item) {
     return std::pair(item->Claimed(), !item->IsCollectable());
   });
-  if (scrollViewCanvasGroup) scrollViewCanvasGroup->SetVisible(true);
+  scrollViewCanvasGroup->SetVisible(true);
   filling_.Stop();
   filling_ = task_Fill(std::move(items));
 }
@@ -56,7 +55,7 @@ Routine AchievementsTabViewItems::task_Fill(std::vector<const AchievementItemDat
     if (i + 1 < kInSight || (i + 1 - kInSight) % kAFrame) continue;
     co_await NextFrame();
     if (canvasGroup->alpha == 1) continue;
-    if (scrollRect) scrollRect->SetVerticalPosition(1);
+    scrollRect->SetVerticalPosition(1);
     canvasGroup->SetVisible(true);
   }
   canvasGroup->SetVisible(true);

@@ -6,7 +6,8 @@ namespace game {
 
 struct BikeData;
 
-// Runs the daily challenge. What offers a bike or leads to the shop works in every scene that has the page.
+// Offers what a challenge or an event asks for, in every scene that has the page. The challenge itself is run
+// by MapChallengeController.
 class ChallengeController {
  public:
   // Offers a bike that a race asks for.

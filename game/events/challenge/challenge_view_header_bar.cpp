@@ -41,29 +41,27 @@ void ChallengeViewHeaderBar::Initialize(const ChallengeData& challenge, State cu
 }
 
 void ChallengeViewHeaderBar::SetTime(int64_t endTime) {
-  if (!timerView) return;
   timerView->SetEnabled(true);
   timerView->SetTimeEndCallback([timer = timerView] {
     timer->SetEnabled(false);
-    if (timer->timerText) timer->timerText->text = LocalizationHelper::Find("CHALLENGE_ENDED");
+    timer->timerText->text = LocalizationHelper::Find("CHALLENGE_ENDED");
   });
   timerView->SetTime(endTime);
 }
 
 void ChallengeViewHeaderBar::SetHost(const std::string& id) {
   const NPCCharacter host = NPCCharacter::FindCharacter(id);
-  if (mentorName) mentorName->text = host.LocalizedName();
-  if (mentorImage) mentorImage->Show(Texture::Load(host.Sprite(PortraitType::Small)));
+  mentorName->text = host.LocalizedName();
+  mentorImage->Show(Texture::Load(host.Sprite(PortraitType::Small)));
 }
 
 void ChallengeViewHeaderBar::SetTier(int tier) {
   const bool chosen = tier > 0 && tier < int(std::size(TIERS));
-  if (tierBadge) tierBadge->object().SetActive(chosen);
+  tierBadge->object().SetActive(chosen);
   if (chosen) ShowTier(tier, tierText, tierHeader, tierBadge);
 }
 
 void ChallengeViewHeaderBar::SetBabble(const ChallengeBabbleData& lines, State state) {
-  if (!mentorBabble) return;
   const std::vector<std::string>& choice = LinesFor(lines, state);
   const bool speaks = !choice.empty() && Flags::IsFlagEnabled(Flags::DailyChallengeDialogue);
   mentorBabble->text =
@@ -71,14 +69,12 @@ void ChallengeViewHeaderBar::SetBabble(const ChallengeBabbleData& lines, State s
 }
 
 void ChallengeViewHeaderBar::SetFailed(bool failed) {
-  if (header) header->SetActive(!failed);
-  for (const Ref<Object>& object : failedObjects)
-    if (object) object->SetActive(failed);
+  header->SetActive(!failed);
+  for (const Ref<Object>& object : failedObjects) object->SetActive(failed);
   if (!failed) return;
   constexpr Color kRed{1, 0, 0, 1};
-  for (const Ref<Text>& text : {tierText, tierHeader})
-    if (text) text->color = kRed;
-  if (tierBadge) tierBadge->color = kRed;
+  tierText->color = tierBadge->color = kRed;
+  if (tierHeader) tierHeader->color = kRed;
 }
 
 }  // namespace game

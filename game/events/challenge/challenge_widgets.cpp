@@ -15,23 +15,18 @@ COMPONENT(BikeSelectionChallengeInfo);
 void ShowTier(int tier, const Ref<Text>& number, const Ref<Text>& header, const Ref<Graphic>& badge) {
   const bool known = tier >= 0 && tier < int(std::size(TIERS));
   const Color color = UIBank::FindColor(known ? TIERS[tier] : "");
-  if (number) {
-    number->text = TextUtil::NumberToRomanNumber(tier);
-    number->color = color;
-  }
+  number->text = TextUtil::NumberToRomanNumber(tier);
+  number->color = badge->color = color;
   if (header) header->color = color;
-  if (badge) badge->color = color;
 }
 
 void ChallengeContinuePriceItem::SetContent(const std::string& currencyType, int amount, bool canAfford) {
   const bool known = currencyType == KEY_CURRENCY_HARD || currencyType == KEY_CURRENCY_SOFT;
   const std::string id = known ? currencyType : "";
-  if (priceText) {
-    priceText->text = std::to_string(amount);
-    priceText->color = canAfford ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
-  }
+  priceText->text = std::to_string(amount);
+  priceText->color = canAfford ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
   if (buttonImage) buttonImage->color = UIBank::FindColor(id);
-  if (priceIcon) priceIcon->sprite = UIBank::FindSprite(id);
+  priceIcon->sprite = UIBank::FindSprite(id);
 }
 
 void BikeSelectionChallengeInfo::OnStarted() {
@@ -41,11 +36,9 @@ void BikeSelectionChallengeInfo::OnStarted() {
       isChallenge ? ChallengeService::GetChallengeData(race->GameModeParam) : nullptr;
   const ChallengeTier* tier = challenge ? challenge->SelectedTier() : nullptr;
   if (!tier) return object().SetActive(false);
-  if (title)
-    title->text = LocalizationHelper::Format("CHALLENGE_TIER", {TextUtil::NumberToRomanNumber(tier->tier)});
-  if (description)
-    description->text = "#" + std::to_string(challenge->progress.currentMission + 1) + "/" +
-                        std::to_string(tier->missions.size());
+  title->text = LocalizationHelper::Format("CHALLENGE_TIER", {TextUtil::NumberToRomanNumber(tier->tier)});
+  description->text = "#" + std::to_string(challenge->progress.currentMission + 1) + "/" +
+                      std::to_string(tier->missions.size());
 }
 
 }  // namespace game

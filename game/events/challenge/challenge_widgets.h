@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A tier's number, with all that stands around it in its colour. Each part may be missing.
+// A tier's number, with all that stands around it in its colour. `header` may be missing.
 void ShowTier(int tier, const engine::Ref<engine::Text>& number, const engine::Ref<engine::Text>& header,
               const engine::Ref<engine::Graphic>& badge);
 

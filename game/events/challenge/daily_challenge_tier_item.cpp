@@ -19,10 +19,9 @@ COMPONENT(DailyChallengeTierItem);
 namespace {
 
 void ShowChip(const Ref<UIShopLootItem>& chip, int amount, const std::string& description) {
-  if (!chip) return;
   chip->object().SetActive(amount > 0);
-  if (chip->lootAmount) chip->lootAmount->text = std::to_string(amount);
-  if (chip->description) chip->description->text = description;
+  chip->lootAmount->text = std::to_string(amount);
+  chip->description->text = description;
 }
 
 // Only the first of several is shown.
@@ -39,19 +38,19 @@ void DailyChallengeTierItem::Initialize(const ChallengeTier& challengeTierData,
   const BikeData* bike = BikeData::Find(challengeTierData_.bikeId);
   const PlayerData* player = DataContext::Current().player;
   available_ = bike && player && player->IsBikeAvailable(bike);
-  if (dimmerCanvasGroup) dimmerCanvasGroup->alpha = available_ ? 1 : LOCKED_DIMMER_ALPHA;
-  if (selectButton) selectButton->interactable = available_;
+  dimmerCanvasGroup->alpha = available_ ? 1 : LOCKED_DIMMER_ALPHA;
+  selectButton->interactable = available_;
   Show(lockImage, !available_);
   Show(bikeLockedText, !available_);
   Show(getBikeButton, !available_);
 
   ShowTier(challengeTierData_.tier, tierText, tierHeader, tierBadge);
 
-  if (bikeSelectionItem) bikeSelectionItem->Initialize(bike, nullptr, !available_, false, false);
+  bikeSelectionItem->Initialize(bike, nullptr, !available_, false, false);
   ShowRewards();
   const LevelData* level = LevelData::FindLevel(challengeTierData_.trackId);
-  if (trackNameText && level) trackNameText->text = TextUtil::RemoveLineBreaks(level->LocalizedName());
-  if (trackImageWidget && level) trackImageWidget->SetContent(level);
+  if (level) trackNameText->text = TextUtil::RemoveLineBreaks(level->LocalizedName());
+  trackImageWidget->SetContent(level);
 }
 
 void DailyChallengeTierItem::ShowRewards() {
@@ -59,9 +58,7 @@ void DailyChallengeTierItem::ShowRewards() {
   int boxes = 0;
   for (const ChallengeMission& mission : challengeTierData_.missions)
     mission.reward ? fixed.Append(*mission.reward) : void(++boxes);
-  if (lootboxDescriptionText)
-    lootboxDescriptionText->text =
-        LocalizationHelper::Format("REWARD_LOOTBOX_AMOUNT", {std::to_string(boxes)});
+  lootboxDescriptionText->text = LocalizationHelper::Format("REWARD_LOOTBOX_AMOUNT", {std::to_string(boxes)});
 
   const int* gold = fixed.currencies.Find(KEY_CURRENCY_HARD);
   ShowChip(lootboxRewardGold, gold ? *gold : 0, LocalizationHelper::Find(KEY_CURRENCY_HARD));
@@ -76,8 +73,8 @@ void DailyChallengeTierItem::ShowRewards() {
 void DailyChallengeTierItem::ToggleSelected(bool selected) {
   Show(selectedBackgroundEffect, selected);
   Show(selectedEffect, selected);
-  if (trackBorderHighlight) trackBorderHighlight->SetEnabled(selected);
-  if (selectButton) selectButton->interactable = available_ && !selected;
+  trackBorderHighlight->SetEnabled(selected);
+  selectButton->interactable = available_ && !selected;
 }
 
 void DailyChallengeTierItem::OnClick_Select() {

@@ -34,7 +34,7 @@ class DailyChallengeTierItem : public engine::Component, public engine::ActionTa
   engine::Ref<TrackUIImageWidget> trackImageWidget;
   engine::Ref<engine::Graphic> trackBorderHighlight;
   engine::Ref<engine::Text> lootboxDescriptionText;
-  engine::Ref<engine::Image> lootboxImage;
+  engine::Ref<engine::Image> lootboxImage;  // nothing reads it
   engine::Ref<UIShopLootItem> lootboxRewardGold, lootboxRewardMentorToken, lootboxRewardBikeRankToken;
 
   void Initialize(const ChallengeTier& challengeTierData, DailyChallengeView& dailyChallengeView);

@@ -1,6 +1,6 @@
 #include "game/events/challenge/daily_challenge_view.h"
 
-#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 
@@ -11,21 +11,17 @@ COMPONENT(DailyChallengeView);
 
 void DailyChallengeViewBottomBar::SetLayout(Layout layout, const DailyChallengeTierItem* item) {
   const bool selected = layout == Layout::TierSelected && item;
-  if (noTierSelectedLayout) noTierSelectedLayout->SetActive(!selected);
-  if (tierSelectedLayout) tierSelectedLayout->SetActive(selected);
+  noTierSelectedLayout->SetActive(!selected);
+  tierSelectedLayout->SetActive(selected);
   selectedTier_ = selected ? item->TierData().tier : 0;
   if (!selected) return;
-  if (tierChallengeText)
-    tierChallengeText->text =
-        LocalizationHelper::Format("CHALLENGE_TIER", {TextUtil::NumberToRomanNumber(selectedTier_)});
+  tierChallengeText->text =
+      LocalizationHelper::Format("CHALLENGE_TIER", {TextUtil::NumberToRomanNumber(selectedTier_)});
   const BikeData* bike = BikeData::Find(item->TierData().bikeId);
-  if (bikeText && bike) bikeText->text = bike->LocalizedNickname();
+  if (bike) bikeText->text = bike->LocalizedNickname();
 }
 
-void DailyChallengeView::OnCreated() {
-  if (tierItemPrototype) tierItemPrototype->object().SetActive(false);
-  if (content) content->SetActive(false);
-}
+void DailyChallengeView::OnCreated() { content->SetActive(false); }
 
 DailyChallengeView::~DailyChallengeView() { AndroidBackListener::RemoveListener(this); }
 
@@ -35,12 +31,9 @@ void DailyChallengeView::Initialize(const ChallengeData& challengeData, std::fun
   tierItems_.clear();
   tierItemContainer->DestroyChildren();
   for (const ChallengeTier& tier : challengeData.challengeTiers) {
-    Object& made =
-        TransformExtension::Ext_InstantiateAndParent(*tierItemContainer, tierItemPrototype->object());
-    made.SetActive(true);
-    auto* item = made.Find<DailyChallengeTierItem>();
-    item->Initialize(tier, *this);
-    item->ToggleSelected(false);
+    DailyChallengeTierItem& item = AddRow(tierItemPrototype, *tierItemContainer);
+    item.Initialize(tier, *this);
+    item.ToggleSelected(false);
     tierItems_.emplace_back(item);
   }
   headerBar->Initialize(challengeData, RaceInfoRewardBadge::State::Undefined);
@@ -55,15 +48,13 @@ void DailyChallengeView::Show() {
 
 void DailyChallengeView::Hide(bool preventCallback) {
   AndroidBackListener::RemoveListener(this);
-  if (content) content->SetActive(false);
+  content->SetActive(false);
   auto closed = std::exchange(onCloseCallback_, {});
   if (closed && !preventCallback) closed();
 }
 
 void DailyChallengeView::SelectTier(DailyChallengeTierItem& tierItem) {
-  for (const Ref<DailyChallengeTierItem>& item : tierItems_)
-    if (item) item->ToggleSelected(item.Get() == &tierItem);
-  if (tierLayoutAnimator) tierLayoutAnimator->SetTrigger("Selected");
+  for (const Ref<DailyChallengeTierItem>& item : tierItems_) item->ToggleSelected(item.Get() == &tierItem);
   bottomBar->SetLayout(DailyChallengeViewBottomBar::Layout::TierSelected, &tierItem);
   headerBar->SetTier(tierItem.TierData().tier);
 }

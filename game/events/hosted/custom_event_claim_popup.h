@@ -14,7 +14,6 @@ class CustomEventClaimPopup : public Page {
  public:
   FIELDS_OF(CustomEventClaimPopup, Page, track, bestTimeText, bestTimeObject, positionText, rewardPanel,
             currencyItem, notEligibleObject)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<TrackNameAndImageWidget> track;
   engine::Ref<engine::Text> bestTimeText, positionText;
   engine::Ref<engine::Object> bestTimeObject, rewardPanel, notEligibleObject;
@@ -22,8 +21,7 @@ class CustomEventClaimPopup : public Page {
 
   // Places are counted from 0; -1 without a time.
   void Initialize(const CustomEventDataWrapper& event, int place, std::function<void()> onClose);
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
 
  private:
   void SetRewards(const EventRewardTrackItemData* item, int place);

@@ -27,7 +27,7 @@ class CustomEventCreateViewMap : public engine::Component, public engine::Action
   // `onCreated` leads to the player's events.
   void Initialize(std::function<void()> onCreated);
   void OnClick_Create();
-  void OnEnabled() override { task_ScrollToTop(); }  // whoever opens the form reads the first question first
+  void OnEnabled() override { task_ScrollToTop(); }  // the form opens at its first question
 
  private:
   void ResetToDefaults();

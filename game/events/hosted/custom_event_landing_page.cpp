@@ -72,9 +72,7 @@ void CustomEventLandingPage::ShowBike() {
 }
 
 void CustomEventLandingPage::SetUpRaceButton() {
-  const PlayerEventData* part = CustomEventsService::GetCustomEventState(event_->id);
-  raceButton->InitializeCustomEvent(event_.Shared(), event_.GetEvent(), part ? *part : PlayerEventData(),
-                                    [this] { StartRace(); });
+  raceButton->InitializeCustomEvent(event_.Shared(), [this] { StartRace(); });
   raceButton->OnBikePurchaseSuccessCallback = [this] { fixedBike->OnPurchaseSuccess(); };
 }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/events/hosted/custom_event_landing_page.h"
-#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/services/custom_events_service.h"
 #include "game/ui/menu_redirect.h"
 #include "game/ui/ui_extensions.h"
@@ -35,28 +35,21 @@ void CustomEventEventsViewMap::Initialize() {
 }
 
 void CustomEventEventsViewMap::Populate() {
-  for (const Ref<CustomEventItem>& item : items_) {
-    if (!item) continue;
-    item->object().SetActive(false);
-    item->object().Destroy();
-  }
+  Object& list = scrollView->content->object();
+  list.DestroyChildren();
   items_.clear();
   std::vector<CustomEventData> events = CustomEventsService::CustomEvents;
   std::ranges::stable_sort(events, {}, &CustomEventData::endTime);
   noEvents->SetActive(events.empty());
   for (const CustomEventData& event : events) {
-    Object& made =
-        TransformExtension::Ext_InstantiateAndParent(scrollView->content->object(), itemTemplate->object());
-    made.SetActive(true);
-    items_.emplace_back(made.Find<CustomEventItem>());
+    items_.emplace_back(AddRow(itemTemplate, list));
     items_.back()->Initialize(*this, event);
   }
   scrollView->SetVerticalPosition(1);
 }
 
 void CustomEventEventsViewMap::SelectCustomEvent(CustomEventItem& item) {
-  for (const Ref<CustomEventItem>& other : items_)
-    if (other) other->SetSelected(other == &item);
+  for (const Ref<CustomEventItem>& other : items_) other->SetSelected(other == &item);
   enterView->Show(item.Event());
   ScrollRectExtension::Ext_FocusToChild(*scrollView, UiRect::Of(item.object()));
 }
@@ -68,7 +61,7 @@ Routine CustomEventEventsViewMap::task_FollowRedirect() {
   const std::string id = MenuRedirect::ActiveRedirect()->extraParam;
   MenuRedirect::ClearRedirection();
   for (const Ref<CustomEventItem>& item : items_) {
-    if (!item || item->Event()->id != id) continue;
+    if (item->Event()->id != id) continue;
     SelectCustomEvent(*item);
     enterView->HandleClickedEnterEventButton();
     break;

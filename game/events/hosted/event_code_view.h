@@ -34,7 +34,7 @@ class EventCodeView : public engine::Component, public engine::ActionTarget {
   engine::Ref<engine::Text> codeText, shareInChatCaption;
   engine::Ref<CopyCodeButton> copyButton;
   engine::Ref<engine::Button> shareInChatButton;
-  engine::Ref<engine::Object> noTeamTooltip;  // over the button of those who have nobody to tell
+  engine::Ref<engine::Object> noTeamTooltip;  // shown over the button to players without a team
   engine::Ref<ChatInstance> chat;
 
   void SetData(const CustomEventDataWrapper& event);

@@ -16,7 +16,7 @@ void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
   timer->SetTime(event->endTime);
   if (!hostText) return;
   const std::string& host = event.HostName();
-  hostText->object().SetActive(!host.empty());  // he may have left for good
+  hostText->object().SetActive(!host.empty());  // empty when the host has deleted his account
   hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {host});
 }
 

@@ -1,6 +1,6 @@
 #include "game/events/hosted/selection_set.h"
 
-#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/scenes/add_row.h"
 
 namespace game {
 
@@ -21,18 +21,12 @@ void SelectionItem::HandleButtonClick() {
 void SelectionSet::Fill(const std::vector<SelectionValue>& values,
                         std::function<void(const SelectionValue&)> chosen) {
   if (!prototype_) prototype_ = object().FindInChildren<SelectionItem>(true);
-  for (const Ref<SelectionItem>& item : items_) {
-    if (!item) continue;
-    item->object().SetActive(false);
-    item->object().Destroy();
-  }
+  options->DestroyChildren();
   items_.clear();
   current_ = nullptr;
   chosen_ = std::move(chosen);
   for (const SelectionValue& value : values) {
-    Object& made = TransformExtension::Ext_InstantiateAndParent(*options, prototype_->object());
-    made.SetActive(true);
-    items_.emplace_back(made.Find<SelectionItem>());
+    items_.emplace_back(AddRow(prototype_, *options));
     items_.back()->Initialize(*this, value);
   }
 }
@@ -46,7 +40,7 @@ void SelectionSet::HandleSelection(SelectionItem& item) {
 
 void SelectionSet::SetDefault(const SelectionValue& value) {
   for (const Ref<SelectionItem>& item : items_)
-    if (item && item->Value() == value) return HandleSelection(*item);
+    if (item->Value() == value) return HandleSelection(*item);
 }
 
 void SelectionSet::ResetSelection() {

@@ -12,7 +12,7 @@ namespace game {
 COMPONENT(SeasonButton);
 
 void SeasonButton::OnStarted() {
-  if (canvasGroup) canvasGroup->SetVisible(false);
+  canvasGroup->SetVisible(false);
   initializing_ = task_Initialize();
 }
 
@@ -27,30 +27,27 @@ Routine SeasonButton::task_Initialize() {
   ShowProgress();
   initialized = true;
   Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectRewards, season.CanCollectRewards());
-  if (newMissionsTimerView) {  // it is part of the look that claims
-    newMissionsTimerView->SetTime(season.missionsDeadline);
-    newMissionsTimerView->object().SetActive(season.AllMissionsCompleted());
-  }
-  if (canvasGroup) canvasGroup->SetVisible(true);
+  newMissionsTimerView->SetTime(season.missionsDeadline);
+  newMissionsTimerView->object().SetActive(season.AllMissionsCompleted());
+  canvasGroup->SetVisible(true);
   co_await Until(SeasonService::MissionsExpired);
   ActivateLayout(layoutNewMissions);
 }
 
 void SeasonButton::ActivateLayout(const ButtonLayout& layout) {
-  if (button) button->target = layout.buttonHighlight;
+  button->target = layout.buttonHighlight;
   for (const ButtonLayout* each : {&layoutClaim, &layoutNewMissions, &layoutRegular, &layoutCompleted})
-    if (each->root && each->root->activeSelf() != (each == &layout)) each->root->SetActive(each == &layout);
+    if (each->root->activeSelf() != (each == &layout)) each->root->SetActive(each == &layout);
 }
 
 void SeasonButton::ShowProgress() {
   const SeasonTrack& season = *SeasonService::SeasonTrack();
   const auto [target, fill] = RewardPointsProgressBar::GetFillValues();
   progressBar.SetContent(fill, season.rewardPoints, target);
-  if (seasonNameLabel) seasonNameLabel->text = SeasonService::SeasonData()->LocalizedName();
-  if (collectMessageLabel)
-    collectMessageLabel->text =
-        LocalizationHelper::Find(season.CanCollectRewards() ? "SEASON_ENDED_COLLECT_REWARDS_SHORT"
-                                                            : "SEASON_ENDED_NEW_SEASON_STARTS_SOON");
+  seasonNameLabel->text = SeasonService::SeasonData()->LocalizedName();
+  collectMessageLabel->text =
+      LocalizationHelper::Find(season.CanCollectRewards() ? "SEASON_ENDED_COLLECT_REWARDS_SHORT"
+                                                          : "SEASON_ENDED_NEW_SEASON_STARTS_SOON");
 }
 
 void SeasonButton::Refresh() {

@@ -31,17 +31,15 @@ SeasonMissionColors::ColorScheme SeasonMissionColors::GetColorScheme(const Missi
 }
 
 void SeasonMissionRewardItem::SetContent(const std::string& sprite, int amount) {
-  if (icon) icon->sprite = sprite;
-  if (amountLabel) amountLabel->text = std::to_string(amount) + " x";
+  icon->sprite = sprite;
+  amountLabel->text = std::to_string(amount) + " x";
 }
 
 void SeasonMissionItem::ProgressBar::SetContent(int score, int target, bool claimed, float leastFill) {
-  if (progressLabel) {
-    progressLabel->object().SetActive(!claimed);
-    progressLabel->text = std::to_string(std::min(score, target)) + "/" + std::to_string(target);
-  }
+  progressLabel->object().SetActive(!claimed);
+  progressLabel->text = std::to_string(std::min(score, target)) + "/" + std::to_string(target);
   const float done = target > 0 ? Clamp01(float(score) / float(target)) : 1;
-  if (slider) slider->value = Lerp(leastFill, 1.0f, done);
+  slider->value = Lerp(leastFill, 1.0f, done);
 }
 
 void SeasonMissionItem::SetContent(const MissionData& mission, SeasonTabViewMissions& view) {
@@ -49,27 +47,24 @@ void SeasonMissionItem::SetContent(const MissionData& mission, SeasonTabViewMiss
   missionsView = &view;
   object().name = mission.id;
   const SeasonMissionColors::ColorScheme colors = SeasonMissionColors::GetColorScheme(mission);
-  if (missionHeader) {
-    missionHeader->color = colors.titleTextColor;
-    missionHeader->text = mission.LocalizedName();
-  }
-  if (missionDescription) missionDescription->text = mission.LocalizedDescription();
-  if (missionIcon) missionIcon->sprite = SeasonMissionIconDatabase::FindIcon(mission.icon);
-  if (backgroundImage) backgroundImage->color = colors.bgColor;
-  if (descriptionBg) descriptionBg->color = colors.descriptionBgColor;
-  if (rewardsBg) rewardsBg->color = colors.rewardsBgColor;
-  if (progressBar.background) progressBar.background->color = colors.progressBgColor;
-  if (progressBar.fill) progressBar.fill->color = colors.progressFillColor;
-  // Nobody begins with nothing.
+  missionHeader->color = colors.titleTextColor;
+  missionHeader->text = mission.LocalizedName();
+  missionDescription->text = mission.LocalizedDescription();
+  missionIcon->sprite = SeasonMissionIconDatabase::FindIcon(mission.icon);
+  backgroundImage->color = colors.bgColor;
+  descriptionBg->color = colors.descriptionBgColor;
+  rewardsBg->color = colors.rewardsBgColor;
+  progressBar.background->color = colors.progressBgColor;
+  progressBar.fill->color = colors.progressFillColor;
+  // Also a mission that has only begun shows a little of its colour.
   progressBar.SetContent(mission.score, mission.target, mission.claimed, ProgressBar::MIN_FILL);
-  if (collectLayout) collectLayout->SetActive(!mission.claimed && mission.IsCompleted());
-  if (claimedLayout) claimedLayout->SetActive(mission.claimed);
-  if (newMissionTimerView) newMissionTimerView->SetTime(SeasonService::SeasonTrack()->missionsDeadline);
+  collectLayout->SetActive(!mission.claimed && mission.IsCompleted());
+  claimedLayout->SetActive(mission.claimed);
+  newMissionTimerView->SetTime(SeasonService::SeasonTrack()->missionsDeadline);
   SetRewards(mission);
 }
 
 void SeasonMissionItem::SetRewards(const MissionData& mission) {
-  if (!rewardsArea || !rewardItemPrototype) return;
   rewardsArea->DestroyChildren();
   if (mission.rewards.rewardPoints > 0) AddReward(missionPointsIcon, mission.rewards.rewardPoints);
   if (mission.rewards.lootbox)

@@ -14,19 +14,18 @@ COMPONENT(SeasonViewHeader);
 COMPONENT(SeasonPage);
 
 void SeasonViewHeader::SetContent(const SeasonData& season) {
-  if (seasonNumber)
-    seasonNumber->text = LocalizationHelper::Format("SEASON_NUMBER", {std::to_string(season.number)});
-  if (seasonTitle) seasonTitle->text = season.LocalizedName();
-  if (seasonStory) seasonStory->text = LocalizationHelper::Find(season.seasonName + "_STORY");
-  if (expiryView) expiryView->SetTime(season.endsAt);
-  if (headerImage && !season.mainImageURL.empty()) headerImage->DownloadImage(season.mainImageURL);
+  seasonNumber->text = LocalizationHelper::Format("SEASON_NUMBER", {std::to_string(season.number)});
+  seasonTitle->text = season.LocalizedName();
+  seasonStory->text = LocalizationHelper::Find(season.seasonName + "_STORY");
+  expiryView->SetTime(season.endsAt);
+  if (!season.mainImageURL.empty()) headerImage->DownloadImage(season.mainImageURL);
 }
 
 void SeasonPage::Show() {
   if (showing_.Done()) showing_ = task_Show();
 }
 
-// Missions that are over are never seen.
+// The missions of a day that is over are replaced before the page is seen.
 Routine SeasonPage::task_Show() {
   if (SeasonService::MissionsExpired()) {
     BusyScope busy;
@@ -40,8 +39,8 @@ void SeasonPage::RefreshContent() {
   if (!player || !SeasonService::HasSeasonData()) return;
   if (const Alert* news = FindById(player->alerts, ALERT_TYPE_NEW_SEASON_MISSIONS))
     PlayerDataService::SendClearAlert(Alert(*news));
-  if (header) header->SetContent(*SeasonService::SeasonData());
-  if (seasonTabs) seasonTabs->ActivateTab(seasonTabs->CurrentTab());
+  header->SetContent(*SeasonService::SeasonData());
+  seasonTabs->ActivateTab(seasonTabs->CurrentTab());
   if (player->FtueProgress() == FTUEProgress::PersonalSeasonIntro) task_Tutorial();
 }
 

@@ -26,14 +26,12 @@ RewardPointsProgressBar::Values RewardPointsProgressBar::GetFillValues() {
 void RewardPointsProgressBar::SetContent(float fill, int score, int targetScore) {
   Fill = fill;
   Score = std::min(score, targetScore);  // while a level waits to be collected, the player is beyond it
-  if (slider) slider->value = fill;
-  if (points) points->text = std::to_string(Score);
-  if (target) target->text = "/" + std::to_string(targetScore);
+  slider->value = fill;
+  points->text = std::to_string(Score);
+  target->text = "/" + std::to_string(targetScore);
 }
 
-void RewardPointsProgressBar::SetEnabled(bool enabled) const {
-  if (slider) slider->object().SetActive(enabled);
-}
+void RewardPointsProgressBar::SetEnabled(bool enabled) const { slider->object().SetActive(enabled); }
 
 void SeasonRewardPointsViewArea::OnEnabled() {
   UIObservables::RegisterObserver(this);
@@ -48,8 +46,8 @@ void SeasonRewardPointsViewArea::Show(bool animated) {
   const SeasonTrack& season = *SeasonService::SeasonTrack();
   const bool completed = season.AllPointsCollected();
   progressBar.SetEnabled(!completed);
-  if (completedText) completedText->object().SetActive(completed);
-  if (seasonPointsCurrencyView) seasonPointsCurrencyView->UpdateValue(season.rewardPoints);
+  completedText->object().SetActive(completed);
+  seasonPointsCurrencyView->UpdateValue(season.rewardPoints);
   if (completed) return;
   const auto [target, fill] = RewardPointsProgressBar::GetFillValues();
   if (animated)

@@ -15,7 +15,7 @@ using Goal = RewardTrackItemBase::GoalType;
 
 void SeasonTabViewRewardTrack::OnFocusGained() {
   SeasonTabViewBase::OnFocusGained();
-  if (!rewardTrackScroller || !SeasonService::HasSeasonData()) return;
+  if (!SeasonService::HasSeasonData()) return;
   rewardTrackScroller->Populate(SeasonService::SeasonTrack()->rewardPoints,
                                 SeasonService::SeasonData()->seasonRewardTrack.rewardTrack, content.Get(),
                                 ItemSource::Season);
@@ -36,19 +36,16 @@ void SeasonRewardTrackUIItem::RewardConfig::SetContent(const RewardTrackItemBase
                                                        RewardTrackUIItemBase& owner, bool isPaidTrack,
                                                        bool isHighlighted, bool isDimmed,
                                                        State collectButtonState) {
-  if (half) half->SetActive(item != nullptr);
+  half->SetActive(item != nullptr);
   if (!item) return;
-  for (const Ref<CanvasGroup>& group : dimCanvasGroups)
-    if (group) group->alpha = isDimmed ? 0.2f : 1;
-  if (collectButton) {
-    collectButton->IsPaidTrack = isPaidTrack;
-    collectButton->Item(owner);
-    collectButton->SetContent(collectButtonState);
-  }
+  for (const Ref<CanvasGroup>& group : dimCanvasGroups) group->alpha = isDimmed ? 0.2f : 1;
+  collectButton->IsPaidTrack = isPaidTrack;
+  collectButton->Item(owner);
+  collectButton->SetContent(collectButtonState);
   ReputationTrackBadgeBase* shown = BadgeOf(*item);
   for (ReputationTrackBadgeBase* badge : std::initializer_list<ReputationTrackBadgeBase*>{
            cashBadge.Get(), lootboxBadge.Get(), unlockBadge.Get(), trailBadge.Get()})
-    if (badge) badge->object().SetActive(badge == shown);
+    badge->object().SetActive(badge == shown);
   if (shown) shown->SetContent(*item, isHighlighted);
 }
 
@@ -71,7 +68,7 @@ void SeasonRewardTrackUIItem::SetContent(const RewardTrackItemBase* item, const 
   };
   show(freeReward, item, season.freeTrackState, false);
   show(paidReward, item->subItem.get(), season.paidTrackState, true);
-  if (activeBackground) activeBackground->object().SetActive(anyHighlighted);
+  activeBackground->object().SetActive(anyHighlighted);
 }
 
 // ---------------------------------------------------------------- collecting

@@ -15,7 +15,6 @@ COMPONENT(SeasonMissionsRenewItem);
 COMPONENT(SeasonTabViewMissions);
 
 void SeasonMissionsRenewItem::Initialize(SeasonTabViewMissions& view) {
-  if (!timerView) return;
   timerView->SetTime(SeasonService::SeasonTrack()->missionsDeadline);
   timerView->SetTimeEndCallback([this, view = Ref<SeasonTabViewMissions>(&view)] {
     timerView->SetTimeEndCallback({});
@@ -48,7 +47,7 @@ void SeasonTabViewMissions::OnEnabled() {
 }
 
 void SeasonTabViewMissions::Populate() {
-  if (!content || !missionItemPrototype || !SeasonService::HasSeasonData()) return;
+  if (!SeasonService::HasSeasonData()) return;
   content->DestroyChildren();
   const SeasonTrack& track = *SeasonService::SeasonTrack();
   const bool completed = track.AllPointsCollected();
@@ -63,12 +62,12 @@ void SeasonTabViewMissions::Populate() {
 
   std::vector<MissionData> missions = track.missions;
   std::ranges::stable_sort(missions, &MissionDataComparer::Compare);
-  if (repeatingMissionDelimiterPrototype) AddCopy(*repeatingMissionDelimiterPrototype, *content);
+  AddCopy(*repeatingMissionDelimiterPrototype, *content);
   bool daily = false;
   for (const MissionData& mission : missions) {
     if (!mission.repeatable && !std::exchange(daily, true)) {
-      if (dailyDelimiterPrototype) AddCopy(*dailyDelimiterPrototype, *content);
-      if (renewItemPrototype) AddRow(renewItemPrototype, *content).Initialize(*this);
+      AddCopy(*dailyDelimiterPrototype, *content);
+      AddRow(renewItemPrototype, *content).Initialize(*this);
     }
     AddRow(missionItemPrototype, *content).SetContent(mission, *this);
   }
@@ -78,13 +77,13 @@ void SeasonTabViewMissions::Populate() {
 
 Routine SeasonTabViewMissions::task_Reveal() {
   co_await NextFrame();
-  if (scrollRect) scrollRect->SetVerticalPosition(1);
+  scrollRect->SetVerticalPosition(1);
   canvasGroup->SetVisible(true);
 }
 
 void SeasonTabViewMissions::ShowList(bool list) {
-  if (scrollViewCanvasGroup) scrollViewCanvasGroup->SetVisible(list);
-  if (completedViewCanvasGroup) completedViewCanvasGroup->SetVisible(!list);
+  scrollViewCanvasGroup->SetVisible(list);
+  completedViewCanvasGroup->SetVisible(!list);
 }
 
 void SeasonTabViewMissions::OnAllPointsCollected() {
@@ -93,21 +92,18 @@ void SeasonTabViewMissions::OnAllPointsCollected() {
 }
 
 void SeasonTabViewMissions::SetCompletedText() {
-  if (completedHeader) completedHeader->text = LocalizationHelper::Find("SEASON_SEASON_COMPLETE");
-  if (completedLabel)
-    completedLabel->text = LocalizationHelper::Find(SeasonService::SeasonTrack()->CanCollectRewards()
-                                                        ? "SEASON_ENDED_COLLECT_REWARDS"
-                                                        : "SEASON_ENDED_NEW_SEASON_STARTS_SOON");
+  completedHeader->text = LocalizationHelper::Find("SEASON_SEASON_COMPLETE");
+  completedLabel->text = LocalizationHelper::Find(SeasonService::SeasonTrack()->CanCollectRewards()
+                                                      ? "SEASON_ENDED_COLLECT_REWARDS"
+                                                      : "SEASON_ENDED_NEW_SEASON_STARTS_SOON");
 }
 
 void SeasonTabViewMissions::SetEndedText() {
   using Helper = LocalizationHelper;
-  if (completedHeader)
-    completedHeader->text = Helper::Stylize(Helper::Find("SEASON_ENDED"), Helper::StylizeOption::AllCaps);
-  if (completedLabel)
-    completedLabel->text = SeasonService::SeasonTrack()->CanCollectRewards()
-                               ? Helper::Find("SEASON_ENDED_COLLECT_REWARDS_SHORT")
-                               : "";
+  completedHeader->text = Helper::Stylize(Helper::Find("SEASON_ENDED"), Helper::StylizeOption::AllCaps);
+  completedLabel->text = SeasonService::SeasonTrack()->CanCollectRewards()
+                             ? Helper::Find("SEASON_ENDED_COLLECT_REWARDS_SHORT")
+                             : "";
 }
 
 // With the last missions of a season comes the next one, and all of the page changes.

@@ -12,7 +12,7 @@ void SeasonUpdateMissionProgressItem::Show(const MissionData& mission, float pre
                                            int scoreTo, Disappeared onDisappeared) {
   if (background) background->color = SeasonMissionColors::GetColorScheme(mission).bgColor;
   if (icon) icon->sprite = SeasonMissionIconDatabase::FindIcon(mission.icon);
-  if (proMission) proMission->SetActive(mission.requireSeasonPass);
+  proMission->SetActive(mission.requireSeasonPass);
   Begin(Type::SeasonMission, mission.LocalizedName(), mission.LocalizedDescription(),
         {scoreFrom, scoreTo, mission.target}, predelay, std::move(onDisappeared));
 }

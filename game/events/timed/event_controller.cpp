@@ -3,9 +3,8 @@
 #include <algorithm>
 
 #include "game/backend/requests/network_client.h"
-#include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/events/timed/event_message_box.h"
 #include "game/events/timed/map_event_calls.h"
@@ -35,10 +34,6 @@ namespace {
 
 constexpr std::string_view kEventPage = "EVENT", kInfoPage = "EVENT_INFO",
                            kPhaseCompletePage = "EVENT_PHASE_COMPLETE";
-
-PlayerEventData PlayersPart(const EventData& event) {
-  return DataContext::Current().player->GetPlayerEventData(&event);
-}
 
 bool EventPageOpen() {
   const Page* page = PagesStack::Find(kEventPage);
@@ -93,7 +88,7 @@ void EventController::OnEventButton(const EventData* event) {
     return NotifyListeners();
   }
   EventService::RefreshEventState(*event);
-  if (PlayersPart(*event).IsRegisteredToEvent(event)) return OpenEventView(*event);
+  if (PlayersPartIn(*event).IsRegisteredToEvent(event)) return OpenEventView(*event);
   const EventPhase* last = event->LastEventPhase();
   if (!event->HasEnded() && !(last && last->HasEnded())) return OpenInfoPopup(false);
   task_InviteToNext(*NetworkClient::Instance(), event->id);
@@ -184,7 +179,7 @@ Routine EventController::task_RegisterToPhase(RunsOn host, EventData event) {
     EventService::RefreshEventState(event);
     EventRefreshHelper::Refresh();
   }
-  // Whoever is still not in it would come back here for ever.
+  // After a failed registration OpenEventView would only lead back here.
   State state = EventService::GetEventState(&event);
   if (state == State::EventNotRegistered) co_return TellThatItIsOver(event);
   if (state != State::PhaseNotRegistered) OpenEventView(event);
@@ -196,7 +191,7 @@ void EventController::TellThatItIsOver(const EventData& event) {
 
 Routine EventController::Async_GetLatestPhaseRewardTiers(RunsOn host, EventData event, bool forceRefresh) {
   if (!forceRefresh && !event.RewardTiersRefreshNeeded()) co_return;
-  const std::vector<PlayerEventData::Phase> entered = PlayersPart(event).phases;
+  const std::vector<PlayerEventData::Phase> entered = PlayersPartIn(event).phases;
   const std::string phaseId = entered.empty() ? "" : entered.back().id;
   BusyScope busy;
   co_await EventService::Async_GetPhaseTiers(host, event, phaseId);
@@ -279,7 +274,7 @@ void EventController::ClearEventFlags() {
 }
 
 void EventController::RefreshRewardFlags(const EventData& event) {
-  const PlayerEventData part = PlayersPart(event);
+  const PlayerEventData part = PlayersPartIn(event);
   bool waiting = std::ranges::any_of(event.rewardTrack, [&part](const EventRewardTrackItemData& item) {
     return item.Collectable() && item.score <= part.rewardPoints && !Contains(part.claimed, item.score);
   });

@@ -1,6 +1,5 @@
 #include "game/events/timed/event_message_box.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "engine/ui/tap_guard.h"
@@ -25,27 +24,20 @@ bool IsHosted(EventMessageBox::Type type) {
 }  // namespace
 
 void EventMessageBox::OnCreated() {
-  boxes_.emplace_back(this);
+  boxes_.push_back(this);
   ShowOnly(nullptr);
 }
 
 void EventMessageBox::OnDestroyed() {
   AndroidBackListener::RemoveListener(this);
-  std::erase_if(boxes_, [this](const Ref<EventMessageBox>& box) { return !box || box == this; });
-}
-
-EventMessageBox* EventMessageBox::Find(Type type) {
-  for (Type wanted : {type, Type::Event})
-    for (size_t i = boxes_.size(); i-- > 0;)
-      if (boxes_[i] && boxes_[i]->type == wanted) return boxes_[i].Get();
-  return nullptr;
+  std::erase(boxes_, this);
 }
 
 void EventMessageBox::Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
                            Ref<Object> EventMessageBox::*content) {
   const bool hosted = IsHosted(type);
-  EventMessageBox* box = Find(hosted ? Type::CustomEvent : Type::Event);
-  if (!box || !(box->*content)) {
+  EventMessageBox* box = boxes_.empty() ? nullptr : boxes_.back();
+  if (!box) {
     if (onContinue) onContinue();
     return;
   }
@@ -53,10 +45,9 @@ void EventMessageBox::Open(Type type, Action onContinue, bool allowCloseWithoutC
   box->allowCloseWithoutCallback_ = allowCloseWithoutCallback;
   if (hosted)
     for (auto* part : box->object().FindAllInChildren<EventColorHelper>(true)) part->InitCustomEvent();
-  if (box->ticketsFill) box->ticketsFill->SetActive(!hosted);
-  if (box->outOfTicketsLabel)
-    box->outOfTicketsLabel->text = LocalizationHelper::Find(
-        hosted ? "CUSTOM_EVENTS_OUT_OF_TICKETS_DESCRIPTION" : "EVENT_OUT_OF_TICKETS_DESCRIPTION");
+  box->ticketsFill->SetActive(!hosted);
+  box->outOfTicketsLabel->text = LocalizationHelper::Find(hosted ? "CUSTOM_EVENTS_OUT_OF_TICKETS_DESCRIPTION"
+                                                                 : "EVENT_OUT_OF_TICKETS_DESCRIPTION");
   box->SayWhatIsOver();
   box->ShowOnly((box->*content).Get());
   AndroidBackListener::AddListener(box);
@@ -77,7 +68,7 @@ void EventMessageBox::ShowEventEnded(Action onContinue, Type type) {
 // By the race in progress; without one, the text stays as it is.
 void EventMessageBox::SayWhatIsOver() {
   const RaceEvent* race = RaceEvent::Current();
-  if (!race || !timesUpText) return;
+  if (!race) return;
   auto say = [this](std::string_view key) { timesUpText->text = LocalizationHelper::Find(key); };
   if (race->GameMode == GameMode::Challenge) return say("CHALLENGE_TIME_UP_DESCRIPTION");
   if (race->GameMode == GameMode::CustomEvent) return say("CUSTOM_EVENT_TIME_UP_DESCRIPTION");
@@ -90,7 +81,7 @@ void EventMessageBox::SayWhatIsOver() {
 
 void EventMessageBox::ShowOnly(const Object* content) {
   for (const Ref<Object>& each : {timeUpContent, outOfTicketsContent, eventEndedContent})
-    if (each) each->SetActive(each.Get() == content);
+    each->SetActive(each.Get() == content);
 }
 
 void EventMessageBox::Close() {

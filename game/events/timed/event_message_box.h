@@ -12,17 +12,16 @@
 namespace game {
 
 // Tells why a race of an event can't begin or doesn't count: its time is up, there is no ticket left, or the
-// event is over. A scene has one box for timed events, and may have another for those that players host.
+// event is over. Every scene that leads into one has this box; for hosted events it changes its colours.
 class EventMessageBox : public engine::Component,
                         public engine::ActionTarget,
                         public IAndroidBackButtonListener {
  public:
   enum class Type { Event, CustomEvent };
   using Action = std::function<void()>;
-  FIELDS(EventMessageBox, type, timeUpContent, outOfTicketsContent, eventEndedContent, timesUpText,
+  FIELDS(EventMessageBox, timeUpContent, outOfTicketsContent, eventEndedContent, timesUpText,
          outOfTicketsLabel, ticketsFill)
   ACTIONS(OnClick_Close, OnClick_Continue)
-  Type type = Type::Event;
   engine::Ref<engine::Object> timeUpContent, outOfTicketsContent, eventEndedContent, ticketsFill;
   engine::Ref<engine::Text> timesUpText, outOfTicketsLabel;
 
@@ -42,17 +41,14 @@ class EventMessageBox : public engine::Component,
   void OnDestroyed() override;
 
  private:
-  // The box for it, or else the ordinary one in the colours of hosted events.
-  static EventMessageBox* Find(Type type);
   static void Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
                    engine::Ref<engine::Object> EventMessageBox::*content);
   void SayWhatIsOver();
   void ShowOnly(const engine::Object* content);
 
-  static inline std::vector<engine::Ref<EventMessageBox>> boxes_;  // the newest last
+  static inline std::vector<EventMessageBox*> boxes_;  // of the scenes that are loaded, the newest last
   Action onContinue_;
   bool allowCloseWithoutCallback_ = false;
 };
-ENUM_NAMES(EventMessageBox::Type, Event, CustomEvent)
 
 }  // namespace game

@@ -1,9 +1,7 @@
 #include "game/events/timed/event_pre_race.h"
 
-#include "game/data/data_context.h"
 #include "game/data/goals/event_leaderboard.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/events/timed/page/event_phase_views.h"
@@ -43,20 +41,16 @@ void EventPreRaceInfo::Prepare(std::function<void()> startRace) {
   if (race.CustomEventData) return PrepareHosted(*race.CustomEventData, std::move(startRace));
   if (!race.EventData) return;
   Initialize(*race.EventData);
-  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(race.EventData.get());
-  raceButton->Initialize(*race.EventData, record, std::move(startRace), false);
+  raceButton->Initialize(*race.EventData, std::move(startRace), false);
 }
 
 void EventPreRaceInfo::PrepareHosted(const CustomEventData& event, std::function<void()> startRace) {
-  const CustomEventDataWrapper hosted(event);
-  const PlayerEventData* part = CustomEventsService::GetCustomEventState(event.id);
   const CustomEventsService::Times times = CustomEventsService::GetTimes(event);
   ShowTimes(true);
   myBestTimeItem->Initialize(times.best, 0, true);
   timeToBeatItem->Initialize(times.next, 0, true);
   task_ShowTimeToBeat(event);
-  raceButton->InitializeCustomEvent(hosted.Shared(), hosted.GetEvent(), part ? *part : PlayerEventData(),
-                                    std::move(startRace));
+  raceButton->InitializeCustomEvent(std::make_shared<CustomEventData>(event), std::move(startRace));
 }
 
 Routine EventPreRaceInfo::task_ShowTimeToBeat(CustomEventData event) {
@@ -66,7 +60,7 @@ Routine EventPreRaceInfo::task_ShowTimeToBeat(CustomEventData event) {
 
 void EventPreRaceInfo::Initialize(const EventData& event) {
   const Parameters& rules = RulesOf(event);
-  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData record = PlayersPartIn(event);
   const PlayerEventData::Phase* phase = record.LatestRegisteredPhase();
   ShowTimes(!rules.starBasedLeaderboard && phase);
   if (rules.starBasedLeaderboard || !phase) return;
@@ -84,7 +78,7 @@ void EventPreRaceInfo::ShowTimes(bool shown) {
 void EventPvpWidget::ShowFor(const EventData* event) {
   const bool shown = event && event->EventSupportsPVPFragments();
   object().SetActive(shown);
-  if (shown) Initialize(DataContext::Current().player->GetPlayerEventData(event), *event);
+  if (shown) Initialize(PlayersPartIn(*event), *event);
 }
 
 void EventPvpWidget::Initialize(const PlayerEventData& record, const EventData& event) {
@@ -96,10 +90,8 @@ void EventPvpWidget::Initialize(const PlayerEventData& record, const EventData& 
       infinite ? LocalizationHelper::Find("GENERIC_NOT_APPLICABLE")
                : std::to_string(record.ticketFragments) + "/" + std::to_string(perTicket);
   ticketFragmentImage->fillAmount = infinite ? 1 : float(record.ticketFragments) / float(perTicket);
-  if (ticketFragmentsCanvasGroup)
-    ticketFragmentsCanvasGroup->SetVisible(infinite || event.EventSupportsPVPFragments());
-  const std::string logo = event.uiDefinition ? event.uiDefinition->common.logoImageUrl : "";
-  for (const Ref<WebImage>& image : logoWebImages) ShowEventImage(image, logo);
+  ticketFragmentsCanvasGroup->SetVisible(infinite || event.EventSupportsPVPFragments());
+  for (const Ref<WebImage>& image : logoWebImages) ShowEventImage(image, LookOf(event).common.logoImageUrl);
   AnalyticsHit::BrandImpression(1);
 }
 

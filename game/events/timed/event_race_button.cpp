@@ -5,17 +5,19 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/look_up.h"
+#include "game/data/goals/custom_event.h"
+#include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
-#include "game/events/timed/hosted_event_calls.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/scene_loader.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
+#include "game/services/custom_events_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/popups/message_box.h"
 #include "game/ui/ui_bank.h"
@@ -26,10 +28,11 @@ COMPONENT(EventRaceButton);
 
 namespace {
 
-constexpr std::string_view kTicketCurrencies[] = {KEY_CURRENCY_SOFT,
-                                                  KEY_CURRENCY_HARD};  // the first one counts
+// The first that the event takes counts.
+constexpr std::string_view kTicketCurrencies[] = {KEY_CURRENCY_SOFT, KEY_CURRENCY_HARD};
 
 PlayerData& Player() { return *DataContext::Current().player; }
+
 // By value: whoever is called may set the button up anew.
 void Call(EventRaceButton::Action action) {
   if (action) action();
@@ -39,23 +42,20 @@ void Call(EventRaceButton::Action action) {
 
 // ---------------------------------------------------------------- how it looks
 
-void EventRaceButton::Initialize(const EventData& eventData, const PlayerEventData&, Action onClick,
-                                 bool colorify) {
+void EventRaceButton::Initialize(const EventData& eventData, Action onClick, bool colorify) {
   event_ = eventData;
   hosted_ = nullptr;
   SetUp(std::move(onClick));
-  const auto& look = event_.uiDefinition;
-  if (buttonText && look) buttonText->text = look->LocalizedName();
-  if (colorify && look && look->EventIconColor().a > 0) ButtonColor(look->EventIconColor());
+  const EventUIDefinitionData& look = LookOf(event_);
+  buttonText->text = look.LocalizedName();
+  if (colorify && look.EventIconColor().a > 0) ButtonColor(look.EventIconColor());
 }
 
-void EventRaceButton::InitializeCustomEvent(std::shared_ptr<const CustomEventData> hosted,
-                                            const EventData& standIn, const PlayerEventData&,
-                                            Action onClick) {
-  event_ = standIn;
+void EventRaceButton::InitializeCustomEvent(std::shared_ptr<const CustomEventData> hosted, Action onClick) {
+  event_ = CustomEventDataWrapper(*hosted).GetEvent();
   hosted_ = std::move(hosted);
   SetUp(std::move(onClick));
-  if (buttonText) buttonText->text = Localize("CUSTOM_EVENTS_SINGLE_TITLE");
+  buttonText->text = LocalizationHelper::Find("CUSTOM_EVENTS_SINGLE_TITLE");
 }
 
 void EventRaceButton::SetUp(Action onClick) {
@@ -67,9 +67,8 @@ void EventRaceButton::SetUp(Action onClick) {
 }
 
 void EventRaceButton::SetTicketCountText(int ticketCount) {
-  if (ticketCountText)
-    ticketCountText->text =
-        EventTicketText(ticketCount, !hosted_ && InfiniteEventTickets(event_, PlayersPart()));
+  ticketCountText->text =
+      EventTicketText(ticketCount, !hosted_ && InfiniteEventTickets(event_, PlayersPart()));
 }
 
 void EventRaceButton::ButtonLayout(Layout layout) {
@@ -78,13 +77,11 @@ void EventRaceButton::ButtonLayout(Layout layout) {
 }
 
 void EventRaceButton::ShowPrice() {
-  if (!priceArea) return;
   const Offer offer = TicketOffer();
   const bool forSale = !PlayersPart().HasTickets() && !offer.currencyId.empty() && CanUseBike(Phase());
   priceArea->SetActive(forSale);
   if (!forSale) return;
-  if (currencyIcon) currencyIcon->sprite = UIBank::FindSprite(offer.currencyId);
-  if (!currencyText) return;
+  currencyIcon->sprite = UIBank::FindSprite(offer.currencyId);
   currencyText->text = std::to_string(offer.price);
   currencyText->color = UIBank::FindColor(offer.IsAffordable() ? offer.currencyId : "NOTIFY_RED");
 }
@@ -96,7 +93,7 @@ const EventPhase* EventRaceButton::Phase() const {
 }
 
 PlayerEventData EventRaceButton::PlayersPart() const {
-  if (!hosted_) return Player().GetPlayerEventData(&event_);
+  if (!hosted_) return PlayersPartIn(event_);
   const PlayerEventData* part = FindById(Player().customEvents, hosted_->id);
   return part ? *part : PlayerEventData();
 }
@@ -169,20 +166,21 @@ void EventRaceButton::OfferTicket() {
   UISounds::Play(AudioEnum::PopupOpen);
   const Offer offer = TicketOffer();
   if (offer.IsAffordable()) {
-    const std::string name = hosted_               ? Localize("CUSTOM_EVENTS_SINGLE_TITLE")
-                             : event_.uiDefinition ? event_.uiDefinition->LocalizedName()
-                                                   : "";
+    const std::string name =
+        hosted_ ? LocalizationHelper::Find("CUSTOM_EVENTS_SINGLE_TITLE") : LookOf(event_).LocalizedName();
     auto buy = [self = Ref<EventRaceButton>(this), offer] {
       if (self) self->task_BuyTicketAndRace(offer);
     };
     MessageBoxPopup::Ask(
-        Localize("SHOP_CONFIRM_PURCHASE"),
-        Localize("CONTINUE_POPUP_CONTENT_DYNAMIC",
-                 {name, std::to_string(offer.price), Localize(offer.currencyId + "_COUNTED")}),
+        LocalizationHelper::Find("SHOP_CONFIRM_PURCHASE"),
+        LocalizationHelper::Format(
+            "CONTINUE_POPUP_CONTENT_DYNAMIC",
+            {name, std::to_string(offer.price), LocalizationHelper::Find(offer.currencyId + "_COUNTED")}),
         "BUTTON_CONTINUE", "SHOP_CANCEL", buy);
   } else {
-    MessageBoxPopup::Ask(Localize("SHOP_NOT_ENOUGH_HEADER"), Localize("SHOP_NOT_ENOUGH_CONTENT"),
-                         "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL", ChallengeController::GoToShop);
+    MessageBoxPopup::Ask(LocalizationHelper::Find("SHOP_NOT_ENOUGH_HEADER"),
+                         LocalizationHelper::Find("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP",
+                         "SHOP_CANCEL", ChallengeController::GoToShop);
   }
 }
 
@@ -192,19 +190,12 @@ Routine EventRaceButton::task_BuyTicketAndRace(Offer offer) {
   {
     BusyScope busy;
     Routine purchase =
-        hosted_ ? Upstairs<HostedEventCalls>().Async_PurchaseTicket(*this, *hosted_, tickets,
-                                                                    offer.currencyId, offer.price)
+        hosted_ ? CustomEventsService::Async_PurchaseTicket(*this, *hosted_, tickets, offer.currencyId,
+                                                            offer.price)
                 : EventService::Async_PurchaseTicket(*this, event_, tickets, offer.currencyId, offer.price);
     co_await purchase;
   }
-  if (!PlayersPart().HasTickets()) co_return;
-  // Whoever stands before a race already goes on from there.
-  if (onClick_)
-    Call(onClick_);
-  else if (hosted_)
-    Upstairs<HostedEventCalls>().EnterRace(*hosted_);
-  else
-    EventController::StartRace(event_);
+  if (PlayersPart().HasTickets()) Call(onClick_);
 }
 
 // A race ends in the menu. A menu shows what has become of the event.

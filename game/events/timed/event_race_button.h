@@ -25,11 +25,8 @@ class EventRaceButton : public UIButton, public engine::ActionTarget {
   engine::Ref<engine::Image> currencyIcon;
 
   // With `colorify` the button takes the colour of the event.
-  void Initialize(const EventData& eventData, const PlayerEventData& playerEventData, Action onClick,
-                  bool colorify);
-  // `standIn` is the hosted event as the views of timed events see it.
-  void InitializeCustomEvent(std::shared_ptr<const CustomEventData> hosted, const EventData& standIn,
-                             const PlayerEventData& playerEventData, Action onClick);
+  void Initialize(const EventData& eventData, Action onClick, bool colorify);
+  void InitializeCustomEvent(std::shared_ptr<const CustomEventData> hosted, Action onClick);
   void OnClick();
 
   // A bike was bought on the way: the views around the button have something to refresh.
@@ -59,7 +56,7 @@ class EventRaceButton : public UIButton, public engine::ActionTarget {
   void LeaveEndedPhase() const;
   engine::Routine task_BuyTicketAndRace(Offer offer);
 
-  EventData event_;
+  EventData event_;                                // or what stands in for a hosted one
   std::shared_ptr<const CustomEventData> hosted_;  // null for a timed event
   Action onClick_;
 };

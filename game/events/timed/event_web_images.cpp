@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "game/data/goals/event_rules.h"
+
 namespace game {
 
 COMPONENT(EventCompetitionSplashView);
@@ -18,7 +20,7 @@ bool HiddenOrDownloaded(const Ref<WebImage>& image) {
 }
 
 void EventCompetitionSplashView::BeginDownload(const EventData& eventData) {
-  const auto look = eventData.uiDefinition.value_or(EventUIDefinitionData()).common;
+  const EventUIDefinitionData::CommonUIData& look = LookOf(eventData).common;
   for (const Ref<WebImage>& logo : logos) ShowEventImage(logo, look.logoImageUrl);
   ShowEventImage(sponsor, look.footerImageUrl);
   ShowEventImage(splash, look.splashImageUrl);

@@ -26,7 +26,7 @@ bool HiddenOrDownloaded(const engine::Ref<WebImage>& image);
 class EventCompetitionSplashView : public engine::Component, public IEventWebImageCollection {
  public:
   FIELDS(EventCompetitionSplashView, eventContext, logos, splash, bike, sponsor)
-  EventService::EventContext eventContext = EventService::EventContext::Primary;
+  EventService::EventContext eventContext = EventService::EventContext::Primary;  // nothing reads it
   std::vector<engine::Ref<WebImage>> logos;
   engine::Ref<WebImage> splash, bike, sponsor;
 

@@ -59,7 +59,7 @@ void EventResults::ShowEvent(const EventData& event, int timeInMillis) {
 
   EventRaceButton& button = rules.rewardsPerPosition ? *raceEventButton : *eventRaceButton;
   button.object().SetActive(true);
-  button.Initialize(event, state, RaceAgain, false);
+  button.Initialize(event, RaceAgain, false);
 }
 
 void EventResults::ShowCustomEvent(const std::shared_ptr<const CustomEventData>& event) {
@@ -70,7 +70,7 @@ void EventResults::ShowCustomEvent(const std::shared_ptr<const CustomEventData>&
   info->InitializeQuickEvent(state->newBestTime, state->ticketCount, false,
                              phase ? phase->bestTimeMillis : 0);
   raceEventButton->object().SetActive(true);
-  raceEventButton->InitializeCustomEvent(event, CustomEventDataWrapper(*event).GetEvent(), *state, RaceAgain);
+  raceEventButton->InitializeCustomEvent(event, RaceAgain);
 }
 
 }  // namespace game

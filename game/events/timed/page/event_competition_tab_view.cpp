@@ -1,7 +1,5 @@
 #include "game/events/timed/page/event_competition_tab_view.h"
 
-#include <algorithm>
-
 #include "game/audio/ui_sounds.h"
 #include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
@@ -62,7 +60,7 @@ void EventCompetitionTabView::HandleCustomEvent() {
 }
 
 void EventCompetitionTabView::ShowRaceName(const PlayerEventData& record) {
-  std::string name = eventData->uiDefinition ? eventData->uiDefinition->LocalizedName() : "";
+  std::string name = LookOf(*eventData).LocalizedName();
   if (eventData->HasSelectableRegions()) {
     const std::vector<EventRegionData>& regions = eventData->parameters->regions;
     const auto chosen = static_cast<size_t>(record.selectedRegion);  // below 0: none
@@ -133,7 +131,7 @@ void EventCompetitionTabView::InitializeRaceButton(const PlayerEventData& record
     EventController::StartRace(event);
   };
   raceButton->OnBikePurchaseSuccessCallback = [this] { InitializePhase(PlayersPart()); };
-  raceButton->Initialize(*eventData, record, start, true);
+  raceButton->Initialize(*eventData, start, true);
 }
 
 }  // namespace game

@@ -40,8 +40,9 @@ class EventCompetitionTabView : public EventPopupTabView {
   virtual void SetStars(const PlayerEventData& record);
 
  protected:
-  void HandleEvent();        // a phase is on
-  void HandleCustomEvent();  // the same for a hosted event, whose page chooses the layout itself
+  void HandleEvent();  // a phase is on
+  void
+  HandleCustomEvent();  // the same for a hosted event, but nothing calls it: those have a page of their own
   virtual void InitializeRaceButton(const PlayerEventData& record);
 
  private:

@@ -4,7 +4,6 @@
 
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/add_row.h"
-#include "game/foundation/scenes/transform_extension.h"
 #include "game/foundation/text/text_util.h"
 #include "game/services/event_service.h"
 #include "game/ui/ui_bank.h"
@@ -50,7 +49,7 @@ Routine EventDynamicRulesBlock::task_Load() {
 }
 
 void EventDynamicRulesBlock::ShowRules(const std::vector<ZarPolicyResponse>& rules) {
-  TransformExtension::Ext_ClearChildren(*rulesContainer);
+  rulesContainer->DestroyChildren();
   mandatory_.clear();
   for (const ZarPolicyResponse& rule : rules) {
     auto& item = AddRow<EventDynamicRuleItem>(*rulePrototype, *rulesContainer);

@@ -1,8 +1,7 @@
 #include "game/events/timed/page/event_info_popup.h"
 
 #include "game/backend/requests/network_client.h"
-#include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/events/timed/map_event_calls.h"
@@ -21,9 +20,7 @@ namespace game {
 COMPONENT(EventInfoPopup);
 
 namespace {
-bool HasJoined(const EventData& event) {
-  return DataContext::Current().player->GetPlayerEventData(&event).IsRegisteredToEvent(&event);
-}
+bool HasJoined(const EventData& event) { return PlayersPartIn(event).IsRegisteredToEvent(&event); }
 }  // namespace
 
 void EventInfoPopup::Show() {
@@ -55,8 +52,8 @@ bool EventInfoPopup::TakeEvent() {
 
 void EventInfoPopup::FillTopBar() {
   const EventUIDefinitionData& look = *event_.uiDefinition;
-  if (background && look.EventIconColor().a > 0) background->color = look.EventIconColor();
-  if (competitionHeader) competitionHeader->text = look.LocalizedName();
+  if (look.EventIconColor().a > 0) background->color = look.EventIconColor();
+  competitionHeader->text = look.LocalizedName();
   ShowEventImage(logo, look.common.logoImageUrl);
   ShowEventImage(rider, look.common.splashImageDetailsUrl);
 }
@@ -76,6 +73,7 @@ void EventInfoPopup::AddInstructions(const EventUIDefinitionData::InfoPageUIData
   }
 }
 
+// They go at the end of the frame: the button that leads on stands in one of them.
 void EventInfoPopup::ClearPages() {
   TransformExtension::Ext_ClearChildren(pager->content->object());
   pageHeaders_.clear();
@@ -84,13 +82,12 @@ void EventInfoPopup::ClearPages() {
 void EventInfoPopup::LetPagesTurn(bool turn) {
   if (!std::exchange(listens_, true)) pager->pageChanged.Add(*this, [this](int page) { ShowHeader(page); });
   pager->horizontal = turn;
-  if (controls) controls->SetActive(turn);
-  if (continueButton) continueButton->SetActive(!turn);
+  controls->SetActive(turn);
+  continueButton->SetActive(!turn);
 }
 
 void EventInfoPopup::ShowHeader(int page) {
-  if (pageHeader && page >= 0 && page < int(pageHeaders_.size()))
-    pageHeader->text = pageHeaders_[size_t(page)];
+  if (page >= 0 && page < int(pageHeaders_.size())) pageHeader->text = pageHeaders_[size_t(page)];
 }
 
 void EventInfoPopup::ShowCanActivationInstructions() {
@@ -132,7 +129,7 @@ void EventInfoPopup::ChooseRegion() {
   auto join = [this](int region) { JoinEvent(region); };
   page.FindInChildren<EventRegionSelectionView>(true)->Initialize(event_, join);
   LetPagesTurn(false);
-  if (continueButton) continueButton->SetActive(false);
+  continueButton->SetActive(false);
   pager->GoTo(0, true);
   ShowHeader(0);
 }

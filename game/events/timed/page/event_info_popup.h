@@ -20,7 +20,7 @@ class EventInfoPopup : public Page {
   };
   FIELDS_OF(EventInfoPopup, Page, eventContext, logo, rider, competitionHeader, pageHeader, background, pager,
             controls, continueButton, prototypes)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_Continue)
+  ACTIONS_OF(Page, OnClick_Continue)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
   engine::Ref<WebImage> logo, rider;
   engine::Ref<engine::Text> competitionHeader, pageHeader;
@@ -35,9 +35,8 @@ class EventInfoPopup : public Page {
   void Show() override;
   void ShowCanActivationInstructions();  // how to enter a code, and then the
                                          // page for it
-  void OnClick_Close();
+  void OnClick_Close() override;
   void OnClick_Continue();
-  void OnBackButtonPressed() override { OnClick_Close(); }
 
   void JoinEvent(int selectedRegion = -1);  // asks for the region first, where there are any
   void OpenZAR();

@@ -24,8 +24,7 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
   const EventLeaderboardEntryData* row = leaderboardEntryData ? &*leaderboardEntryData : nullptr;
   iconWidget->SetContent(row && row->icon ? &*row->icon : nullptr, {});
   if (row) {
-    nameLabel->text =
-        row->playerName.empty() ? LocalizationHelper::Find("TEAM_COOP_TEAM_NO_NAME") : row->playerName;
+    nameLabel->text = LocalizationHelper::TextOr(row->playerName, "TEAM_COOP_TEAM_NO_NAME");
     valueLabel->text = board.isStarBased ? std::to_string(row->rewardPoints)
                                          : TimeUtils::MillisToFormattedEventTime(row->raceTime);
   } else {

@@ -25,7 +25,7 @@ COMPONENT(EventPhaseContent);
 COMPONENT(EventStartingPanel);
 COMPONENT(EventEndedPanel);
 
-// "Top 91%" would be no compliment: in the second half he hears how many he has beaten.
+// In the slower half the player reads how many he has beaten: "Top 91%" would be no compliment.
 std::string EventRankText(int percentile) {
   if (percentile <= 0) return LocalizationHelper::Find("EVENT_PHASE_NO_RANK");
   if (percentile <= 50)
@@ -39,7 +39,7 @@ std::string EventPhaseTitle(const EventData& event, const EventPhase* phase) {
   std::string number = phase ? phase->phaseIndexOverride : "";
   if (number.empty())
     number = (phase ? std::to_string(event.FindPhaseIndex(phase->id) + 1) : count) + "/" + count;
-  return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
+  return LookOf(event).LocalizedPhaseDurationCaption() + " " + number;
 }
 
 std::string EventTicketText(int ticketCount, bool infinite) {
@@ -52,10 +52,6 @@ bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record)
 
 namespace {
 
-std::string NameOf(const EventData& event) {
-  return event.uiDefinition ? event.uiDefinition->LocalizedName() : "";
-}
-
 void CountDown(TimerView& timer, int64_t end) {
   timer.ResetTimer();
   timer.SetTime(end);
@@ -67,14 +63,12 @@ void CountDown(TimerView& timer, int64_t end) {
 
 void EventPhaseHeader::Initialize(const EventData& eventData) {
   const EventPhase* current = eventData.CurrentPhase();
-  if (eventData.phases.empty() || !eventData.uiDefinition) return;
+  if (eventData.phases.empty()) return;
   const bool short_ = eventData.endTime - eventData.startTime < SECONDS_IN_HOUR;
-  const std::string caption = eventData.uiDefinition->LocalizedPhaseDurationCaption();
-  if (currentPhaseText) {
-    currentPhaseText->object().SetActive(!short_);
-    currentPhaseText->text = EventPhaseTitle(eventData, current);
-  }
-  if (!phaseEndTimer || !current) return;
+  const std::string caption = LookOf(eventData).LocalizedPhaseDurationCaption();
+  currentPhaseText->object().SetActive(!short_);
+  currentPhaseText->text = EventPhaseTitle(eventData, current);
+  if (!current) return;
   phaseEndTimer->withCaption = true;
   phaseEndTimer->OverrideCaption =
       LocalizationHelper::Format(short_ ? "EVENT_PHASE_TIME_LEFT" : "EVENT_PHASE_ENDS_IN", {caption});
@@ -98,11 +92,11 @@ void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase&
   if (rankingText)
     rankingText->text = EventRankText(entered && entered->HasResult() ? entered->percentile : -1);
 
-  if (tierWidget && phase.bikeTier > 0) tierWidget->Initialize(phase.bikeTier);
-  if (tierWidgetContainer) tierWidgetContainer->SetActive(phase.bikeTier > 0);
+  if (phase.bikeTier > 0) tierWidget->Initialize(phase.bikeTier);
+  tierWidgetContainer->SetActive(phase.bikeTier > 0);
   if (fixedBikeBox) fixedBikeBox->SetActive(phase.bikeTier <= 0);
 
-  const std::string link = eventData.uiDefinition ? eventData.uiDefinition->common.raffleInfoUrl : "";
+  const std::string& link = LookOf(eventData).common.raffleInfoUrl;
   raffleUrl_ = link.empty() ? "" : LocalizationHelper::Find(link, true);
 }
 
@@ -126,11 +120,11 @@ Color EventTierWidget::TierColor(int tier) {
 void EventTierWidget::Initialize(int tier) {
   tierText->text = TierRoman(tier);
   tierText->color = TierColor(tier);
-  if (image) image->color = TierColor(tier);
+  image->color = TierColor(tier);
   const bool lacksBike = !DataContext::Current().player->HasEligibleBikeForTier(tier);
   const BikeData* offered = lacksBike ? BikeData::FindByTier(tier) : nullptr;
   bikeId_ = offered ? offered->id : "";
-  if (bikeTierButton) bikeTierButton->SetActive(lacksBike);
+  bikeTierButton->SetActive(lacksBike);
 }
 
 void EventTierWidget::OnClick_GoToGarage() {
@@ -150,7 +144,7 @@ void EventStartingPanel::SetContent(const EventData& eventData) {
 
 void EventEndedPanel::SetContent(const EventData& eventData) {
   const bool counting = EventService::GetEventState(&eventData) == EventService::State::EventCooldown;
-  const std::string name = NameOf(eventData);
+  const std::string name = LookOf(eventData).LocalizedName();
   eventEndedLabel->text =
       LocalizationHelper::Format(counting ? "EVENT_WAITING_RESULTS" : "EVENT_ENDED_TITLE", {name});
   eventEndedTimerLabel->text = counting ? "" : LocalizationHelper::Format("EVENT_ENDED_TIME_LEFT", {name});

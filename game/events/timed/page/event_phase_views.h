@@ -20,8 +20,8 @@ bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record)
 class EventPhaseHeader : public engine::Component {
  public:
   FIELDS(EventPhaseHeader, currentPhaseText, phaseEndTimer)
-  engine::Ref<engine::Text> currentPhaseText;  // optional
-  engine::Ref<TimerView> phaseEndTimer;        // optional
+  engine::Ref<engine::Text> currentPhaseText;
+  engine::Ref<TimerView> phaseEndTimer;
   void Initialize(const EventData& eventData);
 };
 
@@ -43,7 +43,8 @@ class EventTierWidget : public engine::Component, public engine::ActionTarget {
   std::string bikeId_;  // one of that tier
 };
 
-// What a phase is about: the track, the bike, and what the player has reached in it.
+// What a phase is about: the track, the bike, and what the player has reached in it. The map shows only its
+// tier.
 class EventPhaseContent : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(EventPhaseContent, trackImageWidget, trackNameText, rankingText, rewardsText, fixedBikeBox,
@@ -52,7 +53,7 @@ class EventPhaseContent : public engine::Component, public engine::ActionTarget 
   engine::Ref<TrackUIImageWidget> trackImageWidget;
   engine::Ref<engine::Text> trackNameText, rankingText, rewardsText;
   engine::Ref<engine::Object> fixedBikeBox, raffleRewardsBox, vouchersBox;
-  engine::Ref<EventTierWidget> tierWidget;  // optional
+  engine::Ref<EventTierWidget> tierWidget;
   engine::Ref<engine::Object> rankContainer, tierWidgetContainer;
 
   void Initialize(const EventData& eventData, const EventPhase& phase, const PlayerEventData& record);

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
-#include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/page/event_prize_track_tab_view.h"
 #include "game/foundation/busy_scope.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/page_manager.h"
 
 namespace game {
 
@@ -48,7 +46,7 @@ Routine EventPopup::task_ActivatePopup() {
 void EventPopup::RefreshTopBar() {
   const EventData* event = EventService::GetEvent(eventContext);
   if (!event) return;
-  eventTopBar->SetValues(*event, DataContext::Current().player->GetPlayerEventData(event));
+  eventTopBar->SetValues(*event, PlayersPartIn(*event));
   eventTopBar->SetVisibility(true);
 }
 
@@ -57,7 +55,6 @@ void EventPopup::RefreshRewardPoints() {
   if (auto* prizes = eventPopupTabs->PrizeTrackView<EventPrizeTrackTabView>()) prizes->RefreshView();
 }
 
-void EventPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 void EventPopup::OnClick_CompetitionInfo() { EventController::OpenInfoPopup(false); }
 
 void EventLandingPopup::Show() {
@@ -67,7 +64,5 @@ void EventLandingPopup::Show() {
   promoView->BeginDownload(*event);
   promoView->SetContent([this] { OnClick_Close(); });
 }
-
-void EventLandingPopup::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

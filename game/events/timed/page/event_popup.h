@@ -16,7 +16,7 @@ namespace game {
 class EventPopup : public Page {
  public:
   FIELDS_OF(EventPopup, Page, eventContext, eventTopBar, eventPopupTabs)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_CompetitionInfo)
+  ACTIONS_OF(Page, OnClick_CompetitionInfo)
   EventService::EventContext eventContext = EventService::EventContext::Primary;
   engine::Ref<EventTopBar> eventTopBar;
   engine::Ref<EventPopupTabs> eventPopupTabs;
@@ -25,9 +25,8 @@ class EventPopup : public Page {
   void PreloadDownloadableContent(const EventData& event);
   engine::Routine task_ActivatePopup();
   void RefreshTopBar();
-  void SetTopBarVisibility(bool visible) { eventTopBar->SetVisibility(visible); }
-  void RefreshRewardPoints();  // a code has brought some
-  void OnClick_Close();
+  void SetTopBarVisibility(bool visible) { eventTopBar->SetVisibility(visible); }  // nothing calls it
+  void RefreshRewardPoints();                                                      // a code has brought some
   void OnClick_CompetitionInfo();
 
  private:
@@ -39,10 +38,8 @@ class EventPopup : public Page {
 class EventLandingPopup : public Page {
  public:
   FIELDS_OF(EventLandingPopup, Page, promoView)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<EventPromoView> promoView;
   void Show() override;
-  void OnClick_Close();
 };
 
 }  // namespace game

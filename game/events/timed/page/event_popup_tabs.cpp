@@ -1,8 +1,6 @@
 #include "game/events/timed/page/event_popup_tabs.h"
 
-#include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 
 namespace game {
 
@@ -13,16 +11,16 @@ COMPONENT(EventPopupTabs);
 namespace {
 
 void ShowPointIcon(const Ref<Image>& icon, const EventData& event) {
-  const std::string sprite = event.uiDefinition ? event.uiDefinition->EventRewardPointIcon() : "";
+  const std::string sprite = LookOf(event).EventRewardPointIcon();
   if (!icon || sprite.empty()) return;
   icon->sprite = sprite;
-  icon->color = event.uiDefinition->EventIconColor();
+  icon->color = LookOf(event).EventIconColor();
 }
 
 }  // namespace
 
 PlayerEventData EventPopupTabView::PlayersPart() const {
-  return eventData ? DataContext::Current().player->GetPlayerEventData(&*eventData) : PlayerEventData();
+  return eventData ? PlayersPartIn(*eventData) : PlayerEventData();
 }
 
 void EventPopupTabView::TintRewardPointIcon() {
@@ -49,9 +47,9 @@ void EventPopupTab::SetActive(bool active) {
   CanvasGroup& group = *tabView->canvasGroup;
   group.alpha = active ? 1 : 0;
   group.interactable = group.blocksTouches = active;
-  if (activeIndicator) activeIndicator->SetActive(active);
+  activeIndicator->SetActive(active);
   const Color color = active ? textColorActive : textColorInactive;
-  if (tabText) tabText->color = color;
+  tabText->color = color;
   for (const Ref<Image>& icon : icons) icon->color = color;
 }
 

@@ -36,7 +36,7 @@ class EventPopupTab : public engine::Component {
   engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{0.6f, 0.6f, 0.6f, 1};
   engine::Ref<engine::Object> activeIndicator;
   engine::Ref<engine::Button> button;
-  engine::Ref<engine::Text> tabText;  // optional
+  engine::Ref<engine::Text> tabText;
   engine::Ref<EventPopupTabView> tabView;
   std::vector<engine::Ref<engine::Image>> icons;  // coloured like the text
   engine::Ref<engine::Image> rewardPointIcon;     // optional
@@ -65,7 +65,7 @@ class EventPopupTabs : public engine::Component, public engine::ActionTarget {
   View* PrizeTrackView() const {
     return ViewOf<View>(prizeTrackTab);
   }
-  template <class View = EventPopupTabView>
+  template <class View = EventPopupTabView>  // nothing calls it
   View* LeaderboardsView() const {
     return ViewOf<View>(leaderboardsTab);
   }

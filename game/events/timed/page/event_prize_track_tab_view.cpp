@@ -2,8 +2,7 @@
 
 #include "game/backend/logins/zar_service.h"
 #include "game/backend/requests/network_client.h"
-#include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/page/event_info_popup.h"
 #include "game/foundation/busy_scope.h"
@@ -40,7 +39,7 @@ void EventRewardTrackUiItem::OnCollect(ReputationTrackCollectButton* button) {
   const EventData* event = Scroller() ? Scroller()->Event() : nullptr;
   if (!prize || !event || !prize->CanCollect()) return;
   const EventRewardTrackItemData item = *prize;  // the rows may be filled anew before the server answers
-  PlayerEventData record = DataContext::Current().player->GetPlayerEventData(event);
+  PlayerEventData record = PlayersPartIn(*event);
   record.LocalClaimReward(item.score);
   record.SyncPlayerEventData();
   EventController::RefreshRewardFlags(*event);
@@ -94,15 +93,13 @@ void CodeEntryPanel::SetTexts(const EventData& eventData) {
 
 // ---------------------------------------------------------------- the tab
 
-void EventPrizeTrackTabView::OnViewClosed() {
-  if (rewardTrackScroller) rewardTrackScroller->OnViewClosed();
-}
+void EventPrizeTrackTabView::OnViewClosed() { rewardTrackScroller->OnViewClosed(); }
 
 void EventPrizeTrackTabView::RefreshView() {
   if (!eventData) return;
   const PlayerEventData record = PlayersPart();
-  if (purchaseButton) purchaseButton->SetContent(*eventData);
-  if (codeEntryPanel) ShowCodeEntry(record);
+  purchaseButton->SetContent(*eventData);
+  ShowCodeEntry(record);
   shown_ = eventData;
   rewardTrackScroller->Populate(record.rewardPoints, *shown_, content.Get());
   TintRewardPointIcon();

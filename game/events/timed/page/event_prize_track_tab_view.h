@@ -28,7 +28,7 @@ class EventRewardTrackUiItem : public RewardTrackUIItemBase {
 class CodeEntryPanel : public engine::Component, public IEventWebImageCollection {
  public:
   FIELDS(CodeEntryPanel, context, decal, buttonCaption, sellOut, footer)
-  EventService::EventContext context = EventService::EventContext::Primary;
+  EventService::EventContext context = EventService::EventContext::Primary;  // nothing reads it
   engine::Ref<WebImage> decal;
   engine::Ref<engine::Text> buttonCaption, sellOut, footer;
 
@@ -44,9 +44,9 @@ class EventPrizeTrackTabView : public EventPopupTabView, public engine::ActionTa
             purchaseButton)
   ACTIONS(OnClick_ShowCanActivationInstructions)
   engine::Ref<EventRewardTrackScroller> rewardTrackScroller;
-  engine::Ref<CodeEntryPanel> codeEntryPanel;  // optional
+  engine::Ref<CodeEntryPanel> codeEntryPanel;
   engine::Ref<engine::Object> content;
-  engine::Ref<PurchaseEventPointsButton> purchaseButton;  // optional
+  engine::Ref<PurchaseEventPointsButton> purchaseButton;
 
   void OnViewActivated() override { RefreshView(); }
   void OnViewClosed() override;

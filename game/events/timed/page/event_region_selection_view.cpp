@@ -1,7 +1,6 @@
 #include "game/events/timed/page/event_region_selection_view.h"
 
 #include "game/foundation/scenes/add_row.h"
-#include "game/foundation/scenes/transform_extension.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/popups/message_box.h"
 
@@ -29,7 +28,7 @@ void EventRegionSelectionView::Initialize(const EventData& eventData,
   okButton->interactable = false;
   toggleGroup->allowSwitchOff = true;
   const Color color = eventData.uiDefinition ? eventData.uiDefinition->EventIconColor() : Color{0, 0, 0, 0};
-  TransformExtension::Ext_ClearChildren(*regionsContentPanel);
+  regionsContentPanel->DestroyChildren();
   for (int i = 0; i < int(regions_.size()); ++i) {
     auto& row = AddRow<EventRegionSelectionItem>(*prototype, *regionsContentPanel);
     row.object().name = regions_[size_t(i)].name;

@@ -1,8 +1,7 @@
 #include "game/events/timed/page/event_registration_view.h"
 
 #include "game/backend/logins/zar_service.h"
-#include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_web_images.h"
 #include "game/events/timed/page/event_info_popup.h"
 #include "game/foundation/text/localization_helper.h"
@@ -28,23 +27,22 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   popup_ = &popup;
   const Terms terms = event.terms.value_or(Terms());
   const bool loggedIn = ZARService::LoggedIn();
-  const bool joined = DataContext::Current().player->GetPlayerEventData(&event).IsRegisteredToEvent(&event);
+  const bool joined = PlayersPartIn(event).IsRegisteredToEvent(&event);
   state_ = event.requireZar && !loggedIn ? State::ZAR : joined ? State::Joined : State::Join;
 
   std::string header = event.requireZar && state_ == State::Join ? "ZAR_HEADER_SIGNED_IN" : "";
   if (state_ == State::ZAR) header = "ZAR_HEADER_SIGN_IN_TO_CONTINUE";
   WriteOrHide(headerText, header.empty() ? "" : LocalizationHelper::Find(header));
-  WriteOrHide(competitionInfoUrlText, state_ == State::Joined && event.uiDefinition
-                                          ? WithLinks(event.uiDefinition->common.competitionInfoUrl)
-                                          : "");
+  const EventUIDefinitionData::CommonUIData& look = LookOf(event).common;
+  WriteOrHide(competitionInfoUrlText, state_ == State::Joined ? WithLinks(look.competitionInfoUrl) : "");
   joinButton->object().SetActive(state_ == State::Join);
   joinButton->interactable = true;
   loginButton->object().SetActive(state_ == State::ZAR);
 
   const bool asksForConsent = state_ == State::Join && event.HasZarDynamicConsent() && loggedIn;
-  ShowEventImage(picture, event.uiDefinition ? event.uiDefinition->common.splashImageUrl : "");
+  ShowEventImage(picture, look.splashImageUrl);
   constexpr int kFirst = 0, kLast = 1 << 30;
-  if (picture) picture->object().SetSiblingIndex(asksForConsent ? kLast : kFirst);  // a form comes before it
+  picture->object().SetSiblingIndex(asksForConsent ? kLast : kFirst);  // a form comes before it
   rulesBlockDynamic->object().SetActive(asksForConsent);
   WriteOrHide(rulesText, asksForConsent ? ""
                                         : WithLinks(state_ == State::Join ? terms.termsOfService

@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "game/data/data_constants.h"
-#include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/events/timed/event_controller.h"
@@ -23,7 +21,7 @@ COMPONENT(EventPhaseCompletePopup);
 
 void EventPhaseCompletePopup::Initialize(const EventData& event) {
   event_ = event;
-  part_ = DataContext::Current().player->GetPlayerEventData(&event);
+  part_ = PlayersPartIn(event);
   for (Component* reward :
        std::initializer_list<Component*>{rewardVouchers.Get(), rewardCurrency.Get(), rewardLootbox.Get()})
     reward->object().SetActive(false);

@@ -16,7 +16,6 @@ class EventPhaseCompletePopup : public Page {
   FIELDS_OF(EventPhaseCompletePopup, Page, titleText, bestTimeText, rankingText, trackNameText, starsLabel,
             rewardPanel, totalStarsObject, rankObject, bestTimeObject, trackImageWidget, rewardVouchers,
             rewardCurrency, rewardLootbox, logos)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<engine::Text> titleText, bestTimeText, rankingText, trackNameText, starsLabel;
   engine::Ref<engine::Object> rewardPanel, totalStarsObject, rankObject, bestTimeObject;
   engine::Ref<TrackUIImageWidget> trackImageWidget;
@@ -25,8 +24,7 @@ class EventPhaseCompletePopup : public Page {
   std::vector<engine::Ref<WebImage>> logos;
 
   void Initialize(const EventData& event);  // and shows itself
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
 
  private:
   void ShowTrack(const PlayerEventData::Phase& phase);

@@ -1,6 +1,7 @@
 #include "game/events/timed/prizes/event_points_purchase.h"
 
 #include "game/data/data_context.h"
+#include "game/data/goals/event_rules.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
@@ -30,7 +31,7 @@ void ShowPrice(PriceView& view, const Offer& offer) {
 }
 
 std::optional<Offer> OfferFor(const EventData& event) {
-  const PlayerEventData part = Player().GetPlayerEventData(&event);
+  const PlayerEventData part = PlayersPartIn(event);
   const Offer* offer = part.FirstReputationTrackInstantPurchaseTarget();
   return offer ? std::optional(*offer) : std::nullopt;
 }
@@ -56,7 +57,7 @@ void EventPointsPurchasePopup::SetContent(const EventData& eventData, const Offe
   eventData_ = eventData;
   offer_ = offer;
   ShowPrice(*price, offer);
-  const int missing = offer.score - Player().GetPlayerEventData(&eventData).rewardPoints;
+  const int missing = offer.score - PlayersPartIn(eventData).rewardPoints;
   auto highlight = [color = UIBank::FindColor("HIGHLIGHT_YELLOW")](int number) {
     return TextUtil::ColorizeText(std::to_string(number), color);
   };

@@ -5,7 +5,6 @@
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/add_row.h"
-#include "game/foundation/scenes/transform_extension.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/services/event_service.h"
@@ -38,7 +37,7 @@ void EventRewardTierItem::SetContent_PlayerTime(const EventData& event, const Ev
 
 void EventRewardTierItem::SetHighlight(bool highlighted) {
   constexpr float kOthers = 0.4f;
-  if (highlightImage) highlightImage->SetActive(highlighted);
+  highlightImage->SetActive(highlighted);
   vouchersIcon->color.a = vouchersAmountText->color.a = highlighted ? 1 : kOthers;
 }
 
@@ -69,7 +68,7 @@ void EventRewardTierItem::SetRewards(const EventData& event, const EventRewardTi
 void EventRewardTiersView::Initialize(const EventData& eventData, int playerTimeMillis) {
   running_.Stop();
   playerRow_ = nullptr;
-  TransformExtension::Ext_ClearChildren(contentScrollRect->content->object());
+  contentScrollRect->content->object().DestroyChildren();
   if (!eventData.rewardTiers || eventData.rewardTiers->tiers.empty()) {
     running_ = task_Fetch(eventData, playerTimeMillis);
     return;

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/data/data_constants.h"
+#include "game/data/goals/event_rules.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
@@ -14,11 +15,10 @@ COMPONENT(EventRewardsPopup);
 void EventRewardsPopup::Initialize(const EventData& eventData, int rewardAmount,
                                    std::function<void()> onCloseCallback) {
   onClose_ = std::move(onCloseCallback);
-  const auto& look = eventData.uiDefinition;
-  ShowEventImage(logo, look ? look->common.logoImageUrl : "");
-  const Color color = look ? look->EventIconColor() : Color{1, 1, 1, 1};
+  const EventUIDefinitionData& look = LookOf(eventData);
+  ShowEventImage(logo, look.common.logoImageUrl);
   reward->SetContent(LocalizationHelper::Find(KEY_CURRENCY_EVENT_REWARD), rewardAmount,
-                     UIBank::FindSprite(KEY_CURRENCY_EVENT_REWARD), color);
+                     UIBank::FindSprite(KEY_CURRENCY_EVENT_REWARD), look.EventIconColor());
 }
 
 void EventRewardsPopup::OnClick_Close() {

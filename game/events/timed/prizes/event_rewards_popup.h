@@ -11,14 +11,12 @@ namespace game {
 class EventRewardsPopup : public Page {
  public:
   FIELDS_OF(EventRewardsPopup, Page, logo, reward)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<WebImage> logo;
   engine::Ref<EventRewardItem> reward;
 
   // The caller shows the page afterwards.
   void Initialize(const EventData& eventData, int rewardAmount, std::function<void()> onCloseCallback);
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
 
  private:
   std::function<void()> onClose_;

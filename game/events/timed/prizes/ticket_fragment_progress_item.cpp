@@ -17,7 +17,7 @@ void TicketFragmentProgressItem::SetContent(const EventData& eventData, int plac
                                             int fragmentsGainedNormal, int fragmentsGainedPerk) {
   constexpr const char* kPlaces[] = {"RESULTS_1ST_SHORT", "RESULTS_2ND_SHORT", "RESULTS_3RD_SHORT",
                                      "RESULTS_4TH_SHORT"};
-  const EventUIDefinitionData look = eventData.uiDefinition.value_or(EventUIDefinitionData());
+  const EventUIDefinitionData& look = LookOf(eventData);
   const Parameters& rules = RulesOf(eventData);
   bgImage->color = look.EventIconColor();
   for (const Ref<WebImage>& logo : logoImages) ShowEventImage(logo, look.common.logoImageUrl);

@@ -1,10 +1,12 @@
 #include "game/events/timed/promos/event_promo_view.h"
 
+#include "game/data/goals/event_rules.h"
+#include "game/data/look_up.h"
 #include "game/foundation/scenes/add_row.h"
-#include "game/foundation/scenes/transform_extension.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/ui/ui_bank.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -20,7 +22,7 @@ void EventPromoInfoItem::SetContent(const std::string& labelText, bool useBackgr
 
 void EventPromoView::BeginDownload(const EventData& eventData) {
   event_ = eventData;
-  const auto look = event_.uiDefinition.value_or(EventUIDefinitionData());
+  const EventUIDefinitionData& look = LookOf(event_);
   const auto promo = look.promoView.value_or(EventUIDefinitionData::PromoViewUIData());
   for (const Ref<WebImage>& logo : logos) ShowEventImage(logo, look.common.logoImageUrl);
   ShowEventImage(decal, promo.decalImageUrl);
@@ -37,15 +39,10 @@ void EventPromoView::SetContent(std::function<void()> dismissAction) {
   dismiss_ = std::move(dismissAction);
   if (!event_.uiDefinition || !event_.uiDefinition->promoView) return;
   const auto& promo = *event_.uiDefinition->promoView;
-  auto say = [](const Ref<Text>& text, const std::string& key) {
-    text->object().SetActive(!key.empty());
-    if (!key.empty()) text->text = LocalizationHelper::Find(key);
-  };
-  say(header, promo.headerText);
-  say(codeEntryPromoText, promo.codeEntryPromoText);
-  buttonText->text =
-      LocalizationHelper::Find(promo.dismissButtonText.empty() ? "BUTTON_CONTINUE" : promo.dismissButtonText);
-  TransformExtension::Ext_ClearChildren(*instructionsArea);
+  WriteOrHide(header, LocalizeOr(promo.headerText, ""));
+  WriteOrHide(codeEntryPromoText, LocalizeOr(promo.codeEntryPromoText, ""));
+  buttonText->text = LocalizeOr(promo.dismissButtonText, LocalizationHelper::Find("BUTTON_CONTINUE"));
+  instructionsArea->DestroyChildren();
   for (const auto& item : promo.items) {
     const Color color = UIBank::FindColor(item.textColor.empty() ? "TEXT_WHITE" : item.textColor);
     AddRow<EventPromoInfoItem>(*infoItemPrototype, *instructionsArea)

@@ -68,7 +68,7 @@ void EventCompetitionTabViewMap::InitializeRaceButton(const PlayerEventData& rec
     UISounds::Play(AudioEnum::StartRace);
     EventController::StartRace(event);
   };
-  bottomBar->eventRaceButton->Initialize(*eventData, record, start, false);
+  bottomBar->eventRaceButton->Initialize(*eventData, start, false);
 }
 
 void EventCompetitionTabViewMap::SetBikeWidget(const EventPhase* phase) {
