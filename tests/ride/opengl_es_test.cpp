@@ -28,6 +28,10 @@ std::optional<Picture> DrawRace(bool throughEs, const std::filesystem::path& fil
   pid_t child = fork();
   if (child == 0) {
     setenv("force_gl_renderer", "Card", 1);  // without the shortcuts for drawing on the processor
+    // Mesa's newer releases draw things of one colour black with this filter, which the game never asks of
+    // them without a card.
+    setenv("MESA_EXTENSION_OVERRIDE", "-GL_EXT_texture_filter_anisotropic -GL_ARB_texture_filter_anisotropic",
+           1);
     if (throughEs) {
       setenv("MESA_GL_VERSION_OVERRIDE", "2.1", 1);
       setenv("MESA_GLSL_VERSION_OVERRIDE", "120", 1);
