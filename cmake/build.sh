@@ -9,7 +9,13 @@ install_packages() {
   [ -n "$missing" ] || return 0
   echo "Installing: $missing"
   local sudo=""
-  [ "$(id -u)" = 0 ] || sudo=sudo
+  if [ "$(id -u)" != 0 ]; then
+    sudo=sudo
+    command -v sudo >/dev/null || {
+      echo "That takes sudo, which is missing too. As root: apt-get update && apt-get satisfy '$missing'" >&2
+      return 1
+    }
+  fi
   $sudo apt-get update -qq
   DEBIAN_FRONTEND=noninteractive $sudo apt-get satisfy -y -qq --no-install-recommends "$missing"
 }
