@@ -1,8 +1,10 @@
 // How hard the story is: riders of every kind really ride all of its duels, five times each. "triesN" are the
 // tries that a duel takes in the Nth act. To reach: the good rider wins nearly always at once, the plain one
 // needs a few tries that grow from act to act, and the careless one is stuck on the way. The first rival is
-// within a few seconds of everybody, and a plain rider beats him. Of those who "Skipped" the tutorial, and
-// its first race on the ladder, the server knows nothing yet; they only ride the first duel.
+// within a few seconds of everybody, and a plain rider beats him. Those who skip the tutorial only ride the
+// first duel: "AfterTheDog" the server knows their ride against him, "AtOnce" it knows nothing. One time
+// can't be close to a good rider's and to a careless one's, 25 seconds later, so there the rival rides
+// plainly.
 #include <benchmark/benchmark.h>
 #include <gtest/gtest.h>
 
@@ -16,8 +18,10 @@ namespace {
 using game::GameMode;
 using game::SimulatedRider;
 
+enum class Skips { Nothing, AfterTheDog, AtOnce };
+
 void StoryDuels(benchmark::State& state, SimulatedRider::Habits habits, GameMode mode,
-                bool skippedTheTutorial = false) {
+                Skips skips = Skips::Nothing) {
   constexpr int kRiders = 5;
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
   std::map<std::string, double> tries, leads, riders;
@@ -32,8 +36,9 @@ void StoryDuels(benchmark::State& state, SimulatedRider::Habits habits, GameMode
       client.Login();
       StoryRun::Equip(client);
       StoryRun run(client, habits, rider);
-      if (!skippedTheTutorial) run.RaceOnLadder();
-      for (const StoryRun::Duel& duel : run.Ride(mode, skippedTheTutorial ? 1 : SIZE_MAX)) {
+      if (skips == Skips::Nothing) run.RaceOnLadder();
+      if (skips == Skips::AfterTheDog) run.RaceTheDog();
+      for (const StoryRun::Duel& duel : run.Ride(mode, skips == Skips::Nothing ? SIZE_MAX : 1)) {
         tries[duel.mission] += duel.tries;
         leads[duel.mission] += duel.lead;
         ++riders[duel.mission];
@@ -58,8 +63,11 @@ STORY(GoodBeside, SimulatedRider::kGood, GameMode::PveStoryline);
 STORY(Plain, SimulatedRider::kPlain, GameMode::PveStory);
 STORY(PlainBeside, SimulatedRider::kPlain, GameMode::PveStoryline);
 STORY(Careless, SimulatedRider::kCareless, GameMode::PveStory);
-STORY(GoodWhoSkipped, SimulatedRider::kGood, GameMode::PveStory, true);
-STORY(PlainWhoSkipped, SimulatedRider::kPlain, GameMode::PveStory, true);
-STORY(CarelessWhoSkipped, SimulatedRider::kCareless, GameMode::PveStory, true);
+STORY(GoodSkipsAfterTheDog, SimulatedRider::kGood, GameMode::PveStory, Skips::AfterTheDog);
+STORY(PlainSkipsAfterTheDog, SimulatedRider::kPlain, GameMode::PveStory, Skips::AfterTheDog);
+STORY(CarelessSkipsAfterTheDog, SimulatedRider::kCareless, GameMode::PveStory, Skips::AfterTheDog);
+STORY(GoodSkipsAtOnce, SimulatedRider::kGood, GameMode::PveStory, Skips::AtOnce);
+STORY(PlainSkipsAtOnce, SimulatedRider::kPlain, GameMode::PveStory, Skips::AtOnce);
+STORY(CarelessSkipsAtOnce, SimulatedRider::kCareless, GameMode::PveStory, Skips::AtOnce);
 
 }  // namespace

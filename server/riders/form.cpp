@@ -48,10 +48,10 @@ bool HasLearnt(const std::vector<float>& skills) {
   return skills.size() > 1 && std::min(skills.back(), skills[skills.size() - 2]) > Median(skills) + kLeap;
 }
 
-// The median, so that one great ride doesn't move it. Who has shown nothing yet is taken for a plain rider.
-float UsualSkill(const std::vector<float>& all) {
+// The median, so that one great ride doesn't move it.
+float UsualSkill(const std::vector<float>& all, float unknown = Course::kPlain) {
   const std::vector<float> skills = WithoutSpoiltOne(all);
-  if (skills.empty()) return Course::kPlain;
+  if (skills.empty()) return unknown;
   return HasLearnt(skills) ? std::min(skills.back(), skills[skills.size() - 2]) : Median(skills);
 }
 
@@ -107,6 +107,12 @@ void Form::NoteResult(const Course& course, const Mount& mount, int time) {
   power = power > 0 && power < mount.power ? std::lerp(power, mount.power, kCatchingUp) : mount.power;
 }
 
+void Form::NoteLesson(const Course& course, int time) {
+  constexpr float kTutorialBike = 300;  // points, whatever his own can do
+  learnt =
+      std::clamp(course.Skill(static_cast<float>(time), kTutorialBike), Course::kCareless, Course::kGood);
+}
+
 void Form::NoteOpponent(const std::string& publicId) {
   constexpr size_t kRemembered = 24;
   Append(met, publicId, kRemembered);
@@ -114,7 +120,7 @@ void Form::NoteOpponent(const std::string& publicId) {
 
 float Form::FieldTime(const Course& course, const Mount& mount) const {
   constexpr float kEdgeOfSkill = 0.01f;  // of the time, for each step above a plain rider
-  const float skill = UsualSkill(skills);
+  const float skill = UsualSkill(skills, learnt);
   return course.Time(skill, FieldPower(power, mount)) *
          (1 + kEdgeOfSkill * std::max(skill - Course::kPlain, 0.0f));
 }

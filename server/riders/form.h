@@ -20,13 +20,15 @@ struct Mount {
 
 // How a player has been riding of late, and whom he has met. It stands in his account.
 struct Form {
-  FIELDS(Form, skills, power, met, fields)
+  FIELDS(Form, skills, learnt, power, met, fields)
   std::vector<float> skills;     // shown in his last races, the latest last; see Course
+  float learnt = 1;              // the skill of his last duel in the tutorial; he may skip all the others
   float power = 0;               // that his opponents are used to; it trails behind a better bike
   std::vector<std::string> met;  // public ids, the latest last
   int fields = 0;                // drawn for him so far
 
   void NoteResult(const Course& course, const Mount& mount, int time);
+  void NoteLesson(const Course& course, int time);
   void NoteOpponent(const std::string& publicId);
 
   // The time about which his opponents ride. It follows his usual ride and not his best, and it follows

@@ -19,7 +19,7 @@ namespace {
 using game::OpponentData;
 using Group = game::ClothingData::ClothingGroup;
 
-// The tutorial's levels are ridden on its own terms, and say nothing about form.
+// The tutorial's levels are ridden on its own terms.
 bool CountsForForm(const std::string& scene) {
   const game::LevelData* level = game::LevelData::FindLevelByScene(scene);
   return level && level->inRandomPool;
@@ -109,9 +109,9 @@ std::vector<OpponentData> DrawField(Request& request, const std::string& level, 
   if (!course) return {};
   Form& form = request.account->State<Form>();
   Dice dice(request.worldSeed, "field", request.playerId, form.fields++);
-  const std::vector<float> times = CountsForForm(level)
-                                       ? form.FieldTimes(dice, *course, mount, count)
-                                       : CloseField(dice, *course, course->Time(Course::kCareless, mount.power), count);
+  const std::vector<float> times =
+      CountsForForm(level) ? form.FieldTimes(dice, *course, mount, count)
+                           : CloseField(dice, *course, course->Time(Course::kCareless, mount.power), count);
 
   Draw draw(request, level, mount, *course, dice);
   std::vector<OpponentData> field;
@@ -122,7 +122,9 @@ std::vector<OpponentData> DrawField(Request& request, const std::string& level, 
 
 void NoteResult(Request& request, const std::string& level, const Mount& mount, int time) {
   const Course* course = request.ghosts->FindCourse(level);
-  if (course && CountsForForm(level)) request.account->State<Form>().NoteResult(*course, mount, time);
+  if (!course) return;
+  Form& form = request.account->State<Form>();
+  CountsForForm(level) ? form.NoteResult(*course, mount, time) : form.NoteLesson(*course, time);
 }
 
 }  // namespace server

@@ -42,6 +42,20 @@ class StoryRun {
     if (ride.Arrived()) Career(client_).Race(level, bike.id, static_cast<int>(ride.time * 1000));
   }
 
+  // Before he skips the rest of the tutorial.
+  void RaceTheDog() {
+    const std::string level = "Desert_low_04_FTUE1";
+    game::PhysicsMapperInput stats;
+    stats.SetStatsForTutorial(30);
+    const game::SimulatedRace ride = RideOn(level, stats);
+    const std::string race = "gameMode=FTUE&gameModeParam=RACE_1&sceneName=" + level +
+                             "&bikeId=" + game::BikeData::FindByTier(1)->id +
+                             "&raceUuid=" + engine::NewGuid();
+    EXPECT_EQ(client_.Post("/api/dev/opponents?" + race).status, 200);
+    const std::string time = std::to_string(static_cast<int>(ride.time * 1000));
+    EXPECT_EQ(client_.Post("/api/dev/record?" + race + "&racePosition=2&raceTimeMillis=" + time).status, 200);
+  }
+
   // Until nothing is left, or he has won so many, or a duel seems too hard for him.
   std::vector<Duel> Ride(game::GameMode mode, size_t most = SIZE_MAX) {
     constexpr int kMostTries = 20;
@@ -111,10 +125,14 @@ class StoryRun {
     return static_cast<float>(rival - time) / 1000;
   }
 
-  // Nobody rides the same race twice.
   game::SimulatedRace RideOn(const std::string& level, const game::BikeData& bike) {
     game::PhysicsMapperInput stats;
     stats.SetStats(client_.Player().GetBikeStats(&bike));
+    return RideOn(level, stats);
+  }
+
+  // Nobody rides the same race twice.
+  game::SimulatedRace RideOn(const std::string& level, const game::PhysicsMapperInput& stats) {
     game::SimulatedRider::Habits today = usual_;
     today.reaction *= static_cast<float>(0.7 + 0.6 * dice_.Fraction());
     today.launch = static_cast<float>(dice_.Fraction());
