@@ -31,8 +31,11 @@ void Introduce(const char* button, const char* text, const char* event) {
       .Run();
 }
 
-Script& ExplainTokens(Script& script) {
-  return script.Wait(0.25f).Say("FTUE_STORE_4").Say("FTUE_STORE_5").Say("FTUE_STORE_6").Wait(0.25f);
+Script& ShowTokenStore(Script& script) {
+  return script.Point("TOKEN_STORE_TAB", "FTUE_STORE_3", TooltipSide::BottomRight)
+      .Wait(0.25f)
+      .Say("FTUE_STORE_4")
+      .Wait(0.25f);
 }
 
 void GiveTokens() {
@@ -74,20 +77,14 @@ void TutorialPhases::LaunchPersonalSeason() {
     Record(FTUEProgress::TeamsIntroForced);
     return LaunchTeamsIntro();
   }
-  Script()
-      .Block()
-      .Say("FTUE_PERSONAL_SEASON_1", {.predelay = 0.25f})
-      .Point("PERSONAL_SEASON_MAIN", "FTUE_PERSONAL_SEASON_TOOLTIP_1", TooltipSide::BottomLeft)
-      .Run();
+  Script().Block().Point("PERSONAL_SEASON_MAIN", "FTUE_PERSONAL_SEASON_1", TooltipSide::BottomLeft).Run();
 }
 
 void TutorialPhases::LaunchPersonalSeasonPopupTutorial() {
   Script()
       .Block()
-      .Say("FTUE_PERSONAL_SEASON_2")
-      .Point("PERSONAL_SEASON_REWARDS_TAB", "FTUE_PERSONAL_SEASON_TOOLTIP_2", TooltipSide::BottomRight)
+      .Point("PERSONAL_SEASON_REWARDS_TAB", "FTUE_PERSONAL_SEASON_2", TooltipSide::BottomRight)
       .Say("FTUE_PERSONAL_SEASON_3")
-      .Say("FTUE_PERSONAL_SEASON_4")
       .Do([] {
         Report("TEAM_TUTORIAL");
         Record(FTUEProgress::TeamsIntro);
@@ -108,9 +105,11 @@ void TutorialPhases::LaunchTeamsIntro() {
     return;
   }
   Script script;
-  script.Say("FTUE_TEAMS_INTRO_1");
-  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::TeamsIntroForced, true))
-    script.Point("TEAMS", "FTUE_TEAMS_INTRO_2", TooltipSide::Right);
+  if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::TeamsIntroForced, true)) {
+    script.Point("TEAMS", "FTUE_TEAMS_INTRO_1", TooltipSide::Right);
+  } else {
+    script.Say("FTUE_TEAMS_INTRO_1");
+  }
   script
       .Do([] {
         if (Page* suggestions = PagesStack::Find("FTUE_TEAMS")) suggestions->Show();
@@ -148,13 +147,10 @@ void TutorialPhases::LaunchStoreTutorial_FtueStore() {
   Script script;
   script.Do([] { Flags::SetLocalFlag(Flags::FTUEShopTutorialActive, true); })
       .Block()
-      .Say("FTUE_STORE_1")
-      .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
-      .Wait(0.5f)
-      .Say("FTUE_STORE_2")
-      .Wait(0.25f);
+      .Point("SHOP", "FTUE_STORE_1", TooltipSide::Left)
+      .Wait(0.75f);
   AwaitButton(script, "FREE_DAILY_SPONSOR_BOX")
-      .Point("FREE_DAILY_SPONSOR_BOX", "FTUE_STORE_2_TOOLTIP", TooltipSide::Left)
+      .Point("FREE_DAILY_SPONSOR_BOX", "FTUE_STORE_2", TooltipSide::Left)
       .Wait(0.25f)
       .Do(FinishShopLesson)  // also without a box: he may have fetched it before, or it was refused
       .Run();
@@ -167,9 +163,8 @@ void TutorialPhases::LaunchStoreTutorial_FtueTokenStore() {
   Script script;
   script.Block().Wait(0.75f);
   if (const MainViewPage* page = MainTabs::CurrentUIPage(); page && page->PageId() != "SHOP")  // he was quick
-    script.Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left).Wait(0.5f);
-  script.Say("FTUE_STORE_3").Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
-  ExplainTokens(script)
+    script.Point("SHOP", "FTUE_STORE_3", TooltipSide::Left).Wait(0.5f);
+  ShowTokenStore(script)
       .Do([] {
         GiveTokens();
         Flags::SetLocalFlag(Flags::FTUEShopTutorialActive, false);
@@ -180,12 +175,8 @@ void TutorialPhases::LaunchStoreTutorial_FtueTokenStore() {
 
 void TutorialPhases::LaunchStoreTutorial_ReturningPlayers() {
   Script script;
-  script.Block()
-      .Say("FTUE_STORE_TOKEN_STORE_INTRO")
-      .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
-      .Wait(0.5f)
-      .Point("TOKEN_STORE_TAB", "FTUE_STORE_3_TOOLTIP", TooltipSide::BottomRight);
-  ExplainTokens(script).Do(GiveTokens).Unblock().Run();
+  script.Block().Point("SHOP", "FTUE_STORE_TOKEN_STORE_INTRO", TooltipSide::Left).Wait(0.5f);
+  ShowTokenStore(script).Do(GiveTokens).Unblock().Run();
 }
 
 // ---------------------------------------------------------------- switched on by flags

@@ -7,6 +7,7 @@
 #include "game/foundation/settings.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
+#include "game/race/results/session_score.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "game/tutorial/ftue_controller.h"
@@ -123,9 +124,7 @@ void TutorialPhases::LaunchFirstRace(Action onComplete) {
   RideWith(30);
   Script script;
   if (lostDuels == 0) {
-    script.Say("FTUE_WIN_TO_REGULARS")
-        .Say("FTUE_DOG_1", {.speaker = kDog})
-        .Say("FTUE_DOG_2", {.speaker = kDog, .layout = Layout::Race});
+    script.Say("FTUE_WIN_TO_REGULARS").Say("FTUE_DOG_1", {.speaker = kDog, .layout = Layout::Race});
   } else {
     script.Say(AgainKey("FTUE_DOG"), {.speaker = kDog, .layout = Layout::Race});
   }
@@ -135,10 +134,9 @@ void TutorialPhases::LaunchFirstRace(Action onComplete) {
 void TutorialPhases::LaunchRaceLostRestart(int stepToRevertTo) {
   Record(stepToRevertTo);
   constexpr const char* kComfort[] = {"FTUE_RACE_LOST", "FTUE_RACE_LOST_2", "FTUE_RACE_LOST_3"};
-  Script()
-      .Say(kComfort[lostDuels++ % std::size(kComfort)])
-      .Do([] { FtueController::LoadNextTutorial(); })
-      .Run();
+  std::string comfort = LocalizationHelper::Find(kComfort[lostDuels++ % std::size(kComfort)]);
+  if (const auto& lost = SessionScore::WhereTimeWasLost()) comfort += "\n" + lost->InWords();
+  Script().SayText(comfort, {}).Do([] { FtueController::LoadNextTutorial(); }).Run();
 }
 
 void TutorialPhases::LaunchFirstRaceWon(Action onComplete) {
@@ -150,7 +148,6 @@ void TutorialPhases::LaunchFirstRaceWon(Action onComplete) {
       .Do([forcedLose] { Record(forcedLose ? FTUEProgress::Race2 : FTUEProgress::BikeUpgrade1); })
       .Add(TutorialStep::CreateNameQuery());
   if (LoginWanted()) script.Add(TutorialStep::CreateZARLogin());
-  if (!forcedLose) script.Say("FTUE_GET_UPGRADES");
   script.Do(forcedLose ? FtueController::LoadSecondRaceTutorial : FtueController::LaunchFirstBikeUpgrade)
       .Run(std::move(onComplete));
 }
@@ -170,7 +167,6 @@ void TutorialPhases::LaunchSecondRaceLost(Action onComplete) {
       .Wait(1)
       .Say("FTUE_THAT_WAS_FUN", {.speaker = kDalen})
       .Say("FTUE_DALEN_UPGRADE")
-      .Say("FTUE_GET_UPGRADES")
       .Do(FtueController::LaunchFirstBikeUpgrade)
       .Run(std::move(onComplete));
 }
@@ -213,8 +209,7 @@ void TutorialPhases::LaunchThirdRaceWon(Action onComplete) {
   Script()
       .Wait(1)
       .Say("FTUE_DALEN_WON_1", {.speaker = kDalen})
-      .Say("FTUE_DALEN_WON_2", {.speaker = kDalen})
-      .Say("FTUE_DALEN_WON_3")
+      .Say("FTUE_DALEN_WON_2")
       .Do([] {
         if (LoadingScreen::Instance())
           LoadingScreen::Instance()->Show(LoadingSource::FtueLoadMainMenu, false);

@@ -28,6 +28,14 @@ void FinishReputation() {
   Report("TEAM_TUTORIAL");
 }
 
+void PointAtTheNextRace(const char* tip) {
+  const bool besideEvent = TutorialButton::FindButton("MENU_RACE_EVENT") != nullptr;
+  Script()
+      .Point(besideEvent ? "MENU_RACE_EVENT" : "MENU_RACE", tip, TooltipSide::BottomLeft)
+      .Wait(1.5f)
+      .Run();
+}
+
 }  // namespace
 
 bool TutorialPhases::IsScrubsAndTricksInFtueEnabled() {
@@ -40,27 +48,12 @@ void TutorialPhases::SetPlayerProfileTutorialDisabler(IPlayerProfileButtonTutori
 
 // ---------------------------------------------------------------- the ladder
 
-void TutorialPhases::LaunchPvpMenuIntro() {
-  Script().Say("FTUE_PVP_INTRO_KELUNE_1").Do(LaunchPvpMenuGuide).Run();
-}
-
-void TutorialPhases::LaunchPvpMenuGuide() {
-  const bool besideEvent = TutorialButton::FindButton("MENU_RACE_EVENT") != nullptr;
-  Script()
-      .Point(besideEvent ? "MENU_RACE_EVENT" : "MENU_RACE", "FTUE_PVP_INTRO_BUTTON_TIP_1",
-             TooltipSide::BottomLeft)
-      .Wait(1.5f)
-      .Run();
-}
+void TutorialPhases::LaunchPvpMenuIntro() { PointAtTheNextRace("FTUE_PVP_INTRO_KELUNE_1"); }
+void TutorialPhases::LaunchPvpMenuGuide() { PointAtTheNextRace("FTUE_PVP_INTRO_BUTTON_TIP_1"); }
 
 void TutorialPhases::LaunchPvpResultTutorial() {
-  Script()
-      .Say("FTUE_PVP_INTRO_RESULT_KELUNE_1")
-      .Do([] {
-        Record(FTUEProgress::RepTrackIntro);
-        FtueController::LoadNextTutorial();
-      })
-      .Run();
+  Record(FTUEProgress::RepTrackIntro);
+  FtueController::LoadNextTutorial();
 }
 
 void TutorialPhases::LaunchStartMinigameTutorial(Action onComplete) {

@@ -7,8 +7,8 @@ namespace game {
 // Writes a sequence for the tutorial's runner, one moment a line:
 //
 //   Script()
-//       .Say("FTUE_STORE_1")
-//       .Point("SHOP", "FTUE_STORE_1_TOOLTIP", TooltipSide::Left)
+//       .Point("SHOP", "FTUE_STORE_1", TooltipSide::Left)
+//       .Say("FTUE_STORE_4")
 //       .Do([] { ... })
 //       .Run();
 //

@@ -62,20 +62,17 @@ void GoToTheMap(Player& player) {
 
 // As whoever returns after a long time.
 void SeeTheTokenStore(Player& player) {
-  Listen(player, 1);
   PressWhatIsPointedAt(player, "SHOP");
   PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
-  Listen(player, 3);
+  Listen(player, 1);
   player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
   player.PutAwayRewards();
   player.WaitUntil(TutorialIsSilent, "silence");
 }
 
-// From the mentor's first word about the shop to the end of the tutorial.
+// From the way to the shop to the end of the tutorial.
 void TakeTheSponsorsPresents(Player& player) {
-  Listen(player, 1);
-  player.Press("SHOP");
-  Listen(player, 1);
+  PressWhatIsPointedAt(player, "SHOP");
   PressWhatIsPointedAt(player, "FREE_DAILY_SPONSOR_BOX");
   player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
   player.PutAwayRewards();
@@ -87,8 +84,7 @@ TEST_F(Journey, TheTutorialLeadsIntoATeam) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::TeamsIntro));
   phone.Play([](Player& player) {
     EXPECT_EQ(Step(), FTUEProgress::TeamsIntroForced) << "who was interrupted is led there";
-    Listen(player, 1);
-    player.Press("TEAMS");
+    PressWhatIsPointedAt(player, "TEAMS");
     player.Press("FtueTeams/TeamRow", 20);
     player.Press("TeamInfo/Join");
     Listen(player, 1);
@@ -138,8 +134,7 @@ TEST_F(Journey, TheTeamsArePresentedToWhoeverLooksForThem) {
 TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::TeamsIntro));
   phone.Play([](Player& player) {
-    Listen(player, 1);
-    player.Press("TEAMS");
+    PressWhatIsPointedAt(player, "TEAMS");
     player.Press("FtueTeams/Later", 20);
     Answer(player, "MentorDialog/Yes");  // another look
     player.Press("FtueTeams/Search");    // at all the teams
@@ -152,9 +147,8 @@ TEST_F(Journey, WhoDeclinesATeamGoesOnToTheShop) {
 
     EnterTheMenuAgain(player);
     TakeTheSponsorsPresents(player);
-    Listen(player, 1);
     PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
-    Listen(player, 3);
+    Listen(player, 1);
     player.PutAwayRewards();
     player.WaitUntil(TutorialIsSilent, "silence");
     EXPECT_EQ(Step(), FTUEProgress::Done);
@@ -200,9 +194,7 @@ TEST_F(Journey, WithoutAFreeDealTheSponsorsBoxEndsTheTutorial) {
 TEST_F(Journey, AReloadOverTheSponsorsBoxDoesntKeepHimFromTheEnd) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Store));
   phone.Play([](Player& player) {
-    Listen(player, 1);
-    player.Press("SHOP");
-    Listen(player, 1);
+    PressWhatIsPointedAt(player, "SHOP");
     PressWhatIsPointedAt(player, "FREE_DAILY_SPONSOR_BOX");
     player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
     player.Wait(1);
@@ -233,8 +225,7 @@ TEST_F(Journey, WhoIsInATeamIsSentOnToTheShop) {
 TEST_F(Journey, WhoLeavesAmongTheTeamsStillGetsHisTokens) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::TeamsIntroForced));
   phone.Play([](Player& player) {
-    Listen(player, 1);
-    player.Press("TEAMS");
+    PressWhatIsPointedAt(player, "TEAMS");
     player.WaitFor("FtueTeams/TeamRow", 20);
   });
   phone.Play([](Player& player) {
@@ -307,10 +298,9 @@ TEST_F(Journey, TheFirstRankTokensBringAWordAboutRanksOnce) {
 TEST_F(Journey, AnOutageNeitherTakesNorDoublesTheTokens) {
   Phone phone(server, Phone::Owner::Beginner, AtStep(FTUEProgress::Done));
   phone.Play([](Player& player) {
-    Listen(player, 1);
     PressWhatIsPointedAt(player, "SHOP");
     PressWhatIsPointedAt(player, "TOKEN_STORE_TAB");
-    Listen(player, 2);
+    player.WaitUntil(MentorDialog::Visible, "the last word");
     player.server().Stop();
     Listen(player, 1);
     player.WaitFor("NetworkError/Reload", 120);

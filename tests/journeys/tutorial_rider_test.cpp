@@ -273,11 +273,7 @@ TEST_F(Journey, ALateAnswerAboutNotificationsCallsNobodyBack) {
 }
 
 void BeginTheFirstRace(Player& player) {
-  while (!Player::Exists("MentorDialog/RaceRow")) {
-    if (Player::Exists("ContinueRow/Continue")) player.Press("ContinueRow/Continue");
-    player.Wait(1);
-  }
-  player.Press("MentorDialog/RaceRow");
+  player.WaitUntil(MentorDialog::Visible, "what is said before");
   player.GoToTheStart();
   player.Ride(SimulatedRider::kPlain, 5);
 }

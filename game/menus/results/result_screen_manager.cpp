@@ -247,6 +247,8 @@ void ResultScreenManager::ShowRetryUpgradeDialog(std::function<void()> onCancelA
       !Flags::IsFlagEnabled(Flags::RetryUpgradeDialog))
     return onCancelAction();
   TutorialSequence steps = TutorialStep::CreateConversation(*retry);
+  if (const auto& lost = SessionScore::WhereTimeWasLost())
+    steps.front().textContent.insert(0, lost->InWords() + "\n");
   steps.back().buttonLayout = MentorDialog::ButtonLayout::YesNo;
   steps.back().callback = std::move(onCancelAction);
   steps.push_back(TutorialStep::CreateMethodCall([screen = Ref<ResultScreenManager>(this)] {

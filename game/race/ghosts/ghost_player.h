@@ -21,6 +21,7 @@ class GhostPlayer : public Component {
   void Launch();
   void SetHidden(bool hidden);
 
+  const std::vector<BikeSnapshot>& Ride() const { return keyframes_; }
   float Score() const { return static_cast<float>(score_) / 1000; }  // seconds
   const std::shared_ptr<const OpponentData>& Opponent() const { return opponent_; }
   const BikeSnapshot& CurrentUpdateData() const { return current_; }

@@ -11,11 +11,27 @@
 #include "game/data/races/race_event.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
+#include "game/race/bike/ghost_recorder.h"
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/live/remote_player_manager.h"
 
 namespace game {
+
+namespace {
+
+// The ghosts leave before the results come.
+std::optional<LostTime> LostToTheWinner(float playerScore) {
+  const GhostPlayer* winner = nullptr;
+  for (const GhostPlayer* ghost : GhostsManager::GhostPlayers())
+    if (ghost->Score() < (winner ? winner->Score() : playerScore)) winner = ghost;
+  if (!winner) return {};
+  const RaceEvent* race = RaceEvent::Current();
+  const bool revs = !race || race->GameMode != GameMode::Ftue;  // a new player's races begin without a gauge
+  return LostTime::Between(GhostRecorder::RawData(), winner->Ride(), revs);
+}
+
+}  // namespace
 
 std::string SessionScore::ScoreData::Name() const {
   const PlayerData* player = DataContext::Current().player;
@@ -29,6 +45,7 @@ void SessionScore::Initialize() {
   stars_ = speedBoosts_ = threeStarDrifts_ = threeStarLandings_ = 0;
   scrubs_ = threeStarScrubs_ = tricks_ = threeStarTricks_ = 0;
   scores_.clear();
+  lostTime_.reset();
 }
 
 float SessionScore::ToScore(float seconds) {
@@ -55,6 +72,7 @@ void SessionScore::CreateResultScores(float playerFinishTime, bool didNotFinish)
   scores_.clear();
   AddGhostScores();
   AddScore({ToScore(playerFinishTime), nullptr, didNotFinish});
+  lostTime_ = LostToTheWinner(ToScore(playerFinishTime));
 }
 
 void SessionScore::AddPlayerResultScoresPvp(float playerFinishTime, bool didNotFinish) {

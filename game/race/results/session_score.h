@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "game/race/results/lost_time.h"
+
 namespace game {
 
 struct OpponentData;
@@ -62,6 +64,8 @@ class SessionScore {
   static const std::vector<ScoreData>& Scores() { return scores_; }
   static int GetPlayerPositionIndex();  // 0 is the winner, -1 without a result
   static float GetPlayerFinishTime();
+  // Against the best ghost. None for the winner.
+  static const std::optional<LostTime>& WhereTimeWasLost() { return lostTime_; }
   // Reputation or event points that a place gives.
   static int GetReputationGain(int placementIndex, bool includePerks);
 
@@ -71,6 +75,7 @@ class SessionScore {
   static inline int stars_ = 0, speedBoosts_ = 0, threeStarDrifts_ = 0, threeStarLandings_ = 0;
   static inline int scrubs_ = 0, threeStarScrubs_ = 0, tricks_ = 0, threeStarTricks_ = 0;
   static inline std::vector<ScoreData> scores_;
+  static inline std::optional<LostTime> lostTime_;
 };
 
 }  // namespace game

@@ -244,7 +244,7 @@ void Player::GoToTheStart() {
     if (Place() == "FUEL_PROMPT") {
       Back();
     } else if (MentorDialog::Visible()) {
-      Press("ContinueRow/Continue");
+      Press(Exists("MentorDialog/RaceRow") ? "MentorDialog/RaceRow" : "ContinueRow/Continue");
     } else if (Exists("Ways/Start")) {
       Press("Ways/Start");
     } else if (Exists("Event/Start")) {
