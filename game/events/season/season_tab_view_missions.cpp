@@ -28,22 +28,8 @@ bool MissionDataComparer::Compare(const MissionData& a, const MissionData& b) {
 }
 
 void SeasonTabViewMissions::OnFocusGained() {
-  SeasonTabViewBase::OnFocusGained();
+  PageTabList::OnFocusGained();
   Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, false);
-  deferPopulate = !IsActive();
-  if (deferPopulate)
-    canvasGroup->SetVisible(false);
-  else
-    Populate();
-}
-
-void SeasonTabViewMissions::OnFocusLost() {
-  revealing_.Stop();  // the other tab is in front now
-  SeasonTabViewBase::OnFocusLost();
-}
-
-void SeasonTabViewMissions::OnEnabled() {
-  if (std::exchange(deferPopulate, false)) Populate();
 }
 
 void SeasonTabViewMissions::Populate() {
@@ -71,8 +57,8 @@ void SeasonTabViewMissions::Populate() {
     }
     AddRow(missionItemPrototype, *content).SetContent(mission, *this);
   }
-  revealing_.Stop();
-  revealing_ = task_Reveal();
+  filling.Stop();
+  filling = task_Reveal();
 }
 
 Routine SeasonTabViewMissions::task_Reveal() {

@@ -25,11 +25,11 @@ struct MissionDataComparer {
 };
 
 // All missions, or a word about the end of the season.
-class SeasonTabViewMissions : public SeasonTabViewBase {
+class SeasonTabViewMissions : public PageTabList {
  public:
-  FIELDS_OF(SeasonTabViewMissions, SeasonTabViewBase, scrollRect, scrollViewCanvasGroup,
-            completedViewCanvasGroup, repeatingMissionDelimiterPrototype, dailyDelimiterPrototype,
-            renewItemPrototype, missionItemPrototype, completedHeader, completedLabel)
+  FIELDS_OF(SeasonTabViewMissions, PageTabList, scrollRect, scrollViewCanvasGroup, completedViewCanvasGroup,
+            repeatingMissionDelimiterPrototype, dailyDelimiterPrototype, renewItemPrototype,
+            missionItemPrototype, completedHeader, completedLabel)
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup, completedViewCanvasGroup;
   engine::Ref<engine::Object> repeatingMissionDelimiterPrototype, dailyDelimiterPrototype;
@@ -38,9 +38,7 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
   engine::Ref<engine::Text> completedHeader, completedLabel;
 
   void OnFocusGained() override;
-  void OnFocusLost() override;
-  void OnEnabled() override;
-  void Populate();
+  void Populate() override;
   void OnAllPointsCollected();
   void OnMissionsExpired() { task_Renew(); }
   void SetCompletedText();
@@ -50,9 +48,6 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
   engine::Routine task_Renew();
   engine::Routine task_Reveal();
   void ShowList(bool list);  // or else the word about the end
-
-  bool deferPopulate = false;  // until the page is seen
-  engine::Routine revealing_;
 };
 
 }  // namespace game

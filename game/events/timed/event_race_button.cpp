@@ -78,7 +78,7 @@ void EventRaceButton::ButtonLayout(Layout layout) {
 
 void EventRaceButton::ShowPrice() {
   const Offer offer = TicketOffer();
-  const bool forSale = !PlayersPart().HasTickets() && !offer.currencyId.empty() && CanUseBike(Phase());
+  const bool forSale = !PlayersPart().HasTickets() && !offer.currencyId.empty() && CanUseBike(event_);
   priceArea->SetActive(forSale);
   if (!forSale) return;
   currencyIcon->sprite = UIBank::FindSprite(offer.currencyId);
@@ -87,10 +87,6 @@ void EventRaceButton::ShowPrice() {
 }
 
 // ---------------------------------------------------------------- what it asks for
-
-const EventPhase* EventRaceButton::Phase() const {
-  return hosted_ ? &hosted_->phase : event_.CurrentOrLastPhase();
-}
 
 PlayerEventData EventRaceButton::PlayersPart() const {
   if (!hosted_) return PlayersPartIn(event_);
@@ -110,17 +106,16 @@ bool EventRaceButton::Offer::IsAffordable() const {
   return !currencyId.empty() && Player().GetCurrency(currencyId) >= price;
 }
 
-bool EventRaceButton::CanUseBike(const EventData& event) { return CanUseBike(event.CurrentOrLastPhase()); }
-
-bool EventRaceButton::CanUseBike(const EventPhase* phase) {
+bool EventRaceButton::CanUseBike(const EventData& event) {
+  const EventPhase* phase = event.CurrentOrLastPhase();
   if (!phase || !phase->fixedBike || !phase->fixedBike->ownershipRequired) return true;
   return Player().IsBikeAvailable(BikeData::Find(phase->fixedBike->id));
 }
 
 bool EventRaceButton::HasBike() const {
-  const EventPhase* phase = Phase();
+  const EventPhase* phase = event_.CurrentOrLastPhase();
   if (phase && phase->bikeTier > 0) return Player().HasEligibleBikeForTier(phase->bikeTier);
-  return CanUseBike(phase);
+  return CanUseBike(event_);
 }
 
 // ---------------------------------------------------------------- into the race
@@ -146,12 +141,12 @@ void EventRaceButton::OnClick() {
 }
 
 bool EventRaceButton::TakeBikeOfPhase() {
-  const EventPhase* phase = Phase();
+  const EventPhase* phase = event_.CurrentOrLastPhase();
   Ref<EventRaceButton> self(this);
   auto bought = [self] {
     if (self) Call(self->OnBikePurchaseSuccessCallback);
   };
-  if (!CanUseBike(phase)) {
+  if (!CanUseBike(event_)) {
     ChallengeController::GetBike(BikeData::Find(phase->fixedBike->id), bought);
     return false;
   }
