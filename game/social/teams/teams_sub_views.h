@@ -13,10 +13,9 @@ ENUM_NAMES(SubViewType, Login, Join, Teams)
 class TeamsSubViewBase : public engine::Component {
  public:
   FIELDS(TeamsSubViewBase, subViewType, canvasGroup)
-  game::SubViewType subViewType = game::SubViewType::Login;
+  SubViewType subViewType = SubViewType::Login;
   engine::Ref<engine::CanvasGroup> canvasGroup;
 
-  game::SubViewType SubViewType() const { return subViewType; }
   virtual void OnPageFocusGained() {}
   virtual void OnViewActivated() { canvasGroup->SetVisible(true); }
   virtual void OnViewDeactivated() { canvasGroup->SetVisible(false); }
