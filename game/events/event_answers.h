@@ -4,7 +4,10 @@
 #include "game/events/hosted/custom_event_link.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
+#include "game/events/timed/page/event_popup.h"
+#include "game/events/timed/prizes/event_rewards_popup.h"
 #include "game/ui/calls/event_calls.h"
+#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -19,6 +22,15 @@ struct EventAnswers : EventCalls {
   void ClaimPhase(const EventData& event, const std::string& phaseId,
                   std::function<void(const EventPhaseClaimResponse*)> answered) override {
     task_ClaimPhase(*NetworkClient::Instance(), event, phaseId, std::move(answered));
+  }
+  void ShowCodeRewards(const EventData& event, int points, std::function<void()> onClose) override {
+    auto* popup = PagesStack::Find<EventRewardsPopup>("EVENT_CODE_ENTRY_REWARDS");
+    if (!popup) return onClose();
+    popup->Initialize(event, points, std::move(onClose));
+    popup->Show();
+  }
+  void RefreshRewardPoints() override {
+    if (auto* popup = PagesStack::Find<EventPopup>("EVENT")) popup->RefreshRewardPoints();
   }
 
  private:

@@ -58,7 +58,7 @@ float Course::At(const ByPower& values, float power) {
 // How much a level asks of a rider depends on his bike, but a single ride also had its luck: only a part of
 // what sets it apart from the others is believed. Worn-out bikes ride unlike any that a player owns.
 Course::ByPower Course::Lags(std::string_view habits) const {
-  constexpr float kBelieved = 0.33f;
+  constexpr float kBelieved = 0.7f;
   ByPower lags;
   float mean = 0;
   for (const Ride& ride : rides_) {

@@ -10,25 +10,34 @@ namespace server {
 
 namespace {
 
+constexpr size_t kRaces = 7;  // whose skill is remembered
+
 template <class T>
 void Append(std::vector<T>& list, T entry, size_t most) {
   list.push_back(std::move(entry));
   if (list.size() > most) list.erase(list.begin(), list.end() - static_cast<std::ptrdiff_t>(most));
 }
 
+// Behind a plain rider, as a share of his time. A step of skill below him costs far more than one above.
+float Lag(float skill) {
+  constexpr float kBelow = 0.4f, kAbove = 0.12f;
+  return (Course::kPlain - skill) * (skill < Course::kPlain ? kBelow : kAbove);
+}
+
 bool Alike(const std::vector<float>& skills) {
-  constexpr float kSteady = 0.8f;  // by luck and level
+  constexpr float kSteady = 0.1f;  // by luck and level
   const auto [least, most] = std::ranges::minmax(skills);
-  return most - least < kSteady;
+  return Lag(least) - Lag(most) < kSteady;
 }
 
 // One ride far below all others says nothing: he stood beside his bike, or answered the door. While there are
 // few, it must also be far below a careless rider's.
 std::vector<float> WithoutSpoiltOne(std::vector<float> skills) {
   constexpr float kFar = 0.4f;
+  constexpr size_t kFew = 4;
   if (skills.empty()) return skills;
   const auto spoilt = std::ranges::min_element(skills);
-  float next = skills.size() < 3 ? Course::kCareless : INFINITY;
+  float next = skills.size() <= kFew ? Course::kCareless : INFINITY;
   for (auto other = skills.begin(); other != skills.end(); ++other)
     if (other != spoilt) next = std::min(next, *other);
   if (*spoilt < next - kFar) skills.erase(spoilt);
@@ -41,33 +50,42 @@ float Median(std::vector<float> skills) {
   return skills[(skills.size() - 1) / 2];
 }
 
-// Who is far better than usual twice in a row has learnt something, and would ride alone until the median
-// caught up.
-bool HasLearnt(const std::vector<float>& skills) {
-  constexpr float kLeap = 0.4f;
-  return skills.size() > 1 && std::min(skills.back(), skills[skills.size() - 2]) > Median(skills) + kLeap;
-}
-
-// The median, so that one great ride doesn't move it.
+// The middle one of his last three rides: neither a great one nor one thrown away moves it, but two of them
+// do. So who has learnt something soon meets his like, and so does somebody else who takes the phone.
 float UsualSkill(const std::vector<float>& all, float unknown = Course::kPlain) {
+  constexpr std::ptrdiff_t kLatest = 3;
   const std::vector<float> skills = WithoutSpoiltOne(all);
   if (skills.empty()) return unknown;
-  return HasLearnt(skills) ? std::min(skills.back(), skills[skills.size() - 2]) : Median(skills);
+  return Median({skills.end() - std::min(std::ssize(skills), kLatest), skills.end()});
 }
 
-// What his next ride may show, best first: one skill once he is known. Until then, and while his rides
-// differ, that of a good, a plain and a careless rider, or rather of his own rides that are most like theirs.
+// All of his rides are alike, or he has changed once: the latest are alike, and so are those before them.
+bool IsSteady(const std::vector<float>& skills) {
+  constexpr std::ptrdiff_t kLeast = 2, kLeastWithAChange = 5;
+  auto since = skills.end();
+  while (since != skills.begin() && Alike({since - 1, skills.end()})) --since;
+  if (skills.end() - since < kLeast) return false;
+  return since == skills.begin() ||
+         (std::ssize(skills) >= kLeastWithAChange && Alike({skills.begin(), since}));
+}
+
+// What his next ride may show, best first: one skill while he is steady. Otherwise that of a good, a plain
+// and a careless rider, or rather of his own rides that are most like theirs. Who has ridden many races, and
+// never like one of these, won't in the next one.
 std::vector<float> LikelySkills(const std::vector<float>& all) {
   if (all.empty()) return {Course::kPlain, Course::kCareless};
   const std::vector<float> skills = WithoutSpoiltOne(all);
-  if (skills.size() > 1 && Alike(skills)) return {UsualSkill(all)};
-  if (HasLearnt(skills) && Alike({skills.begin(), skills.end() - 2})) return {UsualSkill(all)};
+  if (IsSteady(skills)) return {UsualSkill(all)};
   std::vector<float> likely;
   for (float kind : {Course::kGood, Course::kPlain, Course::kCareless}) {
     std::vector<float> own;
     for (float skill : skills)
       if (std::clamp(std::round(skill), Course::kCareless, Course::kGood) == kind) own.push_back(skill);
-    likely.push_back(own.empty() ? kind : Median(own));
+    if (!own.empty()) {
+      likely.push_back(Median(own));
+    } else if (all.size() < kRaces) {
+      likely.push_back(kind);
+    }
   }
   return likely;
 }
@@ -98,7 +116,6 @@ std::vector<float> WideField(Dice& dice, const std::vector<float>& likely, int c
 }  // namespace
 
 void Form::NoteResult(const Course& course, const Mount& mount, int time) {
-  constexpr size_t kRaces = 7;
   constexpr float kLeastSkill = -1, kMostSkill = 3.5f;
   constexpr float kCatchingUp = 0.25f;  // of what a better bike has gained, each race
   Append(skills, std::clamp(course.Skill(static_cast<float>(time), mount.power), kLeastSkill, kMostSkill),
@@ -126,7 +143,7 @@ float Form::FieldTime(const Course& course, const Mount& mount) const {
 }
 
 std::vector<float> Form::FieldTimes(Dice& dice, const Course& course, const Mount& mount, int count) const {
-  constexpr float kCovered = 1.06f;  // by a close field
+  constexpr float kCovered = 1.08f;  // by a close field
   std::vector<float> likely;
   for (float skill : LikelySkills(skills))
     likely.push_back(static_cast<float>(course.Recordable(course.Time(skill, FieldPower(power, mount)))));

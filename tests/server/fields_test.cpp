@@ -168,6 +168,8 @@ TEST(Form, HasCompanyForWhateverHeMayRideNext) {
       {"rides as he feels", {kCareless, kGood, kPlain, kStood}, {kCareless, kPlain, kGood}, false},
       {"is always slow", {-0.2f, -0.3f, -0.2f}, {-0.2f}},
       {"has learnt to ride", {kCareless, kCareless, kCareless, kPlain, kPlain}, {kPlain}},
+      {"has the phone of a good rider", {kGood, kGood, kGood, kGood, kGood, 0.8f, 0.8f}, {0.8f}},
+      {"has good days and bad ones", {-0.2f, 0.1f, 0.2f, -0.1f, 0.2f, kCareless, -0.1f}, {kCareless}},
   };
   ReadTables();
   for (const std::string& level : LadderLevels()) {

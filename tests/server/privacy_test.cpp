@@ -69,8 +69,8 @@ TEST_F(Privacy, TheCopyHoldsEverythingButWhatOpensTheLogin) {
 TEST_F(Privacy, AfterADeletionNeitherNameNorIdsAreInAnyFile) {
   PlayerClient player = NewPlayer(), rival = NewPlayer();
   player.Post("/api/game/player", R"({"name":"Ada Dust"})");
-  Ride(player, 40000);
-  Ride(rival, 39500);
+  Ride(player, 47000);
+  Ride(rival, 46500);
   const std::string publicId = player.Player().publicId, card = "/api/game/card?publicId=" + publicId;
   const std::string ghostId = Meet(rival, "Ada Dust");
   ASSERT_FALSE(ghostId.empty());

@@ -317,9 +317,9 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
   PlayerClient fast = NewPlayer(), other = NewPlayer();
   fast.Post("/api/game/player", R"({"name":"Ada"})");
   fast.Post("/api/game/player", R"({"name":"<link=\"x\">Ada</link>"})");  // no markup on others' screens
-  Ride(other, 39500);                                                     // about as good, so they meet
+  Ride(other, 46500);                                                     // about as good, so they meet
   Ride(fast, 52000);
-  Ride(fast, 40000);
+  Ride(fast, 47000);
   Ride(fast, 60000);
 
   auto answer = PlayerClient::Read<GhostDataResponseDev>(other.Post(OpponentsTarget("r", "PVP")));
@@ -327,7 +327,7 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
                           [](const OpponentData& opponent) { return opponent.playerName == "Ada"; });
   ASSERT_NE(ada, answer.opponents.end());
   std::string recording = other.Get(ada->url.substr(ada->url.find("/ghosts"))).body;
-  EXPECT_EQ(recording, Recording(40000));
+  EXPECT_EQ(recording, Recording(47000));
   EXPECT_EQ(engine::Sha256Hex(recording), ada->checksum);
   EXPECT_EQ(
       PlayerClient::Read<PlayerCardData>(other.Get("/api/game/card?ghostId=" + ada->ghostId)).playerName,

@@ -14,9 +14,18 @@ namespace game {
 COMPONENT(AchievementsTabViewItems);
 
 void AchievementsTabViewItems::OnFocusGained() {
-  PageTabList::OnFocusGained();
+  AchievementTabViewBase::OnFocusGained();
+  deferPopulate = !IsActive();
+  if (deferPopulate)
+    canvasGroup->SetVisible(false);
+  else
+    Populate();
   Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, false);
   CheckForRewardFlag();
+}
+
+void AchievementsTabViewItems::OnEnabled() {
+  if (std::exchange(deferPopulate, false)) Populate();
 }
 
 void AchievementsTabViewItems::CheckForRewardFlag() {
@@ -33,8 +42,8 @@ void AchievementsTabViewItems::Populate() {
     return std::pair(item->Claimed(), !item->IsCollectable());
   });
   scrollViewCanvasGroup->SetVisible(true);
-  filling.Stop();
-  filling = task_Fill(std::move(items));
+  filling_.Stop();
+  filling_ = task_Fill(std::move(items));
 }
 
 // Those in sight come at once, the others a few a frame.
@@ -50,6 +59,11 @@ Routine AchievementsTabViewItems::task_Fill(std::vector<const AchievementItemDat
     canvasGroup->SetVisible(true);
   }
   canvasGroup->SetVisible(true);
+}
+
+void AchievementsTabViewItems::OnFocusLost() {
+  filling_.Stop();
+  AchievementTabViewBase::OnFocusLost();
 }
 
 }  // namespace game

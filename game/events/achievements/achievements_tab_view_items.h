@@ -9,21 +9,26 @@
 namespace game {
 
 // All achievements: what can be collected first, and what is finished last.
-class AchievementsTabViewItems : public PageTabList {
+class AchievementsTabViewItems : public AchievementTabViewBase {
  public:
-  FIELDS_OF(AchievementsTabViewItems, PageTabList, scrollRect, scrollViewCanvasGroup, scrollRectContent,
-            achievementItemPrototype)
+  FIELDS_OF(AchievementsTabViewItems, AchievementTabViewBase, scrollRect, scrollViewCanvasGroup,
+            scrollRectContent, achievementItemPrototype)
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup;
   engine::Ref<engine::Object> scrollRectContent;
   engine::Ref<AchievementItem> achievementItemPrototype;
 
   void OnFocusGained() override;
-  void Populate() override;
+  void OnFocusLost() override;
+  void OnEnabled() override;
+  void Populate();
   static void CheckForRewardFlag();
 
  private:
   engine::Routine task_Fill(std::vector<const AchievementItemData*> items);
+
+  bool deferPopulate = false;  // until the page is seen
+  engine::Routine filling_;
 };
 
 }  // namespace game

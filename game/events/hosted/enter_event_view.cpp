@@ -1,7 +1,7 @@
 #include "game/events/hosted/enter_event_view.h"
 
+#include "engine/text/unicode.h"
 #include "game/events/hosted/custom_event_link.h"
-#include "game/events/hosted/event_details_view.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/custom_events_service.h"
 
@@ -11,7 +11,9 @@ COMPONENT(EnterEventView);
 
 void EnterEventView::Show(const CustomEventDataWrapper& event) {
   event_ = event;
-  kindText->text = BikeRuleText(event);
+  const std::string kind = event.CustomEventType();
+  kindText->text =
+      kind.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(kind));
   const PlayerEventData* state = CustomEventsService::GetCustomEventState(event->id);
   tickets->SetActive(state && event.IsOnGoing());
   if (state) ticketLabel->text = std::to_string(state->ticketCount);

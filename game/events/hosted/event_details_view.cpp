@@ -8,11 +8,6 @@ namespace game {
 
 COMPONENT(EventDetailsView);
 
-std::string BikeRuleText(const CustomEventDataWrapper& event) {
-  const std::string rule = event.CustomEventType();
-  return rule.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(rule));
-}
-
 void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
   track->SetContent(event->phase.track);
   ShowBike(event);
@@ -33,7 +28,10 @@ void EventDetailsView::ShowBike(const CustomEventDataWrapper& event) {
   if (bike) bikeImage->sprite = bike->BikeImage();
   bikeText->text = bike ? bike->LocalizedModelName()
                         : LocalizationHelper::Find("TECH_TREE_TIER_" + std::to_string(bikeTier));
-  if (kindText) kindText->text = BikeRuleText(event);
+  if (!kindText) return;
+  const std::string kind = event.CustomEventType();
+  kindText->text =
+      kind.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(kind));
 }
 
 }  // namespace game

@@ -12,9 +12,6 @@
 
 namespace game {
 
-// How its bikes are chosen, such as "Same bike for all".
-std::string BikeRuleText(const CustomEventDataWrapper& event);
-
 // A hosted event at a glance: where, on which bike, for how much gold, how long, and by whom.
 class EventDetailsView : public engine::Component, public IEventDetailsView {
  public:

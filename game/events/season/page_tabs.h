@@ -1,9 +1,7 @@
 #pragma once
 
-#include <utility>
 #include <vector>
 
-#include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 
@@ -39,34 +37,13 @@ class PageTabView : public engine::Component {
   engine::Ref<engine::CanvasGroup> canvasGroup;
   engine::Ref<engine::Object> content;
 
-  bool Visible() const { return canvasGroup->alpha == 1; }
-  virtual void OnFocusGained() { canvasGroup->SetVisible(true); }
-  virtual void OnFocusLost() { canvasGroup->SetVisible(false); }
-};
-
-// A tab with a list. Rows get their places only on a page that is seen, so the list waits for that.
-class PageTabList : public PageTabView {
- public:
-  FIELDS_OF(PageTabList, PageTabView)
-  void OnFocusGained() override {
-    PageTabView::OnFocusGained();
-    deferPopulate = !IsActive();
-    deferPopulate ? canvasGroup->SetVisible(false) : Populate();
+  bool Visible() const { return canvasGroup && canvasGroup->alpha == 1; }
+  virtual void OnFocusGained() {
+    if (canvasGroup) canvasGroup->SetVisible(true);
   }
-  void OnFocusLost() override {
-    filling.Stop();  // it would show itself in front of the other tab
-    PageTabView::OnFocusLost();
+  virtual void OnFocusLost() {
+    if (canvasGroup) canvasGroup->SetVisible(false);
   }
-  void OnEnabled() override {
-    if (std::exchange(deferPopulate, false)) Populate();
-  }
-  virtual void Populate() {}
-
- protected:
-  engine::Routine filling;
-
- private:
-  bool deferPopulate = false;
 };
 
 // Opened again, the page shows the tab that it was left on.
@@ -86,9 +63,10 @@ class PageTabs : public engine::Component {
   void ActivateTab(TabType tab) {
     currentTab = tab;
     for (const TabConfig& config : tabs) {
+      if (!config.button) continue;
       const bool active = config.button->type == tab;
       config.button->SetActive(active);
-      active ? config.tabView->OnFocusGained() : config.tabView->OnFocusLost();
+      if (config.tabView) active ? config.tabView->OnFocusGained() : config.tabView->OnFocusLost();
     }
   }
   TabType CurrentTab() const { return currentTab == TabType::Undefined ? defaultTab : currentTab; }

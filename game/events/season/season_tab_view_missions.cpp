@@ -28,8 +28,22 @@ bool MissionDataComparer::Compare(const MissionData& a, const MissionData& b) {
 }
 
 void SeasonTabViewMissions::OnFocusGained() {
-  PageTabList::OnFocusGained();
+  SeasonTabViewBase::OnFocusGained();
   Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, false);
+  deferPopulate = !IsActive();
+  if (deferPopulate)
+    canvasGroup->SetVisible(false);
+  else
+    Populate();
+}
+
+void SeasonTabViewMissions::OnFocusLost() {
+  revealing_.Stop();  // the other tab is in front now
+  SeasonTabViewBase::OnFocusLost();
+}
+
+void SeasonTabViewMissions::OnEnabled() {
+  if (std::exchange(deferPopulate, false)) Populate();
 }
 
 void SeasonTabViewMissions::Populate() {
@@ -57,8 +71,8 @@ void SeasonTabViewMissions::Populate() {
     }
     AddRow(missionItemPrototype, *content).SetContent(mission, *this);
   }
-  filling.Stop();
-  filling = task_Reveal();
+  revealing_.Stop();
+  revealing_ = task_Reveal();
 }
 
 Routine SeasonTabViewMissions::task_Reveal() {

@@ -25,11 +25,11 @@ struct MissionDataComparer {
 };
 
 // All missions, or a word about the end of the season.
-class SeasonTabViewMissions : public PageTabList {
+class SeasonTabViewMissions : public SeasonTabViewBase {
  public:
-  FIELDS_OF(SeasonTabViewMissions, PageTabList, scrollRect, scrollViewCanvasGroup, completedViewCanvasGroup,
-            repeatingMissionDelimiterPrototype, dailyDelimiterPrototype, renewItemPrototype,
-            missionItemPrototype, completedHeader, completedLabel)
+  FIELDS_OF(SeasonTabViewMissions, SeasonTabViewBase, scrollRect, scrollViewCanvasGroup,
+            completedViewCanvasGroup, repeatingMissionDelimiterPrototype, dailyDelimiterPrototype,
+            renewItemPrototype, missionItemPrototype, completedHeader, completedLabel)
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::CanvasGroup> scrollViewCanvasGroup, completedViewCanvasGroup;
   engine::Ref<engine::Object> repeatingMissionDelimiterPrototype, dailyDelimiterPrototype;
@@ -38,7 +38,9 @@ class SeasonTabViewMissions : public PageTabList {
   engine::Ref<engine::Text> completedHeader, completedLabel;
 
   void OnFocusGained() override;
-  void Populate() override;
+  void OnFocusLost() override;
+  void OnEnabled() override;
+  void Populate();
   void OnAllPointsCollected();
   void OnMissionsExpired() { task_Renew(); }
   void SetCompletedText();
@@ -48,6 +50,9 @@ class SeasonTabViewMissions : public PageTabList {
   engine::Routine task_Renew();
   engine::Routine task_Reveal();
   void ShowList(bool list);  // or else the word about the end
+
+  bool deferPopulate = false;  // until the page is seen
+  engine::Routine revealing_;
 };
 
 }  // namespace game

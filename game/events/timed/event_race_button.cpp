@@ -78,7 +78,7 @@ void EventRaceButton::ButtonLayout(Layout layout) {
 
 void EventRaceButton::ShowPrice() {
   const Offer offer = TicketOffer();
-  const bool forSale = !PlayersPart().HasTickets() && !offer.currencyId.empty() && CanUseBike(event_);
+  const bool forSale = !PlayersPart().HasTickets() && !offer.currencyId.empty() && CanUseBike(Phase());
   priceArea->SetActive(forSale);
   if (!forSale) return;
   currencyIcon->sprite = UIBank::FindSprite(offer.currencyId);
@@ -87,6 +87,10 @@ void EventRaceButton::ShowPrice() {
 }
 
 // ---------------------------------------------------------------- what it asks for
+
+const EventPhase* EventRaceButton::Phase() const {
+  return hosted_ ? &hosted_->phase : event_.CurrentOrLastPhase();
+}
 
 PlayerEventData EventRaceButton::PlayersPart() const {
   if (!hosted_) return PlayersPartIn(event_);
@@ -106,16 +110,17 @@ bool EventRaceButton::Offer::IsAffordable() const {
   return !currencyId.empty() && Player().GetCurrency(currencyId) >= price;
 }
 
-bool EventRaceButton::CanUseBike(const EventData& event) {
-  const EventPhase* phase = event.CurrentOrLastPhase();
+bool EventRaceButton::CanUseBike(const EventData& event) { return CanUseBike(event.CurrentOrLastPhase()); }
+
+bool EventRaceButton::CanUseBike(const EventPhase* phase) {
   if (!phase || !phase->fixedBike || !phase->fixedBike->ownershipRequired) return true;
   return Player().IsBikeAvailable(BikeData::Find(phase->fixedBike->id));
 }
 
 bool EventRaceButton::HasBike() const {
-  const EventPhase* phase = event_.CurrentOrLastPhase();
+  const EventPhase* phase = Phase();
   if (phase && phase->bikeTier > 0) return Player().HasEligibleBikeForTier(phase->bikeTier);
-  return CanUseBike(event_);
+  return CanUseBike(phase);
 }
 
 // ---------------------------------------------------------------- into the race
@@ -141,12 +146,12 @@ void EventRaceButton::OnClick() {
 }
 
 bool EventRaceButton::TakeBikeOfPhase() {
-  const EventPhase* phase = event_.CurrentOrLastPhase();
+  const EventPhase* phase = Phase();
   Ref<EventRaceButton> self(this);
   auto bought = [self] {
     if (self) Call(self->OnBikePurchaseSuccessCallback);
   };
-  if (!CanUseBike(event_)) {
+  if (!CanUseBike(phase)) {
     ChallengeController::GetBike(BikeData::Find(phase->fixedBike->id), bought);
     return false;
   }

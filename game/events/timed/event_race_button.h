@@ -37,6 +37,7 @@ class EventRaceButton : public UIButton, public engine::ActionTarget {
 
   // The bike that the phase names, when it must be the player's own.
   static bool CanUseBike(const EventData& event);
+  static bool CanUseBike(const EventPhase* phase);
 
  private:
   struct Offer {
@@ -45,6 +46,7 @@ class EventRaceButton : public UIButton, public engine::ActionTarget {
     bool IsAffordable() const;
   };
   void SetUp(Action onClick);
+  const EventPhase* Phase() const;  // the current one, or else the last
   PlayerEventData PlayersPart() const;
   Offer TicketOffer() const;
   bool HasBike() const;

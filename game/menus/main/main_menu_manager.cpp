@@ -191,7 +191,7 @@ Routine MainMenuManager::task_OpenTeamAlertPopup() {
   const int season = alert->endedBoardProgress ? alert->endedBoardProgress->season : -1;
   if (alert->seasonEnd && !SeasonEnd::CheckIfAlreadyClaimed(season) &&
       DataAssetService::TeamsData().seasonEnd.CheckIfInTopWinningPosition(alert->leaderboardPosition)) {
-    teams.OpenSeasonEndPopup(*alert);
+    teams.OpenSeasonEndPopup(*alert, SeasonEnd::HasBadge(season));
   } else {
     teams.OpenAlertPopup(*alert);
   }

@@ -32,6 +32,8 @@ class ProfilePageTab : public engine::Component, public engine::ActionTarget {
   engine::Ref<ProfilePageTabViewBase> view;
   bool active = false;  // change it with SetActive
 
+  ProfilePageTabViewBase* View() const { return view.Get(); }
+  bool Active() const { return active; }
   void SetActive(bool value);
 
   void OnStarted() override { SetActive(active); }

@@ -30,6 +30,7 @@ void TeamInfoBlock::InitializeTeamOverview(const TeamOverviewResponse& overview)
 }
 
 void TeamInfoBlock::ShowMembers(int count, int maxSize, bool warnWhenFull) {
+  if (!memberCountLabel) return;
   memberCountLabel->text = std::to_string(count) + "/" + std::to_string(maxSize);
   memberCountLabel->color = UIBank::FindColor(warnWhenFull && count >= maxSize ? "NOTIFY_RED" : "TEXT_WHITE");
 }

@@ -20,6 +20,7 @@ class TeamsPageTabViewBase : public engine::Component {
   FIELDS(TeamsPageTabViewBase, canvasGroup)
   engine::Ref<engine::CanvasGroup> canvasGroup;
 
+  engine::CanvasGroup* CanvasGroup() const { return canvasGroup.Get(); }
   virtual void Reset() { initialized = false; }  // the content is made anew when the view is next activated
   virtual void OnViewActivated() { viewActive = true; }
   virtual void OnViewDeactivated() { viewActive = false; }
@@ -46,6 +47,8 @@ class TeamsPageTab : public engine::Component,
   engine::Ref<engine::Image> interactionHighlight;
   engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{1, 1, 1, 1};
 
+  TeamsPageTabViewBase* View() const { return view.Get(); }
+  TeamsPageTabType TabType() const { return tabType; }
   void SetContentVisible(bool visible);
   void SetVisible(bool visible);  // the button itself; nothing calls it
 

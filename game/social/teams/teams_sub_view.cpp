@@ -19,7 +19,7 @@ void TeamsSubView::OnViewActivated() {
 }
 
 void TeamsSubView::OnPageFocusGained() {
-  if (initialized) mainTabs_->ActiveTab()->view->OnPageFocusGained();
+  if (initialized) mainTabs_->ActiveTab()->View()->OnPageFocusGained();
 }
 
 // The chat looks after itself, as long as it is the same team's.
@@ -29,13 +29,13 @@ void TeamsSubView::NewDataAcquired() {
   if (!initialized) return;
   for (TeamsPageTabType type : {TeamsPageTabType::Missions, TeamsPageTabType::Team}) {
     TeamsPageTab* tab = mainTabs_->GetTab(type);
-    tab->view->Reset();
-    if (mainTabs_->ActiveTab() == tab) tab->view->OnViewActivated();
+    tab->View()->Reset();
+    if (mainTabs_->ActiveTab() == tab) tab->View()->OnViewActivated();
   }
 }
 
 MissionsTabView& TeamsSubView::Missions() const {
-  return static_cast<MissionsTabView&>(*mainTabs_->MissionsTab()->view);
+  return static_cast<MissionsTabView&>(*mainTabs_->MissionsTab()->View());
 }
 
 void TeamsSubView::ResetMissionTimers() { Missions().ResetTimers(); }

@@ -13,9 +13,10 @@ ENUM_NAMES(SubViewType, Login, Join, Teams)
 class TeamsSubViewBase : public engine::Component {
  public:
   FIELDS(TeamsSubViewBase, subViewType, canvasGroup)
-  SubViewType subViewType = SubViewType::Login;
+  game::SubViewType subViewType = game::SubViewType::Login;
   engine::Ref<engine::CanvasGroup> canvasGroup;
 
+  game::SubViewType SubViewType() const { return subViewType; }
   virtual void OnPageFocusGained() {}
   virtual void OnViewActivated() { canvasGroup->SetVisible(true); }
   virtual void OnViewDeactivated() { canvasGroup->SetVisible(false); }

@@ -26,6 +26,9 @@ struct EventCalls {
                           std::function<void(const EventPhaseClaimResponse*)> answered) {
     answered(nullptr);
   }
+  // The points that a promotion code has brought.
+  virtual void ShowCodeRewards(const EventData&, int /*points*/, std::function<void()> onClose) { onClose(); }
+  virtual void RefreshRewardPoints() {}  // on the event's own page
 };
 
 }  // namespace game

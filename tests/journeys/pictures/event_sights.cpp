@@ -4,10 +4,10 @@
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/event_message_box.h"
 #include "game/events/timed/prizes/event_points_purchase.h"
-#include "game/events/timed/prizes/event_rewards_popup.h"
 #include "game/events/timed/promos/event_promo_view.h"
 #include "game/menus/main/event_main_menu_widget.h"
 #include "game/services/custom_events_service.h"
+#include "game/ui/calls/event_calls.h"
 #include "game/ui/pages_stack.h"
 #include "tests/journeys/pictures/ways.h"
 
@@ -267,7 +267,7 @@ std::vector<Sight> EventSights() {
       {"event-code",
        [](Player&) {
          const EventData* event = EventService::GetEvent(EventService::EventContext::Primary);
-         EventRewardsPopup::Open(*event, 50, [] {});
+         Upstairs<EventCalls>().ShowCodeRewards(*event, 50, [] {});
        }},
       {"map-event", InTheMapsEvent(0, {})},
       {"map-event-riders", InTheMapsEvent(0, {"Heads/Riders"})},

@@ -6,19 +6,11 @@
 #include "game/data/goals/event_rules.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
 
 COMPONENT(EventRewardsPopup);
-
-void EventRewardsPopup::Open(const EventData& eventData, int rewardAmount,
-                             std::function<void()> onCloseCallback) {
-  auto* popup = PagesStack::Find<EventRewardsPopup>("EVENT_CODE_ENTRY_REWARDS");
-  popup->Initialize(eventData, rewardAmount, std::move(onCloseCallback));
-  popup->Show();
-}
 
 void EventRewardsPopup::Initialize(const EventData& eventData, int rewardAmount,
                                    std::function<void()> onCloseCallback) {

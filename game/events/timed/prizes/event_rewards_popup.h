@@ -14,7 +14,7 @@ class EventRewardsPopup : public Page {
   engine::Ref<WebImage> logo;
   engine::Ref<EventRewardItem> reward;
 
-  static void Open(const EventData& eventData, int rewardAmount, std::function<void()> onCloseCallback);
+  // The caller shows the page afterwards.
   void Initialize(const EventData& eventData, int rewardAmount, std::function<void()> onCloseCallback);
   void OnClick_Close() override;
 

@@ -1,11 +1,9 @@
-#include "game/events/timed/prizes/code_input_popup.h"
+#include "game/social/settings/code_input_popup.h"
 
 #include "engine/text/unicode.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/data/text.h"
-#include "game/events/timed/page/event_popup.h"
-#include "game/events/timed/prizes/event_rewards_popup.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/foundation/text/localization_helper.h"
@@ -13,8 +11,8 @@
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
+#include "game/ui/calls/event_calls.h"
 #include "game/ui/page_manager.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
 
 namespace game {
@@ -72,7 +70,7 @@ void CodeInputPopup::LocalRewardClaim(const EventData& event) {
   if (points > 0) {
     state.LocalClaimCode(points);
     state.SyncPlayerEventData();
-    EventRewardsPopup::Open(event, points, [this] { CloseCodeReward(); });
+    Upstairs<EventCalls>().ShowCodeRewards(event, points, [this] { CloseCodeReward(); });
     return;
   }
   const LootboxReward* rewards = CodeRedemptionService::LastCodeRedemptionRewards();
@@ -122,7 +120,7 @@ void CodeInputPopup::CloseCodeReward() {
     state.SyncPlayerEventData();
   }
   PageManager::CloseOverlay();
-  PagesStack::Find<EventPopup>("EVENT")->RefreshRewardPoints();
+  Upstairs<EventCalls>().RefreshRewardPoints();
 }
 
 }  // namespace game
