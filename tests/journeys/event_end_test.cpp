@@ -8,12 +8,6 @@ namespace {
 
 constexpr int kHour = 3600;
 
-EventData MenusEvent() { return *EventService::GetEvent(EventService::EventContext::Primary); }
-
-PlayerEventData PartOnServer(Player& player, const std::string& eventId) {
-  return player.RecordOnServer().GetPlayerEventData(eventId);
-}
-
 void Until(Player& player, int64_t time) {
   player.LetPass(static_cast<int>(time - NetworkClient::ServerTimeStamp()));
 }
@@ -26,7 +20,7 @@ TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
     RaceInTheEvent(player);
     Until(player, event.LastEventPhase()->startTime + kHour);
     RaceInTheEvent(player);
-    const std::vector<PlayerEventData::Phase> ridden = PartOnServer(player, event.id).phases;
+    const std::vector<PlayerEventData::Phase> ridden = PartOnServer(player, event).phases;
     ASSERT_EQ(ridden.size(), 2u);
     EXPECT_EQ(ridden[0].id, event.phases[0].id);
     EXPECT_EQ(ridden[1].id, event.phases[2].id);
@@ -39,8 +33,8 @@ TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
     player.Settle();
     player.PutAwayRewards();
     EXPECT_EQ(player.Disagreement(), "");
-    EXPECT_FALSE(PartOnServer(player, event.id).phases[0].claimed);
-    EXPECT_TRUE(PartOnServer(player, event.id).phases[1].claimed);
+    EXPECT_FALSE(PartOnServer(player, event).phases[0].claimed);
+    EXPECT_TRUE(PartOnServer(player, event).phases[1].claimed);
     player.GoHome();
     player.LetPass(static_cast<int>(event.endTime + kHour - NetworkClient::ServerTimeStamp()));
   });
@@ -75,13 +69,13 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
     player.server().Start();
     player.Press("NetworkError/Reload");
     player.GoHome();
-    EXPECT_FALSE(PartOnServer(player, event.id).phases[0].claimed);
+    EXPECT_FALSE(PartOnServer(player, event).phases[0].claimed);
 
     player.Press("Signs/Event");
     player.Press("EventPhaseComplete/Content/Collect");
     player.Settle();
     player.PutAwayRewards();
-    EXPECT_TRUE(PartOnServer(player, event.id).phases[0].claimed);
+    EXPECT_TRUE(PartOnServer(player, event).phases[0].claimed);
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

@@ -1,10 +1,9 @@
 #include "engine/core/json.h"
 #include "game/backend/requests/network_client.h"
 #include "game/data/goals/event_leaderboard.h"
-#include "game/events/timed/event_controller.h"
-#include "game/foundation/flags.h"
 #include "game/foundation/text/time_utils.h"
 #include "tests/journeys/journey.h"
+#include "tests/journeys/kit/timed_events.h"
 
 namespace journeys {
 namespace {
@@ -28,21 +27,6 @@ void AwaitEvent(Phone& phone, bool (*isSuch)(const EventData&)) {
   });
 }
 
-EventData EventOfTheMenu() { return *EventService::GetEvent(EventService::EventContext::Primary); }
-
-// Joins the event and looks at its page.
-EventData Enter(Player& player) {
-  Flags::SetFlag(Flags::Event, 1);
-  EventController::task_RegisterToPhase(*NetworkClient::Instance(), EventOfTheMenu());
-  player.WaitFor("Event/Content/Safe");
-  player.Settle();
-  return EventOfTheMenu();
-}
-
-PlayerEventData PartOnServer(Player& player, const EventData& event) {
-  return player.RecordOnServer().GetPlayerEventData(&event);
-}
-
 void RaceFromThePage(Player& player) {
   player.Press("Start/Race");
   player.WaitFor("Event/Start", 40);
@@ -57,7 +41,8 @@ TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
-    const EventData event = Enter(player);
+    EnterTheEvent(player);
+    const EventData event = MenusEvent();
     const int tickets = PartOnServer(player, event).ticketCount;
     ASSERT_GT(tickets, 0);
     EXPECT_EQ(player.TextOf("TopBar/Tickets/Amount"), std::to_string(tickets));
@@ -77,7 +62,7 @@ TEST_F(Journey, ARaceOfAnEventTakesATicketAndBringsPoints) {
     EXPECT_FALSE(player.Exists("RewardsPage/TeamHint"));
 
     player.GoHome();
-    Enter(player);
+    EnterTheEvent(player);
     EXPECT_EQ(player.TextOf("Times/Best/Time"), time);
     EXPECT_EQ(player.TextOf("TopBar/Points/Amount"), std::to_string(part.rewardPoints));
     EXPECT_EQ(player.Disagreement(), "");
@@ -88,7 +73,8 @@ TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
-    const EventData event = Enter(player);
+    EnterTheEvent(player);
+    const EventData event = MenusEvent();
     player.Press("Heads/Prizes");
     for (const EventRewardTrackItemData& prize : event.rewardTrack) {
       player.Press("Points/Buy");
@@ -118,7 +104,7 @@ TEST_F(Journey, TheRafflesPlateLeadsToWhatCanBeWon) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, HasRaffle);
   phone.Play([](Player& player) {
-    Enter(player);
+    EnterTheEvent(player);
     EXPECT_FALSE(player.Exists("Heads/Prizes/On"));
     player.Press("Raffle/Plate");
     player.Settle();
@@ -132,7 +118,8 @@ TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
-    const EventData event = Enter(player);
+    EnterTheEvent(player);
+    const EventData event = MenusEvent();
     const std::string prize = "Reward" + std::to_string(event.rewardTrack.at(0).score) + "/Collect";
     for (const char* button : {"Heads/Prizes", "Points/Buy", "Buttons/Buy", "MessageBox/Ok"})
       player.Press(button);
@@ -146,7 +133,7 @@ TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
     player.GoHome();
     EXPECT_TRUE(PartOnServer(player, event).claimed.empty());
 
-    Enter(player);
+    EnterTheEvent(player);
     EXPECT_TRUE(player.Exists("Heads/Prizes/Marker"));
     player.Press("Heads/Prizes");
     player.Press(prize);
@@ -163,10 +150,11 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, StarsCount);
   phone.Play([](Player& player) {
-    Enter(player);
+    EnterTheEvent(player);
     RaceFromThePage(player);
     player.GoHome();
-    const EventData event = Enter(player);
+    EnterTheEvent(player);
+    const EventData event = MenusEvent();
     EXPECT_EQ(player.TextOf("Times/Total/Amount"), std::to_string(PartOnServer(player, event).rewardPoints));
 
     player.Press("Heads/Riders");
@@ -194,7 +182,8 @@ TEST_F(Journey, APhaseThatEndsUnderTheOpenPageLeadsToTheNextOne) {
   Phone phone(server, Phone::Owner::Seasoned);
   AwaitEvent(phone, PointsCount);
   phone.Play([](Player& player) {
-    const EventData event = Enter(player);
+    EnterTheEvent(player);
+    const EventData event = MenusEvent();
     const EventPhase first = *event.CurrentPhase();
     const int64_t left = first.endTime - NetworkClient::ServerTimeStamp();
     player.Post("/api/dev/clock?advance=" + std::to_string(left + 5));

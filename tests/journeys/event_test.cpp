@@ -10,12 +10,6 @@ namespace journeys {
 namespace {
 
 // Which event is on depends on the week, so the player takes whatever comes.
-const EventData& MenusEvent() { return *EventService::GetEvent(EventService::EventContext::Primary); }
-
-PlayerEventData PartOnServer(Player& player) {
-  return player.RecordOnServer().GetPlayerEventData(&MenusEvent());
-}
-
 // An hour into the next week, when a new event has begun.
 void LetTheNextEventBegin(Player& player) {
   constexpr int64_t kWeek = 7 * 86400, kMonday = 4 * 86400;

@@ -12,7 +12,7 @@ struct MapEventCalls {
   virtual ~MapEventCalls() = default;
   // As if the badge had been touched.
   virtual void RedirectToEvent() {}
-  // The panel of the map's event, or of the hosted one that is given.
+  // The panel of the map's event, or of the hosted one that is given. So far none is: those have a page.
   virtual void OpenView(const EventData* /*hosted*/) {}
   virtual void DeselectBadges() {}
   // Whether there was one.

@@ -3,11 +3,18 @@
 #include <stdexcept>
 
 #include "game/events/timed/page/event_info_popup.h"
+#include "game/services/event_service.h"
 #include "game/ui/pages_stack.h"
 
 namespace journeys {
 
 using namespace game;
+
+EventData MenusEvent() { return *EventService::GetEvent(EventService::EventContext::Primary); }
+
+PlayerEventData PartOnServer(Player& player, const EventData& event) {
+  return player.RecordOnServer().GetPlayerEventData(&event);
+}
 
 void TurnToTheLastPage(Player& player) {
   const Pager& pager = *PagesStack::Find<EventInfoPopup>("EVENT_INFO")->pager;
