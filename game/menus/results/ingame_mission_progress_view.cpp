@@ -125,6 +125,14 @@ void IngameMissionProgressView::Explain(Layout layout) {
   JoinTeamNoMissionProgressItem& item = Add(emptyMissionItem);
   item.object().SetActive(true);
   item.SetLayout(layout);
+  Ui::Layout(object());
+  SetHeight(UiRect::Of(item.object()).Size().y);  // the podium behind it is the better sight
+}
+
+void IngameMissionProgressView::SetHeight(float height) {
+  UiRect& rect = UiRect::Of(object());
+  if (heightOfList_ == 0) heightOfList_ = rect.size.y;
+  rect.size.y = height;
 }
 
 void IngameMissionProgressView::OnFrame() {
@@ -169,6 +177,7 @@ void IngameMissionProgressView::AddAdRewards(const LootboxReward& reward) {
         .SetContent(LocalizationHelper::Find(KEY_CURRENCY_TECH_POINTS), tree, amount,
                     UIBank::FindSprite("TECH_TREE_" + id),
                     UIBank::FindColor(id == KEY_TECHPOINTS_KTM_1 ? "KTM_ORANGE" : "TECH_TREE_" + id));
+  if (heightOfList_ > 0) SetHeight(heightOfList_);
   sequenceStarted_ = false;
   BeginSequence();
 }

@@ -46,6 +46,7 @@ class IngameMissionProgressView : public Component {
   void AddTickets();
   void AddPerk(const std::string& perkId, int gain);
   void Explain(JoinTeamNoMissionProgressItem::Layout layout);
+  void SetHeight(float height);
   void Reveal();
   void ShowNext();
   Routine task_InitializeSequence();
@@ -55,6 +56,7 @@ class IngameMissionProgressView : public Component {
   std::deque<Ref<Object>> progressItems_;  // the first one has been shown last
   bool initialized_ = false, sequenceStarted_ = false, sequenceRunning_ = false;
   float timer_ = 0;
+  float heightOfList_ = 0;  // known once it has been changed
 };
 
 }  // namespace game

@@ -65,12 +65,21 @@ void MeetKelune(Player& player) {
   player.Wait(1);
 }
 
-// Before a race on the ladder.
-void Revs(Player& player) {
+void FirstLadderRace() {
   PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
   RaceEvent::CreateNewRaceEvent("TRACK_DESERT_LOW_1", GameMode::PvpLadder, 3, false, "");
   SceneLoader::LoadGameplay("TRACK_DESERT_LOW_1");
+}
+
+// Before a race on the ladder.
+void Revs(Player& player) {
+  FirstLadderRace();
   MeetKelune(player);
+}
+
+void ToTheFirstLadderRace(Player& player) {
+  FirstLadderRace();
+  player.GoToTheStart();
 }
 
 // Where the first ride has ended.
@@ -136,6 +145,7 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::Race3, "rematch"),
       At(FTUEProgress::PvpIntroStart, "ladder"),
       At(FTUEProgress::PvpIntroEnd, "revs", Revs),
+      At(FTUEProgress::PvpIntroEnd, "rewards", Finishing(1, true, ToTheFirstLadderRace)),
       At(FTUEProgress::RepTrackIntro, "reputation-button"),
       At(FTUEProgress::RepTrackIntro, "helmet", PointingAt("ULTIMATE_REWARD")),
       At(FTUEProgress::RepTrackIntro, "present", PointingAt("REP_TUTORIAL_BUTTON_0")),
