@@ -1,5 +1,6 @@
 #include "game/garage/shop/ui_shop_item.h"
 
+#include "game/data/bikes/bike_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/foundation/text/localization_helper.h"
@@ -48,9 +49,14 @@ void UIShopItem::SetupIcon() {
   const PurchasesImageDatabase& pictures = DataManager::PurchasesImageDatabase();
   std::string sprite = shopItem.icon.starts_with("http") ? "" : pictures.FindSprite(shopItem.icon);
   if (sprite.empty()) return;
-  if (shopItem.HasMentorTokensPreroll())  // the face of whoever they are for
-    sprite = NPCCharacter::FindCharacter(shopItem.contents.mentors->preroll.begin()->first)
-                 .Sprite(PortraitType::Token);
+  // Tokens show the face, or the bike, that they are for.
+  if (shopItem.HasMentorTokensPreroll()) {
+    const std::string& mentor = shopItem.contents.mentors->preroll.begin()->first;
+    sprite = NPCCharacter::FindCharacter(mentor).Sprite(PortraitType::Token);
+  } else if (shopItem.HasBikeRankTokensPreroll()) {
+    const BikeData* bike = BikeData::Find(shopItem.contents.bikeRankTokens->preroll.begin()->first);
+    if (bike) sprite = bike->BikeSpecialImage();
+  }
   face().itemImage->sprite = sprite;
   const Color color = pictures.FindColor(shopItem.icon);
   if (face().bgImage) face().bgImage->color = color;

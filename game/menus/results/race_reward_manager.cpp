@@ -50,8 +50,8 @@ void RaceRewardManager::SetRewards(int positionIndex) {
         CreateStarEventRewards(*event);
       } else {
         CreateEventRewards(positionIndex, *event);
-        noRewardsText->SetActive(lines_.empty());
       }
+      noRewardsText->SetActive(lines_.empty());
       break;
     }
     default:

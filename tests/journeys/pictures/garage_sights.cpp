@@ -151,6 +151,20 @@ Phone::Doing ShoppingFor(MenuRedirect::ShopFocusType block) {
   };
 }
 
+// As on a day that has tokens of three mentors among its deals.
+void ShopForMentors(Player& player) {
+  std::vector<std::string> mentors = {"MENTOR_DORVEN", "MENTOR_MIRSOL", "MENTOR_ODRIM"};
+  for (PurchasesBlock& block : PurchasesService::PurchasesData()->blocks)
+    for (PurchasesItem& item : block.items) {
+      if (item.type != "DAILYDEAL" || mentors.empty()) continue;
+      item.icon = "PURCHASE_MENTOR_BUNDLE";
+      item.contents = {};
+      item.contents.mentors = {.draw = LootboxPurchase::Draw{8, 1}, .preroll = {{mentors.back(), 8}}};
+      mentors.pop_back();
+    }
+  ShoppingFor(MenuRedirect::ShopFocusType::DailyDeals)(player);
+}
+
 void ReadASpecialOffer(Player& player) {
   player.Press("SHOP");
   player.Wait(1);
@@ -279,6 +293,7 @@ std::vector<Sight> GarageSights() {
       {"shop-top", Pressing({"SHOP"})},
       {"shop-tokens", Pressing({"SHOP", "Tabs/TokenStore"})},
       {"shop-deals", ShoppingFor(MenuRedirect::ShopFocusType::DailyDeals)},
+      {"shop-mentors", ShopForMentors},
       {"shop-fuel", ShoppingFor(MenuRedirect::ShopFocusType::Fuel)},
       {"shop-gold", ShoppingFor(MenuRedirect::ShopFocusType::Gold)},
       {"shop-paint", ShoppingFor(MenuRedirect::ShopFocusType::BikeSkin)},

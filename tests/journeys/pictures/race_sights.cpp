@@ -11,6 +11,8 @@
 #include "game/live/pvp_manager.h"
 #include "game/menus/map/story_missions_list.h"
 #include "game/race/feedback/feedback_root.h"
+#include "game/race/ghosts/ghost_player.h"
+#include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/ui/popups/popup_host.h"
 #include "tests/journeys/pictures/ways.h"
@@ -47,6 +49,13 @@ Phone::Doing Revving(float seconds) {
 void IntoTheRace(Player& player) {
   ToTheStart(player);
   player.Ride(SimulatedRider::kGood, 8);
+}
+
+void WinByATenth(Player& player) {
+  IntoTheRace(player);
+  float best = 1000;
+  for (GhostPlayer* ghost : GhostsManager::GhostPlayers()) best = std::min(best, ghost->Score());
+  PlayerSession::Instance()->OnFinishLineCrossed(best - 0.1f);
 }
 
 void Praise(Player& player) {
@@ -163,6 +172,7 @@ std::vector<Sight> RaceSights() {
          ToTheStart(player);
          player.Ride(SimulatedRider::kGood);
        }},
+      {"goal-close", WinByATenth},
       {"results", Finishing(0, false)},
       {"results-last", Finishing(3, false)},
       {"results-progress",
