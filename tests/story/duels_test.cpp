@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "engine/core/object.h"
 #include "game/data/shipped/shipped_tables.h"
 #include "game/race/autopilot/simulated_race.h"
+#include "game/race/feedback/control_feedback_material.h"
 #include "server/riders/duels.h"
 
 namespace {
@@ -58,6 +60,33 @@ TEST_F(TutorialDuels, WhoeverNeverLetsGoOfTheThrottleLosesButNotForEver) {
 TEST_F(TutorialDuels, TheSecondOneIsLostInSightOfTheWinner) {
   EXPECT_LT(Lead(kMeantToBeLost, Rider::kGood, 100), -1);
   EXPECT_GT(Lead(kMeantToBeLost, Rider::kPlain), -7);
+}
+
+// "Let go at red", his mentor says, and nobody's thumb does that at once.
+TEST_F(TutorialDuels, TheStripesAreRedHalfASecondBeforeItIsTooLate) {
+  game::ControlFeedbackMaterial look;
+  engine::Object& mark = engine::Object::Instantiate("race/mark-corner");
+  look.gradient = mark.Find<game::ControlFeedbackMaterial>()->gradient;
+  mark.DestroyNow();
+  auto isRed = [&](float overflow) {
+    const engine::Color stripe = look.GradientAt(overflow);
+    return stripe.r > 0.9f && stripe.g < 0.25f && stripe.b < 0.25f;
+  };
+  for (const Race& race : {kFirst, kRematch}) {
+    game::PhysicsMapperInput bike;
+    bike.SetStatsForTutorial(race.bikeQuality);
+    int bends = 0, redFor = 0;  // physics steps
+    bool drifts = false;
+    game::SimulatedRace::Run(race.level, bike, Rider::kCareless, [&](const game::Bike& ride) {
+      const bool before = std::exchange(drifts, ride.CurrentUpdateData().cornerBoostable);
+      if (before && !drifts) {  // too fast
+        ++bends;
+        EXPECT_GE(redFor, 25) << race.id << ", bend " << bends;
+      }
+      redFor = drifts && isRed(ride.CornerOverflow()) ? redFor + 1 : 0;
+    });
+    EXPECT_GE(bends, 2) << race.id;
+  }
 }
 
 }  // namespace
