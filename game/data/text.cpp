@@ -17,6 +17,8 @@ std::string Number(double value) {
   return {buffer, result.ptr};
 }
 
+std::string OrNull(std::string_view text) { return std::string(text.empty() ? "null" : text); }
+
 std::string RomanNumber(int number) {
   constexpr const char* numerals[] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
   return number >= 1 && number <= 10 ? numerals[number - 1] : "-";

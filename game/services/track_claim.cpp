@@ -6,15 +6,11 @@ namespace game {
 
 bool TrackClaim::Begin(const RewardTrackItemBase& item, ItemSource source) {
   using Handler = LootboxRewardsHandler;
-  using enum RewardTrackItemBase::GoalType;
-  if (!item.ClaimNeedsServerResponse()) {
+  if (!item.IsGoods()) return false;
+  if (item.ClaimNeedsServerResponse())
+    Handler::Expect(item.type);
+  else
     Handler::GiveSingleCurrencyRewards(Handler::CreateCurrencyReward(item), source);
-    return true;
-  }
-  if (item.Goal() != Lootbox && item.Goal() != UnlockClothing && item.Goal() != UnlockClothingCustomVisuals &&
-      item.Goal() != UnlockTrailEffect)
-    return false;
-  Handler::Expect(item.type);
   return true;
 }
 

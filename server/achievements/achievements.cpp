@@ -9,7 +9,6 @@
 #include "server/achievements/challenges.h"
 #include "server/developer/bot.h"
 #include "server/races/announced_race.h"
-#include "server/rewards/goods.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
 #include "server/subjects/subject.h"
@@ -22,7 +21,6 @@ namespace {
 using game::AchievementItemData;
 using game::AchievementTrack;
 using Reward = game::CustomRewardTrackItemData;
-using Goal = game::RewardTrackItemBase::GoalType;
 
 // What it keeps of a player.
 struct AchievementBook {
@@ -168,23 +166,13 @@ std::string AddProgress(Request& request, const BotArguments& arguments) {
   return Progress(request, arguments.target, int64_t(entry ? entry->score : 0) + arguments.amount);
 }
 
-// The game could collect nothing else from this track: it would mark it as collected and never ask for it.
-void Check(const Reward& item) {
-  const bool known = item.IsCurrency()                     ? std::atoi(item.parameter.c_str()) > 0
-                     : item.Goal() == Goal::UnlockClothing ? IsKnown(Goods::Clothing, item.parameter)
-                                                           : item.Goal() == Goal::Lootbox;
-  if (!known)
-    throw UnknownReward(item.type + " '" + item.parameter + "' for " + std::to_string(item.score) +
-                        " achievement points");
-}
-
 class Achievements : public Subject, public TeachesTheBot {
  public:
   Achievements() {
     for (const AchievementItemData& item : Table().achievements)
       if (item.levels.empty() || !Challenge::Find(item.challenge))
         throw std::runtime_error("achievement " + item.id + ": nobody counts '" + item.challenge + "'");
-    std::ranges::for_each(Rewards(), Check);
+    std::ranges::for_each(Rewards(), CheckPrize);
   }
 
   std::vector<Route> Routes() const override {

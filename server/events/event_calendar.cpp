@@ -1,8 +1,10 @@
 #include "server/events/event_calendar.h"
 
+#include <algorithm>
 #include <charconv>
 
 #include "game/data/find.h"
+#include "server/rewards/reward_book.h"
 
 namespace server {
 
@@ -38,6 +40,11 @@ game::EventData OnMap(const EventTable& table, const Period& week) {
 }
 
 }  // namespace
+
+EventCalendar::EventCalendar(EventTable table) : table_(std::move(table)) {
+  for (const std::vector<game::EventData>* plans : {&table_.menu, &table_.map})
+    for (const game::EventData& plan : *plans) std::ranges::for_each(plan.rewardTrack, CheckPrize);
+}
 
 const std::vector<game::EventData>& EventCalendar::At(int64_t now) {
   const Period menu = kMenuWeeks.At(now), map = kMapWeeks.At(now);

@@ -24,7 +24,7 @@ struct EventTable {
 // that prizes can still be collected. An event ends a few hours after its last phase.
 class EventCalendar {
  public:
-  explicit EventCalendar(EventTable table) : table_(std::move(table)) {}
+  explicit EventCalendar(EventTable table);  // throws when a plan promises what can't be given
 
   // The running ones first. Valid until the next call.
   const std::vector<game::EventData>& At(int64_t now);

@@ -7,6 +7,7 @@
 #include "game/data/player/player_data.h"
 #include "server/calendar/dice.h"
 #include "server/events/contest_of_phase.h"
+#include "server/rewards/goods.h"
 #include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
@@ -32,24 +33,23 @@ int VouchersOf(const Request& request, const game::EventData& event, const game:
 }
 
 game::LootboxReward LeftoversOf(Request& request, const game::EventData& event, game::PlayerEventData& part) {
-  auto waits = [](const game::PlayerEventData::Phase& phase) { return phase.HasResult() && !phase.claimed; };
   game::LootboxReward box;
-  if (!event.HasEnded() || std::ranges::any_of(part.phases, waits)) return box;
+  if (!event.HasEnded() || part.HasUnclaimedPhase()) return box;
   const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
     if (!isTrack || item.score > part.rewardPoints || game::Contains(part.claimed, item.score)) continue;
     part.LocalClaimReward(item.score);
-    box.Append(RewardOf(request, item));
+    Add(box, RewardOf(request, item));
   }
   if (WinsInRaffle(request, event, VouchersOf(request, event, part)))
-    box.Append(Lootboxes::Roll(request, "LOOTBOX_EPIC"));
+    Add(box, Lootboxes::Roll(request, "LOOTBOX_EPIC"));
   return box;
 }
 
 void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
   constexpr const char* kBox = "event.leftovers";  // the offer of the shop whose box the game shows
   game::LootboxReward box = LeftoversOf(request, event, part);
-  if (box.Empty()) return;
+  if (HoldsNothing(box)) return;
   request.account->player.unfinishedPurchases.push_back(
       {kBox, Prepare(request, std::move(box)), "event." + event.id});
 }

@@ -11,6 +11,7 @@
 #include "server/events/leftovers.h"
 #include "server/events/listed_events.h"
 #include "server/logins/promotions.h"
+#include "server/rewards/goods.h"
 #include "server/rewards/lootboxes.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
@@ -53,9 +54,9 @@ Answer ClaimPhase(Request& request) {
     ridden->claimed = true;
     part.vouchers += TiersOf(request, event, phase).GetRewardVouchers(ridden->bestTimeMillis);
     game::LootboxReward prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
-    prize.Append(LeftoversOf(request, event, part));
+    Add(prize, LeftoversOf(request, event, part));
     part.SyncPlayerEventData();
-    if (!prize.Empty()) answer.lootboxReward = Give(request, std::move(prize));
+    if (!HoldsNothing(prize)) answer.lootboxReward = Give(request, std::move(prize));
   }
   answer.state = part;
   return WithStates(request, std::move(answer));

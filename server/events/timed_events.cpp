@@ -217,8 +217,7 @@ void TimedEvents::ListEvents(const Request& request, const EventNews& news, bool
   std::vector<EventData> old;
   std::erase_if(request.account->player.eventStates, [&](const PlayerEventData& part) {
     if (game::FindById(listed, part.id)) return false;
-    auto waits = [](const PlayerEventData::Phase& phase) { return phase.HasResult() && !phase.claimed; };
-    const bool owed = !game::Contains(news.settled, part.id) || std::ranges::any_of(part.phases, waits);
+    const bool owed = !game::Contains(news.settled, part.id) || part.HasUnclaimedPhase();
     std::optional<EventData> event = owed || !forget ? calendar_.Find(part.id) : std::nullopt;
     if (event) old.push_back(std::move(*event));
     return !event;

@@ -15,6 +15,7 @@
 #include "server/events/contest_of_phase.h"
 #include "server/hosted/hosted_event_book.h"
 #include "server/races/announced_race.h"
+#include "server/rewards/goods.h"
 #include "server/rewards/reward_book.h"
 #include "server/riders/ghosts.h"
 #include "server/storage/account.h"
@@ -123,7 +124,7 @@ Answer Claim(Request& request) {
   PlayerEventData::Phase& ridden = part->phases.at(0);
   if (!std::exchange(ridden.claimed, true) && ridden.HasResult()) {
     game::LootboxReward prize = PrizeOf(request, event);
-    if (!prize.Empty()) answer.lootboxReward = Give(request, std::move(prize));
+    if (!HoldsNothing(prize)) answer.lootboxReward = Give(request, std::move(prize));
   }
   answer.state = *PartIn(request, event);
   return Json(answer);

@@ -168,6 +168,18 @@ game::LootboxReward& Put(game::LootboxReward& bag, Goods kind, const std::string
   return bag;
 }
 
+void Add(game::LootboxReward& bag, const game::LootboxReward& more) {
+  bag.Append(more);
+  for (const std::string& id : more.victoryAnimations) Put(bag, Goods::VictoryAnimation, id);
+  for (const std::string& id : more.trailEffects) Put(bag, Goods::Trail, id);
+  bag.newAlerts.insert(bag.newAlerts.end(), more.newAlerts.begin(), more.newAlerts.end());
+}
+
+bool HoldsNothing(const game::LootboxReward& bag) {
+  return bag.Empty() && bag.bikeSkins.empty() && bag.victoryAnimations.empty() && bag.trailEffects.empty() &&
+         bag.gameEvents.empty() && bag.newAlerts.empty();
+}
+
 void Check(const game::LootboxReward& bag) {
   auto check = [](Goods kind, const std::string& id, int amount = 1) {
     if (!IsKnown(kind, id) || amount < 0)

@@ -42,6 +42,10 @@ int TokensWanted(Goods kind, const std::string& id);
 std::vector<std::string> OwnChoices(Goods kind);
 
 game::LootboxReward& Put(game::LootboxReward& bag, Goods kind, const std::string& id, int amount = 1);
+// All that is in another bag, also the cosmetics and alerts, which LootboxReward's own Append leaves out and
+// its Empty doesn't see.
+void Add(game::LootboxReward& bag, const game::LootboxReward& more);
+bool HoldsNothing(const game::LootboxReward& bag);
 void Check(const game::LootboxReward& bag);  // throws unless all of it can be given
 
 }  // namespace server

@@ -25,6 +25,10 @@ std::string ContentsOf(const Item& item) {
   return item.GetCustomParam(Item::CUSTOM_CONTENTS_INDEX).value_or("");
 }
 
+UnknownReward Unknown(const Item& item) {
+  return UnknownReward(item.type + " '" + item.parameter + "' at " + std::to_string(item.score));
+}
+
 // Tokens beyond what the last level takes get a card of their own, which turns into money.
 void Convert(std::vector<game::ConvertableReward>& tokens, Goods kind, const game::Reward& worth) {
   engine::OrderedMap<std::string, int> given;
@@ -129,17 +133,23 @@ LootboxReward RewardOf(Request& request, const Item& item) {
     case Undefined:
       break;
   }
-  throw UnknownReward(item.type + " '" + item.parameter + "' at " + std::to_string(item.score));
+  throw Unknown(item);
+}
+
+void CheckPrize(const Item& item) {
+  using enum Item::GoalType;
+  const Item::GoalType goal = item.Goal();
+  const bool known = item.IsCurrency()                     ? std::atoi(item.parameter.c_str()) > 0
+                     : goal == UnlockTrailEffect           ? IsKnown(Goods::Trail, item.parameter)
+                     : goal == UnlockClothing              ? IsKnown(Goods::Clothing, item.parameter)
+                     : goal == UnlockClothingCustomVisuals ? IsKnown(Goods::Clothing, ContentsOf(item))
+                                                           : item.IsGoods();
+  if (!known) throw Unknown(item);
 }
 
 LootboxReward RewardOf(Request& request, const game::LootboxPurchase& offer) {
   LootboxReward bag = offer;
-  if (!offer.lootboxId.empty()) {
-    LootboxReward box = Lootboxes::Roll(request, offer.lootboxId);
-    bag.Append(box);  // all but the cosmetics
-    for (const std::string& id : box.victoryAnimations) Put(bag, Goods::VictoryAnimation, id);
-    for (const std::string& id : box.trailEffects) Put(bag, Goods::Trail, id);
-  }
+  if (!offer.lootboxId.empty()) Add(bag, Lootboxes::Roll(request, offer.lootboxId));
   AddTokens(request, bag, Goods::MentorTokens, offer.mentors);
   AddTokens(request, bag, Goods::BikeTokens, offer.bikeRankTokens);
   if (offer.bikeSkin) Put(bag, Goods::Skin, offer.bikeSkin->id);

@@ -19,6 +19,9 @@ namespace server {
 // What these stand for; boxes and draws are rolled. Nothing is booked yet, and a sub-item is not included.
 game::LootboxReward RewardOf(Request& request, const game::RewardTrackItemBase& item);
 game::LootboxReward RewardOf(Request& request, const game::LootboxPurchase& offer);
+// Throws when a track promises what can't be claimed there: the game would mark it as collected, and never
+// ask for it.
+void CheckPrize(const game::RewardTrackItemBase& item);
 std::string GameEventOf(const game::RewardTrackItemBase& item);  // empty unless it opens a move or a mode
 
 // Checks a bag, turns the tokens that the player has no more use for into money, and numbers its alerts.

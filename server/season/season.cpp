@@ -124,11 +124,6 @@ void Begin(Request& request) {
   own.track = {};
 }
 
-void Add(LootboxReward& bag, const LootboxReward& more) {
-  bag.Append(more);  // all but the trails
-  for (const std::string& id : more.trailEffects) Put(bag, Goods::Trail, id);
-}
-
 // What the player has earned and not collected.
 LootboxReward LeftIn(Request& request, const Period& season) {
   SeasonTrack& track = Own(request).track;
@@ -155,7 +150,7 @@ void End(Request& request, const Period& season) {
   } catch (const UnknownReward& error) {  // thrown on, it would shut him out for good
     engine::Log::Error("Season", error.what());
   }
-  if (bag.Empty() && bag.trailEffects.empty()) return;
+  if (HoldsNothing(bag)) return;
   request.account->player.unfinishedPurchases.push_back(
       {"season.leftovers", Prepare(request, std::move(bag)), "season-" + std::to_string(season.number)});
 }

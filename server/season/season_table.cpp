@@ -3,6 +3,7 @@
 #include "game/data/find.h"
 #include "game/data/rewards/growth.h"
 #include "server/rewards/goods.h"
+#include "server/rewards/reward_book.h"
 #include "server/subjects/subject.h"
 
 namespace server {
@@ -11,18 +12,6 @@ namespace {
 
 using Item = game::SeasonRewardTrackItemData;
 using Goal = game::RewardTrackItemBase::GoalType;
-
-// The season's track can give nothing else: the game would mark it as collected and never ask for it.
-void Check(const Item& item) {
-  const Goal goal = item.Goal();
-  const bool known = item.IsCurrency()                 ? std::atoi(item.parameter.c_str()) > 0
-                     : goal == Goal::UnlockClothing    ? IsKnown(Goods::Clothing, item.parameter)
-                     : goal == Goal::UnlockTrailEffect ? IsKnown(Goods::Trail, item.parameter)
-                                                       : goal == Goal::Lootbox;
-  if (!known)
-    throw UnknownReward(item.type + " '" + item.parameter + "' in the season at " +
-                        std::to_string(item.score));
-}
 
 bool OwnedAlready(const Item& item) {
   return (item.Goal() == Goal::UnlockClothing && !IsWanted(Goods::Clothing, item.parameter)) ||
@@ -36,7 +25,7 @@ SeasonTable SeasonTable::Read(const std::filesystem::path& content) {
   for (const Season& season : table.seasons)
     for (const Level& level : table.levels)
       for (const Prize& prize : {level.free, level.premium})
-        Check(table.ItemOf(season, level.score, prize, 1));
+        CheckPrize(table.ItemOf(season, level.score, prize, 1));
   if (table.seasons.empty()) throw std::runtime_error("there are no seasons");
   return table;
 }

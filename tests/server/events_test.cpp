@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include <map>
 #include <set>
 
@@ -197,6 +199,25 @@ TEST_F(ServerEvents, PointsForGoldNeverBringTheGoldBack) {
       now = event.endTime + 10;
     }
   EXPECT_GT(bought, 10);
+}
+
+// It comes with the last prize that he fetches. One that he had already would come as store tokens.
+TEST_F(ServerEvents, ATrailThatWasNotCollectedInTimeIsNotLost) {
+  const EventData event = Await("STAR_JAM");
+  const auto* trail =
+      game::FindBy(event.rewardTrack, &game::RewardTrackItemBase::type, std::string("TRAIL_EFFECT"));
+  ASSERT_TRUE(trail);
+  rider.Post("/api/dev/bot/run", R"({"command":")" + rider.Player().id + R"( add gold 900"})");
+  for (PlayerEventData part = Join(event); part.rewardPoints < trail->score; part = Part(event)) {
+    if (part.ticketCount == 0) rider.Post("/api/event/ticket?clientTicketCount=0&eventId=" + event.id);
+    ASSERT_EQ(Race(event.phases[0], 90'000), 200);
+  }
+  now = event.endTime + 10;
+  const auto prize = rider.Read<game::EventPhaseClaimResponse>(
+      rider.Post("/api/event/claim/v2?phaseId=" + event.phases[0].id));
+  ASSERT_TRUE(prize.lootboxReward);
+  EXPECT_THAT(prize.lootboxReward->trailEffects, testing::ElementsAre(trail->parameter));
+  EXPECT_TRUE(game::Contains(rider.Player().trailEffectTrack.unlockedEffects, trail->parameter));
 }
 
 // The game shows the first of a kind that hasn't ended.

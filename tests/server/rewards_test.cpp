@@ -41,7 +41,10 @@ class RewardBook : public RunningServer {
     content.Write("tables/mentors", R"({"mentors":[{"id":"M","levels":[{},{"tokenLimit":4},{"tokenLimit":6}]},
                                                    {"id":"N","levels":[{},{"tokenLimit":500}]}]})");
     content.Write("tables/trail_effects", R"({"trailEffects":[{"id":"BEAM"}]})");
-    content.Write("server/season", R"({"seasons":[{"id":"DUST"}]})");  // without these trails
+    // Without these trails.
+    content.Write("server/season", R"({"seasons":[{"id":"DUST"}]})");
+    const std::string cup = R"([{"id":"CUP","phases":[{}],"parameters":{}}])";
+    content.Write("server/events", R"({"menu":)" + cup + R"(,"map":)" + cup + "}");
   }
   ~RewardBook() override { DataContext::Current() = {}; }
 

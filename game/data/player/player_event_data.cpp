@@ -5,6 +5,7 @@
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
+#include "game/data/text.h"
 
 namespace game {
 
@@ -76,11 +77,11 @@ int EventRewardTiers::GetNextTime(int time) const {
 }
 
 std::string EventRewardTiers::ToString() const {
-  std::string text = "Phase " + (phaseId.empty() ? "null" : phaseId);
+  std::string text = "Phase " + OrNull(phaseId);
   for (const EventRewardTier& tier : tiers)
     text += "\n  Level " + std::to_string(tier.level) + ": " + std::to_string(tier.vouchers) + " vouchers, " +
             std::to_string(tier.rewardPoints) + " points, within " + std::to_string(tier.time) + " ms, box " +
-            (tier.lootboxVisual.empty() ? "null" : tier.lootboxVisual);
+            OrNull(tier.lootboxVisual);
   return text;
 }
 
@@ -123,6 +124,11 @@ bool PlayerEventData::HasTickets() const {
 
 const PlayerEventData::Phase* PlayerEventData::FindPhase(std::string_view phaseId) const {
   return FindById(phases, phaseId);
+}
+
+bool PlayerEventData::HasUnclaimedPhase() const {
+  return std::any_of(phases.begin(), phases.end(),
+                     [](const Phase& phase) { return phase.HasResult() && !phase.claimed; });
 }
 
 const PlayerEventData::PurchasableRewardPoints* PlayerEventData::FirstReputationTrackInstantPurchaseTarget()

@@ -87,6 +87,7 @@ struct PlayerEventData {
   bool IsCustomEvent() const { return type == "CustomEvent"; }
   const Phase* FindPhase(std::string_view phaseId) const;
   const Phase* LatestRegisteredPhase() const { return phases.empty() ? nullptr : &phases.back(); }
+  bool HasUnclaimedPhase() const;  // that he has ridden in
   bool LastPhaseClaimed() const { return !phases.empty() && phases.back().claimed; }
   const PurchasableRewardPoints* FirstReputationTrackInstantPurchaseTarget() const;
   void LocalClaimReward(int score);

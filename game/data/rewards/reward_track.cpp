@@ -46,6 +46,12 @@ bool RewardTrackItemBase::IsCurrency() const {
          goal == GoalType::TokenStoreCurrency;
 }
 
+bool RewardTrackItemBase::IsGoods() const {
+  GoalType goal = Goal();
+  return IsCurrency() || goal == GoalType::Lootbox || goal == GoalType::UnlockClothing ||
+         goal == GoalType::UnlockClothingCustomVisuals || goal == GoalType::UnlockTrailEffect;
+}
+
 std::optional<std::string> RewardTrackItemBase::GetCustomParam(int i) const {
   if (parameter.empty() || i < 0) return {};
   std::vector<std::string> parts = Split(parameter, ';');
@@ -83,6 +89,13 @@ const ReputationTrackItemData* ReputationTrackData::GetLowestUnclaimedReward() c
   for (const ReputationTrackItemData& item : rewardTrackItems)
     if (item.Collectable() && item.CanCollect() && item.score <= player->GetPlayerReputation()) return &item;
   return nullptr;
+}
+
+std::string ReputationTrackData::LeagueAt(int score) const {
+  std::string league;
+  for (const ReputationTrackItemData& item : rewardTrackItems)
+    if (item.type == KEY_TYPE_RANK && item.score <= score) league = item.parameter;
+  return league;
 }
 
 const ReputationTrackItemData* ReputationTrackData::FindItemOfType(std::string_view type) const {

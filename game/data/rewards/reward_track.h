@@ -55,6 +55,7 @@ struct RewardTrackItemBase {
   GoalType Goal() const;
   bool IsCurrency() const;
   bool ClaimNeedsServerResponse() const { return !IsCurrency(); }
+  bool IsGoods() const;  // money, a box, clothes or a trail: only the reputation track gives anything else
   bool Collectable() const {
     return subItem || type != KEY_TYPE_RANK;
   }  // a bare league step is only a marker
@@ -133,6 +134,7 @@ struct ReputationTrackData {
 
   const ReputationTrackItemData* GetPreviousReward(const RewardTrackItemBase& item) const;
   const ReputationTrackItemData* GetLowestUnclaimedReward() const;
+  std::string LeagueAt(int score) const;  // "" below the first one
   const ReputationTrackItemData* FindItemOfType(std::string_view type) const;
 };
 
