@@ -1,9 +1,11 @@
 #include "game/data/language.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdlib>
 
 #include "engine/text/unicode.h"
+#include "game/data/text.h"
 
 namespace game {
 namespace {
@@ -42,23 +44,25 @@ SystemLanguage Language::Deserialize(std::string_view text) {
 
 bool Language::IsSupported(SystemLanguage language) { return !Serialize(language).empty(); }
 
-SystemLanguage Language::OfDevice() {
-  // The first that is set decides, as for every program: "de_CH.UTF-8", "zh_TW".
-  std::string locale;
-  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
-    const char* value = std::getenv(name);
-    if (!value || !*value) continue;
-    locale = ToLowerCase(value);
-    break;
-  }
-  std::string code = locale.substr(0, locale.find_first_of("_.@-"));
+// Chinese needs its second part, the writing or a country.
+SystemLanguage Language::OfLocale(std::string_view locale) {
+  std::string code = ToLowerCase(locale.substr(0, locale.find_first_of(".@")));
+  std::replace(code.begin(), code.end(), '_', '-');
+  const std::vector<std::string> parts = Split(code, '-');
+  code = parts.front();
   if (code == "zh") {
-    bool traditional =
-        locale.starts_with("zh_tw") || locale.starts_with("zh_hk") || locale.starts_with("zh_mo");
-    code += traditional ? "-hant" : "-hans";
+    const std::string second = parts.size() > 1 ? parts[1] : "";
+    code += second == "hant" || second == "tw" || second == "hk" || second == "mo" ? "-hant" : "-hans";
   }
   for (const Code& known : kCodes)
     if (known.text == code) return known.language;
+  return SystemLanguage::Unknown;
+}
+
+// The first that is set decides, as for every program.
+SystemLanguage Language::OfDevice() {
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+    if (const char* value = std::getenv(name); value && *value) return OfLocale(value);
   return SystemLanguage::Unknown;
 }
 

@@ -29,7 +29,9 @@ struct Language {
   static SystemLanguage Deserialize(
       std::string_view code);  // in any letter case; English for everything unknown
   static bool IsSupported(SystemLanguage language);
-  static SystemLanguage OfDevice();  // Unknown when the game doesn't speak it
+  // Unknown when the game doesn't speak it.
+  static SystemLanguage OfLocale(std::string_view locale);  // "de_CH.UTF-8", "zh-TW"
+  static SystemLanguage OfDevice();
 };
 
 }  // namespace game

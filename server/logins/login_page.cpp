@@ -1,7 +1,5 @@
 #include "server/logins/login_page.h"
 
-#include <algorithm>
-
 #include "game/data/markup.h"
 
 namespace server {
@@ -31,19 +29,13 @@ std::string Escape(std::string_view text) {
   return escaped;
 }
 
-// "de-DE,de;q=0.9" is German. Chinese needs its second part, which browsers call by a country.
-game::SystemLanguage First(std::string_view languages) {
-  std::string code(languages.substr(0, languages.find_first_of(",;")));
-  std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::tolower(letter); });
-  if (code.starts_with("zh"))
-    return code == "zh-tw" || code == "zh-hk" || code == "zh-hant" ? game::SystemLanguage::ChineseTraditional
-                                                                   : game::SystemLanguage::ChineseSimplified;
-  return game::Language::Deserialize(code.substr(0, code.find('-')));
-}
-
 }  // namespace
 
-LoginPage::LoginPage(std::string_view language) { texts_.SetLanguange(First(language)); }
+// A browser names several: "de-DE,de;q=0.9".
+LoginPage::LoginPage(std::string_view languages) {
+  const auto first = game::Language::OfLocale(languages.substr(0, languages.find_first_of(",;")));
+  texts_.SetLanguange(game::Language::IsSupported(first) ? first : game::Language::DefaultLanguage);
+}
 
 std::string LoginPage::Text(const std::string& key, const std::vector<std::string>& arguments) const {
   return game::FormatText(texts_.FindLocalizedString(key), arguments);

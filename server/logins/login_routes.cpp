@@ -20,12 +20,6 @@ std::string EmailOf(const Request& request) {
   return email;
 }
 
-bool IsEmail(const std::string& email) {
-  size_t at = email.find('@');
-  return at != email.npos && at > 0 && at == email.rfind('@') && email.find('.', at) != email.npos &&
-         email.back() != '.' && email.size() <= 200 && email.find_first_of(" <>\"\r\n\t") == email.npos;
-}
-
 // What each page passes on to the next, so that the last one can answer the game.
 LoginPage& Begin(LoginPage& page, const std::string& path, const LoginAnswer& answer, bool post = true) {
   return page.Form(path, post)
@@ -123,7 +117,7 @@ Answer Create(Request& request) {
   const std::string email = EmailOf(request), name = request.Get("name"), password = request.Get("password");
   std::string fault = FaultOf(password);
   if (logins.IsTaken(email)) fault = "LOGIN_PAGE_EMAIL_TAKEN";
-  if (!IsEmail(email)) fault = "LOGIN_PAGE_EMAIL_WRONG";
+  if (!game::IsEmailAddress(email)) fault = "LOGIN_PAGE_EMAIL_WRONG";
   if (!game::IsValidName(name, Logins::kLongestName)) fault = "LOGIN_PAGE_NAME_WRONG";
   if (!fault.empty()) return CreatePage(request, answer, fault);
   return Open(request, answer, logins.Add(email, name, password));

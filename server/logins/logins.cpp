@@ -8,6 +8,7 @@
 #include "game/data/player/names.h"
 #include "server/access/identity_key.h"
 #include "server/access/sessions.h"
+#include "server/calendar/calendar.h"
 #include "server/logins/password.h"
 #include "server/requests/errands.h"
 #include "server/requests/request.h"
@@ -18,8 +19,8 @@ namespace server {
 namespace {
 
 constexpr int kMostWrong = 10;
-constexpr int64_t kWait = 900;                                        // seconds
-constexpr int64_t kAccessLasts = 86400, kRefreshLasts = 180 * 86400;  // seconds
+constexpr int64_t kWait = 900;  // seconds
+constexpr int64_t kAccessLasts = kDay, kRefreshLasts = 180 * kDay;
 
 // The stand-in for a social network knows its users by a secret on their devices; its hash is the user's id.
 struct SocialUser {

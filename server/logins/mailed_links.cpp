@@ -2,6 +2,7 @@
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "server/calendar/calendar.h"
 #include "server/requests/request.h"
 #include "server/storage/database.h"
 
@@ -11,7 +12,7 @@ MailedLinks::MailedLinks(const Request& request)
     : request_(request), database_(*request.database), now_(request.now) {}
 
 std::string MailedLinks::Make(const Login& login) const {
-  constexpr int64_t kLasts = 2 * 86400;
+  constexpr int64_t kLasts = 2 * kDay;
   std::string link = engine::ToBase64Url(engine::RandomBytes(32));
   database_.Run("DELETE FROM mailedLinks WHERE login = ? OR validUntil < ?", login.id, now_);
   database_.Run("INSERT INTO mailedLinks (hash, login, validUntil) VALUES (?, ?, ?)", engine::Sha256Hex(link),

@@ -1,7 +1,9 @@
 #include <optional>
 
 #include "game/data/language.h"
+#include "game/data/player/names.h"
 #include "game/data/shipped/localization_database.h"
+#include "server/calendar/calendar.h"
 #include "server/privacy/personal_data.h"
 #include "server/storage/account.h"
 #include "server/storage/mailbox.h"
@@ -50,11 +52,10 @@ class Privacy : public Subject {
 };
 
 Answer Privacy::SendData(Request& request) {
-  constexpr int64_t kPause = 86400;  // seconds until the next copy
   auto body = request.Body<PrivacyRequest>();
-  if (body.email.find('@') == std::string::npos) throw Refusal(400, "no e-mail address");
+  if (!game::IsEmailAddress(body.email)) throw Refusal(400, "no e-mail address");
   DataRequests& requests = request.account->State<DataRequests>();
-  if (requests.last && request.now - requests.last < kPause) return Json(PrivacyAnswer{kPending});
+  if (requests.last && request.now - requests.last < kDay) return Json(PrivacyAnswer{kPending});
   requests.last = request.now;
 
   const game::PlayerData& player = request.account->player;

@@ -96,6 +96,7 @@ TEST(Language, CodesAndDevice) {
     SystemLanguage language;
   } cases[] = {{"de_CH.UTF-8", SystemLanguage::German},
                {"zh_TW", SystemLanguage::ChineseTraditional},
+               {"zh-Hant-MO", SystemLanguage::ChineseTraditional},
                {"zh_CN.UTF-8", SystemLanguage::ChineseSimplified},
                {"pl_PL", SystemLanguage::Unknown},
                {"C.UTF-8", SystemLanguage::Unknown}};

@@ -54,6 +54,7 @@ TEST_F(Privacy, TheCopyHoldsEverythingButWhatOpensTheLogin) {
   Ride(player, 40000);
   const char* target = "/api/gdpr/requestData";
   EXPECT_EQ(player.Post(target, R"({"email":"nowhere"})").status, 400);
+  EXPECT_EQ(player.Post(target, R"({"email":"ada@dust.example\nCc: all@dust.example"})").status, 400);
   EXPECT_EQ(StatusOf(player.Post(target, R"({"email":"ada@dust.example"})")), "OK");
   EXPECT_EQ(StatusOf(player.Post(target, R"({"email":"ada@dust.example"})")), "PENDING_REQUEST");
 

@@ -39,6 +39,12 @@ bool IsValidName(std::string_view name, int mostLetters) {
   return visible;
 }
 
+bool IsEmailAddress(std::string_view text) {
+  const size_t at = text.find('@');
+  return at != text.npos && at > 0 && at == text.rfind('@') && text.find('.', at) != text.npos &&
+         text.back() != '.' && text.size() <= 200 && text.find_first_of(" <>\"\r\n\t") == text.npos;
+}
+
 std::string AsOneLine(std::string_view text) {
   std::string line;
   for (int32_t at = 0, begin = 0; at < std::ssize(text); begin = at) {

@@ -1,5 +1,6 @@
 #include "game/social/settings/privacy_settings.h"
 
+#include "game/data/player/names.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/social/settings/accounts/gdpr_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
@@ -20,8 +21,8 @@ void PrivacySettings::OnClick_RequestData() {
   auto* popup = PagesStack::Find<EmailInputPopup>("EMAIL_INPUT");
   if (!popup) return;
   auto send = [popup = Ref(popup)] {
-    if (popup->Email().find('@') != std::string::npos)
-      return GdprService::Async_SendDataRequest(popup->Email());
+    const std::string email(Trimmed(popup->Email()));
+    if (IsEmailAddress(email)) return GdprService::Async_SendDataRequest(email);
     MessageBoxPopup::Tell(LocalizationHelper::Find("SETTINGS_PRIVACY_COPY"),
                           LocalizationHelper::Find("POPUP_INPUT_EMAIL_HINT"), "BUTTON_CONTINUE",
                           [popup] { popup->Show(); });  // with what he has written
