@@ -31,9 +31,8 @@ CustomEventsService::~CustomEventsService() {
 }
 
 bool CustomEventsService::HasCompletedTutorial() {
-  constexpr int kSchoolFinished = 180;
   const PlayerData* player = DataContext::Current().player;
-  return (player && player->FtueProgress() >= kSchoolFinished) || TeamsService::IsPlayerInTeam();
+  return (player && player->FtueProgress() >= FTUEProgress::TeamsIntro) || TeamsService::IsPlayerInTeam();
 }
 
 bool CustomEventsService::IsCustomEventsEnabled() {
@@ -164,18 +163,10 @@ Routine CustomEventsService::Async_ClaimPhase(RunsOn, std::string phaseId,
   claimed(response->lootboxReward ? &*response->lootboxReward : nullptr);
 }
 
-Routine CustomEventsService::Async_GetLeaderboards(RunsOn, const CustomEventData& event, bool final) {
-  const std::string phaseId = event.phase.id;
-  auto take = [phaseId](EventLeaderboardEntryData::Rows& rows) {
-    if (!rows.empty()) leaderboards_[phaseId] = std::move(rows);
-  };
+Routine CustomEventsService::Async_GetLeaderboards(RunsOn host, const CustomEventData& event, bool final) {
   std::string url =
       Url("/api/custom-events/highscores", {{"eventId", event.id}, {"final", QueryValue(final)}});
-  Request request =
-      Get<EventLeaderboardEntryData::Rows>(url, NetworkErrorCodes::EventLeaderboard, std::move(take));
-  co_await Ended(request);
-  if (!request->Succeeded()) leaderboards_.erase(phaseId);
-  co_await Completed(request);
+  return EventService::task_FetchBoard(host, url, event.phase.id, &leaderboards_, true);
 }
 
 const EventLeaderboardEntryData::Rows* CustomEventsService::GetLeaderboardData(std::string_view phaseId) {
@@ -193,17 +184,12 @@ CustomEventsService::Times CustomEventsService::GetTimes(const CustomEventData& 
   return times;
 }
 
-Routine CustomEventsService::Async_PurchaseTicket(RunsOn, const CustomEventData& event, int ticketCount,
+Routine CustomEventsService::Async_PurchaseTicket(RunsOn host, const CustomEventData& event, int ticketCount,
                                                   std::string currencyId, int price) {
-  if (currencyId.empty() || price < 0) co_return;
-  auto take = [currencyId, price](const PlayerEventData& state) {
-    UpdateEventState(state);
-    DataContext::Current().player->AdjustCurrency(currencyId, -price, ItemSource::CustomEvent, "CustomEvent");
-  };
   std::string url = Url("/api/custom-events/ticket",
                         {{"eventId", event.id}, {"clientTicketCount", std::to_string(ticketCount)}});
-  Request request = Post<PlayerEventData>(url, NetworkErrorCodes::EventTicketPurchase, take);
-  co_await Succeeded(request);
+  return EventService::task_Purchase(host, url, currencyId, price, ItemSource::CustomEvent, "CustomEvent",
+                                     UpdateEventState);
 }
 
 }  // namespace game

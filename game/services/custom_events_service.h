@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "game/data/goals/custom_event.h"
 #include "game/data/goals/event_leaderboard.h"
 #include "game/data/rewards/claim_answers.h"
+#include "game/services/event_service.h"
 
 namespace game {
 
@@ -65,8 +65,7 @@ class CustomEventsService : public Service<CustomEventsService> {
 
  private:
   static inline bool customEventDataReady_ = false;
-  static inline std::map<std::string, EventLeaderboardEntryData::Rows, std::less<>>
-      leaderboards_;  // by phase
+  static inline EventService::Boards leaderboards_;
 };
 
 }  // namespace game

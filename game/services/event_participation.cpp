@@ -5,6 +5,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/progress_tracking.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
@@ -28,6 +29,8 @@ std::string PhaseOr(const std::string& phaseId, const EventData& event) {
   const EventPhase* phase = phaseId.empty() ? event.CurrentOrLastPhase() : nullptr;
   return phase ? phase->id : phaseId;
 }
+
+void Sync(const PlayerEventData& part) { part.SyncPlayerEventData(); }
 
 }  // namespace
 
@@ -72,9 +75,8 @@ Routine EventService::Async_Register(RunsOn, const EventData& event, int selecte
   }
   Query query{{"eventId", event.id}, {"policyConsent", QueryValue(consents)}};
   if (selectedRegion >= 0) query.emplace_back("selectedRegion", std::to_string(selectedRegion));
-  Request request = Post<PlayerEventData>(
-      Url("/api/event/register", query), NetworkErrorCodes::EventRegistration,
-      [](const PlayerEventData& part) { part.SyncPlayerEventData(); }, body, {{kOver, [] {}}});
+  Request request = Post<PlayerEventData>(Url("/api/event/register", query),
+                                          NetworkErrorCodes::EventRegistration, Sync, body, {{kOver, [] {}}});
   co_await Completed(request);
   if (request->status != kOver) co_await Succeeded(request);
 }
@@ -118,7 +120,7 @@ Routine EventService::Async_GetPhaseTiers(RunsOn, const EventData& event, std::s
         if (phase.id == phaseId) phase.rewardTiers = tiers;
       if (!part.Empty()) part.SyncPlayerEventData();
     }
-    EventData* known = Find(eventId);
+    EventData* known = FindById(CurrentEvents, eventId);
     if (!known || !isCurrent) return;
     known->rewardTiers = tiers;
     known->rewardTiersUpdated = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
@@ -128,14 +130,22 @@ Routine EventService::Async_GetPhaseTiers(RunsOn, const EventData& event, std::s
   co_await Completed(request);
 }
 
-Routine EventService::Async_GetLeaderboard(RunsOn, const EventData& event, std::string phaseId, bool final) {
+Routine EventService::Async_GetLeaderboard(RunsOn host, const EventData& event, std::string phaseId,
+                                           bool final) {
   phaseId = PhaseOr(phaseId, event);
-  auto take = [phaseId](EventLeaderboardEntryData::Rows& rows) { leaderboards_[phaseId] = std::move(rows); };
   std::string url = Url("/api/event/highscores", {{"phaseId", phaseId}, {"final", QueryValue(final)}});
-  Request request =
-      Get<EventLeaderboardEntryData::Rows>(url, NetworkErrorCodes::EventLeaderboard, std::move(take));
+  return task_FetchBoard(host, url, phaseId, &leaderboards_, false);
+}
+
+Routine EventService::task_FetchBoard(RunsOn, std::string url, std::string phaseId, Boards* boards,
+                                      bool keepsOld) {
+  auto take = [phaseId, boards, keepsOld](EventLeaderboardEntryData::Rows& rows) {
+    if (!rows.empty() || !keepsOld) (*boards)[phaseId] = std::move(rows);
+  };
+  Request request = Get<EventLeaderboardEntryData::Rows>(url, NetworkErrorCodes::EventLeaderboard, take);
+  co_await Ended(request);
+  if (!request->Succeeded()) boards->erase(phaseId);
   co_await Completed(request);
-  if (!request->Succeeded()) leaderboards_.erase(phaseId);
 }
 
 const EventLeaderboardEntryData::Rows* EventService::GetLeaderboardData(std::string_view phaseId) {
@@ -145,11 +155,10 @@ const EventLeaderboardEntryData::Rows* EventService::GetLeaderboardData(std::str
 
 Routine EventService::Async_PurchaseTicket(RunsOn host, const EventData& event, int ticketCount,
                                            std::string currencyId, int price) {
-  if (currencyId.empty() || price < 0) co_return;
   std::string url =
       Url("/api/event/ticket", {{"eventId", event.id}, {"clientTicketCount", std::to_string(ticketCount)}});
-  co_await task_Purchase(host, url, currencyId, price, ItemSource::EventTicketPurchase,
-                         "EventTicketPurchase");
+  return task_Purchase(host, url, currencyId, price, ItemSource::EventTicketPurchase, "EventTicketPurchase",
+                       Sync);
 }
 
 Routine EventService::Async_PurchaseRewardTrack(RunsOn host, const EventData& event) {
@@ -159,16 +168,18 @@ Routine EventService::Async_PurchaseRewardTrack(RunsOn host, const EventData& ev
   std::string url = Url("/api/event/purchaseRewardPoints",
                         {{"eventId", event.id}, {"rewardPoints", std::to_string(target->score)}});
   co_await task_Purchase(host, url, target->currency, target->price, ItemSource::EventRewardPointsPurchase,
-                         "EventRewardPointsPurchase");
+                         "EventRewardPointsPurchase", Sync);
 }
 
 Routine EventService::task_Purchase(RunsOn, std::string url, std::string currencyId, int price,
-                                    ItemSource source, const char* itemId) {
-  auto take = [currencyId, price, source, itemId](const PlayerEventData& part) {
-    part.SyncPlayerEventData();
+                                    ItemSource source, const char* itemId,
+                                    void (*take)(const PlayerEventData&)) {
+  if (currencyId.empty() || price < 0) co_return;
+  auto pay = [currencyId, price, source, itemId, take](const PlayerEventData& part) {
+    take(part);
     DataContext::Current().player->AdjustCurrency(currencyId, -price, source, itemId);
   };
-  Request request = Post<PlayerEventData>(url, NetworkErrorCodes::EventTicketPurchase, take);
+  Request request = Post<PlayerEventData>(url, NetworkErrorCodes::EventTicketPurchase, pay);
   co_await Succeeded(request);
 }
 

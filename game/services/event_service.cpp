@@ -3,6 +3,7 @@
 #include "engine/core/preferences.h"
 #include "engine/text/unicode.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
 #include "game/foundation/flags.h"
 
@@ -51,13 +52,9 @@ bool EventService::HasEvent() {
   return EventDataReady && Flags::IsFlagEnabled(Flags::Event) && !CurrentEvents.empty();
 }
 
-EventData* EventService::Find(std::string_view eventId) {
-  for (EventData& event : CurrentEvents)
-    if (!eventId.empty() && event.id == eventId) return &event;
-  return nullptr;
+const EventData* EventService::FindEventById(std::string_view eventId) {
+  return FindById(CurrentEvents, eventId);
 }
-
-const EventData* EventService::FindEventById(std::string_view eventId) { return Find(eventId); }
 
 const EventData* EventService::GetEvent(EventContext context) {
   if (context == EventContext::Undefined) return nullptr;

@@ -72,6 +72,14 @@ class EventService : public Service<EventService> {
   static Routine Async_GetLeaderboard(RunsOn, const EventData& event, std::string phaseId, bool final);
   static const EventLeaderboardEntryData::Rows* GetLeaderboardData(std::string_view phaseId);
 
+  // --- for hosted events too
+  using Boards = std::map<std::string, EventLeaderboardEntryData::Rows, std::less<>>;  // by phase
+  // A board that can't be fetched anew is dropped. With `keepsOld` an empty one doesn't take its place.
+  static Routine task_FetchBoard(RunsOn, std::string url, std::string phaseId, Boards* boards, bool keepsOld);
+  // `take` gets his part in the event as it is after the purchase.
+  static Routine task_Purchase(RunsOn, std::string url, std::string currencyId, int price, ItemSource source,
+                               const char* itemId, void (*take)(const PlayerEventData&));
+
   // --- the track of prizes
   // Money is the player's at once and confirmed in the background. For a box or clothing, `onComplete` runs
   // when the server has answered. The caller marks the item as claimed beforehand.
@@ -86,15 +94,10 @@ class EventService : public Service<EventService> {
   static void ClearTicketsProgress() { lastTicketsProgress_.clear(); }
 
  private:
-  static Routine task_Purchase(RunsOn, std::string url, std::string currencyId, int price, ItemSource source,
-                               const char* itemId);
-  static EventData* Find(std::string_view eventId);
-
   static inline std::map<std::string, State, std::less<>> eventStates_;
   static inline std::vector<std::string> latestPolicyTypes_;
   static inline std::optional<EventPhaseClaimResponse> lastClaim_;
-  static inline std::map<std::string, EventLeaderboardEntryData::Rows, std::less<>>
-      leaderboards_;                                                            // by phase
+  static inline Boards leaderboards_;
   static inline OrderedMap<std::string, TicketsProgress> lastTicketsProgress_;  // by event
 };
 ENUM_NAMES(EventService::EventContext, Undefined, Primary, Map)

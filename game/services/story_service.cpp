@@ -30,7 +30,8 @@ void StoryService::Take(std::vector<StorylineData> storylines) {
   DataContext::Current().storyline = nullptr;
   storylinesData_ = {};
   for (StorylineData& storyline : storylines) {
-    if (Find(storyline.id)) throw std::runtime_error("two storylines '" + storyline.id + "'");
+    if (storylinesData_.Contains(storyline.id))
+      throw std::runtime_error("two storylines '" + storyline.id + "'");
     PvERaceActsData acts{std::move(storyline.acts)};
     acts.NumberActs();
     storyline.acts = std::move(acts.acts);
@@ -40,14 +41,8 @@ void StoryService::Take(std::vector<StorylineData> storylines) {
   FollowPlayer();
 }
 
-StorylineData* StoryService::Find(std::string_view storylineId) {
-  for (auto& [id, storyline] : storylinesData_)
-    if (id == storylineId) return &storyline;
-  return nullptr;
-}
-
 const StorylineData* StoryService::GetStory(std::string_view storylineId) {
-  return Instance() ? Instance()->Find(storylineId) : nullptr;
+  return Instance() ? Instance()->storylinesData_.Find(storylineId) : nullptr;
 }
 
 const StorylineData* StoryService::CurrentStorylineData() {
@@ -57,7 +52,8 @@ const StorylineData* StoryService::CurrentStorylineData() {
 
 void StoryService::FollowPlayer() {
   const PlayerData* player = DataContext::Current().player;
-  StorylineData* own = player && Instance() ? Instance()->Find(player->storyline.currentStoryline) : nullptr;
+  StorylineData* own =
+      player && Instance() ? Instance()->storylinesData_.Find(player->storyline.currentStoryline) : nullptr;
   DataContext::Current().storyline = own ? &own->acts : nullptr;
 }
 

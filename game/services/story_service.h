@@ -24,7 +24,6 @@ class StoryService : public Service<StoryService> {
   static void FollowPlayer();
 
  private:
-  StorylineData* Find(std::string_view storylineId);
   void Take(std::vector<StorylineData> storylines);
 
   engine::OrderedMap<std::string, StorylineData> storylinesData_;

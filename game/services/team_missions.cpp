@@ -18,10 +18,6 @@ namespace game {
 
 namespace {
 
-bool IsSameBoard(const BoardProgress& a, const BoardProgress& b) {
-  return a.season == b.season && a.round == b.round && a.tier == b.tier && a.board == b.board;
-}
-
 // A season that has ended while the game was running.
 bool AwardsUnknownBadge(const TeamAlertResponse& alert) {
   const SeasonEnd& prizes = DataContext::Current().tables->teamCoop->seasonEnd;
@@ -75,7 +71,7 @@ void TeamsService::Hook_GhostDataResponse(const TeamProgress* progress) {
   if (!teams_ || !teams_->progress) return;
   // The team may be a board ahead, while prizes still wait on the one that the player sees.
   std::optional<BoardProgress>& seen = teams_->progress->board;
-  if (progress->board && seen && !IsSameBoard(*seen, *progress->board)) return;
+  if (progress->board && seen && seen->Place() != progress->board->Place()) return;
   teams_->progress->UpdateMissions(progress->missions);
   if (progress->board) seen = progress->board;
 }

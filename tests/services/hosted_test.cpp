@@ -87,6 +87,15 @@ TEST_F(HostedEvents, AnEmptyBoardKeepsTheLastOneAndAFailureDropsIt) {
   EXPECT_EQ(rows(400, ""), 0u);
 }
 
+TEST_F(HostedEvents, ATimedEventsBoardGoesWithAFailureToo) {
+  for (auto [status, answer] : {std::pair(200, R"([{"raceTime":5}])"), {400, ""}}) {
+    server.On("/api/event/highscores", status, answer);
+    EventService::Async_GetLeaderboard(*client, {}, "P", false);
+    Settle();
+    EXPECT_EQ(EventService::GetLeaderboardData("P") != nullptr, status == 200);
+  }
+}
+
 TEST_F(HostedEvents, OpenWithTheSchoolOrATeam) {
   Flags::SetLocalFlag(Flags::CustomEvents, true);
   player.ftueProgress.ftueStepCompleted = 179;
