@@ -3,7 +3,7 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "game/audio/audio_system.h"
-#include "game/foundation/algorithms.h"
+#include "game/data/find.h"
 #include "game/foundation/boot_state.h"
 
 namespace game {

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <string_view>
+#include <utility>
 #include <vector>
+
+#include "engine/math/numbers.h"
 
 namespace game {
 
@@ -39,5 +42,25 @@ template <class T, class Value>
 void AddOnce(std::vector<T>& list, const Value& value) {
   if (!Contains(list, value)) list.push_back(T(value));
 }
+
+namespace Algorithms {
+
+template <class List>
+void Swap(List& list, int a, int b) {
+  std::swap(list[static_cast<size_t>(a)], list[static_cast<size_t>(b)]);
+}
+
+template <class List>
+void Shuffle(List& list) {
+  for (int i = static_cast<int>(list.size()); i >= 2; --i) Swap(list, engine::Random::Range(0, i), i - 1);
+}
+
+// By chance. The list must not be empty.
+template <class List>
+const auto& RandomEntry(const List& list) {
+  return list[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(std::size(list))))];
+}
+
+}  // namespace Algorithms
 
 }  // namespace game

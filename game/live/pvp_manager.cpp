@@ -26,8 +26,8 @@ void CloseSearch() {
 }
 
 std::string NextLevel() {
-  LevelData::AdvanceRandomLevelsList();
-  return LevelData::CurrentLevel() ? LevelData::CurrentLevel()->scene : "";
+  const LevelData* level = LevelData::AdvanceRandomLevelsList();
+  return level ? level->scene : "";
 }
 
 }  // namespace

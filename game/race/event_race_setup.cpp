@@ -12,8 +12,8 @@ namespace {
 
 std::string LevelOf(const EventPhase& phase) {
   if (!phase.track.empty()) return phase.track;
-  LevelData::AdvanceRandomLevelsList();
-  return LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "";
+  const LevelData* level = LevelData::AdvanceRandomLevelsList();
+  return level ? level->id : "";
 }
 
 template <class Event>

@@ -43,8 +43,8 @@ void ShowLoading(LoadingSource source) { Upstairs<UiCalls>().ShowLoadingScreen(s
 
 // The level after this one, for races that don't say where they take place.
 std::string NextRandomLevel() {
-  LevelData::AdvanceRandomLevelsList();
-  return LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "";
+  const LevelData* level = LevelData::AdvanceRandomLevelsList();
+  return level ? level->id : "";
 }
 
 struct MenuPlace {

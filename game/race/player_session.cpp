@@ -6,6 +6,7 @@
 #include "game/audio/global_audio_listener.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/data/shipped/data_manager.h"
@@ -176,9 +177,7 @@ void PlayerSession::SetTrick(bool forceTrick) {
   }
   if (unlocked.empty()) return Flags::SetTemporaryFlag(Flags::Tricks, false);
   const std::string& id =
-      player->selectedTrick.empty()
-          ? unlocked[static_cast<size_t>(Random::Range(0, static_cast<int>(unlocked.size())))]
-          : player->selectedTrick;
+      player->selectedTrick.empty() ? Algorithms::RandomEntry(unlocked) : player->selectedTrick;
   const TrickDefinition* chosen = tricks.Find(id);
   GameSession::SetSelectedTrick(chosen ? chosen : standard);
   HandTrickToBike();

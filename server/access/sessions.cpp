@@ -4,6 +4,7 @@
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "server/calendar/calendar.h"
 #include "server/storage/accounts.h"
 #include "server/storage/database.h"
 
@@ -80,7 +81,7 @@ void Sessions::ShutOut(int64_t player, int64_t now) {
 }
 
 void Sessions::Forget(int64_t player, int64_t now) {
-  constexpr int64_t kLongestRun = 7 * 86400;  // seconds that a game may go on with its session
+  constexpr int64_t kLongestRun = 7 * kDay;  // that a game may go on with its session
   LeaveDevices(player, now);
   database_.Run("DELETE FROM tokens WHERE player = ? AND kind = ?", player, static_cast<int>(Kind::Refresh));
   database_.Run("UPDATE tokens SET player = ? WHERE player = ?", kDeleted, player);

@@ -50,15 +50,12 @@ Answer Fuel(Request& request) {
 
 // The money and tech points of that place once more. Reputation can only be ridden for.
 game::LootboxReward SecondHelping(const game::RewardPlacement& place, const game::BikeData* bike) {
-  auto whole = [](const game::ResourceGain& gain) {
-    return game::Sum(gain.baseValue.TotalGain(), gain.boosterValue.TotalGain());
-  };
   game::LootboxReward bag;
   for (const game::ResourceGain& gain : place.currencyGain)
-    if (whole(gain) > 0) bag.currencies[gain.resourceId] = whole(gain);
+    if (gain.TotalGain() > 0) bag.currencies[gain.resourceId] = gain.TotalGain();
   const game::ResourceGain* points = place.GetTechPointsGain();
   const game::TechTreeData* tree = bike ? bike->TechTree() : nullptr;
-  if (tree && points && whole(*points) > 0) bag.techPoints[tree->id] = whole(*points);
+  if (tree && points && points->TotalGain() > 0) bag.techPoints[tree->id] = points->TotalGain();
   return bag;
 }
 

@@ -4,6 +4,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
+#include "server/calendar/calendar.h"
 #include "server/developer/bot.h"
 #include "server/storage/account.h"
 #include "server/storage/world.h"
@@ -11,8 +12,6 @@
 namespace server {
 
 namespace {
-
-constexpr int64_t kDay = 86400;  // seconds
 
 const game::Tables& Tables() { return *game::DataContext::Current().tables; }
 

@@ -45,8 +45,7 @@ Answer GrantMentors(Request& request) {
 Answer GrantBikes(Request& request) {
   game::PlayerData& player = request.account->player;
   const std::string ridden = player.recentBike;
-  for (const game::BikeData* bike : player.LockedBikes())
-    if (!bike->hidden) player.LocalGiveBike(bike->id);
+  for (const game::BikeData* bike : player.LockedBikes()) player.LocalGiveBike(bike->id);
   player.recentBike = ridden;
   return Record(request);
 }

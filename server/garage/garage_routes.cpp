@@ -118,19 +118,10 @@ Answer Upgrade(Request& request) {
 Answer UpgradeMentor(Request& request) {
   std::string mentorId = request.Need("mentorId");
   PlayerData& player = request.account->player;
-  game::MentorTrack* track = player.mentors.Find(mentorId);
-  const game::MentorData* mentor = game::MentorData::Find(mentorId);
-  Require(track && mentor, "the player has no such mentor");
-  const int before = track->level;
-  for (int target = request.Number("toLevel"); track->level < target;) {
-    Require(player.CanLevelUpMentor(mentorId, track->level), "too few tokens");
-    const game::MentorData::MentorLevel& level = mentor->levels[track->level];
-    Require(player.CanAfford(level.levelUpCost), "the level can't be paid");
-    player.Pay(level.levelUpCost, game::ItemSource::UpgradeMentor, mentorId);
-    track->tokens -= level.tokenLimit;
-    ++track->level;
-  }
-  Report(request, {Deed::Kind::MentorUpgraded, track->level - before, "", mentorId});
+  const int before = player.GetMentorLevel(mentorId);
+  for (int target = request.Number("toLevel"); player.GetMentorLevel(mentorId) < target;)
+    Require(player.LevelUpMentor(mentorId), "there is no such level, or it can't be paid");
+  Report(request, {Deed::Kind::MentorUpgraded, player.GetMentorLevel(mentorId) - before, "", mentorId});
   return Booked(request);
 }
 

@@ -12,10 +12,10 @@ struct ServerOptions {
   std::string listen = "127.0.0.1";  // address of this machine; "0.0.0.0": all of them
   int port = 0;                      // 0: any free one
   std::filesystem::path data;        // folder of the database
-  std::filesystem::path content;     // folder with settings.json, tables/ and ghosts/
+  std::filesystem::path content;     // folder with settings.json, tables/ and generated/ghosts/
   std::filesystem::path published;   // variables, features, pictures and texts; empty: server/ in `content`
   std::string address;               // as the game knows this server; empty: as each request names it
-  std::string brandKey;            // public key (PEM) of the brand's login service; empty: nobody can log in
+  std::string brandKey;            // public key (PEM) of the brand's login service; empty: this server's own
   bool developer = false;          // grants money and the like to games on this machine
   std::function<int64_t()> clock;  // Unix seconds; empty: the machine's
 };

@@ -5,6 +5,7 @@
 #include "engine/math/numbers.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_constants.h"
+#include "game/data/find.h"
 #include "game/data/player/player_data.h"
 
 namespace server {
@@ -22,8 +23,7 @@ std::string AnyMentor(const game::PlayerData& player) {
     const game::MentorData* mentor = game::MentorData::Find(id);
     if (mentor && track.level < static_cast<int>(mentor->levels.size())) willing.push_back(id);
   }
-  if (willing.empty()) return "";
-  return willing[static_cast<size_t>(engine::Random::Range(0, static_cast<int>(willing.size())))];
+  return willing.empty() ? "" : game::Algorithms::RandomEntry(willing);
 }
 
 // What the present consists of; "" when the player has no use for it.

@@ -75,13 +75,10 @@ void GainReputation(Account& account, int amount) {
   const int before = track.playerReputation;
   game::AddTo(track.playerReputation, amount);
   track.maxReputation = std::max(track.maxReputation, track.playerReputation);
-  std::string league = track.league;
-  for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
-    if (item.score > track.playerReputation) break;
-    if (item.type == game::KEY_TYPE_RANK) league = item.parameter;
-  }
   account.OfferReachedRewards(before);
-  if (league == track.league) return;
+  const std::string league =
+      game::DataContext::Current().tables->reputationTrack->LeagueAt(track.playerReputation);
+  if (league.empty() || league == track.league) return;
   track.league = league;
   account.AddAlert(game::ALERT_TYPE_RANKUP, league);
 }

@@ -120,8 +120,7 @@ void GiveCareer(Rider& rider, const RiderTable::Tier& stage) {
   rider.skill =
       static_cast<float>(0.15 * (stage.tier - 1 + progress) + 0.8 * (dice.Fraction() + dice.Fraction()));
   rider.reputation = static_cast<int>(std::lerp(stage.leastReputation, stage.mostReputation, progress));
-  for (const game::RewardTrackItemBase& item : *Tables().reputationTrack)
-    if (item.type == game::KEY_TYPE_RANK && item.score <= rider.reputation) rider.league = item.parameter;
+  rider.league = Tables().reputationTrack->LeagueAt(rider.reputation);
   rider.dateJoined = kDays.Numbered(-dice.Between(1, 60) - rider.reputation / 60).start + 12 * kHour;
   rider.keenness = 0.35 + 0.6 * dice.Fraction();
   rider.hour = dice.Between(0, 23);

@@ -74,12 +74,6 @@ game::UnfinishedPurchase* FindUnfinished(Request& request, const std::string& tr
                       &game::UnfinishedPurchase::uniqueTransactionId, transaction);
 }
 
-bool CanPay(const game::PlayerData& player, const PurchasesItem::PriceData& price, Price type) {
-  if (type == Price::Currency) return player.GetCurrency(price.currencyKey) >= price.priceUnitValue;
-  const game::TechTreeTrack* tree = player.techTrees.Find(price.currencyKey);
-  return type != Price::TechPoints || (tree && tree->techPoints >= price.priceUnitValue);
-}
-
 void Pay(game::PlayerData& player, const PurchasesItem::PriceData& price, Price type) {
   if (type == Price::Currency) player.AdjustCurrency(price.currencyKey, -price.priceUnitValue);
   if (type == Price::TechPoints) player.AdjustTechPoints(price.currencyKey, -price.priceUnitValue);
@@ -139,7 +133,7 @@ Answer Purchase(Request& request) {
   if (!item) return Refused("SHOP_ERROR_GONE");
   if (item->purchased || item->maxedOut) return Refused("SHOP_ERROR_SOLD");
   game::PlayerData& player = request.account->player;
-  if (!CanPay(player, item->priceData, item->PriceType())) return Refused("SHOP_ERROR_PRICE");
+  if (!item->CanAfford()) return Refused("SHOP_ERROR_PRICE");
   const game::BikeSkinData* skin =
       item->contents.bikeSkin ? game::BikeSkinData::Find(item->contents.bikeSkin->id) : nullptr;
   if (skin && !player.bikes.Contains(skin->bikeId)) return Refused("SHOP_ERROR_NO_BIKE");

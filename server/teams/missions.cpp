@@ -66,13 +66,13 @@ void CountForTeam(Request& request, const Deed& deed) {
   TeamRun run = RunOf(request, member->team);
   std::optional<game::TeamProgress>& told = request.states->teamsChallengesProgress;
   size_t open = run.boards.size() - 1;
-  while (told && open > 0 && !run.boards[open].IsAt(*told->board)) --open;
+  while (told && open > 0 && run.boards[open].Place() != told->board->Place()) --open;
   const game::Board& table = run.boards[open].Table();
   for (size_t i = 0; i < table.missions.size(); ++i) {
     const game::Mission& mission = table.missions[i];
     const int before = run.boards[open].missions[i].current;
     if (run.boards[open].missions[i].Reached() || KindOf(mission) != deed.kind ||
-        !Allows(mission, race.bikeId, race.Level()->id))
+        !mission.Allows(game::BikeData::Find(race.bikeId), race.Level()->id))
       continue;
     const game::ResourceYield yield =
         WithPerk(static_cast<float>(deed.amount),

@@ -37,7 +37,8 @@ bool RidesFor(const game::Mission& mission, const Rider& rider, int64_t race) {
       if (level.inRandomPool) levels.push_back(level.id);
     if (levels.empty() || Dice(rider.seed, "level", race).Pick(levels) != mission.level) return false;
   }
-  return Allows(mission, rider.bikeId, mission.level) || Dice(rider.seed, "garage", race).Chance(0.5);
+  return mission.Allows(game::BikeData::Find(rider.bikeId), mission.level) ||
+         Dice(rider.seed, "garage", race).Chance(0.5);
 }
 
 }  // namespace
@@ -59,14 +60,6 @@ int MissionRun::ShareOf(int member) const {
 
 bool BoardRun::Complete() const { return std::ranges::all_of(missions, &MissionRun::Reached); }
 
-bool BoardRun::IsSameAs(const BoardRun& other) const {
-  return season == other.season && round == other.round && tier == other.tier && board == other.board;
-}
-
-bool BoardRun::IsAt(const game::BoardProgress& place) const {
-  return season == place.season && round == place.round && tier == place.tier && board == place.board;
-}
-
 const game::Board* BoardRun::Listed() const {
   const game::Board* found = game::TeamsData::FindBoard(tier, board);
   return found && found->missions.size() == missions.size() ? found : nullptr;
@@ -79,18 +72,9 @@ Deed::Kind KindOf(const game::Mission& mission) {
   throw std::runtime_error("missions can't count " + mission.challenge);
 }
 
-bool Allows(const game::Mission& mission, std::string_view bikeId, std::string_view levelId) {
-  const game::BikeData* bike = game::BikeData::Find(bikeId);
-  return (mission.bike.empty() || mission.bike == bikeId) &&
-         (mission.level.empty() || mission.level == levelId) &&
-         (mission.BikeTier() == game::Mission::BIKE_TIER_NONE ||
-          (bike && bike->tier == mission.BikeTier())) &&
-         (mission.manufacturer.empty() || (bike && bike->manufacturer == mission.manufacturer));
-}
-
 BoardRun* TeamRun::Find(const BoardRun& place) {
   for (BoardRun& board : boards)
-    if (board.IsSameAs(place)) return &board;
+    if (board.Place() == place.Place()) return &board;
   return nullptr;
 }
 

@@ -38,8 +38,7 @@ struct BoardRun {
 
   bool Complete() const;
   bool IsOf(const Round& when) const { return season == when.season && round == when.number; }
-  bool IsSameAs(const BoardRun& other) const;
-  bool IsAt(const game::BoardProgress& place) const;
+  auto Place() const { return std::tuple(season, round, tier, board); }  // like that of a BoardProgress
   const game::Board* Listed() const;  // in the table; null when that has changed since
   const game::Board& Table() const { return *Listed(); }
 };
@@ -72,8 +71,6 @@ struct TeamRun {
   void Ride(const Crew& crew, int64_t from, int64_t to);
 };
 
-// What a mission counts, and whether a race on this bike and level counts for it.
-Deed::Kind KindOf(const game::Mission& mission);
-bool Allows(const game::Mission& mission, std::string_view bikeId, std::string_view levelId);
+Deed::Kind KindOf(const game::Mission& mission);  // what it counts
 
 }  // namespace server

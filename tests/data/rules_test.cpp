@@ -353,9 +353,9 @@ TEST_F(Rules, ClothesReplaceWhatHangsInTheSamePlace) {
 }
 
 TEST_F(Rules, TeamsAskForBikesUntilTheirMissionIsReached) {
-  Load(
-      "team_coop",
-      R"({"tiers":[{"tier":2,"boards":[{"board":1,"missions":[{"mission":4,"target":10,"bikeTier":"2"}]}]}]})");
+  Load("team_coop",
+       R"({"tiers":[{"tier":2,"boards":[{"board":1,"missions":[{"mission":4,"target":10,"bikeTier":"2"},
+      {"mission":5,"target":10,"bikeTier":"2","bike":"A"},{"mission":6,"target":10}]}]}]})");
   EXPECT_FALSE(b().HasTeamMission());
   TeamsTrack teams;
   ASSERT_TRUE(engine::FromJson(
@@ -363,7 +363,7 @@ TEST_F(Rules, TeamsAskForBikesUntilTheirMissionIsReached) {
       teams));
   data.teams = &teams;
   EXPECT_TRUE(b().HasTeamMission());
-  EXPECT_FALSE(a().HasTeamMission()) << "another tier";
+  EXPECT_FALSE(a().HasTeamMission()) << "another tier, whatever else fits";
   teams.progress->missions[0].current = 10;
   EXPECT_FALSE(b().HasTeamMission());
   data.teams = nullptr;

@@ -40,7 +40,7 @@ class NetworkClient : public engine::Component {
   void OverrideErrorHandler(std::unique_ptr<INetworkErrorHandler> errorHandler);
   void UpdateTimeStamp(int64_t timeStamp) { serverTimeStamp_ = timeStamp; }
 
-  // Asks for an address that doesn't exist, to see what players see when something fails.
+  // Makes a request that the server always refuses, to see what players see when something fails.
   engine::Routine TestError();
 
   // Services of upper rooms join by SERVICE; they are made in ascending order.

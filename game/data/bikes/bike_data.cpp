@@ -95,12 +95,10 @@ bool BikeData::HasTeamMission() const {
   if (!teams || !teams->team || !teams->progress || !teams->progress->board) return false;
   const Board* board = TeamsData::FindBoard(teams->progress->board->tier, teams->progress->board->board);
   if (!board) return false;
-  for (const Mission& mission : board->missions) {
-    bool named = mission.bike == id || mission.bikeTier_intValue == tier ||
-                 (!manufacturer.empty() && mission.manufacturer == manufacturer);
-    if (named && !teams->progress->HasReached(mission)) return true;
-  }
-  return false;
+  return std::any_of(board->missions.begin(), board->missions.end(), [&](const Mission& mission) {
+    return mission.AsksForBike() && mission.Allows(this, mission.level) &&
+           !teams->progress->HasReached(mission);
+  });
 }
 
 const BikeUpgradeData* BikeData::UpgradeData() const {

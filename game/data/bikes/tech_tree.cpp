@@ -55,10 +55,7 @@ const TechTreeNode* TechTreeData::FindNode(std::string_view nodeId) const {
 }
 
 const TechTreeNode* TechTreeData::FindNodeByUnlock(const BikeData* bike) const {
-  if (!bike) return nullptr;
-  for (const TechTreeNode& node : nodeData)
-    if (node.unlockBikeId == bike->id) return &node;
-  return nullptr;
+  return bike ? FindBy(nodeData, &TechTreeNode::unlockBikeId, bike->id) : nullptr;
 }
 
 bool TechTreeData::IsNodePurchased(const TechTreeNode& node) const {

@@ -1,19 +1,14 @@
 #include "game/data/goals/challenge_data.h"
 
-#include "engine/math/numbers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 
 namespace game {
 
-const ChallengeMission* ChallengeTier::GetMission(int index) const {
-  return index >= 0 && index < static_cast<int>(missions.size()) ? &missions[index] : nullptr;
-}
+const ChallengeMission* ChallengeTier::GetMission(int index) const { return ElementAt(missions, index); }
 
 const ChallengeTier* ChallengeData::GetChallengeTier(int tier) const {
-  for (const ChallengeTier& entry : challengeTiers)
-    if (entry.tier == tier) return &entry;
-  return nullptr;
+  return FindBy(challengeTiers, &ChallengeTier::tier, tier);
 }
 
 const ChallengeTier* ChallengeData::SelectedTier() const {
@@ -68,7 +63,7 @@ StoryDialogues ChallengeBabbleData::GenerateRaceDialogue(const std::string& host
                                                          int totalMissions) const {
   auto pick = [&host](const std::vector<std::string>& lines) -> std::optional<StoryDialoguesData> {
     if (lines.empty()) return {};
-    return StoryDialoguesData{{{host, lines[engine::Random::Range(0, static_cast<int>(lines.size()))]}}};
+    return StoryDialoguesData{{{host, Algorithms::RandomEntry(lines)}}};
   };
   StoryDialogues dialogues;
   if (currentMission == 0) dialogues.intro = pick(beforeFirstRace);

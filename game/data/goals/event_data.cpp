@@ -11,7 +11,6 @@ namespace game {
 
 namespace {
 int64_t Now() { return DataContext::Current().Now(); }
-std::string OrNull(const std::string& text) { return text.empty() ? "null" : text; }
 }  // namespace
 
 bool EventPhase::HasStarted() const { return startTime < Now(); }

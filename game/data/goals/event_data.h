@@ -26,7 +26,7 @@ struct EventPhase {
          phaseIndexOverride, bikeTier)
   std::string id;
   int startTime = 0, endTime = 0;  // Unix seconds
-  int cooldownTime = 0;            // minutes
+  int cooldownTime = 0;            // minutes; seconds in the event that stands in for a hosted one
   std::string track;               // level id; empty: the random rotation
   std::optional<FixedBikeSetup> fixedBike;
   int opponentCount = -1;                  // -1 means 3

@@ -5,6 +5,7 @@
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/text.h"
 
 namespace game {
 
@@ -25,8 +26,6 @@ const RewardTrackItemBase* LowestUnclaimed(const std::vector<SeasonRewardTrackIt
   }
   return nullptr;
 }
-
-std::string OrNull(const std::string& text) { return text.empty() ? "null" : text; }
 
 std::string Listed(const std::vector<int>& scores) {
   std::string text;

@@ -1,5 +1,6 @@
 #include "game/data/player/game_flags.h"
 
+#include "game/data/find.h"
 #include "game/data/text.h"
 
 namespace game {
@@ -25,9 +26,7 @@ void GameFlagsData::Serialize() {
 }
 
 const FlagData* GameFlagsData::Find(std::string_view condition) const {
-  for (const FlagData& flag : flags)
-    if (flag.condition == condition) return &flag;
-  return nullptr;
+  return FindBy(flags, &FlagData::condition, condition);
 }
 
 std::string GameFlagsData::ToString() const {

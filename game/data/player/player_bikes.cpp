@@ -139,35 +139,33 @@ bool PlayerData::UpgradeBike(const BikeData* bike, UpgradeType upgradeType, int 
   return true;
 }
 
-BikeStats PlayerData::GetBikeStats(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
-                                   int gearboxLevel, int rankLevel) const {
+BikeStats PlayerData::GetBikeStats(const BikeData* bike, const BikeUpgradeProgress& levels) const {
   const BikeUpgradeData* upgrades = bike ? bike->UpgradeData() : nullptr;
   if (!upgrades) return {};
   BikeStats stats = bike->GetBaseStats();
-  const std::pair<UpgradeType, int> levels[] = {{UpgradeType::Engine, engineLevel},
-                                                {UpgradeType::Gearbox, gearboxLevel},
-                                                {UpgradeType::Suspension, suspensionLevel},
-                                                {UpgradeType::Tires, tiresLevel},
-                                                {UpgradeType::Rank, rankLevel}};
-  for (auto [type, level] : levels)
-    stats.AddUpgradeEffect(BikeUpgradeScheme::CumulativeStatChange(upgrades->GetUpgradeData(type), level));
+  for (UpgradeType type : {UpgradeType::Engine, UpgradeType::Gearbox, UpgradeType::Suspension,
+                           UpgradeType::Tires, UpgradeType::Rank})
+    stats.AddUpgradeEffect(
+        BikeUpgradeScheme::CumulativeStatChange(upgrades->GetUpgradeData(type), levels.GetLevel(type)));
   return stats;
 }
 
+BikeStats PlayerData::GetBikeStats(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
+                                   int gearboxLevel, int rankLevel) const {
+  return GetBikeStats(bike,
+                      BikeUpgradeProgress{engineLevel, tiresLevel, suspensionLevel, gearboxLevel, rankLevel});
+}
+
 BikeStats PlayerData::GetBikeStats(const BikeData* bike) const {
-  return GetBikeStats(bike, GetUpgradeLevel(bike, UpgradeType::Engine),
-                      GetUpgradeLevel(bike, UpgradeType::Tires),
-                      GetUpgradeLevel(bike, UpgradeType::Suspension),
-                      GetUpgradeLevel(bike, UpgradeType::Gearbox), GetUpgradeLevel(bike, UpgradeType::Rank));
+  const BikeUpgradeProgress* own = bike ? bikeUpgrades.Find(bike->id) : nullptr;
+  return GetBikeStats(bike, own ? *own : BikeUpgradeProgress());
 }
 
 BikeStats PlayerData::CurrentBikeStats() const {
   const BikeData* bike = RecentBike();
   BikeStats stats = GetBikeStats(bike);
   if (RaceEvent::HasBikeOverride() && RaceEvent::Current()->BikeOverride->upgrades) {
-    const BikeUpgradeProgress& levels = *RaceEvent::Current()->BikeOverride->upgrades;
-    stats = GetBikeStats(bike, levels.engineLevel, levels.tiresLevel, levels.suspensionLevel,
-                         levels.gearboxLevel, levels.bikeRank);
+    stats = GetBikeStats(bike, *RaceEvent::Current()->BikeOverride->upgrades);
     if (RaceEvent::HasFixedEventBike()) return stats;
   }
   return DataContext::Current().IsFlagEnabled("Mentors") ? stats + GetCombinedMentorBoostStats() : stats;

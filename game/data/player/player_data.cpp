@@ -134,9 +134,7 @@ void PlayerData::LocalClearAlert(const Alert& alert) {
 }
 
 const Alert* PlayerData::GetAlert(std::string_view category) const {
-  for (const Alert& alert : alerts)
-    if (alert.category == category) return &alert;
-  return nullptr;
+  return FindBy(alerts, &Alert::category, category);
 }
 
 PlayerEventData PlayerData::GetPlayerEventData(std::string_view eventId) const {

@@ -174,11 +174,15 @@ class PlayerData {
 
   BikeStats GetBikeStats(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
                          int gearboxLevel, int rankLevel) const;
-  BikeStats GetBikeStats(const BikeData* bike) const;
-  BikeStats CurrentBikeStats() const;  // what the race rides with: mentors included
+  BikeStats GetBikeStats(const BikeData* bike, const BikeUpgradeProgress& levels) const;
+  BikeStats GetBikeStats(const BikeData* bike) const;  // at his own levels
+  BikeStats CurrentBikeStats() const;                  // what the race rides with: mentors included
   int GetBikePower(const BikeData* bike) const { return GetPowerByStats(GetBikeStats(bike), 1); }
   int GetBikePower(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
                    int gearboxLevel, int rankLevel) const;
+  int GetBikePower(const BikeData* bike, const BikeUpgradeProgress& levels) const {
+    return GetPowerByStats(GetBikeStats(bike, levels), 1);
+  }
   static int GetPowerByStats(const BikeStats& stats, int minimum);
   static BikeStats ConvertToVisualStats(const BikeStats& stats);
   BikeStats GetCombinedMentorBoostStats() const;
@@ -220,6 +224,8 @@ class PlayerData {
   int GetMentorLevel(std::string_view mentorId) const;       // 0 without that mentor
   int GetMentorTokenCount(std::string_view mentorId) const;  // -1 without that mentor
   bool CanLevelUpMentor(std::string_view mentorId, int level) const;
+  // One level up, for tokens and money. False, with nothing changed, when he lacks either.
+  bool LevelUpMentor(std::string_view mentorId);
   std::vector<std::string> GetUnlockedTricks() const;  // everybody's, then those of the mentors
 
   // Takes over what the server made of a finished race.

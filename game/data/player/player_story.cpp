@@ -131,6 +131,17 @@ bool PlayerData::CanLevelUpMentor(std::string_view mentorId, int level) const {
          GetMentorTokenCount(mentorId) >= mentor->levels[level].tokenLimit;
 }
 
+bool PlayerData::LevelUpMentor(std::string_view mentorId) {
+  const int level = GetMentorLevel(mentorId);
+  if (!CanLevelUpMentor(mentorId, level)) return false;
+  const MentorData::MentorLevel& next = MentorData::Find(mentorId)->levels[level];
+  if (!CanAfford(next.levelUpCost)) return false;
+  Pay(next.levelUpCost, ItemSource::UpgradeMentor, mentorId);
+  AdjustMentorTokenCount(mentorId, -next.tokenLimit, ItemSource::UpgradeMentor);
+  ++mentors.Find(mentorId)->level;
+  return true;
+}
+
 std::vector<std::string> PlayerData::GetUnlockedTricks() const {
   const std::string& defaultTrick = DataManager::TrickDatabase().defaultTrick;
   std::vector<std::string> tricks;

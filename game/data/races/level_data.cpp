@@ -1,6 +1,5 @@
 #include "game/data/races/level_data.h"
 
-#include "engine/math/numbers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/look_up.h"
@@ -27,9 +26,7 @@ std::string LevelData::LocalizedName() const { return LocalizeOr(name, "null"); 
 const LevelData* LevelData::FindLevel(std::string_view id) { return FindById(Levels(), id); }
 
 const LevelData* LevelData::FindLevelByScene(std::string_view sceneName) {
-  for (const LevelData& level : Levels())
-    if (level.scene == sceneName) return &level;
-  return nullptr;
+  return FindBy(Levels(), &LevelData::scene, sceneName);
 }
 
 const LevelData* LevelData::FindLevelForGameMode(GameMode gameMode, std::string_view levelId) {
@@ -50,22 +47,19 @@ void LevelData::InitializeRandomLevels() {
     if (level.inRandomPool) randomizedLevelsList.push_back(&level);
   // A table without a pool still has to give a track to race on.
   if (randomizedLevelsList.empty() && !Levels().empty()) randomizedLevelsList.push_back(&Levels().front());
-  for (size_t last = randomizedLevelsList.size(); last > 1; --last)
-    std::swap(randomizedLevelsList[last - 1],
-              randomizedLevelsList[engine::Random::Range(0, static_cast<int>(last))]);
+  Algorithms::Shuffle(randomizedLevelsList);
 }
 
-void LevelData::AdvanceRandomLevelsList() {
+const LevelData* LevelData::AdvanceRandomLevelsList() {
   if (randomizedLevelsList.size() > 2) {
     randomizedLevelsList.erase(randomizedLevelsList.begin());
-    return;
+    return CurrentLevel();
   }
   const LevelData* announced = NextLevel();
   InitializeRandomLevels();
   auto place = std::find(randomizedLevelsList.begin(), randomizedLevelsList.end(), announced);
-  if (place == randomizedLevelsList.end()) return;
-  randomizedLevelsList.erase(place);
-  randomizedLevelsList.insert(randomizedLevelsList.begin(), announced);
+  if (place != randomizedLevelsList.end()) std::rotate(randomizedLevelsList.begin(), place, place + 1);
+  return CurrentLevel();
 }
 
 const LevelData* LevelData::CurrentLevel() {

@@ -36,9 +36,9 @@ struct LevelData {
   static const LevelData* FindLevelForGameMode(GameMode gameMode, std::string_view levelId);
   static std::vector<const LevelData*> GetLevelsByBiome(std::string_view biomeKey);
 
-  // The rotation: whoever needs a random track steps it and then races CurrentLevel.
+  // The rotation: whoever needs a random track steps it, and races the level that is then the current one.
   static void InitializeRandomLevels();
-  static void AdvanceRandomLevelsList();
+  static const LevelData* AdvanceRandomLevelsList();
   static const LevelData* CurrentLevel();
   static const LevelData* NextLevel();
   static std::vector<const LevelData*> randomizedLevelsList;

@@ -3,6 +3,7 @@
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/data/text.h"
@@ -20,14 +21,13 @@ std::string Numbered(const std::vector<ResourceGain>& gains) {
 
 // The whole gain; one booster is used up when it had a part in it.
 int TotalWithBooster(const ResourceGain& gain, std::string_view boosterType, GameMode mode) {
-  int boosted = gain.boosterValue.TotalGain();
-  if (boosted >= 1) BoosterData::DecreaseBoostersByType(boosterType, mode);
-  return Sum(gain.baseValue.TotalGain(), boosted);
+  if (gain.boosterValue.TotalGain() >= 1) BoosterData::DecreaseBoostersByType(boosterType, mode);
+  return gain.TotalGain();
 }
 }  // namespace
 
 std::string ResourceYield::ToString() const {
-  return "Base Gain: " + std::to_string(baseGain) + ", Perk Id: " + (perkId.empty() ? "null" : perkId) +
+  return "Base Gain: " + std::to_string(baseGain) + ", Perk Id: " + OrNull(perkId) +
          ", Perk Gain: " + std::to_string(perkGain);
 }
 
@@ -37,9 +37,7 @@ std::string ResourceGain::ToString() const {
 }
 
 const ResourceGain* RewardPlacement::FindCurrency(std::string_view currencyId) const {
-  for (const ResourceGain& gain : currencyGain)
-    if (gain.resourceId == currencyId) return &gain;
-  return nullptr;
+  return FindBy(currencyGain, &ResourceGain::resourceId, currencyId);
 }
 
 const ResourceGain* RewardPlacement::GetTechPointsGain() const {
@@ -85,8 +83,7 @@ void FlatPerkOutcome::GiveResources() const {
 }
 
 const RewardPlacement* RaceRewardsPvp::ForPosition(int positionIndex) const {
-  return positionIndex >= 0 && positionIndex < static_cast<int>(placement.size()) ? &placement[positionIndex]
-                                                                                  : nullptr;
+  return ElementAt(placement, positionIndex);
 }
 
 void RaceEndHook::Hook_GetRaceRewards(int positionIndex) {

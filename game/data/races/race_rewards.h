@@ -23,6 +23,7 @@ struct ResourceGain {
   std::string resourceId;
   ResourceYield baseValue;
   ResourceYield boosterValue;  // what an active booster adds
+  int TotalGain() const { return Sum(baseValue.TotalGain(), boosterValue.TotalGain()); }
   std::string ToString() const;
 };
 

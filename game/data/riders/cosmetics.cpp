@@ -1,6 +1,5 @@
 #include "game/data/riders/cosmetics.h"
 
-#include "engine/math/numbers.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/tables.h"
@@ -29,23 +28,21 @@ std::string IdByIndex(const std::vector<T>& list, int index) {
 }
 
 template <class T>
-const T* RandomEntry(const std::vector<T>& list) {
-  return list.empty() ? nullptr : &list[engine::Random::Range(0, static_cast<int>(list.size()))];
+const T* AnyOf(const std::vector<T>& list) {
+  return list.empty() ? nullptr : &Algorithms::RandomEntry(list);
 }
 }  // namespace
 
 int VictoryAnimationData::FindIndexById(std::string_view id) { return IndexById(Animations(), id); }
 std::string VictoryAnimationData::FindIdByIndex(int index) { return IdByIndex(Animations(), index); }
-const VictoryAnimationData* VictoryAnimationData::GetRandomVictoryAnimation() {
-  return RandomEntry(Animations());
-}
+const VictoryAnimationData* VictoryAnimationData::GetRandomVictoryAnimation() { return AnyOf(Animations()); }
 const VictoryAnimationData* VictoryAnimationData::FindAnimationById(std::string_view id) {
   return FindById(Animations(), id);
 }
 
 int TrailEffectData::FindIndexById(std::string_view id) { return IndexById(Effects(), id); }
 std::string TrailEffectData::FindIdByIndex(int index) { return IdByIndex(Effects(), index); }
-const TrailEffectData* TrailEffectData::GetRandomTrailEffect() { return RandomEntry(Effects()); }
+const TrailEffectData* TrailEffectData::GetRandomTrailEffect() { return AnyOf(Effects()); }
 const TrailEffectData* TrailEffectData::FindEffectById(std::string_view id) {
   return FindById(Effects(), id);
 }

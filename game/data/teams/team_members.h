@@ -28,7 +28,7 @@ struct TeamMember {
   PlayerIcon icon;
   std::vector<SeasonBadgeData> earnedBadges;
 
-  int TrophyCount() const { return trophies; }
+  int TrophyCount() const { return trophies; }  // nothing calls it
   int MinutesSinceLastAction() const;
   bool IsOnline() const { return MinutesSinceLastAction() < 60; }
 
@@ -61,7 +61,7 @@ struct TeamContent {
   std::vector<const TeamMember*> ActiveMembers() const;
   int OnlineMemberCount() const;                // only tests call it
   int MaxSeatCount() const { return maxSize; }  // nothing calls it
-  int TrophyCount() const { return trophies; }
+  int TrophyCount() const { return trophies; }  // nothing calls it
 };
 
 // What the player may do in his team.

@@ -1,6 +1,7 @@
 #include "game/data/teams/teams.h"
 
 #include "engine/math/numbers.h"
+#include "game/data/bikes/bike_data.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
@@ -24,6 +25,17 @@ const Tier* TierOf(const std::optional<TeamProgress>& progress) {
 }
 
 }  // namespace
+
+bool Mission::AsksForBike() const {
+  return !bike.empty() || !manufacturer.empty() || BikeTier() != BIKE_TIER_NONE;
+}
+
+bool Mission::Allows(const BikeData* ridden, std::string_view levelId) const {
+  if (!level.empty() && level != levelId) return false;
+  return !AsksForBike() || (ridden && (bike.empty() || bike == ridden->id) &&
+                            (manufacturer.empty() || manufacturer == ridden->manufacturer) &&
+                            (BikeTier() == BIKE_TIER_NONE || BikeTier() == ridden->tier));
+}
 
 const MissionProgress* Mission::MissionProgress() const {
   return Own().progress ? FindBy(Own().progress->missions, &game::MissionProgress::mission, mission)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <tuple>
 #include <vector>
 
 #include "engine/core/type.h"
@@ -14,6 +15,7 @@
 // boards say of progress is that of the current player's team; without one, nothing has been reached.
 namespace game {
 
+struct BikeData;
 struct MissionContributor;
 struct MissionProgress;
 
@@ -32,6 +34,9 @@ struct Mission {
   int BikeTier() const { return bikeTier_intValue; }
   void SetBikeTier(int tier) { bikeTier_intValue = tier; }
   void OverrideMissionTarget(int value) { target = value; }
+
+  bool AsksForBike() const;
+  bool Allows(const BikeData* ridden, std::string_view levelId) const;  // a race on it counts
 
   const game::MissionProgress* MissionProgress() const;
   int TotalEffort() const;
@@ -160,6 +165,7 @@ struct BoardProgress {
   int team = 0, season = 0, round = 0, tier = 0, board = 0;
   int64_t roundEnds = 0, seasonEnds = 0;
   int roundsInSeason = 0;
+  auto Place() const { return std::tuple(season, round, tier, board); }  // in the team's career
 };
 
 struct TeamProgress {

@@ -1,8 +1,8 @@
 #include "game/events/challenge/challenge_view_header_bar.h"
 
-#include "engine/math/numbers.h"
 #include "engine/render/pictures/texture.h"
 #include "game/data/data_constants.h"
+#include "game/data/find.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/events/challenge/challenge_widgets.h"
 #include "game/foundation/flags.h"
@@ -64,8 +64,7 @@ void ChallengeViewHeaderBar::SetTier(int tier) {
 void ChallengeViewHeaderBar::SetBabble(const ChallengeBabbleData& lines, State state) {
   const std::vector<std::string>& choice = LinesFor(lines, state);
   const bool speaks = !choice.empty() && Flags::IsFlagEnabled(Flags::DailyChallengeDialogue);
-  mentorBabble->text =
-      LocalizationHelper::Find(speaks ? choice[Random::Range(0, int(choice.size()))] : FALLBACK_TEXT);
+  mentorBabble->text = LocalizationHelper::Find(speaks ? Algorithms::RandomEntry(choice) : FALLBACK_TEXT);
 }
 
 void ChallengeViewHeaderBar::SetFailed(bool failed) {

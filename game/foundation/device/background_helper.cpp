@@ -10,10 +10,6 @@ namespace game {
 
 COMPONENT(BackgroundHelper);
 
-namespace {
-constexpr int kLastProtectedStep = 180;  // the early lessons are never interrupted
-}
-
 std::string BackgroundHelper::CheckTimeDiff(float pauseTimeDiff) {
   return pauseTimeDiff > static_cast<float>(restartThresholdTime) ? REASON_TIME_END : "";
 }
@@ -25,7 +21,7 @@ void BackgroundHelper::OnAppPaused(bool paused) {
     return;
   }
   const PlayerData* player = DataContext::Current().player;
-  if (player && player->FtueProgress() <= kLastProtectedStep) return;
+  if (player && player->FtueProgress() <= FTUEProgress::TeamsIntro) return;  // in the midst of lessons
   // Copies, since an answer may end its own subscription.
   auto ignores = OnIgnoreBackgroundCheck.list_;
   for (const auto& [subscriber, ignore] : ignores)

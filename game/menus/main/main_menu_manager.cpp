@@ -62,8 +62,7 @@ const LevelData* NextLadderLevel() {
     level = LevelData::FindLevel(AnalyticsService::GetVariable<std::string>("PVP_TUTORIAL_TRACK"));
   if (!level) {
     if (gentleLeft > 0) MakeNextEasy();
-    LevelData::AdvanceRandomLevelsList();
-    level = LevelData::CurrentLevel();
+    level = LevelData::AdvanceRandomLevelsList();
   }
   if (gentleLeft > 1) MakeNextEasy(level);  // before the results promise another one
   return level;

@@ -1,7 +1,7 @@
 #include "game/menus/map/map_race_info_challenge.h"
 
-#include "engine/math/numbers.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
@@ -49,7 +49,7 @@ void MapRaceInfoChallenge::Open(const std::string& challengeId, std::function<vo
   MentorDialog::ClearAllCallbacks();
   MentorDialog::SetContent(MentorDialog::ButtonLayout::Continue, TooltipSide::Left,
                            NPCCharacter::FindCharacter(challenge->host),
-                           Localize(lines[Random::Range(0, int(lines.size()))]));
+                           Localize(Algorithms::RandomEntry(lines)));
   MentorDialog::Show(true, true);
 }
 

@@ -160,8 +160,7 @@ void BoostLevelBlock::OnClick_LevelUp() {
                           LocalizationHelper::Find(missing + "DESC"), "INGAME_MESSAGE_OK");
     return;
   }
-  player->AdjustCurrency(KEY_CURRENCY_SOFT, -Price(), ItemSource::UpgradeMentor, mentorId_);
-  player->AdjustMentorTokenCount(mentorId_, -level_.tokenLimit, ItemSource::UpgradeMentor);
+  if (!player->LevelUpMentor(mentorId_)) return;
   if (animator) animator->SetTrigger("LevelUp");
   levelUpCallback_();
   UIObservables::Refresh();

@@ -125,8 +125,7 @@ void MentorInfoPage::LevelUp() {
 }
 
 void MentorInfoPage::UpdateLevelBlocks() {
-  PlayerData& player = *PlayerDataService::PlayerData();
-  ++player.mentors[mentorId_].level;
+  const PlayerData& player = *PlayerDataService::PlayerData();
   Unsent::Keep("level of " + mentorId_, [id = mentorId_, level = Level()] {
     PlayerDataService::UpgradeMentor(*NetworkClient::Instance(), id, level);
   });

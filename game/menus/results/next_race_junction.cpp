@@ -5,7 +5,6 @@
 #include "game/data/goals/event_data.h"
 #include "game/data/player/fuel.h"
 #include "game/data/player/player_data.h"
-#include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
 #include "game/events/timed/event_message_box.h"
 #include "game/foundation/scenes/scene_loader.h"
@@ -44,11 +43,6 @@ State AfterHostedEventRace(const PlayerData& player, const CustomEventData& even
   auto state = std::ranges::find(player.customEvents, event.id, &PlayerEventData::id);
   if (state == player.customEvents.end() || !state->HasTickets()) return State::ShowNoTicketsPopup;
   return TimeUtils::HasTimeLeft(event.endTime) ? State::LoadNextEventRace : State::ShowTimesUpPopup;
-}
-
-void LoadNextPvpRace() {
-  LevelData::AdvanceRandomLevelsList();
-  GameSession::LoadNextLevel(LevelData::CurrentLevel() ? LevelData::CurrentLevel()->id : "");
 }
 
 }  // namespace
@@ -90,17 +84,16 @@ void NextRaceJunction::NextRace_Impl() {
   switch (GetNextState()) {
     case State::LaunchPvpResultTutorial:
       if (Upstairs<LessonCalls>().LaunchPvpResultTutorial()) return;
-      return LoadNextPvpRace();
+      [[fallthrough]];
     case State::LoadNextPvpRace:
-      return LoadNextPvpRace();
+    case State::LoadNextEventRace:
+      return GameSession::LoadNextLevel();
     case State::LoadNextPveRace:
     case State::LoadNextStorylineRace:
       return GameSession::LoadNextPveRace(GameSession::CurrentMode());
-    case State::LoadNextEventRace:
-      return GameSession::LoadNextLevel();
     case State::ShowFuelPopup:
       UISounds::Play(AudioEnum::PopupOpen);
-      return FuelPromptController::ShowRaceButtonPrompt(LoadNextPvpRace);
+      return FuelPromptController::ShowRaceButtonPrompt([] { GameSession::LoadNextLevel(); });
     case State::ShowTimesUpPopup:
       UISounds::Play(AudioEnum::PopupOpen);
       return EventMessageBox::ShowTimeUp(GameSession::ReturnToMenu);

@@ -46,7 +46,7 @@ class Chassis : public Component {
   Vec3 RearWheelGroundContactPoint() const { return rear_.contact; }
   Vec3 FrontWheelGroundNormal() const { return front_.normal; }
   Vec3 RearWheelGroundNormal() const { return rear_.normal; }
-  Vec3 TotalDisplacement() const { return totalDisplacement_; }
+  Vec3 TotalDisplacement() const { return totalDisplacement_; }  // only tests call it
   // How deep a wheel stands in the ground along `wheelUp`, as if its spring were at rest; negative above it.
   // Nothing where there is no ground.
   std::optional<float> GetWheelPenetration(const Object& wheelCenter, Vec3 wheelUp, float wheelRadius,

@@ -41,7 +41,7 @@ class TireTrail : public Renderer {
   int SliceCount() const { return static_cast<int>(slices_.size()); }
   void UpdateTrail(float bikeSpeed, float drift, float scrub, float bikeOpacity, const Chassis& chassis,
                    SurfaceMaterialType surfaceMaterial);
-  Color NewestColor() const { return slices_.empty() ? Color{} : slices_.front().color; }
+  Color NewestColor() const { return slices_.empty() ? Color{} : slices_.front().color; }  // for tests
   void Extend(float bikeSpeed, Color color, Vec3 contact, Vec3 normal, Vec3 across);
   void OnCreated() override;
 

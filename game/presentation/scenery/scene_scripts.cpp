@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "engine/render/effects/trail_renderer.h"
+#include "game/data/find.h"
 
 namespace game {
 COMPONENT(TrailRendererFollow);
@@ -100,8 +101,7 @@ void ObjectRotator::OnFrame() {
 
 void RandomSplatHelper::OnEnabled() {
   Renderer* renderer = object().Find<Renderer>();
-  if (renderer && !splats.empty())
-    renderer->materials = {splats[static_cast<size_t>(Random::Range(0, static_cast<int>(splats.size())))]};
+  if (renderer && !splats.empty()) renderer->materials = {Algorithms::RandomEntry(splats)};
 }
 
 void SineMotion::OnLateFrame() {

@@ -5,6 +5,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "engine/render/renderer.h"
+#include "game/data/find.h"
 #include "game/race/game_session.h"
 
 namespace game {
@@ -76,8 +77,7 @@ void Traffic::CreatePools() {
   for (int i = 0; i < poolSize; ++i) {
     if (looks.empty()) {  // every look once, in a new order each time
       looks = carPrefabs;
-      for (int n = static_cast<int>(looks.size()); n > 1; --n)
-        std::swap(looks[static_cast<size_t>(n - 1)], looks[static_cast<size_t>(Random::Range(0, n))]);
+      Algorithms::Shuffle(looks);
       std::reverse(looks.begin(), looks.end());
     }
     Object& car = Object::Instantiate(looks.back(), &object());

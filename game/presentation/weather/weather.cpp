@@ -11,6 +11,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/effects/lens_flare.h"
 #include "engine/render/shader_globals.h"
+#include "game/data/find.h"
 #include "game/presentation/weather/reflection_helper.h"
 #include "game/presentation/weather/sky.h"
 #include "game/presentation/weather/stars.h"
@@ -384,9 +385,7 @@ int TimedWeather::VariantIndexAt(int hour) const {
 }
 
 int TimedWeather::Setting::GetVariantIndex() const {
-  return variants.empty()
-             ? 0
-             : variants[static_cast<size_t>(Random::Range(0, static_cast<int>(variants.size())))];
+  return variants.empty() ? 0 : Algorithms::RandomEntry(variants);
 }
 
 }  // namespace game

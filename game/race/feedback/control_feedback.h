@@ -34,7 +34,7 @@ class ControlFeedbackSystem {
   static void OnLandingBoost(float boostForce);  // 0..1
   static void OnTrickLanding();
   static void OnCornerOvershoot();
-  static void OnScrubFail();
+  static void OnScrubFail();  // only tests call it
   static void OnCrashed();
   static void OnFinish();
 

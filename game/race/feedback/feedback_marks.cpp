@@ -127,6 +127,7 @@ void ControlFeedbackBase::SetColor(Color color) {
 
 Color ControlFeedbackLanding::Wish(const FeedbackRecord& ride) {
   if (!Allowed(&PlayerSession::AllowLandingBoost)) return White(0);
+  // Bikes never report a penalty: a poor landing is felt, not marked.
   if (BikeOverlaps(ride) && (ride.triggeredLandingPenalty || ride.triggeredLandingBoost))
     Flash(ride.triggeredLandingPenalty);
   bool near = relativePosition.x - PREVIEW_RANGE < ride.bike_x && ride.bike_x < relativePosition.y;

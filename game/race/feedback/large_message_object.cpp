@@ -1,8 +1,8 @@
 #include "game/race/feedback/large_message_object.h"
 
 #include "engine/core/time.h"
-#include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/find.h"
 
 namespace game {
 
@@ -28,9 +28,7 @@ void LargeMessageObject::PrepareShow() {
 }
 
 void LargeMessageObject::Show(const std::string& line1, const std::string& line2, int numStars) {
-  if (!splatMaterials.empty())
-    splatRenderer->sprite =
-        splatMaterials[static_cast<size_t>(Random::Range(0, static_cast<int>(splatMaterials.size())))];
+  if (!splatMaterials.empty()) splatRenderer->sprite = Algorithms::RandomEntry(splatMaterials);
   textLine1->SetText(line1);
   textLine2->SetText(line2);
   line1.empty() ? textLine2->ScaleBig() : textLine2->ScaleNormal();
