@@ -47,17 +47,17 @@ void UIShopItem::Initialize(const PurchasesItem& item) {
 
 void UIShopItem::SetupIcon() {
   const PurchasesImageDatabase& pictures = DataManager::PurchasesImageDatabase();
-  std::string sprite = shopItem.icon.starts_with("http") ? "" : pictures.FindSprite(shopItem.icon);
+  const std::string sprite = shopItem.icon.starts_with("http") ? "" : pictures.FindSprite(shopItem.icon);
   if (sprite.empty()) return;
-  // Tokens show the face, or the bike, that they are for.
+  face().itemImage->sprite = sprite;
+  // Tokens show whom or which bike they are for, here and when the player is asked.
   if (shopItem.HasMentorTokensPreroll()) {
     const std::string& mentor = shopItem.contents.mentors->preroll.begin()->first;
-    sprite = NPCCharacter::FindCharacter(mentor).Sprite(PortraitType::Token);
+    ShowPicture(NPCCharacter::FindCharacter(mentor).Sprite(PortraitType::Token));
   } else if (shopItem.HasBikeRankTokensPreroll()) {
     const BikeData* bike = BikeData::Find(shopItem.contents.bikeRankTokens->preroll.begin()->first);
-    if (bike) sprite = bike->BikeSpecialImage();
+    if (bike) ShowPicture(bike->BikeSpecialImage());
   }
-  face().itemImage->sprite = sprite;
   const Color color = pictures.FindColor(shopItem.icon);
   if (face().bgImage) face().bgImage->color = color;
   if (face().descriptionLabel) face().descriptionLabel->color = color;

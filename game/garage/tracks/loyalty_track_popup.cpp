@@ -1,6 +1,7 @@
 #include "game/garage/tracks/loyalty_track_popup.h"
 
 #include "engine/ui/layout.h"
+#include "engine/ui/theme.h"
 #include "engine/ui/ui.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/text/localization_helper.h"
@@ -74,7 +75,7 @@ void LoyaltyTrackUiItem::SetVisuals() {
     if (part) part->SetActive(canCollect);
   if (collected) collected->SetActive(claimed);
   if (locked) locked->SetActive(!canCollect && !claimed);
-  SetTitle(title, color, canCollect);
+  SetTitle(title, claimed ? Theme::ColorOf("GOOD") : color, canCollect);
 }
 
 void LoyaltyTrackUiItem::SetTitle(const std::string& title, Color color, bool canCollect) {

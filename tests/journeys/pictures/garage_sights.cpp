@@ -151,18 +151,31 @@ Phone::Doing ShoppingFor(MenuRedirect::ShopFocusType block) {
   };
 }
 
-// As on a day that has tokens of three mentors among its deals.
-void ShopForMentors(Player& player) {
+// As on a day that has tokens of three mentors and a bike among its deals.
+void ShopForTokens(Player& player) {
   std::vector<std::string> mentors = {"MENTOR_DORVEN", "MENTOR_MIRSOL", "MENTOR_ODRIM"};
   for (PurchasesBlock& block : PurchasesService::PurchasesData()->blocks)
     for (PurchasesItem& item : block.items) {
-      if (item.type != "DAILYDEAL" || mentors.empty()) continue;
-      item.icon = "PURCHASE_MENTOR_BUNDLE";
+      if (item.type != "DAILYDEAL") continue;
       item.contents = {};
+      if (mentors.empty()) {
+        item.icon = "PURCHASE_RANK_BUNDLE";
+        item.contents.bikeRankTokens = {.draw = LootboxPurchase::Draw{6, 1},
+                                        .preroll = {{"BIKE_TIER_2_HALBREK_150", 6}}};
+        break;
+      }
+      item.icon = "PURCHASE_MENTOR_BUNDLE";
       item.contents.mentors = {.draw = LootboxPurchase::Draw{8, 1}, .preroll = {{mentors.back(), 8}}};
       mentors.pop_back();
     }
   ShoppingFor(MenuRedirect::ShopFocusType::DailyDeals)(player);
+}
+
+void BuyAMentorsTokens(Player& player) {
+  ShopForTokens(player);
+  for (const PurchasesBlock& block : PurchasesService::PurchasesData()->blocks)
+    for (const PurchasesItem& item : block.items)
+      if (item.HasMentorTokensPreroll() && item.ShowPurchasePopup()) return player.Press(item.id);
 }
 
 void ReadASpecialOffer(Player& player) {
@@ -293,7 +306,8 @@ std::vector<Sight> GarageSights() {
       {"shop-top", Pressing({"SHOP"})},
       {"shop-tokens", Pressing({"SHOP", "Tabs/TokenStore"})},
       {"shop-deals", ShoppingFor(MenuRedirect::ShopFocusType::DailyDeals)},
-      {"shop-mentors", ShopForMentors},
+      {"shop-deals-tokens", ShopForTokens},
+      {"purchase-mentor", BuyAMentorsTokens},
       {"shop-fuel", ShoppingFor(MenuRedirect::ShopFocusType::Fuel)},
       {"shop-gold", ShoppingFor(MenuRedirect::ShopFocusType::Gold)},
       {"shop-paint", ShoppingFor(MenuRedirect::ShopFocusType::BikeSkin)},
