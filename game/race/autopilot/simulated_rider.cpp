@@ -38,6 +38,9 @@ bool SimulatedRider::HoldsInCorner() const {
 }
 
 bool SimulatedRider::HoldsInFlight() {
+  // Pressing again that soon asks for a scrub. Made on the way down, it is a crash: the hop off the lip is
+  // short.
+  if (!held_ && bike_.InScrubZone() && sinceRelease_ < Bike::TAP_AND_HOLD_SENSITIVITY) return false;
   if (habits_.air == InTheAir::Aims) return judge_.ShouldHold(held_, habits_.reaction);
   return habits_.air == InTheAir::Holds;
 }
