@@ -35,7 +35,7 @@ class Packets : public testing::Test {
 };
 
 TEST_F(Packets, TheGreetingComesFirstAndAllArrivesInOrder) {
-  PacketLink link("localhost", host.port(), "hello");
+  PacketLink link("127.0.0.1", host.port(), "hello");
   std::string heard, expected = "you said hello;";
   for (int i = 0; i < 50; ++i) {
     std::string text = std::string(i * 100, 'x') + std::to_string(i);  // some larger than a datagram
