@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <map>
+#include <string>
 #include <thread>
 
 #include "engine/core/engine.h"
@@ -17,7 +19,8 @@ class Http : public testing::Test {
   Http() {
     auto echo = [](const httplib::Request& request, httplib::Response& response) {
       std::string text = request.method + " " + request.target + "\n";
-      for (const auto& [name, value] : request.headers)
+      const std::map<std::string, std::string> headers(request.headers.begin(), request.headers.end());
+      for (const auto& [name, value] : headers)
         if (name != "REMOTE_ADDR" && name != "REMOTE_PORT" && name != "LOCAL_ADDR" && name != "LOCAL_PORT")
           text += name + "=" + value + "\n";
       response.set_header("Server-Time", "123");
