@@ -267,11 +267,10 @@ void BootLoader::FinishLoading() {
 }
 
 void BootLoader::HandleIdfaConsentAndDeepLinking() {
-  auto answered = [this] {
+  TutorialPhases::ShowIdfaConsent([this] {
     DeepLinkRedirectHelper::SetRedirectFromDeepLinking();
     HandleRedirect(LoadingSource::InitialMainMenu);
-  };
-  TutorialPhases::ShowIdfaConsent(answered, false);
+  });
 }
 
 Routine BootLoader::HandleRedirect(LoadingSource source) {

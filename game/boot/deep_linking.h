@@ -14,8 +14,8 @@ class DeepLinking {
  public:
   static void Initialize();
   static void LinkActivated(const platform::DeepLinks::Link& link);
-  static void Forget() { linkActivationCodes_.clear(); }  // it leads nowhere any more
-  static bool HasLinkActivationCodes() { return !linkActivationCodes_.empty(); }
+  static void Forget() { linkActivationCodes_.clear(); }                          // it leads nowhere any more
+  static bool HasLinkActivationCodes() { return !linkActivationCodes_.empty(); }  // nothing calls it
   static std::string GetParam(std::string_view key) { return linkActivationCodes_.Get(key); }  // "": absent
   static bool HasParam(std::string_view key) { return linkActivationCodes_.Contains(key); }
 

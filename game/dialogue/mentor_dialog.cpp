@@ -87,6 +87,12 @@ void MentorDialog::Show(bool show, bool useDimmer) {
   instance_->dimmerAnimator->SetEnabled(useDimmer);
 }
 
+void MentorDialog::Say(std::string_view character, const std::string& text) {
+  ClearAllCallbacks();
+  SetContent(ButtonLayout::Continue, TooltipSide::Left, NPCCharacter::FindCharacter(character), text);
+  Show(true, true);
+}
+
 void MentorDialog::Show_Impl(bool show) {
   if (show == visible_) return;
   visible_ = show;

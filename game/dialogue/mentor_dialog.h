@@ -51,6 +51,8 @@ class MentorDialog : public Component, public ActionTarget, public IAndroidBackB
   static void SetCallbacks(Action dismissCallback, Action yesCallback, Action noCallback,
                            Action extraCallback);
   static void ClearAllCallbacks() { SetCallbacks({}, {}, {}, {}); }
+  // One line of somebody, outside any sequence of the tutorial's.
+  static void Say(std::string_view character, const std::string& text);
   static bool Visible() { return instance_ && instance_->visible_; }
 
   void OnClick_SkipDialogue();

@@ -13,17 +13,18 @@ class TextPrompter : public Component {
  public:
   FIELDS(TextPrompter, predelay, allowPredelaySkip, readTextAndRunOnEnable, charsPerSecond)
   float predelay = 0;  // seconds before the first letter
+  bool paused = false;  // only tests set it
+  // No scene sets these.
   bool allowPredelaySkip = true;
   bool readTextAndRunOnEnable = false;
   float charsPerSecond = 60;  // a tag counts as one
-  bool paused = false;
 
   void Text(std::string text);  // starts anew; an inactive label waits until it is shown
   engine::Text& TextComponent() const { return *object().Find<engine::Text>(); }
   bool Running() const { return task_prompt_.Running(); }
-  bool PredelayPassed() const { return predelayPassed_; }
+  bool PredelayPassed() const { return predelayPassed_; }  // nothing calls it
   void Skip();
-  void Reset();
+  void Reset();  // nothing calls it
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -157,7 +157,7 @@ void TutorialButton::OnPress(Object& target, std::function<void(PointerEvent&)> 
   (press ? *press : target.Add<HighlightPress>()).pressed = std::move(action);
 }
 
-// Other things may stand above it in a list, and more may come.
+// Its list may be scrolled elsewhere, and still grow above it.
 void TutorialButton::ScrollIntoView() {
   auto* list = object().FindInParents<ScrollRect>();
   if (!list) return;

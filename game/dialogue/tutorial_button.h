@@ -20,22 +20,23 @@ class TutorialButton : public Component {
   FIELDS(TutorialButton, id, alignmentPoint, glowTemplate, createDuplicate, doNotMove, fakeButton, useGlow,
          useAnimation, isWorldSpaceButton, glowBottomLeftOffset, glowUpperRightOffset)
   std::string id;
-  Ref<UiRect> alignmentPoint;  // the tip points at the middle of its upper edge
-  std::string glowTemplate = "dialogue/glow";
-  bool createDuplicate = false;  // a placeholder keeps its place in a row or column
-  bool doNotMove = false;        // it stays with its parent
-  bool fakeButton = false;       // only a button while it is highlighted
-  bool useGlow = false;
-  bool useAnimation = false;        // its animator only runs while it is highlighted
+  bool createDuplicate = false;     // a placeholder keeps its place in a row or column
+  bool doNotMove = false;           // it stays with its parent
+  bool fakeButton = false;          // only a button while it is highlighted
   bool isWorldSpaceButton = false;  // in the 3D scene, with a box collider
-  // Each moves the corner of the glow that lies opposite its name.
-  Vec2 glowBottomLeftOffset, glowUpperRightOffset;
+  bool useGlow = false;
+  // No scene sets these.
+  std::string glowTemplate = "dialogue/glow";
+  Vec2 glowBottomLeftOffset, glowUpperRightOffset;  // of the glow's corner that lies opposite the name
+  Ref<UiRect> alignmentPoint;                       // the tip points at the middle of its upper edge
+  bool useAnimation = false;                        // its animator only runs while it is highlighted
 
   static TutorialButton* FindButton(std::string_view id);  // the first that has it and isn't disabled
   static TutorialButton* Highlight(std::string_view id, std::function<void()> hideCallback, bool useDimmer);
   static void UnHighlight(std::string_view id);
-  static void CancelHighlights();                                 // all of them, and nobody is told
-  static void HighlightItem(Object& item, bool createDuplicate);  // lifts anything, or a copy of it, for good
+  static void CancelHighlights();  // all of them, and nobody is told
+  // Lifts anything, or a copy of it, for good. Nothing calls it.
+  static void HighlightItem(Object& item, bool createDuplicate);
 
   void LateInit(std::string newId, bool duplicate);
   void ButtonTip(Object* tip) { buttonTip_ = tip; }  // hidden when the highlight ends

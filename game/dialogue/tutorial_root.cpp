@@ -156,7 +156,7 @@ void TutorialRoot::ShowLine(const TutorialStep& step) {
     canvas->SetEnabled(true);
     ToggleInputBlocker(true);
   }
-  // A line with a dimmer of its own needs no second one, and a page that it only praises stays bright.
+  // While a button is highlighted its surroundings stay dim, also behind a line that has no dimmer.
   if (!step.useDimmer && highlighted_ && highlighted_->IsHighlighted()) SetDimmerLayer(true);
 }
 

@@ -82,12 +82,9 @@ TutorialStep TutorialStep::CreateCharacterDialog(TooltipSide side, std::optional
   return step;
 }
 
-TutorialSequence TutorialStep::CreateSplitCharacterDialog(
-    TooltipSide side, std::optional<NPCCharacter> character, std::string_view textContent,
-    std::string titleTextContent, MentorDialog::ButtonLayout buttonLayout, Action noCallback, bool useDimmer,
-    std::string questionText, float predelay, bool giveRewards) {
+TutorialSequence TutorialStep::CreateSplitCharacterDialog(const TutorialStep& line) {
   TutorialSequence lines;
-  std::vector<std::string_view> sentences = Sentences(textContent);
+  std::vector<std::string_view> sentences = Sentences(line.textContent);
   std::string said;
   int sum = 0;
   for (size_t i = 0; i < sentences.size(); ++i) {
@@ -96,9 +93,8 @@ TutorialSequence TutorialStep::CreateSplitCharacterDialog(
     said += sentence;
     sum += LettersWithoutAccents(sentence);
     if (i + 1 < sentences.size() && sum + Letters(sentences[i + 1]) <= MAX_CHARS_PER_DIALOG) continue;
-    lines.push_back(CreateCharacterDialog(side, character, std::exchange(said, ""), titleTextContent,
-                                          buttonLayout, noCallback, useDimmer, questionText, predelay,
-                                          giveRewards));
+    lines.push_back(line);
+    lines.back().textContent = std::exchange(said, "");
     sum = 0;
   }
   return lines;
@@ -107,9 +103,9 @@ TutorialSequence TutorialStep::CreateSplitCharacterDialog(
 TutorialSequence TutorialStep::CreateConversation(const StoryDialoguesData& lines) {
   TutorialSequence steps;
   for (const Dialogue& line : lines.dialogue) {
-    TutorialSequence said =
-        CreateSplitCharacterDialog(TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator),
-                                   LocalizationHelper::Find(line.message));
+    TutorialSequence said = CreateSplitCharacterDialog(
+        CreateCharacterDialog(TooltipSide::Left, NPCCharacter::FindCharacter(line.narrator),
+                              LocalizationHelper::Find(line.message)));
     steps.insert(steps.end(), said.begin(), said.end());
   }
   return steps;

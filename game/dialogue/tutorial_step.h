@@ -25,7 +25,7 @@ struct TutorialStep {
     ScriptMethodCallBlocking,  // the called code goes on with TutorialRoot::AdvanceTutorial
     WaitTime,
     Mentor,
-    PopupMessage,
+    PopupMessage,  // no step has it
     ButtonHighlight,
     PlayVideo,
     BikeSelection,
@@ -68,16 +68,13 @@ struct TutorialStep {
       std::string titleTextContent = "",
       MentorDialog::ButtonLayout buttonLayout = MentorDialog::ButtonLayout::Continue, Action noCallback = {},
       bool useDimmer = true, std::string questionText = "", float predelay = 0, bool giveRewards = false);
-  // As many lines as the text needs, cut between sentences; none for an empty text.
-  static TutorialSequence CreateSplitCharacterDialog(
-      TooltipSide side, std::optional<NPCCharacter> character, std::string_view textContent,
-      std::string titleTextContent = "",
-      MentorDialog::ButtonLayout buttonLayout = MentorDialog::ButtonLayout::Continue, Action noCallback = {},
-      bool useDimmer = true, std::string questionText = "", float predelay = 0, bool giveRewards = false);
+  // As many lines of that kind as its text needs, cut between sentences; none for an empty text.
+  static TutorialSequence CreateSplitCharacterDialog(const TutorialStep& line);
   static TutorialSequence CreateConversation(const StoryDialoguesData& lines);  // of the story
   static TutorialStep CreateButtonHighlight(std::string buttonId, ButtonTip buttonTip, TooltipSide side,
                                             bool waitForInput = true, Action callback = {});
-  static TutorialStep CreateVideoPlay(const std::string& videoClipName);  // throws when there is no such film
+  // Throws when there is no such film. No sequence has one.
+  static TutorialStep CreateVideoPlay(const std::string& videoClipName);
   static TutorialStep CreateShowFirstBikeSelect() { return Of(Type::BikeSelection); }
   static TutorialStep CreateNameQuery() { return Of(Type::NameQuery); }
   static TutorialStep CreateZARLogin() { return Of(Type::ZARLogin); }

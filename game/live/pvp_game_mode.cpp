@@ -181,10 +181,9 @@ void PvpGameMode::HandleLocalPlayerDisconnected() {
     GameSession::ReturnToMenu();
   };
   engine::Time::scale = 0;
-  if (!MessageBoxPopup::Tell(LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_TITLE"),
-                             LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_DESCRIPTION"),
-                             "API_MESSAGE_PHOTON_DISCONNECTED_BUTTON", leave))
-    leave();
+  MessageBoxPopup::Tell(LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_TITLE"),
+                        LocalizationHelper::Find("API_MESSAGE_PHOTON_DISCONNECTED_DESCRIPTION"),
+                        "API_MESSAGE_PHOTON_DISCONNECTED_BUTTON", leave);
 }
 
 }  // namespace game

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/dialogue/mentor_dialog.h"
-#include "game/menus/main/main_menu_manager.h"
 #include "game/menus/main/race_main_page.h"
 #include "game/menus/mentors/trick_selector.h"
 #include "game/menus/race/control_button.h"
@@ -20,7 +19,6 @@ struct MenuAnswers : MenuCalls {
   void RedirectTab(const MenuRedirect::RedirectData& redirect) override { MainTabs::RedirectTab(redirect); }
   void HideMainPages() override { MainTabs::HideMainPages(); }
   void ShowMainPages() override { MainTabs::ShowMainPages(); }
-  void CheckFTUE() override { MainMenuManager::CheckFTUE(); }
 };
 
 struct RaceMenuAnswers : RaceMenuCalls {

@@ -4,6 +4,11 @@
 
 namespace game {
 
+bool GameModeAccessor::IsStoryRace() {
+  const game::GameMode mode = GameSession::CurrentMode();
+  return mode == game::GameMode::PveStory || mode == game::GameMode::PveStoryline;
+}
+
 bool GameModeAccessor::IsPvpRace() { return GameSession::CurrentMode() == game::GameMode::Pvp; }
 
 IPvpGameMode* GameModeAccessor::PvpGameMode() {

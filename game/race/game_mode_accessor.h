@@ -27,6 +27,7 @@ class GameModeAccessor {
   static void SetGameMode(IGameMode* gameMode) { gameMode_ = gameMode; }
   static void ResetGameMode() { gameMode_ = nullptr; }
   static bool IsPvpRace();
+  static bool IsStoryRace();           // of the main story or a storyline
   static IPvpGameMode* PvpGameMode();  // none outside live races
   static bool HasLiveOpponent();
 

@@ -3,7 +3,6 @@
 #include "engine/core/scene.h"
 #include "game/audio/audio_system.h"
 #include "game/backend/chosen_bike.h"
-#include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
@@ -11,6 +10,7 @@
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/calls/ui_calls.h"
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/flags.h"
@@ -90,10 +90,10 @@ bool LessonComesFirst() {
   switch (player->FtueProgress()) {
     case FTUEProgress::PvpIntroStart:
     case FTUEProgress::PersonalSeasonIntro:
-      return Upstairs<LessonCalls>().LoadTutorial(player->FtueProgress());
+      return Upstairs<TutorialCalls>().LoadTutorial(player->FtueProgress());
     case FTUEProgress::PvpRacing:
     case FTUEProgress::PvpIntroEnd:
-      return Upstairs<LessonCalls>().LaunchPvpResultTutorial();
+      return Upstairs<TutorialCalls>().LaunchPvpResultTutorial();
     default:
       return false;
   }
@@ -174,24 +174,16 @@ bool GameSession::FTUEProgressHasBlock() {
 }
 
 bool GameSession::HandleResultFtueProgress(bool hasWon) {
-  struct Race {
-    FTUEProgress::Step step, won, lost;
-  };
-  constexpr Race kRaces[] = {{FTUEProgress::Race1, FTUEProgress::Race1Won, FTUEProgress::Race1Lost},
-                             {FTUEProgress::Race2, FTUEProgress::Race2Won, FTUEProgress::Race2Lost},
-                             {FTUEProgress::Race3, FTUEProgress::Race3Won, FTUEProgress::Race3Lost}};
+  TutorialCalls& tutorial = Upstairs<TutorialCalls>();
   const PlayerData* player = DataContext::Current().player;
-  if (!player) return false;
-  int step = player->FtueProgress();
-  for (const Race& race : kRaces)
-    if (step == race.step) PlayerDataService::SendSetFtueStep(hasWon ? race.won : race.lost);
-  return Upstairs<LessonCalls>().LaunchTutorial(player->FtueProgress());
+  return tutorial.Reached(hasWon ? Milestone::DuelWon : Milestone::DuelLost) ||
+         (player && tutorial.LaunchTutorial(player->FtueProgress()));
 }
 
 void GameSession::ShowResultScreen() {
   Upstairs<RaceMenuCalls>().EnablePauseButton(false);
   GameMode mode = CurrentMode();
-  if (mode != GameMode::PveStory && mode != GameMode::PveStoryline) {
+  if (!GameModeAccessor::IsStoryRace()) {
     if ((mode == GameMode::Tutorial || mode == GameMode::Ftue) && Upstairs<LessonCalls>().IsTutorial())
       return Upstairs<LessonCalls>().FinishTutorial();
     if (FTUEProgressHasBlock() && HandleResultFtueProgress(GetPlayerWinStatus())) return;
@@ -302,7 +294,7 @@ void GameSession::LoadNextPveRace(GameMode gameMode) {
 bool GameSession::ReloadTutorial() {
   const PlayerData* player = DataContext::Current().player;
   return CurrentMode() == GameMode::Ftue && player && !player->IsFtueCompleted() &&
-         Upstairs<LessonCalls>().LoadTutorial(player->FtueProgress());
+         Upstairs<TutorialCalls>().LoadTutorial(player->FtueProgress());
 }
 
 void GameSession::ReloadLevel() {

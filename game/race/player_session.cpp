@@ -11,6 +11,7 @@
 #include "game/data/races/race_event.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/foundation/boot_state.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/calls/ui_calls.h"
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/flags.h"
@@ -158,7 +159,7 @@ Routine PlayerSession::task_StartingPreparations() {
     GameSession::WaitToStart();
     if (HasStartMinigame()) StartMinigameController::ShowMinigame();
     if (HasStartMinigame() && StartMinigameController::IsTaught()) {
-      Upstairs<LessonCalls>().LaunchStartMinigameTutorial(BeginStartMinigame);
+      Upstairs<TutorialCalls>().LaunchStartMinigameTutorial(BeginStartMinigame);
       Flags::SetLocalFlag(Flags::StartMinigameTutorial, false);
     }
   }

@@ -1,11 +1,10 @@
 #include "engine/core/time.h"
 #include "game/audio/ui_sounds.h"
-#include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/data/races/race_rewards.h"
-#include "game/foundation/flags.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
@@ -14,7 +13,6 @@
 #include "game/race/player_session.h"
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/session_score.h"
-#include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/calls/event_calls.h"
 #include "game/ui/covers/full_screen_fader.h"
@@ -38,18 +36,6 @@ void ContinueAfterCrash() {
 
 // The bike rolls on for a moment while a menu loads.
 bool HasLeft() { return GameSession::SessionState() == GameSession::State::Undefined; }
-
-// Two steps of a new player's way wait for a number of races.
-void CountTowardsFtueSteps(const PlayerData& player) {
-  int needed = AnalyticsService::GetVariable<int>("PVP_RACES_BEFORE_REP_FTUE");
-  int finished = player.statistics.gameplay.racesFinished;
-  if (player.FtueProgress() == FTUEProgress::PersonalSeasonIntroPreStep) {
-    if (!Flags::IsFlagEnabled(Flags::FTUEUnlimitedRacesBeforeSeason) && finished > needed)
-      PlayerDataService::SendSetFtueStep(FTUEProgress::PersonalSeasonIntro);
-  } else if (player.FtueProgress() == FTUEProgress::PvpRacing && finished >= needed) {
-    PlayerDataService::SendSetFtueStep(FTUEProgress::PvpIntroEnd);
-  }
-}
 
 void UploadGhost(float seconds) {
   GameMode mode = GameSession::CurrentMode();
@@ -98,7 +84,7 @@ void PlayerSession::OnFinishLineCrossed(float seconds) {
   bool lesson = Upstairs<LessonCalls>().IsTutorial();
   BookResult(SessionScore::GetPlayerPositionIndex());
   if (player && !player->IsFtueCompleted()) {
-    CountTowardsFtueSteps(*player);
+    Upstairs<TutorialCalls>().Reached(Milestone::RaceFinished);
   } else if (!lesson) {
     FullScreenFader::FadeIn(kFinishCoverTime, kCheerTime);
   }

@@ -88,6 +88,13 @@ EventService::State EventService::GetEventState(const EventData* event) {
   return over ? EventEnded : EventNotRegistered;
 }
 
+EventService::State EventService::StateByTime(const EventData& event) {
+  const EventPhase *first = event.FirstEventPhase(), *last = event.LastEventPhase();
+  if (!first || !first->HasStarted()) return State::EventStarting;
+  if (!last->HasEnded()) return State::PhaseOngoing;
+  return event.HasCoolDownTime() && !last->CooldDownOver() ? State::EventCooldown : State::EventEnded;
+}
+
 bool EventService::IsPromoShown(const EventData& event) {
   return ("," + Preferences::GetString(kPromosShown) + ",").find("," + event.id + ",") != std::string::npos;
 }

@@ -47,6 +47,7 @@ class EventService : public Service<EventService> {
   // What the player can do in it. Known from the last refresh: whoever has changed something refreshes it.
   static State GetEventState(const EventData* event);
   static void RefreshEventState(const EventData& event);
+  static State StateByTime(const EventData& event);  // by the dates alone, whatever the player does in it
 
   // Each event is promoted once on a device.
   static bool IsPromoShown(const EventData& event);

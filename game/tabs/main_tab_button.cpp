@@ -8,23 +8,19 @@ namespace game {
 
 COMPONENT(MainTabButton);
 
-void MainTabButton::OnClick() { MainTabs::ActivateTab(pageId); }
+void MainTabButton::OnClick() { MainTabs::ActivateTab(object().name); }
 
-void MainTabButton::ActivateButton(bool activate, float time) {
-  if (text) text->color = activate ? activeTextColor : passiveTextColor;
-  for (const Ref<Graphic>& image : activeImages)
-    if (image) image->SetEnabled(activate);
-  for (const Ref<Graphic>& image : passiveImages)
-    if (image) image->SetEnabled(!activate);
-  if (auto* button = object().Find<Button>()) button->SetEnabled(!activate);
-  task_Animate(activate, time);
+void MainTabButton::Selected(bool selected) {
+  text->color = selected ? activeTextColor : passiveTextColor;
+  for (const Ref<Graphic>& image : activeImages) image->SetEnabled(selected);
+  object().Find<Button>()->SetEnabled(!selected);
+  task_Animate(selected);
 }
 
-Routine MainTabButton::task_Animate(bool activate, float time) {
-  for (float t = 0; t < time;) {
+Routine MainTabButton::task_Animate(bool activate) {
+  for (float t = 0; t < activationDuration;) {
     t += Time::unscaledDelta;
-    float part = Clamp01(t / time);
-    part = Clamp01(animationCurve.Empty() ? part : animationCurve.Evaluate(part));
+    const float part = Clamp01(animationCurve.Evaluate(t / activationDuration));
     Show(activate ? part : highlighted_ ? 1 - part : 0);
     co_await EndOfFrame();
   }
@@ -33,13 +29,11 @@ Routine MainTabButton::task_Animate(bool activate, float time) {
 }
 
 void MainTabButton::Show(float part) {
-  float scale = LerpUnclamped(passiveScale, activeScale, part);
+  const float scale = LerpUnclamped(1, activeScale, part);
   for (const Ref<Object>& object : scaledTransforms) {
-    if (!object) continue;
     object->SetLocalScale({scale, scale, scale});
-    UiRect::Of(*object).shift = {0, LerpUnclamped(passiveOffset, activeOffset, part)};
+    UiRect::Of(*object).shift = {0, activeOffset * part};
   }
-  if (layoutElement) layoutElement->preferredWidth = LerpUnclamped(passiveWidth, activeWidth, part);
 }
 
 }  // namespace game

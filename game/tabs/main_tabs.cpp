@@ -4,8 +4,6 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/audio/ui_sounds.h"
-#include "game/backend/player_data_service.h"
-#include "game/data/player/player_data.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/calls/garage_calls.h"
@@ -63,11 +61,11 @@ void MainTabs::Visible(bool visible) {
 }
 
 void MainTabs::HideMainPages() {
-  if (instance_ && instance_->mainPagesContent) instance_->mainPagesContent->SetActive(false);
+  if (instance_) instance_->mainPagesContent->SetActive(false);
 }
 
 void MainTabs::ShowMainPages() {
-  if (!instance_ || !instance_->mainPagesContent) return;
+  if (!instance_) return;
   instance_->mainPagesContent->SetActive(true);
   if (MainViewPage* page = CurrentUIPage()) page->OnFocusGained(nullptr);
 }
@@ -86,17 +84,15 @@ Routine MainTabs::task_FinishLoading() {
   currentTab_ = previousTab_ = FindTab(DEFAULT_PAGE);
   LineUp();
   for (const Tab& tab : tabs) {
-    if (tab.button) tab.button->Selected(&tab == currentTab_);
-    if (tab.uiPage) tab.uiPage->InitializeCombiners();
+    tab.button->Selected(&tab == currentTab_);
+    tab.uiPage->InitializeCombiners();
   }
   co_await NextFrame();
   auto allLoaded = [this] {
-    return std::all_of(tabs.begin(), tabs.end(),
-                       [](const Tab& tab) { return !tab.uiPage || tab.uiPage->AllLoaded(); });
+    return std::ranges::all_of(tabs, [](const Tab& tab) { return tab.uiPage->AllLoaded(); });
   };
   co_await Until(allLoaded);
   for (const Tab& tab : tabs) {
-    if (!tab.uiPage) continue;
     if (&tab == currentTab_) {
       tab.uiPage->PreparePage();
       tab.uiPage->OnFocusGained(nullptr);
@@ -114,7 +110,7 @@ Routine MainTabs::task_FinishLoading() {
 bool MainTabs::ActivateTab(std::string id) { return instance_ && instance_->SwitchTo(std::move(id)); }
 
 bool MainTabs::SwitchTo(std::string id) {
-  if (inTransitionPredelay_ || transitioning_ || CheckTeamsFTUE(id)) return false;
+  if (inTransitionPredelay_ || transitioning_ || Upstairs<TutorialCalls>().CheckTeamsFTUE(id)) return false;
   const Tab* tab = FindTab(id);
   if (!tab) return true;
   if (tab == currentTab_) {
@@ -122,36 +118,10 @@ bool MainTabs::SwitchTo(std::string id) {
     return false;
   }
   UISounds::Play(AudioEnum::PageChange);
-  if (currentTab_ && currentTab_->button) currentTab_->button->Selected(false);
-  if (tab->button) tab->button->Selected(true);
+  if (currentTab_) currentTab_->button->Selected(false);
+  tab->button->Selected(true);
   task_Switch(tab);
   return true;
-}
-
-bool MainTabs::CheckTeamsFTUE(const std::string& id) {
-  const PlayerData* player = PlayerDataService::PlayerData();
-  if (!player) return false;
-  TutorialCalls& tutorial = Upstairs<TutorialCalls>();
-  switch (player->FtueProgress()) {
-    case FTUEProgress::TeamsJoined:
-      PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsFinal);
-      tutorial.LaunchTutorial(FTUEProgress::TeamsFinal);
-      return false;
-    case FTUEProgress::TeamsPageVisited: {
-      if (id == "TEAMS" || Flags::IsFlagEnabled(Flags::InTeam)) return false;
-      auto declined = [id] {
-        PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsNotJoined);
-        ActivateTab(id);
-      };
-      tutorial.LaunchTeamNotJoined(declined);
-      return true;
-    }
-    case FTUEProgress::TeamsIntro:
-      if (id == "TEAMS") tutorial.LaunchTeamsIntro();
-      return false;
-    default:
-      return false;
-  }
 }
 
 Routine MainTabs::task_Switch(const Tab* tab) {
@@ -196,12 +166,7 @@ void MainTabs::Slide() {
   }
   transitionTimer_ = std::max(transitionTimer_ - Time::unscaledDelta, 0.0f);
 
-  constexpr float kAtOnce = 0.01f;  // seconds
-  float toGo = 0;
-  if (transitionDuration > kAtOnce) {
-    float part = 1 - transitionTimer_ / transitionDuration;
-    toGo = 1 - (transitionCurve.Empty() ? part : transitionCurve.Evaluate(part));
-  }
+  const float toGo = 1 - transitionCurve.Evaluate(1 - transitionTimer_ / transitionDuration);
   float side = transitionToLeft_ ? 1.0f : -1.0f;
   Place(page, side * toGo * Width());
   Place(previous, side * (toGo - 1) * Width());
@@ -243,7 +208,7 @@ void MainTabs::RedirectTab(const MenuRedirect::RedirectData& redirectData) {
 }
 
 void MainTabs::OnBackKeyPressed() {
-  // One that a ride has led back to stood there before the tabs, and would never hear the key.
+  // A page that was opened before the tabs had loaded stands behind them in the line for the key.
   if (Page* page = PagesStack::TopmostPage()) return page->OnBackKeyPressed();
   if (transitioning_ || inTransitionPredelay_) return;
   if (currentTab_ && currentTab_->Id() != DEFAULT_PAGE) {

@@ -37,8 +37,8 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   // While a page covers them.
   static void HideMainPages();
   static void ShowMainPages();
-  static float Height();
-  static void Visible(bool visible);
+  static float Height();              // nothing calls it
+  static void Visible(bool visible);  // nothing calls it
 
   const Tab* FindTab(std::string_view id) const;
   int GetIndexOfPage(const MainViewPage* page) const;  // -1: none of them
@@ -53,7 +53,6 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   engine::Routine task_FinishLoading();
   engine::Routine task_Switch(const Tab* tab);
   bool SwitchTo(std::string id);
-  bool CheckTeamsFTUE(const std::string& id);  // the lesson on teams goes first
   void ShowWorldspacePage(const Tab* tab);
   void HideWorldspacePage(const Tab* tab);
   void Slide();

@@ -20,7 +20,7 @@ class WorldSpacePage : public engine::Component {
   CameraSettings cameraSettings;
   float exitTime = 0.5f;  // seconds of the animators' "Exit"
 
-  CameraSettings OrbitCameraSettings() const { return cameraSettings; }
+  CameraSettings OrbitCameraSettings() const { return cameraSettings; }  // nothing calls it
   void Activate();
   void Deactivate();
   void RebindAnimators();

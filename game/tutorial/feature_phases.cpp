@@ -3,6 +3,7 @@
 #include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
 #include "game/data/player/tutorial_helper.h"
+#include "game/dialogue/script.h"
 #include "game/dialogue/tutorial_button.h"
 #include "game/dialogue/tutorial_root.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -10,7 +11,6 @@
 #include "game/tabs/main_tabs.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/present.h"
-#include "game/tutorial/script.h"
 #include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/pages_stack.h"
@@ -139,6 +139,25 @@ void TutorialPhases::LaunchTeamsJoined() { Script().Say("FTUE_TEAMS_INTRO_COOP_1
 
 void TutorialPhases::LaunchTeamsFinal() {
   Script().Say("FTUE_TEAMS_INTRO_FINAL_1").Do([] { Record(FTUEProgress::Store); }).Run();
+}
+
+bool TutorialPhases::CheckTeamsFTUE(const std::string& tab) {
+  const PlayerData* player = PlayerDataService::PlayerData();
+  switch (player ? player->FtueProgress() : FTUEProgress::Undefined) {
+    case FTUEProgress::TeamsIntro:
+      if (tab == "TEAMS") LaunchTeamsIntro();
+      return false;
+    case FTUEProgress::TeamsPageVisited:
+      if (tab == "TEAMS" || Flags::IsFlagEnabled(Flags::InTeam)) return false;
+      LaunchTeamNotJoined([tab] { MainTabs::ActivateTab(tab); });
+      return true;
+    case FTUEProgress::TeamsJoined:
+      Record(FTUEProgress::TeamsFinal);
+      LaunchTeamsFinal();
+      return false;
+    default:
+      return false;
+  }
 }
 
 // ---------------------------------------------------------------- shop

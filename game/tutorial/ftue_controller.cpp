@@ -99,6 +99,24 @@ Destination Prepare(int step) {
   return {kMenu, LoadingSource::FtueLoadMainMenu};
 }
 
+bool IsLaunchedFromMenu(int step) {
+  switch (step) {
+    case FTUEProgress::BikeUpgrade1:
+    case FTUEProgress::Race3Won:
+    case FTUEProgress::PvpIntroStart:
+    case FTUEProgress::RepTrackIntro:
+    case FTUEProgress::PersonalSeasonIntro:
+    case FTUEProgress::PersonalSeasonIntroPreStep:
+    case FTUEProgress::TeamsIntro:
+    case FTUEProgress::TeamsIntroForced:
+    case FTUEProgress::TeamsNotJoined:
+    case FTUEProgress::Store:
+      return true;
+    default:
+      return false;
+  }
+}
+
 }  // namespace
 
 // ---------------------------------------------------------------- the start
@@ -236,27 +254,18 @@ void FtueController::LoadTricksTutorial() {
   LoadTutorial(FTUEProgress::TricksFtue);
 }
 
+void FtueController::LoadTeamsIntro() {
+  Record(FTUEProgress::TeamsIntroForced);
+  LoadTutorial(FTUEProgress::TeamsIntroForced);
+}
+
 void FtueController::SetUpPersonalSeasonInfoAfterTricks() {
   PlayerDataService::SendSetFtueStep(FTUEProgress::PersonalSeasonIntro, true);
   Report("TEAM_TUTORIAL");
 }
 
-bool FtueController::IsLaunchedFromMenu(int step) {
-  switch (step) {
-    case FTUEProgress::BikeUpgrade1:
-    case FTUEProgress::Race3Won:
-    case FTUEProgress::PvpIntroStart:
-    case FTUEProgress::RepTrackIntro:
-    case FTUEProgress::PersonalSeasonIntro:
-    case FTUEProgress::PersonalSeasonIntroPreStep:
-    case FTUEProgress::TeamsIntro:
-    case FTUEProgress::TeamsIntroForced:
-    case FTUEProgress::TeamsNotJoined:
-    case FTUEProgress::Store:
-      return true;
-    default:
-      return false;
-  }
+void FtueController::CheckFTUE() {
+  if (IsLaunchedFromMenu(CurrentStep())) TutorialPhases::LaunchTutorial(CurrentStep());
 }
 
 }  // namespace game

@@ -31,12 +31,13 @@ class FtueController : public engine::Component {
   static void LoadSecondRaceTutorial();
   static void LaunchFirstBikeUpgrade();
   static void LoadThirdRaceTutorial();
-  static void LaunchCorneringTutorial();
+  static void LaunchCorneringTutorial();  // nothing calls it
   static void LaunchScrubTutorial();
   static void LoadTricksTutorial();
+  static void LoadTeamsIntro();
   static void SetUpPersonalSeasonInfoAfterTricks();
 
-  static bool IsLaunchedFromMenu(int step);
+  static void CheckFTUE();  // in the menu: begins the phase that is due, when it is one for there
   static bool HasSeason();  // there is one, and the player may see it
 
   void OnCreated() override { instance_ = this; }

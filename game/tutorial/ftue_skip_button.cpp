@@ -1,12 +1,12 @@
 #include "game/tutorial/ftue_skip_button.h"
 
 #include "engine/ui/canvas.h"
-#include "game/backend/player_data_service.h"
 #include "game/data/player/tutorial_helper.h"
 #include "game/foundation/flags.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/race/game_session.h"
 #include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 
 namespace game {
@@ -17,7 +17,7 @@ void FtueSkipButton::OnFrame() {
   if (!TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::Race1Lost, false) ||
       Flags::IsFlagEnabled(Flags::DisableFtueSkip))
     object().SetActive(false);
-  // Over a crate it would seem to skip just that.
+  // Over an open crate it would look like a way past the crate.
   object().Find<engine::Canvas>()->SetEnabled(!LootboxController::LootboxOpen);
 }
 
@@ -30,12 +30,12 @@ void FtueSkipButton::OnClickSkipTutorial() {
   if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::SelectBike, false))
     FtueController::GetInitialBike();
   if (TutorialHelper::IsFtueStepCompleted(FTUEProgress::IdfaV2)) return SkipFtue();
-  TutorialPhases::ShowIdfaConsent(SkipFtue, true);
+  TutorialPhases::ShowIdfaConsent(SkipFtue);
 }
 
 void FtueSkipButton::SkipFtue() {
-  PlayerDataService::SendSetFtueStep(FTUEProgress::Skipped);
-  PlayerDataService::SendGameFlagEvent("FTUE_SKIP");
+  Record(FTUEProgress::Skipped);
+  Report("FTUE_SKIP");
   GameSession::ReturnToMenu();
 }
 

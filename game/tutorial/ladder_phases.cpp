@@ -1,17 +1,14 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
+#include "game/dialogue/script.h"
 #include "game/dialogue/tutorial_button.h"
-#include "game/foundation/text/localization_helper.h"
-#include "game/foundation/text/text_util.h"
 #include "game/garage/tracks/rep_track_page.h"
 #include "game/menus/mentors/mentor_info_page.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
-#include "game/tutorial/script.h"
 #include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "game/ui/pages_stack.h"
-#include "game/ui/ui_bank.h"
 
 // The ladder with its live opponents, what reputation brings, and the first mentor.
 namespace game {
@@ -21,6 +18,13 @@ namespace {
 void GoToScrubLesson() {
   Record(FTUEProgress::ScrubsFtue);
   FtueController::LoadNextTutorial();
+}
+
+// While scrubs are taught next, the player stays on this way.
+void LockProfile(bool locked) {
+  IPlayerProfileButtonTutorialDisabler* button = TutorialPhases::PlayerProfileButtonTutorialDisabler;
+  if (button && TutorialPhases::IsScrubsAndTricksInFtueEnabled())
+    locked ? button->DisableButton() : button->EnableButton();
 }
 
 void FinishReputation() {
@@ -42,10 +46,6 @@ bool TutorialPhases::IsScrubsAndTricksInFtueEnabled() {
   return Flags::IsFlagEnabled(Flags::EnableScrubsAndTricksInFtue);
 }
 
-void TutorialPhases::SetPlayerProfileTutorialDisabler(IPlayerProfileButtonTutorialDisabler* disabler) {
-  PlayerProfileButtonTutorialDisabler = disabler;
-}
-
 // ---------------------------------------------------------------- the ladder
 
 void TutorialPhases::LaunchPvpMenuIntro() { PointAtTheNextRace("FTUE_PVP_INTRO_KELUNE_1"); }
@@ -59,9 +59,7 @@ void TutorialPhases::LaunchPvpResultTutorial() {
 void TutorialPhases::LaunchStartMinigameTutorial(Action onComplete) {
   Script()
       .DoAndStop([] {
-        CoreGameTutorialUI::ShowSmallMentorDialogue(
-            TextUtil::ColorAccentTags(LocalizationHelper::Find("START_MINIGAME_TUTORIAL_1"),
-                                      UIBank::FindColor("RPM_GAUGE_GREEN_DIMMED")));
+        CoreGameTutorialUI::ShowSmallMentorDialogue("START_MINIGAME_TUTORIAL_1", "RPM_GAUGE_GREEN_DIMMED");
       })
       .Run(std::move(onComplete));
 }
@@ -69,8 +67,7 @@ void TutorialPhases::LaunchStartMinigameTutorial(Action onComplete) {
 // ---------------------------------------------------------------- reputation
 
 void TutorialPhases::LaunchRepTrackIntro() {
-  if (IsScrubsAndTricksInFtueEnabled() && PlayerProfileButtonTutorialDisabler)
-    PlayerProfileButtonTutorialDisabler->DisableButton();
+  LockProfile(true);
   Script().Point("MENU_REP_TRACK", "FTUE_REP_TRACK_BUTTON_TIP", TooltipSide::BottomLeft).Run();
 }
 
@@ -104,13 +101,12 @@ void TutorialPhases::LaunchRepTrackHelmetIntro() {
 
   const char* text = waiting ? "FTUE_REP_TRACK_ALREADY_COLLECTED" : "FTUE_REP_TRACK_NOTHING_TO_COLLECT";
   if (!IsScrubsAndTricksInFtueEnabled()) return script.Say(text).Do(FinishReputation).Run();
-  if (PlayerProfileButtonTutorialDisabler) PlayerProfileButtonTutorialDisabler->EnableButton();
+  LockProfile(false);
   script.Say(text, {.afterNo = GoToScrubLesson}).Run();
 }
 
 void TutorialPhases::LaunchRepPostCollect() {
-  if (PlayerProfileButtonTutorialDisabler && IsScrubsAndTricksInFtueEnabled())
-    PlayerProfileButtonTutorialDisabler->EnableButton();
+  LockProfile(false);
   if (Page* profile = PagesStack::Find("PROFILE"); profile && !PagesStack::IsInStack(profile))
     profile->Show();
   if (auto* mentor = PagesStack::Find<MentorInfoPage>("OVERLAY_MENTOR_INFO")) {

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "game/race/lesson_calls.h"
-#include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
 #include "game/tutorial/lessons/lesson_summary_ui.h"
-#include "game/tutorial/tutorial_phases.h"
 #include "game/ui/video/video_manager.h"
 
 namespace game {
@@ -39,16 +37,6 @@ struct LessonAnswers : LessonCalls {
 
   bool VideoBuffering() override {
     return VideoManager::Instance() && VideoManager::VideoState() == VideoManager::State::Buffering;
-  }
-
-  bool LoadTutorial(int step) override { return FtueController::LoadTutorial(step); }
-  bool LaunchTutorial(int step) override { return TutorialPhases::LaunchTutorial(step); }
-  bool LaunchPvpResultTutorial() override {
-    TutorialPhases::LaunchPvpResultTutorial();
-    return true;
-  }
-  void LaunchStartMinigameTutorial(std::function<void()> onComplete) override {
-    TutorialPhases::LaunchStartMinigameTutorial(std::move(onComplete));
   }
 };
 

@@ -3,37 +3,48 @@
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/tutorial/ftue_controller.h"
+#include "game/tutorial/steps.h"
 #include "game/tutorial/tutorial_phases.h"
 
 namespace game {
 
-// What screens ask of the tutorial. Races ask LessonAnswers, the tutorial's own runner asks
-// TutorialScreenAnswers.
 struct TutorialAnswers : TutorialCalls {
   using Phases = TutorialPhases;
 
   bool CanUseBackButton() override { return TutorialRoot::CanUseBackButton(); }
-  void CheckAndLaunchTutorial(Flags::Flag flag) override { Phases::CheckAndLaunchTutorial(flag); }
   bool IsScrubsAndTricksInFtueEnabled() override { return Phases::IsScrubsAndTricksInFtueEnabled(); }
   void SetPlayerProfileTutorialDisabler(IPlayerProfileButtonTutorialDisabler* disabler) override {
-    Phases::SetPlayerProfileTutorialDisabler(disabler);
+    Phases::PlayerProfileButtonTutorialDisabler = disabler;
   }
 
-  bool IsLaunchedFromMenu(int step) override { return FtueController::IsLaunchedFromMenu(step); }
-  void LaunchTutorial(int step) override { Phases::LaunchTutorial(step); }
-  void LoadTutorial(int step) override { FtueController::LoadTutorial(step); }
+  bool Reached(Milestone milestone) override {
+    const int step = StepAfter(milestone);
+    if (step == FTUEProgress::Undefined) return false;
+    Record(step);
+    return milestone != Milestone::RaceFinished && LaunchTutorial(step);
+  }
+  bool LaunchTutorial(int step) override { return Phases::LaunchTutorial(step); }
+  bool LoadTutorial(int step) override { return FtueController::LoadTutorial(step); }
+  bool LaunchPvpResultTutorial() override {
+    Phases::LaunchPvpResultTutorial();
+    return true;
+  }
+  void CheckFTUE() override { FtueController::CheckFTUE(); }
+  bool CheckTeamsFTUE(const std::string& tab) override { return Phases::CheckTeamsFTUE(tab); }
 
   void LaunchBikeUnlockIntro() override { Phases::LaunchBikeUnlockIntro(); }
   void LaunchBikeRankIntro() override { Phases::LaunchBikeRankIntro(); }
   void LaunchMatchmakingIntro() override { Phases::LaunchMatchmakingIntro(); }
-  void LaunchPvpResultTutorial() override { Phases::LaunchPvpResultTutorial(); }
+  void LaunchStartMinigameTutorial(std::function<void()> onComplete) override {
+    Phases::LaunchStartMinigameTutorial(std::move(onComplete));
+  }
   void LaunchRepTrackHelmetIntro() override { Phases::LaunchRepTrackHelmetIntro(); }
   void LaunchRepPostCollect() override { Phases::LaunchRepPostCollect(); }
   void LaunchRepTrackFinal() override { Phases::LaunchRepTrackFinal(); }
   void LaunchMentorBoostIntro() override { Phases::LaunchMentorBoostIntro(); }
   void LaunchAfterMentorUpgraded() override { Phases::LaunchAfterMentorUpgraded(); }
   void LaunchPersonalSeasonPopupTutorial() override { Phases::LaunchPersonalSeasonPopupTutorial(); }
-  void LaunchTeamsIntro() override { Phases::LaunchTeamsIntro(); }
+  void LoadTeamsIntro() override { FtueController::LoadTeamsIntro(); }
   void LaunchTeamNotJoined(std::function<void()> declined) override {
     Phases::LaunchTeamNotJoined(std::move(declined));
   }

@@ -12,76 +12,53 @@ bool TutorialPhases::LaunchTutorial(int step) {
   switch (step) {
     case IdfaV2:
       Record(IdfaV2);
-      ShowIdfaConsent(LaunchInitialLogin, true);
-      return true;
+      return ShowIdfaConsent(LaunchInitialLogin), true;
     case InitialLogin:
-      LaunchInitialLogin();
-      return true;
+      return LaunchInitialLogin(), true;
     case SelectBike:
-      LaunchTakeMyBike();
-      return true;
+      return LaunchTakeMyBike(), true;
     case Idfa:
       Record(Idfa);
-      ShowIdfaConsent([] { LaunchTutorial(Notifications); }, true);
-      return true;
+      return ShowIdfaConsent([] { LaunchTutorial(Notifications); }), true;
     case Notifications:
-      LaunchNotificationEnabling();
-      return true;
+      return LaunchNotificationEnabling(), true;
     case Race1:
-      LaunchFirstRace(SetSessionToStart);
-      return true;
+      return LaunchFirstRace(SetSessionToStart), true;
     case Race1Lost:
-      LaunchRaceLostRestart(Race1);
-      return true;
+      return LaunchRaceLostRestart(Race1), true;
     case Race1Won:
-      LaunchFirstRaceWon();
-      return true;
+      return LaunchFirstRaceWon(), true;
     case Race2:
-      LaunchSecondRace(SetSessionToStart);
-      return true;
+      return LaunchSecondRace(SetSessionToStart), true;
     case Race2Won:
     case Race2Lost:
-      LaunchSecondRaceLost();
-      return true;
+      return LaunchSecondRaceLost(), true;
     case BikeUpgrade1:
-      LaunchFirstBikeUpgrade_MainPage();
-      return true;
+      return LaunchFirstBikeUpgrade_MainPage(), true;
     case BikeUpgrade2:
-      LaunchFirstBikeUpgrade_Garage();
-      return true;
+      return LaunchFirstBikeUpgrade_Garage(), true;
     case Race3:
-      LaunchThirdRace(SetSessionToStart);
-      return true;
+      return LaunchThirdRace(SetSessionToStart), true;
     case Race3Lost:
-      LaunchRaceLostRestart(Race3);
-      return true;
+      return LaunchRaceLostRestart(Race3), true;
     case Race3Won:
-      LaunchThirdRaceWon();
-      return true;
+      return LaunchThirdRaceWon(), true;
     case PvpIntroStart:
-      LaunchPvpMenuIntro();
-      return true;
+      return LaunchPvpMenuIntro(), true;
     case RepTrackIntro:
-      LaunchRepTrackIntro();
-      return true;
+      return LaunchRepTrackIntro(), true;
     case PersonalSeasonIntro:
-      LaunchPersonalSeason();
-      return true;
+      return LaunchPersonalSeason(), true;
     case TeamsIntroForced:
-      LaunchTeamsIntro();
-      return true;
+      return LaunchTeamsIntro(), true;
     case TeamsNotJoined:
-      LaunchTeamsDeclined();
-      return true;
+      return LaunchTeamsDeclined(), true;
     case TeamsJoined:
-      LaunchTeamsJoined();
-      return true;
+      return LaunchTeamsJoined(), true;
     case TeamsFinal:
-      LaunchTeamsFinal();
-      return true;
+      return LaunchTeamsFinal(), true;
     case Store:
-      LaunchStoreTutorial_FtueStore();
-      return true;
+      return LaunchStoreTutorial_FtueStore(), true;
     default:
       return false;
   }
@@ -89,7 +66,7 @@ bool TutorialPhases::LaunchTutorial(int step) {
 
 void TutorialPhases::SetSessionToStart() { GameSession::WaitToStart(); }
 
-void TutorialPhases::ShowIdfaConsent(Action onComplete, bool /*reportStatus*/) {
+void TutorialPhases::ShowIdfaConsent(Action onComplete) {
   if (onComplete) onComplete();
 }
 

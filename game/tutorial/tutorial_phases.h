@@ -1,9 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "game/foundation/calls/tutorial_calls.h"
-#include "game/foundation/flags.h"
 
 namespace game {
 
@@ -14,12 +14,9 @@ class TutorialPhases {
   using Action = std::function<void()>;
   static constexpr int CONST_NOTIFICATION_DOUBLE_REWARS_AMOUNT = 5;
 
-  static bool LaunchTutorial(int step);  // false for a step without a phase
-  static void SetSessionToStart();       // the race waits for the first touch
-  static void ShowIdfaConsent(Action onComplete,
-                              bool reportStatus);  // nobody here asks for an advertising id
-  static void ShowIDFAConsentPrompt(Action onComplete);
-  static void CheckAndLaunchTutorial(Flags::Flag) {}
+  static bool LaunchTutorial(int step);            // false for a step without a phase
+  static void SetSessionToStart();                 // the race waits for the first touch
+  static void ShowIdfaConsent(Action onComplete);  // runs it: nobody here asks for an advertising id
 
   // --- first_race_phases.cpp: from the login to the third race
   static void LaunchInitialLogin();
@@ -42,7 +39,7 @@ class TutorialPhases {
   // --- ladder_phases.cpp: the ladder, the reputation track and the first mentor
   // Scrubs and tricks are taught in the first half hour, and not later.
   static bool IsScrubsAndTricksInFtueEnabled();
-  static void SetPlayerProfileTutorialDisabler(IPlayerProfileButtonTutorialDisabler* disabler);
+  static inline IPlayerProfileButtonTutorialDisabler* PlayerProfileButtonTutorialDisabler = nullptr;
   static void LaunchPvpMenuIntro();
   static void LaunchPvpMenuGuide();
   static void LaunchPvpResultTutorial();
@@ -62,6 +59,8 @@ class TutorialPhases {
   static void LaunchTeamsDeclined();  // the tutorial goes on without a team
   static void LaunchTeamsJoined();
   static void LaunchTeamsFinal();
+  // Before another tab opens. True: not now, a question comes first.
+  static bool CheckTeamsFTUE(const std::string& tab);
   static void LaunchStoreTutorial_FtueStore();
   // Ends the tutorial as soon as nothing is being bought or opened any more; once, whoever calls.
   static void FinishShopLesson();
@@ -71,11 +70,11 @@ class TutorialPhases {
   static void LaunchChallengesIntro();
   static void LaunchBikeUnlockIntro();
   static void LaunchBikeRankIntro();
+
+  // Nothing calls these.
   static void LaunchMentorTutorial();
   static void LaunchScrubTutorialIntro();
-
- private:
-  static inline IPlayerProfileButtonTutorialDisabler* PlayerProfileButtonTutorialDisabler = nullptr;
+  static void ShowIDFAConsentPrompt(Action onComplete);  // in the next frame
 };
 
 }  // namespace game

@@ -6,9 +6,9 @@
 #include "engine/ui/tap_guard.h"
 #include "engine/ui/test_driver.h"
 #include "game/audio/audio_system.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/scenes/slow_motion.h"
 #include "game/race/camera/game_camera.h"
-#include "game/race/lesson_calls.h"
 #include "game/ui/covers/full_screen_fader.h"
 #include "tests/boot/race_at_the_start.h"
 #include "tests/boot/whole_game.h"
@@ -199,10 +199,10 @@ TEST_F(PausedRace, HasNoWayOutInAPlayersFirstRaces) {
 }
 
 TEST_F(PausedRace, GivesWayToALessonThatFollowsIt) {
-  struct Lesson : LessonCalls {
+  struct Lesson : TutorialCalls {
     bool LaunchPvpResultTutorial() override { return true; }
   };
-  Connected<LessonCalls, Lesson> lesson;
+  Connected<TutorialCalls, Lesson> lesson;
   DataContext::Current().player->ftueProgress.ftueStepCompleted = FTUEProgress::PvpIntroEnd;
   Ride();
   player.Back();

@@ -11,11 +11,11 @@
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghost_player.h"
-#include "game/race/lesson_calls.h"
 #include "game/race/race_menu_calls.h"
 #include "game/race/results/session_score.h"
 #include "game/services/season_service.h"
 #include "game/telemetry/analytics/analytics_service.h"
+#include "game/tutorial/tutorial_answers.h"
 #include "game/ui/menu_redirect.h"
 #include "tests/boot/race_at_the_start.h"
 #include "tests/boot/whole_game.h"
@@ -287,11 +287,11 @@ TEST(GameSession, ANewPlayersRacesLeadToTheLessons) {
   WholeGame game;
   ASSERT_TRUE(game.RunUntil(WholeGame::MenuStands, 600));
   int& step = DataContext::Current().player->ftueProgress.ftueStepCompleted;
-  struct Tutorial : LessonCalls {
+  struct Tutorial : TutorialAnswers {
     int launched = 0;
     bool LaunchTutorial(int at) override { return (launched = at) != 0; }
   };
-  Connected<LessonCalls, Tutorial> tutorial;
+  Connected<TutorialCalls, Tutorial> tutorial;
   struct Case {
     int before;
     bool won;

@@ -24,8 +24,8 @@ TEST(TutorialStep, LongTextsAreCutBetweenSentences) {
            {Sentence(1500), {Sentence(1500)}},
        }) {
     std::vector<std::string> said;
-    for (const TutorialStep& step :
-         TutorialStep::CreateSplitCharacterDialog(Side::Right, {}, text, "Title")) {
+    for (const TutorialStep& step : TutorialStep::CreateSplitCharacterDialog(
+             TutorialStep::CreateCharacterDialog(Side::Right, {}, text, "Title"))) {
       EXPECT_TRUE(step.title == "Title" && step.side == Side::Right);
       said.push_back(step.textContent);
     }

@@ -1,6 +1,5 @@
 #include "game/events/season/season_button.h"
 
-#include "game/backend/player_data_service.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
@@ -72,12 +71,6 @@ void SeasonButton::OnClick() {
 }
 
 // The tutorial has led the player here, and now shows the season itself.
-bool SeasonButton::CheckFtueBlock() {
-  const PlayerData* player = DataContext::Current().player;
-  if (!player || player->FtueProgress() != FTUEProgress::PersonalSeasonIntroPreStep) return false;
-  PlayerDataService::SendSetFtueStep(FTUEProgress::PersonalSeasonIntro);
-  Upstairs<TutorialCalls>().LaunchTutorial(FTUEProgress::PersonalSeasonIntro);
-  return true;
-}
+bool SeasonButton::CheckFtueBlock() { return Upstairs<TutorialCalls>().Reached(Milestone::SeasonOpened); }
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "game/audio/audio_system.h"
 #include "game/audio/ui_sounds.h"
 #include "game/backend/chosen_bike.h"
-#include "game/backend/player_data_service.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/challenge_data.h"
@@ -259,8 +258,7 @@ void BikeSelectionMenu::StartMatchmaking() {
   content->SetActive(false);
   UISounds::Play(AudioEnum::StartLevelButton);
   GameSession::StartMatchMaking();
-  if (Player().FtueProgress() == FTUEProgress::PvpIntroStart)
-    PlayerDataService::SendSetFtueStep(FTUEProgress::PvpRacing);
+  Upstairs<TutorialCalls>().Reached(Milestone::LadderRaceBegun);
 }
 
 void BikeSelectionMenu::OnMenuClicked() {

@@ -3,13 +3,13 @@
 #include "game/backend/player_data_service.h"
 #include "game/backend/requests/network_client.h"
 #include "game/foundation/busy_scope.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/garage/tracks/loyalty_track_popup.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/calls/menu_calls.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
 
@@ -78,7 +78,7 @@ void LoyaltyTrackController::OnRewardClaimed(const RewardTrackItemBase& item,
   if (PageManager::IsTopmostPageOfId(kPage)) PageManager::CloseOverlay();
   if (!rewards) rewards = LootboxService::LastRewards();
   LootboxRewardsHandler::ClearLastRewards();
-  auto goOn = [] { Upstairs<MenuCalls>().CheckFTUE(); };
+  auto goOn = [] { Upstairs<TutorialCalls>().CheckFTUE(); };
   if (IsBox(item) && rewards) {
     BikeUnlockView::ShowPrizes(rewards->bikes, ItemSource::LoyaltyTrack, goOn);
   } else if (!IsUnlock(item)) {

@@ -23,7 +23,7 @@ class ProtoButtonEffects : public engine::Component {
   engine::Routine task_Effect();
 };
 
-// The button that was touched drives the board that all of them stand on.
+// On the board that all buttons stand on: each has an animation of its own there.
 class ButtonParentEffects : public engine::Component, public engine::ActionTarget {
  public:
   FIELDS(ButtonParentEffects)

@@ -16,14 +16,6 @@ using State = EventService::State;
 
 namespace {
 
-// By the dates alone, whatever the player does in it.
-State TimeStateOf(const EventData& event) {
-  const EventPhase *first = event.FirstEventPhase(), *last = event.LastEventPhase();
-  if (!first || !first->HasStarted()) return State::EventStarting;
-  if (!last->HasEnded()) return State::PhaseOngoing;
-  return event.HasCoolDownTime() && !last->CooldDownOver() ? State::EventCooldown : State::EventEnded;
-}
-
 const EventData* PrimaryEvent() {
   return EventService::HasEvent() ? EventService::GetEvent(EventService::EventContext::Primary) : nullptr;
 }
@@ -73,22 +65,20 @@ void EventMainMenuWidget::ShowStanding(const EventData& event) {
 }
 
 void EventMainMenuWidget::SetTime(const EventData& event) {
-  currentState_ = TimeStateOf(event);
+  currentState_ = EventService::StateByTime(event);
   timerView->SetTimeEndCallback([this] { delayed_ = task_SetTimeWithDelay(2); });
-  int64_t target = 0;  // already over
-  const EventPhase* last = event.LastEventPhase();
-  if (currentState_ == State::EventCooldown) {
-    timerView->OverrideCaption = LocalizationHelper::Find("EVENT_WAITING_RESULTS");
-    target = ResultsFinal(*last);
-  } else if (currentState_ == State::EventStarting) {
-    timerView->OverrideCaption = LocalizationHelper::Find("EVENT_STARTS_IN");
-    target = event.FirstEventPhase() ? event.FirstEventPhase()->startTime : 0;
+  if (currentState_ == State::EventStarting) {
+    const EventPhase* first = event.FirstEventPhase();
+    timerView->CountDown(first ? first->startTime : 0, LocalizationHelper::Find("EVENT_STARTS_IN"));
   } else if (currentState_ == State::PhaseOngoing) {
-    timerView->OverrideCaption = LocalizationHelper::Find("EVENT_PHASE_TIME_LEFT");
-    target = event.CurrentOrLastPhase()->endTime;
+    timerView->CountDown(event.CurrentOrLastPhase()->endTime,
+                         LocalizationHelper::Find("EVENT_PHASE_TIME_LEFT"));
+  } else if (currentState_ == State::EventCooldown) {
+    timerView->CountDown(ResultsFinal(*event.LastEventPhase()),
+                         LocalizationHelper::Find("EVENT_WAITING_RESULTS"));
+  } else {
+    timerView->CountDown(0, "");
   }
-  timerView->ResetTimer();
-  timerView->SetTime(target);
   timerView->object().SetActive(true);
 }
 
@@ -99,7 +89,7 @@ Routine EventMainMenuWidget::task_SetTimeWithDelay(float delay) {
   if (!event) co_return;
   const EventPhase* phase = event->CurrentPhase();
   const bool nextPhase = currentState_ == State::PhaseOngoing && phase;
-  if (TimeStateOf(*event) == currentState_ && !nextPhase) co_return;
+  if (EventService::StateByTime(*event) == currentState_ && !nextPhase) co_return;
   EventRefreshHelper::Refresh();
   SetTime(*event);
 }

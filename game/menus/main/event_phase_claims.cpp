@@ -40,8 +40,7 @@ void EventPhaseClaims::ShowUnclaimedEventPopup(const PlayerEventData::Phase& pha
   auto claim = [self = Ref<EventPhaseClaims>(this), id = phase.id] {
     if (self) self->ClaimPhase(id);
   };
-  claimingEvents_ =
-      MessageBoxPopup::Tell("", LocalizationHelper::Find("EVENT_UNCLAIMED_REWARDS"), "BUTTON_CLAIM", claim);
+  MessageBoxPopup::Tell("", LocalizationHelper::Find("EVENT_UNCLAIMED_REWARDS"), "BUTTON_CLAIM", claim);
 }
 
 void EventPhaseClaims::ClaimPhase(const std::string& phaseId) {
@@ -58,8 +57,7 @@ void EventPhaseClaims::ClaimPhase(const std::string& phaseId) {
     busy.reset();
     if (!answer) return next();
     if (!answer->lootboxReward) {  // others have been faster in the last minutes
-      if (!MessageBoxPopup::Tell("", LocalizationHelper::Find("RESULTS_NO_REWARDS"), "BUTTON_CONTINUE", next))
-        next();
+      MessageBoxPopup::Tell("", LocalizationHelper::Find("RESULTS_NO_REWARDS"), "BUTTON_CONTINUE", next);
       return;
     }
     // The counters hear of it when the crate has been opened, or they would give away what is in it.

@@ -14,13 +14,11 @@ namespace game {
 COMPONENT(HelmetEntrance);
 
 Routine HelmetEntrance::task_Enter() {
-  auto assembled = [this] {
-    return !avatarSet || (!avatarSet->IsStreaming() && !avatarSet->Renderers().empty());
-  };
+  auto assembled = [this] { return !avatarSet->IsStreaming() && !avatarSet->Renderers().empty(); };
   co_await Until(assembled);
   const PlayerData* player = PlayerDataService::PlayerData();
-  const AvatarSet::Subset* rider = avatarSet ? avatarSet->GetActiveRiderSubset() : nullptr;
-  if (!player || !rider || !held || !hold || !events) co_return;
+  const AvatarSet::Subset* rider = avatarSet->GetActiveRiderSubset();
+  if (!player || !rider) co_return;
   const AvatarSet::Subset hands{rider->type, held};
   const int request = Combiner::Stream(
       held.Get(), AvatarSet::ExtractCombinerData(hands, player->RiderAssembly().assemblyPoints));
@@ -36,7 +34,7 @@ Routine HelmetEntrance::task_Enter() {
   events->characterAnimator = skeleton.Find<Animator>();
   if (events->bikeAnimator) events->bikeAnimator->SetTrigger("rest");
   if (auto* entrance = object().Find<Animator>()) entrance->SetTrigger("Enter");
-  auto worn = [this] { return !events || !events->helmet_fake || !events->helmet_fake->IsActive(); };
+  auto worn = [this] { return !events->helmet_fake || !events->helmet_fake->IsActive(); };
   co_await Until(worn);
   PutOn();
   if (auto* fades = skeleton.Find<RiderAnimationEvents>()) fades->FadeInAimIK(1);

@@ -13,8 +13,7 @@ Routine LeagueBadgeHelper::task_Initialize() {
   auto loaded = [] { return BootState::allLoaded; };
   co_await Until(loaded);
   const PlayerData* player = PlayerDataService::PlayerData();
-  if (!player || !leagueTitle) co_return;
-  leagueTitle->text = League::Title(player->reputationTrack.league);
+  if (player) leagueTitle->text = League::Title(player->reputationTrack.league);
 }
 
 }  // namespace game

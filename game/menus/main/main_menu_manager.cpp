@@ -103,7 +103,7 @@ void MainMenuManager::OnDestroyed() {
 }
 
 Routine MainMenuManager::task_MenuEntered() {
-  const bool redirected = HasDestination();  // soon he is there, and it is forgotten
+  const bool redirected = HasDestination();  // asked now, since whoever opens that page forgets it
   task_PlayMusic();
   Weather::SetShadowDistance(true);
   AttentionMarkersHelper::Refresh();
@@ -129,7 +129,7 @@ Routine MainMenuManager::task_MenuEntered() {
   if (presentWaits) co_await Seconds(kPrizeFlies);
   co_await task_ClaimUnfinishedPurchases();
   co_await Until(loaded);  // when the game is being reloaded, this menu only stands until the next one does
-  if (!ignoreFtue) CheckFTUE();
+  if (!ignoreFtue) Upstairs<TutorialCalls>().CheckFTUE();
   task_TokenStoreTutorial();
   co_await task_OpenTeamAlertPopup();
   co_await Until(loaded);
@@ -199,7 +199,7 @@ Routine MainMenuManager::task_OpenTeamAlertPopup() {
 
 Routine MainMenuManager::task_ClaimEvents() {
   co_await Until(LoadingScreenGone);
-  if (eventPhaseClaims && NothingInTheWay()) co_await eventPhaseClaims->ClaimAll();
+  if (NothingInTheWay()) co_await eventPhaseClaims->ClaimAll();
 }
 
 Routine MainMenuManager::OpenMainMenuTriggerOffer() {
@@ -214,34 +214,26 @@ Routine MainMenuManager::OpenMainMenuTriggerOffer() {
   mainMenuOfferShown = true;
 }
 
-void MainMenuManager::CheckFTUE() {
-  const PlayerData* player = PlayerDataService::PlayerData();
-  TutorialCalls& tutorial = Upstairs<TutorialCalls>();
-  if (!player || player->FtueProgress() > FTUEProgress::Done) return;
-  if (tutorial.IsLaunchedFromMenu(player->FtueProgress())) tutorial.LaunchTutorial(player->FtueProgress());
-}
-
 void MainMenuManager::OnClick_RaceButton() {
   constexpr int ghostCount = 3;
   const LevelData* level = NextLadderLevel();
   if (!level) return;
   RaceEvent::CreateNewRaceEvent(level->id, GameMode::PvpLadder, ghostCount, true, "");
-  task_DelayedFunction(buttonDelayTime, [scene = level->scene] { SceneLoader::LoadGameplay(scene); });
-  DisableEventSystem();
-  AnalyticsService::SendCachedBrandImpressions();
+  task_Leave([scene = level->scene] { SceneLoader::LoadGameplay(scene); });
 }
 
 void MainMenuManager::OnClick_ChallengesButton() {
-  task_DelayedFunction(buttonDelayTime, [] { SceneLoader::LoadMap(LoadingSource::MenuToMap); });
-  DisableEventSystem();
-  AnalyticsService::SendCachedBrandImpressions();
+  task_Leave([] { SceneLoader::LoadMap(LoadingSource::MenuToMap); });
 }
 
-// Until the scene is gone.
-void MainMenuManager::DisableEventSystem() {
+// Nothing else can be touched until the scene is gone.
+Routine MainMenuManager::task_Leave(std::function<void()> load) {
   leaving_ = true;
   Ui::receivesTouches = false;
   AndroidBackListener::AddListener(this);
+  AnalyticsService::SendCachedBrandImpressions();
+  co_await Seconds(buttonDelayTime);
+  load();
 }
 
 }  // namespace game

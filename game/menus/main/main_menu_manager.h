@@ -2,23 +2,20 @@
 
 #include "game/foundation/device/back_key.h"
 #include "game/menus/main/event_phase_claims.h"
-#include "game/tabs/ui_menu_manager.h"
 
 namespace game {
 
 // Runs the main menu: what happens each time the player comes in, one thing after another, and the ways out
 // of it to the races.
-class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener {
+class MainMenuManager : public engine::Component, public IAndroidBackButtonListener {
  public:
-  FIELDS_OF(MainMenuManager, UIMenuManager, buttonDelayTime, eventPhaseClaims)
+  FIELDS(MainMenuManager, buttonDelayTime, eventPhaseClaims)
   float buttonDelayTime = 0.2f;  // seconds from a press to the loading screen
   engine::Ref<EventPhaseClaims> eventPhaseClaims;
 
   static inline bool mainMenuOfferShown = false;  // once in a run of the app
 
   static MainMenuManager* Instance() { return instance_.Get(); }
-  // Goes on with the lesson that is due, when it is one for the menu.
-  static void CheckFTUE();
 
   void OnClick_RaceButton();
   void OnClick_ChallengesButton();
@@ -41,7 +38,7 @@ class MainMenuManager : public UIMenuManager, public IAndroidBackButtonListener 
   engine::Routine task_OpenTeamAlertPopup();
   engine::Routine task_ClaimEvents();
   engine::Routine OpenMainMenuTriggerOffer();
-  void DisableEventSystem();
+  engine::Routine task_Leave(std::function<void()> load);
 
   static inline engine::Ref<MainMenuManager> instance_;
   bool leaving_ = false;  // no more touches

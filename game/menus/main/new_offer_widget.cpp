@@ -47,7 +47,7 @@ void NewOfferWidget::SetupBikeSkin(const std::string& bikeSkinId) {
 void NewOfferWidget::ShowIcon(std::string_view iconId) {
   object().SetActive(true);
   for (const OfferIcon& icon : offerIcons)
-    if (icon.iconId == iconId && iconImage) iconImage->sprite = icon.image;
+    if (icon.iconId == iconId) iconImage->sprite = icon.image;
 }
 
 void NewOfferWidget::OnClick_OpenStore() {

@@ -17,15 +17,14 @@ namespace game {
 COMPONENT(RaceMainPage);
 
 void RaceMainPage::OnCreated() {
-  for (const Ref<Object>& object : developmentObjects)
-    if (object) object->SetActive(DeveloperMode::on);
+  for (const Ref<Object>& object : developmentObjects) object->SetActive(DeveloperMode::on);
   task_ShowNewOffer();
 }
 
 Routine RaceMainPage::task_ShowNewOffer() {
   auto loaded = [] { return BootState::allLoaded; };
   co_await Until(loaded);
-  if (newOfferWidget) newOfferWidget->Initialize();
+  newOfferWidget->Initialize();
 }
 
 void RaceMainPage::StreamVisuals() {
@@ -62,7 +61,7 @@ Routine RaceMainPage::task_ShowWhenLoaded() {
 
 void RaceMainPage::OnFocusGained(Page* previous) {
   MainViewPage::OnFocusGained(previous);
-  if (newOfferWidget) newOfferWidget->Initialize();
+  newOfferWidget->Initialize();
   AvatarSet* avatar = CombinerTarget();
   if (!avatar) return;
   SearchableSceneObject::Find(COMBINER_TAG)->SetActive(true);

@@ -12,7 +12,7 @@ COMPONENT(RankUpAnimationEvents);
 
 void RankUpView::OnCreated() {
   if (!instance_) instance_ = this;
-  if (content) content->SetActive(false);
+  content->SetActive(false);
 }
 
 void RankUpView::OnDestroyed() {
@@ -43,11 +43,11 @@ void RankUpView::tryToHide() {
 
 void RankUpView::Skip() {
   constexpr float kAlmostAtOnce = 50;
-  if (animator) animator->speed = kAlmostAtOnce;
+  animator->speed = kAlmostAtOnce;
 }
 
 Routine RankUpView::task_Show(std::string league) {
-  if (animator) animator->speed = 1;
+  animator->speed = 1;
   viewCameras_.clear();
   if (const MenuCameraController* menu = MenuCameraController::Instance()) {
     for (Camera* camera : menu->Cameras()) viewCameras_.emplace_back(camera);
@@ -58,39 +58,33 @@ Routine RankUpView::task_Show(std::string league) {
     if (camera) camera->SetEnabled(false);
   hidePossible_ = false;
   AndroidBackListener::AddListener(this);
-  if (content) content->SetActive(true);
-  if (animator) animator->Rebind();
+  content->SetActive(true);
+  animator->Rebind();
   const int tier = PlayerLeagueWidget::FindLeagueNumber(league);
   Dress(PlayerLeagueWidget::FindLeagueKey(league), tier);
   co_await EndOfFrame();
 
-  if (leaguePrefix) leaguePrefix->SetText(PlayerLeagueWidget::FindLeagueName(league, false, true));
-  if (dirtLeague) dirtLeague->SetText(dirtLeague->Text());  // in this league's colour
-  if (leagueNumber) {
-    leagueNumber->object().SetActive(tier > 0);
-    if (tier > 0) leagueNumber->SetText(PlayerLeagueWidget::FindLeagueName(league, true, false));
-  }
-  if (unrankedObject) unrankedObject->SetActive(tier == 0);
-  if (studioLights) studioLights->SwitchOn();
+  leaguePrefix->SetText(PlayerLeagueWidget::FindLeagueName(league, false, true));
+  dirtLeague->SetText(dirtLeague->Text());  // in this league's colour
+  leagueNumber->object().SetActive(tier > 0);
+  if (tier > 0) leagueNumber->SetText(PlayerLeagueWidget::FindLeagueName(league, true, false));
+  unrankedObject->SetActive(tier == 0);
+  studioLights->SwitchOn();
 }
 
-// What other leagues have in common with this one is left to it.
+// The stars serve several leagues, so they are only set for this one.
 void RankUpView::Dress(std::string_view leagueKey, int tier) {
-  auto show = [](const Ref<Object>& object, bool shown) {
-    if (object) object->SetActive(shown);
-  };
   for (const LeagueSettings& league : leagueSettings) {
-    show(league.trophy, league.key == leagueKey);
-    show(league.shine, league.key == leagueKey);
+    league.trophy->SetActive(league.key == leagueKey);
+    league.shine->SetActive(league.key == leagueKey);
     if (league.key != leagueKey) continue;
-    if (leaguePrefix) leaguePrefix->primaryMaterial = league.material;
-    if (dirtLeague) dirtLeague->primaryMaterial = league.material;
-    if (leagueNumber) leagueNumber->secondaryMaterial = league.material;
+    leaguePrefix->primaryMaterial = dirtLeague->primaryMaterial = league.material;
+    leagueNumber->secondaryMaterial = league.material;
     int number = 0;
     for (const auto* ornaments :
          {&league.tier1, &league.tier2, &league.tier3, &league.tier4, &league.tier5}) {
       ++number;
-      for (const Ref<Object>& ornament : *ornaments) show(ornament, number == tier);
+      for (const Ref<Object>& ornament : *ornaments) ornament->SetActive(number == tier);
     }
   }
 }
@@ -98,8 +92,8 @@ void RankUpView::Dress(std::string_view leagueKey, int tier) {
 Routine RankUpView::task_Hide() {
   co_await EndOfFrame();
   UIObservables::Refresh();
-  if (studioLights) studioLights->SwitchOff();
-  if (content) content->SetActive(false);
+  studioLights->SwitchOff();
+  content->SetActive(false);
   for (const Ref<Camera>& camera : std::exchange(viewCameras_, {}))
     if (camera) camera->SetEnabled(true);
   AndroidBackListener::RemoveListener(this);

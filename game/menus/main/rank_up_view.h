@@ -36,7 +36,7 @@ class RankUpView : public engine::Component, public engine::ActionTarget, public
   // Of a league's id such as "GOLD_3". Without a view in the scene the callback runs at once.
   static void Show(std::string league, std::function<void()> callback_OnHide);
   static void Hide();
-  static bool HidePossible() { return instance_ && instance_->hidePossible_; }
+  static bool HidePossible() { return instance_ && instance_->hidePossible_; }  // nothing calls it
   static void SetHidePossible(bool possible);
 
   void tryToHide();

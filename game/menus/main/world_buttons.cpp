@@ -19,7 +19,6 @@ void WS_MenuButton::OnClick() {
   sceneLoadRequested = true;
   DoEffect();
   if (!onClick.empty()) CallFrom(object(), onClick);
-  if (animator && !animationName.empty()) animator->SetTrigger(animationName);
 }
 
 void MenuRaceButton::OnClick() {
@@ -59,13 +58,11 @@ void MenuEventButton::Init(const EventData* eventData) {
   if (TutorialButton* race = TutorialButton::FindButton("MENU_RACE"))
     race->LateInit("MENU_RACE_EVENT", false);
   if (!eventData->uiDefinition) return;
-  if (textObject3D) textObject3D->SetText(eventData->uiDefinition->LocalizedName());
+  textObject3D->SetText(eventData->uiDefinition->LocalizedName());
   Color color = eventData->uiDefinition->EventIconColor();
   if (color.a == 0) return;  // the bank doesn't know it
-  if (meshButton) meshButton->DefaultColor = color;
-  if (!buttonRenderer) buttonRenderer = object().FindInChildren<Renderer>();
-  if (!buttonRenderer) return;
-  Material& material = buttonRenderer->OwnMaterial();
+  meshButton->DefaultColor = color;
+  Material& material = object().FindInChildren<Renderer>()->OwnMaterial();
   material.Set(ColorPropertyOf(material), color);
 }
 

@@ -12,11 +12,9 @@ struct EventData;
 // A button that stands in the menu's 3D scene and leaves it. Only the first press of any of them counts.
 class WS_MenuButton : public ProtoButtonEffects, public engine::ActionTarget {
  public:
-  FIELDS_OF(WS_MenuButton, ProtoButtonEffects, onClick, animator, animationName)
+  FIELDS_OF(WS_MenuButton, ProtoButtonEffects, onClick)
   ACTIONS(OnClick)
   std::string onClick;  // one more action of a component above
-  engine::Ref<engine::Animator> animator;
-  std::string animationName;  // its trigger
 
   void OnStarted() override { sceneLoadRequested = false; }
   virtual void OnClick();
@@ -46,10 +44,9 @@ class MenuChallengesButton : public WS_MenuButton {
 // To the event that is on, in its colour and with its name. It is not there without one.
 class MenuEventButton : public engine::Component, public engine::ActionTarget {
  public:
-  FIELDS(MenuEventButton, textObject3D, buttonRenderer, meshButton)
+  FIELDS(MenuEventButton, textObject3D, meshButton)
   ACTIONS(OnClick)
   engine::Ref<TextObject3D> textObject3D;
-  engine::Ref<engine::Renderer> buttonRenderer;
   engine::Ref<MeshButton> meshButton;
 
   void Init(const EventData* eventData);

@@ -210,8 +210,7 @@ void MapZoom::Zoom(float amount, float speed) {
   targetFov_ = std::clamp(targetFov_ - amount * speed, ZoomBounds[0], ZoomBounds[1]);
   camera->fieldOfView = SmoothDamp(camera->fieldOfView, targetFov_, fovVelocity_, 0.1f, Time::delta);
   if (std::abs(camera->fieldOfView - targetFov_) < 0.01f) camera->fieldOfView = targetFov_;
-  if (dragPlane)
-    dragPlane->ResizeRect(1 - (camera->fieldOfView - ZoomBounds[0]) / (ZoomBounds[1] - ZoomBounds[0]));
+  dragPlane->ResizeRect(1 - (camera->fieldOfView - ZoomBounds[0]) / (ZoomBounds[1] - ZoomBounds[0]));
 }
 
 }  // namespace game

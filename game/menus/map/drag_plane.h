@@ -19,11 +19,10 @@ class DragPlane : public engine::Component {
     FIELDS(Limits, x, y, width, height)
     float x = 0, y = 0, width = 0, height = 0;
   };
-  FIELDS(DragPlane, dragSpeed, rectZoomedOut, rectZoomedIn, rectOffset, elasticBoundOffset)
+  FIELDS(DragPlane, dragSpeed, rectZoomedOut, rectZoomedIn, elasticBoundOffset)
   float dragSpeed = 0.1f;  // units for each pixel of a window that is 540 wide
   Limits rectZoomedOut{-40, -70, 90, 60}, rectZoomedIn{-120, -120, 200, 120};
-  engine::Vec2 rectOffset{25, 15};  // of a badge that is looked at from the upper right corner of the limits
-  float elasticBoundOffset = 30;    // how far a finger pulls it beyond them
+  float elasticBoundOffset = 30;  // how far a finger pulls it beyond them
 
   void MoveMap(engine::Vec2 movement);
   // Puts the map where that badge is seen as a whole. It stays as near as possible to where it was.

@@ -1,16 +1,18 @@
 #include "game/menus/map/map_badge.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/menus/map/map_controller.h"
+#include "game/ui/menu_redirect.h"
 
 namespace game {
 
 COMPONENT(MapDot);
 
 void MapDot::Initialize(bool isCompleted) {
-  if (orangeDot) orangeDot->SetActive(isCompleted);
-  if (grayDot && isCompleted) grayDot->SetActive(false);
+  orangeDot->SetActive(isCompleted);
+  if (isCompleted) grayDot->SetActive(false);
 }
 
 std::string MapBadgeBase::UnlockHint(int reputation, bool onPanel) {
@@ -20,12 +22,24 @@ std::string MapBadgeBase::UnlockHint(int reputation, bool onPanel) {
   return LocalizationHelper::Format("UNLOCKS_AT_REPUTATION", {std::to_string(reputation)});
 }
 
-void MapBadgeBase::OnCreated() {
-  if (dotPrototype) dotPrototype->object().SetActive(false);
+void MapBadgeBase::OnClick() {
+  OnClick_Impl();
+  ShowMarker(false);
+  MapController::OnMapBadgeSelected(*this);
+}
+
+Routine MapBadgeBase::Touch() {
+  co_await NextFrame();
+  OnClick();
+}
+
+void MapBadgeBase::FollowRedirect(std::string_view redirect, MapBadgeBase* badge) {
+  if (!MenuRedirect::HasRedirectWithId(redirect)) return;
+  MenuRedirect::ClearRedirection();
+  if (badge) badge->Touch();
 }
 
 void MapBadgeBase::Interactable(bool interactable) {
-  if (!button) return;
   button->interactable = interactable;
   if (auto* graphic = button->object().Find<Graphic>()) graphic->raycastTarget = interactable;
 }
@@ -37,34 +51,22 @@ void MapBadgeBase::SetScale(float scale) {
 void MapBadgeBase::ToggleSelectedVisuals(bool selected) {
   Interactable(allowInput && !selected);
   SetScale(1);
-  for (const Ref<Object>& selector : selectors)
-    if (selector) selector->SetActive(selected);
-  const std::vector<Ref<Text>> titles = TitleTexts();
-  if (titles.empty()) return;
+  for (const Ref<Object>& selector : selectors) selector->SetActive(selected);
   const Color color = selected ? IconColor() : Color{1, 1, 1, 1};
-  for (const Ref<Text>& title : titles)
-    if (title) title->color = color;
-  if (selectedFrameImage && (selected || isSetDisabledColorForFrameAvailable))
-    selectedFrameImage->color = color;
+  for (const Ref<Text>& title : TitleTexts()) title->color = color;
+  if (selected || isSetDisabledColorForFrameAvailable) selectedFrameImage->color = color;
 }
 
 void MapBadgeBase::Initialize_Shared() {
-  if (storyDotHolder) storyDotHolder->DestroyChildren();
+  storyDotHolder->DestroyChildren();
   CreateDots();
   SetAttentionMarker();
 }
 
-MapDot* MapBadgeBase::CreateDot(bool isCompleted) {
-  if (!dotPrototype || !storyDotHolder) return nullptr;
-  Object& made = TransformExtension::Ext_InstantiateAndParent(*storyDotHolder, dotPrototype->object());
-  made.SetActive(true);
-  auto* dot = made.Find<MapDot>();
-  dot->Initialize(isCompleted);
+MapDot& MapBadgeBase::CreateDot(bool isCompleted) {
+  MapDot& dot = AddRow(dotPrototype, *storyDotHolder);
+  dot.Initialize(isCompleted);
   return dot;
-}
-
-void MapBadgeBase::ShowMarker(bool shown) {
-  if (attentionMarker) attentionMarker->SetActive(shown);
 }
 
 }  // namespace game

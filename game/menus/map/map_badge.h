@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/core/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/selectable.h"
@@ -32,7 +33,7 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   };
 
   FIELDS(MapBadgeBase, dotPrototype, storyDotHolder, selectedFrameImage, selectors, attentionMarker, button,
-         isSetDisabledColorForFrameAvailable, allowInput)
+         icon, isSetDisabledColorForFrameAvailable, allowInput)
   ACTIONS(OnClick)
   engine::Ref<MapDot> dotPrototype;
   engine::Ref<engine::Object> storyDotHolder;
@@ -40,23 +41,28 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   std::vector<engine::Ref<engine::Object>> selectors;  // only shown while it is selected
   engine::Ref<engine::Object> attentionMarker;
   engine::Ref<engine::Button> button;
+  engine::Ref<engine::Image> icon;
   bool isSetDisabledColorForFrameAvailable = true;  // the frame loses its colour when the badge is left
   bool allowInput = true;
 
   virtual BadgeType Type() const = 0;
-  virtual engine::Color IconColor() const = 0;
+  virtual engine::Color IconColor() const {
+    return icon->color;
+  }  // and of a selected badge's frame and title
   virtual std::vector<engine::Ref<engine::Text>> TitleTexts() const = 0;
 
   // What a lock says: how much reputation opens it, or that only the reward is left to be collected.
   // A panel has room for the way to a reward that waits.
   static std::string UnlockHint(int reputation, bool onPanel = false);
 
-  void OnClick() { OnClick_Impl(); }
+  void OnClick();
+  engine::Routine
+  Touch();  // as if a finger had done it, in the next frame: then the map stands where it begins
+  // The same for a player who comes from a race of this badge, which may be gone.
+  static void FollowRedirect(std::string_view redirect, MapBadgeBase* badge);
   void Interactable(bool interactable);
   void ToggleSelectedVisuals(bool selected);
   void SetScale(float scale);  // the point on the map stays where it is
-
-  void OnCreated() override;
 
   // The map slides with the finger, so a drag that begins on a badge also ends on it. It is no tap.
   void OnBeginDrag(engine::PointerEvent&) override {}
@@ -64,15 +70,14 @@ class MapBadgeBase : public engine::Component, public engine::ActionTarget, publ
   void OnEndDrag(engine::PointerEvent&) override {}
 
  protected:
-  virtual void OnClick_Impl() = 0;
-  virtual void CreateDots() = 0;
-  virtual void SetAttentionMarker() = 0;
+  virtual void OnClick_Impl() {}  // besides what a touch of any badge does
+  virtual void CreateDots() { CreateDot(true); }
+  virtual void SetAttentionMarker() { ShowMarker(false); }
 
-  // Each filling of a badge ends with it.
+  // To be called whenever a badge has been filled.
   void Initialize_Shared();
-  MapDot* CreateDot(bool isCompleted);
-  void CreateGenericDot() { CreateDot(true); }
-  void ShowMarker(bool shown);
+  MapDot& CreateDot(bool isCompleted);
+  void ShowMarker(bool shown) { attentionMarker->SetActive(shown); }
 };
 ENUM_NAMES(MapBadgeBase::BadgeType, Undefined, PveStory, Tutorial, DailyChallenge, GlobalEvent, PveStoryline,
            CustomEvents)

@@ -5,15 +5,12 @@
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/menus/map/map_controller.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
 
 COMPONENT(MapBadgeDailyChallenge);
-
-Color MapBadgeDailyChallenge::IconColor() const { return icon ? icon->color : Color{1, 1, 1, 1}; }
 
 int MapBadgeDailyChallenge::UnlockScore() {
   const ReputationTrackItemData* item =
@@ -27,23 +24,17 @@ void MapBadgeDailyChallenge::SetContent(const ChallengeData& challengeData) {
   isEnded_ = !locked_ && !challengeData.Available();
 
   const Color color = UIBank::FindColor("DAILY_CHALLENGE");
-  if (frame) frame->color = color;
-  if (icon) {
-    icon->sprite = UIBank::FindSprite("MAP_ICON_DAILY_CHALLENGE");
-    icon->color = locked_ ? Color{0.5f, 0.5f, 0.5f, 1} : color;
-    icon->object().SetActive(!locked_);
-  }
-  if (lockImage) lockImage->object().SetActive(locked_);
-  if (title) title->text = LocalizationHelper::Find("DAILY_CHALLENGE_TITLE");
-  if (unlockHint) {
-    unlockHint->text = UnlockHint(UnlockScore());
-    unlockHint->object().SetActive(locked_);
-  }
-  if (timerView) {
-    timerView->SetTimeEndCallback(nullptr);
-    timerView->SetTime(challengeData.endsAt);
-    timerView->object().SetActive(!locked_);
-  }
+  frame->color = color;
+  icon->sprite = UIBank::FindSprite("MAP_ICON_DAILY_CHALLENGE");
+  icon->color = locked_ ? Color{0.5f, 0.5f, 0.5f, 1} : color;
+  icon->object().SetActive(!locked_);
+  lockImage->object().SetActive(locked_);
+  title->text = LocalizationHelper::Find("DAILY_CHALLENGE_TITLE");
+  unlockHint->text = UnlockHint(UnlockScore());
+  unlockHint->object().SetActive(locked_);
+  timerView->SetTimeEndCallback(nullptr);
+  timerView->SetTime(challengeData.endsAt);
+  timerView->object().SetActive(!locked_);
   Interactable(allowInput);
   Initialize_Shared();
 }
@@ -59,11 +50,6 @@ void MapBadgeDailyChallenge::SetAttentionMarker() {
   const ChallengeData* challenge = ChallengeService::DailyChallengeData();
   ShowMarker((challenge && challenge->HasUnclaimedRewards()) ||
              Flags::IsFlagEnabled(Flags::DailyChallengeMarker));
-}
-
-void MapBadgeDailyChallenge::OnClick_Impl() {
-  ShowMarker(false);
-  MapController::OnMapBadgeSelected(*this);
 }
 
 }  // namespace game

@@ -12,15 +12,13 @@ class MapBadgeDailyChallenge : public MapBadgeBase {
   static constexpr const char* DEPLOYMENT_POINT = "CHALLENGE_DAILY";
   static constexpr int BACKUP_UNLOCK_POINTS = 50;
 
-  FIELDS_OF(MapBadgeDailyChallenge, MapBadgeBase, frame, icon, title, unlockHint, timerView, lockImage)
+  FIELDS_OF(MapBadgeDailyChallenge, MapBadgeBase, frame, title, unlockHint, timerView, lockImage)
   engine::Ref<engine::Graphic> frame;
-  engine::Ref<engine::Image> icon;
   engine::Ref<engine::Text> title, unlockHint;
   engine::Ref<TimerView> timerView;
   engine::Ref<engine::Image> lockImage;
 
   BadgeType Type() const override { return BadgeType::DailyChallenge; }
-  engine::Color IconColor() const override;
   std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return {title}; }
 
   void SetContent(const ChallengeData& challengeData);
@@ -30,8 +28,6 @@ class MapBadgeDailyChallenge : public MapBadgeBase {
   void OnFrame() override;
 
  protected:
-  void OnClick_Impl() override;
-  void CreateDots() override { CreateGenericDot(); }
   void SetAttentionMarker() override;
 
  private:

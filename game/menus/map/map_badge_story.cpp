@@ -10,7 +10,7 @@
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/optional_parts.h"
-#include "game/menus/map/map_controller.h"
+#include "game/menus/map/story_actions.h"
 #include "game/ui/ui_bank.h"
 #include "game/ui/ui_extensions.h"
 #include "game/widgets/markers/simple_ui_states_resolver.h"
@@ -24,7 +24,7 @@ using States = SimpleUIStatesResolver;
 
 namespace {
 
-// Whoever has come to look knows the news.
+// A touch of the badge takes its marker away for good.
 void ForgetNews(std::string_view alert, Flags::Flag flag) {
   const PlayerData* player = DataContext::Current().player;
   if (const Alert* news = player ? player->GetAlert(alert) : nullptr)
@@ -34,44 +34,38 @@ void ForgetNews(std::string_view alert, Flags::Flag flag) {
 
 }  // namespace
 
-void MapBadgeOfActs::ShowTitle(const std::string& text) {
-  if (!titles.empty()) WriteOrHide(titles[0], text);
+void MapBadgeOfActs::ShowWords(const std::string& title, const std::string& state, const std::string& text) {
+  WriteOrHide(titles[0], title);
+  WriteOrHide(titles[1], state);
+  WriteOrHide(description, text);
 }
-void MapBadgeOfActs::ShowStatus(const std::string& text) {
-  if (titles.size() > 1) WriteOrHide(titles[1], text);
-}
-void MapBadgeOfActs::ShowDescription(const std::string& text) { WriteOrHide(description, text); }
 
-Routine MapBadgeOfActs::task_UpdateBadgePosition(MapDot* dot) {
-  Ref<Object> place = dot ? &dot->object() : nullptr;
+Routine MapBadgeOfActs::task_UpdateBadgePosition(Ref<MapDot> dot) {
   co_await EndOfFrame();
-  if (!place || !layout || !storyDotHolder) co_return;
+  if (!dot) co_return;
   Ui::Layout(object());
-  const Rect there = UiRect::Of(*place).InParent();
+  const Rect there = UiRect::Of(dot->object()).InParent();
   layout->position.x = there.x + there.width / 2 - UiRect::Of(*storyDotHolder).Size().x / 2;
 }
 
-Color MapBadgeStory::IconColor() const { return icon ? icon->color : Color{1, 1, 1, 1}; }
-
 void MapBadgeStory::SetContent() {
-  const StoryBadgeData look{"REGULATION_RACE", "REGULATION_RACE"};
-  const StoryBadgeVisualDefinition* visual = look.VisualDefinition();
+  const StoryBadgeVisualDefinition* visual =
+      StoryBadgeData{"REGULATION_RACE", "REGULATION_RACE"}.VisualDefinition();
   const bool complete = States::IsPveStoryComplete(), reward = !complete && States::IsPveEpisodeCompleted();
   const bool race = !complete && !reward;
   allowInput = !complete;
-  ShowTitle(race && visual ? visual->Title() : "");
-  ShowDescription(race && visual ? visual->Description() : "");
-  ShowStatus(race ? "" : Localize(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"));
-  if (icon && visual) icon->sprite = visual->iconSprite;
+  ShowWords(race && visual ? visual->Title() : "",
+            race ? "" : Localize(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"),
+            race && visual ? visual->Description() : "");
+  if (visual) icon->sprite = visual->iconSprite;
   Show(icon, race);
-  if (completedCheckmark) completedCheckmark->color = IconColor();
+  completedCheckmark->color = IconColor();
   Show(completedCheckmark, complete);
   const PlayerData* player = DataContext::Current().player;
   const PvERaceMission* mission = reward && player ? player->GetCurrentMission() : nullptr;
-  const LootboxVisualDefinition* box =
-      mission && mission->rewards.lootbox ? mission->rewards.lootbox->VisualDefinition() : nullptr;
-  if (lootboxImage && box) lootboxImage->sprite = box->sprite;
-  Show(lootboxImage, reward && box);
+  const LootboxVisualDefinition* box = mission ? StoryActions::LootboxLook(*mission) : nullptr;
+  if (box) lootboxImage->sprite = box->sprite;
+  Show(lootboxImage, box);
   Interactable(allowInput);
   Initialize_Shared();
 }
@@ -83,7 +77,7 @@ void MapBadgeStory::CreateDots() {
   const int acts = int(DataContext::Current().tables->pveRaces->acts.size()),
             current = progress->Act->actIndex;
   for (int i = 0; i < acts; ++i) {
-    MapDot* dot = CreateDot(i <= current);
+    MapDot& dot = CreateDot(i <= current);
     if (i == current) task_UpdateBadgePosition(dot);
   }
 }
@@ -93,11 +87,7 @@ void MapBadgeStory::SetAttentionMarker() {
   ShowMarker(reward || Flags::IsFlagEnabled(Flags::NewStoryContent));
 }
 
-void MapBadgeStory::OnClick_Impl() {
-  ShowMarker(false);
-  ForgetNews(ALERT_TYPE_NEW_STORY_CONTENT, Flags::NewStoryContent);
-  MapController::OnMapBadgeSelected(*this);
-}
+void MapBadgeStory::OnClick_Impl() { ForgetNews(ALERT_TYPE_NEW_STORY_CONTENT, Flags::NewStoryContent); }
 
 void MapBadgeStoryline::SetContent() {
   generalColor_ = frameColor_ = UIBank::FindColor(FALLBACK_COLOR);
@@ -106,20 +96,17 @@ void MapBadgeStoryline::SetContent() {
   const bool complete = States::IsAvailableStorylineCompleted();
   const int tier = progress && progress->Act ? progress->Act->minBikeTier : 0;
   const bool locked = !complete && player && !player->HasEligibleBikeForMinimumTier(tier);
-  ShowTitle(Localize("GAME_MODE_PVE_STORY_MENU"));
-  ShowStatus("");
-  ShowDescription(complete ? Localize("TO_BE_CONTINUED")
-                  : locked ? Localize("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
-                           : "");
+  ShowWords(Localize("GAME_MODE_PVE_STORY_MENU"), "",
+            complete ? Localize("TO_BE_CONTINUED")
+            : locked ? Localize("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
+                     : "");
   if (locked) {
     generalColor_ = {0.5f, 0.5f, 0.5f, 1};
     frameColor_ = {0, 0, 0, 1};
   }
-  if (icon) {
-    icon->sprite = UIBank::FindSprite(FALLBACK_ICON);
-    icon->color = generalColor_;
-  }
-  if (frameUnselected) frameUnselected->color = frameColor_;
+  icon->sprite = UIBank::FindSprite(FALLBACK_ICON);
+  icon->color = generalColor_;
+  frameUnselected->color = frameColor_;
   Show(icon, !locked);
   Show(lockImage, locked);
   Show(lootboxImage, false);
@@ -136,9 +123,7 @@ void MapBadgeStoryline::SetAttentionMarker() {
 }
 
 void MapBadgeStoryline::OnClick_Impl() {
-  ShowMarker(false);
   ForgetNews(ALERT_TYPE_NEW_STORYLINE_CONTENT, Flags::NewStorylineContent);
-  MapController::OnMapBadgeSelected(*this);
 }
 
 }  // namespace game

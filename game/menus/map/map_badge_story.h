@@ -5,25 +5,22 @@
 
 namespace game {
 
-struct LootboxVisualDefinition;
-
 // What the badges of the main story and of the storyline share: their picture stands over the dot of the
 // present act.
 class MapBadgeOfActs : public MapBadgeBase {
  public:
-  FIELDS_OF(MapBadgeOfActs, MapBadgeBase, layout, icon, titles, description, completedCheckmark, lootboxImage)
+  FIELDS_OF(MapBadgeOfActs, MapBadgeBase, layout, titles, description, completedCheckmark, lootboxImage)
   engine::Ref<engine::UiRect> layout;
-  engine::Ref<engine::Image> icon, completedCheckmark, lootboxImage;
+  engine::Ref<engine::Image> completedCheckmark, lootboxImage;
   std::vector<engine::Ref<engine::Text>> titles;  // the title, and the state in its place
   engine::Ref<engine::Text> description;
 
   std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return titles; }
 
  protected:
-  engine::Routine task_UpdateBadgePosition(MapDot* dot);
-  void ShowTitle(const std::string& text);  // "": none
-  void ShowStatus(const std::string& text);
-  void ShowDescription(const std::string& text);
+  engine::Routine task_UpdateBadgePosition(engine::Ref<MapDot> dot);
+  void ShowWords(const std::string& title, const std::string& state,
+                 const std::string& description);  // "": none
 };
 
 // The main story, at the place of its present act.
@@ -31,7 +28,6 @@ class MapBadgeStory : public MapBadgeOfActs {
  public:
   FIELDS_OF(MapBadgeStory, MapBadgeOfActs)
   BadgeType Type() const override { return BadgeType::PveStory; }
-  engine::Color IconColor() const override;
   void SetContent();
 
  protected:

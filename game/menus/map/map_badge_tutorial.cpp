@@ -6,7 +6,6 @@
 #include "game/data/tables.h"
 #include "game/foundation/scenes/optional_parts.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/menus/map/map_controller.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -59,8 +58,6 @@ int MapBadgeTutorial::UnlockScore() {
   return item ? item->score : BACKUP_UNLOCK_POINTS;
 }
 
-Color MapBadgeTutorial::IconColor() const { return icon ? icon->color : Color{1, 1, 1, 1}; }
-
 void MapBadgeTutorial::SetContent(const std::string& raceId) {
   raceId_ = raceId;
   const Lesson* lesson = Find(raceId);
@@ -68,17 +65,15 @@ void MapBadgeTutorial::SetContent(const std::string& raceId) {
   locked_ = lesson && !complete && !Flags::IsFlagEnabled(lesson->open);
 
   const Color color = UIBank::FindColor("MENTOR_TRICK_ICON_ACTIVE");
-  if (icon) {
-    icon->sprite = lesson ? UIBank::FindSprite(lesson->icon) : "";
-    icon->color = locked_ ? Color{0.5f, 0.5f, 0.5f, 1} : color;
-  }
-  if (completedCheckmark) completedCheckmark->color = color;
+  icon->sprite = lesson ? UIBank::FindSprite(lesson->icon) : "";
+  icon->color = locked_ ? Color{0.5f, 0.5f, 0.5f, 1} : color;
+  completedCheckmark->color = color;
   Show(icon, !locked_ && !complete);
   Show(completedCheckmark, complete);
   Show(lockImage, locked_);
-  if (title) title->text = TitleOf(raceId);
-  if (description) description->text = locked_ ? UnlockHintOf(raceId) : DescriptionOf(raceId);
-  if (complete && layout && words) {  // what is done takes no more room than its tick
+  title->text = TitleOf(raceId);
+  description->text = locked_ ? UnlockHintOf(raceId) : DescriptionOf(raceId);
+  if (complete) {  // only its tick is left, in a square
     words->SetActive(false);
     layout->size.x = layout->size.y;
   }
@@ -94,8 +89,6 @@ void MapBadgeTutorial::SetAttentionMarker() {
 void MapBadgeTutorial::OnClick_Impl() {
   const Lesson* lesson = Find(raceId_);
   if (lesson && Flags::IsFlagEnabled(lesson->isNew)) PlayerDataService::SendGameFlagEvent(lesson->viewed);
-  ShowMarker(false);
-  MapController::OnMapBadgeSelected(*this);
 }
 
 }  // namespace game

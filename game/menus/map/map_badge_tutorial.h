@@ -15,16 +15,13 @@ class MapBadgeTutorial : public MapBadgeBase {
   static constexpr const char* TUTORIAL_TRICK_ID = "TUTORIAL_TRICK";
   static constexpr int BACKUP_UNLOCK_POINTS = 100;
 
-  FIELDS_OF(MapBadgeTutorial, MapBadgeBase, icon, title, description, lockImage, completedCheckmark, layout,
-            words)
-  engine::Ref<engine::Image> icon;
+  FIELDS_OF(MapBadgeTutorial, MapBadgeBase, title, description, lockImage, completedCheckmark, layout, words)
   engine::Ref<engine::Text> title, description;
   engine::Ref<engine::Image> lockImage, completedCheckmark;
   engine::Ref<engine::UiRect> layout;
   engine::Ref<engine::Object> words;
 
   BadgeType Type() const override { return BadgeType::Tutorial; }
-  engine::Color IconColor() const override;
   std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return {title}; }
 
   void SetContent(const std::string& raceId);
@@ -39,7 +36,6 @@ class MapBadgeTutorial : public MapBadgeBase {
 
  protected:
   void OnClick_Impl() override;
-  void CreateDots() override { CreateGenericDot(); }
   void SetAttentionMarker() override;
 
  private:

@@ -18,7 +18,6 @@
 #include "game/services/challenge_service.h"
 #include "game/services/lootbox_service.h"
 #include "game/telemetry/ads/ads_controller.h"
-#include "game/ui/menu_redirect.h"
 
 namespace game {
 
@@ -38,16 +37,13 @@ bool CanContinue(const std::string& challengeId) {
   return challenge && challenge->Available();
 }
 
-// Whoever has come to look knows of it.
+// A touch of the badge takes its marker away for good.
 void ClearAlerts(const std::string& challengeId) {
   if (Flags::IsFlagEnabled(Flags::DailyChallengeMarker))
     Flags::SetLocalFlag(Flags::DailyChallengeMarker, false);
-  const PlayerData* player = DataContext::Current().player;
-  if (!player) return;
-  std::vector<Alert> seen;
-  for (const Alert& alert : player->alerts)
-    if (alert.category == ALERT_TYPE_NEW_DAILY_CHALLENGE && alert.id == challengeId) seen.push_back(alert);
-  for (const Alert& alert : seen) PlayerDataService::SendClearAlert(alert);
+  for (const Alert& alert : std::vector(DataContext::Current().player->alerts))
+    if (alert.category == ALERT_TYPE_NEW_DAILY_CHALLENGE && alert.id == challengeId)
+      PlayerDataService::SendClearAlert(alert);
 }
 
 }  // namespace
@@ -70,26 +66,16 @@ void MapChallengeController::RefreshChallenges() {
   if (badge_) MapView::RemoveBadge(*badge_);
   badge_ = nullptr;
   if (ChallengeService::HasDailyChallenge()) {
-    MapBadgeBase* made = MapView::CreateBadge(BadgeType::DailyChallenge,
-                                              MapView::GetMapPoint(MapBadgeDailyChallenge::DEPLOYMENT_POINT));
-    badge_ = dynamic_cast<MapBadgeDailyChallenge*>(made);
+    badge_ = MapView::CreateBadge<MapBadgeDailyChallenge>(
+        BadgeType::DailyChallenge, MapView::GetMapPoint(MapBadgeDailyChallenge::DEPLOYMENT_POINT));
     if (badge_) badge_->SetContent(*ChallengeService::DailyChallengeData());
   }
-  task_OpenIfNeeded();
+  MapBadgeBase::FollowRedirect(MAP_CHALLENGE_RACE_INFO_REDIRECT_ID, badge_.Get());
 }
 
-// Who comes from a race, or has got another attempt, sees his races again.
-Routine MapChallengeController::task_OpenIfNeeded() {
-  if (!MenuRedirect::HasRedirectWithId(MAP_CHALLENGE_RACE_INFO_REDIRECT_ID)) co_return;
-  MenuRedirect::ClearRedirection();
-  co_await NextFrame();
-  if (badge_) badge_->OnClick();
-}
-
-void MapChallengeController::ShowAgain(const std::string& challengeId) {
-  MenuRedirect::SetRedirect(MAP_CHALLENGE_RACE_INFO_REDIRECT_ID, MenuRedirect::Type::Page,
-                            MenuRedirect::RedirectScene::Map, challengeId);
+void MapChallengeController::ShowAgain() {
   RefreshChallenges();
+  if (badge_) badge_->Touch();
 }
 
 void MapChallengeController::FetchAndRefreshChallenges() {
@@ -110,16 +96,15 @@ std::optional<float> MapChallengeController::Open(MapBadgeBase&, std::function<v
   if (!challenge) return {};
   ClearAlerts(challenge->id);
   if (!ChallengeService::DailyChallengesUnlocked()) {
-    if (dailyChallengeLockedView)
-      dailyChallengeLockedView->Show(LocalizationHelper::Find("DAILY_CHALLENGE_TITLE"),
-                                     NPCCharacter::FindCharacter(challenge->host).Sprite(PortraitType::Small),
-                                     MapBadgeBase::UnlockHint(MapBadgeDailyChallenge::UnlockScore(), true),
-                                     UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
+    dailyChallengeLockedView->Show(LocalizationHelper::Find("DAILY_CHALLENGE_TITLE"),
+                                   NPCCharacter::FindCharacter(challenge->host).Sprite(PortraitType::Small),
+                                   MapBadgeBase::UnlockHint(MapBadgeDailyChallenge::UnlockScore(), true),
+                                   UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
   } else if (IsOver(*challenge)) {
     closed();
     FetchAndRefreshChallenges();
   } else if (ChallengeService::HasEnteredChallenge()) {
-    challengeRaceInfoPanel->Open(challenge->id, std::move(closed));
+    challengeRaceInfoPanel->Initialize(challenge->id, std::move(closed));
   } else {
     task_ShowTiers();
   }
@@ -139,25 +124,20 @@ void MapChallengeController::ShowTiers(const ChallengeData& challenge) {
   dailyChallengeView->Initialize(challenge, cbOnMapRaceInfoClosed_, enter);
   dailyChallengeView->Show();
   if (!Flags::IsFlagEnabled(Flags::DailyChallengeIntro)) return;
-  MentorDialog::ClearAllCallbacks();
-  MentorDialog::SetContent(MentorDialog::ButtonLayout::Continue, TooltipSide::Left,
-                           NPCCharacter::FindCharacter(challenge.host), LocalizationHelper::Find(INTRO_TEXT));
-  MentorDialog::Show(true, true);
+  MentorDialog::Say(challenge.host, LocalizationHelper::Find(INTRO_TEXT));
   PlayerDataService::SendGameFlagEvent("DAILY_INTRO_SHOWN");
 }
 
 void MapChallengeController::ClosePanels() {
-  if (challengeRaceInfoPanel) challengeRaceInfoPanel->Hide();
-  if (dailyChallengeView) dailyChallengeView->Hide(false);
-  if (dailyChallengeLockedView) dailyChallengeLockedView->Hide();
+  challengeRaceInfoPanel->Hide();
+  dailyChallengeView->Hide(false);
+  dailyChallengeLockedView->Hide();
 }
 
 std::optional<Vec2> MapChallengeController::FocusPoint(BadgeType) const {
-  if (!ChallengeService::DailyChallengesUnlocked())
-    return dailyChallengeLockedView ? dailyChallengeLockedView->FocusPoint() : Vec2();
-  if (ChallengeService::HasEnteredChallenge())
-    return challengeRaceInfoPanel ? challengeRaceInfoPanel->FocusPoint() : Vec2();
-  return dailyChallengeView ? dailyChallengeView->FocusPoint() : Vec2();
+  if (!ChallengeService::DailyChallengesUnlocked()) return dailyChallengeLockedView->FocusPoint();
+  if (ChallengeService::HasEnteredChallenge()) return challengeRaceInfoPanel->FocusPoint();
+  return dailyChallengeView->FocusPoint();
 }
 
 // ---------------------------------------------------------------- races and boxes
@@ -171,7 +151,7 @@ Routine MapChallengeController::task_EnterTier(int tier) {
     co_await ChallengeService::Async_EnterChallengeTier(*this, id, tier, {});
   }
   dailyChallengeView->Hide(true);
-  challengeRaceInfoPanel->Open(id, cbOnMapRaceInfoClosed_);
+  challengeRaceInfoPanel->Initialize(id, cbOnMapRaceInfoClosed_);
   AnalyticsHit::DailyChallengeEnterTier(*ChallengeService::GetChallengeData(id), tier);
 }
 
@@ -199,7 +179,7 @@ void MapChallengeController::OnLootboxClosed(const std::string& challengeId) {
   const ChallengeData* challenge = ChallengeService::GetChallengeData(challengeId);
   if (!challenge || IsOver(*challenge)) return FetchAndRefreshChallenges();
   if (badge_) badge_->SetContent(*challenge);
-  challengeRaceInfoPanel->Open(challengeId, cbOnMapRaceInfoClosed_);
+  challengeRaceInfoPanel->Initialize(challengeId, cbOnMapRaceInfoClosed_);
 }
 
 // ---------------------------------------------------------------- another attempt
@@ -211,7 +191,7 @@ void MapChallengeController::PurchaseRetry(const std::string& challengeId) {
 Routine MapChallengeController::task_PurchaseRetry(std::string challengeId) {
   BusyScope busy;
   if (CanContinue(challengeId)) co_await ChallengeService::Async_PurchaseRetryAttempt(*this, challengeId, {});
-  ShowAgain(challengeId);
+  ShowAgain();
 }
 
 bool MapChallengeController::AdRetryAvailable() {
@@ -245,7 +225,7 @@ Routine MapChallengeController::task_WatchRetryAd(std::string challengeId,
     BusyScope busy;
     co_await ChallengeService::Async_ClaimRetryForVideo(*this, challengeId, {});
   }
-  ShowAgain(challengeId);
+  ShowAgain();
 }
 
 }  // namespace game

@@ -42,9 +42,8 @@ class MapChallengeController : public engine::Component, public MapBadgeOwner {
   engine::Routine task_EnterTier(int tier);
   engine::Routine task_PurchaseRetry(std::string challengeId);
   engine::Routine task_WatchRetryAd(std::string challengeId, AnalyticsHit::AdPlacement placement);
-  engine::Routine task_OpenIfNeeded();
   void RefreshChallenges();
-  void ShowAgain(const std::string& challengeId);
+  void ShowAgain();  // his races, whatever became of another attempt
   engine::Routine task_ShowTiers();
   void ShowTiers(const ChallengeData& challenge);
   void OnLootboxClosed(const std::string& challengeId);

@@ -66,7 +66,7 @@ void MapController::Select(MapBadgeBase& badge) {
   if (const std::optional<Vec2> point = owner->FocusPoint(badge.Type()))
     MapView::MoveMap(MapView::GetFocusPoint(*badge.object().Parent(),
                                             {point->x, (point->y + float(Screen::Height())) / 2}));
-  if (title) title->SetActive(false);
+  title->SetActive(false);
   if (std::optional<float> duration = owner->Open(badge, DeselectMapBadges))
     openAnimationDuration_ = *duration;
   lastOpenTimeStamp_ = Time::unscaledNow;
@@ -74,7 +74,7 @@ void MapController::Select(MapBadgeBase& badge) {
 
 void MapController::DeselectMapBadges() {
   MapView::DeselectBadges();
-  if (instance_ && instance_->title) instance_->title->SetActive(true);
+  if (instance_) instance_->title->SetActive(true);
 }
 
 void MapController::CloseActiveViews() {
@@ -87,7 +87,7 @@ void MapController::CloseInfoPanels() {
 }
 
 void MapController::ToggleUIVisibility(bool visible) {
-  if (instance_ && instance_->uiCanvas) instance_->uiCanvas->SetVisible(visible);
+  if (instance_) instance_->uiCanvas->SetVisible(visible);
 }
 
 void MapController::OnClick_Menu() {

@@ -6,7 +6,6 @@
 #include "engine/ui/canvas.h"
 #include "game/foundation/device/back_key.h"
 #include "game/menus/map/map_badge.h"
-#include "game/tabs/ui_menu_manager.h"
 
 namespace game {
 
@@ -28,12 +27,12 @@ class MapBadgeOwner {
 };
 
 // Runs the world map: brings up its badges, opens their panels one at a time, and leads back to the menu.
-class MapController : public UIMenuManager, public IAndroidBackButtonListener, public engine::ActionTarget {
+class MapController : public engine::Component, public IAndroidBackButtonListener, public engine::ActionTarget {
  public:
   static constexpr float OPEN_DURATION_REGULATION_RACE = 0.17f,
                          OPEN_DURATION_DAILY_CHALLENGES = 0.24f;  // seconds
 
-  FIELDS_OF(MapController, UIMenuManager, uiCanvas, title)
+  FIELDS(MapController, uiCanvas, title)
   ACTIONS(OnClick_Menu)
   engine::Ref<engine::CanvasGroup> uiCanvas;
   engine::Ref<engine::Object> title;  // makes room for the badge that is looked at

@@ -13,20 +13,12 @@ namespace game {
 COMPONENT(MapBadgeCustomEvents);
 COMPONENT(MapCustomEventController);
 
-void MapBadgeCustomEvents::OnClick_Impl() {
-  ShowMarker(false);
-  MapController::OnMapBadgeSelected(*this);
-}
-
 void MapCustomEventController::CreateBadges() {
   if (!CustomEventsService::IsCustomEventsEnabled()) return;
-  MapBadgeBase* badge = MapView::CreateBadge(BadgeType::CustomEvents, MapView::GetMapPoint("CUSTOM_EVENT"));
-  if (badge && MenuRedirect::HasRedirectWithId("CUSTOM_EVENT_REDIRECT")) task_FollowRedirect(badge);
-}
-
-Routine MapCustomEventController::task_FollowRedirect(Ref<MapBadgeBase> badge) {
-  co_await NextFrame();
-  if (badge) badge->OnClick();
+  auto* badge =
+      MapView::CreateBadge<MapBadgeBase>(BadgeType::CustomEvents, MapView::GetMapPoint("CUSTOM_EVENT"));
+  // The page that opens looks which event the redirect names.
+  if (badge && MenuRedirect::HasRedirectWithId("CUSTOM_EVENT_REDIRECT")) badge->Touch();
 }
 
 std::optional<float> MapCustomEventController::Open(MapBadgeBase&, std::function<void()> closed) {

@@ -7,19 +7,13 @@ namespace game {
 // The badge of the events that players host.
 class MapBadgeCustomEvents : public MapBadgeBase {
  public:
-  FIELDS_OF(MapBadgeCustomEvents, MapBadgeBase, icon, titles)
-  engine::Ref<engine::Image> icon;
+  FIELDS_OF(MapBadgeCustomEvents, MapBadgeBase, titles)
   std::vector<engine::Ref<engine::Text>> titles;
 
   BadgeType Type() const override { return BadgeType::CustomEvents; }
   engine::Color IconColor() const override { return selectedFrameImage->color; }
   std::vector<engine::Ref<engine::Text>> TitleTexts() const override { return titles; }
   void OnStarted() override { Initialize_Shared(); }
-
- protected:
-  void OnClick_Impl() override;
-  void CreateDots() override { CreateGenericDot(); }
-  void SetAttentionMarker() override { ShowMarker(false); }
 };
 
 // Puts that badge on the map, for those who have finished riding school, and opens the page behind it.
@@ -32,9 +26,6 @@ class MapCustomEventController : public engine::Component, public MapBadgeOwner 
   std::optional<float> Open(MapBadgeBase& badge, std::function<void()> closed) override;
   void ClosePanels() override {}  // the page covers the map
   std::optional<engine::Vec2> FocusPoint(BadgeType) const override { return {}; }
-
- private:
-  engine::Routine task_FollowRedirect(engine::Ref<MapBadgeBase> badge);
 };
 
 }  // namespace game

@@ -1,74 +1,40 @@
 #pragma once
 
-#include <functional>
-
-#include "engine/core/routine.h"
 #include "engine/ui/scroll_rect.h"
 #include "game/data/goals/story.h"
-#include "game/foundation/device/back_key.h"
+#include "game/menus/map/map_panel.h"
 #include "game/widgets/missions/race_info_reward_badge.h"
 #include "game/widgets/missions/race_opponent_info.h"
 
 namespace game {
 
-// The panel that comes up when a badge of the map is touched: what can be raced there, and the way into the
-// race.
-class MapRaceInfoBase : public engine::Component,
-                        public engine::ActionTarget,
-                        public IAndroidBackButtonListener,
-                        public IRewardBadgeParent {
+// A panel that lists missions. A touch selects one; only the present one can be raced.
+class MapRaceInfoBase : public MapPanel, public IRewardBadgeParent {
  public:
-  FIELDS(MapRaceInfoBase, content, titleText, raceButton, scrollRect, colorImages, colorTexts, actText,
-         raceText, opponentInfo, rewardBar, missionBadge, raceButtonCaption, lootboxObject, lootboxImage,
-         lootboxTitle, focusAnchor, highlightColorString)
-  ACTIONS(OnClick_StartRace, OnClick_Hide)
-  engine::Ref<engine::Object> content;
-  engine::Ref<engine::Text> titleText, actText, raceText, raceButtonCaption, lootboxTitle;
+  FIELDS_OF(MapRaceInfoBase, MapPanel, raceButton, scrollRect, missionBadge, rewardRoot, opponentInfo,
+            lootboxImage, lootboxTitle)
+  ACTIONS_OF(MapPanel, OnClick_StartRace)
   engine::Ref<engine::Button> raceButton;
   engine::Ref<engine::ScrollRect> scrollRect;
-  std::vector<engine::Ref<engine::Graphic>> colorImages;
-  std::vector<engine::Ref<engine::Text>> colorTexts;
-  engine::Ref<RaceOpponentInfo> opponentInfo;
-  engine::Ref<engine::Object> rewardBar, lootboxObject;
   engine::Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
+  engine::Ref<engine::Object> rewardRoot;         // the row of them
+  engine::Ref<RaceOpponentInfo> opponentInfo;
   engine::Ref<engine::Image> lootboxImage;
-  engine::Ref<engine::UiRect> focusAnchor;
-  std::string highlightColorString = "HIGHLIGHT_YELLOW";  // of the bank
+  engine::Ref<engine::Text> lootboxTitle;
 
-  virtual void Initialize(std::string raceId, bool locked, std::function<void()> closeCallback);
-  virtual void Hide();
-  virtual void OnClick_StartRace() {}
-  virtual void OnClick_Mission(RaceInfoRewardBadge&) {}
-  void OnClick_Hide() { Hide(); }
-  bool Visible() const { return content && content->IsActive(); }
-  // In window pixels; the badge that the panel belongs to moves above it.
-  engine::Vec2 FocusPoint() const;
-
-  std::string ListenerName() const override { return object().name; }
-  void OnBackKeyPressed() override { Hide(); }
-  void HandleClickedMission(RaceInfoRewardBadge& badge) override { OnClick_Mission(badge); }
-  void ClearPreviousSelection() override {}
-
-  void OnCreated() override;
-  ~MapRaceInfoBase() override;
-
- protected:
-  static void SetText(const engine::Ref<engine::Text>& element, const std::string& text);
-  void SetRaceButtonActive(bool active);
-
-  std::string raceId_;
-
- private:
-  std::function<void()> closeCallback_;
+  virtual void OnClick_StartRace() = 0;
+  virtual void OnClick_Mission(RaceInfoRewardBadge& badge) = 0;
+  void HandleClickedMission(RaceInfoRewardBadge& badge) override;
 };
 
 // The missions of the main story's present act.
 class MapRaceInfoStory : public MapRaceInfoBase {
  public:
-  FIELDS_OF(MapRaceInfoStory, MapRaceInfoBase, rewardRoot)
-  engine::Ref<engine::Object> rewardRoot;
+  FIELDS_OF(MapRaceInfoStory, MapRaceInfoBase, actText, raceButtonCaption, lootboxObject)
+  engine::Ref<engine::Text> actText, raceButtonCaption;
+  engine::Ref<engine::Object> lootboxObject;
 
-  void Initialize(std::string raceId, bool locked, std::function<void()> closeCallback) override;
+  void Initialize(std::function<void()> closed);
   void OnClick_StartRace() override;
   void OnClick_Mission(RaceInfoRewardBadge& badge) override;
 

@@ -8,8 +8,8 @@
 #include "game/dialogue/mentor_dialog.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/scenes/optional_parts.h"
-#include "game/foundation/scenes/transform_extension.h"
 #include "game/menus/map/map_challenge_controller.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/popups/message_box.h"
@@ -36,9 +36,9 @@ const ChallengeData* MapRaceInfoChallenge::Challenge() const {
   return ChallengeService::GetChallengeData(challengeId_);
 }
 
-void MapRaceInfoChallenge::Open(const std::string& challengeId, std::function<void()> closeCallback) {
+void MapRaceInfoChallenge::Initialize(const std::string& challengeId, std::function<void()> closed) {
   challengeId_ = challengeId;
-  MapRaceInfoBase::Initialize("", false, std::move(closeCallback));
+  Open(UIBank::FindColor("DAILY_CHALLENGE"), std::move(closed));
   const ChallengeData* challenge = Challenge();
   if (!challenge || !challenge->SelectedTier()) return Hide();
   Fill();
@@ -46,32 +46,25 @@ void MapRaceInfoChallenge::Open(const std::string& challengeId, std::function<vo
   headerBar->SetFailed(challenge->SelectedTierFailed());
   const std::vector<std::string>& lines = challenge->babble.onChallengeComplete;
   if (!challenge->SelectedTierComplete() || lines.empty()) return;
-  MentorDialog::ClearAllCallbacks();
-  MentorDialog::SetContent(MentorDialog::ButtonLayout::Continue, TooltipSide::Left,
-                           NPCCharacter::FindCharacter(challenge->host),
-                           Localize(Algorithms::RandomEntry(lines)));
-  MentorDialog::Show(true, true);
+  MentorDialog::Say(challenge->host, Localize(Algorithms::RandomEntry(lines)));
 }
 
 void MapRaceInfoChallenge::Fill() {
   const ChallengeData& challenge = *Challenge();
   const ChallengeTier& tier = *challenge.SelectedTier();
-  Show(rewardBar, true);
-  Show(content, true);
+  content->SetActive(true);
   rewardRoot->DestroyChildren();
   currentMissionState_ = State::Undefined;
   const ChallengeMission* chosen = nullptr;
   for (const ChallengeMission& mission : tier.missions) {
     State state = StateOf(mission, challenge.progress);
     if (chosen && state != State::Completed) state = State::Locked;
-    Object& made = TransformExtension::Ext_InstantiateAndParent(*rewardRoot, missionBadge->object());
-    made.SetActive(true);
-    auto* badge = made.Find<RaceInfoRewardBadge>();
-    badge->SetChallengeContent(mission, tier.trackId, state, *this);
-    badge->SetSelected(badge->Current());
-    if (badge->Current()) {
+    RaceInfoRewardBadge& badge = AddRow(missionBadge, *rewardRoot);
+    badge.SetChallengeContent(mission, tier.trackId, state, *this);
+    badge.SetSelected(badge.Current());
+    if (badge.Current()) {
       chosen = &mission;
-      if (scrollRect) ScrollRectExtension::FocusToNewChild(*scrollRect, made);
+      ScrollRectExtension::FocusToNewChild(*scrollRect, badge.object());
     }
     if (chosen == &mission || (!chosen && state == State::Completed)) currentMissionState_ = state;
   }
@@ -88,14 +81,13 @@ void MapRaceInfoChallenge::ShowInfo(State state, const ChallengeMission* mission
   Show(collectLayout, !complete && state == State::Collectable);
   Show(continueLayout, !complete && state == State::Failed);
   if (complete || !mission) return;
-  SetRaceButtonActive(state == State::Current);
-  if (race && opponentInfo) opponentInfo->SetChallengeInfo(challenge.host, tier.bikeId, mission->bikePower);
-  if (attemptsText)
-    attemptsText->text = Localize("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
+  raceButton->interactable = state == State::Current;
+  if (race) opponentInfo->SetChallengeInfo(challenge.host, tier.bikeId, mission->bikePower);
+  attemptsText->text = Localize("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
   const LootboxVisualDefinition* box =
       DataManager::LootboxVisualDefinitionDatabase().Find(mission->lootboxVisual);
-  if (lootboxImage && box) lootboxImage->sprite = box->sprite;
-  if (lootboxTitle && box) {
+  if (box) {
+    lootboxImage->sprite = box->sprite;
     lootboxTitle->text = box->LocalizedTitle();
     lootboxTitle->color = box->color;
   }
@@ -108,20 +100,16 @@ void MapRaceInfoChallenge::ShowContinue(const ChallengeProgress& progress) {
   Show(watchAdButton, video);
   Show(orText, video && sold);
   Show(continueButton, sold);
-  if (continueDescription)
-    continueDescription->text = Localize(
-        Flags::IsFlagEnabled(Flags::DailyChallengeFuel) ? "CHALLENGE_CONTINUE_FUEL" : "CHALLENGE_CONTINUE");
-  if (!sold || !continuePrice) return;
+  continueDescription->text = Localize(
+      Flags::IsFlagEnabled(Flags::DailyChallengeFuel) ? "CHALLENGE_CONTINUE_FUEL" : "CHALLENGE_CONTINUE");
+  if (!sold) return;
   const auto& [currency, price] = *progress.attemptPurchasePrice.begin();
-  const PlayerData* player = DataContext::Current().player;
-  continuePrice->SetContent(currency, price, player && player->GetCurrency(currency) >= price);
+  continuePrice->SetContent(currency, price, DataContext::Current().player->GetCurrency(currency) >= price);
 }
 
 void MapRaceInfoChallenge::OnClick_Mission(RaceInfoRewardBadge& badge) {
   const ChallengeData* challenge = Challenge();
   if (!challenge || !challenge->SelectedTier()) return;
-  for (auto* other : rewardRoot->FindAllInChildren<RaceInfoRewardBadge>())
-    other->SetSelected(other == &badge);
   ShowInfo(badge.BadgeState(), challenge->SelectedTier()->GetMission(badge.MissionOrder()));
   headerBar->SetFailed(challenge->SelectedTierFailed());
 }
@@ -133,9 +121,8 @@ void MapRaceInfoChallenge::OnClick_StartRace() {
 }
 
 void MapRaceInfoChallenge::TellEndOfChallenge() {
-  if (!MessageBoxPopup::Tell(Localize("CHALLENGE_ENDED"), Localize("CHALLENGE_TIME_UP_DESCRIPTION"),
-                             "BUTTON_CONTINUE", &MapChallengeController::FetchAndRefreshChallenges))
-    MapChallengeController::FetchAndRefreshChallenges();
+  MessageBoxPopup::Tell(Localize("CHALLENGE_ENDED"), Localize("CHALLENGE_TIME_UP_DESCRIPTION"),
+                        "BUTTON_CONTINUE", &MapChallengeController::FetchAndRefreshChallenges);
 }
 
 void MapRaceInfoChallenge::OnClick_Collect() { MapChallengeController::ClaimAndOpenLootbox(challengeId_); }
@@ -149,10 +136,10 @@ void MapRaceInfoChallenge::OnClick_WatchAd() {
 void MapRaceInfoChallenge::OnClick_Continue() {
   const ChallengeData* challenge = Challenge();
   if (!challenge || !challenge->Available()) return TellEndOfChallenge();
-  const PlayerData* player = DataContext::Current().player;
-  if (!player || challenge->progress.attemptPurchasePrice.empty()) return;
+  if (challenge->progress.attemptPurchasePrice.empty()) return;
   const auto& [currency, price] = *challenge->progress.attemptPurchasePrice.begin();
-  if (player->GetCurrency(currency) < price) return MessageBoxPopup::OfferShopFor(currency);
+  if (DataContext::Current().player->GetCurrency(currency) < price)
+    return MessageBoxPopup::OfferShopFor(currency);
   MessageBoxPopup::Ask(
       Localize("CHALLENGE_RETRY_TITLE"),
       Localize("CHALLENGE_RETRY_PRICE", {std::to_string(price), Localize(currency + "_COUNTED")}),

@@ -12,18 +12,17 @@ namespace game {
 // The five races of the tier that the player is in: the next one, a box that waits, or another attempt.
 class MapRaceInfoChallenge : public MapRaceInfoBase {
  public:
-  FIELDS_OF(MapRaceInfoChallenge, MapRaceInfoBase, headerBar, rewardRoot, raceLayout, collectLayout,
-            continueLayout, completeLayout, watchAdButton, orText, continueButton, continuePrice,
-            continueDescription, attemptsText)
+  FIELDS_OF(MapRaceInfoChallenge, MapRaceInfoBase, headerBar, raceLayout, collectLayout, continueLayout,
+            completeLayout, watchAdButton, orText, continueButton, continuePrice, continueDescription,
+            attemptsText)
   ACTIONS_OF(MapRaceInfoBase, OnClick_Collect, OnClick_WatchAd, OnClick_Continue)
   engine::Ref<ChallengeViewHeaderBar> headerBar;
-  engine::Ref<engine::Object> rewardRoot;
   engine::Ref<engine::Object> raceLayout, collectLayout, continueLayout, completeLayout;  // one at a time
   engine::Ref<engine::Object> watchAdButton, orText, continueButton;
   engine::Ref<ChallengeContinuePriceItem> continuePrice;
   engine::Ref<engine::Text> continueDescription, attemptsText;
 
-  void Open(const std::string& challengeId, std::function<void()> closeCallback);
+  void Initialize(const std::string& challengeId, std::function<void()> closed);
   void OnClick_StartRace() override;
   void OnClick_Mission(RaceInfoRewardBadge& badge) override;
   void OnClick_Collect();

@@ -1,19 +1,25 @@
 #pragma once
 
-#include "game/menus/map/map_race_info.h"
+#include "game/menus/map/map_panel.h"
 #include "game/widgets/pictures/track_widgets.h"
 
 namespace game {
 
 // What a lesson teaches, and the way to its track. A locked one tells what opens it.
-class MapRaceInfoTutorial : public MapRaceInfoBase {
+class MapRaceInfoTutorial : public MapPanel {
  public:
-  FIELDS_OF(MapRaceInfoTutorial, MapRaceInfoBase, trackImageWidget, trackNameText, lockedHintText)
+  FIELDS_OF(MapRaceInfoTutorial, MapPanel, raceButton, raceText, trackImageWidget, trackNameText,
+            lockedHintText)
+  ACTIONS_OF(MapPanel, OnClick_StartRace)
+  engine::Ref<engine::Button> raceButton;
   engine::Ref<TrackUIImageWidget> trackImageWidget;
-  engine::Ref<engine::Text> trackNameText, lockedHintText;
+  engine::Ref<engine::Text> raceText, trackNameText, lockedHintText;
 
-  void Initialize(std::string raceId, bool locked, std::function<void()> closeCallback) override;
-  void OnClick_StartRace() override;
+  void Initialize(const std::string& raceId, bool locked, std::function<void()> closed);
+  void OnClick_StartRace();
+
+ private:
+  std::string raceId_;
 };
 
 }  // namespace game

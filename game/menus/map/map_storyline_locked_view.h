@@ -1,43 +1,20 @@
 #pragma once
 
-#include <functional>
-
 #include "engine/ui/image.h"
-#include "engine/ui/selectable.h"
-#include "engine/ui/text.h"
-#include "game/foundation/device/back_key.h"
+#include "game/menus/map/map_panel.h"
 
 namespace game {
 
-// A card in place of the storyline's races: a character says what is missing.
-class MapStorylineLockedView : public engine::Component,
-                               public engine::ActionTarget,
-                               public IAndroidBackButtonListener {
+// A card in place of races that are locked, or of a story that isn't written yet: a character says why. Also
+// for the day's challenge.
+class MapStorylineLockedView : public MapPanel {
  public:
-  FIELDS(MapStorylineLockedView, content, titleLabel, commentLabel, characterImage, focusAnchor, ColorImages,
-         ColorTexts)
-  ACTIONS(OnClick_Hide)
-  engine::Ref<engine::Object> content;
+  FIELDS_OF(MapStorylineLockedView, MapPanel, titleLabel, commentLabel, characterImage)
   engine::Ref<engine::Text> titleLabel, commentLabel;
   engine::Ref<engine::RawImage> characterImage;
-  engine::Ref<engine::UiRect> focusAnchor;
-  std::vector<engine::Ref<engine::Graphic>> ColorImages;
-  std::vector<engine::Ref<engine::Text>> ColorTexts;
 
   void Show(const std::string& title, const std::string& picture, const std::string& comment,
             engine::Color color, std::function<void()> closed);
-  void SetColors(engine::Color color);
-  void Hide();
-  void OnClick_Hide() { Hide(); }
-  engine::Vec2 FocusPoint() const { return focusAnchor ? focusAnchor->OnScreen().Center() : engine::Vec2(); }
-
-  std::string ListenerName() const override { return object().name; }
-  void OnBackKeyPressed() override { Hide(); }
-  void OnCreated() override;
-  ~MapStorylineLockedView() override;
-
- private:
-  std::function<void()> closed_;
 };
 
 }  // namespace game

@@ -19,8 +19,8 @@ constexpr const char* kLessonBike = "TUTORIAL_BIKE_BRESKO";
 
 void MapTutorialController::CreateBadges() {
   for (const char* id : {MapBadgeTutorial::TUTORIAL_TRICK_ID, MapBadgeTutorial::TUTORIAL_SCRUB_ID}) {
-    MapBadgeBase* made = MapView::CreateBadge(BadgeType::Tutorial, MapView::GetMapPoint(id));
-    if (auto* badge = dynamic_cast<MapBadgeTutorial*>(made)) badge->SetContent(id);
+    auto* badge = MapView::CreateBadge<MapBadgeTutorial>(BadgeType::Tutorial, MapView::GetMapPoint(id));
+    if (badge) badge->SetContent(id);
   }
 }
 

@@ -13,7 +13,7 @@ void MapView::OnCreated() {
 }
 
 void MapView::Initialize() {
-  if (!instance_ || !instance_->mapPointContainer) return;
+  if (!instance_) return;
   for (auto* point : instance_->mapPointContainer->FindAllInChildren<MapBadgeDeploymentPoint>())
     instance_->mapBadgePoints_.emplace(point->id, point);
 }
@@ -28,20 +28,13 @@ MapBadgeDeploymentPoint* MapView::GetStorylineDefaultPoint() {
   return instance_ ? instance_->storylineDefaultPoint.Get() : nullptr;
 }
 
-Object* MapView::FindBadge(BadgeType badgeType) const {
-  for (const MapBadgeConfig& config : badgeConfigs)
-    if (config.badgeType == badgeType) return config.badge.Get();
-  return nullptr;
-}
-
-MapBadgeBase* MapView::CreateBadge(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint) {
-  const Object* look = instance_ ? instance_->FindBadge(badgeType) : nullptr;
-  if (!look || !mapBadgePoint) return nullptr;
-  Object& made = TransformExtension::Ext_InstantiateAndParent(mapBadgePoint->object(), *look);
+MapBadgeBase* MapView::Create(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint) {
+  if (!instance_ || !mapBadgePoint) return nullptr;
+  auto look = std::ranges::find(instance_->badgeConfigs, badgeType, &MapBadgeConfig::badgeType);
+  if (look == instance_->badgeConfigs.end()) return nullptr;
+  Object& made = TransformExtension::Ext_InstantiateAndParent(mapBadgePoint->object(), *look->badge);
   made.SetActive(true);
-  auto* badge = made.Find<MapBadgeBase>();
-  if (badge) instance_->mapBadges_.emplace_back(badge);
-  return badge;
+  return instance_->mapBadges_.emplace_back(made.Find<MapBadgeBase>()).Get();
 }
 
 void MapView::RemoveBadge(MapBadgeBase& mapBadge) {
@@ -50,33 +43,33 @@ void MapView::RemoveBadge(MapBadgeBase& mapBadge) {
 }
 
 void MapView::MoveMap(Vec2 movement) {
-  if (instance_ && instance_->dragPlane) instance_->dragPlane->MoveMap(movement);
+  if (instance_) instance_->dragPlane->MoveMap(movement);
 }
 
 void MapView::SetViewTarget(const Object& mapBadge) {
-  if (instance_ && instance_->dragPlane) instance_->dragPlane->SetTarget(mapBadge);
+  if (instance_) instance_->dragPlane->SetTarget(mapBadge);
 }
 
-// Where the map has room for one, several would lie over each other.
+// Badges shrink, so that none covers the one that is looked at.
 void MapView::OnBadgeSelected() {
   constexpr float kAside = 0.8f;
-  if (instance_)
-    for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
-      if (badge) badge->SetScale(kAside);
-  if (instance_ && instance_->dragPlane) instance_->dragPlane->FilterUIDrags(true);
+  if (!instance_) return;
+  for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
+    if (badge) badge->SetScale(kAside);
+  instance_->dragPlane->FilterUIDrags(true);
 }
 
 void MapView::DeselectBadges() {
   if (!instance_) return;
   for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
     if (badge) badge->ToggleSelectedVisuals(false);
-  if (instance_->dragPlane) instance_->dragPlane->FilterUIDrags(false);
+  instance_->dragPlane->FilterUIDrags(false);
 }
 
 void MapView::OnLargeMapGesture() { MapController::CloseActiveViews(); }
 
 Vec2 MapView::GetFocusPoint(const Object& badge, Vec2 screenPoint) {
-  return instance_ && instance_->dragPlane ? instance_->dragPlane->GetFocusPoint(badge, screenPoint) : Vec2();
+  return instance_ ? instance_->dragPlane->GetFocusPoint(badge, screenPoint) : Vec2();
 }
 
 }  // namespace game

@@ -33,7 +33,10 @@ class MapView : public engine::Component {
   static MapBadgeDeploymentPoint* GetMapPoint(const std::string& id);  // null when the map has none
   static MapBadgeDeploymentPoint* GetStorylineDefaultPoint();
   // Empty as yet: whoever makes it fills it. Null without a place, or when the scene has no such badge.
-  static MapBadgeBase* CreateBadge(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint);
+  template <class Badge>
+  static Badge* CreateBadge(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint) {
+    return dynamic_cast<Badge*>(Create(badgeType, mapBadgePoint));
+  }
   static void RemoveBadge(MapBadgeBase& mapBadge);
   static void MoveMap(engine::Vec2 movement);
   static void SetViewTarget(const engine::Object& mapBadge);
@@ -42,10 +45,10 @@ class MapView : public engine::Component {
   static void OnLargeMapGesture();
   static engine::Vec2 GetFocusPoint(const engine::Object& place, engine::Vec2 screenPoint);  // see DragPlane
 
-  engine::Object* FindBadge(BadgeType badgeType) const;
   void OnCreated() override;
 
  private:
+  static MapBadgeBase* Create(BadgeType badgeType, const MapBadgeDeploymentPoint* mapBadgePoint);
   static inline engine::Ref<MapView> instance_;
   std::map<std::string, engine::Ref<MapBadgeDeploymentPoint>> mapBadgePoints_;
   std::vector<engine::Ref<MapBadgeBase>> mapBadges_;

@@ -12,7 +12,7 @@ class RunsAlong : public engine::Component {
   FIELDS(RunsAlong, points, speed, closed)
   std::vector<engine::Vec3> points;  // in the parent's space
   float speed = 1;                   // metres a second
-  bool closed = true;                // the end lies before the beginning; otherwise it jumps
+  bool closed = true;                // from the last point it goes on to the first; otherwise it jumps there
 
   void OnFrame() override;
 

@@ -30,10 +30,8 @@ class StoryController : public engine::Component, public MapBadgeOwner {
   void OnCreated() override;
 
  private:
-  engine::Routine task_OpenRaceInfoIfNeeded(engine::Ref<MapBadgeBase> badge, bool isStoryline);
   void StorylineMapBadgeClicked(std::function<void()> closed);
-  void ShowTierRequiredView(const StorylineData& storyline, int minBikeTier, std::function<void()> closed);
-  void ShowToBeContinued(const StorylineData* storyline, std::function<void()> closed);
+  void ShowLocked(const StorylineData* storyline, const std::string& why, std::function<void()> closed);
 
   static inline engine::Ref<StoryController> instance_;
   engine::Ref<MapBadgeStory> storyBadge_;

@@ -1,15 +1,11 @@
 #pragma once
 
-#include <functional>
-
-#include "game/foundation/device/back_key.h"
 #include "game/garage/wardrobe/avatar_animation_player.h"
+#include "game/menus/map/map_panel.h"
 #include "game/menus/map/story_view.h"
 #include "game/widgets/missions/race_opponent_info.h"
 
 namespace game {
-
-class StoryMissionsList;
 
 // Below the missions: who waits in the selected one, or its box, and the way into it.
 class StoryDetailsBottomBarView : public engine::Component, public engine::ActionTarget {
@@ -26,17 +22,14 @@ class StoryDetailsBottomBarView : public engine::Component, public engine::Actio
   engine::Ref<engine::Text> missionNotAvailableInfo;  // which bike it takes
   engine::Ref<TrackNameAndImageWidget> track;
 
-  void Initialize(StoryMissionsList* list) { list_ = list; }
   void Show(const PvERaceProgress& progress, const RaceInfoRewardBadge& selectedBadge);
   void Hide();
   void OnClick_StartRace();
 
  private:
-  void OnClaimed();
-  engine::Ref<StoryMissionsList> list_;
+  void OnClaimed(int act);
   PvERaceProgress progress_;
   const PvERaceMission* currentMission_ = nullptr;  // of the service, which outlives the map
-  int cachedActIndex_ = 0;
 };
 
 // "Act 2 completed!", with the player's rider.
@@ -54,34 +47,20 @@ class StoryActCompletedCelebrationPopup : public engine::Component,
   void HandleClickedClose();
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override { HandleClickedClose(); }
-  ~StoryActCompletedCelebrationPopup() override;
+  ~StoryActCompletedCelebrationPopup() override { AndroidBackListener::RemoveListener(this); }
 };
 
 // The storyline's own screen over the map.
-class StoryMissionsList : public engine::Component,
-                          public engine::ActionTarget,
-                          public IAndroidBackButtonListener {
+class StoryMissionsList : public MapPanel {
  public:
-  FIELDS(StoryMissionsList, content, storyView, storyDetailsBottomBarView, celebrationPopup)
-  ACTIONS(OnClick_Hide)
-  engine::Ref<engine::Object> content;
+  FIELDS_OF(StoryMissionsList, MapPanel, storyView, storyDetailsBottomBarView, celebrationPopup)
   engine::Ref<StoryView> storyView;
   engine::Ref<StoryDetailsBottomBarView> storyDetailsBottomBarView;
   engine::Ref<StoryActCompletedCelebrationPopup> celebrationPopup;
 
-  void Show(std::function<void()> handlePopupClosed);
-  void Hide();
+  void Show(std::function<void()> closed);
+  void Hide() override;
   void Refresh();
-  void ShowCelebrationPopup(int actIndex);
-  void OnClick_Hide() { Hide(); }
-  std::string ListenerName() const override { return object().name; }
-  void OnBackKeyPressed() override { Hide(); }
-
-  void OnCreated() override;
-  ~StoryMissionsList() override;
-
- private:
-  std::function<void()> handlePopupClosed_;
 };
 
 }  // namespace game

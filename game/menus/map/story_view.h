@@ -32,41 +32,32 @@ class StoryHeaderProgressionView : public engine::Component {
   void ShowProgress(int currentIndex, const StorylineData& storyline);
 };
 
-// The missions of a storyline's act. One of them is selected.
+// The missions of a storyline's act. One of them is selected, at first the present one.
 class RewardListView : public engine::Component, public IRewardBadgeParent {
  public:
-  using SelectionHandler = std::function<void(const PvERaceProgress&, RaceInfoRewardBadge&)>;
+  using SelectionHandler = std::function<void(RaceInfoRewardBadge&)>;
   FIELDS(RewardListView, missionBadge, rewardContentParent, scrollRect)
   engine::Ref<RaceInfoRewardBadge> missionBadge;  // is copied for each mission
   engine::Ref<engine::Object> rewardContentParent;
   engine::Ref<engine::ScrollRect> scrollRect;
 
-  void ShowRewards(const PvERaceProgress& progress, const std::string& highlightColor);
-  // Selects the present mission at once.
-  void SetSelectionHandler(SelectionHandler handler);
-
+  void ShowRewards(const PvERaceProgress& progress, const std::string& color, SelectionHandler selected);
   void HandleClickedMission(RaceInfoRewardBadge& badge) override;
-  void ClearPreviousSelection() override;
-  void OnCreated() override;
 
  private:
-  PvERaceProgress progress_;
   SelectionHandler handleSelectedBadge_;
-  engine::Ref<RaceInfoRewardBadge> currentSelectedBadge_, toSelect_;
 };
 
 // A storyline: where the player is in it, and the missions of that act.
 class StoryView : public engine::Component {
  public:
-  FIELDS(StoryView, header, secondaryHeader, colorImages, colorTexts, rewardListView,
-         storyHeaderProgressionView)
+  FIELDS(StoryView, header, secondaryHeader, colored, rewardListView, storyHeaderProgressionView)
   engine::Ref<engine::Text> header, secondaryHeader;
-  std::vector<engine::Ref<engine::Graphic>> colorImages;
-  std::vector<engine::Ref<engine::Text>> colorTexts;
+  std::vector<engine::Ref<engine::Graphic>> colored;  // in the storyline's colour
   engine::Ref<RewardListView> rewardListView;
   engine::Ref<StoryHeaderProgressionView> storyHeaderProgressionView;
 
-  void Initialize(const PvERaceProgress& progress);
+  void Initialize(const PvERaceProgress& progress, RewardListView::SelectionHandler selected);
 };
 
 }  // namespace game

@@ -161,7 +161,7 @@ void BoostLevelBlock::OnClick_LevelUp() {
     return;
   }
   if (!player->LevelUpMentor(mentorId_)) return;
-  if (animator) animator->SetTrigger("LevelUp");
+  animator->SetTrigger("LevelUp");
   levelUpCallback_();
   UIObservables::Refresh();
   UISounds::Play(AudioEnum::MentorUpgrade);

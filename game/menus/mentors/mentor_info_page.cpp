@@ -35,7 +35,7 @@ void MentorInfoPage::Init(const std::string& id) {
   UpdateTokenCounts();
   CreateBoostLevelBlocks();
   SetSocialButtons();
-  SetTrickToggle();
+  mentorInfoTrickToggle->Setup(mentorId_, Level());
   task_ScrollWhenLaidOut();
 }
 
@@ -90,10 +90,6 @@ void MentorInfoPage::CreateBoostLevelBlocks() {
   scrollRect_->SetVerticalPosition(1);
 }
 
-void MentorInfoPage::SetTrickToggle() {
-  if (mentorInfoTrickToggle) mentorInfoTrickToggle->Setup(mentorId_, Level());
-}
-
 // ---------------------------------------------------------------- scrolling
 
 Routine MentorInfoPage::task_ScrollWhenLaidOut() {
@@ -119,8 +115,8 @@ void MentorInfoPage::ScrollToLevelUpPosition() {
 void MentorInfoPage::LevelUp() {
   UpdateLevelBlocks();
   UIObservables::Refresh();
-  SetTrickToggle();  // it may just have been taught
-  if (animator) animator->SetTrigger("LevelUp");
+  mentorInfoTrickToggle->Setup(mentorId_, Level());  // the trick may just have been taught
+  animator->SetTrigger("LevelUp");
   AnalyticsHit::MentorLevelUp(mentorId_, Level());
 }
 
@@ -177,7 +173,7 @@ void MentorInfoPage::SetSocialButtons() {
 }
 
 void MentorInfoPage::OpenUrl(const std::string& url, const char* media) const {
-  // Our own pages are there in every language, and a text says where.
+  // For a page in several languages `url` is the key of a text, the address in each.
   WebViewService::OpenWebView(LocalizationHelper::Find(url, true));
   AnalyticsHit::MentorSocialMediaLink(mentorId_, media);
 }

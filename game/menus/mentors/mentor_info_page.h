@@ -65,7 +65,6 @@ class MentorInfoPage : public Page {
   void UpdateTokenCounts();
   void CreateBoostLevelBlocks();
   void SetSocialButtons();
-  void SetTrickToggle();
   void LevelUp();
   void UpdateLevelBlocks();
   void ScrollToLevelUpPosition();

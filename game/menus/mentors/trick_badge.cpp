@@ -41,7 +41,7 @@ void TrickBadge::CheckSavedTrick() {
 }
 
 void TrickBadge::SetVisibility() {
-  if (instance_ && instance_->canvasGroup)
+  if (instance_)
     instance_->canvasGroup->SetVisible(
         MentorData::GetAllActiveEffects(MentorData::Effect::EffectType::Trick).size() > 1);
 }
@@ -58,7 +58,7 @@ void TrickBadge::SetState(bool animate) {
 }
 
 void TrickBadge::ShowTrick(const std::string& trickId, bool animate) {
-  if (animate && selectAnimator) selectAnimator->SetTrigger("Select");
+  if (animate) selectAnimator->SetTrigger("Select");
   const TrickDefinition* trick = DataManager::TrickDatabase().Find(trickId);
   if (!trick) return;
   trickImage->sprite = trick->icon;

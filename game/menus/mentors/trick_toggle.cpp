@@ -89,7 +89,7 @@ void MentorInfoTrickToggle::SetObjectsActive(bool active) {
 
 void MentorInfoTrickToggle::OnClick_Toggle() {
   TrickToggle::OnClick_Toggle();
-  if (toggle->on && trickActivateAnimator) trickActivateAnimator->SetTrigger("Activate");
+  if (toggle->on) trickActivateAnimator->SetTrigger("Activate");
 }
 
 }  // namespace game

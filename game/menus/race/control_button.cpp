@@ -18,10 +18,10 @@ constexpr float kForwards = -90;  // degrees, from an arrow to the left
 
 void ControlButton::OnCreated() {
   instance_ = this;
-  if (circleImage) originalColor_ = circleImage->color;
-  if (arrowImage) originalArrowColor_ = arrowImage->color;
-  if (text) text->text = LocalizationHelper::Find("CONTROL_BUTTON_ACCELERATE");
-  if (arrowImage) arrowImage->object().SetLocalRotation(Quat::Euler(0, 0, kForwards));
+  originalColor_ = circleImage->color;
+  originalArrowColor_ = arrowImage->color;
+  text->text = LocalizationHelper::Find("CONTROL_BUTTON_ACCELERATE");
+  arrowImage->object().SetLocalRotation(Quat::Euler(0, 0, kForwards));
   Controls::RegisterListener(*this);
   SetState(GameState::Other);
 }
@@ -38,11 +38,11 @@ void ControlButton::SetState(GameState state) {
 }
 
 void ControlButton::ChangeGameState(GameState state) {
-  Trigger("Change");
+  buttonAnimator->SetTrigger("Change");
   auto show = [this](const char* caption, float arrowAngle) {
     ToggleVisibility(true);
-    if (text) text->text = LocalizationHelper::Find(caption);
-    if (arrowImage) arrowImage->object().SetLocalRotation(Quat::Euler(0, 0, arrowAngle));
+    text->text = LocalizationHelper::Find(caption);
+    arrowImage->object().SetLocalRotation(Quat::Euler(0, 0, arrowAngle));
   };
   switch (state) {
     case GameState::Normal:
@@ -84,21 +84,17 @@ void ControlButton::UpdateVisibility() {
 }
 
 void ControlButton::Paint(Color circle, Color arrow) {
-  if (circleImage) circleImage->color = circle;
-  if (arrowImage) arrowImage->color = arrow;
-}
-
-void ControlButton::Trigger(const char* name) {
-  if (buttonAnimator) buttonAnimator->SetTrigger(name);
+  circleImage->color = circle;
+  arrowImage->color = arrow;
 }
 
 void ControlButton::OnTouchDown(Vec2) {
-  Trigger("Grow");
+  buttonAnimator->SetTrigger("Grow");
   Paint(highlightColor, arrowHighlightColor);
 }
 
 void ControlButton::OnTouchUp(Vec2) {
-  Trigger("Shrink");
+  buttonAnimator->SetTrigger("Shrink");
   Paint(originalColor_, originalArrowColor_);
 }
 

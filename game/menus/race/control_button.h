@@ -38,7 +38,6 @@ class ControlButton : public engine::Component, public IControlListener {
   void ToggleVisibility(bool visible);
   void UpdateVisibility();
   void Paint(engine::Color circle, engine::Color arrow);
-  void Trigger(const char* name);
 
   static inline ControlButton* instance_ = nullptr;
   static inline GameState state_ = GameState::Undefined;

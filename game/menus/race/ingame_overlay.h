@@ -17,7 +17,7 @@ class IngameOverlay : public engine::Component {
   static void ActivateOverlay(std::string_view id);
   static void CloseAll();
   void HideCanvas() { SetVisible(false); }
-  void ShowCanvas() { SetVisible(true); }
+  void ShowCanvas() { SetVisible(true); }  // nothing calls it
   virtual void OnBecomeHidden() {}
   virtual void OnBecomeVisible() {}
 

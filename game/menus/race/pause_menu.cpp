@@ -34,13 +34,11 @@ COMPONENT(PauseMenu);
 COMPONENT(HowToPlayPopup);
 
 namespace {
-constexpr int kFirstRaces = 155;  // tutorial step up to which a new player isn't offered to leave
 
 // The story may have gone on, and its server lets nobody ride a duel again that he has won.
 bool FinishedADuel() {
-  const GameMode mode = GameSession::CurrentMode();
   return GameSession::SessionState() == GameSession::State::RaceFinished &&
-         (mode == GameMode::PveStory || mode == GameMode::PveStoryline);
+         GameModeAccessor::IsStoryRace();
 }
 
 // Each start takes one of its attempts, and a won race leaves a box on the map.
@@ -76,14 +74,13 @@ void PauseMenu::ToggleCanvas() {
 }
 
 void PauseMenu::SetButtonEnabled(bool enabled) {
-  if (instance_ && instance_->pauseButton && instance_->pauseButton->activeSelf() != enabled)
-    instance_->pauseButton->SetActive(enabled);
+  if (instance_) instance_->pauseButton->SetActive(enabled);
 }
 
 void PauseMenu::EnablePause() {
   if (active_ || SceneLoader::SceneLoading()) return;  // nobody would set the next race's clock going again
   object().Find<Canvas>()->SetEnabled(true);           // a race that stands still needs its way on
-  hadButton_ = pauseButton && pauseButton->activeSelf();
+  hadButton_ = pauseButton->activeSelf();
   SetButtonEnabled(false);
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
   FullScreenFader::Pause();
@@ -114,7 +111,7 @@ void PauseMenu::DisablePause() {
 
 void PauseMenu::ParkCameras() {
   GameCamera* camera = GameCamera::Instance();
-  if (!camera || !stillPicture) return;
+  if (!camera) return;
   auto drawing = [](const Ref<Camera>& each) { return each && each->enabled() ? each : Ref<Camera>(); };
   sceneCamera_ = drawing(camera->sceneCamera);
   hudCamera_ = drawing(camera->worldSpaceHudCamera);
@@ -136,21 +133,21 @@ void PauseMenu::ReturnCameras() {
     if (*each) (*each)->SetEnabled(true);
     *each = nullptr;
   }
-  if (stillPicture) stillPicture->Show(nullptr);
+  stillPicture->Show(nullptr);
 }
 
 void PauseMenu::SetOffers() {
-  const PlayerData* player = DataContext::Current().player;
-  if (quitToMenuButton && player)
-    quitToMenuButton->SetActive(GameSession::CurrentMode() != GameMode::Ftue &&  // nobody leads back there
-                                (player->FtueProgress() > kFirstRaces || player->GetPlayerReputation() > 0));
-  if (restartButton) restartButton->SetActive(!GameModeAccessor::IsPvpRace());  // the other one rides on
-  if (loginZAR) loginZAR->SetActive(SceneLoader::IsTutorialLoaded());
+  const PlayerData& player = *DataContext::Current().player;
+  // No tutorial waits in the menu for somebody who leaves its races.
+  quitToMenuButton->SetActive(
+      GameSession::CurrentMode() != GameMode::Ftue &&
+      (player.FtueProgress() > FTUEProgress::PvpRacing || player.GetPlayerReputation() > 0));
+  restartButton->SetActive(!GameModeAccessor::IsPvpRace());  // the other one rides on
+  loginZAR->SetActive(SceneLoader::IsTutorialLoaded());
 }
 
 void PauseMenu::SetToggles() {
   auto link = [this](const Ref<Toggle>& toggle, std::string_view key, std::function<void(bool)> then = {}) {
-    if (!toggle) return;
     toggle->changed.Remove(*this);
     toggle->SetSilently(Settings::IsFlagEnabled(key));
     toggle->changed.Add(*this, [key, then](bool isOn) {
@@ -174,7 +171,7 @@ void PauseMenu::OnAppPaused(bool paused) { OnAppFocus(!paused); }
 void PauseMenu::OnBackKeyPressed() {
   if (active_) {
     DisablePause();
-  } else if (ShouldPause() || (pauseButton && pauseButton->IsActive())) {
+  } else if (ShouldPause() || pauseButton->IsActive()) {
     Show();
   }
 }
@@ -183,9 +180,8 @@ void PauseMenu::OnClick_QuitButton() {
   std::string title = LocalizationHelper::Find("APPLICATION_QUIT_TITLE");
   const bool challenge = GameSession::CurrentMode() == GameMode::Challenge;
   const char* question = challenge ? "CHALLENGE_QUIT_CONFIRMATION" : "DAILY_CHALLENGE_QUIT_CONFIRMATION";
-  if (!MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "PAUSE_QUIT", "SHOP_CANCEL",
-                            &PauseMenu::Quit_Impl))
-    Quit_Impl();
+  MessageBoxPopup::Ask(title, LocalizationHelper::Format(question, {title}), "PAUSE_QUIT", "SHOP_CANCEL",
+                       &PauseMenu::Quit_Impl);
 }
 
 void PauseMenu::Quit_Impl() {

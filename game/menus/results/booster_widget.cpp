@@ -29,7 +29,6 @@ void BoosterWidget::Setup() {
   countLabel->text = std::to_string(count + used);
   object().SetActive(used || count > 0);
   if (!used) return;
-  if (reductionAnimator) reductionAnimator->Rebind();
   task_DecreaseValue(count);
 }
 

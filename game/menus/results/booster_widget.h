@@ -11,10 +11,9 @@ namespace game {
 class BoosterWidget : public Component {
  public:
   enum class BoosterType { Undefined, Cash, TechPoints };
-  FIELDS(BoosterWidget, boosterKind, countLabel, reductionAnimator, delay)
+  FIELDS(BoosterWidget, boosterKind, countLabel, delay)
   BoosterType boosterKind = BoosterType::Undefined;
   Ref<Text> countLabel;
-  Ref<Animator> reductionAnimator;
   float delay = 1;  // seconds
 
   static std::string_view BoosterTypeString(BoosterType type);

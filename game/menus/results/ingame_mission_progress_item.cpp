@@ -11,7 +11,6 @@ COMPONENT(IngameMissionProgressItem);
 using Bar = MissionProgressBar::FillBarType;
 
 void IngameMissionProgressItem::SetContent(const MissionProgress& progress) {
-  animationFinished_ = false;
   const TeamProgress* race = TeamsService::LastRaceProgress();
   const Board* board =
       race && race->board ? TeamsData::FindBoard(race->board->tier, race->board->board) : nullptr;
@@ -54,7 +53,6 @@ Routine IngameMissionProgressItem::task_AnimateProgress() {
     bgImage->color = completeColor;
     progressBar.SetCheck(true);
   }
-  animationFinished_ = true;
 }
 
 Routine IngameMissionProgressItem::task_Fill(Bar bar, float from, float to, float fullAfter, float duration) {

@@ -19,7 +19,6 @@ class IngameMissionProgressItem : public Component, public AnimationListener {
   Color completeColor;
 
   void SetContent(const MissionProgress& mission);  // of the last race
-  bool AnimationFinished() const { return animationFinished_; }
   void OnAnimationEvent(std::string_view name, std::string_view value) override;
 
  private:
@@ -29,7 +28,6 @@ class IngameMissionProgressItem : public Component, public AnimationListener {
 
   float initialFill_ = 0, normalFill_ = 0, perkFill_ = 0;  // 0 to 1
   int target_ = 0;
-  bool animationFinished_ = false;
 };
 
 }  // namespace game

@@ -1,6 +1,5 @@
 #include "game/menus/results/join_team_no_mission_progress_item.h"
 
-#include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/calls/tutorial_calls.h"
@@ -26,8 +25,7 @@ void JoinTeamNoMissionProgressItem::OnClick_JoinTeam() {
     MenuRedirect::SetRedirect("TEAMS", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu, "");
     SceneLoader::LoadMainMenu(LoadingSource::ReturnToMenu);
   } else {
-    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsIntroForced);
-    Upstairs<TutorialCalls>().LoadTutorial(FTUEProgress::TeamsIntroForced);
+    Upstairs<TutorialCalls>().LoadTeamsIntro();
   }
 }
 

@@ -7,11 +7,11 @@
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/events/timed/event_message_box.h"
+#include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/race/game_session.h"
-#include "game/race/lesson_calls.h"
 
 namespace game {
 
@@ -83,7 +83,7 @@ void NextRaceJunction::NextRace_Impl() {
   if (SceneLoader::SceneLoading()) return;  // the first press has decided
   switch (GetNextState()) {
     case State::LaunchPvpResultTutorial:
-      if (Upstairs<LessonCalls>().LaunchPvpResultTutorial()) return;
+      if (Upstairs<TutorialCalls>().LaunchPvpResultTutorial()) return;
       [[fallthrough]];
     case State::LoadNextPvpRace:
     case State::LoadNextEventRace:

@@ -37,7 +37,7 @@ void ProgressItemController::UpdateAchievementTracking(const AchievementTrack& s
     const bool levelReached = now.IsClaimable() && score < now.nextLevelScore;
     if (item->onlyLevelProgress && !levelReached) continue;
     if (item->IsCollectable()) Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, true);
-    if (progressUpdateView) progressUpdateView->OnAchievementUpdated(known, now, *item);
+    progressUpdateView->OnAchievementUpdated(known, now, *item);
   }
 }
 
@@ -61,7 +61,7 @@ void ProgressItemController::UpdateSeasonTracking(const SeasonTrack& state) {
     if (sameMissions && !before) continue;
     if (!sameMissions && !now.repeatable) before = nullptr;
     bool advanced = now.score > (before ? before->score : 0);
-    if (advanced && progressUpdateView) progressUpdateView->OnMissionUpdated(before, now);
+    if (advanced) progressUpdateView->OnMissionUpdated(before, now);
     if (!looksAtThem && (sameMissions ? now.IsCompleted() && !now.claimed : !before && !advanced))
       Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, true);
   }

@@ -11,11 +11,7 @@ namespace game {
 
 COMPONENT(ProgressUpdateView);
 
-void ProgressUpdateView::OnCreated() {
-  if (achievementItemPrototype) achievementItemPrototype->object().SetActive(false);
-  if (seasonItemPrototype) seasonItemPrototype->object().SetActive(false);
-  top_ = UiRect::Of(*progressItemsContainer).position.y;
-}
+void ProgressUpdateView::OnCreated() { top_ = UiRect::Of(*progressItemsContainer).position.y; }
 
 float ProgressUpdateView::BeginCard() {
   const size_t others = progressItemsContainer->Children().size();
@@ -28,7 +24,6 @@ float ProgressUpdateView::BeginCard() {
 void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::AchievementData* old,
                                               const AchievementTrack::AchievementData& now,
                                               const AchievementItemData& item) {
-  if (!achievementItemPrototype) return;
   const float delay = BeginCard();
   AchievementUpdateProgressItem& card = AddRow(achievementItemPrototype, *progressItemsContainer);
   card.object().SetSiblingIndex(nextAchievementIndex_++);
@@ -36,7 +31,6 @@ void ProgressUpdateView::OnAchievementUpdated(const AchievementTrack::Achievemen
 }
 
 void ProgressUpdateView::OnMissionUpdated(const MissionData* old, const MissionData& now) {
-  if (!seasonItemPrototype) return;
   const float delay = BeginCard();
   AddRow(seasonItemPrototype, *progressItemsContainer)
       .Show(now, delay, old ? old->score : 0, now.score,

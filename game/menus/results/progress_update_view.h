@@ -14,7 +14,7 @@ class ProgressUpdateView : public Component {
          lowerInMenu)
   static constexpr float APPEAR_PREDELAY = 0.2f;  // real seconds between two cards
   Ref<Object> progressItemsContainer;
-  Ref<AchievementUpdateProgressItem> achievementItemPrototype;  // none: no such cards
+  Ref<AchievementUpdateProgressItem> achievementItemPrototype;
   Ref<SeasonUpdateMissionProgressItem> seasonItemPrototype;
   float lowerInMenu = 0;  // where the player's name and counters stand in that corner
 

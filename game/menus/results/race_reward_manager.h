@@ -43,8 +43,9 @@ class RaceRewardManager : public Component, public ActionTarget {
 
   void SetRewards(int positionIndex);
   void InitializeMissionsProgressView() { missionsProgressView->InitializeSequence(); }
-  void AnimateRewards();                  // the first time
-  void BeginMissionAndRewardsSequence();  // the same
+  // These two do something the first time only.
+  void AnimateRewards();
+  void BeginMissionAndRewardsSequence();
   // The first line of that kind.
   static RaceRewardItem* FindRewardItem(const std::string& key);
 

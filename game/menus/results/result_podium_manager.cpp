@@ -124,7 +124,7 @@ void ResultPodiumManager::InitializePodiums() {
   ShowPlates(true);
 }
 
-// The rewards would cut them in half.
+// Hidden while the camera looks at the rewards: their panel would cover half of each.
 void ResultPodiumManager::ShowPlates(bool shown) {
   for (int i = 0; i < Riders(); ++i) podiums[static_cast<size_t>(i)]->SetVisible(shown);
 }

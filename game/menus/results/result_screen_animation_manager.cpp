@@ -19,8 +19,7 @@ void ResultScreenAnimationManager::ActivateResults(bool isDuel) {
   } else {
     menuAnimator->SetTrigger("Results");
   }
-  task_MoveCamera(isDuel ? camResultDuelPosition : camResultPosition, Callback_CameraDriveFinishResults,
-                  time);
+  task_MoveCamera(isDuel ? camResultDuelPosition : camResultPosition, {}, time);
 }
 
 void ResultScreenAnimationManager::ActivateRewards() {

@@ -19,7 +19,7 @@ class ResultScreenAnimationManager : public Component {
   Ref<Animator> menuAnimator;
   Ref<Object> camStartPosition, camResultPosition, camResultDuelPosition, camRewardsPosition;
 
-  std::function<void()> Callback_CameraDriveFinishResults, Callback_CameraDriveFinishRewards;
+  std::function<void()> Callback_CameraDriveFinishRewards;
 
   void ActivateResults(bool isDuel);
   void ActivateRewards();

@@ -21,6 +21,7 @@
 #include "game/garage/selection/stage_camera.h"
 #include "game/menus/results/next_race_junction.h"
 #include "game/presentation/weather/weather.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/results/session_score.h"
@@ -34,11 +35,6 @@ COMPONENT(ResultScreenManager);
 namespace {
 
 constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
-
-bool IsStory() {
-  GameMode mode = GameSession::CurrentMode();
-  return mode == GameMode::PveStory || mode == GameMode::PveStoryline;
-}
 
 bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
 
@@ -71,7 +67,6 @@ const LevelData* NextLevel(bool hasWon) {
 }  // namespace
 
 void ResultScreenManager::OnCreated() {
-  if (!instance_) instance_ = this;
   currencyViewsContainer->SetActive(false);
   resultScreenAnimationManager->Callback_CameraDriveFinishRewards = [this] {
     raceRewardManager->BeginMissionAndRewardsSequence();
@@ -125,13 +120,13 @@ void ResultScreenManager::SetResults(int timeInMillis) {
   raceEndedTitle->SetActive(!event);
   for (size_t i = 0; i < placeTitles.size(); ++i)
     placeTitles[i]->SetActive(!event && position_ == static_cast<int>(i));
-  if (winnerEffects) winnerEffects->SetActive(HasWon());
+  winnerEffects->SetActive(HasWon());
 }
 
 void ResultScreenManager::SetButtons() {
-  nextRaceButton->SetActive(!IsStory());
-  continueButton->SetActive(IsStory() && HasWon());
-  restartButton->SetActive(IsStory() && !HasWon());
+  nextRaceButton->SetActive(!GameModeAccessor::IsStoryRace());
+  continueButton->SetActive(GameModeAccessor::IsStoryRace() && HasWon());
+  restartButton->SetActive(GameModeAccessor::IsStoryRace() && !HasWon());
   // A lost challenge pays nothing, and the way on leads to its next try.
   if (GameSession::CurrentMode() == GameMode::Challenge && !HasWon())
     nextButton->FindInChildren<Text>(true)->text = LocalizationHelper::Find("BUTTON_CONTINUE");
@@ -159,7 +154,7 @@ void ResultScreenManager::InitializeEvent() {
 
 void ResultScreenManager::SendStoryAnalytics() const {
   const RaceEvent* race = RaceEvent::Current();
-  if (IsStory() && !race->MissonId.empty())
+  if (GameModeAccessor::IsStoryRace() && !race->MissonId.empty())
     AnalyticsHit::StoryProgress(HasWon(), race->MissonId, race->GameMode == GameMode::PveStoryline);
 }
 
@@ -191,7 +186,7 @@ void ResultScreenManager::OnClick_Results() {
 }
 
 void ResultScreenManager::OnClick_Rewards() {
-  if (LostDuel() && (IsStory() || GameSession::CurrentMode() == GameMode::Challenge)) {
+  if (LostDuel() && (GameModeAccessor::IsStoryRace() || GameSession::CurrentMode() == GameMode::Challenge)) {
     ShowRetryUpgradeDialog([this] { ShowRewards(); });
   } else {
     ShowRewards();
@@ -213,7 +208,6 @@ void ResultScreenManager::OnNextRaceClicked() { NextRaceJunction::NextRace(); }
 void ResultScreenManager::OnMenuClicked() {
   if (SceneLoader::SceneLoading()) return;
   GameSession::HandleQuitGame();
-  SlowMotionUtil::Cancel();
   GameSession::ReturnToMenu();
 }
 

@@ -57,8 +57,6 @@ class ResultScreenManager : public Component,
   Ref<Object> winnerEffects;  // shown when the player has won
   Ref<EventResults> eventResults;
 
-  static ResultScreenManager* Instance() { return instance_.Get(); }
-
   ACTIONS(OnClick_Results, OnClick_Rewards, OnNextRaceClicked, OnContinueClicked, OnMenuClicked,
           OnRetryClicked)
   void OnClick_Results();
@@ -103,7 +101,6 @@ class ResultScreenManager : public Component,
   Routine task_EnableCamerasAfterStreaming();
   Routine task_ShowVictoryAnimation();
 
-  static inline Ref<ResultScreenManager> instance_;
   RaceWorkshop workshop_;
   int position_ = 0;  // 0 for the winner
   bool isDuel_ = false;

@@ -4,6 +4,7 @@
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/race_event.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/results/session_score.h"
 #include "game/services/event_service.h"
@@ -12,8 +13,7 @@
 namespace game {
 
 bool ResultTrophies::IsStoryOrChallenge() {
-  GameMode mode = GameSession::CurrentMode();
-  return mode == GameMode::PveStory || mode == GameMode::PveStoryline || mode == GameMode::Challenge;
+  return GameModeAccessor::IsStoryRace() || GameSession::CurrentMode() == GameMode::Challenge;
 }
 
 ResultTrophies ResultTrophies::ForPlayer() {

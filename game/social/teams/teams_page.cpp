@@ -163,11 +163,7 @@ Routine TeamsPage::task_TimerEnd() {
 }
 
 void TeamsPage::FtueTeamHandling() {
-  const int step = PlayerDataService::PlayerData()->FtueProgress();
-  if (step == FTUEProgress::TeamsPageVisited || step == FTUEProgress::TeamsNotJoined) {
-    PlayerDataService::SendSetFtueStep(FTUEProgress::TeamsJoined);
-    Upstairs<TutorialCalls>().LaunchTutorial(FTUEProgress::TeamsJoined);
-  }
+  Upstairs<TutorialCalls>().Reached(Milestone::TeamJoined);
   PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TEAM_JOIN);
 }
 

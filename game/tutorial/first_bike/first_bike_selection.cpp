@@ -7,6 +7,7 @@
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/device/background_helper.h"
+#include "game/tutorial/steps.h"
 
 namespace game {
 
@@ -91,7 +92,7 @@ void FirstBikeSelection::ConfirmBike() {
   PlayerData* player = PlayerDataService::PlayerData();
   if (!selected_ || !open_ || !player) return;
   Close();
-  while (prizes_ < std::size(kPrizes)) AddPrize();  // he was quicker
+  while (prizes_ < std::size(kPrizes)) AddPrize();  // those that the routine hasn't come to yet
   object().SetActive(false);
   RaceEvent::ClearCurrentBikeOverride();
   player->recentBike = selected_->id;
@@ -100,7 +101,7 @@ void FirstBikeSelection::ConfirmBike() {
 }
 
 void FirstBikeSelection::GoOn() {
-  PlayerDataService::SendSetFtueStep(FTUEProgress::SelectBike);  // before the reveal, which leads on
+  Record(FTUEProgress::SelectBike);  // before the reveal, which leads on
   if (TutorialRoot::Instance()) TutorialRoot::Instance()->ConfirmBike();
 }
 

@@ -7,8 +7,8 @@
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
+#include "game/dialogue/script.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/foundation/text/text_util.h"
 #include "game/menus/race/control_button.h"
 #include "game/menus/race/pause_menu.h"
 #include "game/race/camera/game_camera.h"
@@ -18,9 +18,7 @@
 #include "game/telemetry/analytics_hit.h"
 #include "game/tutorial/ftue_controller.h"
 #include "game/tutorial/lessons/core_game_tutorial_ui.h"
-#include "game/tutorial/script.h"
 #include "game/tutorial/tutorial_phases.h"
-#include "game/ui/ui_bank.h"
 
 namespace game {
 
@@ -92,9 +90,8 @@ void CoreGameTutorial::Introduce(const LessonData& lesson) {
   Script script;
   if (lesson.initialLesson && !lesson.tutorialDialogue.empty()) {
     script
-        .DoAndStop([line = LocalizationHelper::Find(lesson.tutorialDialogue.front())] {
-          CoreGameTutorialUI::ShowSmallMentorDialogue(
-              TextUtil::ColorAccentTags(line, UIBank::FindColor("TEXT_ACCENT")));
+        .DoAndStop([line = lesson.tutorialDialogue.front()] {
+          CoreGameTutorialUI::ShowSmallMentorDialogue(line, "TEXT_ACCENT");
         })
         .Do([self] {
           if (!self) return;
@@ -139,7 +136,7 @@ void CoreGameTutorial::OnStarsEarned(LessonData::ScoringType type, int stars) {
   if (IsTutorial() && instance_->logic_) instance_->logic_->AddScore(type, stars);
 }
 
-// A bike that is put at the start of a lesson stands where the one before has ended.
+// Also touched by a bike that is only put to the start of the next lesson; that one isn't running yet.
 void CoreGameTutorial::OnMidpointTrigger() {
   if (!IsTutorial() || !instance_->bike_ || instance_->bike_->BikeState() != Bike::State::Running) return;
   CoreGameTutorialUI::Hide();

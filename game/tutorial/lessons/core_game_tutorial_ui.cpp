@@ -4,9 +4,11 @@
 #include "game/dialogue/tutorial_root.h"
 #include "game/foundation/scenes/slow_motion.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/foundation/text/text_util.h"
 #include "game/menus/race/control_button.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/tutorial/lessons/core_game_tutorial.h"
+#include "game/ui/ui_bank.h"
 
 namespace game {
 
@@ -92,10 +94,11 @@ void CoreGameTutorialUI::AdvanceTutorial() {
 
 // ---------------------------------------------------------------- the mentor
 
-void CoreGameTutorialUI::ShowSmallMentorDialogue(const std::string& mentorText) {
+void CoreGameTutorialUI::ShowSmallMentorDialogue(std::string_view textKey, std::string_view accentColor) {
   if (!instance_) return;
   instance_->hideMentor_ = false;
-  instance_->mentorDialogText->text = mentorText;
+  instance_->mentorDialogText->text =
+      TextUtil::ColorAccentTags(LocalizationHelper::Find(textKey), UIBank::FindColor(accentColor));
   instance_->mentorDialog->SetActive(true);
   AndroidBackListener::AddListener(instance_.Get());
 }

@@ -30,7 +30,8 @@ class CoreGameTutorialUI : public Component, public IControlListener, public IAn
   static void Hide();
   static void AdvanceTutorial();  // the player has done it
 
-  static void ShowSmallMentorDialogue(const std::string& mentorText);
+  // The words that the text marks get that colour of the bank.
+  static void ShowSmallMentorDialogue(std::string_view textKey, std::string_view accentColor);
   static void HideMentor();  // and the tutorial goes on
 
   void OnTouchDown(Vec2 point) override;

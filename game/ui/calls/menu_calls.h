@@ -26,7 +26,6 @@ struct MenuCalls {
   virtual void RedirectTab(const MenuRedirect::RedirectData&) {}
   virtual void HideMainPages() {}  // those behind the tabs
   virtual void ShowMainPages() {}
-  virtual void CheckFTUE() {}  // goes on with the tutorial, where its step belongs into the menu
 };
 
 }  // namespace game

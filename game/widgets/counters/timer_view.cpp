@@ -35,6 +35,13 @@ void TimerView::SetTime(int64_t time) {
   RefreshTime(time);
 }
 
+void TimerView::CountDown(int64_t time, std::string caption) {
+  OverrideCaption = std::move(caption);
+  withCaption = !OverrideCaption.empty();
+  ResetTimer();
+  SetTime(time);
+}
+
 void TimerView::OnFrame() {
   if (!running_ || !endTime_) return;
   updateTimer_ += Time::unscaledDelta;

@@ -23,10 +23,6 @@ void RaceInfoRewardBadge::OnClick() {
   if (parent_) parent_->HandleClickedMission(*this);
 }
 
-void RaceInfoRewardBadge::ClearSelection() {
-  if (parent_) parent_->ClearPreviousSelection();
-}
-
 void RaceInfoRewardBadge::SetSelected(bool selected) {
   selected_ = selected;
   Show(selector, selected);

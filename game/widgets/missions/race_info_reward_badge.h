@@ -25,7 +25,6 @@ class IRewardBadgeParent {
  public:
   virtual ~IRewardBadgeParent() = default;
   virtual void HandleClickedMission(RaceInfoRewardBadge& raceInfoRewardBadge) = 0;
-  virtual void ClearPreviousSelection() = 0;
 };
 
 // One mission of an act or a challenge: its number, track, rewards, and how far the player is with it.
@@ -62,7 +61,6 @@ class RaceInfoRewardBadge : public engine::Component, public engine::ActionTarge
   void SetSelected(bool selected);
 
   void OnClick();
-  void ClearSelection();
 
  private:
   void ShowState(engine::Color color);

@@ -6,16 +6,15 @@
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/menus/map/map_controller.h"
 
 namespace game {
 
 COMPONENT(MapBadgeEvent);
 
-// Only the clock counts: whoever hasn't joined sees the same.
+// Here an event has ended even if its results are not final yet.
 MapBadgeEvent::State MapBadgeEvent::StateNow() const {
-  if (eventData_->phases.empty() || eventData_->LastEventPhase()->HasEnded()) return State::EventEnded;
-  return eventData_->FirstEventPhase()->HasStarted() ? State::PhaseOngoing : State::EventStarting;
+  const State state = eventData_->phases.empty() ? State::EventEnded : EventService::StateByTime(*eventData_);
+  return state == State::EventCooldown ? State::EventEnded : state;
 }
 
 void MapBadgeEvent::SetContent(const EventData& eventData) {
@@ -23,8 +22,7 @@ void MapBadgeEvent::SetContent(const EventData& eventData) {
   eventState_ = StateNow();
   const EventUIDefinitionData look = eventData_->uiDefinition.value_or(EventUIDefinitionData());
   eventColor_ = look.EventIconColor();
-  for (const Ref<Graphic>& part : {frame, timerViewBg})
-    if (part) part->color = eventColor_;
+  frame->color = timerViewBg->color = eventColor_;
   webImage->DownloadImage(look.common.logoImageUrl);
   title->text = look.LocalizedName();
   description->text = LocalizationHelper::Find("EVENT_GENERIC_SPECIAL_EVENT_HEADER");
@@ -33,15 +31,12 @@ void MapBadgeEvent::SetContent(const EventData& eventData) {
     rewardPointIcon->color = eventColor_;
   }
   ShowPlayersPart(DataContext::Current().player->GetPlayerEventData(&*eventData_));
-  switch (eventState_) {
-    case State::EventStarting:
-      CountDown(LocalizationHelper::Find("EVENT_STARTS_IN"), eventData_->FirstEventPhase()->startTime);
-      break;
-    case State::PhaseOngoing:
-      CountDown("", eventData_->LastEventPhase()->endTime);
-      break;
-    default:
-      CountDown("", 0);
+  timerView->SetTimeEndCallback({});
+  if (eventState_ == State::EventStarting) {
+    timerView->CountDown(eventData_->FirstEventPhase()->startTime,
+                         LocalizationHelper::Find("EVENT_STARTS_IN"));
+  } else {
+    timerView->CountDown(eventState_ == State::PhaseOngoing ? eventData_->LastEventPhase()->endTime : 0, "");
   }
   Initialize_Shared();
 }
@@ -52,14 +47,6 @@ void MapBadgeEvent::ShowPlayersPart(const PlayerEventData& part) {
   rewardsObject->SetActive(shown && !RulesOf(*eventData_).rewardsPerPosition);
   eventTickets->text = EventTicketText(part.ticketCount, InfiniteEventTickets(*eventData_, part));
   eventRewards->text = std::to_string(part.rewardPoints);
-}
-
-void MapBadgeEvent::CountDown(const std::string& caption, int64_t end) {
-  timerView->SetTimeEndCallback({});
-  timerView->OverrideCaption = caption;
-  timerView->withCaption = !caption.empty();
-  timerView->ResetTimer();
-  timerView->SetTime(end);
 }
 
 void MapBadgeEvent::OnFrame() {
@@ -73,11 +60,6 @@ void MapBadgeEvent::OnFrame() {
 void MapBadgeEvent::SetAttentionMarker() {
   ShowMarker(EventService::GetEventState(&*eventData_) == State::PhaseClaimable ||
              Flags::IsFlagEnabled(Flags::NewEventRewardsAvailable));
-}
-
-void MapBadgeEvent::OnClick_Impl() {
-  ShowMarker(false);
-  MapController::OnMapBadgeSelected(*this);
 }
 
 }  // namespace game

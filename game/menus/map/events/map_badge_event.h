@@ -31,15 +31,12 @@ class MapBadgeEvent : public MapBadgeBase {
   void OnFrame() override;  // follows the clock
 
  protected:
-  void OnClick_Impl() override;
-  void CreateDots() override { CreateGenericDot(); }
   void SetAttentionMarker() override;
 
  private:
   using State = EventService::State;
   State StateNow() const;
   void ShowPlayersPart(const PlayerEventData& part);
-  void CountDown(const std::string& caption, int64_t end);
 
   std::optional<EventData> eventData_;
   State eventState_ = State::Undefined;

@@ -21,7 +21,7 @@ void MapEventHeaderBar::SetContent(const EventData& event, const PlayerEventData
   const PlayerEventData::Phase* latest = record.LatestRegisteredPhase();
   topText->text = EventRankText(latest ? latest->percentile : 0);
   const bool byStars = RulesOf(event).starBasedLeaderboard;
-  if (rankWidget) rankWidget->SetActive(!byStars);
+  rankWidget->SetActive(!byStars);
 
   const bool infinite = InfiniteEventTickets(event, record);
   const bool races = state != State::EventEnded && state != State::EventStarting;
@@ -43,11 +43,10 @@ void MapEventHeaderBar::ShowTime(const EventData& event, bool running) {
   const EventPhase* phase = event.CurrentOrLastPhase();
   timerBar->SetActive(running && phase);
   if (!running || !phase) return;
-  timerView->withCaption = true;
-  timerView->OverrideCaption = LocalizationHelper::Format(
-      "EVENT_PHASE_ENDS_IN", {event.uiDefinition ? event.uiDefinition->LocalizedPhaseDurationCaption() : ""});
-  timerView->ResetTimer();
-  timerView->SetTime(phase->endTime);
+  timerView->CountDown(phase->endTime,
+                       LocalizationHelper::Format(
+                           "EVENT_PHASE_ENDS_IN",
+                           {event.uiDefinition ? event.uiDefinition->LocalizedPhaseDurationCaption() : ""}));
 }
 
 namespace {
@@ -75,7 +74,7 @@ void MapEventRankWidget::SetTimes(const PlayerEventData& record, const EventPhas
   const bool latest = result && IsLatest(record, phase);
   bestTimeText->text = TimeUtils::MillisToFormattedEventTime(result ? result->bestTimeMillis : 0);
   nextTimeText->text = TimeUtils::MillisToFormattedEventTime(latest ? result->GetNextTimeMillis() : 0);
-  if (nextCanvasGroup) nextCanvasGroup->alpha = latest ? 1 : 0.2f;
+  nextCanvasGroup->alpha = latest ? 1 : 0.2f;
 }
 
 void MapEventRankWidget::SetRanks(const PlayerEventData& record, const EventPhase* phase) {

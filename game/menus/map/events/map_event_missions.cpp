@@ -6,7 +6,7 @@
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/events/timed/page/event_phase_views.h"
-#include "game/foundation/scenes/transform_extension.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/text_util.h"
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 #include "game/ui/ui_extensions.h"
@@ -48,16 +48,13 @@ void MapEventMissionItem::OnClick() {
 void MapEventMissionView::PopulateView(const EventData& event, EventCompetitionTabViewMap& tab) {
   tab_ = &tab;
   rewardRoot->DestroyChildren();
-  itemPrototype->object().SetActive(false);
   MapEventMissionItem* ongoing = nullptr;
   int number = 0;
   for (const EventPhase& phase : event.phases) {
-    Object& made = TransformExtension::Ext_InstantiateAndParent(*rewardRoot, itemPrototype->object());
-    auto* item = made.Find<MapEventMissionItem>();
+    MapEventMissionItem& item = AddRow(itemPrototype, *rewardRoot);
     const std::string day = std::to_string(++number);
-    item->SetContent(phase.phaseIndexOverride.empty() ? day : phase.phaseIndexOverride, event, phase, *this);
-    if (item->Ongoing()) ongoing = item;
-    made.SetActive(true);
+    item.SetContent(phase.phaseIndexOverride.empty() ? day : phase.phaseIndexOverride, event, phase, *this);
+    if (item.Ongoing()) ongoing = &item;
   }
   if (ongoing) ongoing->SetSelected(true);
   task_Focus(ongoing);

@@ -27,7 +27,8 @@ const EventData* EventWithBadge() {
   return missed ? nullptr : event;
 }
 
-// The mark stands for both events. Here it counts when the player has ridden in a phase that is over.
+// The flag may also mean the menu's event. It means this one when the player has ridden in a phase of it that
+// is over.
 bool PhaseHasEnded(const EventData& event) {
   const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
   const PlayerEventData::Phase* ridden = record.LatestRegisteredPhase();
@@ -56,8 +57,8 @@ void MapEventViewController::CreateEvent() {
   const EventData* known = EventWithBadge();
   if (!known || eventMapBadge_) return;
   const EventData event = *known;
-  eventMapBadge_ = dynamic_cast<MapBadgeEvent*>(
-      MapView::CreateBadge(BadgeType::GlobalEvent, MapView::GetMapPoint(MapBadgeEvent::DEPLOYMENT_POINT)));
+  eventMapBadge_ = MapView::CreateBadge<MapBadgeEvent>(BadgeType::GlobalEvent,
+                                                       MapView::GetMapPoint(MapBadgeEvent::DEPLOYMENT_POINT));
   if (eventMapBadge_) eventMapBadge_->SetContent(event);
   EventController::OnMenuLoaded(&event);
 }
@@ -74,7 +75,7 @@ std::optional<float> MapEventViewController::Open(MapBadgeBase&, std::function<v
   } else {
     EventController::OpenEventView(event);
   }
-  if (!eventInfo || !eventInfo->Visible()) {  // it can be touched again, whatever becomes of the popup
+  if (!eventInfo->Visible()) {  // it can be touched again, whatever becomes of the popup
     MapController::DeselectMapBadges();
     return {};
   }
@@ -83,9 +84,8 @@ std::optional<float> MapEventViewController::Open(MapBadgeBase&, std::function<v
 }
 
 void MapEventViewController::OpenView(const EventData* hosted) {
-  if (!instance_ || !instance_->eventInfo) return;
-  instance_->eventInfo->SetEventDataOverride(hosted ? std::optional(*hosted) : std::nullopt);
-  instance_->eventInfo->Initialize("", false, [] {
+  if (!instance_) return;
+  instance_->eventInfo->Initialize(hosted, [] {
     if (instance_) instance_->OnPanelClosed();
   });
   if (instance_->eventMapBadge_ && !hosted) {
@@ -103,18 +103,10 @@ void MapEventViewController::OnPanelClosed() {
 }
 
 void MapEventViewController::RedirectToEvent() {
-  if (instance_) instance_->task_TouchBadge();
+  if (instance_ && instance_->eventMapBadge_) instance_->eventMapBadge_->Touch();
 }
 
-// In the next frame the map stands where it begins.
-Routine MapEventViewController::task_TouchBadge() {
-  co_await NextFrame();
-  if (eventMapBadge_) eventMapBadge_->OnClick();
-}
-
-bool MapEventViewController::PanelIsOpen() {
-  return instance_ && instance_->eventInfo && instance_->eventInfo->Visible();
-}
+bool MapEventViewController::PanelIsOpen() { return instance_ && instance_->eventInfo->Visible(); }
 
 bool MapEventViewController::HideOpenPanel() {
   const bool open = PanelIsOpen();
@@ -124,8 +116,6 @@ bool MapEventViewController::HideOpenPanel() {
 
 void MapEventViewController::ClosePanels() { HideOpenPanel(); }
 
-std::optional<Vec2> MapEventViewController::FocusPoint(BadgeType) const {
-  return eventInfo ? eventInfo->FocusPoint() : Vec2();
-}
+std::optional<Vec2> MapEventViewController::FocusPoint(BadgeType) const { return eventInfo->FocusPoint(); }
 
 }  // namespace game

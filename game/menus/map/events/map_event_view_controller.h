@@ -28,7 +28,6 @@ class MapEventViewController : public engine::Component, public MapBadgeOwner {
  private:
   void CreateEvent();
   engine::Routine task_FetchAndCreate();
-  engine::Routine task_TouchBadge();
   void OnPanelClosed();
 
   static inline engine::Ref<MapEventViewController> instance_;

@@ -3,23 +3,24 @@
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 #include "game/services/event_service.h"
 #include "game/ui/pages_stack.h"
+#include "game/ui/ui_bank.h"
 
 namespace game {
 
 COMPONENT(MapRaceInfoEvent);
 
-void MapRaceInfoEvent::Initialize(std::string raceId, bool locked, std::function<void()> closeCallback) {
-  const EventData* event = override_ ? &*override_ : EventService::GetEvent(EventService::EventContext::Map);
-  if (event && event->uiDefinition) highlightColorString = event->uiDefinition->EventIconColorString();
-  MapRaceInfoBase::Initialize(std::move(raceId), locked, std::move(closeCallback));
-  if (!event) return Hide();
-  if (content) content->SetActive(true);
-  if (infoButton) infoButton->SetActive(!override_ && event->uiDefinition);
-  SetText(titleText, event->uiDefinition ? event->uiDefinition->LocalizedName() : event->id);
-  if (auto* competition = tabs->CompetitionView<EventCompetitionTabViewMap>()) {
-    competition->eventData = *event;
-    competition->PredelayBottomBarAnimation = true;
-  }
+void MapRaceInfoEvent::Initialize(const EventData* hosted, std::function<void()> closed) {
+  const EventData* known = hosted ? hosted : EventService::GetEvent(EventService::EventContext::Map);
+  const EventData event = known ? *known : EventData();
+  const EventUIDefinitionData look = event.uiDefinition.value_or(EventUIDefinitionData());
+  Open(UIBank::FindColor(look.EventIconColorString()), std::move(closed));
+  if (!known) return Hide();
+  content->SetActive(true);
+  infoButton->SetActive(!hosted && event.uiDefinition);
+  titleText->text = event.uiDefinition ? look.LocalizedName() : event.id;
+  auto& competition = *tabs->CompetitionView<EventCompetitionTabViewMap>();
+  competition.eventData = event;
+  competition.PredelayBottomBarAnimation = true;
   tabs->OnClick_ActivateCompetition();
 }
 

@@ -1,4 +1,4 @@
-#include "game/tutorial/script.h"
+#include "game/dialogue/script.h"
 
 #include "engine/core/log.h"
 #include "game/dialogue/tutorial_button.h"
@@ -22,10 +22,10 @@ TutorialStep Highlight(std::string id, std::string_view tip, TooltipSide side, b
 Script& Script::Say(std::string_view key, const Manner& manner) { return SayText(TextOf(key), manner); }
 
 Script& Script::SayText(const std::string& text, const Manner& manner) {
-  TutorialSequence lines = TutorialStep::CreateSplitCharacterDialog(
+  const TutorialStep line = TutorialStep::CreateCharacterDialog(
       manner.side, NPCCharacter::FindCharacter(manner.speaker), text, TextOf(manner.title), manner.layout,
       manner.afterNo, manner.dimmer, TextOf(manner.question), manner.predelay, manner.rewards);
-  for (TutorialStep& line : lines) Add(std::move(line));
+  for (TutorialStep& part : TutorialStep::CreateSplitCharacterDialog(line)) Add(std::move(part));
   return *this;
 }
 

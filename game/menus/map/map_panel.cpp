@@ -1,0 +1,18 @@
+#include "game/menus/map/map_panel.h"
+
+namespace game {
+
+void MapPanel::Open(Color color, std::function<void()> closed) {
+  closed_ = std::move(closed);
+  AndroidBackListener::AddListener(this);
+  for (const Ref<Graphic>& part : colored) part->color = color;
+  content->SetActive(false);
+}
+
+void MapPanel::Hide() {
+  AndroidBackListener::RemoveListener(this);
+  content->SetActive(false);
+  if (auto closed = std::exchange(closed_, {})) closed();
+}
+
+}  // namespace game
