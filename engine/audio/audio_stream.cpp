@@ -48,7 +48,7 @@ bool AudioStream::Feed() {
                  static_cast<ALsizei>(count * sizeof(int16_t)), file_->Rate());
     alSourceQueueBuffers(voice_, 1, &free_.back());
     free_.pop_back();
-    // The beginning, or the voice has run dry.
+    // This is the first piece, or the voice has stopped because none came in time.
     if (!paused_ && free_.size() + 1 == buffers_.size()) alSourcePlay(voice_);
   }
   ended_ = free_.size() == buffers_.size();

@@ -72,7 +72,7 @@ void RoutineState::Stop() {
   if (running) return;
   Retain();
   if (wait.kind == Wait::Kind::Ended && wait.routine) {
-    // What it waited for was its own work.
+    // What it awaits is stopped too, unless others await it.
     std::erase_if(wait.routine->waiters, [this](RoutineState* waiter) {
       if (waiter != this) return false;
       Release();

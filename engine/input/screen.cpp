@@ -64,7 +64,7 @@ Key KeyOf(const SDL_Keysym& key) {
   }
 }
 
-// Keys that matter while they are held, whatever else they say.
+// Keys whose being held counts, besides what they type.
 Key HeldKeyOf(SDL_Keycode key) {
   switch (key) {
     case SDLK_LSHIFT:

@@ -30,7 +30,7 @@ class PacketHost {
   };
   Event Next();  // never waits
 
-  // Those who have left are no error.
+  // Does nothing for a peer that has left.
   void Send(Peer peer, std::string_view packet, Delivery delivery = Delivery::Certain);
   // After what was sent before. He gets the reason; no Left comes for him.
   void Close(Peer peer, uint32_t reason);

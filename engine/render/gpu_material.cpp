@@ -24,7 +24,7 @@ std::string KeywordsOf(const Material& material, uint32_t kind) {
     add("SHADOW_PASS");
     return words;
   }
-  // What shines by itself or stands behind the land shows none.
+  // Shadows fall neither on skies nor on what shines by itself.
   bool showsShadows = !Look::Find(material.look())->sky && !material.HasKeyword("UNLIT");
   if ((kind & kReceivesShadows) && showsShadows) add("SHADOWS");
   add(Device::DetailKeyword());

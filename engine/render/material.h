@@ -46,7 +46,7 @@ class Material {
   void SetKeyword(std::string_view keyword, bool on);
   bool HasKeyword(std::string_view keyword) const;
 
-  // For the renderer.
+  // Only the renderer reads these.
   const std::map<std::string, Vec4, std::less<>>& Values() const { return values_; }
   const std::map<std::string, std::shared_ptr<Texture>, std::less<>>& Textures() const { return textures_; }
   const std::set<std::string, std::less<>>& Keywords() const { return keywords_; }

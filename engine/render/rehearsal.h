@@ -25,7 +25,7 @@ class Rehearsal {
 
  private:
   friend class PictureMaker;
-  // Whether this picture still has time for such a thing, which is new to it.
+  // False for what was drawn before, and for what must wait because this picture has drawn enough.
   bool Takes(const Mesh& mesh, const Material& material, uint32_t kind);
 
   static inline Rehearsal* running_ = nullptr;

@@ -129,7 +129,7 @@ AtlasPicture Atlas::AddImage(int width, int height, const uint8_t* rgba) {
     StartAnew(needsMore ? state.size.Larger() : state.size);
     return AddImage(width, height, rgba);
   }
-  // It brings the gap around it along.
+  // The picture is copied with an empty frame, which clears what the place held before.
   static std::vector<uint8_t> framed;
   size_t row = size_t(width) * 4, framedRow = size_t(width + 2 * kGap) * 4;
   framed.assign(framedRow * size_t(height + 2 * kGap), 0);

@@ -67,7 +67,7 @@ void Begin(const Touch& touch) {
   Send(press.down.Get(), &PointerDownHandler::OnPointerDown, event);
 }
 
-// The press may have been forgotten by what the call set off.
+// Null when the press has ended, as a handler may cause while it is told of it.
 Press* Find(int id) {
   for (Press& press : presses)
     if (press.event.id == id) return &press;

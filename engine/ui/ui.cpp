@@ -240,7 +240,7 @@ void UiSystem::OnRender() {
     }
     laidOutLook_ = layoutLook_.value;
   }
-  // Also when nothing is drawn anew: touches look for the topmost.
+  // Also in frames that draw nothing anew, because touches need the order.
   std::sort(stacks_.begin(), stacks_.begin() + ptrdiff_t(stackCount_), [](const Stack& a, const Stack& b) {
     return std::tie(a.depth, a.abovePeers, a.nearness, a.sequence) <
            std::tie(b.depth, b.abovePeers, b.nearness, b.sequence);

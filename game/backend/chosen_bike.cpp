@@ -16,7 +16,7 @@ constexpr std::string_view kBikeKey = "ChosenBike", kOwnerKey = "ChosenBikeOwner
 std::string before;  // the id of the bike in front before an event wanted another
 int wanted = 0;      // the tier of that one
 
-// A better one, which he may have won there, stays in front.
+// Not for a bike of a higher tier: the player may have won it in the event, and it stays the chosen one.
 bool IsOnlyForTheEvent(const BikeData* bike) {
   const BikeData* own = before.empty() ? nullptr : BikeData::Find(before);
   return own && bike && bike->tier <= std::max(own->tier, wanted);

@@ -73,7 +73,7 @@ void LiftedControl::FollowHome() {
   UiRect::Of(container).Settle();
   Vec3 place = container.ToLocal(home_->ToWorld(placeAtHome_));
   UiRect::Of(*control_).position = {place.x, place.y};
-  // Only where the two differ, so that a pressed button may spring.
+  // Only when the scales of its parents have changed: a pressed button changes its own.
   float scale = container.ToLocal(home_->ToWorld(placeAtHome_ + Vec3::Right() * 100)).x - place.x;
   if (std::abs(scale - std::exchange(homeScale_, scale)) > 0.01f)
     control_->SetLocalScale(scaleAtHome_ * (scale / 100));

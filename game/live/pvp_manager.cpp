@@ -81,7 +81,7 @@ void PvpManager::Reset() {
 void PvpManager::Quit() { Reset(); }
 void PvpManager::Cancel() { Reset(); }
 
-// Whoever looks elsewhere would be missed at the start.
+// Leaving the game ends the search, so that no opponent waits at the start for nobody.
 void PvpManager::OnAppFocus(bool focus) {
   if (!focus && searching_) Cancel();
 }

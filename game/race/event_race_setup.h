@@ -13,7 +13,7 @@ struct EventRaceSetup {
   static void Create(std::shared_ptr<const EventData> event, const EventPhase& phase);
   static void Create(std::shared_ptr<const CustomEventData> event, const EventPhase& phase);
 
-  // And loads it.
+  // Creates the race and loads its scene.
   template <class Event>
   static void Enter(std::shared_ptr<const Event> event, const EventPhase& phase) {
     Create(std::move(event), phase);

@@ -15,7 +15,7 @@ class StoryService : public Service<StoryService> {
   ~StoryService() override;
 
   static Routine Async_GetStorylines(RunsOn);
-  // Also when there are none to wait for.
+  // Fetched, or switched off for this player.
   static bool StorylinesDataReady();
   static const StorylineData* GetStory(std::string_view storylineId);
   static const StorylineData* CurrentStorylineData();  // the player's own

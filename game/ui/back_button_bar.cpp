@@ -42,7 +42,7 @@ float BackButtonBar::Height() { return instance_ ? UiRect::Of(instance_->object(
 
 void BackButtonBar::OnBackButtonClicked() { PageManager::CloseOverlay(); }
 
-// A dialog above the bar has its own mind about the key.
+// A dialog above the bar decides for itself what the key does.
 void BackButtonBar::OnBackKeyPressed() {
   Page* top = PagesStack::TopmostPage();
   top && top->pageType == PageType::Popup ? top->OnBackKeyPressed() : OnBackButtonClicked();

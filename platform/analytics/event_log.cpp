@@ -83,7 +83,7 @@ class EventLogWriter : public engine::System {
     WriteWaiting();
   }
 
-  // Wakes nobody: that alone would cost more than the event.
+  // The writing thread looks by itself now and then: waking it would cost more than adding the event.
   void Add(Entry entry) {
     if (!thread_.joinable()) Start();
     std::lock_guard lock(waitingMutex_);

@@ -26,7 +26,7 @@ class VideoMediation : public engine::Component {
     std::string ToString() const { return std::to_string(code) + " : " + description; }
   };
 
-  // The ways in which real services behave.
+  // How well the stand-in serves videos, to try the game with each.
   enum class Supply {
     Plenty,
     None,

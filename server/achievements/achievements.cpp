@@ -22,7 +22,7 @@ using game::AchievementItemData;
 using game::AchievementTrack;
 using Reward = game::CustomRewardTrackItemData;
 
-// What it keeps of a player.
+// What the database keeps of a player's achievements.
 struct AchievementBook {
   struct Entry {
     FIELDS(Entry, score, level)

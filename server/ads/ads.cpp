@@ -36,7 +36,7 @@ WatchedVideos& Watched(Request& request) {
 
 bool MayDouble(Request& request) { return Watched(request).doubledToday < VideoOffer::Of(kDoubling).perDay; }
 
-// Always answers with the tank as it is.
+// The answer holds the fuel that the player has now, also when the video earned none.
 Answer Fuel(Request& request) {
   VideoOffer offer = VideoOffer::Of("FuelPrompt");
   int amount = std::min(request.Number("amount"), offer.rewardAmount);

@@ -16,7 +16,7 @@ int64_t SteadyClock::Follow(int64_t machineTime) {
   constexpr int64_t kWaitedOut =
       600;  // seconds; a clock that has been put right by so little soon catches up
   if (time_ - machineTime > kWaitedOut) {
-    // A leap of years is somebody setting the clock again, and no time that has passed.
+    // So large a leap means that the machine's clock was set, not that the time has passed.
     time_ += std::clamp<int64_t>(machineTime - machineTime_, 0, kWeek);
   }
   machineTime_ = machineTime;

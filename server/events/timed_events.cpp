@@ -255,7 +255,7 @@ void TimedEvents::RankAnew(const Request& request) {
   }
 }
 
-// Takes the ticket, and gives the bike that the phase demands.
+// Takes the ticket that a race costs, and sets the bike that the phase demands.
 Field TimedEvents::Announce(Request& request, Race& race) {
   const EventData& event = EventWithPhase(race.gameModeParam);
   const EventPhase& phase = *event.FindPhase(race.gameModeParam);

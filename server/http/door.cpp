@@ -169,7 +169,7 @@ Request Door::Describe(HttpRequest& http) {
   request.bearer = BearerToken(http);
   request.language = http.language;
   request.address = Address(http);
-  // Behind a proxy everybody seems to sit at this machine.
+  // With a public address there is a proxy, and all its requests seem to come from this machine.
   request.developer = options_.developer && http.fromHere && options_.address.empty();
   request.errands = &http.errands;
   return request;

@@ -5,7 +5,7 @@
 
 namespace server {
 
-// Packs quickly rather than tightly: the next player is waiting.
+// With the fastest level of compression, because players wait for the answer.
 std::string Gzip(std::string_view bytes);
 
 }  // namespace server

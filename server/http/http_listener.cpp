@@ -94,7 +94,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
     if (!socket_.is_open() || error == http::error::end_of_stream) return;
     if (error) return Refuse(error == http::error::header_limit ? 431 : 400);
     const auto& head = parser_->get();
-    // Neither tells beforehand how large the body will be.
+    // With these headers the size of the body isn't known before it has been read.
     if (head.count(http::field::transfer_encoding) || head.count(http::field::content_encoding))
       return Refuse(400);
     request_ = {.method = head.method_string(),
@@ -157,7 +157,7 @@ class Connection : public std::enable_shared_from_this<Connection> {
          again ? &Connection::ReadHead : &Connection::HangUp);
   }
 
-  // The others are served meanwhile.
+  // Slow work, such as hashing a password, runs beside the other requests.
   void RunErrand() {
     ErrandQueue& queue = request_.errands.forNewAccount ? traffic_.newAccounts : traffic_.errands;
     if (queue.length >= kMostErrands) return Refuse(503);

@@ -35,9 +35,9 @@ class HttpHandler {
     int64_t account = 0;  // 0: so small that nobody counts them
   };
   virtual Allowance MayUpload(const HttpRequest& head) = 0;
-  // None: it has an errand first, and wants to be asked again.
+  // None when the request has left slow work in `errands`: it is asked again once that is done.
   virtual std::optional<HttpResponse> Respond(HttpRequest& request) = 0;
-  // Nobody has asked for anything for a second.
+  // No request has come for a second.
   virtual void OnQuiet() = 0;
 };
 

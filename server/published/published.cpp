@@ -28,7 +28,7 @@ Answer StoredAsset(Request& request) {
   return {200, *text};
 }
 
-// Read each time: changing them is what they are for.
+// The file is read for each request, so that changes count at once.
 Answer Variables(Request& request) {
   const std::filesystem::path& file = request.published->variablesFile;
   std::string text = engine::ReadFile(file).value_or("{}");

@@ -16,7 +16,7 @@ using Category = game::FlatPerkOutcome::ItemCategory;
 
 bool Fires(const game::BikeSkinPerkData& perk) { return engine::Random::Range(0, 100) < perk.rollChance; }
 
-// Somebody who can still learn something; "" when there is nobody.
+// A mentor of the player who hasn't reached his last level; "" when there is none.
 std::string AnyMentor(const game::PlayerData& player) {
   std::vector<std::string> willing;
   for (const auto& [id, track] : player.mentors) {

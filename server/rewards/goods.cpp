@@ -25,7 +25,7 @@ void AddTokens(std::vector<game::ConvertableReward>& cards, const std::string& i
   cards.push_back({{id, amount}, {}});
 }
 
-// Nobody should pay for what he only has to collect.
+// True for what the player can already collect on the reputation track, so that it isn't sold to him.
 bool WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType kind, const std::string& id) {
   for (const game::RewardTrackItemBase& row : *Tables().reputationTrack)
     for (const auto* item : {&row, static_cast<const game::RewardTrackItemBase*>(row.subItem.get())})

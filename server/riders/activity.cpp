@@ -11,7 +11,7 @@ namespace server {
 
 namespace {
 
-// What he does of it in an average race.
+// How much of that kind an invented rider achieves in an average race.
 double PerRace(const Rider& rider, Deed::Kind kind) {
   using enum Deed::Kind;
   const double flair = std::clamp(rider.skill / Course::kGood, 0.1f, 1.0f);

@@ -34,7 +34,7 @@ std::optional<Course> Course::Read(const std::filesystem::path& folder) {
   }
   std::ranges::sort(course.rides_, {}, [](const Ride& ride) { return std::tie(ride.time, ride.recording); });
 
-  // A ride in which the better bike was unlucky says nothing about bikes.
+  // Only better bikes that were also faster count, so that a ride with bad luck doesn't.
   for (const Ride& ride : course.rides_)
     if (ride.habits == "good" && (course.gains_.empty() || ride.power < course.gains_.front().first))
       course.gains_.insert(course.gains_.begin(), {ride.power, ride.time});

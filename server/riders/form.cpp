@@ -44,7 +44,7 @@ std::vector<float> WithoutSpoiltOne(std::vector<float> skills) {
   return skills;
 }
 
-// In doubt, the lower.
+// Of two middle values the lower one.
 float Median(std::vector<float> skills) {
   std::ranges::sort(skills);
   return skills[(skills.size() - 1) / 2];

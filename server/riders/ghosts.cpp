@@ -157,7 +157,7 @@ void Ghosts::Keep(int64_t player, const Shelf& shelf, int time, const game::Oppo
       "INSERT INTO beatenGhosts (id, player, beatenAt, rider, recording) "
       "SELECT id, player, ?, rider, recording FROM ghosts WHERE id = ?",
       now, beaten);
-  // They are kept for races that are just loading.
+  // Replaced recordings are kept for a while, for races that are loading them.
   constexpr int kMostBeaten = 10;
   database_.Run(
       "DELETE FROM beatenGhosts WHERE rowid IN "

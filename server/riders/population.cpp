@@ -52,7 +52,7 @@ game::ColorData FavouriteColor(int64_t seed, const std::vector<game::ProfileData
   return {channel(entry->color.r), channel(entry->color.g), channel(entry->color.b), entry->id};
 }
 
-// As long as a player's.
+// An id in the form of a player's.
 std::string PublicId(int number) {
   char id[37];
   std::snprintf(id, sizeof id, "52696465-7200-4000-8000-%012d", number);

@@ -10,7 +10,7 @@
 
 namespace server {
 
-// Somebody who isn't there, and is the same every time one meets him.
+// An invented rider, who fills races, teams and leaderboards. His number decides everything about him.
 struct Rider {
   int number = 0;  // from 1; also the id of his membership in a team
   std::string publicId, name;

@@ -72,7 +72,7 @@ const Population& Riders::Of(const Request& request) {
   return *riders.population_;
 }
 
-// Whoever has a bike most like it lends his name to the recording.
+// The recording goes under the name of the invented rider whose bike is most like it.
 std::string Riders::RideOfSkill(const Request& request, const std::string& level, float skill, float power) {
   const Course* course = request.ghosts->FindCourse(level);
   if (!course) return "";

@@ -21,7 +21,7 @@ using platform::RoomRequest;
 constexpr int kMostPlayers = 2;
 constexpr size_t kMostCalls = 50, kLongestName = 64;
 constexpr size_t kMostCallBytes = 16 << 10;
-// Those of all members must fit into one message.
+// Bytes of a member's properties. A message holds those of all members.
 constexpr size_t kLongestProperties = platform::kLargestRoomMessage / (2 * kMostPlayers);
 
 struct Room {

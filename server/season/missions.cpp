@@ -42,7 +42,7 @@ bool CanTeach(const game::PlayerData& player) {
   });
 }
 
-// Nobody is given what he can't finish today.
+// False for missions that this player can't finish today.
 bool SuitsPlayer(const Kind& kind) {
   const game::DataContext& context = game::DataContext::Current();
   const game::PlayerData& player = *context.player;

@@ -18,7 +18,7 @@ int CommitsBehind(const fs::path& log, int frames) {
   constexpr size_t kFrame = 24 + 4096, kFrameSize = 4, kFrameSalt = 8;
   const std::string bytes = engine::ReadFile(log).value_or("");
   if (bytes.size() < kLogHead + kFrame) return 0;
-  // The wrong byte may be in either.
+  // The salt stands in the log's head and in each frame; either copy may be damaged.
   const std::string salt = bytes.substr(kLogSalt, 8), firstSalt = bytes.substr(kLogHead + kFrameSalt, 8);
   int commits = 0;
   for (size_t at = kLogHead + static_cast<size_t>(frames) * kFrame; at + kFrame <= bytes.size();

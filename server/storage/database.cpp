@@ -51,7 +51,7 @@ int Database::Execute(const std::string& sql) {
 void Database::Fail() const {
   const std::string reason = std::string("database: ") + sqlite3_errmsg(connection_);
   const int code = sqlite3_extended_errcode(connection_);
-  // Somebody's limit is reported like a broken disk.
+  // A quota that is used up is reported as a write error, not as a full disk.
   if (code == SQLITE_FULL || code == SQLITE_IOERR_WRITE) throw DiskFull(reason);
   throw std::runtime_error(reason);
 }

@@ -11,7 +11,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// A line of its own would begin another header.
+// Without line breaks, with which a text could add headers to the mail.
 std::string OneLine(std::string text) {
   std::ranges::replace_if(
       text, [](unsigned char letter) { return letter < ' '; }, ' ');

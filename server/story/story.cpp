@@ -117,7 +117,7 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
     progress = {storyline.acts.front().missions.front().id, "", progress.missionsCompleted, storyline.id};
   }
 
-  // Behind a finished storyline.
+  // After a finished storyline: its new missions, or the next storyline.
   void LeadOn(Request& request) {
     game::PlayerData& player = request.account->player;
     std::vector<game::PvERaceAct>* acts = game::DataContext::Current().storyline;

@@ -86,7 +86,7 @@ game::TeamAlertResponse& LastAlert(const Request& request) {
   return request.account->State<game::TeamAlertResponse>();
 }
 
-// Until he has dismissed it.
+// The last alert of the player's team, until he has dismissed it.
 Answer CheckAlerts(Request& request) {
   game::TeamAlertResponse alert = LastAlert(request);
   if (!game::FindBy(request.account->player.alerts, &game::Alert::ordinal, alert.ordinal))

@@ -26,7 +26,7 @@ class PictureMaker {
   // All active cameras in their order, then the interface.
   void DrawFrame();
   void Draw(Camera& camera);
-  // With other eyes, for cube maps. `target` null = the window.
+  // With other matrices than the camera's own, for cube maps.
   void DrawScene(Camera& camera, const Mat4& view, const Mat4& projection, Ogre::RenderTarget& target);
   void Close();
 

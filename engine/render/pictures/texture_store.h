@@ -28,7 +28,7 @@ class TextureStore {
   // Keeps distances from the sun instead of colours; twice as wide as high.
   static TextureId AddShadowMap(int size);
   static void Free(TextureId id);
-  // The white texture for numbers that nobody has.
+  // The white texture when there is none of that id.
   static const TextureSlot& At(TextureId id);
   static Ogre::SamplerPtr SamplerOf(const TextureSlot& slot);
   // Half as wide and half as high, each pixel the mean of four.

@@ -21,7 +21,7 @@ namespace {
 
 constexpr long kUnknownLogin = 401;
 
-// Whoever lets the server refuse a token looks at the status.
+// With `mayBeUnknown` a refused token shows no error popup: the caller looks at the status.
 RequestEntry::Actions Unknown(bool mayBeUnknown) {
   if (!mayBeUnknown) return {};
   return {{kUnknownLogin, [] {}}};

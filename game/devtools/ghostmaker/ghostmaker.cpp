@@ -42,7 +42,7 @@ constexpr SimulatedRider::Habits Launched(SimulatedRider::Habits habits, float l
 }
 constexpr auto kCareless = SimulatedRider::kCareless, kPlain = Launched(SimulatedRider::kPlain, 0.4f),
                kGood = Launched(SimulatedRider::kGood, 0.8f), kDaring = Launched(SimulatedRider::kDaring, 1);
-// Has learnt to let go in the air, but not yet before corners.
+// A rider who lets go of the throttle in the air, but not before corners.
 constexpr SimulatedRider::Habits kHasty{
     "hasty", SimulatedRider::InCorners::Holds, SimulatedRider::InTheAir::LetsGo, false, false, 0.25f, 0.2f};
 

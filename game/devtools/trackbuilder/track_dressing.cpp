@@ -156,7 +156,7 @@ void Dresser::StartAndGoal() {
   }
 }
 
-// Somebody finishes here, although the track goes on.
+// Lessons end at this gate, in the middle of the track.
 void Dresser::LessonsEnd(float x) {
   Put("goal-gate", x + 1, 0, Scenery::kAlwaysShown);
   for (float side : {-1.0f, 1.0f}) {
@@ -205,7 +205,7 @@ void Dresser::Jump(const PlannedJump& jump) {
   for (float x = jump.lip - 4; x < jump.touchdown + 8; x += 4) scenery_.Claim(At(x, 0).position, 9);
 }
 
-// Nobody flies here, and the road runs straight enough to be seen through an arch.
+// No bike is in the air here, and the road is straight enough to be seen through an arch.
 bool Dresser::IsCalm(float x) const {
   constexpr float kBefore = 12, kLongestFlight = 90, kLongestHop = 45;  // metres, of the fastest bikes
   constexpr float kThrows = 0.11f;  // a slope that lifts them off at its end

@@ -15,7 +15,7 @@ COMPONENT(EventMessageBox);
 
 namespace {
 
-// The race in progress tells too, where nobody has said it.
+// By the box's type, or else by the race in progress.
 bool IsHosted(EventMessageBox::Type type) {
   const RaceEvent* race = RaceEvent::Current();
   return type == EventMessageBox::Type::CustomEvent || (race && race->GameMode == GameMode::CustomEvent);

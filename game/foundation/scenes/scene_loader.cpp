@@ -181,7 +181,7 @@ Routine SceneLoader::task_Travel(std::shared_ptr<Trip> trip, float delay) {
   co_await Until(done);
   if (trip_ == trip) trip_.reset();
   if (load->failed && trip->destination != kMainMenu) {
-    // Nobody would ever take the loading screen away.
+    // Without a scene nobody would take the loading screen away, so the menu comes instead.
     Upstairs<RaceCalls>().Leave();
     SceneManagementWrapper::ChangeScene(kMainMenu);
     co_await NextFrame();

@@ -39,7 +39,7 @@ void RepTrackPage::OnClick_Close() {
   if (scroller) scroller->OnDeactivated();
   PageManager::CloseOverlay();
   UIObservables::Refresh();
-  // He has gone home from his first mentor by a way of his own.
+  // The player closed the page instead of following the tutorial home after the first mentor.
   if (TutorialHelper::IsFtueProgressCurrentOrLower(FTUEProgress::RepTrackPostCollect, true))
     Upstairs<TutorialCalls>().LaunchAfterMentorUpgraded();
 }

@@ -120,7 +120,7 @@ void GearPage::OnFocusLost() {
   AnalyticsService::SendCachedBrandImpressions();
 }
 
-// Whoever leaves right after a tap has chosen all the same.
+// A choice counts even if the player leaves the page right after the tap.
 void GearPage::KeepForServer() {
   Unsent::Keep("clothes", [page = Ref<GearPage>(this)] {
     if (page) page->RecordWaitingClothes();

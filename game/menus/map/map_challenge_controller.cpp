@@ -31,7 +31,7 @@ bool IsOver(const ChallengeData& challenge) {
   return !challenge.Available() && !challenge.HasUnclaimedRewards();
 }
 
-// Its day may have ended while he made up his mind.
+// The challenge may have ended while its panel was open.
 bool CanContinue(const std::string& challengeId) {
   const ChallengeData* challenge = ChallengeService::GetChallengeData(challengeId);
   return challenge && challenge->Available();

@@ -181,7 +181,7 @@ Routine RaceRewardManager::task_ClaimDoubled(RewardAdPlacement placement) {
   ShowDoubled(*answer.rewards);
 }
 
-// The lines count on to what it is now.
+// Lets the shown amounts count up to the doubled ones.
 void RaceRewardManager::ShowDoubled(const LootboxReward& rewards) {
   missionsProgressView->AddAdRewards(rewards);
   UIObservables::Refresh();

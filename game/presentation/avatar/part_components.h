@@ -67,11 +67,11 @@ class SwapMesh : public Component {
  public:
   FIELDS(SwapMesh, swapMeshDatas, skinnedRenderer, meshFilter)
   std::vector<SwapMeshData> swapMeshDatas;
-  // Neither: whatever the part's model brings, which comes after this.
+  // The renderer that changes. Without either it is that of the part's model, which is loaded later.
   Ref<SkinnedMeshRenderer> skinnedRenderer;
   Ref<MeshRenderer> meshFilter;
 
-  // Nothing asks for these two.
+  // Nothing calls these two.
   bool isSwapped() const { return !originalMeshes_.empty(); }
   bool isDeleted() const { return isDeleted_; }
   void DoSwap(const Asset<Mesh>& mesh);

@@ -14,7 +14,7 @@ void StudioLights::SwitchOn() const {
   Enable();
 }
 
-// Whoever goes may leave after the next studio has lit up.
+// Another studio may have been switched on already; its lights stay.
 void StudioLights::SwitchOff() const {
   const bool shone = !shown_.empty() && shown_.back() == this;
   std::erase_if(shown_, [this](const auto& lights) { return !lights || lights == this; });

@@ -13,7 +13,7 @@ COMPONENT(Bike);
 
 namespace {
 
-// A bike that nobody has taken yet.
+// The host of a bike until it gets its own.
 class Nobody : public BikeHost {
   Vec3 StartPosition(const Object*) const override { return {}; }
 };

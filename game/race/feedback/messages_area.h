@@ -16,7 +16,7 @@ class MessagesArea : public Component {
   std::string prototype = "race/small-message";
   bool overlapsLargeMessages = false;  // a new row pushes them into the background
 
-  // Nothing asks for it.
+  // Nothing calls it.
   const std::map<int, Ref<SmallMessage>>& ActiveMessages() const { return activeMessages_; }
   SmallMessage* FindMessage(int id) const;
   SmallMessage* FindFreeMessage() const;

@@ -67,7 +67,7 @@ class CornerLeaningTrigger : public TriggerBase {
 
   // False once the corner is over.
   bool UpdateLeaning(float bike_x, float& leanAngle, float& progress) const;
-  // Nothing asks for it.
+  // Nothing calls it.
   float DistanceToApex(float bike_x) const { return std::abs(bike_x - (TrackX() + apexDistance)); }
   float GetLeanAngle(float progress) const;
   float GetLength() const { return endDistance; }

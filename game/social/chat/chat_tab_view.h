@@ -66,7 +66,7 @@ class ChatTabView : public TeamsPageTabViewBase, public IChatView, public engine
 
   bool chatViewActive_ = false, chatMaintenanceMode_ = false, chatInitialized_ = false;
   int team_ = 0;  // that it was initialized for
-  // Public ids, and when they spoke: who has left may be back.
+  // Writers who aren't in the team's list, by public id and time of the message.
   std::set<std::pair<std::string, int64_t>> strangers_;
   bool newStranger_ = false;
 };

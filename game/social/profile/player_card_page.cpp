@@ -141,7 +141,7 @@ Routine PlayerCardPage::task_PopulatePage() {
   renderTarget->SetEnabled(true);
 }
 
-// The one that has won most stands at the end.
+// Sorted by what they have won, the best bike last.
 void PlayerCardPage::CreateBikesInfo(const PlayerCardData& cardData) {
   bikesContainer->DestroyChildren();
   std::vector<std::pair<int, const BikeData*>> bikes;

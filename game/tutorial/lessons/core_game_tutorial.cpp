@@ -108,7 +108,7 @@ void CoreGameTutorial::Introduce(const LessonData& lesson) {
 
 void CoreGameTutorial::WaitToStart() {
   ControlButton::SetVisibility(true);
-  // In the first ride another button stands there.
+  // In the lessons of the first ride the button "Skip" stands in the pause button's place.
   if (CurrentLesson() == Lesson::Scrub || CurrentLesson() == Lesson::Trick) PauseMenu::SetButtonEnabled(true);
   if (!Controls::ControlDown()) ShowHowToRide();
   GameSession::WaitToStart();

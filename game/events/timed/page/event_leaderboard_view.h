@@ -74,7 +74,7 @@ class EventLeaderboardView : public engine::Component {
   using Read = std::function<EventBoard()>;
   void Initialize(const std::string& phaseId, Fetch fetch, Read read);
 
-  // Asking makes it fresh: the caller fetches.
+  // Counts as a refresh, so a caller that hears true must fetch.
   static bool NeedsRefresh(const std::string& phaseId);
 
  private:

@@ -118,7 +118,7 @@ Routine TechTreeView::task_Focus() {
 
 void TechTreeView::OnDrawerStateChanged(bool) { task_Focus(); }
 
-// What stood on the stage last may be somebody else's.
+// The bike on the stage may be one that the player only looked at and doesn't own.
 void TechTreeView::OnViewClosed() {
   if (const PlayerData* player = PlayerDataService::PlayerData())
     garagePage->OnBikeChanged(player->RecentBike(), true);

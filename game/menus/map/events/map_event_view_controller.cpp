@@ -18,7 +18,7 @@ const EventData* MapEvent() {
   return EventService::HasEvent() ? EventService::GetEvent(EventService::EventContext::Map) : nullptr;
 }
 
-// Who hasn't joined an event has nothing to look for when it is over.
+// Null also for an event that is over and that the player hasn't joined.
 const EventData* EventWithBadge() {
   const EventData* event = MapEvent();
   if (!event || event->phases.empty()) return nullptr;
