@@ -1,7 +1,6 @@
 #include "engine/render/effects/decal.h"
 
 #include "engine/core/layers.h"
-#include "engine/core/time.h"
 #include "engine/render/look.h"
 #include "engine/render/meshes/mesh_chunks.h"
 
@@ -14,14 +13,6 @@ namespace {
 bool Touch(const Bounds& a, const Bounds& b) {
   return a.min.x <= b.max.x && b.min.x <= a.max.x && a.min.y <= b.max.y && b.min.y <= a.max.y &&
          a.min.z <= b.max.z && b.min.z <= a.max.z;
-}
-
-Bounds Moved(const Bounds& bounds, const Mat4& pose) {
-  Bounds moved;
-  for (int corner = 0; corner < 8; ++corner)
-    moved.Add(pose.Point({corner & 1 ? bounds.max.x : bounds.min.x, corner & 2 ? bounds.max.y : bounds.min.y,
-                          corner & 4 ? bounds.max.z : bounds.min.z}));
-  return moved;
 }
 
 // Keeps the part of a polygon where sign * axis <= limit.
@@ -40,32 +31,23 @@ void Cut(std::vector<Vec3>& polygon, float Vec3::*axis, float sign, float limit)
 }  // namespace
 
 void Decal::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
+  EffectRenderer::OnCreated();
   if (!layers.empty()) mask_ = Layers::Mask(layers);
 }
 
 Bounds Decal::WorldBounds() const {
   Vec3 half = size * 0.5f;
-  return Moved({{-half.x, -half.y, 0}, {half.x, half.y, size.z}},
-               Mat4::Pose(object().Position(), object().Rotation()));
+  return MovedBounds({{-half.x, -half.y, 0}, {half.x, half.y, size.z}},
+                     Mat4::Pose(object().Position(), object().Rotation()));
 }
 
-bool Decal::PrepareMesh() {
-  if (builtFrame_ == Time::frame || (builtFrame_ >= 0 && !moves)) return !mesh_->positions.empty();
-  builtFrame_ = Time::frame;
-  Repaint();
+bool Decal::BuildMesh() {
+  if (!std::exchange(painted_, true) || moves) Repaint();
   return !mesh_->positions.empty();
 }
 
 void Decal::Repaint() {
-  mesh_->positions.clear();
-  mesh_->normals.clear();
-  mesh_->uv.clear();
-  mesh_->colors.clear();
-  mesh_->parts[0].indices.clear();
+  ClearMesh();
   Mat4 toBox = Mat4::Pose(object().Position(), object().Rotation()).Inverse();
   Bounds reach = WorldBounds();
   for (const Renderer* surface : All()) {
@@ -84,7 +66,7 @@ void Decal::Paint(const Renderer& surface, const Mat4& toBox) {
   Mat4 localToBox = toBox * toWorld, boxToWorld = toBox.Inverse();
   Vec3 half = size * 0.5f;
   Bounds box{{-half.x, -half.y, 0}, {half.x, half.y, size.z}};
-  Bounds localReach = Moved(box, localToBox.Inverse());
+  Bounds localReach = MovedBounds(box, localToBox.Inverse());
   float facing = std::cos(steepest * kRadians);
   std::vector<Vec3> polygon;
   for (const MeshChunks::Chunk& chunk : MeshChunks::Of(from).chunks) {

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "engine/render/renderer.h"
+#include "engine/render/effects/effect_renderer.h"
 
 namespace engine {
 
 // Paints a picture onto whatever solid surfaces lie in a box, along the object's forward axis: blob shadows,
 // light spots, marks. Give it a see-through material such as "Mark" or "BlobShadow".
-class Decal : public Renderer {
+class Decal : public EffectRenderer {
  public:
   FIELDS_OF(Decal, Renderer, size, layers, opacity, steepest, moves)
   Vec3 size{1, 1, 1};  // width, height, and how far it reaches forwards
@@ -18,18 +18,15 @@ class Decal : public Renderer {
   // Looks for surfaces again. Happens by itself in every picture while `moves` is set.
   void Repaint();
 
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   void OnCreated() override;
 
  private:
-  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
-  bool PrepareMesh() override;
+  bool BuildMesh() override;
   void Paint(const Renderer& surface, const Mat4& toBox);
 
-  std::shared_ptr<Mesh> mesh_;
   uint32_t mask_ = 0xffffffffu;
-  int64_t builtFrame_ = -1;
+  bool painted_ = false;
 };
 
 }  // namespace engine

@@ -24,10 +24,7 @@ constexpr Spot kSpots[] = {
 }  // namespace
 
 void LensFlare::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
+  EffectRenderer::OnCreated();
   if (materials.empty()) materials = {Material::Load("Flare")};
 }
 
@@ -47,7 +44,7 @@ void LensFlare::OnLateFrame() {
   strength_ = MoveTowards(strength_, seen ? 1.0f : 0.0f, fadeSpeed * Time::unscaledDelta);
 }
 
-bool LensFlare::PrepareMesh() {
+bool LensFlare::BuildMesh() {
   const Camera* camera = Camera::Main();
   float power = strength_ * brightness;
   if (!camera || power < 0.01f) return false;
@@ -56,12 +53,8 @@ bool LensFlare::PrepareMesh() {
   Vec3 inView = eye.Rotation().Inverse() * toLight.Normalized();
   if (inView.z < 0.05f) return false;
   Vec2 place{inView.x / inView.z, inView.y / inView.z};  // in the picture, at distance 1
+  ClearMesh();
   Mesh& mesh = *mesh_;
-  mesh.positions.clear();
-  mesh.uv.clear();
-  mesh.uv2.clear();
-  mesh.colors.clear();
-  mesh.parts[0].indices.clear();
   for (const Spot& spot : kSpots) {
     Vec3 at = eye.ToWorld(Vec3{place.x * spot.place, place.y * spot.place, 1} * 2);
     auto first = static_cast<uint32_t>(mesh.positions.size());

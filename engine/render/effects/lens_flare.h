@@ -2,14 +2,14 @@
 
 #include <functional>
 
-#include "engine/render/renderer.h"
+#include "engine/render/effects/effect_renderer.h"
 
 namespace engine {
 
 // The glare of a strong light in the main camera's lens: a glow around it and a few spots across the picture.
 // A directional light shines along its object's forward axis, like the sun; others from where their object
 // is.
-class LensFlare : public Renderer {
+class LensFlare : public EffectRenderer {
  public:
   FIELDS_OF(LensFlare, Renderer, color, brightness, fadeSpeed, directional, size)
   Color color;
@@ -23,16 +23,13 @@ class LensFlare : public Renderer {
   // Whether something stands between two points; the game knows its colliders.
   static inline std::function<bool(Vec3 from, Vec3 to)> isBlocked;
 
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   void OnCreated() override;
   void OnLateFrame() override;
   static constexpr int kOrder = 110;
 
  private:
-  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
-  bool PrepareMesh() override;
-  std::shared_ptr<Mesh> mesh_;
+  bool BuildMesh() override;
   float strength_ = 0;  // 0..1, after fading
 };
 

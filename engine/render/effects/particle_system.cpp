@@ -33,10 +33,7 @@ void WithChildren(ParticleSystem& first, bool withChildren, Function function) {
 }  // namespace
 
 void ParticleSystem::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
+  EffectRenderer::OnCreated();
   static unsigned seed = 1;
   random_.seed(++seed);
 }
@@ -194,10 +191,8 @@ void ParticleSystem::FillTransforms(std::vector<Mat4>& transforms) const {
 }
 
 // Four corners at the same place; the shader pulls them apart towards the camera's sides.
-bool ParticleSystem::PrepareMesh() {
+bool ParticleSystem::BuildMesh() {
   if (particles_.empty()) return false;
-  if (builtFrame_ == Time::frame) return true;
-  builtFrame_ = Time::frame;
   Mesh& mesh = *mesh_;
   size_t count = particles_.size();
   mesh.positions.resize(count * 4);

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/math/curve.h"
+#include "engine/render/effects/effect_renderer.h"
 #include "engine/render/effects/gradient.h"
-#include "engine/render/renderer.h"
 
 namespace engine {
 
@@ -20,7 +20,7 @@ std::string PrintText(const Between& range);
 // Dust, smoke, sparks: many small pictures that face the camera. They leave along the object's forward axis.
 //   <ParticleSystem materials="Dust" rate="40" life="0.5 1.2" speed="1 3" size="0.2 0.4" growth="3"
 //   spread="25"/>
-class ParticleSystem : public Renderer {
+class ParticleSystem : public EffectRenderer {
  public:
   struct Burst {
     FIELDS(Burst, time, low, high, cycles, interval)
@@ -70,7 +70,6 @@ class ParticleSystem : public Renderer {
   bool IsAlive() const { return IsPlaying() || !particles_.empty(); }
   int ParticleCount() const { return static_cast<int>(particles_.size()); }
 
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   void OnCreated() override;
   void OnEnabled() override;
@@ -92,17 +91,15 @@ class ParticleSystem : public Renderer {
   Vec3 PlaceOf(const Particle& particle) const;
   Color ColorOf(const Particle& particle) const;
   void FillTransforms(std::vector<Mat4>& transforms) const override;
-  bool PrepareMesh() override;
+  bool BuildMesh() override;
   float Draw(Between range);
 
   State state_ = State::Stopped;
   std::vector<Particle> particles_;
-  std::shared_ptr<Mesh> mesh_;
   Bounds bounds_;
   float time_ = 0, due_ = 0;
   Vec3 lastPosition_, velocity_, carried_;  // what particles inherit is steadier than the object
-  int64_t builtFrame_ = -1;
-  std::minstd_rand random_;  // its own, so that pictures never change what the game rolls
+  std::minstd_rand random_;                 // its own, so that pictures never change what the game rolls
 };
 
 }  // namespace engine

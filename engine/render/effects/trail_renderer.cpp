@@ -6,13 +6,6 @@ namespace engine {
 
 COMPONENT(TrailRenderer);
 
-void TrailRenderer::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
-}
-
 void TrailRenderer::OnDisabled() {
   Renderer::OnDisabled();
   Clear();
@@ -40,10 +33,8 @@ Bounds TrailRenderer::WorldBounds() const {
 }
 
 // Two vertices a point; the shader moves them apart across the ribbon's direction, as the camera sees it.
-bool TrailRenderer::PrepareMesh() {
+bool TrailRenderer::BuildMesh() {
   if (points_.size() < 2) return false;
-  if (builtFrame_ == Time::frame) return true;
-  builtFrame_ = Time::frame;
   Mesh& mesh = *mesh_;
   size_t count = points_.size();
   mesh.positions.resize(count * 2);

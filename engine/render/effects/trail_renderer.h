@@ -2,12 +2,12 @@
 
 #include <deque>
 
-#include "engine/render/renderer.h"
+#include "engine/render/effects/effect_renderer.h"
 
 namespace engine {
 
 // A ribbon that follows the object and faces the camera: speed lines, light trails.
-class TrailRenderer : public Renderer {
+class TrailRenderer : public EffectRenderer {
  public:
   FIELDS_OF(TrailRenderer, Renderer, time, startWidth, endWidth, color, endColor, minimumStep, emitting)
   float time = 0.5f;  // seconds until a piece is gone
@@ -19,23 +19,18 @@ class TrailRenderer : public Renderer {
   void Clear() { points_.clear(); }
   int PointCount() const { return static_cast<int>(points_.size()); }
 
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
-  void OnCreated() override;
   void OnDisabled() override;
   void OnLateFrame() override;
   static constexpr int kOrder = 100;
 
  private:
-  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
-  bool PrepareMesh() override;
+  bool BuildMesh() override;
   struct Point {
     Vec3 position;
     float age;
   };
   std::deque<Point> points_;  // the newest first; it moves with the object until the next begins
-  std::shared_ptr<Mesh> mesh_;
-  int64_t builtFrame_ = -1;
 };
 
 }  // namespace engine

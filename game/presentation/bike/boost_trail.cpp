@@ -7,13 +7,6 @@
 namespace game {
 COMPONENT(BoostTrail);
 
-void BoostTrail::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
-}
-
 void BoostTrail::SetEmit(bool on) {
   if (on) {
     if (!emit_ && CompletelyFaded()) ClearTrail();
@@ -62,13 +55,10 @@ Bounds BoostTrail::WorldBounds() const {
   return bounds.Empty() ? Bounds{object().Position(), object().Position()} : bounds;
 }
 
-bool BoostTrail::PrepareMesh() {
+bool BoostTrail::BuildMesh() {
   if (slices_.size() < 2 || opacity_ <= 0) return false;
+  ClearMesh();
   Mesh& mesh = *mesh_;
-  mesh.positions.clear();
-  mesh.uv.clear();
-  mesh.colors.clear();
-  mesh.parts[0].indices.clear();
   for (size_t i = 0; i < slices_.size(); ++i) {
     const Slice& slice = slices_[i];
     float age = Clamp01(slice.age), radius = sizeOverLifeTime.Evaluate(age) * effectRadius;

@@ -3,14 +3,14 @@
 #include <deque>
 
 #include "engine/math/curve.h"
+#include "engine/render/effects/effect_renderer.h"
 #include "engine/render/effects/gradient.h"
-#include "engine/render/renderer.h"
 #include "game/frame_order.h"
 
 namespace game {
 
 // A glowing half tube that a wheel leaves behind while the bike boosts.
-class BoostTrail : public Renderer {
+class BoostTrail : public EffectRenderer {
  public:
   // Where new slices are born, and how they are turned.
   struct ReferenceTransforms {
@@ -36,9 +36,7 @@ class BoostTrail : public Renderer {
   int SliceCount() const { return static_cast<int>(slices_.size()); }
   float Opacity() const { return opacity_; }
 
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
-  void OnCreated() override;
   void OnLateFrame() override;
   static constexpr int kOrder = FrameOrder::Trails;
 
@@ -50,10 +48,8 @@ class BoostTrail : public Renderer {
     float age;  // 0..1
   };
   void Age();
-  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
-  bool PrepareMesh() override;
+  bool BuildMesh() override;
 
-  std::shared_ptr<Mesh> mesh_;
   std::deque<Slice> slices_;  // the newest first
   bool emit_ = false;
   Fade fade_ = Fade::None;

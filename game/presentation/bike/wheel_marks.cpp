@@ -9,13 +9,6 @@ COMPONENT(TireTrail);
 COMPONENT(WheelBlobShadow);
 COMPONENT(ContactShadow);
 
-void TireTrail::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
-}
-
 float TireTrail::Strength(SurfaceMaterialType ground, float altitude, float drift, float scrub) {
   using Ground = SurfaceMaterialType;
   bool loose =
@@ -57,10 +50,8 @@ Bounds TireTrail::WorldBounds() const {
   return bounds.Empty() ? Bounds{lastCenter_, lastCenter_} : bounds;
 }
 
-bool TireTrail::PrepareMesh() {
+bool TireTrail::BuildMesh() {
   if (slices_.size() < 3) return false;
-  if (builtFrame_ == Time::frame) return true;
-  builtFrame_ = Time::frame;
   Mesh& mesh = *mesh_;
   size_t count = slices_.size();
   mesh.positions.resize(count * 2);
@@ -117,10 +108,7 @@ void WheelBlobShadow::OnLateFrame() {
 }
 
 void ContactShadow::OnCreated() {
-  mesh_ = std::make_shared<Mesh>();
-  mesh_->keepBounds = true;
-  shadows = ShadowCasting::Off;
-  receiveShadows = false;
+  EffectRenderer::OnCreated();
   mesh_->positions.resize(8);
   mesh_->normals.assign(8, Vec3::Up());
   mesh_->colors.resize(8);
@@ -149,10 +137,8 @@ float ContactShadow::Strength(float altitude) const {
   return opacity_ * near * near;
 }
 
-bool ContactShadow::PrepareMesh() {
+bool ContactShadow::BuildMesh() {
   if (!chassis || opacity_ <= 0) return false;
-  if (builtFrame_ == Time::frame) return true;
-  builtFrame_ = Time::frame;
   Vec3 rear = chassis->RearWheelGroundContactPoint(), front = chassis->FrontWheelGroundContactPoint();
   Vec3 way = (front - rear).Normalized(), across = Cross(Vec3::Up(), way).Normalized() * (width / 2);
   float behind = Strength(chassis->RearWheelAltitude()), ahead = Strength(chassis->FrontWheelAltitude());

@@ -3,7 +3,7 @@
 #include <deque>
 
 #include "engine/render/effects/decal.h"
-#include "engine/render/renderer.h"
+#include "engine/render/effects/effect_renderer.h"
 #include "game/frame_order.h"
 #include "game/presentation/bike/chassis.h"
 #include "game/race/track/surface_material.h"
@@ -15,7 +15,7 @@ ENUM_NAMES(WheelPlace, FrontWheel, RearWheel)
 
 // The track that a wheel leaves in loose ground: a ribbon that fades with its length, with gaps where the
 // wheel flew.
-class TireTrail : public Renderer {
+class TireTrail : public EffectRenderer {
  public:
   // How a track looks in one kind of ground.
   struct Imprint {
@@ -36,14 +36,12 @@ class TireTrail : public Renderer {
   // How much of a track that ground takes: 1 where it is loose.
   static float Strength(SurfaceMaterialType ground, float altitude, float drift, float scrub);
 
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   int SliceCount() const { return static_cast<int>(slices_.size()); }
   void UpdateTrail(float bikeSpeed, float drift, float scrub, float bikeOpacity, const Chassis& chassis,
                    SurfaceMaterialType surfaceMaterial);
   Color NewestColor() const { return slices_.empty() ? Color{} : slices_.front().color; }  // for tests
   void Extend(float bikeSpeed, Color color, Vec3 contact, Vec3 normal, Vec3 across);
-  void OnCreated() override;
 
  private:
   struct Slice {
@@ -52,14 +50,11 @@ class TireTrail : public Renderer {
     float along;
     double born;
   };
-  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
-  bool PrepareMesh() override;
+  bool BuildMesh() override;
 
-  std::shared_ptr<Mesh> mesh_;
   std::deque<Slice> slices_;  // the newest first
   Vec3 lastCenter_;
   float along_ = 0;
-  int64_t builtFrame_ = -1;
 };
 
 // A soft dark spot below a wheel. It fades as the wheel rises.
@@ -85,7 +80,7 @@ class WheelBlobShadow : public Component {
 };
 
 // The darkness under a bike: from wheel to wheel, also where no sun's shadow falls. Opponents have it too.
-class ContactShadow : public Renderer {
+class ContactShadow : public EffectRenderer {
  public:
   FIELDS_OF(ContactShadow, Renderer, chassis, width, reach, maxAltitude)
   Ref<Chassis> chassis;
@@ -94,17 +89,13 @@ class ContactShadow : public Renderer {
 
   void SetOpacity(float opacity) { opacity_ = opacity; }
   float Strength(float altitude) const;  // 0..1, below a wheel that many metres up
-  const std::shared_ptr<Mesh>& SharedMesh() const override { return mesh_; }
   Bounds WorldBounds() const override;
   void OnCreated() override;
 
  private:
-  void FillTransforms(std::vector<Mat4>& transforms) const override { transforms.assign(1, Mat4{}); }
-  bool PrepareMesh() override;
+  bool BuildMesh() override;
 
-  std::shared_ptr<Mesh> mesh_;
   float opacity_ = 1;
-  int64_t builtFrame_ = -1;
 };
 
 }  // namespace game
