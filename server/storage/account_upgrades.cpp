@@ -56,12 +56,30 @@ void FollowTheTracksNewOrder(json::object& account) {
       effects.emplace_back(effect);
 }
 
+// Two crates gave way to a trail and goggles, and one of them lies further on. Who had emptied them gets the
+// new prizes, and the crate isn't his a second time.
+void FollowTheTracksNewPrizes(json::object& account) {
+  if (!account["player"].is_object()) return;
+  json::object& player = account["player"].as_object();
+  const json::array emptied = ListAt(player, "reputationTrack", "claimed");
+  auto give = [](json::array& owned, const json::value& prize) {
+    if (!game::Contains(owned, prize)) owned.push_back(prize);
+  };
+  if (game::Contains(emptied, json::value(570)))
+    give(ListAt(player, "trailEffectTrack", "unlockedEffects"), "COSMOS_BLUE");
+  if (!game::Contains(emptied, json::value(690))) return;
+  give(ListAt(player, "reputationTrack", "claimed"), 810);
+  json::value& clothes = player["unlocks"];
+  give(clothes.is_array() ? clothes.as_array() : clothes.emplace_array(), "GOGGLES_GLACIER");
+}
+
 // Step N brings an account from version N to N + 1. A new field whose default suits old players needs none; a
 // field that moves, or that follows from what a player has done, does. Add at the end, and change none.
 constexpr void (*kSteps[])(json::object&) = {
     NoteFirstFeatures,
     GiveFirstCosmetics,
     FollowTheTracksNewOrder,
+    FollowTheTracksNewPrizes,
 };
 
 }  // namespace

@@ -227,11 +227,13 @@ TEST_F(Storage, PrizesThatMoveOnTheTrackArentMissed) {
   const std::string token = SaveAda();
   Sql(file,
       "UPDATE players SET account = json_set(account, '$.version', 2, '$.player.reputationTrack.claimed', "
-      "json('[90, 270]'), '$.player.reputationTrack.unclaimed', json('[700]'))");
+      "json('[90, 270, 570, 690]'), '$.player.reputationTrack.unclaimed', json('[700]'))");
   Start();
   const game::PlayerData ada = Returning(token).Player();
   EXPECT_THAT(ada.trailEffectTrack.unlockedEffects,
-              testing::ElementsAre("DISABLED", "FEATHERS", "AUTUMN", "BUBBLE"));
+              testing::ElementsAre("DISABLED", "FEATHERS", "AUTUMN", "BUBBLE", "COSMOS_BLUE"));
+  EXPECT_THAT(ada.unlocks, testing::Contains("GOGGLES_GLACIER"));
+  EXPECT_THAT(ada.reputationTrack.claimed, testing::Contains(810)) << "the crate that he had on another row";
   EXPECT_THAT(ada.reputationTrack.unclaimed, testing::Contains(850));
 }
 
