@@ -1,8 +1,8 @@
 #include "game/social/chat/chat_tab_view.h"
 
-#include "engine/text/unicode.h"
 #include "engine/ui/rich_text.h"
 #include "game/audio/ui_sounds.h"
+#include "game/data/player/names.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
@@ -14,21 +14,6 @@ namespace game {
 
 COMPONENT(ChatMessageInput);
 COMPONENT(ChatTabView);
-
-namespace {
-
-std::string Trimmed(std::string_view text) {
-  size_t begin = text.size(), end = 0;
-  for (std::string_view rest = text; !rest.empty();) {
-    const size_t at = text.size() - rest.size();
-    if (engine::IsWhiteSpace(engine::NextCharacter(rest))) continue;
-    begin = std::min(begin, at);
-    end = text.size() - rest.size();
-  }
-  return end > begin ? std::string(text.substr(begin, end - begin)) : "";
-}
-
-}  // namespace
 
 void ChatMessageInput::OnStarted() {
   inputField->changed.Add(*this, [this](const std::string& text) { ShowCount(text); });
@@ -129,7 +114,7 @@ engine::Routine ChatTabView::task_FetchMembers() {
   scrollRect->RegenerateItems();
 }
 
-void ChatTabView::OnClick_SendMessage() { SendTextMessage(Trimmed(chatInputField->text)); }
+void ChatTabView::OnClick_SendMessage() { SendTextMessage(std::string(Trimmed(chatInputField->text))); }
 
 void ChatTabView::SendTextMessage(const std::string& text) {
   if (Trimmed(text).empty() || chatInputField->wasCanceled) return;
