@@ -6,7 +6,6 @@
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
-#include "game/foundation/busy_scope.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/bikes/getting/get_bike_popup.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
@@ -25,7 +24,7 @@ const BikeSkinData* UIShopItemBikeSkin::Skin() const {
 }
 
 void UIShopItemBikeSkin::Initialize(const PurchasesItem& item) {
-  TakeItem(item);
+  Offer(item);
   const BikeSkinData* skin = Skin();
   const BikeData* bike = skin ? BikeData::Find(skin->bikeId) : nullptr;
   if (!bike) return object().SetActive(false);
@@ -35,9 +34,6 @@ void UIShopItemBikeSkin::Initialize(const PurchasesItem& item) {
   const auto perks = skin->Perks();
   perkItem->object().SetActive(!perks.empty());
   if (!perks.empty()) perkItem->SetContent(*perks[0]);
-  SetupPrice();
-  SetState(State::Enabled);
-  SetTimer();
   const int discount = skin->DiscountPercentage();
   face().discountTag->SetActive(discount > 0);
   discountLabel->text = LocalizationHelper::Format("SHOP_DISCOUNT_PERCENTAGE", {std::to_string(discount)});
@@ -45,7 +41,7 @@ void UIShopItemBikeSkin::Initialize(const PurchasesItem& item) {
   OnEnabled();
 }
 
-// It may have come from the garage since.
+// The paint job may have been bought in the garage since.
 void UIShopItemBikeSkin::OnEnabled() {
   if (const BikeSkinData* skin = Skin(); skin && !skin->Locked()) SetAsOwned();
 }
@@ -60,65 +56,33 @@ void UIShopItemBikeSkin::OnClick_BuyItem() {
   popup->Show();
 }
 
-// Every way out closes the question, which stays open until then.
+// For a bike that the player lacks he gets that first, or hears what he lacks for it.
 Routine UIShopItemBikeSkin::task_Purchase() {
-  const PlayerData* player = PlayerDataService::PlayerData();
+  PageManager::CloseOverlay();  // the question
   const BikeSkinData* skin = Skin();
   const BikeData* bike = skin ? BikeData::Find(skin->bikeId) : nullptr;
-  const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
-  const TechTreeNode* node = tree ? tree->FindNodeByUnlock(bike) : nullptr;
-  if (bike && player->bikes.Contains(bike->id)) co_return PurchaseSkin();
-  if (!node) {
-    PageManager::CloseOverlay();
-    co_return;
+  if (!bike) co_return;
+  const PlayerData* player = PlayerDataService::PlayerData();
+  if (!player->bikes.Contains(bike->id)) {
+    const TechTreeData* tree = bike->TechTree();
+    const TechTreeNode* node = tree ? tree->FindNodeByUnlock(bike) : nullptr;
+    if (!node) co_return;
+    const bool unlocked = tree->IsNodeUnlocked(node);
+    if (!unlocked && !tree->CanUnlock(*node)) co_return GetBikePopup::OpenGarage(bike);
+    if (!unlocked && tree->TechPoints() < node->unlockPrice)
+      co_return GetBikePopup::ShowNotEnoughTechPopup(*tree);
+    const auto [currency, amount] = node->PurchasePrice();
+    if (player->GetCurrency(currency) < amount) co_return MessageBoxPopup::TellNotEnough(KEY_CURRENCY_SOFT);
+    // The purchase itself tells what is missing, before tech points are spent for nothing.
+    if (unlocked || shopItem.CanAfford()) {
+      co_await GetBikePopup::task_GetBike(*this, bike, ItemSource::SkinPurchase);
+      auto shown = std::make_shared<bool>(true);
+      BikeUnlockView::Show(bike, nullptr, [shown] { *shown = false; });
+      auto closed = [shown] { return !*shown; };
+      co_await Until(closed);
+    }
   }
-  const bool unlocked = tree->IsNodeUnlocked(node);
-  if (!unlocked && !tree->CanUnlock(*node)) co_return OpenGarage(*bike);
-  if (!unlocked && tree->TechPoints() < node->unlockPrice) {
-    PageManager::CloseOverlay();
-    co_return GetBikePopup::ShowNotEnoughTechPopup(*tree);
-  }
-  const auto [currency, amount] = node->PurchasePrice();
-  if (player->GetCurrency(currency) < amount) co_return NotEnoughCash();
-  // The purchase itself tells what is missing, before tech points are spent for nothing.
-  if (!unlocked && !shopItem.CanAfford()) co_return PurchaseSkin();
-  PageManager::CloseOverlay();
-  co_await task_GetBike(bike, !unlocked);
-  if (PlayerDataService::PlayerData()->bikes.Contains(bike->id))
-    PurchasesService::PurchaseHandler().BuyItem(shopItem, price);
-}
-
-Routine UIShopItemBikeSkin::task_GetBike(const BikeData* bike, bool unlockBike) {
-  {
-    BusyScope busy;
-    if (unlockBike)
-      co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", ItemSource::SkinPurchase));
-    co_await Succeeded(
-        PlayerDataService::SendPurchaseBike(bike, KEY_CURRENCY_SOFT, ItemSource::SkinPurchase));
-  }
-  if (!PlayerDataService::PlayerData()->bikes.Contains(bike->id)) co_return;
-  auto shown = std::make_shared<bool>(true);
-  BikeUnlockView::Show(bike, nullptr, [shown] { *shown = false; });
-  auto closed = [shown] { return !*shown; };
-  co_await Until(closed);
-}
-
-void UIShopItemBikeSkin::PurchaseSkin() {
-  PageManager::CloseOverlay();
   PurchasesService::PurchaseHandler().BuyItem(shopItem, price);
-}
-
-void UIShopItemBikeSkin::NotEnoughCash() {
-  PageManager::CloseOverlay();
-  MessageBoxPopup::TellNotEnough(KEY_CURRENCY_SOFT);
-}
-
-void UIShopItemBikeSkin::OpenGarage(const BikeData& bike) {
-  PageManager::CloseAllOverlays();
-  MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
-                            bike.id);
-  PageManager::DoRedirect();
-  MenuRedirect::ClearRedirection();
 }
 
 }  // namespace game

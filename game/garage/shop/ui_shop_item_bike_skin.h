@@ -5,7 +5,6 @@
 
 namespace game {
 
-struct BikeData;
 struct BikeSkinData;
 
 // The card of a paint job. One for a bike that the player lacks brings the bike along, if he can pay for
@@ -23,10 +22,6 @@ class UIShopItemBikeSkin : public UIShopItemToKeep {
  private:
   const BikeSkinData* Skin() const;
   engine::Routine task_Purchase();
-  engine::Routine task_GetBike(const BikeData* bike, bool unlockBike);
-  void PurchaseSkin();
-  void NotEnoughCash();
-  void OpenGarage(const BikeData& bike);
 };
 
 }  // namespace game

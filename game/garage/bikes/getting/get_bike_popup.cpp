@@ -36,7 +36,7 @@ void GetBikeForTierPopup::SetContent(const BikeData* bike, std::function<void()>
 
 void GetBikePopup::OnClick_Close() { PageManager::CloseOverlay(); }
 
-void GetBikePopup::RedirectToGarage(const BikeData* bike) {
+void GetBikePopup::OpenGarage(const BikeData* bike) {
   PageManager::CloseOverlay();
   MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,
                             bike->id);
@@ -52,16 +52,17 @@ void GetBikePopup::PurchaseBike(const BikeData* bike) {
 
 Routine GetBikePopup::task_PurchaseBike(const BikeData* bike) {
   if (PlayerDataService::PlayerData()->IsBikeAvailable(bike)) co_return;
-  const TechTreeData* tree = bike->TechTree();
-  {
-    BusyScope busy;
-    if (!tree->IsNodeUnlocked(tree->FindNodeByUnlock(bike)))
-      co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", ItemSource::GetBikePopup));
-    co_await Succeeded(
-        PlayerDataService::SendPurchaseBike(bike, KEY_CURRENCY_SOFT, ItemSource::GetBikePopup));
-  }
+  co_await task_GetBike(*this, bike, ItemSource::GetBikePopup);
   BikeUnlockView::Show(bike, nullptr, {});
   if (onPurchaseSuccess_) onPurchaseSuccess_();
+}
+
+Routine GetBikePopup::task_GetBike(RunsOn, const BikeData* bike, ItemSource source) {
+  BusyScope busy;
+  const TechTreeData* tree = bike->TechTree();
+  if (!tree->IsNodeUnlocked(tree->FindNodeByUnlock(bike)))
+    co_await Succeeded(PlayerDataService::SendUnlockBike(bike, "TechPoints", source));
+  co_await Succeeded(PlayerDataService::SendPurchaseBike(bike, KEY_CURRENCY_SOFT, source));
 }
 
 // ---------------------------------------------------------------- too little to buy

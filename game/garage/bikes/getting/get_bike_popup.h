@@ -5,6 +5,7 @@
 #include "engine/core/routine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+#include "game/backend/requests/service_base.h"
 #include "game/garage/bikes/getting/get_bike_button.h"
 #include "game/ui/page.h"
 
@@ -22,11 +23,15 @@ class GetBikePopup : public Page, public IGetBikePopup {
   engine::Ref<GetBikeButton> getBikeButton;
 
   virtual void SetContent(const BikeData* bike, std::function<void()> onPurchaseSuccess);
-  void RedirectToGarage(const BikeData* bike) override;
+  void RedirectToGarage(const BikeData* bike) override { OpenGarage(bike); }
   void PurchaseBike(const BikeData* bike) override;
   void RedirectToShop(const BikeData* bike) override;
   void OnClick_Close();
 
+  // Unlocks the bike in its tree, if that is still to do, and buys it.
+  static engine::Routine task_GetBike(RunsOn host, const BikeData* bike, ItemSource source);
+  // The bike's tree in the garage.
+  static void OpenGarage(const BikeData* bike);
   // Tells where the points of that tree come from.
   static void ShowNotEnoughTechPopup(const TechTreeData& techTree);
 
