@@ -65,6 +65,24 @@ void AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement analyticsPlacement,
     wrapper->ShowRewardedVideo(analyticsPlacement, videoPlacement);
 }
 
+Routine AdService::Async_WatchVideo(Component& screen, AnalyticsHit::AdPlacement analyticsPlacement,
+                                    std::string videoPlacement, std::function<void(int)> rewarded) {
+  constexpr float kLateReward = 2;  // real seconds that some services take to tell it
+  IAdsEventManager* events = AdsController::GetAdsEventManager();
+  if (!events) co_return;
+  events->UnsubscribeOnRewardVideoWatched(screen);
+  auto earned = std::make_shared<std::optional<int>>();
+  events->SubscribeOnRewardVideoWatched(screen, [earned, videoPlacement](const AdPlacementData& reward) {
+    if (reward.GetPlacementName() == videoPlacement) *earned = reward.GetRewardAmount();
+  });
+  ShowRewardedVideo(analyticsPlacement, videoPlacement);
+  co_await Until(VideoClosed);
+  auto told = [earned] { return earned->has_value(); };
+  co_await Until(told, kLateReward);
+  events->UnsubscribeOnRewardVideoWatched(screen);
+  if (*earned) rewarded(**earned);
+}
+
 // The answers are booked by the requests' handlers: what the server has paid arrives even if the screen has
 // gone.
 Routine AdService::Async_ClaimFuelForVideo(RunsOn, int amount, std::function<void()> callback) {

@@ -30,6 +30,10 @@ class AdService : public Service<AdService> {
   static void ShowRewardedVideo(AnalyticsHit::AdPlacement analyticsPlacement,
                                 const std::string& videoPlacement);
   static bool VideoClosed();
+  // Shows a video and ends when its reward can't come any more. `rewarded` hears what this very video has
+  // earned: one that is skipped must not be paid by the next, nor by another screen's.
+  static Routine Async_WatchVideo(Component& screen, AnalyticsHit::AdPlacement analyticsPlacement,
+                                  std::string videoPlacement, std::function<void(int amount)> rewarded);
   static AnalyticsHit::AdPlacement LastAdAnalyticsPlacement();  // nothing calls it
 
   // Once a video, when it is both rewarded and closed.

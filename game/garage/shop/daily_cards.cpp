@@ -10,7 +10,6 @@
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
-#include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/popups/message_box.h"
 #include "game/ui/ui_bank.h"
 #include "platform/videos/video_mediation.h"
@@ -105,20 +104,11 @@ void UIShopDailyDealItem::OnPurchaseEnded() {
 // ---------------------------------------------------------------- videos
 
 Routine VideoPaidItem::task_WatchVideo() {
-  IAdsEventManager* events = AdsController::GetAdsEventManager();
-  if (!events) co_return;
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  auto earned = std::make_shared<bool>(false);
-  events->SubscribeOnRewardVideoWatched(*this, [earned](const AdPlacementData& reward) {
-    if (reward.GetPlacementName() == AdService::DAILY_BOX_VIDEO_PLACEMENT) *earned = true;
-  });
-  AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement::DailySponsorBox,
-                               AdService::DAILY_BOX_VIDEO_PLACEMENT);
-  co_await Until(AdService::VideoClosed);
-  auto paid = [earned] { return *earned; };
-  co_await Until(paid, kLateReward);
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  if (!*earned) co_return OnVideoSkipped();
+  bool earned = false;
+  auto rewarded = [&earned](int) { earned = true; };
+  co_await AdService::Async_WatchVideo(*this, AnalyticsHit::AdPlacement::DailySponsorBox,
+                                       AdService::DAILY_BOX_VIDEO_PLACEMENT, rewarded);
+  if (!earned) co_return OnVideoSkipped();
   PurchasesService::PurchaseHandler().BuyItem(shopItem, "");
 }
 

@@ -40,9 +40,6 @@ class VideoPaidItem : public UIShopItem {
   // What is left of the day's videos, once the server has told it.
   engine::Routine task_TakeNewCatalogue();
   static const PurchasesItem* VideoOffer();  // null when it isn't for sale, or sold out
-
- private:
-  static constexpr float kLateReward = 2;  // real seconds that some services take to tell it
 };
 
 // The sponsor's box: free once a day, and then again for a video.

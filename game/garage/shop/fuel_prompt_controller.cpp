@@ -7,7 +7,6 @@
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/shop/fuel_prompt_view.h"
 #include "game/services/ad_service.h"
-#include "game/telemetry/ads/ads_controller.h"
 #include "game/ui/calls/menu_calls.h"
 #include "game/ui/menu_redirect.h"
 
@@ -19,8 +18,6 @@ namespace {
 
 using Placement = AnalyticsHit::AdPlacement;
 using State = FuelPromptView::FuelPromptViewState;
-
-constexpr float kLateReward = 2;  // real seconds that some services take to tell it
 
 int FuelLeft() { return Fuel::GetCurrentFuelValue().fuelLeft; }
 
@@ -102,24 +99,13 @@ void FuelPromptController::WatchRewardedVideo(Placement adPlacement, const std::
   instance_->watching_ = instance_->task_WatchVideo(adPlacement, videoPlacement);
 }
 
-// Counts the reward of this one video alone: one that is skipped must not be paid by the next, nor by another
-// screen's.
 Routine FuelPromptController::task_WatchVideo(Placement adPlacement, std::string videoPlacement) {
-  IAdsEventManager* events = AdsController::GetAdsEventManager();
-  if (!events) co_return Finish();
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  auto earned = std::make_shared<int>(0);
-  events->SubscribeOnRewardVideoWatched(*this, [earned, videoPlacement](const AdPlacementData& reward) {
-    if (reward.GetPlacementName() == videoPlacement) *earned = reward.GetRewardAmount();
-  });
-  AdService::ShowRewardedVideo(adPlacement, videoPlacement);
-  co_await Until(AdService::VideoClosed);
-  auto paid = [earned] { return *earned > 0; };
-  co_await Until(paid, kLateReward);
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  if (*earned > 0) {
+  int cans = 0;
+  auto rewarded = [&cans](int amount) { cans = amount; };
+  co_await AdService::Async_WatchVideo(*this, adPlacement, videoPlacement, rewarded);
+  if (cans > 0) {
     BusyScope busy;
-    co_await AdService::Async_ClaimFuelForVideo(*this, *earned, {});
+    co_await AdService::Async_ClaimFuelForVideo(*this, cans, {});
     watchedFuelAd_ = true;
     UIObservables::Refresh();
   }

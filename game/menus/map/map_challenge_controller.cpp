@@ -17,15 +17,12 @@
 #include "game/services/ad_service.h"
 #include "game/services/challenge_service.h"
 #include "game/services/lootbox_service.h"
-#include "game/telemetry/ads/ads_controller.h"
 
 namespace game {
 
 COMPONENT(MapChallengeController);
 
 namespace {
-
-constexpr float kLateReward = 2;  // seconds after its video has closed
 
 bool IsOver(const ChallengeData& challenge) {
   return !challenge.Available() && !challenge.HasUnclaimedRewards();
@@ -205,23 +202,14 @@ void MapChallengeController::WatchRetryAd(const std::string& challengeId,
   instance_->watching_ = instance_->task_WatchRetryAd(challengeId, placement);
 }
 
-// Only this one video counts: one that is skipped must not be paid by another screen's.
 Routine MapChallengeController::task_WatchRetryAd(std::string challengeId,
                                                   AnalyticsHit::AdPlacement placement) {
-  IAdsEventManager* events = AdsController::GetAdsEventManager();
-  if (!events) co_return;
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  auto watched = std::make_shared<bool>(false);
-  events->SubscribeOnRewardVideoWatched(*this, [watched](const AdPlacementData& reward) {
-    if (reward.GetPlacementName() == AdService::DAILY_CHALLENGE_VIDEO_PLACEMENT) *watched = true;
-  });
-  AdService::ShowRewardedVideo(placement, AdService::DAILY_CHALLENGE_VIDEO_PLACEMENT);
   ClosePanels();
-  co_await Until(AdService::VideoClosed);
-  auto paid = [watched] { return *watched; };
-  co_await Until(paid, kLateReward);
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  if (*watched && CanContinue(challengeId)) {
+  bool earned = false;
+  auto rewarded = [&earned](int) { earned = true; };
+  co_await AdService::Async_WatchVideo(*this, placement, AdService::DAILY_CHALLENGE_VIDEO_PLACEMENT,
+                                       rewarded);
+  if (earned && CanContinue(challengeId)) {
     BusyScope busy;
     co_await ChallengeService::Async_ClaimRetryForVideo(*this, challengeId, {});
   }
