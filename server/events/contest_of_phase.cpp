@@ -115,10 +115,9 @@ Rows StarsOfPlayers(const Request& request, const std::string& event, const std:
 
 float PowerIn(const Request& request, const game::EventPhase& phase) {
   if (IsLent(phase)) {
-    const game::BikeUpgradeProgress levels = phase.fixedBike->upgrades.value_or(game::BikeUpgradeProgress());
-    return PowerOf(game::PlayerData().GetBikeStats(
-        game::BikeData::Find(phase.fixedBike->id), levels.engineLevel, levels.tiresLevel,
-        levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
+    return PowerOf(
+        game::PlayerData().GetBikeStats(game::BikeData::Find(phase.fixedBike->id),
+                                        phase.fixedBike->upgrades.value_or(game::BikeUpgradeProgress())));
   }
   const int tier = TierOf(phase);  // 0: all
   float sum = 0;

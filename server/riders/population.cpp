@@ -115,7 +115,7 @@ void GiveCareer(Rider& rider, const RiderTable::Tier& stage) {
     const int level = static_cast<int>(progress * kMostLevels);
     rider.bikeId = bike->id;
     rider.skinId = Paint(rider, bike);
-    rider.power = PowerOf(game::PlayerData().GetBikeStats(bike, level, level, level, level, 0));
+    rider.power = PowerOf(game::PlayerData().GetBikeStats(bike, {level, level, level, level, 0}));
   }
   rider.skill =
       static_cast<float>(0.15 * (stage.tier - 1 + progress) + 0.8 * (dice.Fraction() + dice.Fraction()));

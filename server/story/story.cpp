@@ -48,10 +48,7 @@ std::string RideOf(Request& request, const game::PvERaceMission& mission, const 
   if (!id.starts_with(kBySkill) || !course) return id;
 
   const game::PvEBike& own = mission.opponent.bike;
-  const game::BikeUpgradeProgress& levels = own.upgrades;
-  const float power = PowerOf(
-      game::PlayerData().GetBikeStats(game::BikeData::Find(own.id), levels.engineLevel, levels.tiresLevel,
-                                      levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
+  const float power = PowerOf(game::PlayerData().GetBikeStats(game::BikeData::Find(own.id), own.upgrades));
   const float skill = std::strtof(id.c_str() + kBySkill.size(), nullptr);
   const float time = request.account->State<Form>().FieldTime(*course, MountOf(request, race));
   return Riders::RideOfSkill(request, race.scene, std::max(skill, course->Skill(time * kInSight, power)),

@@ -259,9 +259,7 @@ bool PlainPlayer::RaceChallenge(Day& day) {
 }
 
 int PlainPlayer::PowerOf(const game::PvEBike& bike) const {
-  const game::BikeUpgradeProgress& parts = bike.upgrades;
-  return record_.GetBikePower(BikeData::Find(bike.id), parts.engineLevel, parts.tiresLevel,
-                              parts.suspensionLevel, parts.gearboxLevel, parts.bikeRank);
+  return record_.GetBikePower(BikeData::Find(bike.id), bike.upgrades);
 }
 
 std::optional<game::PvERaceProgress> PlainPlayer::PlaceIn(const Line& line) const {

@@ -131,7 +131,7 @@ TEST_F(Rules, UpgradesCostTheirPriceAndChangeTheStatistics) {
   EXPECT_THAT(reported, ElementsAre(-100, -500, -10));
   EXPECT_TRUE(player.IsMaxedOut(&a(), UpgradeType::Engine));
   EXPECT_EQ(player.GetBikeStats(&a()), (BikeStats{15, 0, 0, 21}));
-  EXPECT_EQ(player.GetBikeStats(&a(), 99, 0, 0, -1, 1), (BikeStats{15, 5, 0, 21}));
+  EXPECT_EQ(player.GetBikeStats(&a(), {99, 0, 0, -1, 1}), (BikeStats{15, 5, 0, 21}));
   EXPECT_TRUE(player.UpgradeBike(&a(), UpgradeType::Rank, 1, false));
   EXPECT_EQ(player.GetCurrency("SOFT_CURRENCY"), 399) << "a step without a price costs one";
 }

@@ -73,8 +73,7 @@ struct UpgradeTrial {
     BikeUpgradeProgress levels;
     levels.*part.level = steps;
     PhysicsMapperInput stats;
-    stats.SetStats(PlayerData().GetBikeStats(&bike, levels.engineLevel, levels.tiresLevel,
-                                             levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank));
+    stats.SetStats(PlayerData().GetBikeStats(&bike, levels));
     return stats;
   }
 

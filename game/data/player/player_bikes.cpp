@@ -95,9 +95,9 @@ const AvatarAssembly* PlayerData::BikeAssembly() const {
   return bike ? bike->Assembly() : nullptr;
 }
 
-int PlayerData::GetUpgradeLevel(const BikeData* bike, UpgradeType upgrade) const {
+BikeUpgradeProgress PlayerData::GetUpgrades(const BikeData* bike) const {
   const BikeUpgradeProgress* progress = bike ? bikeUpgrades.Find(bike->id) : nullptr;
-  return progress ? progress->GetLevel(upgrade) : 0;
+  return progress ? *progress : BikeUpgradeProgress();
 }
 
 bool PlayerData::IsMaxedOut(const BikeData* bike, UpgradeType upgrade) const {
@@ -150,17 +150,6 @@ BikeStats PlayerData::GetBikeStats(const BikeData* bike, const BikeUpgradeProgre
   return stats;
 }
 
-BikeStats PlayerData::GetBikeStats(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
-                                   int gearboxLevel, int rankLevel) const {
-  return GetBikeStats(bike,
-                      BikeUpgradeProgress{engineLevel, tiresLevel, suspensionLevel, gearboxLevel, rankLevel});
-}
-
-BikeStats PlayerData::GetBikeStats(const BikeData* bike) const {
-  const BikeUpgradeProgress* own = bike ? bikeUpgrades.Find(bike->id) : nullptr;
-  return GetBikeStats(bike, own ? *own : BikeUpgradeProgress());
-}
-
 BikeStats PlayerData::CurrentBikeStats() const {
   const BikeData* bike = RecentBike();
   BikeStats stats = GetBikeStats(bike);
@@ -169,12 +158,6 @@ BikeStats PlayerData::CurrentBikeStats() const {
     if (RaceEvent::HasFixedEventBike()) return stats;
   }
   return DataContext::Current().IsFlagEnabled("Mentors") ? stats + GetCombinedMentorBoostStats() : stats;
-}
-
-int PlayerData::GetBikePower(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
-                             int gearboxLevel, int rankLevel) const {
-  return GetPowerByStats(
-      GetBikeStats(bike, engineLevel, tiresLevel, suspensionLevel, gearboxLevel, rankLevel), 1);
 }
 
 int PlayerData::GetPowerByStats(const BikeStats& stats, int minimum) {

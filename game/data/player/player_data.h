@@ -163,7 +163,10 @@ class PlayerData {
   const BikeData* RecentBike() const;  // the race's forced bike, when it has one
   void SetRecentBike(const BikeData* bike);
 
-  int GetUpgradeLevel(const BikeData* bike, UpgradeType upgrade) const;
+  BikeUpgradeProgress GetUpgrades(const BikeData* bike) const;
+  int GetUpgradeLevel(const BikeData* bike, UpgradeType upgrade) const {
+    return GetUpgrades(bike).GetLevel(upgrade);
+  }
   bool IsMaxedOut(const BikeData* bike, UpgradeType upgrade) const;
   const BikeUpgrade* GetNextUpgrade(const BikeData* bike, UpgradeType upgrade) const;  // null at the top
   // Every entry of the price is there; rank tokens count when they are this bike's.
@@ -172,14 +175,10 @@ class PlayerData {
   // One step up, and its price. False, with nothing changed, unless `targetLevel` is the next level.
   bool UpgradeBike(const BikeData* bike, UpgradeType upgradeType, int targetLevel, bool free);
 
-  BikeStats GetBikeStats(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
-                         int gearboxLevel, int rankLevel) const;
   BikeStats GetBikeStats(const BikeData* bike, const BikeUpgradeProgress& levels) const;
-  BikeStats GetBikeStats(const BikeData* bike) const;  // at his own levels
-  BikeStats CurrentBikeStats() const;                  // what the race rides with: mentors included
+  BikeStats GetBikeStats(const BikeData* bike) const { return GetBikeStats(bike, GetUpgrades(bike)); }
+  BikeStats CurrentBikeStats() const;  // what the race rides with: mentors included
   int GetBikePower(const BikeData* bike) const { return GetPowerByStats(GetBikeStats(bike), 1); }
-  int GetBikePower(const BikeData* bike, int engineLevel, int tiresLevel, int suspensionLevel,
-                   int gearboxLevel, int rankLevel) const;
   int GetBikePower(const BikeData* bike, const BikeUpgradeProgress& levels) const {
     return GetPowerByStats(GetBikeStats(bike, levels), 1);
   }

@@ -128,7 +128,7 @@ int main(int argc, char** argv) {
     BikeStats points = ride.condition == New ? bike->GetBaseStats()
                        : ride.condition == Worn
                            ? BikeStats{}
-                           : PlayerData().GetBikeStats(bike, kAll, kAll, kAll, kAll, kAll);
+                           : PlayerData().GetBikeStats(bike, {kAll, kAll, kAll, kAll, kAll});
     PhysicsMapperInput stats;
     stats.SetStats(points);
     SimulatedRace race = SimulatedRace::Run(level, stats, ride.habits);

@@ -41,13 +41,14 @@ void Blink(const Ref<Slider>& slider, Color color, float part) {
 
 }  // namespace
 
+BikeStats BikePerformanceBar::WithNextUpgrade(const BikeData* bike, UpgradeType type) {
+  BikeUpgradeProgress levels = Player().GetUpgrades(bike);
+  if (!Player().IsMaxedOut(bike, type)) levels.Upgrade(type, levels.GetLevel(type) + 1);
+  return Player().GetBikeStats(bike, levels);
+}
+
 BikeStats BikePerformanceBar::GetStatsForNextUpgrade(const BikeData* bike, UpgradeType type) {
-  const PlayerData& player = Player();
-  if (player.IsMaxedOut(bike, type)) return VisualStats(bike);
-  auto level = [&](UpgradeType line) { return player.GetUpgradeLevel(bike, line) + (line == type ? 1 : 0); };
-  return PlayerData::ConvertToVisualStats(player.GetBikeStats(
-      bike, level(UpgradeType::Engine), level(UpgradeType::Tires), level(UpgradeType::Suspension),
-      level(UpgradeType::Gearbox), level(UpgradeType::Rank)));
+  return PlayerData::ConvertToVisualStats(WithNextUpgrade(bike, type));
 }
 
 int BikePerformanceBar::NextChange() const {
@@ -113,7 +114,7 @@ void BikePerformanceBar::Highlight() {
 
 void BikePerformanceBar::OnClick() {
   if (!bike_) return;
-  BikeStats factory = PlayerData::ConvertToVisualStats(Player().GetBikeStats(bike_, 0, 0, 0, 0, 0));
+  BikeStats factory = PlayerData::ConvertToVisualStats(Player().GetBikeStats(bike_, {}));
   int base = factory.GetValue(statType);
   bool withMentors = HasDisplayFlag(DisplayFlag::Mentor, displayFlags_);
   int mentors = withMentors ? Player().GetVisualCombinedMentorBoostStats().GetValue(statType) : 0;

@@ -43,6 +43,7 @@ class BikePerformanceBar : public engine::Component, public engine::ActionTarget
   void Highlight();
   void OnClick();
 
+  static BikeStats WithNextUpgrade(const BikeData* bike, UpgradeType type);
   static BikeStats GetStatsForNextUpgrade(const BikeData* bike, UpgradeType type);  // as menus show them
   static bool HasDisplayFlag(DisplayFlag flag, const DisplayFlags& flags) {
     return std::find(flags.begin(), flags.end(), flag) != flags.end();

@@ -8,12 +8,8 @@ namespace game {
 COMPONENT(BikePerformancePanel);
 
 int BikePerformancePanel::GetUpgradedBikePower(const BikeData* bike, UpgradeType type) {
-  const PlayerData& player = *DataContext::Current().player;
-  if (player.IsMaxedOut(bike, type)) return 0;
-  auto level = [&](UpgradeType line) { return player.GetUpgradeLevel(bike, line) + (line == type ? 1 : 0); };
-  return player.GetBikePower(bike, level(UpgradeType::Engine), level(UpgradeType::Tires),
-                             level(UpgradeType::Suspension), level(UpgradeType::Gearbox),
-                             level(UpgradeType::Rank));
+  if (DataContext::Current().player->IsMaxedOut(bike, type)) return 0;
+  return PlayerData::GetPowerByStats(BikePerformanceBar::WithNextUpgrade(bike, type), 1);
 }
 
 void BikePerformancePanel::SetContent(const BikeData* bike, UpgradeType upgradeType,

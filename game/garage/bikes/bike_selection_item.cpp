@@ -71,9 +71,7 @@ void BikeSelectionItem::ShowStatistics() {
   selectable_ = !lent;
   upgradeable_ = !levels;
 
-  int power = levels ? player.GetBikePower(bike, levels->engineLevel, levels->tiresLevel,
-                                           levels->suspensionLevel, levels->gearboxLevel, levels->bikeRank)
-                     : player.GetBikePower(bike);
+  int power = levels ? player.GetBikePower(bike, *levels) : player.GetBikePower(bike);
   Color color = locked_ ? kGrey : UIBank::FindColor("HIGHLIGHT_YELLOW");
   Write(bikePowerText, std::to_string(power), color);
   if (powerHeader) powerHeader->color = color;

@@ -29,11 +29,7 @@ void RaceOpponentInfo::SetPvEInfo(const PvEOpponent* opponent) {
   const PlayerData* player = DataContext::Current().player;
   const PvEBike& own = opponent->bike;
   if (const BikeData* bike = BikeData::Find(own.id); bike && player) {
-    const BikeUpgradeProgress& levels = own.upgrades;
-    int power = own.bikePowerOverride > 0
-                    ? own.bikePowerOverride
-                    : player->GetBikePower(bike, levels.engineLevel, levels.tiresLevel,
-                                           levels.suspensionLevel, levels.gearboxLevel, levels.bikeRank);
+    int power = own.bikePowerOverride > 0 ? own.bikePowerOverride : player->GetBikePower(bike, own.upgrades);
     Write(powerText, std::to_string(power));
     Write(bikeName, bike->LocalizedNameWithNoBr());
   }

@@ -16,8 +16,7 @@ const PlayerData& Player() { return *DataContext::Current().player; }
 
 bool PartUpgradePanel::IsNextUpgradeFree(const BikeData* bike) {
   if (!bike || Player().FtueProgress() != FTUEProgress::BikeUpgrade1) return false;
-  const BikeUpgradeProgress* levels = Player().bikeUpgrades.Find(bike->id);
-  return !levels || *levels == BikeUpgradeProgress{};
+  return Player().GetUpgrades(bike) == BikeUpgradeProgress();
 }
 
 std::string PartUpgradePanel::FindMaxedOutImage(UpgradeType type) const {
