@@ -111,11 +111,9 @@ void TakeRider(Engine& engine, const Show& event, const std::string& file) {
   Object& avatar = Object::Instantiate("avatars/ridden-bike");
   auto& set = *avatar.Find<AvatarSet>();
   set.AssignAvatarAssembly(AvatarSubsetType::Bike, &BikeSkinData::Find(event.bike)->avatarAssembly, -1);
-  set.gender = event.gender;
-  AvatarAssembly rider =
-      CharacterCustomizationData::CreateAvatarAssemblyFromClothing(event.clothes, event.gender);
-  set.AssignRiderAvatarAssembly(
-      event.gender == Gender::Male ? AvatarSubsetType::RiderMale : AvatarSubsetType::RiderFemale, &rider, 3);
+  set.DressRider(event.gender,
+                 CharacterCustomizationData::CreateAvatarAssemblyFromClothing(event.clothes, event.gender),
+                 3);
   set.StreamAll();
   while (set.IsStreaming()) engine.Frame(0.02f);
 

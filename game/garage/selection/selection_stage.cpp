@@ -26,10 +26,8 @@ void SelectionStage::SetOpponentShown(bool shown) {
 void SelectionStage::StreamPlayer() {
   const PlayerData* player = DataContext::Current().player;
   if (!player) return;
-  avatarSet->gender = player->SelectedGender();
   avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-  avatarSet->AssignRiderAvatarAssembly(avatarSet->GetRiderSubsetType(), &player->RiderAssembly(),
-                                       player->SkinTone());
+  avatarSet->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
   avatarSet->StreamAll();
   if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);
   mounting_.Stop();
@@ -41,9 +39,8 @@ void SelectionStage::StreamOpponent() {
   if (!race || !race->OpponentOverrideData) return;
   OpponentLook look = OpponentLook::Of({});
   AvatarSet& opponent = *opponentAvatarSet;
-  opponent.gender = look.gender == ClothingData::Gender::Female ? look.gender : ClothingData::Gender::Male;
   opponent.AssignAvatarAssembly(AvatarSubsetType::Bike, look.bikeParts, -1);
-  opponent.AssignRiderAvatarAssembly(opponent.GetRiderSubsetType(), &look.clothes, look.skinTone);
+  opponent.DressRider(look.VisibleGender(), look.clothes, look.skinTone);
   opponent.StreamAll();
   if (look.bike) AnalyticsService::CheckBikeBrandImpression(look.bike->id);
   task_Mount(opponentAvatarSet);

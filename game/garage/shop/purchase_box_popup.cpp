@@ -206,8 +206,7 @@ Routine PurchaseBoxPopup::task_ShowRider() {
   if (!player || !stage || player->SelectedGender() == ClothingData::Gender::Undefined) co_return;
   stage->SetActive(true);
   Ref<AvatarSet> rider = stage->FindInChildren<AvatarSet>(true);
-  rider->gender = player->SelectedGender();
-  rider->AssignRiderAvatarAssembly(rider->GetRiderSubsetType(), &player->RiderAssembly(), player->SkinTone());
+  rider->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
   rider->StreamAll();
   auto dressed = [rider] { return !rider || !rider->IsStreaming(); };
   co_await Until(dressed);

@@ -28,10 +28,8 @@ void AvatarAnimationPlayer::PutCanAway() {
 void AvatarAnimationPlayer::StreamPlayerVisual(const CharacterCustomizationData& customization) {
   ClothingData::Gender gender = ClothingData::DeserializeGender(customization.selectedGender);
   if (!avatarSet || gender == ClothingData::Gender::Undefined) return;
-  avatarSet->gender = gender;
-  AvatarAssembly assembly = customization.CreateAssembly(gender);
-  avatarSet->AssignRiderAvatarAssembly(avatarSet->GetRiderSubsetType(), &assembly,
-                                       customization.ForGender(gender)->skinTone);
+  avatarSet->DressRider(gender, customization.CreateAssembly(gender),
+                        customization.ForGender(gender)->skinTone);
   avatarSet->StreamAll();
 }
 

@@ -40,8 +40,7 @@ void GearPage::StreamRider() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!stage || !player) return;
   stageOutdated_ = false;
-  stage->gender = player->SelectedGender();
-  stage->AssignRiderAvatarAssembly(stage->GetRiderSubsetType(), &player->RiderAssembly(), player->SkinTone());
+  stage->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
   stage->StreamAll();
 }
 

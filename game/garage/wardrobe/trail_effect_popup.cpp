@@ -105,10 +105,8 @@ void TrailEffectPopup::SetContent() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!player || player->trailEffectTrack.unlockedEffects.empty()) return;
   if (combinerTarget) {
-    combinerTarget->gender = player->SelectedGender();
     combinerTarget->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-    combinerTarget->AssignRiderAvatarAssembly(combinerTarget->GetRiderSubsetType(), &player->RiderAssembly(),
-                                              player->SkinTone());
+    combinerTarget->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
     combinerTarget->StreamAll();
     task_ShowRider();
   }

@@ -31,10 +31,8 @@ void RaceMainPage::StreamVisuals() {
   AvatarSet* avatar = CombinerTarget();
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!avatar || !player) return;
-  avatar->gender = player->SelectedGender();
   avatar->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-  avatar->AssignRiderAvatarAssembly(avatar->GetRiderSubsetType(), &player->RiderAssembly(),
-                                    player->SkinTone());
+  avatar->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
   avatar->StreamAll();
   AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
   if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);

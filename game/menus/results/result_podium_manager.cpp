@@ -58,18 +58,16 @@ void ResultPodiumManager::InitializeCombiners() {
 std::string ResultPodiumManager::DressPlayer(AvatarSet& visual) {
   const PlayerData* player = DataContext::Current().player;
   if (!player) return "";
-  visual.gender = player->SelectedGender();
   visual.AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-  visual.AssignRiderAvatarAssembly(visual.GetRiderSubsetType(), &player->RiderAssembly(), player->SkinTone());
+  visual.DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
   AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
   return OwnCelebration();
 }
 
 std::string ResultPodiumManager::DressOpponent(AvatarSet& visual, const OpponentData& opponent) {
   OpponentLook look = OpponentLook::Of(opponent);
-  visual.gender = look.gender == ClothingData::Gender::Undefined ? ClothingData::Gender::Male : look.gender;
   visual.AssignAvatarAssembly(AvatarSubsetType::Bike, look.bikeParts, -1);
-  visual.AssignRiderAvatarAssembly(visual.GetRiderSubsetType(), &look.clothes, look.skinTone);
+  visual.DressRider(look.VisibleGender(), look.clothes, look.skinTone);
   const RaceEvent* race = RaceEvent::Current();
   if (race && race->OpponentOverrideData) {
     AnalyticsService::CheckClothingBrandImpressions(race->OpponentOverrideData->clothing);

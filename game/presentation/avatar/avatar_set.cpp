@@ -53,6 +53,11 @@ void AvatarSet::AssignRiderAvatarAssembly(SubsetType subsetType, const AvatarAss
                        nullptr, skinTone);
 }
 
+void AvatarSet::DressRider(Gender riderGender, const AvatarAssembly& clothes, int skinTone) {
+  gender = riderGender;
+  AssignRiderAvatarAssembly(GetRiderSubsetType(), &clothes, skinTone);
+}
+
 void AvatarSet::StreamAll() {
   for (const Subset& subset : subsets) {
     if (!subset.avatarInfo)

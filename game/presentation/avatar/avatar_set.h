@@ -37,6 +37,7 @@ class AvatarSet : public Component {
   void AssignAvatarAssembly(SubsetType subsetType, const AvatarAssembly* assembly, int skinTone);
   // The other rider gets nothing.
   void AssignRiderAvatarAssembly(SubsetType subsetType, const AvatarAssembly* assembly, int skinTone);
+  void DressRider(Gender riderGender, const AvatarAssembly& clothes, int skinTone);
   void StreamAll();
   bool IsStreaming() const { return !streamRequests_.empty(); }
   void ChangeSkinTone(int skinTone);

@@ -56,9 +56,8 @@ void BikeVisualization::InitializeEngineSimulation(const BikeData* bike) {
 }
 
 Routine BikeVisualization::task_Stream() {
-  avatar_->gender = gender_;
   avatar_->AssignAvatarAssembly(AvatarSubsetType::Bike, &bikeAssembly_, -1);
-  avatar_->AssignRiderAvatarAssembly(avatar_->GetRiderSubsetType(), &riderAssembly_, skinTone_);
+  avatar_->DressRider(gender_, riderAssembly_, skinTone_);
   avatar_->StreamAll();
   ragdollController_->gender = gender_;
   ragdollController_->skinTone = skinTone_;

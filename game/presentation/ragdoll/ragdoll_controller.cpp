@@ -14,9 +14,8 @@ void RagdollController::StreamContent(AvatarAssembly bikeAssembly, AvatarAssembl
 
 Routine RagdollController::task_Stream(AvatarAssembly bikeAssembly, AvatarAssembly riderAssembly) {
   AvatarSet* set = GetAvatarSet();
-  set->gender = gender;
   set->AssignAvatarAssembly(AvatarSubsetType::Bike, &bikeAssembly, -1);
-  set->AssignRiderAvatarAssembly(set->GetRiderSubsetType(), &riderAssembly, skinTone);
+  set->DressRider(gender, riderAssembly, skinTone);
   set->StreamAll();
   ragdollRider_ = gender == AvatarSet::Gender::Male ? ragdollRiderMale : ragDollRiderFemale;
   while (set->IsStreaming()) co_await NextFrame();

@@ -15,6 +15,9 @@ struct OpponentLook {
   ClothingData::Gender gender = ClothingData::Gender::Undefined;
   int skinTone = -1;
 
+  ClothingData::Gender VisibleGender() const {  // Male where nothing says it
+    return gender == ClothingData::Gender::Female ? gender : ClothingData::Gender::Male;
+  }
   static OpponentLook Of(const OpponentData& opponent);
 };
 

@@ -161,10 +161,8 @@ void PlayerCardPage::StreamPlayerVisual(const CharacterCustomizationData& custom
   const ClothingData::Gender gender = ClothingData::DeserializeGender(customizationData.selectedGender);
   avatarSet->SetVisible(gender != ClothingData::Gender::Undefined);
   if (gender == ClothingData::Gender::Undefined) return;
-  avatarSet->gender = gender;
-  const AvatarAssembly assembly = customizationData.CreateAssembly(gender);
-  avatarSet->AssignRiderAvatarAssembly(avatarSet->GetRiderSubsetType(), &assembly,
-                                       customizationData.ForGender(gender)->skinTone);
+  avatarSet->DressRider(gender, customizationData.CreateAssembly(gender),
+                        customizationData.ForGender(gender)->skinTone);
   avatarSet->StreamAll();
   rotateController->SetRotation(Quat::Euler(defaultAvatarRotation));
   if (auto* driver = avatarSet->object().Find<PodiumAnimationDriver>())
