@@ -1,6 +1,7 @@
 #include "game/devtools/debug/logger_settings_view.h"
 
 #include "engine/core/preferences.h"
+#include "game/foundation/scenes/add_row.h"
 
 namespace game {
 
@@ -15,10 +16,8 @@ void LoggerSettingsView::Init() {
   Load();
   if (std::exchange(initialized_, true)) return;
   for (const EnumName& category : EnumNamesOf(Log::LogType())) {
-    Object& row = Object::Copy(*loggerItem, content.Get());
-    row.name = category.name;
-    row.SetActive(true);
-    row.Find<LoggerItem>()->Initialize(static_cast<Log::LogType>(category.value), *this);
+    AddRow<LoggerItem>(*loggerItem, *content, std::string(category.name))
+        .Initialize(static_cast<Log::LogType>(category.value), *this);
   }
 }
 

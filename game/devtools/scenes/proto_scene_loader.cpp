@@ -8,6 +8,7 @@
 #include "game/data/tables.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/ui_calls.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/scenes/scene_loader.h"
 
 namespace game {
@@ -29,10 +30,7 @@ Routine ProtoSceneLoader::task_Initialize() {
 
 void ProtoSceneLoader::PopulateScenes() {
   for (const LevelData& level : *DataContext::Current().tables->levels) {
-    Object& row = Object::Copy(prototype->object(), container.Get());
-    row.name = level.id;
-    row.SetActive(true);
-    row.Find<ProtoSceneItem>()->Initialize(level);
+    AddRow<ProtoSceneItem>(prototype->object(), *container, level.id).Initialize(level);
   }
 }
 

@@ -5,6 +5,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/ui/ui_extensions.h"
 
 namespace game {
@@ -43,12 +44,9 @@ void BikeSelectionView::Initialize(IBikeSelectionViewContext& context) {
 
 void BikeSelectionView::AddCard(const BikeData* bike, bool locked, Object& container) {
   if (!bike) return;
-  Object& card = Object::Copy(bikeSelectionItemPrototype->object(), &container);
-  card.name = bike->id;
-  card.SetActive(true);
-  auto* item = card.Find<BikeSelectionItem>();
-  item->Initialize(bike, this, locked, ShowMissionIcon(canShowMissionIcons), false);
-  bikeSelectionItems_.emplace_back(item);
+  BikeSelectionItem& card = AddRow(bikeSelectionItemPrototype, container, bike->id);
+  card.Initialize(bike, this, locked, ShowMissionIcon(canShowMissionIcons), false);
+  bikeSelectionItems_.emplace_back(card);
 }
 
 bool BikeSelectionView::ShowMissionIcon(bool allowed) {

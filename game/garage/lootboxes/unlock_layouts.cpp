@@ -3,6 +3,7 @@
 #include "game/data/markup.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_character.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/page_manager.h"
@@ -25,8 +26,7 @@ void UnlockLayoutList::ShowItems(const std::vector<std::string>& ids) {
   contentPanel->DestroyChildren();
   itemPrototype->SetActive(false);
   for (const std::string& id : ids) {
-    Object& item = Object::Copy(*itemPrototype, contentPanel.Get());
-    item.SetActive(true);
+    Object& item = AddCopy(*itemPrototype, *contentPanel);
     if (auto* tile = item.FindInChildren<ItemTile>(true)) tile->ShowItem(id);
   }
 }

@@ -3,6 +3,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/data/text.h"
+#include "game/foundation/scenes/add_row.h"
 
 namespace game {
 
@@ -48,9 +49,7 @@ void ContentTextContainer::SetContent(const PurchasesItem& purchasesItem) {
   ShowLines("");
   const LootboxPurchase& contents = purchasesItem.contents;
   for (const auto& [id, amount] : mentors ? contents.mentors->preroll : contents.bikeRankTokens->preroll) {
-    engine::Object& row = engine::Object::Copy(*rowTemplate, &object());
-    row.SetActive(true);
-    rows_.push_back(row.Find<ContentView>());
+    rows_.emplace_back(AddRow<ContentView>(*rowTemplate, object()));
     rows_.back()->SetData(id, amount, mentors);
   }
 }

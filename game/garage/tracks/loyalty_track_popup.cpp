@@ -4,6 +4,7 @@
 #include "engine/ui/theme.h"
 #include "engine/ui/ui.h"
 #include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/tracks/loyalty_track_controller.h"
@@ -137,8 +138,7 @@ void LoyaltyTrackPopUp::CreateItems(const std::vector<CustomRewardTrackItemData>
   for (size_t day = 0; day < items.size(); ++day) {
     const bool wide = items[day].WideItem();
     if (inRow % REWARD_ITEMS_PER_ROW == 0 || wide) {
-      row = &Object::Copy(*rowPrototype, content.Get());
-      row->SetActive(true);
+      row = &AddCopy(*rowPrototype, *content);
       inRow = 0;
     }
     if (auto* layout = row->Find<HorizontalLayout>(); layout && wide) {
@@ -146,9 +146,7 @@ void LoyaltyTrackPopUp::CreateItems(const std::vector<CustomRewardTrackItemData>
       layout->padding.left = layout->padding.right = 40;
     }
     inRow = wide ? REWARD_ITEMS_PER_ROW : inRow + 1;
-    Object& card = Object::Copy(*itemPrototype, row);
-    card.name = "Day" + std::to_string(day + 1);
-    card.SetActive(true);
+    Object& card = AddCopy(*itemPrototype, *row, "Day" + std::to_string(day + 1));
     if (auto* view = card.Find<LoyaltyTrackUiItem>()) view->SetContent(static_cast<int>(day), items[day]);
     if (static_cast<int>(day) == trackIndex) today = row;
   }

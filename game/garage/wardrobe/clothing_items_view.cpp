@@ -5,6 +5,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/data/riders/cosmetic_tracks.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/garage/wardrobe/clothing_tabs.h"
 #include "game/garage/wardrobe/gear_page.h"
@@ -83,14 +84,11 @@ Routine ClothingItemsView::task_Populate(ClothingData::ClothingGroup group, Clot
 
   ClothingItem* wornCard = nullptr;
   for (const ClothingData* item : clothes) {
-    Object& card = Object::Copy(itemPrototype->object(), itemsContainer.Get());
-    card.name = item->id;
-    ClothingItem& content = *card.Find<ClothingItem>();
-    content.SetContent(*item, this);
-    content.SetSelected(false);
-    card.SetActive(true);
-    items_.emplace_back(content);
-    if (worn ? item == worn : !wornCard && IsNothing(*item, gender)) wornCard = &content;
+    ClothingItem& card = AddRow(itemPrototype, *itemsContainer, item->id);
+    card.SetContent(*item, this);
+    card.SetSelected(false);
+    items_.emplace_back(card);
+    if (worn ? item == worn : !wornCard && IsNothing(*item, gender)) wornCard = &card;
   }
   if (swipeDrawer) swipeDrawer->Realign();
   SelectItem(wornCard, false);

@@ -7,6 +7,7 @@
 #include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/garage/wardrobe/gear_page.h"
 #include "game/garage/wardrobe/trail_effect_popup.h"
 #include "game/garage/wardrobe/victory_animation_popup.h"
@@ -71,14 +72,11 @@ void SkinToneWidget::Build() {
   if (!itemPrototype || !container) return;
   itemPrototype->object().SetActive(false);
   for (int tone = 0; tone < SKIN_TONE_COUNT; ++tone) {
-    Object& copy = Object::Copy(itemPrototype->object(), container.Get());
-    copy.name = "Tone" + std::to_string(tone + 1);
-    IdentityWidgetItem& item = *copy.Find<IdentityWidgetItem>();
+    IdentityWidgetItem& item = AddRow(itemPrototype, *container, "Tone" + std::to_string(tone + 1));
     if (item.mainImage) item.mainImage->color = UIBank::FindColor(SKIN_TONE_COLORS[tone]);
     item.index = tone;
     item.Initialize(*this);
     item.SetHighlighted(false);
-    copy.SetActive(true);
     widgets_.emplace_back(item);
   }
   Refresh();

@@ -4,6 +4,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "engine/render/camera.h"
+#include "game/foundation/scenes/add_row.h"
 
 namespace game {
 
@@ -23,14 +24,12 @@ void TrailEffectEditor::OnStarted() {
 
   effectSelectionTemplate->object().SetActive(false);
   for (const Ref<Object>& effect : effectProvider->GetAllEffects()) {
-    Object& copy = Object::Copy(effectSelectionTemplate->object(), effectSelectionParent.Get());
-    copy.name = effect->name;
-    TrailEffectSelectionButton& button = *copy.Find<TrailEffectSelectionButton>();
+    TrailEffectSelectionButton& button =
+        AddRow(effectSelectionTemplate, *effectSelectionParent, effect->name);
     button.Initialize(effect->name, [this](const std::string& name) { SelectParticleEffect(name); });
     bool shown = particleTrailEffect_ && particleTrailEffect_->object().name == effect->name;
     button.SetSelected(shown);
     if (shown) currentSelectedButton_ = button;
-    copy.SetActive(true);
     trailSelectionButtons_.emplace_back(button);
   }
 }

@@ -5,6 +5,7 @@
 #include "game/backend/requests/unsent.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/garage/wardrobe/endless_ground.h"
 #include "game/presentation/rider/rider_animations.h"
 
@@ -59,12 +60,9 @@ void TrailEffectItemsView::RebuildView() {
   itemsContainer->DestroyChildren();
   itemPrototype->object().SetActive(false);
   for (const TrailEffectData* effect : trailEffects_) {
-    Object& copy = Object::Copy(itemPrototype->object(), itemsContainer.Get());
-    copy.name = effect->id;
-    TrailEffectSelectionButton& button = *copy.Find<TrailEffectSelectionButton>();
+    TrailEffectSelectionButton& button = AddRow(itemPrototype, *itemsContainer, effect->id);
     button.Initialize(*effect, [this](const std::string& id) { SelectEffect(id); });
     button.SetSelected(false);
-    copy.SetActive(true);
     trailSelectionButtons_.emplace_back(button);
   }
   if (swipeDrawer) swipeDrawer->Realign();

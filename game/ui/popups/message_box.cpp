@@ -1,6 +1,7 @@
 #include "game/ui/popups/message_box.h"
 
 #include "game/data/data_constants.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/ui/follow_redirect.h"
@@ -93,8 +94,7 @@ void MessageBoxLinksPopup::SetContent(const std::string& header, const std::stri
   for (Object* row : earlier)
     if (!(linkTemplate == row)) row->Destroy();
   for (size_t i = 0; i < links.size(); ++i) {
-    Object& row = Object::Copy(*linkTemplate, linkParent.Get());
-    row.SetActive(true);
+    Object& row = AddCopy(*linkTemplate, *linkParent);
     if (Text* label = row.FindInChildren<Text>(true))
       label->text = TextUtil::CreateLink(links[i], i < linkTitles.size() ? linkTitles[i] : links[i], false);
   }

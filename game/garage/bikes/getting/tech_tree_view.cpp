@@ -6,6 +6,7 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/bikes/garage_page.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
@@ -70,12 +71,11 @@ void TechTreeView::InitializeTechTree() {
         slots, [&](TechTreeSlot* each) { return !each->id.empty() && each->id == node.visualSlotId; });
     if (slot == slots.end()) continue;
     (*slot)->object().DestroyChildren();
-    Object& card = Object::Copy(itemPrototype->object(), &(*slot)->object());
-    card.name = node.unlockBikeId.empty() ? node.id : node.unlockBikeId;
-    card.SetActive(true);
-    UiRect::Of(card).Fill();
-    items_.emplace_back(card.Find<TechTreeItem>());
-    items_.back()->SetContent(*techTree_, node, *this);
+    const std::string& name = node.unlockBikeId.empty() ? node.id : node.unlockBikeId;
+    TechTreeItem& card = AddRow(itemPrototype, (*slot)->object(), name);
+    UiRect::Of(card.object()).Fill();
+    card.SetContent(*techTree_, node, *this);
+    items_.emplace_back(card);
   }
   Refresh();
 }

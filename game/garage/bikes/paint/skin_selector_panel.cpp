@@ -4,6 +4,7 @@
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
+#include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
 
@@ -57,12 +58,8 @@ void SkinSelectorPanel::SetContent(const BikeData* bike, IBikeSkinListener& upgr
   bool offered = player && player->IsBikeAvailable(bike) && !skins.empty();
   object().SetActive(offered);
   if (!offered) return;
-  for (const BikeSkinData* skin : skins) {
-    Object& item = Object::Copy(buttonPrototype->object(), buttonsContainer.Get());
-    item.name = skin->id;
-    item.SetActive(true);
-    item.Find<SkinSelectorItem>()->SetContent(*skin, *this);
-  }
+  for (const BikeSkinData* skin : skins)
+    AddRow(buttonPrototype, *buttonsContainer, skin->id).SetContent(*skin, *this);
   if (input) input->interactable = true;
   const BikeSkinData* selected = player->GetSelectedSkin(bike);
   purchaseWidget->Initialize(selected, *this);
