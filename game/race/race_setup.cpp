@@ -31,8 +31,6 @@ namespace {
 constexpr float kPatience = 20;  // seconds for services that a race can do without
 constexpr const char* kGameplayScene = "Gameplay";
 
-bool Booted() { return BootState::allLoaded; }
-
 }  // namespace
 
 void GameplayLoader::OnStarted() {
@@ -52,7 +50,7 @@ void GameplayLoader::DebugStartTutorial(const std::string& levelName) {
 }
 
 Routine GameplayLoader::task_LoadGameplay() {
-  co_await Until(Booted);
+  co_await Until(BootState::AllLoaded);
   std::string scene = Scenes::Active().name();
   if (!RaceEvent::Current() && scene.find("Tutorial") != std::string::npos) DebugStartTutorial(scene);
   if (!RaceEvent::Current()) {
@@ -76,7 +74,7 @@ void GameSessionSetup::OnStarted() {
 }
 
 Routine GameSessionSetup::task_LoadTrack() {
-  co_await Until(Booted);
+  co_await Until(BootState::AllLoaded);
   std::string level = trackSceneName.empty() ? "TRACK_DESERT_MED_2" : trackSceneName;
   RaceEvent::CreateNewRaceEvent(level, GameMode::PvpLadder, 0, true, "");
   const LevelData* data = RaceEvent::Current()->Level;
@@ -88,7 +86,7 @@ Routine GameSessionSetup::task_LoadTrack() {
 }
 
 Routine GameSessionSetup::task_PostLoading() {
-  co_await Until(Booted);
+  co_await Until(BootState::AllLoaded);
   if (RaceIntroRoot::Instance()) RaceIntroRoot::Instance()->CreateObjects();
   const RaceEvent* race = RaceEvent::Current();
   if (race && !race->HasBikeSelect) {
@@ -116,7 +114,7 @@ void GameplayStart::OnStarted() {
 
 Routine GameplayStart::task_Initialize() {
   co_await Until(GameSessionSetup::AllLoaded);
-  co_await Until(Booted);
+  co_await Until(BootState::AllLoaded);
   bool newSeason = SeasonService::MissionsExpired();
   if (newSeason) SeasonService::Async_GetSeason(*this);
   bool newTeam = TeamsService::Instance() && !TeamsService::FullTeamsQueried;

@@ -44,8 +44,7 @@ void PageManager::OnSceneLoaded(const std::string& name) {
 
 Routine PageManager::task_finishLoading() {
   co_await NextFrame();
-  auto booted = [] { return BootState::allLoaded; };
-  co_await Until(booted);
+  co_await Until(BootState::AllLoaded);
   if (currentScene == MenuRedirect::RedirectScene::MainMenu) {
     Upstairs<MenuCalls>().FinishLoadingTabs();
     auto tabsLoaded = [] { return Upstairs<MenuCalls>().TabsLoaded(); };

@@ -89,8 +89,7 @@ Routine DebugZAR::task_Login() {
 }
 
 Routine DebugDownloadWebImage::task_Download() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   webImage->DownloadImage(WebViewService::FullAddress(imageUrl));
 }
 

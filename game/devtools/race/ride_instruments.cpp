@@ -142,8 +142,7 @@ void UIDebugMentorSecondaryBoost::OnCreated() {
 }
 
 Routine UIDebugMentorSecondaryBoost::task_Initialize() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   const MentorData::SecondaryStats stats = MentorData::GetSecondaryStats();
   auto show = [](Text& label, const char* name, float factor) {
     if (std::abs(factor - 1) < 1e-6f) return;

@@ -29,8 +29,7 @@ void DebugTestNPCImages::OnStarted() {
 }
 
 Routine DebugTestNPCImages::task_Initialize() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   for (const char* id : NPC_IMAGES) {
     for (size_t framing = 0; framing < kFramings.size(); ++framing) {
       std::string picture = DataManager::NPCImageDatabase().FindSprite(id, kFramings[framing]);

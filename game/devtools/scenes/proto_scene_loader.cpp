@@ -21,8 +21,7 @@ void ProtoSceneLoader::OnStarted() {
 }
 
 Routine ProtoSceneLoader::task_Initialize() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   PopulateScenes();
   AndroidBackListener::AddListener(this);
   Upstairs<UiCalls>().HideLoadingScreen();

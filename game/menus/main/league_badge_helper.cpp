@@ -10,8 +10,7 @@ namespace game {
 COMPONENT(LeagueBadgeHelper);
 
 Routine LeagueBadgeHelper::task_Initialize() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   const PlayerData* player = PlayerDataService::PlayerData();
   if (player) leagueTitle->text = League::Title(player->reputationTrack.league);
 }

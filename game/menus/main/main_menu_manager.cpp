@@ -108,8 +108,7 @@ Routine MainMenuManager::task_MenuEntered() {
   Weather::SetShadowDistance(true);
   AttentionMarkersHelper::Refresh();
   if (Flags::IsFlagEnabled(Flags::ForceLeanplumUpdateOnMenuEnter)) AnalyticsService::ForceContentUpdate();
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   co_await NextFrame();
 
   EventCalls& events = Upstairs<EventCalls>();
@@ -128,11 +127,12 @@ Routine MainMenuManager::task_MenuEntered() {
   constexpr float kPrizeFlies = 2;  // seconds, and not across the next popup
   if (presentWaits) co_await Seconds(kPrizeFlies);
   co_await task_ClaimUnfinishedPurchases();
-  co_await Until(loaded);  // when the game is being reloaded, this menu only stands until the next one does
+  // When the game is being reloaded, this menu only stands until the next one does.
+  co_await Until(BootState::AllLoaded);
   if (!ignoreFtue) Upstairs<TutorialCalls>().CheckFTUE();
   task_TokenStoreTutorial();
   co_await task_OpenTeamAlertPopup();
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   co_await task_ClaimEvents();
   AnalyticsService::SKAdNetworkAnalytics();
   if (!CanShowTokenStoreTutorial() && !mainMenuOfferShown) OpenMainMenuTriggerOffer();

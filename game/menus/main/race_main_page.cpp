@@ -22,8 +22,7 @@ void RaceMainPage::OnCreated() {
 }
 
 Routine RaceMainPage::task_ShowNewOffer() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   newOfferWidget->Initialize();
 }
 

@@ -36,8 +36,7 @@ void MapController::OnCreated() {
 MapController::~MapController() { AndroidBackListener::RemoveListener(this); }
 
 Routine MapController::task_Initialize() {
-  auto booted = [] { return BootState::allLoaded; };
-  co_await Until(booted);
+  co_await Until(BootState::AllLoaded);
   AndroidBackListener::AddListener(this);
   MapView::Initialize();
   for (MapBadgeOwner* owner : Owners()) owner->CreateBadges();

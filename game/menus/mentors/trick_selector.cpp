@@ -22,8 +22,7 @@ void TrickSelector::OnDestroyed() {
 }
 
 Routine TrickSelector::task_Initialize() {
-  auto booted = [] { return BootState::allLoaded; };
-  co_await Until(booted);
+  co_await Until(BootState::AllLoaded);
   SetToggles_Impl();
   initialized_ = true;
 }

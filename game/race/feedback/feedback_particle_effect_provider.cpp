@@ -8,8 +8,7 @@ namespace game {
 COMPONENT(FeedbackParticleEffectProvider);
 
 Routine FeedbackParticleEffectProvider::task_Initialize() {
-  auto booted = [] { return BootState::allLoaded; };
-  co_await Until(booted);
+  co_await Until(BootState::AllLoaded);
   isFeedbackEnabled_ = Flags::IsFlagEnabled(Flags::FeedbackParticles);
 }
 

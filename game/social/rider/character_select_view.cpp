@@ -70,7 +70,7 @@ void CharacterSelectView::StreamCharacters() {
 Routine CharacterSelectView::task_StreamCharacter(Gender gender) {
   const CharacterSettings& character = Of(gender);
   character.loader->SetActive(true);
-  co_await Until([] { return BootState::allLoaded; });
+  co_await Until(BootState::AllLoaded);
   AvatarAssembly assembly = CharacterCustomizationData::CreateAvatarAssemblyFromClothing(
       clothingSet_ ? WithoutHelmet(clothingSet_->clothing) : std::vector<std::string>(), gender);
   character.avatarSet->AssignRiderAvatarAssembly(AvatarSet::GetGenderSubsetType(gender), &assembly,

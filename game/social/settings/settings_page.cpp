@@ -17,8 +17,7 @@ namespace game {
 COMPONENT(SettingsPage);
 
 Routine SettingsPage::task_Initialize() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   SetToggles();
   languageSettingsObject->SetActive(Flags::IsFlagEnabled(Flags::LanguageSelector));
 }

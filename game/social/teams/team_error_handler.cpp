@@ -15,8 +15,7 @@ COMPONENT(TeamErrorHandler);
 void TeamErrorHandler::OnStarted() { task_Register(); }
 
 Routine TeamErrorHandler::task_Register() {
-  auto booted = [] { return BootState::allLoaded; };
-  co_await Until(booted);
+  co_await Until(BootState::AllLoaded);
   TeamsService::TeamErrorAction = [self = engine::Ref(*this)](const TeamError& error) {
     if (self) self->OnErrorReceived(error);
   };

@@ -61,8 +61,7 @@ void TeamsPageMainTabs::OnStarted() {
 }
 
 Routine TeamsPageMainTabs::task_OfferChat() {
-  auto booted = [] { return BootState::allLoaded; };
-  co_await Until(booted);
+  co_await Until(BootState::AllLoaded);
   GetTab(TeamsPageTabType::Chat)->object().SetActive(Flags::IsFlagEnabled(Flags::TeamChat));
 }
 

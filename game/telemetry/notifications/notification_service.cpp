@@ -54,8 +54,7 @@ void NotificationService::Initialize(Callback userAccepted, Callback userCancell
 
 Routine NotificationService::task_Initialize(Callback userAccepted, Callback userCancelled) {
   database_ = &DataManager::NotificationDatabase();
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   notificationInstance_->Initialize();
   Routine permission = notificationInstance_->task_WaitForPermission(userAccepted, userCancelled);
   co_await permission;

@@ -71,7 +71,7 @@ void FirstBikeSelection::AddPrize() {
 Routine FirstBikeSelection::task_StreamBike(Ref<AvatarSet> avatarSet, const BikeData* bike,
                                             Ref<Object> loader) {
   loader->SetActive(true);
-  co_await Until([] { return BootState::allLoaded; });
+  co_await Until(BootState::AllLoaded);
   avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, bike ? bike->Assembly() : nullptr, -1);
   avatarSet->StreamAll();
   co_await Until([avatarSet] { return !avatarSet->IsStreaming(); });

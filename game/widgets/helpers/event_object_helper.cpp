@@ -43,8 +43,7 @@ void EventObjectHelper::Evaluate() {
 }
 
 Routine EventObjectHelper::task_Decide() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   const EventData* event =
       !currentRaceIsEvent && EventService::HasEvent() ? EventService::GetEvent(eventContext) : nullptr;
   bool active = currentRaceIsEvent ? RaceEvent::Current() && RaceEvent::Current()->GameMode == GameMode::Event

@@ -10,8 +10,7 @@ namespace game {
 COMPONENT(MentorAmountObserver);
 
 Routine MentorAmountObserver::task_Refresh() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   const DataContext& context = DataContext::Current();
   if (!context.player) co_return;
   if (amountText) amountText->text = std::to_string(context.player->mentors.size());

@@ -18,8 +18,7 @@ void PlayerLeagueWidget::OnEnabled() {
 }
 
 Routine PlayerLeagueWidget::task_SetContent() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   SetContent();
 }
 

@@ -17,8 +17,7 @@ void LoginIconSwitcher::SetLoginIcon(LoginMethod method) {
 }
 
 Routine LoginButtonApple::task_ChooseFace() {
-  auto loaded = [] { return BootState::allLoaded; };
-  co_await Until(loaded);
+  co_await Until(BootState::AllLoaded);
   auto face =
       std::ranges::find(buttonFaces, Language::Serialize(Settings::Language()), &ButtonFace::language);
   if (face != buttonFaces.end()) buttonImage->sprite = face->buttonSprite;
