@@ -58,9 +58,8 @@ std::string BikeStatTooltip::Text(BikeStats::Stat stat, int baseValue, int upgra
 
 void BikeStatTooltip::Show(BikeStats::Stat stat, int baseValue, int upgradeValue, int mentorsValue,
                            int nextLevelValue) {
-  auto closed = [] { UISounds::Play(AudioEnum::TooltipClose); };
   UISounds::Play(AudioEnum::TooltipOpen);
-  TooltipManager::Show("", Text(stat, baseValue, upgradeValue, mentorsValue, nextLevelValue), {}, closed);
+  TooltipManager::Show("", Text(stat, baseValue, upgradeValue, mentorsValue, nextLevelValue));
 }
 
 }  // namespace game

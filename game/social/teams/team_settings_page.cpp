@@ -56,8 +56,7 @@ TeamIcon TeamSettingsPage::ChosenIcon() const {
 void TeamSettingsPage::OnClick_CreateSaveButton() {
   if (engine::TextElements(nameInput->text).size() >= MIN_CHARACTER_LENGTH) return onButtonClickCallback_();
   UISounds::Play(AudioEnum::Exclamation);
-  TooltipManager::Show("", LocalizationHelper::Find("TEAM_COOP_MIN_CHARACTERS"), {},
-                       [] { UISounds::Play(AudioEnum::TooltipClose); });
+  TooltipManager::Show("", LocalizationHelper::Find("TEAM_COOP_MIN_CHARACTERS"));
 }
 
 // The form stays open until the team is there: its name may be taken.

@@ -17,9 +17,6 @@ void TeamTimerTooltip::OnClick() {
   if (TooltipManager::Show("", text, {}, closed)) button->interactable = false;
 }
 
-void TeamTimerTooltip::cb_OnTooltipClosed() {
-  UISounds::Play(AudioEnum::TooltipClose);
-  button->interactable = true;
-}
+void TeamTimerTooltip::cb_OnTooltipClosed() { button->interactable = true; }
 
 }  // namespace game

@@ -8,6 +8,7 @@
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/ui.h"
+#include "game/audio/ui_sounds.h"
 
 namespace game {
 
@@ -130,6 +131,7 @@ void TooltipManager::CloseTooltip() {
   if (Animator* animator = object().Find<Animator>()) animator->SetTrigger("OnHide");
   state_ = State::Disappearing;
   AndroidBackListener::RemoveListener(this);
+  UISounds::Play(AudioEnum::TooltipClose);
   std::function<void()> callback = std::exchange(CloseCallback, nullptr);
   if (callback) callback();
 }

@@ -12,8 +12,7 @@ COMPONENT(StoreTokenView);
 
 void ShowTooltipWidget::Explain(const std::string& sprite, const std::string& textKey) {
   UISounds::Play(AudioEnum::TooltipOpen);
-  TooltipManager::Show(sprite, LocalizationHelper::Find(textKey), {},
-                       [] { UISounds::Play(AudioEnum::TooltipClose); });
+  TooltipManager::Show(sprite, LocalizationHelper::Find(textKey));
 }
 
 void StoreTokenView::OnClick() {

@@ -28,7 +28,6 @@ class ShowTooltipWidget : public engine::Component, public ITooltipWidget, publi
   void OnClick_ShowTooltip() override { ShowTooltip(tooltipText); }
   void ShowTooltip(const std::string& tooltipTextKey) override { Explain(tooltipSprite, tooltipTextKey); }
   void SetText(const std::string& tooltipTextKey) override { tooltipText = tooltipTextKey; }
-  // The bubble with its two sounds.
   static void Explain(const std::string& sprite, const std::string& textKey);
 };
 

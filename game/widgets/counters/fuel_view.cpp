@@ -27,7 +27,6 @@ void FuelView::OnClick_OpenToolTip() {
   if (Hoovering()) return;
   UISounds::Play(AudioEnum::TooltipOpen);
   tooltip_ = TooltipManager::Show(fuelIconSprite, GetTooltipText(), {}, [view = Ref<FuelView>(this)] {
-    UISounds::Play(AudioEnum::TooltipClose);
     if (view) view->tooltip_ = nullptr;
   });
   Upstairs<GarageCalls>().ShowFuelViewPrompt();

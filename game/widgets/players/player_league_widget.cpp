@@ -46,7 +46,7 @@ void PlayerLeagueWidget::ShowLeague(std::string_view leagueId) {
 void PlayerLeagueWidget::OnClick() {
   std::string text = TextUtil::ColorAccentTags(LocalizationHelper::Find("BIKE_REPUTATION_DESCRIPTION"),
                                                UIBank::FindColor("HIGHLIGHT_YELLOW"));
-  TooltipManager::Show(toolTipSprite, text, {}, [] { UISounds::Play(AudioEnum::TooltipClose); });
+  TooltipManager::Show(toolTipSprite, text);
 }
 
 }  // namespace game

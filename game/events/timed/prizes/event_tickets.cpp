@@ -32,7 +32,7 @@ void EventCollectContent::Initialize(const PlayerEventData& record, const EventD
 void EventTicketTooltip::OnClick() {
   const std::string text = TextUtil::ColorAccentTags(LocalizationHelper::Find(localizationText), accentColor);
   UISounds::Play(AudioEnum::TooltipOpen);
-  TooltipManager::Show("", text, {}, [] { UISounds::Play(AudioEnum::TooltipClose); });
+  TooltipManager::Show("", text);
 }
 
 }  // namespace game

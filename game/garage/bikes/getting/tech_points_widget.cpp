@@ -75,8 +75,7 @@ void TechPointsView::OnClick() {
   UISounds::Play(AudioEnum::TooltipOpen);
   std::string name = tree->LocalizedName();
   TooltipManager::Show(tree->TechPointsSprite(),
-                       LocalizationHelper::Format("TECH_TREE_TECH_POINTS_TOOLTIP", {name, name}), {},
-                       [] { UISounds::Play(AudioEnum::TooltipClose); });
+                       LocalizationHelper::Format("TECH_TREE_TECH_POINTS_TOOLTIP", {name, name}));
 }
 
 // ---------------------------------------------------------------- the strip
