@@ -23,7 +23,7 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   };
   FIELDS(MainTabs, tabs, transitionCurve, transitionDuration, mainPagesContent)
   std::vector<Tab> tabs;  // in their order on the bar
-  engine::Curve transitionCurve;
+  engine::Curve transitionCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
   float transitionDuration = 1;                  // seconds
   engine::Ref<engine::Object> mainPagesContent;  // holds all pages of the tabs
 

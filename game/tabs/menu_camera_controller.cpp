@@ -59,8 +59,7 @@ Routine MenuCameraController::task_MoveCamera(CameraSettings settings) {
   if (sceneCamera) sceneCamera->fieldOfView = settings.fov;
 
   for (float t = 0; t < cameraMoveTime; t += Time::delta) {
-    float part = Clamp01(t / cameraMoveTime);
-    part = Clamp01(animationCurve.Empty() ? part : animationCurve.Evaluate(part));
+    float part = Clamp01(animationCurve.Evaluate(t / cameraMoveTime));
     rig.SetPose(Lerp(rigStart, rigEnd, part), Nlerp(turnStart, turnEnd, part));
     lookTarget.SetPosition(Lerp(lookStart, lookEnd, part));
     co_await EndOfFrame();

@@ -31,7 +31,7 @@ class MenuCameraController : public engine::Component, public MenuCameraScene {
   FIELDS(MenuCameraController, cameraMoveTime, animationCurve, cameraTransform, sceneCamera, uiCamera,
          touchOrbit, startPositionObjectId, orbitTargetObjectId)
   float cameraMoveTime = 0.5f;  // seconds
-  engine::Curve animationCurve;
+  engine::Curve animationCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
   engine::Ref<engine::Object> cameraTransform;  // the rig
   engine::Ref<engine::Camera> sceneCamera, uiCamera;
   engine::Ref<TouchOrbit> touchOrbit;

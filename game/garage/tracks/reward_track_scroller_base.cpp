@@ -100,8 +100,7 @@ void RewardTrackScrollerBase::ScrollToScore(int score) {
 
 Routine RewardTrackScrollerBase::task_ScrollTo(float from, float to) {
   for (int step = 1; step <= SCROLLER_STEP_COUNT; ++step) {
-    float part = float(step) / SCROLLER_STEP_COUNT;
-    if (!automaticScrollerCurve.Empty()) part = automaticScrollerCurve.Evaluate(part);
+    float part = automaticScrollerCurve.Evaluate(float(step) / SCROLLER_STEP_COUNT);
     StopMovement();
     ScrollTo(from + (to - from) * part);
     co_await NextFrame();

@@ -26,7 +26,7 @@ class RewardTrackScrollerBase : public LongListScrollRect {
             zeroPosition_y)
   engine::Ref<ReputationTrackProgressBar> progressBar;
   engine::Ref<RewardTrackUIItemBase> itemPrototype;
-  engine::Curve automaticScrollerCurve;
+  engine::Curve automaticScrollerCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
   float zeroPosition_y = 0;  // of the bar, without any progress
 
   using Track = std::vector<const RewardTrackItemBase*>;  // lowest score first

@@ -28,7 +28,7 @@ Routine ProtoButtonEffects::task_Effect() {
   Vec3 forward = cameras[0]->object().Forward();
   forward.y = 0;
   const Vec3 start = rig->Position(), end = start + forward.Normalized() * posOffset;
-  auto part = [](const Curve& curve, float t) { return Clamp01(curve.Empty() ? t : curve.Evaluate(t)); };
+  auto part = [](const Curve& curve, float t) { return Clamp01(curve.Evaluate(t)); };
   for (float t = 0; t < effectTime && rig; t += Time::delta) {
     for (size_t i = 0; i < cameras.size(); ++i)
       if (cameras[i]) cameras[i]->fieldOfView = views[i] - fovOffset * part(fovCurve, t / effectTime);

@@ -14,7 +14,8 @@ class ProtoButtonEffects : public engine::Component {
   FIELDS(ProtoButtonEffects, fovOffset, posOffset, fovCurve, posCurve, effectTime)
   float fovOffset = 30;  // degrees that the view has narrowed in the end
   float posOffset = 0;   // metres that the rig has gone on
-  engine::Curve fovCurve, posCurve;
+  engine::Curve fovCurve = engine::Curve::Linear({{0, 0}, {1, 1}}),
+                posCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
   float effectTime = 1;  // seconds
 
   void DoEffect();

@@ -50,8 +50,7 @@ Routine ToggleWidget::task_Animate() {
   float start = notch->position.x, end = RestingPlace();
   float duration = durationMultiplier * std::abs(end - start) / std::max(background->Size().x, 1.0f);
   for (float t = 0; t < duration && duration > 0.01f; t += Time::unscaledDelta) {
-    notch->position = {
-        Lerp(start, end, animationCurve.Empty() ? t / duration : animationCurve.Evaluate(t / duration)), 0};
+    notch->position = {Lerp(start, end, animationCurve.Evaluate(t / duration)), 0};
     co_await NextFrame();
   }
   notch->position = {end, 0};

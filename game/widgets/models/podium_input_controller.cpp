@@ -127,8 +127,7 @@ void PodiumInputController::ShowFacing() {
 
 Routine PodiumInputController::task_LerpToDefaultAngle() {
   for (float t = 0; t < lerpTime; t += Time::delta) {
-    float part = lerpCurve.Empty() ? t / lerpTime : lerpCurve.Evaluate(t / lerpTime);
-    SetRotation(Nlerp(podium->LocalRotation(), defaultRotation_, part));
+    SetRotation(Nlerp(podium->LocalRotation(), defaultRotation_, lerpCurve.Evaluate(t / lerpTime)));
     co_await NextFrame();
   }
   SetRotation(defaultRotation_);

@@ -40,7 +40,7 @@ class PodiumInputController : public engine::Component, public IAndroidBackButto
   std::vector<engine::Ref<engine::Object>> hideObjects;  // gone while it faces away
   engine::Vec3 axis{0, 0, 1};
   float lerpTime = 0.5f;  // seconds, of the turn back
-  engine::Curve lerpCurve;
+  engine::Curve lerpCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
   engine::Ref<engine::UiRect> inputArea;
 
   void Enter();                      // the model stands there; it may be spun once its entrance is over

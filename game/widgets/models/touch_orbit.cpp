@@ -134,7 +134,7 @@ Routine TouchOrbit::task_Relocate(float duration) {
   Vec2 startEulers = eulers_;
   float startDistance = currentDistance_;
   for (float t = 0; t < duration; t += Time::delta) {
-    float part = animationCurve.Empty() ? t / duration : animationCurve.Evaluate(t / duration);
+    float part = animationCurve.Evaluate(t / duration);
     eulers_ = Lerp(startEulers, newEulers_, part);
     currentDistance_ = desiredDistance_ = Lerp(startDistance, newDistance_, part);
     co_await NextFrame();

@@ -30,7 +30,7 @@ class TouchOrbit : public engine::Component {
   float sensitivity = 1;
   PitchLimits pitchLimits;
   YawLimits yawLimits;
-  engine::Curve animationCurve;  // of glides
+  engine::Curve animationCurve = engine::Curve::Linear({{0, 0}, {1, 1}});  // of glides
   bool allowZoom = false;
 
   void SetLookTarget(engine::Object* object);

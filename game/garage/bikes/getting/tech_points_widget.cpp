@@ -123,9 +123,7 @@ Routine TechPointsWidgetBase::task_Show(std::function<void()> callbackShown) {
 
 Routine TechPointsWidgetBase::task_Slide(float from, float to) {
   for (float t = 0; t < APPEAR_DURATION; t += Time::unscaledDelta) {
-    float part = t / APPEAR_DURATION;
-    if (!movementCurve.Empty()) part = movementCurve.Evaluate(part);
-    content->position.x = Lerp(from, to, part);
+    content->position.x = Lerp(from, to, movementCurve.Evaluate(t / APPEAR_DURATION));
     co_await NextFrame();
   }
   content->position.x = to;

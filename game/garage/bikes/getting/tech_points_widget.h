@@ -39,7 +39,7 @@ class TechPointsWidgetBase : public engine::Component, public ITechPointsWidget 
   static constexpr float APPEAR_DURATION = 0.2f, STAY_DURATION = 2.5f;  // seconds of real time
   engine::Ref<engine::UiRect> content;
   float start_x = 200;  // where it hides
-  engine::Curve movementCurve;
+  engine::Curve movementCurve = engine::Curve::Linear({{0, 0}, {1, 1}});
 
   void RefreshTechPoints() override;
   void Show(std::function<void()> callbackShown) override;
