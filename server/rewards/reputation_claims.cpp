@@ -20,15 +20,11 @@ struct SecondReward {
   game::LootboxReward bag;
 };
 
-bool IsBox(const Item& item) {
-  return item.Goal() == Item::GoalType::Lootbox || item.Goal() == Item::GoalType::LootboxCustom;
-}
-
 // A row is booked as a whole, whatever the game goes on to ask for.
 void GiveRow(Request& request, const Item& row, game::ReputationTrackRewardData& answer) {
   bool carriesReward = row.subItem && row.Goal() == Item::GoalType::Rank;
   const Item& first = carriesReward ? *row.subItem : row;
-  answer.lootbox = IsBox(first);
+  answer.lootbox = first.IsLootbox();
   answer.rewards = Give(request, RewardOf(request, first));
   if (carriesReward || !row.subItem) return;
   request.account->State<SecondReward>() = {row.score, Give(request, RewardOf(request, *row.subItem))};

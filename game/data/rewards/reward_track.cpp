@@ -52,6 +52,10 @@ bool RewardTrackItemBase::IsGoods() const {
          goal == GoalType::UnlockClothingCustomVisuals || goal == GoalType::UnlockTrailEffect;
 }
 
+bool RewardTrackItemBase::IsLootbox() const {
+  return Goal() == GoalType::Lootbox || Goal() == GoalType::LootboxCustom;
+}
+
 std::optional<std::string> RewardTrackItemBase::GetCustomParam(int i) const {
   if (parameter.empty() || i < 0) return {};
   std::vector<std::string> parts = Split(parameter, ';');

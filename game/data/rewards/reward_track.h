@@ -54,6 +54,7 @@ struct RewardTrackItemBase {
 
   GoalType Goal() const;
   bool IsCurrency() const;
+  bool IsLootbox() const;
   bool ClaimNeedsServerResponse() const { return !IsCurrency(); }
   bool IsGoods() const;  // money, a box, clothes or a trail: only the reputation track gives anything else
   bool Collectable() const {

@@ -21,10 +21,6 @@ namespace {
 
 constexpr std::string_view kPage = "LOYALTY_TRACK";
 
-bool IsBox(const RewardTrackItemBase& item) {
-  return item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom;
-}
-
 bool IsUnlock(const RewardTrackItemBase& item) {
   return item.Goal() >= Goal::UnlockMentors && item.Goal() <= Goal::UnlockDaily;
 }
@@ -60,7 +56,7 @@ void LoyaltyTrackController::ClaimReward_Impl(int index, const RewardTrackItemBa
   if (item.Goal() == Goal::Undefined || item.Goal() == Goal::Rank || item.Goal() > Goal::LootboxCustom)
     return;
   Component& host = *NetworkClient::Instance();
-  if (!IsBox(item)) {
+  if (!item.IsLootbox()) {
     LootboxService::Async_SendClaim_LoyaltyRewardTrack(
         host, index, &item, [&item, busy = BusyScope()] { OnRewardClaimed(item, {}); });
     return;
@@ -79,7 +75,7 @@ void LoyaltyTrackController::OnRewardClaimed(const RewardTrackItemBase& item,
   if (!rewards) rewards = LootboxService::LastRewards();
   LootboxRewardsHandler::ClearLastRewards();
   auto goOn = [] { Upstairs<TutorialCalls>().CheckFTUE(); };
-  if (IsBox(item) && rewards) {
+  if (item.IsLootbox() && rewards) {
     BikeUnlockView::ShowPrizes(rewards->bikes, ItemSource::LoyaltyTrack, goOn);
   } else if (!IsUnlock(item)) {
     goOn();

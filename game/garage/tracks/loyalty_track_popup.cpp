@@ -44,7 +44,7 @@ void LoyaltyTrackUiItem::SetVisuals() {
   show(unlockRawImage, false);
   show(unlockWebImage, false);
 
-  const bool isBox = item->Goal() == Goal::Lootbox || item->Goal() == Goal::LootboxCustom;
+  const bool isBox = item->IsLootbox();
   show(tierText, isBox);
   if (tierText)
     tierText->text = LocalizationHelper::Format("LOOTBOX_TIER", {std::to_string(item->lootboxTier)});

@@ -52,7 +52,7 @@ void ReputationTrackUiItem::ClaimReward(const RewardTrackItemBase& item) {
   if (!player) return;
   player->reputationTrack.LocalClaimReward(item.score);
   if (item.Goal() == Goal::Rank && item.subItem) return ClaimReward(*item.subItem);
-  if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom)
+  if (item.IsLootbox())
     ClaimableSubItem = item.subItem && item.subItem->Goal() != Goal::Rank ? item.subItem.get() : nullptr;
   Collect(item, ItemSource::RepTrack, [&item](std::function<void()> answered) {
     return LootboxService::Async_SendClaim_RepTrack(*NetworkClient::Instance(), item.score, &item, answered);

@@ -148,7 +148,7 @@ void RewardTrackUIItemBase::OnCollect(ReputationTrackCollectButton* /*button*/) 
 void RewardTrackUIItemBase::Collect(const RewardTrackItemBase& item, ItemSource source, const Claim& claim) {
   if (item.IsCurrency()) {
     claim({});
-  } else if (item.Goal() == Goal::Lootbox || item.Goal() == Goal::LootboxCustom) {
+  } else if (item.IsLootbox()) {
     OpenLootbox(source, claim({}));
     if (Scroller()) Scroller()->Focus(currentScore);  // behind the box it goes on to what waits next
   } else {
