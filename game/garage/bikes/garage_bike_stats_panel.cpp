@@ -2,6 +2,8 @@
 
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/player/player_data.h"
+#include "game/foundation/scenes/optional_parts.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -14,22 +16,17 @@ void GarageBikeStatsPanel::SetContent(const BikeData* bike) {
   const bool owned = player->IsBikeAvailable(bike);
   const float shade = owned ? 1 : 0.5f;
   const Color grey{0.5f, 0.5f, 0.5f, 1}, shaded{shade, shade, shade, 1};
-  auto write = [](const Ref<Text>& text, std::string words, Color color) {
-    if (!text) return;
-    text->text = std::move(words);
-    text->color = color;
-  };
   const TechTreeData* tree = bike->TechTree();
-  write(bikeNameLabel, bike->LocalizedModelName(), shaded);
-  write(bikeNickNameLabel, bike->LocalizedNickname(), owned && tree ? tree->Color() : grey);
-  if (bikeTierLabel) bikeTierLabel->text = bike->TierRoman();
+  Write(bikeNameLabel, bike->LocalizedModelName(), shaded);
+  Write(bikeNickNameLabel, bike->LocalizedNickname(), owned && tree ? tree->Color() : grey);
+  Write(bikeTierLabel, bike->TierRoman());
   if (tierBadge) tierBadge->color = owned ? bike->TierColor() : grey;
-  if (trophiesCountLabel) trophiesCountLabel->text = std::to_string(player->GetBikeReputation(bike));
+  Write(trophiesCountLabel, std::to_string(player->GetBikeReputation(bike)));
   if (manufacturerLogo) {
     manufacturerLogo->sprite = tree ? tree->ManufacturerSprite() : "";
     manufacturerLogo->color = shaded;
   }
-  if (lockImage) lockImage->SetActive(!owned);
+  Show(lockImage, !owned);
   if (statsCanvasGroup) statsCanvasGroup->alpha = owned ? 1 : 0.75f;
   if (performancePanel)
     performancePanel->SetContent(bike, UpgradeType::Undefined,

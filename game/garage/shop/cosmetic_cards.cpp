@@ -26,10 +26,7 @@ COMPONENT(UIShopItemTokenConversion);
 // ---------------------------------------------------------------- clothes
 
 void UIShopItemOutfit::Initialize(const PurchasesItem& item) {
-  TakeItem(item);
-  SetupPrice();
-  SetState(State::Enabled);
-  SetTimer();
+  Offer(item);
   const PlayerData* player = PlayerDataService::PlayerData();
   const ClothingData* clothing = item.contents.gear ? ClothingData::Find(item.contents.gear->id) : nullptr;
   if (!clothing || !player) return;
@@ -47,12 +44,9 @@ void UIShopItemOutfit::Initialize(const PurchasesItem& item) {
 // ---------------------------------------------------------------- trails
 
 void UIShopItemTrailEffect::Initialize(const PurchasesItem& item) {
-  TakeItem(item);
+  Offer(item);
   face().titleLabel->text = item.LocalizedPopupDescription();
   SetupImages();
-  SetupPrice();
-  SetState(State::Enabled);
-  SetTimer();
   face().newOfferBadge->SetActive(item.newOffer);
   if (item.contents.trailEffect && IsEffectOwned(item.contents.trailEffect->id)) SetAsOwned();
 }
@@ -71,20 +65,17 @@ void UIShopItemTrailEffect::SetupImages() {
 // ---------------------------------------------------------------- victory moves
 
 void UIShopItemVictoryAnimation::Initialize(const PurchasesItem& item) {
-  TakeItem(item);
+  Offer(item);
   face().titleLabel->text = item.LocalizedPopupDescription();
   face().descriptionLabel->text = LocalizationHelper::Find("SHOP_ITEM_VICTORY_ANIMATION_DESCRIPTION");
   const auto& animation = item.contents.victoryAnimation;
   if (const auto* look = animation ? DataManager::VictoryAnimationDatabase().Find(animation->id) : nullptr)
     ShowPicture(look->shopItemIcon);
-  SetupPrice();
-  SetState(State::Enabled);
-  SetTimer();
   face().newOfferBadge->SetActive(item.newOffer);
   OnEnabled();
 }
 
-// It may have come from elsewhere since.
+// The player may have got it elsewhere since.
 void UIShopItemVictoryAnimation::OnEnabled() {
   const auto& animation = shopItem.contents.victoryAnimation;
   if (animation && IsAnimationOwned(animation->id)) SetAsOwned();
@@ -93,17 +84,14 @@ void UIShopItemVictoryAnimation::OnEnabled() {
 // ---------------------------------------------------------------- tokens
 
 void UIShopItemTokenConversion::Initialize(const PurchasesItem& item) {
-  TakeItem(item);
+  Offer(item);
   SetupIcon();
-  SetupPrice();
-  SetTimer();
   const Color color = UIBank::FindColor(item.priceData.currencyKey);
   face().titleLabel->text = std::to_string(item.contents.currencies.Get(KEY_CURRENCY_STORE_TOKENS));
   face().descriptionLabel->text = TextUtil::ColorAccentTags(LocalizationHelper::Find(item.label), color);
   ownedIcon->sprite = UIBank::FindSprite(item.priceData.currencyKey);
   ownedIcon->color = ownedText->color = color;
   ShowOwned();
-  SetState(State::Enabled);
 }
 
 const TechTreeData* UIShopItemTokenConversion::Tree() const {

@@ -35,14 +35,18 @@ void UIShopItem::TakeItem(const PurchasesItem& item) {
   };
 }
 
-void UIShopItem::Initialize(const PurchasesItem& item) {
+void UIShopItem::Offer(const PurchasesItem& item) {
   TakeItem(item);
-  SetDiscountLayout();
-  SetupIcon();
   SetupPrice();
-  SetupTitle();
   SetState(State::Enabled);
   SetTimer();
+}
+
+void UIShopItem::Initialize(const PurchasesItem& item) {
+  Offer(item);
+  SetDiscountLayout();
+  SetupIcon();
+  SetupTitle();
 }
 
 void UIShopItem::SetupIcon() {

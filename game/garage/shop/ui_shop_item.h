@@ -56,8 +56,9 @@ class UIShopItem : public engine::Component, public engine::ActionTarget {
   virtual void SetState(State state);
 
  protected:
-  // Stops listening to the purchase that its card was made for.
+  // Makes this the card of `item`, which hears when a purchase of it has ended.
   void TakeItem(const PurchasesItem& item);
+  void Offer(const PurchasesItem& item);  // with its price, until its time is up
   virtual void SetupTitle();
   // After every purchase, also one that has failed.
   virtual void OnPurchaseEnded() {}

@@ -25,11 +25,10 @@ void UIShopLootItem::SetContent(const SpecialOfferContents::Item& item) {
 }
 
 void UIShopSpecialItem::Initialize(const PurchasesItem& item) {
-  TakeItem(item);
+  Offer(item);
   const SpecialOfferInfo info = item.specialOfferInfo.value_or(SpecialOfferInfo());
   backgroundImage->object().SetActive(!info.background.empty());
   if (!info.background.empty()) backgroundImage->DownloadImage(info.background);
-  SetupPrice();
 
   const SpecialOfferContents contents = SpecialOfferContents::Of(item, false);
   for (const Ref<Object>& stack : lootItemStacks) stack->DestroyChildren();
@@ -50,8 +49,6 @@ void UIShopSpecialItem::Initialize(const PurchasesItem& item) {
   face().itemImage->object().SetActive(featuredImage->sprite.empty());
 
   AnalyticsHit::SpecialOfferShown(item.IapId(), item.id);
-  SetState(State::Enabled);
-  SetTimer();
 }
 
 void UIShopSpecialItem::OnClick_BuyItem() {
