@@ -34,20 +34,6 @@ void Scenes::Load(int index) { Load(NameOf(index)); }
 
 void Scenes::CancelLoads() { World::Get().CancelLoads(); }
 
-void Scenes::Unload(std::string_view name) {
-  World& world = World::Get();
-  Scene* scene = Find(name);
-  if (!scene) return;
-  world.UnloadScene(*scene);
-  bool wasActive = world.active == scene;
-  std::erase_if(world.scenes, [&](std::unique_ptr<Scene>& at) {
-    if (at.get() != scene) return false;
-    world.oldScenes.push_back(std::move(at));
-    return true;
-  });
-  if (wasActive) world.active = world.scenes.empty() ? nullptr : world.scenes.front().get();
-}
-
 Scene& Scenes::Active() { return World::Get().ActiveScene(); }
 
 bool Scenes::SetActive(std::string_view name) {

@@ -46,7 +46,6 @@ class Scenes {
   // The same, spread over frames; never in the calling frame.
   static std::shared_ptr<SceneLoad> LoadAsync(std::string_view name, LoadMode mode = LoadMode::Single);
   static void CancelLoads();  // those of LoadAsync that haven't arrived never will: they fail
-  static void Unload(std::string_view name);
 
   static Scene& Active();
   static bool SetActive(std::string_view name);

@@ -37,15 +37,8 @@ bool Frustum::Touches(const Bounds& bounds) const {
   return true;
 }
 
-bool Frustum::Contains(const Bounds& bounds) const {
-  for (const Vec4& plane : planes_) {
-    // The corner that lies furthest outside.
-    Vec3 corner{plane.x > 0 ? bounds.min.x : bounds.max.x, plane.y > 0 ? bounds.min.y : bounds.max.y,
-                plane.z > 0 ? bounds.min.z : bounds.max.z};
-    if (plane.x * corner.x + plane.y * corner.y + plane.z * corner.z + plane.w < 0) return false;
-  }
-  return true;
-}
+// With its ends exchanged, the corner that lies furthest outside decides.
+bool Frustum::Contains(const Bounds& bounds) const { return Touches({bounds.max, bounds.min}); }
 
 Frustum Frustum::Within(const Mat4& pose) const {
   Frustum within = *this;
@@ -156,12 +149,6 @@ Ray Camera::ScreenRay(Vec2 pixels) const {
     return {eye.Position() + eye.Rotation() * (Vec3{x, y, 0} * orthographicSize), eye.Forward()};
   float scale = HalfHeight();
   return {eye.Position(), (eye.Rotation() * Vec3{x * scale, y * scale, 1}).Normalized()};
-}
-
-Vec3 Camera::ScreenToWorld(Vec3 pixelsAndDistance) const {
-  Ray ray = ScreenRay({pixelsAndDistance.x, pixelsAndDistance.y});
-  float along = Dot(ray.direction, object().Forward());
-  return ray.At(pixelsAndDistance.z / along);
 }
 
 void Camera::Render() { PictureMaker::Get().Draw(*this); }

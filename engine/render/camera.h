@@ -71,7 +71,6 @@ class Camera : public Component {
   float Aspect() const;
   // Pixels (y up) and the distance along the camera's forward axis, which is negative behind it.
   Vec3 WorldToScreen(Vec3 point) const;
-  Vec3 ScreenToWorld(Vec3 pixelsAndDistance) const;
   Ray ScreenRay(Vec2 pixels) const;
   Mat4 View() const;
   Mat4 Projection() const;

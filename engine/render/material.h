@@ -48,7 +48,6 @@ class Material {
 
   // Only the renderer reads these.
   const std::map<std::string, Vec4, std::less<>>& Values() const { return values_; }
-  const std::map<std::string, std::shared_ptr<Texture>, std::less<>>& Textures() const { return textures_; }
   const std::set<std::string, std::less<>>& Keywords() const { return keywords_; }
   uint32_t ValueVersion() const { return valueVersion_; }
   uint32_t ShapeVersion() const { return shapeVersion_; }  // look or keywords

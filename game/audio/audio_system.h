@@ -24,7 +24,7 @@ class AudioSystem : public engine::Component {
 
   static bool Initialized() { return instance_ && instance_->initialized_; }
   static bool MusicEnabled() { return instance_ && instance_->musicEnabled_; }
-  static bool SfxEnabled() { return instance_ && instance_->sfxEnabled_; }
+  static bool SfxEnabled() { return instance_ && instance_->sfxEnabled_; }  // nothing calls it
   static std::string AmbientSoundMixerGroup();
   static std::string EnvironmentSoundMixerGroup();
 

@@ -16,7 +16,7 @@ class GlobalAudioListener : public engine::Component {
 
   static inline engine::Ref<engine::Object> followTarget;
 
-  // Glides over to another target within so many real seconds.
+  // Glides over to another target within so many real seconds. Only tests call it.
   static void MoveTo(engine::Object* where, float duration);
   static engine::ReverbFilter* ReverbFilter();
 

@@ -118,7 +118,7 @@ class UISounds : public engine::Component {
   // For a page's own sound: at the end of the frame, unless whoever opened the page has played it.
   static void PlayUnlessPlayed(AudioEnum sound);
   static void Stop(AudioEnum sound);
-  static void StopLooping(AudioEnum sound, bool stopPlaying);
+  static void StopLooping(AudioEnum sound, bool stopPlaying);  // only tests call it
 
   void OnCreated() override;
   void OnStarted() override;

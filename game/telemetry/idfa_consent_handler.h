@@ -11,6 +11,7 @@ struct IdfaConsentHandler {
   static constexpr bool ATTFeatureEligible = false;
   static inline int Status = Undefined;
 
+  // Nothing calls these.
   static void ShowIdfaConsentPrompt() { throw Unsupported(); }
   static AuthorizationStatus GetIdfaConsentStatus() { throw Unsupported(); }
   static void OnIFDAConsentChanged(int statusInt) { Status = statusInt; }

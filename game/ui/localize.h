@@ -27,7 +27,7 @@ class LocalizeThis : public engine::Component {
   void ForceContentUpdate();
   // Thick letters give way to flat ones in languages that they can't write.
   void UpdateFont();
-  void ForceFontUpdate() { UpdateFont(); }
+  void ForceFontUpdate() { UpdateFont(); }  // nothing calls it
 
   void OnStarted() override;
   void OnEnabled() override;
@@ -47,6 +47,7 @@ ENUM_NAMES(LocalizeThis::Type, Debug, Static, Dynamic, StaticEditable)
 class LocalizeFilterNoBreakTag : public LocalizeThis {
  public:
   FIELDS_OF(LocalizeFilterNoBreakTag, LocalizeThis)
+  // Nothing calls it.
   static bool ContainsNoBreakTags(std::string_view text) { return FilterNoBreakTag(text) != text; }
   static std::string FilterNoBreakTag(std::string_view text);
   void SetText(const std::string& text) override { LocalizeThis::SetText(FilterNoBreakTag(text)); }
@@ -79,7 +80,7 @@ class LocalizeWithDynamicFontFallback : public LocalizeThis {
  public:
   FIELDS_OF(LocalizeWithDynamicFontFallback, LocalizeThis)
   void SetText(const std::string& text) override;
-  bool NeedsFallback() const;  // for a letter outside the white list
+  bool NeedsFallback() const;  // for a letter outside the white list; only tests call it
   virtual std::u32string_view CharacterWhiteList() const { return {}; }
 
  protected:

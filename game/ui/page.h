@@ -41,7 +41,7 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
 
   const std::string& PageId() const { return pageid; }
   bool HasContentPages() const { return !contentPages.empty(); }
-  engine::Object* FirstContentPage() const { return contentPages.empty() ? nullptr : contentPages[0].Get(); }
+  engine::Object* FirstContentPage() const { return HasContentPages() ? contentPages[0].Get() : nullptr; }
   bool AllLoaded() const { return allLoaded; }
   engine::Canvas* Canvas() const;
   engine::CanvasGroup* CanvasGroup() const;

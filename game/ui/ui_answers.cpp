@@ -35,7 +35,7 @@ void UiAnswers::ShowLoginRefused(std::function<void()> giveUpLogin) {
 }
 
 void UiAnswers::ShowConnectionLost(bool lost) {
-  if (LoadingScreen* screen = LoadingScreen::Instance()) screen->ToggleConnectionImage(lost);
+  lost ? LoadingScreen::ConnectionLost() : LoadingScreen::ConnectionEstablished();
 }
 
 bool UiAnswers::ShowOkMessage(const std::string& title, const std::string& message, const std::string& ok,

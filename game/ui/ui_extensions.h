@@ -32,6 +32,12 @@ struct ScrollRectExtension {
   static void Ext_AdjustVerticalNormalizedPosition(engine::ScrollRect& scrollRect, float amount);
 };
 
+struct SliderExtensions {
+  // Keeps a small progress visible: nothing for 0, and at least `minimum` above it.
+  static void Ext_ClampNormalizedValue(engine::Slider& slider, float minimum);
+};
+
+// Nothing calls these.
 struct ImageExtension {
   static void SetSprite(Image& image, std::string_view sprite) { image.sprite = sprite; }  // "": none
 };
@@ -52,11 +58,6 @@ struct ColorExtension {
   // Red, green and blue differ by so many thousandths at most.
   static bool Ext_IsEqual(engine::Color a, engine::Color b, int tolerance);
   static bool IsFloatInRange(float a, float b, int tolerance);
-};
-
-struct SliderExtensions {
-  // Keeps a small progress visible: nothing for 0, and at least `minimum` above it.
-  static void Ext_ClampNormalizedValue(engine::Slider& slider, float minimum);
 };
 
 }  // namespace game

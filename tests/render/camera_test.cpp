@@ -45,7 +45,8 @@ TEST_F(CameraTest, RaysGoBackToWhatTheScreenShows) {
     camera.orthographicSize = orthographicSize;
     Vec3 point = camera.object().ToWorld({1, -2, 9});
     Vec3 screen = camera.WorldToScreen(point);
-    ExpectNear(camera.ScreenToWorld(screen), point, 0.001f);
+    Ray ray = camera.ScreenRay({screen.x, screen.y});
+    ExpectNear(ray.At(Dot(point - ray.origin, ray.direction)), point, 0.001f);
   }
 }
 

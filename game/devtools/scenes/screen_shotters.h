@@ -22,8 +22,8 @@ class DebugScreenShotter : public Component, public ActionTarget {
 
   void TakeShot();
   void TakeAllShots();
-  static Picture Screenshot();  // of the main camera, without the interface
-  static Picture TakeScreenShot() { return Screenshot(); }
+  static Picture Screenshot();                              // of the main camera, without the interface
+  static Picture TakeScreenShot() { return Screenshot(); }  // nothing calls it
   static Picture SaveScreenshotToFile(const std::string& fileName);  // empty when it can't be written
 
  protected:

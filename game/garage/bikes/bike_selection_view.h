@@ -38,7 +38,7 @@ class BikeSelectionView : public SwipeDrawerViewBase, public ISwipeDrawerContext
   void RefreshBikeItem(const BikeData* bike, bool skinChanged);
   // For races on bikes with fixed upgrades.
   void SetRankForFixedBike(const IBikeUpgrades& upgrades);
-  void SetMaxedOutRankForFixedBike();
+  void SetMaxedOutRankForFixedBike();  // nothing calls it
 
   float TopMarginFudge() const override { return -17; }
   float BottomMarginFudge() const override { return 42; }

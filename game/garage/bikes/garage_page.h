@@ -22,7 +22,7 @@ class GaragePage : public MainViewPage, public IBikesList {
   float stageTilt = 0;           // degrees, so that its floor stays in sight
 
   static AvatarSet* CombinerTarget() { return FindCombinerTarget(COMBINER_TAG); }
-  const BikeData* StreamedBike() const { return streamedBike_; }
+  const BikeData* StreamedBike() const { return streamedBike_; }  // nothing calls it
   // Puts a bike on the stage, as it is painted now.
   void StreamBike(const BikeData* bike);
 

@@ -33,7 +33,7 @@ class ClothingIconsStreamer : public engine::Component {
     for (const RewardTrackItemBase& item : items) rewards.push_back(&item);
     StreamRewards(rewards);
   }
-  // For those who add clothes.
+  // For tests of newly drawn clothes. Nothing calls it.
   static bool Test_ClothingIconAssetExists(std::string_view iconId);
 
   void OnCreated() override;

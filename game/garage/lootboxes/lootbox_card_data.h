@@ -50,8 +50,8 @@ struct LootboxCardData {
   std::string Sprite() const;                        // of the badge; "" for none
   std::shared_ptr<engine::Texture> Texture() const;  // on the card's face; null for none
   std::string Description() const;
-  std::string AmountText() const;  // a bike's nickname, or the number
-  bool TransparentCardTexture() const { return type == Type::Clothing; }
+  std::string AmountText() const;                                         // a bike's nickname, or the number
+  bool TransparentCardTexture() const { return type == Type::Clothing; }  // nothing calls it
   bool NarrowAspectSummaryIcon() const { return type == Type::Clothing; }
 
   // The contents of a box in the order in which its cards come. Paint jobs, emotes and trails have no card:

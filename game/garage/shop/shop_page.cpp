@@ -28,7 +28,8 @@ void ShopPage::SetFocus(MenuRedirect::ShopFocusType focusType) {
   for (const ShopTabs::TabConfig& tab : shopTabs->tabs)
     for (const PurchasesBlock& block : ShopTabViewBase::FindBlocksByTab(tab.tabView->TabId())) {
       if (block.id != blockId) continue;
-      if (tab.button->TabType() != CurrentTab()) shopTabs->ActivateTab(tab.button->TabType());
+      const ShopTabs::TabType type = shopTabs->GetViewTabType(tab.tabView.Get());
+      if (type != CurrentTab()) shopTabs->ActivateTab(type);
       return tab.tabView->SetFocus(focusType);
     }
 }

@@ -42,7 +42,7 @@ class RewardTrackScrollerBase : public LongListScrollRect {
   }
   void Populate(int score, const EventData& event, engine::Object* container);
 
-  int CurrentScore() const { return currentScore; }
+  int CurrentScore() const { return currentScore; }     // nothing calls it
   const EventData* Event() const { return eventData; }  // of an event's track
   // Whoever holds it may use a reward of the list after others have come.
   std::shared_ptr<const void> Rewards() const { return kept_; }

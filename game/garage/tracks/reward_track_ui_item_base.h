@@ -44,8 +44,8 @@ class RewardTrackUIItemBase : public LongListItem {
 
   using Track = std::vector<const RewardTrackItemBase*>;
   int Score() const { return score; }
-  int PrevLevelScore() const { return prevLevelScore; }
-  int NextLevelScore() const { return nextLevelScore; }
+  int PrevLevelScore() const { return prevLevelScore; }  // nothing calls it
+  int NextLevelScore() const { return nextLevelScore; }  // nothing calls it
   engine::Color LeagueColor() const { return leagueColor; }
 
   virtual void SetContent(const RewardTrackItemBase* item, const Track& track, int currentScore,

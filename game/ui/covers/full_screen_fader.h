@@ -19,6 +19,7 @@ class FullScreenFader : public engine::Component {
   // To black, which stays.
   static void FadeIn(float duration = DEFAULT_FADE_TIME, float predelay = 0, Callback onComplete = {});
   static void FadeOut(float duration = DEFAULT_FADE_TIME, float predelay = 0, Callback onComplete = {});
+  // Only tests call it.
   static void CrossfadeWhite(float duration = DEFAULT_CROSSFADE_TIME, Callback onMidPoint = {},
                              Callback onComplete = {});
   static void CrossfadeBlack(float duration = DEFAULT_CROSSFADE_TIME, Callback onMidPoint = {},

@@ -55,7 +55,7 @@ Routine Popup::CoAppear() {
 }
 
 void Popup::OnAppeared() {
-  if (state_ != State::Appearing) return;
+  if (!IsAppearing()) return;
   state_ = State::Idle;
   EnableButtons(true);
   TapGuard::Raise();

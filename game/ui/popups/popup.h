@@ -33,9 +33,9 @@ class Popup : public engine::Component, public engine::ActionTarget {
   std::vector<std::function<void()>> OnClose;  // after it has gone
 
   PopupHost* host() const { return host_.Get(); }
-  State PopupState() const { return state_; }
+  State PopupState() const { return state_; }  // only tests call it
   bool IsAppearing() const { return state_ == State::Appearing; }
-  BlockingType GetPopupBlockingType() const { return PopupBlockingType; }
+  BlockingType GetPopupBlockingType() const { return PopupBlockingType; }  // nothing calls it
   engine::Canvas* Canvas() const;
   std::string AppearAnimName() const;
   std::string DisappearAnimName() const;

@@ -57,12 +57,12 @@ class PopupHost : public engine::Component {
     return Get(typeid(T)) != nullptr;
   }
   template <class T>
-  static void BringToFront() {
+  static void BringToFront() {  // only tests call it
     if (T* popup = Get<T>()) instance_->MoveToFront(*popup);
   }
   static bool Empty() { return TopmostPopup() == nullptr; }
   static Popup* TopmostPopup();
-  static bool Blocking();
+  static bool Blocking();  // only tests call it
   static void CloseAll();
 
   bool HandleBackKey();  // true when a popup has taken it
@@ -70,7 +70,7 @@ class PopupHost : public engine::Component {
   // one of each new scene until Destroy.
   engine::Camera* WorldCamera() const { return worldCamera_.Get(); }
   void SetWorldCamera(engine::Camera* camera) { worldCamera_ = camera; }
-  void ResetCamera();
+  void ResetCamera();  // nothing calls it
   void ResetCanvas();
   void Destroy() { followsScenes_ = false; }
 

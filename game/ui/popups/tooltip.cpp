@@ -41,7 +41,7 @@ void TooltipObject::SetContent(const std::string& sprite, const std::string& tex
 
 void TooltipManager::OnCreated() {
   if (!instance_) instance_ = this;
-  // What it explains goes with its scene.
+  // The bubble goes with the scene of what it explains.
   Scenes::loaded.Add(*this, [this](Scene&, LoadMode mode) {
     if (mode != LoadMode::Single) return;
     currentTask_.Stop();

@@ -32,7 +32,7 @@ struct FontAsset3D {
   // Looks the glyphs up in the models.
   void UpdateFont();
   const std::map<char32_t, CharItem>& GetCharacters() const { return characters; }
-  std::string GetCurrentCharacters() const;  // those that were found
+  std::string GetCurrentCharacters() const;  // those that were found; nothing calls it
   std::map<char32_t, CharItem> characters;
 };
 

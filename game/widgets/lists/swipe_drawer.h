@@ -46,8 +46,8 @@ class SwipeDrawer : public engine::Component {
   void SetHidden();
   void Realign();  // after the items have changed
   Position DrawerPosition() const { return position_; }
-  bool Transitioning() const { return transitioning_; }
-  bool Dragging() const { return dragging_; }
+  bool Transitioning() const { return transitioning_; }  // only tests call it
+  bool Dragging() const { return dragging_; }            // only tests call it
   void SetDragging(bool dragging);
 
   void OnStarted() override;

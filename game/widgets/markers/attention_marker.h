@@ -21,7 +21,7 @@ class AttentionMarker : public engine::Component {
 
   void Refresh();
   void Show();  // whatever its flags say, until the next refresh
-  void SetMarkerListenerFlags(const std::vector<Flags::Flag>& flags);
+  void SetMarkerListenerFlags(const std::vector<Flags::Flag>& flags);  // only tests call it
 
   void OnCreated() override { RegisterMarker(*this); }
   void OnEnabled() override;

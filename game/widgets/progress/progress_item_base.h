@@ -36,7 +36,7 @@ class ProgressItemBase : public Component, public PointerDownHandler {
   bool CanDismiss() const { return canDismiss_; }  // it stands still
   void BeginDismiss();
   void OnPointerDown(PointerEvent&) override {
-    if (canDismiss_) BeginDismiss();
+    if (CanDismiss()) BeginDismiss();
   }
 
  protected:

@@ -43,7 +43,6 @@ class TechTreeItem : public engine::Component, public engine::ActionTarget {
 
  private:
   void ShowPrices();
-  void ShowInfo(const char* key, const char* color);
 
   const TechTreeData* tree_ = nullptr;
   const TechTreeNode* nodeData_ = nullptr;

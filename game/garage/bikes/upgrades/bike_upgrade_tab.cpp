@@ -25,7 +25,7 @@ void BikeUpgradeTab::SetContent(const BikeData& bike) {
   maxLevel_ = upgrades ? upgrades->GetMaxUpgradeLevel(tabType) : 0;
   object().SetActive(upgrades != nullptr);
   const BikeUpgrade* next = player.GetNextUpgrade(&bike, tabType);
-  if (upgradeAnimation) upgradeAnimation->SetActive(next && BikeUpgradeView::CanAfford(bike, tabType, *next));
+  if (upgradeAnimation) upgradeAnimation->SetActive(next && BikeUpgradeView::CanAfford(bike, *next));
   if (levelText) {
     levelText->text = std::to_string(level_) + "/" + std::to_string(maxLevel_);
     levelText->object().SetActive(next != nullptr);

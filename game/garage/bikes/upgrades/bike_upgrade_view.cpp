@@ -112,7 +112,7 @@ void BikeUpgradeView::OnClick_SkipAnimationRank() {
 
 // ---------------------------------------------------------------- upgrades
 
-bool BikeUpgradeView::CanAfford(const game::BikeData& bike, UpgradeType, const BikeUpgrade& step) {
+bool BikeUpgradeView::CanAfford(const game::BikeData& bike, const BikeUpgrade& step) {
   return Player().CanAfford(step.FullPrice(), bike.id);
 }
 
@@ -123,9 +123,10 @@ void BikeUpgradeView::UpgradeBike(BikeUpgradeButton& button) {
     UISounds::Play(AudioEnum::TechtreePurchaseBike);
     Apply(currentTab_, true);
     PlayerDataService::SendUpgradeBike_FTUE(bikeData_);
-    return;
+    bikesUpgraded_ = false;  // the server knows, and so does the list
+    return viewContext_->RefreshBikesList();
   }
-  if (!CanAfford(*bikeData_, currentTab_, *step)) return Shake(button.shakeAnimator);
+  if (!CanAfford(*bikeData_, *step)) return Shake(button.shakeAnimator);
   bool rank = currentTab_ == UpgradeType::Rank;
   UISounds::Play(rank ? AudioEnum::BikeRankUp : AudioEnum::TechtreePurchaseBike);
   Apply(currentTab_, false);

@@ -72,7 +72,7 @@ class BikeUpgradeView : public engine::Component,
   void SelectTab(UpgradeType tab);  // a touch on it
   void UpgradeBike(BikeUpgradeButton& button);
   void OnBikeSkinChanged(bool isPreview) override;
-  static bool CanAfford(const game::BikeData& bike, UpgradeType type, const BikeUpgrade& step);
+  static bool CanAfford(const game::BikeData& bike, const BikeUpgrade& step);
 
   void OnClick_Close();
   // For hosts that go without being asked by the view: ends previews, lights and the back key, and tells the
