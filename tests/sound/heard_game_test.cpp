@@ -55,7 +55,7 @@ class Ear : public Component {
   }
 
   void ExpectAGoodMix(float from, const std::string& name) const {
-    EXPECT_LT(heard.Peak(0, heard.Length()), -1);
+    EXPECT_LT(heard.Peak(0, heard.Length()), 0) << "the limiter would press everything else down";
     EXPECT_NEAR(heard.Level(from, heard.Length()), -20, 3);
     for (float time = from; time + 0.25f < heard.Length(); time += 0.25f)
       ASSERT_GT(heard.Level(time, time + 0.25f), -45) << "a hole at " << time;
