@@ -201,7 +201,7 @@ void Tabs(Player& player, Cost& cost) {
   Watch(cost, 2);
   for (const MainTabButton* tab : Scenes::FindComponents<MainTabButton>()) {
     player.Settle();
-    MainTabs::ActivateTab(tab->PageId());
+    MainTabs::ActivateTab(tab->object().name);
     Watch(cost, 1.5f);
   }
 }

@@ -68,6 +68,16 @@ std::optional<std::string> Culture::FormatCurrency(double amount, std::string_vi
   });
 }
 
+std::string Culture::Decimal(double value, int digits, std::string_view language) {
+  return Written([&](UChar* text, int32_t size, UErrorCode* error) {
+    icu::LocalUNumberFormatPointer format(
+        unum_open(UNUM_DECIMAL, nullptr, 0, std::string(language).c_str(), nullptr, error));
+    if (U_FAILURE(*error)) return 0;
+    unum_setAttribute(format.getAlias(), UNUM_FRACTION_DIGITS, digits);
+    return unum_formatDouble(format.getAlias(), value, text, size, nullptr, error);
+  });
+}
+
 std::string Culture::ShortTime(int64_t time, std::string_view language) {
   return FormatTime(time, language, UDAT_NONE, UDAT_SHORT);
 }

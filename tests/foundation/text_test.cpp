@@ -37,7 +37,7 @@ TEST(Texts, Numbers) {
   EXPECT_EQ(TextUtil::NumberToRomanNumber(9) + TextUtil::NumberToRomanNumber(11), "IX-");
 }
 
-TEST(Texts, MoneyAsItsHomeWritesIt) {
+TEST(Texts, MoneyAndNumbersAsTheirHomeWritesThem) {
   std::pair<const char*, const char*> prices[] = {{"eur", "1.234,50\u00a0€"},
                                                   {"USD", "$1,234.50"},
                                                   {"KRW", "₩1,234"},
@@ -45,6 +45,8 @@ TEST(Texts, MoneyAsItsHomeWritesIt) {
                                                   {"NZD", "$1,234.50"}};
   for (auto [code, text] : prices) EXPECT_EQ(DecimalExtension::FormatCurrency(1234.5, code), text);
   EXPECT_TRUE(DecimalExtension::FormatCurrency(1, "XOF")) << "several countries share it";
+  EXPECT_EQ(Culture::Decimal(0.352, 2, "de"), "0,35");
+  EXPECT_EQ(Culture::Decimal(16, 1, "zh-hant"), "16.0");
   for (const char* none : {"XXX", "USX", "", "dollars"})
     EXPECT_FALSE(DecimalExtension::FormatCurrency(1, none)) << none;
 }

@@ -1,7 +1,6 @@
 #include "game/race/results/finish_title.h"
 
 #include <cmath>
-#include <cstdio>
 
 #include "game/foundation/text/localization_helper.h"
 
@@ -23,11 +22,9 @@ FinishTitle FinishTitle::Of(const std::vector<SessionScore::ScoreData>& scores) 
   constexpr float kClose = 2;  // seconds
   const float gap = bestRival ? std::abs(player->score - bestRival->score) : kClose;
   if (gap >= kClose) return {LocalizationHelper::Find("RESULTS_PLACE_" + std::to_string(place)), won};
-  char seconds[16];
-  std::snprintf(seconds, sizeof seconds, "%.2f", gap);
-  return {
-      LocalizationHelper::Format(won ? "INGAME_MESSAGE_CLOSE_WIN" : "INGAME_MESSAGE_CLOSE_LOSS", {seconds}),
-      won};
+  return {LocalizationHelper::Format(won ? "INGAME_MESSAGE_CLOSE_WIN" : "INGAME_MESSAGE_CLOSE_LOSS",
+                                     {LocalizationHelper::Decimal(gap, 2)}),
+          won};
 }
 
 }  // namespace game

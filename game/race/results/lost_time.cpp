@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdio>
 #include <functional>
 #include <numeric>
 
@@ -65,9 +64,8 @@ std::optional<LostTime> LostTime::Between(std::span<const BikeSnapshot> ride,
 }
 
 std::string LostTime::InWords() const {
-  char figure[16];
-  std::snprintf(figure, sizeof figure, "%.1f", seconds);
-  return LocalizationHelper::Format(kWords[static_cast<size_t>(where)], {figure});
+  return LocalizationHelper::Format(kWords[static_cast<size_t>(where)],
+                                    {LocalizationHelper::Decimal(seconds, 1)});
 }
 
 }  // namespace game
