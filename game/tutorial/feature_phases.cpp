@@ -182,7 +182,7 @@ void TutorialPhases::LaunchStoreTutorial_FtueTokenStore() {
   Script script;
   script.Block().Wait(0.75f);
   if (const MainViewPage* page = MainTabs::CurrentUIPage(); page && page->PageId() != "SHOP")  // he was quick
-    script.Point("SHOP", "FTUE_STORE_3", TooltipSide::Left).Wait(0.5f);
+    script.Point("SHOP", "", TooltipSide::Undefined).Wait(0.5f);
   ShowTokenStore(script)
       .Do([] {
         GiveTokens();
