@@ -17,8 +17,8 @@ struct OpponentData;
 struct RaceCounters {
   int starCount = 0;
   int timesBoostGained = 0;
-  int timesFlawlessCorners = 0;  // drifts, landings ... of three stars
-  int timesLandedDownhill = 0;
+  int timesFlawlessCorners = 0;  // drifts of three stars
+  int timesLandedDownhill = 0;   // landings of three stars
   int timesScrubs = 0, timesPerfectScrubs = 0;
   int timesTricks = 0, timesPerfectTricks = 0;
   std::string trickName;

@@ -10,13 +10,17 @@ struct RaceResult;
 
 // Something that a player has done and the server has booked. Missions and achievements count these, and
 // their tables name the kinds.
+//
+// A new kind that is counted in a race goes through SessionScore, Counters() in ghosts_manager.cpp,
+// RaceCounters and UploadUrl() of GhostService, and ReportDeeds() in race_results.cpp. riders/activity.cpp
+// says how often invented riders do it, and the race in tests/server/deeds.h must have some of it.
 struct Deed {
   enum class Kind {
     RaceFinished,
     RaceWon,
     Stars,
     Boosts,
-    FlawlessCorners,
+    FlawlessCorners,  // of three stars, as the next
     DownhillLandings,
     Scrubs,
     PerfectScrubs,

@@ -50,7 +50,8 @@ class BikeHost {
   }
   virtual void OnFinishLineCrossed(float /*seconds*/) {}
   virtual void OnCrashed(bool /*scram*/) {}
-  // The speed is in m/s into the road, just before the wheels met it.
+  // The speed is in m/s into the road, just before the wheels met it. After a hop `high` is false. A landing
+  // that ends in a crash comes here too, after OnCrashed.
   virtual void OnLanded(float /*impactSpeed*/, bool /*high*/) {}
   virtual void OnTutorialMidpoint() {}
   virtual void OnSlowDown(TutorialSlowDownTrigger&) {}

@@ -7,6 +7,7 @@ struct FeedbackRecord {
   float bike_x = 0;
   bool airborne = false, airControlApplied = false;
   bool inCorner = false, overshotCorner = false, cornerBoostEngaged = false;
+  // The bike keeps bad landings to itself: triggeredLandingPenalty stays false.
   bool triggeredLandingBoost = false, triggeredLandingPenalty = false, triggeredScrub = false;
   bool triggeredCornerPenalty = false, triggeredTrick = false;
   float cornerOverflow = 0;  // 0..1: how far the wheels are out
