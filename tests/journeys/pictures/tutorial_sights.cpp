@@ -151,7 +151,6 @@ std::vector<Sight> TutorialSights() {
       At(FTUEProgress::RepTrackIntro, "present", PointingAt("REP_TUTORIAL_BUTTON_0")),
       At(FTUEProgress::RepTrackIntro, "reminder", ReputationReminder),
       At(FTUEProgress::PersonalSeasonIntro, "season"),
-      At(FTUEProgress::PersonalSeasonIntro, "season-button", PointingAt("PERSONAL_SEASON_MAIN")),
       At(FTUEProgress::PersonalSeasonIntro, "season-rewards", PointingAt("PERSONAL_SEASON_REWARDS_TAB")),
       At(FTUEProgress::TeamsIntroForced, "teams"),
       At(FTUEProgress::Store, "store"),
