@@ -25,14 +25,16 @@ json::array& ListAt(json::object& player, std::string_view record, std::string_v
   return entries.is_array() ? entries.as_array() : entries.emplace_array();
 }
 
+void Give(json::array& owned, const json::value& prize) {
+  if (!game::Contains(owned, prize)) owned.push_back(prize);
+}
+
 // Those who began before there was anything to choose have the same to choose from as new players.
 void GiveFirstCosmetics(json::object& account) {
   json::object& player =
       account["player"].is_object() ? account["player"].as_object() : account["player"].emplace_object();
   auto give = [&player](std::string_view record, std::string_view list, const auto& ids) {
-    json::array& owned = ListAt(player, record, list);
-    for (const char* id : ids)
-      if (!game::Contains(owned, json::value(id))) owned.emplace_back(id);
+    for (const char* id : ids) Give(ListAt(player, record, list), id);
   };
   give("victoryAnimationTrack", "unlockedAnimations", kFirstVictoryAnimations);
   give("trailEffectTrack", "unlockedEffects", kFirstTrailEffects);
@@ -52,8 +54,7 @@ void FollowTheTracksNewOrder(json::object& account) {
   const json::array emptied = ListAt(player, "reputationTrack", "claimed");
   json::array& effects = ListAt(player, "trailEffectTrack", "unlockedEffects");
   for (const auto& [row, effect] : kMoved)
-    if (game::Contains(emptied, json::value(row)) && !game::Contains(effects, json::value(effect)))
-      effects.emplace_back(effect);
+    if (game::Contains(emptied, json::value(row))) Give(effects, effect);
 }
 
 // Two crates gave way to a trail and goggles, and one of them lies further on. Who had emptied them gets the
@@ -62,15 +63,12 @@ void FollowTheTracksNewPrizes(json::object& account) {
   if (!account["player"].is_object()) return;
   json::object& player = account["player"].as_object();
   const json::array emptied = ListAt(player, "reputationTrack", "claimed");
-  auto give = [](json::array& owned, const json::value& prize) {
-    if (!game::Contains(owned, prize)) owned.push_back(prize);
-  };
   if (game::Contains(emptied, json::value(570)))
-    give(ListAt(player, "trailEffectTrack", "unlockedEffects"), "COSMOS_BLUE");
+    Give(ListAt(player, "trailEffectTrack", "unlockedEffects"), "COSMOS_BLUE");
   if (!game::Contains(emptied, json::value(690))) return;
-  give(ListAt(player, "reputationTrack", "claimed"), 810);
+  Give(ListAt(player, "reputationTrack", "claimed"), 810);
   json::value& clothes = player["unlocks"];
-  give(clothes.is_array() ? clothes.as_array() : clothes.emplace_array(), "GOGGLES_GLACIER");
+  Give(clothes.is_array() ? clothes.as_array() : clothes.emplace_array(), "GOGGLES_GLACIER");
 }
 
 // Step N brings an account from version N to N + 1. A new field whose default suits old players needs none; a
