@@ -39,6 +39,7 @@ double Clock() {
 }
 
 constexpr int kFrameRateInBackground = 10;  // nobody looks, but requests and uploads end
+constexpr float kLongestFrame = 1;          // seconds; beyond it the device slept, and nobody could answer
 
 template <class Function>
 void Protect(const char* phase, Function function) {
@@ -115,10 +116,11 @@ void Engine::Frame(float realSeconds) {
   World& world = World::Get();
   headlessTime_ += realSeconds;
   ++Time::frame;
-  Time::unscaledDelta = realSeconds;
+  Time::unscaledDelta = std::min(realSeconds, kLongestFrame);
   float delta = std::min(realSeconds * Time::scale, std::max(Time::maximumDelta, 0.0f));
   Time::now += delta;
   Time::unscaledNow += realSeconds;
+  world.awake += Time::unscaledDelta;
 
   for (auto& system : systems_) Protect("input", [&] { system->OnFrameBegin(); });
 

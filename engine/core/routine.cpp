@@ -26,8 +26,10 @@ void RoutineState::Suspend(Wait&& next) {
       until = Time::now + wait.seconds;
       break;
     case Wait::Kind::RealSeconds:
-    case Wait::Kind::Until:
       until = Time::unscaledNow + wait.seconds;
+      break;
+    case Wait::Kind::Until:
+      until = World::Get().awake + wait.seconds;
       break;
     case Wait::Kind::Ended:
       wait.routine->waiters.push_back(this);

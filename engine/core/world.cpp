@@ -232,7 +232,7 @@ void World::ResumeAll(std::vector<RoutineState*>& waiting, bool frameWaits) {
               break;
             }
             routine->result = holds;
-            due = holds || Time::unscaledNow + rounding >= routine->until;
+            due = holds || awake + rounding >= routine->until;
           } else {
             due = false;
           }

@@ -61,6 +61,7 @@ class World {
   std::vector<std::unique_ptr<Scene>> oldScenes;  // replaced; their last objects go at the end of the frame
 
   // --- routines
+  double awake = 0;  // real seconds in which the device didn't sleep: what patience is measured by
   void AddWaiting(RoutineState& routine);
   void AddReady(RoutineState& routine);
   void BuryRoutine(std::coroutine_handle<> handle) { deadRoutines_.push_back(handle); }

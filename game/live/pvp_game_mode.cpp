@@ -92,10 +92,11 @@ Routine PvpGameMode::task_Start() {
 
 Routine PvpGameMode::task_StreamOwnBike() {
   BikeMoments moments;
-  double next = 0;
+  double next = 0, before = engine::Time::unscaledNow;
   while (!remoteGone_ && PlayerSession::Instance()) {
+    const double passed = engine::Time::unscaledNow - std::exchange(before, engine::Time::unscaledNow);
     if (GameSession::SessionState() == GameSession::State::Race)
-      stoodStill_ += engine::Time::unscaledDelta - engine::Time::delta;
+      stoodStill_ += static_cast<float>(passed) - engine::Time::delta;
     if (const BikeVisual* own = PlayerSession::Visual()) {
       BikeSnapshot now = own->LastUpdateData();
       moments.Collect(now);

@@ -136,6 +136,17 @@ TEST_F(Routines, UntilTellsWhetherItHeldAndRespectsItsLimit) {
   EXPECT_EQ(worker.log, "noyes");
 }
 
+TEST_F(Routines, NobodyLosesPatienceWhileTheDeviceSleeps) {
+  bool flag = false;
+  worker.WaitsFor(&flag, 20);
+  engine.Frame(3600);
+  Frames(10);
+  EXPECT_EQ(worker.log, "");
+  flag = true;
+  Frames(1);
+  EXPECT_EQ(worker.log, "yes");
+}
+
 TEST_F(Routines, AbandonedWorkEndsAllThatBuildOnItUnlessTheyCatchIt) {
   int errors = Log::ErrorCount();
   for (int frames : {0, 3}) {  // before anybody waits for it, and later
