@@ -54,8 +54,9 @@ TEST_F(BikeVisualTest, LeansWithSpeedAndDrift) {
   auto yaw = [&] { return std::atan2(visual.Forward().x, visual.Forward().z) * kDegrees; };
   ride.linearVelocity = {};
   ride.driftAmount = -20;
+  engine.Frame(1 / 60.0f);
   Frames(1);
-  EXPECT_NEAR(yaw(), 0.76f * 6, 0.1f) << "a jump of the drift is followed by 30 % a frame";
+  EXPECT_NEAR(yaw(), 0.76f * 6, 0.1f) << "30 % of a jump of the drift in a sixtieth of a second";
 }
 
 TEST_F(BikeVisualTest, ACrashSwapsInTheRagdollOnceAndBack) {
@@ -163,6 +164,7 @@ TEST_F(ChassisTest, ABikeLaidFlatInTheAirIsStillInTheAir) {
 
 TEST_F(ChassisTest, SpringsGiveAtOnceAndComeBackSlowly) {
   Chassis::SuspensionState spring;
+  engine.Frame(1 / 60.0f);
   for (auto [penetration, compression] :
        {std::pair(0.1f, 0.1f), {0.25f, 0.25f}, {0.253f, 0.25f}, {0.0f, 0.05f}}) {
     spring.Tick(penetration, 0.2f);
@@ -202,7 +204,34 @@ TEST_F(ChassisTest, TheBrakeLocksTheRearWheelOnly) {
   EXPECT_LT(turned(chassis.rearWheelAxle), 0.2f);
   EXPECT_NEAR(turned(chassis.frontWheelAxle), rolling / chassis.frontWheelRadius, 0.1f);
   ride.rearWheelAirborne = true;
-  EXPECT_NEAR(turned(chassis.rearWheelAxle), 70, 0.1f);
+  EXPECT_NEAR(turned(chassis.rearWheelAxle), 4200 * kFrame, 0.1f);
+}
+
+// A phone that saves its battery shows half as many frames.
+TEST_F(ChassisTest, ABikeMovesAsFastAtAnyFrameRate) {
+  auto after = [this](int frames) {  // a twentieth of a second
+    auto show = [this](float seconds, int count) {
+      for (; count > 0; --count) {
+        visual.UpdateVisualization(ride);
+        engine.Frame(seconds);
+      }
+    };
+    ride.driftAmount = 0;
+    ride.linearVelocity = {6, 0, 0};
+    ride.throttleEngaged = true;
+    show(0.05f / static_cast<float>(frames), 3 * frames);
+    ride.driftAmount = -40;
+    ride.throttleEngaged = false;  // the rear wheel runs out
+    const Quat wheel = chassis.rearWheelAxle->LocalRotation(), rider = visual.RigTransform().Rotation();
+    show(0.05f / static_cast<float>(frames), frames);
+    return Vec2{Angle(wheel, chassis.rearWheelAxle->LocalRotation()),
+                Angle(rider, visual.RigTransform().Rotation())};
+  };
+  const Vec2 smooth = after(6), rough = after(3);
+  EXPECT_GT(smooth.x, 20);
+  EXPECT_GT(smooth.y, 5);
+  EXPECT_NEAR(smooth.x, rough.x, 0.1f * smooth.x);
+  EXPECT_NEAR(smooth.y, rough.y, 0.1f * smooth.y);
 }
 
 }  // namespace

@@ -205,6 +205,18 @@ TEST_F(SceneryTest, ARotatorSwingsWithTheTime) {
   }
 }
 
+TEST_F(SceneryTest, ARotatorTurnsAsFastAtAnyFrameRate) {
+  ObjectRotator& wheel = Object::Make("Wheel").Add<ObjectRotator>();
+  wheel.axis = Vec3::Up();
+  wheel.speed = 1;
+  engine.Frame(0.01f);
+  for (int frames : {60, 30}) {
+    wheel.object().SetRotation({});
+    for (int i = 0; i < frames; ++i) engine.Frame(1 / static_cast<float>(frames));
+    EXPECT_NEAR(SignedAngle(Vec3::Forward(), wheel.object().Forward(), Vec3::Up()), 60, 0.1f) << frames;
+  }
+}
+
 TEST_F(SceneryTest, TheDetailDecidesOnEffectAndResolution) {
   Object::Make("Detail").Add<GraphicsDetailManager>().details = {
       {DetailLevel::Low}, {DetailLevel::MediumLow}, {DetailLevel::Medium}, {DetailLevel::MediumHigh}};

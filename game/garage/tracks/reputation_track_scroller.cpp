@@ -1,5 +1,6 @@
 #include "game/garage/tracks/reputation_track_scroller.h"
 
+#include "engine/core/frame_pace.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/backend/requests/network_client.h"
@@ -36,7 +37,9 @@ void ReputationTrackScroller::UpdateBackgroundColor() {
   } else {
     colorLerp = Clamp01(colorLerp + Time::delta * COLOR_LERP_TIME);
   }
-  if (bgImage) bgImage->color = Lerp(bgImage->color, bgTargetColor.WithAlpha(bgImage->color.a), colorLerp);
+  if (bgImage)
+    bgImage->color =
+        Lerp(bgImage->color, bgTargetColor.WithAlpha(bgImage->color.a), FramePace::Eased(colorLerp));
 }
 
 // ---------------------------------------------------------------- collecting

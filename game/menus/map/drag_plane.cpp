@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/frame_pace.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
 #include "engine/math/numbers.h"
@@ -109,11 +110,10 @@ void DragPlane::UpdatePosition() {
     if (dragging_) return Put(targetPosition_, targetPosition_.x);
   }
 
-  // Speeds are those of a sixtieth of a second.
-  const float steps = Time::delta * 60;
+  const float steps = FramePace::Sixtieths();
   if (velocity_.Length() > 0.01f) {
     targetPosition_ += velocity_ * steps;
-    velocity_ *= std::pow(1 - DAMP_DURATION, steps);
+    velocity_ *= 1 - FramePace::Eased(DAMP_DURATION);
   } else {
     velocity_ = {};
   }
@@ -150,7 +150,7 @@ void DragPlane::MoveMap(Vec2 movement) {
 Routine DragPlane::task_MoveMap() {
   constexpr float kDuration = 0.5f;  // seconds
   for (float t = 0; t < kDuration; t += Time::delta) {
-    float part = 1 - std::pow(1 - std::min(t / kDuration, 0.999f), Time::delta * 60);
+    float part = FramePace::Eased(std::min(t / kDuration, 0.999f));
     Vec2 place = Lerp(Place(), targetPosition_, part);
     Put(place, place.x);
     co_await NextFrame();

@@ -1,5 +1,6 @@
 #include "game/presentation/bike/bike_visualization.h"
 
+#include "engine/core/frame_pace.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/presentation/bike/angles_resolver.h"
@@ -146,7 +147,7 @@ Quat BikeVisualization::Orientation(const UpdateData& snapshot) {
   Quat lean = Turn(-leanAmount_, Vec3::Right());
 
   float target = -snapshot.driftAmount, gap = target - driftAmount_;
-  driftAmount_ = std::abs(gap) > 3 ? driftAmount_ + gap * 0.3f : target;
+  driftAmount_ = std::abs(gap) > 3 ? driftAmount_ + gap * FramePace::Eased(0.3f) : target;
   Quat yaw = Turn(0.76f * driftAmount_, Vec3::Up());
 
   Quat heading;

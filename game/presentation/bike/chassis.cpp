@@ -1,5 +1,6 @@
 #include "game/presentation/bike/chassis.h"
 
+#include "engine/core/frame_pace.h"
 #include "engine/core/layers.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
@@ -14,7 +15,7 @@ COMPONENT(Chassis);
 namespace {
 
 constexpr int kMostLifts = 5;
-constexpr float kFreeSpin = 70;  // degrees a frame, of a driven wheel in the air
+constexpr float kFreeSpin = 4200;  // degrees a second, of a driven wheel in the air
 
 bool Paused() { return Time::scale < 0.01f; }
 
@@ -24,14 +25,15 @@ void Chassis::SuspensionState::Tick(float penetration, float damping) {
   if (Paused()) return;
   float gap = penetration - currentPenetration;
   if (initialized && std::abs(gap) < 0.005f) return;
-  currentPenetration += !initialized || gap > 0 ? gap : gap * Clamp01(1 - damping);
+  currentPenetration += !initialized || gap > 0 ? gap : gap * FramePace::Eased(Clamp01(1 - damping));
   initialized = true;
 }
 
 void Chassis::AxleState::Tick(float targetAngularSpeed, float damping) {
   if (Paused()) return;
-  angleSpeed = targetAngularSpeed == 0 ? angleSpeed * Clamp01(1 - damping) : targetAngularSpeed;
-  angle += angleSpeed;
+  angleSpeed =
+      targetAngularSpeed == 0 ? angleSpeed * (1 - FramePace::Eased(Clamp01(damping))) : targetAngularSpeed;
+  angle += angleSpeed * Time::delta;
   angle -= 360 * std::floor(angle / 360);
 }
 
@@ -124,7 +126,7 @@ void Chassis::SpinWheels() {
   const BikeSnapshot& ride = visualization_->LastUpdateData();
   float speed = ride.linearVelocity.Length(), front = 0, rear = 0;
   if (speed > 1) {
-    float rolled = Time::delta * (ride.linearVelocity.x < 0 ? -speed : speed) * kDegrees;
+    float rolled = (ride.linearVelocity.x < 0 ? -speed : speed) * kDegrees;
     if (!ride.frontWheelAirborne) front = rolled / frontWheelRadius;
     bool driven = ride.throttleEngaged && !ride.finishLineCrossed;
     if (ride.rearWheelAirborne) {

@@ -23,7 +23,7 @@ class Chassis : public Component {
   };
   // A wheel that nothing drives runs out.
   struct AxleState {
-    float angle = 0, angleSpeed = 0;  // degrees, and degrees a frame
+    float angle = 0, angleSpeed = 0;  // degrees, and degrees a second
     void Tick(float targetAngularSpeed, float damping);
   };
 
@@ -35,8 +35,9 @@ class Chassis : public Component {
   Ref<Object> swingArmEnd;
   float frontWheelRadius = 0.3f, rearWheelRadius = 0.3f;
   float frontTravel = 0.3f, rearTravel = 0.3f;  // metres
-  float suspensionDamping = 0.2f;    // share of the gap that stays open each frame when a spring extends
-  float axleDamping = 0.07f;         // share of the spin lost each frame
+  // In each sixtieth of a second, the share of the gap that stays open when a spring extends, and the share
+  // of its spin that a wheel loses.
+  float suspensionDamping = 0.2f, axleDamping = 0.07f;
   std::string customCollisionLayer;  // empty: the road
 
   void SetVisualization(BikeVisualization* visualization);

@@ -1,5 +1,6 @@
 #include "game/presentation/scenery/scene_scripts.h"
 
+#include "engine/core/frame_pace.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "engine/render/effects/trail_renderer.h"
@@ -95,7 +96,7 @@ void ObjectRotator::OnFrame() {
     auto swing = static_cast<float>(std::sin(Time::now * speed));
     object().SetLocalRotation(Quat::Euler(defaultLocalRotation_ + axis * (amplitude * swing)));
   } else {
-    object().Rotate(axis * speed);
+    object().Rotate(axis * (speed * FramePace::Sixtieths()));
   }
 }
 
@@ -139,7 +140,8 @@ void SineScale::Swing() {
 
 void SineRotate::Swing() {
   for (size_t i = 0; i < axis.size(); ++i)
-    object().SetLocalRotation(object().LocalRotation() * Quat::AngleAxis(At(i), axis[i]));
+    object().SetLocalRotation(object().LocalRotation() *
+                              Quat::AngleAxis(At(i) * FramePace::Sixtieths(), axis[i]));
 }
 
 void Effect::OnPicture(const std::shared_ptr<Texture>& source, RenderTexture* destination) {

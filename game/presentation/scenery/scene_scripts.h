@@ -126,7 +126,7 @@ class ObjectRotator : public Component {
  public:
   FIELDS(ObjectRotator, axis, speed, sine, amplitude)
   Vec3 axis{1, 0, 0};
-  float speed = 0;  // degrees a frame; radians a second when it swings
+  float speed = 0;  // degrees in a sixtieth of a second; radians a second when it swings
   bool sine = false;
   float amplitude = 0;  // degrees
   void OnStarted() override { defaultLocalRotation_ = object().LocalRotation().EulerAngles(); }

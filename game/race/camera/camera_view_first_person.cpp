@@ -1,5 +1,6 @@
 #include "game/race/camera/camera_view_first_person.h"
 
+#include "engine/core/frame_pace.h"
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/race/camera/game_camera.h"
@@ -22,7 +23,8 @@ void CameraViewFirstPerson::Tick() {
   } else {
     float lean = driver.InScrub() ? 0.3f : !driver.InTrick() || gameCamera.UseCinematicTricks() ? 0.5f : 0;
     Quat target = Slerp(worldUp, headUp, lean);
-    currentUp_ = Slerp(currentUp_, target, 0.15f - 0.08f * Clamp01(Angle(currentUp_, target) / 90));
+    currentUp_ =
+        Slerp(currentUp_, target, FramePace::Eased(0.15f - 0.08f * Clamp01(Angle(currentUp_, target) / 90)));
   }
   Vec3 bike = driver.PositionTrack();
   Vec3 look = gameCamera.ResolveSplinePoint(bike + Vec3{kLookAhead, 0, 0}, 0);
