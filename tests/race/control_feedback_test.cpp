@@ -1,11 +1,24 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "engine/core/time.h"
 #include "game/race/feedback/control_feedback.h"
 #include "game/race/results/session_score.h"
 
 namespace game {
 namespace {
+
+struct ControlFeedback : testing::Test {
+  Engine engine{{.headless = true, .content = CONTENT_DIR}};
+
+  // The gauge shows so much for so many frames.
+  void Drift(float fill, int frames, bool canceled = false, float seconds = 1 / 60.0f) {
+    for (; frames > 0; --frames) {
+      engine.Frame(seconds);
+      ControlFeedbackSystem::TickDrift(fill, canceled);
+    }
+  }
+};
 
 // A gauge that was filled so far, and then ended or broken off.
 struct Gauge {
@@ -14,8 +27,7 @@ struct Gauge {
   int stars, perfect;
 };
 
-TEST(ControlFeedback, DriftsEarnStarsByHowFarTheyWent) {
-  Engine engine({.headless = true, .content = CONTENT_DIR});
+TEST_F(ControlFeedback, DriftsEarnStarsByHowFarTheyWent) {
   for (const Gauge& gauge : {Gauge{0.2f, false, 0, 0},
                              {0.5f, false, 1, 0},
                              {0.8f, false, 2, 0},
@@ -23,17 +35,33 @@ TEST(ControlFeedback, DriftsEarnStarsByHowFarTheyWent) {
                              {1, true, 3, 1}}) {
     SessionScore::Initialize();
     ControlFeedbackSystem::Initialize();
-    for (float fill = 0.02f; fill < gauge.fill; fill += 0.02f) ControlFeedbackSystem::TickDrift(fill, false);
-    ControlFeedbackSystem::TickDrift(gauge.fill, false);
-    for (int frame = 0; frame < 20; ++frame) ControlFeedbackSystem::TickDrift(0, gauge.canceled);
+    for (float fill = 0.02f; fill < gauge.fill; fill += 0.02f) Drift(fill, 1);
+    Drift(gauge.fill, 1);
+    Drift(0, 20, gauge.canceled);
     EXPECT_EQ(SessionScore::Stars(), gauge.stars) << gauge.fill;
     EXPECT_EQ(SessionScore::ThreeStarDrifts(), gauge.perfect);
     EXPECT_EQ(SessionScore::SpeedBoosts(), gauge.stars > 0 ? 1 : 0);
   }
 }
 
-TEST(ControlFeedback, LandingsArePraisedByTheirForce) {
-  Engine engine({.headless = true, .content = CONTENT_DIR});
+TEST_F(ControlFeedback, ADriftMayPauseAsLongAtAnyFrameRateAndInAPause) {
+  for (int rate : {60, 30}) {
+    const float frame = 1 / static_cast<float>(rate);
+    SessionScore::Initialize();
+    ControlFeedbackSystem::Initialize();
+    Drift(0.5f, 5);
+    Drift(0, rate / 10, false, frame);
+    Time::scale = 0;
+    Drift(0, rate, false, frame);
+    Time::scale = 1;
+    Drift(0.8f, 1, false, frame);
+    EXPECT_EQ(SessionScore::SpeedBoosts(), 0) << rate;
+    Drift(0, rate / 5, false, frame);
+    EXPECT_EQ(SessionScore::Stars(), 2) << rate << ": it was one drift";
+  }
+}
+
+TEST_F(ControlFeedback, LandingsArePraisedByTheirForce) {
   SessionScore::Initialize();
   ControlFeedbackSystem::Initialize();
   for (float force : {0.3f, 0.7f, 0.95f}) ControlFeedbackSystem::OnLandingBoost(force);
@@ -42,18 +70,16 @@ TEST(ControlFeedback, LandingsArePraisedByTheirForce) {
 }
 
 // Overshooting takes a running drift's stars away.
-TEST(ControlFeedback, OvershootingACornerForfeitsTheDrift) {
-  Engine engine({.headless = true, .content = CONTENT_DIR});
+TEST_F(ControlFeedback, OvershootingACornerForfeitsTheDrift) {
   SessionScore::Initialize();
   ControlFeedbackSystem::Initialize();
-  for (int frame = 0; frame < 5; ++frame) ControlFeedbackSystem::TickDrift(0.9f, false);
+  Drift(0.9f, 5);
   ControlFeedbackSystem::OnCornerOvershoot();
-  for (int frame = 0; frame < 20; ++frame) ControlFeedbackSystem::TickDrift(0, false);
+  Drift(0, 20);
   EXPECT_EQ(SessionScore::Stars(), 0);
 }
 
-TEST(ControlFeedback, MovesEarnStarsByHowLongTheyLasted) {
-  Engine engine({.headless = true, .content = CONTENT_DIR});
+TEST_F(ControlFeedback, MovesEarnStarsByHowLongTheyLasted) {
   using System = ControlFeedbackSystem;
   auto scrub = [](float progress) { System::TickScrub(progress, 0.5f, false); };
   auto trick = [](float progress) { System::TickTrick(progress, false); };
@@ -78,7 +104,10 @@ TEST(ControlFeedback, MovesEarnStarsByHowLongTheyLasted) {
     System::Initialize();
     for (int step = 1; step <= 100; ++step) each.tick(each.until * static_cast<float>(step) / 100);
     each.ending();
-    for (int frame = 0; frame < 20; ++frame) each.tick(0);
+    for (int frame = 0; frame < 20; ++frame) {
+      engine.Frame(1 / 60.0f);
+      each.tick(0);
+    }
     EXPECT_EQ(SessionScore::Stars(), each.stars) << each.until;
   }
 }

@@ -15,8 +15,8 @@ namespace {
 
 using Type = FeedbackEffect::Type;
 
-constexpr float kPerfect = 0.85f;                       // of a landing boost
-constexpr float kQuickFade = 0.05f, kSlowFade = 0.15f;  // seconds that a move may pause
+constexpr float kPerfect = 0.85f;                        // of a landing boost
+constexpr float kQuickFade = 0.04f, kSlowFade = 0.125f;  // seconds that a move may pause
 
 std::string Say(std::string_view key) {
   return LocalizeFilterNoBreakTag::FilterNoBreakTag(LocalizationHelper::Find(key));

@@ -97,7 +97,7 @@ void FeedbackEffect::FadeOutEffect(Type type, const std::string& description, bo
   FeedbackEffect* effect = Find(type, starMessage);
   if (!effect) return;
   if (!instant && effect->timer < effect->fadeOutDuration) {
-    effect->timer += Time::fixedStep;
+    effect->timer += Time::delta;
     effect->ShowStars(type, starMessage);
     return;
   }
