@@ -1,6 +1,7 @@
 #include "game/race/game_session.h"
 
 #include "engine/core/scene.h"
+#include "engine/core/time.h"
 #include "game/audio/audio_system.h"
 #include "game/backend/chosen_bike.h"
 #include "game/data/data_constants.h"
@@ -298,6 +299,8 @@ bool GameSession::ReloadTutorial() {
 }
 
 void GameSession::ReloadLevel() {
+  SlowMotionUtil::Cancel();
+  Time::scale = 1;  // nobody in the new scene would set the time going again
   if (!Upstairs<LessonCalls>().IsTutorial() && ReloadTutorial()) return;  // a lesson goes on where it was
   const RaceEvent* race = RaceEvent::Current();
   if (!race || !race->Level) return;

@@ -170,6 +170,43 @@ TEST_F(PausedRace, FinishesAfterwards) {
   EXPECT_FALSE(player.Exists("PauseButton"));
 }
 
+// Between the cheers and the results the screen is black, and a menu would lie below the cover.
+TEST_F(PausedRace, CannotBeStoppedInTheDark) {
+  Ride();
+  PlayerSession::Bike()->OnEnterGoal();
+  Wait(2.3f);
+  ASSERT_TRUE(FullScreenFader::Covers());
+  player.Back();
+  EXPECT_EQ(Time::scale, 1);
+  Wait(5);
+  EXPECT_TRUE(player.Exists("Results"));
+}
+
+TEST_F(PausedRace, IsHeardAsBefore) {
+  Scenes::Keep(Object::Instantiate("audio/root"));
+  Ride();
+  PlayerSession::Bike()->OnEnterGoal();
+  Wait(1.7f);
+  ASSERT_EQ(AudioSystem::CurrentMixerSnapshot(), "FinishLine") << "the engine dies away";
+  player.Back();
+  EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "FullscreenPage");
+  player.Back();
+  EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "FinishLine");
+}
+
+// A crash in a lesson that has slowed the time down.
+TEST_F(PausedRace, RunsAgainWhenItsLevelIsLoadedAnew) {
+  Ride();
+  SlowMotionUtil::SlowDown();
+  Wait(1.5f);
+  ASSERT_EQ(Time::scale, 0);
+  GameSession::ReloadLevel();
+  player.Step(5);
+  ASSERT_TRUE(Reach(State::WaitToStart));
+  Wait(0.6f);
+  EXPECT_EQ(Oddities(), "");
+}
+
 TEST_F(PausedRace, TakesUpItsSettingsWhenItGoesOn) {
   Ride();
   Camera& camera = *GameCamera::Instance()->sceneCamera;

@@ -20,18 +20,17 @@ float SlowMotionUtil::UnscaledRunDuration() {
 
 void SlowMotionUtil::SlowDown() {
   if (!instance_) return;
-  instance_->Muffle();
+  Upstairs<AudioCalls>().TransitionToMixerSnapshot("TutorialSlowdown", 1);
   instance_->StopRamps();
   instance_->ramp_ =
       instance_->task_CurveTimeScale(instance_->slowDownCurve, instance_->slowMotionDuration, true);
-  instance_->isSlowed_ = instance_->isMuffled_ = true;
+  instance_->isSlowed_ = true;
   instance_->slowDownStartTime_ = Time::unscaledNow;
 }
 
 void SlowMotionUtil::SpeedUp() {
   if (!instance_) return;
   Upstairs<AudioCalls>().TransitionToMixerSnapshot("Normal", 0.1f);
-  instance_->isMuffled_ = false;
   instance_->StopRamps();
   instance_->ramp_ =
       instance_->task_CurveTimeScale(instance_->speedUpCurve, instance_->speedUpDuration, false);
@@ -47,16 +46,12 @@ void SlowMotionUtil::Cancel() {
   }
   instance_->StopRamps();
   instance_->RestoreSteps();
-  instance_->isSlowed_ = instance_->isMuffled_ = false;
+  instance_->isSlowed_ = false;
 }
 
 void SlowMotionUtil::Hold(bool held) {
-  if (!instance_) return;
-  instance_->held_ = held;
-  if (!held && instance_->isMuffled_) instance_->Muffle();  // the pause had its own sounds
+  if (instance_) instance_->held_ = held;
 }
-
-void SlowMotionUtil::Muffle() { Upstairs<AudioCalls>().TransitionToMixerSnapshot("TutorialSlowdown", 1); }
 
 void SlowMotionUtil::OnCreated() {
   if (instance_) throw SingletonObjectAlreadyExistsException();
@@ -70,7 +65,10 @@ void SlowMotionUtil::OnStarted() {
 
 void SlowMotionUtil::OnDestroyed() {
   if (instance_ != this) return;
-  if (isSlowed_) RestoreSteps();
+  if (isSlowed_) {  // nobody else would set the time going again
+    Time::scale = 1;
+    RestoreSteps();
+  }
   instance_ = nullptr;
 }
 

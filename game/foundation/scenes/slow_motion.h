@@ -31,7 +31,6 @@ class SlowMotionUtil : public engine::Component {
   void FindSun();
   void TurnSun(float share);  // of its height in this level's weather
   void StopRamps();
-  void Muffle();
   void RestoreSteps();
 
   static inline SlowMotionUtil* instance_ = nullptr;
@@ -39,7 +38,6 @@ class SlowMotionUtil : public engine::Component {
   engine::Routine ramp_, timer_;
   engine::Vec3 daylight_;  // the sun's angles while time runs
   bool isSlowed_ = false, held_ = false;
-  bool isMuffled_ = false;  // until time runs again
   double slowDownStartTime_ = 0;
 };
 

@@ -37,8 +37,7 @@ namespace {
 
 // The story may have gone on, and its server lets nobody ride a duel again that he has won.
 bool FinishedADuel() {
-  return GameSession::SessionState() == GameSession::State::RaceFinished &&
-         GameModeAccessor::IsStoryRace();
+  return GameSession::SessionState() == GameSession::State::RaceFinished && GameModeAccessor::IsStoryRace();
 }
 
 // Each start takes one of its attempts, and a won race leaves a box on the map.
@@ -79,7 +78,9 @@ void PauseMenu::SetButtonEnabled(bool enabled) {
 
 void PauseMenu::EnablePause() {
   if (active_ || SceneLoader::SceneLoading()) return;  // nobody would set the next race's clock going again
-  object().Find<Canvas>()->SetEnabled(true);           // a race that stands still needs its way on
+  // What comes after a finished fade waits for the time to pass, and the menu would lie below the cover.
+  if (FullScreenFader::Covers() && !FullScreenFader::FadeInProgress()) return;
+  object().Find<Canvas>()->SetEnabled(true);  // a race that stands still needs its way on
   hadButton_ = pauseButton->activeSelf();
   SetButtonEnabled(false);
   FramerateLimiter::SetEnableAdaptiveFramerate(true);
@@ -91,6 +92,7 @@ void PauseMenu::EnablePause() {
   SetToggles();
   SetOffers();
   active_ = true;
+  mix_ = AudioSystem::CurrentMixerSnapshot();
   AudioSystem::TransitionToMixerSnapshot("FullscreenPage", 0.1f);
   FeedbackRoot::Hide();
 }
@@ -104,8 +106,8 @@ void PauseMenu::DisablePause() {
   ReturnCameras();
   active_ = false;
   GameCamera::OnPauseMenuClosed();
-  AudioSystem::TransitionToMixerSnapshot("Normal", 0.3f);
-  SlowMotionUtil::Hold(false);  // which has sounds of its own
+  AudioSystem::TransitionToMixerSnapshot(mix_, 0.3f);
+  SlowMotionUtil::Hold(false);
   FeedbackRoot::Show();
 }
 
@@ -194,6 +196,7 @@ void PauseMenu::Quit_Impl() {
   bool stays = GameSession::SessionState() != GameSession::State::Undefined;
   if (!stays || !instance_) return;  // otherwise a lesson goes on here
   instance_->timeScale_ = 1;
+  instance_->mix_ = "Normal";
   instance_->DisablePause();
 }
 

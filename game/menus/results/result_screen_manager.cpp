@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/core/object.h"
-#include "engine/core/time.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
@@ -14,7 +13,6 @@
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
-#include "game/foundation/scenes/slow_motion.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/foundation/text/time_utils.h"
@@ -217,8 +215,6 @@ void ResultScreenManager::OnBackKeyPressed() {
 
 void ResultScreenManager::RestartRace() {
   if (SceneLoader::SceneLoading()) return;
-  SlowMotionUtil::Cancel();
-  Time::scale = 1;
   AnalyticsHit::RaceRestart();
   RaceEvent::GenerateNewUuid();
   GameSession::ReloadLevel();
