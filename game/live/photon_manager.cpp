@@ -47,7 +47,7 @@ Routine PhotonManager::task_StayConnected() {
 
 void PhotonManager::Connect() {
   client_.Connect(
-      [this](platform::RoomClient::Opened opened) { OpenLine(*this, "rooms", std::move(opened)); });
+      [this](platform::LinkRequest::Opened opened) { OpenLine(*this, "rooms", std::move(opened)); });
 }
 
 bool PhotonManager::IsRoomFull() const {

@@ -9,26 +9,23 @@ using engine::PacketLink;
 
 void ChatClient::Drop() {
   link_.reset();
-  opening_.reset();
+  request_.Drop();
   failed_ = false;
   channel_.clear();
 }
 
-void ChatClient::Connect(Listener& listener, const Connector& connector) {
+void ChatClient::Connect(Listener& listener, const LinkRequest::Connector& connector) {
   Drop();
   listener_ = &listener;
   cause_ = "None";
-  opening_ = std::make_shared<int>();
-  connector([this, opening = std::weak_ptr<int>(opening_)](std::unique_ptr<PacketLink> link) {
-    if (!opening.lock()) return;  // this object is gone, or it doesn't want it any more
-    opening_.reset();
+  request_.Begin(connector, [this](std::unique_ptr<PacketLink> link) {
     link_ = std::move(link);
     failed_ = !link_;
   });
 }
 
 void ChatClient::Disconnect() {
-  if (link_ || opening_) cause_ = "DisconnectByClientLogic";
+  if (link_ || request_.UnderWay()) cause_ = "DisconnectByClientLogic";
   Drop();
 }
 

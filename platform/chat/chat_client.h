@@ -1,13 +1,12 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/net/packet_link.h"
 #include "platform/chat/wire/chat_messages.h"
+#include "platform/link_request.h"
 
 namespace platform {
 
@@ -27,15 +26,12 @@ class ChatClient {
     virtual void OnMessages(const std::string& /*channel*/, const std::vector<std::string>& /*senders*/,
                             const std::vector<std::string>& /*messages*/) {}
   };
-  // How to get a connection; see RoomClient.
-  using Opened = std::function<void(std::unique_ptr<engine::PacketLink>)>;
-  using Connector = std::function<void(Opened)>;
 
-  void Connect(Listener& listener,
-               const Connector& connector);  // drops an earlier connection without a report
+  // Drops an earlier connection without a report.
+  void Connect(Listener& listener, const LinkRequest::Connector& connector);
   void Disconnect();
   void Service();
-  bool InUse() const { return link_ || opening_ || failed_; }  // connected, or about to be
+  bool InUse() const { return link_ || request_.UnderWay() || failed_; }  // connected, or about to be
 
   bool CanChatInChannel(std::string_view channel) const { return !channel_.empty() && channel_ == channel; }
   void Subscribe(const std::string& channel, int messagesFromHistory);
@@ -49,7 +45,7 @@ class ChatClient {
 
   Listener* listener_ = nullptr;
   std::unique_ptr<engine::PacketLink> link_;
-  std::shared_ptr<int> opening_;
+  LinkRequest request_;
   bool failed_ = false;
   std::string channel_, cause_ = "None";
 };

@@ -7,21 +7,18 @@ namespace platform {
 using engine::PacketLink;
 using std::chrono::steady_clock;
 
-void RoomClient::Connect(const Connector& connector) {
-  if (link_ || opening_) return;
-  opening_ = std::make_shared<int>();
-  connector([this, opening = std::weak_ptr<int>(opening_)](std::unique_ptr<PacketLink> link) {
-    if (!opening.lock()) return;  // this object is gone, or it doesn't want it any more
-    opening_.reset();
+void RoomClient::Connect(const LinkRequest::Connector& connector) {
+  if (link_ || request_.UnderWay()) return;
+  request_.Begin(connector, [this](std::unique_ptr<PacketLink> link) {
     link_ = std::move(link);
     ended_ = !link_;
   });
 }
 
 void RoomClient::Disconnect() {
-  if (!link_ && !opening_) return;
+  if (!link_ && !request_.UnderWay()) return;
   link_.reset();
-  opening_.reset();
+  request_.Drop();
   ended_ = true;
 }
 
@@ -106,25 +103,24 @@ void RoomClient::TakeEvent(const RoomEvent& event) {
       bestRoundTrip_ = -1;  // it may be another service, with another clock
       timesAsked_ = 0;
       nextAsk_ = {};
-      return listener_.OnConnected();
+      return;
     case Kind::JoinedLobby:
       return listener_.OnJoinedLobby();
     case Kind::RoomList:
-      return listener_.OnRoomListUpdate();
+      return;
     case Kind::JoinedRoom:
       if (event.members.empty()) return;
       members_ = event.members;
       actorNumber_ = members_.back().actorNumber;
-      return listener_.OnJoinedRoom();
+      return;
     case Kind::JoinFailed:
       return listener_.OnJoinRoomFailed();
     case Kind::LeftRoom:
       if (leaving_ > 0) --leaving_;
-      return listener_.OnLeftRoom();
+      return;
     case Kind::PlayerEntered:
-      if (event.members.empty()) return;
-      members_.push_back(event.members[0]);
-      return listener_.OnPlayerEnteredRoom(event.members[0]);
+      if (!event.members.empty()) members_.push_back(event.members[0]);
+      return;
     case Kind::PlayerLeft:
       if (event.members.empty()) return;
       std::erase_if(members_, [number = event.members[0].actorNumber](const RoomMember& member) {

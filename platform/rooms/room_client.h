@@ -1,12 +1,11 @@
 #pragma once
 
 #include <chrono>
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 
-#include "engine/net/packet_link.h"
+#include "platform/link_request.h"
 #include "platform/rooms/wire/room_messages.h"
 
 namespace platform {
@@ -19,28 +18,19 @@ class RoomClient {
   class Listener {
    public:
     virtual ~Listener() = default;
-    virtual void OnConnected() {}
     virtual void OnDisconnected() {}  // for whatever reason, also a connection that never came about
     virtual void OnJoinedLobby() {}
-    virtual void OnRoomListUpdate() {}
-    virtual void OnJoinedRoom() {}
     virtual void OnJoinRoomFailed() {}  // also: no room was open
-    virtual void OnLeftRoom() {}
-    virtual void OnPlayerEnteredRoom(const RoomMember&) {}
     virtual void OnPlayerLeftRoom(const RoomMember&) {}
     virtual void OnCalled(const RoomCall&) {}
     virtual void OnStreamed(int /*actorNumber*/, std::string_view /*bytes*/) {}
   };
 
-  // How to get a connection; the caller's business, since it takes a ticket of the game server. None: it
-  // failed.
-  using Opened = std::function<void(std::unique_ptr<engine::PacketLink>)>;
-  using Connector = std::function<void(Opened)>;
-
   explicit RoomClient(Listener& listener) : listener_(listener) {}
 
-  void Connect(const Connector& connector);  // nothing while there is a connection, or one is on its way
-  void Disconnect();                         // is reported like any other end
+  // Does nothing while there is a connection, or one is on its way.
+  void Connect(const LinkRequest::Connector& connector);
+  void Disconnect();  // is reported like any other end
   void Update();
   bool Connected() const { return connected_; }
 
@@ -72,7 +62,7 @@ class RoomClient {
 
   Listener& listener_;
   std::unique_ptr<engine::PacketLink> link_;
-  std::shared_ptr<int> opening_;  // of the connection on its way; a late one is dropped with it
+  LinkRequest request_;
   bool connected_ = false, ended_ = false;
   std::vector<RoomMember> members_;
   int actorNumber_ = 0, master_ = 0;

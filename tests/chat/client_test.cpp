@@ -39,7 +39,7 @@ TEST(ChatClient, ReadsOnAfterTenThousandDamagedPackets) {
   Reader reader;
   platform::ChatClient client;
   auto connect = [&] {
-    client.Connect(reader, [&](const platform::ChatClient::Opened& opened) {
+    client.Connect(reader, [&](const platform::LinkRequest::Opened& opened) {
       opened(std::make_unique<engine::PacketLink>("127.0.0.1", host.port(), "ticket"));
     });
   };

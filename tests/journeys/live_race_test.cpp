@@ -233,7 +233,7 @@ TEST_F(LiveRace, ShowsTheOtherBikeWhereItIsOverABadConnection) {
     LineTicket ticket;
     ASSERT_TRUE(engine::FromJson(player.Fetch("/api/lines/ticket?for=rooms"), ticket));
     BadConnection connection(ticket.port);
-    PhotonManager::Instance()->Client().Connect([&](const platform::RoomClient::Opened& opened) {
+    PhotonManager::Instance()->Client().Connect([&](const platform::LinkRequest::Opened& opened) {
       opened(std::make_unique<engine::PacketLink>("127.0.0.1", connection.Port(), ticket.ticket));
     });
     BeginSearch(player);

@@ -37,7 +37,7 @@ void Damage(std::string& bytes) {
 class Guest : public RoomClient::Listener {
  public:
   void Enter(int port, const std::string& ticket) {
-    rooms.Connect([&](const RoomClient::Opened& opened) {
+    rooms.Connect([&](const platform::LinkRequest::Opened& opened) {
       opened(std::make_unique<PacketLink>("127.0.0.1", port, ticket));
     });
   }
@@ -60,14 +60,13 @@ class Guest : public RoomClient::Listener {
   }
 
   void OnJoinRoomFailed() override { failed = true; }
-  void OnLeftRoom() override { left = true; }
   void OnCalled(const platform::RoomCall& call) override { calls.push_back(call.method); }
   void OnStreamed(int, std::string_view bytes) override { streamed = bytes; }
 
   RoomClient rooms{*this};
   std::vector<std::string> calls;
   std::string streamed;
-  bool failed = false, left = false;
+  bool failed = false;
 };
 
 class Rooms : public RunningServer {
@@ -168,7 +167,6 @@ TEST_F(Rooms, WhatIsOnItsWayWhenAPlayerLeavesNeverArrives) {
   guest.rooms.Call("new", {});
   ASSERT_TRUE(guest.HearsCalls(1));
   EXPECT_EQ(guest.calls, std::vector<std::string>{"new"});
-  EXPECT_TRUE(guest.left);
 }
 
 TEST_F(Rooms, TheServiceSurvivesTenThousandDamagedPackets) {

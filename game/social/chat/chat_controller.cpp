@@ -22,16 +22,16 @@ namespace {
 constexpr int kHistory = 100;
 constexpr float kPause = 1.5f;  // seconds before each new attempt: a server needs a moment to come back
 
-Routine task_OpenLine(RunsOn host, float pause, platform::ChatClient::Opened opened) {
+Routine task_OpenLine(RunsOn host, float pause, platform::LinkRequest::Opened opened) {
   if (pause > 0) co_await RealSeconds(pause);
   co_await OpenLine(host, "chat", std::move(opened));
 }
 
 }  // namespace
 
-platform::ChatClient::Connector ChatController::Connector(Component& host, float pause) {
+platform::LinkRequest::Connector ChatController::Connector(Component& host, float pause) {
   return
-      [&host, pause](platform::ChatClient::Opened opened) { task_OpenLine(host, pause, std::move(opened)); };
+      [&host, pause](platform::LinkRequest::Opened opened) { task_OpenLine(host, pause, std::move(opened)); };
 }
 
 std::string ChatController::ChannelOfTeam() {

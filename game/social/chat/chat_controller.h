@@ -47,7 +47,7 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   static bool SendCustomEventTextMessage(const std::string& customEventDataJson);
 
   // What a connection is made with, and the team's messages as they travel.
-  static platform::ChatClient::Connector Connector(engine::Component& host, float pause = 0);
+  static platform::LinkRequest::Connector Connector(engine::Component& host, float pause = 0);
   static std::string ChannelOfTeam();  // "" without a team
   static std::string Packed(ChatMessageWrapper::MessageType type, const std::string& content);
 

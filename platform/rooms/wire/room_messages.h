@@ -47,7 +47,7 @@ struct RoomEvent {
   enum class Kind {
     Connected,
     JoinedLobby,
-    RoomList,
+    RoomList,    // follows JoinedLobby; the game doesn't read it
     JoinedRoom,  // `members` are all, the own one last
     JoinFailed,
     LeftRoom,
