@@ -16,7 +16,7 @@ namespace game::Algorithms {
 
 engine::Vec3 RandomizeVectorDirection(engine::Vec3 v, float deviation);
 
-// Nothing calls these.
+// The game calls nothing of what follows.
 
 // An index, by chance in proportion to its weight.
 int WeightedRandomIndex(const std::vector<int>& weights);

@@ -28,7 +28,7 @@ struct TransformExtension {
   static Rect CornersToRect(const Corners& corners);
   static Corners CornersToCanvasCorners(Corners corners, const UiRect& canvas, Vec3 offset);
 
-  // Nothing calls these.
+  // The game calls none of these.
   static void Ext_ResetGlobal(engine::Object& node);                                 // the same in the world
   static void Ext_ParentSceneObject(engine::Object& parent, engine::Object& child);  // at its origin
   static void Ext_CopyPose(engine::Object& target, const engine::Object& copyFrom);
@@ -49,7 +49,7 @@ struct SceneObjectExtension {
   // Places on the screen in pixels, with y counted from the top.
   static engine::Vec2 WorldToScreenPoint(engine::Vec3 world, const engine::Camera& camera);
 
-  // Nothing calls these.
+  // The game calls none of these.
   static void Ext_SetLayersRecursively(Object& object, int layer) { object.SetLayer(layer, true); }
   // All zero without a box collider.
   static engine::Rect Ext_GetBoxColliderRectProjectedOnCamera(const engine::Object& object,

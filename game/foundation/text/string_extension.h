@@ -7,7 +7,7 @@
 
 namespace game {
 
-// Tests and conversions of strings. Nothing calls them: what players may type is checked by IsValidName,
+// Checks and conversions of strings that only tests call: what players may type is checked by IsValidName,
 // which lets in every script.
 class StringExtension {
  public:

@@ -42,7 +42,7 @@ class TextUtil {
   static std::string NumberToRomanNumber(int number);
   static std::string CapitalizeWord(std::string_view word);
 
-  // Nothing calls these.
+  // The game calls none of these.
   static std::string EmbedWithColorTag(std::string_view text, Color color) {
     return ColorizeText(text, color);
   }

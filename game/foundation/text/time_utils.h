@@ -26,7 +26,7 @@ class TimeUtils {
   static std::string GetHourDurationType(float hours);
   static double GetDurationInHoursFromSeconds(double start, double end);
 
-  // Nothing calls these.
+  // Only tests call these.
   static float LongTimeToFloat(int64_t milliseconds) { return static_cast<float>(milliseconds) / 1000; }
   static std::string GetFormattedTimeDifference(float seconds);  // "+ 1.250": behind
   static std::string GetHourDurationString(float hours);         // "1h 30min"

@@ -17,7 +17,7 @@ class CameraTurnTrigger : public TriggerBase {
 
   Vec2 Duration() const { return {durationMin, durationMax}; }
   Object* TargetPoint() const;
-  // For triggers that are placed by hand. Nothing calls these two.
+  // For triggers that are placed by hand. Only tests call these two.
   void AddTargetPoint();
   // Durations from the length of track between the trigger and its target point.
   void CalculateParameters(const QBSpline& trackSpline);

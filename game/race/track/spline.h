@@ -95,7 +95,7 @@ class QBSpline : public Component {
   virtual void TranslatePoints(const std::vector<int>& indexList, Vec3 delta);
   virtual void StraightenPoints(std::vector<int> selectedPoints);
   void EnforceMode(int index);
-  void SetControlPointMode(int index, BezierControlPointMode mode);             // nothing calls it
+  void SetControlPointMode(int index, BezierControlPointMode mode);             // only tests call it
   int IndexOfExtremePoint(Vec3 point, float threshold, Axis ignoreAxis) const;  // -1 when there is none
   void AddMetadata(int pointIndex);
   void DeleteMetadata(int pointIndex);

@@ -55,7 +55,7 @@ class TriggerBase : public Component {
   virtual void EnterTrigger(TrackBike& bike) = 0;
   virtual void ExitTrigger(TrackBike&) {}
 
-  // Where it stands, for whoever places triggers by hand. Nothing calls these but SetWorldSpaceOrigin.
+  // Where it stands, for whoever places triggers by hand. Only SetWorldSpaceOrigin is called.
   Vec3 WorldSpaceOrigin() const { return worldSpaceOriginSet ? worldSpaceOrigin : object().Position(); }
   void SetWorldSpaceOrigin(Vec3 position);
   Vec3 CenterOfVolume() const;
