@@ -9,6 +9,7 @@
 #include "game/race/bike/bike.h"
 #include "game/race/bike/physics_mapping.h"
 #include "game/race/bike/race_layers.h"
+#include "tests/physics/strip.h"
 
 namespace game {
 
@@ -62,19 +63,9 @@ class TestRide : public BikeHost {
       Profile height = [](float) { return 0.0f; }, float length = 1000, float statistics = 0.5f)
       : engine_({.headless = true, .content = CONTENT_DIR}) {
     SetRaceCollisions();
-    std::vector<Vec3> vertices;
-    std::vector<int> triangles;
-    for (float x = -20; x <= length; x += 1) {
-      int at = static_cast<int>(vertices.size());
-      vertices.push_back({x, height(x), -2});
-      vertices.push_back({x, height(x), 2});
-      if (at > 0) triangles.insert(triangles.end(), {at - 2, at - 1, at, at - 1, at + 1, at});
-    }
     Object& road = Object::Make("Road");
     road.SetLayer(Layers::Find("Road"));
-    auto& mesh = road.Add<MeshCollider>();
-    mesh.friction = 1;
-    mesh.SetMesh(std::move(vertices), std::move(triangles));
+    AddStrip(road, -20, length, 1, height);
     start_ = {0, height(0) - 0.05f, 0};
 
     if (!ReadShippedTables()) throw std::runtime_error("the tables can't be read");

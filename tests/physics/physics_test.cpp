@@ -7,6 +7,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/joints.h"
 #include "engine/physics/rigid_body.h"
+#include "tests/physics/strip.h"
 
 namespace engine {
 namespace {
@@ -35,20 +36,8 @@ class PhysicsTest : public testing::Test {
     ball.Add<SphereCollider>().radius = radius;
     return ball;
   }
-  // A strip along x made of many triangles, solid from above, with the given height over x.
   static MeshCollider& Strip(float from, float to, float (*height)(float)) {
-    std::vector<Vec3> vertices;
-    std::vector<int> triangles;
-    for (float x = from; x <= to; x += 0.5f) {
-      int at = static_cast<int>(vertices.size());
-      vertices.push_back({x, height(x), -2});
-      vertices.push_back({x, height(x), 2});
-      if (at > 0) triangles.insert(triangles.end(), {at - 2, at - 1, at, at - 1, at + 1, at});
-    }
-    MeshCollider& mesh = Object::Make("Strip").Add<MeshCollider>();
-    mesh.friction = 1;
-    mesh.SetMesh(std::move(vertices), std::move(triangles));
-    return mesh;
+    return AddStrip(Object::Make("Strip"), from, to, 0.5f, height);
   }
   Engine engine_{{.headless = true, .content = CONTENT_DIR}};
 };
