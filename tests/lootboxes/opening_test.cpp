@@ -153,6 +153,34 @@ TEST_F(Opening, WithoutAPageWhoeverWaitsGoesOn) {
   EXPECT_EQ(closed, 1);
 }
 
+// A trail has no card of its own.
+TEST_F(Opening, AnEventsBoxIsFollowedByTheTrailThatCameWithIt) {
+  DataContext::Current().tables->Parse("trail_effects", *Resources::ReadText("tables/trail_effects.json"));
+  Object::Instantiate("pages/unlock");
+  player.Step();
+  auto collectTrail = [this] {
+    ASSERT_TRUE(PageManager::IsTopmostPageOfId("REPTRACK_UNLOCK"));
+    EXPECT_TRUE(TestDriver::Exists("Unlock/Content/TrailEffect"));
+    player.Press("Panel/Collect");
+    EXPECT_EQ(PagesStack::Depth(), 0);
+  };
+  LootboxReward reward = Money(100, 0);
+  reward.trailEffects = {"SWIRLY_MAGENTA"};
+  LootboxController::OpenEventPhaseEndLootbox(reward, "LOOTBOX_EPIC", close);
+  Wait(1);
+  Tap(4);
+  Tap(0.1f);
+  EXPECT_EQ(closed, 0);
+  collectTrail();
+  EXPECT_EQ(closed, 1);
+
+  reward.currencies.clear();
+  LootboxController::OpenEventPhaseEndLootbox(reward, "LOOTBOX_EPIC", close);
+  EXPECT_FALSE(LootboxController::LootboxOpen) << "nobody opens an empty box";
+  collectTrail();
+  EXPECT_EQ(closed, 2);
+}
+
 TEST_F(Opening, TheSummaryAddsUpWhatBecameMoney) {
   LootboxReward reward = Money(7, 0);
   reward.convertableRewards.mentorTokens = {{{"MENTOR_KELUNE", 1}, Reward{"HARD_CURRENCY", 10}},

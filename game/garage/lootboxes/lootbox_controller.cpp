@@ -6,6 +6,7 @@
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/garage/lootboxes/lootbox_page.h"
+#include "game/garage/lootboxes/unlock_page.h"
 #include "game/services/lootbox_service.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/pages_stack.h"
@@ -44,8 +45,20 @@ void LootboxController::ShowMenu(bool shown) {
 void LootboxController::SetupLootbox(const LootboxReward& reward, std::string lootboxVisual,
                                      ItemSource analyticsSource, Callback callback,
                                      std::string overrideTitle) {
+  if (LootboxCardData::CardsOf(reward).empty()) {
+    if (callback) callback();
+    return;
+  }
   LootboxService::SetupLocalLootbox(reward, std::move(lootboxVisual));
   OpenLootboxPopup(std::move(callback), analyticsSource, std::move(overrideTitle));
+}
+
+void LootboxController::OpenEventPhaseEndLootbox(const LootboxReward& reward, std::string lootboxVisual,
+                                                 Callback callback) {
+  auto closed = [reward, callback] {
+    UnlockPage::ShowCosmetics(reward, ItemSource::EventPhaseEnd, callback);
+  };
+  SetupLootbox(reward, std::move(lootboxVisual), ItemSource::EventPhaseEnd, closed);
 }
 
 void LootboxController::OpenLootboxPopup(Callback closeCallback, ItemSource source, std::string overrideTitle,

@@ -32,18 +32,16 @@ class LootboxController : public engine::Component {
   static inline bool LootboxOpen = false;
 
   // All callbacks run when the page has closed, or at once in a scene that has no such page. A title replaces
-  // the box's own.
+  // the box's own. Without a card to show no box opens.
   static void OpenPurchaseLootbox(const LootboxReward& reward, std::string lootboxVisual, ItemSource source,
                                   Callback callback = {}, std::string overrideTitle = {}) {
     SetupLootbox(reward, std::move(lootboxVisual), source, std::move(callback), std::move(overrideTitle));
   }
   static void SetupLootbox(const LootboxReward& reward, std::string lootboxVisual, ItemSource analyticsSource,
                            Callback callback = {}, std::string overrideTitle = {});
+  // Also shows the trails and moves that the event's last claim brings along.
   static void OpenEventPhaseEndLootbox(const LootboxReward& reward, std::string lootboxVisual,
-                                       Callback callback = {}, std::string overrideTitle = {}) {
-    SetupLootbox(reward, std::move(lootboxVisual), ItemSource::EventPhaseEnd, std::move(callback),
-                 std::move(overrideTitle));
-  }
+                                       Callback callback);
   // For what LootboxService::LastRewards holds, or will hold when `claim` has succeeded. When it fails, the
   // page closes by itself.
   static void OpenLootboxPopup(Callback closeCallback, ItemSource source, std::string overrideTitle = {},

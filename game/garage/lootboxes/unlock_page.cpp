@@ -3,6 +3,7 @@
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
+#include "game/telemetry/analytics_hit.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
@@ -38,10 +39,27 @@ void UnlockPage::Announce(const RewardTrackItemBase& item, const LootboxReward& 
   if (!reward.currencies.empty())
     return LootboxController::SetupLootbox(reward, "LOOTBOX_SMALL", source, std::move(onClose),
                                            LocalizationHelper::Find("LOOTBOX_TURNED_INTO_MONEY"));
-  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
-  if (!page) return;
-  page->Show();
-  page->SetContent(GetLayout(&item), &item, &reward, std::move(onClose));
+  Open(GetLayout(&item), reward, std::move(onClose), &item);
+}
+
+void UnlockPage::Open(Layout layout, const LootboxReward& reward, std::function<void()> onClose,
+                      const RewardTrackItemBase* unlockData) {
+  if (auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK")) {
+    page->Show();
+    page->SetContent(layout, unlockData, &reward, std::move(onClose));
+  } else if (onClose) {
+    onClose();
+  }
+}
+
+void UnlockPage::ShowCosmetics(const LootboxReward& reward, ItemSource source,
+                               std::function<void()> onClose) {
+  auto showTrails = [reward, onClose] {
+    reward.trailEffects.empty() ? onClose() : Open(Layout::UnlockTrailEffect, reward, onClose);
+  };
+  if (reward.victoryAnimations.empty()) return showTrails();
+  AnalyticsHit::UnlockVictoryAnimation(reward, source);
+  Open(Layout::UnlockVictoryAnimation, reward, showTrails);
 }
 
 void UnlockPage::SetContent(Layout layout, const RewardTrackItemBase* unlockData, const LootboxReward* reward,

@@ -35,6 +35,11 @@ class UnlockPage : public Page {
   // Announces a track's reward. What he had already came as money, which lies in a box.
   static void Announce(const RewardTrackItemBase& item, const LootboxReward& reward, ItemSource source,
                        std::function<void()> onClose = {});
+  // Opens the page for one kind of thing in a bag. In a scene without it, whoever waits goes on.
+  static void Open(Layout layout, const LootboxReward& reward, std::function<void()> onClose,
+                   const RewardTrackItemBase* unlockData = nullptr);
+  // What no box has a card for: victory moves, then trails.
+  static void ShowCosmetics(const LootboxReward& reward, ItemSource source, std::function<void()> onClose);
   void SetContent(Layout layout, const RewardTrackItemBase* unlockData = nullptr,
                   const LootboxReward* reward = nullptr, std::function<void()> onClose = {});
   void Hide() override;

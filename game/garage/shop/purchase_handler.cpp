@@ -67,14 +67,6 @@ bool HasClothing(const LootboxReward& rewards) {
   });
 }
 
-bool ShowUnlockPage(UnlockPage::Layout layout, const LootboxReward& rewards, std::function<void()> onClose) {
-  auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
-  if (!page) return false;
-  page->Show();
-  page->SetContent(layout, nullptr, &rewards, std::move(onClose));
-  return true;
-}
-
 }  // namespace
 
 engine::Component& PurchaseHandler::RoutineHost() const { return *NetworkClient::Instance(); }
@@ -227,18 +219,13 @@ Routine PurchaseHandler::task_FinishPurchase(Goods goods, Action cb_Claim, Actio
   }
   if (HasClothing(rewards)) {
     AnalyticsHit::UnlockClothing(rewards, ItemSource::TokenStore, goods.currencyType);
-    *open = ShowUnlockPage(UnlockPage::Layout::UnlockClothing, rewards, close);
+    *open = true;
+    UnlockPage::Open(UnlockPage::Layout::UnlockClothing, rewards, close);
     co_await Until(closed);
   }
-  if (!rewards.victoryAnimations.empty()) {
-    AnalyticsHit::UnlockVictoryAnimation(rewards, ItemSource::TokenStore);
-    *open = ShowUnlockPage(UnlockPage::Layout::UnlockVictoryAnimation, rewards, close);
-    co_await Until(closed);
-  }
-  if (!rewards.trailEffects.empty()) {
-    *open = ShowUnlockPage(UnlockPage::Layout::UnlockTrailEffect, rewards, close);
-    co_await Until(closed);
-  }
+  *open = true;
+  UnlockPage::ShowCosmetics(rewards, ItemSource::TokenStore, close);
+  co_await Until(closed);
   cb_Claim();
   if (!Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive)) ShowLoginNag();
   cb_PurchaseComplete();

@@ -97,6 +97,7 @@ void CodeInputPopup::GiveRewards(const RewardTrackItemBase& item, const LootboxR
     case Goal::UnlockScrub:
     case Goal::UnlockClothing:
     case Goal::UnlockClothingCustomVisuals:
+    case Goal::UnlockTrailEffect:
       LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
       return UnlockPage::Announce(item, reward, ItemSource::CodeRedeem, [this] { CloseCodeReward(); });
     case Goal::SoftCurrency:
