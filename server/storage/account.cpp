@@ -52,7 +52,11 @@ game::Alert Account::AddAlert(const std::string& category, const std::string& id
 
 void Account::OfferReachedRewards(int before) {
   game::ReputationTrack& track = player.reputationTrack;
-  for (const game::RewardTrackItemBase& item : *game::DataContext::Current().tables->reputationTrack) {
+  const auto& rows = game::DataContext::Current().tables->reputationTrack->rewardTrackItems;
+  std::erase_if(track.unclaimed, [&rows](int score) {  // its prize has moved to another row
+    return !game::RewardTrackItemBase::FindItem(rows, score);
+  });
+  for (const game::RewardTrackItemBase& item : rows) {
     if (item.score > track.playerReputation) break;
     if (!item.Collectable() || game::Contains(track.claimed, item.score) ||
         game::Contains(track.unclaimed, item.score))

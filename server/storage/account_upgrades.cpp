@@ -40,6 +40,27 @@ void GiveFirstCosmetics(json::object& account) {
   give("trailEffectTrack", "unlockedEffects", kFirstTrailEffects);
 }
 
+// The prizes that he hasn't got wait like a purchase that was cut short: the menu shows them, and has them
+// booked.
+class Parcel {
+ public:
+  void Add(const char* kind, const json::array& owned, const char* prize) {
+    if (game::Contains(owned, json::value(prize))) return;
+    json::value& prizes = reward_[kind];
+    if (!prizes.is_array()) prizes.emplace_array();
+    prizes.as_array().emplace_back(prize);
+  }
+  void HandTo(json::object& player, const char* id) const {
+    if (reward_.empty()) return;
+    json::value& waiting = player["unfinishedPurchases"];
+    if (!waiting.is_array()) waiting.emplace_array();
+    waiting.as_array().push_back({{"purchaseItemId", id}, {"reward", reward_}, {"uniqueTransactionId", id}});
+  }
+
+ private:
+  json::object reward_;
+};
+
 // Some trails lie on earlier rows of the reputation track now. Whoever has emptied those gets them all the
 // same, and who has earned the daily challenge can still fetch it.
 void FollowTheTracksNewOrder(json::object& account) {
@@ -52,9 +73,11 @@ void FollowTheTracksNewOrder(json::object& account) {
     if (row == json::value(700)) row = 850;
   if (auto gone = std::ranges::find(earned, json::value(750)); gone != earned.end()) earned.erase(gone);
   const json::array emptied = ListAt(player, "reputationTrack", "claimed");
-  json::array& effects = ListAt(player, "trailEffectTrack", "unlockedEffects");
+  const json::array effects = ListAt(player, "trailEffectTrack", "unlockedEffects");
+  Parcel missed;
   for (const auto& [row, effect] : kMoved)
-    if (game::Contains(emptied, json::value(row))) Give(effects, effect);
+    if (game::Contains(emptied, json::value(row))) missed.Add("trailEffects", effects, effect);
+  missed.HandTo(player, "track.order");
 }
 
 // Two crates gave way to a trail and goggles, and one of them lies further on. Who had emptied them gets the
@@ -63,12 +86,15 @@ void FollowTheTracksNewPrizes(json::object& account) {
   if (!account["player"].is_object()) return;
   json::object& player = account["player"].as_object();
   const json::array emptied = ListAt(player, "reputationTrack", "claimed");
+  Parcel missed;
   if (game::Contains(emptied, json::value(570)))
-    Give(ListAt(player, "trailEffectTrack", "unlockedEffects"), "COSMOS_BLUE");
-  if (!game::Contains(emptied, json::value(690))) return;
-  Give(ListAt(player, "reputationTrack", "claimed"), 810);
-  json::value& clothes = player["unlocks"];
-  Give(clothes.is_array() ? clothes.as_array() : clothes.emplace_array(), "GOGGLES_GLACIER");
+    missed.Add("trailEffects", ListAt(player, "trailEffectTrack", "unlockedEffects"), "COSMOS_BLUE");
+  if (game::Contains(emptied, json::value(690))) {
+    Give(ListAt(player, "reputationTrack", "claimed"), 810);
+    const json::value& clothes = player["unlocks"];
+    missed.Add("unlocks", clothes.is_array() ? clothes.as_array() : json::array(), "GOGGLES_GLACIER");
+  }
+  missed.HandTo(player, "track.prizes");
 }
 
 // Step N brings an account from version N to N + 1. A new field whose default suits old players needs none; a

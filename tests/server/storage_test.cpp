@@ -227,14 +227,22 @@ TEST_F(Storage, PrizesThatMoveOnTheTrackArentMissed) {
   const std::string token = SaveAda();
   Sql(file,
       "UPDATE players SET account = json_set(account, '$.version', 2, '$.player.reputationTrack.claimed', "
-      "json('[90, 270, 570, 690]'), '$.player.reputationTrack.unclaimed', json('[700]'))");
+      "json('[90, 270, 570, 690]'), '$.player.reputationTrack.unclaimed', json('[700, 740]'), "
+      "'$.player.reputationTrack.playerReputation', 745)");
   Start();
-  const game::PlayerData ada = Returning(token).Player();
+  PlayerClient client = Returning(token);
+  const auto parcels = client.Player().unfinishedPurchases;  // the menu shows each, and then claims it
+  EXPECT_EQ(parcels.size(), 2u);
+  for (const game::UnfinishedPurchase& parcel : parcels)
+    client.Post("/api/claim?uniqueTransactionId=" + parcel.uniqueTransactionId);
+  const game::PlayerData ada = client.Player();
   EXPECT_THAT(ada.trailEffectTrack.unlockedEffects,
               testing::ElementsAre("DISABLED", "FEATHERS", "AUTUMN", "BUBBLE", "COSMOS_BLUE"));
   EXPECT_THAT(ada.unlocks, testing::Contains("GOGGLES_GLACIER"));
   EXPECT_THAT(ada.reputationTrack.claimed, testing::Contains(810)) << "the crate that he had on another row";
-  EXPECT_THAT(ada.reputationTrack.unclaimed, testing::Contains(850));
+  EXPECT_THAT(ada.reputationTrack.unclaimed, testing::IsSupersetOf({440, 850}));
+  EXPECT_THAT(ada.reputationTrack.unclaimed, testing::Not(testing::Contains(740)))
+      << "nothing lies there any more";
 }
 
 // The dump is of a real file, with one flag taken out. When a version has been released, add one of its own.
