@@ -89,6 +89,13 @@ TEST_F(Journey, TheTrickLessonEndsAtTheSeason) {
   Phone(server, Phone::Owner::Beginner, {.tutorialStep = FTUEProgress::TricksFtue}).Play([](Player& player) {
     player.GoToTheStart();
     Pupil pupil(player, Touch::kSpaceBar);
+    // Whoever falls while time is about to stand still tries again, too.
+    pupil.RideUntilTold("TUTORIAL_FINGER_TRICK");
+    PlayerSession::Bike()->Kill(false);
+    player.WaitUntil([] { return !PlayerSession::Bike(); }, "the next try");
+    pupil.Hold(false);
+    player.WaitUntil(Player::AtTheStart, "the next try");
+
     pupil.RideUntilTold("TUTORIAL_FINGER_TRICK");
     player.WaitUntil(TimeStands, "the jump");
     pupil.Hold(false);
