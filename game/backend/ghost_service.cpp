@@ -116,7 +116,7 @@ Routine GhostService::DownloadGhostData(RunsOn, Opponents opponents,
   if (ghostsReadyCallback) ghostsReadyCallback(opponents);
 }
 
-std::string GhostService::UploadUrl(int score, int racePosition, const RaceCounters& counters,
+std::string GhostService::UploadUrl(int score, int racePosition, RaceCounters counters,
                                     const std::string& bikeId) {
   const RaceEvent& race = *RaceEvent::Current();
   const VictoryAnimationData* celebration = GetSelectedAnimation();
@@ -129,20 +129,12 @@ std::string GhostService::UploadUrl(int score, int racePosition, const RaceCount
   if (!race.GameModeParam.empty()) query.emplace_back("gameModeParam", race.GameModeParam);
   if (!race.Uuid.empty()) query.emplace_back("raceUuid", race.Uuid);
 
-  auto add = [&](std::string_view name, int count) {
+  if (counters.timesScrubs == 0) counters.timesPerfectScrubs = 0;
+  if (counters.timesTricks == 0) counters.timesPerfectTricks = 0;
+  counters.ForEach([&](std::string_view name, int count) {
     if (count > 0) query.emplace_back(name, std::to_string(count));
-  };
-  add("starCount", counters.starCount);
-  add("timesBoostGained", counters.timesBoostGained);
-  add("timesFlawlessCorners", counters.timesFlawlessCorners);
-  add("timesLandedDownhill", counters.timesLandedDownhill);
-  add("timesScrubs", counters.timesScrubs);
-  if (counters.timesScrubs > 0) add("timesPerfectScrubs", counters.timesPerfectScrubs);
-  add("timesTricks", counters.timesTricks);
-  if (counters.timesTricks > 0) {
-    add("timesPerfectTricks", counters.timesPerfectTricks);
-    query.emplace_back("trickName", counters.trickName);
-  }
+  });
+  if (counters.timesTricks > 0) query.emplace_back("trickName", counters.trickName);
   return Url(kRecordPath, query);
 }
 

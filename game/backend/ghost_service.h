@@ -7,22 +7,12 @@
 
 #include "engine/core/routine.h"
 #include "game/backend/requests/service_base.h"
+#include "game/data/races/race_counters.h"
 
 namespace game {
 
 class RaceEvent;
 struct OpponentData;
-
-// What the player did in a race, for the missions that count it.
-struct RaceCounters {
-  int starCount = 0;
-  int timesBoostGained = 0;
-  int timesFlawlessCorners = 0;  // drifts of three stars
-  int timesLandedDownhill = 0;   // landings of three stars
-  int timesScrubs = 0, timesPerfectScrubs = 0;
-  int timesTricks = 0, timesPerfectTricks = 0;
-  std::string trickName;
-};
 
 // Connects a race to the server's recordings: brings opponents before it, and takes the player's own ride and
 // result after it. What is in a recording is the race's business.
@@ -57,8 +47,7 @@ class GhostService : public Service<GhostService> {
                                            RequestEntry::Actions errorHandling);
   static engine::Routine DownloadGhostData(engine::Component& host, Opponents opponents,
                                            std::function<void(Opponents)> ghostsReadyCallback);
-  static std::string UploadUrl(int score, int racePosition, const RaceCounters& counters,
-                               const std::string& bikeId);
+  static std::string UploadUrl(int score, int racePosition, RaceCounters counters, const std::string& bikeId);
 
   Request upload_;
 };

@@ -5,6 +5,7 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/races/race_counters.h"
 #include "game/data/races/race_event.h"
 #include "game/data/shipped/data_manager.h"
 #include "server/races/pace.h"
@@ -64,20 +65,21 @@ void ReportDeeds(Request& request, const RaceResult& result, int mostDeeds, cons
   auto report = [&](Deed::Kind kind, int amount, std::string itemId = "") {
     Report(request, {kind, amount, result.race.bikeId, std::move(itemId), &result});
   };
-  auto counter = [&](std::string_view name) { return Counter(request, name, mostDeeds); };
+  game::RaceCounters counters;
+  counters.ForEach([&](std::string_view name, int& count) { count = Counter(request, name, mostDeeds); });
   const game::TrickDefinition* trick = game::DataManager::TrickDatabase().Find(request.Get("trickName"));
   std::string trickId = trick ? trick->id : "";
 
   report(RaceFinished, 1);
   report(RaceWon, result.Won());
   report(Stars, result.stars);
-  report(Boosts, counter("timesBoostGained"));
-  report(FlawlessCorners, counter("timesFlawlessCorners"));
-  report(DownhillLandings, counter("timesLandedDownhill"));
-  report(Scrubs, counter("timesScrubs"));
-  report(PerfectScrubs, std::min(counter("timesPerfectScrubs"), counter("timesScrubs")));
-  report(Tricks, counter("timesTricks"), trickId);
-  report(PerfectTricks, std::min(counter("timesPerfectTricks"), counter("timesTricks")), trickId);
+  report(Boosts, counters.timesBoostGained);
+  report(FlawlessCorners, counters.timesFlawlessCorners);
+  report(DownhillLandings, counters.timesLandedDownhill);
+  report(Scrubs, counters.timesScrubs);
+  report(PerfectScrubs, std::min(counters.timesPerfectScrubs, counters.timesScrubs));
+  report(Tricks, counters.timesTricks, trickId);
+  report(PerfectTricks, std::min(counters.timesPerfectTricks, counters.timesTricks), trickId);
   report(CashEarned, game::Sum(after.cash, -before.cash));
   report(TechPointsEarned, game::Sum(after.techPoints, -before.techPoints));
   report(ReputationEarned, game::Sum(after.reputation, -before.reputation));

@@ -11,9 +11,9 @@ struct RaceResult;
 // Something that a player has done and the server has booked. Missions and achievements count these, and
 // their tables name the kinds.
 //
-// A new kind that is counted in a race goes through SessionScore, Counters() in ghosts_manager.cpp,
-// RaceCounters and UploadUrl() of GhostService, and ReportDeeds() in race_results.cpp. riders/activity.cpp
-// says how often invented riders do it, and the race in tests/server/deeds.h must have some of it.
+// A new kind that is counted in a race is also a count in RaceCounters, which SessionScore raises where the
+// rider does it, and a line in ReportDeeds() of race_results.cpp. riders/activity.cpp says how often invented
+// riders do it.
 struct Deed {
   enum class Kind {
     RaceFinished,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/races/level_data.h"
+#include "game/data/races/race_counters.h"
 #include "game/data/rewards/claim_answers.h"
 #include "game/data/zeltbot_request.h"
 #include "tests/server/career.h"
@@ -24,8 +25,7 @@ class ServerDeeds : public RunningServer {
     EXPECT_EQ(rider.Post("/api/dev/bot/run?simulate=false", engine::ToJson(order)).status, 200) << command;
   }
 
-  // Won, with a little of everything that a race can count. `lead` is that before the fastest opponent, in
-  // ms.
+  // Won, with twenty of everything that a race can count. `lead` is that before the fastest opponent, in ms.
   States Race(const std::string& mode = "PVP_LADDER", const std::string& scene = "TRACK_DESERT_MED_2",
               const std::string& bike = "", std::optional<int> lead = {}) {
     now += 200;  // a can of fuel
@@ -34,10 +34,11 @@ class ServerDeeds : public RunningServer {
                              "&raceUuid=" + engine::NewGuid();
     const auto field = rider.Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + race));
     const int time = lead ? TimesOf(rider, field.opponents).at(0) - *lead : 45'000;
-    return rider.Read<States>(rider.Post(
-        "/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
-        "&racePosition=1&starCount=20&timesBoostGained=7&timesFlawlessCorners=3"
-        "&timesLandedDownhill=7&timesScrubs=2&timesPerfectScrubs=1&timesTricks=2&timesPerfectTricks=1"));
+    std::string counters;
+    game::RaceCounters().ForEach(
+        [&](std::string_view name, int) { counters += "&" + std::string(name) + "=20"; });
+    return rider.Read<States>(rider.Post("/api/dev/record?" + race + "&raceTimeMillis=" +
+                                         std::to_string(time) + "&racePosition=1" + counters));
   }
   States Duel() {
     for (;;) {

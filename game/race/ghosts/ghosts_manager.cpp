@@ -24,16 +24,8 @@ namespace {
 
 constexpr float kPatience = 20;  // seconds for an answer of the server
 
-RaceCounters Counters() {
-  RaceCounters counters;
-  counters.starCount = SessionScore::Stars();
-  counters.timesBoostGained = SessionScore::SpeedBoosts();
-  counters.timesFlawlessCorners = SessionScore::ThreeStarDrifts();
-  counters.timesLandedDownhill = SessionScore::ThreeStarLandings();
-  counters.timesScrubs = SessionScore::Scrubs();
-  counters.timesPerfectScrubs = SessionScore::ThreeStarScrubs();
-  counters.timesTricks = SessionScore::Tricks();
-  counters.timesPerfectTricks = SessionScore::ThreeStarTricks();
+RaceCounters CountersWithTrick() {
+  RaceCounters counters = SessionScore::Counters();
   if (GameSession::SelectedTrick()) counters.trickName = GameSession::SelectedTrick()->id;
   return counters;
 }
@@ -130,7 +122,7 @@ void GhostsManager::UploadPlayerGhostData(float playerFinishTime, std::function<
   RequestEntry::Actions actions;
   if (eventIsOver) actions[410] = std::move(eventIsOver);
   GhostService::SendGhostData(score, {bytes.begin(), bytes.end()}, SessionScore::GetPlayerPositionIndex() + 1,
-                              Counters(), std::move(actions));
+                              CountersWithTrick(), std::move(actions));
 }
 
 void GhostsManager::WaitForGhostDataResponse(std::function<void()> callbackOnComplete) {

@@ -42,8 +42,7 @@ std::string SessionScore::ScoreData::Name() const {
 }
 
 void SessionScore::Initialize() {
-  stars_ = speedBoosts_ = threeStarDrifts_ = threeStarLandings_ = 0;
-  scrubs_ = threeStarScrubs_ = tricks_ = threeStarTricks_ = 0;
+  counters_ = {};
   scores_.clear();
   lostTime_.reset();
 }
@@ -106,7 +105,7 @@ int SessionScore::GetReputationGain(int placementIndex, bool includePerks) {
   const ScoreData* row = ElementAt(scores_, placementIndex);
   const int time = row ? static_cast<int>(std::lround(row->score * ScoreTimeMultiplayer)) : 0;
   return PointsFor(*race->EventData, race->EventData->rewardTiers.value_or(EventRewardTiers()),
-                   {time, stars_, placementIndex});
+                   {time, Stars(), placementIndex});
 }
 
 }  // namespace game

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "game/data/races/race_counters.h"
 #include "game/race/results/lost_time.h"
 
 namespace game {
@@ -33,22 +34,24 @@ class SessionScore {
 
   static void Initialize();
 
-  static void AddStars(int count) { stars_ += count; }
-  static void AddSpeedBoost() { ++speedBoosts_; }
-  static void AddPerfectDrift() { ++threeStarDrifts_; }
-  static void AddPerfectLanding() { ++threeStarLandings_; }
-  static void AddScrub() { ++scrubs_; }
-  static void AddPerfectScrub() { ++threeStarScrubs_; }
-  static void AddTrick() { ++tricks_; }
-  static void AddPerfectTrick() { ++threeStarTricks_; }
-  static int Stars() { return stars_; }
-  static int SpeedBoosts() { return speedBoosts_; }
-  static int ThreeStarDrifts() { return threeStarDrifts_; }
-  static int ThreeStarLandings() { return threeStarLandings_; }
-  static int Scrubs() { return scrubs_; }
-  static int ThreeStarScrubs() { return threeStarScrubs_; }
-  static int Tricks() { return tricks_; }
-  static int ThreeStarTricks() { return threeStarTricks_; }
+  static void AddStars(int count) { counters_.starCount += count; }
+  static void AddSpeedBoost() { ++counters_.timesBoostGained; }
+  static void AddPerfectDrift() { ++counters_.timesFlawlessCorners; }
+  static void AddPerfectLanding() { ++counters_.timesLandedDownhill; }
+  static void AddScrub() { ++counters_.timesScrubs; }
+  static void AddPerfectScrub() { ++counters_.timesPerfectScrubs; }
+  static void AddTrick() { ++counters_.timesTricks; }
+  static void AddPerfectTrick() { ++counters_.timesPerfectTricks; }
+  static const RaceCounters& Counters() { return counters_; }
+  static int Stars() { return counters_.starCount; }
+  // Only tests call these, and nothing the last four.
+  static int SpeedBoosts() { return counters_.timesBoostGained; }
+  static int ThreeStarDrifts() { return counters_.timesFlawlessCorners; }
+  static int ThreeStarLandings() { return counters_.timesLandedDownhill; }
+  static int Scrubs() { return counters_.timesScrubs; }
+  static int ThreeStarScrubs() { return counters_.timesPerfectScrubs; }
+  static int Tricks() { return counters_.timesTricks; }
+  static int ThreeStarTricks() { return counters_.timesPerfectTricks; }
 
   // The player's time against the ghosts of this race.
   static void CreateResultScores(float playerFinishTime, bool didNotFinish);
@@ -72,8 +75,7 @@ class SessionScore {
   static float ToScore(float seconds);  // whole milliseconds, rounded down
 
  private:
-  static inline int stars_ = 0, speedBoosts_ = 0, threeStarDrifts_ = 0, threeStarLandings_ = 0;
-  static inline int scrubs_ = 0, threeStarScrubs_ = 0, tricks_ = 0, threeStarTricks_ = 0;
+  static inline RaceCounters counters_;
   static inline std::vector<ScoreData> scores_;
   static inline std::optional<LostTime> lostTime_;
 };
