@@ -13,6 +13,7 @@
 #include "engine/ui/text.h"
 #include "engine/ui/theme.h"
 #include "engine/ui/toggle.h"
+#include "game/data/shipped/localization_database.h"
 #include "game/ui/ui_button.h"
 
 namespace game {
@@ -27,7 +28,7 @@ void CheckAction(const Object& object, const std::string& action, const std::str
 }
 
 // What the game looks up only when a player sees or presses it.
-void CheckScreen(const Object& root, const std::string& file) {
+void CheckScreen(const Object& root, const std::string& file, const LocalizationDatabase& texts) {
   for (Button* button : root.FindAllInChildren<Button>(true))
     CheckAction(button->object(), button->click, file);
   for (Toggle* toggle : root.FindAllInChildren<Toggle>(true))
@@ -45,13 +46,18 @@ void CheckScreen(const Object& root, const std::string& file) {
     Theme::Text(text->style);
     EXPECT_EQ(Log::ErrorCount(), errors)
         << text->object().Path() << " in " << file << " has the style " << text->style;
+    EXPECT_TRUE(text->key.empty() || texts.Contains(text->key))
+        << text->object().Path() << " in " << file << " says " << text->key;
   }
 }
 
-// Mistyped components, fields, references, templates, actions, pictures and styles, wherever they stand.
+// Mistyped components, fields, references, templates, actions, pictures, texts and styles, wherever they
+// stand.
 TEST(Content, EverySceneAndTemplateIsSound) {
   Engine engine({.headless = true, .content = CONTENT_DIR});
-  std::map<std::string, std::string> files;  // paths and texts
+  LocalizationDatabase texts;
+  texts.SetLanguange(SystemLanguage::English);
+  std::map<std::string, std::string> files;  // paths and what is in them
   for (const auto& entry : std::filesystem::recursive_directory_iterator(CONTENT_DIR)) {
     if (entry.path().extension() != ".xml" || entry.path().filename() == "scenes.xml") continue;
     std::string path = std::filesystem::relative(entry.path(), CONTENT_DIR).generic_string();
@@ -70,7 +76,7 @@ TEST(Content, EverySceneAndTemplateIsSound) {
     }
   for (const auto& [path, text] : files) {
     auto look = [&, &file = path](const Object& root) {
-      if (!pieces.contains(file)) CheckScreen(root, file);
+      if (!pieces.contains(file)) CheckScreen(root, file, texts);
     };
     for (const SceneProblem& problem : CheckSceneFile(path, look))
       ADD_FAILURE() << problem.file << ":" << problem.line << ": " << problem.text;

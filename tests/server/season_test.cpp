@@ -89,10 +89,13 @@ TEST_F(ServerSeason, EveryMissionAdvancesByItsDeedAndCanBeFinishedThatDay) {
 TEST_F(ServerSeason, WhatItTellsOfHasTextsAndPictures) {
   game::LocalizationDatabase texts;
   texts.SetLanguange(game::SystemLanguage::English);
+  const std::string looks = engine::ReadFile(CONTENT_DIR "/season/looks.xml").value_or("");
   for (const auto* kinds : {&table.daily, &table.repeated})
-    for (const auto& kind : *kinds)
+    for (const auto& kind : *kinds) {
       for (const char* part : {"", "_TEXT"})
         EXPECT_TRUE(texts.Contains("SEASON_MISSION_" + kind.id + part)) << kind.id;
+      EXPECT_THAT(looks, testing::HasSubstr("<icons id=\"" + kind.icon + "\"")) << kind.id;
+    }
   for (const auto& season : table.seasons) {
     EXPECT_TRUE(texts.Contains("SEASON_" + season.id) && texts.Contains("SEASON_" + season.id + "_STORY"));
     EXPECT_TRUE(std::filesystem::exists(CONTENT_DIR "/server/storage/" +

@@ -8,7 +8,10 @@
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/shipped/data_manager.h"
+#include "game/data/shipped/localization_database.h"
 #include "platform/store/products/store_receipt.h"
+#include "server/shop/shop_table.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"
 
@@ -119,6 +122,18 @@ TEST_F(Shop, EveryOfferGivesWhatItShowsForItsPrice) {
       DataContext::Current().player = nullptr;
     }
   EXPECT_GE(offers, 25);
+}
+
+TEST_F(Shop, EveryOfferHasANameAndAPicture) {
+  LocalizationDatabase texts;
+  texts.SetLanguange(SystemLanguage::English);
+  for (const auto& block : server::ShopTable::Read(CONTENT_DIR).blocks)
+    for (const auto& shelf : block.shelves)
+      for (const auto& offer : shelf.offers) {
+        EXPECT_TRUE(texts.Contains(offer.label)) << offer.id << " is called " << offer.label;
+        EXPECT_NE(DataManager::PurchasesImageDatabase().FindSprite(offer.icon), "")
+            << offer.id << " shows " << offer.icon;
+      }
 }
 
 TEST_F(Shop, GoodsWaitUntilTheGameHasShownThemAndComeOnce) {
