@@ -168,7 +168,8 @@ void Database::Replace(const fs::path& file) {
   const int64_t missing = Number("SELECT count(*) FROM players WHERE account = ''"),
                 saved = Number("SELECT count(*) FROM players") - missing;
   Close();
-  RemoveDatabase(file);
+  // The name is never free: a start that dies here finds the damaged file again, and not a new world.
+  for (const char* suffix : {"-wal", "-shm"}) fs::remove(file.string() + suffix);
   fs::rename(fresh, file);
   open(file);
   engine::Log::Error(kTag, file.string() + " is damaged and kept as " + kept.filename().string() + "; " +
