@@ -53,6 +53,7 @@ Catalogue::Catalogue(Request& request, const ShopTable& table)
     if (begins) {
       stock.sold.clear();
       stock.seen.clear();
+      stock.tokensBefore = stock.tokens;
     }
     if (begins || stale) Draw(block, true);
     if (begins && block.reroll)
@@ -153,7 +154,11 @@ const Block* Catalogue::HomeOf(const Offer& offer) const {
   return nullptr;
 }
 
-game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
+bool Catalogue::HasEnded(const Block& block, int64_t seen) const {
+  return block.days > 0 && seen < Cycle(block.days * kDay).At(request_.now).start;
+}
+
+game::PurchasesItem Catalogue::ItemOf(const Offer& offer, int64_t seen) {
   const Block& block = *HomeOf(offer);
   const Stock& stock = StockOf(block);
   game::PurchasesItem item = offer;
@@ -165,7 +170,7 @@ game::PurchasesItem Catalogue::ItemOf(const Offer& offer) {
     for (auto* amounts : {&item.contents.currencies, &item.contents.techPoints})
       for (auto& [id, amount] : *amounts) amount = game::Grown(id, amount, tier);
   }
-  const auto* drawn = stock.tokens.Find(offer.id);
+  const auto* drawn = (HasEnded(block, seen) ? stock.tokensBefore : stock.tokens).Find(offer.id);
   if (!drawn) return item;
 
   // A special offer is made for one of his mentors or bikes; any other tells whom its draw has hit.
@@ -195,7 +200,7 @@ game::PurchasesBlock Catalogue::BlockOf(const Block& block) {
   shown.expirationTime = stock.period.settledUntil.value_or(0);
   for (const Shelf& shelf : block.shelves)
     for (const Offer& offer : shelf.offers)
-      if (IsShown(shelf, offer, stock)) shown.items.push_back(ItemOf(offer));
+      if (IsShown(shelf, offer, stock)) shown.items.push_back(ItemOf(offer, request_.now));
 
   game::PurchasesItem* freeBox = game::FindById(shown.items, kFreeBox);
   const game::PurchasesItem* videoBox = game::FindById(shown.items, kVideoBox);
@@ -227,9 +232,9 @@ std::optional<game::PurchasesItem> Catalogue::Find(std::string_view offerId) {
   return item ? std::optional(*item) : std::nullopt;
 }
 
-void Catalogue::NoteSale(const Offer& offer) {
+void Catalogue::NoteSale(const Offer& offer, int64_t seen) {
   const Block& block = *HomeOf(offer);
-  if (block.days > 0) ++StockOf(block).sold[offer.id];
+  if (block.days > 0 && !HasEnded(block, seen)) ++StockOf(block).sold[offer.id];
   if (offer.once) game::AddOnce(customer_.once, offer.id);
 }
 

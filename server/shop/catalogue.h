@@ -15,21 +15,22 @@ class Catalogue {
   game::PurchasesData All();
   game::PurchasesBlock BlockOf(const ShopTable::Block& block);
   std::optional<game::PurchasesItem> Find(std::string_view offerId);  // none when it isn't on sale for him
-  // Also what lies on no shelf today, for somebody who has paid already.
-  game::PurchasesItem ItemOf(const ShopTable::Offer& offer);
+  // Also what lies on no shelf today, for somebody who has paid already: as it was when he saw it.
+  game::PurchasesItem ItemOf(const ShopTable::Offer& offer, int64_t seen);
 
-  void NoteSale(const ShopTable::Offer& offer);
+  void NoteSale(const ShopTable::Offer& offer, int64_t seen);
   void Redraw(const ShopTable::Block& block);  // shelves with nothing else stay as they are
 
  private:
   struct Stock {
-    FIELDS(Stock, period, shown, seen, sold, tokens)
+    using Tokens = engine::OrderedMap<std::string, engine::OrderedMap<std::string, int>>;
+    FIELDS(Stock, period, shown, seen, sold, tokens, tokensBefore)
     Bookmark period;
     std::vector<std::string> shown;             // of the shelves that show only some
     std::vector<std::string> seen;              // offered in this period: nobody pays to see them again
     engine::OrderedMap<std::string, int> sold;  // in this period
-    engine::OrderedMap<std::string, engine::OrderedMap<std::string, int>>
-        tokens;  // drawn in advance, by offer
+    Tokens tokens;                              // drawn in advance, by offer
+    Tokens tokensBefore;                        // of the period before: some have paid, and get them late
   };
   struct Customer {
     FIELDS(Customer, blocks, once, draws)
@@ -43,6 +44,7 @@ class Catalogue {
   bool IsExhausted(const ShopTable::Block& block, const Stock& stock) const;
   void Draw(const ShopTable::Block& block, bool all);
   void DrawTokens(const ShopTable::Offer& offer, Stock& stock);
+  bool HasEnded(const ShopTable::Block& block, int64_t seen) const;  // the period in which he saw it
   const ShopTable::Block* HomeOf(const ShopTable::Offer& offer) const;
   Stock& StockOf(const ShopTable::Block& block) {
     return block.days > 0 ? customer_.blocks[block.id] : always_;

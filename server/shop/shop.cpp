@@ -1,3 +1,5 @@
+#include <cstdlib>
+
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
@@ -98,6 +100,9 @@ void CountMoney(game::PurchaseStatistics& statistics, const std::string& product
   game::AddTo(statistics.ltvEstimateUsdCents, cents);
 }
 
+// When the offer ends that he has seen and accepted; 0 when the game doesn't say.
+int64_t Until(const Request& request) { return std::strtoll(request.Get("until").c_str(), nullptr, 10); }
+
 // Paid already, whatever the catalogue says today. A receipt counts once, for one player.
 Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::string& transaction) {
   std::optional<platform::StoreReceipt> receipt = platform::StoreReceipt::Read(request.body);
@@ -114,8 +119,9 @@ Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::strin
 
   game::PlayerData& player = request.account->player;
   Catalogue catalogue(request, TableOf(request));
-  game::LootboxReward reward = Prepare(request, RewardOf(request, catalogue.ItemOf(offer).contents));
-  catalogue.NoteSale(offer);
+  const int64_t until = Until(request), seen = until > 0 ? until - 1 : receipt->purchaseTime;
+  game::LootboxReward reward = Prepare(request, RewardOf(request, catalogue.ItemOf(offer, seen).contents));
+  catalogue.NoteSale(offer, seen);
   CountMoney(player.statistics.purchases, offer.product, request.now);
   player.unfinishedPurchases.push_back({offer.id, std::move(reward), transaction});
   return Present(request, player.unfinishedPurchases.back());
@@ -131,6 +137,10 @@ Answer Purchase(Request& request) {
   Catalogue catalogue(request, TableOf(request));
   std::optional<PurchasesItem> item = catalogue.Find(id);
   if (!item) return Refused("SHOP_ERROR_GONE");
+  // The next one of that name is for another mentor or bike than he has seen.
+  const bool drawn = item->HasMentorTokensPreroll() || item->HasBikeRankTokensPreroll();
+  if (const int64_t until = Until(request); drawn && until > 0 && until != item->expirationTime)
+    return Refused("SHOP_ERROR_GONE");
   if (item->purchased || item->maxedOut) return Refused("SHOP_ERROR_SOLD");
   game::PlayerData& player = request.account->player;
   if (!item->CanAfford()) return Refused("SHOP_ERROR_PRICE");
@@ -139,7 +149,7 @@ Answer Purchase(Request& request) {
   if (skin && !player.bikes.Contains(skin->bikeId)) return Refused("SHOP_ERROR_NO_BIKE");
 
   Pay(player, item->priceData, item->PriceType());
-  catalogue.NoteSale(*TableOf(request).FindOffer(item->id));
+  catalogue.NoteSale(*TableOf(request).FindOffer(item->id), request.now);
   if (skin) Report(request, {Deed::Kind::SkinBought, 1, skin->bikeId, skin->id});
   game::LootboxReward reward = RewardOf(request, item->contents);
   if (item->NeedClaiming()) {

@@ -294,6 +294,57 @@ TEST_F(Shop, AReceiptCountsOnceForOnePlayer) {
   EXPECT_THAT(client->Player().unfinishedPurchases, IsEmpty());
 }
 
+// He accepts a card, and the purchase arrives when the next offers are there: the line dropped, or he took
+// his time in the store.
+TEST_F(Shop, WhoPaysGetsTheTokensThatTheCardHasShown) {
+  MeetEverybody();
+  using Tokens = engine::OrderedMap<std::string, int>;
+  auto tokens = [](const ConvertableRewards& cards) {
+    Tokens found;
+    for (const auto* each : {&cards.mentorTokens, &cards.bikeRankTokens})
+      for (const ConvertableReward& card : *each) found[card.defaultReward.id] += card.defaultReward.amount;
+    return found;
+  };
+  int delivered = 0;
+  for (int day = 0; delivered < 6 && day < 90; day += 3) {
+    std::vector<PurchasesItem> seen = Block("SPECIAL_OFFERS").items;
+    const int64_t paid = now;
+    for (int days = 0; days < 3; ++days) NextDay();
+    Catalogue();
+    for (const PurchasesItem& item : seen) {
+      const auto& shown = item.contents.mentors ? item.contents.mentors : item.contents.bikeRankTokens;
+      if (!shown) continue;
+      SCOPED_TRACE(item.id);
+      const bool lineDropped = ++delivered % 2 == 0;
+      const std::string transaction = engine::NewGuid(),
+                        receipt = platform::StoreReceipt{item.priceData.currencyKey, transaction,
+                                                         lineDropped ? paid : now.load()}
+                                      .Write();
+      const PurchaseResponse answer =
+          Buy(item.id, transaction + (lineDropped ? "" : "&until=" + std::to_string(item.expirationTime)),
+              receipt);
+      ASSERT_TRUE(answer.rewards);
+      EXPECT_EQ(tokens(answer.rewards->convertableRewards), shown->fixed);
+    }
+  }
+  EXPECT_EQ(delivered, 6);
+}
+
+TEST_F(Shop, ADealForAnotherMentorThanHeHasSeenIsRefused) {
+  Rich();
+  MeetEverybody();
+  for (int day = 0; day < 30; ++day, NextDay())
+    for (const PurchasesItem& item : Block("DAILY_REWARDS").items) {
+      if (!item.HasMentorTokensPreroll()) continue;
+      const std::string before = "t&until=" + std::to_string(item.expirationTime - kDay),
+                        today = "t&until=" + std::to_string(item.expirationTime);
+      EXPECT_EQ(Reason(Buy(item.id, before)), "SHOP_ERROR_GONE");
+      EXPECT_EQ(Reason(Buy(item.id, today)), "");
+      return;
+    }
+  FAIL() << "no deal for a mentor in a month";
+}
+
 TEST_F(Shop, ThePresentsOfTheTutorialComeOnce) {
   for (const char* id :
        {"ftue.reward.daily.free", "ftue.onetime.allow.notifications", "ftue.onetime.chain.intro"}) {
