@@ -227,6 +227,8 @@ TEST_F(Rules, SkinsAreOwnedAndChosen) {
   data.shop = [&shop] { return &shop; };
   EXPECT_TRUE(rare.CanAfford("TOKEN_STORE_CURRENCY"));
   EXPECT_EQ(rare.DiscountPercentage(), 25);
+  shop.blocks[0].items[0].expirationTime = now;
+  EXPECT_EQ(rare.PriceToPay("TOKEN_STORE_CURRENCY"), 1000) << "the offer has ended";
   data.shop = nullptr;
 
   BikeSkinData::SetAsPreview(&a(), &rare);

@@ -20,6 +20,11 @@ const BikeTrack* OwnedBike(const std::string& bikeId) {
   return player ? player->bikes.Find(bikeId) : nullptr;
 }
 
+// The game learns of new offers some time after the old ones have ended.
+bool IsOver(const PurchasesItem& offer) {
+  return offer.expirationTime > 0 && DataContext::Current().Now() >= offer.expirationTime;
+}
+
 struct Preview {
   std::string bikeId, skinId;  // no pointers: the tables may come anew meanwhile
 };
@@ -88,8 +93,8 @@ const PurchasesItem* BikeSkinData::FindDiscountPurchaseItem() const {
   if (!shop) return nullptr;
   for (const PurchasesBlock& block : shop->blocks)
     for (const PurchasesItem& item : block.items)
-      if ((item.contents.bikeSkin && item.contents.bikeSkin->id == id) ||
-          Contains(item.contents.bikeSkins, id))
+      if (!IsOver(item) && ((item.contents.bikeSkin && item.contents.bikeSkin->id == id) ||
+                            Contains(item.contents.bikeSkins, id)))
         return &item;
   return nullptr;
 }
