@@ -1,7 +1,9 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
+#include "game/data/data_context.h"
 #include "game/garage/bikes/garage_page.h"
 #include "game/garage/lootboxes/bike_unlock_view.h"
+#include "game/services/purchases_service.h"
 #include "game/ui/ui_bank.h"
 #include "tests/journeys/journey.h"
 
@@ -146,6 +148,38 @@ TEST_F(Journey, APaintJobForTokens) {
     player.GoHome();
     EXPECT_EQ(Player::Record().GetCurrency("TOKEN_STORE_CURRENCY"), tokens - price);
     EXPECT_EQ(player.RecordOnServer().bikes[kFirst].selectedSkin, paint);
+    EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+// The shop offers it for less until midnight, and he looks at it for longer.
+TEST_F(Journey, PaintCostsWhatItsTagSaysAlsoAfterMidnight) {
+  Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
+    const PurchasesItem* offer = nullptr;
+    for (const PurchasesItem* item : PurchasesService::PurchasesData()->FindAllItems())
+      if (item->contents.bikeSkin &&
+          BikeSkinData::Find(item->contents.bikeSkin->id)->DiscountPercentage() > 0)
+        offer = item;
+    ASSERT_TRUE(offer);
+    const BikeSkinData& paint = *BikeSkinData::Find(offer->contents.bikeSkin->id);
+    const int64_t end = offer->expirationTime;
+    Player::Record().SetRecentBike(BikeData::Find(paint.bikeId));
+    player.Press("GARAGE");
+    player.Press("Foot/Upgrade");
+    player.ScrollAndPress("Paints/" + paint.id);
+    auto tag = [] { return std::stoi(Player::TextOf("Buy/Tokens/Amount")); };
+    auto tokens = [] { return Player::Record().GetCurrency("TOKEN_STORE_CURRENCY"); };
+    const int before = tokens(), reduced = tag();
+    EXPECT_EQ(reduced, paint.PriceToPay("TOKEN_STORE_CURRENCY"));
+    player.Post("/api/dev/clock?advance=" + std::to_string(end - DataContext::Current().Now() + 5));
+    player.Settle();
+    if (paint.PriceToPay("TOKEN_STORE_CURRENCY") != reduced) {
+      player.Press("Buy/Tokens");
+      EXPECT_EQ(tokens(), before) << "first he is told the new price";
+    }
+    const int price = tag();
+    player.Press("Buy/Tokens");
+    EXPECT_EQ(tokens(), before - price);
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

@@ -52,7 +52,13 @@ void SkinPurchaseWidget::SetContent(const BikeSkinData* skin) {
 
 bool SkinPurchaseWidget::PurchaseSkin(PurchaseMode mode) {
   if (!skinData_ || !skinData_->Locked()) return true;  // a second touch before the widget went
-  if (!skinData_->CanAfford(BikeSkinData::GetCurrencyKey(mode))) return false;
+  const std::string currency = BikeSkinData::GetCurrencyKey(mode);
+  const SkinPurchaseButton& button = mode == PurchaseMode::StoreTokens ? *tokensButton : *goldButton;
+  if (button.priceLabel && button.priceLabel->text != std::to_string(skinData_->PriceToPay(currency))) {
+    SetContent(skinData_);  // the shop's offer has ended under his eyes: first he reads the new price
+    return false;
+  }
+  if (!skinData_->CanAfford(currency)) return false;
   UISounds::Play(AudioEnum::TechtreePurchaseBike);
   PlayerDataService::SendPurchaseSkin(skinData_, mode, ItemSource::Garage);
   if (skinSelectorPanel_) skinSelectorPanel_->OnSkinPurchased(*skinData_);
