@@ -3,6 +3,7 @@
 #include "game/backend/progress_tracking.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
+#include "game/data/player/fuel_for_video.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/foundation/log.h"
@@ -42,6 +43,8 @@ void AdService::OnVideoClosed() {
 bool AdService::Initialized() { return AdsController::Initialized(); }
 
 bool AdService::IsVideoAvailable(const std::string& placement) {
+  const bool forFuel = placement == FUEL_LOW_VIDEO_PLACEMENT || placement == OUT_OF_FUEL_VIDEO_PLACEMENT;
+  if (forFuel && Instance() && DataContext::Current().Now() < Instance()->nextFuelVideo_) return false;
   const IAdsWrapper* wrapper = AdsController::GetAdsWrapper();
   return wrapper && wrapper->IsRewardedVideoAvailable(placement);
 }
@@ -88,11 +91,12 @@ Routine AdService::Async_WatchVideo(Component& screen, AnalyticsHit::AdPlacement
 Routine AdService::Async_ClaimFuelForVideo(RunsOn, int amount, std::function<void()> callback) {
   std::string url = Url("/api/ad/fuel", {{"amount", std::to_string(amount)}});
   RequestEntry::Handler refuel = [url, amount](const std::string& text) {
-    Fuel::FuelResponse answer;
+    FuelForVideo answer;
     PlayerData* player = DataContext::Current().player;
     if (!player || !ReadAnswer(text, answer, NetworkErrorCodes::PlayerData, url)) return;
     int before = Fuel::GetCurrentFuelValue().fuelLeft;
     player->fuel.UpdateFromResponse(answer);
+    if (Instance()) Instance()->nextFuelVideo_ = answer.nextVideo;
     int gained = std::min(amount, Fuel::GetCurrentFuelValue().fuelLeft - before);
     if (gained > 0)
       AnalyticsHit::InventoryModified("FUEL", gained, ItemSource::Fuel, KEY_PURCHASETYPE_WATCH_AD, "Ad");

@@ -51,6 +51,7 @@ class AdService : public Service<AdService> {
 
   std::string lastAdPlacement_;
   AnalyticsHit::AdPlacement lastAdAnalyticsPlacement_ = AnalyticsHit::AdPlacement::Undefined;
+  int64_t nextFuelVideo_ = 0;  // server time; until then the player has watched all of the day
   std::optional<AdPlacementData> pendingReward_;  // waits for its video to close
 };
 

@@ -3,6 +3,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
+#include "game/data/player/fuel_for_video.h"
 #include "game/data/rewards/shop.h"
 #include "platform/videos/offers/video_offer.h"
 #include "server/calendar/calendar.h"
@@ -41,11 +42,13 @@ Answer Fuel(Request& request) {
   VideoOffer offer = VideoOffer::Of("FuelPrompt");
   int amount = std::min(request.Number("amount"), offer.rewardAmount);
   game::Fuel& tank = request.account->player.fuel;
-  if (WatchedVideos& watched = Watched(request); amount > 0 && watched.fuelToday < offer.perDay) {
+  WatchedVideos& watched = Watched(request);
+  if (amount > 0 && watched.fuelToday < offer.perDay) {
     ++watched.fuelToday;
     tank.Credit(amount, request.now);
   }
-  return Json(tank);
+  const bool more = watched.fuelToday < offer.perDay;
+  return Json(game::FuelForVideo{tank, more ? 0 : watched.days.settledUntil.value_or(0)});
 }
 
 // The money and tech points of that place once more. Reputation can only be ridden for.

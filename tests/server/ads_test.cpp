@@ -1,3 +1,4 @@
+#include "game/data/player/fuel_for_video.h"
 #include "game/data/races/ghosts.h"
 #include "game/data/rewards/shop.h"
 #include "server/storage/database.h"
@@ -51,8 +52,15 @@ TEST_F(Ads, FuelIsLimitedByTheVideoAndByTheDay) {
   EXPECT_EQ(CansAfterVideo(1000), full + 3);
   EXPECT_EQ(client.PostAgain("/api/ad/fuel?amount=1000").status, 200);
   for (int video = 2; video <= 7; ++video) EXPECT_EQ(CansAfterVideo(1), full + 2 + std::min(video, 5));
+  auto next = [this] {
+    return PlayerClient::Read<FuelForVideo>(client.Post("/api/ad/fuel?amount=3")).nextVideo;
+  };
+  const int64_t midnight = next();
+  EXPECT_GT(midnight, now) << "no device offers another one before";
+  EXPECT_LE(midnight, now + kDay);
   NextDay();
   EXPECT_EQ(CansAfterVideo(3), full + 10);
+  EXPECT_EQ(next(), 0);
 }
 
 TEST_F(Ads, OnlyAFinishedRaceWithAnOfferIsDoubledAndOnlyOnce) {

@@ -1,14 +1,17 @@
 #include "game/garage/shop/fuel_prompt_controller.h"
 
+#include "game/data/data_constants.h"
 #include "game/data/player/fuel.h"
 #include "game/data/races/race_event.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/fuel_prompt_view.h"
 #include "game/services/ad_service.h"
 #include "game/ui/calls/menu_calls.h"
 #include "game/ui/menu_redirect.h"
+#include "game/ui/popups/message_box.h"
 
 namespace game {
 
@@ -105,9 +108,14 @@ Routine FuelPromptController::task_WatchVideo(Placement adPlacement, std::string
   co_await AdService::Async_WatchVideo(*this, adPlacement, videoPlacement, rewarded);
   if (cans > 0) {
     BusyScope busy;
+    const int before = FuelLeft();
     co_await AdService::Async_ClaimFuelForVideo(*this, cans, {});
     watchedFuelAd_ = true;
     UIObservables::Refresh();
+    // He has watched the day's last one on another device.
+    if (FuelLeft() <= before && !AdService::IsVideoAvailable(videoPlacement))
+      MessageBoxPopup::Tell(LocalizationHelper::Find(KEY_BOOSTER_FUEL),
+                            LocalizationHelper::Find("SHOP_ERROR_GONE"));
   }
   Finish();
 }
