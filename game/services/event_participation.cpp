@@ -12,6 +12,7 @@
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/services/event_service.h"
 #include "game/services/track_claim.h"
+#include "game/services/true_record.h"
 
 // Joining an event, standing in it, and what it pays.
 namespace game {
@@ -192,7 +193,7 @@ Routine EventService::Async_ClaimEventRewardTrack(RunsOn, const EventRewardTrack
   auto take = [credited](const EventRewardTrackRewardData& answer) {
     ProgressTracking::Take(answer.seasonState);
     if (answer.state) answer.state->SyncPlayerEventData();
-    if (credited) return;
+    if (credited) return TrueRecord::Confirm(answer.rewards);
     ProgressTracking::Take(answer.achievementState);
     Handler::Hook_EventRewardTrackLootboxReward(answer);
   };

@@ -6,6 +6,7 @@
 #include "game/data/rewards/claim_answers.h"
 #include "game/services/challenge_service.h"
 #include "game/services/teams_service.h"
+#include "game/services/true_record.h"
 
 namespace game {
 
@@ -35,7 +36,9 @@ Routine LootboxService::Async_SendClaim_RepTrack(RunsOn, int reputation, const R
 
   auto take = [credited](const ReputationTrackRewardData& answer) {
     ProgressTracking::Take(answer.seasonState);
-    credited ? Handler::LocalSyncRepTrack(answer) : Handler::Hook_RepTrackLootboxReward(answer);
+    if (!credited) return Handler::Hook_RepTrackLootboxReward(answer);
+    Handler::LocalSyncRepTrack(answer);
+    TrueRecord::Confirm(answer.rewards);
   };
   std::string url = Url("/api/reputationTrack/claim", {{"playerReputation", std::to_string(reputation)}});
   Request request = Post<ReputationTrackRewardData>(url, NetworkErrorCodes::ReputationTrackReward, take);

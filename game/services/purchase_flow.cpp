@@ -11,6 +11,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/log.h"
 #include "game/services/purchases_service.h"
+#include "game/services/true_record.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/analytics/store_product.h"
 #include "game/telemetry/analytics_hit.h"
@@ -31,6 +32,11 @@ void SetMentorFlagIfNecessary(const PurchaseResponse& answer) {
     Flags::SetLocalFlag(Flags::Mentors, true);
 }
 
+// Packs grow with the player's best bike, and the game has handed out what its own copy of the offer says.
+bool HasGiven(const PurchasesItem& item, const LootboxReward& booked) {
+  return item.contents.currencies == booked.currencies && item.contents.techPoints == booked.techPoints;
+}
+
 }  // namespace
 
 void PurchasesService::PurchaseVirtualCurrencyItem(const std::string& itemId,
@@ -47,6 +53,10 @@ Routine PurchasesService::task_PurchaseItem(RunsOn, std::string id, std::optiona
     query.emplace_back("localizedPrice", Number(product->price));
     query.emplace_back("currencyCode", product->isoCurrencyCode);
   }
+  // Until when his offer was to stand: the next one of that name may be for another mentor or bike.
+  const PurchasesItem* shown = GetActiveShopItem();
+  if (product && CurrentPurchaseItem.awaitedProduct != product->id) shown = nullptr;
+  if (shown && shown->expirationTime > 0) query.emplace_back("until", std::to_string(shown->expirationTime));
   std::string url = Url("/api/purchases", query);
   auto answer = std::make_shared<std::optional<PurchaseResponse>>();
   RequestEntry::Handler read = [url, id, answer](const std::string& text) {
@@ -59,7 +69,9 @@ Routine PurchasesService::task_PurchaseItem(RunsOn, std::string id, std::optiona
   Request request = Network().SendPost(url, product ? product->receipt : "", read);
   co_await Completed(request);
   if (!*answer) co_return;  // a product stays pending, and is reported again after the reload
-  if (product && Instance()->store_) Instance()->store_->ConfirmPendingPurchase(*product);
+  // What the server has refused stays the store's: it comes again, or the player gets his money back.
+  if (product && !(*answer)->error && Instance()->store_)
+    Instance()->store_->ConfirmPendingPurchase(*product);
   FinishReport(id, **answer, product);
 }
 
@@ -67,7 +79,7 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
                                     const std::optional<StoreItem>& product) {
   if (answer.error) {
     OnFailure(id, DataContext::Current().calls->FindTextOrKey(answer.error->message));
-    if (!product) task_ReloadRecord(Instance()->RoutineHost());
+    if (!product) TrueRecord::Load();
     return;
   }
   Log::log("bought " + id, Log::LogType::Shop);
@@ -90,7 +102,10 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
   Output output = active ? active->PurchaseOutputType() : Output::Direct;
   bool shownNow =
       output == Output::DirectAfterBackendResponse || output == Output::LootboxAfterBackendResponse;
-  if (!shownNow || !answer.rewards) return PurchaseComplete();
+  if (!shownNow || !answer.rewards) {
+    if (!product && active && answer.rewards && !HasGiven(*active, *answer.rewards)) TrueRecord::Load();
+    return PurchaseComplete();
+  }
   PurchaseHandler().HandlePurchaseResponse(id, answer, ClaimOf(id, answer.uniqueTransactionId),
                                            PurchaseComplete, CurrentPurchaseItem);
 }
@@ -103,8 +118,12 @@ void PurchasesService::ReportPurchase(const std::string& id, const PurchaseRespo
 
 void PurchasesService::GetFreeItem(const std::string& itemId) {
   CurrentPurchaseItem.sourceItemId = itemId;
-  Network().SendPost(
-      Url("/api/purchases", {{"purchaseItemId", itemId}, {"uniqueTransactionId", engine::NewGuid()}}));
+  auto take = [](const PurchaseResponse& answer) {
+    if (answer.error) TrueRecord::Load();  // he has had it already, on another device
+  };
+  Post<PurchaseResponse>(
+      Url("/api/purchases", {{"purchaseItemId", itemId}, {"uniqueTransactionId", engine::NewGuid()}}),
+      NetworkErrorCodes::PurchaseData, take);
 }
 
 std::function<void()> PurchasesService::ClaimOf(const std::string& itemId, const std::string& transactionId) {

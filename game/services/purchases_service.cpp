@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "game/backend/player_data_service.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
+#include "game/data/rewards/growth.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/scenes/ui_observables.h"
+#include "game/services/true_record.h"
 #include "game/telemetry/analytics/analytics_cache.h"
 #include "game/telemetry/analytics/analytics_service.h"
 
@@ -75,6 +75,9 @@ std::optional<SpecialOfferGroups> PurchasesService::GetSpecialOfferGroups() {
 
 void PurchasesService::QueryShop(const std::optional<SpecialOfferGroups>& groups) {
   Instance()->shopQueried_ = false;
+  Instance()->firstEnd_ = 0;  // whatever the answer is, it has been asked for
+  const PlayerData* player = DataContext::Current().player;
+  Instance()->tier_ = player ? BestTier(*player) : 0;
   Query query;
   if (groups)
     for (const auto& [name, value] : {std::pair("playerJourneyGroup", groups->playerJourneyGroup),
@@ -90,8 +93,18 @@ void PurchasesService::QueryShop(const std::optional<SpecialOfferGroups>& groups
   });
 }
 
+bool PurchasesService::Outdated() {
+  const PurchasesService* shop = Instance();
+  const DataContext& data = DataContext::Current();
+  if (!shop || !shop->purchasesData_ || !shop->shopQueried_ || !data.player) return false;
+  return (shop->firstEnd_ > 0 && data.Now() >= shop->firstEnd_) || BestTier(*data.player) > shop->tier_;
+}
+
 void PurchasesService::TakeCatalogue(game::PurchasesData data) {
   purchasesData_ = std::move(data);
+  for (const PurchasesItem* item : purchasesData_->FindAllItems())
+    if (item->expirationTime > 0 && (firstEnd_ == 0 || item->expirationTime < firstEnd_))
+      firstEnd_ = item->expirationTime;
   CheckIfNewOffersAvailable(*purchasesData_);
 }
 
@@ -112,17 +125,11 @@ void PurchasesService::Reroll(const std::string& blockId, std::function<void(con
     callback(&block);
   };
   auto refused = [callback] {
-    task_ReloadRecord(Instance()->RoutineHost());
+    TrueRecord::Load();
     callback(nullptr);
   };
   Post<RerollResponse>(Url("/api/store/reroll", query), NetworkErrorCodes::ShopReroll, take, "",
                        {{kRefused, refused}});
-}
-
-// The server has not booked what the game has charged or given: only its record tells what is true.
-Routine PurchasesService::task_ReloadRecord(RunsOn host) {
-  co_await PlayerDataService::Async_GetPlayerData(host);
-  UIObservables::Refresh();
 }
 
 }  // namespace game

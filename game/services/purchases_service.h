@@ -28,7 +28,10 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   // --- the catalogue. Each answer replaces it whole, so screens keep copies of their items.
   static engine::Routine Async_GetShopData(RunsOn host);
   static void RefreshShopData();
-  static bool ShopNeedsRefresh();               // true once after each RefreshShopData
+  static bool ShopNeedsRefresh();  // true once after each RefreshShopData
+  // An offer has ended since the last answer, or the player's best bike is of a higher tier, and packs have
+  // grown with it.
+  static bool Outdated();
   static game::PurchasesData* PurchasesData();  // null before the first answer
   static bool ShopQueried() { return Instance() && Instance()->shopQueried_; }
   static std::optional<SpecialOfferGroups> GetSpecialOfferGroups();
@@ -83,7 +86,6 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   static std::function<void()> ClaimOf(const std::string& itemId, const std::string& transactionId);
   static void PurchaseComplete();
   static void OnFailure(const std::string& productId, const std::string& errorContent);
-  static engine::Routine task_ReloadRecord(RunsOn host);
 
   engine::Routine task_Initialize();
   void OnStoreInitialized() override;
@@ -94,6 +96,8 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   static inline bool shopDataNeedsToRefresh_ = false;
 
   std::optional<game::PurchasesData> purchasesData_;
+  int64_t firstEnd_ = 0;  // of its offers; 0 when none ends
+  int tier_ = 0;          // of the player's best bike when it was asked for
   bool shopQueried_ = false;
   std::optional<std::vector<std::string>> iapIds_;
   engine::Ref<platform::Store> store_;

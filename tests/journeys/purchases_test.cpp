@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/core/preferences.h"
 #include "engine/input/screen.h"
 #include "game/data/player/fuel.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -206,6 +207,38 @@ TEST_F(Journey, AVideoPutsFuelIntoTheEmptyTankOnce) {
     EXPECT_EQ(left(), 3);
     player.Race();
     EXPECT_EQ(left(), 2);
+    EXPECT_EQ(player.Disagreement(), "");
+
+    // He watches all others of the day on another device, and rides until the tank is empty.
+    player.GoHome();
+    for (int video = 2; video <= 5; ++video) player.Post("/api/ad/fuel?amount=3");
+    while (Fuel::GetCurrentFuelValue().fuelLeft > 0 || left() > 0) {
+      player.Press("Race");
+      player.GoToTheStart();
+      player.GoHome();
+    }
+    player.Press("Race");
+    player.Press("FuelPrompt/Video");
+    player.Wait(8);
+    player.Press("MessageBox/Ok");
+    player.Press("Race");
+    player.WaitFor("FuelPrompt/Close");
+    EXPECT_FALSE(Player::Exists("FuelPrompt/Video"));
+  });
+}
+
+// An update has taken the product off the shelves between his payment and the next start.
+TEST_F(Journey, WhatThePlayerHasPaidForIsNotGivenUpWhenTheServerRefusesIt) {
+  constexpr const char* kPending = "StorePurchases";
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player&) {
+    Preferences::SetString(kPending,
+                           R"([{"id":"com.kelvora.zelt.offer_gone","transactionId":"paid","receipt":"{}"}])");
+    Preferences::Save();
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    EXPECT_THAT(Preferences::GetString(kPending), testing::HasSubstr("paid"));
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

@@ -1,9 +1,11 @@
 #include <set>
 
 #include "engine/input/screen.h"
+#include "game/backend/player_data_service.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/find.h"
+#include "game/data/rewards/growth.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
@@ -344,6 +346,43 @@ TEST_F(Journey, PaintForABikeThatHeLacksBringsTheBikeAndEachPriceIsPaidOnce) {
       return;
     }
     FAIL() << "no paint for a bike that he could have next";
+  });
+}
+
+TEST_F(Journey, PacksGrowWithTheFirstBikeOfAHigherTier) {
+  constexpr const char* kPack = "bundle.cash.large";
+  Phone phone(server, Phone::Owner::Beginner);
+  phone.Play([](Player& player) {
+    Enrich(player);
+    for (const char* grant : {"add cash 50000", "add gold 500"}) player.Bot(grant);
+  });
+  phone.Play([](Player& player) {
+    player.GoHome();
+    auto worth = [] {
+      return PurchasesService::PurchasesData()->FindItemById(kPack)->contents.currencies["SOFT_CURRENCY"];
+    };
+    const int small = worth();
+    while (BestTier(Player::Record()) == 1) {
+      const size_t bikes = Player::Record().bikes.size();
+      for (const BikeData* bike : Player::Record().LockedBikes()) {
+        const TechTreeData* tree = bike->TechTree();
+        const TechTreeNode* node = tree ? tree->FindNodeByUnlock(bike) : nullptr;
+        if (!node || bike->tier > 2 || !tree->CanUnlockNow(*node)) continue;
+        PlayerDataService::SendUnlockBike(bike, "", ItemSource::Garage);
+        PlayerDataService::SendPurchaseBike(bike, "", ItemSource::Garage);
+        player.Settle();
+      }
+      ASSERT_GT(Player::Record().bikes.size(), bikes);
+    }
+    player.Press("SHOP");
+    OpenTab(player, ShopTabs::TabType::Default);
+    EXPECT_GT(worth(), small);
+    const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    player.Wait(1);  // the cards spring up
+    Touch(player, "SOFT_CURRENCIES", kPack);
+    BuyAndUnpack(player);
+    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), cash + worth());
+    EXPECT_EQ(player.Disagreement(), "");
   });
 }
 

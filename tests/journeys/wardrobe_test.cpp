@@ -12,8 +12,8 @@
 #include "game/presentation/weather/studio_lights.h"
 #include "game/presentation/weather/weather.h"
 #include "game/social/profile/player_card_page.h"
-#include "game/ui/pages_stack.h"
 #include "game/tabs/main_tabs.h"
+#include "game/ui/pages_stack.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/shared.h"
 

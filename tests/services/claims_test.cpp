@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "game/backend/player_card_service.h"
+#include "game/backend/player_data_service.h"
 #include "game/data/player/player_card.h"
 #include "game/data/player/player_data.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/services/achievements_service.h"
+#include "game/services/event_service.h"
 #include "game/services/lootbox_service.h"
 #include "tests/backend/backend_fixture.h"
 
@@ -53,6 +55,30 @@ TEST_F(Claims, MoneyIsCreditedAtOnceAndNotAgainWithTheAnswer) {
   EXPECT_EQ(completed, 0);
   EXPECT_EQ(AchievementsService::AchievementTrack()->score, 9);
   EXPECT_FALSE(LootboxService::LastRewards());
+}
+
+// Each device knows only what it has collected itself.
+TEST_F(Claims, MoneyThatAnotherDeviceHasCollectedIsTakenBack) {
+  DataContext::Current().player = nullptr;
+  server.On("/api/game/data", 200, R"({"playerName":"Ada","currencies":{"HARD_CURRENCY":7}})");
+  for (const char* claim : {"/api/reputationTrack/claim", "/api/event/rewardTrack/claim"})
+    server.On(claim, 200, R"({"rewards":{}})");
+  PlayerDataService::Async_GetPlayerData(*client);
+  Settle();
+  auto gold = [] { return PlayerDataService::PlayerData()->GetCurrency("HARD_CURRENCY"); };
+  EventRewardTrackItemData prize;
+  static_cast<RewardTrackItemBase&>(prize) = Item("HARD_CURRENCY", "5");
+  const RewardTrackItemBase row = prize;
+  const std::function<void()> claims[] = {
+      [&] { LootboxService::Async_SendClaim_RepTrack(*client, 60, &row); },
+      [&] { EventService::Async_ClaimEventRewardTrack(*client, prize, {}); }};
+  for (const auto& claim : claims) {
+    claim();
+    EXPECT_EQ(gold(), 12);
+    EXPECT_EQ(Settle().size(), 2u);
+    EXPECT_EQ(gold(), 7);
+  }
+  DataContext::Current().player = nullptr;
 }
 
 TEST_F(Claims, ABoxReachesTheRecordAlthoughItsPageHasClosed) {

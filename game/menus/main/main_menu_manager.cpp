@@ -94,7 +94,10 @@ void MainMenuManager::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void MainMenuManager::OnStarted() { task_MenuEntered(); }
+void MainMenuManager::OnStarted() {
+  task_MenuEntered();
+  task_KeepShopCurrent();
+}
 
 void MainMenuManager::OnDestroyed() {
   AndroidBackListener::RemoveListener(this);
@@ -153,6 +156,14 @@ Routine MainMenuManager::task_PlayMusic() {
   if (MusicPlayer::IsPlaying()) co_return;
   co_await Seconds(1);
   MusicPlayer::Play();
+}
+
+Routine MainMenuManager::task_KeepShopCurrent() {
+  while (true) {
+    co_await Until(PurchasesService::Outdated);
+    PurchasesService::RefreshShopData();
+    co_await NextFrame();
+  }
 }
 
 Routine MainMenuManager::task_ClaimUnfinishedPurchases() {

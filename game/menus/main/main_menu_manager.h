@@ -33,6 +33,7 @@ class MainMenuManager : public engine::Component, public IAndroidBackButtonListe
   engine::Routine task_MenuEntered();
   engine::Routine task_LoyaltyTrack(std::shared_ptr<Calendar> calendar);
   engine::Routine task_PlayMusic();
+  engine::Routine task_KeepShopCurrent();
   engine::Routine task_ClaimUnfinishedPurchases();
   engine::Routine task_TokenStoreTutorial();
   engine::Routine task_OpenTeamAlertPopup();
