@@ -62,7 +62,7 @@ Answer Lines::GiveTicket(Request& request) {
 }
 
 void Lines::Serve(Request& request) {
-  SendAwayTheSilent();
+  SendAwayTheSilent(request);
   using Kind = engine::PacketHost::Event::Kind;
   for (const auto end = Clock::now() + kTurn; Clock::now() < end;) {
     const auto event = host_.Next();
@@ -79,7 +79,7 @@ void Lines::Serve(Request& request) {
       }
     } catch (const std::exception& error) {
       engine::Log::Error(kTag, error.what());
-      Close(event.peer, LineEnd::NotUnderstood);
+      SendAwayAfterFault(request, event.peer);
     }
   }
   host_.Flush();
@@ -95,9 +95,10 @@ void Lines::Receive(Request& request, Line line, const std::string& packet) {
 
 void Lines::Open(Request& request, Line line, const std::string& ticket) {
   auto invitation = invitations_.extract(ticket);
-  if (invitation.empty() || invitation.mapped().end < Clock::now()) return Close(line, LineEnd::NoTicket);
+  if (invitation.empty() || invitation.mapped().end < Clock::now())
+    return SendAway(request, line, LineEnd::NoTicket);
   const std::vector<Line> his = LinesOf(invitation.mapped().guest.playerId);
-  if (his.size() >= kMostOfOnePlayer) SendAway(request, his.front());
+  if (his.size() >= kMostOfOnePlayer) SendAway(request, his.front(), LineEnd::Unwelcome);
   Visit& visit = visits_[line];
   visit.service = invitation.mapped().service;
   visit.guest = std::move(invitation.mapped().guest);
@@ -105,16 +106,11 @@ void Lines::Open(Request& request, Line line, const std::string& ticket) {
   visit.service->Entered(request, line, guest);
 }
 
-void Lines::SendAwayTheSilent() {
+void Lines::SendAwayTheSilent(Request& request) {
   std::vector<Line> silent;
   for (const auto& [line, visit] : visits_)
     if (!visit.service && Clock::now() - visit.begin > kPatience) silent.push_back(line);
-  for (Line line : silent) Close(line, LineEnd::NoTicket);
-}
-
-void Lines::Close(Line line, LineEnd reason) {
-  visits_.erase(line);
-  host_.Close(line, static_cast<uint32_t>(reason));
+  for (Line line : silent) SendAway(request, line, LineEnd::NoTicket);
 }
 
 void Lines::Rename(int64_t playerId, const std::string& name) {
@@ -124,7 +120,7 @@ void Lines::Rename(int64_t playerId, const std::string& name) {
 
 void Lines::Close(Request& request, int64_t playerId, std::string_view service) {
   for (Line line : LinesOf(playerId))
-    if (visits_[line].service->LineName() == service) SendAway(request, line);
+    if (visits_[line].service->LineName() == service) SendAway(request, line, LineEnd::Unwelcome);
 }
 
 // The oldest first.
@@ -135,10 +131,18 @@ std::vector<Line> Lines::LinesOf(int64_t playerId) const {
   return lines;
 }
 
-void Lines::SendAway(Request& request, Line line) {
-  const Visit visit = visits_[line];
-  Close(line, LineEnd::Unwelcome);
-  visit.service->Left(request, line, visit.guest);
+void Lines::SendAway(Request& request, Line line, LineEnd reason) {
+  const auto visit = visits_.extract(line);
+  host_.Close(line, static_cast<uint32_t>(reason));
+  if (!visit.empty() && visit.mapped().service)
+    visit.mapped().service->Left(request, line, visit.mapped().guest);
+}
+
+// A service that has just failed may fail again.
+void Lines::SendAwayAfterFault(Request& request, Line line) try {
+  SendAway(request, line, LineEnd::NotUnderstood);
+} catch (const std::exception& error) {
+  engine::Log::Error(kTag, error.what());
 }
 
 }  // namespace server

@@ -29,7 +29,6 @@ class Lines {
   void Send(Line line, std::string_view packet, engine::Delivery delivery = engine::Delivery::Certain) {
     host_.Send(line, packet, delivery);
   }
-  void Close(Line line, LineEnd reason);  // his service isn't told that he has left
   void Rename(int64_t playerId, const std::string& name);
   // Those of a player who may no longer be there. His service is told.
   void Close(Request& request, int64_t playerId, std::string_view service);
@@ -51,8 +50,10 @@ class Lines {
   void Receive(Request& request, Line line, const std::string& packet);
   void Open(Request& request, Line line, const std::string& ticket);
   std::vector<Line> LinesOf(int64_t playerId) const;
-  void SendAway(Request& request, Line line);
-  void SendAwayTheSilent();
+  // Tells his service that he has left, if he was let in to one.
+  void SendAway(Request& request, Line line, LineEnd reason);
+  void SendAwayAfterFault(Request& request, Line line);
+  void SendAwayTheSilent(Request& request);
 
   engine::PacketHost host_;
   std::map<std::string, Invitation> invitations_;  // by their ticket

@@ -19,6 +19,7 @@ class Parlour : public server::Subject, public server::LineService {
   void Received(server::Request& request, server::Line line, const server::Guest& guest,
                 std::string_view packet) override {
     if (packet == "nonsense") throw std::runtime_error("a word that nobody understands");
+    if (packet == "how many?") return request.lines->Send(line, std::to_string(lines_.size()));
     if (packet == "throw me out") return request.lines->Close(request, guest.playerId, LineName());
     for (server::Line each : lines_)
       request.lines->Send(each, guest.publicId + (each == line ? " (you): " : ": ") + std::string(packet));
@@ -88,6 +89,8 @@ TEST_F(ServerLines, WhoIsNotUnderstoodOrNotWelcomeLeavesAndTheOthersStay) {
   auto annas = Enter(anna), berts = Enter(bert);
   berts->Send("nonsense");
   EXPECT_EQ(Hear(*berts), "closed with 3");
+  annas->Send("how many?");
+  EXPECT_EQ(Hear(*annas), "1") << "the parlour has heard that he left";
   berts = Enter(bert);
   berts->Send("throw me out");
   EXPECT_EQ(Hear(*berts), "closed with 2");
