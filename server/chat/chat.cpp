@@ -24,7 +24,7 @@ class Chat : public Subject, public LineService {
   void Entered(Request& request, Line line, const Guest&) override {
     Tell(request, line, {.kind = ChatEvent::Kind::Connected});
   }
-  void Left(Request&, Line line, const Guest&) override { listeners_.erase(line); }
+  void Left(const Request&, Line line, const Guest&) override { listeners_.erase(line); }
   void Received(Request& request, Line line, const Guest& guest, std::string_view packet) override;
 
  private:

@@ -25,7 +25,7 @@ class LineService {
   virtual std::string_view LineName() const = 0;  // what tickets are asked for: "chat"
   virtual void Entered(Request&, Line, const Guest&) {}
   virtual void Received(Request& request, Line line, const Guest& guest, std::string_view packet) = 0;
-  virtual void Left(Request&, Line, const Guest&) {}
+  virtual void Left(const Request&, Line, const Guest&) {}
 };
 
 // Why the server ends a line. The game gets the number.

@@ -106,7 +106,7 @@ void Lines::Open(Request& request, Line line, const std::string& ticket) {
   visit.service->Entered(request, line, guest);
 }
 
-void Lines::SendAwayTheSilent(Request& request) {
+void Lines::SendAwayTheSilent(const Request& request) {
   std::vector<Line> silent;
   for (const auto& [line, visit] : visits_)
     if (!visit.service && Clock::now() - visit.begin > kPatience) silent.push_back(line);
@@ -118,7 +118,7 @@ void Lines::Rename(int64_t playerId, const std::string& name) {
     if (visit.guest.playerId == playerId) visit.guest.name = name;
 }
 
-void Lines::Close(Request& request, int64_t playerId, std::string_view service) {
+void Lines::Close(const Request& request, int64_t playerId, std::string_view service) {
   for (Line line : LinesOf(playerId))
     if (visits_[line].service->LineName() == service) SendAway(request, line, LineEnd::Unwelcome);
 }
@@ -131,7 +131,7 @@ std::vector<Line> Lines::LinesOf(int64_t playerId) const {
   return lines;
 }
 
-void Lines::SendAway(Request& request, Line line, LineEnd reason) {
+void Lines::SendAway(const Request& request, Line line, LineEnd reason) {
   const auto visit = visits_.extract(line);
   host_.Close(line, static_cast<uint32_t>(reason));
   if (!visit.empty() && visit.mapped().service)
@@ -139,7 +139,7 @@ void Lines::SendAway(Request& request, Line line, LineEnd reason) {
 }
 
 // A service that has just failed may fail again.
-void Lines::SendAwayAfterFault(Request& request, Line line) try {
+void Lines::SendAwayAfterFault(const Request& request, Line line) try {
   SendAway(request, line, LineEnd::NotUnderstood);
 } catch (const std::exception& error) {
   engine::Log::Error(kTag, error.what());

@@ -31,7 +31,7 @@ class Lines {
   }
   void Rename(int64_t playerId, const std::string& name);
   // Those of a player who may no longer be there. His service is told.
-  void Close(Request& request, int64_t playerId, std::string_view service);
+  void Close(const Request& request, int64_t playerId, std::string_view service);
 
  private:
   using Clock = std::chrono::steady_clock;
@@ -51,9 +51,9 @@ class Lines {
   void Open(Request& request, Line line, const std::string& ticket);
   std::vector<Line> LinesOf(int64_t playerId) const;
   // Tells his service that he has left, if he was let in to one.
-  void SendAway(Request& request, Line line, LineEnd reason);
-  void SendAwayAfterFault(Request& request, Line line);
-  void SendAwayTheSilent(Request& request);
+  void SendAway(const Request& request, Line line, LineEnd reason);
+  void SendAwayAfterFault(const Request& request, Line line);
+  void SendAwayTheSilent(const Request& request);
 
   engine::PacketHost host_;
   std::map<std::string, Invitation> invitations_;  // by their ticket

@@ -13,8 +13,7 @@ namespace server {
 namespace {
 
 std::string EmailOf(const Request& request) {
-  std::string email = request.Get("email");
-  while (email.ends_with(' ')) email.pop_back();
+  std::string email(game::Trimmed(request.Get("email")));
   for (char& letter : email)
     if (letter >= 'A' && letter <= 'Z') letter = static_cast<char>(letter - 'A' + 'a');
   return email;

@@ -46,7 +46,7 @@ class Rooms : public Subject, public LineService {
   void Entered(Request& request, Line line, const Guest&) override {
     Tell(request, line, {.kind = RoomEvent::Kind::Connected});
   }
-  void Left(Request& request, Line line, const Guest&) override {
+  void Left(const Request& request, Line line, const Guest&) override {
     Leave(request, line);
     properties_.erase(line);
   }
@@ -57,7 +57,7 @@ class Rooms : public Subject, public LineService {
   void Create(Request& request, Line line, const Guest& guest, const RoomRequest& asked);
   void JoinRandom(Request& request, Line line, const Guest& guest, int maxPlayers);
   void Join(Request& request, Line line, const Guest& guest, Room& room);
-  void Leave(Request& request, Line line);
+  void Leave(const Request& request, Line line);
   void Call(Request& request, Line line, RoomCall call);
   void PassOn(Request& request, Line line, std::string_view bytes);
 
@@ -67,10 +67,10 @@ class Rooms : public Subject, public LineService {
         return &room;
     return nullptr;
   }
-  static void Tell(Request& request, Line line, const RoomEvent& event) {
+  static void Tell(const Request& request, Line line, const RoomEvent& event) {
     request.lines->Send(line, platform::WriteRoomMessage(event));
   }
-  static void TellAll(Request& request, const Room& room, const RoomEvent& event) {
+  static void TellAll(const Request& request, const Room& room, const RoomEvent& event) {
     for (const auto& [line, member] : room.members) Tell(request, line, event);
   }
 
@@ -152,7 +152,7 @@ void Rooms::Join(Request& request, Line line, const Guest& guest, Room& room) {
     Tell(request, line, {.kind = RoomEvent::Kind::Called, .call = call});
 }
 
-void Rooms::Leave(Request& request, Line line) {
+void Rooms::Leave(const Request& request, Line line) {
   Room* room = RoomOf(line);
   if (!room) return;
   auto place = std::ranges::find(room->members, line, &std::pair<Line, RoomMember>::first);

@@ -38,6 +38,13 @@ class Shop : public Subject {
     };
   }
 
+  // A receipt stays used, without a name.
+  void Forget(const Request& request) override {
+    constexpr int64_t kNobody = 0;
+    request.database->Run("UPDATE receipts SET player = ?2, purchase = '' WHERE player = ?1",
+                          request.playerId, kNobody);
+  }
+
   const ShopTable table;
 
  private:

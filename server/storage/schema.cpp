@@ -113,6 +113,11 @@ constexpr const char* kSteps[] = {
   DROP TABLE leftGuests;
 )",
     "ALTER TABLE logins ADD COLUMN proofsEndedAt INTEGER NOT NULL DEFAULT 0;",
+    // The news of a team can hold the badges of several seasons.
+    R"(
+  UPDATE teamNews SET news = json_set(news, '$.badges', json_array(json_extract(news, '$.badge')))
+    WHERE iif(json_valid(news), json_type(news, '$.badge') = 'object', 0);
+)",
 };
 
 }  // namespace

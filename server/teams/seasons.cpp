@@ -22,10 +22,17 @@ namespace {
 const game::SeasonEnd& Prizes() { return game::DataContext::Current().tables->teamCoop->seasonEnd; }
 
 struct TeamNews {
-  FIELDS(TeamNews, alert, badge)
+  FIELDS(TeamNews, alert, badges)
   game::TeamAlertResponse alert;
-  std::optional<game::SeasonBadgeData> badge;
+  std::vector<game::SeasonBadgeData> badges;  // of all seasons that have ended since he was here
 };
+
+TeamNews NewsFor(const Request& request, int64_t player) {
+  TeamNews news;
+  auto row = request.database->Query("SELECT news FROM teamNews WHERE player = ?", player);
+  if (row.Next() && !engine::FromJson(row.Text(0), news)) news = {};
+  return news;
+}
 
 struct Placed {
   int team = 0, score = 0;
@@ -71,11 +78,11 @@ void Settle(const Request& request, const Round& last, bool seasonIsOver) {
     const TeamRun run = RunOf(request, team, end);
     StoreRun(request, team, run);
     for (const Membership& member : players) {
-      TeamNews news;
+      TeamNews news = NewsFor(request, member.player);
       news.alert.seasonEnd = seasonIsOver;
       news.alert.endedBoardProgress = {last.season, last.number, run.boards.back().tier, team};
       news.alert.leaderboardPosition = position;
-      if (member.joinedAt <= last.end - Prizes().minDaysInTeam * kDay) news.badge = badge;
+      if (badge && member.joinedAt <= last.end - Prizes().minDaysInTeam * kDay) news.badges.push_back(*badge);
       request.database->Run("INSERT OR REPLACE INTO teamNews (player, news) VALUES (?, ?)", member.player,
                             engine::ToJson(news));
     }
@@ -138,6 +145,7 @@ void SettleRounds(Request& request) {
   if (request.now < until) return;
   const Round current = Round::At(request.now);
   if (until > 0) {
+    for (int team : AllTeams(request)) PutInOrder(request, team);
     const Round seen = Round::At(until - 1);
     const bool seasonIsOver = seen.season != current.season;
     Settle(request, Round::At((seasonIsOver ? seen.seasonEnd : current.start) - 1), seasonIsOver);
@@ -146,11 +154,8 @@ void SettleRounds(Request& request) {
 }
 
 void TakeNews(Request& request) {
-  TeamNews news;
-  {
-    auto row = request.database->Query("SELECT news FROM teamNews WHERE player = ?", request.playerId);
-    if (!row.Next() || !engine::FromJson(row.Text(0), news)) return;
-  }
+  TeamNews news = NewsFor(request, request.playerId);
+  if (!news.alert.endedBoardProgress) return;
   request.database->Run("DELETE FROM teamNews WHERE player = ?", request.playerId);
   game::PlayerData& player = request.account->player;
   std::erase_if(player.alerts, [](const game::Alert& alert) { return alert.category == "teamAlert"; });
@@ -159,7 +164,7 @@ void TakeNews(Request& request) {
           ->AddAlert("teamAlert", "teamAlert" + std::to_string(news.alert.endedBoardProgress->teamId))
           .ordinal;
   LastAlert(request) = news.alert;
-  if (news.badge) player.earnedBadges.push_back(*news.badge);
+  std::ranges::move(news.badges, std::back_inserter(player.earnedBadges));
 }
 
 std::vector<Route> SeasonRoutes() {

@@ -73,16 +73,6 @@ void ChooseLeader(const Request& request, int team) {
   SetRole(request, (next ? *next : players.front()).id, TeamMember::TEAM_ROLE_LEADER);
 }
 
-// Also after a player's data have been deleted, which takes his seat with them.
-void PutInOrder(const Request& request, int team) {
-  if (IsOfOtherRiders(request, team)) return;
-  if (!PlayersIn(request, team).empty()) return ChooseLeader(request, team);
-  request.database->Run("DELETE FROM teams WHERE id = ?", team);
-  request.database->Run("DELETE FROM teamRuns WHERE team = ?", team);
-  request.database->Run("DELETE FROM teamBadges WHERE team = ?", team);
-  request.database->Run("DELETE FROM chatMessages WHERE channel = ?", std::to_string(team));
-}
-
 }  // namespace
 
 std::optional<Membership> MembershipOf(const Request& request, int64_t player) {
@@ -111,10 +101,19 @@ void SetRole(const Request& request, int membership, std::string_view role) {
   request.database->Run("UPDATE teamMembers SET role = ? WHERE id = ?", role, membership);
 }
 
-void EndMembership(Request& request, const Membership& member) {
+void EndMembership(const Request& request, const Membership& member) {
   request.database->Run("DELETE FROM teamMembers WHERE id = ?", member.id);
   request.lines->Close(request, member.player, "chat");
   PutInOrder(request, member.team);
+}
+
+void PutInOrder(const Request& request, int team) {
+  if (IsOfOtherRiders(request, team)) return;
+  if (!PlayersIn(request, team).empty()) return ChooseLeader(request, team);
+  request.database->Run("DELETE FROM teams WHERE id = ?", team);
+  request.database->Run("DELETE FROM teamRuns WHERE team = ?", team);
+  request.database->Run("DELETE FROM teamBadges WHERE team = ?", team);
+  request.database->Run("DELETE FROM chatMessages WHERE channel = ?", std::to_string(team));
 }
 
 bool IsOfOtherRiders(const Request& request, int team) {
@@ -127,11 +126,9 @@ bool TeamExists(const Request& request, int team) {
 }
 
 std::vector<int> AllTeams(const Request& request) {
-  std::vector<int> founded, all;
+  std::vector<int> all;
   for (auto rows = request.database->Query("SELECT id FROM teams ORDER BY foundedAt, id"); rows.Next();)
-    founded.push_back(static_cast<int>(rows.Int(0)));
-  for (int team : founded) PutInOrder(request, team);
-  std::ranges::copy_if(founded, std::back_inserter(all), [&](int team) { return TeamExists(request, team); });
+    all.push_back(static_cast<int>(rows.Int(0)));
   for (int team = 1; team <= Riders::Of(request).TeamCount(); ++team) all.push_back(team);
   return all;
 }
@@ -161,7 +158,6 @@ game::TeamContent ProfileOf(const Request& request, int team) {
 }
 
 game::TeamContent ContentOf(const Request& request, int team) {
-  PutInOrder(request, team);
   game::TeamContent content =
       IsOfOtherRiders(request, team) ? Riders::Of(request).Team(team, request.now) : ProfileOf(request, team);
   content.teamSeasonBadges = BadgesOf(request, team);

@@ -25,7 +25,11 @@ std::vector<Membership> PlayersIn(const Request& request, int team);  // who joi
 Membership Join(const Request& request, int team, std::string_view role);
 void SetRole(const Request& request, int membership, std::string_view role);
 // Ends his chat too. A team that he led gets its next leader, and one that is empty now is gone.
-void EndMembership(Request& request, const Membership& member);
+void EndMembership(const Request& request, const Membership& member);
+
+// Who leads after the leader has gone, or the end of a team without anybody. Leaving does this already; a
+// damaged database may have lost members, too.
+void PutInOrder(const Request& request, int team);
 
 bool TeamExists(const Request& request, int team);
 bool IsOfOtherRiders(const Request& request, int team);

@@ -32,6 +32,10 @@ class Teams : public Subject, public KnowsTeams {
 
   void Count(Request& request, const Deed& deed) override { CountForTeam(request, deed); }
 
+  void Forget(const Request& request) override {
+    if (const auto member = MembershipOf(request, request.playerId)) EndMembership(request, *member);
+  }
+
   int64_t PlayerOnSeat(const Request& request, int team, int membership) const override {
     const std::vector<Membership> players = PlayersIn(request, team);
     const Membership* member = game::FindBy(players, &Membership::id, membership);

@@ -83,6 +83,9 @@ TEST_F(ServerChat, OnlyMembersHearAndSpeakAndALateOneReadsWhatWasSaid) {
   bert.Enter();
   bert.Ask(Kind::Publish, team, "still here");
   EXPECT_EQ(bert.Hear(ChatEvent::Kind::Refused), "");
+
+  EXPECT_EQ(anna.client.Post("/api/gdpr/deleteData", R"({"force":true})").status, 200);
+  EXPECT_EQ(anna.Hear(ChatEvent::Kind::Messages), "closed") << "with her data ends her place in the team";
 }
 
 // Long messages fill several packets.

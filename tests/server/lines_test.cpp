@@ -15,7 +15,7 @@ class Parlour : public server::Subject, public server::LineService {
  public:
   std::string_view LineName() const override { return "parlour"; }
   void Entered(server::Request&, server::Line line, const server::Guest&) override { lines_.insert(line); }
-  void Left(server::Request&, server::Line line, const server::Guest&) override { lines_.erase(line); }
+  void Left(const server::Request&, server::Line line, const server::Guest&) override { lines_.erase(line); }
   void Received(server::Request& request, server::Line line, const server::Guest& guest,
                 std::string_view packet) override {
     if (packet == "nonsense") throw std::runtime_error("a word that nobody understands");

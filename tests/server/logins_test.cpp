@@ -167,7 +167,7 @@ TEST_F(Logins, NobodyCanGoOnGuessingAPassword) {
   for (int guess = 0; guess < 10; ++guess)
     EXPECT_THAT(SignIn("ada@dust.example", "guess").text, HasSubstr("E-mail or password is wrong"));
   EXPECT_THAT(SignIn("ada@dust.example", "long enough").text, HasSubstr("Too many wrong passwords"));
-  EXPECT_TRUE(SignIn("bo@dust.example", "long enough").tokens);
+  EXPECT_TRUE(SignIn(" Bo@dust.example ", "long enough").tokens) << "as a phone's keyboard writes it";
   now += 901;
   EXPECT_FALSE(SignIn("ada@dust.example", "guess").tokens);
   EXPECT_TRUE(SignIn("ada@dust.example", "long enough").tokens);

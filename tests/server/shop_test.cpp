@@ -281,6 +281,7 @@ TEST_F(Shop, AReceiptCountsOnceForOnePlayer) {
       << "it paid for something else";
 
   const int gold = Gold();
+  const std::string first = client->refreshToken;
   PurchaseResponse answer = Buy("bundle.gold.bag", "c", receipt);
   EXPECT_EQ(answer.purchaseStatistics->latestPurchaseEstimatedUsdCents, 499);
   EXPECT_EQ(Buy("purchase_hc_bag", "d", receipt).uniqueTransactionId, "c") << "the store delivers it again";
@@ -291,6 +292,8 @@ TEST_F(Shop, AReceiptCountsOnceForOnePlayer) {
 
   client.emplace(NewPlayer());
   EXPECT_FALSE(Buy("bundle.gold.bag", "f", receipt).rewards);
+  EXPECT_EQ(Returning(first).Post("/api/gdpr/deleteData", R"({"force":true})").status, 200);
+  EXPECT_FALSE(Buy("bundle.gold.bag", "g", receipt).rewards) << "who bought it has begun anew";
   EXPECT_THAT(client->Player().unfinishedPurchases, IsEmpty());
 }
 

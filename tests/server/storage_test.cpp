@@ -294,7 +294,7 @@ TEST_F(Storage, GuestsWhoWereStrandedWaitOnTheirPhoneWhenItIsCertain) {
       "INSERT INTO brandAccounts VALUES ('friend', 1);"
       "UPDATE tokens SET player = 1 WHERE kind = 1;"
       "PRAGMA user_version = " +
-          std::to_string(server::SchemaSteps().size() - 2));
+          std::to_string(server::SchemaSteps().size() - 3));
   Start();
   std::vector<std::string> riders;
   for (const PlayerClient& phone : phones) {

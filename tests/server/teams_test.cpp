@@ -231,6 +231,17 @@ TEST_F(ServerTeams, AFasterTeamMateLeavesTheOthersTheirPrizes) {
   EXPECT_TRUE(Claim(bert, "instant=T1B2M1").error->rebootRequired);
 }
 
+TEST_F(ServerTeams, WhoeverStaysAwayForMonthsFindsEachBadgeThatHisTeamHasWon) {
+  PlayerClient anna = NewPlayer(), bert = NewPlayer();
+  Join(anna, std::ranges::max(Search(anna), {}, &game::TeamInfo::teamScore).teamId);
+  for (int week = 0; week < 30; ++week) now += kWeek, bert.Player();  // he has each round settled
+  std::set<int> hers, won;
+  for (const game::SeasonBadgeData& badge : anna.Player().earnedBadges) hers.insert(badge.seasonNumber);
+  for (const game::SeasonBadgeData& badge : Track(anna).seasonBadges) won.insert(badge.seasonNumber);
+  EXPECT_GT(won.size(), 1u);
+  EXPECT_EQ(hers, won);
+}
+
 TEST_F(ServerTeams, AYearInUnevenStepsPaysEachSeasonOnce) {
   PlayerClient anna = NewPlayer();
   Join(anna, std::ranges::max(Search(anna), {}, &game::TeamInfo::teamScore).teamId);
