@@ -168,11 +168,11 @@ std::string AddProgress(Request& request, const BotArguments& arguments) {
 
 class Achievements : public Subject, public TeachesTheBot {
  public:
-  Achievements() {
+  explicit Achievements(const std::filesystem::path& content) {
     for (const AchievementItemData& item : Table().achievements)
       if (item.levels.empty() || !Challenge::Find(item.challenge))
         throw std::runtime_error("achievement " + item.id + ": nobody counts '" + item.challenge + "'");
-    std::ranges::for_each(Rewards(), CheckPrize);
+    std::ranges::for_each(Rewards(), PrizeCheck(content));
   }
 
   std::vector<Route> Routes() const override {

@@ -5,6 +5,7 @@
 
 #include "game/data/find.h"
 #include "server/rewards/reward_book.h"
+#include "server/subjects/subject.h"
 
 namespace server {
 
@@ -41,9 +42,11 @@ game::EventData OnMap(const EventTable& table, const Period& week) {
 
 }  // namespace
 
-EventCalendar::EventCalendar(EventTable table) : table_(std::move(table)) {
+EventCalendar::EventCalendar(const std::filesystem::path& content)
+    : table_(ReadServerTable<EventTable>(content, "events")) {
+  const PrizeCheck check(content);
   for (const std::vector<game::EventData>* plans : {&table_.menu, &table_.map})
-    for (const game::EventData& plan : *plans) std::ranges::for_each(plan.rewardTrack, CheckPrize);
+    for (const game::EventData& plan : *plans) std::ranges::for_each(plan.rewardTrack, check);
 }
 
 const std::vector<game::EventData>& EventCalendar::At(int64_t now) {

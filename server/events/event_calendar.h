@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,7 +25,8 @@ struct EventTable {
 // that prizes can still be collected. An event ends a few hours after its last phase.
 class EventCalendar {
  public:
-  explicit EventCalendar(EventTable table);  // throws when a plan promises what can't be given
+  // Throws when a plan promises what can't be given.
+  explicit EventCalendar(const std::filesystem::path& content);
 
   // The running ones first. Valid until the next call.
   const std::vector<game::EventData>& At(int64_t now);

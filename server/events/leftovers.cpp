@@ -39,19 +39,11 @@ game::LootboxReward LeftoversOf(Request& request, const game::EventData& event, 
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
     if (!isTrack || item.score > part.rewardPoints || game::Contains(part.claimed, item.score)) continue;
     part.LocalClaimReward(item.score);
-    Add(box, RewardOf(request, item));
+    AddOwed(box, [&] { return RewardOf(request, item); });
   }
   if (WinsInRaffle(request, event, VouchersOf(request, event, part)))
-    Add(box, Lootboxes::Roll(request, "LOOTBOX_EPIC"));
+    AddOwed(box, [&] { return Lootboxes::Roll(request, "LOOTBOX_EPIC"); });
   return box;
-}
-
-void HandOverLeftovers(Request& request, const game::EventData& event, game::PlayerEventData& part) {
-  constexpr const char* kBox = "event.leftovers";  // the offer of the shop whose box the game shows
-  game::LootboxReward box = LeftoversOf(request, event, part);
-  if (HoldsNothing(box)) return;
-  request.account->player.unfinishedPurchases.push_back(
-      {kBox, Prepare(request, std::move(box)), "event." + event.id});
 }
 
 }  // namespace server

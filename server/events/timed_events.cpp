@@ -158,8 +158,7 @@ Answer PromoSeen(Request& request) {
 
 class TimedEvents : public Subject, public RaceHost {
  public:
-  explicit TimedEvents(const std::filesystem::path& content)
-      : calendar_(ReadServerTable<EventTable>(content, "events")) {}
+  explicit TimedEvents(const std::filesystem::path& content) : calendar_(content) {}
 
   std::vector<Route> Routes() const override {
     std::vector<Route> routes = PrizeRoutes();
@@ -239,7 +238,7 @@ void TimedEvents::SettleEnded(Request& request, EventNews& news) {
     for (PlayerEventData::Phase& ridden : part.phases)  // nobody is called to fetch nothing
       if (ridden.HasResult() && event.FindPhase(ridden.id) && !HasPrize(request, event, part, ridden))
         ridden.claimed = true;
-    HandOverLeftovers(request, event, part);
+    LeaveInMenu(request, "event.leftovers", "event." + event.id, LeftoversOf(request, event, part));
     news.settled.push_back(event.id);
   }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/log.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
@@ -136,10 +137,16 @@ LootboxReward RewardOf(Request& request, const Item& item) {
   throw Unknown(item);
 }
 
-void CheckPrize(const Item& item) {
+PrizeCheck::PrizeCheck(const std::filesystem::path& content) {
+  for (const LootboxTable::Box& box : ReadServerTable<LootboxTable>(content, "lootboxes").boxes)
+    boxes_.push_back(box.id);
+}
+
+void PrizeCheck::operator()(const Item& item) const {
   using enum Item::GoalType;
   const Item::GoalType goal = item.Goal();
   const bool known = item.IsCurrency()                     ? std::atoi(item.parameter.c_str()) > 0
+                     : goal == Lootbox                     ? game::Contains(boxes_, item.type)
                      : goal == UnlockTrailEffect           ? IsKnown(Goods::Trail, item.parameter)
                      : goal == UnlockClothing              ? IsKnown(Goods::Clothing, item.parameter)
                      : goal == UnlockClothingCustomVisuals ? IsKnown(Goods::Clothing, ContentsOf(item))
@@ -177,6 +184,23 @@ LootboxReward Give(Request& request, LootboxReward bag) {
   bag = Prepare(request, std::move(bag));
   Book(bag);
   return bag;
+}
+
+void AddOwed(LootboxReward& bag, const std::function<LootboxReward()>& prize) {
+  try {
+    const LootboxReward owed = prize();
+    Check(owed);
+    Add(bag, owed);
+  } catch (const UnknownReward& error) {
+    engine::Log::Error("RewardBook", error.what());
+  }
+}
+
+void LeaveInMenu(Request& request, const std::string& offer, const std::string& transaction,
+                 LootboxReward bag) {
+  if (HoldsNothing(bag)) return;
+  request.account->player.unfinishedPurchases.push_back(
+      {offer, Prepare(request, std::move(bag)), transaction});
 }
 
 void Pay(const Request& request, std::string_view currency, int price) {

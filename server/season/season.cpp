@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/core/log.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
@@ -131,28 +130,16 @@ LootboxReward LeftIn(Request& request, const Period& season) {
   for (const MissionData& mission : track.missions) {
     if (!mission.IsCompleted() || mission.claimed) continue;
     game::AddTo(track.rewardPoints, mission.rewards.rewardPoints);
-    Add(bag, GainOf(request, mission));
+    AddOwed(bag, [&] { return GainOf(request, mission); });
   }
   bool premium = false;
   for (const auto& item : SeasonOf(request, season).seasonRewardTrack.rewardTrack) {
     const game::SeasonRewardTrackState& half = premium ? track.paidTrackState : track.freeTrackState;
     premium = !premium;
-    if (item.score <= track.rewardPoints && !half.IsClaimed(item.score)) Add(bag, RewardOf(request, item));
+    if (item.score <= track.rewardPoints && !half.IsClaimed(item.score))
+      AddOwed(bag, [&] { return RewardOf(request, item); });
   }
   return bag;
-}
-
-// It waits for him in a box, which the menu opens as it does with a purchase that was cut short.
-void End(Request& request, const Period& season) {
-  LootboxReward bag;
-  try {
-    bag = LeftIn(request, season);
-  } catch (const UnknownReward& error) {  // thrown on, it would shut him out for good
-    engine::Log::Error("Season", error.what());
-  }
-  if (HoldsNothing(bag)) return;
-  request.account->player.unfinishedPurchases.push_back(
-      {"season.leftovers", Prepare(request, std::move(bag)), "season-" + std::to_string(season.number)});
 }
 
 void Renew(Request& request) {
@@ -217,7 +204,9 @@ class Season : public Subject, public TeachesTheBot {
   void CatchUp(Request& request) override {
     PersonalSeason& own = Own(request);
     if (std::optional<Bookmark::Turn> turn = own.season.TurnTo(kSeasons, request.now)) {
-      if (turn->ended) End(request, *turn->ended);
+      if (turn->ended)
+        LeaveInMenu(request, "season.leftovers", "season-" + std::to_string(turn->ended->number),
+                    LeftIn(request, *turn->ended));
       Begin(request);
     }
     if (request.now >= own.track.missionsDeadline) Renew(request);

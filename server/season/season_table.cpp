@@ -22,10 +22,11 @@ bool OwnedAlready(const Item& item) {
 
 SeasonTable SeasonTable::Read(const std::filesystem::path& content) {
   auto table = ReadServerTable<SeasonTable>(content, "season");
+  const PrizeCheck check(content);
   for (const Season& season : table.seasons)
     for (const Level& level : table.levels)
       for (const Prize& prize : {level.free, level.premium})
-        CheckPrize(table.ItemOf(season, level.score, prize, 1));
+        check(table.ItemOf(season, level.score, prize, 1));
   if (table.seasons.empty()) throw std::runtime_error("there are no seasons");
   return table;
 }

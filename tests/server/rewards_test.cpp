@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/data/data_context.h"
+#include "game/data/goals/event_data.h"
 #include "game/data/rewards/claim_answers.h"
 #include "game/data/rewards/growth.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
@@ -180,8 +181,42 @@ TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {
   ExpectBothAgree();
   EXPECT_EQ(mine.reputationTrack.unclaimed.size(), 7u);
 
+  content.Write("server/season",
+                R"({"seasons":[{"id":"DUST"}],"levels":[{"score":1,"free":{"type":"LOOTBOX_PONY"}}]})");
+  EXPECT_THROW(Start(), server::UnknownReward);
+  content.Write("server/season", R"({"seasons":[{"id":"DUST"}]})");
+  Start();
+  content.Write("tables/achievements", "{}");
   content.Write("server/lootboxes", R"({"boxes":[{"id":"B","always":[{"goods":"Trail","ids":["GONE"]}]}]})");
   EXPECT_THROW(Start(), server::UnknownReward);
+}
+
+// Both begin with a crate that holds nothing but a trail, and he has that one.
+TEST_F(RewardBook, WhatASeasonAndAnEventOweHimComesWithoutTheCrateThatCantBeOpened) {
+  content.Write("tables/achievements", "{}");
+  content.Write("server/lootboxes", R"({"surplusMentorToken":{"id":"SOFT_CURRENCY"},
+    "surplusBikeToken":{"id":"SOFT_CURRENCY"},"boxes":[{"id":"LOOTBOX_TRAIL","always":[{"goods":"Trail","ids":["BEAM"]}]}]})");
+  content.Write("server/season", R"({"seasons":[{"id":"DUST"}],"levels":[{"score":1,
+    "free":{"type":"LOOTBOX_TRAIL"},"premium":{"type":"HARD_CURRENCY","parameter":"7"}}]})");
+  content.Write("server/events", R"({"menu":[{"id":"CUP","phases":[{}],"parameters":{},"rewardTrack":[
+    {"score":1,"type":"LOOTBOX_TRAIL"},{"score":2,"type":"HARD_CURRENCY","parameter":"7"}]}],
+    "map":[{"id":"DASH","phases":[{}],"parameters":{}}]})");
+  Begin();
+  Take(R"({"trailEffect":{"id":"BEAM"}})");
+  client->Post("/api/dev/bot/run", R"({"command":")" + mine.id + R"( set season points 5"})");
+  const std::string event =
+      PlayerClient::Read<std::vector<EventData>>(client->Get("/api/events/")).front().id;
+  client->Post("/api/event/register?eventId=" + event);
+  for (const char* score : {"1", "2"})
+    EXPECT_EQ(
+        client->Post("/api/event/purchaseRewardPoints?eventId=" + event + "&rewardPoints=" + score).status,
+        200);
+
+  now += 60 * 86'400;
+  const std::vector<UnfinishedPurchase> waiting = client->Player().unfinishedPurchases;
+  ASSERT_EQ(waiting.size(), 2u);
+  for (const UnfinishedPurchase& box : waiting)
+    EXPECT_EQ(box.reward.currencies.Get("HARD_CURRENCY"), 7) << box.purchaseItemId;
 }
 
 TEST_F(RewardBook, AnOfferGivesAllThatItNames) {
@@ -271,6 +306,7 @@ TEST_F(RewardBook, EveryBoxOfTheGameHasALookAndSomethingInside) {
 }
 
 TEST_F(RewardBook, ABoxDealsByItsWeightsAndNothingThatIsOwned) {
+  content.Write("tables/achievements", "{}");
   content.Write("server/lootboxes",
                 R"({"surplusMentorToken":{"id":"SOFT_CURRENCY"},"surplusBikeToken":{"id":"SOFT_CURRENCY"},
     "boxes":[{"id":"B","draws":1,"cards":[{"goods":"Trail","ids":["BEAM"],"weight":1000000},
