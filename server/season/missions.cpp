@@ -27,18 +27,17 @@ bool CanImprove(const game::PlayerData& player, bool rank) {
   using enum game::UpgradeType;
   for (const game::BikeData* bike : player.AvailableBikes())
     for (game::UpgradeType type : {Engine, Tires, Suspension, Gearbox, Rank}) {
-      const auto* line = bike->UpgradeData() ? bike->UpgradeData()->GetUpgradeData(type) : nullptr;
-      const auto level = size_t(player.GetUpgradeLevel(bike, type));
-      if ((type == Rank) == rank && line && level < line->size() &&
-          player.CanAfford((*line)[level].FullPrice(), bike->id))
-        return true;
+      const game::BikeUpgrade* next = player.GetNextUpgrade(bike, type);
+      if ((type == Rank) == rank && next && player.CanAfford(next->FullPrice(), bike->id)) return true;
     }
   return false;
 }
 
 bool CanTeach(const game::PlayerData& player) {
   return std::ranges::any_of(player.mentors, [&player](const auto& mentor) {
-    return player.CanLevelUpMentor(mentor.first, mentor.second.level);
+    const auto& [id, track] = mentor;
+    return player.CanLevelUpMentor(id, track.level) &&
+           player.CanAfford(game::MentorData::Find(id)->levels[size_t(track.level)].levelUpCost);
   });
 }
 

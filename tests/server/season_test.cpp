@@ -2,6 +2,8 @@
 
 #include "game/data/find.h"
 #include "game/data/shipped/localization_database.h"
+#include "server/requests/request.h"
+#include "server/season/missions.h"
 #include "server/season/season_table.h"
 #include "tests/server/deeds.h"
 
@@ -84,6 +86,27 @@ TEST_F(ServerSeason, EveryMissionAdvancesByItsDeedAndCanBeFinishedThatDay) {
   for (const auto* kinds : {&table.daily, &table.repeated})
     for (const auto& kind : *kinds) EXPECT_TRUE(met.contains(kind.id)) << kind.id << " never came up";
   EXPECT_GE(met.size(), 20u);
+}
+
+TEST_F(ServerSeason, AMissionToTeachAMentorIsForWhoeverCanPayForIt) {
+  game::PlayerData player = rider.Player();
+  player.mentors[game::DataContext::Current().tables->mentors->mentors.front().id] = {1, 9999};
+  game::DataContext::Current().player = &player;
+  const auto toTeach = [&] {
+    int offered = 0;
+    for (server::Request day; day.now < 30 * server::kDay; day.now += server::kDay) {
+      SeasonTrack track;
+      server::RenewMissions(day, table, 1, track);
+      for (const MissionData& mission : track.missions)
+        offered += table.FindMission(mission.type)->deed == server::Deed::Kind::MentorUpgraded;
+    }
+    return offered;
+  };
+  player.currencies = {};
+  EXPECT_EQ(toTeach(), 0);
+  player.currencies["SOFT_CURRENCY"] = 1'000'000;
+  EXPECT_GT(toTeach(), 0);
+  game::DataContext::Current().player = nullptr;
 }
 
 TEST_F(ServerSeason, WhatItTellsOfHasTextsAndPictures) {
