@@ -292,4 +292,11 @@ TEST_F(Backend, KeepsTheServersClock) {
   ask();
   RunUntil([] { return false; }, 10);
   EXPECT_NEAR(NetworkClient::ServerTimeStamp(), 1800000010, 1);
+
+  // Never ahead of the server, or the game asks for the next day's offers on the day before.
+  for (int answer = 0; answer < 4; ++answer) {
+    RunUntil([] { return false; }, 0.3f);
+    ask();
+    EXPECT_FALSE(RunUntil([] { return NetworkClient::ServerTimeStamp() > 1800000000; }, 0.9f));
+  }
 }

@@ -68,6 +68,11 @@ void NetworkClient::OnFrame() {
   if (urlCache_) urlCache_->Tick();
 }
 
+void NetworkClient::UpdateTimeStamp(int64_t timeStamp) {
+  serverTimeStamp_ = timeStamp;
+  currentTimeStamp_ = engine::Engine::Get().RealTime();
+}
+
 void NetworkClient::OverrideErrorHandler(std::unique_ptr<INetworkErrorHandler> errorHandler) {
   NetworkManager* network = NetworkManager::Instance();
   if (network && network->ErrorHandler == errorHandler_.get()) network->ErrorHandler = errorHandler.get();

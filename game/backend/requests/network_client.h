@@ -38,7 +38,8 @@ class NetworkClient : public engine::Component {
 
   INetworkErrorHandler* ErrorHandler() const { return errorHandler_.get(); }
   void OverrideErrorHandler(std::unique_ptr<INetworkErrorHandler> errorHandler);
-  void UpdateTimeStamp(int64_t timeStamp) { serverTimeStamp_ = timeStamp; }
+  // The next second is counted from here, so that the game never asks for what has yet to begin.
+  void UpdateTimeStamp(int64_t timeStamp);
 
   // Makes a request that the server always refuses, to see what players see when something fails.
   engine::Routine TestError();
@@ -55,7 +56,7 @@ class NetworkClient : public engine::Component {
  private:
   static inline NetworkClient* instance_ = nullptr;
   int64_t serverTimeStamp_ = -1;
-  double currentTimeStamp_ = 0;  // real time of the last step of the clock
+  double currentTimeStamp_ = 0;  // real time of the last step of the clock, or of the last answer
   std::unique_ptr<INetworkErrorHandler> errorHandler_;
   std::unique_ptr<URLCache> urlCache_;
   std::vector<std::unique_ptr<ServiceBase>> services_;
