@@ -42,10 +42,15 @@ void PlayerDataService::SetRecord(std::unique_ptr<game::PlayerData> record) {
 
 Routine PlayerDataService::Async_GetPlayerData(RunsOn) {
   Instance()->initialized_ = false;
-  co_await Unsent::Delivered();
-  Request request = Network().SendGet(Url("/api/game/data"));
+  Request request;
   try {
-    co_await Succeeded(request);
+    for (int tries = 0; tries < 3; ++tries) {
+      co_await Unsent::Delivered();
+      Request latest = Unsent::LastPost();
+      request = Network().SendGet(Url("/api/game/data"));
+      co_await Succeeded(request);
+      if (Unsent::NothingSince(latest)) break;  // otherwise he has bought or won something meanwhile
+    }
     auto record = AnswerOf<game::PlayerData>(request, NetworkErrorCodes::PlayerData);
     ChosenBike::Restore(record);
     Instance()->SetRecord(std::make_unique<game::PlayerData>(std::move(record)));

@@ -77,7 +77,13 @@ Routine PurchasesService::task_PurchaseItem(RunsOn, std::string id, std::optiona
 
 void PurchasesService::FinishReport(const std::string& id, const PurchaseResponse& answer,
                                     const std::optional<StoreItem>& product) {
+  const bool awaited = !product || CurrentPurchaseItem.awaitedProduct == product->id;
+  if (product && awaited) CurrentPurchaseItem.awaitedProduct.clear();
   if (answer.error) {
+    if (!awaited) {  // the store reports it at every start, and he knows it already
+      Log::log("still refused: " + id, Log::LogType::Shop);
+      return PurchaseComplete();
+    }
     OnFailure(id, DataContext::Current().calls->FindTextOrKey(answer.error->message));
     if (!product) TrueRecord::Load();
     return;
@@ -88,8 +94,7 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
   if (product && answer.rewards) ReportPurchase(id, answer, product);
 
   const PurchasesItem* active = GetActiveShopItem();
-  bool awaited = active && (!product || std::exchange(CurrentPurchaseItem.awaitedProduct, "") == product->id);
-  if (!awaited && product) {
+  if (product && !(awaited && active)) {
     // Paid in an earlier run: it waits with the other unfinished purchases until a screen has time for it.
     PlayerData* player = DataContext::Current().player;
     if (player && answer.rewards &&

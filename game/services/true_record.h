@@ -15,6 +15,7 @@ struct TrueRecord {
 
  private:
   static engine::Routine task_Load(RunsOn host);
+  static inline engine::Routine load_;
 };
 
 }  // namespace game

@@ -173,10 +173,9 @@ TEST_F(Journey, PaintCostsWhatItsTagSaysAlsoAfterMidnight) {
     EXPECT_EQ(reduced, paint.PriceToPay("TOKEN_STORE_CURRENCY"));
     player.Post("/api/dev/clock?advance=" + std::to_string(end - DataContext::Current().Now() + 5));
     player.Settle();
-    if (paint.PriceToPay("TOKEN_STORE_CURRENCY") != reduced) {
-      player.Press("Buy/Tokens");
-      EXPECT_EQ(tokens(), before) << "first he is told the new price";
-    }
+    ASSERT_NE(paint.PriceToPay("TOKEN_STORE_CURRENCY"), reduced);
+    player.Press("Buy/Tokens");
+    EXPECT_EQ(tokens(), before) << "first he is told the new price";
     const int price = tag();
     player.Press("Buy/Tokens");
     EXPECT_EQ(tokens(), before - price);

@@ -237,6 +237,8 @@ TEST_F(Journey, WhatThePlayerHasPaidForIsNotGivenUpWhenTheServerRefusesIt) {
     Preferences::Save();
   });
   phone.Play([](Player& player) {
+    player.Wait(3);
+    EXPECT_FALSE(Player::Exists("MessageBox/Title")) << "he isn't told anew at every start";
     player.GoHome();
     EXPECT_THAT(Preferences::GetString(kPending), testing::HasSubstr("paid"));
     EXPECT_EQ(player.Disagreement(), "");

@@ -12,6 +12,7 @@
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::EndsWith;
 
@@ -78,6 +79,16 @@ TEST_F(Claims, MoneyThatAnotherDeviceHasCollectedIsTakenBack) {
     EXPECT_EQ(Settle().size(), 2u);
     EXPECT_EQ(gold(), 7);
   }
+  DataContext::Current().player = nullptr;
+}
+
+// The first answer doesn't know of what he has done while it was under way.
+TEST_F(Claims, ARecordIsAskedForAgainWhenThePlayerHasDoneSomethingMeanwhile) {
+  DataContext::Current().player = nullptr;
+  server.On("/api/game/data", 200, R"({"playerName":"Ada"})");
+  PlayerDataService::Async_GetPlayerData(*client);
+  PlayerDataService::SendSetPlayerName("Bea");
+  EXPECT_THAT(Settle(), Contains("/api/game/data").Times(2));
   DataContext::Current().player = nullptr;
 }
 

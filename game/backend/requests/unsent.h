@@ -27,6 +27,9 @@ class Unsent : public engine::Component {
   // Sends, and waits until the server has all that was ever sent: for whoever reads the player's state anew.
   // Not for long, and not on a lost line.
   static Wait Delivered();
+  static Request LastPost() { return lastPost_; }
+  // Whether an answer that was asked for after `post` knows of all that the player has done.
+  static bool NothingSince(const Request& post) { return !send_ && lastPost_ == post; }
   static void Forget() { send_ = nullptr; }  // the record that it tells of is gone
 
   void OnAppPaused(bool paused) override;

@@ -171,6 +171,8 @@ Routine MainMenuManager::task_ClaimUnfinishedPurchases() {
   if (!player || player->unfinishedPurchases.empty()) co_return;
   constexpr float kPatience = 20;  // seconds; without a store they wait for the next visit
   co_await Until(PurchasesService::Initialized, kPatience);
+  player = PlayerDataService::PlayerData();  // it may have been loaded anew
+  if (!player) co_return;
   const std::vector<UnfinishedPurchase> purchases = player->unfinishedPurchases;
   auto free = [] { return !PurchasesService::PurchaseInProgress(); };
   for (const UnfinishedPurchase& purchase : purchases) {
