@@ -45,8 +45,8 @@ inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
 inline Wait PhysicsStep() { return {Wait::Kind::PhysicsStep}; }
 inline Wait Seconds(float scaled) { return {Wait::Kind::Seconds, scaled}; }
 inline Wait RealSeconds(float real) { return {Wait::Kind::RealSeconds, real}; }
-// Until the predicate holds, asked at once and then each frame, or `limit` real seconds have passed. co_await
-// gives true when it holds.
+// Until the predicate holds, asked at once and then each frame, or `limit` real seconds have passed, not
+// counting those in which the device slept. co_await gives true when it holds.
 inline Wait Until(std::function<bool()> predicate, float limit = 1e30f) {
   return {Wait::Kind::Until, limit, std::move(predicate)};
 }

@@ -14,7 +14,7 @@ struct Time {
   static inline float maximumDelta = 0.1f;
 
   static inline float delta = 0;          // scaled length of the frame; inside a physics step its length
-  static inline float unscaledDelta = 0;  // real length of the frame
+  static inline float unscaledDelta = 0;  // real length of the frame, one second at most: a device may sleep
   static inline double now = 0;           // scaled seconds since start
   static inline double unscaledNow = 0;   // real seconds since start, as of this frame
   static inline double physicsNow = 0;    // scaled seconds simulated so far

@@ -194,6 +194,18 @@ TEST_F(PausedRace, IsHeardAsBefore) {
   EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "FinishLine");
 }
 
+// A pause lifts the finger, and that may be what the lesson waits for.
+TEST_F(PausedRace, IsClearAgainWhenTheSlowTimeEndsMeanwhile) {
+  Scenes::Keep(Object::Instantiate("audio/root"));
+  Ride();
+  SlowMotionUtil::SlowDown();
+  Wait(0.5f);
+  player.Back();
+  SlowMotionUtil::SpeedUp();
+  player.Back();
+  EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "Normal");
+}
+
 // A crash in a lesson that has slowed the time down.
 TEST_F(PausedRace, RunsAgainWhenItsLevelIsLoadedAnew) {
   Ride();

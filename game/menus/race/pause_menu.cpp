@@ -106,7 +106,9 @@ void PauseMenu::DisablePause() {
   ReturnCameras();
   active_ = false;
   GameCamera::OnPauseMenuClosed();
-  AudioSystem::TransitionToMixerSnapshot(mix_, 0.3f);
+  // Whoever let go of his finger meanwhile has ended a lesson's slow time, and its sound with it.
+  if (AudioSystem::CurrentMixerSnapshot() == "FullscreenPage")
+    AudioSystem::TransitionToMixerSnapshot(mix_, 0.3f);
   SlowMotionUtil::Hold(false);
   FeedbackRoot::Show();
 }
