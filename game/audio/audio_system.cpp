@@ -73,15 +73,16 @@ void AudioSystem::TransitionToMixerSnapshot(std::string_view snapshotName, float
 
 void AudioSystem::BeginVideoAd() {
   if (!instance_) return;
-  MusicPlayer::Pause();
   // A second beginning without an end between would leave the game silent for good.
-  if (CurrentMixerSnapshot() != MixerSnapshots::SNAPSHOT_VIDEO_AD)
+  if (!std::exchange(instance_->inVideoAd_, true)) {
+    MusicPlayer::Pause();
     instance_->activeSnapshot_ = CurrentMixerSnapshot();
+  }
   TransitionToMixerSnapshot(MixerSnapshots::SNAPSHOT_VIDEO_AD, 0);
 }
 
 void AudioSystem::EndVideoAd() {
-  if (!instance_) return;
+  if (!instance_ || !std::exchange(instance_->inVideoAd_, false)) return;
   MusicPlayer::Resume();
   TransitionToMixerSnapshot(instance_->activeSnapshot_, 0.3f);
 }

@@ -53,7 +53,7 @@ class AudioSystem : public engine::Component {
   void ApplyVolumes() const;
 
   static inline engine::Ref<AudioSystem> instance_;
-  bool initialized_ = false, musicEnabled_ = false, sfxEnabled_ = false;
+  bool initialized_ = false, musicEnabled_ = false, sfxEnabled_ = false, inVideoAd_ = false;
   float attenuation_Music = 0, attenuation_Sfx = 0;  // decibels while switched on
   std::string activeSnapshot_;                       // to return to after a video
 };

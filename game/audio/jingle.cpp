@@ -41,8 +41,7 @@ void Jingle::Play() {
 
 Routine Jingle::task_PauseMusic() {
   co_await Seconds(0.5f);
-  MusicPlayer::Pause();
-  pausedMusic_ = true;
+  if (!std::exchange(pausedMusic_, true)) MusicPlayer::Pause();
 }
 
 void Jingle::OnPhysicsStep() {

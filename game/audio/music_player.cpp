@@ -45,7 +45,7 @@ void MusicPlayer::PlayNextSong() {
 }
 
 void MusicPlayer::OnLateFrame() {
-  if (!isPlaying_ || paused_ || source_->IsPlaying()) return;
+  if (!isPlaying_ || pauses_ > 0 || source_->IsPlaying()) return;
   waitTimer_ += Time::delta;
   if (waitTimer_ < delayBetweenSongs) return;
   PlayNextSong();
@@ -68,9 +68,9 @@ void MusicPlayer::Resume() {
 }
 
 void MusicPlayer::SetPaused(bool paused) {
-  paused_ = paused;
+  pauses_ = std::max(pauses_ + (paused ? 1 : -1), 0);
   if (!source_) return;
-  if (paused) {
+  if (pauses_ > 0) {
     source_->Pause();
   } else {
     source_->Resume();

@@ -22,6 +22,7 @@ class MusicPlayer : public engine::Component {
   }  // also between songs and when paused
   static void Play();
   static void Stop();
+  // Each pause is ended by a resume of its own: a video may end while a jingle still plays.
   static void Pause();
   static void Resume();
   void SetPaused(bool paused);
@@ -39,7 +40,8 @@ class MusicPlayer : public engine::Component {
   std::vector<size_t> shuffledList_;
   size_t songIndex_ = 0;  // of the next song in that list
   float waitTimer_ = 0;
-  bool isPlaying_ = false, paused_ = false;
+  bool isPlaying_ = false;
+  int pauses_ = 0;  // that haven't ended
 };
 
 }  // namespace game

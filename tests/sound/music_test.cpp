@@ -108,6 +108,19 @@ TEST_F(Music, AJingleTakesOverLoopsAndFadesWhenSkipped) {
   EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "Diorama");
 }
 
+TEST_F(Music, TheSongsWaitForTheLastThatSilencesThem) {
+  AudioSource& song = BeginSongs();
+  Jingle& jingle = MakeJingle();
+  jingle.Play();
+  Run(1);
+  AudioSystem::BeginVideoAd();
+  AudioSystem::EndVideoAd();
+  EXPECT_TRUE(song.IsPaused()) << "the jingle still plays";
+  jingle.Skip();
+  Run(1);
+  EXPECT_FALSE(song.IsPaused());
+}
+
 TEST_F(Music, HoweverAJingleEndsTheSongsComeBack) {
   AudioSource& song = BeginSongs();
   std::pair<const char*, std::function<void(Jingle&)>> ends[] = {
