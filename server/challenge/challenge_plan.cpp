@@ -5,6 +5,7 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/races/level_data.h"
+#include "game/data/races/random_pool.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/races/race_results.h"
@@ -51,9 +52,8 @@ game::ChallengeData ChallengePlan::Of(Request& request, const Period& day) const
 
   const game::PlayerData& player = request.account->player;
   Dice dice(request.worldSeed, "challenge", day.number);
-  std::vector<const game::LevelData*> levels;
-  for (const game::LevelData& level : *game::DataContext::Current().tables->levels)
-    if (level.inRandomPool && request.ghosts->FindCourse(level.scene)) levels.push_back(&level);
+  std::vector<const game::LevelData*> levels = game::RandomPool();
+  std::erase_if(levels, [&](const auto* level) { return !request.ghosts->FindCourse(level->scene); });
   dice.Shuffle(levels);
   for (int number = 1; number <= kTiers; ++number) {
     const game::BikeData* bike = BikeOf(player, number, dice);

@@ -8,6 +8,7 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
+#include "game/data/races/random_pool.h"
 #include "game/data/rewards/claim_answers.h"
 #include "game/data/tables.h"
 #include "server/calendar/calendar.h"
@@ -175,10 +176,9 @@ std::optional<CustomEventData> HostedEvents::Plan(const Request& request) const 
     return {};
 
   if (biome == "Random") {
-    std::vector<std::string> tracks;
-    for (const game::LevelData& level : *game::DataContext::Current().tables->levels)
-      if (level.inRandomPool) tracks.push_back(level.id);
-    track = Dice(request.worldSeed, "hosted track", request.playerId, request.now).Pick(tracks);
+    const std::vector<const game::LevelData*> tracks = game::RandomPool();
+    if (tracks.empty()) return {};
+    track = Dice(request.worldSeed, "hosted track", request.playerId, request.now).Pick(tracks)->id;
   } else if (const game::LevelData* level = game::LevelData::FindLevel(track);
              !level || level->biome != biome) {
     return {};

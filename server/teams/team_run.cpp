@@ -7,6 +7,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/races/level_data.h"
+#include "game/data/races/random_pool.h"
 #include "game/data/tables.h"
 #include "server/calendar/dice.h"
 #include "server/riders/activity.h"
@@ -32,10 +33,8 @@ int TargetFor(int ofOne, int size) {
 // time.
 bool RidesFor(const game::Mission& mission, const Rider& rider, int64_t race) {
   if (!mission.level.empty()) {
-    std::vector<std::string> levels;
-    for (const game::LevelData& level : *game::DataContext::Current().tables->levels)
-      if (level.inRandomPool) levels.push_back(level.id);
-    if (levels.empty() || Dice(rider.seed, "level", race).Pick(levels) != mission.level) return false;
+    const std::vector<const game::LevelData*> levels = game::RandomPool();
+    if (levels.empty() || Dice(rider.seed, "level", race).Pick(levels)->id != mission.level) return false;
   }
   return mission.Allows(game::BikeData::Find(rider.bikeId), mission.level) ||
          Dice(rider.seed, "garage", race).Chance(0.5);

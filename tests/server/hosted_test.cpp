@@ -10,6 +10,7 @@
 #include "server/riders/ghosts.h"
 #include "tests/server/career.h"
 #include "tests/server/made_up_ride.h"
+#include "tests/server/own_content.h"
 #include "tests/server/running_server.h"
 
 using game::CustomEventData;
@@ -64,6 +65,19 @@ class HostedEvents : public RunningServer {
   bool given = options.developer = true;
   PlayerClient host = NewPlayer(), guest = NewPlayer();
 };
+
+TEST_F(HostedEvents, HaveATrackAlsoWhenNoneIsInTheRandomPool) {
+  OwnContent content;
+  std::vector<game::LevelData> levels = *game::DataContext::Current().tables->levels;
+  for (game::LevelData& level : levels) level.inRandomPool = false;
+  content.Write("tables/levels", engine::ToJson(levels));
+  options.content = content.path();
+  Start();
+  PlayerClient again = Returning(host.refreshToken);
+  const auto made = again.Read<CustomEventResponse>(
+      again.Post("/api/custom-events/v2/create?biome=Random&prizeValue=100&hourDuration=0.5&bikeTier=1"));
+  EXPECT_EQ(made.customEvent.value().phase.track, levels.front().id);
+}
 
 TEST_F(HostedEvents, AreFoundByTheirCodeRacedTogetherAndPaidOnce) {
   const int before = Gold(host), guestBefore = Gold(guest);

@@ -4,6 +4,7 @@
 #include "game/data/find.h"
 #include "game/data/look_up.h"
 #include "game/data/races/game_mode.h"
+#include "game/data/races/random_pool.h"
 #include "game/data/tables.h"
 
 namespace game {
@@ -42,11 +43,7 @@ std::vector<const LevelData*> LevelData::GetLevelsByBiome(std::string_view biome
 }
 
 void LevelData::InitializeRandomLevels() {
-  randomizedLevelsList.clear();
-  for (const LevelData& level : Levels())
-    if (level.inRandomPool) randomizedLevelsList.push_back(&level);
-  // A table without a pool still has to give a track to race on.
-  if (randomizedLevelsList.empty() && !Levels().empty()) randomizedLevelsList.push_back(&Levels().front());
+  randomizedLevelsList = RandomPool();
   Algorithms::Shuffle(randomizedLevelsList);
 }
 
