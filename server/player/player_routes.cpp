@@ -10,6 +10,7 @@
 #include "game/data/player/names.h"
 #include "game/data/player/region_data.h"
 #include "game/data/player/registration.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/tables.h"
 #include "server/lines/lines.h"
@@ -51,10 +52,10 @@ Answer SetProfile(Request& request) {
 }
 
 // What he doesn't own can't be worn, nor two pieces of a kind.
-void KeepOwned(game::AvatarConstructInfo& worn, const game::PlayerData& player) {
+void KeepOwned(game::AvatarConstructInfo& worn) {
   for (const std::string& id : std::exchange(worn.clothing, {})) {
     const game::ClothingData* item = game::ClothingData::Find(id);
-    if (item && game::Contains(player.unlocks, item->unlockGroup)) worn.ChangeClothingItem(item);
+    if (game::IsClothingOwned(item)) worn.ChangeClothingItem(item);
   }
   worn.skinTone = std::clamp(worn.skinTone, 0, game::SKIN_TONE_COUNT - 1);
 }
@@ -64,8 +65,8 @@ Answer SetCharacter(Request& request) {
   if (game::ClothingData::DeserializeGender(character.selectedGender) ==
       game::ClothingData::Gender::Undefined)
     character.selectedGender = request.account->player.characterCustomization.selectedGender;
-  KeepOwned(character.male, request.account->player);
-  KeepOwned(character.female, request.account->player);
+  KeepOwned(character.male);
+  KeepOwned(character.female);
   request.account->player.characterCustomization = character;
   return {};
 }
@@ -121,8 +122,7 @@ Answer SetTrick(Request& request) {
 Answer SetVictoryAnimation(Request& request) {
   game::VictoryAnimationTrack& track = request.account->player.victoryAnimationTrack;
   std::string id = request.Get("selectedVictoryAnimation");
-  if (!id.empty() && !game::Contains(track.unlockedAnimations, id))
-    throw Refusal(409, "the victory animation is locked");
+  if (!id.empty() && !game::IsAnimationOwned(id)) throw Refusal(409, "the victory animation is locked");
   track.selectedAnimation = id;
   return {};
 }
@@ -130,8 +130,7 @@ Answer SetVictoryAnimation(Request& request) {
 Answer SetTrailEffect(Request& request) {
   game::TrailEffectTrack& track = request.account->player.trailEffectTrack;
   std::string id = request.Get("selectedTrailEffect");
-  if (!id.empty() && !game::Contains(track.unlockedEffects, id))
-    throw Refusal(409, "the trail effect is locked");
+  if (!id.empty() && !game::IsEffectOwned(id)) throw Refusal(409, "the trail effect is locked");
   track.selectedEffect = id;
   return {};
 }

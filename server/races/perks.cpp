@@ -7,6 +7,7 @@
 #include "game/data/data_constants.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
+#include "server/rewards/goods.h"
 
 namespace server {
 
@@ -16,13 +17,11 @@ using Category = game::FlatPerkOutcome::ItemCategory;
 
 bool Fires(const game::BikeSkinPerkData& perk) { return engine::Random::Range(0, 100) < perk.rollChance; }
 
-// A mentor of the player who hasn't reached his last level; "" when there is none.
+// A mentor of the player who has a use for tokens; "" when there is none.
 std::string AnyMentor(const game::PlayerData& player) {
   std::vector<std::string> willing;
-  for (const auto& [id, track] : player.mentors) {
-    const game::MentorData* mentor = game::MentorData::Find(id);
-    if (mentor && track.level < static_cast<int>(mentor->levels.size())) willing.push_back(id);
-  }
+  for (const auto& [id, track] : player.mentors)
+    if (IsWanted(Goods::MentorTokens, id)) willing.push_back(id);
   return willing.empty() ? "" : game::Algorithms::RandomEntry(willing);
 }
 
@@ -40,7 +39,7 @@ std::string TokenOf(Category category, const game::PlayerData& player, const gam
     case Category::MentorToken:
       return AnyMentor(player);
     case Category::BikeToken:
-      return player.IsMaxedOut(&bike, game::UpgradeType::Rank) ? "" : bike.id;
+      return IsWanted(Goods::BikeTokens, bike.id) ? bike.id : "";
     case Category::Undefined:
       break;
   }

@@ -7,6 +7,7 @@
 #include "game/data/find.h"
 #include "game/data/races/race_counters.h"
 #include "game/data/races/race_event.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/data/shipped/data_manager.h"
 #include "server/races/pace.h"
 #include "server/riders/ghosts.h"
@@ -96,8 +97,7 @@ void KeepRecording(const Request& request, const Race& race, int time, const Pac
   rider.publicId = player.publicId;
   rider.characterCustomization = player.characterCustomization;
   std::string celebration = request.Get("victoryAnimation");
-  if (game::Contains(player.victoryAnimationTrack.unlockedAnimations, celebration))
-    rider.victoryAnimation = celebration;
+  if (game::IsAnimationOwned(celebration)) rider.victoryAnimation = celebration;
   const bool inPhase = race.Mode() == game::GameMode::Event || race.Mode() == game::GameMode::CustomEvent;
   request.ghosts->Keep(request.playerId, {race.scene, race.gameMode, inPhase ? race.gameModeParam : ""}, time,
                        rider, request.body, request.now);

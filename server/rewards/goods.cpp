@@ -4,6 +4,7 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/data/tables.h"
 
 namespace server {
@@ -79,12 +80,12 @@ bool IsWanted(Goods kind, const std::string& id) {
       return game::BikeSkinData::Find(id)->Locked() &&
              Player().bikes.Contains(game::BikeSkinData::Find(id)->bikeId);
     case Clothing:
-      return !Contains(Player().unlocks, game::ClothingData::Find(id)->unlockGroup) &&
+      return !game::IsClothingOwned(game::ClothingData::Find(id)) &&
              !WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType::UnlockClothing, id);
     case VictoryAnimation:
-      return !Contains(Player().victoryAnimationTrack.unlockedAnimations, id);
+      return !game::IsAnimationOwned(id);
     case Trail:
-      return !Contains(Player().trailEffectTrack.unlockedEffects, id) &&
+      return !game::IsEffectOwned(id) &&
              !WaitsOnReputationTrack(game::RewardTrackItemBase::GoalType::UnlockTrailEffect, id);
     default:
       return true;

@@ -64,7 +64,6 @@ class ReputationClaims : public Subject {
 
   // He may have collected a row while an earlier game had something else there.
   void CatchUp(Request& request) override {
-    request.account->OfferReachedRewards(request.account->player.reputationTrack.playerReputation);
     for (const Item& row : *game::DataContext::Current().tables->reputationTrack) {
       if (!row.AlreadyClaimed()) continue;
       for (const Item* item : {&row, static_cast<const Item*>(row.subItem.get())})

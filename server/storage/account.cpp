@@ -6,6 +6,7 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/data/tables.h"
 #include "server/storage/account_upgrades.h"
 
@@ -36,11 +37,9 @@ bool HasAlready(const game::PlayerData& player, const game::RewardTrackItemBase&
                                    {Goal::UnlockTrick, "TrickLessonComplete"}})
     if (row.Goal() == goal) return game::Contains(player.gameFlags, flag);
   if (!behind) return false;
-  const game::ClothingData* clothing = game::ClothingData::Find(row.parameter);
-  return (row.Goal() == Goal::UnlockClothing && clothing &&
-          game::Contains(player.unlocks, clothing->unlockGroup)) ||
-         (row.Goal() == Goal::UnlockTrailEffect &&
-          game::Contains(player.trailEffectTrack.unlockedEffects, row.parameter));
+  return (row.Goal() == Goal::UnlockClothing &&
+          game::IsClothingOwned(game::ClothingData::Find(row.parameter))) ||
+         (row.Goal() == Goal::UnlockTrailEffect && game::IsEffectOwned(row.parameter));
 }
 }  // namespace
 

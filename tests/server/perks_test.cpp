@@ -37,8 +37,8 @@ int Gained(const RaceRewardsPvp& rewards) {
 
 void ReadTablesWithAMentor() {
   ReadTables();
-  DataContext::Current().tables->Parse("mentors",
-                                       R"({"mentors": [{"id": "MENTOR_KELUNE", "levels": [{}, {}, {}]}]})");
+  DataContext::Current().tables->Parse(
+      "mentors", R"({"mentors": [{"id": "MENTOR_KELUNE", "levels": [{}, {}, {"tokenLimit": 9}]}]})");
 }
 
 TEST(Perks, EveryPaintJobForSaleBringsWhatItPromises) {
@@ -69,7 +69,7 @@ TEST(Perks, NobodyGetsTokensThatHeCantUse) {
   for (const BikeSkinData& skin : *DataContext::Current().tables->bikeSkins) {
     const BikeData& bike = *BikeData::Find(skin.bikeId);
     Painted player(skin);
-    player.mentors.clear();
+    player.mentors["MENTOR_KELUNE"] = {1, 9999};
     player.bikeUpgrades[bike.id].bikeRank = 5;
     for (int race = 0; race < 100; ++race)
       for (const FlatPerkOutcome& present : server::RollFlatPerks(player, bike))

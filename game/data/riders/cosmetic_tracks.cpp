@@ -54,6 +54,11 @@ bool IsEffectOwned(std::string_view id) {
   return player && Contains(player->trailEffectTrack.unlockedEffects, id);
 }
 
+bool IsClothingOwned(const ClothingData* item) {
+  const PlayerData* player = DataContext::Current().player;
+  return player && item && Contains(player->unlocks, item->unlockGroup);
+}
+
 bool IsNothing(const ClothingData& item, ClothingData::Gender gender) {
   return item.HasSetForGender(gender) &&
          std::ranges::all_of(item.ForGender(gender)->assembly.assemblyPoints,

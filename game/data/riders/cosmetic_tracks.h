@@ -19,6 +19,8 @@ bool IsAnimationOwned(std::string_view id);
 std::vector<const TrailEffectData*> GetSelectableEffects();
 bool IsEffectOwned(std::string_view id);
 
+bool IsClothingOwned(const ClothingData* item);  // no for none
+
 // A piece of clothing that only takes another one off, such as "Nothing" for the back.
 bool IsNothing(const ClothingData& item, ClothingData::Gender gender);
 

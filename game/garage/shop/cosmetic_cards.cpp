@@ -35,7 +35,7 @@ void UIShopItemOutfit::Initialize(const PurchasesItem& item) {
   const bool male = player->SelectedGender() == ClothingData::Gender::Male;
   const auto& worn = clothing->ForGender(male ? ClothingData::Gender::Male : ClothingData::Gender::Female);
   if (worn) ShowPicture("models/" + std::string(ClothingIconsStreamer::ICONS_PATH) + worn->icon);
-  if (std::ranges::count(player->unlocks, clothing->unlockGroup) > 0)
+  if (IsClothingOwned(clothing))
     SetAsOwned();
   else
     face().newOfferBadge->SetActive(item.newOffer);

@@ -6,7 +6,7 @@
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/data_constants.h"
 #include "game/data/player/player_data.h"
-#include "game/data/riders/clothing_data.h"
+#include "game/data/riders/cosmetic_tracks.h"
 #include "game/services/purchases_service.h"
 #include "game/tabs/main_tabs.h"
 
@@ -27,8 +27,7 @@ void NewOfferWidget::Initialize() {
   for (const PurchasesItem* item : items) {
     if (!item->newOffer || !item->contents.gear) continue;
     const ClothingData* clothing = ClothingData::Find(item->contents.gear->id);
-    if (clothing && std::ranges::count(player->unlocks, clothing->unlockGroup) == 0)
-      return SetupGear(*clothing);
+    if (clothing && !IsClothingOwned(clothing)) return SetupGear(*clothing);
   }
   auto paint = std::ranges::find_if(
       items, [](const PurchasesItem* item) { return item->contents.bikeSkin.has_value(); });
