@@ -2,6 +2,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/scene.h"
+#include "game/race/bike/move_stars.h"
 #include "game/race/bike/player_spawn_point.h"
 #include "game/race/bike/race_layers.h"
 
@@ -36,7 +37,8 @@ class RacingRider : public BikeHost, public RidingFeedback {
     race.corners += progress < progress_;  // one may follow another at once
     progress_ = progress;
     // A drift has its stars when it ends, unless that is beside the track.
-    race.threeStarDrifts += Bike::IsStarAmountMaxed(ended_ * 1.025f) && !record.triggeredCornerPenalty;
+    race.threeStarDrifts +=
+        Bike::IsStarAmountMaxed(MoveStars::FillOfDrift(ended_)) && !record.triggeredCornerPenalty;
     race.landingBoosts += record.triggeredLandingBoost;
     race.overshoots += record.triggeredCornerPenalty;
     race.scrubs += record.triggeredScrub;

@@ -1,12 +1,12 @@
 #include "game/race/bike/bike.h"
+#include "game/race/bike/move_stars.h"
 
 // Once a frame the bike tells how the rider is doing: gauges of running moves, the news that the physics
 // steps have left, and whether a move was good enough for a trail.
 namespace game {
 namespace {
 
-constexpr float kFlightAltitude = 1;  // metres; a little hop is no flight yet
-constexpr float kPerfectLanding = 0.85f;
+constexpr float kFlightAltitude = 1;    // metres; a little hop is no flight yet
 constexpr float kCornerTrailPause = 2;  // seconds
 
 }  // namespace
@@ -42,7 +42,7 @@ void Bike::UpdateControlFeedback(RidingFeedback& feedback) {
   if (record.triggeredLandingBoost && feedback.IsFeedbackEnabled()) {
     bool perfect = events.triggerTrickBoost   ? wasLastTrickPerfect_
                    : events.triggerScrubBoost ? wasLastScrubPerfect_
-                                              : GetLandingBoostForce() > kPerfectLanding;
+                                              : MoveStars::OfLanding(GetLandingBoostForce()) == 3;
     if (perfect) TriggerFeedbackParticleEffect();
   }
   feedback.Store(record);
@@ -81,18 +81,17 @@ void Bike::TickDriftGauge(RidingFeedback& feedback, const FeedbackRecord& record
     TriggerFeedbackParticleEffect(kCornerTrailPause);
 }
 
-// Gauges are stretched a little, so that the third star can be reached before a move is over.
 bool Bike::WasScrubPerfect(std::optional<float> overrideFill) const {
   float progress = overrideFill.value_or(GetScrubProgress());
-  return IsStarAmountMaxed(InverseLerp(GetScrubHardFailProgress(), 1, progress) * 1.1f);
+  return IsStarAmountMaxed(MoveStars::FillOfScrub(progress, GetScrubHardFailProgress()));
 }
 
 bool Bike::WasTrickPerfect(std::optional<float> overrideFill) const {
-  return IsStarAmountMaxed(overrideFill.value_or(GetTrickProgress()) * 1.1f);
+  return IsStarAmountMaxed(MoveStars::FillOfTrick(overrideFill.value_or(GetTrickProgress())));
 }
 
 bool Bike::WasPowerSlidePerfect(const FeedbackRecord& updateData) {
-  return IsStarAmountMaxed(GetCornerFillAmount(updateData) * 1.025f);
+  return IsStarAmountMaxed(MoveStars::FillOfDrift(GetCornerFillAmount(updateData)));
 }
 
 float Bike::GetCornerFillAmount(const FeedbackRecord& updateData) {

@@ -3,6 +3,7 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/race/bike/move_stars.h"
 #include "game/race/feedback/feedback_effect.h"
 #include "game/race/feedback/feedback_root.h"
 #include "game/race/game_session.h"
@@ -15,7 +16,6 @@ namespace {
 
 using Type = FeedbackEffect::Type;
 
-constexpr float kPerfect = 0.85f;                        // of a landing boost
 constexpr float kQuickFade = 0.04f, kSlowFade = 0.125f;  // seconds that a move may pause
 
 std::string Say(std::string_view key) {
@@ -26,10 +26,6 @@ void CancelMoves() {
   FeedbackEffect::CancelEffect(Type::BigAir, false);
   FeedbackEffect::CancelEffect(Type::Drift, true);
   FeedbackEffect::CancelEffect(Type::Scrub, false);
-}
-
-float ScrubFill(float progress, float failLimit) {
-  return progress > failLimit ? 1.1f * Clamp01((progress - failLimit) / (1 - failLimit)) : 0;
 }
 
 }  // namespace
@@ -62,7 +58,8 @@ void ControlFeedbackSystem::SetSelectedTrickName() {
 void ControlFeedbackSystem::TickDrift(float driftProgress, bool canceled) {
   if (!enabled) return;
   if (driftProgress > 0.01f) {
-    FeedbackEffect::TickEffect(Type::Drift, localization_Drift, driftProgress * 1.025f, kSlowFade, true);
+    FeedbackEffect::TickEffect(Type::Drift, localization_Drift, MoveStars::FillOfDrift(driftProgress),
+                               kSlowFade, true);
   } else {
     FeedbackEffect::FadeOutEffect(Type::Drift, localization_Drift, canceled, true);
   }
@@ -71,8 +68,8 @@ void ControlFeedbackSystem::TickDrift(float driftProgress, bool canceled) {
 void ControlFeedbackSystem::TickScrub(float scrubProgress, float failLimit, bool canceled) {
   if (!enabled) return;
   if (scrubProgress > 0.01f) {
-    FeedbackEffect::TickEffect(Type::Scrub, localization_Scrub, ScrubFill(scrubProgress, failLimit),
-                               kQuickFade, false);
+    FeedbackEffect::TickEffect(Type::Scrub, localization_Scrub,
+                               MoveStars::FillOfScrub(scrubProgress, failLimit), kQuickFade, false);
   } else {
     FeedbackEffect::FadeOutEffect(Type::Scrub, localization_Scrub, canceled, false);
   }
@@ -81,8 +78,8 @@ void ControlFeedbackSystem::TickScrub(float scrubProgress, float failLimit, bool
 void ControlFeedbackSystem::TickTrick(float trickProgress, bool canceled) {
   if (!enabled) return;
   if (trickProgress > 0.01f) {
-    FeedbackEffect::TickEffect(Type::Trick, localization_SelectedTrick, trickProgress * 1.1f, kQuickFade,
-                               false);
+    FeedbackEffect::TickEffect(Type::Trick, localization_SelectedTrick, MoveStars::FillOfTrick(trickProgress),
+                               kQuickFade, false);
   } else {
     FeedbackEffect::FadeOutEffect(Type::Trick, localization_SelectedTrick, canceled, false);
   }
@@ -104,7 +101,7 @@ void ControlFeedbackSystem::TickBigAir(float airTime, bool canceled) {
 
 void ControlFeedbackSystem::OnLandingBoost(float boostForce) {
   if (!enabled) return;
-  int stars = boostForce < 0.6f ? 1 : boostForce <= kPerfect ? 2 : 3;
+  const int stars = MoveStars::OfLanding(boostForce);
   const std::string& praise = stars == 1   ? localization_Ok
                               : stars == 2 ? localization_Nice
                                            : localization_Perfect;
