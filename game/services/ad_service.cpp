@@ -73,16 +73,22 @@ Routine AdService::Async_WatchVideo(Component& screen, AnalyticsHit::AdPlacement
   constexpr float kLateReward = 2;  // real seconds that some services take to tell it
   IAdsEventManager* events = AdsController::GetAdsEventManager();
   if (!events) co_return;
-  events->UnsubscribeOnRewardVideoWatched(screen);
+  auto stopListening = [events, &screen] {
+    events->UnsubscribeOnRewardVideoWatched(screen);
+    events->UnsubscribeOnRewardVideoFailed(screen);
+  };
+  stopListening();
   auto earned = std::make_shared<std::optional<int>>();
   events->SubscribeOnRewardVideoWatched(screen, [earned, videoPlacement](const AdPlacementData& reward) {
     if (reward.GetPlacementName() == videoPlacement) *earned = reward.GetRewardAmount();
   });
+  auto failed = std::make_shared<bool>(false);
+  events->SubscribeOnRewardVideoFailed(screen, [failed](const std::string&) { *failed = true; });
   ShowRewardedVideo(analyticsPlacement, videoPlacement);
   co_await Until(VideoClosed);
-  auto told = [earned] { return earned->has_value(); };
+  auto told = [earned, failed] { return earned->has_value() || *failed; };
   co_await Until(told, kLateReward);
-  events->UnsubscribeOnRewardVideoWatched(screen);
+  stopListening();
   if (*earned) rewarded(**earned);
 }
 

@@ -13,8 +13,7 @@ namespace game {
 
 struct PurchaseResponse;
 
-// The game's door to rewarded videos: offers and shows them, and claims from the server what they earn. A
-// screen hears how its video went from AdsController::GetAdsEventManager().
+// The game's door to rewarded videos: offers and shows them, and claims from the server what they earn.
 class AdService : public Service<AdService> {
  public:
   static constexpr const char* FUEL_LOW_VIDEO_PLACEMENT = "FuelPrompt";

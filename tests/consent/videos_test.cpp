@@ -105,11 +105,10 @@ TEST_F(Videos, EveryWayOfEndingIsToldOnceAndInOrder) {
   }
 }
 
-TEST_F(Videos, ClosedEarlyEarnNothingAndFreeTheScreen) {
+TEST_F(Videos, ClosedEarlyEarnNothing) {
   Answer(true);
   for (bool byKey : {false, true}) {
     told.clear();
-    FullscreenBusyIndicator::Enabled(true);
     Show();
     player.Step(4 * 60);
     engine.SetPaused(true);
@@ -119,7 +118,6 @@ TEST_F(Videos, ClosedEarlyEarnNothingAndFreeTheScreen) {
     byKey ? player.Back() : player.Press("Video/Close");
     player.Step(2 * 60);
     EXPECT_THAT(told, ElementsAre("VideoAdStarted", "quiet", "loud"));
-    EXPECT_FALSE(Busy());
   }
 }
 

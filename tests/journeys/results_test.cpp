@@ -137,7 +137,7 @@ TEST_F(Journey, AVideoDoublesThePrizeOfARaceOnce) {
   });
 }
 
-TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothing) {
+TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothingNorDoesTheNextOne) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player&) { Consents::SetBool(Consents::FUNCTIONALITY_SDKS, true); });
   phone.Play([](Player& player) {
@@ -149,9 +149,14 @@ TEST_F(Journey, AVideoThatIsClosedEarlyDoublesNothing) {
     player.Step(60);
     player.Press("Video/Close");
     player.Settle();
-    EXPECT_EQ(Cash(), cash);
+    while (Fuel::ConsumeFuel()) continue;
     player.Press("NextRace");
+    player.Press("FuelPrompt/Video");
+    player.WaitFor("Video");
+    player.WaitUntilGone("Video");
     player.GoToTheStart();
+    EXPECT_EQ(Cash(), cash);
+    EXPECT_EQ(player.RecordOnServer().GetCurrency("SOFT_CURRENCY"), cash);
   });
 }
 

@@ -3,19 +3,17 @@
 #include "engine/core/object.h"
 #include "engine/ui/layout.h"
 #include "game/data/data_constants.h"
-#include "game/data/data_context.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/data/rewards/shop.h"
+#include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/race/game_session.h"
 #include "game/race/results/session_score.h"
 #include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
-#include "game/telemetry/ads/ads_controller.h"
 
 namespace game {
 
@@ -91,8 +89,7 @@ void RaceRewardManager::CreateEventRewards(int positionIndex, const EventData& e
 
 void RaceRewardManager::CreateStarEventRewards(const EventData& event) {
   int stars = SessionScore::Stars();
-  const PlayerData* player = DataContext::Current().player;
-  int total = player ? player->GetPlayerEventData(&event).rewardPoints : 0;
+  int total = PlayersPartIn(event).rewardPoints;
   if (total <= 0) total = stars;
   CreateOneReward(KEY_CURRENCY_EVENT_REWARD, stars);
   CreateOneReward(KEY_CURRENCY_EVENT_REWARD_TOTAL_STARS, total, 0, total - stars);
@@ -141,38 +138,17 @@ bool RaceRewardManager::IsRewardDoublingPossible() {
 }
 
 void RaceRewardManager::OnClick_DoubleRewardButton() {
-  IAdsEventManager* events = AdsController::GetAdsEventManager();
-  if (!events || busy_) return;
-  busy_.emplace();
   doubleRewardsButton->SetActive(false);
-  events->SubscribeOnRewardVideoWatched(*this, [this](const AdPlacementData&) { OnVideoWatched(); });
-  events->SubscribeOnRewardVideoFailed(*this, [this](const std::string&) {
-    StopListening();
-    busy_.reset();
-  });
-  AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement::RaceRewardAd,
-                               AdService::DOUBLE_RACE_RESULT_PLACEMENT);
+  if (IsRewardDoublingPossible()) task_DoubleRewards(*RaceEvent::Current()->RaceRewardsPvp->adPlacement);
 }
 
-void RaceRewardManager::StopListening() {
-  IAdsEventManager* events = AdsController::GetAdsEventManager();
-  if (!events) return;
-  events->UnsubscribeOnRewardVideoWatched(*this);
-  events->UnsubscribeOnRewardVideoFailed(*this);
-}
-
-void RaceRewardManager::OnVideoWatched() {
-  StopListening();
-  if (std::exchange(adRewardCallbackReceived_, true)) return;
-  const RaceEvent* race = RaceEvent::Current();
-  if (!race || !race->RaceRewardsPvp || !race->RaceRewardsPvp->CanDoubleViaAd()) return busy_.reset();
-  task_ClaimDoubled(*race->RaceRewardsPvp->adPlacement);
-}
-
-// However the request ends, the overlay goes.
-Routine RaceRewardManager::task_ClaimDoubled(RewardAdPlacement placement) {
+Routine RaceRewardManager::task_DoubleRewards(RewardAdPlacement placement) {
+  bool earned = false;
+  auto rewarded = [&earned](int) { earned = true; };
+  co_await AdService::Async_WatchVideo(*this, AnalyticsHit::AdPlacement::RaceRewardAd,
+                                       AdService::DOUBLE_RACE_RESULT_PLACEMENT, rewarded);
+  if (!earned) co_return;
   BusyScope busy;
-  busy_.reset();
   PurchaseResponse answer;
   co_await AdService::Async_GetRewardsForAd(*this, placement,
                                             [&answer](const PurchaseResponse& given) { answer = given; });

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,7 +8,6 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "game/foundation/busy_scope.h"
 #include "game/garage/bikes/getting/tech_points_widget.h"
 #include "game/menus/results/booster_widget.h"
 #include "game/menus/results/ingame_mission_progress_view.h"
@@ -60,16 +58,13 @@ class RaceRewardManager : public Component, public ActionTarget {
   void CreateOneReward(const std::string& type, int amount, int boosterAmount = 0, int startAmount = 0);
   void ShowRewardPanel();
   static bool IsRewardDoublingPossible();
-  void OnVideoWatched();
-  void StopListening();
-  Routine task_ClaimDoubled(RewardAdPlacement placement);
+  Routine task_DoubleRewards(RewardAdPlacement placement);
   void ShowDoubled(const LootboxReward& rewards);
   Routine task_AnimateRewards();
 
   static inline OrderedMap<std::string, Ref<RaceRewardItem>> raceRewardItems_;
   std::vector<Ref<RaceRewardItem>> lines_;
-  std::optional<BusyScope> busy_;  // from the offer's acceptance to the server's answer
-  bool sequenceBegun_ = false, rewardsAnimated_ = false, adRewardCallbackReceived_ = false;
+  bool sequenceBegun_ = false, rewardsAnimated_ = false;
 };
 
 }  // namespace game

@@ -3,7 +3,6 @@
 #include "engine/core/object.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/audio_calls.h"
-#include "game/foundation/calls/ui_calls.h"
 #include "game/foundation/device/background_helper.h"
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/flags.h"
@@ -18,13 +17,8 @@ using platform::VideoMediation;
 
 void IronSourceWrapper::Initialize() {
   mediation_ = object().Add<VideoMediation>();
-  VideoMediation::opened.Add(*this, [this] { finishedEventCalled_ = false; });
-  VideoMediation::rewarded.Add(*this, [this](const auto&) { finishedEventCalled_ = true; });
-  VideoMediation::closed.Add(*this, [this] { OnVideoClosed(); });
-  VideoMediation::showFailed.Add(*this, [this](const auto&) {
-    CloseVideo();
-    finishedEventCalled_ = true;
-  });
+  VideoMediation::closed.Add(*this, [this] { CloseVideo(); });
+  VideoMediation::showFailed.Add(*this, [this](const auto&) { CloseVideo(); });
   task_Initialize();
 }
 
@@ -72,12 +66,6 @@ void IronSourceWrapper::CloseVideo() {
   videoClosed_ = true;
   backKeyLock_.Hold(false);
   BackgroundHelper::OnIgnoreBackgroundCheck.Remove(this);
-}
-
-// A screen that waits behind the busy overlay hears nothing of a video that was closed early.
-void IronSourceWrapper::OnVideoClosed() {
-  CloseVideo();
-  if (!finishedEventCalled_) Upstairs<UiCalls>().SetBusy(false);
 }
 
 void IronSourceWrapper::OnAppPaused(bool paused) {

@@ -25,12 +25,10 @@ class IronSourceWrapper : public engine::Component, public IAdsWrapper {
   engine::Routine task_Initialize();
   bool Allowed() const;
   void CloseVideo();
-  void OnVideoClosed();
 
   engine::Ref<platform::VideoMediation> mediation_;
   BackKeyLock backKeyLock_;  // the key belongs to the video, not to the pages under it
   bool initialized_ = false, videoClosed_ = true;
-  bool finishedEventCalled_ = false;  // the screen has been told how the video went
 };
 
 }  // namespace game
