@@ -524,6 +524,7 @@ TEST_F(Pages, CountersCountUpWhatWasEarned) {
   CurrencyView::ClearResourceValues();
   auto make = [] { return Object::Instantiate("ui/counter").Find<CurrencyView>(); };
   CurrencyView* counter = make();
+  EXPECT_EQ(show("while A comes", {10, 400}), nullptr);
   counter->UpdateValue(100);
   EXPECT_EQ(counter->text->text, "100");
   counter->UpdateValue(400);

@@ -67,7 +67,8 @@ Vec2 TooltipManager::CanvasSize() const { return UiRect::Of(object()).Size(); }
 TooltipObject* TooltipManager::Show(const std::string& sprite, const std::string& text,
                                     std::optional<Vec2> inputOverride, std::function<void()> closeCallback) {
   if (!instance_ || !instance_->tooltip) return nullptr;
-  instance_->Request(sprite, text, inputOverride.value_or(instance_->cachedInputPosition_));
+  if (!instance_->Request(sprite, text, inputOverride.value_or(instance_->cachedInputPosition_)))
+    return nullptr;
   instance_->CloseCallback = std::move(closeCallback);
   return instance_->tooltip.Get();
 }
@@ -76,20 +77,21 @@ void TooltipManager::Hide() {
   if (instance_ && instance_->state_ == State::Visible) instance_->CloseTooltip();
 }
 
-void TooltipManager::Request(const std::string& sprite, const std::string& text, Vec2 screenPoint) {
-  if (currentTask_.Running()) return;
+bool TooltipManager::Request(const std::string& sprite, const std::string& text, Vec2 screenPoint) {
+  if (currentTask_.Running()) return false;
   Vec2 size = CanvasSize(), window = Screen::Size();
   // From the left edge, at half the height.
   Vec2 point{screenPoint.x / window.x * size.x, screenPoint.y / window.y * size.y - size.y / 2};
   if (state_ == State::Visible) {
-    if (shownSprite_ == sprite && shownText_ == text) return;
+    if (shownSprite_ == sprite && shownText_ == text) return false;
     currentTask_ = Task_CloseCurrentTooltipAndOpenNew(sprite, text, point);
   } else if (state_ == State::Hidden) {
     Open(sprite, text, point);
   } else {
-    return;  // the bubble on its way stays as it is
+    return false;
   }
   AndroidBackListener::AddListener(this);
+  return true;
 }
 
 Routine TooltipManager::Task_CloseCurrentTooltipAndOpenNew(std::string sprite, std::string text,

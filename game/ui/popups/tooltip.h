@@ -41,7 +41,8 @@ class TooltipManager : public engine::Component,
   engine::Vec2 touchOffsetAbove{0, 70}, touchOffsetBelow{0, -70};
   float xMargin = 30;
 
-  // Null when there is no manager. `closeCallback` is called once, when this bubble closes.
+  // Null when the bubble stays as it is: another one is just coming or going, or it says the same already.
+  // `closeCallback` is called once, when this bubble closes.
   static TooltipObject* Show(const std::string& sprite, const std::string& text,
                              std::optional<engine::Vec2> inputOverride = {},
                              std::function<void()> closeCallback = {});
@@ -58,7 +59,7 @@ class TooltipManager : public engine::Component,
   void OnDestroyed() override;
 
  private:
-  void Request(const std::string& sprite, const std::string& text, engine::Vec2 screenPoint);
+  bool Request(const std::string& sprite, const std::string& text, engine::Vec2 screenPoint);
   void Open(const std::string& sprite, const std::string& text, engine::Vec2 canvasPoint);
   void CloseTooltip();
   engine::Routine Task_CloseCurrentTooltipAndOpenNew(std::string sprite, std::string text,

@@ -26,9 +26,11 @@ std::string FuelView::GetTooltipText() const {
 void FuelView::OnClick_OpenToolTip() {
   if (Hoovering()) return;
   UISounds::Play(AudioEnum::TooltipOpen);
-  tooltip_ = TooltipManager::Show(fuelIconSprite, GetTooltipText(), {}, [view = Ref<FuelView>(this)] {
+  auto closed = [view = Ref<FuelView>(this)] {
     if (view) view->tooltip_ = nullptr;
-  });
+  };
+  if (TooltipObject* bubble = TooltipManager::Show(fuelIconSprite, GetTooltipText(), {}, closed))
+    tooltip_ = bubble;
   Upstairs<GarageCalls>().ShowFuelViewPrompt();
 }
 
