@@ -14,6 +14,9 @@
 #include "engine/ui/test_driver.h"
 #include "engine/ui/ui.h"
 #include "game/audio/audio_system.h"
+#include "game/data/data_context.h"
+#include "game/data/player/player_data.h"
+#include "game/events/timed/event_race_button.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/calls/ui_calls.h"
 #include "game/foundation/device/back_key.h"
@@ -493,6 +496,26 @@ TEST_F(Pages, TheBackKeyLeavesAFieldBeforeThePage) {
   EXPECT_EQ(PagesStack::Depth(), 0);
 }
 
+TEST_F(Pages, ATicketThatIsTooDearLeadsToTheShelfOfItsMoney) {
+  using Focus = MenuRedirect::ShopFocusType;
+  PlayerData poor;
+  DataContext::Current().player = &poor;
+  Object& screen = Object::Make("Screen");
+  screen.Add<Canvas>();
+  auto& button = *Object::Instantiate("events/race-button", &screen).Find<EventRaceButton>();
+  for (auto [currency, shelf] : {std::pair{"SOFT_CURRENCY", Focus::Cash}, {"HARD_CURRENCY", Focus::Gold}}) {
+    EventData event;
+    event.parameters.emplace().ticketPrice[currency] = 5;
+    button.Initialize(event, {}, false);
+    button.OnClick();
+    player.Press("MessageBox/Ok");
+    ASSERT_TRUE(MenuRedirect::ActiveRedirect());
+    EXPECT_EQ(MenuRedirect::ActiveRedirect()->shopFocus, shelf) << currency;
+  }
+  MenuRedirect::ClearRedirection();
+  DataContext::Current() = {};
+}
+
 TEST_F(Pages, OneTooltipAtATimeBesideTheTouch) {
   using State = TooltipManager::State;
   std::string closed;
@@ -501,6 +524,7 @@ TEST_F(Pages, OneTooltipAtATimeBesideTheTouch) {
   };
   TooltipObject* bubble = show("A", {10, 400});
   ASSERT_NE(bubble, nullptr);
+  EXPECT_EQ(show("while A comes", {10, 400}), nullptr);
   EXPECT_TRUE(player.StepUntil([] { return TooltipManager::CurrentState() == State::Visible; }, 1));
   Rect place = bubble->tooltipBody->OnScreen();
   EXPECT_NEAR(place.x, 30, 1);
@@ -524,7 +548,6 @@ TEST_F(Pages, CountersCountUpWhatWasEarned) {
   CurrencyView::ClearResourceValues();
   auto make = [] { return Object::Instantiate("ui/counter").Find<CurrencyView>(); };
   CurrencyView* counter = make();
-  EXPECT_EQ(show("while A comes", {10, 400}), nullptr);
   counter->UpdateValue(100);
   EXPECT_EQ(counter->text->text, "100");
   counter->UpdateValue(400);

@@ -1,7 +1,6 @@
 #include "game/events/challenge/challenge_controller.h"
 
 #include "game/garage/bikes/getting/get_bike_popup.h"
-#include "game/ui/follow_redirect.h"
 #include "game/ui/pages_stack.h"
 
 namespace game {
@@ -23,11 +22,6 @@ void ChallengeController::GetBike(const BikeData* bike, std::function<void()> on
 
 void ChallengeController::GetBikeForTier(const BikeData* bike, std::function<void()> onPurchaseSuccess) {
   Offer("GET_BIKE_TIER", bike, std::move(onPurchaseSuccess));
-}
-
-void ChallengeController::GoToShop() {
-  MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, MenuRedirect::ShopFocusType::Gold);
-  FollowRedirect();
 }
 
 }  // namespace game

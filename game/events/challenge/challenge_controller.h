@@ -14,7 +14,6 @@ class ChallengeController {
   static void GetBike(const BikeData* bike, std::function<void()> onPurchaseSuccess);
   // The same for a race that takes any bike of its tier.
   static void GetBikeForTier(const BikeData* bike, std::function<void()> onPurchaseSuccess);
-  static void GoToShop();  // to its gold
 };
 
 }  // namespace game

@@ -178,9 +178,7 @@ void EventRaceButton::OfferTicket() {
             {name, std::to_string(offer.price), LocalizationHelper::Find(offer.currencyId + "_COUNTED")}),
         "BUTTON_CONTINUE", "SHOP_CANCEL", buy);
   } else {
-    MessageBoxPopup::Ask(LocalizationHelper::Find("SHOP_NOT_ENOUGH_HEADER"),
-                         LocalizationHelper::Find("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP",
-                         "SHOP_CANCEL", ChallengeController::GoToShop);
+    MessageBoxPopup::OfferShopFor(offer.currencyId, "SHOP_NOT_ENOUGH_HEADER");
   }
 }
 

@@ -39,13 +39,13 @@ void MessageBoxPopup::TellNotEnough(std::string_view currency, std::string_view 
        LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_DESCRIPTION", name), okKey);
 }
 
-void MessageBoxPopup::OfferShopFor(std::string_view currency) {
+void MessageBoxPopup::OfferShopFor(std::string_view currency, std::string_view titleKey) {
   using Focus = MenuRedirect::ShopFocusType;
   auto toTheShop = [focus = currency == KEY_CURRENCY_SOFT ? Focus::Cash : Focus::Gold] {
     MenuRedirect::SetRedirect("SHOP", MenuRedirect::Type::Tab, focus);
     FollowRedirect();
   };
-  Ask(LocalizationHelper::Format("SHOP_NOT_ENOUGH_CURRENCY_TITLE", {LocalizationHelper::Find(currency)}),
+  Ask(LocalizationHelper::Format(titleKey, {LocalizationHelper::Find(currency)}),
       LocalizationHelper::Find("SHOP_NOT_ENOUGH_CONTENT"), "MAIN_MENU_BOTTOM_BAR_SHOP", "SHOP_CANCEL",
       toTheShop);
 }

@@ -33,7 +33,8 @@ class MessageBoxPopup : public Page {
   // The player has too little of a currency. In the shop he is only told; elsewhere he is asked whether to go
   // there.
   static void TellNotEnough(std::string_view currency, std::string_view okKey = "SHOP_ACCEPT");
-  static void OfferShopFor(std::string_view currency);
+  static void OfferShopFor(std::string_view currency,
+                           std::string_view titleKey = "SHOP_NOT_ENOUGH_CURRENCY_TITLE");
 
   void SetContent(const std::string& header, const std::string& content, const std::string& okButtonText,
                   const std::string& cancelButtonText, Buttons buttons, Callback ok = {},
