@@ -3,7 +3,6 @@
 #include "game/data/goals/event_leaderboard.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/race_event.h"
-#include "game/events/timed/event_web_images.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
@@ -91,7 +90,7 @@ void EventPvpWidget::Initialize(const PlayerEventData& record, const EventData& 
                : std::to_string(record.ticketFragments) + "/" + std::to_string(perTicket);
   ticketFragmentImage->fillAmount = infinite ? 1 : float(record.ticketFragments) / float(perTicket);
   ticketFragmentsCanvasGroup->SetVisible(infinite || event.EventSupportsPVPFragments());
-  for (const Ref<WebImage>& image : logoWebImages) ShowEventImage(image, LookOf(event).common.logoImageUrl);
+  for (const Ref<WebImage>& image : logoWebImages) ShowWebImage(image, LookOf(event).common.logoImageUrl);
   AnalyticsHit::BrandImpression(1);
 }
 

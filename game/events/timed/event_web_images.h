@@ -18,8 +18,6 @@ class IEventWebImageCollection {
   virtual ~IEventWebImageCollection() = default;
 };
 
-// Downloads the picture, or hides it when the event has none. True when there is something to wait for.
-bool ShowEventImage(const engine::Ref<WebImage>& image, const std::string& url);
 bool HiddenOrDownloaded(const engine::Ref<WebImage>& image);
 
 // The pictures behind the race that is on: the track or the prize, the bike, and who pays for it.

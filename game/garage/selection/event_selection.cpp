@@ -54,10 +54,7 @@ bool EventSelection::Fill(std::function<void()> startRace) {
 }
 
 void EventSelection::ShowLogos(const std::string& url) {
-  for (const auto& logo : eventLogos) {
-    logo->object().SetActive(!url.empty());
-    if (!url.empty()) logo->DownloadImage(url);
-  }
+  for (const auto& logo : eventLogos) ShowWebImage(logo, url);
   if (!url.empty()) AnalyticsHit::BrandImpression(1);
 }
 

@@ -67,8 +67,7 @@ void FullScreenOfferPage::InitializeWithItem(const PurchasesItem& item) { item_ 
 void FullScreenOfferPage::PreparePage() {
   const SpecialOfferInfo info = item_.specialOfferInfo.value_or(SpecialOfferInfo());
   const SpecialOfferContents contents = SpecialOfferContents::Of(item_, true);
-  backgroundImage->object().SetActive(!info.background.empty());
-  if (!info.background.empty()) backgroundImage->DownloadImage(info.background);
+  ShowWebImage(backgroundImage, info.background);
 
   valueLabel->object().Parent()->SetActive(info.value > 0);
   discountLabel->object().Parent()->SetActive(info.value > 1);

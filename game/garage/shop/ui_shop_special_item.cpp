@@ -27,8 +27,7 @@ void UIShopLootItem::SetContent(const SpecialOfferContents::Item& item) {
 void UIShopSpecialItem::Initialize(const PurchasesItem& item) {
   Offer(item);
   const SpecialOfferInfo info = item.specialOfferInfo.value_or(SpecialOfferInfo());
-  backgroundImage->object().SetActive(!info.background.empty());
-  if (!info.background.empty()) backgroundImage->DownloadImage(info.background);
+  ShowWebImage(backgroundImage, info.background);
 
   const SpecialOfferContents contents = SpecialOfferContents::Of(item, false);
   for (const Ref<Object>& stack : lootItemStacks) stack->DestroyChildren();

@@ -4,7 +4,6 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/events/timed/event_controller.h"
-#include "game/events/timed/event_web_images.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/text/localization_helper.h"
 
@@ -50,7 +49,7 @@ Routine EventMainMenuWidget::task_Refresh() {
   eventButton->Init(event);
   ShowStanding(*event);
   for (const Ref<WebImage>& logo : logos)
-    ShowEventImage(logo, event->uiDefinition ? event->uiDefinition->common.logoImageUrl : "");
+    ShowWebImage(logo, event->uiDefinition ? event->uiDefinition->common.logoImageUrl : "");
   timerView->object().SetActive(false);
   if (RulesOf(*event).showTimer) SetTime(*event);
 }

@@ -29,9 +29,7 @@ void CodeInputPopup::Show() {
   Page::Show();
   AllowEntry();
   const EventData* event = EventService::GetEvent(eventContext);
-  const std::string picture = event ? LookOf(*event).common.footerImageUrl : "";
-  footer->object().SetActive(!picture.empty());
-  if (!picture.empty()) footer->DownloadImage(picture);
+  ShowWebImage(footer, event ? LookOf(*event).common.footerImageUrl : "");
 }
 
 void CodeInputPopup::OnClick_EnterCode() {

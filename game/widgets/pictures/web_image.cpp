@@ -53,4 +53,10 @@ void WebImage::Finish(const std::shared_ptr<Texture>& picture) {
   target->rect().size.y += size.x * float(picture->Height()) / float(picture->Width()) - size.y;
 }
 
+void ShowWebImage(const Ref<WebImage>& image, const std::string& url) {
+  if (!image) return;
+  image->object().SetActive(!url.empty());
+  if (!url.empty()) image->DownloadImage(url);
+}
+
 }  // namespace game

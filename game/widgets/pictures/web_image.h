@@ -29,4 +29,7 @@ class WebImage : public engine::Component {
   bool downloadCompleted_ = false;
 };
 
+// Downloads the picture, or hides its place when there is no address.
+void ShowWebImage(const engine::Ref<WebImage>& image, const std::string& url);
+
 }  // namespace game

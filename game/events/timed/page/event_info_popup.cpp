@@ -3,7 +3,6 @@
 #include "game/backend/requests/network_client.h"
 #include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
-#include "game/events/timed/event_web_images.h"
 #include "game/events/timed/map_event_calls.h"
 #include "game/events/timed/page/event_instruction_item.h"
 #include "game/events/timed/page/event_region_selection_view.h"
@@ -54,8 +53,8 @@ void EventInfoPopup::FillTopBar() {
   const EventUIDefinitionData& look = *event_.uiDefinition;
   if (look.EventIconColor().a > 0) background->color = look.EventIconColor();
   competitionHeader->text = look.LocalizedName();
-  ShowEventImage(logo, look.common.logoImageUrl);
-  ShowEventImage(rider, look.common.splashImageDetailsUrl);
+  ShowWebImage(logo, look.common.logoImageUrl);
+  ShowWebImage(rider, look.common.splashImageDetailsUrl);
 }
 
 // ---------------------------------------------------------------- its pages

@@ -77,7 +77,7 @@ void EventRewardTrackUiItem::OnCollect(ReputationTrackCollectButton* button) {
 void CodeEntryPanel::BeginDownload(const EventData& eventData) {
   const auto& look = eventData.uiDefinition;
   if (!eventData.HasCampaign() || !look || !look->codeEntryPanel) return object().SetActive(false);
-  ShowEventImage(decal, look->codeEntryPanel->panelImageUrl);
+  ShowWebImage(decal, look->codeEntryPanel->panelImageUrl);
   SetTexts(eventData);
 }
 

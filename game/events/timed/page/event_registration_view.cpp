@@ -2,7 +2,6 @@
 
 #include "game/backend/logins/zar_service.h"
 #include "game/data/goals/event_rules.h"
-#include "game/events/timed/event_web_images.h"
 #include "game/events/timed/page/event_info_popup.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
@@ -40,7 +39,7 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   loginButton->object().SetActive(state_ == State::ZAR);
 
   const bool asksForConsent = state_ == State::Join && event.HasZarDynamicConsent() && loggedIn;
-  ShowEventImage(picture, look.splashImageUrl);
+  ShowWebImage(picture, look.splashImageUrl);
   constexpr int kFirst = 0, kLast = 1 << 30;
   picture->object().SetSiblingIndex(asksForConsent ? kLast : kFirst);  // a form comes before it
   rulesBlockDynamic->object().SetActive(asksForConsent);

@@ -29,7 +29,7 @@ void EventPhaseCompletePopup::Initialize(const EventData& event) {
   const PlayerEventData::Phase* phase = part_.LatestRegisteredPhase();
   if (!phase || !event_.uiDefinition) return;
   ShowTrack(*phase);
-  for (const Ref<WebImage>& logo : logos) ShowEventImage(logo, event_.uiDefinition->common.logoImageUrl);
+  for (const Ref<WebImage>& logo : logos) ShowWebImage(logo, event_.uiDefinition->common.logoImageUrl);
   if (RulesOf(event_).rewardsPerPosition) {
     task_ShowPlace();
     return;

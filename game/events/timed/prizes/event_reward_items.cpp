@@ -29,7 +29,7 @@ void EventPrizePreviewWidget::BeginDownload(const EventData& eventData) {
   if (!offered) return;
   const EventUIDefinitionData::CommonUIData& look = eventData.uiDefinition->common;
   label->text = LocalizationHelper::Find(look.eventPrizesPreviewHeader, true);
-  ShowEventImage(image, look.eventPrizesPreviewImageUrl);
+  ShowWebImage(image, look.eventPrizesPreviewImageUrl);
 }
 
 bool EventPrizePreviewWidget::AllDownloaded() const {

@@ -16,7 +16,7 @@ void EventRewardsPopup::Initialize(const EventData& eventData, int rewardAmount,
                                    std::function<void()> onCloseCallback) {
   onClose_ = std::move(onCloseCallback);
   const EventUIDefinitionData& look = LookOf(eventData);
-  ShowEventImage(logo, look.common.logoImageUrl);
+  ShowWebImage(logo, look.common.logoImageUrl);
   reward->SetContent(LocalizationHelper::Find(KEY_CURRENCY_EVENT_REWARD), rewardAmount,
                      UIBank::FindSprite(KEY_CURRENCY_EVENT_REWARD), look.EventIconColor());
 }

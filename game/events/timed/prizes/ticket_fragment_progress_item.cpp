@@ -3,7 +3,6 @@
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
 #include "game/data/goals/event_rules.h"
-#include "game/events/timed/event_web_images.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/ui_bank.h"
 
@@ -20,7 +19,7 @@ void TicketFragmentProgressItem::SetContent(const EventData& eventData, int plac
   const EventUIDefinitionData& look = LookOf(eventData);
   const Parameters& rules = RulesOf(eventData);
   bgImage->color = look.EventIconColor();
-  for (const Ref<WebImage>& logo : logoImages) ShowEventImage(logo, look.common.logoImageUrl);
+  for (const Ref<WebImage>& logo : logoImages) ShowWebImage(logo, look.common.logoImageUrl);
   if (placement < 0 || placement >= static_cast<int>(std::size(kPlaces))) return;
   placementText->text = LocalizationHelper::Find(kPlaces[placement]);
   const auto place = static_cast<size_t>(placement);

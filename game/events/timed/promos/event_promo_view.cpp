@@ -24,10 +24,10 @@ void EventPromoView::BeginDownload(const EventData& eventData) {
   event_ = eventData;
   const EventUIDefinitionData& look = LookOf(event_);
   const auto promo = look.promoView.value_or(EventUIDefinitionData::PromoViewUIData());
-  for (const Ref<WebImage>& logo : logos) ShowEventImage(logo, look.common.logoImageUrl);
-  ShowEventImage(decal, promo.decalImageUrl);
-  ShowEventImage(footer, look.common.footerImageUrl);
-  ShowEventImage(sideImage, promo.sideImageUrl);
+  for (const Ref<WebImage>& logo : logos) ShowWebImage(logo, look.common.logoImageUrl);
+  ShowWebImage(decal, promo.decalImageUrl);
+  ShowWebImage(footer, look.common.footerImageUrl);
+  ShowWebImage(sideImage, promo.sideImageUrl);
 }
 
 bool EventPromoView::AllDownloaded() const {
