@@ -9,7 +9,6 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/unlock_page.h"
-#include "game/services/lootbox_service.h"
 #include "game/telemetry/analytics_hit.h"
 #include "game/ui/calls/event_calls.h"
 #include "game/ui/page_manager.h"
@@ -88,28 +87,14 @@ void CodeInputPopup::LocalRewardClaim(const EventData& event) {
 }
 
 void CodeInputPopup::GiveRewards(const RewardTrackItemBase& item, const LootboxReward& reward) {
-  using Goal = RewardTrackItemBase::GoalType;
-  switch (item.Goal()) {
-    case Goal::UnlockMentors:
-    case Goal::UnlockTrick:
-    case Goal::UnlockScrub:
-    case Goal::UnlockClothing:
-    case Goal::UnlockClothingCustomVisuals:
-    case Goal::UnlockTrailEffect:
-      LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
-      return UnlockPage::Announce(item, reward, ItemSource::CodeRedeem, [this] { CloseCodeReward(); });
-    case Goal::SoftCurrency:
-    case Goal::HardCurrency:
-    case Goal::TokenStoreCurrency:
-      LootboxRewardsHandler::GiveSingleCurrencyRewards(reward, ItemSource::CodeRedeem);
-      return UIObservables::Refresh();
-    case Goal::Lootbox:
-      LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
-      LootboxService::SetupLocalLootbox(reward, item.type);
-      return LootboxController::OpenLootboxPopup([this] { CloseCodeReward(); }, ItemSource::CodeRedeem);
-    default:
-      return;
+  if (item.IsCurrency()) {
+    LootboxRewardsHandler::GiveSingleCurrencyRewards(reward, ItemSource::CodeRedeem);
+    return UIObservables::Refresh();
   }
+  LootboxRewardsHandler::Hook_CodeRedeemLootboxReward(reward);
+  auto close = [this] { CloseCodeReward(); };
+  if (!item.IsLootbox()) return UnlockPage::Announce(item, reward, ItemSource::CodeRedeem, close);
+  LootboxController::SetupLootbox(reward, item.type, ItemSource::CodeRedeem, close);
 }
 
 void CodeInputPopup::CloseCodeReward() {
