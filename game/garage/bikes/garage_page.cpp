@@ -37,9 +37,7 @@ void GaragePage::InitializeCombiners() {
 }
 
 Routine GaragePage::task_FinishLoading() {
-  Ref<AvatarSet> stage = CombinerTarget();
-  auto loaded = [stage] { return !stage || !stage->IsStreaming(); };
-  co_await Until(loaded);
+  co_await Streamed(CombinerTarget());
   allLoaded = true;
 }
 

@@ -145,7 +145,7 @@ Routine BikeUnlockView::task_StreamBike(const AvatarAssembly* assembly) {
   if (avatarSet) {
     avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, assembly, -1);
     avatarSet->StreamAll();
-    co_await Until([this] { return !avatarSet->IsStreaming(); });
+    co_await Streamed(avatarSet);
   }
   if (loader) loader->SetActive(false);
   if (podiumScript) podiumScript->Enter();

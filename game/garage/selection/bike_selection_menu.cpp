@@ -120,8 +120,7 @@ void BikeSelectionMenu::Show() {
 
 // Nobody speaks and nothing is offered while the loading screen still covers it.
 Routine BikeSelectionMenu::task_Open() {
-  auto streamed = [this] { return !stage->IsStreaming(); };
-  co_await Until(streamed);
+  co_await Streamed(stage->avatarSet);
   AudioSystem::TransitionToMixerSnapshot("Diorama", kSoundChange);
   GameSession::SetSessionState(GameSession::State::BikeSelection);
   Upstairs<UiCalls>().HideLoadingScreen();

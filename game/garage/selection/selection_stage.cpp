@@ -27,7 +27,7 @@ void SelectionStage::StreamPlayer() {
   const PlayerData* player = DataContext::Current().player;
   if (!player) return;
   avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-  avatarSet->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
+  avatarSet->DressRider(player->characterCustomization);
   avatarSet->StreamAll();
   if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);
   mounting_.Stop();
@@ -47,8 +47,7 @@ void SelectionStage::StreamOpponent() {
 }
 
 Routine SelectionStage::task_Mount(Ref<AvatarSet> avatar) {
-  auto streamed = [avatar] { return !avatar || !avatar->IsStreaming(); };
-  co_await Until(streamed);
+  co_await Streamed(avatar);
   if (!avatar) co_return;
   if (auto* rider = avatar->object().Find<RiderAnimations>()) rider->Initialize(avatar->gender, true);
   const AvatarSet::Subset* active = avatar->GetActiveRiderSubset();

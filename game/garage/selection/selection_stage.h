@@ -20,7 +20,6 @@ class SelectionStage : public Component {
   void SetOpponentShown(bool shown);
   void StreamPlayer();    // as he is now; of several changes only the last one is put together
   void StreamOpponent();  // the character that the race names, if any
-  bool IsStreaming() const { return avatarSet->IsStreaming(); }
 
  private:
   Routine task_Mount(Ref<AvatarSet> avatar);

@@ -206,10 +206,9 @@ Routine PurchaseBoxPopup::task_ShowRider() {
   if (!player || !stage || player->SelectedGender() == ClothingData::Gender::Undefined) co_return;
   stage->SetActive(true);
   Ref<AvatarSet> rider = stage->FindInChildren<AvatarSet>(true);
-  rider->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
+  rider->DressRider(player->characterCustomization);
   rider->StreamAll();
-  auto dressed = [rider] { return !rider || !rider->IsStreaming(); };
-  co_await Until(dressed);
+  co_await Streamed(rider);
   if (!rider) co_return;
   rider->SetVisible(true);
   auto* driver = rider->object().Find<PodiumAnimationDriver>();

@@ -26,10 +26,8 @@ void AvatarAnimationPlayer::PutCanAway() {
 }
 
 void AvatarAnimationPlayer::StreamPlayerVisual(const CharacterCustomizationData& customization) {
-  ClothingData::Gender gender = ClothingData::DeserializeGender(customization.selectedGender);
-  if (!avatarSet || gender == ClothingData::Gender::Undefined) return;
-  avatarSet->DressRider(gender, customization.CreateAssembly(gender),
-                        customization.ForGender(gender)->skinTone);
+  if (!avatarSet) return;
+  avatarSet->DressRider(customization);
   avatarSet->StreamAll();
 }
 
@@ -46,7 +44,7 @@ void AvatarAnimationPlayer::Play(const VictoryAnimationData& animation) {
 
 Routine AvatarAnimationPlayer::task_Play() {
   if (renderTarget) renderTarget->SetEnabled(false);
-  while (avatarSet && avatarSet->IsStreaming()) co_await NextFrame();
+  co_await Streamed(avatarSet);
   Animator* animator = RiderAnimator();
   if (!animator) co_return;
   animator->Rebind();

@@ -40,7 +40,7 @@ void GearPage::StreamRider() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!stage || !player) return;
   stageOutdated_ = false;
-  stage->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
+  stage->DressRider(player->characterCustomization);
   stage->StreamAll();
 }
 
@@ -56,8 +56,7 @@ void GearPage::InitializeCombiners() {
 // He strikes a pose as soon as he is dressed.
 Routine GearPage::task_ShowRider() {
   Ref<AvatarSet> stage = CombinerTarget();
-  auto dressed = [stage] { return !stage || !stage->IsStreaming(); };
-  co_await Until(dressed);
+  co_await Streamed(stage);
   if (stage)
     if (auto* driver = stage->object().Find<PodiumAnimationDriver>())
       driver->Initialize(PodiumAnimationDriver::POSE_INDEX_STANDARD,
@@ -147,7 +146,7 @@ void GearPage::WearAgain(ClothingData::ClothingGroup group) {
 Routine GearPage::task_ChangeClothing() {
   while (!waitingClothes_.empty()) {
     Ref<AvatarSet> stage = CombinerTarget();
-    while (stage && stage->IsStreaming()) co_await EndOfFrame();
+    co_await Streamed(stage);
     if (waitingClothes_.empty()) break;
     const ClothingData* item = waitingClothes_.front();
     waitingClothes_.erase(waitingClothes_.begin());

@@ -104,7 +104,7 @@ void TrailEffectPopup::SetContent() {
   if (!player || player->trailEffectTrack.unlockedEffects.empty()) return;
   if (combinerTarget) {
     combinerTarget->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-    combinerTarget->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
+    combinerTarget->DressRider(player->characterCustomization);
     combinerTarget->StreamAll();
     task_ShowRider();
   }
@@ -112,7 +112,7 @@ void TrailEffectPopup::SetContent() {
 }
 
 Routine TrailEffectPopup::task_ShowRider() {
-  while (combinerTarget && combinerTarget->IsStreaming()) co_await NextFrame();
+  co_await Streamed(combinerTarget);
   if (!combinerTarget) co_return;
   if (auto* rider = combinerTarget->object().Find<RiderAnimations>())
     rider->Initialize(combinerTarget->gender, true);

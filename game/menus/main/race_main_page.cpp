@@ -31,7 +31,7 @@ void RaceMainPage::StreamVisuals() {
   const PlayerData* player = PlayerDataService::PlayerData();
   if (!avatar || !player) return;
   avatar->AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-  avatar->DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
+  avatar->DressRider(player->characterCustomization);
   avatar->StreamAll();
   AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
   if (const BikeData* bike = player->RecentBike()) AnalyticsService::CheckBikeBrandImpression(bike->id);
@@ -46,8 +46,7 @@ void RaceMainPage::InitializeCombiners() {
 
 Routine RaceMainPage::task_ShowWhenLoaded() {
   Ref<AvatarSet> avatar = CombinerTarget();
-  auto loaded = [avatar] { return !avatar || !avatar->IsStreaming(); };
-  co_await Until(loaded);
+  co_await Streamed(avatar);
   if (avatar) {
     if (auto* rider = avatar->object().Find<RiderAnimations>()) rider->Initialize(avatar->gender, true);
     if (auto* rider = avatar->object().FindInChildren<RiderAnimationEvents>()) rider->FadeInAimIK(1);

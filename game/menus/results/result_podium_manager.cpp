@@ -59,7 +59,7 @@ std::string ResultPodiumManager::DressPlayer(AvatarSet& visual) {
   const PlayerData* player = DataContext::Current().player;
   if (!player) return "";
   visual.AssignAvatarAssembly(AvatarSubsetType::Bike, player->BikeAssembly(), -1);
-  visual.DressRider(player->SelectedGender(), player->RiderAssembly(), player->SkinTone());
+  visual.DressRider(player->characterCustomization);
   AnalyticsService::CheckClothingBrandImpressions(player->characterCustomization);
   return OwnCelebration();
 }
@@ -83,8 +83,7 @@ void ResultPodiumManager::SetWinningAnimation(const std::string& id) {
 }
 
 Routine ResultPodiumManager::task_WaitForStreaming(Ref<AvatarSet> avatarSet, int position) {
-  auto streamed = [avatarSet] { return !avatarSet || !avatarSet->IsStreaming(); };
-  co_await Until(streamed);
+  co_await Streamed(avatarSet);
   for (int i = 0; i < position; ++i) co_await NextFrame();  // to prepare all in one frame takes too long
   int count = static_cast<int>(SessionScore::Scores().size());
   bool seenFromClose = count < 3 || position == SessionScore::GetPlayerPositionIndex();

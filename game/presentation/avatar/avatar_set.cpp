@@ -58,6 +58,16 @@ void AvatarSet::DressRider(Gender riderGender, const AvatarAssembly& clothes, in
   AssignRiderAvatarAssembly(GetRiderSubsetType(), &clothes, skinTone);
 }
 
+void AvatarSet::DressRider(const CharacterCustomizationData& player) {
+  const Gender selected = ClothingData::DeserializeGender(player.selectedGender);
+  const AvatarConstructInfo* rider = player.ForGender(selected);
+  DressRider(selected, player.CreateAssembly(selected), rider ? rider->skinTone : -1);
+}
+
+Wait Streamed(Ref<AvatarSet> set) {
+  return Until([set] { return !set || !set->IsStreaming(); });
+}
+
 void AvatarSet::StreamAll() {
   for (const Subset& subset : subsets) {
     if (!subset.avatarInfo)

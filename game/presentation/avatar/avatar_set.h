@@ -16,8 +16,8 @@ enum class AvatarSubsetType { Undefined, RiderMale, RiderFemale, Bike };
 ENUM_NAMES(AvatarSubsetType, Undefined, RiderMale, RiderFemale, Bike)
 
 // A rider and a bike put together from parts. Assign an assembly to every skeleton of the set (null empties
-// it), call StreamAll() and wait until IsStreaming() is false. Whoever looks as he did before is left alone,
-// so that another bike costs no new rider.
+// it), call StreamAll() and co_await Streamed(set). Whoever looks as he did before is left alone, so that
+// another bike costs no new rider.
 class AvatarSet : public Component {
  public:
   using SubsetType = AvatarSubsetType;
@@ -38,6 +38,7 @@ class AvatarSet : public Component {
   // The other rider gets nothing.
   void AssignRiderAvatarAssembly(SubsetType subsetType, const AvatarAssembly* assembly, int skinTone);
   void DressRider(Gender riderGender, const AvatarAssembly& clothes, int skinTone);
+  void DressRider(const CharacterCustomizationData& player);
   void StreamAll();
   bool IsStreaming() const { return !streamRequests_.empty(); }
   void ChangeSkinTone(int skinTone);
@@ -92,5 +93,8 @@ class AvatarSet : public Component {
   ReplaceData currentReplaceData_;
   bool isWaitingForStreamingBeforeReplace_ = false;
 };
+
+// Until it is put together, or gone.
+Wait Streamed(Ref<AvatarSet> set);
 
 }  // namespace game

@@ -18,7 +18,7 @@ Routine RagdollController::task_Stream(AvatarAssembly bikeAssembly, AvatarAssemb
   set->DressRider(gender, riderAssembly, skinTone);
   set->StreamAll();
   ragdollRider_ = gender == AvatarSet::Gender::Male ? ragdollRiderMale : ragDollRiderFemale;
-  while (set->IsStreaming()) co_await NextFrame();
+  co_await Streamed(set);
   initialized_ = true;
   for (Renderer* renderer : set->Renderers()) renderers_.push_back(renderer);
   SetHidden(true);

@@ -136,7 +136,7 @@ Routine PlayerCardPage::task_PopulatePage() {
   card->alpha = 1;
   studioLights->SwitchOn();
   StreamPlayerVisual(look);
-  while (avatarSet->IsStreaming()) co_await NextFrame();
+  co_await Streamed(avatarSet);
   rotateController->Enter();
   renderTarget->SetEnabled(true);
 }
@@ -158,15 +158,15 @@ void PlayerCardPage::CreateBikesInfo(const PlayerCardData& cardData) {
 }
 
 void PlayerCardPage::StreamPlayerVisual(const CharacterCustomizationData& customizationData) {
-  const ClothingData::Gender gender = ClothingData::DeserializeGender(customizationData.selectedGender);
-  avatarSet->SetVisible(gender != ClothingData::Gender::Undefined);
-  if (gender == ClothingData::Gender::Undefined) return;
-  avatarSet->DressRider(gender, customizationData.CreateAssembly(gender),
-                        customizationData.ForGender(gender)->skinTone);
+  avatarSet->DressRider(customizationData);
+  const bool hasRider = avatarSet->gender != ClothingData::Gender::Undefined;
+  avatarSet->SetVisible(hasRider);
+  if (!hasRider) return;
   avatarSet->StreamAll();
   rotateController->SetRotation(Quat::Euler(defaultAvatarRotation));
   if (auto* driver = avatarSet->object().Find<PodiumAnimationDriver>())
-    driver->Initialize(PodiumAnimationDriver::POSE_INDEX_STANDARD, gender == ClothingData::Gender::Female);
+    driver->Initialize(PodiumAnimationDriver::POSE_INDEX_STANDARD,
+                       avatarSet->gender == ClothingData::Gender::Female);
 }
 
 }  // namespace game

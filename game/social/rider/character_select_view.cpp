@@ -76,7 +76,7 @@ Routine CharacterSelectView::task_StreamCharacter(Gender gender) {
   character.avatarSet->AssignRiderAvatarAssembly(AvatarSet::GetGenderSubsetType(gender), &assembly,
                                                  skinTone_);
   character.avatarSet->StreamAll();
-  co_await Until([&character] { return !character.avatarSet->IsStreaming(); });
+  co_await Streamed(character.avatarSet);
   character.avatarSet->object().Find<PodiumAnimationDriver>()->Initialize(
       PodiumAnimationDriver::PoseIndex_CharacterSelectView(), gender == Gender::Female);
   character.loader->SetActive(false);

@@ -74,7 +74,7 @@ Routine FirstBikeSelection::task_StreamBike(Ref<AvatarSet> avatarSet, const Bike
   co_await Until(BootState::AllLoaded);
   avatarSet->AssignAvatarAssembly(AvatarSubsetType::Bike, bike ? bike->Assembly() : nullptr, -1);
   avatarSet->StreamAll();
-  co_await Until([avatarSet] { return !avatarSet->IsStreaming(); });
+  co_await Streamed(avatarSet);
   loader->SetActive(false);
 }
 

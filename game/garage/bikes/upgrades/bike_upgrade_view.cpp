@@ -61,7 +61,7 @@ Routine BikeUpgradeView::task_StreamBike(bool entrance) {
   AvatarSet& bike = *stage->avatarSet;
   bike.AssignAvatarAssembly(AvatarSubsetType::Bike, bikeData_->Assembly(), -1);
   bike.StreamAll();
-  co_await Until([&bike] { return !bike.IsStreaming(); });
+  co_await Streamed(bike);
   if (rotateController) entrance ? rotateController->Enter() : rotateController->AllowRotation(true);
   if (entrance) stage->dropAnimator->SetTrigger("Drop");
 }
