@@ -44,7 +44,7 @@ void OpenTab(Player& player, ShopTabs::TabType type) {
     player.Press(type == ShopTabs::TabType::TokenStore ? "Tabs/TokenStore" : "Tabs/Default");
   auto filled = [type] {
     for (const ShopTabs::TabConfig& tab : Shop().shopTabs->tabs)
-      if (tab.button->TabType() == type) return tab.tabView->Visible();
+      if (tab.button->type == type) return tab.tabView->Visible();
     return false;
   };
   player.WaitUntil(filled, "the offers");

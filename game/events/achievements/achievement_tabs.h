@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/events/season/page_tabs.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/widgets/controls/page_tabs.h"
 #include "game/widgets/counters/currency_view.h"
 
 namespace game {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/events/season/page_tabs.h"
+#include "game/widgets/controls/page_tabs.h"
 
 namespace game {
 

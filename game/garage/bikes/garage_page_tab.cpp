@@ -12,12 +12,7 @@ void GaragePageTabView::StreamBike(const BikeData* bike) {
 
 void GaragePageTab::SetActive(bool active) {
   active_ = active;
-  if (button) button->interactable = !active;
-  if (activeIndicator) activeIndicator->SetActive(active);
-  const Color color = active ? textColorActive : textColorInactive;
-  if (tabText) tabText->color = color;
-  for (const Ref<Image>& icon : icons)
-    if (icon) icon->color = color;
+  ShowAsActive(active);
 }
 
 }  // namespace game

@@ -1,12 +1,9 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
-#include "engine/ui/selectable.h"
-#include "engine/ui/text.h"
+#include "game/widgets/controls/tab_head.h"
 
 namespace game {
 
@@ -29,16 +26,11 @@ class GaragePageTabView : public engine::Component {
 };
 
 // One of the tabs along the top of the garage, with its view.
-class GaragePageTab : public engine::Component {
+class GaragePageTab : public TabHead {
  public:
-  FIELDS(GaragePageTab, textColorActive, textColorInactive, activeIndicator, button, tabText, attentionMarker,
-         view, icons)
-  engine::Color textColorActive, textColorInactive;
-  engine::Ref<engine::Object> activeIndicator, attentionMarker;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Text> tabText;
+  FIELDS_OF(GaragePageTab, TabHead, attentionMarker, view)
+  engine::Ref<engine::Object> attentionMarker;
   engine::Ref<GaragePageTabView> view;
-  std::vector<engine::Ref<engine::Image>> icons;
 
   GaragePageTabView* View() const { return view.Get(); }
   bool Active() const { return active_; }

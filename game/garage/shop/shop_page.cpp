@@ -28,7 +28,7 @@ void ShopPage::SetFocus(MenuRedirect::ShopFocusType focusType) {
   for (const ShopTabs::TabConfig& tab : shopTabs->tabs)
     for (const PurchasesBlock& block : ShopTabViewBase::FindBlocksByTab(tab.tabView->TabId())) {
       if (block.id != blockId) continue;
-      const ShopTabs::TabType type = shopTabs->GetViewTabType(tab.tabView.Get());
+      const ShopTabs::TabType type = tab.button->type;
       if (type != CurrentTab()) shopTabs->ActivateTab(type);
       return tab.tabView->SetFocus(focusType);
     }

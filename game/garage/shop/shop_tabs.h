@@ -2,52 +2,35 @@
 
 #include <vector>
 
-#include "engine/ui/image.h"
-#include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
 #include "game/garage/shop/shop_tab_view.h"
+#include "game/widgets/controls/page_tabs.h"
 
 namespace game {
 
 enum class ShopTabType { Undefined, Default, TokenStore };
 ENUM_NAMES(ShopTabType, Undefined, Default, TokenStore)
 
-// Chooses one of the shop's tabs.
-class ShopTabButton : public engine::Component, public engine::ActionTarget {
+// Chooses one of the shop's tabs. The token store may be still to come.
+class ShopTabButton : public PageTabButton<ShopTabType> {
  public:
-  FIELDS(ShopTabButton, type, button, up, down, tabLabels)
-  ACTIONS(OnClick)
-  ShopTabType type = ShopTabType::Undefined;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Object> up, down;  // its two looks
+  FIELDS_OF(ShopTabButton, PageTabButton<ShopTabType>, tabLabels)
   std::vector<engine::Ref<engine::Text>> tabLabels;
 
-  ShopTabType TabType() const { return type; }
-  void Active(bool active);
-  void OnClick();
+  void SetActive(bool active) override;
   void OnStarted() override;
   void OnEnabled() override;
-};
-
-// The normal shop and the token store.
-class ShopTabs : public engine::Component {
- public:
-  using TabType = ShopTabType;
-  struct TabConfig {
-    FIELDS(TabConfig, button, tabView)
-    engine::Ref<ShopTabButton> button;
-    engine::Ref<ShopTabViewBase> tabView;
-  };
-  FIELDS(ShopTabs, tabs, defaultTab)
-  std::vector<TabConfig> tabs;
-  TabType defaultTab = TabType::Default;
-
-  TabType CurrentTab() const { return currentTab_ == TabType::Undefined ? defaultTab : currentTab_; }
-  void ActivateTab(TabType tab);
-  TabType GetViewTabType(const ShopTabViewBase* view) const;
 
  private:
-  TabType currentTab_ = TabType::Undefined;
+  bool IsOpen() const;
+};
+
+using ShopTabsBase = PageTabs<ShopTabType, ShopTabViewBase>;
+
+// The normal shop and the token store.
+class ShopTabs : public ShopTabsBase {
+ public:
+  FIELDS_OF(ShopTabs, ShopTabsBase)
 };
 
 }  // namespace game

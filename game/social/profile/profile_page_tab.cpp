@@ -7,10 +7,8 @@ COMPONENT(ProfilePageTab);
 
 void ProfilePageTab::SetActive(bool value) {
   active = value;
-  button->SetEnabled(!value);
+  ShowAsActive(value);
   view->canvasGroup->SetVisible(value);
-  activeIndicator->SetActive(value);
-  tabText->color = value ? textColorActive : textColorInactive;
 }
 
 void ProfilePageTab::OnClick_Activate() {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/ui/canvas.h"
-#include "engine/ui/selectable.h"
-#include "engine/ui/text.h"
+#include "game/widgets/controls/tab_head.h"
 
 namespace game {
 
@@ -21,14 +20,10 @@ class ProfilePageTabViewBase : public engine::Component {
 };
 
 // A tab of the profile, on its button. A touch makes it the active one of those beside it.
-class ProfilePageTab : public engine::Component, public engine::ActionTarget {
+class ProfilePageTab : public TabHead, public engine::ActionTarget {
  public:
-  FIELDS(ProfilePageTab, textColorActive, textColorInactive, activeIndicator, button, tabText, view, active)
+  FIELDS_OF(ProfilePageTab, TabHead, view, active)
   ACTIONS(OnClick_Activate)
-  engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{1, 1, 1, 1};
-  engine::Ref<engine::Object> activeIndicator;
-  engine::Ref<engine::Button> button;  // off while the tab is active
-  engine::Ref<engine::Text> tabText;
   engine::Ref<ProfilePageTabViewBase> view;
   bool active = false;  // change it with SetActive
 

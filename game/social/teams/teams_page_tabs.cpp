@@ -11,10 +11,8 @@ COMPONENT(TeamsPageTab);
 COMPONENT(TeamsPageMainTabs);
 
 void TeamsPageTab::SetContentVisible(bool visible) {
-  button->interactable = !visible;
+  ShowAsActive(visible);
   if (view && view->canvasGroup) view->canvasGroup->SetVisible(visible);
-  activeIndicator->SetActive(visible);
-  tabText->color = visible ? textColorActive : textColorInactive;
 }
 
 void TeamsPageTab::SetVisible(bool visible) {

@@ -4,9 +4,7 @@
 
 #include "engine/core/routine.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
-#include "engine/ui/selectable.h"
-#include "engine/ui/text.h"
+#include "game/widgets/controls/tab_head.h"
 
 namespace game {
 
@@ -32,20 +30,15 @@ class TeamsPageTabViewBase : public engine::Component {
 };
 
 // A tab's button, and the view that belongs to it.
-class TeamsPageTab : public engine::Component,
+class TeamsPageTab : public TabHead,
                      public engine::PointerDownHandler,
                      public engine::PointerUpHandler,
                      public engine::PointerExitHandler {
  public:
-  FIELDS(TeamsPageTab, tabType, view, button, tabText, activeIndicator, interactionHighlight, textColorActive,
-         textColorInactive)
+  FIELDS_OF(TeamsPageTab, TabHead, tabType, view, interactionHighlight)
   TeamsPageTabType tabType = TeamsPageTabType::Missions;
   engine::Ref<TeamsPageTabViewBase> view;
-  engine::Ref<engine::Button> button;  // off while the tab is the active one
-  engine::Ref<engine::Text> tabText;
-  engine::Ref<engine::Object> activeIndicator;
   engine::Ref<engine::Image> interactionHighlight;
-  engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{1, 1, 1, 1};
 
   TeamsPageTabViewBase* View() const { return view.Get(); }
   TeamsPageTabType TabType() const { return tabType; }

@@ -43,14 +43,8 @@ void EventPopupTab::Hide() {
 void EventPopupTab::SetActive(bool active) {
   if (active && hidden_) return;
   active_ = active;
-  button->interactable = !active;
-  CanvasGroup& group = *tabView->canvasGroup;
-  group.alpha = active ? 1 : 0;
-  group.interactable = group.blocksTouches = active;
-  activeIndicator->SetActive(active);
-  const Color color = active ? textColorActive : textColorInactive;
-  tabText->color = color;
-  for (const Ref<Image>& icon : icons) icon->color = color;
+  ShowAsActive(active);
+  tabView->canvasGroup->SetVisible(active);
 }
 
 void EventPopupTabs::OnPageFocusGained(const EventData& eventData) {

@@ -1,13 +1,10 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "engine/ui/canvas.h"
-#include "engine/ui/image.h"
-#include "engine/ui/selectable.h"
-#include "engine/ui/text.h"
 #include "game/data/goals/event_data.h"
+#include "game/widgets/controls/tab_head.h"
 
 namespace game {
 
@@ -29,17 +26,11 @@ class EventPopupTabView : public engine::Component {
 };
 
 // The header of one tab.
-class EventPopupTab : public engine::Component {
+class EventPopupTab : public TabHead {
  public:
-  FIELDS(EventPopupTab, textColorActive, textColorInactive, activeIndicator, button, tabText, tabView, icons,
-         rewardPointIcon)
-  engine::Color textColorActive{1, 1, 1, 1}, textColorInactive{0.6f, 0.6f, 0.6f, 1};
-  engine::Ref<engine::Object> activeIndicator;
-  engine::Ref<engine::Button> button;
-  engine::Ref<engine::Text> tabText;
+  FIELDS_OF(EventPopupTab, TabHead, tabView, rewardPointIcon)
   engine::Ref<EventPopupTabView> tabView;
-  std::vector<engine::Ref<engine::Image>> icons;  // coloured like the text
-  engine::Ref<engine::Image> rewardPointIcon;     // optional
+  engine::Ref<engine::Image> rewardPointIcon;  // optional
 
   void Initialize(const EventData& eventData);
   void Hide();  // until it is initialised again

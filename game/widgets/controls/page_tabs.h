@@ -5,11 +5,17 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/selectable.h"
 
-// Tabs within a page, as the season and the achievements have them. `Type` names a page's tabs.
+// Tabs within a page, as the season, the achievements and the shop have them. `Type` names a page's tabs.
 namespace game {
 
 template <class Type>
-class PageTabs;
+class TabChooser {
+ public:
+  virtual void ActivateTab(Type tab) = 0;
+
+ protected:
+  ~TabChooser() = default;
+};
 
 template <class Type>
 class PageTabButton : public engine::Component, public engine::ActionTarget {
@@ -20,13 +26,13 @@ class PageTabButton : public engine::Component, public engine::ActionTarget {
   engine::Ref<engine::Button> button;
   engine::Ref<engine::Object> down, up;  // how it looks while its tab is shown, and otherwise
 
-  void SetActive(bool active) {
+  virtual void SetActive(bool active) {
     if (button) button->interactable = !active;
     if (down) down->SetActive(active);
     if (up) up->SetActive(!active);
   }
   void OnClick() {
-    if (auto* tabs = object().FindInParents<PageTabs<Type>>()) tabs->ActivateTab(type);
+    if (auto* tabs = object().FindInParents<TabChooser<Type>>()) tabs->ActivateTab(type);
   }
 };
 
@@ -47,20 +53,20 @@ class PageTabView : public engine::Component {
 };
 
 // Opened again, the page shows the tab that it was left on.
-template <class Type>
-class PageTabs : public engine::Component {
+template <class Type, class View = PageTabView>
+class PageTabs : public engine::Component, public TabChooser<Type> {
  public:
   using TabType = Type;
   struct TabConfig {
     FIELDS(TabConfig, button, tabView)
     engine::Ref<PageTabButton<Type>> button;
-    engine::Ref<PageTabView> tabView;
+    engine::Ref<View> tabView;
   };
   FIELDS(PageTabs, tabs, defaultTab)
   std::vector<TabConfig> tabs;
   TabType defaultTab = TabType::Undefined;
 
-  void ActivateTab(TabType tab) {
+  void ActivateTab(TabType tab) override {
     currentTab = tab;
     for (const TabConfig& config : tabs) {
       if (!config.button) continue;
