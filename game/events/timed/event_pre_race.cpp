@@ -4,6 +4,7 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/race_event.h"
 #include "game/events/timed/page/event_phase_views.h"
+#include "game/events/timed/prizes/event_tickets.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/services/custom_events_service.h"
@@ -15,19 +16,6 @@ namespace game {
 COMPONENT(EventPreRaceInfoItem);
 COMPONENT(EventPreRaceInfo);
 COMPONENT(EventPvpWidget);
-
-namespace {
-
-// Of the rider just above the player, or of the last one while he isn't listed. The leader has nobody to
-// beat.
-int TimeOfNextPlace(const std::string& phaseId) {
-  const EventLeaderboardEntryData::Rows* rows = EventService::GetLeaderboardData(phaseId);
-  if (!rows || rows->empty()) return 0;
-  auto own = std::ranges::find(*rows, true, &EventLeaderboardEntryData::player);
-  return own == rows->begin() ? 0 : std::prev(own)->raceTime;
-}
-
-}  // namespace
 
 void EventPreRaceInfoItem::Initialize(int value, int ratingValue, bool disableRating) {
   valueLabel->text = TimeUtils::MillisToFormattedEventTime(value);
@@ -65,8 +53,9 @@ void EventPreRaceInfo::Initialize(const EventData& event) {
   if (rules.starBasedLeaderboard || !phase) return;
   const bool byPlaces = rules.rewardsPerPosition;
   myBestTimeItem->Initialize(phase->bestTimeMillis, phase->percentile, byPlaces);
-  timeToBeatItem->Initialize(byPlaces ? TimeOfNextPlace(phase->id) : phase->GetNextTimeMillis(),
-                             byPlaces ? 0 : phase->GetNextRank(), byPlaces);
+  if (!byPlaces) return timeToBeatItem->Initialize(phase->GetNextTimeMillis(), phase->GetNextRank(), false);
+  const auto* riders = EventService::GetLeaderboardData(phase->id);
+  timeToBeatItem->Initialize(riders ? NextTimeToBeat(*riders, phase->bestTimeMillis) : 0, 0, true);
 }
 
 void EventPreRaceInfo::ShowTimes(bool shown) {
@@ -82,13 +71,13 @@ void EventPvpWidget::ShowFor(const EventData* event) {
 
 void EventPvpWidget::Initialize(const PlayerEventData& record, const EventData& event) {
   const bool infinite = InfiniteEventTickets(event, record);
-  const int asked = event.parameters ? event.parameters->fragmentsPerTicket : 0;
-  const int perTicket = asked > 0 ? asked : FRAGMENTS_PER_TICKET_DEFAULT;
   ticketCountText->text = EventTicketText(record.ticketCount, infinite);
-  ticketFragmentCountText->text =
-      infinite ? LocalizationHelper::Find("GENERIC_NOT_APPLICABLE")
-               : std::to_string(record.ticketFragments) + "/" + std::to_string(perTicket);
-  ticketFragmentImage->fillAmount = infinite ? 1 : float(record.ticketFragments) / float(perTicket);
+  if (infinite) {
+    ticketFragmentCountText->text = LocalizationHelper::Find("GENERIC_NOT_APPLICABLE");
+    ticketFragmentImage->fillAmount = 1;
+  } else {
+    ShowTicketFragments(*ticketFragmentCountText, *ticketFragmentImage, record, RulesOf(event));
+  }
   ticketFragmentsCanvasGroup->SetVisible(infinite || event.EventSupportsPVPFragments());
   for (const Ref<WebImage>& image : logoWebImages) ShowWebImage(image, LookOf(event).common.logoImageUrl);
   AnalyticsHit::BrandImpression(1);

@@ -41,7 +41,6 @@ class EventPreRaceInfo : public engine::Component, public EventSelectionPart {
 // Tickets for an event, and the pieces of them that the coming ladder race may bring.
 class EventPvpWidget : public engine::Component, public LadderEventPart {
  public:
-  static constexpr int FRAGMENTS_PER_TICKET_DEFAULT = 5;
   FIELDS(EventPvpWidget, ticketCountText, ticketFragmentCountText, ticketFragmentImage, logoWebImages,
          ticketFragmentsCanvasGroup)
   engine::Ref<engine::Text> ticketCountText, ticketFragmentCountText;

@@ -1,8 +1,6 @@
 #include "game/menus/main/event_main_menu_widget.h"
 
-#include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/text/localization_helper.h"
@@ -55,7 +53,7 @@ Routine EventMainMenuWidget::task_Refresh() {
 }
 
 void EventMainMenuWidget::ShowStanding(const EventData& event) {
-  const PlayerEventData part = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData part = PlayersPartIn(event);
   ticketBox->SetActive(!part.Empty());
   ticketsText->text = EventTicketText(part.ticketCount, InfiniteEventTickets(event, part));
   rewardPointsText->text = std::to_string(part.rewardPoints);

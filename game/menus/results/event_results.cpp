@@ -1,10 +1,8 @@
 #include "game/menus/results/event_results.h"
 
 #include "game/audio/ui_sounds.h"
-#include "game/data/data_context.h"
 #include "game/data/goals/custom_event.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/data/races/race_event.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/menus/results/next_race_junction.h"
@@ -38,7 +36,7 @@ bool EventResults::Initialize(int timeInMillis) {
 
 void EventResults::ShowEvent(const EventData& event, int timeInMillis) {
   const Parameters& rules = RulesOf(event);
-  const PlayerEventData state = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData state = PlayersPartIn(event);
   const PlayerEventData::Phase phase =
       state.LatestRegisteredPhase() ? *state.LatestRegisteredPhase() : PlayerEventData::Phase();
   const bool infinite = InfiniteEventTickets(event, state);

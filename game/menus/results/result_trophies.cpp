@@ -24,8 +24,7 @@ ResultTrophies ResultTrophies::ForPlayer() {
   const EventData* event =
       EventService::GetEvent(EventService::GetEventContext(RaceEvent::Current()->EventData.get()));
   if (event && RulesOf(*event).rewardsPerPosition) return {};
-  const EventUIDefinitionData ui =
-      event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
+  const EventUIDefinitionData ui = event ? LookOf(*event) : EventUIDefinitionData();
   std::string icon = ui.EventRewardPointIcon();
   engine::Color color = UIBank::FindColor(ui.EventIconColorString());
   return {true, icon.empty() ? UIBank::FindSprite(KEY_CURRENCY_EVENT_REWARD) : icon, color, color};

@@ -45,8 +45,7 @@ Look LookOfEventPoints(bool total) {
   const RaceEvent* race = RaceEvent::Current();
   auto context = EventService::GetEventContext(race ? race->EventData.get() : nullptr);
   const EventData* event = EventService::GetEvent(context);
-  const EventUIDefinitionData ui =
-      event && event->uiDefinition ? *event->uiDefinition : EventUIDefinitionData();
+  const EventUIDefinitionData ui = event ? LookOf(*event) : EventUIDefinitionData();
   bool stars = event && RulesOf(*event).starsAsRewardPoints;
   return {total ? Localize("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
           ui.EventIconColorString(), stars ? ui.common.rewardPointIconId : KEY_CURRENCY_EVENT_REWARD,

@@ -50,6 +50,13 @@ bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record)
   return RulesOf(event).freeEntry || record.InfiniteTickets();
 }
 
+void ShowPointIcon(const Ref<Image>& icon, const EventData& event) {
+  const std::string sprite = LookOf(event).EventRewardPointIcon();
+  if (!icon || sprite.empty()) return;
+  icon->sprite = sprite;
+  icon->color = LookOf(event).EventIconColor();
+}
+
 namespace {
 
 void CountDown(TimerView& timer, int64_t end) {
@@ -107,10 +114,6 @@ void EventPhaseContent::OnClick_RaffleInfo() {
 
 // ---------------------------------------------------------------- tiers
 
-std::string EventTierWidget::TierRoman(int tier) {
-  return tier < 1 || tier > 10 ? "-" : TextUtil::NumberToRomanNumber(tier);
-}
-
 Color EventTierWidget::TierColor(int tier) {
   if (tier < 0 || tier >= static_cast<int>(std::size(TIERS))) return {1, 1, 1, 1};
   const Color color = UIBank::FindColor(TIERS[tier]);
@@ -118,7 +121,7 @@ Color EventTierWidget::TierColor(int tier) {
 }
 
 void EventTierWidget::Initialize(int tier) {
-  tierText->text = TierRoman(tier);
+  tierText->text = TextUtil::NumberToRomanNumber(tier);
   tierText->color = TierColor(tier);
   image->color = TierColor(tier);
   const bool lacksBike = !DataContext::Current().player->HasEligibleBikeForTier(tier);

@@ -15,6 +15,8 @@ std::string EventPhaseTitle(const EventData& event, const EventPhase* phase);
 // The number, or the sign for "as many as you like".
 std::string EventTicketText(int ticketCount, bool infinite);
 bool InfiniteEventTickets(const EventData& event, const PlayerEventData& record);
+// The event's own points in its colour. The usual picture stays where it brings none.
+void ShowPointIcon(const engine::Ref<engine::Image>& icon, const EventData& event);
 
 // Which phase is on, and for how long.
 class EventPhaseHeader : public engine::Component {
@@ -36,7 +38,6 @@ class EventTierWidget : public engine::Component, public engine::ActionTarget {
 
   void Initialize(int tier);
   void OnClick_GoToGarage();
-  static std::string TierRoman(int tier);  // "-" for none
   static engine::Color TierColor(int tier);
 
  private:

@@ -1,23 +1,13 @@
 #include "game/events/timed/page/event_popup_tabs.h"
 
 #include "game/data/goals/event_rules.h"
+#include "game/events/timed/page/event_phase_views.h"
 
 namespace game {
 
 COMPONENT(EventPopupTabView);
 COMPONENT(EventPopupTab);
 COMPONENT(EventPopupTabs);
-
-namespace {
-
-void ShowPointIcon(const Ref<Image>& icon, const EventData& event) {
-  const std::string sprite = LookOf(event).EventRewardPointIcon();
-  if (!icon || sprite.empty()) return;
-  icon->sprite = sprite;
-  icon->color = LookOf(event).EventIconColor();
-}
-
-}  // namespace
 
 PlayerEventData EventPopupTabView::PlayersPart() const {
   return eventData ? PlayersPartIn(*eventData) : PlayerEventData();

@@ -1,6 +1,7 @@
 #include "game/events/timed/prizes/event_tickets.h"
 
 #include "game/audio/ui_sounds.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
@@ -13,11 +14,17 @@ COMPONENT(EventTicketFragmentWidget);
 COMPONENT(EventCollectContent);
 COMPONENT(EventTicketTooltip);
 
+void ShowTicketFragments(Text& progress, Image& fill, const PlayerEventData& record,
+                         const Parameters& rules) {
+  constexpr int kUsual = 5;
+  const int perTicket = rules.fragmentsPerTicket > 0 ? rules.fragmentsPerTicket : kUsual;
+  progress.text = std::to_string(record.ticketFragments) + "/" + std::to_string(perTicket);
+  fill.fillAmount = float(record.ticketFragments) / float(perTicket);
+}
+
 void EventTicketFragmentWidget::SetTicketProgress(const PlayerEventData& record, const EventData* eventData) {
   if (!eventData) eventData = EventService::FindEventById(record.id);
-  const int perTicket = eventData && eventData->parameters ? eventData->parameters->fragmentsPerTicket : 0;
-  ticketProgress->text = std::to_string(record.ticketFragments) + "/" + std::to_string(perTicket);
-  ticketFillImage->fillAmount = perTicket > 0 ? float(record.ticketFragments) / float(perTicket) : 0;
+  if (eventData) ShowTicketFragments(*ticketProgress, *ticketFillImage, record, RulesOf(*eventData));
 }
 
 void EventCollectContent::Initialize(const PlayerEventData& record, const EventData* eventData) {

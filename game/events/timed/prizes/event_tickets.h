@@ -10,6 +10,9 @@
 namespace game {
 
 // Fragments of tickets that ladder races bring: "3/5" and a ring that fills.
+void ShowTicketFragments(engine::Text& progress, engine::Image& fill, const PlayerEventData& record,
+                         const Parameters& rules);
+
 class EventTicketFragmentWidget : public engine::Component {
  public:
   FIELDS(EventTicketFragmentWidget, ticketProgress, ticketFillImage)

@@ -1,8 +1,6 @@
 #include "game/menus/map/events/map_badge_event.h"
 
-#include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
@@ -20,17 +18,14 @@ MapBadgeEvent::State MapBadgeEvent::StateNow() const {
 void MapBadgeEvent::SetContent(const EventData& eventData) {
   eventData_ = eventData;
   eventState_ = StateNow();
-  const EventUIDefinitionData look = eventData_->uiDefinition.value_or(EventUIDefinitionData());
+  const EventUIDefinitionData& look = LookOf(*eventData_);
   eventColor_ = look.EventIconColor();
   frame->color = timerViewBg->color = eventColor_;
   webImage->DownloadImage(look.common.logoImageUrl);
   title->text = look.LocalizedName();
   description->text = LocalizationHelper::Find("EVENT_GENERIC_SPECIAL_EVENT_HEADER");
-  if (const std::string icon = look.EventRewardPointIcon(); !icon.empty()) {
-    rewardPointIcon->sprite = icon;
-    rewardPointIcon->color = eventColor_;
-  }
-  ShowPlayersPart(DataContext::Current().player->GetPlayerEventData(&*eventData_));
+  ShowPointIcon(rewardPointIcon, *eventData_);
+  ShowPlayersPart(PlayersPartIn(*eventData_));
   timerView->SetTimeEndCallback({});
   if (eventState_ == State::EventStarting) {
     timerView->CountDown(eventData_->FirstEventPhase()->startTime,

@@ -32,11 +32,7 @@ void MapEventHeaderBar::SetContent(const EventData& event, const PlayerEventData
 
   rewardAmountText->text = std::to_string(record.rewardPoints);
   rewardAmountText->object().Parent()->SetActive(!RulesOf(event).rewardsPerPosition);  // none are given there
-  if (!event.uiDefinition) return;
-  if (const std::string icon = event.uiDefinition->EventRewardPointIcon(); !icon.empty()) {
-    rewardPointIcon->sprite = icon;
-    rewardPointIcon->color = event.uiDefinition->EventIconColor();
-  }
+  ShowPointIcon(rewardPointIcon, event);
 }
 
 void MapEventHeaderBar::ShowTime(const EventData& event, bool running) {

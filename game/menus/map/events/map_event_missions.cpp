@@ -1,9 +1,7 @@
 #include "game/menus/map/events/map_event_missions.h"
 
 #include "engine/ui/ui.h"
-#include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/scenes/add_row.h"
@@ -35,7 +33,7 @@ void MapEventMissionItem::SetContent(const std::string& day, const EventData& ev
   const bool byStars = RulesOf(event).starBasedLeaderboard;
   rankRoot->SetActive((ended || ongoing_) && !byStars);
   percentileBG->color = ended ? dimmedColor : ongoing_ ? activeColor : normalColor;
-  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData record = PlayersPartIn(event);
   const PlayerEventData::Phase* result = record.FindPhase(phase.id);
   rankLabel->text = EventRankText(result ? result->percentile : -1);
   SetSelected(false);

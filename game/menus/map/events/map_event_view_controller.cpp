@@ -1,7 +1,6 @@
 #include "game/menus/map/events/map_event_view_controller.h"
 
-#include "game/data/data_context.h"
-#include "game/data/player/player_data.h"
+#include "game/data/goals/event_rules.h"
 #include "game/events/timed/event_controller.h"
 #include "game/foundation/flags.h"
 #include "game/menus/map/map_view.h"
@@ -30,7 +29,7 @@ const EventData* EventWithBadge() {
 // The flag may also mean the menu's event. It means this one when the player has ridden in a phase of it that
 // is over.
 bool PhaseHasEnded(const EventData& event) {
-  const PlayerEventData record = DataContext::Current().player->GetPlayerEventData(&event);
+  const PlayerEventData record = PlayersPartIn(event);
   const PlayerEventData::Phase* ridden = record.LatestRegisteredPhase();
   const EventPhase* phase = ridden && ridden->HasResult() ? event.FindPhase(ridden->id) : nullptr;
   return Flags::IsFlagEnabled(Flags::EventPhaseEnded) && phase && phase->HasEnded();

@@ -1,5 +1,6 @@
 #include "game/menus/map/events/map_race_info_event.h"
 
+#include "game/data/goals/event_rules.h"
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 #include "game/services/event_service.h"
 #include "game/ui/pages_stack.h"
@@ -12,7 +13,7 @@ COMPONENT(MapRaceInfoEvent);
 void MapRaceInfoEvent::Initialize(const EventData* hosted, std::function<void()> closed) {
   const EventData* known = hosted ? hosted : EventService::GetEvent(EventService::EventContext::Map);
   const EventData event = known ? *known : EventData();
-  const EventUIDefinitionData look = event.uiDefinition.value_or(EventUIDefinitionData());
+  const EventUIDefinitionData& look = LookOf(event);
   Open(UIBank::FindColor(look.EventIconColorString()), std::move(closed));
   if (!known) return Hide();
   content->SetActive(true);
