@@ -16,18 +16,6 @@
 // The board of missions that a team works through, and what it pays.
 namespace game {
 
-namespace {
-
-// A season that has ended while the game was running.
-bool AwardsUnknownBadge(const TeamAlertResponse& alert) {
-  const SeasonEnd& prizes = DataContext::Current().tables->teamCoop->seasonEnd;
-  return alert.seasonEnd && alert.endedBoardProgress &&
-         prizes.CheckIfInTopWinningPosition(alert.leaderboardPosition) &&
-         !SeasonEnd::HasBadge(alert.endedBoardProgress->season);
-}
-
-}  // namespace
-
 void TeamsService::ClaimMissionRewards_Local(const std::string& rewardId) {
   if (!teams_ || rewardId.empty() || Contains(teams_->claimed, rewardId)) return;
   teams_->claimed.push_back(rewardId);
@@ -102,7 +90,9 @@ Routine TeamsService::Async_QueryTeamAlerts(RunsOn host) {
   Request request =
       Post<TeamAlertResponse>(Url("/api/team/alerts/check"), NetworkErrorCodes::TeamsAlerts, take);
   co_await Completed(request);
-  if (lastTeamAlert_ && AwardsUnknownBadge(*lastTeamAlert_))
+  // A season that has ended while the game was running awards a badge that it doesn't know.
+  if (lastTeamAlert_ && lastTeamAlert_->AwardsSeasonEnd() &&
+      !SeasonEnd::HasBadge(lastTeamAlert_->endedBoardProgress->season))
     co_await PlayerDataService::Async_GetPlayerData(host);
 }
 

@@ -182,4 +182,13 @@ const Tier* TeamAlertResponse::EndedBoardTier() const {
   return endedBoardProgress ? TeamsData::FindTier(endedBoardProgress->tier) : nullptr;
 }
 
+bool TeamAlertResponse::AwardsSeasonEnd() const {
+  const SeasonEnd& prizes = DataContext::Current().tables->teamCoop->seasonEnd;
+  return seasonEnd && endedBoardProgress && prizes.CheckIfInTopWinningPosition(leaderboardPosition);
+}
+
+bool TeamAlertResponse::SeasonEndWaits() const {
+  return AwardsSeasonEnd() && !SeasonEnd::CheckIfAlreadyClaimed(endedBoardProgress->season);
+}
+
 }  // namespace game

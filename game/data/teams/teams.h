@@ -230,6 +230,8 @@ struct TeamAlertResponse {
   int leaderboardPosition = -1;
 
   const Tier* EndedBoardTier() const;
+  bool AwardsSeasonEnd() const;  // to the current player's team, for its place
+  bool SeasonEndWaits() const;   // he hasn't claimed it yet
 };
 
 }  // namespace game

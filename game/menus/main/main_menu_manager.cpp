@@ -4,7 +4,6 @@
 #include "game/audio/audio_system.h"
 #include "game/audio/music_player.h"
 #include "game/audio/ui_sounds.h"
-#include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/level_data.h"
@@ -200,13 +199,7 @@ Routine MainMenuManager::task_OpenTeamAlertPopup() {
   co_await Seconds(0.5f);
   const TeamAlertResponse* alert = teams.LastTeamAlert();
   if (!alert || !NothingInTheWay()) co_return;
-  const int season = alert->endedBoardProgress ? alert->endedBoardProgress->season : -1;
-  if (alert->seasonEnd && !SeasonEnd::CheckIfAlreadyClaimed(season) &&
-      DataAssetService::TeamsData().seasonEnd.CheckIfInTopWinningPosition(alert->leaderboardPosition)) {
-    teams.OpenSeasonEndPopup(*alert, SeasonEnd::HasBadge(season));
-  } else {
-    teams.OpenAlertPopup(*alert);
-  }
+  alert->SeasonEndWaits() ? teams.OpenSeasonEndPopup(*alert) : teams.OpenAlertPopup(*alert);
   UISounds::Play(AudioEnum::PopupOpen);
 }
 

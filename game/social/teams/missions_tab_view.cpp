@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "game/audio/ui_sounds.h"
-#include "game/backend/data_asset_service.h"
 #include "game/backend/requests/unsent.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/add_row.h"
@@ -34,12 +33,6 @@ const Board* CurrentBoard() {
 bool BoxWaits() {
   const RewardLootbox* next = CurrentBoard() ? CurrentBoard()->NextRewardLootbox() : nullptr;
   return next && next->Claimable();
-}
-
-bool NeedToShowSeasonEnd(const TeamAlertResponse& alert) {
-  return alert.seasonEnd && alert.endedBoardProgress &&
-         DataAssetService::TeamsData().seasonEnd.CheckIfInTopWinningPosition(alert.leaderboardPosition) &&
-         !SeasonEnd::CheckIfAlreadyClaimed(alert.endedBoardProgress->season);
 }
 
 }  // namespace
@@ -225,7 +218,7 @@ Routine MissionsTabView::task_WaitForAlertResponse(const char* titleKey, const c
     co_await TeamsService::Async_QueryTeamAlerts(*this);
   }
   const TeamAlertResponse* alert = TeamsService::LastTeamAlert();
-  if (!alert || !NeedToShowSeasonEnd(*alert)) {
+  if (!alert || !alert->SeasonEndWaits()) {
     ShowEndGenericPopup(titleKey, descriptionKey);
     co_return;
   }

@@ -14,9 +14,7 @@ struct TeamAnswers : TeamCalls {
     task_QueryTeamAlerts(*NetworkClient::Instance(), std::move(answered));
   }
   const TeamAlertResponse* LastTeamAlert() override { return TeamsService::LastTeamAlert(); }
-  void OpenSeasonEndPopup(const TeamAlertResponse& alert, bool /*hasBadge*/) override {
-    TeamSeasonEndPopup::Open(alert);
-  }
+  void OpenSeasonEndPopup(const TeamAlertResponse& alert) override { TeamSeasonEndPopup::Open(alert); }
   void OpenAlertPopup(const TeamAlertResponse& alert) override {
     auto* popup = PagesStack::Find<TeamAlertPopup>("TEAM_ALERT");
     popup->SetContent(alert);

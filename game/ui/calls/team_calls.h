@@ -15,7 +15,7 @@ struct TeamCalls {
   // Asks the server whether anything has happened to the team that its members should know.
   virtual void QueryTeamAlerts(std::function<void()> answered) { answered(); }
   virtual const TeamAlertResponse* LastTeamAlert() { return nullptr; }
-  virtual void OpenSeasonEndPopup(const TeamAlertResponse&, bool /*hasBadge*/) {}
+  virtual void OpenSeasonEndPopup(const TeamAlertResponse&) {}
   virtual void OpenAlertPopup(const TeamAlertResponse&) {}
 };
 
