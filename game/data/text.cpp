@@ -17,6 +17,12 @@ std::string Number(double value) {
   return {buffer, result.ptr};
 }
 
+std::string WithoutLineBreaks(std::string_view text) {
+  std::string result(text);
+  std::erase_if(result, [](char letter) { return letter == '\r' || letter == '\n'; });
+  return result;
+}
+
 std::string OrNull(std::string_view text) { return std::string(text.empty() ? "null" : text); }
 
 std::string RomanNumber(int number) {

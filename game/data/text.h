@@ -16,6 +16,7 @@ bool EqualIgnoringCase(std::string_view a, std::string_view b);
 std::string SnakeCase(std::string_view pascalCase, bool toUpperCase);   // "PvpLadder": "Pvp_Ladder"
 std::vector<std::string> Split(std::string_view text, char separator);  // keeps empty pieces
 std::string Join(const std::vector<std::string>& parts, std::string_view separator);
+std::string WithoutLineBreaks(std::string_view text);
 std::string OrNull(std::string_view text);  // "null" for none, in logs
 
 // The JSON reader takes a bare null for "nothing changed", which as a whole answer is no answer.

@@ -7,9 +7,9 @@
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/event_service.h"
 #include "game/services/track_claim.h"
 #include "game/services/true_record.h"
@@ -39,7 +39,7 @@ Routine EventService::Async_GetDynamicRules(RunsOn, const Terms& terms,
                                             std::function<void(const Rules*)> answered) {
   std::string url =
       ZARService::ZarApiUrl() + "/consent/form/" + UrlEncode(terms.zarData.value().formAlias) + "/policies?";
-  if (std::string participation = Localize(terms.termsUrl); !participation.empty())
+  if (std::string participation = LocalizationHelper::Find(terms.termsUrl); !participation.empty())
     url += "customPolicy=" + UrlEncode("participation:" + participation) + "&";
   url += "country=" + UrlEncode(Country()) + "&language=" + UrlEncode(Language());
 
@@ -71,7 +71,7 @@ Routine EventService::Async_Register(RunsOn, const EventData& event, int selecte
                                          .country = Country(),
                                          .lucidId = terms.zarData->lucidId,
                                          .source = terms.zarData->source,
-                                         .participationUrl = Localize(terms.termsUrl),
+                                         .participationUrl = LocalizationHelper::Find(terms.termsUrl),
                                          .policyTypes = latestPolicyTypes_});
   }
   Query query{{"eventId", event.id}, {"policyConsent", QueryValue(consents)}};

@@ -42,6 +42,11 @@ PurchasesService::~PurchasesService() {
   if (Instance() == this) InitState = State::Uninitialized;
 }
 
+PurchasesItem* PurchasesService::FindItem(std::string_view id) {
+  game::PurchasesData* shop = PurchasesData();
+  return shop ? shop->FindItemById(id) : nullptr;
+}
+
 game::PurchasesData* PurchasesService::PurchasesData() {
   return Instance() && Instance()->purchasesData_ ? &*Instance()->purchasesData_ : nullptr;
 }

@@ -32,7 +32,8 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   // An offer has ended since the last answer, or the player's best bike is of a higher tier, and packs have
   // grown with it.
   static bool Outdated();
-  static game::PurchasesData* PurchasesData();  // null before the first answer
+  static game::PurchasesData* PurchasesData();          // null before the first answer
+  static PurchasesItem* FindItem(std::string_view id);  // null when the catalogue has none, or is none yet
   static bool ShopQueried() { return Instance() && Instance()->shopQueried_; }
   static std::optional<SpecialOfferGroups> GetSpecialOfferGroups();
   static bool IsSubscriptionId(std::string_view id) { return id.find("subscription") != id.npos; }

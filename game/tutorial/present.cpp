@@ -8,8 +8,7 @@
 namespace game {
 
 bool GivePresent(const char* itemId, ItemSource source, std::function<void()> onClosed) {
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* item = shop ? shop->FindItemById(itemId) : nullptr;
+  const PurchasesItem* item = PurchasesService::FindItem(itemId);
   if (!item) return false;
   const LootboxReward contents = item->contents.GetAsLootboxReward();
   LootboxRewardsHandler::Hook_GivePurchaseContents(contents, source, itemId, "");

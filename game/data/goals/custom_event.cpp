@@ -1,6 +1,8 @@
 #include "game/data/goals/custom_event.h"
 
+#include "engine/text/unicode.h"
 #include "game/data/data_context.h"
+#include "game/data/look_up.h"
 
 namespace game {
 
@@ -9,6 +11,11 @@ std::string CustomEventDataWrapper::CustomEventType() const {
   if (phase.bikeTier != 0) return "BikeTier";
   if (!phase.fixedBike) return "";
   return phase.fixedBike->ownershipRequired ? "OwnedBike" : "FixedBike";
+}
+
+std::string CustomEventDataWrapper::LocalizedType() const {
+  const std::string type = CustomEventType();
+  return type.empty() ? "" : Localize("CUSTOM_EVENTS_BIKE_TYPE_" + engine::ToUpperCase(type));
 }
 
 bool CustomEventDataWrapper::IsOnGoing() const { return DataContext::Current().Now() < data_->endTime; }

@@ -21,6 +21,7 @@ class CustomEventDataWrapper {
   const std::shared_ptr<const CustomEventData>& Shared() const { return data_; }
 
   std::string CustomEventType() const;  // "BikeTier", "OwnedBike", "FixedBike", or empty for any bike
+  std::string LocalizedType() const;    // "" for any bike
   bool IsTierEvent() const { return CustomEventType() == "BikeTier"; }
   bool IsFixedBikeEvent() const { return CustomEventType() == "FixedBike"; }  // a lent one
 

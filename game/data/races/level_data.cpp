@@ -6,6 +6,7 @@
 #include "game/data/races/game_mode.h"
 #include "game/data/races/random_pool.h"
 #include "game/data/tables.h"
+#include "game/data/text.h"
 
 namespace game {
 
@@ -23,6 +24,7 @@ LevelData::Difficulty LevelData::LevelDifficulty() const {
 }
 
 std::string LevelData::LocalizedName() const { return LocalizeOr(name, "null"); }
+std::string LevelData::LocalizedNameOnOneLine() const { return WithoutLineBreaks(LocalizedName()); }
 
 const LevelData* LevelData::FindLevel(std::string_view id) { return FindById(Levels(), id); }
 

@@ -29,6 +29,7 @@ struct LevelData {
   enum class Difficulty { Undefined, Easy, Medium, Hard };
   Difficulty LevelDifficulty() const;
   std::string LocalizedName() const;
+  std::string LocalizedNameOnOneLine() const;
 
   static const LevelData* FindLevel(std::string_view id);
   static const LevelData* FindLevelByScene(std::string_view sceneName);

@@ -10,7 +10,6 @@
 #include "game/events/challenge/daily_challenge_view.h"
 #include "game/foundation/scenes/optional_parts.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/foundation/text/text_util.h"
 
 namespace game {
 
@@ -49,7 +48,7 @@ void DailyChallengeTierItem::Initialize(const ChallengeTier& challengeTierData,
   bikeSelectionItem->Initialize(bike, nullptr, !available_, false, false);
   ShowRewards();
   const LevelData* level = LevelData::FindLevel(challengeTierData_.trackId);
-  if (level) trackNameText->text = TextUtil::RemoveLineBreaks(level->LocalizedName());
+  if (level) trackNameText->text = level->LocalizedNameOnOneLine();
   trackImageWidget->SetContent(level);
 }
 

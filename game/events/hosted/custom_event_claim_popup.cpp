@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/goals/event_rules.h"
+#include "game/data/text.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/services/custom_events_service.h"
@@ -32,7 +33,7 @@ void CustomEventClaimPopup::SetRewards(const EventRewardTrackItemData* item, int
   if (!item) return;
   positionText->text =
       LocalizationHelper::Find("EVENT_PHASE_COMPLETE_POSITION") + " #" + std::to_string(place + 1);
-  currencyItem->SetContent("", std::atoi(item->parameter.c_str()), UIBank::FindSprite(item->type));
+  currencyItem->SetContent("", WholeNumber(item->parameter).value_or(0), UIBank::FindSprite(item->type));
 }
 
 void CustomEventClaimPopup::OnClick_Close() {

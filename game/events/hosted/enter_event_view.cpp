@@ -1,6 +1,5 @@
 #include "game/events/hosted/enter_event_view.h"
 
-#include "engine/text/unicode.h"
 #include "game/events/hosted/custom_event_link.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/custom_events_service.h"
@@ -11,9 +10,7 @@ COMPONENT(EnterEventView);
 
 void EnterEventView::Show(const CustomEventDataWrapper& event) {
   event_ = event;
-  const std::string kind = event.CustomEventType();
-  kindText->text =
-      kind.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(kind));
+  kindText->text = event.LocalizedType();
   const PlayerEventData* state = CustomEventsService::GetCustomEventState(event->id);
   tickets->SetActive(state && event.IsOnGoing());
   if (state) ticketLabel->text = std::to_string(state->ticketCount);

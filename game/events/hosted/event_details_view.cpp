@@ -1,6 +1,5 @@
 #include "game/events/hosted/event_details_view.h"
 
-#include "engine/text/unicode.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/foundation/text/localization_helper.h"
 
@@ -28,10 +27,7 @@ void EventDetailsView::ShowBike(const CustomEventDataWrapper& event) {
   if (bike) bikeImage->sprite = bike->BikeImage();
   bikeText->text = bike ? bike->LocalizedModelName()
                         : LocalizationHelper::Find("TECH_TREE_TIER_" + std::to_string(bikeTier));
-  if (!kindText) return;
-  const std::string kind = event.CustomEventType();
-  kindText->text =
-      kind.empty() ? "" : LocalizationHelper::Find("CUSTOM_EVENTS_BIKE_TYPE_" + ToUpperCase(kind));
+  if (kindText) kindText->text = event.LocalizedType();
 }
 
 }  // namespace game

@@ -101,11 +101,7 @@ std::string TextUtil::CreateNoBrString(std::string_view text) {
   return "<nobr>" + std::string(text) + "</nobr>";
 }
 
-std::string TextUtil::RemoveLineBreaks(std::string_view text) {
-  std::string result(text);
-  std::erase_if(result, [](char letter) { return letter == '\r' || letter == '\n'; });
-  return result;
-}
+std::string TextUtil::RemoveLineBreaks(std::string_view text) { return WithoutLineBreaks(text); }
 
 std::string TextUtil::AbbreviateNumber(float number) { return Abbreviated(number); }
 

@@ -13,10 +13,6 @@ COMPONENT(ClothingIconsStreamer);
 
 namespace {
 
-std::string PathOf(std::string_view iconId) {
-  return "models/" + std::string(ClothingIconsStreamer::ICONS_PATH) + std::string(iconId);
-}
-
 // On any thread.
 std::shared_ptr<Picture> ReadIcon(const std::string& path) {
   std::optional<Picture> picture = Picture::Load(path);
@@ -47,7 +43,7 @@ void ClothingIconsStreamer::StreamContent(const std::vector<const ClothingData*>
   std::vector<StreamRequest> superseded = std::exchange(instance_->streamRequests_, {});
   for (const ClothingData* item : clothes) {
     if (!item || !item->HasSetForGender(gender)) continue;
-    std::string path = PathOf(item->ForGender(gender)->icon);
+    std::string path = IconPath(item->ForGender(gender)->icon);
     Reading reading = ReadAhead::Begin(ReadIcon, path);
     instance_->streamRequests_.push_back({item, std::move(path), std::move(reading)});
   }
@@ -105,7 +101,7 @@ void ClothingIconsStreamer::StreamRewards(const std::vector<const RewardTrackIte
 }
 
 bool ClothingIconsStreamer::Test_ClothingIconAssetExists(std::string_view iconId) {
-  if (Resources::Find(PathOf(iconId))) return true;
+  if (Resources::Find(IconPath(iconId))) return true;
   Log::Warning("ClothingIconsStreamer", "there is no picture \"" + std::string(iconId) + "\"");
   return false;
 }

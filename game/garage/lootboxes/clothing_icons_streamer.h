@@ -19,7 +19,9 @@ namespace game {
 class ClothingIconsStreamer : public engine::Component {
  public:
   FIELDS(ClothingIconsStreamer)
-  static constexpr std::string_view ICONS_PATH = "Streamable/Rider/Icons/";
+  static std::string IconPath(std::string_view iconId) {
+    return "models/Streamable/Rider/Icons/" + std::string(iconId);
+  }
 
   static bool IsStreaming() { return instance_ && instance_->isStreaming_; }
   static bool IsStreamed(const ClothingData* item);

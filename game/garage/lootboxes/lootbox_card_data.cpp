@@ -3,11 +3,12 @@
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/riders/clothing_data.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/data/tables.h"
+#include "game/foundation/text/localization_helper.h"
+#include "game/garage/lootboxes/clothing_icons_streamer.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -59,7 +60,7 @@ std::string IconOf(const ClothingData* clothing) {
   if (!clothing || !player) return "";
   bool male = player->SelectedGender() == ClothingData::Gender::Male;
   const std::optional<GenderAssembly>& look = male ? clothing->male : clothing->female;
-  return look ? "models/Streamable/Rider/Icons/" + look->icon : "";
+  return look ? ClothingIconsStreamer::IconPath(look->icon) : "";
 }
 
 }  // namespace
@@ -73,21 +74,23 @@ LootboxCardData::CardRewards LootboxCardData::CardRewards::Create(const Converta
 std::string LootboxCardData::Caption() const {
   switch (type) {
     case Type::Currency:
-      return Localize(Id());
+      return LocalizationHelper::Find(Id());
     case Type::TechPoints:
-      return Localize(KEY_CURRENCY_TECH_POINTS);
+      return LocalizationHelper::Find(KEY_CURRENCY_TECH_POINTS);
     case Type::MentorToken:
-      return Localize(KEY_SCORE_MENTOR_TOKEN);
+      return LocalizationHelper::Find(KEY_SCORE_MENTOR_TOKEN);
     case Type::Booster:
-      return BankIdOfBooster(boosterType).empty() ? KEY_UNDEFINED : Localize(BankIdOfBooster(boosterType));
+      return BankIdOfBooster(boosterType).empty() ? KEY_UNDEFINED
+                                                  : LocalizationHelper::Find(BankIdOfBooster(boosterType));
     case Type::Fuel:
-      return Localize(KEY_BOOSTER_FUEL);
+      return LocalizationHelper::Find(KEY_BOOSTER_FUEL);
     case Type::BikeRankToken:
-      return Localize(KEY_CURRENCY_BIKE_RANK_TOKEN);
+      return LocalizationHelper::Find(KEY_CURRENCY_BIKE_RANK_TOKEN);
     case Type::Bike:
-      return Localize(KEY_NEW_BIKE);
+      return LocalizationHelper::Find(KEY_NEW_BIKE);
     case Type::Clothing:
-      return Localize("UNLOCK_TITLE_GEAR") + " " + Localize("UNLOCK_UNLOCKED");
+      return LocalizationHelper::Find("UNLOCK_TITLE_GEAR") + " " +
+             LocalizationHelper::Find("UNLOCK_UNLOCKED");
     case Type::Evopart:
     case Type::Undefined:
       break;
@@ -169,7 +172,7 @@ std::string LootboxCardData::Description() const {
   if (clothing) return clothing->LocalizedName();
   if (type == Type::MentorToken) return NPCCharacter::FindCharacter(Id()).LocalizedName();
   if (type == Type::Booster && !BankIdOfBooster(boosterType).empty())
-    return Localize(BankIdOfBooster(boosterType) + "_DESCRIPTION");
+    return LocalizationHelper::Find(BankIdOfBooster(boosterType) + "_DESCRIPTION");
   return KEY_UNDEFINED;
 }
 

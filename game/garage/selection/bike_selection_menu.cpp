@@ -18,7 +18,6 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/foundation/text/text_util.h"
 #include "game/garage/bikes/upgrades/fixed_upgrades.h"
 #include "game/garage/selection/stage_camera.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
@@ -103,7 +102,7 @@ void BikeSelectionMenu::Show() {
   RefreshGameMode();
   LookThrough(*stage->viewCamera, *stage->uiCamera);
   const RaceEvent& race = *RaceEvent::Current();
-  trackNameText->SetText(race.Level ? TextUtil::RemoveLineBreaks(race.Level->LocalizedName()) : "");
+  trackNameText->SetText(race.Level ? race.Level->LocalizedNameOnOneLine() : "");
   bikeSelectionView->Initialize(*this);
   if (race.CustomEventData && RaceEvent::HasFixedEventBike())
     bikeSelectionView->SetRankForFixedBike(

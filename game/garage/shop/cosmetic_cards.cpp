@@ -34,7 +34,7 @@ void UIShopItemOutfit::Initialize(const PurchasesItem& item) {
   face().descriptionLabel->text = clothing->LocalizedGroupName();
   const bool male = player->SelectedGender() == ClothingData::Gender::Male;
   const auto& worn = clothing->ForGender(male ? ClothingData::Gender::Male : ClothingData::Gender::Female);
-  if (worn) ShowPicture("models/" + std::string(ClothingIconsStreamer::ICONS_PATH) + worn->icon);
+  if (worn) ShowPicture(ClothingIconsStreamer::IconPath(worn->icon));
   if (IsClothingOwned(clothing))
     SetAsOwned();
   else

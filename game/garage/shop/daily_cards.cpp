@@ -2,11 +2,11 @@
 
 #include "engine/ui/canvas.h"
 #include "game/data/data_constants.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/tutorial_calls.h"
 #include "game/foundation/flags.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/services/ad_service.h"
 #include "game/services/purchases_service.h"
@@ -26,11 +26,6 @@ using Price = PurchasesItem::PriceTypeEnum;
 namespace {
 
 bool InShopLesson() { return Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive); }
-// The menu after the next race makes its cards from the same catalogue.
-PurchasesItem* ListedAs(std::string_view id) {
-  PurchasesData* shop = PurchasesService::PurchasesData();
-  return shop ? shop->FindItemById(id) : nullptr;
-}
 
 }  // namespace
 
@@ -42,8 +37,7 @@ void UIShopDailyDealItem::OnCreated() { ftueInProgress_ = InShopLesson(); }
 const PurchasesItem* UIShopDailyDealItem::SetTutorial(const PurchasesItem& item) {
   if (!Flags::IsFlagEnabled(Flags::DailyDealFreeOffer) || !ftueInProgress_ || item.PriceType() != Price::Free)
     return &item;
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* present = shop ? shop->FindItemById(FTUE_DAILY_DEAL_PURCHASE_ID) : nullptr;
+  const PurchasesItem* present = PurchasesService::FindItem(FTUE_DAILY_DEAL_PURCHASE_ID);
   if (!present) return &item;
   originalId_ = item.id;
   return present;
@@ -87,12 +81,11 @@ void UIShopDailyDealItem::OnClick_BuyItem() {
 void UIShopDailyDealItem::OnPurchaseEnded() {
   if (PurchasesService::LastPurchaseFailed()) return;
   shopItem.purchased = true;
-  if (PurchasesItem* listed = ListedAs(shopItem.id)) listed->purchased = true;
+  // The menu after the next race makes its cards from the same catalogue.
+  if (PurchasesItem* listed = PurchasesService::FindItem(shopItem.id)) listed->purchased = true;
   if (InShopLesson()) {
     Upstairs<TutorialCalls>().FinishShopLesson();
-    const PurchasesData* shop = PurchasesService::PurchasesData();
-    if (const PurchasesItem* original = shop ? shop->FindItemById(originalId_) : nullptr)
-      shopItem = *original;
+    if (const PurchasesItem* original = PurchasesService::FindItem(originalId_)) shopItem = *original;
     ftueInProgress_ = false;
   }
   const PurchasesItem item = shopItem;
@@ -113,8 +106,7 @@ Routine VideoPaidItem::task_WatchVideo() {
 }
 
 const PurchasesItem* VideoPaidItem::VideoOffer() {
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* offer = shop ? shop->FindItemById(DAILY_DEAL_AD_ID) : nullptr;
+  const PurchasesItem* offer = PurchasesService::FindItem(DAILY_DEAL_AD_ID);
   return offer && !offer->purchased && offer->PriceType() == Price::Ad ? offer : nullptr;
 }
 
@@ -183,14 +175,16 @@ void UIShopSponsorBoxItem::OnEnabled() {
 }
 
 void UIShopSponsorBoxItem::SetupTitle() {
-  face().titleLabel->text = Localize(shopItem.label);
-  face().descriptionLabel->text = Localize(type_ == Type::Available ? "SHOP_SPONSOR_DESCRIPTION_FREE"
-                                           : type_ == Type::VideoAd ? "SHOP_SPONSOR_DESCRIPTION_AD"
-                                                                    : "SHOP_SPONSOR_NOT_AVAILABLE");
+  face().titleLabel->text = LocalizationHelper::Find(shopItem.label);
+  face().descriptionLabel->text =
+      LocalizationHelper::Find(type_ == Type::Available ? "SHOP_SPONSOR_DESCRIPTION_FREE"
+                               : type_ == Type::VideoAd ? "SHOP_SPONSOR_DESCRIPTION_AD"
+                                                        : "SHOP_SPONSOR_NOT_AVAILABLE");
 }
 
 void UIShopSponsorBoxItem::ShowGenericNotAvailablePopup() {
-  MessageBoxPopup::Tell(Localize("SHOP_HEADER_NOT_AVAILABLE"), Localize("SHOP_SPONSOR_DESCRIPTION_NA"));
+  MessageBoxPopup::Tell(LocalizationHelper::Find("SHOP_HEADER_NOT_AVAILABLE"),
+                        LocalizationHelper::Find("SHOP_SPONSOR_DESCRIPTION_NA"));
 }
 
 void UIShopSponsorBoxItem::OnClick_BuyItem() {
@@ -210,13 +204,13 @@ void UIShopSponsorBoxItem::OnPurchaseEnded() {
   if (!PurchasesService::LastPurchaseFailed()) {
     if (InShopLesson()) {
       ftueBoxClaimed_ = true;
-      if (const PurchasesItem* daily = PurchasesService::PurchasesData()->FindItemById(FREE_BOX_ID))
+      if (const PurchasesItem* daily = PurchasesService::FindItem(FREE_BOX_ID))
         item = *daily;  // it is there when the lesson is over
       Upstairs<TutorialCalls>().FinishShopLesson();
     } else if (item.PriceType() == Price::Free) {
       item.priceData.priceUnitValue = 1;
       item.priceData.type = KEY_PURCHASETYPE_WATCH_AD;
-      if (PurchasesItem* listed = ListedAs(item.id)) listed->priceData = item.priceData;
+      if (PurchasesItem* listed = PurchasesService::FindItem(item.id)) listed->priceData = item.priceData;
       item.id = DAILY_DEAL_AD_ID;
     }
   }

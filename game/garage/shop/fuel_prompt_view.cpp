@@ -54,8 +54,7 @@ void FuelPromptView::Fill(FuelPromptViewState state) {
 }
 
 void FuelPromptView::SetupShopItem() {
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* cans = shop ? shop->FindItemById("bundle.consumable.fuel") : nullptr;
+  const PurchasesItem* cans = PurchasesService::FindItem("bundle.consumable.fuel");
   shopItem->object().SetActive(cans && cans->CanAfford());
   if (!cans || !cans->CanAfford()) return;
   PurchasesItem item = *cans;

@@ -2,7 +2,6 @@
 
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_constants.h"
-#include "game/data/look_up.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_character.h"
 #include "game/foundation/text/localization_helper.h"
@@ -50,10 +49,12 @@ Featured AddTokens(std::vector<Item>& items, const Kind& kind, const LootboxPurc
   all += drawn;
   const std::string bundle =
       DataManager::PurchasesImageDatabase().FindSprite(std::string(kind.bundle) + "_MEDIUM");
-  if (each && drawn > 0) items.push_back({kind.type, Short(drawn), Localize(kind.nameKey), info, bundle});
+  if (each && drawn > 0)
+    items.push_back({kind.type, Short(drawn), LocalizationHelper::Find(kind.nameKey), info, bundle});
   if (!each && all > 0)
-    items.push_back({kind.type, Short(all), featured.name.empty() ? Localize(kind.nameKey) : featured.name,
-                     info, "", featured.icon});
+    items.push_back({kind.type, Short(all),
+                     featured.name.empty() ? LocalizationHelper::Find(kind.nameKey) : featured.name, info, "",
+                     featured.icon});
   return featured;
 }
 
@@ -65,8 +66,8 @@ SpecialOfferContents SpecialOfferContents::Of(const PurchasesItem& offer, bool e
   const LootboxPurchase& goods = offer.contents;
   auto add = [&items](LootItemType type, int amount, const char* nameKey, const char* infoId) {
     if (amount > 0)
-      items.push_back(
-          {type, Short(amount), Localize(nameKey), LocalizationHelper::GetShopInfoText(infoId), ""});
+      items.push_back({type, Short(amount), LocalizationHelper::Find(nameKey),
+                       LocalizationHelper::GetShopInfoText(infoId), ""});
   };
   if (goods.mentors) {
     Featured mentor = AddTokens(items, kMentors, *goods.mentors, each);
@@ -97,10 +98,10 @@ SpecialOfferContents SpecialOfferContents::Of(const PurchasesItem& offer, bool e
 std::string SpecialOfferContents::Title(const PurchasesItem& offer) const {
   const SpecialOfferInfo info = offer.specialOfferInfo.value_or(SpecialOfferInfo{.title = offer.label});
   if (info.subType == SPECIAL_OFFER_BIKE_SET)
-    return bikeName.empty() ? "NULL_BIKENAME" : Localize(info.title, {bikeName});
+    return bikeName.empty() ? "NULL_BIKENAME" : LocalizationHelper::Format(info.title, {bikeName});
   if (info.subType == SPECIAL_OFFER_MENTOR_SET)
-    return mentorName.empty() ? "NULL_MENTORNAME" : Localize(info.title, {mentorName});
-  return Localize(info.title);
+    return mentorName.empty() ? "NULL_MENTORNAME" : LocalizationHelper::Format(info.title, {mentorName});
+  return LocalizationHelper::Find(info.title);
 }
 
 LootLook LootLook::Of(LootItemType type) {

@@ -5,7 +5,6 @@
 #include "game/backend/data_asset_service.h"
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/shop_rules.h"
 #include "game/data/shipped/data_manager.h"
@@ -13,6 +12,7 @@
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/daily_cards.h"
 #include "game/garage/shop/purchase_box_popup.h"
 #include "game/garage/shop/ui_shop_item.h"
@@ -41,7 +41,7 @@ void UIShopBlock::Initialize(const PurchasesBlock& block) {
 void UIShopBlock::Fill(const PurchasesBlock& block) {
   block_ = block;
   if (!block_.items.empty()) block_.expirationTime = block_.items[0].expirationTime;
-  titleLabel->text = Localize(block_.title);
+  titleLabel->text = LocalizationHelper::Find(block_.title);
   titleLabel->color = DataManager::PurchasesImageDatabase().FindColor(block_.title);
   Populate();
   SetupReroll();
@@ -54,8 +54,7 @@ const PurchasesItem* UIShopBlock::Replacement(const PurchasesItem& item) const {
   if (item.id != DAILY_DEAL_PURCHASE_ID && item.id != UIShopSponsorBoxItem::FREE_BOX_ID) return &item;
   const bool taught =
       Flags::IsFlagEnabled(Flags::FTUEShopTutorialActive) && block_.id == FTUE_DAILY_DEALS_BLOCK_ID;
-  const PurchasesData* shop = PurchasesService::PurchasesData();
-  const PurchasesItem* present = taught && shop ? shop->FindItemById(FTUE_DAILY_DEAL_PURCHASE_ID) : nullptr;
+  const PurchasesItem* present = taught ? PurchasesService::FindItem(FTUE_DAILY_DEAL_PURCHASE_ID) : nullptr;
   return present ? present : &item;
 }
 
@@ -99,10 +98,11 @@ void UIShopBlock::SetupReroll() {
   rerollObject->SetActive(block_.HasReroll() && player && player->CanRerollShopBlock(block_.id, block_));
   TellWhetherAnythingIsLeft();
   if (!block_.HasReroll() || block_.items.empty()) return;
-  rerollLabel->text = Localize("SHOP_REROLL");
+  rerollLabel->text = LocalizationHelper::Find("SHOP_REROLL");
   rerollPriceLabel->text = std::to_string(RerollPrice());
   timer->Initialize(
-      block_.expirationTime, [this] { AutomaticRerollAfterTimeExpired(); }, Localize("SHOP_NEXT_REROLL"));
+      block_.expirationTime, [this] { AutomaticRerollAfterTimeExpired(); },
+      LocalizationHelper::Find("SHOP_NEXT_REROLL"));
 }
 
 void UIShopBlock::TellWhetherAnythingIsLeft() {
@@ -120,7 +120,8 @@ void UIShopBlock::OnClick_Reroll() {
   auto accepted = [self = Ref<UIShopBlock>(*this)] {
     if (self) self->cb_OnAcceptedPurchase();
   };
-  popup->SetContentForReroll(std::to_string(RerollPrice()), true, accepted, Localize("SHOP_REROLL"));
+  popup->SetContentForReroll(std::to_string(RerollPrice()), true, accepted,
+                             LocalizationHelper::Find("SHOP_REROLL"));
   popup->Show();
 }
 

@@ -4,12 +4,12 @@
 #include "game/backend/player_data_service.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/visual_definitions.h"
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/story_actions.h"
 #include "game/ui/ui_bank.h"
 #include "game/ui/ui_extensions.h"
@@ -55,7 +55,7 @@ void MapBadgeStory::SetContent() {
   const bool race = !complete && !reward;
   allowInput = !complete;
   ShowWords(race && visual ? visual->Title() : "",
-            race ? "" : Localize(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"),
+            race ? "" : LocalizationHelper::Find(complete ? "EVERYTHING_COMPLETE" : "COLLECT_REWARDS"),
             race && visual ? visual->Description() : "");
   if (visual) icon->sprite = visual->iconSprite;
   Show(icon, race);
@@ -96,9 +96,9 @@ void MapBadgeStoryline::SetContent() {
   const bool complete = States::IsAvailableStorylineCompleted();
   const int tier = progress && progress->Act ? progress->Act->minBikeTier : 0;
   const bool locked = !complete && player && !player->HasEligibleBikeForMinimumTier(tier);
-  ShowWords(Localize("GAME_MODE_PVE_STORY_MENU"), "",
-            complete ? Localize("TO_BE_CONTINUED")
-            : locked ? Localize("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
+  ShowWords(LocalizationHelper::Find("GAME_MODE_PVE_STORY_MENU"), "",
+            complete ? LocalizationHelper::Find("TO_BE_CONTINUED")
+            : locked ? LocalizationHelper::Format("TIER_X_BIKE_REQUIRED", {std::to_string(tier)})
                      : "");
   if (locked) {
     generalColor_ = {0.5f, 0.5f, 0.5f, 1};

@@ -2,7 +2,6 @@
 
 #include "game/data/data_context.h"
 #include "game/data/find.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/dialogue/mentor_dialog.h"
@@ -10,6 +9,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/add_row.h"
 #include "game/foundation/scenes/optional_parts.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/map_challenge_controller.h"
 #include "game/services/challenge_service.h"
 #include "game/ui/popups/message_box.h"
@@ -46,7 +46,7 @@ void MapRaceInfoChallenge::Initialize(const std::string& challengeId, std::funct
   headerBar->SetFailed(challenge->SelectedTierFailed());
   const std::vector<std::string>& lines = challenge->babble.onChallengeComplete;
   if (!challenge->SelectedTierComplete() || lines.empty()) return;
-  MentorDialog::Say(challenge->host, Localize(Algorithms::RandomEntry(lines)));
+  MentorDialog::Say(challenge->host, LocalizationHelper::Find(Algorithms::RandomEntry(lines)));
 }
 
 void MapRaceInfoChallenge::Fill() {
@@ -83,7 +83,8 @@ void MapRaceInfoChallenge::ShowInfo(State state, const ChallengeMission* mission
   if (complete || !mission) return;
   raceButton->interactable = state == State::Current;
   if (race) opponentInfo->SetChallengeInfo(challenge.host, tier.bikeId, mission->bikePower);
-  attemptsText->text = Localize("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
+  attemptsText->text =
+      LocalizationHelper::Format("CHALLENGE_ATTEMPTS", {std::to_string(challenge.progress.attemptsLeft)});
   const LootboxVisualDefinition* box =
       DataManager::LootboxVisualDefinitionDatabase().Find(mission->lootboxVisual);
   if (box) {
@@ -100,7 +101,7 @@ void MapRaceInfoChallenge::ShowContinue(const ChallengeProgress& progress) {
   Show(watchAdButton, video);
   Show(orText, video && sold);
   Show(continueButton, sold);
-  continueDescription->text = Localize(
+  continueDescription->text = LocalizationHelper::Find(
       Flags::IsFlagEnabled(Flags::DailyChallengeFuel) ? "CHALLENGE_CONTINUE_FUEL" : "CHALLENGE_CONTINUE");
   if (!sold) return;
   const auto& [currency, price] = *progress.attemptPurchasePrice.begin();
@@ -121,8 +122,9 @@ void MapRaceInfoChallenge::OnClick_StartRace() {
 }
 
 void MapRaceInfoChallenge::TellEndOfChallenge() {
-  MessageBoxPopup::Tell(Localize("CHALLENGE_ENDED"), Localize("CHALLENGE_TIME_UP_DESCRIPTION"),
-                        "BUTTON_CONTINUE", &MapChallengeController::FetchAndRefreshChallenges);
+  MessageBoxPopup::Tell(LocalizationHelper::Find("CHALLENGE_ENDED"),
+                        LocalizationHelper::Find("CHALLENGE_TIME_UP_DESCRIPTION"), "BUTTON_CONTINUE",
+                        &MapChallengeController::FetchAndRefreshChallenges);
 }
 
 void MapRaceInfoChallenge::OnClick_Collect() { MapChallengeController::ClaimAndOpenLootbox(challengeId_); }
@@ -141,8 +143,9 @@ void MapRaceInfoChallenge::OnClick_Continue() {
   if (DataContext::Current().player->GetCurrency(currency) < price)
     return MessageBoxPopup::OfferShopFor(currency);
   MessageBoxPopup::Ask(
-      Localize("CHALLENGE_RETRY_TITLE"),
-      Localize("CHALLENGE_RETRY_PRICE", {std::to_string(price), Localize(currency + "_COUNTED")}),
+      LocalizationHelper::Find("CHALLENGE_RETRY_TITLE"),
+      LocalizationHelper::Format("CHALLENGE_RETRY_PRICE",
+                                 {std::to_string(price), LocalizationHelper::Find(currency + "_COUNTED")}),
       "BUTTON_CONTINUE", "SHOP_CANCEL", [id = challengeId_] { MapChallengeController::PurchaseRetry(id); });
 }
 

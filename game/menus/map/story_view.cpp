@@ -1,7 +1,7 @@
 #include "game/menus/map/story_view.h"
 
-#include "game/data/look_up.h"
 #include "game/foundation/scenes/add_row.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/menus/map/story_actions.h"
 #include "game/services/story_service.h"
 #include "game/ui/ui_extensions.h"
@@ -51,10 +51,12 @@ void RewardListView::HandleClickedMission(RaceInfoRewardBadge& badge) {
 void StoryView::Initialize(const PvERaceProgress& progress, RewardListView::SelectionHandler selected) {
   const StorylineData* storyline = StoryService::GetStory(progress.storylineId);
   if (!storyline || !progress.Act) return;
-  header->text = Localize(storyline->name.empty() ? "REGULATION_RACE_HEADER" : storyline->name);
-  secondaryHeader->text = Localize("STORY_ACT_TITLE") + " " + std::to_string(progress.Act->actIndex + 1) +
-                          "/" + std::to_string(storyline->acts.size()) + " - " +
-                          Localize(progress.Act->title) + " - " + StoryActions::StepOf(progress);
+  header->text =
+      LocalizationHelper::Find(storyline->name.empty() ? "REGULATION_RACE_HEADER" : storyline->name);
+  secondaryHeader->text =
+      LocalizationHelper::Find("STORY_ACT_TITLE") + " " + std::to_string(progress.Act->actIndex + 1) + "/" +
+      std::to_string(storyline->acts.size()) + " - " + LocalizationHelper::Find(progress.Act->title) + " - " +
+      StoryActions::StepOf(progress);
   if (!storyline->color.empty())
     for (const Ref<Graphic>& part : colored) part->color = UIBank::FindColor(storyline->color);
   rewardListView->ShowRewards(progress, storyline->color, std::move(selected));

@@ -14,7 +14,6 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/foundation/text/text_util.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/garage/selection/stage_camera.h"
 #include "game/menus/results/next_race_junction.h"
@@ -37,8 +36,6 @@ constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
 bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
 
 int PlayersTime() { return static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)); }
-
-std::string NameOf(const LevelData& level) { return TextUtil::RemoveLineBreaks(level.LocalizedName()); }
 
 const LevelData* LevelOf(const PvERaceMission* mission) {
   return mission ? LevelData::FindLevel(mission->constraints.sceneName) : nullptr;
@@ -109,7 +106,7 @@ void ResultScreenManager::ToggleUI(bool shown) {
 void ResultScreenManager::SetResults(int timeInMillis) {
   const RaceEvent* race = RaceEvent::Current();
   if (isDuel_) raceLocation->object().SetParent(duelLocationPlace.Get(), false);
-  raceLocation->SetText(race && race->Level ? NameOf(*race->Level) : "");
+  raceLocation->SetText(race && race->Level ? race->Level->LocalizedNameOnOneLine() : "");
   bool event = GameSession::CurrentMode() == GameMode::Event;
   for (const Ref<Text>& time : {eventResultTimeText, eventRewardsTimeText}) {
     time->text = TimeUtils::MillisToFormattedEventTime(timeInMillis);
@@ -133,7 +130,9 @@ void ResultScreenManager::SetButtons() {
 void ResultScreenManager::SetNextScene() {
   const LevelData* next = NextLevel(HasWon());
   nextSceneText->object().SetActive(next != nullptr);
-  if (next) nextSceneText->text = LocalizationHelper::Format("RESULT_SCREEN_NEXT_TRACK", {NameOf(*next)});
+  if (next)
+    nextSceneText->text =
+        LocalizationHelper::Format("RESULT_SCREEN_NEXT_TRACK", {next->LocalizedNameOnOneLine()});
 }
 
 // What an event pays is known once the server has answered to the result.

@@ -14,7 +14,7 @@ void ClothingSetButton::Initialize(const ClothingSet& clothingSet, CharacterSele
   clothingSet_ = &clothingSet;
   characterSelectView_ = view;
   toggle->SetSilently(isOn);
-  icon->picture = "models/" + std::string(ClothingIconsStreamer::ICONS_PATH) + clothingSet.icon;
+  icon->picture = ClothingIconsStreamer::IconPath(clothingSet.icon);
   nameText->text = LocalizationHelper::Find(clothingSet.name);
 }
 

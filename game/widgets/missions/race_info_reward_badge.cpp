@@ -7,7 +7,6 @@
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/visual_definitions.h"
 #include "game/foundation/scenes/optional_parts.h"
-#include "game/foundation/text/text_util.h"
 
 namespace game {
 
@@ -83,7 +82,7 @@ void RaceInfoRewardBadge::ShowState(Color color) {
 void RaceInfoRewardBadge::ShowLevel(const std::string& levelId) {
   const LevelData* level = LevelData::FindLevel(levelId);
   if (!level) return;
-  if (trackNameText) trackNameText->text = TextUtil::RemoveLineBreaks(level->LocalizedName());
+  if (trackNameText) trackNameText->text = level->LocalizedNameOnOneLine();
   if (trackImageWidget) trackImageWidget->SetContent(level);
 }
 

@@ -2,7 +2,6 @@
 
 #include "game/data/races/level_data.h"
 #include "game/data/shipped/data_manager.h"
-#include "game/foundation/text/text_util.h"
 
 namespace game {
 
@@ -33,7 +32,7 @@ void TrackUIImageWidget::SetContent(const std::string& levelId) {
 
 void TrackNameWidget::SetContent(const std::string& trackId) {
   const LevelData* level = LevelData::FindLevel(trackId);
-  if (trackNameText) trackNameText->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
+  if (trackNameText) trackNameText->text = level ? level->LocalizedNameOnOneLine() : "";
 }
 
 void TrackNameAndImageWidget::SetContent(const std::string& trackId) {

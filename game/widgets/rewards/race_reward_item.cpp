@@ -8,7 +8,6 @@
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/data/races/boosters.h"
 #include "game/data/races/race_event.h"
@@ -35,10 +34,11 @@ Look LookOfTechPoints() {
   const PlayerData* player = DataContext::Current().player;
   const BikeData* bike = player ? player->RecentBike() : nullptr;
   const TechTreeData* tree = bike ? bike->TechTree() : nullptr;
-  if (!tree) return {"", Localize(KEY_CURRENCY_TECH_POINTS), KEY_CURRENCY_TECH_POINTS, "", ""};
-  std::string words = Localize("TECH_TREE_TECH_POINTS", {tree->LocalizedName()});
+  if (!tree)
+    return {"", LocalizationHelper::Find(KEY_CURRENCY_TECH_POINTS), KEY_CURRENCY_TECH_POINTS, "", ""};
+  std::string words = LocalizationHelper::Format("TECH_TREE_TECH_POINTS", {tree->LocalizedName()});
   return {LocalizationHelper::Stylize(words, LocalizationHelper::StylizeOption::AllCaps),
-          Localize(KEY_CURRENCY_TECH_POINTS), tree->color, tree->icon, ""};
+          LocalizationHelper::Find(KEY_CURRENCY_TECH_POINTS), tree->color, tree->icon, ""};
 }
 
 Look LookOfEventPoints(bool total) {
@@ -47,20 +47,22 @@ Look LookOfEventPoints(bool total) {
   const EventData* event = EventService::GetEvent(context);
   const EventUIDefinitionData ui = event ? LookOf(*event) : EventUIDefinitionData();
   bool stars = event && RulesOf(*event).starsAsRewardPoints;
-  return {total ? Localize("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
+  return {total ? LocalizationHelper::Find("EVENT_STAR_TOTAL_STARS") : ui.LocalizedPointsCaption(), "",
           ui.EventIconColorString(), stars ? ui.common.rewardPointIconId : KEY_CURRENCY_EVENT_REWARD,
           ui.EventIconColorString()};
 }
 
 Look LookOf(const std::string& type, const std::string& id) {
   if (type == KEY_CURRENCY_SOFT || type == KEY_CURRENCY_HARD)
-    return {Localize(type), Localize(type), type, type, ""};
+    return {LocalizationHelper::Find(type), LocalizationHelper::Find(type), type, type, ""};
   if (type == KEY_CURRENCY_TECH_POINTS) return LookOfTechPoints();
   if (type == KEY_CURRENCY_EVENT_REWARD) return LookOfEventPoints(false);
   if (type == KEY_CURRENCY_EVENT_REWARD_TOTAL_STARS) return LookOfEventPoints(true);
   if (type == KEY_EVENT_RAFFLE_POINTS)
-    return {Localize(KEY_EVENT_RAFFLE_POINTS), "", "HIGHLIGHT_YELLOW", type, "HIGHLIGHT_YELLOW"};
-  if (type == KEY_SCORE_BIKE_REPUTATION) return {Localize(KEY_SCORE_BIKE_REPUTATION), "", type, "", ""};
+    return {LocalizationHelper::Find(KEY_EVENT_RAFFLE_POINTS), "", "HIGHLIGHT_YELLOW", type,
+            "HIGHLIGHT_YELLOW"};
+  if (type == KEY_SCORE_BIKE_REPUTATION)
+    return {LocalizationHelper::Find(KEY_SCORE_BIKE_REPUTATION), "", type, "", ""};
   if (type == KEY_SCORE_MENTOR_TOKEN)
     return {"", NPCCharacter::FindCharacter(id).LocalizedName(), "STAT_BAR_MENTOR", KEY_MENTOR_TOKEN_ICON,
             ""};

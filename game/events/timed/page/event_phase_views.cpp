@@ -92,7 +92,7 @@ void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase&
 
   const LevelData* level = LevelData::FindLevel(phase.track);
   if (trackImageWidget) trackImageWidget->SetContent(level);
-  if (trackNameText) trackNameText->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
+  if (trackNameText) trackNameText->text = level ? level->LocalizedNameOnOneLine() : "";
 
   const Parameters& rules = RulesOf(eventData);
   if (rankContainer) rankContainer->SetActive(!rules.starBasedLeaderboard && !rules.rewardsPerPosition);

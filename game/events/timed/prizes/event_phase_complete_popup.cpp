@@ -6,11 +6,11 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/level_data.h"
 #include "game/data/shipped/data_manager.h"
+#include "game/data/text.h"
 #include "game/events/timed/event_controller.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/text/localization_helper.h"
-#include "game/foundation/text/text_util.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/ui/page_manager.h"
 #include "game/ui/ui_bank.h"
@@ -43,7 +43,7 @@ void EventPhaseCompletePopup::Initialize(const EventData& event) {
 void EventPhaseCompletePopup::ShowTrack(const PlayerEventData::Phase& phase) {
   const EventPhase* raced = event_.FindPhase(phase.id);
   const LevelData* level = raced ? LevelData::FindLevel(raced->track) : nullptr;
-  trackNameText->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
+  trackNameText->text = level ? level->LocalizedNameOnOneLine() : "";
   trackImageWidget->SetContent(level);
 }
 
@@ -100,7 +100,7 @@ void EventPhaseCompletePopup::ShowPlaceReward(int place) {
   const EventRewardTrackItemData* won = PrizeOfPlace(event_.rewardTrack, place);
   if (!won) return;
   if (won->IsCurrency()) {
-    rewardCurrency->SetContent("", std::atoi(won->parameter.c_str()), UIBank::FindSprite(won->type),
+    rewardCurrency->SetContent("", WholeNumber(won->parameter).value_or(0), UIBank::FindSprite(won->type),
                                Color{1, 1, 1, 1});
     rewardCurrency->object().SetActive(true);
   }

@@ -2,12 +2,12 @@
 
 #include "game/data/data_context.h"
 #include "game/data/goals/event_rules.h"
-#include "game/data/look_up.h"
 #include "game/data/player/player_data.h"
 #include "game/events/challenge/challenge_controller.h"
 #include "game/events/timed/page/event_popup.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
 #include "game/services/event_service.h"
 #include "game/ui/page_manager.h"
@@ -61,8 +61,9 @@ void EventPointsPurchasePopup::SetContent(const EventData& eventData, const Offe
   auto highlight = [color = UIBank::FindColor("HIGHLIGHT_YELLOW")](int number) {
     return TextUtil::ColorizeText(std::to_string(number), color);
   };
-  content->text = Localize("EVENT_BUY_ALL_DESCRIPTION", {highlight(missing), highlight(offer.price),
-                                                         Localize(offer.currency + "_COUNTED")});
+  content->text = LocalizationHelper::Format(
+      "EVENT_BUY_ALL_DESCRIPTION",
+      {highlight(missing), highlight(offer.price), LocalizationHelper::Find(offer.currency + "_COUNTED")});
 }
 
 void EventPointsPurchasePopup::OnClick_Purchase() {
@@ -80,7 +81,7 @@ Routine EventPointsPurchasePopup::task_Purchase() {
   PageManager::CloseOverlay();
   if (auto* page = PagesStack::Find<EventPopup>("EVENT")) page->RefreshRewardPoints();
   UIObservables::Refresh();
-  MessageBoxPopup::Tell("", Localize("EVENT_BUY_ALL_SUCCESS_DESCRIPTION"));
+  MessageBoxPopup::Tell("", LocalizationHelper::Find("EVENT_BUY_ALL_SUCCESS_DESCRIPTION"));
 }
 
 void EventPointsPurchasePopup::OnClick_Cancel() { PageManager::CloseOverlay(); }

@@ -5,7 +5,6 @@
 #include "game/data/races/level_data.h"
 #include "game/events/timed/page/event_phase_views.h"
 #include "game/foundation/scenes/add_row.h"
-#include "game/foundation/text/text_util.h"
 #include "game/menus/map/events/event_competition_tab_view_map.h"
 #include "game/ui/ui_extensions.h"
 
@@ -24,7 +23,7 @@ void MapEventMissionItem::SetContent(const std::string& day, const EventData& ev
   dayLabel->text = caption + " " + day;
   dayLabel->color = ongoing_ ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
   const LevelData* level = LevelData::FindLevel(phase.track);
-  trackTitle->text = level ? TextUtil::RemoveLineBreaks(level->LocalizedName()) : "";
+  trackTitle->text = level ? level->LocalizedNameOnOneLine() : "";
   trackImage->SetContent(level);
 
   dimmer->SetActive(!ongoing_);
