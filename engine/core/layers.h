@@ -10,7 +10,8 @@ class Layers {
  public:
   static int Find(std::string_view name);  // -1 when unknown
   static std::string_view Name(int layer);
-  static int Add(std::string_view name);  // the number it has or gets
+  // A new one, for tests that keep things of their own apart; its number, or that of a known one.
+  static int Add(std::string_view name);
   // "Road|Obstacles"; unknown names are logged.
   static uint32_t Mask(std::string_view names);
 };

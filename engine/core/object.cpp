@@ -31,6 +31,13 @@ void Object::SetLayer(int layer, bool withChildren) {
   for (Object* child : children_) child->SetLayer(layer, true);
 }
 
+void Object::SetLayer(std::string_view name, bool withChildren) {
+  int layer = Layers::Find(name);
+  if (layer < 0)
+    return Log::Error("Object", "\"" + Path() + "\" asks for an unknown layer, " + std::string(name));
+  SetLayer(layer, withChildren);
+}
+
 void Object::SetActive(bool active) {
   if (activeSelf_ == active || destroyed_) return;
   activeSelf_ = active;

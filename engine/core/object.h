@@ -29,6 +29,7 @@ class Object final : public Referable {
 
   int layer() const { return layer_; }
   void SetLayer(int layer, bool withChildren = false);
+  void SetLayer(std::string_view name, bool withChildren = false);  // an unknown one is logged and left out
 
   // --- activity
   bool activeSelf() const { return activeSelf_; }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/layers.h"
 #include "engine/physics/collider.h"
 #include "engine/ui/reach.h"
 #include "engine/ui/scroll_rect.h"
@@ -185,7 +184,7 @@ void TutorialButton::RaiseOnScreen() {
 void TutorialButton::RaiseInWorld() {
   camera_ = Reach::CameraSeeing(object());
   originalLayer_ = object().layer();
-  object().SetLayer(Layers::Find(HIGHLIGHT_LAYER), true);
+  object().SetLayer(HIGHLIGHT_LAYER, true);
   if (!camera_) return;
 
   Object& eye = Object::Make("Highlight Camera", &camera_->object(), false);

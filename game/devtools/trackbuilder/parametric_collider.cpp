@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 
@@ -82,7 +81,7 @@ void ParametricBezierCollider::TesselateWorldSpaceCollision() {
   }
   Stitch(data.indices, static_cast<int>(parameters.size()));
   meshColliderRoot = Object::Make("MeshCollider", &object());
-  meshColliderRoot->SetLayer(Layers::Add("RoadWorldSpace"));
+  meshColliderRoot->SetLayer("RoadWorldSpace");
   meshColliderRoot->Add<MeshCollider>().SetMesh(std::move(data.vertices), std::move(data.indices));
 }
 

@@ -1,6 +1,5 @@
 #include "game/devtools/trackbuilder/track_author.h"
 
-#include "engine/core/layers.h"
 #include "engine/core/scene.h"
 #include "engine/physics/collider.h"
 #include "game/devtools/trackbuilder/control_feedback_generator.h"
@@ -148,7 +147,7 @@ void AddPools(Object& surfaces, const Landscape& landscape) {
   constexpr float kDepth = 20;  // metres
   const Rect& area = landscape.Area();
   Object& holder = Object::Make("Pools", &surfaces);
-  holder.SetLayer(Layers::Add("Water"));
+  holder.SetLayer("Water");
   holder.SetPosition({area.Center().x, landscape.WaterLevel() - kDepth / 2, area.Center().y});
   auto& box = holder.Add<BoxCollider>();
   box.isTrigger = true;
@@ -222,11 +221,10 @@ Object& AuthorTrack(const TrackPlan& plan, const LevelRecipe& recipe, const Land
 void AddSurfaces(Object& level, const TrackPlan& plan, const LandscapeStyle& style,
                  const Landscape& landscape) {
   Object& surfaces = Object::Make("Surfaces", &level);
-  int layer = Layers::Add("SurfaceMaterialOverrides");
   // A box from one place on the road to another, in the world.
   auto add = [&](SurfaceMaterialType material, Vec3 from, Vec3 to, float width) {
     Object& holder = Object::Make("Surface", &surfaces);
-    holder.SetLayer(layer);
+    holder.SetLayer("SurfaceMaterialOverrides");
     Vec3 way{to.x - from.x, 0, to.z - from.z};
     holder.SetPose((from + to) / 2, Quat::Look(way.Normalized()));
     auto& box = holder.Add<BoxCollider>();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/auto_disable.h"
-#include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/scene.h"
 
@@ -21,7 +20,7 @@ void TrackEditor::Reset() {
   if (!Scenes::FindTagged("Triggers").empty()) return;
   Object& triggers = Object::Make("Triggers");
   triggers.tag = "Triggers";
-  triggers.SetLayer(Layers::Add("Triggers"));
+  triggers.SetLayer("Triggers");
   // Only their copies in track space are for riding, but the designer must see them now.
   triggers.Add<AutoDisableSelfOnStart>();
   triggers.SetActive(true);

@@ -4,7 +4,6 @@
 #include <chrono>
 #include <cstdio>
 
-#include "engine/core/layers.h"
 #include "engine/core/scene.h"
 #include "game/devtools/trackbuilder/checks/level_validity_checker.h"
 #include "game/devtools/trackbuilder/land/terrain_patch.h"
@@ -38,7 +37,7 @@ void TrackMeshGenerator::LogVerbose(const std::string& text, LogLevel level) {
 Object& TrackMeshGenerator::MakeObject(std::string name, Object& parent, const char* layer) {
   Object& made = Object::Make(std::move(name), &parent);
   made.tag = TrackEditor::GAMEOBJECT_LEVEL_TAG;
-  made.SetLayer(Layers::Add(layer));
+  made.SetLayer(layer);
   return made;
 }
 

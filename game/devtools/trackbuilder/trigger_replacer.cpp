@@ -80,10 +80,10 @@ void TriggerReplacer::ReplaceTrigger(Collider& collider, Object& root, TrackRoot
                            ") seems not to face towards track's direction!");
 
   Object& copy = Object::Copy(original, &root);
-  copy.SetLayer(Layers::Add(LAYER_TRIGGERS));
+  copy.SetLayer(LAYER_TRIGGERS);
   copy.SetLocalPose({GetTrack_x(spline, t) + place.x - onTrack.x, place.y, 0}, {});
   copy.SetLocalScale({1, 1, 1});
-  original.SetLayer(Layers::Add(LAYER_DEFAULT));
+  original.SetLayer(LAYER_DEFAULT);
 }
 
 void TriggerReplacer::ReplaceParametricCollider(ParametricBezierCollider& collider, Object& root,
@@ -94,7 +94,7 @@ void TriggerReplacer::ReplaceParametricCollider(ParametricBezierCollider& collid
   float t = spline.GetNearestPointOnSpline2D(solid->Position(), 100);
   Vec3 start = collider.GetPoint(0);
   solid->SetParent(&root);
-  solid->SetLayer(Layers::Add(LAYER_OBSTACLES));
+  solid->SetLayer(LAYER_OBSTACLES);
   solid->SetLocalPose({GetTrack_x(spline, t) + start.x - spline.GetPoint(t).x, start.y, 0}, {});
 }
 

@@ -8,7 +8,7 @@ namespace game {
 namespace {
 
 uint32_t GroundMask() {
-  static const uint32_t mask = 1u << Layers::Add("Road") | 1u << Layers::Add("Obstacles");
+  static const uint32_t mask = Layers::Mask("Road|Obstacles");
   return mask;
 }
 

@@ -5,7 +5,6 @@
 #include <utility>
 
 #include "engine/core/engine.h"
-#include "engine/core/layers.h"
 #include "engine/core/log.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/resources.h"
@@ -67,7 +66,7 @@ void AddCollider(Object& parent, const char* name, const char* layer,
                  const RiddenShapes::Triangles& triangles) {
   if (triangles.indices.empty()) return;
   Object& holder = Object::Make(name, &parent, false);
-  holder.SetLayer(Layers::Add(layer));
+  holder.SetLayer(layer);
   auto& collider = holder.Add<MeshCollider>();
   collider.friction = 1;
   collider.SetMesh(triangles.vertices, triangles.indices);
@@ -191,7 +190,7 @@ void LevelGeometry::AddLandscape() {
       group.levels.push_back({level, detail.reach / std::min(distanceScale_, 1.0f)});
     }
     group.Apply();
-    holder.SetLayer(Layers::Add(block.layer), true);
+    holder.SetLayer(block.layer, true);
     holder.SetActive(true);
   }
 }
