@@ -80,10 +80,8 @@ bool ParseText(std::string_view text, Color& value) {
   uint32_t number;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, 16);
   if (error != std::errc() || end != text.data() + text.size()) return false;
-  if (text.size() == 6) number = number << 8 | 0xff;
   if (text.size() != 6 && text.size() != 8) return false;
-  auto part = [&](int shift) { return static_cast<float>(number >> shift & 0xff) / 255.0f; };
-  value = {part(24), part(16), part(8), part(0)};
+  value = text.size() == 6 ? Rgb(number) : Rgb(number >> 8, static_cast<float>(number & 0xff) / 255);
   return true;
 }
 
@@ -93,9 +91,8 @@ std::string PrintText(Vec4 value) { return PrintFloats(&value.x, 4); }
 std::string PrintText(Quat value) { return PrintText(value.EulerAngles()); }
 std::string PrintText(Color value) {
   char text[16];
-  auto part = [](float share) { return static_cast<unsigned>(Clamp01(share) * 255 + 0.5f); };
-  std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", part(value.r), part(value.g), part(value.b),
-                part(value.a));
+  ByteColor bytes = value;
+  std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", bytes.r, bytes.g, bytes.b, bytes.a);
   return text;
 }
 

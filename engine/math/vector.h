@@ -143,6 +143,11 @@ struct Color {
   constexpr Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
 };
+// As it is written on the web: Rgb(0xff8a2b).
+constexpr Color Rgb(uint32_t hex, float alpha = 1) {
+  return {static_cast<float>(hex >> 16 & 0xff) / 255, static_cast<float>(hex >> 8 & 0xff) / 255,
+          static_cast<float>(hex & 0xff) / 255, alpha};
+}
 constexpr Color Lerp(Color a, Color b, float t) {
   t = Clamp01(t);
   return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
@@ -184,6 +189,16 @@ struct Bounds {
   void Add(Vec3 p) {
     min = {std::min(min.x, p.x), std::min(min.y, p.y), std::min(min.z, p.z)};
     max = {std::max(max.x, p.x), std::max(max.y, p.y), std::max(max.z, p.z)};
+  }
+  void Join(const Bounds& other) {
+    if (other.Empty()) return;
+    Add(other.min);
+    Add(other.max);
+  }
+  // From the nearest place inside; 0 for a point inside.
+  float SquaredDistance(Vec3 p) const {
+    Vec3 nearest{std::clamp(p.x, min.x, max.x), std::clamp(p.y, min.y, max.y), std::clamp(p.z, min.z, max.z)};
+    return (p - nearest).LengthSquared();
   }
 };
 

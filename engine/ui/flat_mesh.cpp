@@ -1,13 +1,11 @@
 #include "engine/ui/flat_mesh.h"
 
 #include <algorithm>
+#include <bit>
 
 namespace engine {
 
-uint32_t PackColor(Color color) {
-  auto byte = [](float part) { return uint32_t(Clamp01(part) * 255 + 0.5f); };
-  return byte(color.a) << 24 | byte(color.b) << 16 | byte(color.g) << 8 | byte(color.r);
-}
+uint32_t PackColor(Color color) { return std::bit_cast<uint32_t>(ByteColor(color)); }
 
 namespace {
 

@@ -70,12 +70,8 @@ Quat GetAverageQuaternion(std::span<const Quat> rotations) {
 
 engine::Bounds FindCompoundRendererBounds(const engine::Object& object) {
   engine::Bounds all;
-  for (const engine::Renderer* renderer : object.FindAllInChildren<engine::Renderer>(true)) {
-    engine::Bounds one = renderer->WorldBounds();
-    if (one.Empty()) continue;
-    all.Add(one.min);
-    all.Add(one.max);
-  }
+  for (const engine::Renderer* renderer : object.FindAllInChildren<engine::Renderer>(true))
+    all.Join(renderer->WorldBounds());
   if (all.Empty()) all.Add({});
   return all;
 }

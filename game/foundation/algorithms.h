@@ -16,6 +16,10 @@ namespace game::Algorithms {
 
 engine::Vec3 RandomizeVectorDirection(engine::Vec3 v, float deviation);
 
+// Around everything that is drawn on and below the object, switched off or not; a point at the origin when
+// there is nothing.
+engine::Bounds FindCompoundRendererBounds(const engine::Object& object);
+
 // The game calls nothing of what follows.
 
 // An index, by chance in proportion to its weight.
@@ -37,10 +41,6 @@ bool CompareQuaternions(engine::Quat a, engine::Quat b);
 inline bool IsIdentity(engine::Quat rotation) { return CompareQuaternions(rotation, {}); }
 // Good for rotations that lie near each other; the identity for none.
 engine::Quat GetAverageQuaternion(std::span<const engine::Quat> rotations);
-
-// Around everything that is drawn on and below the object, switched off or not; a point at the origin when
-// there is nothing.
-engine::Bounds FindCompoundRendererBounds(const engine::Object& object);
 
 struct Line2D {
   engine::Vec2 start, end;

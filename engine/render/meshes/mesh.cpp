@@ -171,11 +171,7 @@ void Mesh::Changed() {
   if (bounds.Empty()) bounds = {{0, 0, 0}, {0, 0, 0}};
   if (instances.empty()) return;
   Bounds one = std::exchange(bounds, {});
-  for (const Instance& instance : instances) {
-    Bounds moved = MovedBounds(one, instance.pose);
-    bounds.Add(moved.min);
-    bounds.Add(moved.max);
-  }
+  for (const Instance& instance : instances) bounds.Join(MovedBounds(one, instance.pose));
 }
 
 int Mesh::TriangleCount() const {

@@ -22,10 +22,7 @@ const std::filesystem::path kFolder = CONTENT_DIR "/pictures/rewards";
 bool Take(Engine& engine, Camera& camera, Object& thing, const std::string& name) {
   for (int i = 0; i < 3; ++i) engine.Frame(0.02f);
   Bounds bounds;
-  for (Renderer* part : thing.FindAllInChildren<Renderer>()) {
-    bounds.Add(part->WorldBounds().min);
-    bounds.Add(part->WorldBounds().max);
-  }
+  for (const Renderer* part : thing.FindAllInChildren<Renderer>()) bounds.Join(part->WorldBounds());
   Vec3 middle = bounds.Center(), eye = middle + Vec3{0, 2.6f, 6.4f};
   camera.object().SetPose(eye, Quat::Look(middle - eye));
   Vec3 size = bounds.Size();

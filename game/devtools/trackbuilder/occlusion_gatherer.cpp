@@ -46,9 +46,6 @@ void OcclusionGatherer::ProcessBlock(const Object& block) {
       ExpandOcclusionBounds(renderer->WorldBounds());
 }
 
-void OcclusionGatherer::ExpandOcclusionBounds(const Bounds& bounds) {
-  levelBounds.Add(bounds.min);
-  levelBounds.Add(bounds.max);
-}
+void OcclusionGatherer::ExpandOcclusionBounds(const Bounds& bounds) { levelBounds.Join(bounds); }
 
 }  // namespace game

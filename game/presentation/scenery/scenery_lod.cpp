@@ -12,18 +12,7 @@ COMPONENT(LODManager);
 COMPONENT(MaterialLOD);
 COMPONENT(IgnoreTerrainLODBlending);
 
-namespace {
-
-float SquaredDistance(const Bounds& bounds, Vec3 point) {
-  Vec3 nearest{std::clamp(point.x, bounds.min.x, bounds.max.x),
-               std::clamp(point.y, bounds.min.y, bounds.max.y),
-               std::clamp(point.z, bounds.min.z, bounds.max.z)};
-  return (point - nearest).LengthSquared();
-}
-
-float Square(float value) { return value * value; }
-
-}  // namespace
+static float Square(float value) { return value * value; }
 
 bool LODInfo::CheckLevels() const {
   return levels.size() >= 2 && std::all_of(levels.begin(), levels.end(),
@@ -41,7 +30,7 @@ void LODInfo::OnCreated() {
 }
 
 void LODInfo::Update(Vec3 eye) {
-  float distance = useBounds ? SquaredDistance({boundsMin, boundsMax}, eye) : (eye - center_).LengthSquared();
+  float distance = (useBounds ? Bounds{boundsMin, boundsMax} : Bounds{center_, center_}).SquaredDistance(eye);
   bool visible = distance <= Square(maxDistance + radius);
   if (visible != visible_) object().SetActive(visible);
   visible_ = visible;
@@ -96,7 +85,7 @@ void MaterialLOD::OnLateFrame() {
 void MaterialLOD::UpdateState() {
   const Camera* camera = Camera::Main();
   if (!camera || !renderer_) return;
-  float distance = SquaredDistance(renderer_->WorldBounds(), camera->object().Position());
+  float distance = renderer_->WorldBounds().SquaredDistance(camera->object().Position());
   for (size_t i = 0; i < materialSets.size(); ++i) {
     if (distance >= Square(materialSets[i].maxDistance)) continue;
     if (currentSet_ != static_cast<int>(i)) renderer_->materials = {materialSets[i].material};

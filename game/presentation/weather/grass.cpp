@@ -165,10 +165,8 @@ bool GrassPatch::IsVisible() const {
   if (!camera || RenderQuality::foliageScale <= 0) return false;
   Vec3 half = (object().LocalScale() + Vec3{1, 1, 1} * EXPAND_BOUND_BOX) / 2;
   Bounds bounds{object().Position() - half, object().Position() + half};
-  Vec3 eye = camera->object().Position();
-  Vec3 nearest{std::clamp(eye.x, bounds.min.x, bounds.max.x), std::clamp(eye.y, bounds.min.y, bounds.max.y),
-               std::clamp(eye.z, bounds.min.z, bounds.max.z)};
-  return Distance(eye, nearest) <= Weather::MaxSmallFoliageDistance * RenderQuality::foliageScale &&
+  float reach = Weather::MaxSmallFoliageDistance * RenderQuality::foliageScale;
+  return bounds.SquaredDistance(camera->object().Position()) <= reach * reach &&
          camera->ViewFrustum().Touches(bounds);
 }
 
@@ -211,7 +209,7 @@ void GrassPatch::CreateInstanceData() {
     if (group == instanceData_.end()) {
       // The plants know their places in the world, whatever the patch's own pose and size.
       Object& holder = Object::Make("Grass", object().Parent());
-      holder.SetLayer(Layers::Add("SmallFoliage"));
+      holder.SetLayer("SmallFoliage");
       holder.SetPose({}, {});
       auto& renderer = holder.Add<MeshRenderer>();
       renderer.SetEnabled(false);

@@ -11,10 +11,6 @@ COMPONENT(Backdrop);
 
 namespace {
 
-Color Hex(uint32_t rgb, float alpha = 1) {
-  return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, alpha};
-}
-
 // Smooth chance: 0..1, the same for the same place.
 float Noise(float x, int layer) {
   auto at = [layer](float cell) {
@@ -114,19 +110,19 @@ void PaintSky(Painter& paint, const Landscape& land, Vec2 size) {
   constexpr Stop kSky[] = {{0, 0xffb869}, {0.16f, 0xffdca0}, {0.48f, 0x9dbfc4}, {1, 0x3f7fb0}};
   for (int i = 0; i < 3; ++i) {
     float low = line + (size.y - line) * kSky[i].at, high = line + (size.y - line) * kSky[i + 1].at;
-    paint.Band(0, size.x, low, low, high, high, Hex(kSky[i].color), Hex(kSky[i + 1].color));
+    paint.Band(0, size.x, low, low, high, high, Rgb(kSky[i].color), Rgb(kSky[i + 1].color));
   }
   Vec2 sun{size.x * 0.74f, line + span * 0.3f};
   float radius = span * 0.085f;
-  paint.Ring(sun, 0, span * 0.42f, Hex(0xfff0c8, 0.75f), Hex(0xffdca0, 0));
-  paint.Ring(sun, 0, radius, Hex(0xfffbe8), Hex(0xfff3cf));
-  paint.Ring(sun, radius, radius + 1.5f, Hex(0xfff3cf), Hex(0xfff3cf, 0));
+  paint.Ring(sun, 0, span * 0.42f, Rgb(0xfff0c8, 0.75f), Rgb(0xffdca0, 0));
+  paint.Ring(sun, 0, radius, Rgb(0xfffbe8), Rgb(0xfff3cf));
+  paint.Ring(sun, radius, radius + 1.5f, Rgb(0xfff3cf), Rgb(0xfff3cf, 0));
 }
 
 // Only down to the range in front of it: where the processor draws, each pixel painted twice slows the load.
 void PaintRange(Painter& paint, const Landscape& land, int layer, float width) {
   const Range& range = kRanges[layer - 1];
-  Color top = Hex(range.top), bottom = Hex(range.foot);
+  Color top = Rgb(range.top), bottom = Rgb(range.foot);
   float foot = land.line - land.span * (range.base + 0.35f);
   struct Column {
     float crest, low;
@@ -166,7 +162,7 @@ void PaintDust(Painter& paint, const Landscape& land, float wheel) {
     float y = land.Crest(kRiddenLayer, x) +
               land.span * (JumpHeight(number * kApart) + 0.02f + 0.06f * part * chance);
     float radius = land.span * (0.025f + 0.085f * part) * (0.7f + 0.6f * chance);
-    paint.Ring({x, y}, 0, radius, Hex(0xffe2b8, 0.6f * (1 - part)), Hex(0xffe2b8, 0), 12);
+    paint.Ring({x, y}, 0, radius, Rgb(0xffe2b8, 0.6f * (1 - part)), Rgb(0xffe2b8, 0), 12);
   }
 }
 

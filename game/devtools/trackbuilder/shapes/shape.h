@@ -7,12 +7,8 @@
 
 namespace game {
 
-constexpr Color Rgb(int hex) {
-  return {static_cast<float>(hex >> 16 & 255) / 255, static_cast<float>(hex >> 8 & 255) / 255,
-          static_cast<float>(hex & 255) / 255, 1};
-}
 // Shines by night.
-constexpr Color Lit(int hex) { return Rgb(hex).WithAlpha(0); }
+constexpr Color Lit(uint32_t hex) { return Rgb(hex, 0); }
 constexpr Color Shade(Color color, float amount) { return color * Color{amount, amount, amount, 1}; }
 
 // A small model made by code: painted triangles that many copies are made of. x right, y up.
