@@ -13,6 +13,17 @@ namespace platform {
 
 using namespace std::chrono;
 
+namespace {
+
+std::tm Local(Device::Time time) {
+  std::time_t whole = floor<seconds>(time).time_since_epoch().count();
+  std::tm local{};
+  localtime_r(&whole, &local);
+  return local;
+}
+
+}  // namespace
+
 Device::Time Device::Now() {
   if (!engine::Engine::Exists() || !engine::Engine::Get().headless())
     return floor<milliseconds>(system_clock::now());
@@ -20,10 +31,13 @@ Device::Time Device::Now() {
   return begun + round<milliseconds>(duration<double>(engine::Engine::Get().RealTime()));
 }
 
+float Device::LocalHour() {
+  std::tm now = Local(Now());
+  return static_cast<float>(now.tm_hour) + static_cast<float>(now.tm_min) / 60;
+}
+
 std::string Device::LocalTimeText(Time time) {
-  std::time_t whole = floor<seconds>(time).time_since_epoch().count();
-  std::tm local{};
-  localtime_r(&whole, &local);
+  std::tm local = Local(time);
   char date[32], text[64];
   std::strftime(date, sizeof date, "%FT%T", &local);
   int zone = static_cast<int>(std::abs(local.tm_gmtoff) / 60);

@@ -61,6 +61,14 @@ TEST_F(WeatherTest, TheClockMayChoose) {
   EXPECT_EQ(timed.VariantIndexAt(3), 1);
   EXPECT_EQ(timed.VariantIndexAt(19), 1);
   EXPECT_EQ(timed.VariantIndexAt(20), 2);
+
+  setenv("TZ", "UTC", 1);
+  tzset();
+  timed.settings.clear();
+  for (int hour = 0; hour < 24; ++hour) timed.settings.push_back({hour, {hour}});
+  int now = timed.GetVariantIndex();
+  engine.Frame(3600);
+  EXPECT_EQ(timed.GetVariantIndex(), (now + 1) % 24);
 }
 
 TEST_F(WeatherTest, ALowAndWarmSunIsStrong) {

@@ -1,14 +1,13 @@
 #include "game/presentation/weather/stars.h"
 
 #include <algorithm>
-#include <ctime>
 
-#include "engine/core/layers.h"
 #include "engine/math/numbers.h"
 #include "engine/render/renderer.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/stars_database.h"
 #include "game/presentation/weather/weather.h"
+#include "platform/device.h"
 
 namespace game {
 COMPONENT(Stars);
@@ -30,15 +29,11 @@ void Stars::CreateStars() {
   const StarsDatabase& catalogue = DataManager::StarsDatabase();
   Object* dome = Weather::SkyDome();
   if (!dome || catalogue.Stars().empty() || starMaterials.empty()) return;
-  std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  float hour = static_cast<float>(local.tm_hour) + static_cast<float>(local.tm_min) / 60;
 
   Object& container = Object::Make("StarsContainer", dome);
   container_ = container;
   container.SetLocalScale({1, 1, 1});
-  container.SetRotation(Zenith() * Quat::AngleAxis(hour * 15 + 90, Vec3::Up()));
+  container.SetRotation(Zenith() * Quat::AngleAxis(platform::Device::LocalHour() * 15 + 90, Vec3::Up()));
 
   int count = static_cast<int>(starMaterials.size());
   std::vector<std::shared_ptr<Mesh>> meshes(starMaterials.size());
@@ -69,7 +64,7 @@ void Stars::CreateStars() {
     meshes[i]->name = "Stars(" + std::to_string(i + 1) + ")";
     meshes[i]->Changed();
     Object& holder = Object::Make(meshes[i]->name, &container);
-    holder.SetLayer(Layers::Add("Sky"));
+    holder.SetLayer("Sky");
     auto& renderer = holder.Add<MeshRenderer>();
     renderer.mesh = meshes[i];
     renderer.materials = {starMaterials[i]};

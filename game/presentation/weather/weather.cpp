@@ -1,7 +1,6 @@
 #include "game/presentation/weather/weather.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "engine/core/layers.h"
 #include "engine/core/log.h"
@@ -17,6 +16,7 @@
 #include "game/presentation/weather/stars.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/race/track/track_root.h"
+#include "platform/device.h"
 
 namespace game {
 COMPONENT(Weather);
@@ -42,13 +42,11 @@ void Weather::PostWeatherChangedMessage() {
   }
 }
 
-uint32_t Weather::RaycastMask() {
-  return 1u << Layers::Add("Default") | 1u << Layers::Add("Terrain") | 1u << Layers::Add("RoadWorldSpace");
-}
+uint32_t Weather::RaycastMask() { return Layers::Mask("Default|Terrain|RoadWorldSpace"); }
 
 std::vector<float> Weather::LayerCullDistances() {
   std::vector<float> distances(32);
-  distances[static_cast<size_t>(Layers::Add("SmallFoliage"))] = 100;
+  distances[static_cast<size_t>(Layers::Find("SmallFoliage"))] = 100;
   return distances;
 }
 
@@ -295,11 +293,6 @@ constexpr Air kStudioAir[] = {
     {"_HorizonColorRight", 0xf4c596}, {"_HorizonColorBack", 0xdcc0aa},
 };
 
-Color FromRgb(uint32_t rgb) {
-  auto part = [rgb](int shift) { return static_cast<float>(rgb >> shift & 0xff) / 255; };
-  return {part(16), part(8), part(0), 1};
-}
-
 }  // namespace
 
 void Weather::ActivateStudioLights(const StudioLights* studioLights) {
@@ -338,7 +331,7 @@ void Weather::SetStudioLights(const StudioLights& lights) {
         Quat::Euler(std::clamp(lights.lightSourceAltitude, 0.0f, 90.0f), lights.lightSourceAzimuth, 0));
   }
   SetReflectionProbe(nullptr);
-  for (const Air& air : kStudioAir) ShaderGlobals::Set(air.name, FromRgb(air.rgb));
+  for (const Air& air : kStudioAir) ShaderGlobals::Set(air.name, Rgb(air.rgb));
   ShaderGlobals::Set("_NightLight", 0.0f);
   ShaderGlobals::Set("_AmbientLightAmount", lights.ambientLightIntensity);
   ShaderGlobals::Set("_EnvironmentLightAmount", lights.environmentLightIntensity);
@@ -371,10 +364,7 @@ void Weather::RestoreWeatherSettings() {
 }
 
 int TimedWeather::GetVariantIndex() const {
-  std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  return VariantIndexAt(local.tm_hour);
+  return VariantIndexAt(static_cast<int>(platform::Device::LocalHour()));
 }
 
 int TimedWeather::VariantIndexAt(int hour) const {
