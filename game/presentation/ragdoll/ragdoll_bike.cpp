@@ -2,9 +2,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "engine/physics/collider.h"
 #include "engine/physics/physics.h"
-#include "engine/physics/rigid_body.h"
 #include "game/foundation/algorithms.h"
 
 namespace game {
@@ -24,7 +22,7 @@ void RagdollBike::OnCreated() {
   body.mass = 20;  // light, so that it tumbles
   body.drag = 0.1f;
   body.angularDrag = 0.5f;
-  rigidbodies_.push_back(body);
+  parts_.bodies.push_back(body);
   // Frame, bars, and a cross for each wheel. All are round, so that there is nothing to stay standing on, and
   // as thin as the parts: a fallen bike lies flat.
   struct Rod {
@@ -42,13 +40,13 @@ void RagdollBike::OnCreated() {
     capsule.direction = rod.axis;
     capsule.radius = rod.radius;
     capsule.height = rod.length;
-    colliders_.push_back(capsule);
+    parts_.colliders.push_back(capsule);
   }
   Sleep();
 }
 
 Object* RagdollBike::BikeBodyTransform() const {
-  return rigidbodies_.empty() || !rigidbodies_.front() ? nullptr : &rigidbodies_.front()->object();
+  return parts_.bodies.empty() || !parts_.bodies.front() ? nullptr : &parts_.bodies.front()->object();
 }
 
 Vec3 RagdollBike::PositionWorld() {
@@ -57,31 +55,19 @@ Vec3 RagdollBike::PositionWorld() {
 }
 
 void RagdollBike::Launch(Vec3 bikeVelocity) {
+  Object* bike = BikeBodyTransform();
+  if (!bike) return;
   float speed = bikeVelocity.Length();
-  for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(true);
-  for (const Ref<RigidBody>& body : rigidbodies_) {
-    Object& bike = body->object();
-    body->SetKinematic(false);
-    body->SetContinuous(true);
-    body->SetVelocity(bike.Forward() * speed);
-    body->SetAngularVelocity({});
-    if (speed * speed <= 0.01f) continue;
-    bike.SetPosition(bike.Position() + Vec3{0, Physics::kContactOffset, 0});
-    // Kicks in place of forces: the same change of speed however long a step is.
-    float kick = speed * relativeLaunchForce * 5 / Time::fixedStep;
-    body->AddForce(Algorithms::RandomizeVectorDirection(bike.Forward(), 15) * kick);
-    Vec3 side = bike.Right() * (Random::Value() < 0.5f ? 1.0f : -1.0f);
-    body->AddTorque(Algorithms::RandomizeVectorDirection(side, 45) * kick);
-    body->SetAngularVelocity(Cross(side, bike.Up()) * (speed * kRoll));
-  }
-}
-
-void RagdollBike::Sleep() {
-  for (const Ref<RigidBody>& body : rigidbodies_) {
-    body->SetKinematic(true);
-    body->SetContinuous(false);
-  }
-  for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(false);
+  parts_.Wake(bike->Forward() * speed);
+  if (speed * speed <= 0.01f) return;
+  bike->SetPosition(bike->Position() + Vec3{0, Physics::kContactOffset, 0});
+  // Kicks in place of forces: the same change of speed however long a step is.
+  RigidBody& body = *parts_.bodies.front();
+  float kick = speed * relativeLaunchForce * 5 / Time::fixedStep;
+  body.AddForce(Algorithms::RandomizeVectorDirection(bike->Forward(), 15) * kick);
+  Vec3 side = bike->Right() * (Random::Value() < 0.5f ? 1.0f : -1.0f);
+  body.AddTorque(Algorithms::RandomizeVectorDirection(side, 45) * kick);
+  body.SetAngularVelocity(Cross(side, bike->Up()) * (speed * kRoll));
 }
 
 }  // namespace game

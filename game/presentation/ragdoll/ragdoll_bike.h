@@ -1,14 +1,8 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/core/component.h"
+#include "game/presentation/ragdoll/ragdoll_parts.h"
 #include "game/race/camera/camera_driver.h"
-
-namespace engine {
-class Collider;
-class RigidBody;
-}  // namespace engine
 
 namespace game {
 
@@ -21,7 +15,7 @@ class RagdollBike : public Component, public ICameraDriver {
   Vec3 trackPositionOnCrash;
 
   void Launch(Vec3 bikeVelocity);
-  void Sleep();
+  void Sleep() { parts_.Sleep(); }
   Object* BikeBodyTransform() const;
 
   void OnCreated() override;
@@ -40,8 +34,7 @@ class RagdollBike : public Component, public ICameraDriver {
   void SetRiderVisible(bool) override {}
 
  private:
-  std::vector<Ref<RigidBody>> rigidbodies_;
-  std::vector<Ref<Collider>> colliders_;
+  RagdollParts parts_;
 };
 
 }  // namespace game

@@ -1,9 +1,7 @@
 #include "game/presentation/ragdoll/ragdoll_rider.h"
 
 #include "engine/core/time.h"
-#include "engine/physics/collider.h"
 #include "engine/physics/joints.h"
-#include "engine/physics/rigid_body.h"
 #include "game/foundation/algorithms.h"
 
 namespace game {
@@ -45,7 +43,7 @@ void RagdollRider::MakeBody(std::string_view bone, std::string_view end, std::st
   body.drag = 0.15f;
   body.angularDrag = 0.8f;
   body.SetKinematic(true);
-  rigidbodies_.push_back(body);
+  parts_.bodies.push_back(body);
   Object& shape = Object::Make(std::string(bone) + "Shape", at);
   shape.SetLayer(at->layer());
   Object* next = end.empty() ? nullptr : object().Descendant(end);
@@ -55,14 +53,14 @@ void RagdollRider::MakeBody(std::string_view bone, std::string_view end, std::st
     auto& capsule = shape.Add<CapsuleCollider>();
     capsule.radius = radius;
     capsule.height = way.Length() + radius * 1.4f;
-    colliders_.push_back(capsule);
+    parts_.colliders.push_back(capsule);
   } else {
     shape.SetLocalPose({0, radius * 0.75f, 0}, {});
     auto& ball = shape.Add<SphereCollider>();
     ball.radius = radius;
-    colliders_.push_back(ball);
+    parts_.colliders.push_back(ball);
   }
-  colliders_.back()->friction = 0.7f;
+  parts_.colliders.back()->friction = 0.7f;
   if (joinedTo.empty()) return;
   auto& joint = at->Add<CharacterJoint>();
   joint.connectedBody = BodyOf(joinedTo);
@@ -85,13 +83,7 @@ void RagdollRider::Launch(Vec3 bikeVelocity) {
   // Over the bars, however low the rider crouches: the chest itself may face the ground, or even backwards.
   Vec3 ahead = Cross(BodyOf("Hips")->object().Right(), Vec3::Up()).Normalized();
   Vec3 flight = (ahead + Vec3{0, kClimb, 0}).Normalized();
-  for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(true);
-  for (const Ref<RigidBody>& body : rigidbodies_) {
-    body->SetKinematic(false);
-    body->SetContinuous(true);
-    body->SetVelocity(flight * speed);
-    body->SetAngularVelocity({});
-  }
+  parts_.Wake(flight * speed);
   if (speed * speed <= 0.01f) return;
   auto push = [&](std::string_view bone, float share) {
     Kick(BodyOf(bone), Algorithms::RandomizeVectorDirection(forward, 30) * (speed * share * 5));
@@ -99,14 +91,6 @@ void RagdollRider::Launch(Vec3 bikeVelocity) {
   push("Chest", relativeLaunchForce_Torso);
   push("ForearmL", relativeLaunchForce_Arms);
   push("ForearmR", relativeLaunchForce_Arms);
-}
-
-void RagdollRider::Sleep() {
-  for (const Ref<RigidBody>& body : rigidbodies_) {
-    body->SetKinematic(true);
-    body->SetContinuous(false);
-  }
-  for (const Ref<Collider>& collider : colliders_) collider->SetEnabled(false);
 }
 
 }  // namespace game

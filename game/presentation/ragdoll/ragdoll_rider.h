@@ -1,14 +1,8 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/core/component.h"
 #include "engine/core/object.h"
-
-namespace engine {
-class Collider;
-class RigidBody;
-}  // namespace engine
+#include "game/presentation/ragdoll/ragdoll_parts.h"
 
 namespace game {
 
@@ -20,7 +14,7 @@ class RagdollRider : public Component {
   float relativeLaunchForce_Torso = 0.3f, relativeLaunchForce_Arms = 0.6f;
 
   void Launch(Vec3 bikeVelocity);
-  void Sleep();
+  void Sleep() { parts_.Sleep(); }
 
   void OnCreated() override;
 
@@ -29,8 +23,7 @@ class RagdollRider : public Component {
                 float mass, float swing);
   RigidBody* BodyOf(std::string_view bone) const;
 
-  std::vector<Ref<RigidBody>> rigidbodies_;
-  std::vector<Ref<Collider>> colliders_;
+  RagdollParts parts_;
 };
 
 }  // namespace game

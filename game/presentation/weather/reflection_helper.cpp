@@ -12,6 +12,18 @@ COMPONENT(ReflectionProbe);
 COMPONENT(ReflectionHelper);
 COMPONENT(DebugFeedWeather);
 
+const std::shared_ptr<CubeMap>& ReflectionProbe::Bake(Camera& camera) {
+  Object& eye = camera.object();
+  Vec3 position = eye.Position();
+  Quat rotation = eye.Rotation();
+  eye.SetPose(object().Position(), object().Rotation());
+  Sky::AlignToTransform(eye);
+  customBakedTexture = CubeMap::Make(resolution);
+  camera.RenderCubeMap(*customBakedTexture);
+  eye.SetPose(position, rotation);
+  return customBakedTexture;
+}
+
 const std::shared_ptr<CubeMap>& ReflectionProbe::Bake() {
   Object& eye = Object::Make("Probe Camera", &object());
   Camera& camera = eye.Add<Camera>();
@@ -21,10 +33,8 @@ const std::shared_ptr<CubeMap>& ReflectionProbe::Bake() {
   camera.farPlane = 3000;
   camera.shadows = false;
   uint32_t seen = layers.empty() ? ~0u : Layers::Mask(layers);
-  camera.SetMask(seen & ~(1u << Layers::Add("Water")));
-  Sky::AlignToTransform(eye);
-  customBakedTexture = CubeMap::Make(resolution);
-  camera.RenderCubeMap(*customBakedTexture);
+  camera.SetMask(seen & ~Layers::Mask("Water"));
+  Bake(camera);
   eye.Destroy();
   return customBakedTexture;
 }
@@ -32,18 +42,9 @@ const std::shared_ptr<CubeMap>& ReflectionProbe::Bake() {
 void ReflectionHelper::BakeReflection(Camera* probeCamera, Color fogColor) {
   auto* probe = object().Find<ReflectionProbe>();
   if (!probeCamera || !probe) return;
-  Object& eye = probeCamera->object();
-  Vec3 position = eye.Position();
-  Quat rotation = eye.Rotation();
   probeCamera->background = fogColor;
-  eye.SetPose(object().Position(), object().Rotation());
   if (!probe->layers.empty()) probeCamera->SetMask(Layers::Mask(probe->layers));
-  Sky::AlignToTransform(eye);
-  auto cube = CubeMap::Make(probe->resolution);
-  probeCamera->RenderCubeMap(*cube);
-  eye.SetPose(position, rotation);
-  probe->customBakedTexture = cube;
-  ExtractEnvironmentColors(*cube);
+  ExtractEnvironmentColors(*probe->Bake(*probeCamera));
   baked_ = true;
 }
 
@@ -68,16 +69,10 @@ void DebugFeedWeather::Refresh() {
   camera->nearPlane = 2;
   camera->farPlane = 3000;
   if (probe) {
-    Vec3 position = object().Position();
-    Quat rotation = object().Rotation();
     uint32_t mask = camera->Mask();
     camera->SetMask(Layers::Mask("Terrain|Sky"));
-    object().SetPose(probe->object().Position(), probe->object().Rotation());
-    probe->customBakedTexture = CubeMap::Make(probe->resolution);
-    camera->RenderCubeMap(*probe->customBakedTexture);
+    ReflectionHelper::ExtractEnvironmentColors(*probe->Bake(*camera));
     camera->SetMask(mask);
-    object().SetPose(position, rotation);
-    ReflectionHelper::ExtractEnvironmentColors(*probe->customBakedTexture);
     Weather::SetReflectionProbe(probe->customBakedTexture);
   }
   for (auto [name, value] : {std::pair("_AmbientLightAmount", 1.0f),

@@ -20,6 +20,8 @@ class ReflectionProbe : public Component {
 
   // Pictures everything around it but water.
   const std::shared_ptr<CubeMap>& Bake();
+  // With another camera and what that one sees; it comes back to its place afterwards.
+  const std::shared_ptr<CubeMap>& Bake(Camera& camera);
 };
 
 // Pictures a scene once it has its weather, and takes six colours from that for plain shaders.
