@@ -112,6 +112,11 @@ void GameSession::SetSessionState(State state) {
                    state == State::Race || state == State::StartMinigame;
 }
 
+bool GameSession::IsRacing() {
+  return state_ == State::WaitToStart || state_ == State::StartMinigame || state_ == State::Race ||
+         state_ == State::RaceFinished;
+}
+
 bool GameSession::WaitForGhostResponse() {
   GameMode mode = CurrentMode();
   return finishLineCrossed_ &&

@@ -28,6 +28,7 @@ class GameSession {
   static GameMode CurrentMode();  // Undefined without a race
   static State SessionState() { return state_; }
   static void SetSessionState(State state);
+  static bool IsRacing();  // from the wait at the start until the results are left
   // Far scenery may change its detail now. Not while a menu covers it.
   static bool UpdatesDetail() { return updatesDetail_; }
   static bool ShouldPause() { return state_ == State::Race || state_ == State::StartMinigame; }

@@ -9,10 +9,7 @@ namespace game {
 COMPONENT(RaceAtmosphere);
 
 void RaceAtmosphere::OnFrame() {
-  using State = GameSession::State;
-  State state = GameSession::SessionState();
-  bool racing = state == State::WaitToStart || state == State::Race || state == State::StartMinigame ||
-                state == State::RaceFinished;
+  bool racing = GameSession::IsRacing();
   if (racing == racing_) return;
   racing_ = racing;
   Weather::SetShadowDistance(!racing);

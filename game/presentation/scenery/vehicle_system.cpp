@@ -4,8 +4,8 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
-#include "engine/render/renderer.h"
 #include "game/data/find.h"
+#include "game/foundation/algorithms.h"
 #include "game/race/game_session.h"
 
 namespace game {
@@ -40,12 +40,7 @@ bool VehicleSystemBase::VehicleAgent::Tick(float travelDistance, const QBSpline&
   return false;
 }
 
-bool VehicleSystemBase::UpdateVehicles() {
-  using State = GameSession::State;
-  State state = GameSession::SessionState();
-  return state == State::WaitToStart || state == State::Race || state == State::RaceFinished ||
-         state == State::StartMinigame;
-}
+bool VehicleSystemBase::UpdateVehicles() { return GameSession::IsRacing(); }
 
 bool VehicleSystemBase::SubdivideSpline() {
   constexpr float kResolution = 4, kShortest = 10;  // metres
@@ -116,13 +111,9 @@ void Train::OnStarted() {
   for (const std::string& prefab : trainPrefabs) {
     Object& part = Object::Instantiate(prefab, &object());
     part.SetParent(nullptr);
-    Bounds bounds;
-    for (Renderer* renderer : part.FindAllInChildren<Renderer>(true)) {
-      bounds.Add(renderer->WorldBounds().min);
-      bounds.Add(renderer->WorldBounds().max);
-    }
+    const Vec3 size = Algorithms::FindCompoundRendererBounds(part).Size();
     part.SetActive(false);
-    trainParts_.push_back({VehicleAgent(part), bounds.Empty() ? Vec3{} : bounds.Size()});
+    trainParts_.push_back({VehicleAgent(part), size});
   }
   SubdivideSpline();
 }
