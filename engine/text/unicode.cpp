@@ -16,21 +16,46 @@ std::string EachLetter(std::string_view text, UChar32 (*change)(UChar32)) {
   std::string result;
   result.reserve(text.size());
   for (int32_t at = 0, size = static_cast<int32_t>(text.size()); at < size;) {
-    int32_t begin = at, length = 0;
+    int32_t begin = at;
     UChar32 letter;
     U8_NEXT(text.data(), at, size, letter);
     if (letter < 0) {
       result += text.substr(begin, at - begin);
       continue;
     }
-    char bytes[U8_MAX_LENGTH];
-    U8_APPEND_UNSAFE(bytes, length, change(letter));
-    result.append(bytes, length);
+    AppendUtf8(result, change(letter));
   }
   return result;
 }
 
 }  // namespace
+
+char32_t NextCharacter(std::string_view& text) {
+  int32_t at = 0;
+  UChar32 character;
+  U8_NEXT_OR_FFFD(text.data(), at, static_cast<int32_t>(text.size()), character);
+  text.remove_prefix(at);
+  return character;
+}
+
+void AppendUtf8(std::string& text, char32_t character) {
+  char bytes[U8_MAX_LENGTH];
+  int32_t length = 0;
+  U8_APPEND_UNSAFE(bytes, length, character);
+  text.append(bytes, length);
+}
+
+int CountCharacters(std::string_view text) {
+  int count = 0;
+  for (; !text.empty(); ++count) NextCharacter(text);
+  return count;
+}
+
+size_t CharacterStart(std::string_view text, size_t at) {
+  auto start = static_cast<int32_t>(at);
+  U8_SET_CP_START(reinterpret_cast<const uint8_t*>(text.data()), 0, start);
+  return start;
+}
 
 char32_t ToUpperCase(char32_t character) { return u_toupper(static_cast<UChar32>(character)); }
 

@@ -4,9 +4,16 @@
 #include <string_view>
 #include <vector>
 
-// What Unicode says of the letters of UTF-8 texts, the same in every language. Damaged bytes stay as they
-// are.
+// UTF-8 texts letter by letter, and what Unicode says of them, the same in every language. Damaged bytes stay
+// as they are.
 namespace engine {
+
+// The next character of a text, which it shortens; damaged bytes give U+FFFD.
+char32_t NextCharacter(std::string_view& text);
+void AppendUtf8(std::string& text, char32_t character);
+int CountCharacters(std::string_view text);
+// Where the character begins that the byte at `at` belongs to.
+size_t CharacterStart(std::string_view text, size_t at);
 
 // Letter by letter, so that "ß" stays.
 char32_t ToUpperCase(char32_t character);

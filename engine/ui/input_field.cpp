@@ -5,7 +5,7 @@
 
 #include "engine/core/time.h"
 #include "engine/input/input.h"
-#include "engine/ui/rich_text.h"
+#include "engine/text/unicode.h"
 
 namespace engine {
 
@@ -56,7 +56,6 @@ void InputField::Unfocus(bool canceled) {
   wasCanceled = canceled;
   if (canceled) text = textBefore_;
   Show();
-  endEdit(text);
 }
 
 void InputField::Set(std::string newText, bool tell) {
@@ -67,21 +66,16 @@ void InputField::Set(std::string newText, bool tell) {
   if (tell) changed(text);
 }
 
-size_t InputField::Before(size_t at) const {
-  while (at > 0 && (static_cast<unsigned char>(text[--at]) & 0xC0) == 0x80) {
-  }
-  return at;
-}
+size_t InputField::Before(size_t at) const { return at > 0 ? CharacterStart(text, at - 1) : 0; }
 
 size_t InputField::After(size_t at) const {
-  if (at < text.size()) ++at;
-  while (at < text.size() && (static_cast<unsigned char>(text[at]) & 0xC0) == 0x80) ++at;
-  return at;
+  std::string_view rest = std::string_view(text).substr(at);
+  if (!rest.empty()) NextCharacter(rest);
+  return text.size() - rest.size();
 }
 
 void InputField::Insert(std::string_view typed) {
-  int count = 0;
-  for (std::string_view rest = text; !rest.empty(); ++count) NextCharacter(rest);
+  int count = CountCharacters(text);
   while (!typed.empty() && (characterLimit <= 0 || count < characterLimit)) {
     char32_t code = NextCharacter(typed);
     if (code < ' ') continue;
@@ -156,17 +150,18 @@ void InputField::OnFrame() {
   Show();
 }
 
+std::string InputField::AsShown(const std::string& part) const {
+  if (!hidden) return part;
+  std::string dots;
+  for (int i = CountCharacters(part); i > 0; --i) dots += "•";
+  return dots;
+}
+
 void InputField::Show() {
   if (placeholder) placeholder->SetActive(text.empty() && !focused_);
   if (!label) return;
-  std::string shown, upToCaret;
-  for (size_t at = 0; at < text.size(); at = After(at)) {
-    // What people write is no markup: an invisible joint keeps "<b>" from being read as a tag.
-    std::string letter = hidden ? "•" : text.substr(at, After(at) - at);
-    if (letter == "<") letter += "\u200B";
-    shown += letter;
-    if (at < caret_) upToCaret += letter;
-  }
+  label->richText = false;
+  const std::string shown = AsShown(text);
   label->text = shown;
   if (!caretRect_ && focused_) {
     Object& caret = Object::Make("Caret", &label->object());
@@ -178,7 +173,7 @@ void InputField::Show() {
   if (!caretRect_) return;
   bool visible = focused_ && std::fmod(Time::unscaledNow, 1.0) < 0.6;
   caretRect_->object().SetActive(visible);
-  label->text = upToCaret;
+  label->text = AsShown(text.substr(0, caret_));
   float before = label->Measure().x;
   label->text = shown;
   float whole = label->Measure().x, width = label->rect().Size().x;

@@ -19,7 +19,6 @@ class InputField : public Selectable, public PointerClickHandler {
 
   Event<const std::string&> changed;
   Event<const std::string&> submitted;  // by the Enter key
-  Event<const std::string&> endEdit;    // in any way
 
   void Set(std::string newText, bool tell = true);
   void Focus();
@@ -41,6 +40,7 @@ class InputField : public Selectable, public PointerClickHandler {
   void Insert(std::string_view typed);
   void Edit(const struct Typed& typed);
   void Erase(size_t from, size_t to);
+  std::string AsShown(const std::string& part) const;
   void Show();
   void FollowCaret(float caret, float excess);
   size_t Before(size_t at) const;

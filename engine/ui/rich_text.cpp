@@ -5,44 +5,6 @@
 
 namespace engine {
 
-char32_t NextCharacter(std::string_view& text) {
-  auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
-  unsigned char first = byte(0);
-  size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : first >= 0xC2 ? 2 : 0;
-  if (length == 0 || first > 0xF4 || length > text.size()) {
-    text.remove_prefix(1);
-    return 0xFFFD;
-  }
-  char32_t code = length == 1 ? first : first & (0x7F >> length);
-  for (size_t i = 1; i < length; ++i) {
-    if ((byte(i) & 0xC0) != 0x80) {
-      text.remove_prefix(i);
-      return 0xFFFD;
-    }
-    code = code << 6 | (byte(i) & 0x3F);
-  }
-  text.remove_prefix(length);
-  return code;
-}
-
-void AppendUtf8(std::string& text, char32_t code) {
-  if (code < 0x80) {
-    text += char(code);
-  } else if (code < 0x800) {
-    text += char(0xC0 | code >> 6);
-    text += char(0x80 | (code & 0x3F));
-  } else if (code < 0x10000) {
-    text += char(0xE0 | code >> 12);
-    text += char(0x80 | (code >> 6 & 0x3F));
-    text += char(0x80 | (code & 0x3F));
-  } else {
-    text += char(0xF0 | code >> 18);
-    text += char(0x80 | (code >> 12 & 0x3F));
-    text += char(0x80 | (code >> 6 & 0x3F));
-    text += char(0x80 | (code & 0x3F));
-  }
-}
-
 namespace {
 
 // Chinese and Japanese lines may end after almost any character.

@@ -26,8 +26,4 @@ struct RichText {
 RichText ParseRichText(std::string_view text, bool upper, bool tags = true);
 std::string PlainTextOf(const RichText& text);
 
-// The next character of a UTF-8 text, which it shortens; damaged bytes give U+FFFD.
-char32_t NextCharacter(std::string_view& text);
-void AppendUtf8(std::string& text, char32_t character);
-
 }  // namespace engine

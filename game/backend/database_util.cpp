@@ -3,6 +3,7 @@
 #include "engine/core/build_settings.h"
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "engine/text/unicode.h"
 
 namespace game {
 namespace {
@@ -12,13 +13,9 @@ using engine::BuildSettings;
 // Salt and vector count as ASCII: every other letter becomes a question mark.
 std::string AsAscii(std::string_view text) {
   std::string ascii;
-  for (char c : text) {
-    auto byte = static_cast<unsigned char>(c);
-    if (byte < 0x80) {
-      ascii.push_back(c);
-    } else if (byte >= 0xc0) {  // the first byte of a longer letter
-      ascii.push_back('?');
-    }
+  while (!text.empty()) {
+    char32_t letter = engine::NextCharacter(text);
+    ascii += letter < 0x80 ? static_cast<char>(letter) : '?';
   }
   return ascii;
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/time.h"
+#include "engine/text/unicode.h"
 #include "game/foundation/text/text_util.h"
 
 namespace game {
@@ -25,10 +26,13 @@ Tokens TokenizeText(std::string_view text) {
   Tokens tokens;
   while (!text.empty()) {
     size_t close = text[0] == '<' ? text.find('>') : text.npos;
-    size_t length = close == text.npos ? 1 : close + 1;
-    while (length < text.size() && (text[length] & 0xc0) == 0x80) ++length;
-    tokens.push_back(text.substr(0, length));
-    text.remove_prefix(length);
+    std::string_view rest = text;
+    if (close == text.npos)
+      NextCharacter(rest);
+    else
+      rest.remove_prefix(close + 1);
+    tokens.push_back(text.substr(0, text.size() - rest.size()));
+    text = rest;
   }
   return tokens;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/resources.h"
+#include "engine/text/unicode.h"
 #include "game/foundation/exceptions.h"
 #include "game/foundation/text/localization_helper.h"
 
@@ -12,12 +13,8 @@ namespace {
 
 constexpr std::string_view kAccentOpen = "<a>", kAccentClose = "</a>", kSentenceEnds = ".!?";
 
-int Letters(std::string_view text) {
-  return int(std::ranges::count_if(text, [](char byte) { return (byte & 0xc0) != 0x80; }));
-}
-
 int LettersWithoutAccents(std::string_view text) {
-  int count = Letters(text);
+  int count = CountCharacters(text);
   for (std::string_view tag : {kAccentOpen, kAccentClose})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + 1)) count -= int(tag.size());
   return count;
@@ -92,7 +89,7 @@ TutorialSequence TutorialStep::CreateSplitCharacterDialog(const TutorialStep& li
     if (sum > 0) said += ' ';
     said += sentence;
     sum += LettersWithoutAccents(sentence);
-    if (i + 1 < sentences.size() && sum + Letters(sentences[i + 1]) <= MAX_CHARS_PER_DIALOG) continue;
+    if (i + 1 < sentences.size() && sum + CountCharacters(sentences[i + 1]) <= MAX_CHARS_PER_DIALOG) continue;
     lines.push_back(line);
     lines.back().textContent = std::exchange(said, "");
     sum = 0;

@@ -1,8 +1,8 @@
 #include "game/ui/localize.h"
 
 #include "engine/core/object.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/input_field.h"
-#include "engine/ui/rich_text.h"
 #include "engine/ui/text.h"
 #include "game/backend/data_asset_service.h"
 #include "game/data/shipped/localization_database.h"

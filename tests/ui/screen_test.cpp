@@ -342,16 +342,17 @@ TEST_F(Screens, InputFieldsTakeWhatIsTyped) {
   field.submitted.Add([&](const std::string& text) { submitted = text; });
   player.Type("Field", "Zoë<b>");
   EXPECT_EQ(field.text, "Zoë<b");
-  Input::InjectKey(Key::Backspace);
-  player.Step(2);
-  Input::InjectKey(Key::Enter);
-  player.Step(2);
-  EXPECT_EQ(submitted, "Zoë<");
+  EXPECT_EQ(field.label->PlainText(), "Zoë<b");
+  for (Key key : {Key::Backspace, Key::Left, Key::Backspace, Key::Enter}) {
+    Input::InjectKey(key);
+    player.Step(2);
+  }
+  EXPECT_EQ(submitted, "Zo<");
   EXPECT_FALSE(field.IsFocused());
 
   player.Type("Field", "x");
   player.Back();
-  EXPECT_EQ(field.text, "Zoë<");
+  EXPECT_EQ(field.text, "Zo<");
   EXPECT_TRUE(field.wasCanceled);
 }
 

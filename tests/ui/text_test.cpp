@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/engine.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/font.h"
 #include "engine/ui/rich_text.h"
@@ -27,6 +28,15 @@ TEST(RichText, KnownTagsVanishAndOthersStay) {
 
 TEST(RichText, WithoutTagsEverythingIsLetters) {
   EXPECT_EQ(PlainTextOf(ParseRichText("<b>Zoe</b>", false, false)), "<b>Zoe</b>");
+}
+
+TEST(Letters, StayWholeAndDamagedOnesAreMarked) {
+  const std::string text = "aë🏍\xE2\x82";
+  EXPECT_EQ(CountCharacters(text), 4);
+  EXPECT_EQ(CharacterStart(text, 5), text.find("🏍"));
+  std::string again;
+  for (std::string_view rest = text; !rest.empty();) AppendUtf8(again, NextCharacter(rest));
+  EXPECT_EQ(again, "aë🏍\uFFFD");
 }
 
 TEST(RichText, CapitalsOfAllLanguages) {

@@ -10,6 +10,7 @@
 #include "engine/net/encoding.h"
 #include "engine/net/gzip.h"
 #include "engine/net/http.h"
+#include "engine/text/unicode.h"
 #include "game/backend/requests/network_client.h"
 #include "game/backend/requests/network_error_codes.h"
 #include "game/backend/requests/unsent.h"
@@ -51,9 +52,7 @@ std::optional<int64_t> ReadTime(std::string_view text) {
 std::string Shortened(std::string text) {
   constexpr size_t kLongest = 200;  // bytes
   if (text.size() <= kLongest) return text;
-  size_t end = kLongest;
-  while (end > 0 && (static_cast<unsigned char>(text[end]) & 0xc0) == 0x80) --end;  // not inside a letter
-  return text.substr(0, end) + "…";
+  return text.substr(0, CharacterStart(text, kLongest)) + "…";
 }
 
 Request NewEntry(std::string method, std::string url, RequestEntry::Handler handler) {

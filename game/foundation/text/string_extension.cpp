@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/text/unicode.h"
-#include "engine/ui/rich_text.h"
 #include "game/foundation/text/text_util.h"
 
 namespace game {

@@ -6,7 +6,6 @@
 
 #include "engine/math/numbers.h"
 #include "engine/text/unicode.h"
-#include "engine/ui/rich_text.h"
 #include "game/data/markup.h"
 #include "game/data/text.h"
 #include "game/foundation/text/time_utils.h"

@@ -1,7 +1,7 @@
 #include "game/garage/shop/purchase_box_popup.h"
 
 #include "engine/core/time.h"
-#include "engine/ui/rich_text.h"
+#include "engine/text/unicode.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/bike_skins.h"
 #include "game/data/bikes/tech_tree.h"
@@ -170,8 +170,7 @@ void PurchaseBoxPopup::OnClick_MoreInfo() {
   descriptionOpen_ = !descriptionOpen_;
   TurnArrow();
   scaling_.Stop();
-  float height = 30;  // and a little for each letter
-  for (std::string_view rest = descriptionLabel->text; !rest.empty(); ++height) engine::NextCharacter(rest);
+  float height = 30 + static_cast<float>(CountCharacters(descriptionLabel->text));
   scaling_ = descriptionOpen_ ? task_scaleSpacer(height, 1) : task_scaleSpacer(0, 0);
 }
 

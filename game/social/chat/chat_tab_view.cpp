@@ -1,6 +1,6 @@
 #include "game/social/chat/chat_tab_view.h"
 
-#include "engine/ui/rich_text.h"
+#include "engine/text/unicode.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/player/names.h"
 #include "game/foundation/flags.h"
@@ -21,8 +21,7 @@ void ChatMessageInput::OnStarted() {
 }
 
 void ChatMessageInput::ShowCount(const std::string& text) {
-  int letters = 0;
-  for (std::string_view rest = text; !rest.empty(); ++letters) engine::NextCharacter(rest);
+  int letters = CountCharacters(text);
   countText->text =
       letters > 0 ? std::to_string(letters) + "/" + std::to_string(inputField->characterLimit) : "";
 }

@@ -6,7 +6,7 @@
 #include "engine/core/log.h"
 #include "engine/core/resources.h"
 #include "engine/render/meshes/model.h"
-#include "engine/ui/rich_text.h"
+#include "engine/text/unicode.h"
 #include "game/data/shipped/localization_database.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/text3d/letter_edges.h"

@@ -5,7 +5,6 @@
 #include "engine/render/render_quality.h"
 #include "engine/text/unicode.h"
 #include "engine/ui/canvas.h"
-#include "engine/ui/rich_text.h"
 #include "engine/ui/text_picture.h"
 #include "game/ui/localize.h"
 
