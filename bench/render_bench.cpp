@@ -1,5 +1,5 @@
-// What a picture of a race costs where the processor draws, and how many triangles it has. To reach on the
-// lowest detail: 16 ms on eight idle cores, and 15,000 triangles.
+// What a track without riders costs to draw on each detail, where the processor does it, and how many
+// triangles that takes. What a whole frame of a race may cost stands in riders_bench.cpp.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/engine.h"

@@ -14,9 +14,7 @@ namespace engine {
 // its anchors and styles this way.
 class ObjectAttributes {
  public:
-  // Called while the object is being built, in the order in which the attributes stand. Returns an error
-  // text, or
-  // "" when all is well.
+  // Called while the object is being built, attribute by attribute. Returns an error text, or "".
   using Apply = std::function<std::string(Object&, std::string_view value)>;
   static void Register(std::string_view name, Apply apply);
   static const Apply* Find(std::string_view name);

@@ -37,7 +37,7 @@ class Random {
 // Smooth noise, about 0..1; the same in every build.
 float PerlinNoise(float x, float y);
 
-// 32-bit hash of a name, for animator parameters and sound ids. 0 only for the empty name.
+// 32-bit hash of a name, the same in every build. 0 only for the empty name.
 constexpr uint32_t HashName(const char* text, unsigned long length) {
   uint32_t hash = 2166136261u;
   for (unsigned long i = 0; i < length; ++i) hash = (hash ^ static_cast<unsigned char>(text[i])) * 16777619u;

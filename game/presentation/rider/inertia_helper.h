@@ -16,6 +16,7 @@ class InertiaHelper : public Component {
   float HIP_TWEAK_Y = -0.1f, HIP_TWEAK_Z = -0.1f;  // where the effector rests in its parent, metres
 
   void Initialize(Bike* bike);  // without one the hips stay where the movement has them
+  // Nothing asks whether it is active: with a bike the hips always move.
   void Activate() { active_ = static_cast<bool>(bike_); }
   void DeActivate() { active_ = false; }
   bool Active() const { return active_; }

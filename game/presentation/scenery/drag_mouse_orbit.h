@@ -17,9 +17,8 @@ class DragMouseOrbit : public Component {
   float vX = 0, vY = 0;
 
   static float ClampAngle(float angle, float low, float high);
-  void draggingEnabled(bool dragging) {
-    draggingScrollView_ = dragging;
-  }  // holds until the next move; nothing calls it
+  // Holds until the next move. Nothing calls it, and nothing asks for what it sets.
+  void draggingEnabled(bool dragging) { draggingScrollView_ = dragging; }
   void OnStarted() override;
   void OnLateFrame() override;
 
