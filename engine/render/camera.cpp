@@ -97,11 +97,13 @@ float Camera::Aspect() const {
   return size.y > 0 ? size.x / size.y : 1;
 }
 
-Mat4 Camera::View() const {
+Mat4 Camera::View() const { return ViewFrom(object().Position(), object().Rotation()); }
+
+Mat4 Camera::ViewFrom(Vec3 position, Quat rotation) {
   // The one place where the game's left-handed world meets a right-handed renderer: z is mirrored here.
   Mat4 mirror;
   mirror.m[2][2] = -1;
-  return mirror * Mat4::Pose(object().Position(), object().Rotation()).Inverse();
+  return mirror * Mat4::Pose(position, rotation).Inverse();
 }
 
 float Camera::HalfHeight() const {
@@ -114,17 +116,20 @@ float Camera::HalfHeight() const {
 }
 
 Mat4 Camera::Projection() const {
+  if (orthographicSize <= 0) return Perspective(HalfHeight(), Aspect());
   Mat4 projection;
   float depth = farPlane - nearPlane;
-  if (orthographicSize > 0) {
-    projection.m[0][0] = 1 / (orthographicSize * Aspect());
-    projection.m[1][1] = 1 / orthographicSize;
-    projection.m[2][2] = -2 / depth;
-    projection.m[2][3] = -(farPlane + nearPlane) / depth;
-    return projection;
-  }
-  float scale = 1 / HalfHeight();
-  projection.m[0][0] = scale / Aspect();
+  projection.m[0][0] = 1 / (orthographicSize * Aspect());
+  projection.m[1][1] = 1 / orthographicSize;
+  projection.m[2][2] = -2 / depth;
+  projection.m[2][3] = -(farPlane + nearPlane) / depth;
+  return projection;
+}
+
+Mat4 Camera::Perspective(float halfHeight, float aspect) const {
+  Mat4 projection;
+  float depth = farPlane - nearPlane, scale = 1 / halfHeight;
+  projection.m[0][0] = scale / aspect;
   projection.m[1][1] = scale;
   projection.m[2][2] = -(farPlane + nearPlane) / depth;
   projection.m[2][3] = -2 * farPlane * nearPlane / depth;

@@ -74,6 +74,7 @@ class Camera : public Component {
   Ray ScreenRay(Vec2 pixels) const;
   Mat4 View() const;
   Mat4 Projection() const;
+  static Mat4 ViewFrom(Vec3 position, Quat rotation);
   Frustum ViewFrustum() const { return Frustum(Projection() * View()); }
 
   // Draws into its target now, whether the component is enabled or not.
@@ -90,6 +91,7 @@ class Camera : public Component {
 
  private:
   float HalfHeight() const;  // of the picture at a distance of 1
+  Mat4 Perspective(float halfHeight, float aspect) const;
   uint32_t mask_ = 0xffffffffu;
 };
 

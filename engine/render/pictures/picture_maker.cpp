@@ -356,15 +356,10 @@ void Camera::RenderCubeMap(CubeMap& cube) {
   };
   static const Face faces[6] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}}, {{0, 1, 0}, {0, 0, -1}},
                                 {{0, -1, 0}, {0, 0, 1}}, {{0, 0, 1}, {0, 1, 0}},  {{0, 0, -1}, {0, 1, 0}}};
-  Mat4 mirror, projection;
-  mirror.m[2][2] = -1;
-  projection.m[2][2] = -(farPlane + nearPlane) / (farPlane - nearPlane);
-  projection.m[2][3] = -2 * farPlane * nearPlane / (farPlane - nearPlane);
-  projection.m[3][2] = -1;
-  projection.m[3][3] = 0;
+  const Mat4 projection = Perspective(1, 1);
   const Ogre::TexturePtr gpu = TextureStore::At(cube.Id()).gpu;  // drawing may move the slots
   for (size_t i = 0; i < 6; ++i) {
-    Mat4 view = mirror * Mat4::Pose(object().Position(), Quat::Look(faces[i].forward, faces[i].up)).Inverse();
+    Mat4 view = ViewFrom(object().Position(), Quat::Look(faces[i].forward, faces[i].up));
     Ogre::RenderTarget& face = *gpu->getBuffer(i)->getRenderTarget();
     PictureMaker::Get().DrawScene(*this, view, projection, face);
 

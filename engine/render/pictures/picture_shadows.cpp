@@ -62,10 +62,8 @@ Frustum PictureMaker::DrawShadows(Camera& camera, const View& seenFrom, Vec3 for
   Vec3 farMiddle = middle(reach * 0.5f, farRadius), nearMiddle = middle(sun.closeDistance * 0.5f, nearRadius);
   nearMiddle.z = farMiddle.z;
 
-  Mat4 mirror;
-  mirror.m[2][2] = -1;
   auto draw = [&](Vec3 center, float radius, Rect half, std::optional<Frustum> covered) {
-    Mat4 view = mirror * Mat4::Pose(light * (center - Vec3{0, 0, farRadius + kBehind}), light).Inverse();
+    Mat4 view = Camera::ViewFrom(light * (center - Vec3{0, 0, farRadius + kBehind}), light);
     Mat4 projection;
     projection.m[0][0] = projection.m[1][1] = 1 / radius;
     projection.m[2][2] = -2 / depth;
