@@ -15,7 +15,7 @@
 
 namespace engine {
 
-// All batches as one renderable: OGRE prepares the pass once, then each batch only changes texture and clip.
+// All batches as one renderable: OGRE prepares the pass once, then each batch only changes the texture.
 class OverlayPainter::Triangles : public Ogre::Renderable {
  public:
   explicit Triangles(const OverlayPainter& painter) : painter_(painter) {
@@ -67,14 +67,12 @@ class OverlayPainter::Triangles : public Ogre::Renderable {
 
   bool preRender(Ogre::SceneManager*, Ogre::RenderSystem* system) override {
     for (const OverlayBatch& batch : painter_.drawing_) {
-      if (batch.clipped && !Clip(*system, batch.clip)) continue;
       const TextureSlot& slot = TextureStore::At(batch.texture);
       system->_setTexture(0, true, slot.gpu);
       system->_setSampler(0, *TextureStore::SamplerOf(slot));
       indexData_.indexStart = batch.firstIndex;
       indexData_.indexCount = batch.indexCount;
       system->_render(operation_);
-      if (batch.clipped) system->setScissorTest(false);
     }
     return false;
   }
@@ -89,18 +87,6 @@ class OverlayPainter::Triangles : public Ogre::Renderable {
   }
 
  private:
-  static bool Clip(Ogre::RenderSystem& system, Rect clip) {
-    auto height = static_cast<float>(Screen::Height());
-    auto pixel = [](float value, int limit) {
-      return std::clamp(static_cast<int>(std::lround(value)), 0, limit);
-    };
-    Ogre::Rect area(pixel(clip.x, Screen::Width()), pixel(height - clip.Top(), Screen::Height()),
-                    pixel(clip.Right(), Screen::Width()), pixel(height - clip.y, Screen::Height()));
-    if (area.width() <= 0 || area.height() <= 0) return false;
-    system.setScissorTest(true, area);
-    return true;
-  }
-
   const OverlayPainter& painter_;
   Ogre::MaterialPtr material_;
   Ogre::Pass* pass_ = nullptr;

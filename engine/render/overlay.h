@@ -22,21 +22,14 @@ struct OverlayVertex {
 struct OverlayBatch {
   TextureId texture = 0;
   uint32_t firstIndex = 0, indexCount = 0;
-  bool clipped = false;
-  Rect clip;  // window pixels, y up
-  enum class Kind : uint8_t {
-    Image,
-    Text
-  } kind = Kind::Image;  // Text: the texture's red channel is coverage
   int depth = 0;  // of its canvas, for cameras that draw between canvases; never less than the one before
 };
 
 class Overlay {
  public:
-  // Pixels are RGBA rows from the top (4 bytes) or coverage (1 byte). In headless mode textures are only
-  // counted.
-  static TextureId MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* pixels,
-                               bool smooth = true);
+  // An empty one. In headless mode textures are only counted.
+  static TextureId MakeTexture(int width, int height);
+  // Pixels are RGBA rows from the top.
   static void UpdateTexture(TextureId texture, int x, int y, int width, int height, const uint8_t* pixels);
   static void FreeTexture(TextureId texture);
   // Shown each frame until replaced. Later batches lie above earlier ones.

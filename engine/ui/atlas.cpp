@@ -78,7 +78,7 @@ void Open() {
     const float needed = kScreens * Screen::Size().x * Screen::Size().y;
     while (float(state.size.width) * float(state.size.height) < needed && !state.size.IsLargest())
       state.size = state.size.Larger();
-    state.texture = Overlay::MakeTexture(state.size.width, state.size.height, 4, nullptr);
+    state.texture = Overlay::MakeTexture(state.size.width, state.size.height);
   }
   if (std::exchange(state.hasWhite, true)) return;
   std::vector<uint8_t> white(4 * 4 * 4, 255);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <utility>
 
 #include "engine/math/vector.h"
 #include "engine/render/overlay.h"
@@ -26,6 +27,30 @@ class Atlas {
   // The middle of a white spot.
   static Vec2 White();
   static void Clear();
+};
+
+// What somebody has drawn into the atlas, in a map of any kind, until the atlas starts anew.
+template <class Map>
+class AtlasPictures {
+ public:
+  // `draw` makes what isn't there.
+  template <class Draw>
+  const typename Map::mapped_type& Get(const typename Map::key_type& key, Draw draw) {
+    ForgetOld();
+    if (auto found = drawn_.find(key); found != drawn_.end()) return found->second;
+    typename Map::mapped_type made = draw();
+    ForgetOld();  // there may have been no room for it before
+    return drawn_.emplace(key, std::move(made)).first->second;
+  }
+
+ private:
+  void ForgetOld() {
+    if (version_ != Atlas::Version()) drawn_.clear();
+    version_ = Atlas::Version();
+  }
+
+  Map drawn_;
+  uint32_t version_ = 0;
 };
 
 }  // namespace engine

@@ -32,11 +32,6 @@ const Camera* LatestMainCamera() {
   if (Camera* main = Camera::Main()) latest = main;
   return latest.Get();
 }
-
-float WindowScale() {
-  Vec2 window = Screen::Size();
-  return std::max(0.01f, std::min(window.x / Canvas::kReference.x, window.y / Canvas::kReference.y));
-}
 }  // namespace
 
 Canvas::Canvas() { Registered().push_back(this); }
@@ -50,6 +45,11 @@ void Canvas::OnCreated() { UiRect::Of(object()).Settle(); }
 Canvas* Canvas::Of(const Object& object) { return object.FindInParents<Canvas>(); }
 
 Canvas& Canvas::Root() { return Outermost(object()); }
+
+float Canvas::WindowScale() {
+  Vec2 window = Screen::Size();
+  return std::max(0.01f, std::min(window.x / kReference.x, window.y / kReference.y));
+}
 
 float Canvas::Scale() const {
   const Canvas& root = Outermost(object());

@@ -34,6 +34,7 @@ class Canvas final : public UiPart {
   void OnCreated() override;
   // Window pixels per unit.
   float Scale() const;
+  static float WindowScale();  // of every canvas that isn't in the world
   Canvas& Root();
   // The nearest one above (or on) an object; null outside of screens.
   static Canvas* Of(const Object& object);

@@ -53,8 +53,7 @@ std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts;
 std::map<std::string, std::vector<std::string>> fontFiles;  // by font
 std::map<std::string, std::filesystem::path> systemFiles;
 const Font* firstFont = nullptr;
-std::unordered_map<GlyphKey, GlyphPicture, GlyphKeyHash> pictures;
-uint32_t picturesOf = 0;  // version of the atlas
+AtlasPictures<std::unordered_map<GlyphKey, GlyphPicture, GlyphKeyHash>> pictures;
 uint32_t version = 1;
 int hanIndex = 2;  // face of a font collection: Japanese 0, Korean 1, simplified 2 and traditional Chinese 3
 
@@ -112,8 +111,6 @@ void OpenFirstFace(Font& font) {
   font.filesOpened = 0;
   if (!OpenNextFace(font)) return;
   FT_Face first = font.faces[0]->face;
-  font.ascent = float(first->ascender) / first->units_per_EM;
-  font.descent = -float(first->descender) / first->units_per_EM;
   FT_Load_Char(first, 'H', FT_LOAD_NO_SCALE);
   font.capHeight = float(first->glyph->metrics.horiBearingY) / first->units_per_EM;
 }
@@ -223,26 +220,17 @@ GlyphCoverage Fonts::Draw(FontFace& face, uint32_t glyph, float pixelSize, bool 
 
 const GlyphPicture& Fonts::Picture(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
                                    float outline, int phase) {
-  if (picturesOf != Atlas::Version()) {
-    pictures.clear();
-    picturesOf = Atlas::Version();
-  }
   auto sixtyFourths = uint64_t(pixelSize * 64 + 0.5f);
   GlyphKey key{uint64_t(face.id) << 32 | glyph, sixtyFourths << 32 | uint64_t(outline * 16) << 16 |
                                                     uint64_t(slant * 100) << 4 | uint64_t(bold) << 3 |
                                                     uint64_t(phase)};
-  auto found = pictures.find(key);
-  if (found != pictures.end()) return found->second;
-
-  GlyphCoverage drawn = Draw(face, glyph, pixelSize, bold, slant, outline, phase);
-  GlyphPicture result{{}, drawn.left, drawn.top};
-  if (!drawn.pixels.empty())
-    result.picture = Atlas::AddCoverage(drawn.width, drawn.height, drawn.pixels.data(), drawn.width);
-  if (picturesOf != Atlas::Version()) {  // the atlas was full and started anew
-    pictures.clear();
-    picturesOf = Atlas::Version();
-  }
-  return pictures.emplace(key, result).first->second;
+  return pictures.Get(key, [&] {
+    GlyphCoverage drawn = Draw(face, glyph, pixelSize, bold, slant, outline, phase);
+    GlyphPicture result{{}, drawn.left, drawn.top};
+    if (!drawn.pixels.empty())
+      result.picture = Atlas::AddCoverage(drawn.width, drawn.height, drawn.pixels.data(), drawn.width);
+    return result;
+  });
 }
 
 }  // namespace engine

@@ -18,8 +18,7 @@ struct Font {
   // Opened when a character asks for them.
   mutable std::vector<FontFace*> faces;
   mutable size_t filesOpened = 0;
-  float ascent = 0.95f, descent = 0.25f;  // of the first face, as parts of the font size
-  float capHeight = 0.7f;
+  float capHeight = 0.7f;  // of the first face, as part of the font size
 };
 
 // Sizes are parts of the font size, so that one shaping serves all sizes.

@@ -7,7 +7,6 @@
 #include "engine/core/object.h"
 #include "engine/core/time.h"
 #include "engine/input/input.h"
-#include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/reach.h"
 #include "engine/ui/tap_guard.h"
@@ -56,7 +55,7 @@ void Send(Object* object, void (Handler::*call)(Arguments...), std::type_identit
 void Begin(const Touch& touch) {
   Object* hit = Reach::Under(touch.position);
   Press press;
-  press.event = {touch.id, touch.position, touch.position, {}, hit, false, Time::unscaledNow};
+  press.event = {touch.id, touch.position, touch.position, {}, hit};
   if (!TapGuard::IsUp()) {
     press.down = HandlerFrom<PointerDownHandler>(hit);
     press.click = HandlerFrom<PointerClickHandler>(hit);
@@ -95,8 +94,7 @@ void Move(const Touch& touch) {
   if (!press->drag) return;
   PointerEvent event = press->event;
   if (!press->event.dragging) {
-    float scale = Screen::Size().x / Canvas::kReference.x;
-    if (Distance(event.position, event.pressPosition) < kDragDistance * scale) return;
+    if (Distance(event.position, event.pressPosition) < kDragDistance * Canvas::WindowScale()) return;
     press->event.dragging = event.dragging = true;
     press->click = nullptr;
     Ref<Object> drag = press->drag, down = press->down;

@@ -15,7 +15,6 @@ struct PointerEvent {
   Vec2 movement;       // since the last event; of a release the last one, unless the finger has rested since
   Ref<Object> target;  // what lay under the touch when it began
   bool dragging = false;
-  double pressTime = 0;  // real seconds
 };
 
 class PointerDownHandler {

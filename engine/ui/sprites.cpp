@@ -1,7 +1,6 @@
 #include "engine/ui/sprites.h"
 
 #include <ft2build.h>
-#include <png.h>
 
 #include <algorithm>
 #include <cctype>
@@ -24,14 +23,9 @@ struct Icon {
   std::vector<Sprites::IconLayer> layers;
 };
 
-struct Pixels {
-  int width = 0, height = 0;
-  std::vector<uint8_t> rgba;
-};
-
 struct File {
   SpriteInfo info;
-  std::vector<Pixels> levels;  // each half as large as the one before
+  std::vector<Picture> levels;  // each half as large as the one before
 };
 
 constexpr int kLargestIcon = 512, kLargestGlow = 192;  // pixels across; larger ones are stretched
@@ -166,14 +160,14 @@ class PathReader {
 };
 
 // 1 in the middle of the canvas, 0 at its edge.
-float Fading(const Pixels& canvas, int x, int y) {
+float Fading(const Picture& canvas, int x, int y) {
   Vec2 place{(float(x) + 0.5f) / float(canvas.width) * 2 - 1,
              (float(y) + 0.5f) / float(canvas.height) * 2 - 1};
   float near = std::clamp(1 - std::hypot(place.x, place.y), 0.0f, 1.0f);
   return near * near * (3 - 2 * near);
 }
 
-void Render(FT_Library library, FT_Outline& shape, Pixels& canvas, const Sprites::IconLayer& layer) {
+void Render(FT_Library library, FT_Outline& shape, Picture& canvas, const Sprites::IconLayer& layer) {
   std::vector<uint8_t> coverage(size_t(canvas.width) * canvas.height, 0);
   FT_Bitmap bitmap{};
   bitmap.width = unsigned(canvas.width);
@@ -190,7 +184,7 @@ void Render(FT_Library library, FT_Outline& shape, Pixels& canvas, const Sprites
       float over = float(coverage[size_t(y) * canvas.width + x]) / 255 * color.a;
       if (layer.soft) over *= Fading(canvas, x, y);
       if (over <= 0) continue;
-      uint8_t* pixel = &canvas.rgba[(size_t(y) * canvas.width + x) * 4];
+      uint8_t* pixel = &canvas.pixels[(size_t(y) * canvas.width + x) * 4];
       float under = float(pixel[3]) / 255 * (1 - over), alpha = over + under;
       for (int i = 0; i < 3; ++i)
         pixel[i] = uint8_t((parts[i] * 255 * over + float(pixel[i]) * under) / alpha + 0.5f);
@@ -199,7 +193,7 @@ void Render(FT_Library library, FT_Outline& shape, Pixels& canvas, const Sprites
   }
 }
 
-void Stroke(FT_Library library, FT_Outline& shape, float width, bool open, Pixels& canvas,
+void Stroke(FT_Library library, FT_Outline& shape, float width, bool open, Picture& canvas,
             const Sprites::IconLayer& layer) {
   FT_Stroker stroker = nullptr;
   FT_Stroker_New(library, &stroker);
@@ -217,10 +211,10 @@ void Stroke(FT_Library library, FT_Outline& shape, float width, bool open, Pixel
   FT_Stroker_Done(stroker);
 }
 
-Pixels DrawIcon(std::string_view name, const Icon& icon, int width, int height) {
+Picture DrawIcon(std::string_view name, const Icon& icon, int width, int height) {
   static FT_Library library = nullptr;
   if (!library) FT_Init_FreeType(&library);
-  Pixels canvas{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 0)};
+  Picture canvas{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 0)};
   for (const Sprites::IconLayer& layer : icon.layers) {
     Outline outline;
     outline.scale = {float(width) / icon.box.x, float(height) / icon.box.y};
@@ -267,59 +261,32 @@ TurnedIcon FindIcon(std::string_view name) {
   return {&found->second, std::max(kThickness, std::abs(std::cos(degrees * kRadians)))};
 }
 
-Pixels DrawIcon(std::string_view name, TurnedIcon turned, int width, int height) {
+Picture DrawIcon(std::string_view name, TurnedIcon turned, int width, int height) {
   int side = int(float(width) * (1 - turned.share) / 2);
-  Pixels narrow = DrawIcon(name, *turned.icon, width - 2 * side, height);
+  Picture narrow = DrawIcon(name, *turned.icon, width - 2 * side, height);
   if (side == 0) return narrow;
-  Pixels canvas{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 0)};
+  Picture canvas{width, height, std::vector<uint8_t>(size_t(width) * height * 4, 0)};
   for (int y = 0; y < height; ++y)
-    std::copy_n(&narrow.rgba[size_t(y) * narrow.width * 4], narrow.width * 4,
-                &canvas.rgba[(size_t(y) * width + side) * 4]);
+    std::copy_n(&narrow.pixels[size_t(y) * narrow.width * 4], narrow.width * 4,
+                &canvas.pixels[(size_t(y) * width + side) * 4]);
   return canvas;
 }
 
 // --- files
 
-Pixels Half(const Pixels& whole) {
-  Pixels half{std::max(1, whole.width / 2), std::max(1, whole.height / 2), {}};
-  half.rgba.resize(size_t(half.width) * half.height * 4);
-  for (int y = 0; y < half.height; ++y)
-    for (int x = 0; x < half.width; ++x) {
-      int sum[4] = {};  // colours count by their alpha, so that no dark rim appears
-      for (int i = 0; i < 4; ++i) {
-        int sx = std::min(whole.width - 1, 2 * x + i % 2), sy = std::min(whole.height - 1, 2 * y + i / 2);
-        const uint8_t* pixel = &whole.rgba[(size_t(sy) * whole.width + sx) * 4];
-        for (int part = 0; part < 3; ++part) sum[part] += pixel[part] * pixel[3];
-        sum[3] += pixel[3];
-      }
-      uint8_t* result = &half.rgba[(size_t(y) * half.width + x) * 4];
-      for (int part = 0; part < 3; ++part) result[part] = uint8_t(sum[3] ? sum[part] / sum[3] : 0);
-      result[3] = uint8_t(sum[3] / 4);
-    }
-  return half;
-}
-
-const File& Open(std::string_view name) {
+File& Open(std::string_view name) {
   auto found = files.find(name);
   if (found != files.end()) return found->second;
   File& file = files[std::string(name)];
   std::string path =
       (name.find('/') == std::string_view::npos ? "sprites/" : "") + std::string(name) + ".png";
-  auto bytes = Resources::ReadBytes(path);
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  if (!bytes || !png_image_begin_read_from_memory(&image, bytes->data(), bytes->size())) {
-    Log::Error("Sprites", "There is no picture \"" + std::string(name) + "\".");
+  std::optional<Picture> picture = Picture::Load(path);
+  if (!picture) {
+    Log::Error("Sprites", "The picture \"" + std::string(name) + "\" is missing or damaged.");
     return file;
   }
-  image.format = PNG_FORMAT_RGBA;
-  Pixels pixels{int(image.width), int(image.height), std::vector<uint8_t>(PNG_IMAGE_SIZE(image))};
-  if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr)) {
-    Log::Error("Sprites", "The picture \"" + std::string(name) + "\" is damaged: " + image.message);
-    return file;
-  }
-  file.info = {{float(pixels.width), float(pixels.height)}, {}, true};
-  file.levels.push_back(std::move(pixels));
+  file.info = {{float(picture->width), float(picture->height)}, {}, true};
+  file.levels.push_back(std::move(*picture));
   return file;
 }
 
@@ -341,45 +308,34 @@ SpriteInfo Sprites::Info(std::string_view name) {
 std::optional<Picture> Sprites::DrawAlone(std::string_view name, int width, int height) {
   auto icon = icons.find(name);
   if (icon == icons.end()) return std::nullopt;
-  return engine::Picture{width, height, DrawIcon(name, icon->second, width, height).rgba};
+  return DrawIcon(name, icon->second, width, height);
 }
 
 AtlasPicture Sprites::Picture(std::string_view name, Vec2 pixels) {
-  static std::map<std::tuple<std::string, int, int>, AtlasPicture> pictures;
-  static uint32_t atlas = 0;
-  auto add = [&](int width, int height, auto draw) {
-    if (atlas != Atlas::Version()) pictures.clear();
-    atlas = Atlas::Version();
-    std::tuple key(std::string(name), width, height);
-    auto found = pictures.find(key);
-    if (found != pictures.end()) return found->second;
-    const Pixels& drawn = draw();
-    AtlasPicture picture = Atlas::AddImage(drawn.width, drawn.height, drawn.rgba.data());
-    if (atlas != Atlas::Version()) pictures.clear();
-    atlas = Atlas::Version();
-    return pictures[key] = picture;
+  static AtlasPictures<std::map<std::tuple<std::string, int, int>, AtlasPicture>> pictures;
+  auto add = [](const engine::Picture& drawn) {
+    return Atlas::AddImage(drawn.width, drawn.height, drawn.pixels.data());
   };
 
   if (TurnedIcon turned = FindIcon(name); turned.icon) {
     const int largest = IsSoft(*turned.icon) ? kLargestGlow : kLargestIcon;
     int width = std::clamp(int(pixels.x + 0.5f), 1, largest),
         height = std::clamp(int(pixels.y + 0.5f), 1, largest);
-    Pixels drawn;
-    return add(width, height,
-               [&]() -> const Pixels& { return drawn = DrawIcon(name, turned, width, height); });
+    return pictures.Get({std::string(name), width, height},
+                        [&] { return add(DrawIcon(name, turned, width, height)); });
   }
 
-  File& file = const_cast<File&>(Open(name));
+  File& file = Open(name);
   if (file.levels.empty()) return {};
   size_t level = 0;
   // Never less than the screen can show, if there is room, and never more than twice as much.
   pixels *= 1 / float(1 << Sprites::coarser);
   while (file.levels[level].width >= 2 * pixels.x && file.levels[level].height >= 2 * pixels.y &&
          file.levels[level].width > 1 && file.levels[level].height > 1) {
-    if (++level == file.levels.size()) file.levels.push_back(Half(file.levels.back()));
+    if (++level == file.levels.size()) file.levels.push_back(file.levels.back().Halved());
   }
-  const Pixels& best = file.levels[level];
-  return add(best.width, best.height, [&]() -> const Pixels& { return best; });
+  const engine::Picture& best = file.levels[level];
+  return pictures.Get({std::string(name), best.width, best.height}, [&] { return add(best); });
 }
 
 }  // namespace engine

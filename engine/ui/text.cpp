@@ -75,7 +75,7 @@ uint64_t Text::LayoutLook() const {
   look.Add(text).Add(style).Add(Vec2{fontSize, minimumSize});
   look.Add(uint64_t(wrap) | uint64_t(bold) << 1 | uint64_t(italic) << 2 | uint64_t(overflow) << 3 |
            uint64_t(richText) << 7 | uint64_t(maxLines) << 8);
-  return look.Add(uint64_t(Fonts::Version()) << 32 | Theme::Version()).value;
+  return look.Add(uint64_t(Fonts::Version())).value;
 }
 
 uint64_t Text::Look() const {
@@ -84,12 +84,8 @@ uint64_t Text::Look() const {
 
 const Text::Shaped& Text::Shape() {
   const TextStyle& look = Style();
-  uint64_t version = LookHash()
-                         .Add(text)
-                         .Add(style)
-                         .Add(uint64_t(richText))
-                         .Add(uint64_t(Fonts::Version()) << 32 | Theme::Version())
-                         .value;
+  uint64_t version =
+      LookHash().Add(text).Add(style).Add(uint64_t(richText)).Add(uint64_t(Fonts::Version())).value;
   if (shaped_ && shaped_->look == version) return *shaped_;
   shaped_ = std::make_shared<Shaped>();
   Shaped& shaped = *shaped_;

@@ -21,7 +21,6 @@ using ByName = std::map<std::string, T, std::less<>>;
 
 struct Loaded {
   bool read = false;
-  uint32_t version = 0;
   ByName<Color> colors;
   ByName<TextStyle> texts;
   ByName<PanelLook> looks;
@@ -182,17 +181,9 @@ Tile DrawTile(LookLayer::Kind kind, float radius, float width) {
 }
 
 const Tile& TileFor(LookLayer::Kind kind, float radius, float width) {
-  static std::map<std::tuple<int, int, int>, Tile> tiles;
-  static uint32_t atlas = 0;
-  if (atlas != Atlas::Version()) tiles.clear();
-  atlas = Atlas::Version();
-  auto key = std::tuple(int(kind), int(radius * 4 + 0.5f), int(width * 4 + 0.5f));
-  auto found = tiles.find(key);
-  if (found != tiles.end()) return found->second;
-  Tile tile = DrawTile(kind, radius, width);
-  if (atlas != Atlas::Version()) tiles.clear();
-  atlas = Atlas::Version();
-  return tiles[key] = tile;
+  static AtlasPictures<std::map<std::tuple<int, int, int>, Tile>> tiles;
+  return tiles.Get({int(kind), int(radius * 4 + 0.5f), int(width * 4 + 0.5f)},
+                   [&] { return DrawTile(kind, radius, width); });
 }
 
 // A panel of this size as its layers see it, in pixels.
@@ -265,21 +256,13 @@ void PanelLook::Draw(FlatMesh& mesh, Vec2 size, float scale, Color tint, float p
 
 [[maybe_unused]] static const bool namesColors = (colorByName = &Theme::FindColor) != nullptr;
 
-void Theme::Load() {
-  uint32_t version = theme.version + 1;
-  theme = {};
-  theme.read = true;
-  theme.version = version;
-  ReadThemeFile("ui/theme.xml");
-  ReadThemeFile("ui/icons.xml");
-}
-
-static Loaded& Ready() {
-  if (!theme.read) Theme::Load();
+static const Loaded& Ready() {
+  if (!std::exchange(theme.read, true)) {
+    ReadThemeFile("ui/theme.xml");
+    ReadThemeFile("ui/icons.xml");
+  }
   return theme;
 }
-
-uint32_t Theme::Version() { return Ready().version; }
 
 bool Theme::FindColor(std::string_view name, Color& color) {
   const auto& colors = Ready().colors;

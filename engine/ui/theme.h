@@ -46,12 +46,9 @@ struct PanelLook {
 };
 
 // content/ui/theme.xml: colours, fonts, text styles, looks, icons, sorting layers. Everything on the screen
-// takes its appearance from there by name.
+// takes its appearance from there by name. Read once, when it is first asked.
 class Theme {
  public:
-  // Read with the first screen; again after ForgetSceneFiles, for work on the theme.
-  static void Load();
-  static uint32_t Version();
   static bool FindColor(std::string_view name, Color& color);
   static Color ColorOf(std::string_view name);  // white, with a message, when unknown
   static const TextStyle& Text(std::string_view name);

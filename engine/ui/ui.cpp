@@ -15,7 +15,6 @@
 #include "engine/ui/pointer.h"
 #include "engine/ui/selectable.h"
 #include "engine/ui/text.h"
-#include "engine/ui/theme.h"
 
 namespace engine {
 namespace {
@@ -246,7 +245,7 @@ void UiSystem::OnRender() {
            std::tie(b.depth, b.abovePeers, b.nearness, b.sequence);
   });
   stacks_.resize(stackCount_);
-  look_.Add(uint64_t(Theme::Version()) << 32 | Atlas::Version());
+  look_.Add(uint64_t(Atlas::Version()));
   cameraDepths_.clear();
   for (const Camera* camera : Camera::AmongCanvases())
     look_.Add(uint64_t(cameraDepths_.emplace_back(*camera->aboveCanvases)));
@@ -257,8 +256,7 @@ void UiSystem::OnRender() {
 }
 
 void UiSystem::Draw() {
-  Vec2 window = Screen::Size();
-  screenScale_ = std::min(window.x / Canvas::kReference.x, window.y / Canvas::kReference.y);
+  screenScale_ = Canvas::WindowScale();
   // A full atlas starts anew in the middle of the work, perhaps larger; then everything is drawn once more.
   for (int attempt = 0; attempt < 12; ++attempt) {
     uint32_t atlas = Atlas::Version();
@@ -312,7 +310,7 @@ void UiSystem::Emit(Shown& shown, int depth) {
 
   uint64_t look = LookHash{graphic.Look()}
                       .Add(graphic.Tint())
-                      .Add(uint64_t(Theme::Version()) << 32 | Atlas::Version())
+                      .Add(uint64_t(Atlas::Version()))
                       .Add(uint64_t(shown.alpha >= 1))
                       .value;
   if (look != graphic.drawnLook_ || pixels != graphic.drawnSize_ || sharp != graphic.drawnScale_) {

@@ -27,4 +27,21 @@ TEST(PictureFile, PngKeepsEveryPixelAndDamageIsNoticed) {
   EXPECT_FALSE(Picture::Decode(text));
 }
 
+TEST(PictureFile, HalvedSeeThroughPixelsLeaveNoColour) {
+  const std::vector<uint8_t> red{200, 0, 0, 255}, hidden{0, 255, 0, 0}, faint{0, 0, 100, 85};
+  auto mixed = [](std::vector<std::vector<uint8_t>> four) {
+    Picture picture{2, 2, {}};
+    for (const auto& pixel : four) picture.pixels.insert(picture.pixels.end(), pixel.begin(), pixel.end());
+    return picture.Halved().pixels;
+  };
+  EXPECT_EQ(mixed({red, red, red, red}), red);
+  EXPECT_EQ(mixed({red, hidden, red, hidden}), (std::vector<uint8_t>{200, 0, 0, 128}));
+  EXPECT_EQ(mixed({red, hidden, faint, hidden}), (std::vector<uint8_t>{150, 0, 25, 85}));
+  EXPECT_EQ(mixed({hidden, hidden, hidden, hidden}), hidden);
+
+  Picture line{5, 1, std::vector<uint8_t>(20, 7)};
+  EXPECT_EQ(line.Halved().width, 2);
+  EXPECT_EQ(line.Halved().height, 1);
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <algorithm>
 #include <csetjmp>
 
 #include "engine/core/resources.h"
@@ -72,6 +73,30 @@ std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file) {
 }
 
 }  // namespace
+
+Picture Picture::Halved() const {
+  constexpr unsigned kOpaque = 4 * 255;
+  const size_t row = static_cast<size_t>(width) * 4, right = width > 1 ? 4 : 0, down = height > 1 ? row : 0;
+  Picture half{std::max(width / 2, 1), std::max(height / 2, 1), {}};
+  half.pixels.resize(size_t{4} * static_cast<size_t>(half.width) * static_cast<size_t>(half.height));
+  uint8_t* to = half.pixels.data();
+  for (int y = 0; y < half.height; ++y) {
+    const uint8_t* from = pixels.data() + 2 * static_cast<size_t>(y) * down;
+    for (int x = 0; x < half.width; ++x, from += 2 * right, to += 4) {
+      const uint8_t *a = from, *b = from + right, *c = from + down, *d = c + right;
+      const unsigned alpha = a[3] + b[3] + c[3] + d[3];
+      if (alpha == 0 || alpha == kOpaque) {  // all count alike
+        for (int i = 0; i < 4; ++i) to[i] = static_cast<uint8_t>((a[i] + b[i] + c[i] + d[i] + 2u) / 4);
+        continue;
+      }
+      for (int i = 0; i < 3; ++i)
+        to[i] =
+            static_cast<uint8_t>((a[i] * a[3] + b[i] * b[3] + c[i] * c[3] + d[i] * d[3] + alpha / 2) / alpha);
+      to[3] = static_cast<uint8_t>((alpha + 2) / 4);
+    }
+  }
+  return half;
+}
 
 std::optional<Picture> Picture::Decode(std::span<const uint8_t> file) {
   if (file.size() > 8 && file[0] == 0x89 && file[1] == 'P') return DecodePng(file);

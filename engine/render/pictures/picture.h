@@ -18,6 +18,9 @@ struct Picture {
     return &pixels[4 * (static_cast<size_t>(y) * static_cast<size_t>(width) + static_cast<size_t>(x))];
   }
 
+  // Half as wide and half as high. What is see-through leaves no trace of its colour.
+  Picture Halved() const;
+
   // PNG or JPEG; nothing when the bytes are neither, or damaged.
   static std::optional<Picture> Decode(std::span<const uint8_t> file);
   // Only its size, without pixels; much faster for PNG.

@@ -34,22 +34,16 @@ bool IsTooFine(const Picture& picture, float widthSeen) {
          static_cast<float>(picture.width) / 2 >= static_cast<float>(Screen::Width()) * widthSeen * kNearly;
 }
 
-Picture Halved(const Picture& picture) {
-  return {picture.width / 2, picture.height / 2,
-          TextureStore::Halved(picture.pixels.data(), static_cast<size_t>(picture.width),
-                               static_cast<size_t>(picture.height))};
-}
-
 std::shared_ptr<Texture> Upload(const Picture& whole, TextureOptions options, std::string path = "") {
   std::optional<Picture> smaller;
   while (Device::Get() && IsTooFine(smaller ? *smaller : whole, options.widthSeen))
-    smaller = Halved(smaller ? *smaller : whole);
+    smaller = (smaller ? *smaller : whole).Halved();
   const Picture& picture = smaller ? *smaller : whole;
   TextureSlot description{picture.width, picture.height};
   description.smooth = options.smooth;
   description.repeat = options.repeat;
   description.mipmaps = options.mipmaps;
-  TextureId id = TextureStore::Add(description, picture.pixels.data());
+  TextureId id = TextureStore::Add(description, picture);
   return std::make_shared<MadeTexture>(id, picture.width, picture.height, std::move(path));
 }
 

@@ -62,7 +62,7 @@ class RenderTexture : public Texture {
   RenderTexture(TextureId id, int width, int height) : Texture(id, width, height) {}
 };
 
-// The surroundings of a point, for reflections. Made by Camera::RenderCubeMap.
+// The surroundings of a point, for reflections. Camera::RenderCubeMap pictures them.
 class CubeMap : public Texture {
  public:
   static std::shared_ptr<CubeMap> Make(int size);

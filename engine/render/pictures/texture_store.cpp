@@ -21,13 +21,6 @@ std::string NextName() {
   return "texture " + std::to_string(++number);
 }
 
-// Coverage becomes white with alpha, so that text and pictures need one shader and share draw calls.
-std::vector<uint8_t> WhiteWithAlpha(const uint8_t* coverage, size_t count) {
-  std::vector<uint8_t> pixels(count * 4, 255);
-  for (size_t i = 0; i < count; ++i) pixels[i * 4 + 3] = coverage[i];
-  return pixels;
-}
-
 TextureId NewSlot(const TextureSlot& description) {
   if (slots.empty()) {
     static const uint8_t white[4] = {255, 255, 255, 255};
@@ -55,11 +48,6 @@ TextureId NewSlot(const TextureSlot& description) {
 
 void Write(TextureSlot& slot, int x, int y, int width, int height, const uint8_t* pixels) {
   if (!slot.gpu || !pixels) return;
-  std::vector<uint8_t> converted;
-  if (slot.bytesPerPixel == 1) {
-    converted = WhiteWithAlpha(pixels, static_cast<size_t>(width) * static_cast<size_t>(height));
-    pixels = converted.data();
-  }
   Ogre::PixelBox source(static_cast<uint32_t>(width), static_cast<uint32_t>(height), 1, Ogre::PF_BYTE_RGBA,
                         const_cast<uint8_t*>(pixels));
   slot.gpu->getBuffer()->blitFromMemory(
@@ -68,35 +56,19 @@ void Write(TextureSlot& slot, int x, int y, int width, int height, const uint8_t
 }
 
 // The software renderer's own way takes several frames' time for one paint job.
-void WriteMipmaps(TextureSlot& slot, const uint8_t* pixels) {
-  std::vector<uint8_t> level;
+void WriteMipmaps(TextureSlot& slot, const Picture& picture) {
+  Picture level;
   for (uint32_t number = 1; number <= slot.gpu->getNumMipmaps(); ++number) {
-    const auto &larger = slot.gpu->getBuffer(0, number - 1), &buffer = slot.gpu->getBuffer(0, number);
-    level =
-        TextureStore::Halved(number == 1 ? pixels : level.data(), larger->getWidth(), larger->getHeight());
-    buffer->blitFromMemory(
-        Ogre::PixelBox(buffer->getWidth(), buffer->getHeight(), 1, Ogre::PF_BYTE_RGBA, level.data()));
+    level = (number == 1 ? picture : level).Halved();
+    slot.gpu->getBuffer(0, number)->blitFromMemory(Ogre::PixelBox(static_cast<uint32_t>(level.width),
+                                                                  static_cast<uint32_t>(level.height), 1,
+                                                                  Ogre::PF_BYTE_RGBA, level.pixels.data()));
   }
 }
 
 }  // namespace
 
-std::vector<uint8_t> TextureStore::Halved(const uint8_t* pixels, size_t width, size_t height) {
-  size_t halfWidth = std::max<size_t>(width / 2, 1), halfHeight = std::max<size_t>(height / 2, 1);
-  size_t right = width > 1 ? 4 : 0, down = height > 1 ? width * 4 : 0;
-  std::vector<uint8_t> half(halfWidth * halfHeight * 4);
-  uint8_t* to = half.data();
-  for (size_t y = 0; y < halfHeight; ++y) {
-    const uint8_t* from = pixels + 2 * y * down;
-    for (size_t x = 0; x < halfWidth; ++x, from += 2 * right)
-      for (size_t i = 0; i < 4; ++i)
-        *to++ = static_cast<uint8_t>(
-            (from[i] + from[right + i] + from[down + i] + from[down + right + i] + 2) / 4);
-  }
-  return half;
-}
-
-TextureId TextureStore::Add(const TextureSlot& description, const uint8_t* pixels) {
+TextureId TextureStore::Add(const TextureSlot& description, const Picture& picture) {
   TextureId id = NewSlot(description);
   TextureSlot& slot = slots[id];
   if (Device::Get() && slot.width > 0 && slot.height > 0) {
@@ -104,8 +76,8 @@ TextureId TextureStore::Add(const TextureSlot& description, const uint8_t* pixel
         NextName(), Ogre::RGN_DEFAULT, Ogre::TEX_TYPE_2D, static_cast<uint32_t>(slot.width),
         static_cast<uint32_t>(slot.height), slot.mipmaps ? Ogre::MIP_UNLIMITED : 0, Ogre::PF_BYTE_RGBA,
         Ogre::TU_STATIC_WRITE_ONLY);
-    Write(slot, 0, 0, slot.width, slot.height, pixels);
-    if (slot.mipmaps && pixels) WriteMipmaps(slot, pixels);
+    Write(slot, 0, 0, slot.width, slot.height, picture.pixels.data());
+    if (slot.mipmaps && !picture.pixels.empty()) WriteMipmaps(slot, picture);
   }
   return id;
 }
@@ -188,11 +160,7 @@ void TextureStore::Close() {
 }
 
 // --- the overlay's own textures are ordinary ones
-TextureId Overlay::MakeTexture(int width, int height, int bytesPerPixel, const uint8_t* pixels, bool smooth) {
-  TextureSlot description{width, height, bytesPerPixel};
-  description.smooth = smooth;
-  return TextureStore::Add(description, pixels);
-}
+TextureId Overlay::MakeTexture(int width, int height) { return TextureStore::Add({width, height}); }
 
 void Overlay::UpdateTexture(TextureId texture, int x, int y, int width, int height, const uint8_t* pixels) {
   if (texture == 0 || texture >= slots.size() || !slots[texture].used) return;

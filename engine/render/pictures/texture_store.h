@@ -4,7 +4,6 @@
 #include <OgreTextureUnitState.h>
 
 #include <cstdint>
-#include <vector>
 
 #include "engine/render/overlay.h"
 #include "engine/render/pictures/texture.h"
@@ -14,7 +13,7 @@ namespace engine {
 // Inside this room only: what stands behind a TextureId. Without a window sizes and numbers work, pixels are
 // dropped.
 struct TextureSlot {
-  int width = 0, height = 0, bytesPerPixel = 4;
+  int width = 0, height = 0;
   bool used = false, smooth = true, repeat = false, mipmaps = false, cube = false;
   bool depth = false;  // a shadow map: reading it compares
   Ogre::TexturePtr gpu;
@@ -22,7 +21,7 @@ struct TextureSlot {
 
 class TextureStore {
  public:
-  static TextureId Add(const TextureSlot& description, const uint8_t* pixels);
+  static TextureId Add(const TextureSlot& description, const Picture& picture = {});
   // Something that cameras draw into.
   static TextureId AddTarget(int width, int height, bool cube = false, bool smooth = true);
   // Keeps distances from the sun instead of colours; twice as wide as high.
@@ -31,8 +30,6 @@ class TextureStore {
   // The white texture when there is none of that id.
   static const TextureSlot& At(TextureId id);
   static Ogre::SamplerPtr SamplerOf(const TextureSlot& slot);
-  // Half as wide and half as high, each pixel the mean of four.
-  static std::vector<uint8_t> Halved(const uint8_t* pixels, size_t width, size_t height);
   static int Count();  // living textures, for tests and debug views
   static void Close();
 };
