@@ -143,12 +143,12 @@ void RaceRewardManager::OnClick_DoubleRewardButton() {
 }
 
 Routine RaceRewardManager::task_DoubleRewards(RewardAdPlacement placement) {
+  BusyScope busy;  // some videos tell only seconds after their end that they were watched
   bool earned = false;
   auto rewarded = [&earned](int) { earned = true; };
   co_await AdService::Async_WatchVideo(*this, AnalyticsHit::AdPlacement::RaceRewardAd,
                                        AdService::DOUBLE_RACE_RESULT_PLACEMENT, rewarded);
   if (!earned) co_return;
-  BusyScope busy;
   PurchaseResponse answer;
   co_await AdService::Async_GetRewardsForAd(*this, placement,
                                             [&answer](const PurchaseResponse& given) { answer = given; });
