@@ -48,7 +48,7 @@ TEST_F(Menu, SettingsByTouch) {
   player.Back();
   EXPECT_EQ(PagesStack::Depth(), 0);
   player.Back();
-  EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Schon weg?");
+  EXPECT_EQ(TestDriver::TextOf("MessageBox/Title"), "Spiel beenden?");
   player.Press("MessageBox/Ok");
   EXPECT_TRUE(engine.quitting());
   EXPECT_EQ(Errors(), 0);

@@ -6,11 +6,10 @@
 #include "game/data/player/fuel.h"
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
+#include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/services/ad_service.h"
-#include "game/telemetry/ads/ads_controller.h"
 #include "game/telemetry/analytics/analytics_service.h"
 #include "game/telemetry/consents.h"
-#include "game/ui/covers/fullscreen_busy_indicator.h"
 #include "platform/analytics/event_log.h"
 #include "platform/notification_center.h"
 #include "platform/videos/offers/video_offer.h"
@@ -49,18 +48,9 @@ void BurnFuel(Player& player, int left) {
   }
 }
 
-// As a screen does that offers fuel for a video.
 void OfferFuel() {
-  Component& screen = *NetworkClient::Instance();
-  AdsController::GetAdsEventManager()->UnsubscribeOnRewardVideoWatched(screen);
-  AdsController::GetAdsEventManager()->SubscribeOnRewardVideoWatched(
-      screen, [&screen](const AdPlacementData& earned) {
-        AdService::Async_ClaimFuelForVideo(screen, earned.GetRewardAmount(),
-                                           [] { FullscreenBusyIndicator::Enabled(false); });
-      });
-  FullscreenBusyIndicator::Enabled(true);
-  AdService::ShowRewardedVideo(AnalyticsHit::AdPlacement::MainMenuRaceButton,
-                               AdService::OUT_OF_FUEL_VIDEO_PLACEMENT);
+  FuelPromptController::WatchRewardedVideo(AnalyticsHit::AdPlacement::MainMenuRaceButton,
+                                           AdService::OUT_OF_FUEL_VIDEO_PLACEMENT);
 }
 
 TEST_F(Journey, WhoDeniesEverythingIsKnownToTheEngagementClientAlone) {
