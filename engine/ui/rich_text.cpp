@@ -26,13 +26,19 @@ bool MustNotEnd(char32_t code) {
 
 bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309F; }
 bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FF; }
+// In "oyasumi" or "goriyou": written in hiragana, but a part of the word that follows.
+bool IsPolitePrefix(char32_t code, char32_t next) {
+  return (code == U'お' || code == U'ご') && next && !IsHiragana(next) && !MustNotBegin(next);
+}
 
 // Chinese lines may end nearly anywhere. Japanese ones read better when no word is torn apart: a phrase
-// mostly begins where the endings in hiragana are over, and "o" never belongs to what follows it.
-bool MayEndBetween(char32_t code, char32_t next, bool japanese) {
+// mostly begins where the endings in hiragana are over, and "wo" never belongs to what follows it. A
+// polite prefix begins one too; "go" is only taken for one behind a kanji, as "ichigo" ends in it.
+bool MayEndBetween(char32_t code, char32_t next, char32_t afterNext, bool japanese) {
   if (MustNotBegin(next) || MustNotEnd(code)) return false;
   if (!japanese) return IsIdeographic(code) || IsIdeographic(next);
-  if (IsHiragana(code)) return !IsHiragana(next) || code == U'を';
+  if (IsPolitePrefix(next, afterNext) && (next == U'お' || !IsHiragana(code))) return true;
+  if (IsHiragana(code)) return IsHiragana(next) ? code == U'を' : !IsPolitePrefix(code, next);
   if (IsKatakana(next)) return IsIdeographic(code) && !IsKatakana(code);
   return std::u32string_view(U"、。！？…").find(code) != std::u32string_view::npos;
 }
@@ -45,7 +51,7 @@ class Parser {
     while (!rest_.empty()) {
       if (tags_ && rest_[0] == '<' && ReadTag()) continue;
       char32_t code = NextCharacter(rest_);
-      if (code == '\r') continue;
+      if (code == '\r' || (code == ' ' && FollowsWideColon())) continue;
       if (upper_ && code == 0xDF) {
         Add('S');
         code = 'S';
@@ -57,6 +63,12 @@ class Parser {
   }
 
  private:
+  // "Time left:" and its time are joined by a space, but this colon brings its own. Players write as they
+  // like.
+  bool FollowsWideColon() const {
+    return tags_ && !result_.characters.empty() && result_.characters.back().code == U'：';
+  }
+
   void Add(char32_t code) {
     RichCharacter character = state_;
     character.code = code;
@@ -114,9 +126,11 @@ class Parser {
         all, [](const RichCharacter& each) { return IsHiragana(each.code) || IsKatakana(each.code); });
     for (size_t i = 0; i < all.size(); ++i) {
       char32_t code = all[i].code, next = i + 1 < all.size() ? all[i + 1].code : 0;
+      char32_t afterNext = i + 2 < all.size() ? all[i + 2].code : 0;
       bool may = (code == ' ' && !MustNotBegin(next)) || code == '\t' || code == 0x200B ||
                  (code == '-' && next != ' ' && i > 0 && all[i - 1].code > '9');
-      if (next && (IsIdeographic(code) || IsIdeographic(next)) && MayEndBetween(code, next, japanese))
+      if (next && (IsIdeographic(code) || IsIdeographic(next)) &&
+          MayEndBetween(code, next, afterNext, japanese))
         may = true;
       all[i].breakAfter = may && !(together_[i] && i + 1 < all.size() && together_[i + 1]);
     }

@@ -78,6 +78,26 @@ TEST_F(Texts, BreakBetweenWordsAndInsideJapanese) {
   EXPECT_EQ(text.LineCount(), 1);
 }
 
+TEST_F(Texts, JapaneseLinesEndBetweenPhrases) {
+  for (std::string marked :
+       {"もう|一度|お試しください", "次に|進む", "いまは|お得", "毎日|ご利用を|どうぞ", "いちご味"}) {
+    std::string plain = marked, found;
+    std::erase(plain, '|');
+    for (const RichCharacter& character : ParseRichText(plain, false, false).characters) {
+      AppendUtf8(found, character.code);
+      if (character.breakAfter) found += '|';
+    }
+    EXPECT_EQ(found, marked);
+  }
+}
+
+TEST_F(Texts, AWideColonTakesNoSpace) {
+  text.text = "残り時間： 5分 10秒";
+  EXPECT_EQ(text.PlainText(), "残り時間：5分 10秒");
+  text.richText = false;  // a player's own
+  EXPECT_EQ(text.PlainText(), "残り時間： 5分 10秒");
+}
+
 // The game speaks none of these languages, but its players' names do.
 TEST_F(Texts, NamesInAnyLettersCanBeRead) {
   for (const char* name : {"heading", "strong", "plain"})
