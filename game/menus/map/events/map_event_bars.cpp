@@ -2,7 +2,6 @@
 
 #include "game/data/goals/event_rules.h"
 #include "game/events/timed/page/event_phase_views.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/time_utils.h"
 #include "game/services/event_service.h"
 
@@ -39,10 +38,7 @@ void MapEventHeaderBar::ShowTime(const EventData& event, bool running) {
   const EventPhase* phase = event.CurrentOrLastPhase();
   timerBar->SetActive(running && phase);
   if (!running || !phase) return;
-  timerView->CountDown(phase->endTime,
-                       LocalizationHelper::Format(
-                           "EVENT_PHASE_ENDS_IN",
-                           {event.uiDefinition ? event.uiDefinition->LocalizedPhaseDurationCaption() : ""}));
+  timerView->CountDown(phase->endTime, "");
 }
 
 namespace {
