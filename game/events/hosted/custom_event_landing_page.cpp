@@ -90,6 +90,7 @@ void CustomEventLandingPage::ShowLeaderboard() {
     const auto* rows = CustomEventsService::GetLeaderboardData(event_->phase.id);
     EventBoard board;
     board.isQuickEvent = true;
+    board.isOver = !event_.IsOnGoing();
     board.customEventData = *event_;
     board.rows = EventLeaderboardEntryData::GetCustomEventLeaderBoardWithPlayerEntry(
         *event_, rows ? *rows : EventLeaderboardEntryData::Rows());

@@ -28,7 +28,7 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
     valueLabel->text = board.isStarBased ? std::to_string(row->rewardPoints)
                                          : TimeUtils::MillisToFormattedEventTime(row->raceTime);
   } else {
-    nameLabel->text = LocalizationHelper::Find("TEAM_COOP_NONE");
+    nameLabel->text = board.isOver ? "-" : LocalizationHelper::Find("TEAM_COOP_NONE");
     valueLabel->text = board.isStarBased ? "-" : TimeUtils::MillisToFormattedEventTime({});
   }
   const bool own = row && row->player;
@@ -93,6 +93,8 @@ void EventLeaderboardView::Initialize(const EventData& eventData, const std::str
     EventBoard board;
     board.isStarBased = rules.starBasedLeaderboard;
     board.isQuickEvent = rules.rewardsPerPosition;
+    const EventPhase* phase = eventData.FindPhase(phaseId);
+    board.isOver = phase && phase->HasEnded();
     board.eventData = eventData;
     board.playerIsListed = !rows || EventLeaderboardEntryData::Lists(*rows);
     board.rows = EventLeaderboardEntryData::GetLeaderBoardWithPlayerEntry(

@@ -23,6 +23,7 @@ struct EventBoard {
   EventLeaderboardEntryData::Leaderboard rows;
   bool isStarBased = false;
   bool isQuickEvent = false;                       // rows show what their place earns
+  bool isOver = false;                             // nobody else will come
   bool playerIsListed = true;                      // by the server, which sends the best
   std::optional<EventData> eventData;              // whose prizes they are: either this
   std::optional<CustomEventData> customEventData;  // or that of a host

@@ -88,7 +88,7 @@ void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase&
   const bool vouchers = entered && eventData.rewardTiers && eventData.rewardTiers->CanGetVouchers();
   if (vouchersBox) vouchersBox->SetActive(vouchers && phase.fixedBike);
   if (raffleRewardsBox) raffleRewardsBox->SetActive(vouchers);
-  if (rewardsText) rewardsText->text = std::to_string(vouchers ? entered->GetRewardVouchers(-1) : 0) + "x";
+  if (rewardsText) rewardsText->text = std::to_string(vouchers ? entered->GetRewardVouchers(-1) : 0);
 
   const LevelData* level = LevelData::FindLevel(phase.track);
   if (trackImageWidget) trackImageWidget->SetContent(level);
