@@ -50,6 +50,7 @@
 #include "tests/journeys/kit/phone.h"
 #include "tests/journeys/kit/shared.h"
 #include "tests/render/virtual_display.h"
+#include "tests/riding_finger.h"
 
 namespace journeys {
 namespace {
@@ -343,7 +344,7 @@ void ToTheStart(Player& player) {
 void Start(Player& player, Cost& cost) {
   ToTheStart(player);
   Watch(cost, 2);
-  engine::Input::InjectTouch(1, engine::TouchPhase::Began, engine::Screen::Size() * 0.4f);
+  RidingFinger().Hold(true);
   Watch(cost, 5);
 }
 

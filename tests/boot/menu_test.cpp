@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/time.h"
-#include "engine/input/input.h"
-#include "engine/input/screen.h"
 #include "engine/ui/test_driver.h"
 #include "game/audio/music_player.h"
 #include "game/backend/logins/authentication_service.h"
@@ -20,6 +18,7 @@
 #include "game/ui/pages_stack.h"
 #include "platform/browser.h"
 #include "tests/boot/whole_game.h"
+#include "tests/riding_finger.h"
 
 namespace game {
 namespace {
@@ -171,9 +170,10 @@ TEST_F(Menu, ARacePausesAndCanBeLeft) {
   ASSERT_TRUE(RunUntil(MenuStands));
   player.Press("Race");
   ASSERT_TRUE(GetsToTheStart());
-  Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
+  RidingFinger finger;
+  finger.Hold(true);
   ASSERT_TRUE(RunUntil([] { return GameSession::SessionState() == GameSession::State::Race; }));
-  Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
+  finger.Hold(false);
 
   player.Press("PauseButton");
   EXPECT_EQ(Time::scale, 0);

@@ -270,10 +270,7 @@ TEST(QuitRace, LeavesTheMenuAsItAlwaysIs) {
     SceneLoader::LoadGameplay(RaceEvent::Current()->Level->scene);
     ASSERT_TRUE(game.RunUntil(in(State::WaitToStart), 600));
     player.Step(60);
-    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
-      player.Step(2);
-    }
+    player.Tap(Screen::Size() * 0.4f);
     ASSERT_TRUE(game.RunUntil(in(State::Race)));
     player.Step(60);
     player.Back();

@@ -20,12 +20,7 @@ struct RaceAtTheStart : testing::Test {
     return player.StepUntil([=] { return GameSession::SessionState() == state; }, seconds);
   }
   void Wait(float seconds) { player.Step(static_cast<int>(seconds * 60)); }
-  void Tap() {
-    for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-      Input::InjectTouch(1, phase, Screen::Size() * 0.4f);
-      player.Step(2);
-    }
-  }
+  void Tap() { player.Tap(Screen::Size() * 0.4f); }
   void SetUp() override {
     ASSERT_TRUE(StartRace("TRACK_DESERT_LOW_1", 1));
     ASSERT_TRUE(Reach(State::WaitToStart));

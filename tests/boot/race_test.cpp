@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/input.h"
-#include "engine/input/screen.h"
 #include "engine/ui/test_driver.h"
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_event.h"
@@ -12,6 +11,7 @@
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
 #include "tests/boot/whole_game.h"
+#include "tests/riding_finger.h"
 
 namespace game {
 namespace {
@@ -33,12 +33,9 @@ TEST(Race, FromTheMenuToTheResult) {
   // The first touch starts, the next ones ride.
   Bike& bike = *PlayerSession::Bike();
   SimulatedRider rider(bike, SimulatedRider::kPlain);
-  bool held = false;
+  RidingFinger finger;
   for (int step = 0; step < 50 * 120 && GameSession::SessionState() != State::RaceFinished; ++step) {
-    bool hold = bike.BikeState() != Bike::State::Running || rider.Think();
-    if (hold != held)
-      Input::InjectTouch(1, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
-    held = hold;
+    finger.Hold(bike.BikeState() != Bike::State::Running || rider.Think());
     game.engine.Frame(0.02f);
   }
   ASSERT_EQ(GameSession::SessionState(), State::RaceFinished);
@@ -53,11 +50,11 @@ TEST(Race, FromTheMenuToTheResult) {
   ASSERT_TRUE(game.GetsToTheStart());
 
   // After a crash the rider stands at a start again.
-  Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
+  finger.Hold(false);
   game.RunUntil([] { return false; }, 0.2f);
-  Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
+  finger.Hold(true);
   ASSERT_TRUE(game.RunUntil([] { return PlayerSession::Bike()->RaceTime() > 1; }, 10));
-  Input::InjectTouch(1, TouchPhase::Ended, Screen::Size() * 0.4f);
+  finger.Hold(false);
   PlayerSession::Bike()->Kill(false);
   ASSERT_TRUE(game.GetsToTheStart());
   EXPECT_FALSE(PlayerSession::Bike()->IsDead());

@@ -5,8 +5,7 @@
 
 #include "engine/core/engine.h"
 #include "engine/core/resources.h"
-#include "game/data/shipped/localization_database.h"
-#include "game/foundation/text/localization_helper.h"
+#include "tests/english_texts.h"
 
 namespace game {
 namespace {
@@ -22,8 +21,7 @@ bool IsKey(std::string_view text) {
 // Every key that a scene or the code names has its text.
 TEST(Content, NoTextIsMissing) {
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
-  LocalizationDatabase texts;
-  texts.SetLanguange(SystemLanguage::English);
+  const EnglishTexts texts;
   // What stands between each of the words and the next quotation mark.
   auto check = [&](const std::filesystem::path& folder, const char* suffix, std::vector<std::string> words) {
     int keys = 0;
@@ -53,7 +51,6 @@ TEST(Content, NoTextIsMissing) {
             10);
 
   // Keys that stand in tables of the code.
-  LocalizationHelper::database = &texts;
   for (int month = 1; month <= 12; ++month)
     EXPECT_FALSE(LocalizationHelper::LocalizedMonth(month).starts_with("<NF")) << month;
   for (const char* purchase : {"TECH_BOOSTER", "CASH_BOOSTER", "RANK_BUNDLE", "MENTOR_BUNDLE", "FUEL", "GOLD",
@@ -61,7 +58,6 @@ TEST(Content, NoTextIsMissing) {
     std::string text = LocalizationHelper::GetShopInfoText(std::string("PURCHASE_") + purchase);
     EXPECT_FALSE(text.empty() || text.starts_with("<NF")) << purchase;
   }
-  LocalizationHelper::database = nullptr;
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/garage/lootboxes/lootbox_page.h"
 #include "game/services/lootbox_service.h"
+#include "tests/english_texts.h"
 #include "tests/pages/pages.h"
 
 namespace game {
@@ -34,8 +35,6 @@ class Opening : public Pages {
  protected:
   void SetUp() override {
     Pages::SetUp();
-    texts.SetLanguange(SystemLanguage::English);
-    LocalizationHelper::database = &texts;
     DataContext::Current().player = &record;
     for (const char* table : {"bikes_2_3_2", "bike_upgrades", "mentors", "clothing_1_1_0", "tech_tree"})
       DataContext::Current().tables->Parse(table,
@@ -44,10 +43,7 @@ class Opening : public Pages {
     Object::Instantiate("pages/lootbox");
     player.Step();
   }
-  void TearDown() override {
-    DataContext::Current() = {};
-    LocalizationHelper::database = nullptr;
-  }
+  void TearDown() override { DataContext::Current() = {}; }
 
   void Wait(float seconds) { player.Step(RoundToInt(seconds * 60)); }
   void Tap(float wait = 2.5f) {
@@ -59,7 +55,7 @@ class Opening : public Pages {
   static bool IsOpen() { return PageManager::IsTopmostPageOfId("OVERLAY_LOOT_BOX"); }
 
   GameAnswers answers;
-  LocalizationDatabase texts;
+  EnglishTexts texts;
   PlayerData record;
   int closed = 0;
   std::function<void()> close = [this] { ++closed; };

@@ -16,26 +16,13 @@ class DraggedMap : public Widgets {
   }
   static DragPlane& Plane() { return *Scenes::FindComponent<DragPlane>(); }
   static Camera& Eye() { return *MenuCameraController::Instance()->SceneCamera(); }
-
-  void Hold(Vec2 from, Vec2 way, int frames) {
-    Input::InjectTouch(1, TouchPhase::Began, from);
-    player.Step();
-    for (int i = 1; i <= frames; ++i) {
-      Input::InjectTouch(1, TouchPhase::Moved, from + way * (float(i) / float(frames)));
-      player.Step();
-    }
-  }
-  void LetGo(Vec2 at) {
-    Input::InjectTouch(1, TouchPhase::Ended, at);
-    player.Step();
-  }
 };
 
 TEST_F(DraggedMap, StaysUnderTheFinger) {
   Object& tree = Object::Make("Tree", Plane().object().Descendant("Land"));
   tree.SetLocalPosition({3, 0, 2});
   const Vec3 before = Eye().WorldToScreen(tree.Position());
-  Hold({150, 300}, {90, 60}, 30);
+  Pull({150, 300}, {90, 60}, 30);
   const Vec3 after = Eye().WorldToScreen(tree.Position());
   EXPECT_NEAR(after.x - before.x, 90, 12);
   EXPECT_NEAR(after.y - before.y, 60, 12);
@@ -44,24 +31,24 @@ TEST_F(DraggedMap, StaysUnderTheFinger) {
 TEST_F(DraggedMap, GivesWayALittleBeyondItsLimitsAndSpringsBack) {
   const DragPlane::Limits limits = Plane().AreaRect();
   for (int i = 0; i < 6; ++i) {
-    Hold({240, 100}, {0, 700}, 40);
-    if (i < 5) LetGo({240, 800});
+    Pull({240, 100}, {0, 700}, 40);
+    if (i < 5) Finger(TouchPhase::Ended, {240, 800});
   }
   EXPECT_GT(Plane().Place().y, limits.y + limits.height);
   EXPECT_LE(Plane().Place().y, limits.y + limits.height + Plane().elasticBoundOffset);
-  LetGo({240, 800});
+  Finger(TouchPhase::Ended, {240, 800});
   Wait(1.5f);
   EXPECT_NEAR(Plane().Place().y, limits.y + limits.height, 0.1f);
 }
 
 TEST_F(DraggedMap, GlidesOnOnlyAfterAFlick) {
-  Hold({240, 300}, {0, 20}, 20);
-  LetGo({240, 320});
+  Pull({240, 300}, {0, 20}, 20);
+  Finger(TouchPhase::Ended, {240, 320});
   const float released = Plane().Place().y;
   Wait(0.5f);
   EXPECT_NEAR(Plane().Place().y, released, 0.2f);
-  Hold({240, 300}, {0, 60}, 3);
-  LetGo({240, 360});
+  Pull({240, 300}, {0, 60}, 3);
+  Finger(TouchPhase::Ended, {240, 360});
   const float flicked = Plane().Place().y;
   Wait(0.5f);
   EXPECT_GT(Plane().Place().y, flicked + 3);
@@ -97,11 +84,11 @@ TEST_F(DraggedMap, LeavesPanelsToTheirOwnSwipesWhileABadgeIsSelected) {
   player.Step();
   const Vec2 button = Screen::Size() / 2;
   Plane().FilterUIDrags(true);
-  Hold(button, {0, 100}, 10);
-  LetGo(button + Vec2{0, 100});
+  Pull(button, {0, 100}, 10);
+  Finger(TouchPhase::Ended, button + Vec2{0, 100});
   EXPECT_NEAR(Plane().Place().y, -40, 0.1f);
   Plane().FilterUIDrags(false);
-  Hold(button, {0, 100}, 10);
+  Pull(button, {0, 100}, 10);
   EXPECT_GT(Plane().Place().y, -35);
 }
 

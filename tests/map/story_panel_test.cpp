@@ -87,10 +87,8 @@ TEST_F(StoryOnTheMap, ALargeSwipeClosesThePanelAndLeavesTheBadge) {
   player.Press("Story/Plate");
   Wait(1);
   EXPECT_TRUE(Panel().Visible());
-  Input::InjectTouch(1, TouchPhase::Began, {20, 700});
-  player.Step();
-  Input::InjectTouch(1, TouchPhase::Moved, {20, 760});
-  player.Step(2);
+  Finger(TouchPhase::Began, {20, 700});
+  Finger(TouchPhase::Moved, {20, 760}, 2);
   EXPECT_FALSE(Panel().Visible());
   EXPECT_TRUE(player.Get<MapBadgeBase>("Story").button->interactable);
 }

@@ -5,10 +5,9 @@
 #include "game/data/goals/event_data.h"
 #include "game/data/races/ghosts.h"
 #include "game/data/races/race_event.h"
-#include "game/data/shipped/localization_database.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/race/live/remote_player_manager.h"
 #include "game/race/results/finish_title.h"
+#include "tests/english_texts.h"
 
 namespace game {
 namespace {
@@ -43,9 +42,7 @@ TEST(SessionScore, FasterRidersComeFirstAndThePlayerWinsTies) {
 }
 
 TEST(SessionScore, TheFinishTellsVictoryFromDefeatAndHowCloseItWas) {
-  LocalizationDatabase texts;
-  texts.SetLanguange(SystemLanguage::English);
-  LocalizationHelper::database = &texts;
+  const EnglishTexts texts;
   struct Case {
     std::vector<float> rivals;
     const char* says;
@@ -67,7 +64,6 @@ TEST(SessionScore, TheFinishTellsVictoryFromDefeatAndHowCloseItWas) {
   SessionScore::AddPlayerResultScoresPvp(30, false);
   SessionScore::AddOpponentResultScoresPvpInRace();
   EXPECT_EQ(FinishTitle::Of(SessionScore::Scores()).text, "Victory!") << "the other one still rides";
-  LocalizationHelper::database = nullptr;
 }
 
 TEST(SessionScore, ALiveOpponentWhoGaveUpIsLastEvenWhenBothCrashed) {

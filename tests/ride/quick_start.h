@@ -29,7 +29,9 @@
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
 #include "game/race/start/start_minigame.h"
+#include "tests/english_texts.h"
 #include "tests/pages/connected_screens.h"
+#include "tests/riding_finger.h"
 
 // Races without menus and server, for tools.
 namespace game {
@@ -52,9 +54,7 @@ class Autopilot : public Component {
       crashTime = 1e9f;
       bike->Kill(false);
     }
-    if (hold == held_) return;
-    held_ = hold;
-    Input::InjectTouch(7, hold ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
+    finger_.Hold(hold);
   }
 
  private:
@@ -65,7 +65,7 @@ class Autopilot : public Component {
 
   Ref<Bike> bike_;
   std::optional<SimulatedRider> rider_;
-  bool held_ = false;
+  RidingFinger finger_{7};
 };
 
 // Some of the recorded opponents, without a server.
@@ -97,10 +97,7 @@ class Opponents : public Component {
 // Loads a level with a bike of a tier for a player made up here. False when there is no such level.
 inline bool StartRace(const std::string& level, int tier) {
   ReadShippedTables();
-  static LocalizationDatabase texts;
-  texts.SetLanguange(SystemLanguage::English);
-  LocalizationHelper::database = &texts;
-  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  static EnglishTexts texts;
   struct Words : GameCalls {
     std::string FindText(std::string_view key) override { return LocalizationHelper::Find(key); }
   };

@@ -1,10 +1,9 @@
 #include "engine/core/preferences.h"
-#include "game/data/shipped/localization_database.h"
 #include "game/foundation/flags.h"
 #include "game/foundation/settings.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/notifications/notification_service.h"
 #include "platform/notification_center.h"
+#include "tests/english_texts.h"
 #include "tests/telemetry/telemetry_fixture.h"
 
 namespace game {
@@ -19,11 +18,8 @@ class Reminders : public Telemetry {
  protected:
   Reminders() {
     Settings::SetDefaults();
-    texts.SetLanguange(SystemLanguage::English);
-    LocalizationHelper::database = &texts;
     service.object().Add<NotificationService>();
   }
-  ~Reminders() override { LocalizationHelper::database = nullptr; }
 
   void Initialize() {
     NotificationService::Initialize([this] { answers.push_back("yes"); },
@@ -37,7 +33,7 @@ class Reminders : public Telemetry {
     return due;
   }
 
-  LocalizationDatabase texts;
+  EnglishTexts texts;
   Names answers;
 };
 

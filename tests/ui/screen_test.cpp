@@ -384,7 +384,7 @@ TEST_F(Screens, OfSeveralFingersAtOnceOnlyOneClicks) {
     player.Step();
   }
   EXPECT_EQ(clicked, "left ");
-  Tap(places[1]);
+  player.Tap(places[1]);
   EXPECT_EQ(clicked, "left right ");
 }
 

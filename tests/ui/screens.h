@@ -29,10 +29,6 @@ class Screens : public testing::Test {
     Input::InjectTouch(0, phase, pixel);
     player.Step(frames);
   }
-  void Tap(Vec2 pixel) {
-    Finger(TouchPhase::Began, pixel, 2);
-    Finger(TouchPhase::Ended, pixel, 2);
-  }
 };
 
 }  // namespace engine

@@ -44,8 +44,8 @@ TEST_F(Screens, APlateStandsInTheWorldAndIsTouchedThere) {
   Vec3 seen = camera.WorldToScreen({1, 2, 0});
   EXPECT_LT(Distance(rect.OnScreen().Center(), {seen.x, seen.y}), 0.1f);
   EXPECT_LT(Distance(rect.OnScreen().Size(), {100, 40}), 0.1f) << "upright, and as large as on a screen";
-  Tap({seen.x + 45, seen.y});
-  Tap({seen.x + 55, seen.y});
+  player.Tap({seen.x + 45, seen.y});
+  player.Tap({seen.x + 55, seen.y});
   EXPECT_EQ(clicks, 1);
 
   player.Step(60);
@@ -120,7 +120,7 @@ TEST_F(Screens, WhatIsDrawnAboveAScreenIsTouchedBeforeIt) {
   for (auto [above, touched] : {std::pair<std::optional<int>, int>{{}, 0}, {49, 0}, {50, 1}}) {
     camera.aboveCanvases = above;
     player.Step();
-    Tap({240, 427});
+    player.Tap({240, 427});
     EXPECT_EQ(std::exchange(clicks.count, 0), touched) << above.value_or(-1);
   }
 }

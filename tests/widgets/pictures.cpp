@@ -11,11 +11,10 @@
 #include "engine/ui/test_driver.h"
 #include "engine/ui/text.h"
 #include "game/backend/game_answers.h"
-#include "game/data/shipped/localization_database.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/ui/popups/popup_host.h"
 #include "game/ui/ui_answers.h"
 #include "game/widgets/lists/swipe_drawer.h"
+#include "tests/english_texts.h"
 
 using namespace game;
 
@@ -51,10 +50,8 @@ int main(int count, char** arguments) {
   Engine engine(options);
   GameAnswers answers;
   Connected<UiCalls, UiAnswers> ui;
-  LocalizationDatabase texts;
+  EnglishTexts texts;
   texts.SetLanguange(Language::Deserialize(language));
-  LocalizationHelper::database = &texts;
-  Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
   Fonts::SetLanguage(language);
 
   auto save = [&](const std::string& name) {

@@ -11,13 +11,12 @@
 #include "game/backend/game_answers.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
-#include "game/data/shipped/localization_database.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/device/back_key.h"
 #include "game/foundation/flags.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/ui/ui_answers.h"
 #include "game/widgets/markers/attention_markers_helper.h"
+#include "tests/english_texts.h"
 
 namespace game {
 
@@ -25,9 +24,6 @@ namespace game {
 class Widgets : public testing::Test {
  protected:
   Widgets() {
-    texts.SetLanguange(SystemLanguage::English);
-    LocalizationHelper::database = &texts;
-    Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
     DataContext::Current().player = &record;
     DataContext::Current().now = [this] { return now; };
     BootState::allLoaded = true;
@@ -62,7 +58,7 @@ class Widgets : public testing::Test {
   static Rect PlaceOf(std::string_view name) { return UiRect::Of(TestDriver::Get(name)).OnScreen(); }
 
   int errorsBefore = Log::ErrorCount();
-  LocalizationDatabase texts;
+  EnglishTexts texts;
   PlayerData record;
   int64_t now = 1'800'000'000;
   Engine engine{{.headless = true, .width = 480, .height = 854, .content = CONTENT_DIR}};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/ui/text.h"
+#include "game/data/shipped/localization_database.h"
+#include "game/foundation/text/localization_helper.h"
+
+namespace game {
+
+// The texts that code and screens show as long as it lives.
+class EnglishTexts : public LocalizationDatabase {
+ public:
+  EnglishTexts() {
+    SetLanguange(SystemLanguage::English);
+    LocalizationHelper::database = this;
+    engine::Text::localize = [](const std::string& key) { return LocalizationHelper::Find(key); };
+  }
+  ~EnglishTexts() {
+    LocalizationHelper::database = nullptr;
+    engine::Text::localize = nullptr;
+  }
+  EnglishTexts(const EnglishTexts&) = delete;
+};
+
+}  // namespace game
