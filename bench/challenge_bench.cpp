@@ -9,8 +9,8 @@
 #include "engine/core/temporary_folder.h"
 #include "game/data/goals/challenge_data.h"
 #include "game/race/autopilot/simulated_race.h"
-#include "server/calendar/dice.h"
 #include "server/http/game_server.h"
+#include "tests/career/todays_habits.h"
 #include "tests/server/career.h"
 
 namespace {
@@ -41,11 +41,8 @@ void ChallengeDays(benchmark::State& state, const SimulatedRider::Habits& usual)
         game::PhysicsMapperInput stats;
         stats.SetStats(client.Player().GetBikeStats(game::BikeData::Find(tier.bikeId)));
         auto wins = [&](const game::ChallengeMission& mission) {
-          SimulatedRider::Habits habits = usual;  // nobody rides the same race twice
-          habits.reaction *= static_cast<float>(0.7 + 0.6 * dice.Fraction());
-          habits.launch = static_cast<float>(dice.Fraction());
-          const auto ride =
-              game::SimulatedRace::Run(game::LevelData::FindLevel(tier.trackId)->scene, stats, habits);
+          const auto ride = game::SimulatedRace::Run(game::LevelData::FindLevel(tier.trackId)->scene, stats,
+                                                     TodaysHabits(usual, dice));
           return ride.Arrived() && static_cast<int>(ride.time * 1000) < TimeOf(client, mission.ghostId);
         };
         int attempts = kTries;

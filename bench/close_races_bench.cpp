@@ -8,8 +8,8 @@
 #include "engine/core/engine.h"
 #include "engine/core/temporary_folder.h"
 #include "game/race/autopilot/simulated_race.h"
-#include "server/calendar/dice.h"
 #include "server/http/game_server.h"
+#include "tests/career/todays_habits.h"
 #include "tests/server/career.h"
 
 namespace {
@@ -23,13 +23,6 @@ void BuyUpgrade(PlayerClient& client, const std::string& bike, int bought) {
   const game::BikeUpgradeProgress levels{(bought + 4) / 4, (bought + 3) / 4, (bought + 2) / 4,
                                          (bought + 1) / 4};
   client.Post("/api/bikes/upgrades?bikeId=" + bike, engine::ToJson(levels));
-}
-
-// Nobody rides the same race twice.
-SimulatedRider::Habits Today(SimulatedRider::Habits habits, server::Dice& dice) {
-  habits.reaction *= static_cast<float>(0.7 + 0.6 * dice.Fraction());
-  habits.launch = static_cast<float>(dice.Fraction());
-  return habits;
 }
 
 void CloseRaces(benchmark::State& state, SimulatedRider::Habits usual, const char* bike, int racesAnUpgrade) {
@@ -56,7 +49,7 @@ void CloseRaces(benchmark::State& state, SimulatedRider::Habits usual, const cha
       game::PhysicsMapperInput stats;
       stats.SetStats(points);
       const std::string level = dice.Pick(LadderLevels());
-      const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, Today(usual, dice));
+      const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, TodaysHabits(usual, dice));
       crashes += !race.Arrived();
       if (!race.Arrived()) continue;
       career.Race(level, bike, static_cast<int>(race.time * 1000));
@@ -104,7 +97,7 @@ void NewcomersCloseRaces(benchmark::State& state, bool moody) {
       while (career.races < kRaces) {
         if (moody) habits = dice.Pick(kinds);
         const std::string level = dice.Pick(LadderLevels());
-        const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, Today(habits, dice));
+        const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, TodaysHabits(habits, dice));
         if (!race.Arrived()) continue;
         const bool stands = career.races == standsIn;
         const int time = static_cast<int>(race.time * 1000) + (stands ? dice.Between(20000, 80000) : 0);

@@ -22,11 +22,9 @@ struct Running {
 };
 
 void RideRace(PlayerClient& client) {
-  std::string race =
-      "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=" +
-      std::to_string(client.sequence);
-  client.Post("/api/dev/opponents?" + race);
-  client.Post("/api/dev/record?raceTimeMillis=50000&racePosition=1&victoryAnimation=&" + race);
+  const std::string race = PlayerClient::NewRace();
+  client.Announce(race);
+  client.Finish(race, 50'000, 1);
 }
 
 // A start with all tables in the cache: the session, the list of tables, the player and what is going on.

@@ -42,22 +42,15 @@ class Game {
   void Play(Tally& tally) {
     for (const char* target : {"/download/assets", "/api/game/data", "/api/team", "/api/events/"})
       Ask(tally, [&](PlayerClient& line) { return line.Get(target); });
-    const std::string race =
-        "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=" +
-        std::to_string(sequence_);
+    const std::string race = PlayerClient::NewRace();
     auto field = PlayerClient::Read<game::GhostDataResponseDev>(
         Ask(tally, [&](PlayerClient& line) { return line.Post("/api/dev/opponents?" + race); }));
     std::string recording;
     for (const game::OpponentData& opponent : field.opponents)
-      recording = Ask(tally, [&](PlayerClient& line) {
-                    return line.Get(opponent.url.substr(opponent.url.find("/ghosts")));
-                  }).body;
+      recording = Ask(tally, [&](PlayerClient& line) { return line.Download(opponent); }).body;
     int32_t time = 0;
     recording.copy(reinterpret_cast<char*>(&time), sizeof time, 8);
-    Ask(tally, [&](PlayerClient& line) {
-      return line.Upload("/api/dev/record?racePosition=3&raceTimeMillis=" + std::to_string(time) + "&" + race,
-                         recording);
-    });
+    Ask(tally, [&](PlayerClient& line) { return line.Finish(race, time, 3, recording); });
   }
 
  private:

@@ -294,10 +294,8 @@ bool PlainPlayer::Race(Day& day, const std::string& mode, const std::string& par
   const game::SimulatedRace& ride =
       rides_.Of(scene, record_.CurrentBikeStats(), dice_.Between(1, RideTimes::kDays));
   const int time = static_cast<int>(ride.time * 1000);
-  const std::string race = "gameMode=" + mode + "&gameModeParam=" + parameter + "&sceneName=" + scene +
-                           "&bikeId=" + bike.id + "&raceUuid=" + engine::NewGuid();
-  const auto field =
-      PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race));
+  const std::string race = PlayerClient::NewRace(mode + "&gameModeParam=" + parameter, scene, bike.id);
+  const auto field = client_.Announce(race);
   const int minute = played_ / 60;
   Spend(day, static_cast<int>(ride.time) + kBetweenRaces);
   const auto place = static_cast<int>(

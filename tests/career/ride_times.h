@@ -5,7 +5,7 @@
 #include <tuple>
 
 #include "game/race/autopilot/simulated_race.h"
-#include "server/calendar/dice.h"
+#include "tests/career/todays_habits.h"
 
 // What a rider of some kind needs for a level, on a bike of some quality and on one of his better or worse
 // days. Each such ride is ridden once.
@@ -36,12 +36,9 @@ class RideTimes {
 
   game::SimulatedRace Ride(const std::string& level, const game::BikeStats& bike, int day) const {
     server::Dice dice(day, "rider");
-    game::SimulatedRider::Habits today = usual_;
-    today.reaction *= static_cast<float>(0.7 + 0.6 * dice.Fraction());
-    today.launch = static_cast<float>(dice.Fraction());
     game::PhysicsMapperInput stats;
     stats.SetStats(bike);
-    return game::SimulatedRace::Run(level, stats, today);
+    return game::SimulatedRace::Run(level, stats, TodaysHabits(usual_, dice));
   }
 
   const game::SimulatedRider::Habits usual_;

@@ -13,17 +13,12 @@ constexpr int kDay = 24 * 3600;
 class Ads : public RunningServer {
  protected:
   std::string Race(const std::string& uuid) const {
-    return "sceneName=TRACK_DESERT_MED_2&gameMode=PVP_LADDER&raceUuid=" + uuid;
+    return PlayerClient::NewRace("PVP_LADDER", "TRACK_DESERT_MED_2", "BIKE_TIER_1_KTM_125XC", uuid);
   }
-  RaceRewardsPvp Announce(const std::string& uuid) {
-    return *PlayerClient::Read<GhostDataResponseDev>(client.Post("/api/dev/opponents?" + Race(uuid)))
-                .raceRewards;
-  }
+  RaceRewardsPvp Announce(const std::string& uuid) { return *client.Announce(Race(uuid)).raceRewards; }
   void Finish(const std::string& uuid) {
     now += 200;
-    ASSERT_EQ(
-        client.Upload("/api/dev/record?" + Race(uuid) + "&raceTimeMillis=190000&racePosition=4", "{}").status,
-        200);
+    ASSERT_EQ(client.Finish(Race(uuid), 190'000, 4).status, 200);
   }
   bool Doubles(const std::string& uuid, const std::string& placement = "DoubleResults") {
     auto answer = PlayerClient::Read<PurchaseResponse>(

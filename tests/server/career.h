@@ -4,7 +4,6 @@
 #include <functional>
 
 #include "game/data/data_context.h"
-#include "game/data/races/ghosts.h"
 #include "game/data/shipped/shipped_tables.h"
 #include "game/data/tables.h"
 #include "server/riders/recorded_ride.h"
@@ -33,10 +32,8 @@ inline void SeedWorld(const std::filesystem::path& data, int64_t seed) {
 // What the opponents of a race will take, the fastest first, in ms.
 inline std::vector<int> TimesOf(PlayerClient& client, const std::vector<game::OpponentData>& riders) {
   std::vector<int> times;
-  for (const game::OpponentData& rider : riders) {
-    std::string recording = client.Get(rider.url.substr(rider.url.find("/ghosts"))).body;
-    times.push_back(server::RecordedRide::Read(recording).value().time);
-  }
+  for (const game::OpponentData& rider : riders)
+    times.push_back(server::RecordedRide::Read(client.Download(rider).body).value().time);
   std::ranges::sort(times);
   return times;
 }
@@ -55,17 +52,11 @@ class Career {
 
   Field Race(const std::string& level, const std::string& bike, int time) {
     if (rest_) rest_();
-    const std::string race =
-        "gameMode=PVP_LADDER&sceneName=" + level + "&bikeId=" + bike + "&raceUuid=" + engine::NewGuid();
-    Field field{
-        PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race)).opponents};
+    const std::string race = PlayerClient::NewRace("PVP_LADDER", level, bike);
+    Field field{client_.Announce(race).opponents};
     field.times = TimesOf(client_, field.riders);
     const auto ahead = std::ranges::count_if(field.times, [time](int other) { return other < time; });
-    EXPECT_EQ(client_
-                  .Post("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
-                        "&racePosition=" + std::to_string(ahead + 1))
-                  .status,
-              200);
+    EXPECT_EQ(client_.Finish(race, time, static_cast<int>(ahead) + 1).status, 200);
     ++races;
     won += ahead == 0;
     close += std::ranges::any_of(field.times, [time](int other) { return std::abs(other - time) <= 2000; });

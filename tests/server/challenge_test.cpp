@@ -40,15 +40,13 @@ class ServerChallenge : public RunningServer {
   // The progress that a race's answer carries; none when the race isn't on.
   std::optional<ChallengeProgress> Race(const ChallengeData& challenge, bool won) {
     const game::ChallengeTier& tier = *challenge.SelectedTier();
-    const std::string race = "gameMode=CHALLENGE&gameModeParam=" + challenge.id +
-                             "&sceneName=" + game::LevelData::FindLevel(tier.trackId)->scene +
-                             "&bikeId=" + tier.bikeId + "&raceUuid=" + engine::NewGuid();
+    const std::string race =
+        PlayerClient::NewRace("CHALLENGE&gameModeParam=" + challenge.id,
+                              game::LevelData::FindLevel(tier.trackId)->scene, tier.bikeId);
     auto announced = rider.Post("/api/dev/opponents?" + race);
     if (announced.status != 200) return {};
     EXPECT_EQ(rider.Read<game::GhostDataResponseDev>(announced).opponents.size(), 1u);
-    auto answer =
-        rider.Post("/api/dev/record?" + race + "&raceTimeMillis=60000&racePosition=" + (won ? "1" : "2"));
-    return rider.Read<game::SendGhostDataResponse>(answer).challengeProgress;
+    return rider.Read<game::SendGhostDataResponse>(rider.Finish(race, 60'000, won ? 1 : 2)).challengeProgress;
   }
   game::ChallengeRewardData Claim(const ChallengeData& challenge, int mission) {
     return rider.Read<game::ChallengeRewardData>(

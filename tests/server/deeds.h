@@ -3,7 +3,6 @@
 #include "game/data/races/level_data.h"
 #include "game/data/races/race_counters.h"
 #include "game/data/rewards/claim_answers.h"
-#include "game/data/zeltbot_request.h"
 #include "tests/server/career.h"
 #include "tests/server/running_server.h"
 
@@ -19,26 +18,20 @@ class ServerDeeds : public RunningServer {
     test.options.developer = true;
     return test.NewPlayer();
   }
-  void Tell(const std::string& command) {
-    game::ZeltbotRequest order;
-    order.command = rider.Player().id + " " + command;
-    EXPECT_EQ(rider.Post("/api/dev/bot/run?simulate=false", engine::ToJson(order)).status, 200) << command;
-  }
+  void Tell(const std::string& command) { EXPECT_EQ(rider.Order(command).status, 200) << command; }
 
   // Won, with twenty of everything that a race can count. `lead` is that before the fastest opponent, in ms.
   States Race(const std::string& mode = "PVP_LADDER", const std::string& scene = "TRACK_DESERT_MED_2",
               const std::string& bike = "", std::optional<int> lead = {}) {
     now += 200;  // a can of fuel
-    const std::string race = "gameMode=" + mode + "&sceneName=" + scene +
-                             "&bikeId=" + (bike.empty() ? rider.Player().recentBike : bike) +
-                             "&raceUuid=" + engine::NewGuid();
-    const auto field = rider.Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + race));
+    const std::string race =
+        PlayerClient::NewRace(mode, scene, bike.empty() ? rider.Player().recentBike : bike);
+    const auto field = rider.Announce(race);
     const int time = lead ? TimesOf(rider, field.opponents).at(0) - *lead : 45'000;
     std::string counters;
     game::RaceCounters().ForEach(
         [&](std::string_view name, int) { counters += "&" + std::string(name) + "=20"; });
-    return rider.Read<States>(rider.Post("/api/dev/record?" + race + "&raceTimeMillis=" +
-                                         std::to_string(time) + "&racePosition=1" + counters));
+    return rider.Read<States>(rider.Finish(race + counters, time, 1));
   }
   States Duel() {
     for (;;) {

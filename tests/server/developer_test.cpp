@@ -74,11 +74,10 @@ TEST_P(OrdinaryPlayer, KnowsNoneOfIt) {
     ++asked;
   }
   EXPECT_GT(asked, 5);
-  const std::string race =
-      "sceneName=TRACK_DESERT_MED_2&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP_LADDER&raceUuid=r";
   EXPECT_EQ(client.Get("/api/game/data").body, before);
-  client.Post("/api/dev/opponents?" + race);
-  EXPECT_EQ(client.Upload("/api/dev/record?raceTimeMillis=500&racePosition=1&" + race, "{}").status, 409);
+  const std::string race = PlayerClient::NewRace();
+  client.Announce(race);
+  EXPECT_EQ(client.Finish(race, 500, 1).status, 409);
   EXPECT_EQ(ServerTime(), now);
 }
 INSTANTIATE_TEST_SUITE_P(, OrdinaryPlayer,

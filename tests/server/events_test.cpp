@@ -52,9 +52,8 @@ class ServerEvents : public RunningServer {
   std::string Announce(const EventPhase& phase) {
     const game::LevelData* level = game::LevelData::FindLevel(phase.track);
     const game::BikeData* bike = game::BikeData::FindByTier(phase.bikeTier);
-    std::string race = "gameMode=EVENT&gameModeParam=" + phase.id + "&sceneName=" + level->scene +
-                       "&bikeId=" + (bike ? bike->id : rider.Player().recentBike) +
-                       "&raceUuid=" + engine::NewGuid();
+    const std::string race = PlayerClient::NewRace("EVENT&gameModeParam=" + phase.id, level->scene,
+                                                   bike ? bike->id : rider.Player().recentBike);
     auto opponents = rider.Post("/api/dev/opponents?" + race);
     refused = opponents.status;
     if (opponents.status != 200) return "";
@@ -62,10 +61,7 @@ class ServerEvents : public RunningServer {
     return race;
   }
   int Finish(const std::string& race, int time) {
-    return rider
-        .Post("/api/dev/record?" + race +
-              "&racePosition=4&starCount=12&raceTimeMillis=" + std::to_string(time))
-        .status;
+    return rider.Finish(race + "&starCount=12", time, 4).status;
   }
   int Race(const EventPhase& phase, int time) {
     const std::string race = Announce(phase);
@@ -182,7 +178,7 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
 // Else every event would be a purse for whoever doesn't even ride.
 TEST_F(ServerEvents, PointsForGoldNeverBringTheGoldBack) {
   SignIn();
-  rider.Post("/api/dev/bot/run", R"({"command":")" + rider.Player().id + R"( add gold 9000"})");
+  rider.Order("add gold 9000");
   auto gold = [&] { return rider.Player().GetCurrency("HARD_CURRENCY"); };
   int bought = 0;
   for (const char* type : {"primary", "map"})
@@ -207,7 +203,7 @@ TEST_F(ServerEvents, ATrailThatWasNotCollectedInTimeIsNotLost) {
   const auto* trail =
       game::FindBy(event.rewardTrack, &game::RewardTrackItemBase::type, std::string("TRAIL_EFFECT"));
   ASSERT_TRUE(trail);
-  rider.Post("/api/dev/bot/run", R"({"command":")" + rider.Player().id + R"( add gold 900"})");
+  rider.Order("add gold 900");
   for (PlayerEventData part = Join(event); part.rewardPoints < trail->score; part = Part(event)) {
     if (part.ticketCount == 0) rider.Post("/api/event/ticket?clientTicketCount=0&eventId=" + event.id);
     ASSERT_EQ(Race(event.phases[0], 90'000), 200);

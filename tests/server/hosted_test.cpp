@@ -30,11 +30,7 @@ class HostedEvents : public RunningServer {
 
   static int Gold(PlayerClient& player) { return player.Player().GetCurrency("HARD_CURRENCY"); }
   static void GiveGold(PlayerClient& player, int gold) {
-    const std::string id = player.Player().id;
-    ASSERT_EQ(
-        player.Post("/api/dev/bot/run", R"({"command":")" + id + " add gold " + std::to_string(gold) + "\"}")
-            .status,
-        200);
+    ASSERT_EQ(player.Order("add gold " + std::to_string(gold)).status, 200);
   }
   CustomEventResponse Host(const std::string& bike = "bikeTier=1",
                            const std::string& rest = "biome=Random&prizeValue=100&hourDuration=0.5") {
@@ -43,13 +39,15 @@ class HostedEvents : public RunningServer {
   static CustomEventResponse Join(PlayerClient& player, const std::string& id) {
     return player.Read<CustomEventResponse>(player.Post("/api/custom-events/v2/join?eventId=" + id));
   }
+  static std::string RaceOf(PlayerClient& player, const CustomEventData& event) {
+    return PlayerClient::NewRace("CUSTOM_EVENT&gameModeParam=" + event.phase.id,
+                                 game::LevelData::FindLevel(event.phase.track)->scene,
+                                 player.Player().recentBike);
+  }
   static int Race(PlayerClient& player, const CustomEventData& event, int time) {
-    const std::string race = "gameMode=CUSTOM_EVENT&gameModeParam=" + event.phase.id +
-                             "&sceneName=" + game::LevelData::FindLevel(event.phase.track)->scene +
-                             "&bikeId=" + player.Player().recentBike + "&raceUuid=" + engine::NewGuid();
+    const std::string race = RaceOf(player, event);
     if (int status = player.Post("/api/dev/opponents?" + race).status; status != 200) return status;
-    return player.Post("/api/dev/record?" + race + "&racePosition=1&raceTimeMillis=" + std::to_string(time))
-        .status;
+    return player.Finish(race, time, 1).status;
   }
   static int Claim(PlayerClient& player, const CustomEventData& event) {
     auto answer = player.Read<game::CustomEventClaimResponse>(
@@ -166,11 +164,9 @@ TEST_F(HostedEvents, AreRiddenAgainstFriends) {
   server::Database database(options.data / "players.sqlite");
   const float course = server::Ghosts(database, CONTENT_DIR "/generated/ghosts").CourseLength(scene);
   auto field = [&](PlayerClient& rider, int time) {
-    const std::string race = "gameMode=CUSTOM_EVENT&gameModeParam=" + event.phase.id + "&sceneName=" + scene +
-                             "&bikeId=" + rider.Player().recentBike + "&raceUuid=" + engine::NewGuid();
-    auto answer = rider.Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + race));
-    const std::string finish = race + "&racePosition=4&raceTimeMillis=" + std::to_string(time);
-    EXPECT_EQ(rider.Upload("/api/dev/record?" + finish, MadeUpRide(course, time)).status, 200);
+    const std::string race = RaceOf(rider, event);
+    auto answer = rider.Announce(race);
+    EXPECT_EQ(rider.Finish(race, time, 4, MadeUpRide(course, time)).status, 200);
     std::vector<std::string> ids;
     for (const game::OpponentData& opponent : answer.opponents) ids.push_back(opponent.publicId);
     EXPECT_EQ(std::set(ids.begin(), ids.end()).size(), 3u) << "nobody rides twice";

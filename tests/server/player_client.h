@@ -14,6 +14,8 @@
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
 #include "game/data/player/player_data.h"
+#include "game/data/races/ghosts.h"
+#include "game/data/zeltbot_request.h"
 
 // A player's device as the server sees it: signed requests with growing numbers.
 class PlayerClient {
@@ -81,6 +83,32 @@ class PlayerClient {
     return record;
   }
   game::PlayerData Player() { return Read<game::PlayerData>(Get("/api/game/data")); }
+
+  // A race as both of its requests name it. A mode's parameter goes with the mode:
+  // "FTUE&gameModeParam=RACE_1".
+  static std::string NewRace(const std::string& mode = "PVP_LADDER",
+                             const std::string& scene = "TRACK_DESERT_MED_2",
+                             const std::string& bike = "BIKE_TIER_1_KTM_125XC",
+                             const std::string& uuid = engine::NewGuid()) {
+    return "gameMode=" + mode + "&sceneName=" + scene + "&bikeId=" + bike + "&raceUuid=" + uuid;
+  }
+  game::GhostDataResponseDev Announce(const std::string& race) {
+    return Read<game::GhostDataResponseDev>(Post("/api/dev/opponents?" + race));
+  }
+  // `time` in ms, `place` from 1.
+  Answer Finish(const std::string& race, int time, int place, const std::string& recording = "{}") {
+    return Upload("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
+                      "&racePosition=" + std::to_string(place),
+                  recording);
+  }
+  Answer Download(const game::OpponentData& rider) {
+    return Get(rider.url.substr(rider.url.find("/ghosts")));
+  }
+
+  // What only a developer's server gives: "add gold 500".
+  Answer Order(const std::string& wish) {
+    return Post("/api/dev/bot/run", engine::ToJson(game::ZeltbotRequest(Player().id, wish)));
+  }
 
   std::string token, permanentToken, refreshToken;
   int sequence = 0;

@@ -1,7 +1,6 @@
 #include <boost/json.hpp>
 
 #include "engine/core/resources.h"
-#include "game/data/races/ghosts.h"
 #include "tests/server/made_up_ride.h"
 #include "tests/server/running_server.h"
 
@@ -24,24 +23,17 @@ class Privacy : public RunningServer {
   static std::string StatusOf(const PlayerClient::Answer& answer) {
     return PlayerClient::Read<engine::OrderedMap<std::string, std::string>>(answer)["status"];
   }
-  static std::string RaceQuery() {
-    return std::string("sceneName=") + kLevel +
-           "&bikeId=BIKE_TIER_1_KTM_125XC&gameMode=PVP&raceUuid=" + engine::NewGuid();
-  }
   static void Ride(PlayerClient& rider, int milliseconds) {
-    std::string race = RaceQuery();
-    rider.Post("/api/dev/opponents?" + race);
-    std::string time = "&racePosition=1&raceTimeMillis=" + std::to_string(milliseconds);
-    EXPECT_EQ(
-        rider.Upload("/api/dev/record?" + race + time, MadeUpRide(CourseLength(kLevel), milliseconds)).status,
-        200);
+    const std::string race = PlayerClient::NewRace("PVP", kLevel);
+    rider.Announce(race);
+    const std::string recording = MadeUpRide(CourseLength(kLevel), milliseconds);
+    EXPECT_EQ(rider.Finish(race, milliseconds, 1, recording).status, 200);
   }
   // Races until the other one's recording is among the opponents; returns its id.
   static std::string Meet(PlayerClient& rider, const std::string& name) {
     for (int race = 0; race < 20; ++race)
       for (const game::OpponentData& opponent :
-           PlayerClient::Read<game::GhostDataResponseDev>(rider.Post("/api/dev/opponents?" + RaceQuery()))
-               .opponents)
+           rider.Announce(PlayerClient::NewRace("PVP", kLevel)).opponents)
         if (opponent.playerName == name) return opponent.ghostId;
     return "";
   }

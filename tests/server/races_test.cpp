@@ -54,20 +54,10 @@ class Races : public RunningServer {
   ~Races() override { Listener::on = false; }
 
   static std::string Race(const std::string& uuid, const std::string& mode = "PVP_LADDER") {
-    return "sceneName=" + kLevel + "&bikeId=" + kBike + "&raceUuid=" + uuid + "&gameMode=" + mode;
-  }
-  static GhostDataResponseDev Announce(PlayerClient& client, const std::string& race) {
-    return PlayerClient::Read<GhostDataResponseDev>(client.Post("/api/dev/opponents?" + race));
-  }
-  static PlayerClient::Answer Finish(PlayerClient& client, const std::string& race, int time, int place,
-                                     const std::string& recording = "{}") {
-    return client.Upload("/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
-                             "&racePosition=" + std::to_string(place),
-                         recording);
+    return PlayerClient::NewRace(mode, kLevel, kBike, uuid);
   }
   static int TimeOf(PlayerClient& client, const OpponentData& opponent) {
-    return server::RecordedRide::Read(client.Get(opponent.url.substr(opponent.url.find("/ghosts"))).body)
-        ->time;
+    return server::RecordedRide::Read(client.Download(opponent).body)->time;
   }
   static int Cash(PlayerClient& client) { return client.Player().GetCurrency("SOFT_CURRENCY"); }
   // What the server has kept of players' rides.
@@ -84,13 +74,13 @@ class Races : public RunningServer {
 TEST_F(Races, TheTutorialsOpponentsAreKindToWhoeverLoses) {
   PlayerClient client = NewPlayer();
   auto ride = [&](const char* uuid, const std::string& duel, int place) {
-    const std::string race = "sceneName=Desert_low_04_FTUE1&gameMode=FTUE&gameModeParam=" + duel +
-                             "&bikeId=" + kBike + "&raceUuid=" + uuid;
-    const std::vector<OpponentData> rivals = Announce(client, race).opponents;
+    const std::string race =
+        PlayerClient::NewRace("FTUE&gameModeParam=" + duel, "Desert_low_04_FTUE1", kBike, uuid);
+    const std::vector<OpponentData> rivals = client.Announce(race).opponents;
     EXPECT_EQ(rivals.size(), 1u);
     EXPECT_EQ(rivals.at(0).playerName, duel == "RACE_1" ? "The Dog" : "Dalen");
     const int time = TimeOf(client, rivals.at(0));
-    EXPECT_EQ(Finish(client, race, place == 1 ? time - 1000 : time + 1000, place).status, 200);
+    EXPECT_EQ(client.Finish(race, place == 1 ? time - 1000 : time + 1000, place).status, 200);
     return time;
   };
   const int first = ride("a", "RACE_1", 2), second = ride("b", "RACE_1", 1), third = ride("c", "RACE_1", 1);
@@ -103,21 +93,21 @@ TEST_F(Races, TheTutorialsOpponentsAreKindToWhoeverLoses) {
 
 TEST_F(Races, ATimeThatTheBikeDoesNotAllowPaysNothing) {
   PlayerClient client = NewPlayer();
-  Announce(client, Race("r"));
+  client.Announce(Race("r"));
   const std::string before = client.Get("/api/game/data").body;
   const int atTwiceItsTopSpeed = static_cast<int>(CourseLength(kLevel) / (2 * 85 / 3.6f) * 1000);
   for (int time : {-1, 0, 1, 10000, atTwiceItsTopSpeed})
-    EXPECT_EQ(Finish(client, Race("r"), time, 1).status, 409) << time;
-  EXPECT_EQ(Finish(client, Race("r"), 50000, 0).status, 400);
-  EXPECT_EQ(Finish(client, Race("r", "JUNK"), 50000, 1).status, 400);
+    EXPECT_EQ(client.Finish(Race("r"), time, 1).status, 409) << time;
+  EXPECT_EQ(client.Finish(Race("r"), 50000, 0).status, 400);
+  EXPECT_EQ(client.Finish(Race("r", "JUNK"), 50000, 1).status, 400);
   for (const char* other : {"CHALLENGE", "PVP"})
-    EXPECT_EQ(Finish(client, Race("r", other), 50000, 1).status, 200) << other;
-  EXPECT_EQ(Finish(client, Race("unannounced"), 50000, 1).status, 200);
+    EXPECT_EQ(client.Finish(Race("r", other), 50000, 1).status, 200) << other;
+  EXPECT_EQ(client.Finish(Race("unannounced"), 50000, 1).status, 200);
   EXPECT_EQ(client.Get("/api/game/data").body, before);
   EXPECT_THAT(Listener::deeds, ElementsAre());
 
-  Announce(client, Race("lent", "EVENT&gameModeParam=phase"));
-  EXPECT_EQ(Finish(client, Race("lent", "EVENT"), atTwiceItsTopSpeed, 1).status, 200) << "a faster bike does";
+  client.Announce(Race("lent", "EVENT&gameModeParam=phase"));
+  EXPECT_EQ(client.Finish(Race("lent", "EVENT"), atTwiceItsTopSpeed, 1).status, 200) << "a faster bike does";
 }
 
 TEST_F(Races, EveryRecordedRideOfTheGameIsBelieved) {
@@ -127,15 +117,13 @@ TEST_F(Races, EveryRecordedRideOfTheGameIsBelieved) {
   options.developer = false;
   Start();
   PlayerClient client = Returning(rich.refreshToken);
-  int rides = 0;
   for (const auto& file : std::filesystem::recursive_directory_iterator(CONTENT_DIR "/generated/ghosts")) {
     if (file.path().extension() != ".ghost") continue;
     std::string name = file.path().stem(), recording = *engine::ReadFile(file.path());
-    std::string race = "gameMode=PVP&raceUuid=" + std::to_string(++rides) +
-                       "&bikeId=" + name.substr(0, name.find('-')) +
-                       "&sceneName=" + file.path().parent_path().filename().string();
+    const std::string race =
+        PlayerClient::NewRace("PVP", file.path().parent_path().filename(), name.substr(0, name.find('-')));
     if (client.Post("/api/dev/opponents?" + race).status == 400) continue;  // a course that is no level
-    EXPECT_EQ(Finish(client, race, server::RecordedRide::Read(recording)->time, 1, recording).status, 200)
+    EXPECT_EQ(client.Finish(race, server::RecordedRide::Read(recording)->time, 1, recording).status, 200)
         << file;
   }
   EXPECT_GE(Kept().size(), 12u) << "the best of each level";
@@ -145,13 +133,13 @@ TEST_F(Races, ThePlaceFollowsFromTheAnnouncedOpponents) {
   PlayerClient client = NewPlayer();
   for (int behind = 0; behind <= 3; ++behind) {
     std::string race = Race(std::to_string(behind));
-    GhostDataResponseDev field = Announce(client, race + "&ghostIds=nobody");
+    GhostDataResponseDev field = client.Announce(race + "&ghostIds=nobody");
     std::vector<int> times;
     for (const OpponentData& opponent : field.opponents) times.push_back(TimeOf(client, opponent));
     ASSERT_EQ(times.size(), 3u);
     std::ranges::sort(times);
     int cash = Cash(client);
-    Finish(client, race, behind == 0 ? times[0] : times[behind - 1] + 3, 1);
+    client.Finish(race, behind == 0 ? times[0] : times[behind - 1] + 3, 1);
     EXPECT_EQ(Cash(client) - cash,
               field.raceRewards->placement[behind].currencyGain[0].baseValue.TotalGain());
   }
@@ -160,12 +148,12 @@ TEST_F(Races, ThePlaceFollowsFromTheAnnouncedOpponents) {
 
 TEST_F(Races, ARaceIsTheSameRaceAfterARestart) {
   PlayerClient client = NewPlayer();
-  GhostDataResponseDev first = Announce(client, Race("r"));
-  Announce(client, Race("better"));
-  Finish(client, Race("better"), 45000, 1, MadeUpRide(CourseLength(kLevel), 45000));
+  GhostDataResponseDev first = client.Announce(Race("r"));
+  client.Announce(Race("better"));
+  client.Finish(Race("better"), 45000, 1, MadeUpRide(CourseLength(kLevel), 45000));
   Start();
   PlayerClient back = Returning(client.refreshToken);
-  GhostDataResponseDev again = Announce(back, Race("r"));
+  GhostDataResponseDev again = back.Announce(Race("r"));
   ASSERT_EQ(again.opponents.size(), 3u);
   for (size_t i = 0; i < 3; ++i) {
     EXPECT_EQ(again.opponents[i].checksum + again.opponents[i].playerName,
@@ -176,12 +164,12 @@ TEST_F(Races, ARaceIsTheSameRaceAfterARestart) {
   EXPECT_EQ(again.fuel.Compute(now).fuelLeft, first.fuel.Compute(now).fuelLeft - 1);
 
   ++now;
-  Announce(back, Race("asleep"));
+  back.Announce(Race("asleep"));
   now += 8 * 86400;
   int cash = Cash(back);
-  Finish(back, Race("r"), 45000, 1);
+  back.Finish(Race("r"), 45000, 1);
   EXPECT_EQ(Cash(back), cash) << "after a week it is forgotten";
-  Finish(back, Race("asleep"), 45000, 1);
+  back.Finish(Race("asleep"), 45000, 1);
   EXPECT_GT(Cash(back), cash) << "but not the last one, in which the phone may have slept";
 }
 
@@ -205,19 +193,19 @@ TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
                                                {50000, leap}};
   for (const auto& ride : rides) {
     std::string race = Race(std::to_string(&ride - rides));
-    Announce(client, race);
-    EXPECT_EQ(Finish(client, race, ride.first, 4, ride.second).status, 200);
+    client.Announce(race);
+    EXPECT_EQ(client.Finish(race, ride.first, 4, ride.second).status, 200);
   }
   EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 8) << "their results count all the same";
-  Finish(client, Race("unannounced"), 50000, 1, MadeUpRide(length, 50000));
-  Finish(client, Race("0"), 50000, 1, MadeUpRide(length, 50000));
+  client.Finish(Race("unannounced"), 50000, 1, MadeUpRide(length, 50000));
+  client.Finish(Race("0"), 50000, 1, MadeUpRide(length, 50000));
 
   EXPECT_EQ(client.Post("/api/dev/opponents?" + Race("over", "EVENT&gameModeParam=old")).status, 410);
-  GhostDataResponseDev event = Announce(client, Race("lent", "EVENT&gameModeParam=phase"));
+  GhostDataResponseDev event = client.Announce(Race("lent", "EVENT&gameModeParam=phase"));
   EXPECT_EQ(event.opponents.size(), 2u);
   EXPECT_EQ(event.eventState->ticketCount, 4);
-  Finish(client, Race("lent", "EVENT&gameModeParam=other&victoryAnimation=" + std::string(2000, 'x')), 50000,
-         1, MadeUpRide(length, 50000));
+  client.Finish(Race("lent", "EVENT&gameModeParam=other&victoryAnimation=" + std::string(2000, 'x')), 50000,
+                1, MadeUpRide(length, 50000));
   EXPECT_THAT(Listener::deeds, testing::Contains("booked phase on " + kFastBike));
   EXPECT_EQ(client.Player().recentBike, kBike);
 
@@ -230,13 +218,13 @@ TEST_F(Races, OnlyARealRideOfAnAnnouncedRaceIsKept) {
 
 TEST_F(Races, AStoredRideThatNobodyCanSeeIsDropped) {
   PlayerClient ada = NewPlayer();
-  Announce(ada, Race("r"));
-  Finish(ada, Race("r"), 50000, 1, MadeUpRide(CourseLength(kLevel), 50000));
+  ada.Announce(Race("r"));
+  ada.Finish(Race("r"), 50000, 1, MadeUpRide(CourseLength(kLevel), 50000));
   const std::string id = Kept().at(0).ghostId;
   auto meets = [&] {
     Start();
     PlayerClient other = NewPlayer();
-    const std::vector<OpponentData> field = Announce(other, Race("r", "PVP&ghostIds=" + id)).opponents;
+    const std::vector<OpponentData> field = other.Announce(Race("r", "PVP&ghostIds=" + id)).opponents;
     EXPECT_FALSE(field.empty());
     return field.at(0).ghostId == id;
   };
@@ -251,35 +239,34 @@ TEST_F(Races, AStoredRideThatNobodyCanSeeIsDropped) {
 TEST_F(Races, ARaceTakesItsTime) {
   PlayerClient client = NewPlayer();
   client.clock = nullptr;  // it stands still
-  Announce(client, Race("r"));
+  client.Announce(Race("r"));
   for (int passed : {0, 40}) {
     now += passed;
-    EXPECT_EQ(Finish(client, Race("r"), 50000, 1).status, 409) << passed;
+    EXPECT_EQ(client.Finish(Race("r"), 50000, 1).status, 409) << passed;
   }
   now += 8;
-  EXPECT_EQ(Finish(client, Race("r"), 50000, 1).status, 200) << "clocks differ a little";
+  EXPECT_EQ(client.Finish(Race("r"), 50000, 1).status, 200) << "clocks differ a little";
   EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 1);
 }
 
 TEST_F(Races, APracticeRaceHasAsManyOpponentsAsAnyOther) {
   PlayerClient client = NewPlayer();
   std::string ids;
-  for (int i = 0; i < 100; ++i) ids += Announce(client, Race("scout", "PVP")).opponents.at(0).ghostId + "%2C";
-  EXPECT_EQ(Announce(client, Race("r", "PVP&ghostIds=" + ids)).opponents.size(), 3u);
+  for (int i = 0; i < 100; ++i) ids += client.Announce(Race("scout", "PVP")).opponents.at(0).ghostId + "%2C";
+  EXPECT_EQ(client.Announce(Race("r", "PVP&ghostIds=" + ids)).opponents.size(), 3u);
 }
 
 TEST_F(Races, ADeveloperNamesOpponentsThatHeHasMet) {
   options.developer = true;
   PlayerClient client = NewPlayer();
   std::vector<std::string> met;
-  for (const OpponentData& rider : Announce(client, Race("r", "PVP")).opponents)
-    met.push_back(rider.publicId);
+  for (const OpponentData& rider : client.Announce(Race("r", "PVP")).opponents) met.push_back(rider.publicId);
   ASSERT_EQ(met.size(), 3u);
   std::ranges::reverse(met);
   for (const std::string& id : met) EXPECT_EQ(id.size(), 36u) << id;
   const std::string named = "PVP&ghostIds=" + met[0] + "%2C" + met[1] + "%2C" + met[2];
   std::vector<std::string> again;
-  for (const OpponentData& rider : Announce(client, Race("s", named)).opponents)
+  for (const OpponentData& rider : client.Announce(Race("s", named)).opponents)
     again.push_back(rider.publicId);
   EXPECT_EQ(again, met);
 }
@@ -288,8 +275,8 @@ TEST_F(Races, EachPhaseOfAnEventKeepsItsOwnBestRide) {
   PlayerClient client = NewPlayer();
   auto ride = [&](const std::string& mode, int time) {
     const std::string race = Race(std::to_string(time), mode);
-    Announce(client, race);
-    Finish(client, race, time, 1, MadeUpRide(CourseLength(kLevel), time));
+    client.Announce(race);
+    client.Finish(race, time, 1, MadeUpRide(CourseLength(kLevel), time));
   };
   ride("PVP&gameModeParam=a", 58000);
   ride("PVP&gameModeParam=b", 57000);
@@ -321,11 +308,11 @@ TEST_F(Races, ADevelopersFakedFinishIsBookedWithoutARecording) {
   options.developer = true;
   PlayerClient client = NewPlayer();
   for (auto [time, place] : {std::pair(10000, 1), {999000, 4}}) {
-    Announce(client, Race(std::to_string(place)));
-    EXPECT_EQ(Finish(client, Race(std::to_string(place)), time, place, engine::RandomBytes(512)).status, 200);
+    client.Announce(Race(std::to_string(place)));
+    EXPECT_EQ(client.Finish(Race(std::to_string(place)), time, place, engine::RandomBytes(512)).status, 200);
   }
-  Announce(client, Race("fast"));
-  Finish(client, Race("fast"), 10000, 1, MadeUpRide(CourseLength(kLevel), 10000));
+  client.Announce(Race("fast"));
+  client.Finish(Race("fast"), 10000, 1, MadeUpRide(CourseLength(kLevel), 10000));
   EXPECT_EQ(client.Player().statistics.gameplay.racesFinished, 3);
   EXPECT_EQ(client.Player().statistics.gameplay.racesWon, 2);
   EXPECT_TRUE(Kept().empty());
@@ -333,12 +320,12 @@ TEST_F(Races, ADevelopersFakedFinishIsBookedWithoutARecording) {
 
 TEST_F(Races, DeedsAreCountedOnceAndTheirStatesRideOnTheAnswer) {
   PlayerClient client = NewPlayer();
-  RewardPlacement prize = Announce(client, Race("r")).raceRewards->placement[0];
+  RewardPlacement prize = client.Announce(Race("r")).raceRewards->placement[0];
   const std::string counters =
       "&starCount=12&timesBoostGained=2000000000&timesFlawlessCorners=-3&timesLandedDownhill=4&timesScrubs=2"
       "&timesPerfectScrubs=5&timesTricks=3&timesPerfectTricks=1&trickName=TRICK_FLYER";
-  auto answer = PlayerClient::Read<SendGhostDataResponse>(Finish(client, Race("r") + counters, 45000, 1));
-  Finish(client, Race("r") + counters, 45000, 1);
+  auto answer = PlayerClient::Read<SendGhostDataResponse>(client.Finish(Race("r") + counters, 45000, 1));
+  client.Finish(Race("r") + counters, 45000, 1);
   auto gain = [](const ResourceGain& of) { return std::to_string(of.baseValue.TotalGain()); };
   EXPECT_THAT(Listener::deeds,
               ElementsAre("RaceFinished 1", "RaceWon 1", "Stars 12", "Boosts 90", "DownhillLandings 4",
@@ -359,8 +346,8 @@ TEST_F(Races, DeedsAreCountedOnceAndTheirStatesRideOnTheAnswer) {
 
 TEST_F(Races, StandingAboutBuysNoRoomForMoreStars) {
   PlayerClient client = NewPlayer();
-  Announce(client, Race("r"));
-  Finish(client, Race("r") + "&starCount=1000000&timesTricks=1000000", 2'000'000'000, 4);
+  client.Announce(Race("r"));
+  client.Finish(Race("r") + "&starCount=1000000&timesTricks=1000000", 2'000'000'000, 4);
   EXPECT_THAT(Listener::deeds, testing::IsSupersetOf({testing::MatchesRegex("Stars [0-9]{3,4}"),
                                                       testing::MatchesRegex("Tricks [0-9]{3}")}));
 }
@@ -369,8 +356,8 @@ TEST_F(Races, EverBetterRidesDoNotFillTheDisk) {
   PlayerClient client = NewPlayer();
   for (int time = 50000; time > 49800; --time) {
     const std::string race = Race(std::to_string(time), "PVP");
-    Announce(client, race);
-    Finish(client, race, time, 1, MadeUpRide(CourseLength(kLevel), time));
+    client.Announce(race);
+    client.Finish(race, time, 1, MadeUpRide(CourseLength(kLevel), time));
   }
   ASSERT_EQ(Kept().size(), 1u);
   EXPECT_LT(std::filesystem::file_size(options.data / "players.sqlite"), 4u << 20);
@@ -395,7 +382,7 @@ TEST_F(Races, PurchasesAreDeedsAndAnOfferedPaintJobCostsWhatTheShopSays) {
 
 TEST_F(Races, StoryAndStorylineArePaidAndAdvancedMissionByMission) {
   PlayerClient scout = NewPlayer();
-  const OpponentData rival = Announce(scout, Race("r")).opponents.at(0);
+  const OpponentData rival = scout.Announce(Race("r")).opponents.at(0);
   const int rivalsTime = TimeOf(scout, rival);
   auto acts = [&](const std::string& line) {
     auto mission = [&](const std::string& id) {
@@ -423,14 +410,14 @@ TEST_F(Races, StoryAndStorylineArePaidAndAdvancedMissionByMission) {
     const int gold = client.Player().GetCurrency("HARD_CURRENCY");
     EXPECT_EQ(client.Post("/api/dev/opponents?" + race("early", "2")).status, 409);
     for (const char* uuid : {"lost", "won", "twice"}) {
-      GhostDataResponseDev field = Announce(client, race(uuid, "1"));
+      GhostDataResponseDev field = client.Announce(race(uuid, "1"));
       ASSERT_EQ(field.opponents.size(), 1u);
       EXPECT_EQ(field.opponents[0].ghostId, rival.ghostId);
     }
-    Finish(client, race("lost", "1"), rivalsTime + 100, 1);
+    client.Finish(race("lost", "1"), rivalsTime + 100, 1);
     EXPECT_EQ((client.Player().*progress).currentMission, mode + "1");
-    Finish(client, race("won", "1"), rivalsTime - 100, 1);
-    Finish(client, race("twice", "1"), rivalsTime - 100, 1);
+    client.Finish(race("won", "1"), rivalsTime - 100, 1);
+    client.Finish(race("twice", "1"), rivalsTime - 100, 1);
     EXPECT_EQ((client.Player().*progress).currentMission, mode + "2");
     EXPECT_EQ(client.Player().GetCurrency("HARD_CURRENCY"), gold + 7);
   }
@@ -460,9 +447,9 @@ TEST_F(Races, TheStorysBoxWaitsForWhoeverGetsThereAndMoreStoryLeadsOn) {
   PlayerClient later = Returning(client.refreshToken);
   EXPECT_EQ(later.Player().story.currentMission, "duel");
   EXPECT_EQ(std::ranges::count(later.Player().alerts, "NewStory", &Alert::id), 1);
-  GhostDataResponseDev field = Announce(later, Race("r", "PVE_STORY&gameModeParam=duel"));
+  GhostDataResponseDev field = later.Announce(Race("r", "PVE_STORY&gameModeParam=duel"));
   ASSERT_EQ(field.opponents.size(), 1u);
   const int time = TimeOf(later, field.opponents[0]);
-  Finish(later, Race("r", "PVE_STORY&gameModeParam=duel"), time - 50, 1);
+  later.Finish(Race("r", "PVE_STORY&gameModeParam=duel"), time - 50, 1);
   EXPECT_EQ(later.Player().story.lastCompletedMission, "duel");
 }

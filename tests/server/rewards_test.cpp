@@ -153,16 +153,16 @@ TEST_F(RewardBook, AnOldPlayerGetsWhatALaterTrackOpensBehindHim) {
 TEST_F(RewardBook, OneBoosterDoublesOneRace) {
   Begin();
   Take(R"({"boosters":{"oneShot":{"SOFT_CURRENCY":1}}})");
-  const std::string race = "sceneName=TRACK_DESERT_MED_2&gameMode=PVP_LADDER&raceUuid=";
-  for (const char* uuid : {"a", "b"}) client->Post("/api/dev/opponents?" + race + uuid);
-  auto earned = [&](const char* uuid) {
+  const std::string first = PlayerClient::NewRace(), second = PlayerClient::NewRace();
+  for (const std::string& race : {first, second}) client->Announce(race);
+  auto earned = [&](const std::string& race) {
     int before = client->Player().GetCurrency("SOFT_CURRENCY");
-    client->Upload("/api/dev/record?raceTimeMillis=90000&racePosition=4&" + race + uuid, "");
+    client->Finish(race, 90000, 4);
     return client->Player().GetCurrency("SOFT_CURRENCY") - before;
   };
-  const int boosted = earned("a");
+  const int boosted = earned(first);
   EXPECT_GT(boosted, 0);
-  EXPECT_EQ(earned("b"), boosted / 2);
+  EXPECT_EQ(earned(second), boosted / 2);
 }
 
 TEST_F(RewardBook, WhatNoTableKnowsStaysUnclaimed) {

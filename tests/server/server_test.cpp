@@ -26,24 +26,16 @@ namespace {
 constexpr const char* kLevel = "TRACK_DESERT_MED_2";
 constexpr const char* kBike = "BIKE_TIER_1_KTM_125XC";
 
-std::string OpponentsTarget(const std::string& uuid, const std::string& mode = "PVP_LADDER") {
-  return std::string("/api/dev/opponents?sceneName=") + kLevel + "&bikeId=" + kBike + "&gameMode=" + mode +
-         "&raceUuid=" + uuid;
-}
-
-std::string RecordTarget(const std::string& uuid, int time, int position,
-                         const std::string& mode = "PVP_LADDER") {
-  return std::string("/api/dev/record?sceneName=") + kLevel + "&raceTimeMillis=" + std::to_string(time) +
-         "&racePosition=" + std::to_string(position) + "&bikeId=" + kBike + "&gameMode=" + mode +
-         "&victoryAnimation=&raceUuid=" + uuid;
+std::string Race(const std::string& uuid, const std::string& mode = "PVP_LADDER") {
+  return PlayerClient::NewRace(mode, kLevel, kBike, uuid);
 }
 
 std::string Recording(int milliseconds) { return MadeUpRide(CourseLength(kLevel), milliseconds); }
 
 void Ride(PlayerClient& rider, int milliseconds, const std::string& mode = "PVP_LADDER") {
-  std::string uuid = engine::NewGuid();
-  rider.Post(OpponentsTarget(uuid, mode));
-  rider.Upload(RecordTarget(uuid, milliseconds, 1, mode), Recording(milliseconds));
+  const std::string race = PlayerClient::NewRace(mode, kLevel, kBike);
+  rider.Announce(race);
+  rider.Finish(race, milliseconds, 1, Recording(milliseconds));
 }
 
 struct ListedTable {
@@ -185,13 +177,14 @@ TEST_F(Server, ARepeatedRequestIsBookedOnce) {
   int left = client.Player().GetCurrency("SOFT_CURRENCY");
   EXPECT_LT(left, cash);
 
-  client.Post(OpponentsTarget("r1"));
-  PlayerClient::Answer first = client.Post(RecordTarget("r1", 50000, 1));
-  EXPECT_EQ(client.PostAgain(RecordTarget("r1", 50000, 1)).body, first.body);
+  client.Announce(Race("r1"));
+  PlayerClient::Answer first = client.Finish(Race("r1"), 50000, 1);
+  --client.sequence;  // the same request again, as after a lost answer
+  EXPECT_EQ(client.Finish(Race("r1"), 50000, 1).body, first.body);
   int won = client.Player().GetCurrency("SOFT_CURRENCY") - left;
   EXPECT_GT(won, 0);
-  client.Post(RecordTarget("r1", 49000, 1));
-  client.Post(RecordTarget("never announced", 49000, 1));
+  client.Finish(Race("r1"), 49000, 1);
+  client.Finish(Race("never announced"), 49000, 1);
   EXPECT_EQ(client.Player().GetCurrency("SOFT_CURRENCY"), left + won);
 
   // A new start counts from one again and must not get old answers.
@@ -216,7 +209,7 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
     RaceEvent::CreateNewRaceEvent(kLevel, GameMode::PvpLadder, 3, true, "");
     std::string uuid = RaceEvent::Current()->Uuid;
     Fuel::ConsumeFuel();
-    auto opponents = PlayerClient::Read<GhostDataResponseDev>(client.Post(OpponentsTarget(uuid)));
+    auto opponents = client.Announce(Race(uuid));
     EXPECT_EQ(opponents.fuel.Compute(game.Now()).fuelLeft, Fuel::GetCurrentFuelValue().fuelLeft);
     EXPECT_EQ(opponents.raceRewards->placement.size(), 4u);
     mine.fuel = opponents.fuel;
@@ -227,7 +220,7 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
     RaceEndHook::Hook_GetRaceRewards(place);
     mine.UpdateGamePlayStatistics(place == 0);
     mine.Hook_SentGhostDataResponse(
-        PlayerClient::Read<SendGhostDataResponse>(client.Post(RecordTarget(uuid, time, place + 1))));
+        PlayerClient::Read<SendGhostDataResponse>(client.Finish(Race(uuid), time, place + 1)));
     RaceEvent::Clear();
   }
   const PlayerData known = client.Player();  // calendar and events begin beside the races
@@ -239,18 +232,16 @@ TEST_F(Server, BooksARaceAsTheGameDoes) {
 
 TEST_F(Server, ARaceTakesItsFuelOnceAndAnEmptyTankStartsNone) {
   PlayerClient client = NewPlayer();
-  auto begin = [&](const std::string& uuid) {
-    return PlayerClient::Read<GhostDataResponseDev>(client.Post(OpponentsTarget(uuid)));
-  };
+  auto begin = [&](const std::string& uuid) { return client.Announce(Race(uuid)); };
   const Fuel full = client.Player().fuel;
   for (int i = 0; i < full.capacity; ++i)
     ASSERT_FALSE(begin(std::to_string(i)).raceRewards->placement.empty());
   EXPECT_FALSE(begin("0").raceRewards->placement.empty()) << "after a crash a race is still paid for";
-  EXPECT_EQ(client.Post(OpponentsTarget("empty")).status, 409);
+  EXPECT_EQ(client.Post("/api/dev/opponents?" + Race("empty")).status, 409);
 
   now += full.timeOne;
   EXPECT_FALSE(begin("refilled").raceRewards->placement.empty());
-  client.Post(RecordTarget("refilled", 50000, 1));
+  client.Finish(Race("refilled"), 50000, 1);
   EXPECT_EQ(client.Player().statistics.gameplay.racesWon, 1);
   EXPECT_TRUE(begin("refilled").raceRewards->placement.empty()) << "its prize has been paid";
 }
@@ -282,8 +273,8 @@ TEST_F(Server, RefusesWhatCantBePaidAndBooksNothingOfIt) {
 
 TEST_F(Server, RewardsAreCollectedOnce) {
   PlayerClient client = NewPlayer();
-  client.Post(OpponentsTarget("r"));
-  client.Post(RecordTarget("r", 50000, 1));
+  client.Announce(Race("r"));
+  client.Finish(Race("r"), 50000, 1);
   PlayerData before = client.Player();
   ASSERT_THAT(before.reputationTrack.unclaimed, testing::Contains(10));
   const std::string claim = "/api/reputationTrack/claim?playerReputation=10";  // money
@@ -300,14 +291,12 @@ TEST_F(Server, EveryLevelHasRidersToRaceAgainst) {
   std::string text = *engine::ReadFile(std::filesystem::path(CONTENT_DIR) / "tables/levels.json");
   ASSERT_TRUE(DataContext::Current().tables->Parse("levels", text));
   for (const LevelData& level : *DataContext::Current().tables->levels) {
-    auto answer = PlayerClient::Read<GhostDataResponseDev>(
-        client.Post("/api/dev/opponents?sceneName=" + level.scene + "&gameMode=PVP"));
+    const GhostDataResponseDev answer = client.Announce(PlayerClient::NewRace("PVP", level.scene));
     ASSERT_EQ(answer.opponents.size(), 3u) << level.id;
     std::set<std::string> names;
     for (const OpponentData& opponent : answer.opponents) {
       names.insert(opponent.playerName);
-      std::string recording = client.Get(opponent.url.substr(opponent.url.find("/ghosts"))).body;
-      EXPECT_EQ(engine::Sha256Hex(recording), opponent.checksum);
+      EXPECT_EQ(engine::Sha256Hex(client.Download(opponent).body), opponent.checksum);
     }
     EXPECT_EQ(names.size(), 3u) << level.id;
   }
@@ -322,11 +311,11 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
   Ride(fast, 47000);
   Ride(fast, 60000);
 
-  auto answer = PlayerClient::Read<GhostDataResponseDev>(other.Post(OpponentsTarget("r", "PVP")));
+  auto answer = other.Announce(Race("r", "PVP"));
   auto ada = std::find_if(answer.opponents.begin(), answer.opponents.end(),
                           [](const OpponentData& opponent) { return opponent.playerName == "Ada"; });
   ASSERT_NE(ada, answer.opponents.end());
-  std::string recording = other.Get(ada->url.substr(ada->url.find("/ghosts"))).body;
+  const std::string recording = other.Download(*ada).body;
   EXPECT_EQ(recording, Recording(47000));
   EXPECT_EQ(engine::Sha256Hex(recording), ada->checksum);
   EXPECT_EQ(
@@ -336,15 +325,14 @@ TEST_F(Server, KeepsTheBestRecordingForOthers) {
       PlayerClient::Read<PlayerCardData>(other.Get("/api/game/card?publicId=" + ada->publicId)).playerName,
       "Ada");
   EXPECT_EQ(other.Get("/api/game/card?publicId=nobody").status, 404);
-  for (const OpponentData& opponent :
-       PlayerClient::Read<GhostDataResponseDev>(fast.Post(OpponentsTarget("r2", "PVP"))).opponents)
+  for (const OpponentData& opponent : fast.Announce(Race("r2", "PVP")).opponents)
     EXPECT_NE(opponent.playerName, "Ada") << "nobody races himself";
 }
 
 TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
   PlayerClient rider = NewPlayer(), other = NewPlayer();
   auto offered = [&] {
-    auto answer = PlayerClient::Read<GhostDataResponseDev>(other.Post(OpponentsTarget("", "PVP")));
+    auto answer = other.Announce(Race("", "PVP"));
     std::erase_if(answer.opponents,
                   [](const OpponentData& ghost) { return ghost.ghostId.starts_with("shipped"); });
     return answer.opponents;
@@ -352,10 +340,9 @@ TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
   Ride(other, 56000);
   Ride(rider, 57000);
   OpponentData first = offered().at(0);
-  std::string path = first.url.substr(first.url.find("/ghosts"));
   Ride(rider, 56400);
   Ride(rider, 56700, "PVP");
-  EXPECT_EQ(engine::Sha256Hex(other.Get(path).body), first.checksum);
+  EXPECT_EQ(engine::Sha256Hex(other.Download(first).body), first.checksum);
   EXPECT_EQ(other.Get("/api/game/card?ghostId=" + first.ghostId).status, 200);
   std::vector<OpponentData> again;
   for (int race = 0; race < 12; ++race) std::ranges::move(offered(), std::back_inserter(again));
@@ -364,7 +351,7 @@ TEST_F(Server, ARecordingThatWasOfferedCanStillBeFetchedWhenItIsBeaten) {
 
   now += 2 * 86400;
   Ride(rider, 50000);
-  EXPECT_EQ(other.Get(path).status, 404) << "it isn't kept for ever";
+  EXPECT_EQ(other.Download(first).status, 404) << "it isn't kept for ever";
 }
 
 // A login service of one's own: a key pair, and tokens signed with it.

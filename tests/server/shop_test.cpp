@@ -65,13 +65,10 @@ class Shop : public RunningServer {
   }
   int Balance(const char* currency) { return client->Player().GetCurrency(currency); }
   int Gold() { return Balance("HARD_CURRENCY"); }
-  void Order(const std::string& grant) {
-    client->Post("/api/dev/bot/run", R"({"command":")" + client->Player().id + " " + grant + R"("})");
-  }
   void Rich() {
     for (const char* grant : {"add gold 5000", "add cash 500000", "add store tokens 5000",
                               "add tech points KTM_1 1000", "add tech points UNBRANDED_2 1000"})
-      Order(grant);
+      client->Order(grant);
   }
   // So that every kind of offer is of use to him.
   void MeetEverybody() {
@@ -265,7 +262,7 @@ TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
   NextDay();
   for (const char* id : {"DAILY_REWARDS", "GEN_GEAR", "GEN_SKIN"}) allNew(id);
 
-  Order("unlock clothes");
+  client->Order("unlock clothes");
   EXPECT_TRUE(nothingNew("GEN_GEAR")) << "he has everything";
   NextDay();
   EXPECT_TRUE(nothingNew("GEN_GEAR"));

@@ -40,17 +40,13 @@ class ServerTeams : public RunningServer {
   game::SendGhostDataResponse Race(PlayerClient& player, const std::string& mode = "PVP_LADDER") {
     now += 200;  // for a new can of fuel
     const auto levels = LadderLevels();
-    const std::string race = "gameMode=" + mode + "&sceneName=" + levels[size_t(races) % levels.size()] +
-                             "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + engine::NewGuid();
-    const auto field =
-        player.Read<game::GhostDataResponseDev>(player.Post("/api/dev/opponents?" + race)).opponents;
-    const std::vector<int> times = TimesOf(player, field);
+    const std::string race = PlayerClient::NewRace(mode, levels[size_t(races) % levels.size()]);
+    const std::vector<int> times = TimesOf(player, player.Announce(race).opponents);
     const bool won = races++ % 2 == 0;
     const int time = won && !times.empty() ? times.front() - 1 : 150'000;
-    return player.Read<game::SendGhostDataResponse>(player.Post(
-        "/api/dev/record?" + race + "&raceTimeMillis=" + std::to_string(time) +
-        "&racePosition=" + (won ? "1" : "4") +
-        "&starCount=15&timesBoostGained=4&timesLandedDownhill=2&timesFlawlessCorners=1&timesScrubs=1"));
+    const std::string counters =
+        "&starCount=15&timesBoostGained=4&timesLandedDownhill=2&timesFlawlessCorners=1&timesScrubs=1";
+    return player.Read<game::SendGhostDataResponse>(player.Finish(race + counters, time, won ? 1 : 4));
   }
   static game::BoardLootboxClaimResponse Claim(PlayerClient& player, const std::string& what) {
     return player.Read<game::BoardLootboxClaimResponse>(player.Post("/api/team/claim?" + what));

@@ -7,7 +7,7 @@
 #include "game/data/find.h"
 #include "game/data/rewards/claim_answers.h"
 #include "game/race/autopilot/simulated_race.h"
-#include "server/calendar/dice.h"
+#include "tests/career/todays_habits.h"
 #include "tests/server/career.h"
 
 // A simulated rider really rides the story, or one side story after another, against the recordings that the
@@ -30,7 +30,7 @@ class StoryRun {
   // All bikes, and money for every upgrade. Only a developer's server gives them.
   static void Equip(PlayerClient& client) {
     client.Post("/api/dev/shop/bikes");
-    client.Post("/api/dev/bot/run", R"({"command":")" + client.Player().id + R"( add cash 2000000"})");
+    client.Order("add cash 2000000");
   }
 
   // As the tutorial has it before the map opens. Whoever skips the tutorial may come to his first duel
@@ -48,12 +48,10 @@ class StoryRun {
     game::PhysicsMapperInput stats;
     stats.SetStatsForTutorial(30);
     const game::SimulatedRace ride = RideOn(level, stats);
-    const std::string race = "gameMode=FTUE&gameModeParam=RACE_1&sceneName=" + level +
-                             "&bikeId=" + game::BikeData::FindByTier(1)->id +
-                             "&raceUuid=" + engine::NewGuid();
-    EXPECT_EQ(client_.Post("/api/dev/opponents?" + race).status, 200);
-    const std::string time = std::to_string(static_cast<int>(ride.time * 1000));
-    EXPECT_EQ(client_.Post("/api/dev/record?" + race + "&racePosition=2&raceTimeMillis=" + time).status, 200);
+    const std::string race =
+        PlayerClient::NewRace("FTUE&gameModeParam=RACE_1", level, game::BikeData::FindByTier(1)->id);
+    client_.Announce(race);
+    EXPECT_EQ(client_.Finish(race, static_cast<int>(ride.time * 1000), 2).status, 200);
   }
 
   // Until nothing is left, or he has won so many, or a duel seems too hard for him.
@@ -106,20 +104,15 @@ class StoryRun {
   float Race(const game::PvERaceMission& mission, int tier) {
     const game::BikeData& bike = *game::BikeData::FindByTier(tier);
     const std::string& level = mission.constraints.sceneName;
-    const std::string race = std::string("gameMode=") + (IsSideStory() ? "PVE_STORYLINE" : "PVE_STORY") +
-                             "&gameModeParam=" + mission.id + "&sceneName=" + level + "&bikeId=" + bike.id +
-                             "&raceUuid=" + engine::NewGuid();
-    const auto field =
-        PlayerClient::Read<game::GhostDataResponseDev>(client_.Post("/api/dev/opponents?" + race)).opponents;
-    const int rival = TimesOf(client_, field).at(0);
+    const std::string mode = IsSideStory() ? "PVE_STORYLINE" : "PVE_STORY";
+    const std::string race = PlayerClient::NewRace(mode + "&gameModeParam=" + mission.id, level, bike.id);
+    const int rival = TimesOf(client_, client_.Announce(race).opponents).at(0);
 
     const game::SimulatedRace ride = RideOn(level, bike);
     const int time = static_cast<int>(ride.time * 1000);
     const bool won = ride.Arrived() && time < rival;
     if (ride.Arrived()) {
-      const std::string result =
-          "&raceTimeMillis=" + std::to_string(time) + "&racePosition=" + (won ? "1" : "2");
-      EXPECT_EQ(client_.Post("/api/dev/record?" + race + result).status, 200) << mission.id;
+      EXPECT_EQ(client_.Finish(race, time, won ? 1 : 2).status, 200) << mission.id;
     }
     Upgrade(bike.id, won ? 2 : 1);
     return static_cast<float>(rival - time) / 1000;
@@ -131,12 +124,8 @@ class StoryRun {
     return RideOn(level, stats);
   }
 
-  // Nobody rides the same race twice.
   game::SimulatedRace RideOn(const std::string& level, const game::PhysicsMapperInput& stats) {
-    game::SimulatedRider::Habits today = usual_;
-    today.reaction *= static_cast<float>(0.7 + 0.6 * dice_.Fraction());
-    today.launch = static_cast<float>(dice_.Fraction());
-    return game::SimulatedRace::Run(level, stats, today);
+    return game::SimulatedRace::Run(level, stats, TodaysHabits(usual_, dice_));
   }
 
   // Engine, tires, suspension and gearbox in turn.

@@ -45,9 +45,8 @@ TEST_F(Story, AGoodRiderGetsToTheEndOfAllStories) {
 TEST_F(Story, TheNextSideStoryBeginsWithTheLastBoxOfTheOneBefore) {
   options.developer = true;
   PlayerClient client = NewPlayer();
-  const std::string advance = R"({"command":")" + client.Player().id + R"( advance storyline"})";
   while (client.Player().storyline.currentMission != "TOUR_3_REWARD")
-    ASSERT_EQ(client.Post("/api/dev/bot/run", advance).status, 200);
+    ASSERT_EQ(client.Order("advance storyline").status, 200);
   const std::string claim = "/api/storyline/claim?storylineId=kelune_tour&missionId=TOUR_3_REWARD";
   EXPECT_EQ(PlayerClient::Read<game::MapLootboxRewardData>(client.Post(claim)).story->currentMission,
             "POST_1_1");
