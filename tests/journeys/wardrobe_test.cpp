@@ -66,9 +66,7 @@ TEST_F(Journey, ALookAtARidersCardLeavesTheLightOn) {
       player.Wait(1.5f);
       const StudioLights* own = Scenes::FindComponent<Weather>()->ActiveStudioLights();
       ASSERT_TRUE(own);
-      auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-      card->SetContent_Player();
-      card->Show();
+      PlayerCardPage::Open(&PlayerCardPage::SetContent_Player);
       player.Wait(2);
       EXPECT_NE(Scenes::FindComponent<Weather>()->ActiveStudioLights(), own);
       player.Back();

@@ -162,10 +162,7 @@ void DebugSettingsPage::OnClick_ShowEventLandingPopup() { ShowPage("EVENT_LANDIN
 void DebugSettingsPage::OnClick_ShowTeamLeaderboardPopup() { ShowPage("TEAM_LEADERBOARD"); }
 
 void DebugSettingsPage::OnClick_ShowPlayerCardPage() {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  if (!card) return;
-  card->SetContent_Player();
-  card->Show();
+  PlayerCardPage::Open(&PlayerCardPage::SetContent_Player);
 }
 
 void DebugSettingsPage::OnClick_ShowRankUpPopup() {

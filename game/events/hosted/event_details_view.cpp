@@ -11,8 +11,7 @@ void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
   track->SetContent(event->phase.track);
   ShowBike(event);
   prizeText->text = std::to_string(event->prizeValue);
-  timer->ResetTimer();
-  timer->SetTime(event->endTime);
+  timer->CountDown(event->endTime);
   if (!hostText) return;
   const std::string& host = event.HostName();
   hostText->object().SetActive(!host.empty());  // empty when the host has deleted his account

@@ -28,7 +28,7 @@ class LootboxPage : public Page {
             lootboxAnimator, lootUIAnimator, currencyBadge, mentorBadge, boosterBadge, bikeRankBadge,
             bikeUnlockBadge, clothingUnlockBadge, summary, lootboxRenderers, tintedRenderers, studioLights,
             skipSpeed, summaryClicks)
-  ACTIONS_OF(Page, OnClick_Continue, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_Continue)
   engine::Ref<engine::Camera> lootboxCamera;
   engine::Ref<engine::Text> rewardNameText, lootboxTitle;
   engine::Ref<LootboxCard> card;
@@ -56,7 +56,7 @@ class LootboxPage : public Page {
   void DisableStudioLights();
 
   void OnClick_Continue();
-  void OnClick_Close();
+  void OnClick_Close() override;
   void OnBackButtonPressed() override { OnClick_Continue(); }
   // Moments in the card's movement.
   void OnAnimEvent_GainResource();

@@ -24,7 +24,7 @@ class FuelPromptView : public Page {
 
   FIELDS_OF(FuelPromptView, Page, titleLabel, descriptionText, waitText, rewardAmountText, OutImage, LowImage,
             KeluneImage, CloseButton, LaterButton, ShopButton, VideoButton, shopItem)
-  ACTIONS_OF(Page, OnClick_WatchVideo, OnClick_GoToShop, OnClick_Cancel, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_WatchVideo, OnClick_GoToShop, OnClick_Cancel)
   engine::Ref<engine::Text> titleLabel, descriptionText, rewardAmountText;
   engine::Ref<engine::Text> waitText;  // when the next can comes
   engine::Ref<engine::Object> OutImage, LowImage, KeluneImage, CloseButton, LaterButton, ShopButton,
@@ -38,7 +38,7 @@ class FuelPromptView : public Page {
   void OnClick_WatchVideo();
   void OnClick_GoToShop();
   void OnClick_Cancel();  // no more such offers until the player comes home
-  void OnClick_Close();
+  void OnClick_Close() override;
   void OnBackButtonPressed() override { OnClick_Cancel(); }
   void OnFrame() override;
 

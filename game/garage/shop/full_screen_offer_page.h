@@ -41,7 +41,7 @@ class FullScreenOfferPage : public Page {
  public:
   FIELDS_OF(FullScreenOfferPage, Page, lootItemStack, valueLabel, discountLabel, timer, backgroundImage,
             titleLabel, descriptionLabel, priceLabel, buyButton, featuredImage)
-  ACTIONS_OF(Page, OnClick_BuyItem, OnClick_Close)
+  ACTIONS_OF(Page, OnClick_BuyItem)
   engine::Ref<engine::Object> lootItemStack;
   engine::Ref<engine::Text> valueLabel, discountLabel;
   engine::Ref<UIShopItemTimer> timer;
@@ -53,8 +53,7 @@ class FullScreenOfferPage : public Page {
   void InitializeWithItem(const PurchasesItem& item);  // before Show
   void PreparePage() override;
   void OnClick_BuyItem();
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
 
   static std::string Discount(int value);  // of something worth so many times its price: 3 is "67%"
 

@@ -29,7 +29,7 @@ class PurchaseBoxPopup : public Page {
   FIELDS_OF(PurchaseBoxPopup, Page, contentTextContainer, descriptionLabel, spacer, scaleCurve, infoButton,
             infoArrow, priceButton, background, glow, imageContainer, image, tintedImage, garageTexts,
             skinUnlockDescription, renderTargetContainer, replayButton, priceLayouts)
-  ACTIONS_OF(Page, OnClick_Ok, OnClick_Close, OnClick_MoreInfo, OnClick_Replay)
+  ACTIONS_OF(Page, OnClick_Ok, OnClick_MoreInfo, OnClick_Replay)
   engine::Ref<ContentTextContainer> contentTextContainer;
   engine::Ref<engine::Text> descriptionLabel;
   engine::Ref<engine::LayoutElement> spacer;  // its height opens and closes the description
@@ -50,10 +50,9 @@ class PurchaseBoxPopup : public Page {
                            const std::string& description);
 
   void OnClick_Ok();
-  void OnClick_Close();
+  void OnClick_Close() override;
   void OnClick_MoreInfo();
   void OnClick_Replay();
-  void OnBackButtonPressed() override { OnClick_Close(); }
 
  private:
   static constexpr float INFO_SCALE_TIME = 0.3f;  // seconds

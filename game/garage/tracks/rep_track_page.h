@@ -9,14 +9,12 @@ namespace game {
 class RepTrackPage : public Page {
  public:
   FIELDS_OF(RepTrackPage, Page, scroller, popupContent, closeButton)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<ReputationTrackScroller> scroller;
   engine::Ref<engine::Object> popupContent, closeButton;
 
   ReputationTrackScroller* Scroller() const { return scroller.Get(); }
   void PreparePage() override;
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
 };
 
 }  // namespace game

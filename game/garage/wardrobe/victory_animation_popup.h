@@ -34,8 +34,7 @@ class VictoryAnimationPopup : public Page {
  public:
   FIELDS_OF(VictoryAnimationPopup, Page, stage, titleLabel, counterLabel, selectButton, deselectButton,
             toggle)
-  ACTIONS_OF(Page, OnClick_Previous, OnClick_Next, OnClick_Select, OnClick_DeSelect, OnClick_ReplayAnimation,
-             OnClick_Close)
+  ACTIONS_OF(Page, OnClick_Previous, OnClick_Next, OnClick_Select, OnClick_DeSelect, OnClick_ReplayAnimation)
   engine::Ref<AvatarAnimationPlayer> stage;
   engine::Ref<engine::Text> titleLabel, counterLabel;
   engine::Ref<engine::Object> selectButton, deselectButton;
@@ -49,8 +48,7 @@ class VictoryAnimationPopup : public Page {
   void OnClick_Select();
   void OnClick_DeSelect();
   void OnClick_ReplayAnimation();
-  void OnClick_Close();
-  void OnBackButtonPressed() override { OnClick_Close(); }
+  void OnClick_Close() override;
   void SetAnimationFromToggle(bool isRandom);
 
  private:

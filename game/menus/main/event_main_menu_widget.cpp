@@ -74,7 +74,7 @@ void EventMainMenuWidget::SetTime(const EventData& event) {
     timerView->CountDown(ResultsFinal(*event.LastEventPhase()),
                          LocalizationHelper::Find("EVENT_WAITING_RESULTS"));
   } else {
-    timerView->CountDown(0, "");
+    timerView->CountDown(0);
   }
   timerView->object().SetActive(true);
 }

@@ -31,8 +31,8 @@ class MentorInfoPage : public Page {
   FIELDS_OF(MentorInfoPage, Page, nameText, levelHolder, levelText, tokenCountText, tokenMaximum, slider,
             mentorImage, lockImage, lockedText, levelUpAvailableText, boostLevelBlockHolder,
             boostLevelBlockTemplate, background, socialButtons, followText, animator, mentorInfoTrickToggle)
-  ACTIONS_OF(Page, OnClick_Close, OnClick_OpenLink_Facebook, OnClick_Openlink_Instagram,
-             OnClick_Openlink_Twitter, OnClick_Openlink_Youtube)
+  ACTIONS_OF(Page, OnClick_OpenLink_Facebook, OnClick_Openlink_Instagram, OnClick_Openlink_Twitter,
+             OnClick_Openlink_Youtube)
   engine::Ref<engine::Text> nameText;
   engine::Ref<engine::Object> levelHolder;
   engine::Ref<engine::Text> levelText, tokenCountText, tokenMaximum;
@@ -51,9 +51,8 @@ class MentorInfoPage : public Page {
   void Init(const std::string& id);
   int Level() const;  // 0: the player hasn't met him
   void Hide() override;
-  void OnBackButtonPressed() override { OnClick_Close(); }
 
-  void OnClick_Close();
+  void OnClick_Close() override;
   void OnClick_OpenLink_Facebook();
   void OnClick_Openlink_Instagram();
   void OnClick_Openlink_Twitter();

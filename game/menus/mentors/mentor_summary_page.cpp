@@ -2,7 +2,6 @@
 
 #include "game/backend/player_data_service.h"
 #include "game/data/player/player_data.h"
-#include "game/ui/page_manager.h"
 #include "game/ui/ui_extensions.h"
 
 namespace game {
@@ -29,7 +28,5 @@ void MentorSummaryPage::Show() {
   ShowShare(player->GetOverallMentorPower(), player->GetOverallMentorMaxPower(), *slider, *powerAmountText,
             *totalPowerText);
 }
-
-void MentorSummaryPage::OnClick_Close() { PageManager::CloseOverlay(); }
 
 }  // namespace game

@@ -20,7 +20,6 @@ class MentorSummaryPage : public Page {
     engine::Ref<engine::Text> amount, total;
   };
   FIELDS_OF(MentorSummaryPage, Page, statsBlocks, slider, powerAmountText, totalPowerText)
-  ACTIONS_OF(Page, OnClick_Close)
   std::vector<StatBlock> statsBlocks;
   engine::Ref<engine::Slider> slider;
   engine::Ref<engine::Text> powerAmountText, totalPowerText;
@@ -30,7 +29,6 @@ class MentorSummaryPage : public Page {
                         engine::Text& total);
 
   void Show() override;
-  void OnClick_Close();
 };
 
 }  // namespace game

@@ -10,7 +10,6 @@
 #include "game/race/game_mode_accessor.h"
 #include "game/race/results/session_score.h"
 #include "game/social/profile/player_card_page.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -65,16 +64,9 @@ void RaceScoreListItem::SetRider(const OpponentData* opponent) {
 }
 
 void RaceScoreListItem::OnClick() {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  if (!card) return;
-  if (!publicId_.empty()) {
-    card->SetContent_PublicId(publicId_);
-  } else if (ghostId_.empty()) {
-    card->SetContent_Player();
-  } else {
-    card->SetContent_Ghost(ghostId_);
-  }
-  card->Show();
+  if (!publicId_.empty()) return PlayerCardPage::Open(&PlayerCardPage::SetContent_PublicId, publicId_);
+  if (ghostId_.empty()) return PlayerCardPage::Open(&PlayerCardPage::SetContent_Player);
+  PlayerCardPage::Open(&PlayerCardPage::SetContent_Ghost, ghostId_);
 }
 
 void RaceScoreBoard::SetScores() {

@@ -10,7 +10,7 @@
 #include "game/presentation/avatar/avatar_set.h"
 #include "game/presentation/weather/studio_lights.h"
 #include "game/ui/localize.h"
-#include "game/ui/page.h"
+#include "game/ui/pages_stack.h"
 #include "game/widgets/models/podium_input_controller.h"
 #include "game/widgets/players/player_badges_widget.h"
 #include "game/widgets/players/player_icon_widget.h"
@@ -62,6 +62,16 @@ class PlayerCardPage : public Page {
   void SetContent_Ghost(const std::string& ghostId);
   void SetContent_PublicId(const std::string& publicId);
   void SetContent_Team(const TeamContent& teamData, const TeamMember& memberData);
+
+  // "Open(&PlayerCardPage::SetContent_Ghost, id)"; nothing where the scene has no card.
+  template <class... Owner>
+  static void Open(void (PlayerCardPage::*setContent)(Owner...),
+                   const std::type_identity_t<Owner>&... owner) {
+    auto* page = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
+    if (!page) return;
+    (page->*setContent)(owner...);
+    page->Show();
+  }
 
   void Show() override;
   void Hide() override;

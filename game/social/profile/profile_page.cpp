@@ -25,10 +25,6 @@ void ProfilePage::OnClick_Close() {
 
 void ProfilePage::OnClick_OpenPlayerSettingsPage() { PagesStack::Find("PLAYER_SETTINGS")->Show(); }
 
-void ProfilePage::OnClick_OpenPlayerCard() {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  card->SetContent_Player();
-  card->Show();
-}
+void ProfilePage::OnClick_OpenPlayerCard() { PlayerCardPage::Open(&PlayerCardPage::SetContent_Player); }
 
 }  // namespace game

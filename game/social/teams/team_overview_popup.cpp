@@ -1,7 +1,6 @@
 #include "game/social/teams/team_overview_popup.h"
 
 #include "game/social/profile/player_card_page.h"
-#include "game/ui/pages_stack.h"
 
 namespace game {
 
@@ -23,9 +22,7 @@ Routine TeamOverviewPopup::task_ShowContent() {
 }
 
 void TeamOverviewPopup::OpenPlayerProfilePage(const TeamMember& memberData) {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  card->SetContent_Team(teamContent_, memberData);
-  card->Show();
+  PlayerCardPage::Open(&PlayerCardPage::SetContent_Team, teamContent_, memberData);
 }
 
 }  // namespace game

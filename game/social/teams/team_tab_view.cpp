@@ -32,9 +32,7 @@ void TeamTabView::SetContent() {
 void TeamTabView::OpenTeamSettingsPage() { PagesStack::Find("TEAM_SETTINGS")->Show(); }
 
 void TeamTabView::OpenPlayerProfilePage(const TeamMember& memberData) {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  card->SetContent_Team(*TeamsService::CurrentTeam(), memberData);
-  card->Show();
+  PlayerCardPage::Open(&PlayerCardPage::SetContent_Team, *TeamsService::CurrentTeam(), memberData);
 }
 
 void TeamTabView::OpenMemberManagement(const TeamMember& memberData, engine::Vec3 anchorPoint) {

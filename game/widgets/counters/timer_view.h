@@ -27,7 +27,7 @@ class TimerView : public engine::Component {
   // In Unix seconds. An end that it knows already holds until ResetTimer.
   void SetTime(int64_t time);
   void ResetTimer() { endTime_.reset(); }
-  void CountDown(int64_t time, std::string caption);  // anew, with that in front
+  void CountDown(int64_t time, std::string caption = "");  // anew, with that in front
   bool HasEnded() const { return !running_; }
   void SetTimeEndCallback(std::function<void()> callback) { onTimeEndCallback_ = std::move(callback); }
   using MessageCallback = std::function<void(const std::string& titleKey, const std::string& descriptionKey)>;

@@ -32,9 +32,7 @@ void ASocialLoginThatFails(Player& player) {
 Phone::Doing OpeningTheCardOf(std::string publicId) {
   return [publicId](Player& player) {
     player.GoHome();
-    auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-    card->SetContent_PublicId(publicId);
-    card->Show();
+    PlayerCardPage::Open(&PlayerCardPage::SetContent_PublicId, publicId);
     player.Settle();
     player.Wait(1);
   };

@@ -7,7 +7,6 @@
 #include "game/foundation/text/time_utils.h"
 #include "game/services/event_service.h"
 #include "game/social/profile/player_card_page.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/ui_bank.h"
 
 namespace game {
@@ -47,13 +46,9 @@ void EventLeaderboardItem::SetContent(int index, const EventBoard& board) {
 }
 
 void EventLeaderboardItem::OnClick() {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  if (!card || !leaderboardEntryData) return;
-  if (leaderboardEntryData->player)
-    card->SetContent_Player();
-  else
-    card->SetContent_PublicId(leaderboardEntryData->publicId);
-  card->Show();
+  if (!leaderboardEntryData) return;
+  if (leaderboardEntryData->player) return PlayerCardPage::Open(&PlayerCardPage::SetContent_Player);
+  PlayerCardPage::Open(&PlayerCardPage::SetContent_PublicId, leaderboardEntryData->publicId);
 }
 
 void EventLeaderboardScrollRect::SetupLeaderboard(EventBoard board) {

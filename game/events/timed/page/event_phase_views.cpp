@@ -57,15 +57,6 @@ void ShowPointIcon(const Ref<Image>& icon, const EventData& event) {
   icon->color = LookOf(event).EventIconColor();
 }
 
-namespace {
-
-void CountDown(TimerView& timer, int64_t end) {
-  timer.ResetTimer();
-  timer.SetTime(end);
-}
-
-}  // namespace
-
 // ---------------------------------------------------------------- the phase
 
 void EventPhaseHeader::Initialize(const EventData& eventData) {
@@ -76,10 +67,9 @@ void EventPhaseHeader::Initialize(const EventData& eventData) {
   currentPhaseText->object().SetActive(!short_);
   currentPhaseText->text = EventPhaseTitle(eventData, current);
   if (!current) return;
-  phaseEndTimer->withCaption = true;
-  phaseEndTimer->OverrideCaption =
-      LocalizationHelper::Format(short_ ? "EVENT_PHASE_TIME_LEFT" : "EVENT_PHASE_ENDS_IN", {caption});
-  CountDown(*phaseEndTimer, current->endTime);
+  phaseEndTimer->CountDown(
+      current->endTime,
+      LocalizationHelper::Format(short_ ? "EVENT_PHASE_TIME_LEFT" : "EVENT_PHASE_ENDS_IN", {caption}));
 }
 
 void EventPhaseContent::Initialize(const EventData& eventData, const EventPhase& phase,
@@ -141,7 +131,7 @@ void EventTierWidget::OnClick_GoToGarage() {
 void EventStartingPanel::SetContent(const EventData& eventData) {
   const EventPhase* first = eventData.FirstEventPhase();
   if (!first) return;
-  CountDown(*timerView, first->startTime);
+  timerView->CountDown(first->startTime);
   track->SetContent(first->track);
 }
 
@@ -154,7 +144,7 @@ void EventEndedPanel::SetContent(const EventData& eventData) {
   eventEndedTimerLabel->object().SetActive(!counting);
   nextLabel->text = LocalizationHelper::Find(counting ? "EVENT_RESULTS_NEXT" : "EVENT_ENDED_NEXT");
   const EventPhase* last = eventData.LastEventPhase();
-  CountDown(*timerView, counting ? ResultsFinal(*last) : eventData.endTime);
+  timerView->CountDown(counting ? ResultsFinal(*last) : eventData.endTime);
 }
 
 }  // namespace game

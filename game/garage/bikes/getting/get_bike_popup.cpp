@@ -34,8 +34,6 @@ void GetBikeForTierPopup::SetContent(const BikeData* bike, std::function<void()>
   if (tierBadge) tierBadge->color = bike->TierColor();
 }
 
-void GetBikePopup::OnClick_Close() { PageManager::CloseOverlay(); }
-
 void GetBikePopup::OpenGarage(const BikeData* bike) {
   PageManager::CloseOverlay();
   MenuRedirect::SetRedirect("GARAGE", MenuRedirect::Type::Tab, MenuRedirect::RedirectScene::MainMenu,

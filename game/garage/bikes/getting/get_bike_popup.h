@@ -17,7 +17,6 @@ struct TechTreeData;
 class GetBikePopup : public Page, public IGetBikePopup {
  public:
   FIELDS_OF(GetBikePopup, Page, bikeImage, manufacturerLogo, bikeModelLabel, bikeNicknameLabel, getBikeButton)
-  ACTIONS_OF(Page, OnClick_Close)
   engine::Ref<engine::Image> bikeImage, manufacturerLogo;
   engine::Ref<engine::Text> bikeModelLabel, bikeNicknameLabel;
   engine::Ref<GetBikeButton> getBikeButton;
@@ -26,7 +25,6 @@ class GetBikePopup : public Page, public IGetBikePopup {
   void RedirectToGarage(const BikeData* bike) override { OpenGarage(bike); }
   void PurchaseBike(const BikeData* bike) override;
   void RedirectToShop(const BikeData* bike) override;
-  void OnClick_Close();
 
   // Unlocks the bike in its tree, if that is still to do, and buys it.
   static engine::Routine task_GetBike(RunsOn host, const BikeData* bike, ItemSource source);

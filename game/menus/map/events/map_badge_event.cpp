@@ -31,7 +31,7 @@ void MapBadgeEvent::SetContent(const EventData& eventData) {
     timerView->CountDown(eventData_->FirstEventPhase()->startTime,
                          LocalizationHelper::Find("EVENT_STARTS_IN"));
   } else {
-    timerView->CountDown(eventState_ == State::PhaseOngoing ? eventData_->LastEventPhase()->endTime : 0, "");
+    timerView->CountDown(eventState_ == State::PhaseOngoing ? eventData_->LastEventPhase()->endTime : 0);
   }
   Initialize_Shared();
 }
