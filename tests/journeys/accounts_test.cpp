@@ -395,8 +395,7 @@ TEST_F(Journey, AWrongCodeIsRefusedInWordsAndTheRightOneBringsPointsInTheEvent) 
     CreateAnAccount(player);
     constexpr int kWeek = 7 * 86'400;
     for (int week = 0; week < 3; ++week) {
-      std::vector<EventData> events;
-      ASSERT_TRUE(FromJson(player.Fetch("/api/events/"), events));
+      const auto events = player.Fetch<std::vector<EventData>>("/api/events/");
       if (events.at(0).HasCampaign() && events.at(0).CurrentPhase()) return;
       player.LetPass(kWeek);
     }

@@ -8,11 +8,7 @@
 namespace journeys {
 namespace {
 
-AchievementTrack OnServer(Player& player) {
-  AchievementTrack state;
-  EXPECT_TRUE(engine::FromJson(player.Fetch("/api/achievements"), state));
-  return state;
-}
+AchievementTrack OnServer(Player& player) { return player.Fetch<AchievementTrack>("/api/achievements"); }
 
 const AchievementTrack& InGame() { return *AchievementsService::AchievementTrack(); }
 
@@ -140,11 +136,7 @@ TEST_F(Journey, ClaimsWhoseAnswersAreLostArePaidOnce) {
     CollectOnce(player, 10);
     EXPECT_EQ(player.RecordOnServer().GetCurrency("SOFT_CURRENCY"), *cash + kPrize);
 
-    player.server().Stop();
-    player.Press("Reward5/Collect");  // a box
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("Reward5/Collect");  // a box
     player.GoHome();
     player.Press("Main/Achievements");
     player.Press("Tabs/Rewards");

@@ -13,10 +13,7 @@ using game::SceneLoader;
 constexpr const char* kBadge = "CHALLENGE_DAILY/Challenge/Plate";
 
 void OpenTheChallenge(Player& player) {
-  player.GoHome();
-  player.Press("Challenges");
-  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-  player.Settle();
+  player.GoToTheMap();
   player.Press(kBadge);
   player.Wait(1);
 }
@@ -229,9 +226,7 @@ TEST_F(Journey, MidnightFindsHimInTheChallenge) {
     EXPECT_EQ(player.Disagreement(), "");
 
     player.LetPass(untilMidnight() - kAlmost);
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
+    player.GoToTheMap();
     player.LetPass(kAlmost);
     player.Press(kBadge);  // has run out, and brings the new one
     player.Settle();

@@ -84,9 +84,7 @@ void WaitToRead(Player& player, const std::string& sender, const std::string& te
 }
 
 void HostAnEvent(Player& player) {
-  player.Press("Challenges");
-  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-  player.Settle();
+  player.GoToTheMap();
   player.Press("Hosted/Plate");
   player.Press("Tabs/Host");
   player.Press("Bikes/Options/Option");
@@ -325,8 +323,7 @@ TEST_F(Journey, WhoIsKickedLosesTheChannel) {
   });
   ada.Play([&](Player& player) {
     AwaitStage(player, *meeting, 1);
-    TeamsTrack known;
-    engine::FromJson(player.Fetch("/api/team"), known);
+    const auto known = player.Fetch<TeamsTrack>("/api/team");
     player.Post("/api/team/kick?membershipId=" + std::to_string(known.team.value().members.at(1).id));
   });
   beside.Wait();

@@ -63,11 +63,7 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
     player.Press("Signs/Event");
     player.WaitFor("EventPhaseComplete/Content/Collect");
     player.Settle();
-    player.server().Stop();
-    player.Press("EventPhaseComplete/Content/Collect");
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("EventPhaseComplete/Content/Collect");
     player.GoHome();
     EXPECT_FALSE(PartOnServer(player, event).phases[0].claimed);
 

@@ -16,8 +16,7 @@ bool HasRaffle(const EventData& event) { return event.rewardTiers && event.rewar
 void AwaitEvent(Phone& phone, bool (*isSuch)(const EventData&)) {
   phone.Play([isSuch](Player& player) {
     for (int day = 0; day < 60; ++day) {
-      std::vector<EventData> events;
-      ASSERT_TRUE(engine::FromJson(player.Fetch("/api/events/"), events));
+      const auto events = player.Fetch<std::vector<EventData>>("/api/events/");
       const EventData& event = events.at(0);
       const EventPhase* phase = event.CurrentPhase(NetworkClient::ServerTimeStamp());
       if (isSuch(event) && phase && phase != event.LastEventPhase()) return;
@@ -125,11 +124,7 @@ TEST_F(Journey, APrizeThatTheServerCantHandOverWaitsOnTheTrack) {
       player.Press(button);
     player.WaitFor(prize);
     player.Settle();
-    player.server().Stop();
-    player.Press(prize);
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer(prize);
     player.GoHome();
     EXPECT_TRUE(PartOnServer(player, event).claimed.empty());
 
@@ -159,9 +154,8 @@ TEST_F(Journey, TheLeaderboardHasThePlayerInHisPlace) {
 
     player.Press("Heads/Riders");
     player.Settle();
-    EventLeaderboardEntryData::Rows rows;
-    ASSERT_TRUE(engine::FromJson(
-        player.Fetch("/api/event/highscores?final=False&phaseId=" + event.CurrentPhase()->id), rows));
+    const auto rows = player.Fetch<EventLeaderboardEntryData::Rows>(
+        "/api/event/highscores?final=False&phaseId=" + event.CurrentPhase()->id);
     EXPECT_FALSE(player.Exists("Tiers/Words")) << "what times are worth lies over the riders";
     const auto own = std::ranges::find(rows, true, &EventLeaderboardEntryData::player);
     const long place = own - rows.begin() + 1;

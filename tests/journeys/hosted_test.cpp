@@ -26,10 +26,7 @@ using game::SceneLoader;
 int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
 
 void OpenHostedEvents(Player& player) {
-  player.GoHome();
-  player.Press("Challenges");
-  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-  player.Settle();
+  player.GoToTheMap();
   player.Press("Hosted/Plate");
 }
 
@@ -264,11 +261,7 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgain) {
     OpenHisEvent(player);
     player.Press("Ended/Claim");
     player.WaitFor("CustomEventClaim/Close");
-    player.server().Stop();
-    player.Press("CustomEventClaim/Close");
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("CustomEventClaim/Close");
     player.GoHome();
     EXPECT_EQ(Gold(), before);
     OpenHisEvent(player);

@@ -230,8 +230,7 @@ TEST_F(LiveRace, ShowsTheOtherBikeWhereItIsOverABadConnection) {
   Shared<Track> real, shown;
   Phone::Running rider = phones[0].PlayBeside([&](Player& player) {
     player.GoHome();
-    LineTicket ticket;
-    ASSERT_TRUE(engine::FromJson(player.Fetch("/api/lines/ticket?for=rooms"), ticket));
+    const auto ticket = player.Fetch<LineTicket>("/api/lines/ticket?for=rooms");
     BadConnection connection(ticket.port);
     PhotonManager::Instance()->Client().Connect([&](const platform::LinkRequest::Opened& opened) {
       opened(std::make_unique<engine::PacketLink>("127.0.0.1", connection.Port(), ticket.ticket));

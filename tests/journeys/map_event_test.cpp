@@ -11,13 +11,6 @@ namespace {
 
 using namespace game;
 
-void OpenTheMap(Player& player) {
-  player.GoHome();
-  player.Press("Challenges");
-  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-  player.Settle();
-}
-
 EventData MapEvent() {
   const EventData* event = EventService::GetEvent(EventService::EventContext::Map);
   if (!event) throw std::runtime_error("the map has no event");
@@ -33,7 +26,7 @@ void Await(Phone& phone, const char* id) {
   phone.Play([id](Player& player) {
     constexpr int kWeek = 7 * 86'400;
     for (int week = 0; week < 3; ++week) {
-      OpenTheMap(player);
+      player.GoToTheMap();
       if (MapEvent().id.starts_with(id) && MapEvent().CurrentPhase()) return;
       player.GoHome();
       player.LetPass(kWeek);
@@ -46,7 +39,7 @@ TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
   Shared<int64_t> resultsAreFinal;
   Await(phone, "ONE_BIKE_DASH");
   phone.Play([&](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     const EventData event = MapEvent();
     ASSERT_TRUE(event.id.starts_with("ONE_BIKE_DASH"));
     player.Press("GlobalEvent/Plate");
@@ -74,11 +67,11 @@ TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
     EXPECT_FALSE(player.TextOf("Times/Best/Time").starts_with("-"));
   });
   phone.Play([&](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     const EventData event = MapEvent();
     player.GoHome();
     player.LetPass(static_cast<int>(*resultsAreFinal - DataContext::Current().Now()) + 60);
-    OpenTheMap(player);
+    player.GoToTheMap();
     player.Press("GlobalEvent/Plate");
     player.Press("Collect");
     player.Settle();
@@ -97,7 +90,7 @@ TEST_F(Journey, AnEventForAccountsLeadsThroughTheLoginBackToItsInvitation) {
   Phone phone(server, Phone::Owner::Seasoned);
   Await(phone, "SUNSET_SCRAMBLE");
   phone.Play([](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     const std::string event = MapEvent().id;
     player.Press("GlobalEvent/Plate");
     player.Settle();

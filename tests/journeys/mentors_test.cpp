@@ -102,10 +102,7 @@ TEST_F(Journey, AMentorsTrick) {
     player.Race();
     EXPECT_EQ(GameSession::SelectedTrick()->id, kTrick);
 
-    player.GoHome();
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
+    player.GoToTheMap();
     player.Press("TUTORIAL_TRICK/Lesson/Plate");
     player.Press("LessonPanel/Panel/Race");
     player.GoToTheStart();
@@ -131,10 +128,7 @@ TEST_F(Journey, AMentorsTrickOpensItsLessonForWhoSkippedTheTutorial) {
     player.Press("Level2/LevelUp/Face");
     player.Settle();
     EXPECT_EQ(Player::Place(), "OVERLAY_MENTOR_INFO") << "tricks themselves are nothing new to him";
-    player.GoHome();
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
+    player.GoToTheMap();
     player.Press("TUTORIAL_TRICK/Lesson/Plate");
     player.Settle();
     EXPECT_TRUE(player.Get<Button>("LessonPanel/Panel/Race").interactable);

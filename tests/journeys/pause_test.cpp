@@ -35,12 +35,6 @@ std::string OdditiesAtTheStart() {
   return odd;
 }
 
-int FuelLeft(Player& player) {
-  int left = Fuel::GetCurrentFuelValue().fuelLeft;
-  EXPECT_EQ(player.RecordOnServer().fuel.Compute(NetworkClient::ServerTimeStamp()).fuelLeft, left);
-  return left;
-}
-
 void RideAWhile(Player& player) { player.Ride(SimulatedRider::kPlain, 6); }
 
 struct Moment {
@@ -86,15 +80,15 @@ TEST_F(Journey, ARestartLeadsThroughTheChoiceOfBikesAndTakesFuelWithTheRace) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     player.Press("Race");
     player.GoToTheStart();
-    int fuel = FuelLeft(player);
+    int fuel = player.FuelLeft();
     for (const Moment& moment : kMoments) {
       SCOPED_TRACE(moment.name);
       PauseIn(player, moment);
       Restart(player);
-      EXPECT_EQ(FuelLeft(player), fuel);
+      EXPECT_EQ(player.FuelLeft(), fuel);
       player.GoToTheStart();
       player.Wait(0.5f);
-      EXPECT_EQ(FuelLeft(player), --fuel);
+      EXPECT_EQ(player.FuelLeft(), --fuel);
       EXPECT_EQ(OdditiesAtTheStart(), "");
     }
     EXPECT_TRUE(player.Ride());
@@ -105,7 +99,7 @@ TEST_F(Journey, ARestartLeadsThroughTheChoiceOfBikesAndTakesFuelWithTheRace) {
 
 TEST_F(Journey, ARaceCanBeLeftAtAnyMoment) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    int fuel = FuelLeft(player);
+    int fuel = player.FuelLeft();
     for (const Moment& moment : kMoments) {
       SCOPED_TRACE(moment.name);
       player.Press("Race");
@@ -117,7 +111,7 @@ TEST_F(Journey, ARaceCanBeLeftAtAnyMoment) {
       EXPECT_TRUE(Player::AtHome()) << Player::Place();
       EXPECT_EQ(Time::scale, 1);
       EXPECT_EQ(AudioSystem::CurrentMixerSnapshot(), "Diorama");
-      EXPECT_EQ(FuelLeft(player), --fuel);
+      EXPECT_EQ(player.FuelLeft(), --fuel);
       EXPECT_EQ(player.Disagreement(), "");
     }
   });
@@ -125,9 +119,7 @@ TEST_F(Journey, ARaceCanBeLeftAtAnyMoment) {
 
 TEST_F(Journey, ADuelThatIsWonGivesWayToTheNextOne) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
+    player.GoToTheMap();
     player.Press("Story/Plate");
     player.Press("StoryPanel/Panel/Race");
     player.GoToTheStart();

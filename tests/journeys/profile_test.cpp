@@ -27,9 +27,7 @@ void WriteAName(Player& player, const char* name) {
 }
 
 void OpenTheCardOf(Player& player, const std::string& publicId) {
-  auto* card = PagesStack::Find<PlayerCardPage>("OVERLAY_PLAYER_CARD");
-  card->SetContent_PublicId(publicId);
-  card->Show();
+  PlayerCardPage::Open(&PlayerCardPage::SetContent_PublicId, publicId);
   player.Settle();
 }
 
@@ -142,11 +140,7 @@ TEST_F(Journey, ANameThatNeverReachedTheServer) {
     player.Press("Buttons/Edit");
     WriteAName(player, "Lost");
     player.Press("Choices/STAR");
-    server.Stop();
-    player.Press("Save");
-    player.WaitFor("NetworkError/Reload");
-    server.Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("Save");
     player.Wait(1);
     player.GoHome();
     EXPECT_EQ(Player::Record().playerName, before);

@@ -94,8 +94,7 @@ TEST_F(Journey, ARaceFillsTheMissionsOfHisTeam) {
     player.Race();
     player.Press("ToRewards");
     player.Wait(6);
-    TeamsTrack team;
-    ASSERT_TRUE(engine::FromJson(player.Fetch("/api/team"), team));
+    auto team = player.Fetch<TeamsTrack>("/api/team");
     // The least advanced comes first.
     std::ranges::stable_sort(team.progress->missions, MissionProgress::MissionProgressComparer());
     std::erase_if(team.progress->missions, [](const MissionProgress& each) { return each.contributed == 0; });

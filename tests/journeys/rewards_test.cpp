@@ -330,11 +330,7 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       EXPECT_EQ(Player::Record().loyaltyTrackState.trackIndex, day);
       MainMenuManager::mainMenuOfferShown = false;  // journeys go without
       const int before = cash();
-      player.server().Stop();
-      player.Press(present);
-      player.WaitFor("NetworkError/Reload", 120);
-      player.server().Start();
-      player.Press("NetworkError/Reload");
+      player.PressWithoutServer(present);
       WaitForTheCalendar(player);
       EXPECT_EQ(cash(), before);
       EXPECT_EQ(player.Disagreement(), "");
@@ -360,9 +356,7 @@ TEST_F(Journey, InTheMorningThePresentComesFirstAndThenOneOffer) {
       player.Press("SpecialOffer/Content/Safe/Close");
       player.Wait(3);
       EXPECT_TRUE(Player::AtHome()) << Player::Place();
-      player.Press("Challenges");
-      player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-      player.Settle();
+      player.GoToTheMap();
       player.Back();
       player.Settle();
       player.Wait(3);
@@ -420,11 +414,7 @@ TEST_F(Journey, AnEventThatEndedOverNightIsPaidBetweenThePresentAndTheOffer) {
     }
     const int phases = unpaid();
     EXPECT_GT(phases, 0);
-    player.server().Stop();
-    player.Press("MessageBox/Ok");
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("MessageBox/Ok");
     player.WaitFor("MessageBox/Ok", 60);
     EXPECT_EQ(unpaid(), phases);
     while (Player::Exists("MessageBox/Ok")) {  // a box for each phase

@@ -14,26 +14,20 @@ void ToTheChoiceOfBikes(Player& player) {
   player.Settle();
 }
 
-int FuelLeft(Player& player) {
-  int left = Fuel::GetCurrentFuelValue().fuelLeft;
-  EXPECT_EQ(player.RecordOnServer().fuel.Compute(NetworkClient::ServerTimeStamp()).fuelLeft, left);
-  return left;
-}
-
 TEST_F(Journey, FuelIsTakenWithTheRaceAndByNoOtherWayOut) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    const int full = FuelLeft(player);
+    const int full = player.FuelLeft();
     ToTheChoiceOfBikes(player);
     player.Back();
     player.Settle();
     ASSERT_TRUE(Player::AtHome());
-    EXPECT_EQ(FuelLeft(player), full);
+    EXPECT_EQ(player.FuelLeft(), full);
 
     ToTheChoiceOfBikes(player);
     player.Press("Ways/Quit");
     player.Settle();
     ASSERT_TRUE(Player::AtHome());
-    EXPECT_EQ(FuelLeft(player), full);
+    EXPECT_EQ(player.FuelLeft(), full);
 
     ToTheChoiceOfBikes(player);
     const Fuel tank = Player::Record().fuel;
@@ -45,7 +39,7 @@ TEST_F(Journey, FuelIsTakenWithTheRaceAndByNoOtherWayOut) {
     EXPECT_EQ(GameSession::SessionState(), GameSession::State::BikeSelection);
     Player::Record().fuel = tank;  // a can comes
     player.GoToTheStart();
-    EXPECT_EQ(FuelLeft(player), full - 1);
+    EXPECT_EQ(player.FuelLeft(), full - 1);
     EXPECT_EQ(BikeSelectionMenu::Instance(), nullptr) << "it has to make room for the race";
   });
 }

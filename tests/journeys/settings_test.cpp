@@ -79,11 +79,7 @@ TEST_F(Journey, ALanguageThatNeverReachedTheServer) {
   Phone(server, Phone::Owner::Seasoned).Play([this](Player& player) {
     player.GoHome();
     for (const char* button : {"Bar/Settings", "Scroll/Language"}) player.Press(button);
-    server.Stop();
-    player.Press("Scroll/ja");
-    player.WaitFor("NetworkError/Reload");
-    server.Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("Scroll/ja");
     player.Wait(1);
     player.GoHome();
     player.Press("Bar/Settings");

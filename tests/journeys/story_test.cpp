@@ -10,17 +10,10 @@ namespace {
 
 using game::SceneLoader;
 
-void OpenTheMap(Player& player) {
-  player.GoHome();
-  player.Press("Challenges");
-  player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-  player.Settle();
-}
-
 TEST_F(Journey, ADuelOfTheStoryIsWonAndTheNextOneWaits) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     player.Press("Story/Plate");
     player.WaitFor("StoryPanel/Panel");
     player.Back();  // the panel's
@@ -46,7 +39,7 @@ TEST_F(Journey, ADuelOfTheStoryIsWonAndTheNextOneWaits) {
     EXPECT_TRUE(player.TextOf("StoryPanel/Panel/Head/Place").ends_with("Race 2"));
   });
   phone.Play([](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
     EXPECT_EQ(Player::Record().story.currentMission, "DESERT_2");
     player.Back();
@@ -75,7 +68,7 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
     WinAllButTheLastDuelOfTheAct(player);
   });
   phone.Play([](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     const auto& land = *Scenes::FindComponent<DragPlane>();
     const Vec2 before = land.Place();
     player.Drag({200, 500}, {200, 600}, 30);
@@ -144,7 +137,7 @@ TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
     player.Bot("advance storyline");
   });
   phone.Play([](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
     ClaimTheStorylinesBox(player);
     EXPECT_EQ(player.TextOf("Celebration/Title"), "Act 1 complete!");
@@ -167,7 +160,7 @@ TEST_F(Journey, TheNextSideStoryOpensWhereTheLastOneEnds) {
       player.Bot("advance storyline");
   });
   phone.Play([](Player& player) {
-    OpenTheMap(player);
+    player.GoToTheMap();
     ClaimTheStorylinesBox(player);
     EXPECT_EQ(player.TextOf("Celebration/Title"), "Act 3 complete!");
     player.Press("Celebration/Close");

@@ -20,11 +20,7 @@ namespace {
 constexpr int kDay = 24 * 3600;
 constexpr int kBeforeTheEnd = 280;  // seconds; a busy machine needs some of them to start the game
 
-TeamsTrack OnServer(Player& player) {
-  TeamsTrack team;
-  engine::FromJson(player.Fetch("/api/team"), team);
-  return team;
-}
+TeamsTrack OnServer(Player& player) { return player.Fetch<TeamsTrack>("/api/team"); }
 
 void OpenTeams(Player& player) {
   player.GoHome();
@@ -108,11 +104,7 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
     EXPECT_EQ(player.Disagreement(), "");
 
     player.Press("Tabs/Missions");
-    player.server().Stop();
-    player.Press("TierBlock/Box");
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("TierBlock/Box");
     player.Settle();
     EXPECT_EQ(player.Disagreement(), "");
     OpenTeams(player);
@@ -223,8 +215,7 @@ void LetItEnd(Player& player) {
 TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
-    TeamOverviewResponse others;
-    engine::FromJson(player.Fetch("/api/team/overview?teamId=1"), others);
+    const auto others = player.Fetch<TeamOverviewResponse>("/api/team/overview?teamId=1");
     const BoardProgress board = others.progress->board.value();
     int left = static_cast<int>(board.roundEnds - DataContext::Current().Now());
     if (board.round == board.roundsInSeason) {  // its end has prizes to tell of
@@ -249,8 +240,7 @@ TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
 
 // The best team that has a free seat, eight days before the season ends.
 void JoinTheBest(Player& player) {
-  TeamOverviewResponse team;
-  engine::FromJson(player.Fetch("/api/team/overview?teamId=1"), team);
+  const auto team = player.Fetch<TeamOverviewResponse>("/api/team/overview?teamId=1");
   const int left = static_cast<int>(team.progress->board->seasonEnds - DataContext::Current().Now());
   player.LetPass(left > 8 * kDay ? left - 8 * kDay : left + 20 * kDay);
   TeamsLeaderboardData ranking;
@@ -304,11 +294,7 @@ TEST_F(Journey, PrizesOfASeasonWhoseClaimFailsAtFirst) {
   phone.Play([](Player& player) {
     player.WaitFor("TeamSeasonEnd/Content");
     const int gold = Gold();
-    player.server().Stop();
-    player.Press("Panel/Claim");
-    player.WaitFor("NetworkError/Reload", 120);
-    player.server().Start();
-    player.Press("NetworkError/Reload");
+    player.PressWithoutServer("Panel/Claim");
     player.WaitFor("TeamSeasonEnd/Content", 30);
     EXPECT_EQ(Gold(), gold);
     const std::string alert = std::to_string(TeamsService::LastTeamAlert()->ordinal);

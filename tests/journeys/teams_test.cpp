@@ -11,11 +11,7 @@ namespace journeys {
 
 namespace {
 
-TeamsTrack OnServer(Player& player) {
-  TeamsTrack team;
-  engine::FromJson(player.Fetch("/api/team"), team);
-  return team;
-}
+TeamsTrack OnServer(Player& player) { return player.Fetch<TeamsTrack>("/api/team"); }
 
 std::string TeamOnServer(Player& player) {
   const std::optional<TeamContent> team = OnServer(player).team;

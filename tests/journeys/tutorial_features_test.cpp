@@ -53,13 +53,6 @@ void EnterTheMenuAgain(Player& player) {
   player.Settle();
 }
 
-void GoToTheMap(Player& player) {
-  player.GoHome();
-  player.Press("Challenges");
-  player.WaitUntil([] { return SceneLoader::IsMapSceneLoaded() && !SceneLoader::SceneLoading(); }, "the map");
-  player.Settle();
-}
-
 // As whoever returns after a long time.
 void SeeTheTokenStore(Player& player) {
   PressWhatIsPointedAt(player, "SHOP");
@@ -241,7 +234,7 @@ TEST_F(Journey, WhoLeavesAmongTheTeamsStillGetsHisTokens) {
     player.Press("GARAGE");
     Listen(player, 1);
     player.WaitUntil(TutorialIsSilent, "silence");
-    GoToTheMap(player);
+    player.GoToTheMap();
     Listen(player, 1);
     player.Post("/api/dev/shop/bikes");
   });
@@ -265,7 +258,7 @@ TEST_F(Journey, WhoReturnsAfterALongTimeHearsOfTheTokenStoreAlone) {
     player.Press("GARAGE");
     player.Settle();
     EXPECT_TRUE(TutorialIsSilent());
-    GoToTheMap(player);
+    player.GoToTheMap();
     EXPECT_TRUE(TutorialIsSilent());
   });
 }
@@ -316,7 +309,7 @@ TEST_F(Journey, AnOutageNeitherTakesNorDoublesTheTokens) {
 TEST_F(Journey, ALessonOfTheMap) {
   Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) {
-    GoToTheMap(player);
+    player.GoToTheMap();
     player.Press("TUTORIAL_TRICK/Lesson/Plate");
     player.Settle();
     EXPECT_FALSE(player.Get<Button>("LessonPanel/Panel/Race").interactable);
@@ -325,7 +318,7 @@ TEST_F(Journey, ALessonOfTheMap) {
     player.Post("/api/gameFlags?condition=REP_TRACK_SCRUBUNLOCK");
   });
   phone.Play([](Player& player) {
-    GoToTheMap(player);
+    player.GoToTheMap();
     for (const char* lesson : {"TUTORIAL_TRICK", "TUTORIAL_SCRUB"}) {
       const std::string badge = std::string(lesson) + "/Lesson/";
       EXPECT_TRUE(player.Exists(badge + "Marker")) << lesson;

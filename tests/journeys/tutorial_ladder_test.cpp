@@ -142,9 +142,7 @@ TEST_F(Journey, WhoeverLooksAtHisReputationEarlyMayLeaveAgain) {
 TEST_F(Journey, WhoeverRidesOnTheMapInsteadIsLedOnAfterwards) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = PvpRacing});
   phone.Play([](Player& player) {
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
+    player.GoToTheMap();
     player.Press("Story/Plate");
     player.Press("StoryPanel/Panel/Race");
     player.GoToTheStart();

@@ -135,10 +135,7 @@ TEST_F(Journey, ALessonOfTheMapCanBeRepeatedAndEndsOnTheMap) {
   Phone phone(server, Phone::Owner::Beginner);
   phone.Play([](Player& player) { player.Post("/api/gameFlags?condition=REP_TRACK_SCRUBUNLOCK"); });
   phone.Play([](Player& player) {
-    player.GoHome();
-    player.Press("Challenges");
-    player.WaitUntil(SceneLoader::IsMapSceneLoaded, "the map");
-    player.Settle();
+    player.GoToTheMap();
     player.Press("TUTORIAL_SCRUB/Lesson/Plate");
     player.Press("LessonPanel/Panel/Race");
     player.GoToTheStart();

@@ -8,7 +8,6 @@
 #include "engine/core/json.h"
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
-#include "engine/input/screen.h"
 #include "engine/render/pictures/screenshot.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/reach.h"
@@ -40,6 +39,7 @@
 #include "game/ui/popups/popup_host.h"
 #include "tests/journeys/kit/differences.h"
 #include "tests/journeys/kit/server.h"
+#include "tests/riding_finger.h"
 
 namespace journeys {
 
@@ -230,6 +230,13 @@ void Player::RefuseErrorPopup() const {
     throw std::runtime_error("the error popup is up in " + Place() + "; the log says why");
 }
 
+void Player::GoToTheMap() {
+  GoHome();
+  Press("Challenges");
+  WaitUntil([] { return SceneLoader::IsMapSceneLoaded() && !SceneLoader::SceneLoading(); }, "the map");
+  Settle();
+}
+
 bool Player::AtTheStart() {
   return !SceneLoader::IsMainMenuLoaded() && Hindrance().empty() && PlayerSession::Bike() &&
          PopupHost::Empty() && GameSession::SessionState() == State::WaitToStart;
@@ -261,24 +268,20 @@ bool Player::Riding() {
 }
 
 bool Player::Ride(const Habits& habits, float seconds) {
-  constexpr int kFinger = 1;
   constexpr float kStep = 0.02f;  // the rider thinks once for each step of the physics
-  const Vec2 place = Screen::Size() * 0.4f;
   Ref<Bike> bike = PlayerSession::Bike();
   if (!bike) throw std::runtime_error("there is no bike to ride in " + Place());
   SimulatedRider rider(*bike, habits);
   auto finished = [] { return GameSession::SessionState() == State::RaceFinished; };
-  bool held = false;
+  RidingFinger finger;
   Screenshot::hurrying = true;
   for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished();) {
-    bool hold = bike->BikeState() != Bike::State::Running || rider.Think();
-    if (hold != std::exchange(held, hold))
-      Input::InjectTouch(kFinger, hold ? TouchPhase::Began : TouchPhase::Ended, place);
+    finger.Hold(bike->BikeState() != Bike::State::Running || rider.Think());
     passed += Frame(kStep);
   }
   Screenshot::hurrying = false;
   bool arrived = bike && !bike->IsDead() && finished();
-  if (held) Input::InjectTouch(kFinger, TouchPhase::Ended, place);
+  finger.Hold(false);
   Step();
   return arrived;
 }
@@ -331,6 +334,15 @@ void Player::AllowVideos() {
   WaitUntil([] { return AdService::IsVideoAvailable(AdService::DAILY_BOX_VIDEO_PLACEMENT); }, "a video");
 }
 
+void Player::PressWithoutServer(std::string_view button) {
+  constexpr float kPatience = 120;  // seconds, since the game tries again and again
+  server_.Stop();
+  Press(button);
+  WaitFor("NetworkError/Reload", kPatience);
+  server_.Start();
+  Press("NetworkError/Reload");
+}
+
 void Player::LetPass(int seconds) {
   Settle();  // a game that is about to load anew would drop the request
   Post("/api/dev/clock?advance=" + std::to_string(seconds));
@@ -370,12 +382,13 @@ PlayerData& Player::Record() {
   return *PlayerDataService::PlayerData();
 }
 
-PlayerData Player::RecordOnServer() {
-  PlayerData record;
-  std::string error;
-  if (!FromJson(Fetch("/api/game/data"), record, &error))
-    throw std::runtime_error("the server's record: " + error);
-  return record;
+int Player::FuelLeft() {
+  const int left = Fuel::GetCurrentFuelValue().fuelLeft;
+  const int known = RecordOnServer().fuel.Compute(NetworkClient::ServerTimeStamp()).fuelLeft;
+  if (known != left)
+    throw std::runtime_error(std::to_string(left) + " cans here, and " + std::to_string(known) +
+                             " on the server");
+  return left;
 }
 
 std::string Player::Disagreement() {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/json.h"
 #include "engine/ui/test_driver.h"
 #include "game/data/player/player_data.h"
 #include "game/race/autopilot/simulated_rider.h"
@@ -47,6 +48,8 @@ class Player : public engine::TestDriver {
   void GoHome();
   void RefuseErrorPopup() const;  // throws while it is up for another reason than a bad line
 
+  void GoToTheMap();  // from anywhere
+
   static bool AtTheStart();
   static bool Riding();
   // From the loading of a race to its start, on the bike that is chosen already. He lets everybody finish and
@@ -67,16 +70,26 @@ class Player : public engine::TestDriver {
   // Agrees to everything in the settings, after which rewarded videos are on offer.
   void AllowVideos();
 
+  // The server is away when he presses it, and back when he lets the game load anew.
+  void PressWithoutServer(std::string_view button);
   // Puts the phone away while the server's clock runs on.
   void LetPass(int seconds);
   // Requests in his name, past the screens: "/api/dev/shop/bikes". They give the answer's body.
   std::string Post(const std::string& target, const std::string& body = "");
   std::string Fetch(const std::string& target);
+  template <class Record>
+  Record Fetch(const std::string& target) {
+    Record record;
+    std::string error;
+    if (!engine::FromJson(Fetch(target), record, &error)) throw std::runtime_error(target + ": " + error);
+    return record;
+  }
   // A command of the server's bot: "add cash 500". The game learns of it when it next loads his record.
   void Bot(const std::string& command);
 
   static game::PlayerData& Record();
-  game::PlayerData RecordOnServer();
+  game::PlayerData RecordOnServer() { return Fetch<game::PlayerData>("/api/game/data"); }
+  int FuelLeft();  // throws when the server knows another number
   // Money, bikes and progress that are not the same in the game and on the server, a line each.
   std::string Disagreement();
   // The first reward of that type on the reputation track, with the reputation that it takes. The game learns

@@ -5,7 +5,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/core/object.h"
-#include "engine/input/input.h"
 #include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "game/dialogue/mentor_dialog.h"
@@ -45,13 +44,8 @@ void Pupil::RideUntilTold(const std::string& key) {
 
 void Pupil::Follow() {
   const std::string told = Told();
-  if (told == "Down" || told == "DoubleTap") Hold(!held_);
+  if (told == "Down" || told == "DoubleTap") Hold(!finger_.Holds());
   if (told == "Up") Hold(false);
-}
-
-void Pupil::Hold(bool held) {
-  if (held != std::exchange(held_, held))
-    Input::InjectTouch(finger_, held ? TouchPhase::Began : TouchPhase::Ended, Screen::Size() * 0.4f);
 }
 
 void Pupil::Tap() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tests/journeys/kit/player.h"
+#include "tests/riding_finger.h"
 
 namespace journeys {
 
@@ -15,15 +16,14 @@ class Pupil {
   void RideUntilTold(const std::string& key);
 
   std::string Told() const;  // "Down", "Up" or "DoubleTap"; empty while nothing is shown
-  void Hold(bool held);
+  void Hold(bool held) { finger_.Hold(held); }
   void Tap();
 
  private:
   void Follow();
 
   Player& player_;
-  int finger_;
-  bool held_ = false;
+  RidingFinger finger_;
 };
 
 // From Kelune's first words to the moment in which a touch starts the bike.

@@ -9,11 +9,6 @@ using namespace game;
 
 namespace {
 
-Sight At(int step, std::string name, Phone::Doing way) {
-  return {"tutorial-" + std::to_string(step) + "-" + std::move(name), std::move(way), Phone::Owner::Beginner,
-          false, step};
-}
-
 constexpr const char* kGoOn = "MentorDialog/Continue";
 
 // The mentors' words are typed, and the first tap only completes them.

@@ -1,7 +1,5 @@
-#include "engine/input/input.h"
 #include "tests/journeys/pictures/sights.h"
 
-#include "engine/input/screen.h"
 #include "game/foundation/developer_mode.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/scenes/ui_observables.h"
@@ -16,6 +14,7 @@
 #include "game/race/player_session.h"
 #include "game/ui/popups/popup_host.h"
 #include "tests/journeys/pictures/ways.h"
+#include "tests/riding_finger.h"
 
 namespace journeys {
 
@@ -41,7 +40,7 @@ Phone::Doing ChoosingABikeForADuel(std::string lent) {
 Phone::Doing Revving(float seconds) {
   return [seconds](Player& player) {
     ToTheStart(player);
-    Input::InjectTouch(1, TouchPhase::Began, Screen::Size() * 0.4f);
+    RidingFinger().Hold(true);
     player.Wait(seconds);
   };
 }

@@ -19,11 +19,6 @@ using namespace game;
 
 namespace {
 
-Sight At(int step, std::string name, Phone::Doing way = Pressing({})) {
-  return {"tutorial-" + std::to_string(step) + "-" + std::move(name), std::move(way), Phone::Owner::Beginner,
-          false, step};
-}
-
 // A screen that a step opens over the track.
 Phone::Doing OverTheTrack(std::function<void()> open, std::vector<std::string> buttons) {
   return [open, buttons](Player& player) {

@@ -6,6 +6,7 @@
 #include "game/race/ghosts/ghost_player.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
+#include "tests/journeys/kit/accounts.h"
 
 namespace journeys {
 
@@ -15,6 +16,13 @@ Phone::Doing Pressing(std::vector<std::string> buttons) {
   return [buttons](Player& player) {
     for (const std::string& button : buttons) player.Press(button);
   };
+}
+
+Sight At(int tutorialStep, const std::string& name, Phone::Doing way) {
+  return {.name = "tutorial-" + std::to_string(tutorialStep) + "-" + name,
+          .way = std::move(way),
+          .owner = Phone::Owner::Beginner,
+          .tutorialStep = tutorialStep};
 }
 
 Phone::Doing Reading(std::string link) {
@@ -33,9 +41,8 @@ Phone::Doing Revealing(const char* bike, const char* skin) {
 }
 
 void SignInPage(Player& player) {
-  for (const char* button : {"Bar/Settings", "Scroll/Account", "Choice/New", "Login/Kelvora"})
-    player.Press(button);
-  player.WaitFor("WebView/Content/Title");
+  OpenTheAccount(player, "New");
+  OpenTheLoginPage(player);
 }
 
 void CreateAccountPage(Player& player) {
@@ -45,13 +52,7 @@ void CreateAccountPage(Player& player) {
 }
 
 void SignedIn(Player& player) {
-  CreateAccountPage(player);
-  player.Type("Content/name", "Dusty Rider");
-  player.Type("Content/email", "dusty@kelvora.example");
-  player.Type("Content/password", "long enough");
-  player.Press("Content/save");
-  player.WaitUntilGone("Web/Frame");
-  player.GoHome();
+  CreateAnAccount(player);
   player.Press("Bar/Settings");
   player.Press("Scroll/Account");
 }

@@ -1,11 +1,12 @@
 #pragma once
 
-#include "tests/journeys/kit/phone.h"
+#include "tests/journeys/pictures/sights.h"
 
 // Ways to a sight that several groups of them share.
 namespace journeys {
 
 Phone::Doing Pressing(std::vector<std::string> buttons);
+Sight At(int tutorialStep, const std::string& name, Phone::Doing way = Pressing({}));
 Phone::Doing Reading(std::string link);
 Phone::Doing Revealing(const char* bike, const char* skin);
 void SignInPage(Player& player);
