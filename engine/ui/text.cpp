@@ -16,7 +16,7 @@ std::function<std::string(const std::string&)> Text::localize;
 namespace {
 
 uint32_t languageVersion = 1;
-constexpr size_t kBalancedLines = 3;
+constexpr size_t kBalancedLines = 6;
 constexpr float kLean = 0.2f;        // of italic text in an upright font
 constexpr float kSubpixelSize = 30;  // smaller letters are placed to a quarter of a pixel
 constexpr char32_t kEllipsis = 0x2026;
@@ -37,6 +37,8 @@ struct Text::Shaped {
   FontFace* ellipsisFace = nullptr;
   ShapedGlyph ellipsis;
   float capHeight = 0.7f;
+
+  bool IsLineBreak(size_t glyph) const { return rich.characters[glyphs[glyph].character].code == '\n'; }
 };
 
 struct Text::Lines {
@@ -125,20 +127,28 @@ const Text::Shaped& Text::Shape() {
 }
 
 Text::Lines Text::Break(const Shaped& shaped, float width, float size) const {
+  Lines result = BreakPart(shaped, width, size, 0, shaped.glyphs.size());
+  if (!shaped.glyphs.empty() && shaped.IsLineBreak(shaped.glyphs.size() - 1))
+    result.lines.push_back({shaped.glyphs.size(), shaped.glyphs.size(), 0});
+  result.height = float(result.lines.size()) * size * Style().lineHeight;
+  return result;
+}
+
+Text::Lines Text::BreakPart(const Shaped& shaped, float width, float size, size_t first, size_t last) const {
   Lines result;
   result.fontSize = size;
   const auto& characters = shaped.rich.characters;
   const auto& glyphs = shaped.glyphs;
   float limit = width > 0 && wrap ? width + 0.01f : 1e30f;
 
-  size_t first = 0, lastBreak = 0;
+  size_t lastBreak = first;
   float pen = 0, inked = 0, inkedAtBreak = 0, penAtBreak = 0;
   auto close = [&](size_t end, float lineWidth) {
     result.lines.push_back({first, end, lineWidth});
     result.width = std::max(result.width, lineWidth);
     first = lastBreak = end;
   };
-  for (size_t i = 0; i < glyphs.size(); ++i) {
+  for (size_t i = first; i < last; ++i) {
     const RichCharacter& character = characters[glyphs[i].character];
     if (character.code == '\n') {
       close(i + 1, inked);
@@ -165,9 +175,7 @@ Text::Lines Text::Break(const Shaped& shaped, float width, float size) const {
       inkedAtBreak = inked;
     }
   }
-  if (first < glyphs.size() || result.lines.empty() || characters.back().code == '\n')
-    close(glyphs.size(), inked);
-  result.height = float(result.lines.size()) * size * Style().lineHeight;
+  if (first < last || result.lines.empty()) close(last, inked);
   return result;
 }
 
@@ -183,6 +191,24 @@ bool Text::CutsWords(const Shaped& shaped, const Lines& lines) {
     if (end.code != '\n' && !end.breakAfter) return true;
   }
   return false;
+}
+
+void Text::Balance(const Shaped& shaped, Lines& lines, float width) const {
+  for (size_t first = 0, end; first < lines.lines.size(); first = end) {
+    end = first + 1;
+    while (end < lines.lines.size() && !shaped.IsLineBreak(lines.lines[end].first - 1)) ++end;
+    const size_t count = end - first;
+    if (count == 1 || count > kBalancedLines) continue;
+    const size_t firstGlyph = lines.lines[first].first, lastGlyph = lines.lines[end - 1].end;
+    float low = width / 2, high = width;
+    while (high - low > lines.fontSize / 4) {
+      const float middle = (low + high) / 2;
+      const Lines tried = BreakPart(shaped, middle, lines.fontSize, firstGlyph, lastGlyph);
+      const bool fits = tried.lines.size() == count && !CutsWords(shaped, tried);
+      if (fits) std::copy(tried.lines.begin(), tried.lines.end(), lines.lines.begin() + ptrdiff_t(first));
+      (fits ? high : low) = middle;
+    }
+  }
 }
 
 Text::Lines Text::Fit(const Shaped& shaped, Vec2 box) const {
@@ -201,20 +227,7 @@ Text::Lines Text::Fit(const Shaped& shaped, Vec2 box) const {
       }
     }
   }
-  // A few lines of about the same length read better than one word left alone on the last.
-  size_t count = lines.lines.size();
-  if (wrap && box.x > 0 && count > 1 && count <= kBalancedLines && !CutsWords(shaped, lines)) {
-    float low = box.x / 2, high = std::min(box.x, lines.width);
-    while (high - low > lines.fontSize / 4) {
-      Lines tried = Break(shaped, (low + high) / 2, lines.fontSize);
-      if (tried.lines.size() == count && !CutsWords(shaped, tried)) {
-        high = (low + high) / 2;
-        lines = std::move(tried);
-      } else {
-        low = (low + high) / 2;
-      }
-    }
-  }
+  if (wrap && box.x > 0) Balance(shaped, lines, box.x);
   if (overflow == TextOverflow::Overflow || box.x <= 0) return lines;
 
   float lineHeight = lines.fontSize * Style().lineHeight;

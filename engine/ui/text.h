@@ -72,6 +72,10 @@ class Text : public Graphic {
   const TextStyle& Style() const;
   const Shaped& Shape();
   Lines Break(const Shaped& shaped, float width, float size) const;
+  // Of the glyphs from `first` up to `last`; the height stays open.
+  Lines BreakPart(const Shaped& shaped, float width, float size, size_t first, size_t last) const;
+  // Lines of about the same length read better than one word left alone on a paragraph's last.
+  void Balance(const Shaped& shaped, Lines& lines, float width) const;
   Lines Fit(const Shaped& shaped, Vec2 box) const;
   bool Inside(const Lines& lines, Vec2 box) const;
   static bool CutsWords(const Shaped& shaped, const Lines& lines);

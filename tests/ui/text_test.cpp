@@ -129,6 +129,21 @@ TEST_F(Texts, LeaveNoWordAlone) {
   EXPECT_EQ(text.LinkAt({box.x + whole * 0.45f, lowerLine}), "last");
 }
 
+TEST_F(Texts, LeaveNoWordAloneInAnyParagraph) {
+  const std::string line = "One two three four five six seven ";
+  text.text = line;
+  text.align = {0, 0};
+  text.rect().size.x = text.Measure().x + 5;
+  const float lineHeight = text.Measure().y;
+  text.text = "Hello.\n" + line + line + line + "<link=\"last\">eight</link>\nBye.";
+  ASSERT_EQ(text.LineCount(), 6);
+  Rect box = text.rect().OnScreen();
+  float start = 0;
+  while (start < box.width && text.LinkAt({box.x + start, box.y + lineHeight * 1.5f}).empty()) ++start;
+  EXPECT_LT(start, box.width);
+  EXPECT_GT(start, 30) << "it has company in front";
+}
+
 TEST_F(Texts, ShrinkUntilTheyFit) {
   text.text = "Donaudampfschifffahrtsgesellschaft";
   text.fontSize = 40;
