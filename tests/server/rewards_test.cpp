@@ -203,7 +203,7 @@ TEST_F(RewardBook, WhatASeasonAndAnEventOweHimComesWithoutTheCrateThatCantBeOpen
     "map":[{"id":"DASH","phases":[{}],"parameters":{}}]})");
   Begin();
   Take(R"({"trailEffect":{"id":"BEAM"}})");
-  client->Post("/api/dev/bot/run", R"({"command":")" + mine.id + R"( set season points 5"})");
+  client->Order("set season points 5");
   const std::string event =
       PlayerClient::Read<std::vector<EventData>>(client->Get("/api/events/")).front().id;
   client->Post("/api/event/register?eventId=" + event);
