@@ -33,7 +33,7 @@ bool IsPolitePrefix(char32_t code, char32_t next) {
 
 // Chinese lines may end nearly anywhere. Japanese ones read better when no word is torn apart: a phrase
 // mostly begins where the endings in hiragana are over, and "wo" never belongs to what follows it. A
-// polite prefix begins one too; "go" is only taken for one behind a kanji, as "ichigo" ends in it.
+// polite prefix begins one too; "go" is never taken for one behind hiragana, as "ichigo" ends in it.
 bool MayEndBetween(char32_t code, char32_t next, char32_t afterNext, bool japanese) {
   if (MustNotBegin(next) || MustNotEnd(code)) return false;
   if (!japanese) return IsIdeographic(code) || IsIdeographic(next);

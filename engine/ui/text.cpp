@@ -227,7 +227,9 @@ Text::Lines Text::Fit(const Shaped& shaped, Vec2 box) const {
       }
     }
   }
-  if (wrap && box.x > 0) Balance(shaped, lines, box.x);
+  // Of what is cut off, as much as possible is to be seen.
+  const bool whole = overflow == TextOverflow::Overflow || Inside(lines, box);
+  if (wrap && box.x > 0 && whole) Balance(shaped, lines, box.x);
   if (overflow == TextOverflow::Overflow || box.x <= 0) return lines;
 
   float lineHeight = lines.fontSize * Style().lineHeight;

@@ -188,8 +188,7 @@ TEST_F(Journey, ABoosterAddsToThePrizeAndIsUsedUp) {
 // No to the workshop, a look at the empty page of rewards, and the same duel again.
 TEST_F(Journey, ALostDuelCanBeTriedAgainAtOnce) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    player.GoHome();
-    player.Press("Challenges");
+    player.GoToTheMap();
     player.Press("Story/Plate", 30);
     player.Press("StoryPanel/Panel/Race");
     std::string level;
@@ -220,8 +219,7 @@ TEST_F(Journey, ALostDuelCanBeTriedAgainAtOnce) {
 
 TEST_F(Journey, ALostDuelLeadsThroughTheWorkshopToAnotherTry) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    player.GoHome();
-    player.Press("Challenges");
+    player.GoToTheMap();
     player.Press("Story/Plate", 30);
     player.Press("StoryPanel/Panel/Race");
     player.GoToTheStart();

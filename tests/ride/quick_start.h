@@ -97,7 +97,8 @@ class Opponents : public Component {
 // Loads a level with a bike of a tier for a player made up here. False when there is no such level.
 inline bool StartRace(const std::string& level, int tier) {
   ReadShippedTables();
-  static EnglishTexts texts;
+  static std::optional<EnglishTexts> texts;
+  texts.emplace();  // a game that has ended meanwhile took its own along
   struct Words : GameCalls {
     std::string FindText(std::string_view key) override { return LocalizationHelper::Find(key); }
   };

@@ -144,6 +144,17 @@ TEST_F(Texts, LeaveNoWordAloneInAnyParagraph) {
   EXPECT_GT(start, 30) << "it has company in front";
 }
 
+TEST_F(Texts, ShowAsMuchAsPossibleOfWhatIsCutOff) {
+  text.text = "MM MM MM MM MM <link=\"sixth\">MM</link> MM MM MM MM";
+  text.align = {0, 0.5f};
+  text.overflow = TextOverflow::Ellipsis;
+  text.maxLines = 1;
+  const float whole = text.Measure().x;
+  text.rect().size.x = whole * 0.75f;
+  const Rect box = text.rect().OnScreen();
+  EXPECT_EQ(text.LinkAt({box.x + whole * 0.55f, box.Center().y}), "sixth");
+}
+
 TEST_F(Texts, ShrinkUntilTheyFit) {
   text.text = "Donaudampfschifffahrtsgesellschaft";
   text.fontSize = 40;

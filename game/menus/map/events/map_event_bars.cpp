@@ -38,7 +38,7 @@ void MapEventHeaderBar::ShowTime(const EventData& event, bool running) {
   const EventPhase* phase = event.CurrentOrLastPhase();
   timerBar->SetActive(running && phase);
   if (!running || !phase) return;
-  timerView->CountDown(phase->endTime, "");
+  timerView->CountDown(phase->endTime);
 }
 
 namespace {
