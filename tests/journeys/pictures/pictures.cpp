@@ -1,6 +1,5 @@
 // pictures FOLDER [WIDTHxHEIGHT] [LANGUAGE] [NAME]: saves a picture of every sight, or of those whose names
-// begin with NAME. With "texts" for FOLDER it takes none, and names the texts that don't fit their box
-// instead.
+// begin with NAME, and names the texts that don't fit their box. With "texts" for FOLDER it saves none.
 #include <cstdio>
 #include <filesystem>
 #include <stdexcept>
@@ -22,10 +21,10 @@ void Take(const Sight& sight, Phone::Options options, const std::filesystem::pat
   Phone(server, sight.owner, options).Play([&](Player& player) {
     sight.way(player);
     for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
-    if (!options.window)
+    if (!sight.developer)  // they see keys
       for (const std::string& fault : FaultyTexts())
         std::printf("%s: %s\n", sight.name.c_str(), fault.c_str());
-    else if (!engine::Screenshot::Save(file))
+    if (options.window && !engine::Screenshot::Save(file))
       throw std::runtime_error("can't write " + file.string());
   });
 }
@@ -50,7 +49,7 @@ int main(int count, char** arguments) {
   engine::Random::Seed(1);  // the same track and the same time of day as last time
   int taken = 0, failed = 0;
   for (const Sight& sight : AllSights()) {
-    if (!sight.name.starts_with(name) || (!options.window && sight.developer)) continue;  // they see keys
+    if (!sight.name.starts_with(name)) continue;
     std::filesystem::path file =
         folder / (sight.name + "-" + std::to_string(options.width) + "-" + options.language + ".png");
     try {
