@@ -7,6 +7,7 @@
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/player/registration.h"
+#include "game/foundation/boot_state.h"
 #include "game/foundation/calls/widget_calls.h"
 #include "game/foundation/flags.h"
 #include "game/telemetry/analytics/analytics_service.h"
@@ -55,7 +56,8 @@ Routine PlayerDataService::Async_GetPlayerData(RunsOn) {
     ChosenBike::Restore(record);
     Instance()->SetRecord(std::make_unique<game::PlayerData>(std::move(record)));
   } catch (const Abandoned&) {
-    Instance()->SetRecord(nullptr);
+    // A game that runs on behind the error's popup still asks for it.
+    if (!BootState::playerDataLoaded) Instance()->SetRecord(nullptr);
     throw;
   }
 

@@ -17,6 +17,13 @@ const EventUIDefinitionData& LookOf(const EventData& event) {
   return event.uiDefinition ? *event.uiDefinition : blank;
 }
 
+std::string PhaseName(const EventData& event, const EventPhase& phase) {
+  const std::string number = phase.phaseIndexOverride.empty()
+                                 ? std::to_string(event.FindPhaseIndex(phase.id) + 1)
+                                 : phase.phaseIndexOverride;
+  return LookOf(event).LocalizedPhaseDurationCaption() + " " + number;
+}
+
 PlayerEventData PlayersPartIn(const EventData& event) {
   const PlayerData* player = DataContext::Current().player;
   return player ? player->GetPlayerEventData(&event) : PlayerEventData();

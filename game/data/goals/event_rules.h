@@ -11,6 +11,9 @@ namespace game {
 const Parameters& RulesOf(const EventData& event);
 const EventUIDefinitionData& LookOf(const EventData& event);
 
+// "Day 3".
+std::string PhaseName(const EventData& event, const EventPhase& phase);
+
 // What the player has in an event: its tickets and points, and the phases that he has entered.
 PlayerEventData PlayersPartIn(const EventData& event);
 

@@ -56,6 +56,7 @@ Routine EventController::task_FetchEventsAnew(RunsOn host, std::string eventId) 
   const EventData* next = EventService::GetEvent(Context::Primary);
   if (next && Flags::IsFlagEnabled(Flags::CodeRedemption))
     co_await CodeRedemptionService::Async_GetCampaign(host, std::string(next->campaignKey));
+  next = EventService::GetEvent(Context::Primary);  // the list may have come anew meanwhile
   const EventData* event = next ? next : EventService::FindEventById(eventId);
   if (event) RefreshEventFlags(*event);
   EventRefreshHelper::Refresh();
@@ -119,7 +120,7 @@ bool EventRefreshHelper::HasTimeToWatch() {
       return true;
     case State::EventEnded:
     case State::EventCooldown:
-      return TimeLeft() > 0;
+      return TimeLeft() >= 0;
     default:
       return false;
   }
@@ -148,8 +149,16 @@ double EventRefreshHelper::TimeLeft() const {
   }
 }
 
+// For the rules of events a moment has passed a second after its countdown is at zero. A new state that is
+// asked for earlier is still the old one.
+bool EventRefreshHelper::IsOver() const {
+  if (state_ != State::PhaseOngoing) return TimeLeft() < 0;
+  const EventPhase* phase = event_->FindPhase(phaseId_);
+  return !phase || phase->HasEnded();
+}
+
 void EventRefreshHelper::UpdateTimer() {
-  if (TimeLeft() > 0) return;
+  if (!IsOver()) return;
   running_ = false;
   const EventData event = *event_;
   switch (state_) {
@@ -159,7 +168,8 @@ void EventRefreshHelper::UpdateTimer() {
       return EventController::OnEventLeadTimeEnded(event);
     case State::EventCooldown:
       return EventController::OnPhaseTimeEnded(event);
-    default:  // the phase is over: what comes next begins with the next state
+    default:  // the phase is over: what comes next begins with the next state, or the next phase
+      state_ = State::Undefined;
       return Refresh();
   }
 }

@@ -99,6 +99,7 @@ class EventRefreshHelper : public engine::Component {
   engine::Routine task_Refresh();
   bool HasTimeToWatch();
   double TimeLeft() const;
+  bool IsOver() const;
   void UpdateTimer();
 
   static inline engine::Ref<EventRefreshHelper> instance_;

@@ -4,7 +4,6 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
-#include "game/data/find.h"
 #include "game/data/goals/custom_event.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
@@ -94,7 +93,7 @@ const EventPhase* EventRaceButton::Phase() const {
 
 PlayerEventData EventRaceButton::PlayersPart() const {
   if (!hosted_) return PlayersPartIn(event_);
-  const PlayerEventData* part = FindById(Player().customEvents, hosted_->id);
+  const PlayerEventData* part = CustomEventsService::GetCustomEventState(hosted_->id);
   return part ? *part : PlayerEventData();
 }
 

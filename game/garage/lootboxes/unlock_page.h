@@ -8,11 +8,9 @@
 
 namespace game {
 
-// Announces what is new and no bike: "REPTRACK_UNLOCK". Show it first, then tell it what:
+// Announces what is new and no bike: "REPTRACK_UNLOCK".
 //
-//   auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK");
-//   page->Show();
-//   page->SetContent(UnlockPage::Layout::UnlockTrailEffect, nullptr, &reward, [] { ... closed ... });
+//   UnlockPage::Open(UnlockPage::Layout::UnlockTrailEffect, reward, [] { ... closed ... });
 class UnlockPage : public Page {
  public:
   enum class Layout {

@@ -19,15 +19,6 @@ void TellThatTimeIsUp() {
   Upstairs<EventCalls>().ShowTimeUp(GameSession::ReturnToMenu);
 }
 
-// "Day 3"; nothing for events whose prizes go by places.
-std::string NameOf(const EventPhase& phase, const EventData& event) {
-  if (!event.uiDefinition || RulesOf(event).rewardsPerPosition) return "";
-  const std::string number = phase.phaseIndexOverride.empty()
-                                 ? std::to_string(event.FindPhaseIndex(phase.id) + 1)
-                                 : phase.phaseIndexOverride;
-  return event.uiDefinition->LocalizedPhaseDurationCaption() + " " + number;
-}
-
 // The one that the race is for: it may have ended while the track was loading.
 const EventPhase* PhaseOf(const RaceEvent& race) {
   if (race.CustomEventData) return &race.CustomEventData->phase;
@@ -46,7 +37,7 @@ bool EventSelection::Fill(std::function<void()> startRace) {
   if (!phase) return false;
   eventPhaseTimer->SetTimeEndCallback(TellThatTimeIsUp);
   eventPhaseTimer->SetTime(phase->endTime);
-  eventPhaseText->text = hosted ? "" : NameOf(*phase, *event);
+  eventPhaseText->text = hosted || RulesOf(*event).rewardsPerPosition ? "" : PhaseName(*event, *phase);
   const auto& look = hosted ? hosted->uiDefinition : event->uiDefinition;
   ShowLogos(look ? look->common.logoImageUrl : "");
   for (auto* part : object().FindAllInChildren<EventSelectionPart>(true)) part->Prepare(startRace);

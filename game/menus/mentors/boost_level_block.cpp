@@ -10,7 +10,6 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/lootboxes/unlock_page.h"
 #include "game/telemetry/analytics_hit.h"
-#include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
 #include "game/ui/ui_bank.h"
 #include "platform/analytics/analytics_parameters.h"
@@ -174,11 +173,8 @@ void BoostLevelBlock::OnClick_LevelUp() {
 
 void BoostLevelBlock::UnlockFirstTrick() {
   PlayerDataService::SendGameFlagEvent(Flags::GameEvents::EVENT_TRICKS_UNLOCK);
-  if (auto* page = PagesStack::Find<UnlockPage>("REPTRACK_UNLOCK")) {
-    page->Show();
-    page->SetContent(UnlockPage::Layout::UnlockTricks, nullptr, nullptr,
-                     [] { Upstairs<TutorialCalls>().LaunchMentorBoostIntro(); });
-  }
+  UnlockPage::Open(UnlockPage::Layout::UnlockTricks, {},
+                   [] { Upstairs<TutorialCalls>().LaunchMentorBoostIntro(); });
   const platform::AnalyticsParameters mentor = {{"mentor_id", mentorId_}};
   AnalyticsHit::FeatureUnlocked("TRICKS", ItemSource::Mentor, &mentor);
 }

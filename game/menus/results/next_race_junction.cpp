@@ -12,6 +12,7 @@
 #include "game/foundation/text/time_utils.h"
 #include "game/garage/shop/fuel_prompt_controller.h"
 #include "game/race/game_session.h"
+#include "game/services/custom_events_service.h"
 
 namespace game {
 
@@ -39,9 +40,9 @@ State AfterEventRace(const PlayerData& player, const EventData& event) {
   return now && same ? State::LoadNextEventRace : State::ShowTimesUpPopup;
 }
 
-State AfterHostedEventRace(const PlayerData& player, const CustomEventData& event) {
-  auto state = std::ranges::find(player.customEvents, event.id, &PlayerEventData::id);
-  if (state == player.customEvents.end() || !state->HasTickets()) return State::ShowNoTicketsPopup;
+State AfterHostedEventRace(const CustomEventData& event) {
+  const PlayerEventData* state = CustomEventsService::GetCustomEventState(event.id);
+  if (!state || !state->HasTickets()) return State::ShowNoTicketsPopup;
   return TimeUtils::HasTimeLeft(event.endTime) ? State::LoadNextEventRace : State::ShowTimesUpPopup;
 }
 
@@ -69,7 +70,7 @@ NextRaceJunction::ButtonState NextRaceJunction::GetNextState() {
     case GameMode::Event:
       return race->EventData ? AfterEventRace(*player, *race->EventData) : State::ReturnToMenu;
     case GameMode::CustomEvent:
-      return race->CustomEventData ? AfterHostedEventRace(*player, *race->CustomEventData)
+      return race->CustomEventData ? AfterHostedEventRace(*race->CustomEventData)
                                    : State::ReturnToMenu;
     case GameMode::Challenge:
     case GameMode::Pvp:

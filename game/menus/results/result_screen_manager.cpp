@@ -35,7 +35,7 @@ constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
 
 bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
 
-int PlayersTime() { return static_cast<int>(std::floor(SessionScore::GetPlayerFinishTime() * 1000)); }
+int PlayersTime() { return static_cast<int>(std::lround(SessionScore::GetPlayerFinishTime() * 1000)); }
 
 const LevelData* LevelOf(const PvERaceMission* mission) {
   return mission ? LevelData::FindLevel(mission->constraints.sceneName) : nullptr;

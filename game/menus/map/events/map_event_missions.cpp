@@ -13,14 +13,13 @@ namespace game {
 COMPONENT(MapEventMissionItem);
 COMPONENT(MapEventMissionView);
 
-void MapEventMissionItem::SetContent(const std::string& day, const EventData& event, const EventPhase& phase,
+void MapEventMissionItem::SetContent(const EventData& event, const EventPhase& phase,
                                      MapEventMissionView& view) {
   view_ = &view;
   phase_ = phase;
   const bool ended = phase.HasEnded();
   ongoing_ = phase.HasStarted() && !ended;
-  const std::string caption = event.uiDefinition ? event.uiDefinition->LocalizedPhaseDurationCaption() : "";
-  dayLabel->text = caption + " " + day;
+  dayLabel->text = PhaseName(event, phase);
   dayLabel->color = ongoing_ ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
   const LevelData* level = LevelData::FindLevel(phase.track);
   trackTitle->text = level ? level->LocalizedNameOnOneLine() : "";
@@ -46,11 +45,9 @@ void MapEventMissionView::PopulateView(const EventData& event, EventCompetitionT
   tab_ = &tab;
   rewardRoot->DestroyChildren();
   MapEventMissionItem* ongoing = nullptr;
-  int number = 0;
   for (const EventPhase& phase : event.phases) {
     MapEventMissionItem& item = AddRow(itemPrototype, *rewardRoot);
-    const std::string day = std::to_string(++number);
-    item.SetContent(phase.phaseIndexOverride.empty() ? day : phase.phaseIndexOverride, event, phase, *this);
+    item.SetContent(event, phase, *this);
     if (item.Ongoing()) ongoing = &item;
   }
   if (ongoing) ongoing->SetSelected(true);

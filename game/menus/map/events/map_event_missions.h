@@ -23,8 +23,7 @@ class MapEventMissionItem : public engine::Component, public engine::ActionTarge
   engine::Ref<engine::Graphic> percentileBG;
   engine::Color activeColor{1, 1, 1, 1}, normalColor{1, 1, 1, 1}, dimmedColor{1, 1, 1, 1};
 
-  void SetContent(const std::string& day, const EventData& event, const EventPhase& phase,
-                  MapEventMissionView& view);
+  void SetContent(const EventData& event, const EventPhase& phase, MapEventMissionView& view);
   bool Ongoing() const { return ongoing_; }
   void SetSelected(bool selected) { selector->SetActive(selected); }
   void OnClick();
