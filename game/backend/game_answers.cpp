@@ -1,7 +1,6 @@
 #include "game/backend/game_answers.h"
 
 #include "game/backend/player_data_service.h"
-#include "game/backend/progress_tracking.h"
 #include "game/backend/requests/network_client.h"
 #include "game/backend/reward_calls.h"
 #include "game/backend/service_calls.h"
@@ -85,7 +84,6 @@ void GameAnswers::GameEvent(std::string_view name) { PlayerDataService::SendGame
 
 void GameAnswers::RaceAnswered(const SendGhostDataResponse& answer) {
   Upstairs<ServiceCalls>().RaceAnswered(answer);
-  ProgressTracking::Take(answer.seasonState);
 }
 
 void GameAnswers::TicketsGained(const TicketsProgress& progress) {

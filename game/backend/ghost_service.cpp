@@ -3,7 +3,6 @@
 #include "engine/core/resources.h"
 #include "game/backend/cookie.h"
 #include "game/backend/player_data_service.h"
-#include "game/backend/progress_tracking.h"
 #include "game/backend/requests/quietly.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/player/player_data.h"
@@ -152,7 +151,6 @@ void GhostService::SendGhostData(int score, std::string ghostData, int racePosit
     SendGhostDataResponse answer;
     if (!ReadAnswer(text, answer, NetworkErrorCodes::SendGhostDataResponse, url)) return;
     if (PlayerData* record = PlayerDataService::PlayerData()) record->Hook_SentGhostDataResponse(answer);
-    ProgressTracking::Take(answer.achievementState);
     ghostDataResponseReceived = true;
     AnalyticsHit::RaceFinish(score, racePosition, scene, bikeId);
   };

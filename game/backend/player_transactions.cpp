@@ -1,5 +1,4 @@
 #include "game/backend/player_data_service.h"
-#include "game/backend/progress_tracking.h"
 #include "game/data/bikes/bike_data.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_context.h"
@@ -24,8 +23,6 @@ Request PlayerDataService::PostTransaction(const std::string& url, std::string b
   auto take = [url, errorCode, onBooked = std::move(onBooked)](const std::string& text) {
     BikeUpgradeResponse answer;
     if (!ReadAnswer(text, answer, errorCode, url)) return;
-    ProgressTracking::Take(answer.seasonState);
-    ProgressTracking::Take(answer.achievementState);
     if (onBooked) onBooked();
   };
   // The record shows something that the player doesn't have. Only a reload brings the truth.

@@ -7,12 +7,13 @@
 
 namespace game {
 
-void ProgressTracking::Take(const std::optional<AchievementTrack>& state) {
+// Only while the game has achievements.
+void ProgressTracking::TakeAchievements(const std::optional<AchievementTrack>& state) {
   if (state && Flags::IsFlagEnabled(Flags::Achievements))
     Upstairs<ServiceCalls>().UpdateAchievementTracking(*state);
 }
 
-void ProgressTracking::Take(const std::optional<SeasonTrack>& state) {
+void ProgressTracking::TakeSeason(const std::optional<SeasonTrack>& state) {
   if (state) Upstairs<ServiceCalls>().UpdateSeasonTracking(*state);
 }
 

@@ -7,10 +7,19 @@ namespace game {
 struct AchievementTrack;
 struct SeasonTrack;
 
-// Many answers carry the player's new state in achievements and season along. This hands it on.
+// Many answers carry the player's new state in season and achievements along. Whoever reads an answer hands
+// it on by this.
 struct ProgressTracking {
-  static void Take(const std::optional<AchievementTrack>& state);  // only while the game has achievements
-  static void Take(const std::optional<SeasonTrack>& state);
+  template <class Answer>
+  static void Take(const Answer& answer) {
+    if constexpr (requires { answer.seasonState.has_value(); }) TakeSeason(answer.seasonState);
+    if constexpr (requires { answer.achievementState.has_value(); })
+      TakeAchievements(answer.achievementState);
+  }
+
+ private:
+  static void TakeSeason(const std::optional<SeasonTrack>& state);
+  static void TakeAchievements(const std::optional<AchievementTrack>& state);
 };
 
 }  // namespace game

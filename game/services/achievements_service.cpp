@@ -50,8 +50,7 @@ Routine AchievementsService::Async_GetAchievements(RunsOn) {
 Routine AchievementsService::Async_ClaimAchievement(RunsOn, std::string id, int level,
                                                     std::function<void()> cb_OnCollected) {
   auto take = [id, level](const AchievementsResponse& answer) {
-    Track(answer.achievementState.value());
-    SetAchievementTrack(*answer.achievementState);
+    SetAchievementTrack(answer.achievementState.value());
     AnalyticsHit::AchievementClaim(id, level);
   };
   std::string url = Url("/api/achievements/claim", {{"achievementId", id}, {"level", std::to_string(level)}});

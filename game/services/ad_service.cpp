@@ -1,6 +1,5 @@
 #include "game/services/ad_service.h"
 
-#include "game/backend/progress_tracking.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/fuel_for_video.h"
@@ -123,7 +122,6 @@ Routine AdService::Async_GetRewardsForAd(RunsOn, RewardAdPlacement placementData
   auto answer = std::make_shared<PurchaseResponse>();
   RequestEntry::Handler book = [url, answer](const std::string& text) {
     if (!ReadAnswer(text, *answer, NetworkErrorCodes::PurchaseData, url)) return;
-    ProgressTracking::Take(answer->seasonState);
     LootboxRewardsHandler::Hook_RaceRewardAdLootbox(*answer);
   };
   Request request = Network().SendPost(url, "", book);

@@ -3,7 +3,6 @@
 #include "engine/net/encoding.h"
 #include "game/backend/logins/zar_service.h"
 #include "game/backend/player_data_service.h"
-#include "game/backend/progress_tracking.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
@@ -95,7 +94,6 @@ Routine EventService::Async_ClaimPhase(RunsOn host, const EventData& event) {
 Routine EventService::Async_ClaimPhase(RunsOn, const EventData& event, std::string phaseId) {
   lastClaim_.reset();  // a claim that fails must not pay the one before again
   auto take = [event, phaseId](EventPhaseClaimResponse& answer) {
-    ProgressTracking::Take(answer.seasonState);
     answer.state.value().SyncPlayerEventData();
     answer.eventId = event.id;
     for (const PlayerEventData::Phase& phase : answer.state->phases)
@@ -191,10 +189,8 @@ Routine EventService::Async_ClaimEventRewardTrack(RunsOn, const EventRewardTrack
   if ((credited && item.subItem) || !TrackClaim::Begin(item, ItemSource::EventRewardTrack)) co_return;
 
   auto take = [credited](const EventRewardTrackRewardData& answer) {
-    ProgressTracking::Take(answer.seasonState);
     if (answer.state) answer.state->SyncPlayerEventData();
     if (credited) return TrueRecord::Confirm(answer.rewards);
-    ProgressTracking::Take(answer.achievementState);
     Handler::Hook_EventRewardTrackLootboxReward(answer);
   };
   std::string url = Url("/api/event/rewardTrack/claim",

@@ -1,6 +1,5 @@
 #include "game/services/lootbox_service.h"
 
-#include "game/backend/progress_tracking.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/claim_answers.h"
@@ -35,7 +34,6 @@ Routine LootboxService::Async_SendClaim_RepTrack(RunsOn, int reputation, const R
   }
 
   auto take = [credited](const ReputationTrackRewardData& answer) {
-    ProgressTracking::Take(answer.seasonState);
     if (!credited) return Handler::Hook_RepTrackLootboxReward(answer);
     Handler::LocalSyncRepTrack(answer);
     TrueRecord::Confirm(answer.rewards);
@@ -52,7 +50,6 @@ Routine LootboxService::Async_SendClaim_LoyaltyRewardTrack(RunsOn, int index, co
   if (!item || !Instance()) co_return;
   Handler::Expect(item->type);
   auto take = [](const LoyaltyTrackClaimResponse& answer) {
-    ProgressTracking::Take(answer.seasonState);
     Handler::Hook_LoyaltyTrackLootboxReward(answer);
     Handler::lastRewards = answer.rewards;
   };
@@ -69,8 +66,6 @@ Routine LootboxService::Async_SendClaimLootbox_PveMission(RunsOn, std::string mi
   Handler::Expect(std::move(visualization));
   const bool isStoryline = !storylineId.empty();
   auto take = [isStoryline](const MapLootboxRewardData& answer) {
-    ProgressTracking::Take(answer.achievementState);
-    ProgressTracking::Take(answer.seasonState);
     Handler::Hook_MapLootboxReward(answer, isStoryline);
     Handler::lastRewards = answer.rewards;
   };
@@ -90,7 +85,6 @@ Routine LootboxService::Async_SendClaimLootbox_TeamsBoard(RunsOn, std::string lo
   Handler::Expect(std::move(visualization));
   auto take = [lootboxId](const BoardLootboxClaimResponse& answer) {
     if (TeamsService::Hook_CheckTeamError(answer.error ? &*answer.error : nullptr)) return;
-    ProgressTracking::Take(answer.seasonState);
     Handler::Hook_TeamsBoardLootboxReward(answer);
     TeamsService::MarkLootboxClaimed_Local(lootboxId);
     if (answer.nextBoard) TeamsService::Hook_AdvanceBoard(*answer.nextBoard);
@@ -110,7 +104,6 @@ Routine LootboxService::Async_SendClaimLootbox_ChallengeMission(RunsOn, std::str
   if (!Instance()) co_return;
   Handler::Expect(challengeMission.lootboxVisual);
   auto take = [challengeId](const ChallengeRewardData& answer) {
-    ProgressTracking::Take(answer.seasonState);
     Handler::Hook_ChallengeRewardLootboxReward(answer);
     if (answer.progress) ChallengeService::UpdateChallengeProgress(challengeId, *answer.progress);
     Handler::lastRewards = answer.reward;

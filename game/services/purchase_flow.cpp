@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/net/crypto.h"
-#include "game/backend/progress_tracking.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
 #include "game/data/player/player_data.h"
@@ -63,7 +62,6 @@ Routine PurchasesService::task_PurchaseItem(RunsOn, std::string id, std::optiona
     PurchaseResponse response;
     if (!ReadAnswer(text, response, NetworkErrorCodes::PurchaseData, url))
       return OnFailure(id, "the answer can't be read");
-    ProgressTracking::Take(response.achievementState);
     *answer = std::move(response);
   };
   Request request = Network().SendPost(url, product ? product->receipt : "", read);
@@ -89,7 +87,6 @@ void PurchasesService::FinishReport(const std::string& id, const PurchaseRespons
     return;
   }
   Log::log("bought " + id, Log::LogType::Shop);
-  ProgressTracking::Take(answer.seasonState);
   SetMentorFlagIfNecessary(answer);
   if (product && answer.rewards) ReportPurchase(id, answer, product);
 

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "game/backend/player_data_service.h"
-#include "game/backend/progress_tracking.h"
 #include "game/backend/requests/unsent.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
@@ -28,7 +27,6 @@ void TeamsService::ClaimMissionRewards_Local(const std::string& rewardId) {
 void TeamsService::ClaimMissionRewards(const std::vector<std::string>& ids) {
   if (ids.empty()) return;
   auto take = [](const BoardLootboxClaimResponse& answer) {
-    ProgressTracking::Take(answer.seasonState);
     Hook_CheckTeamError(answer.error ? &*answer.error : nullptr);
   };
   Post<BoardLootboxClaimResponse>(Url("/api/team/claim", {{"instant", Join(ids, ",")}}),
@@ -106,7 +104,6 @@ Alert TeamsService::CreateBoardProgressAlert(const TeamAlertResponse& alert) {
 Routine TeamsService::Async_SendClaimSeasonEnd(RunsOn, int seasonNumber) {
   LootboxRewardsHandler::ClearLastRewards();  // a claim that fails shows nothing
   auto take = [](const BoardLootboxClaimResponse& answer) {
-    ProgressTracking::Take(answer.seasonState);
     if (Hook_CheckTeamError(answer.error ? &*answer.error : nullptr)) return;
     LootboxRewardsHandler::Hook_TeamsSeasonEndLootboxReward(answer.lootbox);
   };

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "game/backend/progress_tracking.h"
 #include "game/backend/requests/quietly.h"
 #include "game/backend/requests/unsent.h"
 #include "game/data/data_context.h"
@@ -67,7 +66,6 @@ Routine TeamsService::Async_CatchUpWithTeam(RunsOn host) {
 Routine TeamsService::Async_JoinTeam(RunsOn, int64_t teamId) {
   auto take = [](const TeamsTrack& answer) {
     Store(answer);
-    ProgressTracking::Take(answer.achievementState);
     FullTeamsQueried = true;
     lastFullQuery_ = std::chrono::steady_clock::now();
   };
@@ -87,7 +85,6 @@ Routine TeamsService::Async_CreateTeam(RunsOn, CreateTeamRequest team) {
       FullTeamsQueried = true;
       lastFullQuery_ = std::chrono::steady_clock::now();
     }
-    ProgressTracking::Take(answer.achievementState);
   };
   Request request = Post<TeamsTrack>(Url("/api/team/create"), NetworkErrorCodes::TeamsCreate, take, body);
   co_await Succeeded(request);

@@ -7,6 +7,7 @@
 #include "game/data/tables.h"
 #include "game/foundation/flags.h"
 #include "game/services/achievements_service.h"
+#include "game/services/ad_service.h"
 #include "game/services/event_service.h"
 #include "game/services/lootbox_service.h"
 #include "tests/backend/backend_fixture.h"
@@ -119,6 +120,7 @@ TEST_F(Claims, ABoxReachesTheRecordAlthoughItsPageHasClosed) {
 TEST_F(Claims, AnAchievementsLevelIsClaimedByItsNumber) {
   server.On("/api/achievements", 200, R"({"score":1,"progress":[{"id":"a&b","level":2}]})");
   server.On("/api/achievements/claim", 200, R"({"achievementState":{"score":11}})");
+  player.gameFlags = {"Achievements"};
   AchievementsService::SetTracker(this);
   AchievementsService::Async_GetAchievements(*client);
   EXPECT_FALSE(AchievementsService::AchievementsReady);
@@ -131,6 +133,15 @@ TEST_F(Claims, AnAchievementsLevelIsClaimedByItsNumber) {
   EXPECT_THAT(tracked, ElementsAre(11)) << "a fetch announces nothing";
   EXPECT_EQ(AchievementsService::AchievementTrack()->score, 11);
   EXPECT_EQ(completed, 1);
+}
+
+TEST_F(Claims, AVideoCountsForAchievementsAtOnce) {
+  server.On("/api/ad/reward", 200, R"({"achievementState":{"score":3}})");
+  player.gameFlags = {"Achievements"};
+  AchievementsService::SetTracker(this);
+  AdService::Async_GetRewardsForAd(*client, {}, {});
+  Settle();
+  EXPECT_THAT(tracked, ElementsAre(3));
 }
 
 TEST_F(Claims, AStateFromBeforeTheLastClaimDoesntOfferItsRewardAgain) {

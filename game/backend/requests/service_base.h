@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/core/json.h"
+#include "game/backend/progress_tracking.h"
 #include "game/backend/requests/network_client.h"
 #include "game/backend/requests/network_error_codes.h"
 #include "game/data/text.h"
@@ -36,13 +37,17 @@ class ServiceBase {
     if (!ReadAnswer(request->answer, answer, code, request->url)) throw Abandoned();
     return answer;
   }
-  // For handlers. False after reporting what is wrong with it; their request has failed then.
+  // For handlers. False after reporting what is wrong with it; their request has failed then. What the answer
+  // tells of season and achievements is taken over here.
   template <class T>
   static bool ReadAnswer(std::string_view text, T& answer, long code, const std::string& url = {}) {
     std::string error = "null is no answer";
-    if (!IsJsonNull(text) && engine::FromJson(text, answer, &error)) return true;
-    HandleNetworkException(code, error, url);
-    return false;
+    if (IsJsonNull(text) || !engine::FromJson(text, answer, &error)) {
+      HandleNetworkException(code, error, url);
+      return false;
+    }
+    ProgressTracking::Take(answer);
+    return true;
   }
   // The usual operation. `take` gets the answer before the request completes, also when the routine that
   // asked is gone by then, so what the server has booked always reaches the record. An answer that can't be
