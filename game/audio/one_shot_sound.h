@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A short sound in several takes, so that it isn't the same twice in a row.
+// A short sound in several takes, so that it is seldom the same twice in a row.
 class OneShotSound {
  public:
   static constexpr int SOUND_INDEX_NOT_YET_PLAYED = -1;

@@ -21,7 +21,8 @@ class GhostService : public Service<GhostService> {
   explicit GhostService(NetworkClient& client);
   ~GhostService() override;
 
-  // False from the start of an upload until its answer has been applied.
+  // False from the start of an upload until its answer has been applied. The game asks UploadEnded instead,
+  // which is true after a failure, too.
   static inline bool ghostDataResponseReceived = false;
   // No upload is on its way: it was answered, has failed, or there was none.
   static bool UploadEnded();

@@ -50,7 +50,7 @@ bool ParseGameFlags(Tables& tables, std::string_view content, std::string* error
 bool ParsePveRaces(Tables& tables, std::string_view content, std::string* error) {
   PvERaceActsData acts;
   if (!Read(content, acts, error)) return false;
-  acts.NumberActs();
+  NumberActs(acts.acts);
   tables.pveRaces.Replace(std::move(acts));
   return true;
 }

@@ -78,7 +78,7 @@ void EventService::RefreshEventState(const EventData& event) { eventStates_[even
 EventService::State EventService::GetEventState(const EventData* event) {
   using enum State;
   if (!event) return Undefined;
-  if (event->IsCustomEvent) {
+  if (event->IsCustomEvent) {  // its page asks CustomEventDataWrapper, and nothing comes here
     if (!event->HasEnded()) return PhaseOngoing;
     return event->IsOnCooldownTime() ? EventCooldown : EventEnded;
   }

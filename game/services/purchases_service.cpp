@@ -18,12 +18,6 @@ namespace {
 
 constexpr long kRefused = 409;
 
-struct RerollResponse {
-  FIELDS(RerollResponse, block, rerollState)
-  std::optional<PurchasesBlock> block;
-  ShopRerollState rerollState;
-};
-
 void CheckIfNewOffersAvailable(game::PurchasesData& purchases) {
   if (!Flags::IsFlagEnabled(Flags::SpecialOffers)) return;
   for (const PurchasesItem* item : purchases.FindAllItems())

@@ -32,9 +32,7 @@ void StoryService::Take(std::vector<StorylineData> storylines) {
   for (StorylineData& storyline : storylines) {
     if (storylinesData_.Contains(storyline.id))
       throw std::runtime_error("two storylines '" + storyline.id + "'");
-    PvERaceActsData acts{std::move(storyline.acts)};
-    acts.NumberActs();
-    storyline.acts = std::move(acts.acts);
+    NumberActs(storyline.acts);
     storylinesData_[storyline.id] = std::move(storyline);
   }
   storylinesDataReady_ = true;

@@ -56,7 +56,8 @@ std::string Access::Register(const Request& request) {
 
 // A device's first login, or the next one after somebody has signed out there.
 std::string Access::CreateAccess(const Request& request, const std::string& permanentToken) {
-  if (IsLinked(PlayerOf(Kind::Permanent, permanentToken))) sessions_.SignOut(permanentToken, request.now);
+  if (sessions_.IsLinked(PlayerOf(Kind::Permanent, permanentToken)))
+    sessions_.SignOut(permanentToken, request.now);
   int64_t player = PlayerOf(Kind::Permanent, permanentToken);
   if (!Accounts(database_).Find(player)) throw Refusal(401, "the account is damaged");
   database_.Run("DELETE FROM registrations WHERE player = ?", player);
@@ -70,10 +71,6 @@ std::string Access::Refresh(const Request& request, const std::string& refreshTo
   // The game then lets him choose between waiting for a backup and beginning anew.
   if (!Accounts(database_).Find(player)) throw Refusal(401, "the account is damaged");
   return sessions_.Create(Kind::Access, player, request.now);
-}
-
-bool Access::IsLinked(int64_t player) const {
-  return database_.Number("SELECT count(*) FROM brandAccounts WHERE player = ?", player) > 0;
 }
 
 // Ties the device's player to the account that the identity token proves. An account that has a player
@@ -109,7 +106,7 @@ std::string Access::LinkBrandAccount(const Request& request, const std::string& 
     database_.Run("DELETE FROM brandAccounts WHERE id = ?", old);
     database_.Run("INSERT OR REPLACE INTO formerLogins (id, player) VALUES (?, ?)", old, player);
   }
-  sessions_.SignIn(permanentToken, owner, !IsLinked(player));
+  sessions_.SignIn(permanentToken, owner, !sessions_.IsLinked(player));
   return sessions_.Create(Kind::Linked, owner, request.now);
 }
 

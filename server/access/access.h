@@ -22,7 +22,6 @@ class Access {
   std::string CreateAccess(const Request& request, const std::string& permanentToken);
   std::string Refresh(const Request& request, const std::string& refreshToken);
   std::string LinkBrandAccount(const Request& request, const std::string& permanentToken);
-  bool IsLinked(int64_t player) const;  // to an account, so he comes back by signing in
 
   Database& database_;
   Sessions sessions_;

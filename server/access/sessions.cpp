@@ -50,6 +50,10 @@ void Sessions::SignIn(std::string_view token, int64_t player, bool findsGuest) {
   database_.Run("UPDATE tokens SET player = ? WHERE hash = ?", player, device);
 }
 
+bool Sessions::IsLinked(int64_t player) const {
+  return database_.Number("SELECT count(*) FROM brandAccounts WHERE player = ?", player) > 0;
+}
+
 bool Sessions::HasWaiting(std::string_view token, const std::string& guest) const {
   return database_.Number("SELECT count(*) FROM waitingGuests WHERE device = ? AND player = ?", Name(token),
                           guest) > 0;

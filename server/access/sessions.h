@@ -30,6 +30,7 @@ class Sessions {
   // On the device with this permanent token.
   void SignIn(std::string_view token, int64_t player, bool findsGuest);
   void SignOut(std::string_view token, int64_t now) { LetGuestIn(Name(token), now); }
+  bool IsLinked(int64_t player) const;  // to an account, so he comes back by signing in
   bool HasWaiting(std::string_view token, const std::string& guest) const;
 
   // A name for the session of an access token that may stand in the database.

@@ -62,19 +62,17 @@ game::LootboxReward SecondHelping(const game::RewardPlacement& place, const game
   return bag;
 }
 
-Answer Refused(const char* reason) { return Json(game::PurchaseResponse{.error = {{reason}}}); }
-
 Answer Reward(Request& request) {
   std::string uuid = request.Get("identifier");
   std::optional<StoredRace> stored = FindRace(request, uuid);
-  if (!stored || !stored->finished) return Refused("no such race has been finished");
+  if (!stored || !stored->finished) return RefusePurchase("no such race has been finished");
   const game::RaceRewardsPvp& rewards = stored->race.rewards;
   const game::RewardPlacement* place = rewards.ForPosition(stored->position);
   if (!place || !rewards.CanDoubleViaAd() || rewards.adPlacement->adPlacement != request.Get("adPlacement"))
-    return Refused("that race had no such offer");
+    return RefusePurchase("that race had no such offer");
   WatchedVideos& watched = Watched(request);
-  if (game::Contains(watched.doubledRaces, uuid)) return Refused("that race has been doubled already");
-  if (!MayDouble(request)) return Refused("no more races can be doubled today");
+  if (game::Contains(watched.doubledRaces, uuid)) return RefusePurchase("that race has been doubled already");
+  if (!MayDouble(request)) return RefusePurchase("no more races can be doubled today");
 
   ++watched.doubledToday;
   watched.doubledRaces.push_back(uuid);

@@ -6,6 +6,7 @@
 #include "game/data/goals/event_rules.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/growth.h"
+#include "server/access/sessions.h"
 #include "server/events/contest_of_phase.h"
 #include "server/events/event_calendar.h"
 #include "server/events/leftovers.h"
@@ -16,7 +17,6 @@
 #include "server/races/perks.h"
 #include "server/rewards/reward_book.h"
 #include "server/storage/account.h"
-#include "server/storage/database.h"
 #include "server/subjects/subject.h"
 
 // The events that the calendar holds: who is in, and what a race there costs.
@@ -78,11 +78,6 @@ std::vector<PlayerEventData::PurchasableRewardPoints> OffersIn(const EventData& 
   return offers;
 }
 
-bool HasLogin(const Request& request) {
-  return request.database->Number("SELECT count(*) FROM brandAccounts WHERE player = ?", request.playerId) >
-         0;
-}
-
 // Into the phase that is on, and with the first one into the event.
 Answer Register(Request& request) {
   const EventData& event = EventOf(request.Need("eventId"));
@@ -90,7 +85,8 @@ Answer Register(Request& request) {
   const EventPhase* phase = event.CurrentPhase(request.now);
   if (!phase && !part.Empty()) return Json(part);  // it ended while he was on his way
   if (!phase) throw Refusal(410, "the event is over");
-  if (event.requireZar && !HasLogin(request)) throw Refusal(403, "the event asks for a login");
+  if (event.requireZar && !Sessions(*request.database).IsLinked(request.playerId))
+    throw Refusal(403, "the event asks for a login");
   if (part.Empty()) {
     part.id = event.id;
     part.ticketCount = event.parameters ? event.parameters->weeklyTickets : 0;

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/core/type.h"
+#include "game/data/player/registration.h"
 
 namespace server {
 
@@ -50,11 +50,7 @@ class LoginSessions {
  public:
   explicit LoginSessions(const Request& request);
 
-  // As the game expects them, in this order.
-  struct Tokens {
-    FIELDS(Tokens, uid, access_token, refresh_token, id_token)
-    std::string uid, access_token, refresh_token, id_token;
-  };
+  using Tokens = game::LoginTokens;
   Tokens Open(const Login& login, const std::string& application) const;
   std::optional<Tokens> Refresh(const std::string& refreshToken) const;  // none when it is refused
   std::string LoginOf(const std::string& accessToken) const;             // "" when it has run out

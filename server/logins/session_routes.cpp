@@ -11,20 +11,11 @@ namespace server {
 
 namespace {
 
-struct Tokens {
-  FIELDS(Tokens, access_token, refresh_token)
-  std::string access_token, refresh_token;
-};
-
-struct Validity {
-  FIELDS(Validity, valid, state)
-  bool valid = false;
-  std::string state;
-};
+using Tokens = game::LoginTokens;  // the game sends only the one that it asks about
 
 Answer Validate(Request& request) {
   bool valid = !LoginSessions(request).LoginOf(request.Body<Tokens>().access_token).empty();
-  return Json(Validity{valid, valid ? "VALID" : "EXPIRED"});
+  return Json(game::ValidateTokenResponse{valid, valid ? "VALID" : "EXPIRED"});
 }
 
 Answer Refresh(Request& request) {
@@ -35,7 +26,7 @@ Answer Refresh(Request& request) {
 
 Answer Invalidate(Request& request) {
   LoginSessions(request).End(request.Body<Tokens>().access_token);
-  return Json(Validity{false, "ENDED"});
+  return Json(game::ValidateTokenResponse{false, "ENDED"});
 }
 
 // The letter proves that the mailbox is his, before a password opens the account to whoever knows the

@@ -105,10 +105,8 @@ Answer SetSocialIds(Request& request) {
   return {};
 }
 
-Answer SetMatchmakingGroup(Request& request) {
-  request.account->matchmakingGroup = request.Get("groupId");
-  return {};
-}
+// The game reports the group of an experiment. Here everybody meets everybody.
+Answer SetMatchmakingGroup(Request&) { return {}; }
 
 Answer SetTrick(Request& request) {
   game::PlayerData& player = request.account->player;

@@ -209,4 +209,6 @@ void Pay(const Request& request, std::string_view currency, int price) {
   player.AdjustCurrency(currency, -price);
 }
 
+Answer RefusePurchase(const char* reason) { return Json(game::PurchaseResponse{.error = {{reason}}}); }
+
 }  // namespace server

@@ -54,4 +54,8 @@ void LeaveInMenu(Request& request, const std::string& offer, const std::string& 
 // The other way round: takes what something costs, or refuses it.
 void Pay(const Request& request, std::string_view currency, int price);
 
+// The answer when nothing is sold or given. The game shows the reason as a text, or as it is when no text has
+// that key.
+Answer RefusePurchase(const char* reason);
+
 }  // namespace server

@@ -64,9 +64,6 @@ Answer Products(Request& request) {
   return Json(products);
 }
 
-// The game shows it as a text, or as it is when no text has that key.
-Answer Refused(const char* reason) { return Json(PurchaseResponse{.error = {{reason}}}); }
-
 Answer Present(Request& request, const game::UnfinishedPurchase& purchase) {
   PurchaseResponse answer{.rewards = purchase.reward,
                           .mustCallClaimEndpoint = true,
@@ -113,7 +110,7 @@ int64_t Until(const Request& request) { return std::strtoll(request.Get("until")
 // Paid already, whatever the catalogue says today. A receipt counts once, for one player.
 Answer Deliver(Request& request, const ShopTable::Offer& offer, const std::string& transaction) {
   std::optional<platform::StoreReceipt> receipt = platform::StoreReceipt::Read(request.body);
-  if (!receipt || receipt->productId != offer.product) return Refused("SHOP_ERROR_RECEIPT");
+  if (!receipt || receipt->productId != offer.product) return RefusePurchase("SHOP_ERROR_RECEIPT");
   auto known =
       request.database->Query("SELECT player, purchase FROM receipts WHERE id = ?", receipt->transactionId);
   if (known.Next()) {
@@ -143,17 +140,17 @@ Answer Purchase(Request& request) {
 
   Catalogue catalogue(request, TableOf(request));
   std::optional<PurchasesItem> item = catalogue.Find(id);
-  if (!item) return Refused("SHOP_ERROR_GONE");
+  if (!item) return RefusePurchase("SHOP_ERROR_GONE");
   // The next one of that name is for another mentor or bike than he has seen.
   const bool drawn = item->HasMentorTokensPreroll() || item->HasBikeRankTokensPreroll();
   if (const int64_t until = Until(request); drawn && until > 0 && until != item->expirationTime)
-    return Refused("SHOP_ERROR_GONE");
-  if (item->purchased || item->maxedOut) return Refused("SHOP_ERROR_SOLD");
+    return RefusePurchase("SHOP_ERROR_GONE");
+  if (item->purchased || item->maxedOut) return RefusePurchase("SHOP_ERROR_SOLD");
   game::PlayerData& player = request.account->player;
-  if (!item->CanAfford()) return Refused("SHOP_ERROR_PRICE");
+  if (!item->CanAfford()) return RefusePurchase("SHOP_ERROR_PRICE");
   const game::BikeSkinData* skin =
       item->contents.bikeSkin ? game::BikeSkinData::Find(item->contents.bikeSkin->id) : nullptr;
-  if (skin && !player.bikes.Contains(skin->bikeId)) return Refused("SHOP_ERROR_NO_BIKE");
+  if (skin && !player.bikes.Contains(skin->bikeId)) return RefusePurchase("SHOP_ERROR_NO_BIKE");
 
   Pay(player, item->priceData, item->PriceType());
   catalogue.NoteSale(*TableOf(request).FindOffer(item->id), request.now);
@@ -179,12 +176,6 @@ Answer Claim(Request& request) {
   return {};
 }
 
-struct RerollAnswer {
-  FIELDS(RerollAnswer, block, rerollState)
-  game::PurchasesBlock block;
-  game::ShopRerollState rerollState;
-};
-
 // For gold, or free of charge when nothing is left to buy. When the time has run out, the new offers are
 // there already. The game has charged its own copy, so a refusal makes it load the record again.
 Answer Reroll(Request& request) {
@@ -206,7 +197,7 @@ Answer Reroll(Request& request) {
     ++state.rerollCount;
     catalogue.Redraw(*block);
   }
-  return Json(RerollAnswer{catalogue.BlockOf(*block), state});
+  return Json(game::RerollResponse{catalogue.BlockOf(*block), state});
 }
 
 std::vector<Route> Shop::Routes() const {

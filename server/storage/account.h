@@ -11,12 +11,11 @@ namespace server {
 
 // A player as the server keeps him: the record that the game sees, and what only the server knows.
 struct Account {
-  FIELDS(Account, version, player, features, coupons, matchmakingGroup, lastAlert, states)
+  FIELDS(Account, version, player, features, coupons, lastAlert, states)
   int version = 0;  // see account_upgrades.h
   game::PlayerData player;
-  std::vector<std::string> features;  // game flags that he has been given
-  std::vector<std::string> coupons;   // used ones
-  std::string matchmakingGroup;
+  std::vector<std::string> features;                    // game flags that he has been given
+  std::vector<std::string> coupons;                     // used ones
   int64_t lastAlert = 0;                                // ordinal given out last
   engine::OrderedMap<std::string, std::string> states;  // as JSON, by the name of their record
 

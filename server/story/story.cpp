@@ -61,8 +61,7 @@ class Story : public Subject, public RaceHost, public TeachesTheBot {
  public:
   explicit Story(const std::filesystem::path& content)
       : storylines_(ReadServerTable<std::vector<game::StorylineData>>(content, "storylines")) {
-    for (game::StorylineData& storyline : storylines_)
-      for (size_t i = 0; i < storyline.acts.size(); ++i) storyline.acts[i].actIndex = static_cast<int>(i);
+    for (game::StorylineData& storyline : storylines_) game::NumberActs(storyline.acts);
   }
 
   std::vector<Route> Routes() const override {

@@ -24,12 +24,6 @@ namespace {
 
 constexpr int kDay = 24 * 3600;
 
-struct RerollAnswer {
-  FIELDS(RerollAnswer, block, rerollState)
-  std::optional<PurchasesBlock> block;
-  ShopRerollState rerollState;
-};
-
 class Shop : public RunningServer {
  protected:
   Shop() {
@@ -199,11 +193,11 @@ TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {
   EXPECT_EQ(Ids(Block("DAILY_REWARDS")), first);
   for (const char* free :
        {"DAILY_REWARDS&keepRerollCount=True", "DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"})
-    EXPECT_EQ(Ids(*PlayerClient::Read<RerollAnswer>(Reroll(free)).block), first) << "nothing has ended";
+    EXPECT_EQ(Ids(*PlayerClient::Read<RerollResponse>(Reroll(free)).block), first) << "nothing has ended";
 
   for (int count = 1; count <= 3; ++count) {
     const std::vector<std::string> before = Ids(Block("DAILY_REWARDS"));
-    auto answer = PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS"));
+    auto answer = PlayerClient::Read<RerollResponse>(Reroll("DAILY_REWARDS"));
     EXPECT_EQ(answer.rerollState.rerollCount, count);
     EXPECT_GT(answer.block->items.at(0).expirationTime, now.load());
     EXPECT_EQ(answer.block->items.size(), first.size());
@@ -218,9 +212,9 @@ TEST_F(Shop, RerollsCostGoldAndEndButATableIsSetAnewWhenAllIsSold) {
     if (item.type == "DAILYDEAL") {
       EXPECT_EQ(Reason(Buy(item.id)), "");
     }
-  const std::vector<std::string> next =
-      Ids(*PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
-               .block);
+  const std::vector<std::string> next = Ids(
+      *PlayerClient::Read<RerollResponse>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
+           .block);
   EXPECT_NE(next, Ids(block));
   EXPECT_EQ(next.at(2), block.items.at(2).id) << "one free deal a day";
 
@@ -236,7 +230,7 @@ TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
   };
   auto allNew = [this](const char* id) {
     const PurchasesBlock before = Block(id);
-    const PurchasesBlock after = PlayerClient::Read<RerollAnswer>(Reroll(id)).block.value();
+    const PurchasesBlock after = PlayerClient::Read<RerollResponse>(Reroll(id)).block.value();
     EXPECT_EQ(after.items.size(), before.items.size());
     for (const PurchasesItem& item : after.items)
       if (!ShopRules::IsGone(item) && item.PriceType() != PurchasesItem::PriceTypeEnum::Free) {
@@ -254,7 +248,7 @@ TEST_F(Shop, NobodyPaysForNewOffersUnlessEachOfThemIsNew) {
   EXPECT_TRUE(nothingNew("DAILY_REWARDS"));
   for (const PurchasesItem& item : Block("DAILY_REWARDS").items) Buy(item.id);
   const PurchasesBlock free =
-      *PlayerClient::Read<RerollAnswer>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
+      *PlayerClient::Read<RerollResponse>(Reroll("DAILY_REWARDS&keepRerollCount=True&increaseOffset=True"))
            .block;
   EXPECT_FALSE(std::ranges::all_of(free.items, ShopRules::IsGone)) << "who buys all gets others for nothing";
 

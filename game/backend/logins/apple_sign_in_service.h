@@ -33,8 +33,10 @@ class AppleSignInService : public Service<AppleSignInService> {
 
  private:
   static inline UserInfo userInfo_;
+  static inline bool loggedIn_ = false;
+  // For a platform that answers later. Nothing reads them here.
   static inline UserCredentialState credentialState_ = UserCredentialState::Revoked;
-  static inline bool loggedIn_ = false, callbackReceived_ = false;
+  static inline bool callbackReceived_ = false;
 };
 
 }  // namespace game

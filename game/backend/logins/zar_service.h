@@ -10,6 +10,7 @@
 #include "game/backend/web/web_view_service.h"
 #include "game/data/player/identity_token.h"
 #include "game/data/player/login_method.h"
+#include "game/data/player/registration.h"
 #include "game/telemetry/analytics_hit.h"
 
 namespace game {
@@ -97,12 +98,7 @@ class ZARService : public Service<ZARService> {
  private:
   using Session = BrandSession;
   using Page = LoginPageVisit;
-
-  // As a login page and a renewal answer them.
-  struct Tokens {
-    FIELDS(Tokens, uid, access_token, refresh_token, id_token)
-    std::string uid, access_token, refresh_token, id_token;
-  };
+  using Tokens = LoginTokens;
 
   static bool Take(const Tokens& tokens);  // false when they don't make a login
   static void SaveTokens();

@@ -26,12 +26,6 @@ struct RefreshRequest {
   std::string refresh_token;
 };
 
-struct ValidateTokenResponse {
-  FIELDS(ValidateTokenResponse, valid, state)
-  bool valid = false;
-  std::string state;
-};
-
 struct UpgradeRequest {
   FIELDS(UpgradeRequest, targetUrl)
   std::string targetUrl;  // the site to which the mailed link leads

@@ -17,7 +17,7 @@ PvERaceMission* PvERaceAct::GetMission(std::string_view missionId) {
   return nullptr;
 }
 
-void PvERaceActsData::NumberActs() {
+void NumberActs(std::vector<PvERaceAct>& acts) {
   for (size_t i = 0; i < acts.size(); ++i) acts[i].actIndex = static_cast<int>(i);
 }
 

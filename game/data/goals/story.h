@@ -95,10 +95,11 @@ struct PvERaceActCongratulations {
   std::string narrator, message;
 };
 
+void NumberActs(std::vector<PvERaceAct>& acts);  // actIndex = place in the list
+
 struct PvERaceActsData {
   FIELDS(PvERaceActsData, acts)
   std::vector<PvERaceAct> acts;
-  void NumberActs();  // actIndex = place in the list
 };
 
 // Where a player stands in a line of acts.

@@ -49,6 +49,17 @@ struct Registration {
   };
 };
 
+// A login to the brand account, as its page and each renewal answer it.
+struct LoginTokens {
+  FIELDS(LoginTokens, uid, access_token, refresh_token, id_token)
+  std::string uid, access_token, refresh_token, id_token;
+};
+struct ValidateTokenResponse {
+  FIELDS(ValidateTokenResponse, valid, state)
+  bool valid = false;
+  std::string state;
+};
+
 struct Migration {
   struct MigrateAccountRequestData {
     FIELDS(MigrateAccountRequestData, originalNetworkId, originalNetworkAccountId, newNetworkId,

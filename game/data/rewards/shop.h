@@ -193,4 +193,10 @@ struct ShopRerollState {
   bool CanReroll(std::string_view id);  // also moves a window that has ended on by one day
 };
 
+struct RerollResponse {
+  FIELDS(RerollResponse, block, rerollState)
+  std::optional<PurchasesBlock> block;
+  ShopRerollState rerollState;
+};
+
 }  // namespace game
