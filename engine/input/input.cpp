@@ -15,9 +15,9 @@ InputState& InputState::Get() {
   return state;
 }
 
-void InputState::PushKey(Key key, bool down, bool shift) {
+void InputState::PushKey(Key key, bool down) {
   nextKeys_.push_back({key, down});
-  if (down && key <= Key::SelectAll) nextTyping_.push_back({"", key, shift});
+  if (down && key <= Key::Paste) nextTyping_.push_back({"", key});
 }
 
 void InputState::CancelTouches() {
@@ -77,12 +77,6 @@ bool InputState::Deal(const News& news) {
 }
 
 const std::vector<Touch>& Input::Touches() { return InputState::Get().touches; }
-
-const Touch* Input::FindTouch(int id) {
-  for (const Touch& touch : Touches())
-    if (touch.id == id) return &touch;
-  return nullptr;
-}
 
 bool Input::WentDown(Key key) { return InputState::Get().keyWentDown[static_cast<size_t>(key)]; }
 bool Input::IsDown(Key key) { return InputState::Get().keyDown[static_cast<size_t>(key)]; }

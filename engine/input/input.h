@@ -40,7 +40,6 @@ enum class Key {
   Copy,
   Cut,
   Paste,
-  SelectAll,
   // Only held, never typed: for developers' cameras.
   LeftShift,
   RightShift,
@@ -65,7 +64,6 @@ enum class Key {
 struct Typed {
   std::string text;
   Key key = Key::None;
-  bool shift = false;
 };
 
 // What people did with their fingers, mouse and keys since the last frame. The same during the whole frame.
@@ -74,7 +72,6 @@ class Input {
   // Every touch that is down, and once more in the frame in which it ends. A tap shorter than a frame is
   // spread over two, so that nobody misses it.
   static const std::vector<Touch>& Touches();
-  static const Touch* FindTouch(int id);  // null when there is none
 
   // The back key of phones, Escape elsewhere.
   static bool BackWentDown() { return WentDown(Key::Back); }

@@ -13,7 +13,7 @@ class InputState {
   static InputState& Get();
 
   void Push(int id, TouchPhase phase, Vec2 position) { news_.push_back({id, phase, position}); }
-  void PushKey(Key key, bool down, bool shift = false);
+  void PushKey(Key key, bool down);
   void PushText(std::string text) { nextTyping_.push_back({std::move(text)}); }
   void CancelTouches();
   void BeginFrame(float realDelta);

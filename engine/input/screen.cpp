@@ -57,8 +57,6 @@ Key KeyOf(const SDL_Keysym& key) {
       return command ? Key::Cut : Key::None;
     case SDLK_v:
       return command ? Key::Paste : Key::None;
-    case SDLK_a:
-      return command ? Key::SelectAll : Key::None;
     default:
       return Key::None;
   }
@@ -252,7 +250,7 @@ class WindowSystem : public System {
     }
     if (Key held = HeldKeyOf(event.keysym.sym); held != Key::None) input.PushKey(held, down);
     Key key = KeyOf(event.keysym);
-    if (key != Key::None) input.PushKey(key, down, (event.keysym.mod & KMOD_SHIFT) != 0);
+    if (key != Key::None) input.PushKey(key, down);
   }
 
   // A window over the whole of a phone's screen also lies below its bars and its camera.

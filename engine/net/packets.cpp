@@ -5,9 +5,9 @@ namespace engine {
 namespace {
 
 constexpr size_t kMostWaiting = 1 << 20;  // bytes of one peer that nobody has fetched yet
-// The share of the places that one address may take, also with calls that it never completes: each of those
-// holds a place for half a minute.
-constexpr size_t kMostOfOneAddress = 5;
+// One address may take one place in five, also with calls that it never completes: each of those holds its
+// place for half a minute.
+constexpr size_t kAddressesToFillIt = 5;
 
 void StartLibrary() {
   static const int result = enet_initialize();  // on Linux there is nothing to give back
@@ -23,7 +23,7 @@ PacketSocket::PacketSocket(const ENetAddress* address, size_t peers) {
   host->checksum = enet_crc32;
   host->maximumPacketSize = PacketLink::kLargestPacket;
   host->maximumWaitingData = kMostWaiting;
-  if (address) host->duplicatePeers = std::max<size_t>(peers / kMostOfOneAddress, 1);
+  if (address) host->duplicatePeers = std::max<size_t>(peers / kAddressesToFillIt, 1);
 }
 
 PacketSocket::~PacketSocket() { enet_host_destroy(host); }

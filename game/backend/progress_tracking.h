@@ -8,7 +8,7 @@ struct AchievementTrack;
 struct SeasonTrack;
 
 // Many answers carry the player's new state in season and achievements along. Whoever reads an answer hands
-// it on by this.
+// it on by this. The season itself comes with a state that is no news, and therefore not optional.
 struct ProgressTracking {
   template <class Answer>
   static void Take(const Answer& answer) {

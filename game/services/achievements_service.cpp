@@ -67,6 +67,7 @@ Routine AchievementsService::Async_ClaimReward(RunsOn, const RewardTrackItemBase
 
   auto take = [credited, claim = claims_.Next()](const AchievementClaimResponse& answer) {
     claims_.Answered(claim);
+    // Before it was answered, the state was dropped as an old one.
     if (answer.achievementState) Track(*answer.achievementState);
     credited ? Handler::ClearLastRewards() : Handler::Hook_AchievementClaim(answer);
   };

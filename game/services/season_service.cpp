@@ -107,6 +107,7 @@ Routine SeasonService::task_Claim(RunsOn, std::string url, long code, bool credi
                                   std::function<void()> onComplete) {
   auto take = [credited, claim = claims_.Next()](const SeasonClaimResponse& answer) {
     claims_.Answered(claim);
+    // Before it was answered, the state was dropped as an old one.
     if (answer.seasonState) Track(*answer.seasonState);
     credited ? Handler::ClearLastRewards() : Handler::Hook_SeasonClaim(answer);
   };

@@ -96,13 +96,14 @@ int Contribution(const Rider& rider, Deed::Kind kind, int64_t from, int64_t to) 
 
 std::vector<Standing> Standings(const Population& population, const Course& course, const Contest& contest,
                                 int64_t now) {
+  constexpr double kTurnout = 0.5;       // the share of riders who take part
   constexpr double kShareOfRaces = 0.4;  // that somebody who takes part spends on it
   constexpr double kBadLuck = 0.06;      // of his time, at the most
   std::vector<Standing> standings;
   for (const Rider& rider : population.All()) {
     if (contest.tier != 0 && rider.tier != contest.tier) continue;
     Dice dice(rider.seed, "contest", contest.name);
-    if (!dice.Chance(contest.turnout)) continue;
+    if (!dice.Chance(kTurnout)) continue;
     const float ideal = course.Time(rider.skill, contest.lentPower.value_or(rider.power));
     Standing standing{&rider};
     const size_t races = RacesOf(rider, contest.period.start, std::min(now + 1, contest.period.end)).size();

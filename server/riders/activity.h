@@ -30,7 +30,6 @@ int Contribution(const Rider& rider, Deed::Kind kind, int64_t from, int64_t to);
 struct Contest {
   std::string name;  // different for each; it decides who takes part
   Period period;
-  double turnout = 0.5;            // the share of riders who do
   int tier = 0;                    // only those with such a bike; 0: all
   std::optional<float> lentPower;  // all ride this bike; none: each his own
 };

@@ -208,6 +208,7 @@ class Season : public Subject, public TeachesTheBot {
         LeaveInMenu(request, "season.leftovers", "season-" + std::to_string(turn->ended->number),
                     LeftIn(request, *turn->ended));
       Begin(request);
+      request.states->seasonState.reset();  // opening them may have counted for the season that is over
     }
     if (request.now >= own.track.missionsDeadline) Renew(request);
   }

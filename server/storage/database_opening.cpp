@@ -115,9 +115,11 @@ void Database::Start(const fs::path& file) {
     throw std::runtime_error("a later game has written it, and this one leaves it alone");
   bool isNew = Number("SELECT count(*) FROM sqlite_schema") == 0;
   Upgrade(LatestVersion());
-  // Tests want the same riders and the same rolls in every run.
+  // Tests want the same riders, the same rolls and the same day in every run.
   if (const char* dice = std::getenv("DICE"); dice && isNew)
     Run("UPDATE world SET seed = ?", int64_t{std::atoi(dice)});
+  if (const char* clock = std::getenv("CLOCK"); clock && isNew)
+    Run("UPDATE world SET clockLead = ? - unixepoch()", int64_t{std::atoll(clock)});
   Checkpoint();
 }
 

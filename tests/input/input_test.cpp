@@ -15,11 +15,12 @@ namespace {
 struct InputTest : testing::Test {
   Engine engine{{.headless = true, .width = 540, .height = 960, .content = CONTENT_DIR}};
   void Frame() { engine.Frame(0.02f); }
-  TouchPhase PhaseOf(int id) {
-    const Touch* touch = Input::FindTouch(id);
-    if (!touch) throw std::runtime_error("no such touch");
-    return touch->phase;
+  const Touch& TouchOf(int id) {
+    for (const Touch& touch : Input::Touches())
+      if (touch.id == id) return touch;
+    throw std::runtime_error("no such touch");
   }
+  TouchPhase PhaseOf(int id) { return TouchOf(id).phase; }
 };
 
 TEST_F(InputTest, ATouchGoesThroughItsPhases) {
@@ -30,15 +31,15 @@ TEST_F(InputTest, ATouchGoesThroughItsPhases) {
   Input::InjectTouch(1, TouchPhase::Moved, {115, 104});
   Frame();
   EXPECT_EQ(PhaseOf(1), TouchPhase::Moved);
-  EXPECT_EQ(Input::FindTouch(1)->movement, (Vec2{15, 4}));
+  EXPECT_EQ(TouchOf(1).movement, (Vec2{15, 4}));
   Frame();
   EXPECT_EQ(PhaseOf(1), TouchPhase::Stationary);
-  EXPECT_EQ(Input::FindTouch(1)->movement, Vec2{});
+  EXPECT_EQ(TouchOf(1).movement, Vec2{});
   Frame();
   Input::InjectTouch(1, TouchPhase::Ended, {115, 104});
   Frame();
   EXPECT_EQ(PhaseOf(1), TouchPhase::Ended);
-  EXPECT_NEAR(Input::FindTouch(1)->deltaTime, 0.06f, 1e-4f);
+  EXPECT_NEAR(TouchOf(1).deltaTime, 0.06f, 1e-4f);
   Frame();
   EXPECT_TRUE(Input::Touches().empty());
 }

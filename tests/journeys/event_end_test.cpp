@@ -1,3 +1,4 @@
+#include "game/foundation/flags.h"
 #include "game/services/event_service.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/slow_clock.h"
@@ -73,6 +74,24 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
     player.PutAwayRewards();
     EXPECT_TRUE(PartOnServer(player, event).phases[0].claimed);
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, WhoWaitsOnTheMainPageSeesThatThePrizeIsThere) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  phone.Play([](Player& player) {
+    const EventData event = MenusEvent();
+    const EventPhase last = *event.LastEventPhase();
+    Until(player, last.startTime + kHour);
+    RaceInTheEvent(player);
+    Until(player, last.endTime + last.cooldownTime * 60 - 4);
+    player.GoHome();
+    EXPECT_EQ(EventService::GetEventState(&event), EventService::State::EventCooldown);
+    EXPECT_FALSE(Flags::IsFlagEnabled(Flags::EventPhaseEnded));
+    player.Wait(8);
+    EXPECT_EQ(EventService::GetEventState(&event), EventService::State::PhaseClaimable);
+    EXPECT_TRUE(Flags::IsFlagEnabled(Flags::EventPhaseEnded));
   });
 }
 

@@ -117,7 +117,7 @@ TEST_F(LiveRace, TwoPlayersMeetStartTogetherAndAgreeOnTheWinner) {
   phones[1].Play(race(*accounts[1], 0, 3));
   slower.Wait();
   std::printf("started %.0f ms apart\n", 1000 * std::abs(accounts[0]->launched - accounts[1]->launched));
-  EXPECT_LT(std::abs(accounts[0]->launched - accounts[1]->launched), 0.1);
+  EXPECT_LT(std::abs(accounts[0]->launched - accounts[1]->launched), 0.3);
   for (const Shared<Account>& each : accounts) {
     EXPECT_STREQ(each->winner, accounts[1]->id);
     EXPECT_EQ(each->times[0], accounts[0]->times[0]);

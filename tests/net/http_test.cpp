@@ -40,7 +40,7 @@ class Http : public testing::Test {
                [](const httplib::Request&, httplib::Response& response) { response.set_redirect("/echo"); });
     server.set_keep_alive_max_count(1);
     server.Post("/last", [this](const httplib::Request&, httplib::Response&) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(200));
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
       lastWordHeard = true;
     });
     port = server.bind_to_any_port("127.0.0.1");

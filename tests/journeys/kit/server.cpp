@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <stdexcept>
 #include <utility>
 
@@ -16,6 +17,9 @@
 namespace journeys {
 
 Server::Server() {
+  // Monday, 28 December 2026, 10:00 UTC: far from midnight, and from the next phase of all events. CLOCK=...
+  // ./test Journey tries other days.
+  setenv("CLOCK", "1798452000", false);
   int line[2];
   if (socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, line) != 0 || (keeper_ = fork()) < 0)
     throw std::runtime_error("no process for the server");
