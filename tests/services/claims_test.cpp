@@ -10,6 +10,7 @@
 #include "game/services/ad_service.h"
 #include "game/services/event_service.h"
 #include "game/services/lootbox_service.h"
+#include "game/services/service_answers.h"
 #include "tests/backend/backend_fixture.h"
 
 using namespace game;
@@ -34,6 +35,7 @@ class Claims : public Backend, protected IAchievementTracking {
   }
   int Gold() const { return player.GetCurrency("HARD_CURRENCY"); }
 
+  Connected<ServiceCalls, ServiceAnswers> services;
   PlayerData player;
   std::vector<int> tracked;
   int completed = 0;
@@ -120,7 +122,7 @@ TEST_F(Claims, ABoxReachesTheRecordAlthoughItsPageHasClosed) {
 TEST_F(Claims, AnAchievementsLevelIsClaimedByItsNumber) {
   server.On("/api/achievements", 200, R"({"score":1,"progress":[{"id":"a&b","level":2}]})");
   server.On("/api/achievements/claim", 200, R"({"achievementState":{"score":11}})");
-  player.gameFlags = {"Achievements"};
+  Flags::SetFlags({"Achievements"});
   AchievementsService::SetTracker(this);
   AchievementsService::Async_GetAchievements(*client);
   EXPECT_FALSE(AchievementsService::AchievementsReady);
@@ -137,7 +139,7 @@ TEST_F(Claims, AnAchievementsLevelIsClaimedByItsNumber) {
 
 TEST_F(Claims, AVideoCountsForAchievementsAtOnce) {
   server.On("/api/ad/reward", 200, R"({"achievementState":{"score":3}})");
-  player.gameFlags = {"Achievements"};
+  Flags::SetFlags({"Achievements"});
   AchievementsService::SetTracker(this);
   AdService::Async_GetRewardsForAd(*client, {}, {});
   Settle();
