@@ -1,7 +1,5 @@
 #include "engine/core/read_ahead.h"
 
-#include <malloc.h>
-
 #include <condition_variable>
 #include <deque>
 #include <map>
@@ -10,6 +8,7 @@
 #include <utility>
 
 #include "engine/core/engine.h"
+#include "engine/core/memory.h"
 
 namespace engine {
 namespace {
@@ -26,7 +25,7 @@ class ReadingWorker : public System {
   // shown for the first time needs memory itself.
   void OnFrameEnd() override {
     if (framesToTidying_ == 0 || !results.empty() || Engine::Get().headless()) return;
-    if (--framesToTidying_ == 0) malloc_trim(0);
+    if (--framesToTidying_ == 0) ReturnFreedMemory();
   }
 
   void Add(Task task) {

@@ -2,11 +2,11 @@
 
 #define GL_GLEXT_PROTOTYPES
 #include <SDL_opengl.h>
-#include <malloc.h>
 
 #include <array>
 #include <string>
 
+#include "engine/core/memory.h"
 #include "engine/render/driver.h"
 
 namespace engine {
@@ -66,7 +66,7 @@ void ShrinkProgramInUse(bool onCleanPages) {
 
   readBack(program, format, binary.data(), 0);  // fails, and leaves the program empty
   ForgetPartsOf(program);
-  if (onCleanPages) malloc_trim(0);
+  if (onCleanPages) ReturnFreedMemory();
   readBack(program, format, binary.data(), size);
   if (!Number(program, GL_LINK_STATUS)) link(program);
 }

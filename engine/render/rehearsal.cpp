@@ -1,14 +1,13 @@
 #include "engine/render/rehearsal.h"
 
-#include <malloc.h>
-
+#include "engine/core/memory.h"
 #include "engine/render/camera.h"
 #include "engine/render/material.h"
 #include "engine/render/meshes/mesh.h"
 
 namespace engine {
 
-Rehearsal::Rehearsal() { malloc_trim(0); }
+Rehearsal::Rehearsal() { ReturnFreedMemory(); }
 
 bool Rehearsal::Draw(Camera& camera) {
   constexpr std::chrono::milliseconds kPatience{3};

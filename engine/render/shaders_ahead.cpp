@@ -1,10 +1,9 @@
 #include "engine/render/shaders_ahead.h"
 
-#include <malloc.h>
-
 #include <sstream>
 
 #include "engine/core/log.h"
+#include "engine/core/memory.h"
 #include "engine/core/resources.h"
 #include "engine/core/time.h"
 #include "engine/render/device.h"
@@ -43,7 +42,7 @@ void ShadersAhead::OnFrame() {
   if (isAway_ || !Device::Get() || Time::frame - createdIn_ < kSettled) return;
   isAway_ = true;
   Device::Get()->PutCompilerAway();
-  malloc_trim(0);
+  ReturnFreedMemory();
 }
 
 void ShadersAhead::OnDestroyed() {

@@ -1,7 +1,6 @@
 #include "game/foundation/scenes/scene_loader.h"
 
-#include <malloc.h>
-
+#include "engine/core/memory.h"
 #include "engine/core/object.h"
 #include "engine/core/read_ahead.h"
 #include "engine/core/scene.h"
@@ -197,6 +196,6 @@ bool SceneLoader::IsBootstrapLoaded() {
 bool SceneLoader::IsMapSceneLoaded() { return Scenes::Active().name() == kMap; }
 bool SceneLoader::SceneLoading() { return instance_ && instance_->trip_; }
 
-void LoadingSceneHelper::OnCreated() { malloc_trim(0); }
+void LoadingSceneHelper::OnCreated() { ReturnFreedMemory(); }
 
 }  // namespace game

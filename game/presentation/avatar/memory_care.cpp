@@ -1,10 +1,9 @@
 #include "game/presentation/avatar/memory_care.h"
 
-#include <malloc.h>
-
 #include <utility>
 
 #include "engine/core/engine.h"
+#include "engine/core/memory.h"
 #include "game/foundation/calls/ui_calls.h"
 #include "game/presentation/avatar/part_template.h"
 
@@ -17,7 +16,7 @@ void MemoryCare::BeforeStreaming(bool idle) {
   } else if (tidyingDue_ && idle) {
     tidyingDue_ = false;
     PartTemplate::ForgetUnworn();
-    malloc_trim(0);
+    ReturnFreedMemory();
   }
 }
 
@@ -25,7 +24,7 @@ void MemoryCare::BeforeStreaming(bool idle) {
 // then is scattered over twenty megabytes. Tidying takes too long for somebody who only changes clothes.
 void MemoryCare::AfterStreaming(bool idle) {
   if (!idle || !std::exchange(newcomers, false)) return;
-  if (!Engine::Get().headless()) malloc_trim(0);
+  if (!Engine::Get().headless()) ReturnFreedMemory();
 }
 
 }  // namespace game

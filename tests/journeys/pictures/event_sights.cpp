@@ -106,7 +106,8 @@ void HostAnEvent(Player& player) {
 Phone::Doing AfterHosting(std::vector<std::string> buttons, int secondsLater = 0) {
   return [=](Player& player) {
     HostAnEvent(player);
-    if (secondsLater) player.LetPass(secondsLater);
+    // Only for the server: whoever leaves the game that long finds it loaded anew.
+    if (secondsLater) player.Post("/api/dev/clock?advance=" + std::to_string(secondsLater));
     Pressing(buttons)(player);
     player.Settle();
   };
