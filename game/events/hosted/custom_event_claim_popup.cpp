@@ -32,7 +32,7 @@ void CustomEventClaimPopup::SetRewards(const EventRewardTrackItemData* item, int
   notEligibleObject->SetActive(!item);
   if (!item) return;
   positionText->text =
-      LocalizationHelper::Find("EVENT_PHASE_COMPLETE_POSITION") + " #" + std::to_string(place + 1);
+      LocalizationHelper::Format("EVENT_PHASE_COMPLETE_POSITION", {std::to_string(place + 1)});
   currencyItem->SetContent("", WholeNumber(item->parameter).value_or(0), UIBank::FindSprite(item->type));
 }
 

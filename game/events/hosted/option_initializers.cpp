@@ -46,8 +46,8 @@ void PrizeValueInitializer::Initialize(const SelectionValue& value) {
 void DurationInitializer::Initialize(const SelectionValue& value) {
   const float hours = std::get<float>(value);
   const std::string unit = ToUpperCase(TimeUtils::GetHourDurationType(hours));
-  text->text = std::to_string(TimeUtils::GetHourDuration(hours)) + " " +
-               LocalizationHelper::Find("CUSTOM_EVENTS_DURATION_" + unit);
+  text->text = LocalizationHelper::Format("CUSTOM_EVENTS_DURATION_" + unit,
+                                          {std::to_string(TimeUtils::GetHourDuration(hours))});
 }
 
 void BikeTierInitializer::Initialize(const SelectionValue& value) {

@@ -89,8 +89,7 @@ std::string LootboxCardData::Caption() const {
     case Type::Bike:
       return LocalizationHelper::Find(KEY_NEW_BIKE);
     case Type::Clothing:
-      return LocalizationHelper::Find("UNLOCK_TITLE_GEAR") + " " +
-             LocalizationHelper::Find("UNLOCK_UNLOCKED");
+      return LocalizationHelper::Find("UNLOCK_TITLE_GEAR");
     case Type::Evopart:
     case Type::Undefined:
       break;

@@ -237,7 +237,7 @@ void PurchaseHandler::ShowPurchaseFailedPopup(const std::string& errorContent, c
   if (PurchasesData* shop = PurchasesService::PurchasesData())
     for (const PurchasesItem* item : shop->FindRealMoneyItems())
       if (item->id == id) title += ": " + SpecialOfferContents::Of(*item, false).Title(*item);
-  MessageBoxPopup::Tell(title, errorContent, "INGAME_MESSAGE_OK");
+  MessageBoxPopup::Tell(title, errorContent, "BUTTON_OK");
 }
 
 void PurchaseHandler::ShowLoginNag() {

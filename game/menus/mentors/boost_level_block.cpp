@@ -156,7 +156,7 @@ void BoostLevelBlock::OnClick_LevelUp() {
     UISounds::Play(AudioEnum::MenuClick);
     const std::string missing = enoughTokens ? "MENTOR_NOT_ENOUGH_CASH_" : "MENTOR_NOT_ENOUGH_TOKENS_";
     MessageBoxPopup::Tell(LocalizationHelper::Find(missing + "TITLE"),
-                          LocalizationHelper::Find(missing + "DESC"), "INGAME_MESSAGE_OK");
+                          LocalizationHelper::Find(missing + "DESC"), "BUTTON_OK");
     return;
   }
   if (!player->LevelUpMentor(mentorId_)) return;

@@ -234,7 +234,7 @@ void MissionsTabView::ShowEndGenericPopup(const char* titleKey, const char* desc
   if (BoxWaits()) return;
   timerExpiredMessageVisible_ = true;
   MessageBoxPopup::Tell(LocalizationHelper::Find(titleKey), LocalizationHelper::Find(descriptionKey),
-                        "INGAME_MESSAGE_OK", [this] { GoOnAfterTheEnd(); });
+                        "BUTTON_OK", [this] { GoOnAfterTheEnd(); });
 }
 
 void MissionsTabView::GoOnAfterTheEnd() {

@@ -48,7 +48,7 @@ void EventRegionSelectionView::OnClick_Ok() {
   const bool asks =
       !region.confirmationText.empty() &&
       MessageBoxPopup::Tell(LocalizationHelper::Find(region.name),
-                            LocalizationHelper::Find(region.confirmationText), "INGAME_MESSAGE_OK", report);
+                            LocalizationHelper::Find(region.confirmationText), "BUTTON_OK", report);
   if (!asks) report();
 }
 
