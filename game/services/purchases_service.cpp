@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/preferences.h"
+#include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_data.h"
 #include "game/data/rewards/growth.h"
@@ -34,6 +36,29 @@ PurchasesService::PurchasesService(NetworkClient& client) : Service(client) {
 
 PurchasesService::~PurchasesService() {
   if (Instance() == this) InitState = State::Uninitialized;
+}
+
+namespace {
+
+constexpr const char* kNewOffersSeen = "NEW_OFFERS_SEEN";  // until the last of them ends
+
+int64_t NewOffersEnd() {
+  int64_t end = 0;
+  if (game::PurchasesData* shop = PurchasesService::PurchasesData())
+    for (const PurchasesItem* item : shop->FindAllItems(SHOP_TAB_TOKEN_STORE))
+      if (item->newOffer) end = std::max(end, item->expirationTime);
+  return end;
+}
+
+}  // namespace
+
+bool PurchasesService::NewOffersSeen() {
+  const int64_t end = NewOffersEnd();
+  return end > 0 && Preferences::GetString(kNewOffersSeen) == std::to_string(end);
+}
+
+void PurchasesService::LookAtNewOffers() {
+  Preferences::SetString(kNewOffersSeen, std::to_string(NewOffersEnd()));
 }
 
 PurchasesItem* PurchasesService::FindItem(std::string_view id) {

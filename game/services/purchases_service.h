@@ -34,6 +34,8 @@ class PurchasesService : public Service<PurchasesService>, private platform::Sto
   static bool Outdated();
   static game::PurchasesData* PurchasesData();          // null before the first answer
   static PurchasesItem* FindItem(std::string_view id);  // null when the catalogue has none, or is none yet
+  static bool NewOffersSeen();                          // those of today's token store
+  static void LookAtNewOffers();
   static bool ShopQueried() { return Instance() && Instance()->shopQueried_; }
   static std::optional<SpecialOfferGroups> GetSpecialOfferGroups();
   static bool IsSubscriptionId(std::string_view id) { return id.find("subscription") != id.npos; }

@@ -28,7 +28,10 @@ class SeasonButton : public ObserverBase, public engine::ActionTarget {
   engine::Ref<engine::Button> button;
 
   void OnStarted() override;
-  void OnEnabled() override { UIObservables::RegisterObserver(this); }
+  void OnEnabled() override {
+    UIObservables::RegisterObserver(this);
+    Refresh();  // a click has turned it grey
+  }
   void Refresh() override;
   void OnClick();
 

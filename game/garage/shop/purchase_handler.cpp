@@ -244,6 +244,8 @@ void PurchaseHandler::ShowLoginNag() {
   auto* box = PagesStack::Find<MessageBoxPopup>("POPUP_GENERIC");
   Page* login = PagesStack::Find("POPUP_ZAR");
   if (!box || !login || ZARService::LoggedIn() || engine::Preferences::Has(DO_NOT_SHOW_NAG_KEY)) return;
+  static bool hasAsked = false;  // once is enough for an evening
+  if (std::exchange(hasAsked, true)) return;
   auto showLogin = [] {
     if (Page* page = PagesStack::Find("POPUP_ZAR")) page->Show();
     AnalyticsHit::StartLoginFlow(AnalyticsHit::LoginSource::Shop);

@@ -20,6 +20,7 @@ void ShopBusyIndicator::OnFrame() {
 
 void ShopTabViewBase::OnFocusGained() {
   focused_ = true;
+  if (TabId() == std::string_view(SHOP_TAB_TOKEN_STORE)) PurchasesService::LookAtNewOffers();
   canvasGroup->SetVisible(initialized_);
   if (initialized_) return CheckRedirect();
   if (populating_.Done()) populating_ = task_PopulateShopTab();

@@ -3,6 +3,7 @@
 #include "game/data/bikes/bike_data.h"
 #include "game/data/shipped/data_manager.h"
 #include "game/data/shipped/npc_character.h"
+#include "game/data/text.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/garage/shop/ui_shop_block.h"
 #include "game/garage/shop/ui_shop_row_container.h"
@@ -111,7 +112,9 @@ Routine UIShopItem::task_ShowStorePrice() {
 
 void UIShopItem::SetupTitle() {
   face().titleLabel->text = LocalizationHelper::Find(shopItem.label);
-  if (face().descriptionLabel) face().descriptionLabel->text = shopItem.contents.GetDescription(false);
+  if (!face().descriptionLabel) return;
+  const std::string description = shopItem.contents.GetDescription(false);
+  face().descriptionLabel->text = EqualIgnoringCase(description, face().titleLabel->text) ? "" : description;
 }
 
 void UIShopItem::SetTimer() {

@@ -21,7 +21,7 @@ void NewOfferWidget::Initialize() {
   object().SetActive(false);
   const PlayerData* player = PlayerDataService::PlayerData();
   PurchasesData* shop = PurchasesService::PurchasesData();
-  if (!player || !shop || !PurchasesService::Initialized()) return;
+  if (!player || !shop || !PurchasesService::Initialized() || PurchasesService::NewOffersSeen()) return;
 
   const std::vector<PurchasesItem*> items = shop->FindAllItems(SHOP_TAB_TOKEN_STORE);
   for (const PurchasesItem* item : items) {

@@ -49,8 +49,9 @@ void EventResults::ShowEvent(const EventData& event, int timeInMillis) {
   } else if (rules.rewardsPerPosition) {
     info->InitializeQuickEvent(state.newBestTime, state.ticketCount, infinite, phase.bestTimeMillis);
   } else {
-    info->Initialize(phase.bestTimeMillis, RankOf(event, score), phase.percentile, state.ticketCount,
-                     state.newBestTime, infinite);
+    const int rank = state.newBestTime ? phase.percentile : RankOf(event, score);  // a record's is known
+    info->Initialize(phase.bestTimeMillis, rank, phase.percentile, state.ticketCount, state.newBestTime,
+                     infinite);
   }
   leaderboard->object().SetActive(!rules.starBasedLeaderboard && !rules.rewardsPerPosition);
   if (!rules.starBasedLeaderboard) leaderboard->Initialize(event, score);

@@ -208,8 +208,18 @@ void MissionsTabView::OnTimerEnded(const char* titleKey, const char* description
   Unsent::Send();
   if (seasonEnd)
     task_WaitForAlertResponse(titleKey, descriptionKey);
+  else if (MenuHasTold() && !BoxWaits())
+    GoOnAfterTheEnd();
   else
     ShowEndGenericPopup(titleKey, descriptionKey);
+}
+
+// The main page's message about this round has led the player here.
+bool MissionsTabView::MenuHasTold() {
+  const TeamAlertResponse* alert = TeamsService::LastTeamAlert();
+  const BoardProgress& board = *TeamsService::Teams()->progress->board;
+  return alert && alert->endedBoardProgress && alert->endedBoardProgress->season == board.season &&
+         alert->endedBoardProgress->round == board.round;
 }
 
 Routine MissionsTabView::task_WaitForAlertResponse(const char* titleKey, const char* descriptionKey) {

@@ -76,6 +76,7 @@ class MissionsTabView : public TeamsPageTabViewBase, public engine::ActionTarget
 
   void OnTimerEnded(const char* titleKey, const char* descriptionKey, bool seasonEnd);
   engine::Routine task_WaitForAlertResponse(const char* titleKey, const char* descriptionKey);
+  static bool MenuHasTold();
   void ShowEndGenericPopup(const char* titleKey, const char* descriptionKey);
   void GoOnAfterTheEnd();
   TeamsPage& Page() const;

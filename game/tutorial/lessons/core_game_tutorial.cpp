@@ -163,10 +163,14 @@ void CoreGameTutorial::FinishTutorial() {
   if (!IsTutorial()) return;
   LessonData& lesson = instance_->Current();
   if (instance_->bike_) instance_->bike_->OnTutorialLessonFinished();
-  if (!std::exchange(instance_->reported_, true)) instance_->Report();
+  NoteThatItIsDone();
   Flags::ClearTemporaries();
   GameSession::SetSessionState(GameSession::State::RaceFinished);
   lesson.EndLessonDialogueShown() ? LeadOn() : instance_->SayGoodbye(lesson);
+}
+
+void CoreGameTutorial::NoteThatItIsDone() {
+  if (IsTutorial() && !std::exchange(instance_->reported_, true)) instance_->Report();
 }
 
 void CoreGameTutorial::Report() {

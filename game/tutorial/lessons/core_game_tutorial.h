@@ -43,6 +43,7 @@ class CoreGameTutorial : public Component {
   static void OnMidpointTrigger();  // the end of a lesson that isn't the last
   static void OnStarsEarned(LessonData::ScoringType type, int stars);
   static void FinishTutorial();  // the end of the last one
+  static void NoteThatItIsDone();
 
   // --- from its summary
   static void CompleteLesson();

@@ -42,6 +42,7 @@ void LessonSummaryUI::OnBackKeyPressed() {
 }
 
 void LessonSummaryUI::OnClick_RetryLesson() {
+  if (CoreGameTutorial::AllLessonsCompleted()) CoreGameTutorial::NoteThatItIsDone();  // he may leave then
   CloseAll();
   CoreGameTutorial::RetryLesson();
 }
