@@ -156,9 +156,8 @@ void ChatController::GiveUp(const std::string& cause) {
   if (lastErrorMessage_.empty()) lastErrorMessage_ = cause;
   AnalyticsHit::ChatError(lastErrorMessage_);
   if (view_ && view_->ChatViewActive())
-    MessageBoxPopup::Tell(
-        LocalizationHelper::Find("CHAT") + " " + LocalizationHelper::Find("API_TITLE_ERROR"),
-        LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
+    MessageBoxPopup::Tell(LocalizationHelper::Find("CHAT_LOST_TITLE"),
+                          LocalizationHelper::Find("NETWORK_ERROR_NO_INTERNET"));
   SetState(Error);
 }
 
