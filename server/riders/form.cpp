@@ -82,7 +82,7 @@ std::vector<float> LikelySkills(const std::vector<float>& all) {
     for (float skill : skills)
       if (std::clamp(std::round(skill), Course::kCareless, Course::kGood) == kind) own.push_back(skill);
     if (!own.empty()) {
-      likely.push_back(own.back());
+      likely.push_back(Median(own));
     } else if (all.size() < kRaces) {
       likely.push_back(kind);
     }

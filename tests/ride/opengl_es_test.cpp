@@ -74,7 +74,8 @@ TEST(OpenGlEs, DrawsARaceAsDesktopOpenGlDoes) {
   VirtualDisplay display;
   ASSERT_TRUE(display.IsOpen()) << "Xvfb is missing";
   TemporaryFolder folder;
-  // On a busy machine the rider's things may arrive a frame later in one of the two. A fault would always show.
+  // On a busy machine the rider's things may arrive a frame later in one of the two. A fault would always
+  // show.
   size_t different = Differences(folder);
   for (int again = 0; again < 2 && different >= 100; ++again) different = Differences(folder);
   EXPECT_LT(different, 100u);

@@ -30,6 +30,7 @@ class Logins : public RunningServer {
     if (!server) Start();
     const std::string key = engine::RandomBytes(16), body = BodyOf(form, key);
     httplib::Client browser("127.0.0.1", server->port());
+    browser.set_read_timeout(100);  // the slow hash of a password, on a busy machine
     httplib::Headers headers{{"Accept-Language", language}};
     auto answer = path == "social" ? browser.Get("/accounts/social?" + body, headers)
                                    : browser.Post("/accounts/" + path, headers, body, "text/plain");

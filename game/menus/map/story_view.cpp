@@ -56,8 +56,8 @@ void StoryView::Initialize(const PvERaceProgress& progress, RewardListView::Sele
   const std::string act = LocalizationHelper::Format(
       "STORY_ACT_TITLE",
       {std::to_string(progress.Act->actIndex + 1), std::to_string(storyline->acts.size())});
-  secondaryHeader->text = act + " - " + LocalizationHelper::Find(progress.Act->title) + " - " +
-                          StoryActions::StepOf(progress);
+  secondaryHeader->text =
+      act + " - " + LocalizationHelper::Find(progress.Act->title) + " - " + StoryActions::StepOf(progress);
   if (!storyline->color.empty())
     for (const Ref<Graphic>& part : colored) part->color = UIBank::FindColor(storyline->color);
   rewardListView->ShowRewards(progress, storyline->color, std::move(selected));

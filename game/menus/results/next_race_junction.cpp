@@ -70,8 +70,7 @@ NextRaceJunction::ButtonState NextRaceJunction::GetNextState() {
     case GameMode::Event:
       return race->EventData ? AfterEventRace(*player, *race->EventData) : State::ReturnToMenu;
     case GameMode::CustomEvent:
-      return race->CustomEventData ? AfterHostedEventRace(*race->CustomEventData)
-                                   : State::ReturnToMenu;
+      return race->CustomEventData ? AfterHostedEventRace(*race->CustomEventData) : State::ReturnToMenu;
     case GameMode::Challenge:
     case GameMode::Pvp:
       return State::ReturnToMenu;

@@ -21,7 +21,7 @@ void Take(const Sight& sight, Phone::Options options, const std::filesystem::pat
   Phone(server, sight.owner, options).Play([&](Player& player) {
     sight.way(player);
     for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
-    if (!sight.developer)  // they see keys
+    if (!sight.developer)                                            // they see keys
       for (const std::string& fault : FaultyTexts())
         std::printf("%s: %s\n", sight.name.c_str(), fault.c_str());
     if (options.window && !engine::Screenshot::Save(file))

@@ -50,7 +50,8 @@ Routine TicketFragmentProgressItem::task_AnimateProgress() {
     progressBar.SetCheck(false);
     progressBar.SetFill(Bar::Perk, 0, fragmentsPerTicket_);
     for (float time = 0; time < FILL_DURATION; time += Time::unscaledDelta) {
-      progressBar.SetFill(Bar::Normal, Lerp(initialFillValue_, targetFillValue_, Clamp01(time / FILL_DURATION)),
+      progressBar.SetFill(Bar::Normal,
+                          Lerp(initialFillValue_, targetFillValue_, Clamp01(time / FILL_DURATION)),
                           fragmentsPerTicket_);
       co_await EndOfFrame();
     }
