@@ -46,7 +46,7 @@ int64_t NewOffersEnd() {
   int64_t end = 0;
   if (game::PurchasesData* shop = PurchasesService::PurchasesData())
     for (const PurchasesItem* item : shop->FindAllItems(SHOP_TAB_TOKEN_STORE))
-      if (item->newOffer) end = std::max(end, item->expirationTime);
+      if (item->newOffer || item->contents.bikeSkin) end = std::max(end, item->expirationTime);
   return end;
 }
 

@@ -180,7 +180,7 @@ TEST_F(Journey, AChatThatBreaksOffCanBeTakenUpAgain) {
     player.server().Stop();
     Await(
         player, [] { return Player::Exists("MessageBox/Ok"); }, "the third loss in a row");
-    EXPECT_EQ(player.TextOf("MessageBox/Panel/Title"), "Chat Error");
+    EXPECT_EQ(player.TextOf("MessageBox/Panel/Title"), "No connection to the chat");
     player.server().Start();
     player.Press("MessageBox/Ok");
     player.Press("Lost/Again");

@@ -79,6 +79,7 @@ void BuyAndUnpack(Player& player, const std::string& place = "SHOP") {
     if (LootboxController::LootboxOpen) player.Tap(Screen::Size() * 0.5f);
     player.Wait(0.5f);
   }
+  player.Wait(1);  // the last page slides away, and catches touches until it is gone
   player.Settle();
   EXPECT_TRUE(quiet()) << Player::Place();
 }

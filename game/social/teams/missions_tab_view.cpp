@@ -208,18 +208,20 @@ void MissionsTabView::OnTimerEnded(const char* titleKey, const char* description
   Unsent::Send();
   if (seasonEnd)
     task_WaitForAlertResponse(titleKey, descriptionKey);
-  else if (MenuHasTold() && !BoxWaits())
+  else if (!BoxWaits() && MenuHasTold())
     GoOnAfterTheEnd();
   else
     ShowEndGenericPopup(titleKey, descriptionKey);
 }
 
-// The main page's message about this round has led the player here.
+// The main page's message about this round has led the player here. True once: when there is no new board
+// then, he is told.
 bool MissionsTabView::MenuHasTold() {
   const TeamAlertResponse* alert = TeamsService::LastTeamAlert();
   const BoardProgress& board = *TeamsService::Teams()->progress->board;
   return alert && alert->endedBoardProgress && alert->endedBoardProgress->season == board.season &&
-         alert->endedBoardProgress->round == board.round;
+         alert->endedBoardProgress->round == board.round &&
+         std::exchange(followedAlert_, alert->ordinal) != alert->ordinal;
 }
 
 Routine MissionsTabView::task_WaitForAlertResponse(const char* titleKey, const char* descriptionKey) {

@@ -76,7 +76,7 @@ class MissionsTabView : public TeamsPageTabViewBase, public engine::ActionTarget
 
   void OnTimerEnded(const char* titleKey, const char* descriptionKey, bool seasonEnd);
   engine::Routine task_WaitForAlertResponse(const char* titleKey, const char* descriptionKey);
-  static bool MenuHasTold();
+  bool MenuHasTold();
   void ShowEndGenericPopup(const char* titleKey, const char* descriptionKey);
   void GoOnAfterTheEnd();
   TeamsPage& Page() const;
@@ -87,6 +87,7 @@ class MissionsTabView : public TeamsPageTabViewBase, public engine::ActionTarget
   bool lootboxClosed_ = false;
   bool roundEndRequested_ = false, seasonEndRequested_ = false;
   bool timerExpiredMessageVisible_ = false;
+  int64_t followedAlert_ = 0;  // its message has led the player here
 };
 
 }  // namespace game
