@@ -70,7 +70,9 @@ void BuyAndUnpack(Player& player, const std::string& place = "SHOP") {
     return Player::Place() == place && !PurchasesService::PurchaseInProgress() &&
            !LootboxController::LootboxOpen && std::ranges::none_of(buttons, Player::Exists);
   };
-  for (int i = 0; i < 60 && !quiet(); ++i) {
+  // The next question may come late, and a page that slides away catches touches until it is gone.
+  for (int i = 0, quietFor = 0; i < 80 && quietFor < 3; ++i) {
+    quietFor = quiet() ? quietFor + 1 : 0;
     for (const char* button : buttons)
       if (Player::Exists(button)) {
         player.Press(button);
@@ -79,7 +81,6 @@ void BuyAndUnpack(Player& player, const std::string& place = "SHOP") {
     if (LootboxController::LootboxOpen) player.Tap(Screen::Size() * 0.5f);
     player.Wait(0.5f);
   }
-  player.Wait(1);  // the last page slides away, and catches touches until it is gone
   player.Settle();
   EXPECT_TRUE(quiet()) << Player::Place();
 }
