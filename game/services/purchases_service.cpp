@@ -19,6 +19,7 @@ SERVICE(12, PurchasesService);
 namespace {
 
 constexpr long kRefused = 409;
+constexpr const char* kNewOffersSeen = "NEW_OFFERS_SEEN";  // until the last of them ends
 
 void CheckIfNewOffersAvailable(game::PurchasesData& purchases) {
   if (!Flags::IsFlagEnabled(Flags::SpecialOffers)) return;
@@ -26,6 +27,14 @@ void CheckIfNewOffersAvailable(game::PurchasesData& purchases) {
     if (item->PurchaseType() == PurchasesItem::Type::SpecialOffer &&
         !AnalyticsHelper::IsSpecialOfferShown(item->id))
       return Flags::SetLocalFlag(Flags::NewSpecialOfferAvailable, true);
+}
+
+int64_t NewOffersEnd() {
+  int64_t end = 0;
+  if (game::PurchasesData* shop = PurchasesService::PurchasesData())
+    for (const PurchasesItem* item : shop->FindAllItems(SHOP_TAB_TOKEN_STORE))
+      if (item->newOffer || item->contents.bikeSkin) end = std::max(end, item->expirationTime);
+  return end;
 }
 
 }  // namespace
@@ -37,20 +46,6 @@ PurchasesService::PurchasesService(NetworkClient& client) : Service(client) {
 PurchasesService::~PurchasesService() {
   if (Instance() == this) InitState = State::Uninitialized;
 }
-
-namespace {
-
-constexpr const char* kNewOffersSeen = "NEW_OFFERS_SEEN";  // until the last of them ends
-
-int64_t NewOffersEnd() {
-  int64_t end = 0;
-  if (game::PurchasesData* shop = PurchasesService::PurchasesData())
-    for (const PurchasesItem* item : shop->FindAllItems(SHOP_TAB_TOKEN_STORE))
-      if (item->newOffer || item->contents.bikeSkin) end = std::max(end, item->expirationTime);
-  return end;
-}
-
-}  // namespace
 
 bool PurchasesService::NewOffersSeen() {
   const int64_t end = NewOffersEnd();

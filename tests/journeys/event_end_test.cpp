@@ -13,9 +13,14 @@ void Until(Player& player, int64_t time) {
   player.LetPass(static_cast<int>(time - NetworkClient::ServerTimeStamp()));
 }
 
+// An hour after this one has ended, the next is in its first phase.
+void AwaitTheNextEvent(Phone& phone) {
+  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+}
+
 TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  AwaitTheNextEvent(phone);
   phone.Play([](Player& player) {
     const EventData event = MenusEvent();
     RaceInTheEvent(player);
@@ -54,7 +59,7 @@ TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
 
 TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  AwaitTheNextEvent(phone);
   phone.Play([](Player& player) {
     const EventData event = MenusEvent();
     const EventPhase last = *event.LastEventPhase();
@@ -79,7 +84,7 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
 
 TEST_F(Journey, WhoWaitsOnTheMainPageSeesThatThePrizeIsThere) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  AwaitTheNextEvent(phone);
   phone.Play([](Player& player) {
     const EventData event = MenusEvent();
     const EventPhase last = *event.LastEventPhase();
@@ -102,7 +107,7 @@ void PassOnTheServer(Player& player, int64_t time) {
 
 TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  AwaitTheNextEvent(phone);
   phone.Play([](Player& player) {
     const EventData event = MenusEvent();
     EnterTheEvent(player);
@@ -128,7 +133,7 @@ TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
 
 TEST_F(Journey, ARaceThatEndsWhenTheResultsAreFinalSaysSo) {
   Phone phone(server, Phone::Owner::Seasoned);
-  phone.Play([](Player& player) { Until(player, MenusEvent().LastEventPhase()->endTime + kHour); });
+  AwaitTheNextEvent(phone);
   phone.Play([](Player& player) {
     const EventPhase phase = MenusEvent().phases[0];
     EnterTheEvent(player);
