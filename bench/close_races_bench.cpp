@@ -2,6 +2,7 @@
 // server draws. To reach for the plain rider: he wins 35 to 55 %, and in 80 % somebody finishes within 2 s.
 // And how close those of newcomers are, who ride eight races and leave the bike standing in one. To reach
 // from the second race on: in 70 % somebody finishes within 2 s, and at most 10 % are won by more than 6 s.
+// Whoever loses by more than 4 s has been alone behind a winner out of reach: as few as possible.
 #include <benchmark/benchmark.h>
 #include <gtest/gtest.h>
 
@@ -71,10 +72,13 @@ CAREER(PlainOnTheLastBike, SimulatedRider::kPlain, kLastBike, 0);
 CAREER(Careless, SimulatedRider::kCareless, kFirstBike, 0);
 CAREER(Good, SimulatedRider::kGood, kFirstBike, 0);
 
-// Each of them is careless, plain or good; `moody` ones are so anew in every race.
-void NewcomersCloseRaces(benchmark::State& state, bool moody) {
+// Each is careless, plain or good: for ever, or anew in every race. Or he rides his first race carelessly and
+// all others plainly.
+enum class Newcomers { Steady, Moody, Learning };
+
+void NewcomersCloseRaces(benchmark::State& state, Newcomers are) {
   constexpr int kNewcomers = 100, kRaces = 8;
-  constexpr int kFar = 6000;  // ms
+  constexpr int kFar = 6000, kOutOfReach = 4000;  // ms
   const std::vector<SimulatedRider::Habits> kinds{SimulatedRider::kCareless, SimulatedRider::kPlain,
                                                   SimulatedRider::kGood};
   engine::Engine engine({.headless = true, .content = CONTENT_DIR});
@@ -86,7 +90,7 @@ void NewcomersCloseRaces(benchmark::State& state, bool moody) {
   stats.SetStats(game::BikeData::Find(kFirstBike)->GetBaseStats());
 
   server::Dice dice(1, "newcomers");
-  int races = 0, close = 0, wonByFar = 0;
+  int races = 0, close = 0, wonByFar = 0, lostByFar = 0;
   for (auto _ : state) {
     for (int newcomer = 0; newcomer < kNewcomers; ++newcomer) {
       PlayerClient client(server.port());
@@ -95,7 +99,9 @@ void NewcomersCloseRaces(benchmark::State& state, bool moody) {
       SimulatedRider::Habits habits = dice.Pick(kinds);
       const int standsIn = dice.Between(0, kRaces - 1);
       while (career.races < kRaces) {
-        if (moody) habits = dice.Pick(kinds);
+        if (are == Newcomers::Moody) habits = dice.Pick(kinds);
+        if (are == Newcomers::Learning)
+          habits = career.races == 0 ? SimulatedRider::kCareless : SimulatedRider::kPlain;
         const std::string level = dice.Pick(LadderLevels());
         const game::SimulatedRace race = game::SimulatedRace::Run(level, stats, TodaysHabits(habits, dice));
         if (!race.Arrived()) continue;
@@ -107,13 +113,18 @@ void NewcomersCloseRaces(benchmark::State& state, bool moody) {
         ++races;
         close += career.close - closeBefore;
         wonByFar += field.times.front() - time > kFar;
+        lostByFar += time - field.times.front() > kOutOfReach;
       }
     }
   }
   state.counters["close%"] = 100.0 * close / races;
   state.counters["wonByFar%"] = 100.0 * wonByFar / races;
+  state.counters["lostByFar%"] = 100.0 * lostByFar / races;
 }
-BENCHMARK_CAPTURE(NewcomersCloseRaces, Steady, false)->Iterations(1)->Unit(benchmark::kSecond);
-BENCHMARK_CAPTURE(NewcomersCloseRaces, Moody, true)->Iterations(1)->Unit(benchmark::kSecond);
+#define NEWCOMERS(are) \
+  BENCHMARK_CAPTURE(NewcomersCloseRaces, are, Newcomers::are)->Iterations(1)->Unit(benchmark::kSecond)
+NEWCOMERS(Steady);
+NEWCOMERS(Moody);
+NEWCOMERS(Learning);
 
 }  // namespace

@@ -59,31 +59,33 @@ float UsualSkill(const std::vector<float>& all, float unknown = Course::kPlain) 
   return Median({skills.end() - std::min(std::ssize(skills), kLatest), skills.end()});
 }
 
-// All of his rides are alike, or he has changed once: the latest are alike, and so are those before them.
+// All of his rides are alike, or he has changed once: the latest are alike, and so are those before them. A
+// first ride that was worse than the others was just a first ride.
 bool IsSteady(const std::vector<float>& skills) {
   constexpr std::ptrdiff_t kLeast = 2, kLeastWithAChange = 5;
   auto since = skills.end();
   while (since != skills.begin() && Alike({since - 1, skills.end()})) --since;
   if (skills.end() - since < kLeast) return false;
-  return since == skills.begin() ||
-         (std::ssize(skills) >= kLeastWithAChange && Alike({skills.begin(), since}));
+  if (since == skills.begin() || (since == skills.begin() + 1 && skills.front() < *since)) return true;
+  return std::ssize(skills) >= kLeastWithAChange && Alike({skills.begin(), since});
 }
 
 // What his next ride may show, best first: one skill while he is steady. Otherwise that of a good, a plain
-// and a careless rider, or rather of his own rides that are most like theirs. Who has ridden many races, and
+// and a careless rider, or rather of his own latest ride that was most like theirs. Few begin as good ones,
+// and for all others a good opponent is out of reach: he waits for some races. Who has ridden many races, and
 // never like one of these, won't in the next one.
 std::vector<float> LikelySkills(const std::vector<float>& all) {
-  if (all.empty()) return {Course::kPlain, Course::kCareless};
+  constexpr size_t kRacesBeforeGood = 3;
   const std::vector<float> skills = WithoutSpoiltOne(all);
   if (IsSteady(skills)) return {UsualSkill(all)};
   std::vector<float> likely;
   for (float kind : {Course::kGood, Course::kPlain, Course::kCareless}) {
-    std::vector<float> own;
-    for (float skill : skills)
-      if (std::clamp(std::round(skill), Course::kCareless, Course::kGood) == kind) own.push_back(skill);
-    if (!own.empty()) {
-      likely.push_back(Median(own));
-    } else if (all.size() < kRaces) {
+    const auto own = std::ranges::find(skills.rbegin(), skills.rend(), kind, [](float skill) {
+      return std::clamp(std::round(skill), Course::kCareless, Course::kGood);
+    });
+    if (own != skills.rend()) {
+      likely.push_back(*own);
+    } else if (all.size() < kRaces && (kind != Course::kGood || all.size() >= kRacesBeforeGood)) {
       likely.push_back(kind);
     }
   }

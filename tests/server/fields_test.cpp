@@ -162,7 +162,8 @@ TEST(Form, HasCompanyForWhateverHeMayRideNext) {
     bool known = true;
   };
   const Case cases[] = {
-      {"stood in his first race", {kStood}, {kCareless, kPlain, kGood}, false},
+      {"stood in his first race", {kStood}, {kCareless, kPlain}, false},
+      {"rode his first race badly", {0.5f, 1.1f, kPlain}, {0.9f, kPlain}},
       {"has stood once", {kPlain, kPlain, kStood}, {kPlain}},
       {"has stood long ago", {kStood, kGood, kGood, kGood, kGood}, {kGood}},
       {"rides as he feels", {kCareless, kGood, kPlain, kStood}, {kCareless, kPlain, kGood}, false},
