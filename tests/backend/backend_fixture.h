@@ -40,10 +40,11 @@ class Backend : public testing::Test, protected NotedErrors {
     return holds();
   }
 
-  // Until every request has its answer and whoever waited has gone on; returns what was asked.
+  // Until every request has its answer, and whoever waited has gone on and asks no more; returns what was
+  // asked.
   std::vector<std::string> Settle() {
-    EXPECT_TRUE(RunUntil([this] { return manager->Idle(); }));
-    for (int frame = 0; frame < 3; ++frame) engine.Frame(1.0f / 60);
+    int quietFrames = 0;
+    EXPECT_TRUE(RunUntil([&] { return (quietFrames = manager->Idle() ? quietFrames + 1 : 0) > 3; }));
     std::vector<std::string> targets;
     for (const ScriptedServer::Seen& seen : server.TakeSeen()) targets.push_back(seen.target);
     return targets;

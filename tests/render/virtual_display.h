@@ -21,7 +21,7 @@ class VirtualDisplay {
       close(ready[0]);
       std::string pipeNumber = std::to_string(ready[1]);
       execlp("Xvfb", "Xvfb", "-displayfd", pipeNumber.c_str(), "-screen", "0", "800x800x24", "-nolisten",
-             "tcp", nullptr);
+             "tcp", "-noreset", nullptr);  // otherwise it is away for a moment when a window closes
       _exit(127);
     }
     close(ready[1]);

@@ -274,12 +274,12 @@ bool Player::Ride(const Habits& habits, float seconds) {
   SimulatedRider rider(*bike, habits);
   auto finished = [] { return GameSession::SessionState() == State::RaceFinished; };
   RidingFinger finger;
-  Screenshot::hurrying = true;
+  const bool before = std::exchange(Screenshot::hurrying, true);
   for (float passed = 0; passed < seconds && bike && !bike->IsDead() && !finished();) {
     finger.Hold(bike->BikeState() != Bike::State::Running || rider.Think());
     passed += Frame(kStep);
   }
-  Screenshot::hurrying = false;
+  Screenshot::hurrying = before;
   bool arrived = bike && !bike->IsDead() && finished();
   finger.Hold(false);
   Step();

@@ -19,7 +19,9 @@ void Take(const Sight& sight, Phone::Options options, const std::filesystem::pat
   options.tutorialStep = sight.tutorialStep;
   Server server;
   Phone(server, sight.owner, options).Play([&](Player& player) {
+    engine::Screenshot::hurrying = true;
     sight.way(player);
+    engine::Screenshot::hurrying = false;
     for (int i = 0; i < 12; ++i) engine::Engine::Get().Frame(0.1f);  // until nothing moves any more
     if (!sight.developer)                                            // they see keys
       for (const std::string& fault : FaultyTexts())
