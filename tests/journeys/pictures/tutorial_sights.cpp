@@ -19,12 +19,20 @@ using namespace game;
 
 namespace {
 
+void SkipTheFilm(Player& player) {
+  using State = VideoManager::State;
+  player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
+  player.Settle();
+  player.WaitUntil([] { return VideoManager::VideoState() != State::Buffering; }, "the film");
+  if (VideoManager::VideoState() != State::Playing) return;
+  player.Wait(1);  // for the loading screen to be gone
+  player.Back();
+}
+
 // A screen that a step opens over the track.
 Phone::Doing OverTheTrack(std::function<void()> open, std::vector<std::string> buttons) {
   return [open, buttons](Player& player) {
-    player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
-    player.Settle();
-    if (VideoManager::VideoState() == VideoManager::State::Playing) player.Back();
+    SkipTheFilm(player);
     TutorialRoot::Instance()->ForceHide();  // whoever has something to say first
     open();
     player.Wait(2);
@@ -56,6 +64,7 @@ void Stars(Player& player) {
 }
 
 void MeetKelune(Player& player) {
+  SkipTheFilm(player);
   player.WaitFor("Mentor/Box", 60);
   player.Wait(1);
 }
