@@ -117,7 +117,7 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
     OpenTheChallenge(player);
     player.Press("MentorDialog/Continue");  // completes the introduction's typing
     player.Press("MentorDialog/Continue");
-    player.Press("Tiers/Row/TierCard");
+    player.ScrollAndPress("Tiers/Row/Tier1");
     player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
     player.Settle();
     EXPECT_EQ(Progress().selectedTier, 1);
@@ -173,17 +173,14 @@ TEST_F(Journey, ABikeThatIsBoughtOnTheSpotRidesItsTier) {
     OpenTheChallenge(player);
     player.Press("MentorDialog/Continue");
     player.Press("MentorDialog/Continue");
-    player.Press("TierCard/Get");
+    player.Press("Tiers/Row/Tier2/Get");
     player.Press("GetBikePage/GetBike");
     player.Press("BikeReveal/Content/Front/Safe/Collect");
     player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the tiers");
     player.Press("ChallengeTiers/Panel/Host/Close");
     player.Press(kBadge);  // the server may have chosen other bikes by now
     player.Wait(1);
-    std::vector<Player::Target> cards = Player::Targets();
-    std::erase_if(cards, [](const Player::Target& target) { return !target.path.ends_with("TierCard"); });
-    ASSERT_EQ(cards.size(), 2u);
-    player.Tap(cards[1].pixel);
+    player.Press("Tiers/Row/Tier2");
     player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
     player.Settle();
     EXPECT_EQ(Progress().selectedTier, 2);
@@ -204,13 +201,13 @@ TEST_F(Journey, MidnightFindsHimInTheChallenge) {
     OpenTheChallenge(player);
     player.Press("MentorDialog/Continue");
     player.Press("MentorDialog/Continue");
-    player.Press("Tiers/Row/TierCard");
+    player.Press("Tiers/Row/Tier5");  // of the five that he may ride, the best is in front
     player.LetPass(kAlmost);
     player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
     player.Settle();
     EXPECT_EQ(Progress().selectedTier, 0) << "that day is over";
     player.Press(kBadge);
-    player.Press("Tiers/Row/TierCard");
+    player.Press("Tiers/Row/Tier5");
     player.Press("ChallengeTiers/Panel/Bottom/One/Enter");
     player.Settle();
 

@@ -93,6 +93,28 @@ TEST_F(StoryOnTheMap, ALargeSwipeClosesThePanelAndLeavesTheBadge) {
   EXPECT_TRUE(player.Get<MapBadgeBase>("Story").button->interactable);
 }
 
+TEST_F(StoryOnTheMap, APanelGivesTheMapBackAsThePlayerHadIt) {
+  const auto& plane = *Scenes::FindComponent<DragPlane>();
+  Pull({300, 700}, {0, -60}, 20);
+  Finger(TouchPhase::Ended, {300, 640});
+  Wait(1);
+  const Vec2 before = plane.Place();
+  player.Press("Story/Plate");
+  Wait(1);
+  EXPECT_GT(Distance(plane.Place(), before), 3) << "the badge makes room for the panel";
+  player.Press("StoryPanel/Panel/Close");
+  Wait(1);
+  EXPECT_LT(Distance(plane.Place(), before), 0.1f);
+
+  player.Press("Story/Plate");
+  Wait(1);
+  Pull({20, 700}, {0, 60}, 6);
+  Finger(TouchPhase::Ended, {20, 760});
+  EXPECT_FALSE(Panel().Visible());
+  Wait(1);
+  EXPECT_GT(Distance(plane.Place(), before), 3) << "he has dragged it himself";
+}
+
 TEST_F(StoryOnTheMap, AFingerThatDragsTheMapByABadgeDoesNotTapIt) {
   player.Drag("Story/Plate", {0, 60}, 20);
   Wait(0.5f);

@@ -40,6 +40,7 @@ class DailyChallengeTierItem : public engine::Component, public engine::ActionTa
   void Initialize(const ChallengeTier& challengeTierData, DailyChallengeView& dailyChallengeView);
   void ToggleSelected(bool selected);
   const ChallengeTier& TierData() const { return challengeTierData_; }
+  bool Available() const { return available_; }  // he has its bike
 
   void OnClick_Select();
   void OnClick_GetBike();

@@ -3,6 +3,7 @@
 #include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
+#include "game/ui/ui_extensions.h"
 
 namespace game {
 
@@ -31,7 +32,8 @@ void DailyChallengeView::Initialize(const ChallengeData& challengeData, std::fun
   tierItems_.clear();
   tierItemContainer->DestroyChildren();
   for (const ChallengeTier& tier : challengeData.challengeTiers) {
-    DailyChallengeTierItem& item = AddRow(tierItemPrototype, *tierItemContainer);
+    DailyChallengeTierItem& item =
+        AddRow(tierItemPrototype, *tierItemContainer, "Tier" + std::to_string(tier.tier));
     item.Initialize(tier, *this);
     item.ToggleSelected(false);
     tierItems_.emplace_back(item);
@@ -44,6 +46,9 @@ void DailyChallengeView::Initialize(const ChallengeData& challengeData, std::fun
 void DailyChallengeView::Show() {
   AndroidBackListener::AddListener(this);
   content->SetActive(true);
+  const auto best = std::find_if(tierItems_.rbegin(), tierItems_.rend(),
+                                 [](const auto& item) { return item->Available(); });
+  if (best != tierItems_.rend()) ScrollRectExtension::FocusToNewChild(*scrollRect, (*best)->object());
 }
 
 void DailyChallengeView::Hide(bool preventCallback) {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/animation/animator.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
 #include "game/events/challenge/challenge_view_header_bar.h"
 #include "game/events/challenge/daily_challenge_tier_item.h"
@@ -35,10 +36,11 @@ class DailyChallengeView : public engine::Component,
                            public engine::ActionTarget,
                            public IAndroidBackButtonListener {
  public:
-  FIELDS(DailyChallengeView, content, tierItemContainer, headerBar, bottomBar, tierItemPrototype,
+  FIELDS(DailyChallengeView, content, scrollRect, tierItemContainer, headerBar, bottomBar, tierItemPrototype,
          tierLayoutAnimator, focusAnchor)
   ACTIONS(OnClick_Close)
   engine::Ref<engine::Object> content, tierItemContainer;
+  engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<ChallengeViewHeaderBar> headerBar;
   engine::Ref<DailyChallengeViewBottomBar> bottomBar;
   engine::Ref<DailyChallengeTierItem> tierItemPrototype;  // is copied for each tier
@@ -47,7 +49,7 @@ class DailyChallengeView : public engine::Component,
 
   void Initialize(const ChallengeData& challengeData, std::function<void()> onCloseCallback,
                   std::function<void(int tier)> enterTier);
-  void Show();
+  void Show();  // with the highest tier that he has the bike for in view
   void Hide(bool preventCallback);
   void OnClick_Close() { Hide(false); }
   void SelectTier(DailyChallengeTierItem& tierItem);

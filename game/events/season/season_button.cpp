@@ -10,12 +10,14 @@ namespace game {
 
 COMPONENT(SeasonButton);
 
-void SeasonButton::OnStarted() {
-  canvasGroup->SetVisible(false);
+// Time has passed, a click has turned it grey, and its task has ended when it was switched off.
+void SeasonButton::OnEnabled() {
+  UIObservables::RegisterObserver(this);
   initializing_ = task_Initialize();
 }
 
 Routine SeasonButton::task_Initialize() {
+  canvasGroup->SetVisible(false);
   co_await Until(SeasonService::HasSeasonData);
   const SeasonTrack& season = *SeasonService::SeasonTrack();
   missionsDeadline_ = season.missionsDeadline;
@@ -26,7 +28,7 @@ Routine SeasonButton::task_Initialize() {
   ShowProgress();
   initialized = true;
   Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectRewards, season.CanCollectRewards());
-  newMissionsTimerView->SetTime(season.missionsDeadline);
+  newMissionsTimerView->CountDown(season.missionsDeadline);
   newMissionsTimerView->object().SetActive(season.AllMissionsCompleted());
   canvasGroup->SetVisible(true);
   co_await Until(SeasonService::MissionsExpired);

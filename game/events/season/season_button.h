@@ -27,11 +27,7 @@ class SeasonButton : public ObserverBase, public engine::ActionTarget {
   engine::Ref<TimerView> newMissionsTimerView;
   engine::Ref<engine::Button> button;
 
-  void OnStarted() override;
-  void OnEnabled() override {
-    UIObservables::RegisterObserver(this);
-    Refresh();  // a click has turned it grey
-  }
+  void OnEnabled() override;
   void Refresh() override;
   void OnClick();
 

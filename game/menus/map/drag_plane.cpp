@@ -83,6 +83,7 @@ void DragPlane::InputActive(Vec2 pointer) {
   if (!dragging_) return;
   Follow(pointer);
   inputStart_ = pointer;
+  if (dragDelta_ != Vec2()) playersPlace_.reset();
   if (largeSwipeDetected_ || dragDelta_.Length() <= LARGE_SWIPE_THRESHOLD) return;
   largeSwipeDetected_ = true;
   MapView::OnLargeMapGesture();
@@ -142,9 +143,20 @@ void DragPlane::ResizeRect(float scale) {
 
 void DragPlane::MoveMap(Vec2 movement) {
   glide_.Stop();
+  playersPlace_.reset();
   targetPosition_ = GetClosestPointInRect(movement);
   velocity_ = dampVelocity_ = {};
   glide_ = task_MoveMap();
+}
+
+void DragPlane::MakeRoom(Vec2 movement) {
+  const Vec2 before = targetPosition_;
+  MoveMap(movement);
+  playersPlace_ = before;
+}
+
+void DragPlane::MoveBack() {
+  if (playersPlace_) MoveMap(*playersPlace_);
 }
 
 Routine DragPlane::task_MoveMap() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/object.h"
 #include "engine/core/routine.h"
 #include "engine/math/vector.h"
@@ -25,6 +27,10 @@ class DragPlane : public engine::Component {
   float elasticBoundOffset = 30;  // how far a finger pulls it beyond them
 
   void MoveMap(engine::Vec2 movement);
+  // The same for as long as something lies over the map. Afterwards it goes back to where the player had it,
+  // unless he has dragged it since.
+  void MakeRoom(engine::Vec2 movement);
+  void MoveBack();
   // Puts the map where that badge is seen as a whole. It stays as near as possible to where it was.
   void SetTarget(const engine::Object& badge);
   // Where the plane must be for the badge to stand at that place of the window, as the camera sees it.
@@ -51,6 +57,7 @@ class DragPlane : public engine::Component {
 
   Limits areaRect_;
   engine::Vec2 targetPosition_{0, -40};
+  std::optional<engine::Vec2> playersPlace_;  // while room is made
   engine::Vec2 inputStart_, dragDelta_, velocity_, dampVelocity_;
   bool dragging_ = false, largeSwipeDetected_ = false, filterUIDrags_ = false, firstFrame_ = true;
   engine::Routine glide_;

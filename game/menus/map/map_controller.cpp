@@ -63,8 +63,8 @@ void MapController::Select(MapBadgeBase& badge) {
   MapBadgeOwner* owner = OwnerOf(badge.Type());
   if (!owner) return;
   if (const std::optional<Vec2> point = owner->FocusPoint(badge.Type()))
-    MapView::MoveMap(MapView::GetFocusPoint(*badge.object().Parent(),
-                                            {point->x, (point->y + float(Screen::Height())) / 2}));
+    MapView::MakeRoom(MapView::GetFocusPoint(*badge.object().Parent(),
+                                             {point->x, (point->y + float(Screen::Height())) / 2}));
   title->SetActive(false);
   if (std::optional<float> duration = owner->Open(badge, DeselectMapBadges))
     openAnimationDuration_ = *duration;

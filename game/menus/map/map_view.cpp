@@ -46,6 +46,10 @@ void MapView::MoveMap(Vec2 movement) {
   if (instance_) instance_->dragPlane->MoveMap(movement);
 }
 
+void MapView::MakeRoom(Vec2 movement) {
+  if (instance_) instance_->dragPlane->MakeRoom(movement);
+}
+
 void MapView::SetViewTarget(const Object& mapBadge) {
   if (instance_) instance_->dragPlane->SetTarget(mapBadge);
 }
@@ -64,6 +68,7 @@ void MapView::DeselectBadges() {
   for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
     if (badge) badge->ToggleSelectedVisuals(false);
   instance_->dragPlane->FilterUIDrags(false);
+  instance_->dragPlane->MoveBack();
 }
 
 void MapView::OnLargeMapGesture() { MapController::CloseActiveViews(); }

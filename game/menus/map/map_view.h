@@ -39,6 +39,7 @@ class MapView : public engine::Component {
   }
   static void RemoveBadge(MapBadgeBase& mapBadge);
   static void MoveMap(engine::Vec2 movement);
+  static void MakeRoom(engine::Vec2 movement);  // until the badges are deselected
   static void SetViewTarget(const engine::Object& mapBadge);
   static void OnBadgeSelected();
   static void DeselectBadges();

@@ -178,7 +178,7 @@ void Player::ScrollAndPress(std::string_view name) {
   Object& button = Get(name);
   if (auto* list = button.FindInParents<ScrollRect>())
     for (float position = 1; position > -0.01f && !PlaceToTouch(button); position -= 0.1f) {
-      list->SetVerticalPosition(position);
+      list->SetNormalizedPosition({1 - position, position});
       Step(2);
     }
   Press(name);

@@ -97,7 +97,7 @@ std::vector<Sight> SeasonSights() {
        Achieving(1000, {"Main/Achievements", "Tabs/Rewards", "Achievements/Progress/ToTop"})},
       {"challenge-locked", OnTheMap({"CHALLENGE_DAILY/Challenge/Plate"})},
       {"challenge-tiers", InTheChallenge({})},
-      {"challenge-tier", InTheChallenge({}, {"Tiers/Row/TierCard"})},
+      {"challenge-tier", InTheChallenge({}, {"Tiers/Row/Tier5"})},
       {"challenge-bikes",
        [](Player& player) {
          Player::Record().bikes = {};

@@ -24,21 +24,20 @@ COMPONENT(TechPointsWidgetRaceMain);
 
 namespace {
 
-// The next one to look forward to; none when all are unlocked. That is the cheapest within reach, but whoever
-// rides a higher tier has passed the small ones by: for him it is the dearest of them.
+// The next one to look forward to: the cheapest that is a step up from what the player rides, or else of the
+// same tier. None when the tree has only smaller ones to unlock.
 const TechTreeNode* NextToUnlock(const TechTreeData& tree) {
   const PlayerData* player = DataContext::Current().player;
   const int tier = player ? BestTier(*player) : 1;
   const TechTreeNode* next = nullptr;
-  bool nextIsSmall = true;
+  std::pair<bool, int> nextRank;
   for (const TechTreeNode& node : tree.nodeData) {
     const BikeData* bike = BikeData::Find(node.unlockBikeId);
-    if (!bike || tree.StateOf(node) != TechTreeData::NodeState::Unlockable) continue;
-    const bool isSmall = bike->tier < tier;
-    if (next && (isSmall != nextIsSmall ? isSmall : isSmall != (node.unlockPrice > next->unlockPrice)))
-      continue;
+    if (!bike || bike->tier < tier || tree.StateOf(node) != TechTreeData::NodeState::Unlockable) continue;
+    const std::pair rank(bike->tier == tier, node.unlockPrice);
+    if (next && rank >= nextRank) continue;
     next = &node;
-    nextIsSmall = isSmall;
+    nextRank = rank;
   }
   return next;
 }

@@ -1,0 +1,40 @@
+#include "game/data/shipped/shipped_tables.h"
+#include "game/garage/bikes/getting/tech_points_widget.h"
+#include "tests/widgets/widgets.h"
+
+namespace game {
+namespace {
+
+TEST_F(Widgets, TechPointsPromiseABikeThatIsWorthHavingNext) {
+  ASSERT_TRUE(ReadShippedTables());
+  auto& counter = Make<TechPointsView>("garage/tech-points-counter");
+  struct Case {
+    const char* what;
+    std::vector<const char*> bikes;
+    ResourceType points;
+    const char* price;
+  };
+  for (const Case& each : {
+           Case{"the next tier, not a second small one",
+                {"TIER_1_KTM_125XC"},
+                ResourceType::TechPointsKTM,
+                "/250"},
+           Case{"and so on", {"TIER_1_KTM_125XC", "TIER_2_HALBREK_150"}, ResourceType::TechPointsKTM, "/900"},
+           Case{"another of the highest",
+                {"TIER_4_HALBREK_350", "TIER_5_HALBREK_450"},
+                ResourceType::TechPointsKTM,
+                "/16500"},
+           Case{"the other maker's", {"TIER_2_HALBREK_150"}, ResourceType::TechPointsVVL, "/250"},
+           Case{"he is past the other maker's", {"TIER_3_HALBREK_250"}, ResourceType::TechPointsVVL, ""},
+       }) {
+    record.bikes = {};
+    for (const char* bike : each.bikes) record.bikes["BIKE_" + std::string(bike)];
+    counter.currencyView->type = each.points;
+    counter.Refresh();
+    const std::string price = counter.nextPrice->object().IsActive() ? counter.nextPrice->text : "";
+    EXPECT_EQ(price, each.price) << each.what;
+  }
+}
+
+}  // namespace
+}  // namespace game
