@@ -150,7 +150,7 @@ void DragPlane::MoveMap(Vec2 movement) {
 }
 
 void DragPlane::MakeRoom(Vec2 movement) {
-  const Vec2 before = targetPosition_;
+  const Vec2 before = playersPlace_.value_or(targetPosition_);
   MoveMap(movement);
   playersPlace_ = before;
 }
