@@ -74,6 +74,7 @@ std::string Culture::Decimal(double value, int digits, std::string_view language
         unum_open(UNUM_DECIMAL, nullptr, 0, std::string(language).c_str(), nullptr, error));
     if (U_FAILURE(*error)) return 0;
     unum_setAttribute(format.getAlias(), UNUM_FRACTION_DIGITS, digits);
+    unum_setAttribute(format.getAlias(), UNUM_GROUPING_USED, false);
     return unum_formatDouble(format.getAlias(), value, text, size, nullptr, error);
   });
 }

@@ -6,6 +6,8 @@
 #include <cstdio>
 
 #include "engine/math/numbers.h"
+#include "engine/text/culture.h"
+#include "game/data/data_context.h"
 
 namespace game {
 
@@ -20,14 +22,10 @@ std::string Formatted(const std::string& argument, std::string_view format) {
   int digits = format[0] == 'F' ? 2 : 1;
   std::from_chars(format.data() + 1, format.data() + format.size(), digits);
   digits = std::clamp(digits, 0, kMostDigits);
+  if (format[0] == 'F') return Decimal(number, digits);
+  if (format[0] != 'D') return argument;
   char text[64];
-  if (format[0] == 'D') {
-    std::snprintf(text, sizeof text, "%0*.0f", digits + (number < 0 ? 1 : 0), number);
-  } else if (format[0] == 'F') {
-    std::snprintf(text, sizeof text, "%.*f", digits, number);
-  } else {
-    return argument;
-  }
+  std::snprintf(text, sizeof text, "%0*.0f", digits + (number < 0 ? 1 : 0), number);
   return text;
 }
 
@@ -83,23 +81,21 @@ std::string WithColoredAccents(std::string_view text, Color color) {
   }
 }
 
+std::string Decimal(double value, int digits) {
+  return engine::Culture::Decimal(value, digits, DataContext::Current().calls->LocalLanguage());
+}
+
 std::string Abbreviated(float number) {
-  auto print = [](double value) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.7g", value);
-    return std::string(text);
-  };
-  if (number < 1000) return print(number);
   constexpr std::pair<double, char> abbreviations[] = {{1e9, 'B'}, {1e6, 'M'}, {1e3, 'K'}};
   for (auto [key, letter] : abbreviations) {
     if (number < key) continue;
     double rest = std::fmod(number, key);
     int tenth = std::min(engine::RoundToInt(rest / (key / 10)), 9);
-    std::string text = print((number - rest) / key);
-    if (tenth) text += "." + std::to_string(tenth);
-    return text + letter;
+    return Decimal((number - rest) / key + tenth / 10.0, tenth ? 1 : 0) + letter;
   }
-  return print(number);
+  char text[32];
+  std::snprintf(text, sizeof text, "%.7g", number);
+  return text;
 }
 
 }  // namespace game

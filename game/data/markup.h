@@ -18,6 +18,8 @@ std::string Colorized(std::string_view text, engine::Color color);
 // "<a>"..."</a>" in texts marks what stands out; it becomes a colour.
 std::string WithColoredAccents(std::string_view text, engine::Color color);
 
-std::string Abbreviated(float number);  // 1.5K, 2M
+// Fractions as the player's language writes them.
+std::string Decimal(double value, int digits);  // "0,35" with two digits
+std::string Abbreviated(float number);          // 1.5K, 2M
 
 }  // namespace game

@@ -46,6 +46,7 @@ class SmallWorld : public testing::Test, protected game::GameCalls {
     auto text = texts.find(std::string(key));
     return text == texts.end() ? std::string(key) : text->second;
   }
+  std::string LocalLanguage() override { return language; }
   std::string FindSprite(std::string_view id) override {
     return id.empty() ? "" : "sprite:" + std::string(id);
   }
@@ -68,6 +69,7 @@ class SmallWorld : public testing::Test, protected game::GameCalls {
   game::PlayerData player;
   game::DataContext& data = game::DataContext::Current();
   std::map<std::string, std::string> texts;
+  std::string language = "en";
   std::vector<std::string> told;
   game::ItemSource lastSource = game::ItemSource::Undefined;
 };

@@ -79,6 +79,16 @@ TEST_F(Teams, EffortsAndMissionsAreWorded) {
     EXPECT_EQ(Board::FormatPercentage(fraction), text);
 }
 
+TEST_F(Teams, FractionsAreWrittenAsInThePlayersLanguage) {
+  for (auto [code, text] : {std::pair("en", "12.34% 1.5K 1234.50"),
+                            {"de", "12,34% 1,5K 1234,50"},
+                            {"pt", "12,34% 1,5K 1234,50"},
+                            {"zh-hant", "12.34% 1.5K 1234.50"}}) {
+    language = code;
+    EXPECT_EQ(Board::FormatPercentage(0.1234f) + " " + Abbreviated(1500) + " " + Decimal(1234.5, 2), text);
+  }
+}
+
 TEST_F(Teams, ListsAreSortedForTheScreen) {
   auto progress = Read<std::vector<MissionProgress>>(R"([{"mission":1,"current":5,"target":5},
     {"mission":2,"current":3,"target":4},{"mission":3,"current":10,"target":100}])");

@@ -1,7 +1,3 @@
-#include <cmath>
-#include <cstdio>
-
-#include "engine/math/numbers.h"
 #include "game/data/bikes/tech_tree.h"
 #include "game/data/data_constants.h"
 #include "game/data/look_up.h"
@@ -92,13 +88,7 @@ std::string Board::BestEffortMemberName() const {
   return NameOfMember(most == leads.end() ? -1 : most->first);
 }
 
-std::string Board::FormatPercentage(float fraction) {
-  float percent = fraction * 100, whole = std::floor(percent);
-  long long hundredths = engine::RoundToLong(whole) * 100 + engine::RoundToInt((percent - whole) * 100);
-  char text[32];
-  std::snprintf(text, sizeof text, "%lld.%02lld%%", hundredths / 100, std::abs(hundredths % 100));
-  return text;
-}
+std::string Board::FormatPercentage(float fraction) { return Decimal(fraction * 100, 2) + "%"; }
 
 std::string Tier::LocalizedName() const { return Localize(name); }
 std::string TeamError::LocalizedTitle() const { return LocalizeOr(title, "null"); }

@@ -1,6 +1,5 @@
 #include "game/foundation/text/localization_helper.h"
 
-#include "engine/text/culture.h"
 #include "engine/text/unicode.h"
 #include "game/data/data_constants.h"
 #include "game/data/shipped/localization_database.h"
@@ -14,10 +13,6 @@ std::string LocalizationHelper::Find(std::string_view key, bool canBeNull) {
 
 std::string LocalizationHelper::Format(std::string_view key, const std::vector<std::string>& arguments) {
   return FormatText(Find(key), arguments);
-}
-
-std::string LocalizationHelper::Decimal(float value, int digits) {
-  return engine::Culture::Decimal(value, digits, database ? Language::Serialize(database->language()) : "en");
 }
 
 std::string LocalizationHelper::MergeFormat(std::string_view key, std::vector<std::string> arguments) {

@@ -20,7 +20,6 @@ class LocalizationHelper {
   static std::string Find(std::string_view key, bool canBeNull = false);
   // Puts the arguments where the text says {0}, {1} ...
   static std::string Format(std::string_view key, const std::vector<std::string>& arguments);
-  static std::string Decimal(float value, int digits);  // "0,35" where that is how one writes it
   // What somebody has written, or the key's text when that is nothing.
   static std::string TextOr(const std::string& text, std::string_view key) {
     return text.empty() ? Find(key) : text;

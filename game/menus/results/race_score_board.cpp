@@ -1,7 +1,5 @@
 #include "game/menus/results/race_score_board.h"
 
-#include <cstdio>
-
 #include "engine/core/object.h"
 #include "engine/ui/motion.h"
 #include "game/data/races/ghosts.h"
@@ -26,9 +24,7 @@ std::string TimeOf(const SessionScore::ScoreData& row, const SessionScore::Score
   if (row.didNotFinish) return LocalizationHelper::Find("INGAME_RESULTS_DNF");
   bool first = &row == &winner;
   float seconds = first ? row.score : row.score - winner.score;
-  char text[32];
-  std::snprintf(text, sizeof text, "%s%.3f", !first && seconds > 0 ? "+" : "", seconds);
-  return text;
+  return (!first && seconds > 0 ? "+" : "") + Decimal(seconds, 3);
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ FinishTitle FinishTitle::Of(const std::vector<SessionScore::ScoreData>& scores) 
   const float gap = bestRival ? std::abs(player->score - bestRival->score) : kClose;
   if (gap >= kClose) return {LocalizationHelper::Find("RESULTS_PLACE_" + std::to_string(place)), won};
   return {LocalizationHelper::Format(won ? "INGAME_MESSAGE_CLOSE_WIN" : "INGAME_MESSAGE_CLOSE_LOSS",
-                                     {LocalizationHelper::Decimal(gap, 2)}),
+                                     {Decimal(gap, 2)}),
           won};
 }
 

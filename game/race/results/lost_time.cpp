@@ -64,8 +64,7 @@ std::optional<LostTime> LostTime::Between(std::span<const BikeSnapshot> ride,
 }
 
 std::string LostTime::InWords() const {
-  return LocalizationHelper::Format(kWords[static_cast<size_t>(where)],
-                                    {LocalizationHelper::Decimal(seconds, 1)});
+  return LocalizationHelper::Format(kWords[static_cast<size_t>(where)], {Decimal(seconds, 1)});
 }
 
 }  // namespace game
