@@ -1,7 +1,6 @@
 #include "game/data/shipped/data_manager.h"
 
-#include "engine/core/json.h"
-#include "engine/core/log.h"
+#include "engine/core/read_json.h"
 #include "engine/core/resources.h"
 #include "game/data/player/notification_types.h"
 #include "game/data/shipped/localization_database.h"
@@ -36,13 +35,9 @@ constexpr const char* NPC_VISUAL_DATABASE_PATH = "Data/Definitions/NPCVisualsDat
 constexpr const char* NOTIFICATION_DATABASE_PATH = "Data/Definitions/NotificationDatabase";
 constexpr const char* STARS_DB_PATH = "Data/Definitions/StarsDatabase";
 
-// These may be missing, and are empty then.
 template <class Record>
-void ReadJson(const std::string& path, Record& record) {
-  std::optional<std::string> text = engine::Resources::ReadText(path + ".json");
-  std::string error;
-  if (text && !engine::FromJson(*text, record, &error))
-    engine::Log::Error("DataManager", path + ".json: " + error);
+void Read(const std::string& path, Record& record) {
+  record = ReadJson<Record>(path + ".json");
 }
 
 }  // namespace
@@ -75,17 +70,17 @@ struct DataManager::Databases {
 
   Databases() {
     for (Database* database : databases) database->Load();
-    ReadJson(UPGRADE_ICON_DB_PATH, upgradeIconDatabase.upgadeIcons);
-    ReadJson(STORYBADGE_VISUAL_DEFINITION_DB_PATH, storyBadgeVisualDefinitionDatabase.definitions);
-    ReadJson(TRICK_DB_PATH, trickDatabase);
-    ReadJson(PLAYER_PROFILE_DB_PATH, playerProfileDatabase);
-    ReadJson(TEAM_PROFILE_DB_PATH, teamProfileDatabase);
-    ReadJson(VICTORY_ANIMATION_DATABASE_PATH, victoryAnimationDatabase.definitions);
-    ReadJson(TRAIL_EFFECT_DATABASE_PATH, trailEffectDatabase.definitions);
-    ReadJson(LOOTBOX_VISUAL_DEFINITION_DB_PATH, lootboxVisualDefinitionDatabase.definitions);
-    ReadJson(PURCHASES_IMAGE_DATABASE_PATH, purchasesImageDatabase);
-    ReadJson(NPC_VISUAL_DATABASE_PATH, npcVisualsDatabase);
-    ReadJson(NOTIFICATION_DATABASE_PATH, notificationDatabase);
+    Read(UPGRADE_ICON_DB_PATH, upgradeIconDatabase.upgadeIcons);
+    Read(STORYBADGE_VISUAL_DEFINITION_DB_PATH, storyBadgeVisualDefinitionDatabase.definitions);
+    Read(TRICK_DB_PATH, trickDatabase);
+    Read(PLAYER_PROFILE_DB_PATH, playerProfileDatabase);
+    Read(TEAM_PROFILE_DB_PATH, teamProfileDatabase);
+    Read(VICTORY_ANIMATION_DATABASE_PATH, victoryAnimationDatabase.definitions);
+    Read(TRAIL_EFFECT_DATABASE_PATH, trailEffectDatabase.definitions);
+    Read(LOOTBOX_VISUAL_DEFINITION_DB_PATH, lootboxVisualDefinitionDatabase.definitions);
+    Read(PURCHASES_IMAGE_DATABASE_PATH, purchasesImageDatabase);
+    Read(NPC_VISUAL_DATABASE_PATH, npcVisualsDatabase);
+    Read(NOTIFICATION_DATABASE_PATH, notificationDatabase);
     if (!instance_) ExecuteTasks();  // no frame will come for them
   }
 
@@ -108,10 +103,6 @@ void DataManager::OnCreated() {
 
 void DataManager::OnFrame() {
   if (instance_ == this) Loaded().ExecuteTasks();
-}
-
-void DataManager::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
 }
 
 const BikeImageDatabase& DataManager::BikeImageDatabase() { return Loaded().bikeImageDatabase; }

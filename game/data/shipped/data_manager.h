@@ -47,13 +47,12 @@ class DataManager : public engine::Component {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnDestroyed() override;
 
  private:
   struct Databases;
   static Databases& Loaded();
 
-  static inline DataManager* instance_ = nullptr;
+  static inline engine::Ref<DataManager> instance_;
 };
 
 }  // namespace game

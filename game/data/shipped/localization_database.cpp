@@ -1,8 +1,7 @@
 #include "game/data/shipped/localization_database.h"
 
 #include "engine/core/csv_table.h"
-#include "engine/core/json.h"
-#include "engine/core/log.h"
+#include "engine/core/read_json.h"
 #include "engine/core/resources.h"
 
 namespace game {
@@ -18,13 +17,8 @@ std::string WithLineBreaks(std::string text) {
 }  // namespace
 
 const LocalizationDatabase::FontOverride* LocalizationDatabase::FindFontOverride(SystemLanguage language) {
-  static const std::vector<FontOverride> overrides = [] {
-    std::vector<FontOverride> read;
-    std::string path = "Data/Localization/LocalizationDatabase.json", error;
-    if (!FromJson(Resources::ReadText(path).value_or("[]"), read, &error))
-      Log::Error("LocalizationDatabase", path + ": " + error);
-    return read;
-  }();
+  static const auto overrides =
+      ReadJson<std::vector<FontOverride>>("Data/Localization/LocalizationDatabase.json");
   auto found = std::ranges::find(overrides, Language::Serialize(language), &FontOverride::language);
   return found == overrides.end() ? nullptr : &*found;
 }

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/json.h"
+#include "engine/core/read_json.h"
 #include "engine/core/log.h"
-#include "engine/core/resources.h"
 #include "engine/render/meshes/model.h"
 #include "engine/text/unicode.h"
 #include "game/data/shipped/localization_database.h"
@@ -17,11 +16,7 @@ namespace {
 
 template <class Record>
 Record Read(const std::string& name) {
-  std::string path = "models/Letters/" + name + ".json", error = "It is missing.";
-  std::optional<std::string> text = Resources::ReadText(path);
-  Record record;
-  if (!text || !FromJson(*text, record, &error)) Log::Error("FontAsset3D", path + ": " + error);
-  return record;
+  return ReadJson<Record>("models/Letters/" + name + ".json");
 }
 
 const FontAsset3DManager::FontAsset3DItem* FindLanguage(SystemLanguage lang) {
