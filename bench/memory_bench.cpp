@@ -71,8 +71,7 @@ void RacesInARow(benchmark::State& state) {
   LocalServer server(LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR, {.developer = true});
   Engine engine({.width = 540, .height = 960, .content = CONTENT_DIR, .data = data.path()});
   NetworkClient::SERVER_ADDRESS = server.Address();
-  BeginPastTheTutorial();
-  Scenes::Load(0);
+  BootPastTheTutorial();
   if (!RunUntil(engine, SceneLoader::IsMainMenuLoaded)) return state.SkipWithError("the menu never came");
   state.counters["menu"] = Held().resident;
   Scenes::Persistent("Autopilot").Add<Autopilot>().habits = &SimulatedRider::kPlain;

@@ -34,8 +34,7 @@ void Start(const std::filesystem::path& data, bool window, int output) {
     game::LocalServer server(game::LocalServer::ProgramBesideGame(), data / "server", CONTENT_DIR);
     engine::Engine engine({.headless = !window, .content = CONTENT_DIR, .data = data});
     game::NetworkClient::SERVER_ADDRESS = server.Address();
-    game::BeginPastTheTutorial();
-    engine::Scenes::Load(0);
+    game::BootPastTheTutorial();
     auto frame = Clock::now();
     while (taken == 0 && Seconds(begin) < 20) {
       float passed = static_cast<float>(Seconds(frame));

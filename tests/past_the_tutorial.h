@@ -20,14 +20,14 @@ inline void SkipTutorial() {
 }
 
 // The answer can't be stored beforehand, since registering a device forgets it.
-inline Routine AnswerConsentInSession(Component&, bool allowed) {
+inline Routine DenyConsentInSession(Component&) {
   auto inSession = [] {
     return NetworkManager::Instance() && !NetworkManager::Instance()->AccessToken.empty();
   };
   co_await Until(inSession);
   if (Consents::ConsentAsked()) co_return;
   for (auto group : {Consents::FUNCTIONALITY_SDKS, Consents::PERFORMANCE_SDKS, Consents::MARKETING_SDKS})
-    Consents::SetBool(group, allowed);
+    Consents::SetBool(group, false);
   Consents::OnConsentAsked();
 }
 
@@ -45,11 +45,12 @@ inline Routine SkipTutorialWhileLoading(Component&) {
   }
 }
 
-// For a game that is about to boot and should reach its menu by itself.
-inline void BeginPastTheTutorial(bool allowAll = false) {
+// The first scene, from which the game reaches its menu by itself.
+inline void BootPastTheTutorial() {
   Component& host = RoutineRunner::Make("Beginning");
-  AnswerConsentInSession(host, allowAll);
+  DenyConsentInSession(host);
   SkipTutorialWhileLoading(host);
+  Scenes::Load(0);
 }
 
 }  // namespace game

@@ -50,7 +50,7 @@ bool IsOfTheStatistics(const std::string& path) {
   return path == "/variables" || path == "/api/game/matchmaking";
 }
 
-// With these BeginPastTheTutorial passes it.
+// With these BootPastTheTutorial passes it.
 bool IsOfTheTutorial(const std::string& path) {
   return path == "/api/bikes/claim" || path == "/api/tutorial/ftue" || path == "/api/gameFlags";
 }
@@ -98,8 +98,7 @@ std::string NameOf(const testing::TestParamInfo<const char*>& info) {
 
 TEST_P(Outage, ShowsThePopupAndTheButtonBringsTheGameBack) {
   stopAt = GetParam();
-  BeginPastTheTutorial();
-  engine::Scenes::Load(0);
+  BootPastTheTutorial();
   ASSERT_NO_THROW(player.WaitFor("NetworkError/Reload", 60));
   EXPECT_EQ(player.TextOf("NetworkError/Title"), "Lost the signal");
   stopAt = "/nowhere";
@@ -118,8 +117,7 @@ class RaceOutage : public Outage {
 };
 
 TEST_P(RaceOutage, LeadsBackToTheMenu) {
-  BeginPastTheTutorial();
-  engine::Scenes::Load(0);
+  BootPastTheTutorial();
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
   const int points = Points();
   stopAt = GetParam();
@@ -148,8 +146,7 @@ INSTANTIATE_TEST_SUITE_P(Each, RaceOutage,
                          testing::Values("/api/dev/opponents", "/ghosts/", "/api/dev/record"), NameOf);
 
 TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
-  BeginPastTheTutorial();
-  engine::Scenes::Load(0);
+  BootPastTheTutorial();
   player.WaitFor("Bar/Settings", 60);
   stopAt = "/api/game/player/language";
   auto* page = Scenes::FindComponent<LanguageSelectionPage>(true);
@@ -167,8 +164,7 @@ TEST_F(Outage, ALanguageThatTheServerNeverHeardOfIsNotSpoken) {
 // One unlucky first start: the server goes away before every single request, each table's too.
 TEST_F(Outage, OneAfterAnotherInTheSameStart) {
   stopAtEachNew = true;
-  BeginPastTheTutorial();
-  engine::Scenes::Load(0);
+  BootPastTheTutorial();
   auto popup = [] { return engine::TestDriver::Exists("NetworkError/Reload"); };
   auto through = [] {
     return SceneLoader::IsMainMenuLoaded() && DataContext::Current().tables->reputationTrack.Loaded();
@@ -187,8 +183,7 @@ TEST_F(Outage, OneAfterAnotherInTheSameStart) {
 }
 
 TEST_F(Outage, TheListOfRequestsIsComplete) {
-  BeginPastTheTutorial();
-  engine::Scenes::Load(0);
+  BootPastTheTutorial();
   ASSERT_TRUE(player.StepUntil([] { return SceneLoader::IsMainMenuLoaded(); }, 60));
   player.StepUntil([] { return false; }, 2);
   for (const std::string& path : asked) {

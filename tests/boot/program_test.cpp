@@ -59,8 +59,7 @@ TEST(OwnServer, ThatCannotStartIsToldWithItsCauseAndTheButtonTriesAgain) {
   std::filesystem::path data = engine.options().data / "in-the-way";
   WriteFileSafely(data, "a file where its folder belongs");
   LocalServer server(LocalServer::ProgramBesideGame(), data, CONTENT_DIR);
-  BeginPastTheTutorial();
-  Scenes::Load(0);
+  BootPastTheTutorial();
   for (int attempt = 0; attempt < 2; ++attempt) {
     player.WaitFor("NetworkError/Reload", 60);
     EXPECT_EQ(player.TextOf("NetworkError/Title"), "Engine won't start");

@@ -20,8 +20,7 @@ struct WholeGame {
   WholeGame() {
     engine::HttpCall::framesWait = true;
     NetworkClient::SERVER_ADDRESS = server.Address();
-    BeginPastTheTutorial();
-    engine::Scenes::Load(0);
+    BootPastTheTutorial();
   }
 
   // False when nothing came of it within so many seconds of the game, which stand still while a request is

@@ -53,8 +53,6 @@ void DeleteAllData(Player& player) {
   }
 }
 
-int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
-
 TEST_F(Journey, AnAccountBringsTheProgressToASecondDeviceUntilHeLogsOut) {
   Phone first(server, Phone::Owner::Seasoned), second(server, Phone::Owner::Beginner);
   Shared<int> cash;
@@ -173,7 +171,7 @@ TEST_F(Journey, ALoginThatHasRunOutTakesThePasswordOfTheSamePlayer) {
   phone.Play([&](Player& player) {
     CreateAnAccount(player);
     *cash = Cash();
-    player.Post("/api/dev/clock?advance=" + std::to_string(200 * 86400));
+    player.LetPassOnServer(200 * 86400);
   });
   phone.Play([&](Player& player) {
     player.WaitFor("Content/signIn");
@@ -181,7 +179,7 @@ TEST_F(Journey, ALoginThatHasRunOutTakesThePasswordOfTheSamePlayer) {
     SignIn(player, "long enough");
     player.WaitUntil(Player::AtHome, "the menu");
     EXPECT_EQ(Cash(), *cash);
-    player.Post("/api/dev/clock?advance=" + std::to_string(200 * 86400));
+    player.LetPassOnServer(200 * 86400);
   });
   phone.Play([&](Player& player) {
     FillInANewAccount(player, "eve@dust.example");

@@ -141,12 +141,12 @@ TEST_F(Journey, AChallengeIsWonLostContinuedAndPaidTheDayAfter) {
     EXPECT_EQ(Progress().attemptsLeft, 1);
 
     GiveUp(player);
-    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    const int gold = Gold();
     player.Press("Continue/Buy");
     player.Press("MessageBox/Ok");
     player.Wait(1);
     ReturnToThePanel(player);
-    EXPECT_LT(Player::Record().GetCurrency("HARD_CURRENCY"), gold);
+    EXPECT_LT(Gold(), gold);
     EXPECT_EQ(player.Disagreement(), "");
 
     Win(player);
@@ -215,11 +215,11 @@ TEST_F(Journey, MidnightFindsHimInTheChallenge) {
     player.LetPass(untilMidnight() - kAlmost);
     OpenTheChallenge(player);
     player.Press("Continue/Buy");
-    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    const int gold = Gold();
     player.LetPass(kAlmost);
     player.Press("MessageBox/Ok");
     player.Settle();
-    EXPECT_EQ(Player::Record().GetCurrency("HARD_CURRENCY"), gold) << "he pays for a try that he can't use";
+    EXPECT_EQ(Gold(), gold) << "he pays for a try that he can't use";
     EXPECT_EQ(player.Disagreement(), "");
 
     player.LetPass(untilMidnight() - kAlmost);

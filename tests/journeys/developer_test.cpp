@@ -53,7 +53,7 @@ TEST_F(Journey, ADeveloperPressesEveryButton) {
   phone.Play([](Player& player) {
     const std::set<std::string> mustFail = {"OnClick_NetworkError", "OnClick_ThrowException"};
     OpenThePage(player);
-    const int64_t cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    const int64_t cash = Cash();
     const std::vector<std::string> buttons = ButtonsOfThePage();
     EXPECT_GT(buttons.size(), 25u);
     for (const std::string& button : buttons) {
@@ -70,7 +70,7 @@ TEST_F(Journey, ADeveloperPressesEveryButton) {
     }
     player.GoHome();
     EXPECT_EQ(player.Disagreement(), "");
-    EXPECT_GT(Player::Record().GetCurrency("SOFT_CURRENCY"), cash);
+    EXPECT_GT(Cash(), cash);
   });
 }
 

@@ -9,9 +9,7 @@ namespace {
 
 constexpr int kHour = 3600;
 
-void Until(Player& player, int64_t time) {
-  player.LetPass(static_cast<int>(time - NetworkClient::ServerTimeStamp()));
-}
+void Until(Player& player, int64_t time) { player.LetPass(time - NetworkClient::ServerTimeStamp()); }
 
 // An hour after this one has ended, the next is in its first phase.
 void AwaitTheNextEvent(Phone& phone) {
@@ -42,7 +40,7 @@ TEST_F(Journey, WhoRidesTheFirstAndTheLastPhaseIsPaidForBothOnce) {
     EXPECT_FALSE(PartOnServer(player, event).phases[0].claimed);
     EXPECT_TRUE(PartOnServer(player, event).phases[1].claimed);
     player.GoHome();
-    player.LetPass(static_cast<int>(event.endTime + kHour - NetworkClient::ServerTimeStamp()));
+    Until(player, event.endTime + kHour);
   });
   phone.Play([](Player& player) {
     player.PutAwayRewards();  // what he has left on the prize track
@@ -100,9 +98,8 @@ TEST_F(Journey, WhoWaitsOnTheMainPageSeesThatThePrizeIsThere) {
   });
 }
 
-// The server's clock moves on; the game learns of it with the next answer.
-void PassOnTheServer(Player& player, int64_t time) {
-  player.Post("/api/dev/clock?advance=" + std::to_string(time - NetworkClient::ServerTimeStamp()));
+void UntilOnServer(Player& player, int64_t time) {
+  player.LetPassOnServer(time - NetworkClient::ServerTimeStamp());
 }
 
 TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
@@ -116,7 +113,7 @@ TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
     player.Settle();
     {
       SlowClock clock;
-      PassOnTheServer(player, event.phases[0].endTime + 5);
+      UntilOnServer(player, event.phases[0].endTime + 5);
       player.Press("Event/Start");
       player.WaitFor("TimeUp/Panel/Continue", 40);
     }
@@ -125,7 +122,7 @@ TEST_F(Journey, APhaseThatEndsBeforeTheStartSaysSo) {
 
     // The next one ends while the track is loading.
     player.Press("Start/Race");
-    PassOnTheServer(player, event.phases[1].endTime + 5);
+    UntilOnServer(player, event.phases[1].endTime + 5);
     player.Press("TimeUp/Panel/Continue", 40);
     EnterTheEvent(player);
   });
@@ -139,7 +136,7 @@ TEST_F(Journey, ARaceThatEndsWhenTheResultsAreFinalSaysSo) {
     EnterTheEvent(player);
     player.Press("Start/Race");
     player.GoToTheStart();
-    PassOnTheServer(player, phase.endTime + phase.cooldownTime * 60 + 60);
+    UntilOnServer(player, phase.endTime + phase.cooldownTime * 60 + 60);
     ASSERT_TRUE(player.Ride());
     player.WaitFor("TimeUp/Panel/Continue", 40);
     player.Press("TimeUp/Panel/Continue");

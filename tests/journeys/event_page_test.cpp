@@ -20,7 +20,7 @@ void AwaitEvent(Phone& phone, bool (*isSuch)(const EventData&)) {
       const EventData& event = events.at(0);
       const EventPhase* phase = event.CurrentPhase(NetworkClient::ServerTimeStamp());
       if (isSuch(event) && phase && phase != event.LastEventPhase()) return;
-      player.Post("/api/dev/clock?advance=43200");
+      player.LetPassOnServer(12 * 3600);
     }
     FAIL() << "there is no such event";
   });
@@ -180,7 +180,7 @@ TEST_F(Journey, APhaseThatEndsUnderTheOpenPageLeadsToTheNextOne) {
     const EventData event = MenusEvent();
     const EventPhase first = *event.CurrentPhase();
     const int64_t left = first.endTime - NetworkClient::ServerTimeStamp();
-    player.Post("/api/dev/clock?advance=" + std::to_string(left + 5));
+    player.LetPassOnServer(left + 5);
     player.RecordOnServer();  // its answer tells the time
     player.Wait(3);
     player.Press("Start/Race");

@@ -14,7 +14,7 @@ namespace {
 void LetTheNextEventBegin(Player& player) {
   constexpr int64_t kWeek = 7 * 86400, kMonday = 4 * 86400;
   const int64_t now = NetworkClient::ServerTimeStamp();
-  player.LetPass(int(kWeek - (now - kMonday) % kWeek + 3600));
+  player.LetPass(kWeek - (now - kMonday) % kWeek + 3600);
 }
 
 void QuitTheRace(Player& player) {
@@ -100,7 +100,7 @@ TEST_F(Journey, ALostAnswerAndAPhaseThatEndsLeaveAWayIntoTheEvent) {
 
     // The stage ends before his eyes.
     const int64_t left = MenusEvent().CurrentPhase()->endTime - NetworkClient::ServerTimeStamp() + 1;
-    player.Post("/api/dev/clock?advance=" + std::to_string(left));
+    player.LetPassOnServer(left);
     NetworkClient::Instance()->UpdateTimeStamp(NetworkClient::ServerTimeStamp() + left);
     player.Press("Start/Race");
     player.Press("EventMessage/TimeUp/Panel/Continue");
@@ -150,7 +150,7 @@ TEST_F(Journey, ALinkInvitesToTheEventAndWhoDecidesTooLateIsTold) {
     TurnToTheLastPage(player);
     const std::string event = MenusEvent().id;
     const int64_t left = MenusEvent().LastEventPhase()->endTime - NetworkClient::ServerTimeStamp() + 60;
-    player.Post("/api/dev/clock?advance=" + std::to_string(left));
+    player.LetPassOnServer(left);
     player.Press("Registration/Join");
     player.Settle();
     if (player.Exists("EVENT_REGION_FOREST")) {
@@ -183,8 +183,7 @@ TEST_F(Journey, TheLentBikeStaysBehindWhenNoTicketLeadsToTheShop) {
     player.Settle();
 
     for (PlayerEventData& part : Player::Record().eventStates) part.ticketCount = 0;
-    Player::Record().AdjustCurrency("HARD_CURRENCY", -Player::Record().GetCurrency("HARD_CURRENCY"),
-                                    ItemSource::Undefined, "");
+    Player::Record().AdjustCurrency("HARD_CURRENCY", -Gold(), ItemSource::Undefined, "");
     player.Press("ToRewards");
     player.Press("Ways/EventRace", 20);
     player.Press("MessageBox/Ok");

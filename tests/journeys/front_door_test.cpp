@@ -45,7 +45,7 @@ TEST_F(Journey, OnAMondayOfTheFifthWeekTheRaceIsNear) {
     const int64_t today = NetworkClient::ServerTimeStamp() / kDay;
     const int64_t sinceMonday = (today + 3) % 7;  // the first of January 1970 was a Thursday
     const int64_t saturdayEvening = (today - sinceMonday + 26) * kDay + 18 * 3600;
-    player.LetPass(static_cast<int>(saturdayEvening - NetworkClient::ServerTimeStamp()));
+    player.LetPass(saturdayEvening - NetworkClient::ServerTimeStamp());
   });
   phone.Play([](Player& player) {
     TapsToTheRace(player);

@@ -12,7 +12,6 @@ namespace {
 
 const std::string kFirst = "BIKE_TIER_1_KTM_125XC", kSecond = "BIKE_TIER_1_KTM_85SX";
 
-int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
 int TechPoints() { return Player::Record().techTrees["KTM_1"].techPoints; }
 
 TEST_F(Journey, TheSecondBike) {
@@ -117,7 +116,7 @@ TEST_F(Journey, TenTapsInASecondEndOnTheLastBike) {
 
 TEST_F(Journey, APaintJobForGold) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    int gold = Gold();
     player.Press("GARAGE");
     player.Press("Foot/Upgrade");
     player.Press("Paints/" + kFirst + "_GLACIER");
@@ -126,7 +125,7 @@ TEST_F(Journey, APaintJobForGold) {
     player.WaitUntil([] { return !BikeUnlockView::Visible(); }, "the workshop");
     player.Press("UpgradeView/Close");
     player.GoHome();
-    EXPECT_EQ(Player::Record().GetCurrency("HARD_CURRENCY"), gold - 20);
+    EXPECT_EQ(Gold(), gold - 20);
     EXPECT_EQ(player.RecordOnServer().bikes[kFirst].selectedSkin, kFirst + "_GLACIER");
     EXPECT_EQ(player.Disagreement(), "");
   });
@@ -171,7 +170,7 @@ TEST_F(Journey, PaintCostsWhatItsTagSaysAlsoAfterMidnight) {
     auto tokens = [] { return Player::Record().GetCurrency("TOKEN_STORE_CURRENCY"); };
     const int before = tokens(), reduced = tag();
     EXPECT_EQ(reduced, paint.PriceToPay("TOKEN_STORE_CURRENCY"));
-    player.Post("/api/dev/clock?advance=" + std::to_string(end - DataContext::Current().Now() + 5));
+    player.LetPassOnServer(end - DataContext::Current().Now() + 5);
     player.Settle();
     ASSERT_NE(paint.PriceToPay("TOKEN_STORE_CURRENCY"), reduced);
     player.Press("Buy/Tokens");

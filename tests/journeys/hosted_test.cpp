@@ -23,8 +23,6 @@ namespace {
 using game::CustomEventsService;
 using game::SceneLoader;
 
-int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
-
 void OpenHostedEvents(Player& player) {
   player.GoToTheMap();
   player.Press("Hosted/Plate");
@@ -271,18 +269,18 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgain) {
 }
 
 TEST_F(Journey, AnEventThatEndsBeforeOrDuringARaceSaysSo) {
-  constexpr const char* kPassAnHour = "/api/dev/clock?advance=3600";
+  constexpr int kHour = 3600;  // seconds
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     HostAnEvent(player);
     player.Press("CustomEventLanding/EventRace");
     player.GoToTheStart();
     {
       SlowClock clock;
-      player.Post(kPassAnHour);
+      player.LetPassOnServer(kHour);
       player.Ride();
       player.WaitFor("EventMessage/TimeUp/Panel/Continue", 40);
     }
-    player.Post("/api/dev/clock?advance=1");  // the answer tells the game what time it is
+    player.LetPassOnServer(1);  // the answer tells the game what time it is
     player.Press("EventMessage/TimeUp/Panel/Continue");
     player.WaitFor("Ended/Claim", 40);
     player.GoHome();
@@ -293,7 +291,7 @@ TEST_F(Journey, AnEventThatEndsBeforeOrDuringARaceSaysSo) {
     player.Settle();
     {
       SlowClock clock;
-      player.Post(kPassAnHour);
+      player.LetPassOnServer(kHour);
       player.Press("Event/Start");
       player.WaitFor("EventMessage/TimeUp/Panel/Continue", 40);
     }

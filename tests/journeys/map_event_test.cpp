@@ -70,7 +70,7 @@ TEST_F(Journey, TheMapsEventLendsABikeAndPaysWhenItIsOver) {
     player.GoToTheMap();
     const EventData event = MapEvent();
     player.GoHome();
-    player.LetPass(static_cast<int>(*resultsAreFinal - DataContext::Current().Now()) + 60);
+    player.LetPass(*resultsAreFinal - DataContext::Current().Now() + 60);
     player.GoToTheMap();
     player.Press("GlobalEvent/Plate");
     player.Press("Collect");

@@ -11,8 +11,6 @@ namespace {
 
 const std::string kFirst = "MENTOR_KELUNE", kSecond = "MENTOR_DORVEN", kTrick = "TRICK_SIDE_STEP";
 
-int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
-
 void VisitMentor(Player& player, const std::string& id) {
   player.Press("List/" + id);
   player.Settle();

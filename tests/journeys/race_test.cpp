@@ -6,8 +6,6 @@
 namespace journeys {
 namespace {
 
-int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
-
 TEST_F(Journey, ThePrizeOfAFirstRaceOutlastsGameAndServer) {
   Phone phone(server, Phone::Owner::Beginner);
   Shared<int> cash;

@@ -9,8 +9,6 @@
 namespace journeys {
 namespace {
 
-int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
-
 // As soon as it can be touched.
 void TapTwice(Player& player, const std::string& button) {
   std::optional<Vec2> finger;

@@ -145,7 +145,7 @@ TEST_F(Journey, FromTheLadderIntoANewLeague) {
       player.GoToTheStart();
       EXPECT_NE(RaceEvent::Current()->Level->id, track) << "the same track twice in a row";
       track = RaceEvent::Current()->Level->id;
-      const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+      const int cash = Cash();
       if (!player.Ride(SimulatedRider::kGood)) continue;  // a wreck leads to the next race too
       player.WaitFor("Results", 40);
       const bool won = SessionScore::GetPlayerPositionIndex() == 0;
@@ -155,8 +155,7 @@ TEST_F(Journey, FromTheLadderIntoANewLeague) {
       }
       player.Press("ToRewards", 10);
       player.Wait(4);
-      EXPECT_EQ(player.TextOf("Lines/SOFT_CURRENCY/Number"),
-                std::to_string(Player::Record().GetCurrency("SOFT_CURRENCY") - cash));
+      EXPECT_EQ(player.TextOf("Lines/SOFT_CURRENCY/Number"), std::to_string(Cash() - cash));
       player.WaitFor("Content/TeamMission/Bar/Count");
       if (won) break;
       player.Press("NextRace");
@@ -385,7 +384,7 @@ TEST_F(Journey, AnEventThatEndedOverNightIsPaidBetweenThePresentAndTheOffer) {
     auto offered = [] { return !PurchasesService::PurchasesData()->FindMainMenuTriggerItems().empty(); };
     for (int week = 0; week < 12 && !offered(); ++week) {
       RaceInTheEvent(player);
-      player.LetPass(static_cast<int>(event().endTime + 3600 - NetworkClient::ServerTimeStamp()));
+      player.LetPass(event().endTime + 3600 - NetworkClient::ServerTimeStamp());
       for (int day = 0; day < 5 && !offered(); ++day) player.LetPass(24 * 3600);  // it owes him for a week
     }
     ASSERT_TRUE(offered());

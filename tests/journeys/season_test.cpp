@@ -87,14 +87,14 @@ TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
     player.Bot("add season points 30");
     const SeasonTrack today = InGame();
     const std::string season = SeasonService::SeasonData()->id;
-    player.LetPass(static_cast<int>(today.missionsDeadline - DataContext::Current().Now()) + 5);
+    player.LetPass(today.missionsDeadline - DataContext::Current().Now() + 5);
     player.GoHome();
     player.Press("Main/Season");
     EXPECT_GT(InGame().missionGenerationTime, today.missionGenerationTime);
     EXPECT_EQ(InGame().rewardPoints, 30);
     EXPECT_EQ(Player::TextOf("Season/Points/Bar/Numbers/Points"), "10") << "the first level waits, 10/10";
 
-    player.LetPass(static_cast<int>(SeasonService::SeasonData()->endsAt - DataContext::Current().Now()) + 5);
+    player.LetPass(SeasonService::SeasonData()->endsAt - DataContext::Current().Now() + 5);
     // What he has left behind comes to meet him.
     player.WaitUntil([] { return LootboxController::LootboxOpen; }, "the box");
     PutAwayTheBox(player);
@@ -111,9 +111,7 @@ TEST_F(Journey, ANewDayBringsMissionsAndANewSeasonBeginsFromNothing) {
 
 TEST_F(Journey, ASeasonThatEndsDuringARaceGivesWayToTheNext) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
-    const auto left = [] {
-      return static_cast<int>(SeasonService::SeasonData()->endsAt - DataContext::Current().Now());
-    };
+    const auto left = [] { return SeasonService::SeasonData()->endsAt - DataContext::Current().Now(); };
     player.GoHome();
     const std::string season = SeasonService::SeasonData()->id;
     player.LetPass(left() - 60);

@@ -91,8 +91,6 @@ void Enrich(Player& player) {
   for (const char* grant : {"currencies", "techpoints"}) player.Post(std::string("/api/dev/shop/") + grant);
 }
 
-int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
-
 }  // namespace
 
 TEST_F(Journey, OneOfEachKindOfCardIsBought) {
@@ -379,11 +377,11 @@ TEST_F(Journey, PacksGrowWithTheFirstBikeOfAHigherTier) {
     player.Press("SHOP");
     OpenTab(player, ShopTabs::TabType::Default);
     EXPECT_GT(worth(), small);
-    const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    const int cash = Cash();
     player.Wait(1);  // the cards spring up
     Touch(player, "SOFT_CURRENCIES", kPack);
     BuyAndUnpack(player);
-    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), cash + worth());
+    EXPECT_EQ(Cash(), cash + worth());
     EXPECT_EQ(player.Disagreement(), "");
   });
 }
@@ -402,13 +400,13 @@ TEST_F(Journey, OffersThatEndWhileHeLooksAtThemMakeRoomForOthers) {
     OpenTab(player, ShopTabs::TabType::TokenStore);
     const int64_t end =
         PurchasesService::PurchasesData()->FindItemById(CardsOf("TRAILS")[0]->Id())->expirationTime;
-    player.LetPass(static_cast<int>(TimeUtils::GetTimeLeft(end)) - kShortly);
+    player.LetPass(TimeUtils::GetTimeLeft(end) - kShortly);
     player.GoHome();
     player.Press("SHOP");
     OpenTab(player, ShopTabs::TabType::TokenStore);
     const int gold = Gold();
     const std::vector<std::string> gear = ids("GEN_GEAR"), trails = ids("TRAILS");
-    player.Post("/api/dev/clock?advance=" + std::to_string(2 * kShortly));
+    player.LetPassOnServer(2 * kShortly);
     player.Wait(2 * kShortly);
     player.Settle();
     EXPECT_NE(ids("GEN_GEAR"), gear) << "filled anew by itself";

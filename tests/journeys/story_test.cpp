@@ -52,13 +52,8 @@ TEST_F(Journey, ADuelOfTheStoryIsWonAndTheNextOneWaits) {
 void WinAllButTheLastDuelOfTheAct(Player& player) {
   const std::vector<PvERaceMission>& missions =
       DataContext::Current().tables->pveRaces->acts.front().missions;
-  for (size_t i = 0; i + 2 < missions.size(); ++i) {
-    const std::string race = "gameMode=PVE_STORY&gameModeParam=" + missions[i].id +
-                             "&sceneName=" + missions[i].constraints.sceneName +
-                             "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + missions[i].id;
-    player.Post("/api/dev/opponents?" + race);
-    player.Post("/api/dev/record?" + race + "&raceTimeMillis=60000&racePosition=1");
-  }
+  for (size_t i = 0; i + 2 < missions.size(); ++i)
+    player.WinWithoutRiding("PVE_STORY&gameModeParam=" + missions[i].id, missions[i].constraints.sceneName);
 }
 
 TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
@@ -99,7 +94,7 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
     EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
     EXPECT_TRUE(SceneLoader::IsMapSceneLoaded());
     player.Wait(0.5f);
-    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    const int gold = Gold();
     player.Press("DESERT/Story/Plate");
     player.Press("StoryPanel/Panel/Race");  // now it claims the box
     player.Settle();
@@ -109,7 +104,7 @@ TEST_F(Journey, AnActEndsWithALostDuelAWonOneAndABox) {
     }
     EXPECT_FALSE(Player::Exists("StoryPanel/Panel"));
     EXPECT_FALSE(Player::Exists("DESERT/Story"));
-    EXPECT_GE(Player::Record().GetCurrency("HARD_CURRENCY"), gold + 20);
+    EXPECT_GE(Gold(), gold + 20);
     EXPECT_EQ(Player::Record().story.currentMission, "FOREST_1");
     EXPECT_EQ(player.Disagreement(), "");
     player.Back();
@@ -138,11 +133,11 @@ TEST_F(Journey, AnActOfTheStorylineEndsWithItsBox) {
   });
   phone.Play([](Player& player) {
     player.GoToTheMap();
-    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    const int gold = Gold();
     ClaimTheStorylinesBox(player);
     EXPECT_EQ(player.TextOf("Celebration/Title"), "Act 1 complete!");
     player.Press("Celebration/Close");
-    EXPECT_GE(Player::Record().GetCurrency("HARD_CURRENCY"), gold + 10);
+    EXPECT_GE(Gold(), gold + 10);
     EXPECT_EQ(Player::Record().storyline.currentMission, "TOUR_2_1");
     EXPECT_EQ(player.Disagreement(), "");
     player.Back();  // the storyline's screen

@@ -2,7 +2,6 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/net/crypto.h"
 #include "game/data/find.h"
 #include "game/data/races/level_data.h"
 #include "game/data/rewards/claim_answers.h"
@@ -48,13 +47,9 @@ void DoMissions(Player& player, int count = 6) {
            }) < count;
   };
   for (int races = 0; races < 30 && open(); ++races) {
-    player.Post("/api/dev/clock?advance=200");  // a new can of fuel
-    const std::string race = "gameMode=PVP_LADDER&sceneName=" + LevelData::CurrentLevel()->scene +
-                             "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + engine::NewGuid();
-    player.Post("/api/dev/opponents?" + race);
-    player.Post("/api/dev/record?" + race +
-                "&raceTimeMillis=62000&racePosition=1&starCount=15&timesBoostGained=4&timesLandedDownhill=2"
-                "&timesFlawlessCorners=1");
+    player.LetPassOnServer(200);  // a new can of fuel
+    player.WinWithoutRiding("PVP_LADDER", LevelData::CurrentLevel()->scene,
+                            "&starCount=15&timesBoostGained=4&timesLandedDownhill=2&timesFlawlessCorners=1");
   }
 }
 
@@ -93,10 +88,10 @@ TEST_F(Journey, ABoardFromItsFirstRaceToItsLastBox) {
   });
   phone.Play([](Player& player) {
     OpenTeams(player);
-    const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    const int cash = Cash();
     player.Press("T1B1M1");
     player.Press("T1B1M2");
-    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), cash + 200);
+    EXPECT_EQ(Cash(), cash + 200);
     EXPECT_TRUE(OnServer(player).claimed.empty()) << "it hears of them when he goes elsewhere";
     player.Press("Tabs/Team");
     player.Settle();
@@ -141,7 +136,7 @@ TEST_F(Journey, WhatABoardHasPaidCanBeSpentAtOnce) {
   });
   phone.Play([](Player& player) {
     OpenTeams(player);
-    ASSERT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), 0);
+    ASSERT_EQ(Cash(), 0);
     player.Press("T1B1M1");
     player.Press("T1B1M2");
     player.Press("Bar/Profile");
@@ -185,9 +180,9 @@ TEST_F(Journey, KickedWhileHeLooksAtTheBoard) {
     OpenTeams(player);
     *stage = 1;
     Await(player, *stage, 2);
-    const int cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    const int cash = Cash();
     player.Press("T1B1M6");  // races won
-    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), cash + 100);
+    EXPECT_EQ(Cash(), cash + 100);
     player.Press("Tabs/Team");
     player.WaitFor("MessageBox/Ok");
     player.Press("MessageBox/Ok");  // the game begins anew
@@ -208,7 +203,7 @@ TEST_F(Journey, KickedWhileHeLooksAtTheBoard) {
 // For the server first, and for the game in short absences: after a longer one it would load anew.
 void LetItEnd(Player& player) {
   constexpr int kShort = 100;  // seconds
-  player.Post("/api/dev/clock?advance=" + std::to_string(kBeforeTheEnd));
+  player.LetPassOnServer(kBeforeTheEnd);
   for (int passed = 0; passed < kBeforeTheEnd; passed += kShort) player.LetPass(kShort);
 }
 
@@ -217,7 +212,7 @@ TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
   phone.Play([](Player& player) {
     const auto others = player.Fetch<TeamOverviewResponse>("/api/team/overview?teamId=1");
     const BoardProgress board = others.progress->board.value();
-    int left = static_cast<int>(board.roundEnds - DataContext::Current().Now());
+    int64_t left = board.roundEnds - DataContext::Current().Now();
     if (board.round == board.roundsInSeason) {  // its end has prizes to tell of
       player.LetPass(left + 60);
       left = 7 * kDay - 60;
@@ -241,7 +236,7 @@ TEST_F(Journey, ARoundEndsWhileHeLooksAtTheBoard) {
 // The best team that has a free seat, eight days before the season ends.
 void JoinTheBest(Player& player) {
   const auto team = player.Fetch<TeamOverviewResponse>("/api/team/overview?teamId=1");
-  const int left = static_cast<int>(team.progress->board->seasonEnds - DataContext::Current().Now());
+  const int64_t left = team.progress->board->seasonEnds - DataContext::Current().Now();
   player.LetPass(left > 8 * kDay ? left - 8 * kDay : left + 20 * kDay);
   TeamsLeaderboardData ranking;
   engine::FromJson(player.Post("/api/team/leaderboard"), ranking);
@@ -251,10 +246,8 @@ void JoinTheBest(Player& player) {
       break;
     }
   const int64_t end = OnServer(player).progress->board->seasonEnds;
-  player.LetPass(static_cast<int>(end - DataContext::Current().Now()) - kBeforeTheEnd);
+  player.LetPass(end - DataContext::Current().Now() - kBeforeTheEnd);
 }
-
-int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
 
 const SeasonEndTier& PrizesOf(const SeasonBadgeData& badge) {
   return *DataContext::Current().tables->teamCoop->seasonEnd.GetTierDataByPosition(badge.leaderboardPosition);

@@ -56,7 +56,7 @@ TEST_F(Journey, WhoSignsInWithAnOldAccountGoesOnWithIt) {
   Shared<int> cash;
   old.Play([&](Player& player) {
     CreateAnAccount(player);
-    *cash = Player::Record().GetCurrency("SOFT_CURRENCY");
+    *cash = Cash();
   });
   phone.Play([&](Player& player) {
     player.Press("Terms/Accept");
@@ -69,7 +69,7 @@ TEST_F(Journey, WhoSignsInWithAnOldAccountGoesOnWithIt) {
     player.Press("Content/signIn");
     player.WaitUntil(Player::AtHome, "the menu");
     EXPECT_EQ(StepOnServer(player), FTUEProgress::Skipped);
-    EXPECT_EQ(Player::Record().GetCurrency("SOFT_CURRENCY"), *cash);
+    EXPECT_EQ(Cash(), *cash);
     EXPECT_EQ(player.Disagreement(), "");
   });
 }
@@ -159,13 +159,13 @@ TEST_F(Journey, WhoWantsToBeCalledGetsHisPresentBeforeTheFirstRace) {
     player.Press("Safe/Collect");
     player.WaitFor("MentorDialog/Yes");
     player.Wait(2);
-    const int gold = Player::Record().GetCurrency("HARD_CURRENCY");
+    const int gold = Gold();
     player.Press("MentorDialog/Yes");
     player.WaitUntil([] { return Player::Place() == "OVERLAY_LOOT_BOX"; }, "the box");
     player.PutAwayRewards();
     player.WaitUntil([] { return Player::Record().FtueProgress() == FTUEProgress::Race1; }, "the first race");
     WaitForTheTrack(player);
-    EXPECT_GT(Player::Record().GetCurrency("HARD_CURRENCY"), gold);
+    EXPECT_GT(Gold(), gold);
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

@@ -16,6 +16,7 @@
 #include "game/data/player/player_data.h"
 #include "game/data/races/ghosts.h"
 #include "game/data/zeltbot_request.h"
+#include "tests/skip_tutorial.h"
 
 // A player's device as the server sees it: signed requests with growing numbers.
 class PlayerClient {
@@ -51,9 +52,7 @@ class PlayerClient {
   // A player who has skipped the tutorial: he has one bike, and every move.
   void Login() {
     Register();
-    Post("/api/bikes/claim?coupon=FTUE&bikeId=BIKE_TIER_1_KTM_125XC");
-    Post("/api/tutorial/ftue?stepCompleted=11000");
-    Post("/api/gameFlags?condition=FTUE_SKIP");
+    for (const char* request : kSkipTutorial) Post(request);
   }
   // One who stands at its beginning.
   void Register() {

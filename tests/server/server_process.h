@@ -1,6 +1,8 @@
 #pragma once
 
+#include <fcntl.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -9,7 +11,8 @@
 #include <filesystem>
 #include <vector>
 
-// The real program, for developers. It is killed without warning when this object ends.
+// The real program, for developers. It is killed without warning when this object ends, and ends with the
+// test in any other way.
 class ServerProcess {
  public:
   explicit ServerProcess(const std::filesystem::path& data, std::vector<const char*> options = {}) {
@@ -17,9 +20,10 @@ class ServerProcess {
                    {SERVER_PROGRAM, "--data", data.c_str(), "--content", CONTENT_DIR, "--developer"});
     options.push_back(nullptr);
     int ends[2];
-    if (pipe(ends) != 0) return;
+    if (pipe2(ends, O_CLOEXEC) != 0) return;
     id = fork();
     if (id == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGTERM);
       dup2(ends[1], STDOUT_FILENO);
       execv(SERVER_PROGRAM, const_cast<char* const*>(options.data()));
       _exit(127);

@@ -18,6 +18,7 @@
 #include "game/foundation/settings.h"
 #include "game/menus/main/main_menu_manager.h"
 #include "platform/browser.h"
+#include "tests/skip_tutorial.h"
 
 namespace journeys {
 
@@ -25,24 +26,16 @@ using namespace game;
 
 namespace {
 
-void GoTo(Player& player, int step) {
-  player.Post("/api/tutorial/ftue?stepCompleted=" + std::to_string(step));
-}
-
-// As the button in his first ride would.
 void SkipTutorial(Player& player) {
   player.Press("Terms/Accept");
-  player.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_125XC&coupon=FTUE");
-  GoTo(player, FTUEProgress::Skipped);
-  player.Post("/api/gameFlags?condition=FTUE_SKIP");
+  for (const char* request : kSkipTutorial) player.Post(request);
 }
 
 void StopInTutorial(Player& player, int step) {
   player.Press("Terms/Accept");
   player.Settle();  // the game itself takes the next steps
-  if (step > FTUEProgress::SelectBike)
-    player.Post("/api/bikes/claim?bikeId=BIKE_TIER_1_KTM_125XC&coupon=FTUE");
-  GoTo(player, step);
+  if (step > FTUEProgress::SelectBike) player.Post(kClaimFirstBike);
+  player.Post("/api/tutorial/ftue?stepCompleted=" + std::to_string(step));
 }
 
 // He has denied everything, so that no outside client takes part unless a journey allows it.

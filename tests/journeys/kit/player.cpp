@@ -8,6 +8,7 @@
 #include "engine/core/json.h"
 #include "engine/core/scene.h"
 #include "engine/input/input.h"
+#include "engine/net/crypto.h"
 #include "engine/render/pictures/screenshot.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/reach.h"
@@ -18,6 +19,7 @@
 #include "game/backend/requests/network_client.h"
 #include "game/data/data_context.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
+#include "game/data/zeltbot_request.h"
 #include "game/dialogue/mentor_dialog.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/calls/boot_calls.h"
@@ -343,9 +345,9 @@ void Player::PressWithoutServer(std::string_view button) {
   Press("NetworkError/Reload");
 }
 
-void Player::LetPass(int seconds) {
+void Player::LetPass(int64_t seconds) {
   Settle();  // a game that is about to load anew would drop the request
-  Post("/api/dev/clock?advance=" + std::to_string(seconds));
+  LetPassOnServer(seconds);
   engine_.SetFocus(false);
   engine_.SetPaused(true);
   engine_.Frame(static_cast<float>(seconds));
@@ -371,10 +373,15 @@ void Player::Earn(std::string_view reward) {
   Post("/api/reputationTrack/claim?playerReputation=" + score);
 }
 
+void Player::WinWithoutRiding(const std::string& mode, const std::string& scene, const std::string& deeds) {
+  const std::string race = "gameMode=" + mode + "&sceneName=" + scene +
+                           "&bikeId=BIKE_TIER_1_KTM_125XC&raceUuid=" + engine::NewGuid();
+  Post("/api/dev/opponents?" + race);
+  Post("/api/dev/record?" + race + "&raceTimeMillis=62000&racePosition=1" + deeds);
+}
+
 void Player::Bot(const std::string& command) {
-  OrderedMap<std::string, std::string> order;
-  order["command"] = Record().id + " " + command;
-  Post("/api/dev/bot/run", ToJson(order));
+  Post("/api/dev/bot/run", ToJson(ZeltbotRequest(Record().id, command)));
 }
 
 PlayerData& Player::Record() {

@@ -73,7 +73,9 @@ class Player : public engine::TestDriver {
   // The server is away when he presses it, and back when he lets the game load anew.
   void PressWithoutServer(std::string_view button);
   // Puts the phone away while the server's clock runs on.
-  void LetPass(int seconds);
+  void LetPass(int64_t seconds);
+  // The same without the phone: the game learns of it with an answer.
+  void LetPassOnServer(int64_t seconds) { Post("/api/dev/clock?advance=" + std::to_string(seconds)); }
   // Requests in his name, past the screens: "/api/dev/shop/bikes". They give the answer's body.
   std::string Post(const std::string& target, const std::string& body = "");
   std::string Fetch(const std::string& target);
@@ -84,6 +86,8 @@ class Player : public engine::TestDriver {
     if (!engine::FromJson(Fetch(target), record, &error)) throw std::runtime_error(target + ": " + error);
     return record;
   }
+  // A race that is won past the screens: `mode` may be "PVE_STORY&gameModeParam=DESERT_2".
+  void WinWithoutRiding(const std::string& mode, const std::string& scene, const std::string& deeds = "");
   // A command of the server's bot: "add cash 500". The game learns of it when it next loads his record.
   void Bot(const std::string& command);
 
@@ -111,5 +115,9 @@ class Player : public engine::TestDriver {
   engine::Engine& engine_;
   Server& server_;
 };
+
+// His money, as the game has it.
+inline int Cash() { return Player::Record().GetCurrency("SOFT_CURRENCY"); }
+inline int Gold() { return Player::Record().GetCurrency("HARD_CURRENCY"); }
 
 }  // namespace journeys

@@ -1,18 +1,16 @@
 #include "tests/journeys/kit/server.h"
 
-#include <fcntl.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <cstdio>
 #include <cstdlib>
+#include <optional>
 #include <stdexcept>
-#include <utility>
 
-#include "game/boot/local_server.h"
+#include "tests/server/server_process.h"
 
 namespace journeys {
 
@@ -51,38 +49,20 @@ void Server::Order(char order) {
 
 void Server::Keep(int line) {
   prctl(PR_SET_PDEATHSIG, SIGKILL);
-  pid_t process = 0;
+  std::optional<ServerProcess> process;
   for (char order = 0; order != kEnd && read(line, &order, 1) == 1;) {
-    if (order == kStart) {
-      if (process == 0) process = Launch();
-    } else if (process != 0) {
-      kill(process, SIGTERM);
-      waitpid(std::exchange(process, 0), nullptr, 0);
+    if (order == kStart && !process) {
+      const std::string port = std::to_string(*port_);
+      process.emplace(Folder(), std::vector<const char*>{"--port", port.c_str()});
+      *port_ = process->port;
+    } else if (order != kStart && process) {
+      process->End(SIGTERM);
+      process.reset();
     }
-    bool runs = process != 0;
+    bool runs = process && process->port != 0;
     send(line, &runs, 1, MSG_NOSIGNAL);
   }
   _exit(0);
-}
-
-int Server::Launch() {
-  int ends[2];
-  if (pipe2(ends, O_CLOEXEC) != 0) return 0;
-  std::string program = game::LocalServer::ProgramBesideGame(), port = std::to_string(*port_);
-  const char* arguments[] = {program.c_str(),  "--developer", "--port",  port.c_str(), "--data",
-                             Folder().c_str(), "--content",   "content", nullptr};
-  pid_t process = fork();
-  if (process == 0) {
-    prctl(PR_SET_PDEATHSIG, SIGTERM);
-    dup2(ends[1], STDOUT_FILENO);
-    execv(arguments[0], const_cast<char* const*>(arguments));
-    _exit(127);
-  }
-  close(ends[1]);
-  FILE* said = fdopen(ends[0], "r");
-  bool listens = std::fscanf(said, "listening on %d", &*port_) == 1;
-  std::fclose(said);
-  return listens ? process : 0;
 }
 
 }  // namespace journeys

@@ -27,7 +27,6 @@ class Server {
   void Order(char order);
   // The server's parent, in a process of its own: a game that has restarted the server may end before it.
   [[noreturn]] void Keep(int line);
-  int Launch();  // its process, or 0
 
   engine::TemporaryFolder folder_;
   Shared<int> port_;

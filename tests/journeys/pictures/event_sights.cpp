@@ -107,7 +107,7 @@ Phone::Doing AfterHosting(std::vector<std::string> buttons, int secondsLater = 0
   return [=](Player& player) {
     HostAnEvent(player);
     // Only for the server: whoever leaves the game that long finds it loaded anew.
-    if (secondsLater) player.Post("/api/dev/clock?advance=" + std::to_string(secondsLater));
+    if (secondsLater) player.LetPassOnServer(secondsLater);
     Pressing(buttons)(player);
     player.Settle();
   };

@@ -75,7 +75,7 @@ void GiveAStart(Phone& phone, int seed) {
     const game::EventPhase last =
         *game::EventService::GetEvent(game::EventService::EventContext::Primary)->LastEventPhase();
     const int64_t resultsAreFinal = last.endTime + last.cooldownTime * 60;
-    player.LetPass(static_cast<int>(resultsAreFinal - game::NetworkClient::ServerTimeStamp()) + 60);
+    player.LetPass(resultsAreFinal - game::NetworkClient::ServerTimeStamp() + 60);
   });
 }
 
