@@ -9,6 +9,8 @@ bool GameModeAccessor::IsStoryRace() {
   return mode == game::GameMode::PveStory || mode == game::GameMode::PveStoryline;
 }
 
+bool GameModeAccessor::IsEventRace() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
+
 bool GameModeAccessor::IsPvpRace() { return GameSession::CurrentMode() == game::GameMode::Pvp; }
 
 IPvpGameMode* GameModeAccessor::PvpGameMode() {

@@ -28,6 +28,7 @@ class GameModeAccessor {
   static void ResetGameMode() { gameMode_ = nullptr; }
   static bool IsPvpRace();
   static bool IsStoryRace();           // of the main story or a storyline
+  static bool IsEventRace();           // of a timed or a hosted event
   static IPvpGameMode* PvpGameMode();  // none outside live races
   static bool HasLiveOpponent();
 

@@ -13,19 +13,10 @@ namespace {
 // A bike that stands on its wheels, with no track round it.
 struct StandingBike : Component, ICameraDriver {
   FIELDS(StandingBike)
-  bool Enabled() const override { return true; }
   Vec3 PositionTrack() override { return {}; }
   Vec3 PositionWorld() override { return {}; }
-  Vec3 VelocityTrack() const override { return {}; }
   bool airborne = false;
   bool Airborne() const override { return airborne; }
-  float AirTime() const override { return 0; }
-  float Altitude() const override { return 0; }
-  int CurrentCornerDirection() const override { return 0; }
-  bool InScrub() const override { return false; }
-  bool InTrick() const override { return false; }
-  Object* HeadTransform() const override { return nullptr; }
-  void SetRiderVisible(bool) override {}
 };
 
 struct ChaseCamera : testing::Test {

@@ -18,8 +18,6 @@ namespace {
 
 constexpr Color kBackground{0, 0, 0, 0.25f}, kTopSpeedLine{1, 1, 1, 0.75f};
 
-int Nearest(float value) { return static_cast<int>(std::nearbyint(value)); }
-
 }  // namespace
 
 void DebugRaceSummaryView::OnCreated() {
@@ -55,7 +53,7 @@ Picture DebugRaceSummaryView::DrawGraph(const DebugRaceSummary& summary, float m
                                         int height) const {
   constexpr float kHeadroom = 1.33f;
   const float top = maxSpeed * kHeadroom;
-  auto row = [&](float speed) { return Nearest(Clamp01(speed / top) * static_cast<float>(height - 1)); };
+  auto row = [&](float speed) { return RoundToInt(Clamp01(speed / top) * static_cast<float>(height - 1)); };
   Picture picture{width, height,
                   std::vector<uint8_t>(4 * static_cast<size_t>(width) * static_cast<size_t>(height))};
   const std::vector<DebugRaceSummary::Frame> frames = summary.GetFrameData(width);
@@ -79,8 +77,9 @@ void DebugRaceSummaryView::CreateTexture(const Bike& bike) {
   Ui::Layout(object());
   const float scale = object().FindInParents<Canvas>()->Scale();
   const Vec2 size = UiRect::Of(graphImage->object()).Size() * scale;
-  graphImage->Show(Texture::Make(DrawGraph(*DebugRaceSummary::Instance(), bike.maxSpeed,
-                                           std::max(Nearest(size.x), 1), std::max(Nearest(size.y), 1))));
+  graphImage->Show(
+      Texture::Make(DrawGraph(*DebugRaceSummary::Instance(), bike.maxSpeed, std::max(RoundToInt(size.x), 1),
+                              std::max(RoundToInt(size.y), 1))));
 }
 
 void DebugRaceSummaryView::Show(const Bike& bike) {

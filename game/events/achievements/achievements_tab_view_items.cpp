@@ -1,7 +1,6 @@
 #include "game/events/achievements/achievements_tab_view_items.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "game/backend/data_asset_service.h"
 #include "game/data/goals/achievements.h"
@@ -15,17 +14,9 @@ COMPONENT(AchievementsTabViewItems);
 
 void AchievementsTabViewItems::OnFocusGained() {
   AchievementTabViewBase::OnFocusGained();
-  deferPopulate = !IsActive();
-  if (deferPopulate)
-    canvasGroup->SetVisible(false);
-  else
-    Populate();
+  PopulateWhenSeen();
   Flags::SetLocalFlag(Flags::AchievementsCanCollectItems, false);
   CheckForRewardFlag();
-}
-
-void AchievementsTabViewItems::OnEnabled() {
-  if (std::exchange(deferPopulate, false)) Populate();
 }
 
 void AchievementsTabViewItems::CheckForRewardFlag() {

@@ -20,14 +20,12 @@ class AchievementsTabViewItems : public AchievementTabViewBase {
 
   void OnFocusGained() override;
   void OnFocusLost() override;
-  void OnEnabled() override;
-  void Populate();
+  void Populate() override;
   static void CheckForRewardFlag();
 
  private:
   engine::Routine task_Fill(std::vector<const AchievementItemData*> items);
 
-  bool deferPopulate = false;  // until the page is seen
   engine::Routine filling_;
 };
 

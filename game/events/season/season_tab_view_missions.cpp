@@ -30,20 +30,12 @@ bool MissionDataComparer::Compare(const MissionData& a, const MissionData& b) {
 void SeasonTabViewMissions::OnFocusGained() {
   SeasonTabViewBase::OnFocusGained();
   Flags::SetLocalFlag(Flags::PersonalSeasonCanCollectMissions, false);
-  deferPopulate = !IsActive();
-  if (deferPopulate)
-    canvasGroup->SetVisible(false);
-  else
-    Populate();
+  PopulateWhenSeen();
 }
 
 void SeasonTabViewMissions::OnFocusLost() {
   revealing_.Stop();  // the other tab is in front now
   SeasonTabViewBase::OnFocusLost();
-}
-
-void SeasonTabViewMissions::OnEnabled() {
-  if (std::exchange(deferPopulate, false)) Populate();
 }
 
 void SeasonTabViewMissions::Populate() {

@@ -39,8 +39,7 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
 
   void OnFocusGained() override;
   void OnFocusLost() override;
-  void OnEnabled() override;
-  void Populate();
+  void Populate() override;
   void OnAllPointsCollected();
   void OnMissionsExpired() { task_Renew(); }
   void SetCompletedText();
@@ -51,7 +50,6 @@ class SeasonTabViewMissions : public SeasonTabViewBase {
   engine::Routine task_Reveal();
   void ShowList(bool list);  // or else the word about the end
 
-  bool deferPopulate = false;  // until the page is seen
   engine::Routine revealing_;
 };
 

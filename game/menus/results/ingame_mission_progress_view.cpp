@@ -13,6 +13,7 @@
 #include "game/data/rewards/lootbox.h"
 #include "game/foundation/device/framerate_limiter.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/results/session_score.h"
@@ -26,12 +27,6 @@ COMPONENT(IngameMissionProgressView);
 
 using Layout = JoinTeamNoMissionProgressItem::Layout;
 
-namespace {
-
-bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
-
-}  // namespace
-
 template <class Item>
 Item& IngameMissionProgressView::Add(const Ref<Item>& prototype) {
   Object& line = Object::Copy(prototype->object(), &contentScrollRect->content->object());
@@ -41,7 +36,7 @@ Item& IngameMissionProgressView::Add(const Ref<Item>& prototype) {
 }
 
 void IngameMissionProgressView::InitializeSequence() {
-  if (IsEvent()) object().SetActive(false);  // its own prizes stand there
+  if (GameModeAccessor::IsEventRace()) object().SetActive(false);  // its own prizes stand there
   if (GameSession::CurrentMode() != GameMode::PvpLadder)
     initialized_ = true;
   else if (object().IsActive())
@@ -100,7 +95,7 @@ void IngameMissionProgressView::AddTickets() {
 }
 
 void IngameMissionProgressView::BeginSequence() {
-  if (!IsEvent()) task_BeginSequence();
+  if (!GameModeAccessor::IsEventRace()) task_BeginSequence();
 }
 
 Routine IngameMissionProgressView::task_BeginSequence() {

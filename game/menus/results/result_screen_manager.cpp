@@ -33,8 +33,6 @@ namespace {
 
 constexpr float kBeforeVictory = 1.2f, kVictory = 4;  // seconds
 
-bool IsEvent() { return GameModeExtension::IsEvent(GameSession::CurrentMode()); }
-
 int PlayersTime() { return static_cast<int>(std::lround(SessionScore::GetPlayerFinishTime() * 1000)); }
 
 const LevelData* LevelOf(const PvERaceMission* mission) {
@@ -76,7 +74,7 @@ void ResultScreenManager::Initialize() {
   raceScoreBoard->SetScores();
   resultPodiumManager->Initialize();
   LookAtPlayersPlace();
-  if (IsEvent()) resultScreenAnimationManager->camResultPosition = eventStation;
+  if (GameModeAccessor::IsEventRace()) resultScreenAnimationManager->camResultPosition = eventStation;
   SetResults(PlayersTime());
   SetButtons();
   SetNextScene();
@@ -137,13 +135,13 @@ void ResultScreenManager::SetNextScene() {
 
 // What an event pays is known once the server has answered to the result.
 Routine ResultScreenManager::task_FillWhenAnswered() {
-  if (IsEvent()) co_await Until(GhostsManager::GhostDataResponseReceived);
+  if (GameModeAccessor::IsEventRace()) co_await Until(GhostsManager::GhostDataResponseReceived);
   raceRewardManager->SetRewards(position_);
   InitializeEvent();
 }
 
 void ResultScreenManager::InitializeEvent() {
-  if (!IsEvent()) return;
+  if (!GameModeAccessor::IsEventRace()) return;
   nextButton->SetActive(eventResults->Initialize(PlayersTime()));
   nextRaceButton->SetActive(false);
   continueButton->SetActive(false);

@@ -20,18 +20,8 @@ class RagdollBike : public Component, public ICameraDriver {
 
   void OnCreated() override;
 
-  bool Enabled() const override { return true; }
   Vec3 PositionTrack() override { return trackPositionOnCrash; }
   Vec3 PositionWorld() override;
-  Vec3 VelocityTrack() const override { return {}; }
-  bool Airborne() const override { return false; }
-  float AirTime() const override { return 0; }
-  float Altitude() const override { return 0; }
-  int CurrentCornerDirection() const override { return 0; }
-  bool InScrub() const override { return false; }
-  bool InTrick() const override { return false; }
-  Object* HeadTransform() const override { return nullptr; }
-  void SetRiderVisible(bool) override {}
 
  private:
   RagdollParts parts_;

@@ -12,22 +12,22 @@ class FirstPersonHeadProxy : public Component {
   FIELDS(FirstPersonHeadProxy)
 };
 
-// What the race camera follows.
+// What the race camera follows. Unless it says otherwise, it stands on the ground and has no rider.
 class ICameraDriver {
  public:
-  virtual bool Enabled() const = 0;
+  virtual bool Enabled() const { return true; }
   virtual Vec3 PositionTrack() = 0;
   virtual Vec3 PositionWorld() = 0;
-  virtual Vec3 VelocityTrack() const = 0;
+  virtual Vec3 VelocityTrack() const { return {}; }
   virtual Vec3 VelocityWorld() const { return {}; }  // no view asks for it
-  virtual bool Airborne() const = 0;
-  virtual float AirTime() const = 0;
-  virtual float Altitude() const = 0;
-  virtual int CurrentCornerDirection() const = 0;  // +1 right, -1 left
-  virtual bool InScrub() const = 0;
-  virtual bool InTrick() const = 0;
-  virtual Object* HeadTransform() const = 0;
-  virtual void SetRiderVisible(bool visible) = 0;
+  virtual bool Airborne() const { return false; }
+  virtual float AirTime() const { return 0; }
+  virtual float Altitude() const { return 0; }
+  virtual int CurrentCornerDirection() const { return 0; }  // +1 right, -1 left
+  virtual bool InScrub() const { return false; }
+  virtual bool InTrick() const { return false; }
+  virtual Object* HeadTransform() const { return nullptr; }
+  virtual void SetRiderVisible(bool /*visible*/) {}
 
  protected:
   virtual ~ICameraDriver() = default;

@@ -2,6 +2,7 @@
 
 #include "game/audio/audio_system.h"
 #include "game/data/races/race_event.h"
+#include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
 #include "game/race/player_session.h"
@@ -52,7 +53,7 @@ void RaceIntroRoot::DestroyBikeSelection() {
 }
 
 Routine RaceIntroRoot::task_ShowResultScreen() {
-  const bool event = GameModeExtension::IsEvent(GameSession::CurrentMode());
+  const bool event = GameModeAccessor::IsEventRace();
   Object* screen = SetAsChildAndTurn(event ? eventResultScreenTemplate : resultScreenTemplate);
   resultScreen_ = screen ? screen->FindInChildren<ResultScreen>(true) : nullptr;
   if (!resultScreen_) {  // nothing would lift the cover

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <utility>
 #include <vector>
 
 #include "engine/ui/canvas.h"
@@ -44,12 +45,25 @@ class PageTabView : public engine::Component {
   engine::Ref<engine::Object> content;
 
   bool Visible() const { return canvasGroup && canvasGroup->alpha == 1; }
+  void OnEnabled() override {
+    if (std::exchange(deferPopulate_, false)) Populate();
+  }
   virtual void OnFocusGained() {
     if (canvasGroup) canvasGroup->SetVisible(true);
   }
   virtual void OnFocusLost() {
     if (canvasGroup) canvasGroup->SetVisible(false);
   }
+
+ protected:
+  virtual void Populate() {}
+  void PopulateWhenSeen() {  // now, or with the page
+    deferPopulate_ = !IsActive();
+    deferPopulate_ ? canvasGroup->SetVisible(false) : Populate();
+  }
+
+ private:
+  bool deferPopulate_ = false;
 };
 
 // Opened again, the page shows the tab that it was left on.
