@@ -27,10 +27,6 @@ void UISounds::OnCreated() {
   });
 }
 
-void UISounds::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void UISounds::OnStarted() {
   for (Sound& entry : sounds) entry.hash = AudioSystem::GetSoundHash(entry.id);
   for (int i = 0; i < CHANNEL_COUNT; ++i) {

@@ -123,7 +123,6 @@ class UISounds : public engine::Component {
   void OnCreated() override;
   void OnStarted() override;
   void OnLateFrame() override;
-  void OnDestroyed() override;
 
  private:
   struct Channel {
@@ -140,7 +139,7 @@ class UISounds : public engine::Component {
   Channel* ChannelOf(const Sound& sound);
   void Silence(Sound& sound, Channel& channel);
 
-  static inline UISounds* instance_ = nullptr;
+  static inline engine::Ref<UISounds> instance_;
   std::vector<Channel> channels_;
   std::vector<QueuedSound> queue_;
   std::vector<AudioEnum> played_, unlessPlayed_;  // in this frame

@@ -106,7 +106,6 @@ void BootLoader::OnStarted() {
 
 void BootLoader::OnDestroyed() {
   if (instance_ != this) return;
-  instance_ = nullptr;
   wiring_.reset();
 }
 

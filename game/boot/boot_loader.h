@@ -21,7 +21,7 @@ class BootLoader : public engine::Component {
   // Real seconds that the boot waits while no request is on its way and the player is asked nothing.
   static constexpr float kPatience = 60;
 
-  static BootLoader* Instance() { return instance_; }
+  static BootLoader* Instance() { return instance_.Get(); }
   static bool AllLoaded() { return BootState::allLoaded; }
   static bool PlayerDataLoaded() { return BootState::playerDataLoaded; }
   static inline bool ShouldDownloadRepTrack = false;  // past the cache, once after each reload
@@ -70,7 +70,7 @@ class BootLoader : public engine::Component {
   // What it can't: when patience ends, the error popup comes.
   engine::Routine Require(std::string what, Signal signal);
 
-  static inline BootLoader* instance_ = nullptr;
+  static inline engine::Ref<BootLoader> instance_;
   AndroidPerformanceTunerController tuner_;
   std::optional<Wiring> wiring_;
   bool initialized_ = false;

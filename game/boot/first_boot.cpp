@@ -16,10 +16,6 @@ void OBBHandler::OnCreated() {
   Scenes::Keep(object());
 }
 
-void OBBHandler::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void OBBHandler::Initialize(std::function<void()> onComplete) {
   cb_OnComplete_ = std::move(onComplete);
   if (instance_) {

@@ -15,14 +15,13 @@ class OBBHandler : public engine::Component {
   static void Initialize(std::function<void()> onComplete);
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   void CheckObb();
   engine::Routine task_WaitObb();
   static void Complete();
 
-  static inline OBBHandler* instance_ = nullptr;
+  static inline engine::Ref<OBBHandler> instance_;
   static inline std::function<void()> cb_OnComplete_;
 };
 

@@ -23,8 +23,6 @@ void MentorDialog::OnCreated() {
 }
 
 void MentorDialog::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-  AndroidBackListener::RemoveListener(this);
   if (AudioSystem::CurrentMixerSnapshot() == kSnapshot) Show_Impl(false);
 }
 

@@ -74,7 +74,7 @@ class MentorDialog : public Component, public ActionTarget, public IAndroidBackB
   bool SkipTyping();  // false when the text is complete
   void Answer(Action callback, bool withExtra);
 
-  static inline MentorDialog* instance_ = nullptr;
+  static inline Ref<MentorDialog> instance_;
   Ref<TextPrompter> currentTextPrompter_;
   Action dismissCallback_, yesCallback_, noCallback_, extraNoCallback_;
   int lines_ = 0;  // that have been given callbacks

@@ -38,11 +38,6 @@ void TutorialRoot::OnCreated() {
   ClearOverlay();
 }
 
-void TutorialRoot::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-  AndroidBackListener::RemoveListener(this);
-}
-
 bool TutorialRoot::CanUseBackButton() {
   // A sequence may keep fingers away before anything is seen of it.
   if (!instance_ || !(instance_->visible_ || instance_->inputBlocker->enabled())) return true;

@@ -29,7 +29,7 @@ class TutorialRoot : public Component, public ActionTarget, public IAndroidBackB
   Ref<InputField> nameQueryField;
   Ref<Object> quitButton;
 
-  static TutorialRoot* Instance() { return instance_; }
+  static TutorialRoot* Instance() { return instance_.Get(); }
   static bool CanUseBackButton();
   bool Visible() const { return visible_; }  // from a line, highlight or film to the end of its sequence
 
@@ -53,7 +53,6 @@ class TutorialRoot : public Component, public ActionTarget, public IAndroidBackB
   void OnBackKeyPressed() override;
   void OnCreated() override;
   void OnLateFrame() override;
-  void OnDestroyed() override;
 
  private:
   void ExecuteSequence_Impl(TutorialSequence sequence);
@@ -69,7 +68,7 @@ class TutorialRoot : public Component, public ActionTarget, public IAndroidBackB
   void ClearOverlay();
   std::function<void()> Later(void (TutorialRoot::*operation)());  // which may outlive the scene
 
-  static inline TutorialRoot* instance_ = nullptr;
+  static inline Ref<TutorialRoot> instance_;
   std::deque<std::deque<TutorialStep>> tutorialSequences_;  // the first stays until its last step has ended
   TutorialStep::Type currentStep_ = TutorialStep::Type::Undefined;
   int refCount_Dimmer_ = 0;

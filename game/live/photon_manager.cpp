@@ -26,10 +26,6 @@ void PhotonManager::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void PhotonManager::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void PhotonManager::Initialize() {
   if (DeveloperMode::on) Flags::SetLocalFlag(Flags::IsPvpEnabled, true);
   if (initialized_ || !IsPvpGameModeEnabled()) return;

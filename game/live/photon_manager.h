@@ -14,7 +14,7 @@ class PhotonManager : public Component, private platform::RoomClient::Listener {
  public:
   FIELDS(PhotonManager)
 
-  static PhotonManager* Instance() { return instance_; }
+  static PhotonManager* Instance() { return instance_.Get(); }
   static bool IsPvpGameModeEnabled();
 
   void Initialize();  // nothing while live races are off, or a second time
@@ -36,7 +36,6 @@ class PhotonManager : public Component, private platform::RoomClient::Listener {
 
   void OnCreated() override;
   void OnFrame() override { client_.Update(); }
-  void OnDestroyed() override;
 
  private:
   Routine task_StayConnected();
@@ -49,7 +48,7 @@ class PhotonManager : public Component, private platform::RoomClient::Listener {
   void OnCalled(const platform::RoomCall& call) override;
   void OnStreamed(int actorNumber, std::string_view bytes) override;
 
-  static inline PhotonManager* instance_ = nullptr;
+  static inline Ref<PhotonManager> instance_;
   platform::RoomClient client_{*this};
   bool initialized_ = false, inLobby_ = false, joinFailed_ = false;
 };

@@ -41,10 +41,7 @@ void PvpManager::OnCreated() {
   });
 }
 
-void PvpManager::OnDestroyed() {
-  gameMode_.Reset();
-  if (instance_ == this) instance_ = nullptr;
-}
+void PvpManager::OnDestroyed() { gameMode_.Reset(); }
 
 void PvpManager::Play() {
   PhotonManager* rooms = PhotonManager::Instance();

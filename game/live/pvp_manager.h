@@ -10,7 +10,7 @@ class PvpManager : public Component {
  public:
   FIELDS(PvpManager)
 
-  static PvpManager* Instance() { return instance_; }
+  static PvpManager* Instance() { return instance_.Get(); }
 
   void Play();
   void Quit();    // the player leaves the race
@@ -28,7 +28,7 @@ class PvpManager : public Component {
   void HandleCall(const platform::RoomCall& call);
   void HandleDisconnected();
 
-  static inline PvpManager* instance_ = nullptr;
+  static inline Ref<PvpManager> instance_;
   PvpGameMode gameMode_{*this};
   bool searching_ = false;
   std::string scene_;  // that both race on; empty before they have agreed

@@ -34,8 +34,6 @@ void MainTabs::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-MainTabs::~MainTabs() { AndroidBackListener::RemoveListener(this); }
-
 MainViewPage* MainTabs::CurrentUIPage() {
   return instance_ && instance_->currentTab_ ? instance_->currentTab_->uiPage.Get() : nullptr;
 }

@@ -47,7 +47,6 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
 
   void OnCreated() override;
   void OnFrame() override;
-  ~MainTabs() override;
 
  private:
   engine::Routine task_FinishLoading();

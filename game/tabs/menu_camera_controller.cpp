@@ -29,9 +29,7 @@ void MenuCameraController::OnStarted() {
 }
 
 void MenuCameraController::OnDestroyed() {
-  if (instance_ != this) return;
-  instance_ = nullptr;
-  Sky::FollowTarget(nullptr);
+  if (instance_ == this) Sky::FollowTarget(nullptr);
 }
 
 void MenuCameraController::SetSceneVisible(bool visible) {

@@ -14,7 +14,7 @@ class FtueController : public engine::Component {
   FIELDS(FtueController)
   static constexpr const char* FTUE_BIKE_ID = "TUTORIAL_BIKE_BRESKO";  // ridden in the lessons
 
-  static FtueController* Instance() { return instance_; }
+  static FtueController* Instance() { return instance_.Get(); }
 
   // At the end of a boot: from the terms, or where an interrupted step begins anew.
   static void StartFtueFlow();
@@ -41,14 +41,11 @@ class FtueController : public engine::Component {
   static bool HasSeason();  // there is one, and the player may see it
 
   void OnCreated() override { instance_ = this; }
-  void OnDestroyed() override {
-    if (instance_ == this) instance_ = nullptr;
-  }
 
  private:
   engine::Routine task_Load(int step, std::string scene);
 
-  static inline FtueController* instance_ = nullptr;
+  static inline engine::Ref<FtueController> instance_;
 };
 
 }  // namespace game

@@ -24,7 +24,6 @@ class BackButtonBar : public engine::Component,
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override;
   void OnCreated() override;
-  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
 
  private:
   void Listen(bool listening);

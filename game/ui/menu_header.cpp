@@ -11,10 +11,6 @@ void MenuHeader::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void MenuHeader::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 bool MenuHeader::Visible() {
   const engine::CanvasGroup* group = instance_ ? instance_->object().Find<engine::CanvasGroup>() : nullptr;
   return group && group->alpha > 0.999f;

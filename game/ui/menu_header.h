@@ -23,11 +23,10 @@ class MenuHeader : public engine::Component, public engine::ActionTarget {
 
   void OnCreated() override;
   void OnStarted() override { task_OfferProfile(); }
-  void OnDestroyed() override;
 
  private:
   engine::Routine task_OfferProfile();
-  static inline MenuHeader* instance_ = nullptr;
+  static inline engine::Ref<MenuHeader> instance_;
 };
 
 }  // namespace game

@@ -24,8 +24,6 @@ void SetAll(const std::vector<Ref<Object>>& objects, bool active) {
 
 }  // namespace
 
-Page::~Page() { AndroidBackListener::RemoveListener(this); }
-
 engine::Canvas* Page::Canvas() const { return object().Find<engine::Canvas>(); }
 engine::CanvasGroup* Page::CanvasGroup() const { return object().Find<engine::CanvasGroup>(); }
 

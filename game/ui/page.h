@@ -76,8 +76,6 @@ class Page : public engine::Component, public IAndroidBackButtonListener, public
   bool StandsOnScreenGrab() const { return overGrab_; }
   void LeaveScreenGrab();
 
-  ~Page() override;
-
  protected:
   bool allLoaded = true;
 

@@ -23,10 +23,7 @@ void PageManager::OnCreated() {
   pagesStack_ = std::make_unique<PagesStack>();
 }
 
-void PageManager::OnDestroyed() {
-  pagesStack_.reset();
-  if (instance_ == this) instance_ = nullptr;
-}
+void PageManager::OnDestroyed() { pagesStack_.reset(); }
 
 void PageManager::OnEnabled() {
   Scenes::loaded.Add(*this, [this](Scene& scene, LoadMode) { OnSceneLoaded(scene.name()); });

@@ -19,7 +19,7 @@ class PageManager : public engine::Component {
   FIELDS(PageManager)
   static constexpr int kOrder = FrameOrder::PageStack;
 
-  static PageManager* Instance() { return instance_; }
+  static PageManager* Instance() { return instance_.Get(); }
   static void CloseOverlay();
   static void CloseAllOverlays();
   // Shows the header as the topmost page and the one under its dialogs want it, and behind all pages the 3D
@@ -43,7 +43,7 @@ class PageManager : public engine::Component {
   void OnSceneLoaded(const std::string& name);
   engine::Routine task_finishLoading();
 
-  static inline PageManager* instance_ = nullptr;
+  static inline engine::Ref<PageManager> instance_;
   std::unique_ptr<PagesStack> pagesStack_;
   bool initialized_ = false;
   bool soundsCovered_ = false;  // a page hides the 3D scene

@@ -22,10 +22,6 @@ void UIBank::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void UIBank::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 engine::Color UIBank::FindColor(std::string_view id) {
   const MappedColor* found = instance_ ? Find(instance_->colors, id) : nullptr;
   return found ? found->color : engine::Color{0, 0, 0, 0};

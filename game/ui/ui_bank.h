@@ -39,10 +39,9 @@ class UIBank : public engine::Component {
   static std::shared_ptr<engine::Texture> FindTexture(std::string_view id);  // white when missing
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
-  static inline UIBank* instance_ = nullptr;
+  static inline engine::Ref<UIBank> instance_;
 };
 
 }  // namespace game

@@ -50,15 +50,18 @@ TEST_F(FoundationTest, TheFrameRateFollowsThePlayersAttention) {
   EXPECT_EQ(engine.frameRate, 60);
 }
 
+struct ClosableView : engine::Component, IAndroidBackButtonListener {
+  FIELDS(ClosableView)
+  std::string ListenerName() const override { return "view"; }
+  void OnBackKeyPressed() override {
+    ++presses;
+    AndroidBackListener::RemoveListener(this);
+  }
+  int presses = 0;
+};
+
 TEST_F(FoundationTest, TheBackKeyGoesToTheNewestViewOnly) {
-  struct View : IAndroidBackButtonListener {
-    std::string ListenerName() const override { return "view"; }
-    void OnBackKeyPressed() override {
-      ++presses;
-      AndroidBackListener::RemoveListener(this);
-    }
-    int presses = 0;
-  } below, above;
+  ClosableView below, above;
   Object::Make("Keys").Add<AndroidBackListener>();
   AndroidBackListener::AddListener(&below);
   AndroidBackListener::AddListener(&above);

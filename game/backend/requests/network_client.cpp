@@ -50,7 +50,6 @@ void NetworkClient::OnDestroyed() {
   services_.clear();
   urlCache_.reset();
   OverrideErrorHandler(nullptr);
-  instance_ = nullptr;
 }
 
 void NetworkClient::OnAppQuit() {

@@ -27,7 +27,7 @@ class NetworkClient : public engine::Component {
 
   static inline std::string SERVER_ADDRESS;  // without "/" at its end; set before the game boots
 
-  static NetworkClient* Instance() { return instance_; }
+  static NetworkClient* Instance() { return instance_.Get(); }
   // Unix seconds by the server's clock; -1 until its first answer.
   static int64_t ServerTimeStamp() { return instance_ ? instance_->serverTimeStamp_ : -1; }
   static std::chrono::sys_seconds CurrentUTCTime() {
@@ -54,7 +54,7 @@ class NetworkClient : public engine::Component {
   void OnDestroyed() override;
 
  private:
-  static inline NetworkClient* instance_ = nullptr;
+  static inline engine::Ref<NetworkClient> instance_;
   int64_t serverTimeStamp_ = -1;
   double currentTimeStamp_ = 0;  // real time of the last step of the clock, or of the last answer
   std::unique_ptr<INetworkErrorHandler> errorHandler_;

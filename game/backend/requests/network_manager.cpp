@@ -78,10 +78,6 @@ void NetworkManager::OnCreated() {
   instance_ = this;
 }
 
-void NetworkManager::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 // What the player did last still goes out, in its order, and so does what others queue when they hear of the
 // end.
 void NetworkManager::OnAppQuit() {

@@ -60,7 +60,7 @@ class NetworkManager : public engine::Component, public INetworkManager {
 
   static inline int NetworkTimeout = DEFAULT_NETWORK_TIMEOUT;  // seconds a request
   static inline int RetryCount = DEFAULT_NETWORK_RETRY_COUNT;  // attempts a request
-  static NetworkManager* Instance() { return instance_; }
+  static NetworkManager* Instance() { return instance_.Get(); }
 
   INetworkErrorHandler* ErrorHandler = nullptr;
   IServerTimeStampHandler* TimeStampHandler = nullptr;
@@ -103,7 +103,6 @@ class NetworkManager : public engine::Component, public INetworkManager {
   void OnCreated() override;
   void OnLateFrame() override;  // after the frame's routines, so that what they queue leaves at once
   void OnAppQuit() override;
-  void OnDestroyed() override;
 
  private:
   static void LoadVariables();
@@ -125,7 +124,7 @@ class NetworkManager : public engine::Component, public INetworkManager {
   void RequestComplete(const Request& entry, const std::function<void()>& work);
   void HandleError(const Request& entry, long errorCode, const std::string& errorMsg);
 
-  static inline NetworkManager* instance_ = nullptr;
+  static inline engine::Ref<NetworkManager> instance_;
   bool initialized_ = false;
   bool answerUnusable_ = false;
   int64_t sessionSequenceNumber_ = 0;

@@ -25,7 +25,6 @@ class ProtoSceneLoader : public Component, public ActionTarget, public IAndroidB
   std::string ListenerName() const override { return "ProtoSceneLoader"; }
   void OnBackKeyPressed() override { OnClickQuitToMenu(); }
   void OnStarted() override;
-  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
 
  private:
   Routine task_Initialize();

@@ -24,8 +24,6 @@ void DailyChallengeViewBottomBar::SetLayout(Layout layout, const DailyChallengeT
 
 void DailyChallengeView::OnCreated() { content->SetActive(false); }
 
-DailyChallengeView::~DailyChallengeView() { AndroidBackListener::RemoveListener(this); }
-
 void DailyChallengeView::Initialize(const ChallengeData& challengeData, std::function<void()> onCloseCallback,
                                     std::function<void(int tier)> enterTier) {
   onCloseCallback_ = std::move(onCloseCallback);

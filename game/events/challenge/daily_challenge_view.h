@@ -59,7 +59,6 @@ class DailyChallengeView : public engine::Component,
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override { Hide(false); }
   void OnCreated() override;
-  ~DailyChallengeView() override;
 
  private:
   std::vector<engine::Ref<DailyChallengeTierItem>> tierItems_;

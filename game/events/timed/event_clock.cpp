@@ -87,10 +87,6 @@ void EventRefreshHelper::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void EventRefreshHelper::OnDestroyed() {
-  if (instance_.Get() == this) instance_ = nullptr;
-}
-
 void EventRefreshHelper::Refresh() {
   if (instance_ && !instance_->refreshing_) instance_->task_Refresh();
 }

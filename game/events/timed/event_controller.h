@@ -93,7 +93,6 @@ class EventRefreshHelper : public engine::Component {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnDestroyed() override;
 
  private:
   engine::Routine task_Refresh();

@@ -28,10 +28,7 @@ void EventMessageBox::OnCreated() {
   ShowOnly(nullptr);
 }
 
-void EventMessageBox::OnDestroyed() {
-  AndroidBackListener::RemoveListener(this);
-  std::erase(boxes_, this);
-}
+void EventMessageBox::OnDestroyed() { std::erase(boxes_, this); }
 
 void EventMessageBox::Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
                            Ref<Object> EventMessageBox::*content) {

@@ -30,15 +30,12 @@ void AndroidBackListener::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void AndroidBackListener::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void AndroidBackListener::OnFrame() {
   if (instance_ != this || !engine::Input::BackWentDown() || engine::InputField::OwnsBackKey()) return;
   if (!Upstairs<TutorialCalls>().CanUseBackButton()) return;
   if (BackKeyLock::AnyHeld() || Upstairs<UiCalls>().LoadingScreenBlocksInput()) return;
   if (Upstairs<UiCalls>().PopupTakesBackKey()) return;
+  std::erase_if(listeners_, [](const Ref<IAndroidBackButtonListener>& listener) { return !listener; });
   if (!listeners_.empty()) listeners_.back()->OnBackKeyPressed();
 }
 

@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Closes something when the player presses the back key.
+// A component that closes something when the player presses the back key.
 class IAndroidBackButtonListener {
  public:
   virtual ~IAndroidBackButtonListener() = default;
@@ -31,7 +31,7 @@ class BackKeyLock {
 };
 
 // Hands each press of the back key to whoever registered last. Views register while they are shown, so the
-// list follows what stands on the screen.
+// list follows what stands on the screen; it forgets by itself what is destroyed.
 class AndroidBackListener : public engine::Component {
  public:
   FIELDS(AndroidBackListener)
@@ -40,12 +40,11 @@ class AndroidBackListener : public engine::Component {
   static bool IsRegistered(const IAndroidBackButtonListener* listener);
 
   void OnCreated() override;
-  void OnDestroyed() override;
   void OnFrame() override;
 
  private:
-  static inline AndroidBackListener* instance_ = nullptr;
-  std::vector<IAndroidBackButtonListener*> listeners_;
+  static inline engine::Ref<AndroidBackListener> instance_;
+  std::vector<engine::Ref<IAndroidBackButtonListener>> listeners_;
 };
 
 }  // namespace game

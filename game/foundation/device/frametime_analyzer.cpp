@@ -53,10 +53,6 @@ void FrametimeAnalyzer::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void FrametimeAnalyzer::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void FrametimeAnalyzer::RegisterCamera(CameraRenderTimeAnalyzer& cameraAnalyzer) {
   if (!instance_) return;
   std::erase_if(instance_->cameras_, [](const auto& camera) { return !camera; });  // of scenes that are gone

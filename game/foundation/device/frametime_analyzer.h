@@ -39,12 +39,11 @@ class FrametimeAnalyzer : public engine::Component {
   void OnCreated() override;
   void OnEnabled() override { Measure(); }
   void OnDisabled() override { StopRoutines(); }
-  void OnDestroyed() override;
 
  private:
   engine::Routine Measure();
 
-  static inline FrametimeAnalyzer* instance_ = nullptr;
+  static inline engine::Ref<FrametimeAnalyzer> instance_;
   TimeWindow frames_;
   int spikes_ = 0;
   std::vector<engine::Ref<CameraRenderTimeAnalyzer>> cameras_;

@@ -110,8 +110,4 @@ void GraphicsDetailManager::OnStarted() {
     maxDetailLevel_ = DeserializeDetailLevel(Preferences::GetInt(KEY_GRAPHICS_QUALITY));
 }
 
-void GraphicsDetailManager::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 }  // namespace game

@@ -59,11 +59,10 @@ class GraphicsDetailManager : public engine::Component {
 
   void OnCreated() override;
   void OnStarted() override;
-  void OnDestroyed() override;
 
  private:
   const DetailSettings* FindDetailSettings(DetailLevel level) const;
-  static inline GraphicsDetailManager* instance_ = nullptr;
+  static inline engine::Ref<GraphicsDetailManager> instance_;
   static inline std::vector<IDetailChangeListener*> listeners_;
   DetailLevel currentDetailLevel_ = DetailLevel::Undefined;
   DetailLevel maxDetailLevel_ = DetailLevel::Medium;

@@ -20,8 +20,4 @@ void MaxShaderLOD::OnCreated() {
   SetLODLevel(lodLevel);
 }
 
-void MaxShaderLOD::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 }  // namespace game

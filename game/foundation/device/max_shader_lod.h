@@ -20,10 +20,9 @@ class MaxShaderLOD : public engine::Component {
   static void SetLODLevel(ShaderLODLevel level);
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
-  static inline MaxShaderLOD* instance_ = nullptr;
+  static inline engine::Ref<MaxShaderLOD> instance_;
 };
 
 struct MaxTextureSize {

@@ -25,8 +25,4 @@ void AndroidNativeHelper::cb_OnOkMessageClicked() {
   if (complete) complete();
 }
 
-void AndroidNativeHelper::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 }  // namespace game

@@ -15,10 +15,9 @@ class AndroidNativeHelper : public engine::Component {
   static void ShowOkMessage(const std::string& title, const std::string& message, const std::string& ok,
                             std::function<void()> onComplete);
   void cb_OnOkMessageClicked();
-  void OnDestroyed() override;
 
  private:
-  static inline AndroidNativeHelper* instance_ = nullptr;
+  static inline engine::Ref<AndroidNativeHelper> instance_;
   std::function<void()> onComplete_;
 };
 

@@ -43,7 +43,7 @@ class ListConfig : public engine::Component {
 
   static ListConfig* getInstance() {
     if (!instance_) engine::Log::Error(kTag, "No config added to the scene!");
-    return instance_;
+    return instance_.Get();
   }
 
   // All items, or those with the given ids.
@@ -123,9 +123,6 @@ class ListConfig : public engine::Component {
     instance_ = this;
     engine::Scenes::Keep(object());
   }
-  void OnDestroyed() override {
-    if (instance_ == this) instance_ = nullptr;
-  }
 
  private:
   static constexpr std::string_view kTag = "ListConfig";
@@ -149,7 +146,7 @@ class ListConfig : public engine::Component {
     }
   }
 
-  static inline ListConfig* instance_ = nullptr;
+  static inline engine::Ref<ListConfig> instance_;
   engine::OrderedMap<Key, std::vector<engine::Ref<engine::Object>>> pool_;
   engine::Ref<engine::Object> container_;
 };

@@ -113,10 +113,6 @@ void SceneLoader::OnCreated() {
   });
 }
 
-void SceneLoader::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void SceneLoader::Load(LoadingSource source, std::string sceneName, float delay) {
   Upstairs<AudioCalls>().TransitionToMixerSnapshot("Loading", 0.1f);
   Upstairs<UiCalls>().ShowLoadingScreen(source, true);

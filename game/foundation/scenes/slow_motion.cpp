@@ -69,7 +69,6 @@ void SlowMotionUtil::OnDestroyed() {
     Time::scale = 1;
     RestoreSteps();
   }
-  instance_ = nullptr;
 }
 
 void SlowMotionUtil::StopRamps() {

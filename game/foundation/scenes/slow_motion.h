@@ -33,7 +33,7 @@ class SlowMotionUtil : public engine::Component {
   void StopRamps();
   void RestoreSteps();
 
-  static inline SlowMotionUtil* instance_ = nullptr;
+  static inline engine::Ref<SlowMotionUtil> instance_;
   float defaultFixedDeltaTime_ = 0.02f, defaultMaxDeltaTime_ = 0.1f;
   engine::Routine ramp_, timer_;
   engine::Vec3 daylight_;  // the sun's angles while time runs

@@ -43,8 +43,6 @@ void BikeUnlockView::OnDestroyed() {
   if (open_) FramerateLimiter::SetEnableAdaptiveFramerate(true);
 }
 
-BikeUnlockView::~BikeUnlockView() { AndroidBackListener::RemoveListener(this); }
-
 void BikeUnlockView::Show(const BikeData* bike, const BikeSkinData* skin,
                           std::function<void()> callback_OnHide) {
   if (!bike) {

@@ -70,7 +70,6 @@ class BikeUnlockView : public engine::Component,
 
   void OnCreated() override;
   void OnDestroyed() override;
-  ~BikeUnlockView() override;
 
  private:
   void Open(const BikeData& bike, const BikeSkinData* skin);

@@ -25,10 +25,6 @@ void ClothingIconsStreamer::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void ClothingIconsStreamer::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 bool ClothingIconsStreamer::IsStreamed(const ClothingData* item) {
   return instance_ && item && instance_->streamedAssets_.contains(item->id);
 }

@@ -40,7 +40,6 @@ class ClothingIconsStreamer : public engine::Component {
 
   void OnCreated() override;
   void OnLateFrame() override;
-  void OnDestroyed() override;
 
  private:
   struct StreamRequest {

@@ -68,7 +68,6 @@ class BikeSelectionMenu : public Component,
   void OnBackKeyPressed() override { OnMenuClicked(); }
   void OnCreated() override;
   void OnFrame() override;
-  ~BikeSelectionMenu() override { AndroidBackListener::RemoveListener(this); }
 
  private:
   void ShowTitle();

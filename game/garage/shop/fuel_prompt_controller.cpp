@@ -41,10 +41,6 @@ void FuelPromptController::OnCreated() {
   if (inMainMenu) ResetVideoPromptDenied();
 }
 
-void FuelPromptController::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void FuelPromptController::OutOfFuelShowBothShopAndVideoIfPossible(Placement placement) {
   const char* video = AdService::OUT_OF_FUEL_VIDEO_PLACEMENT;
   if (AdService::IsVideoAvailable(video))

@@ -36,13 +36,12 @@ class FuelPromptController : public engine::Component {
   static void Finish();  // closed: goes on with the race, if there is one to go on with and fuel for it
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   static void OutOfFuelShowBothShopAndVideoIfPossible(AnalyticsHit::AdPlacement placement);
   engine::Routine task_WatchVideo(AnalyticsHit::AdPlacement adPlacement, std::string videoPlacement);
 
-  static inline FuelPromptController* instance_ = nullptr;
+  static inline engine::Ref<FuelPromptController> instance_;
   static inline bool isVideoPromptDenied_ = false, watchedFuelAd_ = false;
   Action startRace_;
   engine::Routine watching_;

@@ -99,9 +99,7 @@ void MainMenuManager::OnStarted() {
 }
 
 void MainMenuManager::OnDestroyed() {
-  AndroidBackListener::RemoveListener(this);
   if (leaving_) Ui::receivesTouches = true;
-  if (instance_ == this) instance_ = nullptr;
 }
 
 Routine MainMenuManager::task_MenuEntered() {

@@ -15,11 +15,6 @@ void RankUpView::OnCreated() {
   content->SetActive(false);
 }
 
-void RankUpView::OnDestroyed() {
-  AndroidBackListener::RemoveListener(this);
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void RankUpView::Show(std::string league, std::function<void()> callback_OnHide) {
   if (!instance_) return callback_OnHide();
   instance_->callback_OnHide_ = std::move(callback_OnHide);

@@ -44,7 +44,6 @@ class RankUpView : public engine::Component, public engine::ActionTarget, public
   void OnBackKeyPressed() override { tryToHide(); }
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   engine::Routine task_Show(std::string league);

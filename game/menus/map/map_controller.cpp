@@ -33,8 +33,6 @@ void MapController::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-MapController::~MapController() { AndroidBackListener::RemoveListener(this); }
-
 Routine MapController::task_Initialize() {
   co_await Until(BootState::AllLoaded);
   AndroidBackListener::AddListener(this);

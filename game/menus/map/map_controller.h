@@ -27,7 +27,9 @@ class MapBadgeOwner {
 };
 
 // Runs the world map: brings up its badges, opens their panels one at a time, and leads back to the menu.
-class MapController : public engine::Component, public IAndroidBackButtonListener, public engine::ActionTarget {
+class MapController : public engine::Component,
+                      public IAndroidBackButtonListener,
+                      public engine::ActionTarget {
  public:
   static constexpr float OPEN_DURATION_REGULATION_RACE = 0.17f,
                          OPEN_DURATION_DAILY_CHALLENGES = 0.24f;  // seconds
@@ -49,7 +51,6 @@ class MapController : public engine::Component, public IAndroidBackButtonListene
 
   void OnCreated() override;
   void OnStarted() override { task_Initialize(); }
-  ~MapController() override;
 
  private:
   engine::Routine task_Initialize();

@@ -27,7 +27,6 @@ class MapPanel : public engine::Component, public engine::ActionTarget, public I
 
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override { Hide(); }
-  ~MapPanel() override { AndroidBackListener::RemoveListener(this); }
 
  protected:
   // Whoever opens it shows the content when it is filled.

@@ -47,7 +47,6 @@ class StoryActCompletedCelebrationPopup : public engine::Component,
   void HandleClickedClose();
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override { HandleClickedClose(); }
-  ~StoryActCompletedCelebrationPopup() override { AndroidBackListener::RemoveListener(this); }
 };
 
 // The storyline's own screen over the map.

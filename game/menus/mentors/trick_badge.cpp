@@ -20,10 +20,6 @@ void TrickBadge::OnCreated() {
   task_Initialize();
 }
 
-void TrickBadge::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 Routine TrickBadge::task_Initialize() {
   auto ready = [] { return BootState::allLoaded && TrickSelector::IsReady(); };
   co_await Until(ready);

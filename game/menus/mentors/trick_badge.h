@@ -26,7 +26,6 @@ class TrickBadge : public ToggleWidget {
   static void SetVisibility();
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   static void CheckSavedTrick();
@@ -36,7 +35,7 @@ class TrickBadge : public ToggleWidget {
   void OnToggleChanged_SelectTrick(bool isOn);
   engine::Routine task_Initialize();
 
-  static inline TrickBadge* instance_ = nullptr;
+  static inline engine::Ref<TrickBadge> instance_;
 };
 
 }  // namespace game

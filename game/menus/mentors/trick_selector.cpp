@@ -17,10 +17,6 @@ void TrickSelector::OnCreated() {
   if (instance_ == this) task_Initialize();
 }
 
-void TrickSelector::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 Routine TrickSelector::task_Initialize() {
   co_await Until(BootState::AllLoaded);
   SetToggles_Impl();

@@ -26,7 +26,6 @@ class TrickSelector : public engine::Component {
   static void UnregisterToggle(TrickToggle& toggle);
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   void SetTrick_Impl(const std::string& id);
@@ -34,7 +33,7 @@ class TrickSelector : public engine::Component {
   static void KeepForServer();
   engine::Routine task_Initialize();
 
-  static inline TrickSelector* instance_ = nullptr;
+  static inline engine::Ref<TrickSelector> instance_;
   static inline std::vector<engine::Ref<TrickToggle>> trickToggles_;
   bool initialized_ = false;
 };

@@ -26,10 +26,7 @@ void ControlButton::OnCreated() {
   SetState(GameState::Other);
 }
 
-ControlButton::~ControlButton() {
-  Controls::UnregisterListener(*this);
-  if (instance_ == this) instance_ = nullptr;
-}
+ControlButton::~ControlButton() { Controls::UnregisterListener(*this); }
 
 void ControlButton::SetState(GameState state) {
   if (state_ == state) return;

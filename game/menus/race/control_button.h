@@ -39,7 +39,7 @@ class ControlButton : public engine::Component, public IControlListener {
   void UpdateVisibility();
   void Paint(engine::Color circle, engine::Color arrow);
 
-  static inline ControlButton* instance_ = nullptr;
+  static inline engine::Ref<ControlButton> instance_;
   static inline GameState state_ = GameState::Undefined;
   engine::Color originalColor_, originalArrowColor_;
   bool visible_ = false, silenced_ = false;

@@ -58,11 +58,6 @@ void PauseMenu::OnCreated() {
   AndroidBackListener::AddListener(this);
 }
 
-PauseMenu::~PauseMenu() {
-  AndroidBackListener::RemoveListener(this);
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void PauseMenu::Show() {
   if (instance_) instance_->EnablePause();
 }

@@ -41,7 +41,6 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
   void OnCreated() override;
   void OnAppFocus(bool focused) override;
   void OnAppPaused(bool paused) override;
-  ~PauseMenu() override;
 
  private:
   void EnablePause();
@@ -52,7 +51,7 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
   void SetOffers();
   static void Quit_Impl();
 
-  static inline PauseMenu* instance_ = nullptr;
+  static inline engine::Ref<PauseMenu> instance_;
   bool active_ = false, hadButton_ = true;
   float timeScale_ = 1;                                  // a lesson may have slowed the time down
   std::string mix_;                                      // what was heard: a finish lets the engine die away

@@ -83,7 +83,6 @@ class ResultScreenManager : public Component,
   void OnBackKeyPressed() override;
 
   void OnCreated() override;
-  ~ResultScreenManager() override { AndroidBackListener::RemoveListener(this); }
 
  private:
   bool HasWon() const { return position_ == 0; }

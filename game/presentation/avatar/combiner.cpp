@@ -57,10 +57,6 @@ void Combiner::Ensure() {
   if (!instance_) Scenes::Persistent("PartStreamer").Add<Combiner>();
 }
 
-void Combiner::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 int Combiner::Stream(CombineInfo* target, std::vector<StreamEntry> streamData) {
   if (!instance_ || !target || streamData.empty()) return STREAM_FAILED;
   StreamRequest request;

@@ -41,7 +41,6 @@ class Combiner : public Component {
   static void Ensure();
 
   void OnCreated() override;
-  void OnDestroyed() override;
   void OnLateFrame() override;
 
  private:

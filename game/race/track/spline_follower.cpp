@@ -16,10 +16,6 @@ void SplineFollower::OnCreated() {
   if (spline_) CalculateKeyPoints();
 }
 
-void SplineFollower::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void SplineFollower::CalculateKeyPoints() {
   keyPoints_.clear();
   auto* spline = object().Find<TrackRootSpline>();

@@ -26,7 +26,6 @@ class SplineFollower : public Component {
   static SplineFollower* Instance() { return instance_.Get(); }
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
   // Only the position's x counts. Before the start it reads the start, beyond the end the end.
   void Read(Vec3 position, SplineReadout& result) const;

@@ -27,10 +27,6 @@ void TrackRoot::OnCreated() {
   trackMetadata_softTerrain_ = channel(EditorConstants::CHANNEL_NAME_SOFT_TERRAIN);
 }
 
-void TrackRoot::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 TrackRootSpline* TrackRoot::TrackSpline() {
   return instance_ ? instance_->object().FindInChildren<TrackRootSpline>(true) : nullptr;
 }

@@ -47,7 +47,6 @@ class TrackRoot : public Component {
   static void SetLODColors();  // tells all shaders the colours of far terrain
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   static bool Read(Vec3 physicsPos, SplineFollower::SplineReadout& readout);

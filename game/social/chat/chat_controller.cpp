@@ -50,10 +50,7 @@ void ChatController::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void ChatController::OnDestroyed() {
-  Disconnect_Impl();
-  if (instance_ == this) instance_ = nullptr;
-}
+void ChatController::OnDestroyed() { Disconnect_Impl(); }
 
 void ChatController::Initialize(IChatView* view) {
   if (!instance_) return;

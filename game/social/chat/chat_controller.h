@@ -73,7 +73,7 @@ class ChatController : public engine::Component, private platform::ChatClient::L
   void OnMessages(const std::string& channel, const std::vector<std::string>& senders,
                   const std::vector<std::string>& messages) override;
 
-  static inline ChatController* instance_ = nullptr;
+  static inline engine::Ref<ChatController> instance_;
   platform::ChatClient client_;
   IChatView* view_ = nullptr;  // says when it goes
   State state_ = Undefined;

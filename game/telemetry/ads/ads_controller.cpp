@@ -25,8 +25,4 @@ void AdsController::OnCreated() {
   provider_->Initialize(object().Add<IronSourceWrapper>(), *events_);
 }
 
-void AdsController::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 }  // namespace game

@@ -33,10 +33,9 @@ class AdsController : public engine::Component {
   }
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
-  static inline AdsController* instance_ = nullptr;
+  static inline engine::Ref<AdsController> instance_;
   engine::Ref<IAdsServiceProvider> provider_;
   std::unique_ptr<IAdsEventManager> events_;
 };

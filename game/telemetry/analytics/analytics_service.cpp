@@ -45,7 +45,6 @@ void AnalyticsService::OnDestroyed() {
   if (instance_ != this) return;
   sendLoop_.Stop();
   clients_.reset();
-  instance_ = nullptr;
   bufferedEvents_.clear();
   bufferedAttributes_.clear();
   cachedBrandImpressions_ = 0;

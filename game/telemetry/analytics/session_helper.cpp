@@ -10,10 +10,6 @@ namespace game {
 
 COMPONENT(SessionHelper);
 
-void SessionHelper::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void SessionHelper::OnAppPaused(bool paused) {
   if (!initialized_) return;
   paused ? EndSession() : StartSession();

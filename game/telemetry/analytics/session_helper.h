@@ -20,7 +20,6 @@ class SessionHelper : public engine::Component {
   static int64_t LongestSessionLength();  // milliseconds
 
   void OnCreated() override { instance_ = this; }
-  void OnDestroyed() override;
   void OnAppPaused(bool paused) override;
   void OnAppQuit() override { EndSession(); }
 
@@ -28,7 +27,7 @@ class SessionHelper : public engine::Component {
   engine::Routine task_StartSession(int64_t startTime);
   static const SessionData* OpenSession();
 
-  static inline SessionHelper* instance_ = nullptr;
+  static inline engine::Ref<SessionHelper> instance_;
   bool initialized_ = false;
   std::optional<SessionData> currentSession_;
   engine::Routine start_;

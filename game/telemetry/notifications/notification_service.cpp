@@ -42,10 +42,6 @@ void NotificationService::OnCreated() {
   notificationInstance_ = std::make_unique<AndroidNotifications>(*this, [this] { return hasFocus_; });
 }
 
-void NotificationService::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void NotificationService::Initialize(Callback userAccepted, Callback userCancelled) {
   bool refused = Preferences::Has(DataConstants::NOTIFICATION_KEY) &&
                  GetPermissionState() != NotificationPermissionState::Enabled;

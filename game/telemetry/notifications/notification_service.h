@@ -37,7 +37,6 @@ class NotificationService : public engine::Component {
   static void CheckLastNotificationIntent(bool comingFromBackground);  // reports a tap, once
 
   void OnCreated() override;
-  void OnDestroyed() override;
   void OnAppFocus(bool focused) override { hasFocus_ = focused; }
 
  private:
@@ -52,7 +51,7 @@ class NotificationService : public engine::Component {
   std::string GetTitleById(NotificationType type) const;
   std::string GetBody(NotificationType type, const std::vector<std::string>& parameters) const;
 
-  static inline NotificationService* instance_ = nullptr;
+  static inline engine::Ref<NotificationService> instance_;
   std::unique_ptr<INotifications> notificationInstance_;
   const NotificationDatabase* database_ = nullptr;
   std::optional<NotificationIntentData> lastNotificationData_;

@@ -21,10 +21,7 @@ void CoreGameTutorialUI::OnCreated() {
   Controls::RegisterListener(*this);
 }
 
-void CoreGameTutorialUI::OnDestroyed() {
-  Controls::UnregisterListener(*this);
-  AndroidBackListener::RemoveListener(this);
-}
+void CoreGameTutorialUI::OnDestroyed() { Controls::UnregisterListener(*this); }
 
 // ---------------------------------------------------------------- the finger
 

@@ -25,7 +25,6 @@ class LessonSummaryUI : public IngameOverlay, public ActionTarget, public IAndro
   void OnBecomeHidden() override { AndroidBackListener::RemoveListener(this); }
   std::string ListenerName() const override { return object().name; }
   void OnBackKeyPressed() override;  // goes on
-  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
   void OnClick_RetryLesson();
   void OnClick_NextLesson();
   void OnClick_FinishTutorial();

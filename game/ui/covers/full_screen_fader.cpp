@@ -21,10 +21,6 @@ void FullScreenFader::OnCreated() {
   });
 }
 
-void FullScreenFader::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void FullScreenFader::OnStarted() {
   if (fadeInProgress_) return;
   if (!object().Find<Canvas>()) throw NotFoundException("FullScreenFader must have Canvas component set");

@@ -26,8 +26,8 @@ class FullScreenFader : public engine::Component {
                              Callback onComplete = {});
   static bool FadeInProgress() { return instance_ && instance_->fadeInProgress_ && !instance_->pause_; }
   static bool Covers() {  // what lies behind it can't be seen
-    const FullScreenFader* fader = instance_;
-    return fader && fader->image && fader->image->enabled() && fader->image->color.a > 0.5f;
+    const engine::Image* image = instance_ ? instance_->image.Get() : nullptr;
+    return image && image->enabled() && image->color.a > 0.5f;
   }
   static void BlockRaycasts(bool block);
   static void Cancel();  // without callbacks
@@ -36,7 +36,6 @@ class FullScreenFader : public engine::Component {
 
   void OnCreated() override;
   void OnStarted() override;
-  void OnDestroyed() override;
 
  private:
   static FullScreenFader& Instance();
@@ -44,7 +43,7 @@ class FullScreenFader : public engine::Component {
                                    Callback onMidPoint, Callback onComplete);
   void SetVisible(bool visible);
 
-  static inline FullScreenFader* instance_ = nullptr;
+  static inline engine::Ref<FullScreenFader> instance_;
   bool fadeInProgress_ = false, blockRaycasts_ = true, pause_ = false;
   int newest_ = 0, canceled_ = 0;  // fades are numbered
 };

@@ -15,10 +15,6 @@ void FullscreenBusyIndicator::OnCreated() {
   Show(false);
 }
 
-void FullscreenBusyIndicator::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void FullscreenBusyIndicator::Enabled(bool enabled) {
   if (!instance_) return;
   bool before = instance_->refCount_ > 0;

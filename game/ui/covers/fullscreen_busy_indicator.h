@@ -18,11 +18,10 @@ class FullscreenBusyIndicator : public engine::Component {
   static void Reset();
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   void Show(bool visible);
-  static inline FullscreenBusyIndicator* instance_ = nullptr;
+  static inline engine::Ref<FullscreenBusyIndicator> instance_;
   BackKeyLock backKeyLock_;
   int refCount_ = 0;
 };

@@ -28,10 +28,6 @@ void LoadingScreen::OnCreated() {
   currentLoadingSource_ = LoadingSource::InitialLoading;
 }
 
-void LoadingScreen::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void LoadingScreen::Initialize() {
   if (initialized_) return;
   initialized_ = true;

@@ -16,7 +16,7 @@ class LoadingScreen : public engine::Component {
   engine::Ref<engine::Text> loadingText;
   engine::Ref<engine::Object> splashObject;  // the title, until the first fade-out has ended
 
-  static LoadingScreen* Instance() { return instance_; }
+  static LoadingScreen* Instance() { return instance_.Get(); }
   void Show(LoadingSource loadingSource, bool fadeIn);
   void Hide();
   bool Visible() const { return state_ == State::Visible; }
@@ -29,7 +29,6 @@ class LoadingScreen : public engine::Component {
 
   void OnCreated() override;
   void OnStarted() override { Initialize(); }
-  void OnDestroyed() override;
 
  private:
   void Initialize();
@@ -39,7 +38,7 @@ class LoadingScreen : public engine::Component {
   engine::Routine FadeOut();
   void SetAlpha(float alpha);
 
-  static inline LoadingScreen* instance_ = nullptr;
+  static inline engine::Ref<LoadingScreen> instance_;
   State state_ = State::Undefined;
   bool initialized_ = false;
   engine::Routine fade_;

@@ -12,10 +12,6 @@ void ScreenGrabBg::OnCreated() {
   if (image) image->SetEnabled(false);
 }
 
-void ScreenGrabBg::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 ScreenGrabBg::GrabTarget* ScreenGrabBg::Find(std::string_view pageId) {
   for (size_t i = cache_.size(); i-- > 0;)
     if (cache_[i].pageId == pageId) return &cache_[i];

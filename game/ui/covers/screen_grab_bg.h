@@ -25,7 +25,6 @@ class ScreenGrabBg : public engine::Component {
   static void Dispose(std::string_view pageId);
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   struct GrabTarget {
@@ -35,7 +34,7 @@ class ScreenGrabBg : public engine::Component {
   GrabTarget* Find(std::string_view pageId);
   void Capture(GrabTarget& grab);
 
-  static inline ScreenGrabBg* instance_ = nullptr;
+  static inline engine::Ref<ScreenGrabBg> instance_;
   std::vector<GrabTarget> cache_;
 };
 

@@ -15,10 +15,6 @@ void NetworkErrorPopup::OnCreated() {
   SetVisible(false);
 }
 
-void NetworkErrorPopup::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void NetworkErrorPopup::SetVisible(bool visible) {
   visible_ = visible;
   backKeyLock_.Hold(visible);

@@ -27,11 +27,10 @@ class NetworkErrorPopup : public engine::Component, public engine::ActionTarget 
   void OnClick_StartAnew();
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   void SetVisible(bool visible);
-  static inline NetworkErrorPopup* instance_ = nullptr;
+  static inline engine::Ref<NetworkErrorPopup> instance_;
   BackKeyLock backKeyLock_;
   std::function<void()> giveUpLogin_;
   bool visible_ = false, redirectToAppStore_ = false;

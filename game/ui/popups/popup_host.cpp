@@ -27,10 +27,6 @@ void PopupHost::OnCreated() {
   });
 }
 
-void PopupHost::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void PopupHost::ResetCamera() {
   if (Camera* main = Camera::Main()) SetWorldCamera(main);
 }

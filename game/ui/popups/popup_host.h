@@ -34,7 +34,7 @@ class PopupHost : public engine::Component {
   engine::Ref<engine::UiRect> PopupRoot, Shade, OpaqueBlock1, OpaqueBlock2, OpaqueBlock3;
   engine::Event<Popup&> OnPopupOpened, OnPopupClosed;
 
-  static PopupHost* Instance() { return instance_; }
+  static PopupHost* Instance() { return instance_.Get(); }
 
   // Null, with a line in the log, when there is no template or no host.
   template <class T>
@@ -79,7 +79,6 @@ class PopupHost : public engine::Component {
 
   void OnCreated() override;
   void OnStarted() override { ResetCanvas(); }
-  void OnDestroyed() override;
 
  private:
   void PopupSetup(Popup& popup, bool addToChildren);
@@ -88,7 +87,7 @@ class PopupHost : public engine::Component {
   engine::UiRect* BlockOf(BlockingType type) const;
   void SetShadeAsChild(Popup& popup);
 
-  static inline PopupHost* instance_ = nullptr;
+  static inline engine::Ref<PopupHost> instance_;
   std::vector<engine::Ref<Popup>> visiblePopups_;  // the last one is on top
   std::map<BlockingType, std::vector<engine::Ref<Popup>>> blockingPopups_;
   engine::Ref<engine::Camera> worldCamera_;

@@ -49,11 +49,6 @@ void TooltipManager::OnCreated() {
   });
 }
 
-void TooltipManager::OnDestroyed() {
-  AndroidBackListener::RemoveListener(this);
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void TooltipManager::OnStarted() {
   if (state_ == State::Hidden) SetVisible(false);
 }

@@ -56,7 +56,6 @@ class TooltipManager : public engine::Component,
   void OnCreated() override;
   void OnStarted() override;
   void OnFrame() override;
-  void OnDestroyed() override;
 
  private:
   bool Request(const std::string& sprite, const std::string& text, engine::Vec2 screenPoint);
@@ -67,7 +66,7 @@ class TooltipManager : public engine::Component,
   void SetVisible(bool visible);
   engine::Vec2 CanvasSize() const;
 
-  static inline TooltipManager* instance_ = nullptr;
+  static inline engine::Ref<TooltipManager> instance_;
   State state_ = State::Hidden;
   engine::Vec2 cachedInputPosition_;
   engine::Routine currentTask_;

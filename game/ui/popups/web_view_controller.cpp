@@ -17,11 +17,6 @@ void WebViewController::OnCreated() {
   webViewCanvas->SetActive(false);
 }
 
-void WebViewController::OnDestroyed() {
-  AndroidBackListener::RemoveListener(this);
-  if (instance_ == this) instance_ = nullptr;
-}
-
 // The view hangs beside the frame, not in it: a document is fetched while nothing is shown.
 platform::WebView* WebViewController::CreateNewWebView() {
   if (!instance_) Scenes::Keep(Object::Instantiate("web/frame"));
@@ -47,11 +42,11 @@ void WebViewController::CanvasActive(bool active) {
   if (!instance_) return;
   instance_->webViewCanvas->SetActive(active);
   if (active) {
-    AndroidBackListener::AddListener(instance_);
+    AndroidBackListener::AddListener(instance_.Get());
     return instance_->LiftLoadingScreen();
   }
   TapGuard::Raise();
-  AndroidBackListener::RemoveListener(instance_);
+  AndroidBackListener::RemoveListener(instance_.Get());
   if (std::exchange(instance_->loadingScreenActive_, false)) instance_->task_RestoreLoadingScreen();
 }
 

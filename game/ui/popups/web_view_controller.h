@@ -34,7 +34,6 @@ class WebViewController : public Component, public ActionTarget, public IAndroid
   void OnClick_NavigateForward();
 
   void OnCreated() override;
-  void OnDestroyed() override;
   void OnFrame() override;
   std::string ListenerName() const override { return "WebView"; }
   void OnBackKeyPressed() override;
@@ -44,7 +43,7 @@ class WebViewController : public Component, public ActionTarget, public IAndroid
   Routine task_RestoreLoadingScreen();
   Routine task_FadeInDimmer();
 
-  static inline WebViewController* instance_ = nullptr;
+  static inline Ref<WebViewController> instance_;
   Ref<platform::WebView> activeWebView_;
   Routine fade_;
   bool loadingScreenActive_ = false;  // it must come back

@@ -19,11 +19,6 @@ void VideoManager::OnCreated() {
   SetVisible(false);
 }
 
-void VideoManager::OnDestroyed() {
-  AndroidBackListener::RemoveListener(this);
-  if (instance_ == this) instance_ = nullptr;
-}
-
 VideoManager::State VideoManager::VideoState() {
   if (!instance_) throw NullInstanceException("[VideoManager] cannot query VideoState before Awake");
   return instance_->videoState_;

@@ -30,7 +30,7 @@ class VideoManager : public engine::Component,
   engine::Ref<engine::RawImage> picture;
   engine::Ref<engine::RawImage> surroundings;  // fills a window that is wider than the film
 
-  static VideoManager* Instance() { return instance_; }
+  static VideoManager* Instance() { return instance_.Get(); }
   // Both throw without an instance.
   static State VideoState();
   static void SetVideoState(State state);
@@ -44,7 +44,6 @@ class VideoManager : public engine::Component,
   void Hide(bool fadeOut);
 
   void OnCreated() override;
-  void OnDestroyed() override;
 
   std::string ListenerName() const override { return "VideoManager"; }
   void OnBackKeyPressed() override { OnClick_Video(); }
@@ -57,7 +56,7 @@ class VideoManager : public engine::Component,
   engine::Routine task_Play();
   engine::Routine task_FadeOut();
 
-  static inline VideoManager* instance_ = nullptr;
+  static inline engine::Ref<VideoManager> instance_;
   std::function<void()> onFinishCallback_;
   State videoState_ = State::Undefined;
   engine::Routine playing_, fade_;

@@ -123,10 +123,6 @@ void ResourceHoover::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void ResourceHoover::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void ResourceHoover::OnStarted() {
   constexpr int kTurn = 10;  // degrees from one frame to the next
   for (ResourcePoint& point : resourcePoints)

@@ -104,13 +104,12 @@ class ResourceHoover : public engine::Component {
 
   void OnCreated() override;
   void OnStarted() override;
-  void OnDestroyed() override;
 
  private:
   void Fly(ResourceType type, int amount, engine::UiRect& target, std::optional<engine::Color> color);
   engine::Object* Take();
 
-  static inline ResourceHoover* instance_ = nullptr;
+  static inline engine::Ref<ResourceHoover> instance_;
   std::vector<engine::Ref<engine::Object>> itemPool_;
 };
 

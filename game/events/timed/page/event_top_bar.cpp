@@ -54,10 +54,6 @@ void EventTopBarAccessor::OnCreated() {
   if (!instance_) instance_ = this;
 }
 
-void EventTopBarAccessor::OnDestroyed() {
-  if (instance_.Get() == this) instance_ = nullptr;
-}
-
 void EventTopBarAccessor::SetVisibility(bool visible) {
   if (Exists()) instance_->topBar->SetVisibility(visible);
 }

@@ -40,7 +40,6 @@ class EventTopBarAccessor : public engine::Component {
   static bool Exists() { return instance_ && instance_->topBar; }
   static void SetVisibility(bool visible);
   void OnCreated() override;
-  void OnDestroyed() override;
 
  private:
   static inline engine::Ref<EventTopBarAccessor> instance_;

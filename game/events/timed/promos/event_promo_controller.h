@@ -20,7 +20,6 @@ class EventPromoController : public engine::Component, public IAndroidBackButton
   static void Show(std::function<void()> dismissAction);
 
   void OnCreated() override;
-  void OnDestroyed() override { AndroidBackListener::RemoveListener(this); }
   std::string ListenerName() const override { return "EventPromoController"; }
   void OnBackKeyPressed() override { view->OnClick_Dismiss(); }
 

@@ -21,7 +21,6 @@ void BikeUpgradeButton::OnClick() {
 }
 
 BikeUpgradeView::~BikeUpgradeView() {
-  AndroidBackListener::RemoveListener(this);
   if (open_) BikeSkinData::ClearPreviews();  // the scene went without asking
 }
 

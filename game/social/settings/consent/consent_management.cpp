@@ -22,10 +22,6 @@ void ConsentManagement::OnDisabled() {
   TapGuard::Raise();
 }
 
-void ConsentManagement::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void ConsentManagement::HideScreens() {
   privacyQueryPopup->object().SetActive(false);
   privacyPreferencesPopup->object().SetActive(false);

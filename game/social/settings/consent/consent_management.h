@@ -40,14 +40,13 @@ class ConsentManagement : public Component, public IAndroidBackButtonListener {
 
   void OnCreated() override;
   void OnDisabled() override;
-  void OnDestroyed() override;
   std::string ListenerName() const override { return "ConsentManagement"; }
   void OnBackKeyPressed() override;
 
  private:
   void HideScreens();
 
-  static inline ConsentManagement* instance_ = nullptr;
+  static inline Ref<ConsentManagement> instance_;
   EntryPoint entryPoint_ = EntryPoint::PrivacyQuery;
   ConsentManagementParameters parameters_;
   ConsentLocalizer localize_;

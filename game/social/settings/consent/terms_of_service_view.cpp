@@ -36,10 +36,6 @@ void TermsOfServiceView::OnCreated() {
   ToggleVisibility(false);
 }
 
-void TermsOfServiceView::OnDestroyed() {
-  if (instance_ == this) instance_ = nullptr;
-}
-
 void TermsOfServiceView::Show(std::function<void()> onAcceptedCallback) {
   if (!instance_) Object::Instantiate("consent/terms");
   instance_->Show_Impl(std::move(onAcceptedCallback));

@@ -29,7 +29,6 @@ class TermsOfServiceView : public Component, public ActionTarget, public Pointer
   void OnClick_AdvancedSettings();
 
   void OnCreated() override;
-  void OnDestroyed() override;
   void OnFrame() override;
   void OnPointerClick(PointerEvent& event) override;
 
@@ -37,7 +36,7 @@ class TermsOfServiceView : public Component, public ActionTarget, public Pointer
   void Show_Impl(std::function<void()> onAcceptedCallback);
   void SetPrivacyContent();
 
-  static inline TermsOfServiceView* instance_ = nullptr;
+  static inline Ref<TermsOfServiceView> instance_;
   std::function<void()> onAccepted_;
 };
 
