@@ -24,6 +24,7 @@ struct FontFace {
   FT_Face face = nullptr;
   hb_font_t* shaper = nullptr;
   float em = 1000;
+  float enlarged = 1;  // about the middle of a capital
   bool italic = false;
   int id = 0;
 
@@ -89,7 +90,9 @@ FontFace* OpenFace(const std::string& file) {
   hb_blob_t* blob = hb_blob_create_from_file(path.c_str());
   hb_face_t* shapes = hb_face_create(blob, index);
   face->shaper = hb_font_create(shapes);
-  face->em = float(hb_face_get_upem(shapes));
+  // Emoji are as fine as letters only when they are larger.
+  if (FT_Get_Char_Index(face->face, U'👍')) face->enlarged = 1.4f;
+  face->em = float(hb_face_get_upem(shapes)) / face->enlarged;
   face->italic = face->face->style_flags & FT_STYLE_FLAG_ITALIC;
   hb_face_destroy(shapes);
   hb_blob_destroy(blob);
@@ -173,11 +176,13 @@ void Fonts::Shape(FontFace& face, std::span<const char32_t> characters, std::vec
                       int(characters.size()));
   hb_buffer_guess_segment_properties(buffer);
   hb_shape(face.shaper, buffer, nullptr, 0);
+  constexpr float kHalfCapital = 0.35f;  // ems
+  const float lowered = (face.enlarged - 1) * kHalfCapital;
   unsigned count = 0;
   hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, &count);
   for (unsigned i = 0; i < count; ++i) {
-    Vec2 offset{positions[i].x_offset / face.em, positions[i].y_offset / face.em};
+    Vec2 offset{positions[i].x_offset / face.em, positions[i].y_offset / face.em - lowered};
     glyphs.push_back({infos[i].codepoint, infos[i].cluster, positions[i].x_advance / face.em, offset});
   }
 }
@@ -185,7 +190,7 @@ void Fonts::Shape(FontFace& face, std::span<const char32_t> characters, std::vec
 GlyphCoverage Fonts::Draw(FontFace& face, uint32_t glyph, float pixelSize, bool bold, float slant,
                           float outline, int phase) {
   GlyphCoverage result;
-  FT_Set_Char_Size(face.face, 0, FT_F26Dot6(pixelSize * 64 + 0.5f), 72, 72);
+  FT_Set_Char_Size(face.face, 0, FT_F26Dot6(pixelSize * face.enlarged * 64 + 0.5f), 72, 72);
   // Stems keep their true width; only heights sit on the pixel grid.
   if (FT_Load_Glyph(face.face, glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) == 0 &&
       face.face->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {

@@ -120,6 +120,16 @@ class Parser {
     return text;
   }
 
+  // "Ultra-light" may be torn apart there, "lève-toi" and "10-second" may not.
+  bool JoinsLongWords(size_t hyphen) const {
+    constexpr size_t letters = 4;
+    const auto& all = result_.characters;
+    if (hyphen < letters || hyphen + letters >= all.size()) return false;
+    for (size_t i = 1; i <= letters; ++i)
+      if (all[hyphen - i].code <= '9' || all[hyphen + i].code <= '9') return false;
+    return true;
+  }
+
   void FindBreaks() {
     auto& all = result_.characters;
     const bool japanese = std::ranges::any_of(
@@ -128,7 +138,7 @@ class Parser {
       char32_t code = all[i].code, next = i + 1 < all.size() ? all[i + 1].code : 0;
       char32_t afterNext = i + 2 < all.size() ? all[i + 2].code : 0;
       bool may = (code == ' ' && !MustNotBegin(next)) || code == '\t' || code == 0x200B ||
-                 (code == '-' && next != ' ' && i > 0 && all[i - 1].code > '9');
+                 (code == '-' && JoinsLongWords(i));
       if (next && (IsIdeographic(code) || IsIdeographic(next)) &&
           MayEndBetween(code, next, afterNext, japanese))
         may = true;

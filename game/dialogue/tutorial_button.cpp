@@ -244,7 +244,7 @@ Routine TutorialButton::task_Follow() {
 }
 
 Rect TutorialButton::OnScreen() const {
-  if (!isWorldSpaceButton) return UiRect::Of(object()).OnScreen();
+  if (!isWorldSpaceButton) return UiRect::Of(glowObject_ ? *glowObject_ : object()).OnScreen();
   const auto* box = object().Find<BoxCollider>();
   return box && camera_ ? Projected(*box, *camera_) : Rect{};
 }

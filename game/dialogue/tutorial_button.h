@@ -25,11 +25,11 @@ class TutorialButton : public Component {
   bool fakeButton = false;          // only a button while it is highlighted
   bool isWorldSpaceButton = false;  // in the 3D scene, with a box collider
   bool useGlow = false;
+  Vec2 glowBottomLeftOffset, glowUpperRightOffset;  // of the glow's corner that lies opposite the name
   // No scene sets these.
   std::string glowTemplate = "dialogue/glow";
-  Vec2 glowBottomLeftOffset, glowUpperRightOffset;  // of the glow's corner that lies opposite the name
-  Ref<UiRect> alignmentPoint;                       // the tip points at the middle of its upper edge
-  bool useAnimation = false;                        // its animator only runs while it is highlighted
+  Ref<UiRect> alignmentPoint;  // the tip points at the middle of its upper edge
+  bool useAnimation = false;   // its animator only runs while it is highlighted
 
   static TutorialButton* FindButton(std::string_view id);  // the first that has it and isn't disabled
   static TutorialButton* Highlight(std::string_view id, std::function<void()> hideCallback, bool useDimmer);
@@ -44,7 +44,7 @@ class TutorialButton : public Component {
   bool CanBePressed() const;  // it is there, and not switched off or locked
   // In window pixels.
   Vec2 AlignmentPoint() const;
-  Rect OnScreen() const;
+  Rect OnScreen() const;  // with its glow
 
   void OnCreated() override;
   void OnDestroyed() override;

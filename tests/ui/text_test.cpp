@@ -78,9 +78,10 @@ TEST_F(Texts, BreakBetweenWordsAndInsideJapanese) {
   EXPECT_EQ(text.LineCount(), 1);
 }
 
-TEST_F(Texts, JapaneseLinesEndBetweenPhrases) {
+TEST_F(Texts, LinesEndBetweenPhrasesAndLongWords) {
   for (std::string marked :
-       {"もう|一度|お試しください", "次に|進む", "いまは|お得", "毎日|ご利用を|どうぞ", "いちご味"}) {
+       {"もう|一度|お試しください", "次に|進む", "いまは|お得", "毎日|ご利用を|どうぞ", "いちご味",
+        "Connecte-toi", "Réunis-en |assez", "Saison-|Belohnung", "1000-Meter-|Lauf"}) {
     std::string plain = marked, found;
     std::erase(plain, '|');
     for (const RichCharacter& character : ParseRichText(plain, false, false).characters) {

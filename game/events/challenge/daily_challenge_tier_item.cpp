@@ -60,7 +60,7 @@ void DailyChallengeTierItem::ShowRewards() {
   lootboxDescriptionText->text = LocalizationHelper::Format("REWARD_LOOTBOX_AMOUNT", {std::to_string(boxes)});
 
   const int* gold = fixed.currencies.Find(KEY_CURRENCY_HARD);
-  ShowChip(lootboxRewardGold, gold ? *gold : 0, LocalizationHelper::Find(KEY_CURRENCY_HARD));
+  ShowChip(lootboxRewardGold, gold ? *gold : 0, LocalizationHelper::Find("HARD_CURRENCY_COUNTED"));
   const Reward mentor = FirstOf(fixed.convertableRewards.mentorTokens);
   ShowChip(lootboxRewardMentorToken, mentor.amount,
            mentor.amount > 0 ? NPCCharacter::FindCharacter(mentor.id).LocalizedName() : "");

@@ -54,12 +54,14 @@ void MapView::SetViewTarget(const Object& mapBadge) {
   if (instance_) instance_->dragPlane->SetTarget(mapBadge);
 }
 
-// Badges shrink, so that none covers the one that is looked at.
+// Badges shrink, so that none covers the one that is looked at, and stand too close together for the names of
+// the lands.
 void MapView::OnBadgeSelected() {
   constexpr float kAside = 0.8f;
   if (!instance_) return;
   for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
     if (badge) badge->SetScale(kAside);
+  instance_->landNames->SetActive(false);
   instance_->dragPlane->FilterUIDrags(true);
 }
 
@@ -67,6 +69,7 @@ void MapView::DeselectBadges() {
   if (!instance_) return;
   for (const Ref<MapBadgeBase>& badge : instance_->mapBadges_)
     if (badge) badge->ToggleSelectedVisuals(false);
+  instance_->landNames->SetActive(true);
   instance_->dragPlane->FilterUIDrags(false);
   instance_->dragPlane->MoveBack();
 }

@@ -23,11 +23,12 @@ class MapView : public engine::Component {
     BadgeType badgeType = BadgeType::Undefined;
     engine::Ref<engine::Object> badge;  // is copied for each badge
   };
-  FIELDS(MapView, badgeConfigs, dragPlane, mapPointContainer, storylineDefaultPoint)
+  FIELDS(MapView, badgeConfigs, dragPlane, mapPointContainer, storylineDefaultPoint, landNames)
   std::vector<MapBadgeConfig> badgeConfigs;
   engine::Ref<DragPlane> dragPlane;
   engine::Ref<engine::Object> mapPointContainer;
   engine::Ref<MapBadgeDeploymentPoint> storylineDefaultPoint;
+  engine::Ref<engine::Object> landNames;
 
   static void Initialize();                                            // finds the places
   static MapBadgeDeploymentPoint* GetMapPoint(const std::string& id);  // null when the map has none

@@ -18,6 +18,7 @@ std::string TeamLocaleWidget::FindFlag(const std::string& regionId) {
 }
 
 void TeamLocaleWidget::SetContent(const std::string& regionId) {
+  flagImage->SetEnabled(!regionId.empty());  // no white one, nor the one of the row's last team
   if (!regionId.empty()) flagImage->overrideSprite = FindFlag(regionId);
 }
 

@@ -123,11 +123,14 @@ Phone::Doing Buying(std::string offer) {
   };
 }
 
-// The first offer of that block.
+// The first offer of that block, from its card, which brings the picture along.
 Phone::Doing BuyingFrom(std::string block) {
   return [block](Player& player) {
+    Player::Record().trailEffectTrack.unlockedEffects.clear();
+    Pressing({"SHOP", "Tabs/TokenStore"})(player);
+    player.Wait(1);
     for (const PurchasesBlock& entry : PurchasesService::PurchasesData()->blocks)
-      if (entry.id == block) return Buying(entry.items.at(0).id)(player);
+      if (entry.id == block) player.ScrollAndPress(entry.items.at(0).id);
   };
 }
 
