@@ -80,18 +80,24 @@ def islands(triangles, uvs):
         label = fresh
 
 
+def stretch(solid, flat):
+    """How much longer things are on the body than on the flat sheet."""
+    area = np.linalg.norm(np.cross(solid[:, 1] - solid[:, 0], solid[:, 2] - solid[:, 0]), axis=1).sum()
+    a, b = flat[:, 1] - flat[:, 0], flat[:, 2] - flat[:, 0]
+    return np.sqrt(area / max(np.abs(a[:, 0] * b[:, 1] - a[:, 1] * b[:, 0]).sum(), 1e-12))
+
+
 def packed(points, triangles, uvs, margin, height=1.0, seen=None):
     """Sets the pieces in rows as large as a sheet of 1 by `height` allows. `seen(points)` says how much of the scale
     a piece deserves (less for the insides)."""
     piece = islands(triangles, uvs)
+    largest = 2 * stretch(points[triangles], uvs)  # or a triangle as thin as a hair takes the whole sheet
     boxes, flat = [], uvs.copy()
     for i in range(piece.max() + 1):
         own = piece == i
         corner = uvs[own]
         solid = points[triangles[own]]
-        area = np.linalg.norm(np.cross(solid[:, 1] - solid[:, 0], solid[:, 2] - solid[:, 0]), axis=1).sum()
-        a, b = corner[:, 1] - corner[:, 0], corner[:, 2] - corner[:, 0]
-        scale = np.sqrt(area / max(np.abs(a[:, 0] * b[:, 1] - a[:, 1] * b[:, 0]).sum(), 1e-12))
+        scale = min(stretch(solid, corner), largest)
         if seen is not None:
             scale *= float(np.mean(seen(solid.reshape(-1, 3))))
         spots = corner.reshape(-1, 2) * scale

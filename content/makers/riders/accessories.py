@@ -14,20 +14,28 @@ def back(s, up, out):
 
 
 def straps(s):
-    """Over the shoulders and under the arms."""
-    body = torso(s, 0.022)
-    chest = s["Chest"]
-    line = lambda p: np.abs(np.abs(p[:, 0]) - 0.080 - 0.12 * np.maximum(p[:, 2] - chest[2] - 0.10, 0) + 0.35 * np.maximum(chest[2] + 0.02 - p[:, 2], 0)) - 0.017
-    return both(0.003, shell(body, 0.010), line, lambda p: np.abs(p[:, 2] - chest[2] - 0.085) - 0.150)
+    """Over the shoulders, and under the arms back to where they begin."""
+    def line(p):
+        aside, up = np.abs(p[:, 0]), p[:, 2] - s["Chest"][2]
+        over = np.maximum(np.abs(aside - 0.080 - 0.12 * np.maximum(up - 0.10, 0)) - 0.017, -0.065 - up)
+        under = np.maximum(np.abs(up + 0.050) - 0.015, 0.080 - aside)
+        return np.minimum(over, under)
+    return both(0.003, shell(torso(s, 0.022), 0.010), line)
 
 
-def on_back(s, name, shape, low, high, paint, **more):
-    sew(f"Streamable/Rider/{s.gender}/back/{name}", shape, (s["Chest"] + vec(low), s["Chest"] + vec(high)), paint, s, ["Chest"], size=256, **more)
+def part_of(c, part, *others):
+    """Mask of the texels that belong to this part of a shape."""
+    return c.inside(part(c.points) - np.minimum.reduce([other(c.points) for other in others]))
+
+
+def on_back(s, name, shape, low, high, paint, size=256, **more):
+    sew(f"Streamable/Rider/{s.gender}/back/{name}", shape, (s["Chest"] + vec(low), s["Chest"] + vec(high)), paint, s, ["Chest"], size=size, **more)
 
 
 def trail_pack(s):
     """A bag for the long way: bedroll on top, bottles at the sides."""
-    bag = join(0.012, box(back(s, 0.060, 0.055), (0.112, 0.058, 0.135), 0.040), box(back(s, 0.020, 0.112), (0.080, 0.026, 0.070), 0.022))
+    full = lambda p: 0.012 * np.cos(9 * p[:, 0]) * np.cos(8 * (p[:, 2] - s["Chest"][2] - 0.040))  # flat sides would fold when the mesh is thinned
+    bag = swell(join(0.012, box(back(s, 0.060, 0.055), (0.106, 0.054, 0.130), 0.040), box(back(s, 0.020, 0.108), (0.076, 0.022, 0.066), 0.022)), full)
     roll = tube([back(s, 0.222, 0.050) + vec(-0.125, 0, 0), back(s, 0.222, 0.050) + vec(0.125, 0, 0)], [0.046, 0.046])
     bottles = mirrored(tube([back(s, -0.04, 0.052) + vec(0.138, 0, 0), back(s, 0.085, 0.052) + vec(0.138, 0, 0)], [0.030, 0.027]))
     centre = back(s, 0.222, 0.050)
@@ -35,13 +43,13 @@ def trail_pack(s):
     def paint(c):
         z = c.z - s["Chest"][2]
         c.fill("#c98a3c").fill("#7a4a22", c.inside(z + 0.030)).fill("#3d2a1c", c.inside(np.abs(np.abs(c.x) - 0.062) - 0.010) * (c.y < s["Chest"][1] - 0.12))
-        rolled = c.inside(roll(c.points) - 0.002)
+        rolled, bottled = part_of(c, roll, bag, bottles), part_of(c, bottles, bag, roll)
         spiral = np.sin(np.hypot(c.y - centre[1], c.z - centre[2]) * 520 + np.arctan2(c.y - centre[1], c.z - centre[2]))
         c.fill("#4f8a73", rolled).fill("#2d5548", rolled * (np.abs(c.x) > 0.12) * (spiral > 0)).fill("#3d2a1c", rolled * c.inside(np.abs(np.abs(c.x) - 0.062) - 0.010))
-        c.fill("#35c3f3", c.inside(bottles(c.points) - 0.002)).fill("#f4f1ea", c.inside(bottles(c.points) - 0.002) * c.inside(0.085 - z))
-        c.fill("#3d2a1c", c.inside(straps(s)(c.points) - 0.002) * (c.y > s["Chest"][1] - 0.08))
+        c.fill("#35c3f3", bottled).fill("#f4f1ea", bottled * c.inside(0.085 - z))
+        c.fill("#3d2a1c", part_of(c, straps(s), bag, roll, bottles))
         c.text("FAR OUT", back(s, 0.020, 0.14), (1, 0, 0), UP, 0.034, "#f3ead6", depth=0.06)
-    on_back(s, "trail-pack", join(0.006, bag, roll, bottles, straps(s)), (-0.20, -0.34, -0.12), (0.20, 0.20, 0.30), paint, step=0.005, triangles=1900, far=240, roughness=0.8,
+    on_back(s, "trail-pack", join(0.006, bag, roll, bottles, straps(s)), (-0.22, -0.34, -0.12), (0.22, 0.20, 0.35), paint, size=512, step=0.005, triangles=1900, far=240, roughness=0.8,
             far_field=join(0.006, bag, roll, bottles))
 
 
@@ -61,10 +69,10 @@ def rocket_pack(s):
         c.fill("#eef1f4").fill("#d3382c", c.inside(0.175 - z)).fill("#d3382c", c.inside(mirrored(fin)(c.points) - 0.001) * (np.abs(c.x) > 0.112))
         c.fill("#1f4fa3", c.inside(np.abs(z - 0.020) - 0.018)).fill("#ffc93c", c.inside(np.abs(np.abs(z - 0.020) - 0.023) - 0.003))
         c.fill("#4a525e", c.inside(z + 0.098)).fill("#ff8a2b", smooth(-0.135, -0.168, z)).fill("#20252c", c.inside(bridge(c.points) - 0.001) * (np.abs(c.x) < 0.02))
-        c.fill("#20252c", c.inside(straps(s)(c.points) - 0.002) * (c.y > s["Chest"][1] - 0.08))
+        c.fill("#20252c", part_of(c, straps(s), shape, bridge))
         for sign in (1, -1):
             c.text("UP", back(s, 0.105, 0.12) + vec(sign * 0.066, 0, 0), (1, 0, 0), UP, 0.042, "#d3382c", depth=0.06)
-    on_back(s, "rocket-pack", join(0.005, shape, bridge, straps(s)), (-0.23, -0.36, -0.20), (0.23, 0.20, 0.31), paint, step=0.005, triangles=2200, far=280, roughness=0.35,
+    on_back(s, "rocket-pack", join(0.005, shape, bridge, straps(s)), (-0.23, -0.36, -0.20), (0.23, 0.20, 0.35), paint, size=512, step=0.005, triangles=2200, far=280, roughness=0.35,
             far_field=join(0.005, shape, bridge))
 
 
