@@ -60,8 +60,8 @@ def goggles(frame, lens):
             Part(both(0.002, swell(window, -0.006), swell(SKULL, 0.034)), glass, gloss=0.6)]
 
 
-def body(skin, jersey, trim, collar, shoulders=1.0, neck=1.0):
-    """Neck and shoulders in a racing jersey with a yoke in the colour `trim`."""
+def body(skin, jersey, trim, collar, shoulders=1.0, neck=1.0, printed=None):
+    """Neck and shoulders in a racing jersey with a yoke in the colour `trim`, or with a picture that `printed` paints."""
     throat = limb((0, -0.018, -0.20), (0, -0.008, -0.04), (1, 0, 0), [(0, 0.046 * neck, 0.044 * neck), (1, 0.040 * neck, 0.042 * neck)])
     wide = 0.135 * shoulders
     trunk = join(0.035, egg((0, -0.012, -0.29), (wide, 0.088, 0.135)),
@@ -73,5 +73,7 @@ def body(skin, jersey, trim, collar, shoulders=1.0, neck=1.0):
         chevron = c.z + 0.262 - 0.42 * x
         c.fill(jersey).fill(trim, c.inside(np.abs(chevron) - 0.015)).fill(collar, c.inside(np.abs(chevron + 0.025) - 0.004))
         c.fill(trim, c.inside(wide + 0.012 - x - 0.25 * (c.z + 0.22)))
+        if printed:
+            printed(c)
     return [Part(throat, skin, shadow=SKIN_SHADOW), Part(join(0.008, trunk, arms), cloth),
             Part(ring((0, -0.012, -0.156), 0.047 * neck + 0.004, 0.012, turn(x=-17)), collar)]

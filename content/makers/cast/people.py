@@ -13,6 +13,9 @@ WHITE, GOLD = "#f4f1ea", "#ffc93c"
 SKARN = ("#2b313b", "#ff6a13", WHITE)
 BRAKK = ("#4b2a9c", "#ff5fa2", "#c8f031")
 TORVEK = ("#1d5fa8", "#ffd21f", WHITE)
+NIGHTCREW = ("#d8f21c", "#ff7a1a", "#16233a")
+ORBIT = ("#eef1f4", "#1f4fa3", "#d3382c")
+MARROW = ("#1b1c21",) * 3
 
 
 @dataclass
@@ -137,7 +140,7 @@ def rovik():
     collar = both(0.003, shell(tube([(0, -0.016, -0.19), (0, -0.022, -0.07)], [0.054, 0.082]), 0.008), plane((0, 0, -0.112), (0, 0.3, 1)),
                   lambda p: (p[:, 1] - 0.9 * np.abs(p[:, 0]) - 0.01) * 0.7)
     return Person(face, [hair(dyed, *spikes, soft=0.008), Part(rings, "#d5dbe3", gloss=0.8)],
-                  body(face.skin, BRAKK[0], BRAKK[2], "#20252c", shoulders=1.05, neck=1.05) + [Part(collar, "#2b2836", gloss=0.3)], "#d63f8f",
+                  body(face.skin, *NIGHTCREW, shoulders=1.05, neck=1.05) + [Part(collar, "#2b2836", gloss=0.3)], "#d63f8f",
                   Mood(lids=0.25, frown=1.1, smile=0.9, smirk=0.6, open=0.6), (-5, 0))
 
 
@@ -162,8 +165,13 @@ def dog():
     studs = [tube([(0.074 * np.sin(a), -0.008 + 0.074 * np.cos(a), -0.140 - 0.018 * np.cos(a)),
                    (0.106 * np.sin(a), -0.008 + 0.106 * np.cos(a), -0.140 - 0.026 * np.cos(a))], [0.009, 0.001]) for a in angles]
     tag = egg((0, 0.086, -0.196), (0.016, 0.004, 0.016))
+
+    def bones(c):
+        x = np.abs(c.x)
+        ribs = np.maximum(np.abs((c.z + 0.30 * x) % 0.034 - 0.017) - 0.0065, np.abs(x - 0.050) - 0.036)
+        c.fill("#f2ecd9", c.inside(np.minimum(np.maximum(ribs, c.z + 0.190), np.abs(x - 0.178) - 0.011)) * (c.y > -0.02))
     return Person(face, [hair("#e0701f", chops, gloss=0.15), Part(join(0.003, cloth, ends), dotted), Part(fangs, "#ffffff")],
-                  body(face.skin, *BRAKK, shoulders=1.2, neck=1.35)[:2] + [Part(ring((0, -0.008, -0.140), 0.064, 0.018, turn(x=-14)), "#26222b"),
+                  body(face.skin, *MARROW, shoulders=1.2, neck=1.35, printed=bones)[:2] + [Part(ring((0, -0.008, -0.140), 0.064, 0.018, turn(x=-14)), "#26222b"),
                                                                         Part(join(0.001, *studs), "#d5dbe3", gloss=0.8), Part(tag, GOLD, gloss=0.8)],
                   "#3f6fe0", Mood(lids=0.05, frown=0.3, smile=0.9, open=0.95), (3, 5))
 
@@ -183,7 +191,7 @@ def dalen():
     peak = egg(askew @ vec(0, -0.100, 0.074), (0.064, 0.074, 0.008), askew @ turn(y=24, x=-16))
     button = egg((0, -0.020, 0.132), (0.010, 0.010, 0.006))
     return Person(face, [hair("#e9b04a", scalp(0.008), *fringe, sides), Part(crown, "#1f8fe0"), Part(join(0.001, peak, button), "#ffd21f")],
-                  body(face.skin, TORVEK[2], TORVEK[0], TORVEK[1], shoulders=0.95, neck=0.86), "#ff4d4d",
+                  body(face.skin, *ORBIT, shoulders=0.95, neck=0.86), "#ff4d4d",
                   Mood(lids=0.1, frown=0.3, cocked=0.6, smile=1.1, smirk=0.4, open=0.85), (4, -5))
 
 
