@@ -37,6 +37,15 @@ Phone::Doing HalfwayUp(const char* tree, const char* card) {
   };
 }
 
+// Tokens enough for the next rank of every bike.
+Phone::Doing ReadyToRankUp(std::vector<std::string> buttons) {
+  return [open = Pressing(std::move(buttons))](Player& player) {
+    PlayerData& record = Player::Record();
+    for (const BikeData* bike : record.AvailableBikes()) record.bikeRankTokens[bike->id] = 20;
+    open(player);
+  };
+}
+
 // Somebody who has met most mentors, and opens the page of one.
 Phone::Doing Learning(const std::string& mentor, int level) {
   return [mentor, level](Player& player) {
@@ -271,12 +280,14 @@ std::vector<Sight> GarageSights() {
       {"unlock-mentor", Unlocking(UnlockPage::Layout::UnlockMentors)},
       {"unlock-clothing", Unlocking(UnlockPage::Layout::UnlockClothing)},
       {"garage", Pressing({"GARAGE"})},
+      {"garage-rank", ReadyToRankUp({"GARAGE"})},
       {"garage-tree", HalfwayUp("Ridgeline", "BIKE_TIER_2_HALBREK_150")},
       {"garage-outland", HalfwayUp("Outland", "BIKE_TIER_1_UNBRANDED_125")},
       {"garage-summit", Summit("Outland")},
       {"workshop", Pressing({"GARAGE", "Foot/Upgrade"})},
       {"workshop-statistic", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Performance/TopSpeed"})},
       {"workshop-rank", Pressing({"GARAGE", "Foot/Upgrade", "Sheet/Tabs/RankTab"})},
+      {"workshop-rank-ready", ReadyToRankUp({"GARAGE", "Foot/Upgrade", "Sheet/Tabs/RankTab"})},
       {"workshop-paint", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_NIGHTFALL"})},
       {"workshop-perks", Pressing({"GARAGE", "Foot/Upgrade", "BIKE_TIER_1_KTM_125XC_GLACIER", "Perks/More"})},
       {"get-bike", Offering("GET_BIKE")},
