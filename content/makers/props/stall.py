@@ -25,15 +25,13 @@ def counter():
 
 
 def wall():
-    """Boards at the back with a shelf and the trader's name."""
+    """Boards at the back with a shelf. A sign would stand behind the shop's tabs, half hidden."""
     made = box(WIDE, 0.05, HIGH - 0.2).moved(y=1.30, z=(HIGH - 0.2) / 2).painted("Cream")
     for i in range(8):
         made += box(0.02, 0.012, HIGH - 0.2).moved((i - 3.5) * 0.49, 1.272, (HIGH - 0.2) / 2).painted("Canvas")
     made += box(WIDE - 0.2, 0.36, 0.04, 0.01).moved(y=1.10, z=1.42).painted("Wood")
     for x in (-1.6, 0, 1.6):
         made += plate([(1.27, 1.20), (1.27, 1.42), (0.98, 1.42)], 0.04, 0).moved(x=x).painted("SteelDark")
-    sign = plate([(-0.8, 1.90), (0.8, 1.90), (0.8, 2.36), (-0.8, 2.36)], 0.02, 0, "y").moved(y=1.25)
-    made += sign.painted("Graphite").printed("Dirt", (-0.8, 1.90, 0.8, 2.36), "xz", facing=(0, -1, 0))
     posts = [rod((x, y, 0), (x, y, z), 0.035, 6) for x in (-WIDE / 2, WIDE / 2) for y, z in ((-0.55, 2.37), (1.28, HIGH - 0.03))]
     return made + join(*posts).painted("Steel")
 
