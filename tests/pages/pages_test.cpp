@@ -37,6 +37,7 @@
 #include "game/ui/ui_bank.h"
 #include "game/ui/ui_button.h"
 #include "game/widgets/counters/currency_view.h"
+#include "game/widgets/counters/resource_hoover.h"
 #include "platform/browser.h"
 #include "tests/pages/pages.h"
 
@@ -444,6 +445,25 @@ TEST_F(Pages, TheHeaderLiesBetweenAFullPageAndItsDialog) {
   for (Object* hit : Ui::Raycast(UiRect::Of(TestDriver::Get("Bar/Settings")).OnScreen().Center()))
     hits.push_back(hit->name);
   EXPECT_THAT(hits, ElementsAre("Shade", "Settings", "ContentSHOP"));
+}
+
+TEST_F(Pages, WhatOpensCoversThePrizesThatFly) {
+  Object::Instantiate("ui/header");
+  Page& settings = Make("SETTINGS", PageType::Fullscreen);
+  settings.menuHeaderVisible = false;
+  ResourceHoover::Activate(ResourceType::SoftCurrency, 5, 300);
+  auto label = [] { return engine::CanvasGroup::AlphaOf(TestDriver::Get("Amounts/Label")); };
+  player.Step(30);
+  const auto& icons = TestDriver::Get<engine::Canvas>("FlyingIcons");
+  EXPECT_EQ(icons.sortingOrder, CanvasOrder::Header);
+  EXPECT_GT(label(), 0);
+
+  Box().Show();
+  player.Step();
+  EXPECT_LT(icons.sortingOrder, Box().Canvas()->sortingOrder);
+  settings.Show();
+  player.Step();
+  EXPECT_EQ(label(), 0) << "their counter is gone";
 }
 
 TEST_F(Pages, TheProfileButtonOpensItsPageOnce) {

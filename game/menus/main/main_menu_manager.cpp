@@ -124,7 +124,7 @@ Routine MainMenuManager::task_MenuEntered() {
            *calendar == Calendar::Seen && (!presentWaits || PagesStack::Depth() == 0);
   };
   co_await Until(menuInSight);
-  constexpr float kPrizeFlies = 2;  // seconds, and not across the next popup
+  constexpr float kPrizeFlies = 2;  // seconds, which the next popup would cover
   if (presentWaits) co_await Seconds(kPrizeFlies);
   co_await task_ClaimUnfinishedPurchases();
   // When the game is being reloaded, this menu only stands until the next one does.

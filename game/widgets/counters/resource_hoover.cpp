@@ -16,6 +16,10 @@ COMPONENT(ResourceHooverItem);
 COMPONENT(ResourceHooverAmountItem);
 COMPONENT(ResourceHoover);
 
+static bool IsSeen(const Component& counter) {
+  return counter.IsActive() && CanvasGroup::AlphaOf(counter.object()) > 0;
+}
+
 void ResourceHooverTarget::OnCreated() { hooverTargets_.push_back(this); }
 ResourceHooverTarget::~ResourceHooverTarget() { std::erase(hooverTargets_, this); }
 
@@ -23,7 +27,7 @@ ResourceHooverTarget* ResourceHooverTarget::FindTarget(ResourceType type) {
   ResourceHooverTarget* found = nullptr;
   for (ResourceHooverTarget* target : hooverTargets_) {
     if (target->type != type) continue;
-    if (target->IsActive() && CanvasGroup::AlphaOf(target->object()) > 0) return target;
+    if (IsSeen(*target)) return target;
     if (!found) found = target;
   }
   return found;
@@ -134,6 +138,13 @@ void ResourceHoover::OnStarted() {
   for (int i = 0; i < poolSize; ++i) itemPool_.emplace_back(Object::Copy(*itemPrototype, lootParent.Get()));
 }
 
+void ResourceHoover::OnLateFrame() {
+  Canvas* canvas = object().Find<Canvas>();
+  const Canvas* counters = object().Parent() ? Canvas::Of(*object().Parent()) : nullptr;
+  if (canvas && counters) canvas->sortingOrder = counters->sortingOrder;
+  UiRect::Of(object()).fade = !counter_ || IsSeen(*counter_) ? 1 : 0;
+}
+
 UiRect* ResourceHoover::Frame() { return instance_ ? &UiRect::Of(instance_->object()) : nullptr; }
 
 Object* ResourceHoover::Take() {
@@ -147,6 +158,7 @@ Object* ResourceHoover::Take() {
 
 void ResourceHoover::Activate(ResourceType type, int amount, int realAmount, std::optional<Color> color) {
   if (!instance_) return;
+  instance_->counter_ = nullptr;
   if (instance_->amountPrototype && instance_->amountParent) {
     Object& label = Object::Copy(*instance_->amountPrototype, instance_->amountParent.Get());
     if (auto* item = label.Find<ResourceHooverAmountItem>())
@@ -167,6 +179,7 @@ void ResourceHoover::Fly(ResourceType type, int amount, UiRect& target, std::opt
   auto point = std::find_if(resourcePoints.begin(), resourcePoints.end(),
                             [type](const ResourcePoint& one) { return one.type == type; });
   if (point == resourcePoints.end()) return;
+  counter_ = target;
   for (int i = 0; i < amount; ++i) {
     Object* item = Take();
     if (!item) return;

@@ -82,7 +82,8 @@ class ResourceHooverAmountItem : public engine::Component {
   void OnDisabled() override { object().Destroy(); }  // nobody sees its end
 };
 
-// Makes a gain visible: its amount pops up and a handful of icons flies into the counter.
+// Makes a gain visible: its amount pops up and a handful of icons flies into the counter. What opens
+// meanwhile covers them as it covers the counter.
 class ResourceHoover : public engine::Component {
  public:
   struct ResourcePoint {
@@ -104,6 +105,7 @@ class ResourceHoover : public engine::Component {
 
   void OnCreated() override;
   void OnStarted() override;
+  void OnLateFrame() override;
 
  private:
   void Fly(ResourceType type, int amount, engine::UiRect& target, std::optional<engine::Color> color);
@@ -111,6 +113,7 @@ class ResourceHoover : public engine::Component {
 
   static inline engine::Ref<ResourceHoover> instance_;
   std::vector<engine::Ref<engine::Object>> itemPool_;
+  engine::Ref<engine::UiRect> counter_;  // of the latest flight
 };
 
 }  // namespace game
