@@ -99,7 +99,8 @@ Phone::Doing Wearing(std::vector<std::string> clothes, std::string gender, std::
     }
     auto& page = dynamic_cast<GearPage&>(*MainTabs::CurrentUIPage());
     for (const std::string& item : clothes) page.ChangeClothing(*ClothingData::Find("CLOTHING_" + item));
-    player.Wait(1);
+    const ClothingData* last = ClothingData::Find("CLOTHING_" + clothes.back());
+    player.WaitUntil([last] { return ClothingData::FindEquippedItem(last->Group()) == last; }, "the clothes");
     player.Press("Kinds/" + kind);
     player.Wait(2);
   };
