@@ -24,6 +24,10 @@ bool MustNotEnd(char32_t code) {
   return marks.find(code) != marks.npos;
 }
 
+bool EndsClause(char32_t code) {
+  return std::u32string_view(U"、。，：；？！…").find(code) != std::u32string_view::npos;
+}
+
 bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309F; }
 bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FF; }
 // In "oyasumi" or "goriyou": written in hiragana, but a part of the word that follows.
@@ -143,6 +147,7 @@ class Parser {
           MayEndBetween(code, next, afterNext, japanese))
         may = true;
       all[i].breakAfter = may && !(together_[i] && i + 1 < all.size() && together_[i + 1]);
+      all[i].clauseAfter = all[i].breakAfter && EndsClause(code);
     }
   }
 

@@ -13,7 +13,8 @@ struct RichCharacter {
   char32_t code = 0;
   Color color;
   bool colored = false, bold = false, italic = false, underline = false;
-  bool breakAfter = false;  // a line may end here
+  bool breakAfter = false;   // a line may end here
+  bool clauseAfter = false;  // and would do so best: letters without spaces, and a comma or the like
   int link = -1;
 };
 

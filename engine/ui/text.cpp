@@ -134,7 +134,9 @@ Text::Lines Text::Break(const Shaped& shaped, float width, float size) const {
   return result;
 }
 
-Text::Lines Text::BreakPart(const Shaped& shaped, float width, float size, size_t first, size_t last) const {
+Text::Lines Text::BreakPart(const Shaped& shaped, float width, float size, size_t first, size_t last,
+                            bool atClauses) const {
+  const auto mayEnd = atClauses ? &RichCharacter::clauseAfter : &RichCharacter::breakAfter;
   Lines result;
   result.fontSize = size;
   const auto& characters = shaped.rich.characters;
@@ -169,7 +171,7 @@ Text::Lines Text::BreakPart(const Shaped& shaped, float width, float size, size_
     }
     pen += advance;
     if (!space) inked = pen;
-    if (character.breakAfter) {
+    if (character.*mayEnd) {
       lastBreak = i + 1;
       penAtBreak = pen;
       inkedAtBreak = inked;
@@ -185,29 +187,41 @@ bool Text::Inside(const Lines& lines, Vec2 box) const {
          (maxLines == 0 || int(lines.lines.size()) <= maxLines);
 }
 
-bool Text::CutsWords(const Shaped& shaped, const Lines& lines) {
+bool Text::CutsWords(const Shaped& shaped, const Lines& lines, bool atClauses) {
+  const auto mayEnd = atClauses ? &RichCharacter::clauseAfter : &RichCharacter::breakAfter;
   for (size_t i = 0; i + 1 < lines.lines.size(); ++i) {
     const RichCharacter& end = shaped.rich.characters[shaped.glyphs[lines.lines[i].end - 1].character];
-    if (end.code != '\n' && !end.breakAfter) return true;
+    if (end.code != '\n' && !(end.*mayEnd)) return true;
   }
   return false;
 }
 
 void Text::Balance(const Shaped& shaped, Lines& lines, float width) const {
+  constexpr float kUneven = 1.4f;  // for a clause, as much longer than the balanced line may one be
   for (size_t first = 0, end; first < lines.lines.size(); first = end) {
     end = first + 1;
     while (end < lines.lines.size() && !shaped.IsLineBreak(lines.lines[end].first - 1)) ++end;
     const size_t count = end - first;
     if (count == 1 || count > kBalancedLines) continue;
     const size_t firstGlyph = lines.lines[first].first, lastGlyph = lines.lines[end - 1].end;
-    float low = width / 2, high = width;
-    while (high - low > lines.fontSize / 4) {
-      const float middle = (low + high) / 2;
-      const Lines tried = BreakPart(shaped, middle, lines.fontSize, firstGlyph, lastGlyph);
-      const bool fits = tried.lines.size() == count && !CutsWords(shaped, tried);
-      if (fits) std::copy(tried.lines.begin(), tried.lines.end(), lines.lines.begin() + ptrdiff_t(first));
-      (fits ? high : low) = middle;
-    }
+    // The narrowest lines that are no more than before.
+    auto narrow = [&](float high, bool atClauses) {
+      float low = high / 2;
+      for (float middle = high; high - low > lines.fontSize / 4; middle = (low + high) / 2) {
+        const Lines tried = BreakPart(shaped, middle, lines.fontSize, firstGlyph, lastGlyph, atClauses);
+        const bool fits = tried.lines.size() == count && !CutsWords(shaped, tried, atClauses);
+        if (fits) std::ranges::copy(tried.lines, lines.lines.begin() + ptrdiff_t(first));
+        (fits ? high : low) = middle;
+      }
+    };
+    narrow(width, false);
+    const auto clauses = std::count_if(
+        shaped.glyphs.begin() + ptrdiff_t(firstGlyph), shaped.glyphs.begin() + ptrdiff_t(lastGlyph) - 1,
+        [&](const Shaped::Glyph& glyph) { return shaped.rich.characters[glyph.character].clauseAfter; });
+    if (size_t(clauses) + 1 < count) continue;
+    float widest = 0;
+    for (size_t line = first; line < end; ++line) widest = std::max(widest, lines.lines[line].width);
+    narrow(std::min(width, widest * kUneven), true);
   }
 }
 

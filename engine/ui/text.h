@@ -73,12 +73,14 @@ class Text : public Graphic {
   const Shaped& Shape();
   Lines Break(const Shaped& shaped, float width, float size) const;
   // Of the glyphs from `first` up to `last`; the height stays open.
-  Lines BreakPart(const Shaped& shaped, float width, float size, size_t first, size_t last) const;
-  // Lines of about the same length read better than one word left alone on a paragraph's last.
+  Lines BreakPart(const Shaped& shaped, float width, float size, size_t first, size_t last,
+                  bool atClauses = false) const;
+  // Lines of about the same length read better than one word left alone on a paragraph's last. Where words
+  // have no spaces between them, lines that end with a clause read better still.
   void Balance(const Shaped& shaped, Lines& lines, float width) const;
   Lines Fit(const Shaped& shaped, Vec2 box) const;
   bool Inside(const Lines& lines, Vec2 box) const;
-  static bool CutsWords(const Shaped& shaped, const Lines& lines);
+  static bool CutsWords(const Shaped& shaped, const Lines& lines, bool atClauses = false);
   // Calls `use` for each glyph with the place of its pen, counted from the lower left corner of the box.
   template <class Use>
   void ForEachGlyph(const Shaped& shaped, const Lines& lines, Vec2 box, Use use) const;

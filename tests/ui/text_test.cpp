@@ -145,6 +145,15 @@ TEST_F(Texts, LeaveNoWordAloneInAnyParagraph) {
   EXPECT_GT(start, 30) << "it has company in front";
 }
 
+TEST_F(Texts, ChineseLinesEndWithAClauseRatherThanInsideAWord) {
+  text.text = "就能为车队出赛，<link=\"next\">先</link>上几堂课再回来看看吧。";
+  text.align = {0, 0.5f};
+  text.rect().size.x = text.Measure().x * 0.7f;
+  ASSERT_EQ(text.LineCount(), 2);
+  const Rect box = text.rect().OnScreen();
+  EXPECT_EQ(text.LinkAt({box.x + 5, box.Center().y - 11}), "next");
+}
+
 TEST_F(Texts, ShowAsMuchAsPossibleOfWhatIsCutOff) {
   text.text = "MM MM MM MM MM <link=\"sixth\">MM</link> MM MM MM MM";
   text.align = {0, 0.5f};
