@@ -15,11 +15,11 @@ TEST_F(Widgets, TechPointsPromiseABikeThatIsWorthHavingNext) {
     const char* price;
   };
   for (const Case& each : {
-           Case{"the next tier, not a second small one",
-                {"TIER_1_KTM_125XC"},
+           Case{"the second one", {"TIER_1_KTM_125XC"}, ResourceType::TechPointsKTM, "/60"},
+           Case{"another of his tier",
+                {"TIER_1_KTM_125XC", "TIER_2_HALBREK_150"},
                 ResourceType::TechPointsKTM,
                 "/250"},
-           Case{"and so on", {"TIER_1_KTM_125XC", "TIER_2_HALBREK_150"}, ResourceType::TechPointsKTM, "/900"},
            Case{"another of the highest",
                 {"TIER_4_HALBREK_350", "TIER_5_HALBREK_450"},
                 ResourceType::TechPointsKTM,

@@ -24,20 +24,16 @@ COMPONENT(TechPointsWidgetRaceMain);
 
 namespace {
 
-// The next one to look forward to: the cheapest that is a step up from what the player rides, or else of the
-// same tier. None when the tree has only smaller ones to unlock.
+// The next one to look forward to: the cheapest that isn't smaller than what the player rides. None when the
+// tree has only smaller ones to unlock.
 const TechTreeNode* NextToUnlock(const TechTreeData& tree) {
   const PlayerData* player = DataContext::Current().player;
   const int tier = player ? BestTier(*player) : 1;
   const TechTreeNode* next = nullptr;
-  std::pair<bool, int> nextRank;
   for (const TechTreeNode& node : tree.nodeData) {
     const BikeData* bike = BikeData::Find(node.unlockBikeId);
     if (!bike || bike->tier < tier || tree.StateOf(node) != TechTreeData::NodeState::Unlockable) continue;
-    const std::pair rank(bike->tier == tier, node.unlockPrice);
-    if (next && rank >= nextRank) continue;
-    next = &node;
-    nextRank = rank;
+    if (!next || node.unlockPrice < next->unlockPrice) next = &node;
   }
   return next;
 }
