@@ -16,9 +16,16 @@ namespace {
 
 struct Running {
   engine::TemporaryFolder folder;
-  server::GameServer server{{.data = folder.path(), .content = CONTENT_DIR, .developer = true}};
+  std::atomic<int64_t> now = 1'800'000'000;
+  server::GameServer server{
+      {.data = folder.path(), .content = CONTENT_DIR, .developer = true, .clock = [this] {
+         return now.load();
+       }}};
   PlayerClient client{server.port()};
-  Running() { client.Login(); }
+  Running() {
+    client.clock = &now;
+    client.Login();
+  }
 };
 
 void RideRace(PlayerClient& client) {
@@ -88,7 +95,10 @@ BENCHMARK(BackAfter400Days)
 
 void RaceResult(benchmark::State& state) {
   Running running;
-  for (auto _ : state) RideRace(running.client);
+  for (auto _ : state) {
+    running.now += 180;  // for the next can of fuel
+    RideRace(running.client);
+  }
 }
 BENCHMARK(RaceResult)->Unit(benchmark::kMillisecond);
 
