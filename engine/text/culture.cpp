@@ -47,6 +47,17 @@ std::string HomeOf(const std::string& currency) {
   return "";
 }
 
+std::string FormatNumber(UNumberFormatStyle style, double value, int digits, std::string_view language) {
+  return Written([&](UChar* text, int32_t size, UErrorCode* error) {
+    icu::LocalUNumberFormatPointer format(
+        unum_open(style, nullptr, 0, std::string(language).c_str(), nullptr, error));
+    if (U_FAILURE(*error)) return 0;
+    unum_setAttribute(format.getAlias(), UNUM_FRACTION_DIGITS, digits);
+    unum_setAttribute(format.getAlias(), UNUM_GROUPING_USED, false);
+    return unum_formatDouble(format.getAlias(), value, text, size, nullptr, error);
+  });
+}
+
 std::string FormatTime(int64_t time, std::string_view language, UDateFormatStyle date,
                        UDateFormatStyle clock) {
   return Written([&](UChar* text, int32_t size, UErrorCode* error) {
@@ -69,14 +80,11 @@ std::optional<std::string> Culture::FormatCurrency(double amount, std::string_vi
 }
 
 std::string Culture::Decimal(double value, int digits, std::string_view language) {
-  return Written([&](UChar* text, int32_t size, UErrorCode* error) {
-    icu::LocalUNumberFormatPointer format(
-        unum_open(UNUM_DECIMAL, nullptr, 0, std::string(language).c_str(), nullptr, error));
-    if (U_FAILURE(*error)) return 0;
-    unum_setAttribute(format.getAlias(), UNUM_FRACTION_DIGITS, digits);
-    unum_setAttribute(format.getAlias(), UNUM_GROUPING_USED, false);
-    return unum_formatDouble(format.getAlias(), value, text, size, nullptr, error);
-  });
+  return FormatNumber(UNUM_DECIMAL, value, digits, language);
+}
+
+std::string Culture::Percent(double fraction, int digits, std::string_view language) {
+  return FormatNumber(UNUM_PERCENT, fraction, digits, language);
 }
 
 std::string Culture::ShortTime(int64_t time, std::string_view language) {

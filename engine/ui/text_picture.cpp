@@ -4,6 +4,7 @@
 #include <climits>
 #include <cmath>
 
+#include "engine/text/unicode.h"
 #include "engine/ui/font.h"
 #include "engine/ui/rich_text.h"
 
@@ -11,6 +12,15 @@ namespace engine {
 namespace {
 
 constexpr int kBorder = 2;  // empty pixels, so that edges stay smooth from afar
+
+// Shares of the font's size: Chinese, Japanese and Korean letters fill a square that begins below the baseline.
+constexpr float kSquareHeight = 0.88f, kSquareFoot = 0.07f;
+
+bool HasSquareLetters(std::string_view text) {
+  while (!text.empty())
+    if (NextCharacter(text) >= 0x2E80) return true;
+  return false;
+}
 
 // The glyphs of a line, each with `left` counted from the line's beginning.
 std::vector<GlyphCoverage> DrawGlyphs(std::string_view text, const TextStyle& style, float pixelSize,
@@ -77,6 +87,8 @@ TextPicture TextPicture::Draw(std::string_view text, const TextStyle& style, flo
     picture.pixels.insert(picture.pixels.end(), {uint8_t(edge), uint8_t(edge >> 8), uint8_t(edge >> 16), 0});
   for (const GlyphCoverage& glyph : outlines) Paint(picture, left, top, glyph, style.outlineColor);
   for (const GlyphCoverage& glyph : faces) Paint(picture, left, top, glyph, Color{});
+  if (HasSquareLetters(text))
+    return {std::move(picture), float(top) + kSquareFoot * pixelSize, kSquareHeight * pixelSize};
   return {std::move(picture), float(top), Fonts::Get(style.font).capHeight * pixelSize};
 }
 

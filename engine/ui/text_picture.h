@@ -11,8 +11,8 @@ namespace engine {
 // white, for a material to tint; font, slant, outline and capitals are the style's.
 struct TextPicture {
   Picture picture;      // empty when there is nothing to see
-  float baseline = 0;   // pixels from its top
-  float capHeight = 0;  // pixels
+  float baseline = 0;   // where its capitals stand, in pixels from its top
+  float capHeight = 0;  // pixels, as high as "H", or as the letters of alphabets without capitals
 
   static TextPicture Draw(std::string_view text, const TextStyle& style, float pixelSize);
 };

@@ -85,6 +85,10 @@ std::string Decimal(double value, int digits) {
   return engine::Culture::Decimal(value, digits, DataContext::Current().calls->LocalLanguage());
 }
 
+std::string Percent(double fraction, int digits) {
+  return engine::Culture::Percent(fraction, digits, DataContext::Current().calls->LocalLanguage());
+}
+
 std::string Abbreviated(float number) {
   constexpr std::pair<double, char> abbreviations[] = {{1e9, 'B'}, {1e6, 'M'}, {1e3, 'K'}};
   for (auto [key, letter] : abbreviations) {

@@ -81,7 +81,7 @@ TEST_F(Teams, EffortsAndMissionsAreWorded) {
 
 TEST_F(Teams, FractionsAreWrittenAsInThePlayersLanguage) {
   for (auto [code, text] : {std::pair("en", "12.34% 1.5K 1234.50"),
-                            {"de", "12,34% 1,5K 1234,50"},
+                            {"de", "12,34\u00A0% 1,5K 1234,50"},
                             {"pt", "12,34% 1,5K 1234,50"},
                             {"zh-hant", "12.34% 1.5K 1234.50"}}) {
     language = code;

@@ -88,7 +88,7 @@ std::string Board::BestEffortMemberName() const {
   return NameOfMember(most == leads.end() ? -1 : most->first);
 }
 
-std::string Board::FormatPercentage(float fraction) { return Decimal(fraction * 100, 2) + "%"; }
+std::string Board::FormatPercentage(float fraction) { return Percent(fraction, 2); }
 
 std::string Tier::LocalizedName() const { return Localize(name); }
 std::string TeamError::LocalizedTitle() const { return LocalizeOr(title, "null"); }

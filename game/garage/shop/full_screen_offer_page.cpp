@@ -1,7 +1,6 @@
 #include "game/garage/shop/full_screen_offer_page.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
@@ -58,8 +57,7 @@ Routine UIShopLootItemFS::task_scaleSpacer(float size, float alpha) {
 // ---------------------------------------------------------------- the page
 
 std::string FullScreenOfferPage::Discount(int value) {
-  const auto times = static_cast<float>(value);
-  return std::to_string(static_cast<int>(std::nearbyint((times - 1) / times * 100))) + "%";
+  return Percent((value - 1.0) / value);
 }
 
 void FullScreenOfferPage::InitializeWithItem(const PurchasesItem& item) { item_ = item; }

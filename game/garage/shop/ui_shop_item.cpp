@@ -129,7 +129,7 @@ void UIShopItem::SetDiscountLayout() {
   const bool discounted = shopItem.discount != -1;
   if (face().discountTag) face().discountTag->SetActive(discounted);
   if (discounted && face().discountPercentage)
-    face().discountPercentage->text = std::to_string(shopItem.discount) + "%";
+    face().discountPercentage->text = Percent(shopItem.discount / 100.0);
 }
 
 void UIShopItem::OnClick_BuyItem() { PurchasesService::PurchaseHandler().BuyItem(shopItem, price); }
