@@ -13,7 +13,6 @@ class MenuHeader : public engine::Component, public engine::ActionTarget {
   engine::Ref<engine::Object> profileButton;  // shown where there is a profile page
 
   static bool Visible();
-  static bool Hidden() { return instance_ && !Visible(); }  // not where there is none, as in a race
   static void SetVisible(bool visible);
   // Above full pages, but just under this dialog and its shade; null: above all pages.
   static void PlaceUnder(const Page* dialog);

@@ -114,6 +114,7 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
   Phone::Running annas = anna.PlayBeside([&](Player& player) {
     const int before = Gold();
     OpenHostedEvents(player);
+    EXPECT_EQ(player.TextOf("Gold/Amount"), std::to_string(before));
     player.Press("Tabs/Host");
     player.Press("Foot/Create");  // only tells what is missing
     EXPECT_EQ(Gold(), before);

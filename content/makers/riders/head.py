@@ -101,7 +101,7 @@ class Head:
 
 
     def hair(self, colors=("#3a2417", "#6b4426")):
-        """Short for him, a long tail for her that the wind lifts ("up")."""
+        """Short for him; locks about the face and a braid for her."""
         at, k = self.at, self.look["size"]
         low = lambda p: np.interp((p[:, 1] - self.middle[1]) / k, [-0.10, -0.03, 0.015, 0.035, 0.095], [-0.075, -0.045, -0.010, 0.030, 0.068])
         line = lambda p: (low(p) - (p[:, 2] - self.middle[2]) / k) * k * 0.8
@@ -116,6 +116,10 @@ class Head:
         shape = both(0.008, join(0.03, cap, quiff) if self.s.gender == "male" else cap, line)
         if self.s.gender == "female":  # a knot at the back; the braid is a part of its own, seen under helmets too
             shape = join(0.010, shape, egg(at(0, -0.112, 0.010), vec(0.034, 0.030, 0.034) * k))
+            fringe = egg(at(-0.022, 0.068, 0.070), vec(0.058, 0.026, 0.022) * k, turn(x=-20, y=-16))
+            lock = tube([at(0.062, 0.052, 0.058), at(0.080, 0.040, 0.020), at(0.081, 0.032, -0.030), at(0.072, 0.034, -0.075), at(0.062, 0.044, -0.108)],
+                        np.array([0.016, 0.016, 0.015, 0.012, 0.004]) * k)
+            shape = join(0.010, shape, fringe, mirrored(lock))
 
         def paint(c):
             strand = 0.5 + 0.5 * np.sin(flow(c.points) * 1.4)

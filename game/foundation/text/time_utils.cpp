@@ -7,6 +7,7 @@
 
 #include "engine/math/numbers.h"
 #include "game/data/data_context.h"
+#include "game/data/markup.h"
 
 namespace game {
 
@@ -30,9 +31,15 @@ struct Span {
   }
 };
 
+// Between seconds and milliseconds, as the player's language writes it.
+std::string DecimalSign() {
+  const std::string zero = Decimal(0, 1);
+  return zero.substr(1, zero.size() - 2);
+}
+
 std::string RaceTime(int milliseconds) {
-  return Print("%d:%02d.%03d", milliseconds / 60000 % TimeUtils::MINUTES_IN_ONE_HOUR,
-               milliseconds / 1000 % 60, milliseconds % 1000);
+  return Print("%d:%02d%s%03d", milliseconds / 60000 % TimeUtils::MINUTES_IN_ONE_HOUR,
+               milliseconds / 1000 % 60, DecimalSign().c_str(), milliseconds % 1000);
 }
 
 // Milliseconds within a day; a fraction that rounds up carries into the seconds.
@@ -50,7 +57,7 @@ int64_t TimeUtils::FloatTimeToLong(float seconds) {
 }
 
 std::string TimeUtils::MillisToFormattedEventTime(std::optional<int> milliseconds) {
-  if (!milliseconds || *milliseconds <= 0) return "-:--.---";
+  if (!milliseconds || *milliseconds <= 0) return "-:--" + DecimalSign() + "---";
   return RaceTime(*milliseconds);
 }
 
@@ -58,7 +65,7 @@ std::string TimeUtils::GetFormattedSmallTime(float seconds) { return RaceTime(Mi
 
 std::string TimeUtils::GetFormattedTimeDifference(float seconds) {
   int time = MillisecondsOfDay(std::abs(seconds));
-  return Print("%s %d.%03d", seconds > 0 ? "-" : "+", time / 1000, time % 1000);
+  return (seconds > 0 ? "- " : "+ ") + Decimal(time / 1000.0, 3);
 }
 
 int64_t TimeUtils::GetTimeLeft(int64_t time) { return CalculateTimeLeft(time, DataContext::Current().Now()); }

@@ -4,6 +4,7 @@
 #include "game/data/shipped/npc_character.h"
 #include "game/data/text.h"
 #include "game/foundation/scenes/add_row.h"
+#include "game/foundation/text/localization_helper.h"
 
 namespace game {
 
@@ -12,7 +13,9 @@ COMPONENT(ContentTextContainer);
 
 void ContentView::SetData(const std::string& id, int64_t amount, bool isMentor) {
   const BikeData* bike = isMentor ? nullptr : BikeData::Find(id);
-  textField->text = bike ? bike->LocalizedNickname() : NPCCharacter::FindCharacter(id).LocalizedName();
+  textField->text =
+      (bike ? bike->LocalizedNickname() : NPCCharacter::FindCharacter(id).LocalizedName()) + ": " +
+      LocalizationHelper::Find(isMentor ? "SHOP_MENTOR_TOKENS" : "SHOP_BIKE_TOKENS");  // he isn't for sale himself
   valueTextField->text = "+" + std::to_string(amount);
   valueTextField->color = isMentor ? mentorHighlightColor : bikeRankHighlightColor;
   mentorGainBadge->object().SetActive(isMentor);

@@ -6,6 +6,7 @@
 
 #include "engine/core/time.h"
 #include "engine/math/numbers.h"
+#include "engine/ui/canvas.h"
 #include "game/audio/ui_sounds.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
@@ -15,7 +16,6 @@
 #include "game/foundation/boot_state.h"
 #include "game/foundation/flags.h"
 #include "game/ui/covers/loading_screen.h"
-#include "game/ui/menu_header.h"
 #include "game/widgets/counters/resource_hoover.h"
 
 namespace game {
@@ -145,7 +145,9 @@ void CurrencyViewsContainer::OnSceneChange(Scene&, LoadMode) {
 Routine CurrencyViewsContainer::task_Refresh() {
   if (!object().IsActive()) co_return;
   // Nothing counts where nobody sees it.
-  auto seen = [] { return BootState::allLoaded && !LoadingScreen::CoversScene() && !MenuHeader::Hidden(); };
+  auto seen = [this] {
+    return BootState::allLoaded && !LoadingScreen::CoversScene() && CanvasGroup::AlphaOf(object()) > 0;
+  };
   co_await Until(seen);
   co_await EndOfFrame();
   const PlayerData* player = DataContext::Current().player;

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "engine/math/numbers.h"
+#include "engine/ui/canvas.h"
 #include "game/audio/ui_sounds.h"
 #include "game/foundation/boot_state.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/ui/calls/garage_calls.h"
-#include "game/ui/menu_header.h"
 
 namespace game {
 
@@ -35,7 +35,7 @@ void FuelView::OnClick_OpenToolTip() {
 }
 
 void FuelView::OnFrame() {
-  if (!BootState::allLoaded || MenuHeader::Hidden()) return;
+  if (!BootState::allLoaded || CanvasGroup::AlphaOf(object()) <= 0) return;
   if (Hoovering()) {
     if (tooltip_) TooltipManager::Hide();
     return;
