@@ -49,8 +49,11 @@ void CheckBox(const LootboxTable::Box& box) {
 
 }  // namespace
 
-Lootboxes::Lootboxes(const std::filesystem::path& content)
-    : table_(ReadServerTable<LootboxTable>(content, "lootboxes")) {
+LootboxTable LootboxTable::Read(const std::filesystem::path& content) {
+  return ReadServerTable<LootboxTable>(content, "lootboxes");
+}
+
+Lootboxes::Lootboxes(const std::filesystem::path& content) : table_(LootboxTable::Read(content)) {
   for (const LootboxTable::Box& box : table_.boxes) CheckBox(box);
   for (const game::Reward& worth : {table_.surplusMentorToken, table_.surplusBikeToken})
     if (!IsKnown(Goods::Currency, worth.id)) throw UnknownReward("'" + worth.id + "' for surplus tokens");

@@ -10,6 +10,8 @@ namespace server {
 
 // content/server/lootboxes.json.
 struct LootboxTable {
+  static LootboxTable Read(const std::filesystem::path& content);
+
   struct Card {
     FIELDS(Card, goods, ids, least, most, growing, moreEachTier, weight)
     Goods goods = Goods::Currency;

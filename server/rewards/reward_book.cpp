@@ -138,7 +138,7 @@ LootboxReward RewardOf(Request& request, const Item& item) {
 }
 
 PrizeCheck::PrizeCheck(const std::filesystem::path& content) {
-  for (const LootboxTable::Box& box : ReadServerTable<LootboxTable>(content, "lootboxes").boxes)
+  for (const LootboxTable::Box& box : LootboxTable::Read(content).boxes)
     boxes_.push_back(box.id);
 }
 

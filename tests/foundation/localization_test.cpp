@@ -2,7 +2,6 @@
 
 #include <cstdlib>
 #include <map>
-#include <regex>
 #include <set>
 
 #include "engine/core/csv_table.h"
@@ -51,8 +50,10 @@ TEST(Localization, FindsPatchesAndFormats) {
 
 // The values that the code puts into a text, and its coloured words.
 std::set<std::string> Marks(const std::string& text) {
-  static const std::regex kMark("\\{\\d\\}|</?a>");
-  return {std::sregex_token_iterator(text.begin(), text.end(), kMark), {}};
+  std::set<std::string> found;
+  for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "{4}", "{5}", "{6}", "{7}", "{8}", "{9}", "<a>", "</a>"})
+    if (text.find(mark) != text.npos) found.insert(mark);
+  return found;
 }
 
 TEST(Localization, EveryLanguageHasAllTextsWithTheirValues) {

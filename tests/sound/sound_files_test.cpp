@@ -1,4 +1,3 @@
-#include <regex>
 #include <set>
 
 #include "engine/audio/vorbis_file.h"
@@ -69,10 +68,14 @@ TEST_F(SoundFiles, TheTablesHaveAnEntryForEveryIdSurfaceAndBike) {
 
 // A click is a moment with far more treble than any other near it.
 TEST_F(SoundFiles, NoLoopClicksWhereItCloses) {
-  const std::regex isLoop(".*/(idle|o(n|ff)_\\w+|roll|scrub|(beds|loops)/\\w+|new_bike_loop)\\.ogg");
+  auto isLoop = [](const std::filesystem::path& file) {
+    const std::string name = file.stem(), folder = file.parent_path().filename();
+    return name == "idle" || name == "roll" || name == "scrub" || name == "new_bike_loop" || folder == "beds" ||
+           folder == "loops" || name.starts_with("on_") || name.starts_with("off_");
+  };
   int loops = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(Resources::Root() / "audio")) {
-    if (!std::regex_match(entry.path().string(), isLoop)) continue;
+    if (entry.path().extension() != ".ogg" || !isLoop(entry.path())) continue;
     ++loops;
     VorbisFile file(entry.path());
     constexpr size_t kReach = 4096, kMoment = 64;

@@ -1,10 +1,12 @@
 #include "tests/journeys/wanderer/checks.h"
 
 #include <algorithm>
-#include <regex>
+#include <array>
+#include <cctype>
 
 #include "engine/core/scene.h"
 #include "engine/input/screen.h"
+#include "engine/text/unicode.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/selectable.h"
@@ -32,18 +34,43 @@ bool IsVisible(const Text& text) {
 }
 
 bool HasMarkOfMissingKey(const std::string& text) {
-  static const std::regex mark("<(NF:|NULL>|DB_NOT_READY>)", std::regex::icase);
-  return std::regex_search(text, mark);
+  const std::string upper = ToUpperCase(text);
+  return std::ranges::any_of(std::array{"<NF:", "<NULL>", "<DB_NOT_READY>"},
+                             [&upper](const char* mark) { return upper.find(mark) != upper.npos; });
+}
+
+// A word like "MENU_TAB_RACE".
+bool HasBareKey(const std::string& text) {
+  auto isPart = [](char c) { return c == '_' || std::isalnum(static_cast<unsigned char>(c)); };
+  for (auto word = text.begin(); word != text.end();) {
+    auto end = std::find_if_not(word, text.end(), isPart);
+    const std::string_view letters(word, end);
+    const size_t joint = letters.find('_');
+    if (joint != letters.npos && joint > 1 && joint + 1 < letters.size() &&
+        std::isupper(static_cast<unsigned char>(letters[0])) &&
+        std::ranges::none_of(letters, [](unsigned char c) { return std::islower(c); }))
+      return true;
+    word = std::find_if(end, text.end(), isPart);
+  }
+  return false;
+}
+
+// "{0}" or "{1:D2}".
+bool HasGap(std::string_view text) {
+  for (size_t at = text.find('{'); at != text.npos; at = text.find('{', at + 1))
+    if (at + 2 < text.size() && std::isdigit(static_cast<unsigned char>(text[at + 1])) &&
+        (text[at + 2] == '}' || text[at + 2] == ':'))
+      return true;
+  return false;
 }
 
 std::string FaultOf(Text& text) {
-  static const std::regex bareKey(R"(\b[A-Z][A-Z0-9]+_[A-Z0-9_]+\b)"), gap(R"(\{\d(:\w+)?\})");
   if (HasMarkOfMissingKey(text.text)) return "is a missing key";
   const InputField* field = text.object().FindInParents<InputField>();
   if (text.richText && !field) {  // people may write what they like
     std::string shown = text.PlainText();
-    if (std::regex_search(shown, bareKey)) return "shows a key in place of its words";
-    if (std::regex_search(shown, gap)) return "has a gap that nobody filled";
+    if (HasBareKey(shown)) return "shows a key in place of its words";
+    if (HasGap(shown)) return "has a gap that nobody filled";
   }
   // Names that people chose may end in dots, and a line that they write follows the caret; our own words may
   // not.
