@@ -287,7 +287,7 @@ TEST_F(Journey, ASocialLoginMayBeRefusedAndMovesToAPassword) {
     player.Press("Login/Back");
     player.Press("Choice/Returning");
     for (auto [answer, told] : {std::pair{"Cancel", "You cancelled the login."},
-                                {"Fail", "Facebook says: the network doesn't answer"}}) {
+                                {"Fail", "Facebook says: the network isn't responding"}}) {
       player.Press("Login/Facebook");
       player.Press(std::string("SocialLogin/") + answer);
       player.WaitFor("Error/Text");
