@@ -120,6 +120,7 @@ std::vector<Sight> TutorialSights() {
   return {
       At(FTUEProgress::FirstRide, "account-from-the-pause",
          [](Player& player) {
+           SkipTheFilm(player);
            ListenToKelune(player);
            player.Ride(SimulatedRider::kPlain, 2);
            player.Back();
