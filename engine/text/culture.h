@@ -13,7 +13,7 @@ struct Culture {
   // As it is written where that currency is at home; none for a code that no country pays in.
   static std::optional<std::string> FormatCurrency(double amount, std::string_view isoCode);
 
-  static std::string Decimal(double value, int digits, std::string_view language);     // "0,35" with two digits
+  static std::string Decimal(double value, int digits, std::string_view language);  // "0,35" with two digits
   static std::string Percent(double fraction, int digits, std::string_view language);  // "35 %"
 
   static std::string ShortTime(int64_t time, std::string_view language);         // "14:05"

@@ -13,7 +13,8 @@ namespace {
 
 constexpr int kBorder = 2;  // empty pixels, so that edges stay smooth from afar
 
-// Shares of the font's size: Chinese, Japanese and Korean letters fill a square that begins below the baseline.
+// Shares of the font's size: Chinese, Japanese and Korean letters fill a square that begins below the
+// baseline.
 constexpr float kSquareHeight = 0.88f, kSquareFoot = 0.07f;
 
 bool HasSquareLetters(std::string_view text) {

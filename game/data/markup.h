@@ -19,7 +19,7 @@ std::string Colorized(std::string_view text, engine::Color color);
 std::string WithColoredAccents(std::string_view text, engine::Color color);
 
 // Fractions as the player's language writes them.
-std::string Decimal(double value, int digits);          // "0,35" with two digits
+std::string Decimal(double value, int digits);         // "0,35" with two digits
 std::string Percent(double fraction, int digits = 0);  // "35 %"
 std::string Abbreviated(float number);                 // 1.5K, 2M
 

@@ -138,8 +138,7 @@ LootboxReward RewardOf(Request& request, const Item& item) {
 }
 
 PrizeCheck::PrizeCheck(const std::filesystem::path& content) {
-  for (const LootboxTable::Box& box : LootboxTable::Read(content).boxes)
-    boxes_.push_back(box.id);
+  for (const LootboxTable::Box& box : LootboxTable::Read(content).boxes) boxes_.push_back(box.id);
 }
 
 void PrizeCheck::operator()(const Item& item) const {

@@ -51,7 +51,8 @@ TEST(Localization, FindsPatchesAndFormats) {
 // The values that the code puts into a text, and its coloured words.
 std::set<std::string> Marks(const std::string& text) {
   std::set<std::string> found;
-  for (const char* mark : {"{0}", "{1}", "{2}", "{3}", "{4}", "{5}", "{6}", "{7}", "{8}", "{9}", "<a>", "</a>"})
+  for (const char* mark :
+       {"{0}", "{1}", "{2}", "{3}", "{4}", "{5}", "{6}", "{7}", "{8}", "{9}", "<a>", "</a>"})
     if (text.find(mark) != text.npos) found.insert(mark);
   return found;
 }

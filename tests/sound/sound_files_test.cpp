@@ -70,8 +70,8 @@ TEST_F(SoundFiles, TheTablesHaveAnEntryForEveryIdSurfaceAndBike) {
 TEST_F(SoundFiles, NoLoopClicksWhereItCloses) {
   auto isLoop = [](const std::filesystem::path& file) {
     const std::string name = file.stem(), folder = file.parent_path().filename();
-    return name == "idle" || name == "roll" || name == "scrub" || name == "new_bike_loop" || folder == "beds" ||
-           folder == "loops" || name.starts_with("on_") || name.starts_with("off_");
+    return name == "idle" || name == "roll" || name == "scrub" || name == "new_bike_loop" ||
+           folder == "beds" || folder == "loops" || name.starts_with("on_") || name.starts_with("off_");
   };
   int loops = 0;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(Resources::Root() / "audio")) {

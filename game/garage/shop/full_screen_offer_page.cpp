@@ -56,9 +56,7 @@ Routine UIShopLootItemFS::task_scaleSpacer(float size, float alpha) {
 
 // ---------------------------------------------------------------- the page
 
-std::string FullScreenOfferPage::Discount(int value) {
-  return Percent((value - 1.0) / value);
-}
+std::string FullScreenOfferPage::Discount(int value) { return Percent((value - 1.0) / value); }
 
 void FullScreenOfferPage::InitializeWithItem(const PurchasesItem& item) { item_ = item; }
 

@@ -10,7 +10,6 @@
 #include "game/dialogue/mentor_dialog.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/race/game_session.h"
-#include "game/race/race_setup.h"
 
 namespace journeys {
 
@@ -57,7 +56,6 @@ void Pupil::Tap() {
 }
 
 void ListenToKelune(Player& player) {
-  player.WaitUntil(GameSessionSetup::GameplayReady, "the track");
   player.WaitFor("Mentor/Box", 60);
   player.Tap(Screen::Size() * 0.5f);
   player.WaitUntil(Player::AtTheStart, "the start");
