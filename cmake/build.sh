@@ -36,7 +36,7 @@ build() {
   }
   # A compiler takes up to 600 MB. Left alone, ninja starts two more than there are processors.
   local fit
-  fit=$(awk '/^MemTotal/ { print int($2 / 600000) + 1 }' /proc/meminfo)
+  fit=$(awk '/^MemTotal/ { print $2 < 1200000 ? 1 : int($2 / 600000) }' /proc/meminfo)
   [ "$fit" -ge $(($(nproc) + 2)) ] || set -- -j "$fit" "$@"
   NINJA_STATUS="[%f of %t] " ninja -C "$folder" "$@"
 }
