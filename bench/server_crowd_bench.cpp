@@ -7,9 +7,11 @@
 #include <algorithm>
 #include <chrono>
 #include <deque>
+#include <fstream>
 #include <thread>
 
 #include "engine/core/temporary_folder.h"
+#include "engine/net/encoding.h"
 #include "game/data/races/ghosts.h"
 #include "tests/server/player_client.h"
 #include "tests/server/raw_connection.h"

@@ -80,6 +80,7 @@ struct Type {
   const Field* Find(std::string_view fieldName) const;
 };
 
+// Where many files read a record, "extern template" behind it keeps them from describing it each for itself.
 template <class T>
 const Type& TypeOf();
 

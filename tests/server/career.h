@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "engine/core/resources.h"
 #include "game/data/data_context.h"
 #include "game/data/shipped/shipped_tables.h"
 #include "game/data/tables.h"

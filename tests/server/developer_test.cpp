@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <httplib.h>
 
 #include "game/data/tables.h"
 #include "server/developer/bot.h"

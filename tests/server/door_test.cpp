@@ -1,3 +1,4 @@
+#include <httplib.h>
 #include <sys/resource.h>
 
 #include <future>

@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <httplib.h>
 
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"

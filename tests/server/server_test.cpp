@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <httplib.h>
 #include <openssl/evp.h>
 #include <openssl/pem.h>
 #include <openssl/rsa.h>
@@ -7,6 +8,7 @@
 #include <set>
 
 #include "engine/core/temporary_folder.h"
+#include "engine/net/encoding.h"
 #include "game/data/data_context.h"
 #include "game/data/player/player_card.h"
 #include "game/data/races/ghosts.h"

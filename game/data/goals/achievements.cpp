@@ -79,3 +79,5 @@ bool AchievementRewardItemRule::CanCollect(int index) const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::AchievementTrack>();

@@ -73,3 +73,5 @@ struct AchievementsResponse {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::AchievementTrack>();

@@ -114,3 +114,5 @@ std::string EventData::ToString() const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::EventData>();

@@ -249,3 +249,5 @@ struct CustomEventConfigurationData {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::EventData>();

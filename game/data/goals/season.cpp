@@ -179,3 +179,5 @@ std::string SeasonTrack::ToString() const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::SeasonTrack>();

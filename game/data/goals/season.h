@@ -123,3 +123,5 @@ struct SeasonResponse {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::SeasonTrack>();

@@ -173,3 +173,5 @@ std::string PlayerEventData::ToString() const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::PlayerEventData>();

@@ -102,3 +102,5 @@ struct PlayerEventData {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::PlayerEventData>();

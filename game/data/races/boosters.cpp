@@ -58,3 +58,5 @@ void BoosterData::DecreaseBoostersByType(std::string_view type, GameMode gameMod
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::BoosterTrack>();

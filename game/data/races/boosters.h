@@ -31,3 +31,5 @@ struct BoosterData {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::BoosterTrack>();

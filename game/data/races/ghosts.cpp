@@ -11,3 +11,6 @@ std::string OpponentData::Name() const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::GhostDataResponseDev>();
+template const engine::Type& engine::TypeOf<game::OpponentData>();

@@ -57,3 +57,6 @@ struct SendGhostDataResponse {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::GhostDataResponseDev>();
+extern template const engine::Type& engine::TypeOf<game::OpponentData>();

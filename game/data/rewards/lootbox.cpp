@@ -82,3 +82,5 @@ std::string LootboxReward::ToString() const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::LootboxReward>();

@@ -53,3 +53,5 @@ struct LootboxReward {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::LootboxReward>();

@@ -192,3 +192,5 @@ bool TeamAlertResponse::SeasonEndWaits() const {
 }
 
 }  // namespace game
+
+template const engine::Type& engine::TypeOf<game::TeamProgress>();

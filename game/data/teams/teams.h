@@ -235,3 +235,5 @@ struct TeamAlertResponse {
 };
 
 }  // namespace game
+
+extern template const engine::Type& engine::TypeOf<game::TeamProgress>();
