@@ -1,50 +1,15 @@
 #include "engine/ui/rich_text.h"
 
 #include "engine/core/type.h"
+#include "engine/text/phrases.h"
 #include "engine/text/unicode.h"
 
 namespace engine {
 
 namespace {
 
-// Chinese and Japanese lines may end after almost any character.
-bool IsIdeographic(char32_t code) {
-  return (code >= 0x2E80 && code <= 0xA4CF) || (code >= 0xF900 && code <= 0xFAFF) ||
-         (code >= 0xFE30 && code <= 0xFE4F) || (code >= 0xFF00 && code <= 0xFFEF) ||
-         (code >= 0x20000 && code <= 0x3FFFF);
-}
-bool MustNotBegin(char32_t code) {
-  static constexpr std::u32string_view marks =
-      U"、。，．・：；？！）」』】〉》〕］｝”’…‥ー々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.!?:"
-      U";)]}%％»";
-  return marks.find(code) != marks.npos;
-}
-bool MustNotEnd(char32_t code) {
-  static constexpr std::u32string_view marks = U"（「『【〈《〔［｛“‘([{$¥￥";
-  return marks.find(code) != marks.npos;
-}
-
 bool EndsClause(char32_t code) {
   return std::u32string_view(U"、。，：；？！…").find(code) != std::u32string_view::npos;
-}
-
-bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309F; }
-bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FF; }
-// In "oyasumi" or "goriyou": written in hiragana, but a part of the word that follows.
-bool IsPolitePrefix(char32_t code, char32_t next) {
-  return (code == U'お' || code == U'ご') && next && !IsHiragana(next) && !MustNotBegin(next);
-}
-
-// Chinese lines may end nearly anywhere. Japanese ones read better when no word is torn apart: a phrase
-// mostly begins where the endings in hiragana are over, and "wo" never belongs to what follows it. A
-// polite prefix begins one too; "go" is never taken for one behind hiragana, as "ichigo" ends in it.
-bool MayEndBetween(char32_t code, char32_t next, char32_t afterNext, bool japanese) {
-  if (MustNotBegin(next) || MustNotEnd(code)) return false;
-  if (!japanese) return IsIdeographic(code) || IsIdeographic(next);
-  if (IsPolitePrefix(next, afterNext) && (next == U'お' || !IsHiragana(code))) return true;
-  if (IsHiragana(code)) return IsHiragana(next) ? code == U'を' : !IsPolitePrefix(code, next);
-  if (IsKatakana(next)) return IsIdeographic(code) && !IsKatakana(code);
-  return std::u32string_view(U"、。！？…").find(code) != std::u32string_view::npos;
 }
 
 class Parser {
@@ -136,18 +101,15 @@ class Parser {
 
   void FindBreaks() {
     auto& all = result_.characters;
-    const bool japanese = std::ranges::any_of(
-        all, [](const RichCharacter& each) { return IsHiragana(each.code) || IsKatakana(each.code); });
+    std::u32string text;
+    for (const RichCharacter& character : all) text += character.code;
+    for (size_t i = 0; i < all.size(); ++i)
+      all[i].breakAfter = (text[i] == ' ' && !(i + 1 < all.size() && MustNotBeginLine(text[i + 1]))) ||
+                          text[i] == '\t' || text[i] == 0x200B || (text[i] == '-' && JoinsLongWords(i));
+    for (size_t end : PhraseEnds(text)) all[end - 1].breakAfter = true;
     for (size_t i = 0; i < all.size(); ++i) {
-      char32_t code = all[i].code, next = i + 1 < all.size() ? all[i + 1].code : 0;
-      char32_t afterNext = i + 2 < all.size() ? all[i + 2].code : 0;
-      bool may = (code == ' ' && !MustNotBegin(next)) || code == '\t' || code == 0x200B ||
-                 (code == '-' && JoinsLongWords(i));
-      if (next && (IsIdeographic(code) || IsIdeographic(next)) &&
-          MayEndBetween(code, next, afterNext, japanese))
-        may = true;
-      all[i].breakAfter = may && !(together_[i] && i + 1 < all.size() && together_[i + 1]);
-      all[i].clauseAfter = all[i].breakAfter && EndsClause(code);
+      if (together_[i] && i + 1 < all.size() && together_[i + 1]) all[i].breakAfter = false;
+      all[i].clauseAfter = all[i].breakAfter && EndsClause(text[i]);
     }
   }
 

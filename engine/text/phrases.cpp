@@ -1,0 +1,123 @@
+#include "engine/text/phrases.h"
+
+#include <unicode/ubrk.h>
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+bool IsOneOf(std::u32string_view letters, char32_t code) { return letters.find(code) != letters.npos; }
+
+// Behind how many characters each word ends, and what stands between the words.
+std::vector<size_t> WordEnds(std::u32string_view text) {
+  UErrorCode error = U_ZERO_ERROR;
+  thread_local const icu::LocalUBreakIteratorPointer breaks(ubrk_open(UBRK_WORD, "ja", nullptr, 0, &error));
+  std::u16string units;
+  std::vector<size_t> characters;  // how many stand up to the end of each unit
+  for (size_t i = 0; i < text.size(); ++i) {
+    const auto code = UChar32(text[i]);
+    if (code > 0xFFFF) {
+      units += U16_LEAD(code);
+      characters.push_back(i);
+    }
+    units += code > 0xFFFF ? U16_TRAIL(code) : char16_t(code);
+    characters.push_back(i + 1);
+  }
+  if (U_SUCCESS(error)) ubrk_setText(breaks.getAlias(), units.data(), std::ssize(units), &error);
+  std::vector<size_t> ends;
+  if (U_SUCCESS(error))
+    for (int32_t end; (end = ubrk_next(breaks.getAlias())) != UBRK_DONE;) ends.push_back(characters[end - 1]);
+  return ends;
+}
+
+bool IsIdeographic(char32_t code) {
+  return (code >= 0x2E80 && code <= 0xA4CF) || (code >= 0xF900 && code <= 0xFAFF) ||
+         (code >= 0xFE30 && code <= 0xFE4F) || (code >= 0xFF00 && code <= 0xFFEF) ||
+         (code >= 0x20000 && code <= 0x3FFFF);
+}
+bool IsHiragana(char32_t code) { return code >= 0x3041 && code <= 0x309F; }
+bool IsKatakana(char32_t code) { return code >= 0x30A1 && code <= 0x30FF; }
+bool IsHan(char32_t code) { return code >= 0x3400 && code <= 0x9FFF; }
+bool IsWideMark(char32_t code) { return IsIdeographic(code) && !IsHan(code); }
+bool IsDigit(char32_t code) { return code >= '0' && code <= '9'; }
+
+bool MustNotEnd(char32_t code) { return IsOneOf(U"（「『【〈《〔［｛“‘([{$¥￥", code); }
+
+// Chinese and Japanese write no spaces, and their lines may end after almost any character. They read best
+// when no phrase is torn apart. Words of `text` end at `at` and at `next`, the first of them begins at
+// `first`.
+struct Joint {
+  std::u32string_view text;
+  size_t first, at, next;
+
+  char32_t Before() const { return text[at - 1]; }
+  char32_t Behind(size_t characters = 0) const {
+    return at + characters < text.size() ? text[at + characters] : 0;
+  }
+
+  bool MayEndLine(bool japanese) const {
+    if (!IsIdeographic(Before()) && !IsIdeographic(Behind())) return false;
+    if (MustNotBeginLine(Behind()) || MustNotEnd(Before())) return false;
+    return japanese ? BetweenJapanesePhrases() : BetweenChinesePhrases();
+  }
+
+ private:
+  // A single character mostly belongs to its neighbours, as a number does to what it counts. But particles
+  // end a phrase, and prepositions and the like begin one.
+  bool BetweenChinesePhrases() const {
+    constexpr std::u32string_view kLast = U"的了着著过過吗嗎吧呢啊中里裡后後时時们們地得";
+    constexpr std::u32string_view kFirst =
+        U"在就会會能已可把被給给让讓从從到为為用和与與或也都还還你我他她它这這那每请請"
+        U"别別再更最很又才只将將不没沒有是等跟比按来來去想要";
+    if (IsWideMark(Before()) || IsWideMark(Behind())) return true;
+    if (IsDigit(Before()) && IsHan(Behind())) return false;
+    return (at - first > 1 || !IsHan(Before()) || IsOneOf(kLast, Before())) &&
+           (next - at > 1 || !IsHan(Behind()) || IsOneOf(kFirst, Behind()));
+  }
+
+  // A phrase mostly begins where the endings in hiragana are over, and "wo" never belongs to what follows it.
+  // A polite prefix begins one too; "go" is never taken for one behind hiragana, as "ichigo" ends in it.
+  bool BetweenJapanesePhrases() const {
+    if (IsPolitePrefix(0) && (Behind() == U'お' || !IsHiragana(Before()))) return true;
+    if (IsHiragana(Before())) {
+      if (IsHiragana(Behind())) return Before() == U'を';
+      return !IsPolitePrefix(-1) && !IsStemOfLongerVerb();
+    }
+    if (IsKatakana(Behind())) return IsIdeographic(Before()) && !IsKatakana(Before());
+    return IsOneOf(U"、。！？…", Before());
+  }
+  // In "oyasumi" or "goriyou": written in hiragana, but a part of the word that follows.
+  bool IsPolitePrefix(int behind) const {
+    const char32_t code = text[at + behind], follower = Behind(behind + 1);
+    return (code == U'お' || code == U'ご') && follower && !IsHiragana(follower) &&
+           !MustNotBeginLine(follower);
+  }
+  // "Uke" and "toru" make one word, as "take" and "over" do.
+  bool IsStemOfLongerVerb() const {
+    return at > 1 && (IsHan(text[at - 2]) || IsKatakana(text[at - 2])) && IsHan(Behind()) &&
+           IsOneOf(U"きぎしちびみりけげせめべれえ", Before());
+  }
+};
+
+}  // namespace
+
+bool MustNotBeginLine(char32_t code) {
+  return IsOneOf(
+      U"、。，．・：；？！）」』】〉》〕］｝”’…‥ー々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ,.!?:"
+      U";)]}%％»",
+      code);
+}
+
+std::vector<size_t> PhraseEnds(std::u32string_view text) {
+  if (std::ranges::none_of(text, IsIdeographic)) return {};
+  const bool japanese =
+      std::ranges::any_of(text, [](char32_t code) { return IsHiragana(code) || IsKatakana(code); });
+  std::vector<size_t> words = WordEnds(text), phrases;
+  for (size_t i = 0, first = 0; i + 1 < words.size(); first = words[i++])
+    if (Joint{text, first, words[i], words[i + 1]}.MayEndLine(japanese)) phrases.push_back(words[i]);
+  return phrases;
+}
+
+}  // namespace engine
