@@ -4,7 +4,6 @@
 #include <unistd.h>
 
 #include <atomic>
-#include <filesystem>
 
 #include "engine/core/temporary_folder.h"
 #include "game/data/asset_data_item.h"

@@ -5,6 +5,7 @@
 #include <atomic>
 #include <memory>
 
+#include "engine/core/resources.h"
 #include "engine/core/temporary_folder.h"
 #include "server/http/game_server.h"
 #include "tests/server/player_client.h"

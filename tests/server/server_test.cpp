@@ -4,7 +4,6 @@
 #include <openssl/pem.h>
 #include <openssl/rsa.h>
 
-#include <atomic>
 #include <set>
 
 #include "engine/core/temporary_folder.h"

@@ -15,7 +15,7 @@ void ContentView::SetData(const std::string& id, int64_t amount, bool isMentor) 
   const BikeData* bike = isMentor ? nullptr : BikeData::Find(id);
   const std::string name = bike ? bike->LocalizedNickname() : NPCCharacter::FindCharacter(id).LocalizedName();
   const char* tokens = isMentor ? "SHOP_MENTOR_TOKENS" : "SHOP_BIKE_TOKENS";  // the mentor isn't for sale
-  textField->text = name + ": " + LocalizationHelper::Find(tokens);
+  textField->text = LocalizationHelper::Format("LABEL_AND_DETAIL", {name, LocalizationHelper::Find(tokens)});
   valueTextField->text = "+" + std::to_string(amount);
   valueTextField->color = isMentor ? mentorHighlightColor : bikeRankHighlightColor;
   mentorGainBadge->object().SetActive(isMentor);

@@ -236,7 +236,9 @@ void PurchaseHandler::ShowPurchaseFailedPopup(const std::string& errorContent, c
   const std::string id = PurchasesService::GetShopItemIdByProductId(productId);
   if (PurchasesData* shop = PurchasesService::PurchasesData())
     for (const PurchasesItem* item : shop->FindRealMoneyItems())
-      if (item->id == id) title += ": " + SpecialOfferContents::Of(*item, false).Title(*item);
+      if (item->id == id)
+        title = LocalizationHelper::Format("LABEL_AND_DETAIL",
+                                           {title, SpecialOfferContents::Of(*item, false).Title(*item)});
   MessageBoxPopup::Tell(title, errorContent, "BUTTON_OK");
 }
 
