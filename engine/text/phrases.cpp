@@ -73,11 +73,14 @@ struct Joint {
   }
 
  private:
-  // "This", "the same" or "the next" stand on the line of what they name.
+  // "This", "your", "the same" or "the next" stand on the line of what they name.
+  static bool Points(std::u32string_view word) {
+    static constexpr std::u32string_view kPointers[] = {U"この", U"その", U"あの", U"どの", U"同じ",
+                                                        U"同一", U"你的", U"我的", U"他的", U"她的"};
+    return std::ranges::find(kPointers, word) != std::end(kPointers);
+  }
   bool PointsAhead() const {
-    static constexpr std::u32string_view kPointers[] = {U"この", U"その", U"あの", U"どの", U"同じ", U"同一"};
-    return std::ranges::find(kPointers, text.substr(first, at - first)) != std::end(kPointers) ||
-           text.substr(0, at).ends_with(U"次の");
+    return Points(text.substr(first, at - first)) || text.substr(0, at).ends_with(U"次の");
   }
 
   // A single character mostly belongs to its neighbours, as a number does to what it counts. But particles
@@ -102,7 +105,7 @@ struct Joint {
   bool BetweenJapanesePhrases() const {
     if (IsPolitePrefix(0) && (Behind() == U'お' || !IsHiragana(Before()))) return true;
     if (IsHiragana(Before())) {
-      if (IsHiragana(Behind())) return Before() == U'を';
+      if (IsHiragana(Behind())) return Before() == U'を' || Points(text.substr(at, next - at));
       return !IsPolitePrefix(-1) && !IsStemOfLongerVerb() && !CountsMonthsOrPlaces() && Before() != U'っ';
     }
     if (IsKatakana(Behind()))  // "full" and "tank" are one word, as "new" and "season" are

@@ -81,7 +81,7 @@ TEST_F(Texts, BreakBetweenWordsAndInsideJapanese) {
 TEST_F(Texts, LinesEndBetweenPhrasesAndLongWords) {
   for (std::string marked : {"もう一度|お試しください", "次に|進む", "いまは|お得", "毎日|ご利用を|どうぞ",
                              "いちご味", "燃料満タン。|少し|待って|次のステージへ", "贈り物を|受け取る",
-                             "进度|会保存|在玩家|编号下，|其他车手看得到|你的|比赛。",
+                             "进度|会保存|在玩家|编号下，|其他车手看得到|你的比赛。",
                              "使用|自己的|機車|完成|3場比賽", "ケルーン|赢得了|比赛，|你也可以|来挑战他。",
                              "Connecte-toi", "Réunis-en |assez", "Saison-|Belohnung", "1000-Meter-|Lauf"}) {
     std::string plain = marked, found;
