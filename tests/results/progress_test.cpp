@@ -1,4 +1,9 @@
+#include "engine/core/json.h"
+#include "engine/core/resources.h"
+#include "engine/ui/font.h"
+#include "game/data/goals/achievements.h"
 #include "game/data/goals/season.h"
+#include "game/data/language.h"
 #include "game/menus/results/progress_item_controller.h"
 #include "game/ui/covers/full_screen_fader.h"
 #include "game/ui/page_manager.h"
@@ -50,6 +55,42 @@ TEST_F(ProgressCards, StayUntilTheScreenIsSeenAgain) {
   EXPECT_EQ(player.TextOf("Cards/Achievement/Points"), "12/12");
   Wait(5);
   EXPECT_EQ(Cards(), 0u);
+}
+
+struct Missions {
+  struct Kind {
+    FIELDS(Kind, id, target)
+    std::string id;
+    int target = 0;
+  };
+  FIELDS(Missions, repeated, daily)
+  std::vector<Kind> repeated, daily;
+};
+
+// The cards of missions and achievements are small, and words are long in most languages.
+TEST_F(ProgressCards, HaveRoomForEveryTaskInEveryLanguage) {
+  Missions missions;
+  ASSERT_TRUE(FromJson(Resources::ReadText("server/season.json").value(), missions));
+  Tables& tables = *DataContext::Current().tables;
+  ASSERT_TRUE(tables.Parse("achievements", Resources::ReadText("tables/achievements.json").value()));
+
+  Object::Instantiate("results/progress-card", &screen);
+  Text& words = TestDriver::Get<Text>("Card/Content/Description");
+  auto expectRoom = [&words](const std::string& task) {
+    words.text = task;
+    EXPECT_TRUE(words.Fits()) << task;
+  };
+  for (const char* language : {"de", "en", "es", "fr", "it", "ja", "ko", "pt", "ru", "zh-hans", "zh-hant"}) {
+    texts.SetLanguange(Language::Deserialize(language));
+    Fonts::SetLanguage(language);
+    for (const auto* kinds : {&missions.repeated, &missions.daily})
+      for (const Missions::Kind& mission : *kinds)
+        expectRoom(LocalizationHelper::Format("SEASON_MISSION_" + mission.id + "_TEXT",
+                                              {std::to_string(mission.target)}));
+    for (const AchievementItemData& achievement : tables.achievements->achievements)
+      for (size_t level = 0; level < achievement.levels.size(); ++level)
+        expectRoom(achievement.GetLocalizedDescription(int(level)));
+  }
 }
 
 TEST_F(ProgressCards, NobodyIsCalledToMissionsThatHeLooksAt) {
