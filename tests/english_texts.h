@@ -6,6 +6,9 @@
 
 namespace game {
 
+constexpr const char* kLanguages[] = {"en", "de", "fr", "it",      "es",     "pt",
+                                      "ru", "ja", "ko", "zh-hans", "zh-hant"};
+
 // The texts that code and screens show as long as it lives.
 class EnglishTexts : public LocalizationDatabase {
  public:

@@ -61,6 +61,8 @@ struct Joint {
   std::u32string_view text;
   size_t first, at, next;
 
+  std::u32string_view Word() const { return text.substr(first, at - first); }
+  std::u32string_view NextWord() const { return text.substr(at, next - at); }
   char32_t Before() const { return text[at - 1]; }
   char32_t Behind(size_t characters = 0) const {
     return at + characters < text.size() ? text[at + characters] : 0;
@@ -79,9 +81,7 @@ struct Joint {
                                                         U"同一", U"你的", U"我的", U"他的", U"她的"};
     return std::ranges::find(kPointers, word) != std::end(kPointers);
   }
-  bool PointsAhead() const {
-    return Points(text.substr(first, at - first)) || text.substr(0, at).ends_with(U"次の");
-  }
+  bool PointsAhead() const { return Points(Word()) || text.substr(0, at).ends_with(U"次の"); }
 
   // A single character mostly belongs to its neighbours, as a number does to what it counts. But particles
   // end a phrase, and prepositions and the like begin one.
@@ -89,12 +89,12 @@ struct Joint {
     if (IsWideMark(Before()) || IsWideMark(Behind())) return true;
     if (IsDigit(Before()) || Before() == '%') return false;
     if (IsOneOf(U"一二两兩三四五六七八九十", Before()) && IsOneOf(U"只隻张張整", Behind())) return false;
-    if (Behind() == U'的' || text.substr(at, next - at) == U"中的") return false;
+    if (Behind() == U'的' || NextWord() == U"中的") return false;
     const bool lastOfClause = next == text.size() || MustNotBeginLine(text[next]);
-    if (lastOfClause && next - at == 1) return false;
-    return (at - first > 1 || !IsHan(Before()) ||
+    if (lastOfClause && NextWord().size() == 1) return false;
+    return (Word().size() > 1 || !IsHan(Before()) ||
             IsOneOf(U"的了着著过過吗嗎吧呢啊中里裡后後时時们們地得", Before())) &&
-           (next - at > 1 || !IsHan(Behind()) ||
+           (NextWord().size() > 1 || !IsHan(Behind()) ||
             IsOneOf(U"在就会會能已可把被給给让讓从從到为為用和与與或也都还還你我他她它这這那每请請"
                     U"别別再更最很又才只将將不没沒有等跟比按来來去想要",
                     Behind()));
@@ -105,11 +105,11 @@ struct Joint {
   bool BetweenJapanesePhrases() const {
     if (IsPolitePrefix(0) && (Behind() == U'お' || !IsHiragana(Before()))) return true;
     if (IsHiragana(Before())) {
-      if (IsHiragana(Behind())) return Before() == U'を' || Points(text.substr(at, next - at));
+      if (IsHiragana(Behind())) return Before() == U'を' || Points(NextWord());
       return !IsPolitePrefix(-1) && !IsStemOfLongerVerb() && !CountsMonthsOrPlaces() && Before() != U'っ';
     }
     if (IsKatakana(Behind()))  // "full" and "tank" are one word, as "new" and "season" are
-      return IsIdeographic(Before()) && !IsKatakana(Before()) && (at - first > 1 || !IsHan(Before()));
+      return IsIdeographic(Before()) && !IsKatakana(Before()) && (Word().size() > 1 || !IsHan(Before()));
     return IsOneOf(U"、。！？…：；", Before());
   }
   // In "oyasumi" or "goriyou": written in hiragana, but a part of the word that follows.

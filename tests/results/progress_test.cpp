@@ -80,7 +80,7 @@ TEST_F(ProgressCards, HaveRoomForEveryTaskInEveryLanguage) {
     words.text = task;
     EXPECT_TRUE(words.Fits()) << task;
   };
-  for (const char* language : {"de", "en", "es", "fr", "it", "ja", "ko", "pt", "ru", "zh-hans", "zh-hant"}) {
+  for (const char* language : kLanguages) {
     texts.SetLanguange(Language::Deserialize(language));
     Fonts::SetLanguage(language);
     for (const auto* kinds : {&missions.repeated, &missions.daily})

@@ -129,7 +129,7 @@ TEST_F(Letters, NoAlphabetGetsLost) {
 }
 
 TEST_F(Letters, EveryLanguageHasThemForItsPraise) {
-  for (const char* code : {"en", "de", "fr", "it", "es", "pt", "ru", "ja", "ko", "zh-hans", "zh-hant"}) {
+  for (const char* code : kLanguages) {
     SystemLanguage language = Language::Deserialize(code);
     ASSERT_TRUE(FontAsset3DManager::GetFontAsset(language)) << code;
     texts.SetLanguange(language);
