@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <array>
+
 #include "engine/core/resources.h"
 #include "engine/render/pictures/screenshot.h"
 #include "engine/render/render_quality.h"
@@ -45,6 +48,35 @@ TEST_F(Letters, StandInARowAroundTheirMiddle) {
               testing::Pointwise(testing::FloatNear(1e-4f), {0.0f, g, g + o + 0.3f, g + o + 0.3f + i}));
   Bounds drawn = text.SharedMesh()->bounds;
   EXPECT_LT(Distance(drawn.Center(), {0, 0.075f, 0}), 0.08f);
+}
+
+TEST_F(Letters, HaveAnOutlineBehindAllOfTheirFace) {
+  for (const auto& [code, letter] :
+       FontAsset3DManager::GetFontAsset(SystemLanguage::English)->GetCharacters()) {
+    if (!letter.mesh) continue;
+    const Mesh& mesh = *letter.mesh;
+    // What a camera above sees of a part.
+    auto front = [&mesh](size_t part) {
+      std::vector<std::array<Vec3, 3>> triangles;
+      const std::vector<uint32_t>& indices = mesh.parts.at(part).indices;
+      for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+        std::array corners{mesh.positions[indices[i]], mesh.positions[indices[i + 1]],
+                           mesh.positions[indices[i + 2]]};
+        if (Cross(corners[1] - corners[0], corners[2] - corners[0]).Normalized().y > 0.99f)
+          triangles.push_back(corners);
+      }
+      return triangles;
+    };
+    const auto outline = front(1);
+    for (const auto& [a, b, c] : front(0)) {
+      const Vec3 middle = (a + b + c) / 3;
+      EXPECT_TRUE(std::ranges::any_of(outline, [&middle](const std::array<Vec3, 3>& corners) {
+        for (size_t i = 0; i < 3; ++i)
+          if (Cross(corners[(i + 1) % 3] - corners[i], middle - corners[i]).y < 0) return false;
+        return true;
+      })) << char(code);
+    }
+  }
 }
 
 TEST_F(Letters, HaveSoftEdgesAllAround) {

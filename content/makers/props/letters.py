@@ -8,6 +8,8 @@ import os
 
 import bpy
 import numpy as np
+from mathutils import Vector
+from mathutils.geometry import delaunay_2d_cdt
 
 from kit import export
 
@@ -17,11 +19,11 @@ HEIGHT, DEPTH, OUTLINE = 0.65, 0.15, 0.05
 SPACING = -0.1  # what the game adds to the width of every letter
 
 
-def solid(font, letter, size, thick, grow, bevel):
-    """Points and triangles of one character, standing on y = 0, as deep as `thick`."""
+def solid(font, letter, size, thick, grow, bevel, fill="BOTH"):
+    """Points and faces of one character, standing on y = 0, as deep as `thick`."""
     curve = bpy.data.curves.new("letter", "FONT")
     curve.font, curve.body, curve.size = font, letter, size
-    curve.resolution_u = 2
+    curve.resolution_u, curve.fill_mode = 2, fill
     curve.extrude, curve.bevel_depth, curve.bevel_resolution, curve.offset = thick / 2 - bevel, bevel, 0, grow
     thing = bpy.data.objects.new("letter", curve)
     bpy.context.scene.collection.objects.link(thing)
@@ -31,6 +33,30 @@ def solid(font, letter, size, thick, grow, bevel):
     bpy.data.objects.remove(thing)
     bpy.data.meshes.remove(mesh)
     return points, faces
+
+
+def outline(font, letter, size, grow):
+    """Points and faces of what stands behind a character. It grows into itself in narrow places, where Blender would
+    leave gaps in its front: everything that its walls surround is filled here, however often they do."""
+    points, walls = solid(font, letter, size, DEPTH * 0.5, grow, 0, fill="NONE")
+    rim = np.array([(points[a], points[b]) for wall in walls for a, b in zip(wall, wall[1:] + wall[:1])
+                    if points[a][2] > 0 and points[b][2] > 0])[:, :, :2]
+    corners, _, triangles, *_ = delaunay_2d_cdt([Vector(corner) for edge in rim for corner in edge],
+                                                [(i, i + 1) for i in range(0, 2 * len(rim), 2)], [], 0, 1e-6)
+    corners = np.array([corner[:] for corner in corners])
+
+    def surrounded(triangle):
+        x, y = (rim - corners[list(triangle)].mean(axis=0)).T  # of each wall's two ends, seen from the middle
+        turned = np.arctan2(x[0] * y[1] - y[0] * x[1], x[0] * x[1] + y[0] * y[1])
+        return abs(turned.sum()) > 1
+
+    front = [tuple(triangle) for triangle in triangles if surrounded(triangle)]
+    first = len(points)
+    for side, order in ((points[:, 2].max(), 1), (points[:, 2].min(), -1)):
+        walls += [tuple(first + i for i in triangle[::order]) for triangle in front]
+        points = np.vstack([points, np.column_stack([corners, np.full(len(corners), side)])])
+        first += len(corners)
+    return points, walls
 
 
 def advance(font, letter, size):
@@ -53,8 +79,7 @@ def make():
         capital = character.upper() if len(character.upper()) == 1 else character
         # Accents stand so close to their letters that a broad outline would run into itself.
         face, face_parts = solid(font, capital, size, DEPTH * 0.75, -0.004, 0.012)
-        edge, edge_parts = solid(font, capital, size, DEPTH * 0.5, OUTLINE if character.isascii() else OUTLINE * 0.4,
-                                 0)
+        edge, edge_parts = outline(font, capital, size, OUTLINE if character.isascii() else OUTLINE * 0.4)
         face[:, 2] -= DEPTH * 0.375
         edge[:, 2] -= DEPTH * 0.75
         points = np.vstack([face, edge])
