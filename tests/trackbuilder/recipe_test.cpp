@@ -97,6 +97,20 @@ TEST_F(Builder, SetsWhatTheRecipeSaysOfTheProperties) {
   EXPECT_LT(built.ridden.Write().size(), usual.size());
 }
 
+TEST_F(Builder, KeepsErosionWithinItsLimits) {
+  auto land = [this](const char* ground) {
+    EXPECT_EQ(
+        Mistakes("<straight length='60'/><properties><erosion " + std::string(ground) + "/></properties>"),
+        std::vector<std::string>{});
+    return built.seen.Write();
+  };
+  const std::string smooth = land("useErosion='false'"), coarse = land("groundResolution='1'");
+  EXPECT_NE(coarse, smooth);
+  EXPECT_EQ(land("groundResolution='0.2'"), coarse);
+  EXPECT_EQ(land("groundDetails='1.5'"), land("groundDetails='1'"));
+  EXPECT_EQ(land("groundDetails='-1'"), land("groundDetails='0'"));
+}
+
 TEST_F(Builder, RacesHaveTheirLengthAndTheirJumps) {
   std::vector<std::string> mistakes = Mistakes("<straight length='200'/>", "");
   ASSERT_EQ(mistakes.size(), 2u);

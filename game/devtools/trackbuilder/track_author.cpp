@@ -169,6 +169,7 @@ void SetProperties(TrackProperties& properties, const LevelRecipe& recipe, const
   for (const LevelRecipe::Property& own : recipe.properties)
     own.ofErosion ? SetField(properties.erosion, own.name, own.value)
                   : SetField(properties, own.name, own.value);
+  properties.erosion.Limit();
 }
 
 }  // namespace

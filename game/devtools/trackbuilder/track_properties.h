@@ -26,6 +26,13 @@ class TrackProperties : public Component {
     float cliffResolution = 4;
     float cliffDetails = 0.3f;
     float cliffErosionDepth = 1;
+
+    // To one octave or more, none of them stronger than the one before.
+    void Limit() {
+      for (float* resolution : {&groundResolution, &cliffResolution})
+        *resolution = std::max(*resolution, 1.0f);
+      for (float* details : {&groundDetails, &cliffDetails}) *details = Clamp01(*details);
+    }
   };
 
   static constexpr float RoadUVWidth = 3.75f;  // metres of road that the texture spans
