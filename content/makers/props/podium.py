@@ -35,8 +35,8 @@ def _truss():
         truss += rod((x, deep, 4.98), (x + 0.25, deep, 5.22), 0.014, 3).painted("Steel")
     for side in (-1, 1):
         truss += box(0.22, 0.22, 5.3, 0.02).moved(side * wide, deep, 2.65).painted("Steel")
-    for x in (-3, -1, 1, 3):
+    for x in (-3, 3):  # in the middle they would peep out behind the result
         lamp = lathe([(-0.13, 0.07), (0.05, 0.12), (0.08, 0.11)], 8, "y").painted("Black")
-        truss += ((lamp + lathe([(0.07, 0.105), (0.08, 0.001)], 8, "y", caps=False).painted("Light")).turned(x=-40)
+        truss += ((lamp + lathe([(0.081, 0.100), (0.095, 0.001)], 8, "y", caps=False).painted("Light")).turned(x=-40)
                   .moved(x, deep + 0.12, 4.86))
     return truss
