@@ -51,8 +51,8 @@ TEST_F(Letters, StandInARowAroundTheirMiddle) {
 }
 
 TEST_F(Letters, HaveAnOutlineBehindAllOfTheirFace) {
-  for (const auto& [code, letter] :
-       FontAsset3DManager::GetFontAsset(SystemLanguage::English)->GetCharacters()) {
+  std::shared_ptr<const FontAsset3D> font = FontAsset3DManager::GetFontAsset(SystemLanguage::English);
+  for (const auto& [code, letter] : font->GetCharacters()) {
     if (!letter.mesh) continue;
     const Mesh& mesh = *letter.mesh;
     // What a camera above sees of a part.
