@@ -70,6 +70,23 @@ TEST_F(GhostVisualTest, OfTwoThatOverlapTheNearerIsSeen) {
   EXPECT_EQ(ghosts[0]->Opacity(), 1);
 }
 
+TEST_F(GhostVisualTest, AllTracksInOneLineAreAsDarkAsOne) {
+  auto darkness = [this] {
+    float sum = 0;
+    for (GhostVisualization* ghost : ghosts)
+      sum += ghost->object().FindInChildren<TireTrail>()->NewestColor().a;
+    return sum;
+  };
+  AddGhost();
+  Race({5}, 0.6f);
+  const float one = darkness();
+  EXPECT_GT(one, 0);
+  AddGhost();
+  AddGhost();
+  Race({5, 8, 11}, 0.6f);
+  EXPECT_NEAR(darkness(), one, 0.001f);
+}
+
 TEST_F(GhostVisualTest, VanishesAndRestsAfterTheFinish) {
   GhostVisualization& ghost = AddGhost();
   Race({5}, 0.6f);

@@ -111,8 +111,9 @@ void GhostVisualization::UpdateVisualization(const UpdateData& snapshot) {
   opacity_ = MoveTowards(opacity_, TargetOpacity(), Time::delta / FADE_DURATION);
   if (surfaceParticlesDriver_)
     surfaceParticlesDriver_->SetOverallParticleDensity(opacity_ > kRaisesDust ? GHOST_PARTICLE_DENSITY : 0);
-  constexpr float kFaintTracks = 0.25f;  // all ride in one line, and theirs add up
-  UpdateTireTrails(opacity_ * kFaintTracks);
+  constexpr float kFaintTracks = 0.25f;
+  // All ride in one line, where theirs add up.
+  UpdateTireTrails(opacity_ * kFaintTracks / static_cast<float>(activeVisualizations_.size()));
 }
 
 // To the riding bike or, after a crash, to the tumbling one.
