@@ -53,6 +53,7 @@ def _hump():
 
 
 def _cockpit(spec):
-    outline = rounded([(-0.128, 0.06), (-0.105, 0.275), (0.105, 0.275), (0.128, 0.06), (0.075, -0.035), (-0.075, -0.035)], 0.06, 3)
-    front = plate(outline, 0.012, 0.004, "y").painted("PlasticDark").printed("FrontPlate", (0.135, -0.04, -0.135, 0.28), "xz", facing=(0, 1, 0))
-    return cockpit(spec) + front.turned(x=20).moved(*(steering(0.700, 0.022) + AHEAD * 0.080))
+    """The number plate hangs low, or the rider would see little else of the road."""
+    outline = rounded([(-0.109, 0.05), (-0.089, 0.234), (0.089, 0.234), (0.109, 0.05), (0.064, -0.03), (-0.064, -0.03)], 0.05, 3)
+    front = plate(outline, 0.012, 0.004, "y").painted("PlasticDark").printed("FrontPlate", (0.115, -0.034, -0.115, 0.238), "xz", facing=(0, 1, 0))
+    return cockpit(spec) + front.turned(x=20).moved(*(steering(0.610, 0.022) + AHEAD * 0.080))
