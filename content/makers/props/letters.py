@@ -35,10 +35,10 @@ def solid(font, letter, size, thick, grow, bevel, fill="BOTH"):
     return points, faces
 
 
-def outline(font, letter, size, grow):
-    """Points and faces of what stands behind a character. It grows into itself in narrow places, where Blender would
-    leave gaps in its front: everything that its walls surround is filled here, however often they do."""
-    points, walls = solid(font, letter, size, DEPTH * 0.5, grow, 0, fill="NONE")
+def outline(font, letter, size):
+    """Points and faces of what stands behind a character. In narrow places and below accents it grows into itself, where
+    Blender would leave gaps in its front: everything that its walls surround is filled here, however often they do."""
+    points, walls = solid(font, letter, size, DEPTH * 0.5, OUTLINE, 0, fill="NONE")
     rim = np.array([(points[a], points[b]) for wall in walls for a, b in zip(wall, wall[1:] + wall[:1])
                     if points[a][2] > 0 and points[b][2] > 0])[:, :, :2]
     corners, _, triangles, *_ = delaunay_2d_cdt([Vector(corner) for edge in rim for corner in edge],
@@ -77,9 +77,8 @@ def make():
     letters, kerning = [], {}
     for index, character in enumerate(CHARACTERS):
         capital = character.upper() if len(character.upper()) == 1 else character
-        # Accents stand so close to their letters that a broad outline would run into itself.
         face, face_parts = solid(font, capital, size, DEPTH * 0.75, -0.004, 0.012)
-        edge, edge_parts = outline(font, capital, size, OUTLINE if character.isascii() else OUTLINE * 0.4)
+        edge, edge_parts = outline(font, capital, size)
         face[:, 2] -= DEPTH * 0.375
         edge[:, 2] -= DEPTH * 0.75
         points = np.vstack([face, edge])
