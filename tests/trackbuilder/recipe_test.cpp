@@ -105,10 +105,11 @@ TEST_F(Builder, KeepsErosionWithinItsLimits) {
     return built.seen.Write();
   };
   const std::string smooth = land("useErosion='false'"), coarse = land("groundResolution='1'");
-  EXPECT_NE(coarse, smooth);
-  EXPECT_EQ(land("groundResolution='0.2'"), coarse);
-  EXPECT_EQ(land("groundDetails='1.5'"), land("groundDetails='1'"));
-  EXPECT_EQ(land("groundDetails='-1'"), land("groundDetails='0'"));
+  // Not EXPECT_EQ, which would print whole levels.
+  EXPECT_TRUE(coarse != smooth);
+  EXPECT_TRUE(land("groundResolution='0.2'") == coarse);
+  EXPECT_TRUE(land("groundDetails='1.5'") == land("groundDetails='1'"));
+  EXPECT_TRUE(land("groundDetails='-1'") == land("groundDetails='0'"));
 }
 
 TEST_F(Builder, RacesHaveTheirLengthAndTheirJumps) {
