@@ -36,7 +36,7 @@ def solid(font, letter, size, thick, grow, bevel, fill="BOTH"):
 
 
 def outline(font, letter, size):
-    """Points and faces of what stands behind a character. In narrow places and below accents it grows into itself, where
+    """Points and faces of what stands behind a character. In narrow places and below accents it grows into itself, and
     Blender would leave gaps in its front: everything that its walls surround is filled here, however often they do."""
     points, walls = solid(font, letter, size, DEPTH * 0.5, OUTLINE, 0, fill="NONE")
     rim = np.array([(points[a], points[b]) for wall in walls for a, b in zip(wall, wall[1:] + wall[:1])
