@@ -8,6 +8,7 @@
 #include "game/foundation/flags.h"
 #include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/race/race_setup.h"
+#include "game/telemetry/consents.h"
 #include "game/tutorial/first_bike/first_bike_selection.h"
 #include "game/tutorial/tutorial_phases.h"
 #include "tests/journeys/journey.h"
@@ -31,6 +32,28 @@ TEST_F(Journey, ANewPlayerRidesAfterTwoTaps) {
     player.Press("TutorialLogin/Safe/SkipLogin");
     WaitForTheTrack(player);
     EXPECT_EQ(StepOnServer(player), FTUEProgress::FirstRide);
+  });
+}
+
+// Every answer lies in front of the page that has caused it.
+TEST_F(Journey, ANewPlayerIsToldWhyNoPageOpensAndAskedBeforeASocialLogin) {
+  Phone(server, Phone::Owner::New).Play([this](Player& player) {
+    server.Stop();
+    player.Press("Terms/TermsOfService");
+    player.Press("MessageBox/Ok");
+    server.Start();
+    player.Press("Terms/Accept");
+    Consents::SetBool(Consents::FUNCTIONALITY_SDKS, false);
+    Flags::SetFlag(Flags::IsFacebookLoginButtonEnabled, 1);
+    player.Press("Choice/Returning");
+    player.Press("Login/Facebook");
+    player.Press("MessageBox/Cancel");
+    server.Stop();
+    player.Press("Login/Kelvora");
+    player.Press("MessageBox/Ok");
+    server.Start();
+    player.Press("TutorialLogin/Safe/SkipLogin");
+    WaitForTheTrack(player);
   });
 }
 
