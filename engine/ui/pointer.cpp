@@ -56,7 +56,7 @@ void Begin(const Touch& touch) {
   Object* hit = Reach::Under(touch.position);
   Press press;
   press.event = {touch.id, touch.position, touch.position, {}, hit};
-  if (!TapGuard::IsUp()) {
+  if (!TapGuard::Keeps(hit)) {
     press.down = HandlerFrom<PointerDownHandler>(hit);
     press.click = HandlerFrom<PointerClickHandler>(hit);
   }

@@ -56,8 +56,8 @@ Vec2 MiddleOf(Object& object) {
 std::string Obstacle(Object& object) {
   std::optional<Vec2> place = Reach::PlaceOf(object);
   if (!place) return "is out of sight";
-  if (TapGuard::IsUp()) return "has only just appeared";
   const Object* hit = Reach::Under(*place);
+  if (TapGuard::Keeps(hit)) return "has only just appeared";
   if (!hit) return "is out of reach of touches";
   return hit->IsBelow(object) ? "" : "is covered by \"" + hit->Path() + "\"";
 }

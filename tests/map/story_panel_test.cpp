@@ -1,5 +1,6 @@
 #include "engine/core/scene.h"
 #include "engine/input/screen.h"
+#include "engine/ui/reach.h"
 #include "game/data/tables.h"
 #include "game/menus/map/map_race_info.h"
 #include "game/menus/map/map_view.h"
@@ -81,6 +82,22 @@ TEST_F(StoryOnTheMap, OpensWhereTheWholeBadgeOfThePresentActIsSeen) {
     EXPECT_LE(badge.x + badge.width, Screen::Width()) << act;
     EXPECT_LE(badge.y + badge.height, title.y) << act;
   }
+}
+
+// Its second half lands on what has just come up. The next sign is for him as soon as he finds it.
+TEST_F(StoryOnTheMap, ADoubleTapOpensAPanelAndTouchesNothingInIt) {
+  player.Press("Story/Plate");
+  player.Tap(*Reach::PlaceOf(Missions()[0]->object()));
+  EXPECT_TRUE(Missions()[1]->Selected());
+  Wait(MapController::OPEN_DURATION_REGULATION_RACE - 0.1f);
+  player.Tap(*Reach::PlaceOf(player.Get("TUTORIAL_SCRUB/Lesson/Plate")));
+  EXPECT_FALSE(Panel().Visible());
+  EXPECT_TRUE(player.Exists("LessonPanel/Panel"));
+  player.Tap(*Reach::PlaceOf(player.Get("LessonPanel/Panel/Close")));
+  EXPECT_TRUE(player.Exists("LessonPanel/Panel"));
+  Wait(0.3f);
+  player.Tap(*Reach::PlaceOf(player.Get("LessonPanel/Panel/Close")));
+  EXPECT_FALSE(player.Exists("LessonPanel/Panel"));
 }
 
 TEST_F(StoryOnTheMap, ALargeSwipeClosesThePanelAndLeavesTheBadge) {

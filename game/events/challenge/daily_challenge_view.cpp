@@ -1,5 +1,6 @@
 #include "game/events/challenge/daily_challenge_view.h"
 
+#include "engine/ui/tap_guard.h"
 #include "game/foundation/scenes/add_row.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
@@ -44,6 +45,7 @@ void DailyChallengeView::Initialize(const ChallengeData& challengeData, std::fun
 void DailyChallengeView::Show() {
   AndroidBackListener::AddListener(this);
   content->SetActive(true);
+  TapGuard::Raise(*content);
   const auto best = std::find_if(tierItems_.rbegin(), tierItems_.rend(),
                                  [](const auto& item) { return item->Available(); });
   if (best != tierItems_.rend()) ScrollRectExtension::FocusToNewChild(*scrollRect, (*best)->object());

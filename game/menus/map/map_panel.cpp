@@ -1,5 +1,7 @@
 #include "game/menus/map/map_panel.h"
 
+#include "engine/ui/tap_guard.h"
+
 namespace game {
 
 void MapPanel::Open(Color color, std::function<void()> closed) {
@@ -7,6 +9,7 @@ void MapPanel::Open(Color color, std::function<void()> closed) {
   AndroidBackListener::AddListener(this);
   for (const Ref<Graphic>& part : colored) part->color = color;
   content->SetActive(false);
+  TapGuard::Raise(*content);
 }
 
 void MapPanel::Hide() {
