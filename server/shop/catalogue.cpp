@@ -55,7 +55,8 @@ Catalogue::Catalogue(Request& request, const ShopTable& table)
       stock.seen.clear();
       stock.tokensBefore = stock.tokens;
     }
-    if (begins || stale) Draw(block, true);
+    const bool early = stock.beforeFirstBike && !request.account->player.bikes.empty();
+    if (begins || stale || early) Draw(block, true);
     if (begins && block.reroll)
       request.account->player.shopRerollStates[block.id] = {0, stock.period.settledUntil.value_or(0)};
   }
@@ -106,6 +107,7 @@ void Catalogue::Draw(const Block& block, bool all) {
   Stock& stock = StockOf(block);
   const std::vector<std::string> before = std::exchange(stock.shown, {});
   const auto tokensBefore = std::exchange(stock.tokens, {});
+  stock.beforeFirstBike = request_.account->player.bikes.empty();
   Dice dice(request_.worldSeed, "shop", request_.playerId, customer_.draws++);
   for (const Shelf& shelf : block.shelves) {
     if (shelf.show == 0) continue;

@@ -24,13 +24,14 @@ class Catalogue {
  private:
   struct Stock {
     using Tokens = engine::OrderedMap<std::string, engine::OrderedMap<std::string, int>>;
-    FIELDS(Stock, period, shown, seen, sold, tokens, tokensBefore)
+    FIELDS(Stock, period, shown, seen, sold, tokens, tokensBefore, beforeFirstBike)
     Bookmark period;
     std::vector<std::string> shown;             // of the shelves that show only some
     std::vector<std::string> seen;              // offered in this period: nobody pays to see them again
     engine::OrderedMap<std::string, int> sold;  // in this period
     Tokens tokens;                              // drawn in advance, by offer
     Tokens tokensBefore;                        // of the period before: some have paid, and get them late
+    bool beforeFirstBike = false;               // drawn then, when next to nothing suited him
   };
   struct Customer {
     FIELDS(Customer, blocks, once, draws)

@@ -115,6 +115,18 @@ TEST_F(Shop, EveryOfferGivesWhatItShowsForItsPrice) {
   EXPECT_GE(offers, 25);
 }
 
+// The game asks what is on sale before he has chosen his first bike.
+TEST_F(Shop, OnTheFirstDayThereIsPaintForTheBikeHeHasChosen) {
+  Block("GEN_SKIN");
+  const std::string bike = "BIKE_TIER_1_KTM_125XC";
+  client->Post("/api/bikes/claim?coupon=FTUE&bikeId=" + bike);
+  int own = 0;
+  for (const PurchasesItem& item : Block("GEN_SKIN").items)
+    own += BikeSkinData::Find(item.contents.bikeSkin->id)->bikeId == bike;
+  EXPECT_EQ(own, 2);
+  EXPECT_EQ(Ids(Block("GEN_SKIN")), Ids(Block("GEN_SKIN")));
+}
+
 TEST_F(Shop, EveryOfferHasANameAndAPicture) {
   LocalizationDatabase texts;
   texts.SetLanguange(SystemLanguage::English);
