@@ -33,8 +33,9 @@ class PlayerSession : public Component, public IControlListener, public BikeHost
   static void StartMinigameFinished();
   static void LaunchIntercept();
   static void OnTutorialMidpointCrossed();
-  static void BookResult(int position);  // gives the player what that place brings; 0 is the winner
-  static void ShowResultScreen();        // after some cheering
+  static void BookResult(int position);        // gives the player what that place brings; 0 is the winner
+  static void LeaveTheTrack(float cheerTime);  // for the results, or for what the tutorial has next
+  static void ShowResultScreen();              // after some cheering
   static void OnGoToMenuClicked();
   static void OnEventIsOver();  // the server has refused the result as too late
 

@@ -80,16 +80,21 @@ void PlayerSession::OnFinishLineCrossed(float seconds) {
   }
   SessionScore::CreateResultScores(seconds, false);
   GameSession::FinishLineCrossed();
-  const PlayerData* player = DataContext::Current().player;
-  bool lesson = Upstairs<LessonCalls>().IsTutorial();
+  Upstairs<RaceMenuCalls>().EnablePauseButton(false);  // the race counts now: there is nothing to quit
   BookResult(SessionScore::GetPlayerPositionIndex());
+  LeaveTheTrack(kCheerTime);
+  if (!Upstairs<LessonCalls>().IsTutorial()) UploadGhost(seconds);
+  ShowResultScreen();
+}
+
+// A lesson's end isn't covered, and neither is a new player's race, from which the tutorial leads on.
+void PlayerSession::LeaveTheTrack(float cheerTime) {
+  const PlayerData* player = DataContext::Current().player;
   if (player && !player->IsFtueCompleted()) {
     Upstairs<TutorialCalls>().Reached(Milestone::RaceFinished);
-  } else if (!lesson) {
-    FullScreenFader::FadeIn(kFinishCoverTime, kCheerTime);
+  } else if (!Upstairs<LessonCalls>().IsTutorial()) {
+    FullScreenFader::FadeIn(kFinishCoverTime, cheerTime);
   }
-  if (!lesson) UploadGhost(seconds);
-  ShowResultScreen();
 }
 
 void PlayerSession::ShowResultScreen() {

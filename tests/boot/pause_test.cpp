@@ -81,12 +81,6 @@ constexpr Moment kMoments[] = {
        PlayerSession::Bike()->Kill(false);
        race.Wait(3.3f);
      }},
-    {"finish",
-     [](PausedRace& race) {
-       race.Ride();
-       PlayerSession::Bike()->OnEnterGoal();
-       race.Wait(0.5f);
-     }},
 };
 
 // Each race begins as the last one was left.
@@ -154,30 +148,18 @@ TEST_F(PausedRace, StandsStillInSlowMotionAndIsAsSlowAfterwards) {
   EXPECT_EQ(Oddities(), "");
 }
 
-// The cheers are seen after the pause too, and the results come once.
-TEST_F(PausedRace, FinishesAfterwards) {
+// The question whether to quit would say that the race doesn't count.
+TEST_F(PausedRace, CannotBeStoppedOnceItCounts) {
   Ride();
   PlayerSession::Bike()->OnEnterGoal();
-  Wait(0.5f);
-  Pause();
-  Wait(5);
-  player.Press("Resume");
-  Wait(0.5f);
-  EXPECT_EQ(Oddities(), "fade, ");
-  EXPECT_FALSE(player.Get<Canvas>("FullScreenFader").enabled());
-  Wait(6);
-  EXPECT_TRUE(player.Exists("Results"));
-  EXPECT_FALSE(player.Exists("PauseButton"));
-}
-
-// Between the cheers and the results the screen is black, and a menu would lie below the cover.
-TEST_F(PausedRace, CannotBeStoppedInTheDark) {
-  Ride();
-  PlayerSession::Bike()->OnEnterGoal();
-  Wait(2.3f);
+  for (float seconds : {0.1f, 1.0f, 1.2f}) {  // at the line, while he cheers, and under the black cover
+    Wait(seconds);
+    EXPECT_FALSE(player.Exists("PauseButton"));
+    Pause();
+    player.Back();
+    EXPECT_EQ(Time::scale, 1);
+  }
   ASSERT_TRUE(FullScreenFader::Covers());
-  player.Back();
-  EXPECT_EQ(Time::scale, 1);
   Wait(5);
   EXPECT_TRUE(player.Exists("Results"));
 }
@@ -185,7 +167,7 @@ TEST_F(PausedRace, CannotBeStoppedInTheDark) {
 TEST_F(PausedRace, IsHeardAsBefore) {
   Scenes::Keep(Object::Instantiate("audio/root"));
   Ride();
-  PlayerSession::Bike()->OnEnterGoal();
+  PlayerSession::Bike()->Kill(false);
   Wait(1.7f);
   ASSERT_EQ(AudioSystem::CurrentMixerSnapshot(), "FinishLine") << "the engine dies away";
   player.Back();

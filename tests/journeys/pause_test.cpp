@@ -50,11 +50,6 @@ constexpr Moment kMoments[] = {
        RideAWhile(player);
        PlayerSession::Bike()->Kill(false);
      }},
-    {"finish",
-     [](Player& player) {
-       RideAWhile(player);
-       PlayerSession::Bike()->OnEnterGoal();
-     }},
 };
 
 void PauseIn(Player& player, const Moment& moment) {
@@ -117,7 +112,7 @@ TEST_F(Journey, ARaceCanBeLeftAtAnyMoment) {
   });
 }
 
-TEST_F(Journey, ADuelThatIsWonGivesWayToTheNextOne) {
+TEST_F(Journey, ADuelBeginsAnewUntilItIsWon) {
   Phone(server, Phone::Owner::Seasoned).Play([](Player& player) {
     player.GoToTheMap();
     player.Press("Story/Plate");
@@ -128,11 +123,8 @@ TEST_F(Journey, ADuelThatIsWonGivesWayToTheNextOne) {
     EXPECT_EQ(RaceEvent::Current()->GameModeParam, "DESERT_1");
     player.GoToTheStart();
     ASSERT_TRUE(player.Ride(SimulatedRider::kGood));
-    PauseIn(player, kMoments[0]);
-    Restart(player);
-    EXPECT_EQ(RaceEvent::Current()->GameModeParam, "DESERT_2");
-    player.GoToTheStart();
-    EXPECT_EQ(OdditiesAtTheStart(), "");
+    EXPECT_FALSE(Player::Exists("PauseButton")) << "his server lets him ride it only once";
+    player.GoHome();
     EXPECT_EQ(player.Disagreement(), "");
   });
 }

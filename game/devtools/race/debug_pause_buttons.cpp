@@ -48,8 +48,7 @@ void DebugPauseButtons::FinishRace(int placement, float resultTime) {
   PlayerSession::BookResult(placement - 1);
   const int milliseconds = static_cast<int>(resultTime) * 1000;
   GhostService::SendGhostData(milliseconds, "", placement, {});
-  const PlayerData* player = DataContext::Current().player;
-  if (player && player->IsFtueCompleted()) FullScreenFader::FadeIn(0.5f, 1);
+  PlayerSession::LeaveTheTrack(1);
   GameSession::ShowResultScreen();
 }
 

@@ -35,18 +35,12 @@ COMPONENT(HowToPlayPopup);
 
 namespace {
 
-// The story may have gone on, and its server lets nobody ride a duel again that he has won.
-bool FinishedADuel() {
-  return GameSession::SessionState() == GameSession::State::RaceFinished && GameModeAccessor::IsStoryRace();
-}
-
-// Each start takes one of its attempts, and a won race leaves a box on the map.
+// Each start takes one of its attempts.
 bool LeavesChallenge() {
   if (GameSession::CurrentMode() != GameMode::Challenge) return false;
   const ChallengeProgress* progress =
       ChallengeService::GetChallengeProgressData(RaceEvent::Current()->GameModeParam);
-  return !progress || !progress->AttemptsLeft() ||
-         GameSession::SessionState() == GameSession::State::RaceFinished;
+  return !progress || !progress->AttemptsLeft();
 }
 
 // Until a race has begun, the session still tells of the last one.
@@ -201,7 +195,6 @@ void PauseMenu::OnClick_ResetButton() {
   FullScreenFader::Cancel();
   SlowMotionUtil::Cancel();
   Time::scale = 1;
-  if (FinishedADuel()) return GameSession::LoadNextLevel();
   if (LeavesChallenge()) return GameSession::ReturnToMenu();
   RaceEvent::GenerateNewUuid();
   GameSession::ReloadLevel();

@@ -54,7 +54,7 @@ class PauseMenu : public engine::Component, public IAndroidBackButtonListener, p
   static inline engine::Ref<PauseMenu> instance_;
   bool active_ = false, hadButton_ = true;
   float timeScale_ = 1;                                  // a lesson may have slowed the time down
-  std::string mix_;                                      // what was heard: a finish lets the engine die away
+  std::string mix_;                                      // what was heard: a wreck lets the engine die away
   engine::Ref<engine::Camera> sceneCamera_, hudCamera_;  // that were drawing
 };
 
