@@ -70,17 +70,22 @@ TEST_F(StoryOnTheMap, ABadgeStandsAtItsActOrElseAtTheStorylinesPlace) {
 }
 
 TEST_F(StoryOnTheMap, OpensWhereTheWholeBadgeOfThePresentActIsSeen) {
-  record.story = {.currentMission = "x"};
-  for (const std::string act : {"DESERT", "FOREST", "SWAMP", "OUTSKIRTS", "SUMMIT"}) {
+  struct Case {
+    std::string act;
+    bool won = false;
+  } cases[] = {{"SUMMIT", true}, {"DESERT"}, {"FOREST"}, {"SWAMP"}, {"OUTSKIRTS"}, {"SUMMIT"}};
+  for (const auto& [act, won] : cases) {
+    SCOPED_TRACE(act);
+    record.story = {.currentMission = "x", .lastCompletedMission = won ? "x" : ""};
     DataContext::Current().tables->Parse("pve_races",
                                          R"({"acts":[{"id":")" + act + R"(","missions":[{"id":"x"}]}]})");
     Scenes::FindComponent<StoryController>()->CreateBadges();
     player.Step(3);
     const Rect badge = player.Get<UiRect>(act + "/Story/Layout").OnScreen(),
                title = player.Get<UiRect>("Interface/Safe/Title").OnScreen();
-    EXPECT_GE(badge.x, 0) << act;
-    EXPECT_LE(badge.x + badge.width, Screen::Width()) << act;
-    EXPECT_LE(badge.y + badge.height, title.y) << act;
+    EXPECT_GE(badge.x, 0);
+    EXPECT_LE(badge.x + badge.width, Screen::Width());
+    EXPECT_LE(badge.y + badge.height, title.y);
   }
 }
 

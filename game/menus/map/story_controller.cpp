@@ -35,13 +35,11 @@ void StoryController::OnCreated() {
 
 void StoryController::CreateBadges() {
   CreateStory();
+  if (storyBadge_) MapView::SetViewTarget(*storyBadge_->object().Parent());
   // Whoever has won all of it comes for the daily challenge.
   const MapBadgeDeploymentPoint* challenge =
       SimpleUIStatesResolver::IsPveStoryComplete() ? MapView::GetMapPoint("CHALLENGE_DAILY") : nullptr;
-  if (challenge)
-    MapView::SetViewTarget(challenge->object());
-  else if (storyBadge_)
-    MapView::SetViewTarget(*storyBadge_->object().Parent());
+  if (challenge) MapView::SetViewTarget(challenge->object());
   if (Flags::IsFlagEnabled(Flags::Storylines)) CreateStoryline();
 }
 
