@@ -56,6 +56,7 @@ Catalogue::Catalogue(Request& request, const ShopTable& table)
       stock.tokensBefore = stock.tokens;
     }
     const bool early = stock.beforeFirstBike && !request.account->player.bikes.empty();
+    if (early) stock.seen.clear();  // the shop was closed to him until now
     if (begins || stale || early) Draw(block, true);
     if (begins && block.reroll)
       request.account->player.shopRerollStates[block.id] = {0, stock.period.settledUntil.value_or(0)};

@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/core/scene.h"
+#include "engine/input/screen.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/reach.h"
 #include "engine/ui/slider.h"
@@ -11,6 +12,7 @@
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
+#include "game/ui/covers/full_screen_fader.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popups/network_error_popup.h"
 #include "game/ui/popups/popup_host.h"
@@ -173,6 +175,49 @@ TEST_F(Journey, ARaceIsSummedUpAndAnotherWonWithoutRiding) {
     EXPECT_EQ(SessionScore::GetPlayerPositionIndex(), 0);
     player.GoHome();
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, ADeveloperWinsDuringTheCountdownAndInALesson) {
+  Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Race");
+    player.GoToTheStart();
+    player.Tap(Screen::Size() * 0.4f);
+    player.Wait(1.5f);
+    ASSERT_TRUE(Player::Exists("Countdown/Words"));
+    player.Back();
+    player.Press("PauseButtons/OnClick_Win");
+    player.Settle();
+    for (const char* part : {"RevGauge/Dial", "Countdown/Words"}) EXPECT_FALSE(Player::Exists(part)) << part;
+    player.Wait(5);
+    EXPECT_EQ(GameSession::SessionState(), GameSession::State::RaceFinished) << "nobody starts any more";
+
+    player.GoToTheMap();
+    player.Press("TUTORIAL_SCRUB/Lesson/Plate");
+    player.Press("LessonPanel/Panel/Race");
+    player.GoToTheStart();
+    player.Ride(SimulatedRider::kPlain, 2);
+    player.Back();
+    player.Press("PauseButtons/OnClick_Win");
+    player.Wait(3);
+    EXPECT_FALSE(FullScreenFader::Covers());
+  });
+}
+
+TEST_F(Journey, ARaceThatADeveloperWinsCountsForTheTutorial) {
+  Phone::Options options = Developer();
+  options.tutorialStep = FTUEProgress::PvpRacing;
+  Phone phone(server, Phone::Owner::Beginner, options);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    player.Press("Race");
+    player.GoToTheStart();
+    player.Press("PauseButton");
+    player.Press("PauseButtons/OnClick_Win");
+    player.Settle();
+    EXPECT_EQ(Player::Record().FtueProgress(), FTUEProgress::PvpIntroEnd);
   });
 }
 

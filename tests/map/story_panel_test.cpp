@@ -1,6 +1,7 @@
 #include "engine/core/scene.h"
 #include "engine/input/screen.h"
 #include "engine/ui/reach.h"
+#include "engine/ui/tap_guard.h"
 #include "game/data/tables.h"
 #include "game/menus/map/map_race_info.h"
 #include "game/menus/map/map_view.h"
@@ -89,20 +90,16 @@ TEST_F(StoryOnTheMap, OpensWhereTheWholeBadgeOfThePresentActIsSeen) {
   }
 }
 
-// Its second half lands on what has just come up. The next sign is for him as soon as he finds it.
+// Its second half lands on what has just come up.
 TEST_F(StoryOnTheMap, ADoubleTapOpensAPanelAndTouchesNothingInIt) {
   player.Press("Story/Plate");
-  player.Tap(*Reach::PlaceOf(Missions()[0]->object()));
+  EXPECT_FALSE(TapGuard::Keeps(&player.Get("TUTORIAL_SCRUB/Lesson/Plate"))) << "the next sign can be tapped";
+  auto tapTheFirstMission = [&] { player.Tap(*Reach::PlaceOf(Missions()[0]->object())); };
+  tapTheFirstMission();
   EXPECT_TRUE(Missions()[1]->Selected());
-  Wait(MapController::OPEN_DURATION_REGULATION_RACE - 0.1f);
-  player.Tap(*Reach::PlaceOf(player.Get("TUTORIAL_SCRUB/Lesson/Plate")));
-  EXPECT_FALSE(Panel().Visible());
-  EXPECT_TRUE(player.Exists("LessonPanel/Panel"));
-  player.Tap(*Reach::PlaceOf(player.Get("LessonPanel/Panel/Close")));
-  EXPECT_TRUE(player.Exists("LessonPanel/Panel"));
   Wait(0.3f);
-  player.Tap(*Reach::PlaceOf(player.Get("LessonPanel/Panel/Close")));
-  EXPECT_FALSE(player.Exists("LessonPanel/Panel"));
+  tapTheFirstMission();
+  EXPECT_FALSE(Missions()[1]->Selected());
 }
 
 TEST_F(StoryOnTheMap, ALargeSwipeClosesThePanelAndLeavesTheBadge) {

@@ -13,6 +13,7 @@
 #include "game/race/game_session.h"
 #include "game/race/player_session.h"
 #include "game/race/results/session_score.h"
+#include "game/race/start/start_minigame.h"
 #include "game/ui/covers/full_screen_fader.h"
 
 namespace game {
@@ -42,6 +43,7 @@ void DebugPauseButtons::OnClick_Summary() {
 void DebugPauseButtons::FinishRace(int placement, float resultTime) {
   if (auto* pause = Scenes::FindComponent<PauseMenu>()) pause->OnClick_ResumeButton();
   if (Bike* bike = PlayerSession::Bike()) bike->OnTutorialLessonFinished();  // the real goal counts no more
+  StartMinigameController::Cancel();
   ControlFeedbackSystem::OnFinish();
   GameSession::FinishLineCrossed();
   SessionScore::CreateResultScores(resultTime, false);

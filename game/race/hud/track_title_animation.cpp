@@ -37,6 +37,14 @@ void TrackTitleAnimation::StartCountdown() {
   if (instance_ && instance_->countdownObject) instance_->task_Countdown();
 }
 
+void TrackTitleAnimation::Cancel() {
+  if (!instance_) return;
+  instance_->StopRoutines();
+  if (instance_->countdownObject && instance_->countdownObject->activeSelf())
+    GameCamera::ToggleWSHudCamera(false);
+  instance_->OnStarted();
+}
+
 Routine TrackTitleAnimation::task_Disappear() {
   co_await Seconds(disappearDelay);
   titleAnimator->SetTrigger("Disappear");

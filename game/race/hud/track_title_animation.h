@@ -19,6 +19,7 @@ class TrackTitleAnimation : public Component {
   static void Show();  // once a race
   static void Disappear();
   static void StartCountdown();
+  static void Cancel();  // takes both away at once
 
   void OnCreated() override { instance_ = this; }
   void OnStarted() override;

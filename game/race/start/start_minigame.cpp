@@ -70,6 +70,14 @@ void StartMinigameController::BeginMinigame() {
   instance_->task_Countdown();
 }
 
+void StartMinigameController::Cancel() {
+  if (!instance_) return;
+  instance_->StopRoutines();
+  instance_->running_ = false;
+  instance_->gaugeAnimator->object().SetActive(false);
+  TrackTitleAnimation::Cancel();
+}
+
 Routine StartMinigameController::task_Countdown() {
   gaugeAnimator->SetTrigger("countdown");
   for (float left = kCountdown; left > 0; left -= Time::fixedStep) co_await PhysicsStep();

@@ -32,6 +32,7 @@ class StartMinigameController : public Component, public IControlListener {
   static bool IsTaught();  // on a new player's first races against others
   static void ShowMinigame();
   static void BeginMinigame();  // the countdown
+  static void Cancel();         // there will be no start
   static bool Running() { return instance_ && instance_->running_ && instance_->started_; }
   static bool Finished() { return instance_ && instance_->finished_; }
   static float Result() { return instance_ ? instance_->settings.GetOutput(instance_->currentResult_) : 0; }
