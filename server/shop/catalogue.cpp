@@ -55,9 +55,7 @@ Catalogue::Catalogue(Request& request, const ShopTable& table)
       stock.seen.clear();
       stock.tokensBefore = stock.tokens;
     }
-    const bool early = stock.beforeFirstBike && !request.account->player.bikes.empty();
-    if (early) stock.seen.clear();  // the shop was closed to him until now
-    if (begins || stale || early) Draw(block, true);
+    if (begins || stale || LacksPaint(block, stock)) Draw(block, true);
     if (begins && block.reroll)
       request.account->player.shopRerollStates[block.id] = {0, stock.period.settledUntil.value_or(0)};
   }
@@ -104,11 +102,20 @@ bool Catalogue::IsExhausted(const Block& block, const Stock& stock) const {
   return exhausted;
 }
 
+// On his first day the shelves are filled before he has chosen a bike.
+bool Catalogue::LacksPaint(const Block& block, const Stock& stock) const {
+  return std::ranges::any_of(block.shelves, [&](const Shelf& shelf) {
+    if (shelf.goods != Goods::Skin || !shelf.ofOwnBikes) return false;
+    auto shown = [&](const Offer& offer) { return Contains(stock.shown, offer.id); };
+    auto suits = [&](const Offer& offer) { return Suits(shelf, offer); };
+    return std::ranges::none_of(shelf.offers, shown) && std::ranges::any_of(shelf.offers, suits);
+  });
+}
+
 void Catalogue::Draw(const Block& block, bool all) {
   Stock& stock = StockOf(block);
   const std::vector<std::string> before = std::exchange(stock.shown, {});
   const auto tokensBefore = std::exchange(stock.tokens, {});
-  stock.beforeFirstBike = request_.account->player.bikes.empty();
   Dice dice(request_.worldSeed, "shop", request_.playerId, customer_.draws++);
   for (const Shelf& shelf : block.shelves) {
     if (shelf.show == 0) continue;

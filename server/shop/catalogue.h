@@ -24,14 +24,13 @@ class Catalogue {
  private:
   struct Stock {
     using Tokens = engine::OrderedMap<std::string, engine::OrderedMap<std::string, int>>;
-    FIELDS(Stock, period, shown, seen, sold, tokens, tokensBefore, beforeFirstBike)
+    FIELDS(Stock, period, shown, seen, sold, tokens, tokensBefore)
     Bookmark period;
     std::vector<std::string> shown;             // of the shelves that show only some
     std::vector<std::string> seen;              // offered in this period: nobody pays to see them again
     engine::OrderedMap<std::string, int> sold;  // in this period
     Tokens tokens;                              // drawn in advance, by offer
     Tokens tokensBefore;                        // of the period before: some have paid, and get them late
-    bool beforeFirstBike = false;               // drawn then, when next to nothing suited him
   };
   struct Customer {
     FIELDS(Customer, blocks, once, draws)
@@ -43,6 +42,7 @@ class Catalogue {
   bool Suits(const ShopTable::Shelf& shelf, const ShopTable::Offer& offer) const;
   bool IsShown(const ShopTable::Shelf& shelf, const ShopTable::Offer& offer, const Stock& stock) const;
   bool IsExhausted(const ShopTable::Block& block, const Stock& stock) const;
+  bool LacksPaint(const ShopTable::Block& block, const Stock& stock) const;
   void Draw(const ShopTable::Block& block, bool all);
   void DrawTokens(const ShopTable::Offer& offer, Stock& stock);
   bool HasEnded(const ShopTable::Block& block, int64_t seen) const;  // the period in which he saw it

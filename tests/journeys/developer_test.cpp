@@ -180,6 +180,7 @@ TEST_F(Journey, ARaceIsSummedUpAndAnotherWonWithoutRiding) {
 
 TEST_F(Journey, ADeveloperWinsDuringTheCountdownAndInALesson) {
   Phone phone(server, Phone::Owner::Seasoned, Developer());
+  phone.Play([](Player& player) { player.Post("/api/gameFlags?condition=REP_TRACK_SCRUBUNLOCK"); });
   phone.Play([](Player& player) {
     player.GoHome();
     player.Press("Race");
