@@ -29,6 +29,12 @@ void CheckIfNewOffersAvailable(game::PurchasesData& purchases) {
       return Flags::SetLocalFlag(Flags::NewSpecialOfferAvailable, true);
 }
 
+// With the first bike, and with each better one, other offers come. 0: he has none yet.
+int TierNow() {
+  const PlayerData* player = DataContext::Current().player;
+  return player && !player->bikes.empty() ? BestTier(*player) : 0;
+}
+
 int64_t NewOffersEnd() {
   int64_t end = 0;
   if (game::PurchasesData* shop = PurchasesService::PurchasesData())
@@ -95,8 +101,7 @@ std::optional<SpecialOfferGroups> PurchasesService::GetSpecialOfferGroups() {
 void PurchasesService::QueryShop(const std::optional<SpecialOfferGroups>& groups) {
   Instance()->shopQueried_ = false;
   Instance()->firstEnd_ = 0;  // whatever the answer is, it has been asked for
-  const PlayerData* player = DataContext::Current().player;
-  Instance()->tier_ = player ? BestTier(*player) : 0;
+  Instance()->tier_ = TierNow();
   Query query;
   if (groups)
     for (const auto& [name, value] : {std::pair("playerJourneyGroup", groups->playerJourneyGroup),
@@ -116,7 +121,7 @@ bool PurchasesService::Outdated() {
   const PurchasesService* shop = Instance();
   const DataContext& data = DataContext::Current();
   if (!shop || !shop->purchasesData_ || !shop->shopQueried_ || !data.player) return false;
-  return (shop->firstEnd_ > 0 && data.Now() >= shop->firstEnd_) || BestTier(*data.player) > shop->tier_;
+  return (shop->firstEnd_ > 0 && data.Now() >= shop->firstEnd_) || TierNow() > shop->tier_;
 }
 
 void PurchasesService::TakeCatalogue(game::PurchasesData data) {
