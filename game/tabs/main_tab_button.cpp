@@ -8,7 +8,7 @@ namespace game {
 
 COMPONENT(MainTabButton);
 
-void MainTabButton::OnClick() { MainTabs::ActivateTab(object().name); }
+void MainTabButton::OnClick() { MainTabs::OnTabPressed(object().name); }
 
 void MainTabButton::Selected(bool selected) {
   text->color = selected ? activeTextColor : passiveTextColor;

@@ -107,6 +107,14 @@ Routine MainTabs::task_FinishLoading() {
 
 bool MainTabs::ActivateTab(std::string id) { return instance_ && instance_->SwitchTo(std::move(id)); }
 
+void MainTabs::OnTabPressed(const std::string& id) {
+  if (instance_ && (instance_->inTransitionPredelay_ || instance_->transitioning_)) {
+    instance_->pressedMeanwhile_ = id;
+  } else {
+    ActivateTab(id);
+  }
+}
+
 bool MainTabs::SwitchTo(std::string id) {
   if (inTransitionPredelay_ || transitioning_ || Upstairs<TutorialCalls>().CheckTeamsFTUE(id)) return false;
   const Tab* tab = FindTab(id);
@@ -182,6 +190,8 @@ void MainTabs::Arrive() {
     previousTab_->uiPage->OnFocusLost();
   }
   currentTab_->uiPage->OnTransitionFinished();
+  const std::string next = std::exchange(pressedMeanwhile_, {});
+  if (!next.empty() && PagesStack::Depth() == 0) SwitchTo(next);
 }
 
 void MainTabs::ShowWorldspacePage(const Tab* tab) {

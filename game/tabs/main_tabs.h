@@ -31,6 +31,7 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   static MainViewPage* CurrentUIPage();
   // False when nothing is switched now: a switch is under way, or the tab is the current one.
   static bool ActivateTab(std::string id);
+  static void OnTabPressed(const std::string& id);  // while a switch is under way, the tab follows it
   static void RedirectTab(const MenuRedirect::RedirectData& redirectData);
   static void FinishLoading();
   static bool Loaded() { return !instance_ || instance_->loaded_; }
@@ -64,6 +65,7 @@ class MainTabs : public engine::Component, public IAndroidBackButtonListener {
   bool loaded_ = false, inTransitionPredelay_ = false, transitioning_ = false, transitionToLeft_ = false;
   float transitionTimer_ = 0;
   std::optional<MenuRedirect::RedirectData> redirectData_;
+  std::string pressedMeanwhile_;  // a tab, during a switch
 };
 
 }  // namespace game

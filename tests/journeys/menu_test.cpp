@@ -25,8 +25,10 @@ TEST_F(Journey, ATallPhoneInJapanese) {
           player.Wait(1);
           EXPECT_EQ(Player::Place(), tab);
         }
-        player.Press("Tabs/GARAGE");
-        player.Wait(1);
+        player.Press("Tabs/SHOP");
+        player.Press("Tabs/GARAGE");  // while the shop is still sliding in
+        player.Wait(1.5f);
+        EXPECT_EQ(Player::Place(), "GARAGE");
         auto& shelf = Player::Get<SwipeDrawer>("Garage/Content/Shelf");
         player.Drag("Garage/Content/Shelf/Handle", {0, 200});
         player.Wait(1);
