@@ -3,13 +3,20 @@
 #include <netinet/in.h>
 #include <sys/socket.h>
 
+#include <algorithm>
 #include <map>
+#include <numeric>
+#include <utility>
+#include <vector>
 
 #include "engine/net/packets.h"
 
 namespace engine {
 
 namespace {
+
+// Bytes that wait until they are read. A slow phone lets half a megabyte of old messages wait for minutes.
+constexpr size_t kMostWaitingForOne = 2 << 20, kMostWaiting = 50 << 20;
 
 ENetAddress AddressOf(const std::string& name, int port) {
   ENetAddress address{ENET_HOST_ANY, static_cast<uint16_t>(port)};
@@ -22,10 +29,12 @@ ENetAddress AddressOf(const std::string& name, int port) {
 
 struct PacketHost::Implementation {
   explicit Implementation(const ENetAddress& address, int mostPeers)
-      : socket(&address, static_cast<size_t>(mostPeers)) {}
+      : waiting(static_cast<size_t>(mostPeers)), socket(&address, waiting.size()) {}
 
-  PacketSocket socket;
+  std::vector<size_t> waiting;  // bytes by the peer's place, also of those who are being closed
+  PacketSocket socket;          // its end counts down what still waits
   std::map<Peer, ENetPeer*> peers;
+  std::vector<Peer> hungUp;  // whose leaving is still to be told
   Peer last = 0;
 
   ENetPeer* Find(Peer peer) const {
@@ -36,6 +45,14 @@ struct PacketHost::Implementation {
   void Forget(ENetPeer* peer) {
     peers.erase(NumberOf(peer));
     peer->data = nullptr;
+  }
+
+  size_t& WaitingFor(const ENetPeer* peer) { return waiting[static_cast<size_t>(peer - socket.host->peers)]; }
+  // At once: a proper end would wait until he has read everything.
+  void HangUp(ENetPeer* peer) {
+    if (Peer number = NumberOf(peer)) hungUp.push_back(number);
+    Forget(peer);
+    enet_peer_disconnect_now(peer, 0);
   }
 };
 
@@ -55,9 +72,16 @@ int PacketHost::port() const {
 }
 
 int PacketHost::socket() const { return implementation_->socket.host->socket; }
-int PacketHost::peers() const { return static_cast<int>(implementation_->peers.size()); }
+int PacketHost::peers() const {
+  return static_cast<int>(implementation_->peers.size() + implementation_->hungUp.size());
+}
 
 PacketHost::Event PacketHost::Next() {
+  if (std::vector<Peer>& hungUp = implementation_->hungUp; !hungUp.empty()) {
+    const Peer number = hungUp.back();
+    hungUp.pop_back();
+    return {Event::Kind::Left, number, ""};
+  }
   ENetEvent event;
   while (enet_host_service(implementation_->socket.host, &event, 0) > 0) {
     if (event.type == ENET_EVENT_TYPE_CONNECT) {
@@ -81,7 +105,14 @@ PacketHost::Event PacketHost::Next() {
 }
 
 void PacketHost::Send(Peer peer, std::string_view packet, Delivery delivery) {
-  if (ENetPeer* known = implementation_->Find(peer)) SendPacket(known, packet, delivery);
+  ENetPeer* known = implementation_->Find(peer);
+  if (!known) return;
+  const std::vector<size_t>& waiting = implementation_->waiting;
+  SendPacket(known, packet, delivery, &implementation_->WaitingFor(known));
+  if (implementation_->WaitingFor(known) > kMostWaitingForOne) return implementation_->HangUp(known);
+  if (std::accumulate(waiting.begin(), waiting.end(), size_t{0}) <= kMostWaiting) return;
+  const auto fullest = std::ranges::max_element(waiting) - waiting.begin();
+  implementation_->HangUp(&implementation_->socket.host->peers[fullest]);
 }
 
 void PacketHost::Close(Peer peer, uint32_t reason) {

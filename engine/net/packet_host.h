@@ -30,7 +30,8 @@ class PacketHost {
   };
   Event Next();  // never waits
 
-  // Does nothing for a peer that has left.
+  // Does nothing for a peer that has left. Whoever lets too much wait unread is hung up on, and Next tells
+  // that he has left.
   void Send(Peer peer, std::string_view packet, Delivery delivery = Delivery::Certain);
   // After what was sent before. He gets the reason; no Left comes for him.
   void Close(Peer peer, uint32_t reason);

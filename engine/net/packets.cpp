@@ -9,6 +9,12 @@ constexpr size_t kMostWaiting = 1 << 20;  // bytes of one peer that nobody has f
 // place for half a minute.
 constexpr size_t kAddressesToFillIt = 5;
 
+// The library keeps a packet in several pieces: a flood of tiny ones takes more than their bytes.
+size_t MemoryOf(const ENetPacket* packet) {
+  constexpr size_t kPieces = 256;
+  return packet->dataLength + kPieces;
+}
+
 void StartLibrary() {
   static const int result = enet_initialize();  // on Linux there is nothing to give back
   if (result != 0) throw std::runtime_error("the packet library does not start");
@@ -28,12 +34,18 @@ PacketSocket::PacketSocket(const ENetAddress* address, size_t peers) {
 
 PacketSocket::~PacketSocket() { enet_host_destroy(host); }
 
-void SendPacket(ENetPeer* peer, std::string_view packet, Delivery delivery) {
+void SendPacket(ENetPeer* peer, std::string_view packet, Delivery delivery, size_t* waiting) {
   const bool certain = delivery == Delivery::Certain;
   ENetPacket* copy =
       enet_packet_create(packet.data(), packet.size(),
                          certain ? ENET_PACKET_FLAG_RELIABLE : ENET_PACKET_FLAG_UNRELIABLE_FRAGMENT);
-  if (copy && enet_peer_send(peer, certain ? 0 : 1, copy) != 0) enet_packet_destroy(copy);
+  if (!copy) return;
+  if (waiting) {
+    *waiting += MemoryOf(copy);
+    copy->userData = waiting;
+    copy->freeCallback = [](ENetPacket* freed) { *static_cast<size_t*>(freed->userData) -= MemoryOf(freed); };
+  }
+  if (enet_peer_send(peer, certain ? 0 : 1, copy) != 0) enet_packet_destroy(copy);
 }
 
 void WatchOver(ENetPeer* peer) {

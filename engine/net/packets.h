@@ -22,7 +22,8 @@ struct PacketSocket {
   ENetHost* host;
 };
 
-void SendPacket(ENetPeer* peer, std::string_view packet, Delivery delivery);
+// Adds what it takes to `waiting` until it has arrived or been given up.
+void SendPacket(ENetPeer* peer, std::string_view packet, Delivery delivery, size_t* waiting = nullptr);
 void WatchOver(ENetPeer* peer);  // how long one that says nothing counts as there
 
 }  // namespace engine

@@ -76,6 +76,39 @@ TEST_F(Packets, CallsThatAreNeverCompletedKeepOnlyTheirOwnAddressOut) {
   EXPECT_TRUE(Until([&] { return !link.Receive().empty(); }));
 }
 
+TEST(PacketsThatWait, AreLimitedForOneAndForAll) {
+  using Kind = PacketHost::Event::Kind;
+  constexpr int kSilent = 30;
+  const std::string packet(32 << 10, 'x');
+  PacketHost host("127.0.0.1", 0, 200);
+  ENetAddress called{.port = static_cast<uint16_t>(host.port())};
+  enet_address_set_host_ip(&called, "127.0.0.1");
+  PacketSocket caller(nullptr, kSilent);  // looked after until all are connected, then never again
+  for (int i = 0; i < kSilent; ++i) enet_host_connect(caller.host, &called, kPacketChannels, 0);
+  std::vector<PacketHost::Peer> silent;
+  for (ENetEvent ignored; silent.size() < kSilent;) {
+    enet_host_service(caller.host, &ignored, 1);
+    if (auto event = host.Next(); event.kind == Kind::Joined) silent.push_back(event.peer);
+  }
+  auto send = [&](PacketHost::Peer peer, int bytes) {
+    for (; bytes > 0; bytes -= int(packet.size())) host.Send(peer, packet);
+  };
+  for (PacketHost::Peer peer : silent) send(peer, 600 << 10);
+  EXPECT_EQ(host.Next().kind, Kind::None) << "a slow phone may fetch a long history";
+
+  send(silent[0], 2 << 20);
+  const auto first = host.Next();
+  EXPECT_EQ(first.kind, Kind::Left);
+  EXPECT_EQ(first.peer, silent[0]);
+  EXPECT_EQ(host.Next().kind, Kind::None);
+
+  host.Close(silent[1], 0);  // what waits for him counts until he has gone
+  for (int i = 2; i < kSilent; ++i) send(silent[size_t(i)], 1300 << 10);
+  const auto second = host.Next();
+  EXPECT_EQ(second.kind, Kind::Left) << "together they have 53 MB";
+  EXPECT_GE(host.peers(), kSilent - 4);
+}
+
 TEST_F(Packets, ALinkToNobodyEndsAndHoldsUpNothing) {
   int port = PacketHost("127.0.0.1", 0, 1).port();
   auto begin = std::chrono::steady_clock::now();
