@@ -34,10 +34,13 @@ namespace {
 
 constexpr size_t kMostConnections = 1000;  // a game keeps four; a process may open 1024 files
 constexpr size_t kLargestHead = 8 << 10;   // bytes of target and headers
-constexpr size_t kWorthPacking = 1400;     // bytes: less fits into one packet anyway
-constexpr size_t kMostErrands = 20;        // in a queue: whoever comes next would wait for seconds
-constexpr int kNiceness = 10;              // of the threads for errands
-constexpr auto kPatience = 60s;            // from one answer to the end of the next
+constexpr size_t kMostKept = 100 << 20;    // bytes of all messages that are under way
+constexpr size_t kLargestPart = 64 << 10;  // bytes of an answer that are sent at once
+constexpr int kSendBuffer = 64 << 10;   // bytes: left alone, the system lends megabytes to who doesn't read
+constexpr size_t kWorthPacking = 1400;  // bytes: less fits into one packet anyway
+constexpr size_t kMostErrands = 20;     // in a queue: whoever comes next would wait for seconds
+constexpr int kNiceness = 10;           // of the threads for errands
+constexpr auto kPatience = 60s;         // from one answer to the end of the next
 constexpr auto kQuiet = 1s;
 constexpr auto kBeat = 10ms;  // of a side door in use
 
@@ -58,6 +61,7 @@ struct Traffic {
   ErrandQueue &errands, &newAccounts;
   std::list<Connection*> connections;           // the one that was answered longest ago first
   std::map<int64_t, Connection*> uploads;       // by account
+  size_t kept = 0;                              // bytes of messages that are under way
   std::optional<Clock::time_point> lastAnswer;  // none once the handler has been told of the quiet
 };
 
@@ -86,10 +90,25 @@ class Connection : public std::enable_shared_from_this<Connection> {
     error_code ignored;
     socket_.close(ignored);
     traffic_.connections.erase(place_);
+    traffic_.kept -= std::exchange(kept_, 0);
     EndUpload();
   }
 
  private:
+  // How much of a message this connection holds in memory. When all together hold too much, the one that has
+  // stood still longest makes room.
+  void Keep(size_t bytes) {
+    if (!socket_.is_open()) return;
+    traffic_.kept += bytes - std::exchange(kept_, bytes);
+    lastMove_ = Clock::now();
+    while (traffic_.kept > kMostKept) {
+      Connection* stillest = this;
+      for (Connection* each : traffic_.connections)
+        if (each->kept_ > 0 && each->lastMove_ < stillest->lastMove_) stillest = each;
+      stillest->Close();
+    }
+  }
+
   void OnHead(error_code error) {
     if (!socket_.is_open() || error == http::error::end_of_stream) return;
     if (error) return Refuse(error == http::error::header_limit ? 431 : 400);
@@ -124,13 +143,18 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void ReadBody() {
     buffer_.reserve(kLargestHead);  // its size is that of one read
-    http::async_read(socket_, buffer_, *parser_, [self = shared_from_this()](error_code error, size_t) {
-      if (!error && self->socket_.is_open()) self->Answer();
-    });
+    http::async_read_some(socket_, buffer_, *parser_,
+                          [self = shared_from_this()](error_code error, size_t bytes) {
+                            if (error || !self->socket_.is_open()) return;
+                            if (self->parser_->is_done()) return self->Answer();
+                            self->Keep(self->kept_ + bytes);
+                            self->ReadBody();
+                          });
   }
 
   void Answer() {
     EndUpload();
+    Keep(0);
     request_.body = std::move(parser_->get().body());
     Respond();
   }
@@ -190,9 +214,14 @@ class Connection : public std::enable_shared_from_this<Connection> {
 
   void Send(std::string bytes, void (Connection::*next)()) {
     outgoing_ = std::move(bytes);
-    asio::async_write(socket_, asio::buffer(outgoing_),
+    auto part = [this](error_code error, size_t) {
+      Keep(outgoing_.size());
+      return error ? 0 : kLargestPart;
+    };
+    asio::async_write(socket_, asio::buffer(outgoing_), part,
                       [self = shared_from_this(), next](error_code error, size_t) {
                         std::string().swap(self->outgoing_);
+                        self->Keep(0);
                         if (!error) (self.get()->*next)();
                       });
   }
@@ -221,6 +250,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   std::optional<http::request_parser<http::string_body>> parser_;
   HttpRequest request_;
   std::string outgoing_;
+  size_t kept_ = 0;  // bytes
+  Clock::time_point lastMove_;
 };
 
 }  // namespace
@@ -235,6 +266,7 @@ class HttpListener::Implementation {
     tcp::endpoint endpoint(asio::ip::make_address(address, error), static_cast<uint16_t>(port));
     if (!error) acceptor_.open(endpoint.protocol(), error);
     if (!error) acceptor_.set_option(tcp::acceptor::reuse_address(true), error);  // right after a restart
+    if (!error) acceptor_.set_option(tcp::acceptor::send_buffer_size(kSendBuffer), error);  // of each line
     if (!error) acceptor_.bind(endpoint, error);
     if (!error) acceptor_.listen(tcp::acceptor::max_listen_connections, error);
     if (error)

@@ -1,6 +1,7 @@
 #include <httplib.h>
 #include <sys/resource.h>
 
+#include <deque>
 #include <future>
 #include <list>
 
@@ -15,10 +16,13 @@ class Door : public RunningServer {};
 
 // Its errands come to an end when somebody else has been served.
 struct Patient : server::HttpHandler, server::SideDoor {
-  Allowance MayUpload(const server::HttpRequest&) override { return {}; }
+  // The account stands in the address.
+  Allowance MayUpload(const server::HttpRequest& head) override {
+    return {60 << 20, std::atoi(head.target.c_str() + 1)};
+  }
   std::optional<server::HttpResponse> Respond(server::HttpRequest& request) override try {
     request.errands.forNewAccount = request.target == "/create";
-    if (request.target != "/")
+    if (request.method == "GET" && request.target != "/")
       return server::HttpResponse{.status = request.errands.ResultOf("wait", wait) == "served" ? 200 : 500};
     return server::HttpResponse{};
   } catch (const server::Errands::Underway&) {
@@ -105,6 +109,27 @@ TEST_F(Door, AnAccountHasOneUnfinishedUpload) {
     line->Send("x");
     EXPECT_EQ(line->Status(), 400) << "it names no level";
   }
+}
+
+TEST_F(Door, TheUploadThatStandsStillLongestMakesRoom) {
+  Patient handler;
+  server::HttpListener listener("127.0.0.1", 0, handler, handler);
+  const std::string half(26 << 20, 'x');
+  std::deque<RawConnection> lines;
+  auto begin = [&](int account) {
+    lines.emplace_back(listener.port())
+        .Send("POST /" + std::to_string(account) + " HTTP/1.1\r\nHost: a\r\nContent-Length: " +
+              std::to_string(2 * half.size()) + "\r\n\r\n" + half);
+  };
+  begin(1);
+  begin(2);
+  lines[0].Send(half.substr(1));  // the oldest, but it moves
+  begin(3);
+  EXPECT_EQ(lines[1].Status(), 0);
+  lines[0].Send("x");
+  EXPECT_EQ(lines[0].Status(), 200);
+  lines[2].Send(half);
+  EXPECT_EQ(lines[2].Status(), 200);
 }
 
 TEST_F(Door, LetsInNoTextThatCouldNotBeStored) {
