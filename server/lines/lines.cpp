@@ -123,6 +123,11 @@ void Lines::Close(const Request& request, int64_t playerId, std::string_view ser
     if (visits_[line].service->LineName() == service) SendAway(request, line, LineEnd::Unwelcome);
 }
 
+void Lines::ShutOut(const Request& request, int64_t playerId) {
+  std::erase_if(invitations_, [&](const auto& each) { return each.second.guest.playerId == playerId; });
+  for (Line line : LinesOf(playerId)) SendAway(request, line, LineEnd::Unwelcome);
+}
+
 // The oldest first.
 std::vector<Line> Lines::LinesOf(int64_t playerId) const {
   std::vector<Line> lines;

@@ -32,6 +32,8 @@ class Lines {
   void Rename(int64_t playerId, const std::string& name);
   // Those of a player who may no longer be there. His service is told.
   void Close(const Request& request, int64_t playerId, std::string_view service);
+  // All of them, and the tickets that he hasn't used yet.
+  void ShutOut(const Request& request, int64_t playerId);
 
  private:
   using Clock = std::chrono::steady_clock;

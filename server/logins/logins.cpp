@@ -9,6 +9,7 @@
 #include "server/access/identity_key.h"
 #include "server/access/sessions.h"
 #include "server/calendar/calendar.h"
+#include "server/lines/lines.h"
 #include "server/logins/password.h"
 #include "server/requests/errands.h"
 #include "server/requests/request.h"
@@ -112,6 +113,7 @@ void Logins::SetPassword(const Login& login, const std::string& password) const 
       rider, login.id);
   database_.Run("DELETE FROM brandAccounts WHERE player = ? AND id != ?", rider, login.id);
   Sessions(database_).ShutOut(rider, now_);
+  request_.lines->ShutOut(request_, rider);
 }
 
 LoginSessions::LoginSessions(const Request& request)

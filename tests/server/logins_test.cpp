@@ -1,10 +1,15 @@
 #include <gmock/gmock.h>
 #include <httplib.h>
 
+#include <deque>
+#include <thread>
+
 #include "engine/net/crypto.h"
 #include "engine/net/encoding.h"
+#include "engine/net/packet_link.h"
 #include "game/data/goals/event_data.h"
 #include "game/data/player/identity_token.h"
+#include "game/data/player/line_ticket.h"
 #include "game/data/text.h"
 #include "server/logins/logins.h"
 #include "tests/server/raw_connection.h"
@@ -303,6 +308,36 @@ TEST_F(Logins, ANewPasswordShutsOutWhoeverHasTheLostPhone) {
   ASSERT_EQ(Link(lost, found.id_token, found.uid), 200);
   EXPECT_EQ(lost.Player().playerName, "Ada");
   EXPECT_TRUE(IsValid(fresh.access_token));
+}
+
+TEST_F(Logins, ANewPasswordEndsTheLinesOfTheLostPhone) {
+  using engine::PacketLink;
+  PlayerClient lost = Rider("Ada"), friends = Rider("Bo");
+  const Tokens ada = Create("ada@dust.example");
+  ASSERT_EQ(Link(lost, ada.id_token, ada.uid), 200);
+  auto ticketFor = [](const char* service, PlayerClient& client) {
+    return PlayerClient::Read<game::LineTicket>(client.Get("/api/lines/ticket?for=" + std::string(service)));
+  };
+  auto hear = [](PacketLink& link) -> std::string {
+    for (int i = 0; i < 5000; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+      if (!link.Receive().empty()) return "welcome";
+      if (link.state() == PacketLink::State::Closed) return "closed";
+    }
+    return "nothing";
+  };
+  std::deque<PacketLink> lines;
+  for (const auto& [ticket, port] :
+       {ticketFor("chat", lost), ticketFor("rooms", lost), ticketFor("chat", friends)})
+    EXPECT_EQ(hear(lines.emplace_back("127.0.0.1", port, ticket)), "welcome");
+  const game::LineTicket unused = ticketFor("chat", lost);
+
+  Submit("password",
+         {{"email", "ada@dust.example"}, {"password", "long enough"}, {"newPassword", "quite another"}});
+  EXPECT_EQ(hear(lines[0]), "closed");
+  EXPECT_EQ(hear(lines[1]), "closed");
+  PacketLink late("127.0.0.1", unused.port, unused.ticket);
+  EXPECT_EQ(hear(late), "closed");
+  EXPECT_EQ(lines[2].state(), PacketLink::State::Open);
 }
 
 TEST_F(Logins, FormsThatComeTogetherAreAllAnswered) {
