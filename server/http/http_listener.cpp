@@ -34,13 +34,13 @@ namespace {
 
 constexpr size_t kMostConnections = 1000;  // a game keeps four; a process may open 1024 files
 constexpr size_t kLargestHead = 8 << 10;   // bytes of target and headers
-constexpr size_t kMostKept = 100 << 20;    // bytes of all messages that are under way
+constexpr size_t kMostKept = 100 << 20;    // bytes of all requests and answers under way
 constexpr size_t kLargestPart = 64 << 10;  // bytes of an answer that are sent at once
-constexpr int kSendBuffer = 64 << 10;   // bytes: left alone, the system lends megabytes to who doesn't read
-constexpr size_t kWorthPacking = 1400;  // bytes: less fits into one packet anyway
-constexpr size_t kMostErrands = 20;     // in a queue: whoever comes next would wait for seconds
-constexpr int kNiceness = 10;           // of the threads for errands
-constexpr auto kPatience = 60s;         // from one answer to the end of the next
+constexpr int kSendBuffer = 64 << 10;      // bytes that the system lends to a connection
+constexpr size_t kWorthPacking = 1400;     // bytes: less fits into one packet anyway
+constexpr size_t kMostErrands = 20;        // in a queue: whoever comes next would wait for seconds
+constexpr int kNiceness = 10;              // of the threads for errands
+constexpr auto kPatience = 60s;            // from one answer to the end of the next
 constexpr auto kQuiet = 1s;
 constexpr auto kBeat = 10ms;  // of a side door in use
 
@@ -61,7 +61,7 @@ struct Traffic {
   ErrandQueue &errands, &newAccounts;
   std::list<Connection*> connections;           // the one that was answered longest ago first
   std::map<int64_t, Connection*> uploads;       // by account
-  size_t kept = 0;                              // bytes of messages that are under way
+  size_t kept = 0;                              // bytes of requests and answers under way
   std::optional<Clock::time_point> lastAnswer;  // none once the handler has been told of the quiet
 };
 
@@ -95,8 +95,8 @@ class Connection : public std::enable_shared_from_this<Connection> {
   }
 
  private:
-  // How much of a message this connection holds in memory. When all together hold too much, the one that has
-  // stood still longest makes room.
+  // How much of a request or answer this connection holds in memory. When all together hold too much, the one
+  // that has stood still longest makes room.
   void Keep(size_t bytes) {
     if (!socket_.is_open()) return;
     traffic_.kept += bytes - std::exchange(kept_, bytes);
