@@ -4,7 +4,9 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMostWaiting = 1 << 20;  // bytes of one peer that nobody has fetched yet
+// Bytes from one peer that nobody has fetched yet, or that come after a lost one. A host has hundreds of
+// peers, who send it a few kilobytes at a time.
+constexpr size_t kMostWaiting = 1 << 20, kMostWaitingAtHost = 100 << 10;
 // One address may take one place in five, also with calls that it never completes: each of those holds its
 // place for half a minute.
 constexpr size_t kAddressesToFillIt = 5;
@@ -28,7 +30,7 @@ PacketSocket::PacketSocket(const ENetAddress* address, size_t peers) {
   if (!host) throw std::runtime_error("there is no free socket for packets");
   host->checksum = enet_crc32;
   host->maximumPacketSize = PacketLink::kLargestPacket;
-  host->maximumWaitingData = kMostWaiting;
+  host->maximumWaitingData = address ? kMostWaitingAtHost : kMostWaiting;
   if (address) host->duplicatePeers = std::max<size_t>(peers / kAddressesToFillIt, 1);
 }
 
