@@ -86,16 +86,29 @@ bool Brings(const PlainPlayer::Day& day, bool (*kind)(const std::string&)) {
       day.rides, [kind](const PlainPlayer::Ride& ride) { return std::ranges::any_of(ride.news, kind); });
 }
 
-// The longest run of days that bring none, until the story has ended.
-void PrintLongestWait(const std::vector<PlainPlayer::Day>& days, int endOfStory) {
-  const size_t last = endOfStory ? static_cast<size_t>(endOfStory) : days.size();
-  size_t waiting = 0, longest = 0, until = 0;
-  for (size_t day = 0; day < last; ++day) {
-    waiting = Brings(days[day], IsAdventure) ? 0 : waiting + 1;
-    if (waiting > longest) longest = waiting, until = day + 1;
+// Of days that bring none of the kind.
+struct Wait {
+  size_t days = 0, until = 0;
+};
+
+Wait LongestWait(const std::vector<PlainPlayer::Day>& days, size_t begin, size_t end,
+                 bool (*kind)(const std::string&)) {
+  Wait longest;
+  for (size_t day = begin, waiting = 0; day < end; ++day) {
+    waiting = Brings(days[day], kind) ? 0 : waiting + 1;
+    if (waiting > longest.days) longest = {waiting, day + 1};
   }
-  std::printf("At most %zu days in a row bring no bike, track or duel won (until day %zu).\n", longest,
-              until);
+  return longest;
+}
+
+void PrintLongestWaits(const std::vector<PlainPlayer::Day>& days, int endOfStory, int lastBike) {
+  const size_t story = endOfStory ? static_cast<size_t>(endOfStory) : days.size();
+  const Wait before = LongestWait(days, 0, story, IsAdventure);
+  std::printf("At most %zu days in a row bring no bike, track or duel won (until day %zu).\n", before.days,
+              before.until);
+  const Wait after = LongestWait(days, story, lastBike ? static_cast<size_t>(lastBike) : days.size(), IsBike);
+  std::printf("After the story at most %zu days in a row bring no bike (until day %zu).\n", after.days,
+              after.until);
 }
 
 // Race by race, because a new player decides in it whether he comes back.
@@ -139,7 +152,7 @@ int main(int argc, char** argv) {
       {.data = folder.path(), .content = CONTENT_DIR, .clock = [&clock] { return clock.load(); }});
   PlainPlayer player(server.port(), clock, seed, habits);
 
-  int endOfStory = 0, topTier = 0;
+  int endOfStory = 0, topTier = 0, lastBike = 0;
   std::vector<PlainPlayer::Day> all;
   std::vector<PlainPlayer::Ride> rides;
   PrintHeader();
@@ -151,12 +164,15 @@ int main(int argc, char** argv) {
     all.push_back(day);
     if (!endOfStory && player.HasFinishedTheStory()) endOfStory = number;
     if (!topTier && player.BestTier() == 5) topTier = number;
+    if (!lastBike && player.Record().LockedBikes().empty()) lastBike = number;
     clock = begin + kDay;
   }
   PrintFirstHour(rides);
-  PrintLongestWait(all, endOfStory);
-  std::printf("The story ends on day %d, the first bike of the top tier comes on day %d (0: not yet).\n",
-              endOfStory, topTier);
+  PrintLongestWaits(all, endOfStory, lastBike);
+  std::printf(
+      "The story ends on day %d, the first bike of the top tier comes on day %d, and the last of all on day "
+      "%d (0: not yet).\n",
+      endOfStory, topTier, lastBike);
   for (const auto& [request, times] : player.refusals)
     std::printf("! refused %d times: %s\n", times, request.c_str());
   return !player.refusals.empty();

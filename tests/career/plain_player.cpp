@@ -14,6 +14,7 @@ namespace {
 constexpr const char* kFirstBike = "BIKE_TIER_1_KTM_125XC";
 constexpr int kBetweenRaces = 30;  // seconds for results, presents, the garage and the next start
 constexpr int kFuelPrice = 8;      // gold
+constexpr int kLittle = 10;        // costs little: so many times less than what he saves for
 
 }  // namespace
 
@@ -65,6 +66,7 @@ PlainPlayer::Day PlainPlayer::Play(int seconds) {
   client_.Refresh();
   Look();
   TakeFreeOffers();
+  SpendInTokenStore();
   for (const int end = played_ + seconds; played_ < end;) {
     Collect();
     Improve();
@@ -87,6 +89,15 @@ const BikeData* PlainPlayer::StrongestBike() const {
 }
 
 const BikeData* PlainPlayer::NewestBike() const { return record_.AvailableBikes(BestTier()).front(); }
+
+// The best of the tree whose next bike he wants most. A tier below his best costs him some money, but no
+// places: his opponents ride such bikes too.
+const BikeData* PlainPlayer::LadderBike() const {
+  const std::vector<Wish> wishes = Wishes();
+  if (wishes.empty() || wishes[0].missing == 0) return NewestBike();
+  const BikeData* bike = wishes[0].tree->HighestPurchasedBike();
+  return bike && bike->tier + 1 >= BestTier() ? bike : NewestBike();
+}
 
 int PlainPlayer::BestTier() const {
   int best = 0;
@@ -170,49 +181,74 @@ void PlainPlayer::LearnFromMentors() {
   }
 }
 
-// The cheapest that is better than all of his, and that he has unlocked or could unlock.
-const game::TechTreeNode* PlainPlayer::NextBike() const {
+// The best first, and among equals the one for which he lacks the fewest tech points.
+std::vector<PlainPlayer::Wish> PlainPlayer::Wishes() const {
   using State = TechTreeData::NodeState;
-  const game::TechTreeNode* next = nullptr;
+  std::vector<Wish> wishes;
   for (const TechTreeData* tree : TechTreeData::VisibleTechTrees())
     for (const game::TechTreeNode& node : tree->nodeData) {
-      const BikeData* bike = BikeData::Find(node.unlockBikeId);
-      if (!bike || bike->tier <= BestTier()) continue;
-      const bool within = tree->StateOf(node) == State::Purchasable || tree->CanUnlockNow(node);
-      if (within && (!next || node.PurchasePrice().second < next->PurchasePrice().second)) next = &node;
+      const State state = tree->StateOf(node);
+      if (state != State::Unlockable && state != State::Purchasable) continue;
+      const int points = state == State::Unlockable ? node.unlockPrice : 0;
+      wishes.push_back({.tree = tree,
+                        .bike = BikeData::Find(node.unlockBikeId),
+                        .price = node.PurchasePrice().second,
+                        .points = points,
+                        .missing = std::max(points - tree->TechPoints(), 0)});
     }
-  return next;
+  std::ranges::stable_sort(wishes, {},
+                           [](const Wish& wish) { return std::pair(-wish.bike->tier, wish.missing); });
+  for (auto wish = wishes.begin(); wish != wishes.end(); ++wish)
+    wish->within = wish->missing == 0 && std::none_of(wishes.begin(), wish, [&](const Wish& better) {
+                     return CostsHim(*wish, better);
+                   });
+  return wishes;
+}
+
+// Whether a bike takes more than a little of what he saves for a better one. One that beats all of his can't
+// wait for that.
+bool PlainPlayer::CostsHim(const Wish& wish, const Wish& better) const {
+  const bool soon = better.missing == 0;
+  if (!soon && wish.bike->tier > BestTier()) return false;
+  const bool points = wish.tree == better.tree && better.points > 0 && wish.points > better.points / kLittle;
+  const bool cash = (soon || better.bike->tier > BestTier()) && wish.price > better.price / kLittle;
+  return points || cash;
 }
 
 void PlainPlayer::BuyBikes() {
-  const game::TechTreeNode* next = NextBike();
-  if (!next) return;
-  const std::string bike = "bikeId=" + next->unlockBikeId;
-  if (BikeData::Find(next->unlockBikeId)->TechTree()->CanUnlockNow(*next)) Ask("/api/bikes/unlock?" + bike);
-  const auto [currency, price] = next->PurchasePrice();
-  if (record_.GetCurrency(currency) >= price) Ask("/api/bikes/purchase?" + bike);
-  Look();
+  for (const Wish& wish : Wishes()) {
+    if (!wish.within) continue;
+    const std::string bike = "bikeId=" + wish.bike->id;
+    if (wish.points > 0) Ask("/api/bikes/unlock?" + bike);
+    if (record_.GetCurrency("SOFT_CURRENCY") >= wish.price) Ask("/api/bikes/purchase?" + bike);
+    Look();
+  }
 }
 
-// Always the cheapest part of his newest bike. While he saves for another he only buys what costs little.
+// While he saves for another bike he only buys what costs little.
 void PlainPlayer::BuyParts() {
+  const std::vector<Wish> wishes = Wishes();
+  const auto next = std::ranges::find_if(wishes, &Wish::within);
+  const int most = next == wishes.end() ? std::numeric_limits<int>::max() : next->price / kLittle;
+  for (const BikeData* bike : {LadderBike(), NewestBike()}) BuyParts(*bike, most);
+}
+
+// Always the cheapest first.
+void PlainPlayer::BuyParts(const BikeData& bike, int most) {
   using enum game::UpgradeType;
-  const game::TechTreeNode* next = NextBike();
-  const int most = next ? next->PurchasePrice().second / 10 : std::numeric_limits<int>::max();
-  const BikeData* bike = NewestBike();
   for (bool bought = true; bought;) {
     bought = false;
     std::optional<std::pair<int, game::UpgradeType>> cheapest;
     for (game::UpgradeType type : {Engine, Tires, Suspension, Gearbox, Rank}) {
-      const game::BikeUpgrade* step = record_.GetNextUpgrade(bike, type);
-      if (!step || !record_.CanAfford(step->FullPrice(), bike->id)) continue;
+      const game::BikeUpgrade* step = record_.GetNextUpgrade(&bike, type);
+      if (!step || !record_.CanAfford(step->FullPrice(), bike.id)) continue;
       const int price = type == Rank ? 0 : step->UpgradePrice().second;
       if (price <= most && (!cheapest || price < cheapest->first)) cheapest = {price, type};
     }
     if (!cheapest) return;
-    game::BikeUpgradeProgress levels = record_.bikeUpgrades[bike->id];
+    game::BikeUpgradeProgress levels = record_.bikeUpgrades[bike.id];
     levels.Upgrade(cheapest->second, levels.GetLevel(cheapest->second) + 1);
-    bought = Ask("/api/bikes/upgrades?bikeId=" + bike->id, engine::ToJson(levels));
+    bought = Ask("/api/bikes/upgrades?bikeId=" + bike.id, engine::ToJson(levels));
     Look();
   }
 }
@@ -284,7 +320,7 @@ bool PlainPlayer::RaceStory(Day& day, Line& line, bool evenIfHopeless) {
 
 bool PlainPlayer::RaceLadder(Day& day) {
   if (!HasFuel()) return false;
-  Race(day, "PVP_LADDER", "", dice_.Pick(LadderLevels()), *NewestBike());
+  Race(day, "PVP_LADDER", "", dice_.Pick(LadderLevels()), *LadderBike());
   return true;
 }
 

@@ -69,6 +69,7 @@ class PlainPlayer {
   void CollectFromTeam();
   void CollectStoryBoxes();
   void TakeFreeOffers();
+  void SpendInTokenStore();
   void ClaimReward(const game::RewardTrackItemBase& reward, const std::string& address);
   void ClaimBox(const std::string& address) { boxes_ += Ask(address); }
   bool Buy(const std::string& offer);
@@ -79,10 +80,20 @@ class PlainPlayer {
   void BuyCash();
   void BuyBikes();
   void BuyParts();
+  void BuyParts(const game::BikeData& bike, int most);
   void LearnFromMentors();
-  const game::TechTreeNode* NextBike() const;
+  // A bike that he lacks, and whose tree would let him have it next.
+  struct Wish {
+    const game::TechTreeData* tree = nullptr;
+    const game::BikeData* bike = nullptr;
+    int price = 0, points = 0, missing = 0;  // cash; tech points to unlock it, and those that he lacks
+    bool within = false;                     // he buys it as soon as he has the cash
+  };
+  std::vector<Wish> Wishes() const;
+  bool CostsHim(const Wish& wish, const Wish& better) const;
   const game::BikeData* StrongestBike() const;
   const game::BikeData* NewestBike() const;  // of his highest tier
+  const game::BikeData* LadderBike() const;
 
   bool RaceOn(Day& day);  // false when there is nothing to ride
   bool RaceChallenge(Day& day);

@@ -107,6 +107,25 @@ void PlainPlayer::TakeFreeOffers() {
   Look();
 }
 
+// Store tokens buy nothing else, nor do the points of a tree without another bike for him.
+void PlainPlayer::SpendInTokenStore() {
+  using Price = game::PurchasesItem::PriceTypeEnum;
+  for (Price price : {Price::TechPoints, Price::Currency}) {
+    const std::vector<Wish> wishes = Wishes();
+    auto saves = [&wishes](const std::string& tree) {
+      return std::ranges::any_of(
+          wishes, [&tree](const Wish& wish) { return wish.tree->id == tree && wish.points > 0; });
+    };
+    auto shop = PlayerClient::Read<game::PurchasesData>(client_.Post("/api/stores"));
+    for (const game::PurchasesItem* item : shop.FindAllItems(game::SHOP_TAB_TOKEN_STORE)) {
+      const std::string& currency = item->priceData.currencyKey;
+      if (item->PriceType() != price || item->purchased || saves(currency)) continue;
+      if (price == Price::Currency && currency != game::KEY_CURRENCY_STORE_TOKENS) continue;
+      while (item->CanAfford() && Buy(item->id)) Look();
+    }
+  }
+}
+
 bool PlainPlayer::Buy(const std::string& offer) {
   const std::string transaction = "uniqueTransactionId=" + engine::NewGuid();
   const auto answer = PlayerClient::Read<game::PurchaseResponse>(
