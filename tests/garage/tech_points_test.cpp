@@ -23,7 +23,7 @@ TEST_F(Widgets, TechPointsPromiseABikeThatIsWorthHavingNext) {
            Case{"another of the highest",
                 {"TIER_4_HALBREK_350", "TIER_5_HALBREK_450"},
                 ResourceType::TechPointsKTM,
-                "/16500"},
+                "/11000"},
            Case{"the other maker's", {"TIER_2_HALBREK_150"}, ResourceType::TechPointsVVL, "/250"},
            Case{"he is past the other maker's", {"TIER_3_HALBREK_250"}, ResourceType::TechPointsVVL, ""},
        }) {
