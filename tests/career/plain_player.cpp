@@ -217,7 +217,7 @@ bool PlainPlayer::CostsHim(const Wish& wish, const Wish& better) const {
 
 void PlainPlayer::BuyBikes() {
   for (const Wish& wish : Wishes()) {
-    if (!wish.within) continue;
+    if (!wish.within || wish.points > wish.tree->TechPoints()) continue;  // another may have taken them
     const std::string bike = "bikeId=" + wish.bike->id;
     if (wish.points > 0) Ask("/api/bikes/unlock?" + bike);
     if (record_.GetCurrency("SOFT_CURRENCY") >= wish.price) Ask("/api/bikes/purchase?" + bike);
