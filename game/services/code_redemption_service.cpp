@@ -45,6 +45,7 @@ Routine CodeRedemptionService::Async_GetCampaign(RunsOn host, std::string campai
   AllowanceResponse allowed;
   if (ReadAnswer(allowance->answer, allowed, NetworkErrorCodes::CodeRedemptionRedemption, allowanceUrl))
     campaign.canRedeemCode = allowed.canRedeemCode;
+  campaign.codesLeft = allowed.maxRedemptionCount - allowed.actualRedemptionCount;
   campaign.promotionKey = found.active->key;
   co_await NextFrame();
   campaign.ready = true;
@@ -76,6 +77,7 @@ Routine CodeRedemptionService::Async_RedeemCode(RunsOn host, std::string eventId
       !verified.accepted)
     co_return Note(CodeRedemptionResult::AlreadyClaimed);
   Note(CodeRedemptionResult::Success, std::move(verified.rewards));
+  if (--campaign.codesLeft == 0) campaign.canRedeemCode = false;
 }
 
 void CodeRedemptionService::Note(CodeRedemptionResult result, std::optional<LootboxReward> rewards) {

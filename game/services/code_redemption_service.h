@@ -14,6 +14,7 @@ struct CodeCampaign {
   bool asking = false;         // its status is on the way
   bool ready = false;          // one is running, and the player's allowance is known
   bool canRedeemCode = false;  // he has codes left
+  int codesLeft = 0;           // not above 0 where the campaign names no limit
   std::string promotionKey;    // of the last one that ran
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/core/preferences.h"
 #include "game/data/data_constants.h"
 #include "game/data/data_context.h"
 #include "game/data/find.h"
@@ -17,7 +18,11 @@ namespace game {
 
 SERVICE(7, CustomEventsService);
 
+using engine::Preferences;
+
 namespace {
+
+constexpr std::string_view kHosted = "HOSTED_EVENTS";  // ids, each with a comma behind it
 
 std::string Number(float value) {  // with a point in every language
   char text[32];
@@ -49,6 +54,10 @@ bool CustomEventsService::CustomEventDataReady() {
 
 const CustomEventData* CustomEventsService::GetCustomEvent(std::string_view id) {
   return FindById(CustomEvents, id);
+}
+
+bool CustomEventsService::IsHost(const CustomEventData& event) {
+  return Preferences::GetString(kHosted).find(event.id + ",") != std::string::npos;
 }
 
 void CustomEventsService::RemoveEvent(const std::string& id) {
@@ -107,6 +116,11 @@ Routine CustomEventsService::Async_CreateCustomEvent(RunsOn, CustomEventSelectio
   auto take = [created, selections](const CustomEventResponse& answer) {
     *created = answer;
     if (!answer.customEvent) return;
+    std::string hosted = answer.customEvent->id + ",";
+    for (const CustomEventData& event : CustomEvents)
+      if (IsHost(event)) hosted += event.id + ",";
+    Preferences::SetString(kHosted, hosted);
+    Preferences::Save();
     Add(*answer.customEvent);
     if (answer.customEventState) UpdateEventState(*answer.customEventState);
     if (PlayerData* player = DataContext::Current().player)

@@ -31,7 +31,8 @@ class CustomEventsService : public Service<CustomEventsService> {
   static inline std::vector<CustomEventData> CustomEvents;
   static const CustomEventData* GetCustomEvent(std::string_view id);
   static bool HasPlayerJoinedToEvent(const CustomEventData& event) { return GetCustomEvent(event.id); }
-  static void RemoveEvent(const std::string& id);  // its prize has been claimed
+  static bool IsHost(const CustomEventData& event);  // he has made it on this device
+  static void RemoveEvent(const std::string& id);    // its prize has been claimed
   static Routine Async_QueryCustomEvents(RunsOn);
 
   // His part in an event; null when he has none.

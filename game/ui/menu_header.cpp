@@ -21,6 +21,12 @@ void MenuHeader::SetVisible(bool visible) {
     group->SetVisible(visible);
 }
 
+void MenuHeader::ShowWithoutTouch() {
+  SetVisible(true);
+  if (engine::CanvasGroup* group = instance_ ? instance_->object().Find<engine::CanvasGroup>() : nullptr)
+    group->interactable = group->blocksTouches = false;
+}
+
 void MenuHeader::PlaceUnder(const Page* dialog) {
   engine::Canvas* canvas = instance_ ? engine::Canvas::Of(instance_->object()) : nullptr;
   if (!canvas) return;

@@ -14,6 +14,8 @@ class MenuHeader : public engine::Component, public engine::ActionTarget {
 
   static bool Visible();
   static void SetVisible(bool visible);
+  // Over a page that has buttons of its own there: they stay within reach.
+  static void ShowWithoutTouch();
   // Above full pages, but just under this dialog and its shade; null: above all pages.
   static void PlaceUnder(const Page* dialog);
 

@@ -32,18 +32,18 @@ int VouchersOf(const Request& request, const game::EventData& event, const game:
   return vouchers;
 }
 
-game::LootboxReward LeftoversOf(Request& request, const game::EventData& event, game::PlayerEventData& part) {
-  game::LootboxReward box;
-  if (!event.HasEnded() || part.HasUnclaimedPhase()) return box;
+Leftovers LeftoversOf(Request& request, const game::EventData& event, game::PlayerEventData& part) {
+  Leftovers owed;
+  if (!event.HasEnded() || part.HasUnclaimedPhase()) return owed;
   const bool isTrack = !game::RulesOf(event).rewardsPerPosition;
   for (const game::EventRewardTrackItemData& item : event.rewardTrack) {
     if (!isTrack || item.score > part.rewardPoints || game::Contains(part.claimed, item.score)) continue;
     part.LocalClaimReward(item.score);
-    AddOwed(box, [&] { return RewardOf(request, item); });
+    AddOwed(owed.box, [&] { return RewardOf(request, item); });
   }
-  if (WinsInRaffle(request, event, VouchersOf(request, event, part)))
-    AddOwed(box, [&] { return Lootboxes::Roll(request, "LOOTBOX_EPIC"); });
-  return box;
+  owed.raffleWon = WinsInRaffle(request, event, VouchersOf(request, event, part));
+  if (owed.raffleWon) AddOwed(owed.box, [&] { return Lootboxes::Roll(request, "LOOTBOX_EPIC"); });
+  return owed;
 }
 
 }  // namespace server

@@ -31,15 +31,21 @@ const game::EventRewardTrackItemData* PrizeOfHisPlace(const Request& request, co
                             PlaceIn(request, event, phase, {ridden.bestTimeMillis, points}));
 }
 
+struct Prize {
+  game::LootboxReward reward;
+  std::string look;  // of its box
+};
+
 // What a phase has earned him, now that its results are final.
-game::LootboxReward PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
-                            const PlayerEventData::Phase& ridden, int points) {
+Prize PrizeOf(Request& request, const EventData& event, const EventPhase& phase,
+              const PlayerEventData::Phase& ridden, int points) {
   if (game::RulesOf(event).rewardsPerPosition) {
     const game::EventRewardTrackItemData* prize = PrizeOfHisPlace(request, event, phase, ridden, points);
-    return prize ? RewardOf(request, *prize) : game::LootboxReward();
+    if (!prize) return {};
+    return {RewardOf(request, *prize), prize->IsLootbox() ? prize->type : ""};
   }
   const std::string box = TiersOf(request, event, phase).GetRewardLootbox(ridden.bestTimeMillis);
-  return box.empty() ? game::LootboxReward() : Lootboxes::Roll(request, box);
+  return box.empty() ? Prize() : Prize{Lootboxes::Roll(request, box), box};
 }
 
 Answer ClaimPhase(Request& request) {
@@ -53,10 +59,12 @@ Answer ClaimPhase(Request& request) {
     const EventPhase& phase = *event.FindPhase(phaseId);
     ridden->claimed = true;
     part.vouchers += TiersOf(request, event, phase).GetRewardVouchers(ridden->bestTimeMillis);
-    game::LootboxReward prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
-    Add(prize, LeftoversOf(request, event, part));
+    Prize prize = PrizeOf(request, event, phase, *ridden, part.rewardPoints);
+    const Leftovers owed = LeftoversOf(request, event, part);
+    Add(prize.reward, owed.box);
     part.SyncPlayerEventData();
-    if (!HoldsNothing(prize)) answer.lootboxReward = Give(request, std::move(prize));
+    answer.lootboxVisual = owed.raffleWon ? "LOOTBOX_RAFFLE" : prize.look;
+    if (!HoldsNothing(prize.reward)) answer.lootboxReward = Give(request, std::move(prize.reward));
   }
   answer.state = part;
   return WithStates(request, std::move(answer));

@@ -234,7 +234,8 @@ void TimedEvents::SettleEnded(Request& request, EventNews& news) {
     for (PlayerEventData::Phase& ridden : part.phases)  // nobody is called to fetch nothing
       if (ridden.HasResult() && event.FindPhase(ridden.id) && !HasPrize(request, event, part, ridden))
         ridden.claimed = true;
-    LeaveInMenu(request, "event.leftovers", "event." + event.id, LeftoversOf(request, event, part));
+    const Leftovers owed = LeftoversOf(request, event, part);
+    LeaveInMenu(request, owed.raffleWon ? "event.raffle" : "event.leftovers", "event." + event.id, owed.box);
     news.settled.push_back(event.id);
   }
 }

@@ -136,6 +136,33 @@ TEST_F(Journey, TwoPlayersTalkAndRaceEachOther) {
   beside.Wait();
 }
 
+TEST_F(Journey, WhoJoinsAndSpeaksIsCountedInTheWholeTeamPage) {
+  Phone ada(server, Phone::Owner::Seasoned), ben(server, Phone::Owner::Seasoned);
+  Shared<Meeting> meeting;
+  ada.Play([](Player& player) { FoundTeam(player, "Counted"); });
+  auto beside = ben.PlayBeside([&](Player& player) {
+    AwaitStage(player, *meeting, 1);
+    JoinTeam(player, "Counted");
+    OpenTheChat(player);
+    Say(player, "hi");
+    AwaitStage(player, *meeting, 2);
+  });
+  ada.Play([&](Player& player) {
+    OpenTheChat(player);
+    EXPECT_EQ(player.TextOf("Head/Members"), "1/15");
+    meeting->stage = 1;
+    Await(
+        player, [] { return TeamsService::CurrentTeam()->members.size() == 2; }, "the new one");
+    player.Settle();
+    EXPECT_EQ(player.TextOf("Head/Members"), "2/15");
+    EXPECT_TRUE(Player::Exists("Chat/Foot/Field")) << "the chat stays open";
+    player.Press("Tabs/Team");
+    EXPECT_EQ(player.TextOf("Facts/Members/Amount"), "2/15");
+    meeting->stage = 2;
+  });
+  beside.Wait();
+}
+
 TEST_F(Journey, AnInvitationNeedsATeamAndArrivesAlthoughItsPageHasBeenClosed) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {

@@ -1,5 +1,6 @@
 #include "game/foundation/flags.h"
 #include "game/services/event_service.h"
+#include "game/ui/text3d/text_object_3d.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/slow_clock.h"
 #include "tests/journeys/kit/timed_events.h"
@@ -77,6 +78,20 @@ TEST_F(Journey, AClaimThatFailsIsMadeAgainBehindTheSign) {
     player.PutAwayRewards();
     EXPECT_TRUE(PartOnServer(player, event).phases[0].claimed);
     EXPECT_EQ(player.Disagreement(), "");
+  });
+}
+
+TEST_F(Journey, TheSignOfAnEventGoesWithItAlsoForWhoHasntJoined) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitTheNextEvent(phone);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    const EventData event = MenusEvent();
+    const std::string caption = player.Get<TextObject3D>("Signs/Event").text;
+    Until(player, event.LastEventPhase()->endTime - 4);
+    player.Wait(8);
+    EXPECT_NE(MenusEvent().id, event.id);
+    EXPECT_NE(player.Get<TextObject3D>("Signs/Event").text, caption);
   });
 }
 

@@ -2,6 +2,7 @@
 #include "game/backend/requests/network_client.h"
 #include "game/data/goals/event_leaderboard.h"
 #include "game/foundation/text/time_utils.h"
+#include "game/ui/menu_header.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/timed_events.h"
 
@@ -89,6 +90,8 @@ TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
     }
     EXPECT_EQ(PartOnServer(player, event).claimed.size(), event.rewardTrack.size());
     EXPECT_FALSE(player.Exists("Points/Buy")) << "nothing is left to buy";
+    player.GoHome();
+    EXPECT_EQ(player.TextOf("EventNews/Points"), std::to_string(PartOnServer(player, event).rewardPoints));
 
     const PlayerData before = player.RecordOnServer();
     for (const EventRewardTrackItemData& prize : event.rewardTrack)
@@ -96,6 +99,37 @@ TEST_F(Journey, EachPrizeOfAnEventIsPaidOnce) {
                   "&rewardPoints=" + std::to_string(prize.score));
     EXPECT_EQ(player.RecordOnServer().GetCurrency("SOFT_CURRENCY"), before.GetCurrency("SOFT_CURRENCY"));
     EXPECT_EQ(player.RecordOnServer().GetCurrency("HARD_CURRENCY"), before.GetCurrency("HARD_CURRENCY"));
+  });
+}
+
+TEST_F(Journey, TheHeadThatTakesInAPrizeLetsThePlayerGoAndStaysWithHim) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  AwaitEvent(phone, PointsCount);
+  phone.Play([](Player& player) {
+    EnterTheEvent(player);
+    player.Press("Heads/Prizes");
+    for (const EventRewardTrackItemData& prize : MenusEvent().rewardTrack) {
+      for (const char* button : {"Points/Buy", "Buttons/Buy", "MessageBox/Ok"}) player.Press(button);
+      player.Settle();
+      const std::string collect = "Reward" + std::to_string(prize.score) + "/Collect";
+      if (!prize.IsCurrency() && prize.type != "LOOTBOX_CASH") continue;
+      player.Press(collect);
+      player.Settle();
+      player.Wait(1);
+      player.PutAwayRewards();
+      EXPECT_TRUE(MenuHeader::Visible()) << prize.type;
+      if (prize.IsCurrency()) break;
+      player.Wait(3);
+      EXPECT_FALSE(MenuHeader::Visible());
+    }
+    player.Press("TopBar/Back", 0.5f);
+    player.Settle();
+    EXPECT_TRUE(Player::AtHome()) << Player::Place();
+    player.Wait(3);
+    EXPECT_TRUE(MenuHeader::Visible());
+    player.Press("Bar/Profile", 0.5f);
+    player.Settle();
+    EXPECT_EQ(Player::Place(), "PROFILE");
   });
 }
 

@@ -2,6 +2,7 @@
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/race/game_session.h"
 #include "game/services/event_service.h"
+#include "game/ui/covers/fullscreen_busy_indicator.h"
 #include "platform/deep_links.h"
 #include "tests/journeys/journey.h"
 #include "tests/journeys/kit/timed_events.h"
@@ -109,6 +110,22 @@ TEST_F(Journey, ALostAnswerAndAPhaseThatEndsLeaveAWayIntoTheEvent) {
     EXPECT_EQ(PartOnServer(player).phases.size(), 2u);
     player.Press("Start/Race");
     player.GoToTheStart();
+  });
+}
+
+TEST_F(Journey, AWheelTurnsWhileTheResultOfAnEventsRaceIsOnItsWay) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play(LetTheNextEventBegin);
+  phone.Play([](Player& player) {
+    EnterTheEvent(player);
+    player.Press("Start/Race");
+    player.GoToTheStart();
+    player.server().Stop();
+    ASSERT_TRUE(player.Ride());
+    player.WaitUntil([] { return FullscreenBusyIndicator::Enabled(); }, "the wheel", 10);
+    player.server().Start();
+    player.WaitFor("Results", 40);
+    EXPECT_FALSE(FullscreenBusyIndicator::Enabled());
   });
 }
 

@@ -123,6 +123,7 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
     CustomEventsService::CustomEvents.at(0).code.copy(code->data(), code->size() - 1);
     hosted.Done();
     RaceForIt(player, SimulatedRider::kGood);
+    EXPECT_EQ(player.TextOf("CustomEventLanding/Host"), "Host: You");
     EXPECT_EQ(player.Disagreement(), "");
     raced.Done();
   });
@@ -132,6 +133,8 @@ TEST_F(Journey, TwoGamesAtATimeRaceForOneHostsGold) {
     player.WaitFor("CustomEventLanding/Content", 40);
     player.Settle();
     RaceForIt(player, SimulatedRider::kPlain);
+    EXPECT_EQ(player.TextOf("CustomEventLanding/Host"),
+              "Host: " + CustomEventsService::CustomEvents.at(0).hostName);
     raced.Done();
     raced.Await(2);
     player.Press("Row/Plate");

@@ -143,6 +143,15 @@ TEST_F(Opening, ClosesWhenItsClaimFails) {
   EXPECT_EQ(TestDriver::TextOf("Safe/Title"), "Small crate") << "another title counts once";
 }
 
+TEST_F(Opening, ClosesWhenAnotherDeviceHasBeenFaster) {
+  LootboxService::LastRewards() = Money(0, 0);
+  LootboxController::OpenLootboxPopup(close, ItemSource::RepTrack);
+  Wait(0.1f);
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(closed, 1);
+  EXPECT_FALSE(LootboxService::LastRewards());
+}
+
 TEST_F(Opening, WithoutAPageWhoeverWaitsGoesOn) {
   PagesStack::Find("OVERLAY_LOOT_BOX")->object().DestroyNow();
   LootboxController::SetupLootbox(Money(100, 0), "LOOTBOX_SMALL", ItemSource::Shop, close);

@@ -44,6 +44,19 @@ TEST_F(Codes, CountOnlyWhileTheirCampaignRuns) {
   server.TakeSeen();
 }
 
+TEST_F(Codes, AreNotAskedForWhenHisAllowanceIsUsedUp) {
+  server.On("/accounts/api/code/redemption/dust-1", 200,
+            R"({"actualRedemptionCount":1,"maxRedemptionCount":3,"canRedeemCode":true})");
+  server.On("/accounts/api/code/redemption", 200, R"({"status":"OK","idToken":"proof"})");
+  server.On("/api/event/verifycode", 200, R"({"accepted":true})");
+  Ask("dust");
+  for (bool left : {true, false}) {
+    EXPECT_EQ(Redeem("DUSTY"), Result::Success);
+    EXPECT_EQ(CodeRedemptionService::CanRedeemCode(), left);
+  }
+  server.TakeSeen();
+}
+
 TEST_F(Codes, AreAcceptedByTheAccountAndThenByTheGameServer) {
   Ask("dust");
   server.On("/accounts/api/code/redemption", 404, "");

@@ -2,6 +2,7 @@
 
 #include "game/data/bikes/bike_data.h"
 #include "game/foundation/text/localization_helper.h"
+#include "game/services/custom_events_service.h"
 
 namespace game {
 
@@ -13,7 +14,8 @@ void EventDetailsView::SetDetails(const CustomEventDataWrapper& event) {
   prizeText->text = std::to_string(event->prizeValue);
   timer->CountDown(event->endTime);
   if (!hostText) return;
-  const std::string& host = event.HostName();
+  const bool own = CustomEventsService::IsHost(*event);
+  const std::string host = own ? LocalizationHelper::Find("TEAM_COOP_YOU") : event.HostName();
   hostText->object().SetActive(!host.empty());  // empty when the host has deleted his account
   hostText->text = LocalizationHelper::Format("CUSTOM_EVENTS_HOSTED_BY", {host});
 }

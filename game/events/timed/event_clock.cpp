@@ -114,6 +114,7 @@ bool EventRefreshHelper::HasTimeToWatch() {
       return !phaseId_.empty();
     case State::EventStarting:
       return true;
+    case State::EventNotRegistered:
     case State::EventEnded:
     case State::EventCooldown:
       return TimeLeft() >= 0;
@@ -134,6 +135,8 @@ double EventRefreshHelper::TimeLeft() const {
   switch (state_) {
     case State::PhaseOngoing:
       return EventController::GetPhaseTimeLeft(*event_, phaseId_);
+    case State::EventNotRegistered:  // nobody can join after the last phase
+      return event_->LastEventPhase() ? Until(event_->LastEventPhase()->endTime) : 0;
     case State::EventEnded:
       return EventController::GetEventTimeLeft(*event_);
     case State::EventStarting:
@@ -158,6 +161,9 @@ void EventRefreshHelper::UpdateTimer() {
   running_ = false;
   const EventData event = *event_;
   switch (state_) {
+    case State::EventNotRegistered:
+      state_ = State::Undefined;  // the next event begins with the same one
+      return EventController::OnEventTimeEnded(event);
     case State::EventEnded:
       return EventController::OnEventTimeEnded(event);
     case State::EventStarting:

@@ -72,7 +72,7 @@ void EventController::OnMenuLoaded(const EventData* event) {
     TakeRedirect(kInfoPage);
     TakeRedirect(kEventPage);
     if (TakeAutomaticOpening(kInfoPage)) OpenInfoPopup(true);
-    if (TakeAutomaticOpening(kEventPage)) OpenEventView(shown);
+    if (TakeAutomaticOpening(kEventPage)) OnEventButton(&shown);
     AnalyticsHit::BrandImpression(1);
     if (TakeAutomaticOpening(MAP_EVENT_INFO)) {
       SetAutomaticOpening(kInfoPage, true);
@@ -88,7 +88,7 @@ void EventController::OnEventButton(const EventData* event) {
     return NotifyListeners();
   }
   EventService::RefreshEventState(*event);
-  if (PlayersPartIn(*event).IsRegisteredToEvent(event)) return OpenEventView(*event);
+  if (EventService::GetEventState(event) != State::EventNotRegistered) return OpenEventView(*event);
   const EventPhase* last = event->LastEventPhase();
   if (!event->HasEnded() && !(last && last->HasEnded())) return OpenInfoPopup(false);
   task_InviteToNext(*NetworkClient::Instance(), event->id);
@@ -130,8 +130,6 @@ void EventController::OpenPrimary(const EventData& event) {
     case State::PhaseNotRegistered:
       task_RegisterToPhase(*NetworkClient::Instance(), event);
       break;
-    case State::EventNotRegistered:
-      return OnEventButton(&event);
     default:
       break;
   }
@@ -242,11 +240,11 @@ void EventController::OnPhaseClaimed(const std::string& eventId) {
 Routine EventController::task_ActivateMenuHeaderForHoover(RunsOn) {
   constexpr float kSeconds = 2.5f;
   if (!EventTopBarAccessor::Exists()) co_return;
-  MenuHeader::SetVisible(true);
+  MenuHeader::ShowWithoutTouch();
   EventTopBarAccessor::SetVisibility(false);
   UIObservables::Refresh();
   co_await Seconds(kSeconds);
-  MenuHeader::SetVisible(false);
+  PageManager::RevealTop();  // by now it may be another page, which keeps the header
   EventTopBarAccessor::SetVisibility(true);
 }
 

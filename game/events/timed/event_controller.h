@@ -52,6 +52,7 @@ class EventController {
 
   // Whoever shows an event's state reads it again after each change, for as long as `owner` lives.
   static void ListenToChanges(engine::Component& owner, std::function<void()> refresh);
+  static void NotifyListeners();
 
   // Seconds by the server's clock; 0 or less when there is nothing to wait for.
   static double GetPhaseTimeLeft(const EventData& event, std::string_view phaseId);
@@ -73,7 +74,6 @@ class EventController {
   static Routine task_InviteToNext(RunsOn, std::string eventId);
   static void OnPhaseClaimed(const std::string& eventId);
   static bool CloseTopmostEventPage();
-  static void NotifyListeners();
 
   static inline std::vector<std::string> automaticPopupOpen_;  // survives scenes
   static inline bool openingView_ = false;

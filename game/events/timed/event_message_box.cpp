@@ -6,7 +6,6 @@
 #include "game/data/goals/event_data.h"
 #include "game/data/goals/event_rules.h"
 #include "game/data/races/race_event.h"
-#include "game/foundation/text/localization_helper.h"
 #include "game/widgets/helpers/color_helpers.h"
 
 namespace game {
@@ -43,9 +42,9 @@ void EventMessageBox::Open(Type type, Action onContinue, bool allowCloseWithoutC
   if (hosted)
     for (auto* part : box->object().FindAllInChildren<EventColorHelper>(true)) part->InitCustomEvent();
   box->ticketsFill->SetActive(!hosted);
-  box->outOfTicketsLabel->text = LocalizationHelper::Find(hosted ? "CUSTOM_EVENTS_OUT_OF_TICKETS_DESCRIPTION"
-                                                                 : "EVENT_OUT_OF_TICKETS_DESCRIPTION");
-  box->SayWhatIsOver();
+  box->outOfTicketsLabel->SetKey(hosted ? "CUSTOM_EVENTS_OUT_OF_TICKETS_DESCRIPTION"
+                                        : "EVENT_OUT_OF_TICKETS_DESCRIPTION");
+  box->SayWhatIsOver(hosted);
   box->ShowOnly((box->*content).Get());
   AndroidBackListener::AddListener(box);
 }
@@ -62,17 +61,15 @@ void EventMessageBox::ShowEventEnded(Action onContinue, Type type) {
   Open(type, std::move(onContinue), false, &EventMessageBox::eventEndedContent);
 }
 
-// By the race in progress; without one, the text stays as it is.
-void EventMessageBox::SayWhatIsOver() {
+// By the race in progress; in a menu, a stage has ended before the player's eyes.
+void EventMessageBox::SayWhatIsOver(bool hosted) {
+  auto say = [this](const char* key) { timesUpText->SetKey(key); };
   const RaceEvent* race = RaceEvent::Current();
-  if (!race) return;
-  auto say = [this](std::string_view key) { timesUpText->text = LocalizationHelper::Find(key); };
-  if (race->GameMode == GameMode::Challenge) return say("CHALLENGE_TIME_UP_DESCRIPTION");
-  if (race->GameMode == GameMode::CustomEvent) return say("CUSTOM_EVENT_TIME_UP_DESCRIPTION");
-  if (race->GameMode != GameMode::Event || !race->EventData) return;
-  const EventData& event = *race->EventData;
-  if (RulesOf(event).rewardsPerPosition) return say("EVENT_GENERIC_ENDED");
-  const bool daily = event.uiDefinition && event.uiDefinition->PhaseLastsOneDay();
+  if (hosted) return say("CUSTOM_EVENT_TIME_UP_DESCRIPTION");
+  if (race && race->GameMode == GameMode::Challenge) return say("CHALLENGE_TIME_UP_DESCRIPTION");
+  const EventData* event = race ? race->EventData.get() : nullptr;
+  if (event && RulesOf(*event).rewardsPerPosition) return say("EVENT_GENERIC_ENDED");
+  const bool daily = event && event->uiDefinition && event->uiDefinition->PhaseLastsOneDay();
   say(daily ? "EVENT_PHASE_TIME_UP_DESCRIPTION_DAY" : "EVENT_PHASE_TIME_UP_DESCRIPTION");
 }
 

@@ -43,7 +43,7 @@ class EventMessageBox : public engine::Component,
  private:
   static void Open(Type type, Action onContinue, bool allowCloseWithoutCallback,
                    engine::Ref<engine::Object> EventMessageBox::*content);
-  void SayWhatIsOver();
+  void SayWhatIsOver(bool hosted);
   void ShowOnly(const engine::Object* content);
 
   static inline std::vector<EventMessageBox*> boxes_;  // of the scenes that are loaded, the newest last

@@ -110,13 +110,13 @@ Routine LootboxPage::task_Init(std::optional<Routine> claim) {
   if (leftText) leftText->text.clear();
   auto decided = [&claim] { return LootboxService::LastRewards() || (claim && claim->Done()); };
   co_await Until(decided);
-  if (!LootboxService::LastRewards()) {  // the claim has failed, and the player knows
+  rewards = LootboxService::LastRewards();
+  if (rewards) ParseRewards();
+  if (cards.empty()) {  // the claim has failed, and the player knows; or his other device has been faster
     co_await NextFrame();
     LootboxController::CloseLootboxPopup();
     co_return;
   }
-  rewards = LootboxService::LastRewards();
-  ParseRewards();
   summary_ = task_FillSummary(cards);
   if (leftText) leftText->text = std::to_string(cards.size());
   SetInitialized(true);

@@ -2,6 +2,7 @@
 
 #include "game/audio/audio_system.h"
 #include "game/data/races/race_event.h"
+#include "game/foundation/busy_scope.h"
 #include "game/race/game_mode_accessor.h"
 #include "game/race/game_session.h"
 #include "game/race/ghosts/ghosts_manager.h"
@@ -62,7 +63,10 @@ Routine RaceIntroRoot::task_ShowResultScreen() {
   }
   resultScreen_->Initialize();
   resultScreen_->SetBike(PlayerSession::Bike());
-  if (event) co_await Until(GhostsManager::GhostDataResponseReceived, kServerPatience);
+  if (event) {
+    BusyScope busy;
+    co_await Until(GhostsManager::GhostDataResponseReceived, kServerPatience);
+  }
   auto dressed = [this] { return !resultScreen_ || resultScreen_->StreamingDone(); };
   co_await Until(dressed, ResultScreen::kPatience);
   GhostsManager::RemoveGhosts();  // they stand on the podium now

@@ -7,6 +7,7 @@
 #include "game/foundation/text/localization_helper.h"
 #include "game/services/teams_service.h"
 #include "game/social/settings/consent/consent_management_helper.h"
+#include "game/social/teams/teams_page.h"
 #include "game/telemetry/consents.h"
 #include "game/ui/popups/message_box.h"
 
@@ -111,6 +112,7 @@ engine::Routine ChatTabView::task_FetchMembers() {
   if (!team || !overview || !overview->team || overview->team->id != team->id) co_return;
   team->members = overview->team->members;
   scrollRect->RegenerateItems();
+  object().FindInParents<TeamsPage>()->Renew();
 }
 
 void ChatTabView::OnClick_SendMessage() { SendTextMessage(std::string(Trimmed(chatInputField->text))); }

@@ -18,9 +18,11 @@ namespace game {
 
 COMPONENT(EventInfoPopup);
 
-namespace {
-bool HasJoined(const EventData& event) { return PlayersPartIn(event).IsRegisteredToEvent(&event); }
-}  // namespace
+// Whose phase is no longer in the event joins anew.
+bool EventInfoPopup::HasJoined(const EventData& event) {
+  EventService::RefreshEventState(event);
+  return EventService::GetEventState(&event) != EventService::State::EventNotRegistered;
+}
 
 void EventInfoPopup::Show() {
   if (!TakeEvent()) return;

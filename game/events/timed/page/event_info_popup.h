@@ -32,6 +32,8 @@ class EventInfoPopup : public Page {
 
   bool AutoNavigateToJoin = false;  // it opens on its last page, this once
 
+  static bool HasJoined(const EventData& event);
+
   void Show() override;
   void ShowCanActivationInstructions();  // how to enter a code, and then the
                                          // page for it

@@ -53,6 +53,7 @@ void EventPopup::RefreshTopBar() {
 void EventPopup::RefreshRewardPoints() {
   RefreshTopBar();
   if (auto* prizes = eventPopupTabs->PrizeTrackView<EventPrizeTrackTabView>()) prizes->RefreshView();
+  EventController::NotifyListeners();
 }
 
 void EventPopup::OnClick_CompetitionInfo() { EventController::OpenInfoPopup(false); }

@@ -9,6 +9,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/foundation/text/text_util.h"
+#include "game/garage/lootboxes/lootbox_controller.h"
 #include "game/services/code_redemption_service.h"
 #include "game/ui/pages_stack.h"
 #include "game/ui/popups/message_box.h"
@@ -70,6 +71,14 @@ void EventRewardTrackUiItem::OnCollect(ReputationTrackCollectButton* button) {
     default:
       break;
   }
+}
+
+// Its box has been closed.
+void EventRewardTrackUiItem::RefreshItem() {
+  RewardTrackUIItemBase::RefreshItem();
+  const std::optional<LootboxReward>& shown = LootboxController::ShownRewards();
+  if (shown && (!shown->currencies.empty() || shown->boosters.fuelTokens > 0))
+    EventController::task_ActivateMenuHeaderForHoover(*NetworkClient::Instance());
 }
 
 // ---------------------------------------------------------------- codes

@@ -22,6 +22,7 @@ class EventRewardTrackUiItem : public RewardTrackUIItemBase {
   void SetContent(const RewardTrackItemBase* item, const Track& track, int currentScore,
                   ItemSource itemSource) override;
   void OnCollect(ReputationTrackCollectButton* collectButton) override;
+  void RefreshItem() override;
 };
 
 // The way to the codes that a sponsor's products carry.

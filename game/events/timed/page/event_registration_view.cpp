@@ -26,7 +26,7 @@ void EventRegistrationView::SetContent(const EventData& event, EventInfoPopup& p
   popup_ = &popup;
   const Terms terms = event.terms.value_or(Terms());
   const bool loggedIn = ZARService::LoggedIn();
-  const bool joined = PlayersPartIn(event).IsRegisteredToEvent(&event);
+  const bool joined = EventInfoPopup::HasJoined(event);
   state_ = event.requireZar && !loggedIn ? State::ZAR : joined ? State::Joined : State::Join;
 
   std::string header = event.requireZar && state_ == State::Join ? "ZAR_HEADER_SIGNED_IN" : "";
