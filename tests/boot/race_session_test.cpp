@@ -125,7 +125,8 @@ TEST_F(RaceSession, ACrashInAnEventThatHasEndedSaysSo) {
   PlayerSession::Bike()->Kill(false);
   Wait(5);
   EXPECT_EQ(std::count(reported.begin(), reported.end(), "PlayerCrashed"), 1);
-  EXPECT_NE(player.Tree().find(LocalizationHelper::Find("EVENT_GENERIC_ENDED")), std::string::npos);
+  EXPECT_NE(player.Tree().find(LocalizationHelper::Find("EVENT_PHASE_TIME_UP_DESCRIPTION")),
+            std::string::npos);
   player.Press("TimeUp/Continue");
   EXPECT_TRUE(SceneLoader::SceneLoading()) << "into the menu";
   AnalyticsService::OnEventBuffered.Remove(*PlayerSession::Instance());

@@ -89,6 +89,7 @@ TEST_F(Journey, TheSignOfAnEventGoesWithItAlsoForWhoHasntJoined) {
     const EventData event = MenusEvent();
     const std::string caption = player.Get<TextObject3D>("Signs/Event").text;
     Until(player, event.LastEventPhase()->endTime - 4);
+    player.LetPassOnServer(10);  // whose clock is the slower one here
     player.Wait(8);
     EXPECT_NE(MenusEvent().id, event.id);
     EXPECT_NE(player.Get<TextObject3D>("Signs/Event").text, caption);

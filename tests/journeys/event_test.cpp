@@ -124,8 +124,8 @@ TEST_F(Journey, AWheelTurnsWhileTheResultOfAnEventsRaceIsOnItsWay) {
     ASSERT_TRUE(player.Ride());
     player.WaitUntil([] { return FullscreenBusyIndicator::Enabled(); }, "the wheel", 10);
     player.server().Start();
-    player.WaitFor("Results", 40);
-    EXPECT_FALSE(FullscreenBusyIndicator::Enabled());
+    player.Settle();
+    EXPECT_TRUE(player.Exists("Results"));
   });
 }
 

@@ -127,13 +127,11 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
   std::set<std::string> ridden;
   std::map<std::string, int> paid;  // by phase
   std::set<std::string> parcels, plans;
-  std::map<std::string, int> looks;  // of the boxes that he has opened
   auto collect = [&] {
     const auto events = rider.Read<std::vector<EventData>>(rider.Get("/api/events/"));
     const game::PlayerData player = rider.Player();
     for (const game::UnfinishedPurchase& parcel : player.unfinishedPurchases) {
       EXPECT_FALSE(parcel.reward.Empty());
-      ++looks[parcel.purchaseItemId];
       EXPECT_TRUE(parcels.insert(parcel.uniqueTransactionId).second) << parcel.uniqueTransactionId;
       rider.Post("/api/claim?purchaseItemId=x&uniqueTransactionId=" + parcel.uniqueTransactionId);
     }
@@ -142,13 +140,10 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
       ASSERT_TRUE(event) << part.id;
       for (const PlayerEventData::Phase& phase : part.phases)
         for (int attempt = 0; attempt < 2 && event->endTime < now && phase.HasResult() && !phase.claimed;
-             ++attempt) {
-          const auto prize = rider.Read<game::EventPhaseClaimResponse>(
-              rider.Post("/api/event/claim/v2?phaseId=" + phase.id));
-          if (!prize.lootboxReward) continue;
-          ++paid[phase.id];
-          ++looks[prize.lootboxVisual];
-        }
+             ++attempt)
+          paid[phase.id] +=
+              rider.Read<game::EventPhaseClaimResponse>(rider.Post("/api/event/claim/v2?phaseId=" + phase.id))
+                  .lootboxReward.has_value();
     }
   };
 
@@ -177,9 +172,26 @@ TEST_F(ServerEvents, AllYearSomethingIsOnAndEachPrizeIsPaidOnce) {
   EXPECT_EQ(plans.size(), 6u);
   EXPECT_GT(ridden.size(), 15u);
   EXPECT_GT(parcels.size(), 3u);
-  EXPECT_GT(looks["LOOTBOX_RAFFLE"], 0);
-  EXPECT_GT(looks["LOOTBOX_EPIC"], 0) << "he has been among the fastest";
   for (const std::string& phase : ridden) EXPECT_EQ(paid[phase], 1) << phase;
+}
+
+// Every second event that he rides well brings him a crate of the raffle.
+TEST_F(ServerEvents, ABoxLooksLikeThePrizeThatHasBeenPromised) {
+  std::set<std::string> looks;
+  for (int events = 0; events < 8 && !looks.contains("LOOTBOX_RAFFLE"); ++events) {
+    const EventData event = Await("KELVORA_OPEN");
+    for (const EventPhase& phase : event.phases) {
+      now = std::max<int64_t>(now, phase.startTime + 10);
+      Join(event);
+      ASSERT_EQ(Race(phase, 70'000), 200);
+    }
+    now = event.endTime + 10;
+    for (const EventPhase& phase : event.phases)
+      looks.insert(
+          rider.Read<game::EventPhaseClaimResponse>(rider.Post("/api/event/claim/v2?phaseId=" + phase.id))
+              .lootboxVisual);
+  }
+  EXPECT_THAT(looks, testing::IsSupersetOf({"LOOTBOX_EPIC", "LOOTBOX_RAFFLE"}));
 }
 
 // Else every event would be a purse for whoever doesn't even ride.
