@@ -183,7 +183,9 @@ TEST_F(ServerEvents, ABoxLooksLikeThePrizeThatHasBeenPromised) {
     for (const EventPhase& phase : event.phases) {
       now = std::max<int64_t>(now, phase.startTime + 10);
       Join(event);
-      ASSERT_EQ(Race(phase, 70'000), 200);
+      const auto tiers =
+          rider.Read<game::EventRewardTiers>(rider.Get("/api/event/rewardTiers?phaseId=" + phase.id));
+      ASSERT_EQ(Race(phase, tiers.tiers.at(0).time), 200);
     }
     now = event.endTime + 10;
     for (const EventPhase& phase : event.phases)
