@@ -22,7 +22,11 @@ using engine::Preferences;
 
 namespace {
 
-constexpr std::string_view kHosted = "HOSTED_EVENTS";  // ids, each with a comma behind it
+// Where this device remembers which events he hosts: their ids, each with a comma behind it.
+std::string HostedKey() {
+  const PlayerData* player = DataContext::Current().player;
+  return "EVENTS_HOSTED_BY_" + (player ? player->publicId : "");
+}
 
 std::string Number(float value) {  // with a point in every language
   char text[32];
@@ -57,7 +61,7 @@ const CustomEventData* CustomEventsService::GetCustomEvent(std::string_view id) 
 }
 
 bool CustomEventsService::IsHost(const CustomEventData& event) {
-  return Preferences::GetString(kHosted).find(event.id + ",") != std::string::npos;
+  return Preferences::GetString(HostedKey()).find(event.id + ",") != std::string::npos;
 }
 
 void CustomEventsService::RemoveEvent(const std::string& id) {
@@ -119,7 +123,7 @@ Routine CustomEventsService::Async_CreateCustomEvent(RunsOn, CustomEventSelectio
     std::string hosted = answer.customEvent->id + ",";
     for (const CustomEventData& event : CustomEvents)
       if (IsHost(event)) hosted += event.id + ",";
-    Preferences::SetString(kHosted, hosted);
+    Preferences::SetString(HostedKey(), hosted);
     Preferences::Save();
     Add(*answer.customEvent);
     if (answer.customEventState) UpdateEventState(*answer.customEventState);

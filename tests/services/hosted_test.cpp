@@ -50,6 +50,9 @@ TEST_F(HostedEvents, HostingChargesOnlyForAnEventThatWasMade) {
   EXPECT_THAT(answers, ElementsAre("none", "ABC"));
   ASSERT_TRUE(Hosted::GetCustomEventState("E"));
   EXPECT_EQ(Hosted::GetCustomEventState("E")->ticketCount, 5);
+  EXPECT_TRUE(Hosted::IsHost({.id = "E"}));
+  player.publicId = "another";
+  EXPECT_FALSE(Hosted::IsHost({.id = "E"})) << "who logs in on the same device hosts nothing";
 }
 
 TEST_F(HostedEvents, JoiningAgainKeepsOneEventAndTakesTheNewState) {

@@ -110,9 +110,11 @@ engine::Routine ChatTabView::task_FetchMembers() {
   const auto& overview = TeamsService::LastTeamOverview;
   TeamContent* team = TeamsService::CurrentTeam();
   if (!team || !overview || !overview->team || overview->team->id != team->id) co_return;
+  const size_t before = team->ActiveMembers().size();
   team->members = overview->team->members;
   scrollRect->RegenerateItems();
-  object().FindInParents<TeamsPage>()->Renew();
+  // Old messages of somebody who has left change nothing, and he may be reading another tab.
+  if (team->ActiveMembers().size() != before) object().FindInParents<TeamsPage>()->Renew();
 }
 
 void ChatTabView::OnClick_SendMessage() { SendTextMessage(std::string(Trimmed(chatInputField->text))); }
