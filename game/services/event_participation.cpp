@@ -97,7 +97,8 @@ Routine EventService::Async_ClaimPhase(RunsOn, const EventData& event, std::stri
     answer.state.value().SyncPlayerEventData();
     answer.eventId = event.id;
     for (const PlayerEventData::Phase& phase : answer.state->phases)
-      if (phase.id == phaseId) answer.lootboxVisual = phase.GetRewardLootbox(&event, -1);
+      if (phase.id == phaseId && answer.lootboxVisual.empty())
+        answer.lootboxVisual = phase.GetRewardLootbox(&event, -1);
     lastClaim_ = std::move(answer);
   };
   Request request = Post<EventPhaseClaimResponse>(Url("/api/event/claim/v2", {{"phaseId", phaseId}}),

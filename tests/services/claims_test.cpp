@@ -44,6 +44,20 @@ class Claims : public Backend, protected IAchievementTracking {
 
 }  // namespace
 
+// The raffle's crate lies in the same box as the prize of the phase.
+TEST_F(Claims, APhasesBoxLooksAsTheServerSaysAndElseLikeItsTier) {
+  for (const char* look : {"LOOTBOX_RAFFLE", ""}) {
+    server.On("/api/event/claim/v2", 200,
+              R"({"lootboxReward":{},"lootboxVisual":")" + std::string(look) +
+                  R"(","state":{"id":"E","phases":[{"id":"P","bestTimeMillis":9,)"
+                  R"("rewardTiers":{"tiers":[{"time":10,"lootboxVisual":"LOOTBOX_SMALL"}]}}]}})");
+    EventService::Async_ClaimPhase(*client, {.id = "E"}, "P");
+    Settle();
+    ASSERT_TRUE(EventService::LastEventClaimResponse());
+    EXPECT_EQ(EventService::LastEventClaimResponse()->lootboxVisual, *look ? look : "LOOTBOX_SMALL");
+  }
+}
+
 TEST_F(Claims, MoneyIsCreditedAtOnceAndNotAgainWithTheAnswer) {
   const char* answer = R"({"rewards":{"currencies":{"HARD_CURRENCY":5}},"achievementState":{"score":9}})";
   server.On("/api/reputationTrack/claim", 200, answer);
