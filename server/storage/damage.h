@@ -7,13 +7,32 @@ namespace server {
 
 std::filesystem::path LogOf(const std::filesystem::path& file);
 
-// How many transactions stand in the log behind its first `frames` pages. SQLite stops reading at the first
-// wrong byte and says nothing of the rest.
-int CommitsBehind(const std::filesystem::path& log, int frames);
+// How many transactions stand in the log behind the first wrong byte, where SQLite stops reading and says
+// nothing of the rest.
+int CommitsBehindDamage(const std::filesystem::path& log);
 
-// Copies the file and its log to "players.sqlite.damaged" and "players.sqlite.damaged-wal", where SQLite
-// opens them as a pair; with a number, when those names are taken. Returns the new name.
-std::filesystem::path KeepDamaged(const std::filesystem::path& file);
+// Nobody else opens the database as long as this lives. Throws when somebody has it open.
+class SoleUse {
+ public:
+  explicit SoleUse(const std::filesystem::path& file);
+  ~SoleUse();
+  SoleUse(const SoleUse&) = delete;
+
+ private:
+  int file_;
+};
+
+// A page that can't be read, also not after some more tries, is zeros in the copy. Throws when there is no
+// room.
+void CopyWhatReads(const std::filesystem::path& from, const std::filesystem::path& to);
+
+// The name under which a whole successor waits for the place of a damaged file.
+std::filesystem::path SuccessorOf(const std::filesystem::path& file);
+
+// Gives it that place. The damaged file and its log become "players.sqlite.damaged" and
+// "players.sqlite.damaged-wal", where SQLite opens them as a pair; with a number, when those names are taken.
+// After a sudden end in the middle of it, it is done again. Needs the sole use of the damaged file.
+void PutSuccessorInPlace(const std::filesystem::path& file);
 
 void RemoveKeptCopies(const std::filesystem::path& file);
 

@@ -87,8 +87,9 @@ class Database {
   // The start: database_opening.cpp.
   void Start(const std::filesystem::path& file);
   bool OpenSound(const std::filesystem::path& file);  // false: it is damaged
-  void KeepWhenLogIsDamaged(const std::filesystem::path& file);
   void Replace(const std::filesystem::path& file);
+  void Rescue(const std::filesystem::path& copy);
+  std::string WithItsLog(const std::filesystem::path& copy);
   void Salvage(const Wreck& wreck);
   void Upgrade(int64_t toVersion);
 

@@ -33,24 +33,25 @@ constexpr const char* kSettings =
 
 bool HasBytes(const fs::path& file) { return fs::exists(file) && fs::file_size(file) > 0; }
 
+fs::path CopyOf(const fs::path& file) { return file.string() + ".new"; }
+
 int64_t LatestVersion() { return std::ssize(SchemaSteps()); }
 
-// The bytes of a damaged file, with its log: SQLite moves that into any file that has a head.
-std::string WithItsLog(const fs::path& file) {
-  if (!HasBytes(file)) return "";
-  std::string head("SQLite format 3\0\x10\0\2\2\0\x40\x20\x20", 24);
-  head += std::string(23, '\0') + '\4' + std::string(11, '\0') + '\1';  // pages, schema format, UTF-8
-  if (engine::ReadFile(file)->substr(0, 16) != head.substr(0, 16)) {
-    std::fstream damaged(file, std::ios::in | std::ios::out | std::ios::binary);
-    damaged << head;
-  }
-  sqlite3* connection = nullptr;
-  if (sqlite3_open(file.c_str(), &connection) == SQLITE_OK) {
-    sqlite3_exec(connection, "SELECT 1 FROM sqlite_schema", nullptr, nullptr, nullptr);
-    sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
-  }
-  sqlite3_close(connection);
-  return engine::ReadFile(file).value_or("");
+// Whether SQLite's last error comes from what stands on the disk, or can't be read there. A full disk or a
+// lock is no damage, and no reason to give the file up.
+bool IsDamage(sqlite3* connection) {
+  const int error = sqlite3_extended_errcode(connection), kind = error & 0xff;
+  return kind == SQLITE_ABORT || kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB || kind == SQLITE_ERROR ||
+         error == SQLITE_IOERR_READ || error == SQLITE_IOERR_CORRUPTFS;
+}
+
+// SQLite says nothing of it: the database is sound then, as it was some transactions ago.
+bool HasDamagedLog(const fs::path& file) {
+  const int lost = CommitsBehindDamage(LogOf(file));
+  if (lost <= 1) return false;  // the last one may have been cut off, and then it was never acknowledged
+  engine::Log::Error(kTag, "the log of " + file.string() + " is damaged and its last " +
+                               std::to_string(lost) + " changes are missing");
+  return true;
 }
 
 bool IsText(const Wreck::Value& value, size_t length = 0) {
@@ -105,12 +106,14 @@ const std::map<std::string_view, Wreck::Row (*)(const Wreck::Row&)> kVital = {{"
 
 void Database::Start(const fs::path& file) {
   fs::create_directories(file.parent_path());
-  bool logWithoutFile = !HasBytes(file) && HasBytes(LogOf(file));  // SQLite would delete it
-  if (!logWithoutFile && OpenSound(file)) {
-    KeepWhenLogIsDamaged(file);
-  } else {
-    Replace(file);
+  if (fs::exists(SuccessorOf(file))) {  // the last start died in the middle of it
+    const SoleUse alone(file);
+    PutSuccessorInPlace(file);
   }
+  const bool logWithoutFile = !HasBytes(file) && HasBytes(LogOf(file));  // SQLite would delete it
+  const bool damaged = logWithoutFile || !OpenSound(file) || HasDamagedLog(file);
+  if (damaged) Replace(file);
+  RemoveDatabase(CopyOf(file));
   if (Number("PRAGMA user_version") > LatestVersion())
     throw std::runtime_error("a later game has written it, and this one leaves it alone");
   bool isNew = Number("SELECT count(*) FROM sqlite_schema") == 0;
@@ -120,63 +123,97 @@ void Database::Start(const fs::path& file) {
     Run("UPDATE world SET seed = ?", int64_t{std::atoi(dice)});
   if (const char* clock = std::getenv("CLOCK"); clock && isNew)
     Run("UPDATE world SET clockLead = ? - unixepoch()", int64_t{std::atoll(clock)});
+  if (damaged) {
+    const int64_t missing = Number("SELECT count(*) FROM players WHERE account = ''"),
+                  saved = Number("SELECT count(*) FROM players") - missing;
+    engine::Log::Error(
+        kTag, std::to_string(saved) + " players are saved, " + std::to_string(missing) + " are missing");
+  }
+  sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, nullptr);
   Checkpoint();
 }
 
 bool Database::OpenSound(const fs::path& file) {
   int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-  if (sqlite3_open_v2(file.c_str(), &connection_, flags, nullptr) != SQLITE_OK) Fail();
-  if (sqlite3_db_readonly(connection_, "main")) throw std::runtime_error("it can't be written");
-  // Before the first write: the log takes over the rights of its file.
-  fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
-
+  int result = sqlite3_open_v2(file.c_str(), &connection_, flags, nullptr);
+  if (result == SQLITE_OK) {
+    // Until the start has succeeded, closing leaves file and log as they are.
+    sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+    if (sqlite3_db_readonly(connection_, "main")) throw std::runtime_error("it can't be written");
+    // Before the first write: the log takes over the rights of its file.
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
+    result = Execute(kSettings);
+    // Another start may have replaced the file while this one waited for it.
+    int moved = 0;
+    sqlite3_file_control(connection_, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+    if (moved) throw std::runtime_error("another server uses it");
+  }
   // Unlike the quick check, this one notices an index that has lost a login.
   auto stopAtFault = [](void*, int, char** row, char**) -> int { return std::string_view(row[0]) != "ok"; };
-  int result = Execute(kSettings);
   if (result == SQLITE_OK)
     result = sqlite3_exec(connection_, "PRAGMA integrity_check(1)", stopAtFault, nullptr, nullptr);
   if (result == SQLITE_OK) return true;
-  // A full disk or a lock is no damage, and no reason to give the file up.
-  if (result != SQLITE_ABORT && result != SQLITE_CORRUPT && result != SQLITE_NOTADB && result != SQLITE_ERROR)
-    Fail();
-  sqlite3_db_config(connection_, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+  if (!IsDamage(connection_)) Fail();
   Close();
   return false;
 }
 
-// The database is sound as it was some transactions ago, and the game goes on from there.
-void Database::KeepWhenLogIsDamaged(const fs::path& file) {
-  int frames = 0;
-  if (sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_PASSIVE, &frames, nullptr) !=
-      SQLITE_OK)
-    return;
-  int lost = CommitsBehind(LogOf(file), frames);
-  if (lost <= 1) return;  // the last one may have been cut off, and then it was never acknowledged
-  engine::Log::Error(kTag, "the log of " + file.string() + " is damaged and its last " +
-                               std::to_string(lost) + " changes are missing; both are kept as " +
-                               KeepDamaged(file).filename().string());
+// A disk error must not end the game for good, nor may the way out of it. The damaged file and its log are
+// only read until everything that can be saved stands in another file, whole and on the disk. Only then they
+// make room for it, and the next start goes on with that if this one dies. Whatever fails before leaves them
+// as they were, to the next start.
+void Database::Replace(const fs::path& file) {
+  Close();
+  const SoleUse alone(file);
+  const fs::path copy = CopyOf(file);
+  try {
+    RemoveDatabase(copy);  // of a start that was killed
+    CopyWhatReads(file, copy);
+    CopyWhatReads(LogOf(file), LogOf(copy));
+    Rescue(copy);
+    Close();
+    fs::rename(copy, SuccessorOf(file));
+  } catch (...) {
+    Close();
+    RemoveDatabase(copy);
+    throw;
+  }
+  PutSuccessorInPlace(file);
+  if (!OpenSound(file)) throw std::runtime_error("a new file is damaged too");
 }
 
-// A disk error must not end the game for good. Until the new file is whole, the damaged one keeps its place.
-void Database::Replace(const fs::path& file) {
-  const fs::path kept = KeepDamaged(file), fresh = file.string() + ".new";
-  const Wreck wreck(WithItsLog(file));
-  auto open = [this](const fs::path& sound) {
-    if (!OpenSound(sound)) throw std::runtime_error("a new file is damaged too");
+// A copy that is sound with its log stays; otherwise a new file with all rows that still read takes its
+// place.
+void Database::Rescue(const fs::path& copy) {
+  if (!HasBytes(copy) || !OpenSound(copy)) {
+    const Wreck wreck(WithItsLog(copy));
+    RemoveDatabase(copy);  // there may be no room for both
+    if (!OpenSound(copy)) throw std::runtime_error("a new file is damaged too");
+    Salvage(wreck);
+  }
+  // What stands only in the log isn't saved yet.
+  if (sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr) !=
+      SQLITE_OK)
+    Fail();
+}
+
+// The bytes of a damaged copy, with its log: SQLite moves that into any file that has a head.
+std::string Database::WithItsLog(const fs::path& copy) {
+  if (!HasBytes(copy)) return "";
+  std::string head("SQLite format 3\0\x10\0\2\2\0\x40\x20\x20", 24);
+  head += std::string(23, '\0') + '\4' + std::string(11, '\0') + '\1';  // pages, schema format, UTF-8
+  if (!(std::fstream(copy, std::ios::in | std::ios::out | std::ios::binary) << head << std::flush))
+    throw std::runtime_error("its copy can't be written");
+  auto check = [this](int result) {
+    if (result != SQLITE_OK && !IsDamage(connection_)) Fail();
   };
-  RemoveDatabase(fresh);
-  open(fresh);
-  Salvage(wreck);
-  const int64_t missing = Number("SELECT count(*) FROM players WHERE account = ''"),
-                saved = Number("SELECT count(*) FROM players") - missing;
+  check(sqlite3_open(copy.c_str(), &connection_));
+  check(Execute("SELECT 1 FROM sqlite_schema"));
+  check(sqlite3_wal_checkpoint_v2(connection_, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr));
   Close();
-  // The name is never free: a start that dies here finds the damaged file again, and not a new world.
-  for (const char* suffix : {"-wal", "-shm"}) fs::remove(file.string() + suffix);
-  fs::rename(fresh, file);
-  open(file);
-  engine::Log::Error(kTag, file.string() + " is damaged and kept as " + kept.filename().string() + "; " +
-                               std::to_string(saved) + " players are saved, " + std::to_string(missing) +
-                               " are missing");
+  std::string bytes = engine::ReadFile(copy).value_or("");
+  if (bytes.size() != fs::file_size(copy)) throw std::runtime_error("its copy can't be read");
+  return bytes;
 }
 
 void Database::Salvage(const Wreck& wreck) {
