@@ -140,9 +140,9 @@ void PutSuccessorInPlace(const fs::path& file) {
     kept = file.string() + ".damaged" + std::to_string(number);
   if (fs::exists(file) || fs::exists(log))
     engine::Log::Error("Database", file.string() + " is damaged and kept as " + kept.filename().string());
-  // The log goes first: the successor must never meet it.
-  if (fs::exists(log)) fs::rename(log, LogOf(kept));
-  if (fs::exists(file)) fs::rename(file, kept);
+  // The file goes last: the successor must never meet its log, nor the journal of a start that was killed.
+  for (const char* suffix : {"-journal", "-wal", ""})
+    if (fs::exists(file.string() + suffix)) fs::rename(file.string() + suffix, kept.string() + suffix);
   fs::rename(successor, file);
 }
 
@@ -155,7 +155,7 @@ void RemoveKeptCopies(const fs::path& file) {
 }
 
 void RemoveDatabase(const fs::path& file) {
-  for (const char* suffix : {"", "-wal", "-shm"}) fs::remove(file.string() + suffix);
+  for (const char* suffix : {"", "-wal", "-shm", "-journal"}) fs::remove(file.string() + suffix);
 }
 
 }  // namespace server

@@ -48,8 +48,8 @@ bool IsFull(int file, off_t end) {
   return used > disk->room;
 }
 
-void MayDie() {
-  if (disk && disk->namesToLive >= 0 && disk->namesToLive-- == 0) _exit(1);
+void MayDie(const char* name) {
+  if (disk && disk->namesToLive >= 0 && access(name, F_OK) == 0 && disk->namesToLive-- == 0) _exit(1);
 }
 
 }  // namespace
@@ -72,11 +72,14 @@ ssize_t pwrite64(int file, const void* bytes, size_t size, off64_t at) {
   return IsFull(file, at + static_cast<off_t>(size)) ? -1 : syscall(SYS_pwrite64, file, bytes, size, at);
 }
 int rename(const char* from, const char* to) noexcept {
-  MayDie();
+  MayDie(from);
   return static_cast<int>(syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));
 }
+int unlink(const char* file) noexcept {
+  MayDie(file);
+  return static_cast<int>(syscall(SYS_unlinkat, AT_FDCWD, file, 0));
+}
 int remove(const char* file) noexcept {
-  MayDie();
   const int result = unlink(file);
   return result != 0 && errno == EISDIR ? rmdir(file) : result;
 }
