@@ -37,7 +37,7 @@ fs::path CopyOf(const fs::path& file) { return file.string() + ".new"; }
 
 int64_t LatestVersion() { return std::ssize(SchemaSteps()); }
 
-// Whether SQLite's last error comes from what stands on the disk, or can't be read there. A full disk or a
+// Whether SQLite's last error comes from what stands on the disk or can't be read there. A full disk or a
 // lock is no damage, and no reason to give the file up.
 bool IsDamage(sqlite3* connection) {
   const int error = sqlite3_extended_errcode(connection), kind = error & 0xff;
@@ -182,8 +182,8 @@ void Database::Replace(const fs::path& file) {
   if (!OpenSound(file)) throw std::runtime_error("a new file is damaged too");
 }
 
-// A copy that is sound with its log stays; otherwise a new file with all rows that still read takes its
-// place.
+// A copy that is sound with its log stays, so that nothing is lost when only the reading had failed, or the
+// memory. Otherwise a new file with all rows that still read takes its place.
 void Database::Rescue(const fs::path& copy) {
   if (!HasBytes(copy) || !OpenSound(copy)) {
     const Wreck wreck(WithItsLog(copy));

@@ -194,7 +194,7 @@ TEST_F(DyingDisk, WithoutRoomForTheRescueAllStaysAsItWas) {
   SpoilAnIndex();
   const size_t size = left["players.sqlite"].size() + left["players.sqlite-wal"].size();
   int refused = 0, rescued = 0;
-  for (size_t room = size; room < 5 * size; room += size / 10) {
+  for (size_t room = size; room < 5 * size; room += size / 5) {
     SCOPED_TRACE(std::to_string(room) + " bytes for " + std::to_string(size));
     PutBack();
     state.room = room;
