@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <cstring>
 #include <functional>
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <system_error>
@@ -60,8 +61,9 @@ void ReadPages(const fs::path& file, const std::function<void(std::string_view p
   }
 }
 
-// SQLite reads a log as far as its sums are right. Each goes on from the one before it.
-size_t SoundFrames(const std::string& log) {
+// SQLite reads a log as far as its sums are right. Each goes on from the one before it. Nothing when already
+// that of the head is wrong.
+std::optional<size_t> SoundFrames(const std::string& log) {
   uint32_t sum[2] = {};
   auto word = [&log](size_t at) {
     uint32_t number;
@@ -77,7 +79,7 @@ size_t SoundFrames(const std::string& log) {
   auto isRight = [&](size_t at) { return be32toh(word(at)) == sum[0] && be32toh(word(at + 4)) == sum[1]; };
 
   add(0, kLogSum);
-  if (!isRight(kLogSum)) return 0;
+  if (!isRight(kLogSum)) return std::nullopt;
   size_t frames = 0;
   for (size_t at = kLogHead; at + kFrame <= log.size(); at += kFrame, ++frames) {
     add(at, 8);
@@ -95,13 +97,14 @@ int CommitsBehindDamage(const fs::path& log) {
   std::string bytes;
   if (fs::exists(log)) ReadPages(log, [&bytes](std::string_view page) { bytes += page; });
   if (bytes.size() < kLogHead + kFrame) return 0;
-  // The salt stands in the log's head and in each frame; either copy may be damaged.
-  const std::string salt = bytes.substr(kLogSalt, 8), firstSalt = bytes.substr(kLogHead + kFrameSalt, 8);
+  // The salt stands in the log's head and in each frame. Only a damaged head makes the first frame a witness:
+  // whoever dies just after the log has begun anew leaves old frames behind a new head.
+  const std::optional<size_t> sound = SoundFrames(bytes);
+  const std::string salt = bytes.substr(sound ? kLogSalt : kLogHead + kFrameSalt, 8);
   int commits = 0;
-  for (size_t at = kLogHead + SoundFrames(bytes) * kFrame; at + kFrame <= bytes.size(); at += kFrame) {
-    std::string own = bytes.substr(at + kFrameSalt, 8);
-    if (own == salt || own == firstSalt) commits += bytes.substr(at + kFrameSize, 4) != std::string(4, 0);
-  }
+  for (size_t at = kLogHead + sound.value_or(0) * kFrame; at + kFrame <= bytes.size(); at += kFrame)
+    commits +=
+        bytes.substr(at + kFrameSalt, 8) == salt && bytes.substr(at + kFrameSize, 4) != std::string(4, 0);
   return commits;
 }
 

@@ -205,6 +205,22 @@ TEST_F(Storage, ALogIsKeptWhenItOrItsFileIsDamaged) {
   }
 }
 
+// SQLite waits for the disk between the new head and the first new page, so that a kill often falls there.
+TEST_F(Storage, ALogThatHasJustBegunAnewIsSound) {
+  const std::string token = SaveAda();
+  DieAfterTenChanges();
+  const fs::path living = folder / "living.sqlite";
+  fs::copy(living, file, fs::copy_options::overwrite_existing);
+  server::Database database(living);
+  database.Run("UPDATE world SET seed = 1");
+  constexpr size_t kHead = 32;
+  engine::WriteFileSafely(log, Bytes(living.string() + "-wal").substr(0, kHead) + Bytes(log).substr(kHead));
+
+  Start();
+  EXPECT_FALSE(fs::exists(kept));
+  EXPECT_EQ(Returning(token).Player().GetCurrency("SOFT_CURRENCY"), 10);
+}
+
 TEST_F(Storage, AGarbledAccountIsKeptAndItsLoginRefused) {
   const std::string token = SaveAda();
   Sql(file, "UPDATE players SET account = substr(account, 1, 200)");
