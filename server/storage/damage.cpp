@@ -135,17 +135,26 @@ void CopyWhatReads(const fs::path& from, const fs::path& to) {
 fs::path SuccessorOf(const fs::path& file) { return file.string() + ".rescued"; }
 
 void PutSuccessorInPlace(const fs::path& file) {
+  const fs::path successor = SuccessorOf(file);
+  const SoleUse alone(successor);
+  if (!fs::exists(successor)) return;                    // another start has just done it
   fsync(OpenFile(file.parent_path(), O_RDONLY).handle);  // the successor's name lasts before the others go
-  const fs::path successor = SuccessorOf(file), log = LogOf(file);
-  if (!fs::exists(successor)) return;
-  fs::path kept = file.string() + ".damaged";
-  for (int number = 2; fs::exists(kept) || (fs::exists(log) && fs::exists(LogOf(kept))); ++number)
-    kept = file.string() + ".damaged" + std::to_string(number);
-  if (fs::exists(file) || fs::exists(log))
-    engine::Log::Error("Database", file.string() + " is damaged and kept as " + kept.filename().string());
-  // The file goes last: the successor must never meet its log, nor the journal of a start that was killed.
-  for (const char* suffix : {"-journal", "-wal", ""})
-    if (fs::exists(file.string() + suffix)) fs::rename(file.string() + suffix, kept.string() + suffix);
+
+  auto name = [&file](int number) {
+    return fs::path(file.string() + ".damaged" + (number > 1 ? std::to_string(number) : ""));
+  };
+  int number = 1;
+  while (fs::exists(name(number)) || fs::exists(LogOf(name(number)))) ++number;
+  if (fs::exists(file)) {
+    engine::Log::Error("Database",
+                       file.string() + " is damaged and kept as " + name(number).filename().string());
+  } else if (number > 1 && !fs::exists(LogOf(name(number - 1)))) {
+    --number;  // the last start has moved the file and died, and the log belongs to that one
+  }
+  // The successor must never meet the old log, nor the journal of a start that was killed.
+  for (const std::string suffix : {"", "-wal", "-journal"})
+    if (fs::exists(file.string() + suffix))
+      fs::rename(file.string() + suffix, name(number).string() + suffix);
   fs::rename(successor, file);
 }
 

@@ -31,7 +31,8 @@ std::filesystem::path SuccessorOf(const std::filesystem::path& file);
 
 // Gives it that place. The damaged file and its log become "players.sqlite.damaged" and
 // "players.sqlite.damaged-wal", where SQLite opens them as a pair; with a number, when those names are taken.
-// After a sudden end in the middle of it, it is done again. Needs the sole use of the damaged file.
+// The file goes first: after a sudden end in the middle of it, it is done again when there is no file. One
+// that is there counts more than the successor. It may be a backup, or an older game has gone on with it.
 void PutSuccessorInPlace(const std::filesystem::path& file);
 
 void RemoveKeptCopies(const std::filesystem::path& file);

@@ -35,6 +35,12 @@ bool HasBytes(const fs::path& file) { return fs::exists(file) && fs::file_size(f
 
 fs::path CopyOf(const fs::path& file) { return file.string() + ".new"; }
 
+// Of a rescue that was killed. Another server may be in the middle of one, unless this one has the file open.
+void RemoveLeftovers(const fs::path& file) {
+  RemoveDatabase(CopyOf(file));
+  fs::remove(SuccessorOf(file));
+}
+
 int64_t LatestVersion() { return std::ssize(SchemaSteps()); }
 
 // Whether SQLite's last error comes from what stands on the disk or can't be read there. A full disk or a
@@ -106,14 +112,11 @@ const std::map<std::string_view, Wreck::Row (*)(const Wreck::Row&)> kVital = {{"
 
 void Database::Start(const fs::path& file) {
   fs::create_directories(file.parent_path());
-  if (fs::exists(SuccessorOf(file))) {  // the last start died in the middle of it
-    const SoleUse alone(file);
-    PutSuccessorInPlace(file);
-  }
+  if (!HasBytes(file)) PutSuccessorInPlace(file);  // if the last start died in the middle of it
   const bool logWithoutFile = !HasBytes(file) && HasBytes(LogOf(file));  // SQLite would delete it
   const bool damaged = logWithoutFile || !OpenSound(file) || HasDamagedLog(file);
   if (damaged) Replace(file);
-  RemoveDatabase(CopyOf(file));
+  RemoveLeftovers(file);
   if (Number("PRAGMA user_version") > LatestVersion())
     throw std::runtime_error("a later game has written it, and this one leaves it alone");
   bool isNew = Number("SELECT count(*) FROM sqlite_schema") == 0;
@@ -164,10 +167,11 @@ bool Database::OpenSound(const fs::path& file) {
 // as they were, to the next start.
 void Database::Replace(const fs::path& file) {
   Close();
+  if (!fs::exists(file)) std::ofstream{file};  // only its log is left, and what isn't there can't be locked
   const SoleUse alone(file);
   const fs::path copy = CopyOf(file);
   try {
-    RemoveDatabase(copy);  // of a start that was killed
+    RemoveLeftovers(file);  // they take the room
     CopyWhatReads(file, copy);
     CopyWhatReads(LogOf(file), LogOf(copy));
     Rescue(copy);

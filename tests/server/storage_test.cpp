@@ -221,6 +221,15 @@ TEST_F(Storage, ALogThatHasJustBegunAnewIsSound) {
   EXPECT_EQ(Returning(token).Player().GetCurrency("SOFT_CURRENCY"), 10);
 }
 
+TEST_F(Storage, ABackupCountsMoreThanARescueThatWasKilled) {
+  const std::string token = SaveAda();
+  const fs::path rescued = file.string() + ".rescued";
+  server::Database{rescued};
+  Start();
+  EXPECT_EQ(LoginStatus(token), 200);
+  EXPECT_FALSE(fs::exists(rescued));
+}
+
 TEST_F(Storage, AGarbledAccountIsKeptAndItsLoginRefused) {
   const std::string token = SaveAda();
   Sql(file, "UPDATE players SET account = substr(account, 1, 200)");
