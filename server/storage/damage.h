@@ -31,8 +31,8 @@ std::filesystem::path SuccessorOf(const std::filesystem::path& file);
 
 // Gives it that place. The damaged file and its log become "players.sqlite.damaged" and
 // "players.sqlite.damaged-wal", where SQLite opens them as a pair; with a number, when those names are taken.
-// The file goes first: after a sudden end in the middle of it, it is done again when there is no file. One
-// that is there counts more than the successor. It may be a backup, or an older game has gone on with it.
+// The file goes first, so that a sudden end in the middle of it leaves its name free, and the next start goes
+// on. Whatever stands under that name then counts more than the successor: it may be a backup.
 void PutSuccessorInPlace(const std::filesystem::path& file);
 
 void RemoveKeptCopies(const std::filesystem::path& file);
