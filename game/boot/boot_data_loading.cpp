@@ -15,6 +15,7 @@
 #include "game/foundation/flags.h"
 #include "game/foundation/scenes/ui_observables.h"
 #include "game/foundation/settings.h"
+#include "game/foundation/text/localization_helper.h"
 #include "game/services/achievements_service.h"
 #include "game/services/challenge_service.h"
 #include "game/services/code_redemption_service.h"
@@ -116,7 +117,7 @@ bool BootLoader::AdoptPlayersLanguage() {
   const std::string& code = PlayerDataService::PlayerData()->language;
   if (code.empty() || Language::Deserialize(code) == Settings::Language()) return false;
   Settings::SetLanguage(Language::Deserialize(code));
-  SpeakLanguage();
+  LocalizationHelper::Speak(Settings::Language());
   return true;
 }
 

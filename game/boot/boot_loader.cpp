@@ -2,8 +2,6 @@
 
 #include "engine/core/log.h"
 #include "engine/core/time.h"
-#include "engine/ui/font.h"
-#include "engine/ui/text.h"
 #include "game/backend/data_asset_service.h"
 #include "game/backend/logins/authentication_service.h"
 #include "game/backend/logins/facebook_service.h"
@@ -89,13 +87,7 @@ void BootLoader::OnCreated() {
     SystemLanguage own = Language::OfDevice();
     Settings::SetLanguage(own == SystemLanguage::Unknown ? Language::DefaultLanguage : own);
   }
-  SpeakLanguage();
-}
-
-void BootLoader::SpeakLanguage() {
-  DataManager::LocalizationDatabase().SetLanguange(Settings::Language());
-  Fonts::SetLanguage(Language::Serialize(Settings::Language()));
-  Text::LanguageChanged();
+  LocalizationHelper::Speak(Settings::Language());
 }
 
 void BootLoader::OnStarted() {
@@ -293,11 +285,12 @@ void BootLoader::ReloadGame(bool reloadData) {
   if (!AllLoaded()) reloadData = true;  // there is nothing to keep yet
   StopRoutines();
   SceneLoader::Cancel();
+  if (FtueController* lessons = FtueController::Instance()) lessons->StopRoutines();
   FullscreenBusyIndicator::Reset();
   NetworkErrorPopup::Hide();
-  if (LoadingScreen* screen = LoadingScreen::Instance()) screen->Show(LoadingSource::ReloadGame, false);
+  ShowLoadingScreen(LoadingSource::ReloadGame);
   if (reloadData) AuthenticationService::LeaveSession();
-  task_Reload(reloadData);
+  reload_ = task_Reload(reloadData);
 }
 
 // When whoever asked for it is done with the player's record, and the server knows what the player has done.
@@ -305,6 +298,7 @@ Routine BootLoader::task_Reload(bool reloadData) {
   co_await NextFrame();
   if (reloadData) co_await Unsent::Delivered();
   ResetGame(reloadData);
+  co_await NextFrame();  // the old scene lives to the end of this one
 }
 
 void BootLoader::ResetGame(bool reloadData) {
@@ -324,11 +318,8 @@ void BootLoader::ResetGame(bool reloadData) {
   RaceEvent::Clear();
   SceneLoader::Cancel();
   SceneManagementWrapper::ChangeScene(0);
-  if (Consents::FacebookEnabled()) {
-    FacebookService::Reload();
-  } else if (FacebookService::LoggedIn()) {
-    FacebookService::LogOut();
-  }
+  if (!Consents::FacebookEnabled() && FacebookService::LoggedIn()) FacebookService::LogOut();
+  FacebookService::Reload();
   Initialize(reloadData);
 }
 

@@ -32,6 +32,8 @@ class BootLoader : public engine::Component {
 
   void Initialize(bool reloadData);
   void ReloadGame(bool reloadData);
+  // From the order to the end of the scene that stands, which no longer comes into sight.
+  bool Reloading() const { return reload_.Running(); }
   // Hands over to the first lessons or the menu. Only while "BootStrap" is the one scene.
   void FinishLoading();
   void HandleIdfaConsentAndDeepLinking();
@@ -55,7 +57,6 @@ class BootLoader : public engine::Component {
   engine::Routine task_PromoteEventAndFinish();
   engine::Routine HandleRedirect(LoadingSource source);
   engine::Routine ShowLoadingScreen(LoadingSource source);
-  void SpeakLanguage();  // the one of the settings
 
   // boot_data_loading.cpp
   engine::Routine task_LoadData();
@@ -73,6 +74,7 @@ class BootLoader : public engine::Component {
   static inline engine::Ref<BootLoader> instance_;
   AndroidPerformanceTunerController tuner_;
   std::optional<Wiring> wiring_;
+  engine::Routine reload_;
   bool initialized_ = false;
 };
 

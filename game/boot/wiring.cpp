@@ -38,6 +38,7 @@ struct BootAnswers : BootCalls {
   void ReloadGame(bool reloadData) override {
     if (BootLoader* loader = BootLoader::Instance()) loader->ReloadGame(reloadData);
   }
+  bool Reloading() override { return BootLoader::Instance() && BootLoader::Instance()->Reloading(); }
   Routine WakeServer(Component& host, bool quietly) override { return BootLoader::WakeServer(host, quietly); }
 };
 

@@ -6,6 +6,7 @@
 #include "game/data/find.h"
 #include "game/data/goals/event_rules.h"
 #include "game/foundation/flags.h"
+#include "game/services/fetch_scope.h"
 
 namespace game {
 
@@ -35,7 +36,7 @@ EventService::State StateOf(const EventData& event) {
 }  // namespace
 
 Routine EventService::Async_GetEventData(RunsOn) {
-  EventDataReady = false;
+  FetchScope fetch(EventDataReady);
   auto take = [](std::vector<EventData>& events) {
     for (EventData& event : events)
       for (EventRewardTrackItemData& item : event.rewardTrack) item.eventId = event.id;
@@ -44,7 +45,6 @@ Routine EventService::Async_GetEventData(RunsOn) {
   };
   Request request = Get<std::vector<EventData>>(Url("/api/events/"), NetworkErrorCodes::EventData, take);
   co_await Completed(request);
-  EventDataReady = true;
   for (const EventData& event : CurrentEvents) RefreshEventState(event);
 }
 

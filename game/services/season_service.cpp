@@ -4,6 +4,7 @@
 #include "game/data/rewards/claim_answers.h"
 #include "game/data/rewards/lootbox_rewards_handler.h"
 #include "game/foundation/scenes/ui_observables.h"
+#include "game/services/fetch_scope.h"
 
 namespace game {
 
@@ -41,10 +42,7 @@ void SeasonService::Track(const game::SeasonTrack& state) {
 // ---------------------------------------------------------------- fetching
 
 Routine SeasonService::Async_GetSeason(RunsOn host) {
-  struct Fetch {  // however it ends, nobody waits any longer
-    Fetch() { SeasonDataReady = false; }
-    ~Fetch() { SeasonDataReady = true; }
-  } fetch;
+  FetchScope fetch(SeasonDataReady);
   try {
     const int claim = claims_.Last();
     Request state = Network().SendPost(Url("/api/season"));

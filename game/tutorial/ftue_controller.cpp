@@ -213,6 +213,7 @@ bool FtueController::LoadTutorial(int step) {
   Flags::ClearTemporaries();
   const Destination destination = Prepare(step);
   if (LoadingScreen::Instance()) LoadingScreen::Instance()->Show(destination.source, false);
+  instance_->StopRoutines();  // one may still wait for a race that nobody has come to
   instance_->task_Load(step, destination.scene);
   return true;
 }

@@ -108,6 +108,22 @@ TEST_F(HandOver, AReloadWhileTheLoadingScreenLeavesBringsItBack) {
   EXPECT_TRUE(LoadingScreen::Instance()->Visible());
 }
 
+TEST_F(HandOver, AMenuThatIsAboutToGoIsntShownAnyMore) {
+  ASSERT_TRUE(RunUntil(MenuStands));
+  player.Press("Challenges");
+  ASSERT_TRUE(RunUntil(SceneLoader::IsMapSceneLoaded));
+  HttpCall::delay = [] { return 150; };  // frames: the reload waits for what the player has done
+  NetworkManager::Instance()->SendPost(NetworkClient::SERVER_ADDRESS + "/api/game/player",
+                                       R"({"name":"Pat"})");
+  Upstairs<BootCalls>().ReloadGame(true);
+  auto uncovered = [] { return !LoadingScreen::Instance()->BlockInput(); };
+  auto swept = [] { return !SceneLoader::IsMapSceneLoaded(); };
+  EXPECT_TRUE(RunUntil([&] { return uncovered() || swept(); }));
+  EXPECT_TRUE(swept());
+  HttpCall::delay = {};
+  EXPECT_TRUE(RunUntil(MenuStands));
+}
+
 TEST_F(HandOver, AServiceThatNeverGetsReadyIsLeftBehind) {
   Flags::SetTemporaryFlag(Flags::PersonalSeason, false);  // nobody asks for it, and so nobody ends it
   SeasonService::SeasonDataReady = false;

@@ -1,4 +1,6 @@
+#include "engine/net/http.h"
 #include "game/data/data_context.h"
+#include "game/data/find.h"
 #include "game/data/races/race_event.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/services/event_service.h"
@@ -104,6 +106,26 @@ TEST_F(Journey, AnEventForAccountsLeadsThroughTheLoginBackToItsInvitation) {
     player.WaitFor("EventPanel/Panel");
     player.Settle();
     EXPECT_EQ(OnServer(player, event).phases.size(), 1u);
+  });
+}
+
+// The map asks for its next event when the one that it knew is over.
+TEST_F(Journey, WhoLeavesTheMapBeforeItsNextEventHasComeStillSeesTheOthers) {
+  Phone phone(server, Phone::Owner::Seasoned);
+  phone.Play([](Player& player) {
+    player.GoHome();
+    FindById(EventService::CurrentEvents, MapEvent().id)->endTime = 1;
+    engine::HttpCall::delay = [] { return 600; };  // frames
+    player.Press("Challenges");
+    player.WaitUntil([] { return SceneLoader::IsMapSceneLoaded(); }, "the map");
+    player.Wait(1);
+    player.Back();
+    player.WaitUntil(SceneLoader::IsMainMenuLoaded, "the menu");
+    engine::HttpCall::delay = {};
+    player.GoHome();
+    EXPECT_TRUE(Player::Exists("Signs/Event"));
+    player.GoToTheMap();
+    EXPECT_TRUE(Player::Exists("GlobalEvent/Plate"));
   });
 }
 

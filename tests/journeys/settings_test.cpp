@@ -1,6 +1,7 @@
 #include "game/foundation/settings.h"
 
 #include "engine/audio/mixer.h"
+#include "engine/ui/font.h"
 #include "engine/ui/toggle.h"
 #include "game/audio/audio_system.h"
 #include "game/foundation/device/graphics_detail.h"
@@ -92,16 +93,19 @@ TEST_F(Journey, AnotherLanguageReachesTheServerAndTheNextStart) {
   Phone phone(server, Phone::Owner::Seasoned);
   phone.Play([](Player& player) {
     player.GoHome();
-    for (const char* button : {"Bar/Settings", "Scroll/Language", "Scroll/it"}) player.Press(button);
+    for (const char* button : {"Bar/Settings", "Scroll/Language", "Scroll/ja"}) player.Press(button);
     player.Wait(1);
     player.WaitUntil(Player::AtHome, "the menu");
     player.Settle();
-    EXPECT_EQ(player.RecordOnServer().language, "it");
+    EXPECT_EQ(player.RecordOnServer().language, "ja");
+    const uint32_t shapes = engine::Fonts::Version();
+    engine::Fonts::SetLanguage("ja");
+    EXPECT_EQ(engine::Fonts::Version(), shapes) << "its letters have their own shapes at once";
   });
   phone.Play([](Player& player) {
     player.GoHome();
     player.Press("Bar/Settings");
-    EXPECT_EQ(Player::TextOf("Settings/Title"), "Impostazioni");
+    EXPECT_EQ(Player::TextOf("Settings/Title"), "設定");
   });
 }
 

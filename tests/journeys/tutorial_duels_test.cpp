@@ -24,24 +24,27 @@ int StepOf(Player& player) { return player.RecordOnServer().FtueProgress(); }
 std::string Duel() { return RaceEvent::Current() ? RaceEvent::Current()->GameModeParam : ""; }
 
 // Taps through everything that is said, until somebody has to ride or press something else.
-void Listen(Player& player) {
+int Listen(Player& player) {
   auto next = [] { return MentorDialog::Visible() || Player::AtTheStart() || Player::AtHome(); };
   player.WaitUntil(next, "somebody who speaks");
-  for (int lines = 0; MentorDialog::Visible(); ++lines) {
-    ASSERT_LT(lines, 20);
+  int taps = 0;
+  for (; MentorDialog::Visible(); ++taps) {
+    if (taps == 20) throw std::runtime_error("they never stop talking");
     player.Press(Player::Exists("MentorDialog/RaceRow") ? "MentorDialog/RaceRow" : "MentorDialog/Continue");
     player.Wait(0.5f);
   }
   player.Settle();
+  return taps;
 }
 
-void ToTheDuel(Player& player, const char* race) {
+int ToTheDuel(Player& player, const char* race) {
   auto there = [race] { return Duel() == race && PlayerSession::Bike() && MentorDialog::Visible(); };
   player.WaitUntil(there, race);
-  Listen(player);
+  const int taps = Listen(player);
   player.WaitUntil(Player::AtTheStart, "the start");
   for (Flags::Flag move : {Flags::Cornering, Flags::LandingBoost, Flags::BigAir})
     EXPECT_TRUE(Flags::IsFlagEnabled(move));
+  return taps;
 }
 
 // What his rival says to him before the duel.
@@ -179,7 +182,10 @@ TEST_F(Journey, ANewPlayerMayStopAnywhereBetweenTheDuels) {
     Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = stop.step});
     phone.Play([&](Player& player) {
       EXPECT_EQ(Player::Record().bikes.size(), 1u);
-      *stop.duel ? ToTheDuel(player, stop.duel) : UpgradeForFree(player);
+      if (*stop.duel)
+        ToTheDuel(player, stop.duel);
+      else
+        UpgradeForFree(player);
       EXPECT_EQ(player.Disagreement(), "");
     });
   }
@@ -205,7 +211,7 @@ TEST_F(Journey, ADuelBeginsAnewFromThePause) {
 TEST_F(Journey, ADuelThatNobodyComesToIsCalledAgain) {
   Phone phone(server, Phone::Owner::Beginner, {.tutorialStep = Step::Race1});
   phone.Play([](Player& player) {
-    ToTheDuel(player, "RACE_1");
+    const int taps = ToTheDuel(player, "RACE_1");
     player.Ride(SimulatedRider::kPlain, 1);
     player.Press("PauseButton");
     player.Press("PauseMenu/Panel/Restart");
@@ -214,7 +220,9 @@ TEST_F(Journey, ADuelThatNobodyComesToIsCalledAgain) {
     NetworkManager::Instance()->SetEnabled(true);
     player.Press("MessageBox/Ok");
     player.Wait(1);
-    ToTheDuel(player, "RACE_1");
+    EXPECT_EQ(ToTheDuel(player, "RACE_1"), taps) << "his rival says his words once";
+    player.Wait(3);
+    EXPECT_FALSE(MentorDialog::Visible());
   });
 }
 

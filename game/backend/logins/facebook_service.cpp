@@ -18,8 +18,7 @@ void FacebookService::Reload(std::function<void()> onComplete) {
 
 Routine FacebookService::task_Initialize(std::function<void()> onComplete) {
   co_await NextFrame();
-  co_await Until(Consents::ConsentAsked);
-  if (!Consents::FacebookEnabled()) co_return;
+  co_await Until(Consents::FacebookEnabled);
   SocialLogin::Initialize();
   initialized_ = true;
   if (onComplete) onComplete();

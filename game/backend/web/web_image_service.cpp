@@ -34,6 +34,18 @@ Wait Decoded(std::shared_future<std::optional<engine::Picture>> image) {
   });
 }
 
+// Whoever asks for the same address meanwhile waits for this to end, and a reload may end it at any time.
+class UnderWay {
+ public:
+  UnderWay(std::set<std::string>& all, const std::string& url) : all_(all), place_(all.insert(url).first) {}
+  ~UnderWay() { all_.erase(place_); }
+  UnderWay(const UnderWay&) = delete;
+
+ private:
+  std::set<std::string>& all_;
+  std::set<std::string>::iterator place_;
+};
+
 std::string ErrorOf(const HttpResponse& response, const std::string& url) {
   if (response.status == 200 && !response.body.empty()) return "";
   if (!response.error.empty()) return response.error;
@@ -81,9 +93,9 @@ Routine WebImageService::task_Download(std::string url, std::function<void(Pictu
     co_return;
   }
 
-  downloads_.insert(url);
   std::string error;
   try {
+    UnderWay download(downloads_, url);
     if (std::optional<std::string> stored = URLCache::Fetch(url)) {
       auto image = DecodeBesideTheGame(*std::move(stored));
       co_await Decoded(image);
@@ -105,7 +117,6 @@ Routine WebImageService::task_Download(std::string url, std::function<void(Pictu
   } catch (const std::exception& exception) {
     error = "Failed to download Web Image. Internal Exception: " + std::string(exception.what());
   }
-  downloads_.erase(url);
   if (error.empty() && onComplete) onComplete(FetchFromCache(url));
   if (!error.empty() && onError) onError(error);
 }

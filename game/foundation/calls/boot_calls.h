@@ -10,6 +10,7 @@ namespace game {
 struct BootCalls {
   virtual ~BootCalls() = default;
   virtual void ReloadGame(bool /*reloadData*/) {}
+  virtual bool Reloading() { return false; }  // what stands is about to go
   // A request got no answer. Ends when the game's own server, if it has one, listens again; abandoned when it
   // can't be started, which the player has then been told, unless it was asked for `quietly`.
   virtual Routine WakeServer(Component& /*host*/, bool /*quietly*/ = false) { return {}; }

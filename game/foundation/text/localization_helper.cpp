@@ -1,11 +1,19 @@
 #include "game/foundation/text/localization_helper.h"
 
 #include "engine/text/unicode.h"
+#include "engine/ui/font.h"
+#include "engine/ui/text.h"
 #include "game/data/data_constants.h"
 #include "game/data/shipped/localization_database.h"
 #include "game/data/text.h"
 
 namespace game {
+
+void LocalizationHelper::Speak(SystemLanguage language) {
+  if (database) database->SetLanguange(language);
+  engine::Fonts::SetLanguage(Language::Serialize(language));
+  engine::Text::LanguageChanged();
+}
 
 std::string LocalizationHelper::Find(std::string_view key, bool canBeNull) {
   return database ? database->FindLocalizedString(key, canBeNull) : "<DB_NOT_READY>";

@@ -9,12 +9,16 @@
 namespace game {
 
 class LocalizationDatabase;
+enum class SystemLanguage;
 
 // The texts that players read, by key, in their language.
 class LocalizationHelper {
  public:
   // The data manager's, from the boot on.
   static inline LocalizationDatabase* database = nullptr;
+
+  // Texts and letters change at once: several languages write the same character in their own way.
+  static void Speak(SystemLanguage language);
 
   // A missing key gives "<NF:key>", or the key itself when `canBeNull`.
   static std::string Find(std::string_view key, bool canBeNull = false);

@@ -2,7 +2,6 @@
 
 #include "engine/ui/ui.h"
 #include "game/backend/player_data_service.h"
-#include "game/data/shipped/localization_database.h"
 #include "game/foundation/busy_scope.h"
 #include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/scenes/add_row.h"
@@ -35,7 +34,7 @@ Routine LanguageSelectionPage::task_ChangeLanguage(SystemLanguage language) {
   BusyScope busy;
   co_await PlayerDataService::Async_SendSetLanguage(*this, Language::Serialize(language));
   Settings::SetLanguage(language);
-  if (LocalizationHelper::database) LocalizationHelper::database->SetLanguange(language);
+  LocalizationHelper::Speak(language);
   Upstairs<BootCalls>().ReloadGame(true);
 }
 

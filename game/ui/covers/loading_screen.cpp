@@ -6,6 +6,7 @@
 #include "engine/core/time.h"
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
+#include "game/foundation/calls/boot_calls.h"
 #include "game/foundation/scenes/scene_loader.h"
 #include "game/foundation/text/localization_helper.h"
 #include "game/telemetry/analytics_hit.h"
@@ -55,6 +56,7 @@ void LoadingScreen::Show(LoadingSource loadingSource, bool fadeIn) {
 
 void LoadingScreen::Hide() {
   if (state_ != State::Visible && state_ != State::FadingIn) return;
+  if (Upstairs<BootCalls>().Reloading()) return;
   ReportLoadingTime();
   fade_.Stop();
   state_ = State::FadeOut;
